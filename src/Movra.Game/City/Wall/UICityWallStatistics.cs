@@ -17,7 +17,7 @@ public class UICityWallStatistics : TroopScreen
         [
             ("Rampart_32", $"{wall.GetInt("wall_info.hp")}/{wall.GetInt("wall_info.max_hp")}"),
             ("Rampart_33", $"{TroopRules.Total(traps, "sum")}/{effect.GetInt("trap_num")}"),
-            ("Rampart_34", $"{wall.GetSubJsonTree("formation")?.Count ?? 0}/{effect.GetInt("def_hero")}"),
+            ("Rampart_34", $"{wall.GetSubJsonTree("formation")?.Count ?? 0}/{UICityDefenseWall.defHeroCount}"),
             ("Rampart_35", $"{TroopRules.Total(traps, "hurt")}/{effect.GetInt("trap_num")}"),
         ]);
         xWidget<XList>("Info3")!.FillFacts(traps.Keys.Select(id => ("arms_name_" + id, $"{traps.GetInt(id + ".sum")}")));

@@ -46,6 +46,8 @@ public class XMagicDoorHeroIcon : XUIBehaviour
             head.Clear();
         else
             head.SetHead(hero, show_lord: true, show_lord_state: true);
+        // All lanes have the same frame.
+        head.SetQuality(0);
         Object.Reveal("Container_maxLv", hero is not null && hero.GetInt("lv") >= Heroes.GetHeroMaxGradeQualityStarLevel(hero));
     }
 

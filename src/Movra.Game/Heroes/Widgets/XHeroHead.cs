@@ -59,7 +59,8 @@ public class XHeroHead : XHeroHeadBase
         Border.SetGrey(isGray);
     }
 
-    private void SetQuality(int quality)
+    /// <summary>The colour behind and around the face.</summary>
+    public void SetQuality(int quality)
     {
         quality = Math.Clamp(quality, 0, 6);
         Bg?.SetTextureBySpriteName($"hero_ground_{quality}");

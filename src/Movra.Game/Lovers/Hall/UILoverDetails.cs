@@ -13,6 +13,8 @@ public class UILoverDetails : LoverScreen
 
     private JsonTree Lover => Lovers.Lover(ShownId);
 
+    private int VisitPrice => Lover.GetInt("D2") + VisitBasePrice;
+
     private bool IsFirst => ShownId == LoverController.FirstLover;
 
     public static void Show(string id) => Open("LoverDetailsUI", "id", id);
@@ -25,6 +27,7 @@ public class UILoverDetails : LoverScreen
         Put("d2Label", Fact("lover_12", Lover.GetInt("D2")));
         Put("d3Label", Fact("lover_13", Lover.GetInt("D3")));
         Put("d4Label", Fact("lover_25", Lover.GetInt("D4")));
+        xButton("loveBtn")!.SetText(Text("lover_visit_one", VisitPrice));
         ShowModel(Figure, Lovers.FigureOf(ShownId));
         xSubObject("ChangeSexBtn")!.Paint("icon", Lover.GetInt("sex") == 1 ? "xingbie_nv" : "xingbie_nan");
         CheckRed();
@@ -55,7 +58,7 @@ public class UILoverDetails : LoverScreen
         OnTap("giftBtn", () => UILoverGift.Show(ShownId));
         OnTap("loveBtn", () =>
             UIBuyItemMessageBox.Show(
-                "D", Lover.GetInt("D2") + VisitBasePrice, Text("castle_upgradeImm"), _ => Lovers.RequestCallOne(ShownId)));
+                "D", VisitPrice, Text("castle_upgradeImm"), _ => Lovers.RequestCallOne(ShownId)));
         OnTap("ChangeSexBtn", () =>
             UIMgr.instance.ShowOKCancelCloseMessageBox("notice_confirm_changeGender", () => Lovers.RequestChangeSex(ShownId, null), null));
         OnTap("SetGuard", ChooseGuard);

@@ -5,6 +5,10 @@ namespace Movra.Game;
 [RequiresChild("sides", typeof(XList))]
 public class UIReadLetterEmail : SocialScreen
 {
+    private const int Military = 1;
+
+    private static string Institute => GlobalManager.main_actor!.GetZubCityController()!.GetBuildIduByIdSortByLv("B19");
+
     private JsonTree Letter => Args.Branch("data");
 
     /// <summary>Opens a mail in the screen for its kind.</summary>
@@ -29,6 +33,8 @@ public class UIReadLetterEmail : SocialScreen
         base.OnStart();
         OnTap("GoBtn", () => Links.Follow(MailText.LinkOf(Letter)!));
         OnTap("ShareBtn", () => UIEmailShare.Show(Letter));
+        OnTap("TechBtn", static () =>
+            UITechnologyTech.Show(Military, "Institute_2", TechRules.Table.Branch($"{Military}"), Institute, ""));
         OnTap("CollectEmailBtn", () => Mail.DoCollectEmail(Args.GetInt("mailType"), Args.GetString("mailId"), _ =>
         {
             ShowStar(true);
@@ -54,6 +60,8 @@ public class UIReadLetterEmail : SocialScreen
         Reveal("GoBtn", link is not null);
         xButton("GoBtn")!.SetTextKey(link?.StartsWith("event:KINGDOM_POS", StringComparison.Ordinal) != false ? "mail_go" : "word_go");
         Reveal("ShareBtn", isOwn && !report.IsEmpty);
+        // Who has seen the enemy thinks of what makes his own soldiers better.
+        Reveal("TechBtn", isOwn && IsScouting(report) && Institute != "");
         Reveal("CollectEmailBtn", isOwn);
         ShowStar(Letter.GetInt("is_collected") == 1);
         Part<ScrollView>("scroll").ResetPosition();
@@ -75,7 +83,7 @@ public class UIReadLetterEmail : SocialScreen
         var (force, tag) = (entry.Force, entry.Force.GetString("tag"));
         var (report, isEmpty) = (Letter.Branch("report"), force.Branch("soldiers").IsEmpty);
         // A scout's report has one side only, which has lost nobody.
-        var isBattle = report.GetKeys().Contains("attackers");
+        var isBattle = !IsScouting(report);
         card.GetWidget<Sprite>("banner").SetSpriteName(entry.Side == "attackers" ? "card_red" : "card_blue");
         card.PutKey("role", "mail_" + entry.Side);
         card.Put("leader", Tagged(tag, "") + MailText.Word(force.GetString("name")));
@@ -99,6 +107,8 @@ public class UIReadLetterEmail : SocialScreen
             row.Reveal("losses", isBattle);
         });
     }
+
+    private static bool IsScouting(JsonTree report) => !report.IsEmpty && !report.GetKeys().Contains("attackers");
 
     private static string NameOf(string table, string id) => Text(ConfigManager.GetConfig(table, id)?.GetString("name") ?? id);
 }

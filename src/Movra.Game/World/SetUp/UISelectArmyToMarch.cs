@@ -83,8 +83,7 @@ public partial class UISelectArmyToMarch : WorldScreen
         {
             MARCH_TP_MASS_PUBLISH => ("rally_function_7", RallyLimit),
             MARCH_TP_BUILD_PUBLISH => ("rally_function_7", canAddCount),
-            MARCH_TP_MASS_JOIN => ("mail_function_268", (int)MathF.Round(Args.GetFloat("allWeight") * LoadFactor)),
-            MARCH_TP_GUILD_BUILD => ("mail_function_268", canAddCount),
+            MARCH_TP_MASS_JOIN or MARCH_TP_GUILD_BUILD => ("mail_function_268", canAddCount),
             MARCH_TP_HELP => ("rally_function_50", canAddCount),
             _ => ("teleport_function_76", 0),
         };

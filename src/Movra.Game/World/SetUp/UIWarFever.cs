@@ -34,6 +34,8 @@ public class UIWarFever : WorldScreen
     public static void Show(STATE state, StdCallbackFunc? cb = null) =>
         Lord.ViewLordInfo(lord => Open("WarFeverUI", "state", (int)state, "cb", cb, "lordData", lord));
 
+    public static void ShowUI() => Show(STATE.CONFIRM);
+
     protected override void OnStart()
     {
         base.OnStart();

@@ -18,7 +18,15 @@ public class UIWorldPlayerInteract : WorldScreen
     protected override void OnStart()
     {
         base.OnStart();
-        OnLeave("TransportResBtn", () => Supply(Place, AsCastle()));
+        OnLeave("TransportResBtn", () =>
+        {
+            var (place, castle) = (Place, AsCastle());
+            Heroes.ReqHeroMarchList(place, way =>
+            {
+                castle["distance"] = way.GetInt("distance");
+                Supply(place, castle);
+            });
+        });
         OnLeave("SupportAlly", () => UIWorldSupportAlly.Show(Place));
         OnTap("GarrisonBtn", () => UISelectArmyToMarch.ShowGarrison(Place, formation =>
         {
@@ -96,7 +104,6 @@ public class UIWorldPlayerInteract : WorldScreen
     private JsonTree AsCastle()
     {
         var castle = Place;
-        castle["distance"] = ArmyChoice.Distance(Store.GetInt("x"), Store.GetInt("y"), castle);
         castle["mapCityDetail"] =
             JsonTree.Create("name", Other.GetString("name"), "head", Other.GetString("head"), "guildOrder", Other.GetInt("status"));
         return castle;
