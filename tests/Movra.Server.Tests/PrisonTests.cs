@@ -87,6 +87,30 @@ public class PrisonTests
         Assert.Equal((Free, 0), (await State(prisoner), await game.Number("jail_num")));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task A_captured_lord_strengthens_the_army_until_he_is_gone(bool isReleased)
+    {
+        await using var game = await TestGame.Start(stage: "mid");
+        var before = Attack();
+        var prisoner = game.InTurn(turn =>
+        {
+            var lord = turn.PlayerOf(turn.Lords.Where("kingdom = 1 AND id > 1 AND alliance = 0 LIMIT 1")[0].Id);
+            lord.BeCaptured(turn.PlayerOf(1));
+            return lord.Id;
+        });
+        Assert.InRange(Attack() - before, 0.009, 0.061);
+
+        if (isReleased)
+            await game.Ok("WorldwarAction.prisonRelease", ("uid", prisoner));
+        else
+            game.Wait(10 * Day);
+        Assert.Equal(before, Attack());
+
+        double Attack() => game.InTurn(turn => turn.PlayerOf(1).PermanentBuff("10_atk_a"));
+    }
+
     /// <summary>A prisoner with poison in his bag, whose stage lasts 100 seconds more.</summary>
     private static Task<TestClient> Capture(TestGame game, int stage) => game.Join($$$"""
         {"lord":{"lordState":{{{Held}}},"jail":{"uid":"1","status":{{{stage}}},"eTime":{{{game.Now + 100}}} } },

@@ -30,6 +30,26 @@ public class TerritoryTests
     }
 
     [Fact]
+    public async Task Armies_that_join_keep_to_the_limits_together()
+    {
+        await using var game = await TestGame.Start(stage: "late");
+        game.InTurn(turn =>
+        {
+            var (lord, place) = (turn.PlayerOf(1), turn.Cells.FreeNear(turn.PlayerOf(1).Place)!.Value);
+            var (heroes, limit) = (lord.Heroes.Select(static hero => hero.Id).ToList(), (int)lord.HeroLimit);
+            Site.Found(lord.Alliance!, place, Territory.Fort);
+            var first = Send(heroes[..limit]);
+            first.Kind.Arrive(first, turn.Cells.At(place));
+
+            Assert.Equal("msg_army_too_large", Assert.Throws<Refusal>(() => Send(heroes[limit..(limit + 1)])).Code);
+            Send([]);
+
+            March Send(List<string> leaders) =>
+                turn.Marches.Send(lord, MarchType.Build, place, new Army([(lord.SoldiersAtHome[0].Id, 10)], leaders));
+        });
+    }
+
+    [Fact]
     public async Task Allies_join_the_work_and_everybody_comes_home_from_new_land()
     {
         await using var game = await TestGame.Start(stage: "late");

@@ -1,0 +1,99 @@
+using System.Text.Json.Nodes;
+using Movra.Engine.Widgets;
+using Movra.Server;
+using static Movra.Game.MARCH_TP;
+using static Movra.Game.UISelectArmyToMarch;
+
+namespace Movra.Game.Tests.World;
+
+/// <summary>What the screens before a march foretell is what then happens, for each type of march.</summary>
+public sealed class MarchNumbersTests() : MapTapTest(stage: "late")
+{
+    private const int Wait = 300;
+
+    protected override bool HasHabits => false;
+
+    [Fact]
+    public void Time_load_room_and_limit_come_true()
+    {
+        EnterMap();
+        var ally = Lord("alliance = @0 AND id <> 1");
+        var enemy = Lord("alliance NOT IN (0, @0)");
+        var mass = InTurn(turn => turn.Marches.Send(
+            turn.PlayerOf(turn.Cells.At(ally).Owner), MarchType.Rally, Put(turn, CellKind.Lair, 20),
+            Army.Spare(turn.PlayerOf(turn.Cells.At(ally).Owner), 100), new JsonObject { ["lastTime"] = 28800 }).MassId);
+
+        Check(MARCH_TP_OCCUPY, MARCH_TP_OCCUPY, Put(CellKind.Empty));
+        Check(MARCH_TP_COLLECT, MARCH_TP_COLLECT, Put(CellKind.Resource), open: (place, cb) => ShowCollection(place, 1_000_000_000, "R", cb, ""));
+        Check(MARCH_TP_ATK_PLAYER, MARCH_TP_COLLECT, Put(CellKind.Resource, InTurn(turn => turn.Cells.At(enemy).Owner)));
+        Check(MARCH_TP_ATK_PLAYER, MARCH_TP_ATK_PLAYER, enemy);
+        Check(MARCH_TP_GARRISON, MARCH_TP_GARRISON, ally, open: ShowGarrison);
+        Check(MARCH_TP_MONSTER, MARCH_TP_MONSTER, Put(CellKind.Monster));
+        Check(MARCH_TP_MASS_PUBLISH, MARCH_TP_MASS_PUBLISH, Put(CellKind.Lair));
+        var embassy = InTurn(turn => turn.PlayerOf(turn.Cells.At(ally).Owner) is var host ? (int)(host.EmbassyLimit - host.Reinforcements) : 0);
+        Check(MARCH_TP_HELP, MARCH_TP_HELP, ally, embassy, (place, cb) => ShowSupport(place, embassy, cb));
+        var (size, room) = InTurn(turn => Movra.Server.Rally.Find(turn, mass)! is var rally ? ((int)rally.Leader.Lord.RallyLimit, (int)rally.Room) : default);
+        Check(MARCH_TP_MASS_JOIN, MARCH_TP_MASS_JOIN, ally, room, (place, cb) => ShowGoRally(size, room, place, cb), mass);
+    }
+
+    /// <param name="shown">The type that the screen is opened for.</param>
+    private void Check(
+        MARCH_TP shown, MARCH_TP sent, Place to, int? room = null, Action<JsonTree, UIEventCallback>? open = null, string mass = "")
+    {
+        var place = JsonTree.Create("k", to.Kingdom, "x", to.X, "y", to.Y);
+        JsonTree? formation = null;
+        (open ?? ((at, cb) => Show(shown, at, cb)))(place, chosen => formation = chosen);
+        WaitFor(() => Screens.IsUIActive(Screen));
+        if (room == null)
+        {
+            Tap(Screen, "SelectHero");
+            Tap("SelectHeroToPlayUI", "SureBtn");
+        }
+        if (Figure("allSoldierCountLbl") == 0)
+            Tap(Screen, "SelectSoldier");
+        var (time, limit, chosen, load) =
+            (Label("needTimeLbl"), Figure("soldierLimitLbl"), Figure("allSoldierCountLbl"), Figure("allWeightLbl"));
+        Assert.Equal((sent, limit), (sent, chosen));
+        if (room != null)
+            Assert.Equal((sent, room), (sent, (int)load));
+        Tap(Screen, "BattleBtn");
+        WaitFor(() => formation != null);
+
+        // One more than the limit is refused, the limit itself isn't.
+        var order = new JsonObject { ["atkNum"] = 1, ["lastTime"] = Wait, ["massId"] = mass };
+        var army = Army.Read(JsonNode.Parse(formation!.ToString()));
+        Assert.ThrowsAny<Refusal>(() => InTurn(turn => turn.Marches.Send(turn.PlayerOf(1), (MarchType)sent, to, OneMore(army), order)));
+        InTurn(turn =>
+        {
+            var lord = turn.PlayerOf(1);
+            var march = turn.Marches.Send(lord, (MarchType)sent, to, army, order);
+            if (room == null && shown != MARCH_TP_MASS_PUBLISH)
+                Assert.InRange((double)load / march.Army.Capacity(lord), 0.999, 1.001);
+            if (shown == MARCH_TP_MASS_PUBLISH)
+                march.Kind.TimeUp(march);
+            Assert.Equal((sent, time), (sent, $"{TimeSpan.FromSeconds(march.Data.Number("seconds"))}"));
+            turn.Marches.Disband(march);
+        });
+        Host.Run(1);
+    }
+
+    private static Army OneMore(Army army) =>
+        army with { Soldiers = army.Soldiers.ConvertAll(kind => kind == army.Soldiers[0] ? (kind.Id, kind.Amount + 1) : kind) };
+
+    private static string Label(string name) => Screens.GetUI(Screen).GetWidget<Label>(name)!.Text;
+
+    private static long Figure(string name) => long.Parse(Label(name).TrimStart('/'));
+
+    private Place Lord(string which) => InTurn(turn => turn.Lords.Where($"kingdom = 1 AND {which} LIMIT 1", turn.PlayerOf(1).AllianceId)[0].Place);
+
+    private Place Put(CellKind kind, long owner = 0) => InTurn(turn => Put(turn, kind, 15, owner));
+
+    private static Place Put(Turn turn, CellKind kind, int far, long owner = 0)
+    {
+        var home = turn.PlayerOf(1).Place;
+        var place = turn.Cells.FreeNear(home with { X = home.X + far })!.Value;
+        if (kind != CellKind.Empty)
+            turn.Cells.Put(new Cell(place, kind, new JsonObject { ["type"] = 1, ["lv"] = 1, ["num"] = 1_000_000_000 }, owner));
+        return place;
+    }
+}
