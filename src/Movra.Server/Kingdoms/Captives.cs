@@ -30,6 +30,9 @@ internal sealed class Captives : Feature
             player.Recount();
     }
 
+    public override IEnumerable<long> Ends(Player player) =>
+        player.Own[Held].Members().Select(static held => held.Value.Number("endTime"));
+
     public override IEnumerable<JsonObject?> Buffs(Player player) =>
         from held in player.Own[Held].Members()
         let level = held.Value.Int("lv")
