@@ -45,7 +45,6 @@ public sealed class AgreementTests() : AgreementTest("""
         ("open gear", () => Items.Openbag(1, "EQUIP_PACK", s_heard)),
         ("open stones", () => Items.UseStone("STONE1")),
         ("reload the bag", () => Items.GetBagView(null)),
-        ("activate VIP", () => Items.ActivateVip(1, "VIPT1", 0, false, s_heard)),
         ("add VIP points", () => Items.AddVipPoint(2, "VIPS1", 0, false, s_heard)),
         ("take a login reward", () => Items.GetLoginInsReward("1", null)),
         ("start a buff", () => Items.bagUseItem("ARMYATK_24", 0, null)),
@@ -123,6 +122,9 @@ public sealed class AgreementTests() : AgreementTest("""
         ("reload the city unchanged", () => City.GetMainCity()),
         ("reach the star", ReachStar),
         ("confirm it", () => City.DelBuildingTips(Farm, null)),
+
+        // It speeds what the steps above tell the times of.
+        ("activate VIP", () => Items.ActivateVip(1, "VIPT1", 0, false, s_heard)),
 
         // Last, because the server counts these by the day.
         ("buy stamina", () => City.AddLordStamina("PW2", 1, 1, true, s_heard)),

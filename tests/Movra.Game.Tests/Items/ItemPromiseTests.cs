@@ -11,7 +11,7 @@ public sealed class ItemPromiseTests() : ItemScreenTest("""{"maincity":{"buildin
     {
         ["CN1"] = "StrongestUnionChangeNameUI", ["CN2"] = "StrongestUnionChangeNameUI", ["TRANSFER_RANDOM"] = "ResetLordGeniusUI",
         ["HEXP"] = "AddHeroListExpUI", ["HEROS"] = "AllHeroListUI", ["HEART_M"] = "DarknessActivityUI", ["MAGIC_CRYSTAL"] = "MagicDoorUI",
-        ["RUNE"] = "MagicDoorUI",
+        ["RUNE"] = "MagicDoorUI", ["MEDAL"] = "HeroInstallEquipUI",
     };
 
     private ZubBuffController Buffs => Player.GetZubBuffController()!;
