@@ -61,8 +61,6 @@ internal sealed partial class WorldwarAction
             throw new Refusal(Impossible);
         Player.UseOrBuy("POISON", 1);
         Player.PoisonLord();
-        if (Turn.FindPlayer(Player.IdOf(Player.Jail.Text("uid"))) is { } captor)
-            captor.CountPrisoners(isTold: false);
     }
 
     public void prisonGiveRansom() => PayRansom(Player);

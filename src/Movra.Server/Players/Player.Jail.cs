@@ -36,10 +36,6 @@ internal sealed partial class Player
         Turn.Cells.Touch(Place);
     }
 
-    /// <summary>When he escapes or dies, if nobody does anything.</summary>
-    public long EndOfCaptivity =>
-        Jail.Number("eTime") + (JailStage == JailState.KillWait ? _tables["kelda_rule"].Number("execute_time") : 0);
-
     /// <summary>Tells his client what others have done with the lord.</summary>
     public void TellFate()
     {
