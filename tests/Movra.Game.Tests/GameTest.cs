@@ -40,6 +40,7 @@ public abstract class GameTest : HostTest
         // They outlive a host; other tests expect none.
         ResourceManager.serverConfig = new JsonTree();
         ResourceManager.InitServerUrl();
+        UIMain.GoMainCity();
         base.Dispose();
         GC.SuppressFinalize(this);
     }

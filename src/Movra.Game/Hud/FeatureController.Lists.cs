@@ -94,7 +94,7 @@ public partial class FeatureController
     /// <summary>Some entrances come and go with what they lead to.</summary>
     private bool IsOffered(string id) => id switch
     {
-        "CELEBRATION" => !GlobalManager.SELF_IN_ANCIENT && !IsCelebrationFinish(),
+        "CELEBRATION" => !GlobalManager.SELF_IN_ANCIENT && (!IsCelebrationFinish() || activityCtrl?.GemLotteryIsOpen() == true),
         "BACK" => Object.GetComponent<ZubShopController>()?.IsBackPaymentGiftShow() == true,
         _ => true,
     };

@@ -11,6 +11,7 @@ public partial class FeatureController
         "KINGDOM_SALE" => Store.GetInt("kingdomSale.last_time") is var left && (left < 1 || HasPassed(left)) ? false : null,
         "FLASH_SALE" => Store.GetInt("panic_buying.last_time") < 1 ? false : null,
         "GIFT" => Store.GetInt("payment_first.quick_fn") != 0 || Now >= Store.GetInt("payment_first.quick_last_time") ? false : null,
+        "FIRST_GIFT" => Object.GetActivityController()?.GetFirstPaymentGiftState() != 0 ? false : null,
         "H3" => Store.GetInt("payment_first.ice_fn") != 0 ? false : null,
         "H7" => Store.GetInt("payment_first.h7_fn") != 0 ? false : null,
         "THEME_ACTIVITY" => Store.GetSubJsonTree("themeActivity") is not { } theme || Now >= theme.GetInt("reward_time") ? false : null,

@@ -13,6 +13,7 @@ public partial class UIFunctionButton
         ["BUILD_HIRE"] = UIBuildHireTip.Show,
         ["CROSS_TIME"] = UICrossWarTips.Show,
         ["DANCE"] = UILoverDance.Show,
+        ["FIRST_GIFT"] = UIFirstPaymentGift.Show,
         ["HERO"] = UIAllHeroList.Show,
         ["KINGDOM_SALE"] = UIKingdomSale.Show,
         ["LORD"] = UILordNew.Show,

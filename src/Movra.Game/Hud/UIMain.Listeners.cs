@@ -25,7 +25,7 @@ public partial class UIMain
     {
         OnProperties(UpdateLord, "lord");
         OnProperties(UpdateTask, "TaskView");
-        OnProperties(UpdateTopButton, "svip_lv", "growthFund.status.list");
+        OnProperties(UpdateTopButton, "svip_lv", "growthFund.status.list", "first_pay_gift");
         OnProperties(UpdateFunctionButton,
             "lord.lv", "maincity.queue", "kingdomSale", "revenge_pay", "restore_pay", "panic_buying", "kingdomActivity",
             "back_payment_open", "ancientView");

@@ -104,7 +104,10 @@ public partial class UIMain : XUI
         if (!inWorld)
             PlayMusic();
         if (m_uiState == City)
+        {
             Player.GetComponent<VIPController>()?.GreetPlayer();
+            Player.GetComponent<CompensationController>()?.Offer();
+        }
         ShowQueueList(Player.GetZubCityController()!.castleLevel > 1);
         UpdateLord();
         UpdateTask();

@@ -9,6 +9,7 @@ internal sealed partial class UserAction : GameAction
 
     public void serverInfo()
     {
+        var war = CrossWar.Shown(Turn);
         (Reply["server"], Reply["earth_server"]) = (new JsonArray([.. Contest.Rivals(Tables).Select(KingdomRow)]), KingdomsOnGlobe);
         Reply["ancient_list"] = AncientRealm.Known(Turn) is not { } run ? [] : new JsonArray(new JsonObject
         {
@@ -30,7 +31,7 @@ internal sealed partial class UserAction : GameAction
             return new JsonObject
             {
                 ["kid"] = id, ["front_id"] = Tables["kingdoms"].Text($"{id}.name"), ["back_id"] = id,
-                ["open"] = 1, ["cross_zone"] = 1, ["new_map"] = 1, ["map_id"] = 1,
+                ["crossWarSTime"] = war?.Start ?? 0, ["crossWarETime"] = war?.End ?? 0, ["open"] = 1, ["cross_zone"] = 1, ["new_map"] = 1, ["map_id"] = 1,
                 ["ancient_kid"] = AncientRealm.KingdomOf(Tables), ["ancient_area"] = AncientRealm.AreaOf(Tables, id),
                 ["name"] = king?.Name ?? "", ["gFName"] = alliance?.Name ?? "", ["gSName"] = alliance?.Tag ?? "",
                 ["gCountryCode"] = alliance?.Settings.Text("country_code"),

@@ -6,6 +6,9 @@ namespace Movra.Server;
 internal sealed class Welfare : Feature
 {
     private const string GrowthPlan = "2501", Boxes = "RANDOM_GIFT";
+
+    /// <summary>The client presents the surprise boxes after the login.</summary>
+    private const int ShowBoxes = 3;
     private const int CardDays = 30, Taken = 2;
 
     public static JsonObject VipGifts(Player player) => new()
@@ -146,6 +149,8 @@ internal sealed class Welfare : Feature
         (plan["canGetFree"], plan["buy_time"]) = (1, (player.Turn.Calendar.Running("GROWTH_FUND", player)?.End ?? player.Now) - player.Now);
         (data["growthFund"], data["financialFund"], data["vipLevelGift"]) = (plan, Savings(player), VipGifts(player));
         (data["ViewAccumulateReward"], data["rand_gift_data"]) = (Accumulated(player), SurpriseBoxes(player));
+        if (player.Turn.Calendar.Running(Boxes) is not null)
+            data.Set("payment_first.pop_type", ShowBoxes);
         (data["daily_stamina_time"], data["daily_stamina"]) =
             (MealTimes(player), player.Own.At("meals").Amounts().Select(static meal => (meal.Id, (long)Taken)).ToTree());
     }

@@ -28,6 +28,8 @@ internal sealed class MoveMessages : SocketAction
         var (from, to) = (Player.Place.Kingdom, Body.Int("k"));
         if (to == from || Player.IsAbroad || !IsKingdom(to))
             throw Refusal.Impossible();
+        if (Turn.Calendar.Running(CrossWar.Event) is not null)
+            throw new Refusal("crossbattle_tips3");
         if (Player.AllianceId != 0)
             throw new Refusal("msg_leave_alliance_first");
         Player.NeedCalm();

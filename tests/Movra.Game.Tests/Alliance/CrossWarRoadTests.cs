@@ -7,6 +7,16 @@ public sealed class CrossWarRoadTests() : ItemScreenTest("{}", "late", "CROSS_WA
     protected override bool HasHabits => false;
 
     [Fact]
+    public void Nobody_moves_to_another_kingdom_meanwhile()
+    {
+        var servers = Player.GetComponent<ServerListController>()!;
+        servers.GetServerListView(static _ => { });
+        WaitFor(() => servers.CheckIsCrossWarTime(1) && servers.CheckIsCrossWarTime(2));
+        Player.GetWorldController()!.ReqImmigration(2, 10, 10, "TRANSFER_IMMIGRANT", null);
+        WaitForMessage("crossbattle_tips3");
+    }
+
+    [Fact]
     public void A_player_invades_looks_at_the_ranking_and_returns()
     {
         var war = Player.GetCrossWarController()!;

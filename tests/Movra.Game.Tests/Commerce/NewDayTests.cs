@@ -13,7 +13,7 @@ public class NewDayTests
     }
 
     /// <summary>Made after the clock, which its server takes over.</summary>
-    private sealed class Session : ServerTest
+    private sealed class Session() : ServerTest("""{"maincity":{"building_list":{"1":{"build_lv":10}}}}""")
     {
         protected override bool HasHabits => false;
 
@@ -35,8 +35,20 @@ public class NewDayTests
             Assert.Equal(Ask("IndexAction.run").res.GetInt("user_info.vip_score"), store.GetInt("user_info.vip_score"));
             Assert.False(UIMgr.instance.IsUIActive("LoginShowVipUI"));
             vip.GreetPlayer();
-            WaitFor(() => UIMgr.instance.IsUIActive("LoginShowVipUI"), 20);
+            Close("LoginShowVipUI");
             Assert.InRange(store.GetInt("panic_buying.last_time"), ZubActivityController.SecondsOfDay + 6, int.MaxValue);
+
+            clock.Add(ZubActivityController.SecondsOfDay);
+            EnterGame().GetComponent<VIPController>()!.GreetPlayer();
+            Close("LoginShowVipUI");
+            Close(UIWelfareActivity.Screen);
+
+            void Close(string popup)
+            {
+                WaitFor(() => UIMgr.instance.IsUIActive(popup), 20);
+                Host.Run(0.3f);
+                UIMgr.instance.CloseUI(popup);
+            }
         }
     }
 }

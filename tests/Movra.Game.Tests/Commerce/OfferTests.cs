@@ -46,6 +46,23 @@ public class OfferTests : ItemScreenTest
         Assert.Equal(server.GetInt("user_info.vip_score"), Store.GetInt("user_info.vip_score"));
     }
 
+    [Fact]
+    public void The_first_purchase_brings_a_gift_that_waits_to_be_claimed()
+    {
+        UIMain.Show(false);
+        Player.GetComponent<ZubShopController>()!.BuyPack("101");
+        AgreeToPay();
+        WaitFor(() => Player.GetFeatureController()!.CheckFeatureIsUnlock("FIRST_GIFT"));
+        Click(Screen("UIMainUI"), "topList/FIRST_GIFT/Icon");
+        Click(Screen("FirstPaymentGiftUI"), "Get");
+        WaitFor(() => !IsOpen("FirstPaymentGiftUI"));
+
+        Assert.False(Player.GetFeatureController()!.CheckFeatureIsUnlock("FIRST_GIFT"));
+        var server = Ask("IndexAction.run").res;
+        Assert.All((JsonTree[])[Store.m_jsonTree, server], player => Assert.NotNull(player.GetSubJsonTree("heroView.had.H3")));
+        Assert.Equal(server.GetInt("bagView.item_list.SPD4"), Owned("SPD4"));
+    }
+
     [Theory]
     [InlineData("AVENGER", Offers.Revenge)]
     [InlineData("RESTORE", Offers.Recovery)]

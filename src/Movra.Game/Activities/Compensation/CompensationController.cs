@@ -14,6 +14,8 @@ public class CompensationController : XActorBehaviour
         CityMoved = 3,
     }
 
+    private bool m_isOffered;
+
     [NotInTemplate]
     public bool isHaveCompensation
     {
@@ -35,6 +37,15 @@ public class CompensationController : XActorBehaviour
             isHaveCompensation = false;
             cb?.Invoke(reply);
         });
+
+    /// <summary>Presents a compensation in the city, once a login: whoever closes it isn't asked all the time.</summary>
+    public void Offer()
+    {
+        if (!isHaveCompensation || m_isOffered)
+            return;
+        m_isOffered = true;
+        UICompensation.ShowWaiting(inQueue: true);
+    }
 
     /// <summary>Lets the wall's fire be seen for another minute.</summary>
     public void SetFireTimer()
@@ -62,9 +73,12 @@ public class CompensationController : XActorBehaviour
             case Notice.WallOnFire:
                 city.WallView(_ => Store.SetInt("wall_data.fire_tips", 1, fireEvent: false));
                 Store.SetInt(FireTips, 1);
+                SetFireTimer();
                 break;
             case Notice.CompensationWaits:
-                isHaveCompensation = true;
+                (isHaveCompensation, m_isOffered) = (true, false);
+                if (UIMgr.instance.GetUI("UIMainUI")?.ActiveInHierarchy == true && !UIMain.inWorld)
+                    Offer();
                 break;
             case Notice.CityMoved:
                 city.WallView(_ => TellOfMove());

@@ -33,6 +33,12 @@ public class UICompensation : XUI
     public static void Show(CompensationType type, string title, string tips, string btn_name, JsonTree? item_list) =>
         Prepare(type, title, tips, btn_name, item_list, static args => UIMgr.instance.ShowUI(Screen, args));
 
+    /// <summary>Shows what the server holds ready.</summary>
+    /// <param name="inQueue">After the popups before it.</param>
+    public static void ShowWaiting(bool inQueue) =>
+        (inQueue ? ShowQueue : (Action<CompensationType, string, string, string, JsonTree?>)Show)(
+            CompensationType.carriage, "word_getProps", "Maincity_1_80", "s_word_receive", null);
+
     /// <summary>As <see cref="Show"/>, after the popups before it.</summary>
     public static void ShowQueue(CompensationType type, string title, string tips, string btn_name, JsonTree? item_list) =>
         Prepare(type, title, tips, btn_name, item_list, static args => UIShowQueueMgr.instance.ShowUI(Screen, args));

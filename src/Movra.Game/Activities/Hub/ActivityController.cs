@@ -72,6 +72,12 @@ public partial class ActivityController : EventRequests
 
     public int GetFirstPaymentGiftHeroToSSNum() => Table("payment_first_giving").GetInt("to_ss_num");
 
+    /// <summary>All that the gift holds: soul stones in place of a hero whom the player has.</summary>
+    internal IEnumerable<ID_Count> FirstPaymentGift => Table("payment_first_giving").GroupedGoods().Select(good =>
+        good.id == GetFirstPaymentGiftHeroID() && Object.GetHeroController()!.GetHeroByID(good.id) is not null
+            ? new ID_Count(good.id + "S", GetFirstPaymentGiftHeroToSSNum())
+            : good);
+
     public void GetFirstPaymentGift(UIEventCallback? cb) => Send("FeedAction.getFirstPayReward", new JsonTree(), cb, reply =>
     {
         var goods = new JsonTree();

@@ -46,12 +46,7 @@ public partial class UIWelfareActivity : EventScreen
         Object.OnClick("DetailBtn", static () => ShowRules("FUNDS_play_event1"));
         Object.OnClick("ViewVipBtn", OpenVip);
         RedPoints.SetEventListener("gather", this, _ => Tabs.UpdatePoint());
-        Player.GetComponent<ZubMsgDispatch>()?.RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_PAY, this, e =>
-        {
-            if (JsonTree.Parse(e.ps.GetString("msg"))?.GetString("info.id") == GrowthPlanId)
-                Store.SetInt("growthFund.payment", 1);
-            RefreshView();
-        });
+        Player.GetComponent<ZubMsgDispatch>()?.RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_PAY, this, _ => RefreshView());
     }
 
     private static IEnumerable<EventTab> OpenTabs()

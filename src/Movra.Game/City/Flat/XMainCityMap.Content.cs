@@ -107,8 +107,7 @@ public sealed partial class XMainCityMap
             var item = Placed(Cart, Cart, cartPos, null).GetComponent<CartItem>()!;
             item.Object.SetActive(true);
             item.ShowCart();
-            item.SetClickListener(static () =>
-                UICompensation.Show(UICompensation.CompensationType.carriage, "word_getProps", "Maincity_1_80", "s_word_receive", null));
+            item.SetClickListener(static () => UICompensation.ShowWaiting(inQueue: false));
         }
     }
 

@@ -84,6 +84,9 @@ public class ZubPayController : PayController
                 Store.SetInt("panic_buying.last_time", 0);
                 UIMgr.instance.CloseUI(FlashSale);
                 break;
+            case "growth":
+                Store.SetInt("growthFund.payment", 1);
+                break;
             case "back" when After(pack) is null:
                 Store.SetInt("back_payment_open", 0);
                 break;

@@ -33,7 +33,7 @@ public sealed class XYellowDiamondPanel : XUIBehaviour
         Object.GetComponent<Sprite>().SetSpriteName("Group62");
         var rewards = new JsonTree();
         foreach (var pair in yearInfo.GetIntList("rewards").Chunk(2))
-            rewards[$"{pair[0]}"] = pair[^1];
+            rewards.AddInt($"{pair[0]}", pair[^1]);
         xWidget<XList>("year/list")!.ShowItems(rewards);
         xSubObject("year/btn")!.SetActive(!openYear);
         var config = ResourceManager.serverConfig;

@@ -10,6 +10,9 @@ public class VIPController : XActorBehaviour
     private const string LevelPath = "user_info.vip_lv", GreetedDay = "vip_day";
     private const int Never = 99;
 
+    /// <summary>The "pop_type" by which the server has the surprise boxes presented.</summary>
+    private const int SurpriseBoxes = 3;
+
     /// <summary>The level that the player was last told of.</summary>
     public int lv { get; private set; }
 
@@ -71,8 +74,11 @@ public class VIPController : XActorBehaviour
         if (last == today || TaskController.isGuiding)
             return;
         storage.SetInt(GreetedDay, today);
-        if (last > 0)
-            UILoginShowVip.ShowInQueue();
+        if (last == 0)
+            return;
+        UILoginShowVip.ShowInQueue();
+        if (Object.GetPropController()!.GetInt("payment_first.pop_type") == SurpriseBoxes && Object.GetZubActivityController()!.CheckRandomBox())
+            UIWelfareActivity.ShowInQueue(UIWelfareActivity.WelfareActivityConst.RandomGift);
     }
 
     public void UpdateVipTime(int vipTime) => Write("user_info.vip_time", vipTime);

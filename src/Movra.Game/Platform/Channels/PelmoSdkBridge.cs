@@ -26,19 +26,30 @@ public abstract class PelmoSdkBridge : ChannelBridge
         : Config.GetBool("customized_main_activity") ? Device.Ask(Activity, "getMainifestMetaData", name) ?? ""
         : "";
 
+    public static void Login(string customparams) => CallCurrentActivityMethod("_login", customparams);
+
+    public static void setExtData(JsonTree ps) => CallCurrentActivityMethod("_setExtData", ps.ToString());
+
+    public static void releaseResource() => CallCurrentActivityMethod("releaseResource");
+
+    public void Logout(string customparms)
+    {
+        if (isLogin)
+            CallCurrentActivityMethod("logout", customparms);
+        else
+            ShowToast("请先登录");
+    }
+
     public override IEnumerator StartLogin(JsonTree req)
     {
         if (IsReady)
-            CallCurrentActivityMethod("_login", "{}");
+            Login("{}");
         yield return IsReady ? Awaiting() : Result(StateError);
     }
 
     public override IEnumerator StartLogout()
     {
-        if (isLogin)
-            CallCurrentActivityMethod("logout", "{}");
-        else
-            ShowToast("请先登录");
+        Logout("{}");
         yield break;
     }
 
@@ -90,7 +101,7 @@ public abstract class PelmoSdkBridge : ChannelBridge
         Events.SetEventListener("on_exit", this, static _ =>
         {
             ReportRole(Left);
-            CallCurrentActivityMethod("releaseResource");
+            releaseResource();
         });
     }
 
@@ -114,9 +125,9 @@ public abstract class PelmoSdkBridge : ChannelBridge
     private static void ReportRole(int occasion)
     {
         if (Lord is { } lord)
-            CallCurrentActivityMethod("_setExtData", JsonTree.Create(
+            setExtData(JsonTree.Create(
                 "nation_id", lord.nation_id, "nation_name", lord.nation_name, "role_name", lord.name, "role_id", lord.id,
                 "create_time", lord.create_time, "payment", lord.recharge_diamond / 10, "diamond", lord.diamond, "money", lord.money,
-                "level", lord.level, "exp", lord.exp, "vip_level", lord.vip_level, "scene_value", occasion).ToString());
+                "level", lord.level, "exp", lord.exp, "vip_level", lord.vip_level, "scene_value", occasion));
     }
 }

@@ -1,0 +1,24 @@
+namespace Movra.Game;
+
+/// <summary>The gift that comes with a player's first purchase. It waits until he claims it.</summary>
+[RequiresChild("List", typeof(XList))]
+[RequiresChild("Get", typeof(Button))]
+public class UIFirstPaymentGift : ShopScreen
+{
+    private static ActivityController Activities => Player.GetActivityController()!;
+
+    public static void Show() => UIMgr.instance.ShowUI("FirstPaymentGiftUI", JsonTree.Empty);
+
+    protected override void Draw()
+    {
+        xWidget<XList>("List")!.Fill(Activities.FirstPaymentGift, static (cell, good) =>
+        {
+            var box = cell.GetComponent<XZubViewBox>()!;
+            if (ConfigManager.GetConfig("hero", good.id) is { } hero)
+                box.SetHero(JsonTree.Create("id", good.id, "quality", hero.GetInt("grade") + 1));
+            else
+                box.SetItem(good.id, good.count);
+        });
+        Object.Tap("Get", () => Activities.GetFirstPaymentGift(_ => CloseUI()));
+    }
+}
