@@ -85,6 +85,33 @@ public class ChannelTests : PhoneTest
     }
 
     [Fact]
+    public void One_channel_may_sign_in_and_another_be_paid()
+    {
+        Run<object>(AskdSdkBridge.instance.StartInitLogin(new JsonTree()));
+        Answer(s_activity.SignedIn);
+        EnterGame();
+        PayBy("damai");
+        Order();
+        Assert.Equal(1, Calls(s_activity.Pay));
+    }
+
+    [Fact]
+    public void Services_hear_of_the_return_to_the_game_and_of_errors()
+    {
+        ResourceManager.serverConfig["social_system"] = JsonTree.Parse("""{"provider":"pelmo"}""");
+        (ResourceManager.serverConfig["facebookAppID"], Phone.Answers["IsInitialized"]) = ("1", "true");
+        SocialFacebookPelmo.instance.StartInitSocial(new JsonTree());
+        Host.Application.SetFocus(false);
+        Host.Run(1);
+        Host.Application.SetFocus(true);
+        Assert.Equal(2, Calls("ActivateApp"));
+
+        FirebaseMgr.Init();
+        ErrorReport.SendExceptionToServer(new InvalidOperationException("lost"), null, activelyReport: true);
+        Assert.Contains("lost", Phone.Arguments["LogException"][0]);
+    }
+
+    [Fact]
     public void Each_question_to_the_social_network_hears_its_own_answer()
     {
         EnterGame();

@@ -77,6 +77,18 @@ public sealed class MoreMenuTests : ServerTest
     }
 
     [Fact]
+    public void Five_stars_are_rewarded_at_once_where_no_store_takes_them()
+    {
+        var store = EnterGame().GetPropController()!;
+        var diamonds = store.GetInt("user_info.score.D");
+        var screen = UIMgr.instance.ShowUI("PingFenUI", JsonTree.Empty)!;
+        Host.Run(0.3f);
+        foreach (var widget in (string[])["list_star/4", "btn_ok"])
+            PointerEvents.Current.ClickOn(screen.FindDeep(widget)!);
+        WaitFor(() => store.GetInt("user_info.score.D") == diamonds + 50);
+    }
+
+    [Fact]
     public void The_server_greets_in_the_chat()
     {
         var chat = EnterGame().GetChatController()!;
