@@ -310,6 +310,26 @@ public class MarchTests
         Assert.Empty(game.InTurn(turn => turn.Marches.Of(1)));
     }
 
+    [Fact]
+    public async Task Help_is_announced_to_who_signs_in_may_be_sped_up_and_turns_back_when_he_moves_away()
+    {
+        await using var game = await TestGame.Start("""{"bagView":{"item_list":{"MARCH2":1}}}""", stage: "mid");
+        var (id, end) = game.InTurn(turn =>
+        {
+            var host = turn.PlayerOf(1);
+            var ally = turn.PlayerOf(turn.Lords.Where("kingdom = 1 AND id > 1 AND alliance = @0 LIMIT 1", host.AllianceId)[0].Id);
+            var march = turn.Marches.Send(ally, MarchType.Reinforce, host.Place, Army.Spare(ally, 100));
+            return (march.Id, march.End);
+        });
+
+        using var socket = await Connect(game);
+        Assert.Equal($"{id}", (await Order(socket, 1064, "{}", 1114)).Text("marchId"));
+        Assert.InRange((await Order(socket, 1065, $$"""{"mId":"{{id}}","itemId":"MARCH2"}""", 1307)).Number("endTime"), game.Now, end - 1);
+
+        game.InTurn(turn => turn.PlayerOf(1).MoveTo(turn.Cells.FreeNear(turn.PlayerOf(1).Place)!.Value));
+        Assert.Equal(Leg.Back, game.InTurn(turn => turn.Marches.Find(id)!.Leg));
+    }
+
     private static Place Find(TestGame game, string what) => game.InTurn(turn =>
     {
         var lord = turn.PlayerOf(1);

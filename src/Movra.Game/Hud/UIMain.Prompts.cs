@@ -124,7 +124,7 @@ public partial class UIMain
         hero.GetPropController()!.SetPropertyChangeEventListener("rage", this, _ =>
         {
             var combat = hero.GetCombatController()!;
-            if (combat.GetRage() <= 0 || InputMgr.instance.mainHeroState != InputMgr.enMainHeroState.ManualMove)
+            if (combat.GetRage() <= 0)
                 return;
             SetActive("RageBar", true);
             bar.StartProgress((int)combat.GetRage(), (int)combat.GetMaxRage(), true);

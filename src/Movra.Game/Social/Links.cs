@@ -27,6 +27,10 @@ public static class Links
                 leave();
                 UIActivity.Show(parts.ElementAtOrDefault(1) ?? "");
                 break;
+            case "LORD":
+                leave();
+                UILordInfo.Show();
+                break;
             case "ARENA" when parts.Length >= 2 && Number(1, out var arena):
                 leave();
                 UIArenaNew.Show(arena);

@@ -38,9 +38,7 @@ internal sealed partial class AttackAction : GameAction
         Reply["soldier_formation"] = formation;
     }
 
-    public void getArmyInfoLog() => Reply["log"] = new JsonArray([.. Turn.Marches
-        .Where("victim = @0 AND owner <> @0 AND leg = @1", Player.Id, (int)Leg.Out)
-        .Where(march => march.Kind.Warning != Warning.None).Select(march => march.Sighting(Player)), .. Rebellion.Sightings(Player)]);
+    public void getArmyInfoLog() => Reply["log"] = new JsonArray([.. Player.Sightings]);
 
     /// <summary>The heroes of the last hunt, or else the strongest, as far as they are at home.</summary>
     public void viewNPCFormation()

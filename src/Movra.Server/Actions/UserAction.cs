@@ -50,6 +50,8 @@ internal sealed partial class UserAction : GameAction
         foreach (var key in (string[])["uidk", "name", "k", "x", "y", "lv", "head", "p_head", "sex", "titleId", "country_code", "sword"])
             lord[key] = other.Data.At("lord." + key)?.DeepClone();
         lord["stat"] = Profile.Statistics(other);
+        if (other.IsAbroad)
+            lord["ancient_pre_pos_k"] = other.Home.Kingdom;
         lord["hallowId"] = Hallows.WornBy(other) ?? "";
         Reply["lord_data"] = lord;
         Reply["hero_data"] = other.Data.At("heroView.had")!.DeepClone();

@@ -30,6 +30,8 @@ internal sealed partial class WorldwarAction
         prisoner.Jail["ransom"] = Form.Number("num") is >= 0 and var ransom ? ransom : throw new Refusal(Impossible);
         if (prisoner.IsSeeded)
             Habits.Soon(Turn, nameof(SeededLordPays), prisoner.Id);
+        else if (ransom > 0)
+            Reports.Send(Turn, prisoner.Id, "report_ransom", Player.Place, Player.Name, more: [ransom]);
     });
 
     public void prisonRelease() => WithPrisoner(static prisoner => prisoner.FreeLord());

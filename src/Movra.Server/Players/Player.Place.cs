@@ -10,6 +10,11 @@ internal sealed partial class Player
     /// <summary>Puts his castle on a place that the caller has found free.</summary>
     public void MoveTo(Place place)
     {
+        foreach (var march in Turn.Marches.HeadingFor(Place).Where(march => march.Victim == Id && march.Lord.IsFriendOf(Id)))
+        {
+            Reports.Tell(march, "report_moved");
+            Turn.Marches.SendHome(march);
+        }
         Turn.Cells.Touch(Place);
         foreach (var holder in (JsonObject[])[Data, Data.Need("lord")])
             (holder["k"], holder["x"], holder["y"]) = (place.Kingdom, place.X, place.Y);

@@ -58,7 +58,7 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
         if (Place == 0)
         {
             Rows.Run($"INSERT INTO {Name} SELECT @0, COUNT(*) + 1 FROM {Name}", Player.Id);
-            Own["best"] = Place;
+            (Own["best"], Own["last_rank"]) = (Place, Place);
         }
         if (Own.Int("rivals_of") != Place)
             DrawRivals();

@@ -12,13 +12,15 @@ internal sealed class MarchMessages : SocketAction
 
     public void REQ_MARCH_OUT() => Turn.Marches.Send(Player, (MarchType)Body.Int("tp"), Named(), Army.Read(Body["formation"]), Body);
 
-    /// <summary>Allies may speed the marches of a rally.</summary>
+    /// <summary>Allies may speed the marches of a rally, and those that come to a place of theirs.</summary>
     public void REQ_MARCH_QUICK()
     {
         if (Turn.Marches.Find(Body.Number("mId")) is not { Leg: Leg.Out or Leg.Back } march
-            || march.Owner != Player.Id && !(march.MassId != "" && Player.IsFriendOf(march.Owner)))
+            || march.Owner != Player.Id && !((march.MassId != "" || march.Kind.IsShared) && Player.IsFriendOf(march.Owner)))
             throw new Refusal("msg_march_over");
         Turn.Marches.Hasten(march, Use(march.Type == MarchType.Rally ? RallySpeedItem : SpeedItem).Real("effect.spd_march"));
+        if (march.Owner != Player.Id && march.MassId == "")
+            Send(AckMassQuick, RallyMarch.Haste(march));
     }
 
     public void REQ_MARCH_RECALL()

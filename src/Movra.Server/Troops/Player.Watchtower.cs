@@ -6,6 +6,24 @@ internal sealed partial class Player
 {
     private const string WatchtowerType = "B13";
 
+    /// <summary>Who marches towards him, as far as his watchtower sees.</summary>
+    public IEnumerable<JsonObject> Sightings =>
+    [
+        .. Turn.Marches.Where("victim = @0 AND owner <> @0 AND leg = @1", Id, (int)Leg.Out)
+            .Where(static march => march.Kind.Warning != Warning.None).Select(march => march.Sighting(this)),
+        .. Rebellion.Sightings(this),
+    ];
+
+    /// <summary>A client asks for what is seen when it hears of a march that it doesn't know.</summary>
+    public void WarnOfMarches()
+    {
+        foreach (var sighting in Sightings)
+            Turn.Pushes.ToPlayer(Id, Shell.Pb3.Proto.Types.No.AckSyncWatchTower, new JsonObject
+            {
+                ["type"] = sighting.Int("type"), ["marchId"] = sighting.Text("marching_id"), ["time"] = sighting.Number("offensive.end_time"),
+            });
+    }
+
     /// <summary>Of all that could be known of an incoming march, what the player's watchtower is high enough to see.</summary>
     public JsonObject Sighted(JsonObject offensive)
     {

@@ -71,7 +71,12 @@ public class CompensationController : XActorBehaviour
         switch ((Notice)e.ps.GetInt("msg"))
         {
             case Notice.WallOnFire:
-                city.WallView(_ => Store.SetInt("wall_data.fire_tips", 1, fireEvent: false));
+                city.WallView(_ =>
+                {
+                    Store.SetInt("wall_data.fire_tips", 1, fireEvent: false);
+                    if (UIMgr.instance.IsUIActive(UIZhuCheng.Screen))
+                        city.TellOfWall();
+                });
                 Store.SetInt(FireTips, 1);
                 SetFireTimer();
                 break;
@@ -88,7 +93,8 @@ public class CompensationController : XActorBehaviour
 
     private void TellOfMove()
     {
-        var isSeen = UIMgr.instance.IsUIActive("WorldMapUI") || UIMgr.instance.IsUIActive("MainCityUI");
+        var isSeen = UIMgr.instance.IsUIActive("WorldMapUI") || UIMgr.instance.IsUIActive("MainCityUI")
+            || UIMgr.instance.IsUIActive(UIZhuCheng.Screen);
         if (isSeen)
             UIMessageBox.ShowInQueue("relocate_tips_1");
         Store.SetInt("wall_data.rand_city_tips", isSeen ? 0 : 1, fireEvent: false);

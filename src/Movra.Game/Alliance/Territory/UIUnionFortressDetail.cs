@@ -12,6 +12,8 @@ public class UIUnionFortressDetail : WorldScreen
 
     private MAP_TP m_tp => (MAP_TP)Args.GetInt("tp");
 
+    private bool IsHeldByUs => Union.gid != "" && Args.GetString("mapDetail.gid") == Union.gid;
+
     private static bool IsOfficer => Union.status >= UnionRank.R4;
 
     /// <param name="msg">"k", "x", "y", "tp", "buildId", and for repairs "mapCellData" and "mapDetail".</param>
@@ -31,7 +33,8 @@ public class UIUnionFortressDetail : WorldScreen
         }
         var (burns, isDamaged) = (site.Status == FLAG_STATE_FIRE, site.Status == FLAG_STATE_DAMAGE);
         Reveal("view", true);
-        RevealOnly("MiddleInfo", burns ? "BurnView" : isDamaged ? "DamagedView" : "");
+        // Its own people put out a fire by their presence.
+        RevealOnly("MiddleInfo", burns && !IsHeldByUs ? "BurnView" : burns || isDamaged ? "DamagedView" : "");
         Reveal("DestoryBtn", IsOfficer && site.Status is FLAG_STATE_NORMAL or FLAG_STATE_DAMAGE);
         Reveal("AddBtn", isDamaged || burns && info.GetInt("firstFinishTime") != 0);
         Put("UnionDes", Text(m_tp == MAP_TP.GUILD_FLAG ? "desc_flag_clan2" : "desc_forteresse_clan2"));
@@ -51,10 +54,12 @@ public class UIUnionFortressDetail : WorldScreen
             if (Allows(IsOfficer, "msg_leaderNofficer_only"))
                 UIUnionResourceItem.Show(enItemType.UNION_BUILD_HP, curHp, maxHp, k, x, y, null);
         });
-        OnLeave("RallyAtkBtn", () =>
+        OnTap("RallyAtkBtn", () =>
         {
-            if (CanRally())
-                UIWorldRallySelectTime.Show(Args.GetInt("k"), Args.GetInt("x"), Args.GetInt("y"), null);
+            if (!CanRally())
+                return;
+            CloseUI();
+            UIWorldRallySelectTime.Show(Args.GetInt("k"), Args.GetInt("x"), Args.GetInt("y"), null);
         });
         OnTap("AtkBtn", () => BeforeAttack(Args, MARCH_TP.MARCH_TP_ATK_PLAYER, presets => UISelectArmyToMarch.Show(
             MARCH_TP.MARCH_TP_ATK_PLAYER, Args, formation =>

@@ -28,7 +28,9 @@ public class UIUnionResourceItem : WorldScreen
         List("xlist").Fill(City.GetItemListByType(Args.GetInt("item_type")), (row, item) =>
         {
             var (id, (k, x, y)) = (item.GetString("id"), Args.Place());
-            row.GetWidget<XZubViewBox>("vb")!.SetItem(id, 0);
+            var box = row.GetWidget<XZubViewBox>("vb")!;
+            box.showCount = false;
+            box.SetItem(id, 0);
             row.Put("itemName", Text(item.GetString("name")));
             row.Put("itemDesc", $"{Text("word_durability")} +{item.GetInt("effect.build_hp")}");
             row.FindDeep("buy")!.Put("Label", ConfigManager.GetConfig("item_sell")!.GetInt(id + ".POINT_U"));

@@ -6,6 +6,7 @@ public partial class ZubCityController
     private const string FinishTimer = "TIMER_FREE_BUILD";
     private const string NotYetOver = "msg_code_434";
     private const int UseItemTaskType = 15;
+    private const int SecondsToNextTry = 30;
 
     /// <summary>Builds in a free queue.</summary>
     public void AddBuilding(string build_id, string index, int quick, UIEventCallback? cb)
@@ -114,7 +115,10 @@ public partial class ZubCityController
             {
                 UIMgr.instance.ShowMessage(error);
                 if (error != NotYetOver)
+                {
+                    FinishLater(build_idu, lv);
                     return;
+                }
                 SetBuildingQueueTime(queue, reply.GetInt("info.end_time"));
                 SetBuildQueueLog(GetBuildQueueData(queue)!, queue, "BuildingAction.freeBuild1");
                 return;
@@ -136,6 +140,17 @@ public partial class ZubCityController
             Events.FireEvent("Show_MainUI_Task_Arrow", JsonTree.Create("isShow", true));
         }, isHandleError: true);
     }
+
+    /// <summary>No answer came, though the server may have finished it: the city would stay behind.</summary>
+    private void FinishLater(string build_idu, int lv) =>
+        TimerMgr.instance.SetDelayTimer(this, $"{FinishTimer}.{build_idu}", SecondsToNextTry, () =>
+        {
+            // Its queue may be at other work by now.
+            if (GetBuildQueue(build_idu) == 0)
+                GetMainCity();
+            else
+                FreeBuildBuilding(build_idu, lv, 0, null);
+        });
 
     /// <summary>Uses items that speed up the construction at a slot.</summary>
     public void AccelBuildingUpgrade(string item_id, int count, string build_idu, int type, XUIEventCallback? cb) =>

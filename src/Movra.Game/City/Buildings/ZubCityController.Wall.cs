@@ -41,6 +41,28 @@ public partial class ZubCityController
         UIMgr.instance.OnEvent("CityDefenseWallUI", "UpdateUI");
     });
 
+    /// <summary>Tells who comes to the city, once, that it was moved or burns.</summary>
+    public void TellOfWall()
+    {
+        if (Wall_data is not { } wall)
+            return;
+        if (wall.GetInt("rand_city_tips") == 1)
+        {
+            wall.SetInt("rand_city_tips", 0);
+            UIMgr.instance.ShowOKMessageBox(Localization.Get("relocate_tips_1"), null);
+        }
+        else if (wall.GetInt("fire_tips") == 1)
+        {
+            wall.SetInt("fire_tips", 0);
+            Store.SetInt("wall_fire_tips", 1);
+            UIMgr.instance.ShowOKMessageBox(Localization.Get("castleWall_tips5"), () =>
+            {
+                if (wall.GetInt("wall_info.fire_end_time") <= Now)
+                    Store.SetInt("wall_fire_tips", 0);
+            });
+        }
+    }
+
     /// <summary>Repairs a part of the wall.</summary>
     /// <param name="cb">Also hears when it is too early for another repair.</param>
     public void WallRepqir(UIEventCallback? cb) => Server.Request("BuildingAction.wallRepair", new JsonTree(), (_, _, error, reply) =>

@@ -39,7 +39,7 @@ public sealed class UIMainCity : XUI
             MoveToBuildIdu(move);
         GlobalManager.instance.guideMgr?.TriggerGuide("EnterCity", "true");
         Player.GetMainActorController()!.ShowOwedLevelUp();
-        TellOfWall();
+        Player.GetZubCityController()!.TellOfWall();
     }
 
     /// <param name="data">"buildIdu", and "cb" for the arrival.</param>
@@ -61,27 +61,5 @@ public sealed class UIMainCity : XUI
         xButton("LiveCity").SetListener(static () => UIMain.ReturnToCity());
         if (GlobalManager.main_actor != null)
             m_mainCityMap.Init();
-    }
-
-    private static void TellOfWall()
-    {
-        if (Player.GetZubCityController()!.Wall_data is not { } wall)
-            return;
-        if (wall.GetInt("rand_city_tips") == 1)
-        {
-            wall.SetInt("rand_city_tips", 0);
-            UIMgr.instance.ShowOKMessageBox(Localization.Get("relocate_tips_1"), null);
-        }
-        else if (wall.GetInt("fire_tips") == 1)
-        {
-            wall.SetInt("fire_tips", 0);
-            var store = Player.GetPropController()!;
-            store.SetInt("wall_fire_tips", 1);
-            UIMgr.instance.ShowOKMessageBox(Localization.Get("castleWall_tips5"), () =>
-            {
-                if (wall.GetInt("wall_info.fire_end_time") <= TimeMgr.instance.GetTimeStamp())
-                    store.SetInt("wall_fire_tips", 0);
-            });
-        }
     }
 }

@@ -3,8 +3,8 @@ namespace Movra.Game;
 /// <summary>A piece of wood, maize or stone on the ground or in the air. It goes when it has arrived.</summary>
 public sealed class ResDropItem : XSmartBehaviour
 {
-    private const float flySpeed = 14;
-    private const float height = 2;
+    private const float flySpeed = 25;
+    private const float height = 5;
     private const float Near = 0.2f;
     private const float TurnRate = 10;
     private const float ThrowSeconds = 0.45f;

@@ -44,6 +44,7 @@ public sealed class UIZhuCheng : XUI
         city.GetComponent<CTOMapController>()?.UpdateMapView();
         UpdateBuildingUI();
         GlobalManager.main_actor!.GetMainActorController()!.ShowOwedLevelUp();
+        GlobalManager.main_actor!.GetZubCityController()!.TellOfWall();
         if (CTOMapDataController.instance is not { } islands)
             return;
         GlobalManager.instance.guideMgr?.TriggerGuide("EnterCity", islands.isFirst);

@@ -27,7 +27,7 @@ public class UpdateState(string name, XSmartBehaviour owner) : GameState(name, o
         else if (ResourceManager.m_loading_error.Length > 0)
         {
             Log.Info($"the start failed: {ResourceManager.m_loading_error}");
-            OnLoadError("s_network_exception_try_again");
+            OnLoadError($"{Localization.Get("s_network_exception_try_again")}\n{ResourceManager.m_loading_error}");
         }
         else if (start.Value != "NotReachable")
             OnNetworkError(JsonTree.Create("error", start.Value), null);

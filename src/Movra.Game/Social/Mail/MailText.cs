@@ -20,7 +20,8 @@ public static class MailText
     public static string Word(string word) => Markup.Escape(word.StartsWith('@') ? Localization.Get(word[1..]) : word);
 
     /// <summary>Where a mail leads, for <see cref="Links"/>: to a place, or from a prize to where it was won.</summary>
-    public static string? LinkOf(JsonTree mail) => mail.GetSubJsonTree("pos") is { } at
+    public static string? LinkOf(JsonTree mail) => mail.GetString("key") is "report_captured" or "report_ransom" ? "event:LORD"
+        : mail.GetSubJsonTree("pos") is { } at
         ? $"event:KINGDOM_POS,{at.GetInt("k")},{at.GetInt("x")},{at.GetInt("y")}"
         : mail.GetString("key") switch
         {

@@ -69,6 +69,8 @@ public class CTOController : XActorBehaviour
             // The player may have left while the answer was on its way.
             if (GlobalManager.instance.currentCTOState is not null)
                 UICtoResult.Show(id, win);
+            else
+                GlobalManager.instance.eventService.FireEvent(CommonEventName.UpdateMapView, JsonTree.Empty);
         });
     }
 

@@ -3,6 +3,8 @@ namespace Movra.Game;
 /// <summary>The way of one march in the order in which it is walked, and the parts of it that are in view.</summary>
 public sealed class MarchRoute
 {
+    private static readonly string[] s_telling = ["id", "marchId", "to", "startTime", "endTime", "emoji", "gid"];
+
     public MarchRoute(JsonTree march)
     {
         Record = march;
@@ -40,6 +42,10 @@ public sealed class MarchRoute
 
     /// <summary>What <see cref="Clip"/> left of the segments, with the start of each.</summary>
     public List<(Vector2 Start, Vector2 From, Vector2 To)> Visible { get; } = [];
+
+    /// <summary>Whether a record tells nothing new of this march.</summary>
+    public bool Shows(JsonTree march) => ReferenceEquals(march, Record)
+        || Array.TrueForAll(s_telling, key => march.GetString(key) == Record.GetString(key));
 
     /// <returns>Whether any of it lies between the corners.</returns>
     public bool Clip(Vector2 lowerLeft, Vector2 upperRight)

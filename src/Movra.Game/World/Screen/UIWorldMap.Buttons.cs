@@ -45,6 +45,9 @@ public sealed partial class UIWorldMap
             .SetActiveTime((now < War.GetOpenTime() ? War.GetOpenTime() : War.GetEndTime()) - now, UpdateRightBtn);
     }
 
+    [Callable]
+    public void UpdateHuntButton() => SetButtonActive("FindMonster", true);
+
     /// <summary>Turns the way home, and tells how far it is.</summary>
     protected override void SmartUpdate()
     {

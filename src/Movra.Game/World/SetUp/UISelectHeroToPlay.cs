@@ -150,6 +150,8 @@ public class UISelectHeroToPlay : WorldScreen
                 Toggle(id);
         });
         var chosen = selectToPlayHero.Keys.Select(Heroes.GetHeroByID).OfType<JsonTree>().ToList();
+        // The wall always keeps a team.
+        xButton("SureBtn")!.Enabled = Args.GetObject("saveCB") is null || chosen.Count > 0;
         Put("SelectSoldierTotal", $"+{chosen.Sum(GetSoldierNum)}");
         List("Bonuses").Fill(LegionBonuses.Sum(chosen.SelectMany(hero => LegionBonuses.Of(hero, IsAgainstBoss))), static (row, bonus) =>
         {

@@ -129,17 +129,17 @@ public class UIPlayerCastle() : TilePanel(MAP_TP.CITY)
             CloseUI();
         });
         OnMarch("ScoutBtn", MARCH_TP_SCOUT, () => UIWarFever.Check(() => DespiteShield(Scout)));
-        OnArmy("GarrisonBtn", MARCH_TP_GARRISON, () =>
+        OnGuests("GarrisonBtn", MARCH_TP_GARRISON, () =>
         {
             var place = Place;
             CloseUI();
             UISelectArmyToMarch.ShowGarrison(place, formation => March(place, MARCH_TP_GARRISON, formation));
         });
-        OnArmy("SupportBtn", MARCH_TP_HELP, () => DespiteShield(() =>
+        OnGuests("SupportBtn", MARCH_TP_HELP, () =>
         {
             UIWorldSupportAlly.Show(data);
             CloseUI();
-        }));
+        });
         OnArmy("MassAttachBtn", MARCH_TP_MASS_PUBLISH, () =>
         {
             if (CanRally())
@@ -149,8 +149,15 @@ public class UIPlayerCastle() : TilePanel(MAP_TP.CITY)
 
         void OnArmy(string button, MARCH_TP type, StdCallbackFunc go) => OnMarch(button, type, () =>
         {
-            if (type is MARCH_TP_GARRISON or MARCH_TP_HELP || World.CanAttackPlayer(k, x, y, Owner.GetString("gid"), true) != 1)
+            if (World.CanAttackPlayer(k, x, y, Owner.GetString("gid"), true) != 1)
                 UIWarFever.Check(k, x, y, go, type);
+        });
+
+        // Who helps an ally makes no war: neither fever nor the end of his shield is to be feared.
+        void OnGuests(string button, MARCH_TP type, StdCallbackFunc go) => OnMarch(button, type, () =>
+        {
+            if (World.CheckCanMarch(x, y, type))
+                go();
         });
     }
 }

@@ -17,13 +17,15 @@ public sealed partial class XMapScroller
     /// <param name="relationList">Marches by id.</param>
     public void UpdateMarchLine(JsonTree? relationList)
     {
-        foreach (var route in m_routes)
+        List<MarchRoute> routes = [.. relationList.Rows().Select(static march => march.Row)
+            .Where(static march => (MarchTo)march.GetInt("to") is MarchTo.MARCH_TO_OUT or MarchTo.MARCH_TO_BACK)
+            .Select(march => m_routes.Find(route => route.Shows(march)) ?? new MarchRoute(march))
+            .Where(static route => route.Segments.Count > 0)];
+        // The others go on as they are: an army that fights would begin anew.
+        foreach (var route in m_routes.Except(routes))
             Lines.FreeLine(route.Id);
         m_routes.Clear();
-        foreach (var (_, march) in relationList.Rows())
-            if ((MarchTo)march.GetInt("to") is MarchTo.MARCH_TO_OUT or MarchTo.MARCH_TO_BACK
-                && new MarchRoute(march) is { Segments.Count: > 0 } route)
-                m_routes.Add(route);
+        m_routes.AddRange(routes);
         UpdateMarchLineClip();
     }
 

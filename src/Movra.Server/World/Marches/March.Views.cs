@@ -52,7 +52,7 @@ internal sealed partial class March
         var facts = new JsonObject
         {
             ["end_time"] = End, ["tp"] = Data.Int("queue.mapTp"), ["c_k"] = k, ["c_x"] = x, ["c_y"] = y,
-            ["k"] = k, ["x"] = Route[0].X, ["y"] = Route[0].Y, ["name"] = lord.Name, ["g_name"] = lord.Alliance?.Tag ?? "",
+            ["k"] = Route[0].Kingdom, ["x"] = Route[0].X, ["y"] = Route[0].Y, ["name"] = lord.Name, ["g_name"] = lord.Alliance?.Tag ?? "",
             ["uidk"] = lord.Uidk, ["head"] = lord.Data.Text("lord.head"), ["p_head"] = lord.Data.Int("lord.p_head"),
             ["have_lord"] = army.HasLord ? 2 : 1, ["hero_num"] = army.Heroes.Count,
             ["soldier_num"] = army.Size, ["soldier_num_e"] = watcher.Estimate(army.Size), ["soldier"] = army.Soldiers.ToTree(),

@@ -14,6 +14,9 @@ internal abstract class MarchKind
     /// <summary>What the watchtower of the lord at the target says.</summary>
     public virtual Warning Warning => Warning.None;
 
+    /// <summary>Allies await it, see how far it is, and may speed it up.</summary>
+    public virtual bool IsShared => false;
+
     /// <summary>Scouts and carts go without one.</summary>
     public virtual bool HasArmy => true;
 

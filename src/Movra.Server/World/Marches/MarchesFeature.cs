@@ -30,9 +30,13 @@ internal sealed class MarchesFeature : Feature
             .Where(march => Crosses(march.Route, area)).Select(march => march.Line())]),
     };
 
+    public override void AddLoginData(Player player, JsonObject data) =>
+        data.Need("info")["firstKillNpc"] = player.Tally(Deed.Hunt) == 0;
+
     public override void OnConnected(Player player)
     {
         player.TellWhoIsHome();
+        player.WarnOfMarches();
         if (player.Turn.Marches.Of(player.Id).Count > 0)
             player.Turn.Pushes.ToPlayer(player.Id, AckMarchQueueList, Queue(player.Turn, player.Id));
     }

@@ -7,6 +7,8 @@ internal abstract class GuestMarch : MarchKind
 {
     private const int SeededShare = 4;
 
+    public override bool IsShared => true;
+
     public override bool Takes(Cell target) => target.Kind == CellKind.Castle;
 
     public override void Check(March march, Cell target, JsonObject order)

@@ -36,6 +36,8 @@ internal sealed class RallyMarch : MarchKind
 
     public override void Hastened(March march) => TellHaste(march);
 
-    public static void TellHaste(March march) => Rally.Find(march.Turn, march.MassId)?.Tell(
-        AckMassQuick, new JsonObject { ["uid"] = march.Lord.Uidk, ["marchId"] = $"{march.Id}", ["endTime"] = march.End });
+    public static void TellHaste(March march) => Rally.Find(march.Turn, march.MassId)?.Tell(AckMassQuick, Haste(march));
+
+    public static JsonObject Haste(March march) =>
+        new() { ["uid"] = march.Lord.Uidk, ["marchId"] = $"{march.Id}", ["endTime"] = march.End };
 }

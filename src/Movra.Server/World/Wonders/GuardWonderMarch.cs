@@ -7,6 +7,8 @@ internal class GuardWonderMarch : MarchKind
 {
     public override MarchType Type => MarchType.Reinforce;
 
+    public override bool IsShared => true;
+
     protected virtual bool Leads => false;
 
     public override bool JoinsOwn => true;

@@ -7,6 +7,20 @@ public sealed class OtherItem : SceneItem
     private const string BoatNode = "boatView";
     private const string Searches = "ladyInfo.FindNum";
 
+    /// <summary>A locked one says so at once, without coming into view first.</summary>
+    public override void OnClick3D(SceneObject obj)
+    {
+        if (IsBuilt && !Features.CheckFeatureIsUnlock(m_build_id))
+        {
+            PlayClickSound();
+            MayEnter(m_build_id);
+        }
+        else
+        {
+            base.OnClick3D(obj);
+        }
+    }
+
     public override void ShowMenuBtn()
     {
         base.ShowMenuBtn();

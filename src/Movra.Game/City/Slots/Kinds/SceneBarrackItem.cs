@@ -49,7 +49,11 @@ public sealed class SceneBarrackItem : SceneItem
                 UITrainingSoldier.Show(Idu);
         });
         ShowTip("FinishTipBg", state == ItemState.End ? icon : null,
-                () => m_zubCityCtrl.TrainSoldierBuildingEnd(0, Idu, static _ => UIMgr.instance.ShowMessage("queue_complete_4")))
+                () => m_zubCityCtrl.TrainSoldierBuildingEnd(0, Idu, static reply =>
+                {
+                    if (reply.GetString("error") != "msg_code_412")
+                        UIMgr.instance.ShowMessage("queue_complete_4");
+                }))
             ?.GetComponent<Button>().SetButtonSpriteName("bubble_done");
     }
 }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The lord's head with his level and energy. A click opens his screen.</summary>
+/// <summary>The lord's head with his level and energy. A click opens his screen; if he is dead or captured, what can be done for him.</summary>
 public class XLordHead : XUIBehaviour
 {
     private const int Dead = 4;
@@ -10,9 +10,19 @@ public class XLordHead : XUIBehaviour
 
     private static MainActorController Lord => Player.GetMainActorController()!;
 
+    private static int State => Player.GetPropController()!.GetInt("lord.lordState");
+
+    private static bool IsLost => State is Dead or Imprisoned;
+
     public void UpdateLordIcon()
     {
-        Object.SetListener(static () => UIFunctionButton.OpenWindow("LORD", null));
+        Object.SetListener(static () =>
+        {
+            if (IsLost && Player.GetFeatureController()!.CheckFeatureIsUnlock("LORD"))
+                UILordInfo.Show();
+            else
+                UIFunctionButton.OpenWindow("LORD", null);
+        });
         if (xWidget<Picture>("head") is { } head)
         {
             if (Lord.lordHead)
@@ -20,10 +30,9 @@ public class XLordHead : XUIBehaviour
             else
                 head.Image = Lord.lordAvatar;
         }
-        var state = Player.GetPropController()!.GetInt("lord.lordState");
-        xSubObject("LordPrisonBg")?.SetActive(state is Dead or Imprisoned);
-        if (state is Dead or Imprisoned)
-            xWidget<Sprite>("LordPrisonBg").SetSpriteName(state == Dead ? "image_siwang" : "touxiangqiumen");
+        xSubObject("LordPrisonBg")?.SetActive(IsLost);
+        if (IsLost)
+            xWidget<Sprite>("LordPrisonBg").SetSpriteName(State == Dead ? "image_siwang" : "touxiangqiumen");
         UpdateProgress();
         UpdateLevel();
         UpdateLordRedNum();

@@ -52,13 +52,20 @@ public sealed partial class CityMapMgr
         m_blade = to;
         touchObj.SetPosition(to);
         touchObj.SetActive(true);
+        var isHeard = false;
         foreach (var camp in builds)
             for (var i = camp.lines.Count - 1; i >= 0; i--)
-                if (camp.CampType == EnumCTO.CampType.Blue && camp.lines[i].IsCrossedBy(from, to))
-                {
-                    Withdraw(camp.lines[i], camp);
-                    EnumCTO.PlaySound("cut");
-                }
+            {
+                var line = camp.lines[i];
+                if (!line.IsCrossedBy(from, to))
+                    continue;
+                // The blade rings on an enemy's line into a camp of the player's, too, but doesn't cut it.
+                isHeard |= EnumCTO.CampType.Blue == camp.CampType || EnumCTO.CampType.Blue == line.OtherBuild(camp).CampType;
+                if (camp.CampType == EnumCTO.CampType.Blue)
+                    Withdraw(line, camp);
+            }
+        if (isHeard)
+            EnumCTO.PlaySound("cut");
     }
 
     private void EndStroke()

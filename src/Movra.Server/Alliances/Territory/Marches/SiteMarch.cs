@@ -7,6 +7,8 @@ internal abstract class SiteMarch : MarchKind
 {
     public override bool JoinsOwn => Type != MarchType.Defend;
 
+    public override bool IsShared => true;
+
     public override bool Takes(Cell target) => Site.IsSite(target);
 
     public override void Check(March march, Cell target, JsonObject order)
@@ -40,6 +42,8 @@ internal abstract class SiteMarch : MarchKind
         march.Data["wage"] = site.State == SiteState.Rising ? site.Row.Number("add_POINT_P") : 0;
         marches.Stay(march);
     }
+
+    public override void Hastened(March march) => Site.Of(march.Turn, march.Turn.Cells.At(march.Target))?.Update();
 
     public override void EndStay(March march) => march.Lord.AllianceCoins += march.Data.Number("wage") * (march.Turn.Now - march.Start);
 
