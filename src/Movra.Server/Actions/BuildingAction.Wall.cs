@@ -36,8 +36,11 @@ internal sealed partial class BuildingAction
     public void cancelTrainTraps()
     {
         foreach (var (id, count) in Cancel("train_data")["traps_list"].Amounts())
+        {
+            Player.Undid(Deed.Trap, count, id);
             foreach (var (resource, price) in Player.SoldierRow(id)["need_res"].Amounts())
                 Player.Change(resource, price * count);
+        }
     }
 
     public void delTraps() => Destroy("sum");

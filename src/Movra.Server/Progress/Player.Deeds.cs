@@ -20,7 +20,21 @@ internal sealed partial class Player
     /// <summary>Counts a deed. The rule that calls this needn't know which tasks care.</summary>
     public void Did(string deed, long amount = 1, string target = "")
     {
-        if (amount <= 0 || IsSeeded && deed is not (Deed.Kill or Deed.WarWon or Deed.WarLost))
+        if (amount > 0)
+            Tell(deed, amount, target);
+    }
+
+    /// <summary>A deed was taken back, and counts as not done.</summary>
+    public void Undid(string deed, long amount, string target) => Tell(deed, -amount, target);
+
+    /// <param name="target">Empty for all.</param>
+    /// <param name="scope"><see cref="Life"/>, <see cref="Today"/> or the id of a <see cref="Period"/>.</param>
+    public long Tally(string deed, string target = "", string scope = Life) =>
+        Own.Number(target.Length > 0 ? $"tally.{scope}.{deed}:{target}" : $"tally.{scope}.{deed}");
+
+    private void Tell(string deed, long amount, string target)
+    {
+        if (IsSeeded && deed is not (Deed.Kill or Deed.WarWon or Deed.WarLost))
             return;
         Count(Life, long.MaxValue);
         Count(Today, Calendar.DayStart(_now) + 2 * Calendar.Day);
@@ -40,11 +54,6 @@ internal sealed partial class Player
                 tallies[$"{deed}:{target}"] = tallies.Number($"{deed}:{target}") + amount;
         }
     }
-
-    /// <param name="target">Empty for all.</param>
-    /// <param name="scope"><see cref="Life"/>, <see cref="Today"/> or the id of a <see cref="Period"/>.</param>
-    public long Tally(string deed, string target = "", string scope = Life) =>
-        Own.Number(target.Length > 0 ? $"tally.{scope}.{deed}:{target}" : $"tally.{scope}.{deed}");
 
     /// <summary>A goal that measures has come further: his client hears of it, as after a deed.</summary>
     public void CameFurther() => _counted.Add(Measured);
