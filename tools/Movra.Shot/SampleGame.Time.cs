@@ -37,10 +37,18 @@ public sealed partial class SampleGame
         for (var frames = 0; !condition(); frames++)
         {
             if (watch.Elapsed > s_patience)
-                throw new TimeoutException("the game doesn't get ready");
+                throw new TimeoutException($"the game doesn't get ready: {Waiting()}");
             // While the server works the game's time nearly stands, or a slow machine would run into the client's time limits.
             Run(GlobalManager.requestMgr.isBusy ? FrameSeconds / 100 : FrameSeconds);
             Thread.Sleep(frames < 10 ? 0 : 1);
         }
+    }
+
+    private static string Waiting()
+    {
+        var (requests, world) = (GlobalManager.requestMgr, GlobalManager.main_actor?.GetWorldController());
+        return $"request {(requests.isBusy ? requests.curReq?.GetString("url") : "none")}, map {world?.m_waitForMapData}, "
+            + $"queue {world?.isQueueAwaited}, socket {GlobalManager.main_actor?.GetComponent<ZubSocketController>()?.isConnected}, "
+            + $"screen {UIMgr.instance.GetCurrentUI()?.uiName}";
     }
 }

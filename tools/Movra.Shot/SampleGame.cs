@@ -24,7 +24,8 @@ public sealed partial class SampleGame : IDisposable
 
     /// <summary>Everything that concerns the window has to stay on the thread that opened it, so nothing is awaited.</summary>
     /// <param name="window">Null to do without one.</param>
-    public SampleGame(WindowOptions? window = null, string language = LocalizationMgr.DEFAULT_LANGUAGE)
+    /// <param name="faults">Misbehaviour of the server.</param>
+    public SampleGame(WindowOptions? window = null, string language = LocalizationMgr.DEFAULT_LANGUAGE, FaultPlan? faults = null)
     {
         var options = new HostOptions { DataFolder = Directory.CreateTempSubdirectory("movra-shot-").FullName };
         var downloads = Path.Combine(options.ContentFolder, "..", "download");
@@ -32,6 +33,7 @@ public sealed partial class SampleGame : IDisposable
         {
             ContentFolder = downloads,
             Beginning = _beginning,
+            Faults = faults,
         }));
         _window = window == null ? null : new WindowHost(window with { IsHidden = true }, options);
         _host = _window?.Game ?? new GameHost(options);
@@ -106,7 +108,7 @@ public sealed partial class SampleGame : IDisposable
         // Once more, as the server ends what is over and drops what it doesn't know.
         var player = JsonNode.Parse(data.ToString())!.AsObject();
         Samples.Merge(player, more);
-        var login = JsonTree.Parse(player.ToJsonString())!;
+        var login = JsonTree.ParseReceived(player.ToJsonString())!;
         Finish<SceneObject>(ObjectBuilder.CreateMainPlayer(login))!.GetZubPropController()!.InitLoginProperty(login);
         ConfigManager.GetConfig("guide_weak3D")!.GetKeys().ForEach(WeakGuideManager.setGuideFinish);
     }

@@ -52,7 +52,7 @@ public abstract class ShopScreen : XUI
     /// <summary>Hears the id of each pack that is delivered while the screen is open; empty if it can't be read.</summary>
     protected void OnDelivery(Action<string> delivered) =>
         Player.GetComponent<ZubMsgDispatch>()!.RegisterHandler(
-            ZubMsgNo.ACK_SYS_NOTICE_PAY, this, e => delivered(JsonTree.Parse(e.ps.GetString("msg"))?.GetString("info.id") ?? ""));
+            ZubMsgNo.ACK_SYS_NOTICE_PAY, this, e => delivered(JsonTree.ParseReceived(e.ps.GetString("msg"))?.GetString("info.id") ?? ""));
 
     protected UIEventCallback WhileOpen(UIEventCallback cb) => new XUIEventCallback(this, cb).Callback;
 }

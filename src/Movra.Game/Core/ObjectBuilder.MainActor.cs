@@ -28,7 +28,7 @@ public sealed partial class ObjectBuilder
             yield break;
         foreach (var controller in components.OfType<XActorBehaviour>())
             if (controller != null && controller.isStarted)
-                controller.OnLateStart();
+                StartLate(controller);
 
         OtherManager.getInstance().initBattleSet();
         GlobalManager.instance.eventService.FireEvent("main_player_create", JsonTree.Empty);
@@ -113,6 +113,19 @@ public sealed partial class ObjectBuilder
         go.CheckAddComponent<ResController>();
         go.CheckAddComponent<CTOMapDataController>();
         go.CheckAddComponent<TaskController>();
+    }
+
+    /// <summary>What one feature can't read doesn't keep the player out of the others.</summary>
+    private static void StartLate(XActorBehaviour controller)
+    {
+        try
+        {
+            controller.OnLateStart();
+        }
+        catch (Exception e)
+        {
+            GlobalManager.LogException(e);
+        }
     }
 
     /// <summary>What error reports tell about the player before the next sign-in is complete.</summary>

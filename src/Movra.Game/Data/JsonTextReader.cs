@@ -8,7 +8,8 @@ namespace Movra.Game;
 /// Reads JSON as the game's servers write it: commas are optional, and the first element of an array decides what list it
 /// becomes.
 /// </summary>
-internal ref struct JsonTextReader(ReadOnlySpan<char> text)
+/// <param name="isReceived">From a server: a value that can't be kept is a gap, and doesn't spoil the rest.</param>
+internal ref struct JsonTextReader(ReadOnlySpan<char> text, bool isReceived = false)
 {
     // Deeper than any real text, and shallow enough for a worker thread's stack.
     private const int MaxDepth = 500;
@@ -76,7 +77,8 @@ internal ref struct JsonTextReader(ReadOnlySpan<char> text)
                     continue;
                 case '}':
                     Leave();
-                    var tree = new JsonTree(_members.AsSpan(first, _memberCount - first));
+                    var members = _members.AsSpan(first, _memberCount - first);
+                    var tree = isReceived ? JsonTree.Receive(members) : new JsonTree(members);
                     _memberCount = first;
                     return tree;
                 default:
@@ -140,7 +142,7 @@ internal ref struct JsonTextReader(ReadOnlySpan<char> text)
             var isNested = LookAhead() is '[' or '{';
             if (isNested && ++_textDepth > MaxTextDepth)
                 throw Malformed();
-            list.Add(JsonTree.TextOf(ParseValue() ?? throw Malformed()));
+            list.Add(JsonTree.TextOf(ParseValue() ?? (isReceived ? "" : throw Malformed())));
             if (isNested)
                 _textDepth--;
         }
@@ -184,7 +186,7 @@ internal ref struct JsonTextReader(ReadOnlySpan<char> text)
     {
         if (TryTakeInteger(out var integer))
             return Boxes.Of(integer);
-        return DoubleParser.TryParse(TakeNumber(), out var fraction) ? fraction : throw Malformed();
+        return DoubleParser.TryParse(TakeNumber(), out var fraction) ? fraction : isReceived ? Boxes.Of(0) : throw Malformed();
     }
 
     /// <summary>Takes a number without a fraction; false, and nothing taken, before any other text.</summary>

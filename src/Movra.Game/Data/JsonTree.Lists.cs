@@ -26,11 +26,16 @@ public partial class JsonTree
     /// <summary>The stored list itself when it is one of floats, else a converted copy.</summary>
     public List<float> GetFloatList(string path) => NumberList(path, ToFloat) ?? Shared(s_emptyFloatList, "s_emptyFloatList");
 
-    /// <summary>A new list with the trees of a list or a tree. One that holds anything else is reported and reads as empty.</summary>
+    /// <summary>
+    /// A new list with the trees of a list or a tree. One that holds anything else is reported and reads as empty; of a server's list,
+    /// only what is no tree is left out.
+    /// </summary>
     public List<JsonTree> GetSubJsonTreeList(string path)
     {
         if (ValueAt(path) is not IEnumerable values)
             return Shared(s_emptyJsList, "s_emptyJsList");
+        if (m_isReceived)
+            return [.. Elements(values).OfType<JsonTree>()];
         try
         {
             return [.. Elements(values).Cast<JsonTree>()];
@@ -60,7 +65,7 @@ public partial class JsonTree
                 case IEnumerable values:
                     var converted = new List<T>();
                     foreach (var value in values)
-                        converted.Add(convert(value));
+                        converted.Add(ReadAs(path, value, default(T)!, convert));
                     return converted;
             }
         }

@@ -16,7 +16,7 @@ public partial class JsonTree
     {
         null => def,
         bool flag => flag,
-        var value => Convert.ToBoolean(value, CultureInfo.InvariantCulture),
+        var value => ReadAs(path, value, def, static value => Convert.ToBoolean(value, CultureInfo.InvariantCulture)),
     };
 
     /// <summary>Values beyond 32 bits wrap, an empty text is 0.</summary>
@@ -28,30 +28,26 @@ public partial class JsonTree
             case int number: return number;
             case long number: return unchecked((int)number);
             case "": return 0;
-            case var value:
-                try
-                {
-                    return Convert.ToInt32(value, CultureInfo.InvariantCulture);
-                }
-                catch (OverflowException)
-                {
-                    return unchecked((int)Convert.ToInt64(value, CultureInfo.InvariantCulture));
-                }
+            case var value: return ReadAs(path, value, def, ToWrappedInt);
         }
     }
 
     public short GetInt16(string path, short def = 0) =>
-        ValueAt(path) is { } value ? Convert.ToInt16(value, CultureInfo.InvariantCulture) : def;
+        ValueAt(path) is { } value
+            ? ReadAs(path, value, def, static value => Convert.ToInt16(value, CultureInfo.InvariantCulture))
+            : def;
 
     public long GetInt64(string path, long def = 0) => ValueAt(path) switch
     {
         null => def,
         long number => number,
-        var value => Convert.ToInt64(value, CultureInfo.InvariantCulture),
+        var value => ReadAs(path, value, def, static value => Convert.ToInt64(value, CultureInfo.InvariantCulture)),
     };
 
     public uint GetUint(string path, uint def) =>
-        ValueAt(path) is { } value ? Convert.ToUInt32(value, CultureInfo.InvariantCulture) : def;
+        ValueAt(path) is { } value
+            ? ReadAs(path, value, def, static value => Convert.ToUInt32(value, CultureInfo.InvariantCulture))
+            : def;
 
     /// <summary>A value that is no number is reported and gives the default.</summary>
     public float GetFloat(string path, float def = 0)
@@ -69,7 +65,10 @@ public partial class JsonTree
                 }
                 catch (Exception e)
                 {
-                    GlobalManager.LogException(e, Create("path", path, "v", TextOf(value)), true, false);
+                    if (m_isReceived)
+                        ReportGap(path, value);
+                    else
+                        GlobalManager.LogException(e, Create("path", path, "v", TextOf(value)), true, false);
                     return def;
                 }
         }
@@ -89,7 +88,10 @@ public partial class JsonTree
                 }
                 catch (Exception e)
                 {
-                    GlobalManager.LogException(e, null, true, false);
+                    if (m_isReceived)
+                        ReportGap(path, value);
+                    else
+                        GlobalManager.LogException(e, null, true, false);
                     return def;
                 }
         }

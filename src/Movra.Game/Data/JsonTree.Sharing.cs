@@ -73,7 +73,11 @@ public partial class JsonTree
             throw new InvalidOperationException(path + " is frozen!");
     }
 
-    public void Reset() => Clear();
+    public void Reset()
+    {
+        Clear();
+        m_isReceived = false;
+    }
 
     /// <summary>
     /// A deep copy as the tree's JSON text gives it: numbers widen, objects that have no text are lost. The prototype is shared.
@@ -82,7 +86,7 @@ public partial class JsonTree
     {
         var shared = m_prototype;
         m_prototype = null;
-        var copy = new JsonTree();
+        var copy = new JsonTree { m_isReceived = m_isReceived };
         try
         {
             copy.SetJsonString(ToString());

@@ -92,7 +92,7 @@ public partial class JsonTree
             break;
         }
         CheckFrozen();
-        var made = new JsonTree();
+        var made = new JsonTree { m_isReceived = m_isReceived };
         m_members.Set(key, made);
         return made;
     }

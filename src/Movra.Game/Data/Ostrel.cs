@@ -38,6 +38,20 @@ public static class Ostrel
         }
     }
 
+    /// <summary>Reads an object that came from a server, as <see cref="JsonTree.ParseReceived"/> tells.</summary>
+    internal static JsonTree? ReceiveObject(string? text)
+    {
+        try
+        {
+            using var reader = new JsonTextReader(text, isReceived: true);
+            return reader.ParseValue() as JsonTree;
+        }
+        catch (SerializationException)
+        {
+            return null;
+        }
+    }
+
     public static string? SerializeObject(object? value) => SerializeObject(value, EmptySerialzerStrategy.EMPTY);
 
     /// <summary>Compact text; null when something in the value can't be written.</summary>

@@ -1,9 +1,15 @@
+using Movra.Protocol;
+
 namespace Movra.Game;
 
 // Portraits of players.
 public partial class ZubPropController
 {
-    private const int LargestPicture = 8 << 20;
+    private const int LargestPicture = 8 << 20, MostHeads = 100;
+    private const float KeepHeads = 60;
+
+    /// <summary>One texture a lord: a chat can show him fifty times.</summary>
+    private readonly Dictionary<string, (StepRoutine<Texture> Fetch, float Since)> m_heads = [];
 
     /// <summary>Sends the player's own portrait.</summary>
     public void UploadHeadIcon(byte[] bytes, XCallbackFunc? cb)
@@ -15,21 +21,37 @@ public partial class ZubPropController
     /// <summary>A step routine that shows a player's portrait; when it can't be had, the picture stays as it is.</summary>
     public IEnumerator GetPlayerHead(string uidk, Picture widget)
     {
+        if (!m_heads.TryGetValue(uidk, out var head) || Time.RealNow - head.Since > KeepHeads)
+        {
+            if (m_heads.Count >= MostHeads)
+                m_heads.Clear();
+            m_heads[uidk] = head = (this.StartStepRoutine<Texture>(FetchHead(uidk)), Time.RealNow);
+        }
+        while (!head.Fetch.isOver && this != null)
+            yield return null;
+        if (widget == null || head.Fetch.Value is not { } texture)
+            yield break;
+        widget.Texture = texture;
+        widget.Uv = new Rect(0, 0, 1, 1);
+    }
+
+    /// <summary>A step routine whose result is the portrait. Whoever uploaded it may have wanted to do harm.</summary>
+    private static IEnumerator FetchHead(string uidk)
+    {
         var address = ResourceManager.picUrl.Replace("{0}", Uri.EscapeDataString(uidk));
         var request = WebRequest.Get($"{address}?n={new DateTimeOffset(DeviceClock.UtcNow).ToUnixTimeSeconds()}");
         request.MaxBytes = LargestPicture;
         yield return request.Send();
-        if (!request.IsSuccess || widget == null)
+        if (!request.IsSuccess)
             yield break;
-        try
-        {
-            widget.Texture = new Texture(Pixels.Decode(request.Bytes));
-            widget.Uv = new Rect(0, 0, 1, 1);
-        }
-        catch (InvalidDataException e)
-        {
-            Log.Warning($"the portrait of {uidk} is broken: {e.Message}");
-        }
+        var file = request.Bytes;
+        var decoding = Task.Run(() => Portrait.IsFit(file) ? Pixels.Decode(file) : throw new InvalidDataException("no picture of a usual size"));
+        while (!decoding.IsCompleted)
+            yield return null;
+        if (decoding.IsCompletedSuccessfully)
+            yield return new Texture(decoding.Result);
+        else
+            Log.Warning($"the portrait of {uidk} is broken: {decoding.Exception?.InnerException?.Message}");
     }
 
     private IEnumerator IUploadPic(byte[] bytes, XCallbackFunc? cb)
@@ -41,7 +63,7 @@ public partial class ZubPropController
         UINetworkLoading.Hide("");
         if (upload.Value is not { error: "ok" } result)
             yield break;
-        var reply = JsonTree.Parse(result.text) ?? JsonTree.Empty;
+        var reply = JsonTree.ParseReceived(result.text) ?? JsonTree.Empty;
         var msg = reply.GetString("msg");
         Log.Info("pic:" + msg);
         if (msg != "success")
@@ -49,6 +71,7 @@ public partial class ZubPropController
             UIMgr.instance.ShowMessage(Localization.Get(msg));
             yield break;
         }
+        m_heads.Remove(uidk);
         UIMgr.instance.ShowMessage(Localization.Get("msg_new_avator"));
         cb?.Invoke(reply.GetSubJsonTree("info", JsonTree.Empty));
     }

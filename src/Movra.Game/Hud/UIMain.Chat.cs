@@ -23,8 +23,8 @@ public partial class UIMain
             return;
         (label.Text, label.Overflow) = ("", LabelOverflow.ClampContent);
         (label.Width, label.Height) = (450, 33);
-        if (!record.IsEmpty && !ShowLine(label, record))
-            return;
+        if (!record.IsEmpty)
+            ShowLine(label, record);
         OnUpdateChatTip(null);
     }
 
@@ -52,38 +52,27 @@ public partial class UIMain
     private static string SenderOf(JsonTree chat) =>
         (chat.GetString("gSN") is { Length: > 0 } group ? Markup.Escape($"[{group}]") : "") + Markup.Escape(chat.GetString("name")) + " : ";
 
-    /// <summary>False for a message that can't be read.</summary>
-    private bool ShowLine(Label label, JsonTree record)
+    private void ShowLine(Label label, JsonTree record)
     {
         var content = ContentOf(record);
+        var sender = $"[FFFFFF]{SenderOf(record)}[-]";
+        var card = ChatController.CardOf(record);
         if (record.GetBool("isSystem"))
         {
             label.Text = $"[FFFFFF]{content}[-]";
-            return true;
         }
-        label.Text = GetChatStr(record);
-        var sender = $"[FFFFFF]{SenderOf(record)}[-]";
-        if (Emoticon.Replace(content, "$1") is var emoticon && emoticon != content)
+        else if (Emoticon.Replace(content, "$1") is var emoticon && emoticon != content)
         {
             label.Text = sender;
             ShowEmoticon(label, emoticon);
-            return true;
         }
-        var json = record.GetString("json");
-        if (json == "")
+        else
         {
-            label.Text = sender + ChatText.Shown(content);
-            return true;
+            label.Text = card.IsEmpty ? sender + ChatText.Shown(content)
+                : card.GetString("chatType") == ChatController.EmailShare
+                    ? $"[FFFFFF]{SenderOf(record)}{Localization.Get("mail_content_battleShare")}[-]"
+                : GetChatStr(record);
         }
-        if (JsonTree.Parse(json) is not { } shared)
-        {
-            Log.Error("chatInfo = " + record);
-            GlobalManager.LogException(new FormatException("error SetJsonString "));
-            return false;
-        }
-        if (shared.GetString("chatType") == "emailShare")
-            label.Text = $"[FFFFFF]{SenderOf(record)}{Localization.Get("mail_content_battleShare")}[-]";
-        return true;
     }
 
     private void ShowEmoticon(Label label, string id)

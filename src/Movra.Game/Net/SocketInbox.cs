@@ -78,7 +78,9 @@ internal sealed class SocketInbox(Component owner, Action<SocketFrame, JsonTree>
     }
 
     private static JsonTree ParseJsonTreeOnThread(SocketFrame frame) =>
-        frame.Payload.IsEmpty ? new JsonTree() : JsonTree.Parse(frame.Text) ?? throw new InvalidDataException("it is no JSON object");
+        // Servers write an empty table as a list.
+        JsonTree.ParseReceived(frame.Text.Trim() is "" or "[]" or "null" ? "{}" : frame.Text)
+        ?? throw new InvalidDataException("it is no JSON object");
 
     private static JsonTree? ParseJsonTreeOnThreadPb3(SocketFrame frame) =>
         SocketMessages.BodyOf(frame.Number) is { } body ? new JsonTree { ["info"] = body.Parser.ParseFrom(frame.Payload.Span) } : null;

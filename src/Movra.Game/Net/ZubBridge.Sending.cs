@@ -115,7 +115,7 @@ public partial class ZubBridge
 
     private void TakeAnswer(JsonTree record, string method, JsonTree form, PostResult result, StdCallbackFunc end)
     {
-        var reply = result.error == "ok" ? JsonTree.Parse(result.text) : null;
+        var reply = result.error == "ok" ? JsonTree.ParseReceived(result.text) : null;
         if (reply is null)
         {
             var headers = result.Headers?.Select(header => string.Concat(header.Value) + "--");

@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Movra.Protocol;
 
 namespace Movra.Server;
 
@@ -67,6 +68,8 @@ internal sealed partial class LordAction : GameAction
             throw new Refusal("msg_impossible_check");
         using var picture = new MemoryStream();
         file.CopyTo(picture);
+        if (!Portrait.IsFit(picture.ToArray()))
+            throw new Refusal("msg_impossible_check");
         Rows.Run("UPDATE players SET avatar = @1 WHERE id = @0", Player.Id, picture.ToArray());
         Player.Data.Set("lord.p_head", 1);
         Reply["personal_avatar"] = Player.Uidk;

@@ -7,7 +7,7 @@ internal sealed class ChatMessages : SocketAction
     public void REQ_CHAT()
     {
         var (content, json) = (Body.Text("content"), Body.Text("json"));
-        if (content.Length + json.Length is > 0 and <= Longest)
-            Chat.Post(Player, Body.Int("tp"), content, json);
+        if (content.Length + json.Length <= Longest && ChatCard.Read(json) is var card && content.Length + card.Length > 0)
+            Chat.Post(Player, Body.Int("tp"), content, card);
     }
 }

@@ -45,5 +45,6 @@ internal sealed class Pushes(Rows rows, SocketHub sockets)
                 socket.Send(frame);
     }
 
-    private static byte[] Frame(No number, JsonObject body) => SocketFrame.Write((short)number, body.ToJsonString());
+    private byte[] Frame(No number, JsonObject body) =>
+        SocketFrame.Write((short)number, (sockets.Faults?.Tell($"{number}", body) ?? body).ToJsonString());
 }

@@ -8,6 +8,8 @@ internal sealed class SocketHub(LoopbackOptions options, ILogger log)
 {
     private readonly ConcurrentDictionary<SocketConnection, byte> _open = new();
 
+    public FaultPlan? Faults => options.Faults;
+
     public IEnumerable<SocketConnection> Open => _open.Keys;
 
     /// <summary>The players who are there.</summary>

@@ -119,7 +119,7 @@ public partial class ActivityController
 
     private void OnAllianceActSync(XEvent e)
     {
-        if (JsonTree.Parse(e.ps.GetString("taskInfo")) is not { } info)
+        if (JsonTree.ParseReceived(e.ps.GetString("taskInfo")) is not { } info)
             return;
         if (e.ps.GetString("type") == "task")
         {

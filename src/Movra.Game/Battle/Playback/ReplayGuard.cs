@@ -29,6 +29,7 @@ internal static class ReplayGuard
     /// <summary>A copy of a side with nothing that could lead to another model; null when it can't be fielded.</summary>
     public static JsonTree? Side(JsonTree? data)
     {
+        using var strict = JsonTree.ReadStrictly();
         if (data?.GetSubJsonTree("heros") is not { Count: > 0 and <= MostUnits } units || data.GetString("name").Length > LongestName
             || !HasUsualLevels(data))
             return null;
@@ -41,13 +42,16 @@ internal static class ReplayGuard
         return side;
     }
 
-    public static JsonTree? Unit(JsonTree? unit) =>
-        unit?.GetString("id") is { Length: > 0 } id && HasUsualLevels(unit)
-        && (ConfigManager.GetConfig("hero", id) is null ? ConfigManager.GetConfig("monster", id) != null : CanBeBuilt(unit))
-        // Throws here rather than at the end of the fight.
-        && PlaybackRecorder.SummaryOf(unit) is not null
-            ? Pick(unit, s_unitKeys)
-            : null;
+    public static JsonTree? Unit(JsonTree? unit)
+    {
+        using var strict = JsonTree.ReadStrictly();
+        return unit?.GetString("id") is { Length: > 0 } id && HasUsualLevels(unit)
+            && (ConfigManager.GetConfig("hero", id) is null ? ConfigManager.GetConfig("monster", id) != null : CanBeBuilt(unit))
+            // Throws here rather than at the end of the fight.
+            && PlaybackRecorder.SummaryOf(unit) is not null
+                ? Pick(unit, s_unitKeys)
+                : null;
+    }
 
     /// <summary>Whether a replay is of a usual size, plays in a known scene, and comes to an end.</summary>
     public static bool IsSound(JsonTree replay)

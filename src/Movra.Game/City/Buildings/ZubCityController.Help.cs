@@ -101,7 +101,7 @@ public partial class ZubCityController
     /// <summary>A member of the alliance has helped.</summary>
     public void OnUnionHelp(XEvent e)
     {
-        if (JsonTree.Parse(e.ps.GetString("msg"))?.GetSubJsonTree("info") is not { } info)
+        if (JsonTree.ParseReceived(e.ps.GetString("msg"))?.GetSubJsonTree("info") is not { } info)
             return;
         var (idu, end, helper) = (info.GetString("idu"), info.GetInt("end_time"), Markup.Escape($"[{info.GetString("name")}] "));
         switch (info.GetInt("type"))

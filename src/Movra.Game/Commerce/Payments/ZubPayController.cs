@@ -35,7 +35,7 @@ public class ZubPayController : PayController
 
     private void OnPayNotice(XEvent e)
     {
-        if (JsonTree.Parse(e.ps.GetString("msg")) is not { IsEmpty: false } notice)
+        if (JsonTree.ParseReceived(e.ps.GetString("msg")) is not { IsEmpty: false } notice)
             return;
         var vip = Object.GetComponent<VIPController>()!;
         vip.UpdateVipLevel(notice.GetInt("vip_lv"));

@@ -59,9 +59,14 @@ public sealed class EventController : XBattleSmartBehaviour
 
     private void FireTree(JsonTree tree, ref char[] path, int parentLength, JsonTree? ps)
     {
+        // Listeners may write into the tree: it is often the player's own data.
+        var pairs = ArrayPool<KeyValuePair<string, object?>>.Shared.Rent(tree.Count + (tree.prototype?.Count ?? 0));
         try
         {
-            foreach (var (key, value) in tree)
+            var count = 0;
+            foreach (var pair in tree)
+                pairs[count++] = pair;
+            foreach (var (key, value) in pairs.AsSpan(0, count))
             {
                 var length = parentLength;
                 if (length > 0)
@@ -74,8 +79,11 @@ public sealed class EventController : XBattleSmartBehaviour
         }
         catch (Exception e)
         {
-            // A listener that changes the tree ends its level; those above go on.
             GlobalManager.LogError($"{e} {tree}");
+        }
+        finally
+        {
+            ArrayPool<KeyValuePair<string, object?>>.Shared.Return(pairs, clearArray: true);
         }
     }
 

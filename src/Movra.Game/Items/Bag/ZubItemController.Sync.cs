@@ -48,7 +48,7 @@ public partial class ZubItemController
     /// <summary>A purchase has been delivered.</summary>
     private void OnSyncPayItemDataSync(XEvent e)
     {
-        if (JsonTree.Parse(e.ps.GetString("msg"))?.GetSubJsonTree("info") is not { } info)
+        if (JsonTree.ParseReceived(e.ps.GetString("msg"))?.GetSubJsonTree("info") is not { } info)
             return;
         ShowAddHeroMessage(info);
         Object.GetZubPropController()!.UpdatePropertySet(info, "1116");

@@ -39,7 +39,7 @@ public partial class ZubBuffController : XActorBehaviour
     {
         foreach (var section in (ReadOnlySpan<string>)["update_buff", "time_buff"])
             if (e.ps.ContainsKey(section))
-                Store.UpdatePropertySet(new JsonTree { [section] = JsonTree.Parse(e.ps.GetString(section)) ?? new JsonTree() });
+                Store.UpdatePropertySet(new JsonTree { [section] = JsonTree.ParseReceived(e.ps.GetString(section)) ?? new JsonTree() });
     }
 
     private void getCrazyStage(XEvent e)

@@ -13,7 +13,7 @@ public class TreasureController : XActorBehaviour
     private PropController Store => Object.GetPropController()!;
 
     /// <summary>The crystals that are set, by kind; empty texts for none.</summary>
-    public List<string> Crystals => Store.GetStringList(SetPath) is { Count: > 0 } set ? set : ["", "", ""];
+    public List<string> Crystals => Store.GetStringList(SetPath) is { Count: >= 3 } set ? set : ["", "", ""];
 
     public void CrystalView(UIEventCallback? cb) => Ask("GemAction.crystalView", new JsonTree(), cb);
 

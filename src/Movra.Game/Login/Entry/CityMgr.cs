@@ -45,6 +45,8 @@ public class CityMgr : XSmartBehaviour
 
         var create = this.StartStepRoutine<SceneObject>(ObjectBuilder.CreateMainPlayer(data));
         yield return create.routineHandle;
+        if (create.Error is { } fault && load == m_loads)
+            Break("main_actor", new ReqResult(fault, JsonTree.Empty));
         if (load != m_loads || create.Value is not { } actor || actor == null)
             yield break;
         TakePlayer(actor, data);

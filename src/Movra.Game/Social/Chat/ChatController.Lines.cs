@@ -7,7 +7,7 @@ public partial class ChatController
 
     /// <summary>What a line carries besides its text; empty for a plain one.</summary>
     public static JsonTree CardOf(JsonTree line) =>
-        (line.GetString("json") is { Length: > 0 } json ? JsonTree.Parse(json) : null) ?? JsonTree.Empty;
+        (line.GetString("json") is { Length: > 0 } json ? JsonTree.ParseReceived(json) : null) ?? JsonTree.Empty;
 
     /// <summary>The id of the battle report that a line shares; empty for any other line.</summary>
     public static string SharedReportOf(JsonTree line) =>

@@ -5,13 +5,15 @@ namespace Movra.Game;
 // What the server tells everybody: a text of the table "kelda_system_notice" with its arguments.
 public partial class ChatController
 {
+    private static readonly string[] s_nameColumns = ["name", "name_key", "id_key", "1.key"];
+
     private const int InChat = 1, OnMarquee = 2, MemberHasLeft = 6;
 
     /// <summary>Puts a notice where its row says. Without a row it is one text, named by its key, for the world's channel.</summary>
     public void UpdateSystem(XEvent e)
     {
         var tpId = e.ps.GetInt("tpId");
-        var data = JsonTree.Parse($"{{\"list\":{e.ps.GetString("data")}}}") ?? JsonTree.Empty;
+        var data = JsonTree.ParseReceived($"{{\"list\":{e.ps.GetString("data")}}}") ?? JsonTree.Empty;
         if (ConfigManager.GetConfig("kelda_system_notice", tpId) is not { } row)
         {
             Log.Info($"{tpId} not found kelda_system_notice");
@@ -70,10 +72,12 @@ public partial class ChatController
         _ => null,
     };
 
-    private static string NameIn(string id, params string[] tables) =>
-        Localization.Get(tables
-            .Select(table => ConfigManager.GetConfig(table, id))
-            .FirstOrDefault(static row => row is not null)?.GetString("name") ?? id);
+    /// <summary>Tables name their rows in different columns.</summary>
+    private static string NameIn(string id, params string[] tables)
+    {
+        var row = tables.Select(table => ConfigManager.GetConfig(table, id)).FirstOrDefault(static row => row is not null);
+        return Localization.Get(s_nameColumns.Select(column => row?.GetString(column) ?? "").FirstOrDefault(static key => key != "", id));
+    }
 
     [GeneratedRegex(@"\{[0-9]\}")]
     private static partial Regex Placeholder { get; }

@@ -121,12 +121,12 @@ public partial class FriendController : XActorBehaviour
         var uidk = e.ps.GetString("uidk");
         switch (e.ps.GetInt("type"))
         {
-            case 1 when JsonTree.Parse(e.ps.GetString("json")) is { } applicant:
+            case 1 when JsonTree.ParseReceived(e.ps.GetString("json")) is { } applicant:
                 applicant.SetInt("applyTime", Now);
                 AddFriendApply(applicant);
                 break;
             case 2:
-                Add("friendList", JsonTree.Parse(e.ps.GetString("json")));
+                Add("friendList", JsonTree.ParseReceived(e.ps.GetString("json")));
                 Remove("applyList", uidk);
                 break;
             case 3 when IsFriend(uidk):

@@ -59,8 +59,12 @@ public abstract partial class XUI
         catch (Exception e)
         {
             GlobalManager.LogException(e);
-            UIMgr.instance.DropBroken(this);
-            return;
+            // Without the main screen there would be nothing left to tap.
+            if (!UIMgr.IsBackground(uiName))
+            {
+                UIMgr.instance.DropBroken(this);
+                return;
+            }
         }
         m_initOver = true;
         var callback = m_startCallback;

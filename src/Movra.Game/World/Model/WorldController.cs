@@ -110,7 +110,7 @@ public partial class WorldController : XActorBehaviour
         {
             var (path, value) = (entry.GetString("k"), entry.GetString("v"));
             var isAllowed = !path.Split('.').Contains("") && !s_identity.Any(own => own == path || path.StartsWith(own + '.'));
-            if (isAllowed && value.AsSpan().TrimStart() is ['{' or '[', ..] && JsonTree.Parse(value) is { } tree)
+            if (isAllowed && value.AsSpan().TrimStart() is ['{' or '[', ..] && JsonTree.ParseReceived(value) is { } tree)
                 Store.UpdatePropertySet(new JsonTree { [path] = tree });
             else if (isAllowed && Store.m_jsonTree.ContainsKey(path))
                 Store.m_jsonTree[path] = value;
