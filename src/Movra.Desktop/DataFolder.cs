@@ -15,9 +15,10 @@ public static class DataFolder
         try
         {
             // A folder that holds other things keeps its rights.
-            var isOurs = !Directory.Exists(folder) || File.Exists(Path.Combine(folder, "secrets.key"));
+            var isOurs = !Directory.Exists(folder) || File.Exists(Path.Combine(folder, "secrets.key"))
+                || !Directory.EnumerateFileSystemEntries(folder).Any();
             Directory.CreateDirectory(folder);
-            File.Create(Path.Combine(folder, Path.GetRandomFileName()), 1, FileOptions.DeleteOnClose).Dispose();
+            File.Create(Path.Combine(folder, "lock.new"), 1, FileOptions.DeleteOnClose).Dispose();
             if (isOurs && !OperatingSystem.IsWindows())
                 File.SetUnixFileMode(folder, Owner);
             hold = TryHold(folder);

@@ -32,6 +32,7 @@ Log.Written += (kind, text) =>
     if (starting is not { IsFaulted: true })
         (kind >= LogKind.Error ? Console.Error : Console.Out).WriteLine($"{kind}: {text}");
 };
+var isRunning = false;
 try
 {
     using var window = OpenWindow();
@@ -42,10 +43,11 @@ try
     AssetStore.Current.Mount(new ServerAddresses(AssetStore.Current, address, options.Settings));
     ResourceManager.battleServerConfig = options.Verify is null ? null : JsonTree.Parse(File.ReadAllText(options.Verify));
     GlobalManager.Launch(options.Verify is null ? "Update" : BattleServerState.Name);
+    isRunning = true;
     window.Run();
     return 0;
 }
-catch (Exception fault) when (starting is { IsFaulted: true } && LoopbackServer.IsCauseOutside(fault))
+catch (Exception fault) when (!isRunning && LoopbackServer.IsCauseOutside(fault))
 {
     Console.Error.WriteLine($"The game can't start: {fault.Message}");
     return 1;

@@ -13,7 +13,7 @@ public sealed class ServerAddresses : IAssetSource
 
     public ServerAddresses(AssetStore builtIn, Uri address, string settings = "{}")
     {
-        var configuration = builtIn.ReadText(Configuration) is { } text ? JsonNode.Parse(text)!.AsObject() : [];
+        var configuration = ReadConfiguration(builtIn);
         foreach (var (key, value) in JsonNode.Parse(settings)!.AsObject())
             configuration[key] = value?.DeepClone();
         configuration["server_url"] = address.ToString();
@@ -23,4 +23,16 @@ public sealed class ServerAddresses : IAssetSource
     }
 
     public byte[]? Read(string file) => file == Configuration ? _configuration : null;
+
+    private static JsonObject ReadConfiguration(AssetStore builtIn)
+    {
+        try
+        {
+            return builtIn.ReadText(Configuration) is { } text ? JsonNode.Parse(text) as JsonObject ?? throw new JsonException() : [];
+        }
+        catch (JsonException)
+        {
+            throw new InvalidDataException($"its content is damaged ({Configuration}); install the game anew, the players stay");
+        }
+    }
 }

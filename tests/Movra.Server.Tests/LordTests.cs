@@ -1,3 +1,4 @@
+using System.IO.Compression;
 using System.Text.Json.Nodes;
 
 namespace Movra.Server.Tests;
@@ -33,18 +34,39 @@ public class LordTests
     }
 
     [Fact]
-    public async Task An_uploaded_head_picture_is_shown_to_everyone()
+    public async Task An_uploaded_head_picture_is_shown_to_everyone_if_it_harms_nobody()
     {
         await using var game = await TestGame.Start();
-        using var form = new MultipartFormDataContent
+        var fit = Png(584, 584, 584 * (584 * 3 + 1));
+        (byte[] File, string Told)[] uploads =
+        [
+            (fit, "success"), ([1, 2, 3], "msg_impossible_check"), (Png(8192, 8192, 10), "msg_impossible_check"),
+            (Png(8, 8, 50_000_000), "msg_impossible_check"), (fit[..200], "msg_impossible_check"),
+        ];
+        foreach (var (file, told) in uploads)
         {
-            { new StringContent(game.Client.Token), "access_token" },
-            { new ByteArrayContent([1, 2, 3]), "avatar", "avatar" },
-        };
-        using var answer = await game.Client.Http.PostAsync("/proxy.php?method=LordAction.uploadAvatar", form);
-        Assert.Equal("success", (string?)JsonNode.Parse(await answer.Content.ReadAsStringAsync())!["msg"]);
+            using var form = new MultipartFormDataContent
+            {
+                { new StringContent(game.Client.Token), "access_token" }, { new ByteArrayContent(file), "avatar", "avatar" },
+            };
+            using var answer = await game.Client.Http.PostAsync("/proxy.php?method=LordAction.uploadAvatar", form);
+            Assert.Equal(told, (string?)JsonNode.Parse(await answer.Content.ReadAsStringAsync())!["msg"]);
+        }
         var uidk = (string)(await game.Player())["uidk"]!;
-        Assert.Equal([1, 2, 3],
-            await game.Client.Http.GetByteArrayAsync(((string)game.Client.Login["pic_server_url"]!).Replace("{0}", uidk)));
+        Assert.Equal(fit, await game.Client.Http.GetByteArrayAsync(((string)game.Client.Login["pic_server_url"]!).Replace("{0}", uidk)));
+    }
+
+    /// <summary>A picture that claims a size, whatever it unpacks to.</summary>
+    private static byte[] Png(int width, int height, int unpacked)
+    {
+        using var packed = new MemoryStream();
+        using (var packer = new ZLibStream(packed, CompressionLevel.Fastest, leaveOpen: true))
+            packer.Write(new byte[unpacked]);
+        byte[] header = [.. BigEndian(width), .. BigEndian(height), 8, 2, 0, 0, 0];
+        return [0x89, .. "PNG\r\n\x1a\n"u8, .. Chunk("IHDR"u8, header), .. Chunk("IDAT"u8, packed.ToArray()), .. Chunk("IEND"u8, [])];
+
+        static byte[] Chunk(ReadOnlySpan<byte> name, byte[] data) => [.. BigEndian(data.Length), .. name, .. data, 0, 0, 0, 0];
+
+        static byte[] BigEndian(int number) => [(byte)(number >> 24), (byte)(number >> 16), (byte)(number >> 8), (byte)number];
     }
 }

@@ -45,18 +45,24 @@ public partial class ZubBridge
         }
         else
         {
-            m_openNotices++;
-            UINetworkLoading.Hide("");
-            UICommonTip.ShowUI(NoticeTitle, notice, _ =>
-            {
-                m_openNotices--;
-                handleOverCb();
-                if (IsOfPlayerBefore(request))
-                    TellWaiting(request, url, req, netError, JsonTree.Empty);
-                else
-                    RetryRequest(request);
-            });
+            StartRoutine(AskToRetry(request, url, req, netError, notice, handleOverCb));
         }
+    }
+
+    /// <summary>Minutes may pass before the player answers, so nothing goes out again unless he says so: it may cost money.</summary>
+    private IEnumerator AskToRetry(
+        JsonTree request, string url, JsonTree req, string netError, string notice, StdCallbackFunc handleOverCb)
+    {
+        m_openNotices++;
+        UINetworkLoading.Hide("");
+        var question = this.StartStepRoutine<bool>(UICommonTip.AskToRetry(NoticeTitle, notice, () => !IsOfPlayerBefore(request)));
+        yield return question.routineHandle;
+        m_openNotices--;
+        handleOverCb();
+        if (question.Value && !IsOfPlayerBefore(request))
+            RetryRequest(request);
+        else
+            TellWaiting(request, url, req, netError, JsonTree.Empty);
     }
 
     /// <summary>The server answered with an error code: tells the handler that asked for codes, else the player.</summary>

@@ -64,10 +64,10 @@ internal sealed class ActionEndpoint(Turns turns, ActionServices services)
             services.Log.LogWarning("{Method} came with a broken form: {Fault}", method, fault.Message);
             return Error(Refusal.Impossible());
         }
-        catch (SqliteException fault) when (fault.SqliteErrorCode == SQLitePCL.raw.SQLITE_FULL)
+        catch (SqliteException fault) when (fault.SqliteErrorCode is SQLitePCL.raw.SQLITE_FULL or SQLitePCL.raw.SQLITE_READONLY)
         {
             services.Log.LogError("{Method} failed: {Fault}", method, fault.Message);
-            return Error(new Refusal("disk_full", notice: true));
+            return Error(new Refusal(fault.SqliteErrorCode == SQLitePCL.raw.SQLITE_FULL ? "disk_full" : "players_locked", notice: true));
         }
         catch (Exception fault)
         {

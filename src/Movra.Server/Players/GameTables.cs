@@ -16,16 +16,23 @@ internal sealed class GameTables(string? folder, ILogger log)
     /// <summary>A table's rows by key; empty when there is no such table.</summary>
     public JsonObject this[string name] => _tables.GetOrAdd(name, Read);
 
-    /// <exception cref="InvalidDataException">The file that holds most of them is missing or damaged.</exception>
+    /// <exception cref="InvalidDataException">The file that holds most of them, or one that leads clients to it, is damaged.</exception>
     public void CheckBundle()
     {
-        if (_bundle.Value is not { } file)
-            return;
+        var file = folder ?? "";
         try
         {
-            ZipFile.OpenRead(file).Dispose();
+            foreach (var list in Directory.Exists(folder) ? Directory.EnumerateFiles(folder, "*.json", SearchOption.AllDirectories) : [])
+            {
+                file = list;
+                _ = JsonNode.Parse(File.ReadAllText(list))!.AsObject();
+            }
+            file = _bundle.Value;
+            if (file != null)
+                ZipFile.OpenRead(file).Dispose();
         }
-        catch (Exception fault) when (fault is IOException or InvalidDataException)
+        catch (Exception fault) when (fault is IOException or InvalidDataException or JsonException or InvalidOperationException
+            or NullReferenceException)
         {
             throw new InvalidDataException($"{file} is missing or damaged; install the game anew, the players stay");
         }

@@ -24,19 +24,17 @@ internal sealed class Database : IDisposable
     private readonly SqliteConnection _connection;
     private readonly Dictionary<string, SqliteCommand> _commands = [];
 
-    /// <exception cref="InvalidDataException">The file is no sound database; it is left as it is.</exception>
+    /// <exception cref="InvalidDataException">The file can't be used; it is left as it is.</exception>
     public Database(string? file)
     {
         if (file != null && Path.GetDirectoryName(Path.GetFullPath(file)) is { } folder)
             _ = OperatingSystem.IsWindows() ? Directory.CreateDirectory(folder) : Directory.CreateDirectory(folder, OwnerOnly);
+        if (file != null)
+            DatabaseFiles.Prepare(file);
         var source = new SqliteConnectionStringBuilder { DataSource = file ?? ":memory:", Pooling = false };
         _connection = new SqliteConnection(source.ToString());
         try
         {
-            if (File.Exists(file))
-                CheckSound(file);
-            else if (file != null)
-                Found(file);
             _connection.Open();
             using var command = _connection.CreateCommand();
             command.CommandText = $"""
@@ -67,50 +65,5 @@ internal sealed class Database : IDisposable
         foreach (var command in _commands.Values)
             command.Dispose();
         _connection.Dispose();
-    }
-
-    /// <summary>Makes an empty database whole: one that a kill or a full disk cut short would pass for a damaged one.</summary>
-    private static void Found(string file)
-    {
-        var beside = file + ".new";
-        File.Delete(beside);
-        File.Delete(beside + "-journal");
-        using (var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = beside, Pooling = false }.ToString()))
-        {
-            connection.Open();
-            using var command = connection.CreateCommand();
-            command.CommandText = "PRAGMA journal_mode = WAL";
-            command.ExecuteNonQuery();
-        }
-        File.Move(beside, file);
-    }
-
-    private static void CheckSound(string file)
-    {
-        string? fault;
-        try
-        {
-            // A writer would fold a log that is there into the file; a reader would leave a new one behind.
-            var mode = File.Exists(file + "-wal") ? SqliteOpenMode.ReadOnly : SqliteOpenMode.ReadWrite;
-            var source = new SqliteConnectionStringBuilder { DataSource = file, Pooling = false, Mode = mode };
-            using var reader = new SqliteConnection(source.ToString());
-            reader.Open();
-            using var command = reader.CreateCommand();
-            command.CommandText = "PRAGMA quick_check(1)";
-            // An empty file would pass for a new database, and every player would begin anew without a word.
-            fault = new FileInfo(file).Length == 0 ? "it is empty" : (string?)command.ExecuteScalar();
-        }
-        // A journal that a kill left behind can't be rolled back by a reader; the writer sees to it.
-        catch (SqliteException e) when (e.SqliteErrorCode == SQLitePCL.raw.SQLITE_READONLY)
-        {
-            return;
-        }
-        catch (SqliteException e)
-        {
-            fault = e.Message;
-        }
-        if (fault != "ok")
-            throw new InvalidDataException(
-                $"{file} is damaged ({fault?.ReplaceLineEndings(" ")}); put back a backup, or move it away to begin anew");
     }
 }

@@ -99,8 +99,11 @@ public class RequestTests : ServerTest
         Assert.Empty(heard);
         Assert.Equal(Localization.Get(notice), UIMgr.instance.GetUI("CommonTipUI").GetWidget<Label>("content")!.Text);
 
-        // Another notice takes the place of the first.
+        // Another notice takes the place of the first, which comes back.
         UICommonTip.ShowUI("word_FriendlyNotice", "err_code_3", null);
+        Host.Run(1);
+        UIMgr.instance.CloseUI("CommonTipUI");
+        Answer("retry");
         WaitFor(() => heard.Count == 2);
         Assert.Equal(["first ok", "second ok"], heard);
     }
@@ -132,13 +135,15 @@ public class RequestTests : ServerTest
         Host.Run(1);
         Assert.True(UIMgr.instance.isInputEnabled);
 
-        UIMgr.instance.CloseUI("CommonTipUI");
+        Answer("retry");
         WaitFor(() => heard == 2);
         Assert.True(UIMgr.instance.isInputEnabled);
     }
 
-    [Fact]
-    public void What_was_ordered_while_the_server_was_away_is_bought_once_when_it_is_back()
+    [Theory]
+    [InlineData("retry", 2)]
+    [InlineData("Close", 0)]
+    public void What_was_ordered_while_the_server_was_away_is_bought_once_if_the_player_still_wants_it(string answer, int bought)
     {
         var items = EnterGame().GetZubItemController()!;
         var before = items.GetItemCount("SPD3");
@@ -147,8 +152,15 @@ public class RequestTests : ServerTest
         Bridge.Request("ShopAction.buy", JsonTree.Create("item_id", "SPD3", "item_num", 2), null);
         WaitFor(() => UIMgr.instance.IsUIActive("CommonTipUI"));
         RestartServer();
-        UIMgr.instance.CloseUI("CommonTipUI");
-        Assert.Equal(before + 2, Ask(Method).res.GetInt("bagView.item_list.SPD3"));
+        Answer(answer);
+        Assert.Equal(before + bought, Ask(Method).res.GetInt("bagView.item_list.SPD3"));
+    }
+
+    private void Answer(string button)
+    {
+        WaitFor(() => UIMgr.instance.IsUIActive("CommonTipUI"));
+        Host.Run(1);
+        PointerEvents.Current.ClickOn(UIMgr.instance.GetUI("CommonTipUI")!.FindDeep(button)!);
     }
 
     [Theory]

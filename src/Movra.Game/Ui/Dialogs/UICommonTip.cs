@@ -1,9 +1,10 @@
 namespace Movra.Game;
 
 /// <summary>The notice of the network and of the start: a title and a text; during maintenance it counts down to its end.</summary>
+[RequiresChild("retry", typeof(Button))]
 public sealed class UICommonTip : XUI
 {
-    private const string Screen = "CommonTipUI";
+    private const string Screen = "CommonTipUI", Answer = "retry";
 
     private JsonTree m_ps = JsonTree.Empty;
     private int m_count;
@@ -21,6 +22,30 @@ public sealed class UICommonTip : XUI
     public static void ShowUI(string title, string content, UIEventCallback? cb, string? errorCode = null, JsonTree? data = null) =>
         UIMgr.instance.ShowUI(
             Screen, JsonTree.Create("title", title, "content", content, "callback", cb, "errorCode", errorCode, "data", data));
+
+    /// <summary>
+    /// A step routine that offers to try again what has failed; true if the player wants to. The question waits for other notices to
+    /// be closed, and comes back when it was pushed away unanswered.
+    /// </summary>
+    /// <param name="isCurrent">Whether the answer still matters.</param>
+    public static IEnumerator AskToRetry(string title, string content, Func<bool> isCurrent)
+    {
+        var answer = JsonTree.Empty;
+        while (!answer.ContainsKey(Answer) && isCurrent())
+        {
+            if (UIMgr.instance.IsUIActive(Screen))
+            {
+                yield return null;
+                continue;
+            }
+            var isClosed = false;
+            UIMgr.instance.ShowUI(Screen, JsonTree.Create(
+                "title", title, "content", content, "canRetry", true, "callback", new UIEventCallback(told => (answer, isClosed) = (told, true))));
+            while (!isClosed)
+                yield return null;
+        }
+        yield return answer.GetBool(Answer);
+    }
 
     /// <summary>As <see cref="ShowUI"/>; the routine ends when the player has closed it.</summary>
     public static IEnumerator ShowCommonTipAsync(string title, string content, string? errorCode = null)
@@ -46,10 +71,12 @@ public sealed class UICommonTip : XUI
         label_content.SetTextKey(content);
         if (m_ps.GetString("errorCode", null) is { } code)
             label_content.Text += $"(ERROR CODE:{code})";
+        xButton("retry")!.Object.SetActive(m_ps.GetBool("canRetry"));
+        xButton("Close")!.Object.GetComponentInChildren<Label>()!.SetTextKey(m_ps.GetBool("canRetry") ? "word_cancel" : "word_ok");
         m_waitInterval = 1;
         StartSmartUpdate();
         // Whoever waits for the notice before this one would wait for ever. Last, as the callback may show yet another.
-        TellClosed(replaced);
+        TellClosed(replaced, JsonTree.Empty);
     }
 
     public override void OnClose(XEvent e)
@@ -57,13 +84,17 @@ public sealed class UICommonTip : XUI
         base.OnClose(e);
         var closed = m_ps;
         m_ps = JsonTree.Empty;
-        TellClosed(closed);
+        TellClosed(closed, JsonTree.Empty);
     }
+
+    public override void OnEscape() => CloseWith(false);
 
     protected override void OnStart()
     {
         base.OnStart();
         label_content = xLabel("content")!;
+        xButton("Close").SetListener(() => CloseWith(false));
+        xButton(Answer).SetListener(() => CloseWith(true));
     }
 
     protected override void SmartUpdate()
@@ -74,5 +105,13 @@ public sealed class UICommonTip : XUI
         label_content.Text = $"{Localization.Get(key)}\n{Localization.Get("update_time3")}{left}";
     }
 
-    private static void TellClosed(JsonTree notice) => notice.GetUIEventCallback("callback")?.Invoke(JsonTree.Empty);
+    private void CloseWith(bool isRetry)
+    {
+        var notice = m_ps;
+        m_ps = JsonTree.Empty;
+        CloseUI();
+        TellClosed(notice, JsonTree.Create(Answer, isRetry));
+    }
+
+    private static void TellClosed(JsonTree notice, JsonTree answer) => notice.GetUIEventCallback("callback")?.Invoke(answer);
 }

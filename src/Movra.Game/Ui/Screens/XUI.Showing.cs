@@ -58,7 +58,9 @@ public abstract partial class XUI
         }
         catch (Exception e)
         {
-            GlobalManager.LogException(e);
+            // A player who signs out leaves screens behind that were about to start.
+            if (this is not ActorScreen || GlobalManager.main_actor is { IsDestroyed: false })
+                GlobalManager.LogException(e);
             // Without the main screen there would be nothing left to tap.
             if (!UIMgr.IsBackground(uiName))
             {

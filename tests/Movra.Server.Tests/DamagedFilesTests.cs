@@ -1,0 +1,94 @@
+namespace Movra.Server.Tests;
+
+/// <summary>A file that can't be used is named with what to do, and doing that leads back into the game.</summary>
+public sealed class DamagedFilesTests : IDisposable
+{
+    private const string PutBack = "put back", MoveAway = "move away", Install = "install";
+
+    private readonly string _folder = Directory.CreateTempSubdirectory("movra-damaged-").FullName;
+
+    private string Players => Path.Combine(_folder, "data", "players.db");
+
+    private string Content => Path.Combine(_folder, "download");
+
+    public void Dispose() => Directory.Delete(_folder, recursive: true);
+
+    [Theory]
+    [InlineData("players.db", "noise", "put back a backup, or move it away", MoveAway, false)]
+    [InlineData("players.db", "noise", "put back a backup, or move it away", PutBack, true)]
+    [InlineData("players.db", "cut", "put back a backup, or move it away", PutBack, true)]
+    [InlineData("players.db", "empty", "put back a backup, or move it away", MoveAway, false)]
+    [InlineData("players.db", "folder", "is a folder; move it away", MoveAway, false)]
+    [InlineData("*_bundle.json", "cut", "install the game anew", Install, true)]
+    [InlineData("*_bundle.json", "empty", "install the game anew", Install, true)]
+    [InlineData("*_update.json", "noise", "install the game anew", Install, true)]
+    [InlineData("script_*.zip", "cut", "install the game anew", Install, true)]
+    public async Task Advice_for_a_damaged_file_leads_back_into_the_game(string name, string damage, string advice, string done, bool isKnown)
+    {
+        await PlayAndGetKilled();
+        var file = name == "players.db" ? Players : Directory.GetFiles(Content, name, SearchOption.AllDirectories).Single();
+        var whole = File.ReadAllBytes(file);
+        Damage(file, damage);
+
+        var fault = await Assert.ThrowsAnyAsync<Exception>(Start);
+        Assert.True(LoopbackServer.IsCauseOutside(fault));
+        Assert.Contains(file, fault.Message);
+        Assert.Contains(advice, fault.Message);
+
+        if (done == MoveAway)
+            Directory.Move(file, file + ".away");
+        else
+            File.WriteAllBytes(file, done == PutBack ? File.ReadAllBytes(Players + ".backup") : whole);
+        await using var server = await Start();
+        using var client = await TestClient.SignIn(server, "anna");
+        Assert.Equal(isKnown ? 11 : 10, (int)(await client.Ok("IndexAction.run"))["bagView"]!["item_list"]!["SPD1"]!);
+    }
+
+    private Task<LoopbackServer> Start() => LoopbackServer.StartAsync(new LoopbackOptions { ContentFolder = Content, DatabaseFile = Players });
+
+    /// <summary>Leaves the players' file with its log beside it, and a backup of an earlier day.</summary>
+    private async Task PlayAndGetKilled()
+    {
+        foreach (var file in Directory.GetFiles(Path.Combine(TestGame.Downloads, ".."), "*", SearchOption.AllDirectories))
+        {
+            var copy = Path.Combine(_folder, Path.GetRelativePath(Path.Combine(TestGame.Downloads, ".."), file));
+            if (file.StartsWith(TestGame.Downloads, StringComparison.Ordinal) || copy.StartsWith(Path.Combine(_folder, "server"), StringComparison.Ordinal))
+            {
+                Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+                File.Copy(file, copy);
+            }
+        }
+        await using (var server = await Start())
+            await (await TestClient.SignIn(server, "anna")).Ok("ShopAction.buy", ("item_id", "SPD1"), ("item_num", 1));
+        File.Copy(Players, Players + ".backup");
+        string[] files = [Players, Players + "-wal", Players + "-shm"];
+        await using (var server = await Start())
+        {
+            for (var lord = 0; lord < 5; lord++)
+                await TestClient.SignIn(server, $"lord {lord}");
+            foreach (var file in files)
+                File.Copy(file, file + ".killed");
+        }
+        foreach (var file in files)
+            File.Move(file + ".killed", file, overwrite: true);
+    }
+
+    private static void Damage(string file, string damage)
+    {
+        var bytes = File.ReadAllBytes(file);
+        switch (damage)
+        {
+            case "folder":
+                File.Delete(file);
+                Directory.CreateDirectory(file);
+                break;
+            case "noise":
+                new Random(1).NextBytes(bytes);
+                File.WriteAllBytes(file, bytes);
+                break;
+            default:
+                File.WriteAllBytes(file, damage == "cut" ? bytes[..(bytes.Length / 2)] : []);
+                break;
+        }
+    }
+}
