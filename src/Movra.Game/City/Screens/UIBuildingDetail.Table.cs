@@ -11,12 +11,10 @@ public abstract partial class UIBuildingDetail
     /// <summary>Counted from 1.</summary>
     protected virtual int Page => 1;
 
-    /// <summary>The page's columns, but for those that are empty at every level.</summary>
-    private List<DetailColumn> Columns =>
-    [
-        .. columns.Where(column => column.Page == Page
-            && (column.Form == DetailForm.Own || Levels.Values.OfType<JsonTree>().Any(level => column.Read(level).Length > 0))),
-    ];
+    /// <summary>The last page that has a column to show.</summary>
+    protected int LastPage => Math.Max(1, columns.Where(IsFilled).Max(static column => column.Page));
+
+    private List<DetailColumn> Columns => [.. columns.Where(column => column.Page == Page && IsFilled(column))];
 
     /// <summary>Names the columns of the page.</summary>
     protected virtual void UpdateTitle(string type) => ShowTitles(type == LevelTab ? "word_grade" : "Maincity_349");
@@ -52,6 +50,10 @@ public abstract partial class UIBuildingDetail
     /// <summary>The level that a row of a tab tells of; null when the type lacks it.</summary>
     protected JsonTree? RowOf(string type, int number) =>
         Levels.GetSubJsonTree(Figures.Key(type == StarTab ? HighestLevel + LevelsPerStar * number : number));
+
+    /// <summary>Columns that are empty at every level aren't shown.</summary>
+    private bool IsFilled(DetailColumn column) =>
+        column.Form == DetailForm.Own || Levels.Values.OfType<JsonTree>().Any(level => column.Read(level).Length > 0);
 
     /// <param name="first">The key of the first column's title.</param>
     protected void ShowTitles(string first) => FillCells(

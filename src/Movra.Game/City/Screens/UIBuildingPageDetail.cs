@@ -6,15 +6,15 @@ public abstract class UIBuildingPageDetail(params DetailColumn[] columns) : UIBu
     /// <summary>Counted from 1.</summary>
     protected int m_page { get; set; } = 1;
 
-    protected virtual int TotalPage => 2;
+    protected int TotalPage => LastPage;
 
     protected override int Page => m_page;
 
     public override void OnShow(XEvent e)
     {
         m_page = 1;
-        SetPageButtonActive();
         base.OnShow(e);
+        SetPageButtonActive();
     }
 
     protected override void InitBtn()
@@ -22,7 +22,6 @@ public abstract class UIBuildingPageDetail(params DetailColumn[] columns) : UIBu
         base.InitBtn();
         m_toggle_next.SetListener(NextPageAction);
         m_toggle_last.SetListener(LastPageAction);
-        SetPageButtonActive();
     }
 
     protected override void NextPageAction() => TurnTo(m_page + 1);
