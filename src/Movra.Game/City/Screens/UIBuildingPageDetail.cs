@@ -14,7 +14,6 @@ public abstract class UIBuildingPageDetail(params DetailColumn[] columns) : UIBu
     {
         m_page = 1;
         base.OnShow(e);
-        SetPageButtonActive();
     }
 
     protected override void InitBtn()
@@ -37,6 +36,7 @@ public abstract class UIBuildingPageDetail(params DetailColumn[] columns) : UIBu
     /// <summary>Shows the page's titles and hides the others.</summary>
     protected virtual void TogglePageTitle()
     {
+        SetPageButtonActive();
         var page = 0;
         foreach (var titles in xSubObject("EffectShow")!.GetSubObjects())
             titles.SetActive(++page == m_page);
@@ -66,7 +66,6 @@ public abstract class UIBuildingPageDetail(params DetailColumn[] columns) : UIBu
         if (page < 1 || page > TotalPage)
             return;
         m_page = page;
-        SetPageButtonActive();
         ToggleAction();
     }
 
