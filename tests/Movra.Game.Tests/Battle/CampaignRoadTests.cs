@@ -37,7 +37,7 @@ public sealed class CampaignRoadTests() : ServerTest("""{"bagView":{"item_list":
         Tap(Won, "OK");
         WaitFor(() => Screens.IsUIActive(UILevel.Screen));
         var diamonds = GlobalManager.main_actor!.GetMainActorController()!.diamond;
-        var purse = Screens.GetUI(UILevel.Screen)!.FindDeep("LordMainInfo").GetWidget<Label>("value")!;
+        var purse = Screens.GetUI(UILevel.Screen)!.FindDeep("LordMainInfo").GetWidget<Label>("diamond/combatPower")!;
         Assert.Equal($"{diamonds}", purse.Text.Replace(",", ""));
 
         Campaign.levelDebugWaveFactor.Merge(JsonTree.Create("attack", 900, "max_hp", 900));

@@ -63,6 +63,32 @@ public class OfferTests : ItemScreenTest
         Assert.Equal(server.GetInt("bagView.item_list.SPD4"), Owned("SPD4"));
     }
 
+    [Fact]
+    public void Double_taps_buy_what_was_asked_about_and_no_more()
+    {
+        UIMain.Show(false);
+        UIFunctionButton.OpenWindow("GIFT", null);
+        var price = Queued("FirstStoredUI").xSubObject("ImmediatlyStoredBtn")!;
+        Twice(price);
+        WaitFor(() => IsOpen("PlayMoneyUI"));
+        Host.Run(0.1f);
+        Twice(UIMgr.instance.GetUI("PlayMoneyUI")!.FindDeep("BuyBtn")!);
+        Assert.True(IsOpen("PlayMoneyUI"), "nobody reads that fast");
+        Screen("PlayMoneyUI");
+        Twice(UIMgr.instance.GetUI("PlayMoneyUI")!.FindDeep("BuyBtn")!);
+        PointerEvents.Current.ClickOn(price);
+        Click(Queued("FirstStoredRewardUI"), "getBtn");
+        Queued("FirstStoredUI");
+        Assert.False(IsOpen("PlayMoneyUI"));
+        Assert.Equal(("412", 1140), (Store.GetString("payment_first.quick_id"), Owned("D")));
+
+        static void Twice(SceneObject button)
+        {
+            for (var i = 0; i < 2; i++)
+                PointerEvents.Current.ClickOn(button);
+        }
+    }
+
     [Theory]
     [InlineData("AVENGER", Offers.Revenge)]
     [InlineData("RESTORE", Offers.Recovery)]

@@ -7,6 +7,7 @@ namespace Movra.Game;
 [RequiresChild("NoActiveWidget", typeof(XList))]
 [RequiresChild("conditionG", typeof(XHeroCostStrip))]
 [RequiresChild("hero_nums", typeof(Label))]
+[RequiresChild("LordMainInfo", typeof(XLordMainInfo))]
 public partial class UIAllHeroList : HeroScreen
 {
     private const string AllTab = "all";
@@ -33,6 +34,7 @@ public partial class UIAllHeroList : HeroScreen
         m_needEventLevelArrow = true;
         xSubObject("btn_MYSTERY_SHOP")!.SetActive(Player.GetFeatureController()!.CheckFeatureIsUnlock("MESTERYSTORE"));
         xSubObject("btn_fetters")!.SetActive(FettersController.CheckFunctionUnlock());
+        xWidget<XLordMainInfo>("LordMainInfo")!.UpdateUI();
         RefreshData();
         toggle.SetTab(AllTab, false);
         ShowTab();

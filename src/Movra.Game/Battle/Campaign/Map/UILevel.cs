@@ -10,6 +10,7 @@ namespace Movra.Game;
 [RequiresChild("guajiPreview", typeof(XGuaJiPreview))]
 [RequiresChild("quickHangupBtn/point")]
 [RequiresChild("MainUIButtom", typeof(XMainUIButtom))]
+[RequiresChild("LordMainInfo", typeof(XLordMainInfo))]
 public partial class UILevel : CampaignScreen
 {
     public const string Screen = "LevelUI";
@@ -60,6 +61,7 @@ public partial class UILevel : CampaignScreen
         HideSword();
         SetShown("Debug", isDebug);
         xWidget<XGuaJiPreview>("guajiPreview")!.Init();
+        xWidget<XLordMainInfo>("LordMainInfo")!.UpdateUI();
         UpdateLevelMap();
         UpdateButtomButton();
         UpdateUnionHelp();

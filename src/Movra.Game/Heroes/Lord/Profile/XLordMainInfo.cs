@@ -21,14 +21,16 @@ public class XLordMainInfo : XUIBehaviour
             store.SetPropertyChangeEventListener(path, this, _ => UpdateUI());
         foreach (var path in (ReadOnlySpan<string>)["lord.exp", "lord.sword", "user_info.score.D"])
             store.SetPropertyChangeEventListener(path, this, _ => UpdateFigures());
+        // Some pages have a button of their own for that.
+        xButton("add").SetListener(UIStoredValueNew.Show);
         UpdateUI();
     }
 
     private void UpdateFigures()
     {
         Object.Put("label_name", Markup.Escape(Lord.name));
-        Object.Put("icon_power/combatPower", $"{Lord.sword}");
-        Object.Put("diamond/combatPower", $"{Lord.diamond}");
+        Object.Put("icon_power/combatPower", Figures.Grouped(Lord.sword));
+        Object.Put("diamond/combatPower", Figures.Grouped(Lord.diamond));
         if (Lord.maxExp > 0)
             xWidget<ProgressBar>("progress")!.Value =
                 Math.Clamp((float)(Lord.exp - MainActorController.ExpOfLevel(Lord.level)) / Lord.maxExp, 0, 1);
