@@ -62,7 +62,7 @@ internal static class Road
         yield return Enter();
         Console.WriteLine(Came + Holdings());
         if (stage != "look")
-            yield return stage == "begin" ? Begin() : Finish();
+            yield return stage switch { "begin" => Begin(), "buy" => Buy(), "collect" => Collect(), _ => Finish() };
         yield return Picture("end");
         Console.WriteLine(Done + Holdings());
     }
@@ -98,6 +98,22 @@ internal static class Road
         yield return Tap("PacketUI", "Close");
         // A finished queue still names its building during the second in which it ended.
         yield return Wait.Until(() => City.TryGetBuildOnUpgradeQueenData("1") is null);
+    }
+
+    /// <summary>He is killed as soon as he has agreed to the price.</summary>
+    private static IEnumerator Buy()
+    {
+        yield return Tap(Main, "TopArea/Resources/D/BtnAdd");
+        yield return Tap("StoredValueNewUI", "ButtomInfo/BuyBtn");
+        yield return Shown("PlayMoneyUI");
+        yield return Wait.Seconds(0.5f);
+        yield return Tap("PlayMoneyUI", "BuyBtn");
+    }
+
+    private static IEnumerator Collect()
+    {
+        yield return Wait.Until(() => Player.GetComponent<PlayerLocalStorageController>()!.GetInt("order_count") == 0);
+        yield return Wait.Seconds(1);
     }
 
     /// <summary>Taps a building in the scene and begins its next level.</summary>

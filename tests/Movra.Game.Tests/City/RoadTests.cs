@@ -42,6 +42,15 @@ public sealed class RoadTests : GameTest
             Assert.True(JsonNode.DeepEquals(left, found), $"left {left}\nfound {found}");
     }
 
+    [WindowFact]
+    public async Task A_pack_arrives_though_the_program_is_killed_as_it_is_paid_for()
+    {
+        var (poor, _) = await PlayAndKill("buy", "--data", _folder);
+        var (_, rich) = await PlayAndKill("collect", "--data", _folder);
+        var pack = ConfigManager.GetConfig("payment_pc_h5", "201")!;
+        Assert.Equal((int)poor["goods"]!["D"]! + pack.GetInt("diamond") + pack.GetInt("usual_giving_diamond"), (int)rich["goods"]!["D"]!);
+    }
+
     /// <summary>What the player had as he came into the city, and at the moment of the kill.</summary>
     internal static async Task<(JsonNode Came, JsonNode Done)> PlayAndKill(string stage, params string[] arguments)
     {
