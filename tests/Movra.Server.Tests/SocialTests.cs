@@ -49,4 +49,18 @@ public class SocialTests
         game.InTurn(turn => Chat.Post(turn.PlayerOf(1), Chat.World, "", $$"""{"chatType":"emailShare","battle_id":"{{id}}"}"""));
         Assert.Equal("report_gone", (await reader.Ok("ChatAction.getBattleContent", fields)).Text("key"));
     }
+
+    [Fact]
+    public async Task Lords_hear_the_language_in_which_they_play_until_they_choose_another()
+    {
+        await using var game = await TestGame.Start();
+        foreach (var (uid, lang) in ((string, string)[])[("device-1", "en"), ("second", "en"), ("third", "fr")])
+            await game.Ok("IndexAction.index", ("uid", uid), ("pw", uid), ("uid_type", "GU"), ("lang", lang));
+        game.InTurn(turn => Chat.Post(turn.PlayerOf(2), Chat.Language, "Hail", ""));
+        Assert.Equal([1, 1, 0], game.InTurn(turn => ((long[])[1, 2, 3]).Select(lord => Chat.HeardBy(turn.PlayerOf(lord)).Count()).ToList()));
+
+        using var third = new TestClient(game.Client.Http.BaseAddress!);
+        await third.LogIn("third");
+        Assert.Equal("Hail", (await third.Ok("ChatAction.setChatLang", ("lang", "en")))["chatData"]![0].Text("content"));
+    }
 }

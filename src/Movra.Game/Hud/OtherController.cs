@@ -66,12 +66,12 @@ public class OtherController : XActorBehaviour
 
     /// <summary>Chooses the language into which chat is translated.</summary>
     /// <param name="lang">Its short code.</param>
-    public void SetLocalDeviceLang(string lang) => Send(Method_SetChatLang, JsonTree.Create("lang", lang), _ =>
+    public void SetLocalDeviceLang(string lang) => Send(Method_SetChatLang, JsonTree.Create("lang", lang), reply =>
     {
         if (this == null)
             return;
         Store.SetString("chat_l", lang, false);
-        Object.GetChatController()?.ClearLocalChatMsg();
+        Object.GetChatController()?.BeginAnew(reply);
     });
 
     /// <summary>Chat stays as it was written.</summary>

@@ -7,7 +7,12 @@ internal sealed class ChatAction : GameAction
 {
     private const int LongestTipoff = 4000;
 
-    public void setChatLang() => Player.Data["chat_l"] = Form.Id("lang");
+    /// <summary>Clients drop the lines that they have, and begin with those that are kept.</summary>
+    public void setChatLang()
+    {
+        Player.Data["chat_l"] = Form.Id("lang");
+        Reply["chatData"] = new JsonArray([.. Chat.HeardBy(Player)]);
+    }
 
     public void delChatLang() => Player.Data["chat_l"] = "";
 

@@ -39,6 +39,8 @@ internal sealed class IndexAction : GameAction
             Rows.Run("INSERT INTO identities VALUES (@0, @1, @2, @3, '')", Accounts.KeyOf(uid), kind, player, stored);
         }
 
+        // Who hasn't chosen another hears the chat in the language in which he plays.
+        Turn.PlayerOf(player).Own["lang"] = Form.Id("lang");
         var (token, ticket) = Services.Accounts.StartSession(Rows, player);
         Rows.AfterCommit(() => Services.Sockets.Kick(player));
         Reply["access_token"] = token;

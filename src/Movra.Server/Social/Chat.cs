@@ -53,7 +53,7 @@ internal sealed class Chat : Feature
     {
         World => $"kingdom {player.Place.Kingdom}",
         Union when player.AllianceId != 0 => $"alliance {player.AllianceId}",
-        Language => $"language {player.Data.Text("chat_l")}",
+        Language => $"language {(player.Data.Text("chat_l") is { Length: > 0 } chosen ? chosen : player.Own.Text("lang"))}",
         _ => null,
     };
 

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Text.Json.Nodes;
+using Movra.Engine.Widgets;
 using Movra.Game.Tests.Items;
 using Movra.Server;
 
@@ -32,6 +33,7 @@ public sealed class NightTests() : TimedScreenTest("""
     {
         UIMain.Show(false);
         UseTheDayUp();
+        UIActivityDate.Show();
         List<string> faults = [];
         for (var night = 1; night <= Nights; night++)
         {
@@ -41,6 +43,8 @@ public sealed class NightTests() : TimedScreenTest("""
             told["TaskView"] = Ask("DailyTaskAction.TaskView").res;
             faults.AddRange(Facts("", JsonNode.Parse(told.ToString())).Where(fact => Plain(Store.GetString(fact.Path)) != Plain(fact.Value))
                 .Select(fact => $"{night}: {fact.Path} is {fact.Value}, not {Store.GetString(fact.Path)}"));
+            if (Running(told.GetSubJsonTree("activityCalendar.data")!) is var running && running != ShownRunning())
+                faults.Add($"{night}: the calendar shows {ShownRunning()} events that run, not {running}");
         }
         Assert.Equal(
             InTurn(turn => turn.PlayerOf(1).Alliance!.HelpRequestsFor(turn.PlayerOf(1)).Count),
@@ -53,8 +57,30 @@ public sealed class NightTests() : TimedScreenTest("""
         Assert.True(faults.Count == 0, string.Join('\n', faults.Take(60)));
     }
 
+    [Fact]
+    public void A_page_closes_when_its_event_is_over()
+    {
+        Clock.Add(3 * Day - Now % Day - 10);
+        Settle();
+        UIPersonalActivity.Show();
+        Screen("PersonalActivityUI");
+        Clock.Add(12);
+        Settle();
+        Assert.False(IsOpen("PersonalActivityUI"));
+    }
+
     private static List<string> Lit() =>
-        [.. s_points.Where(static point => GlobalManager.main_actor!.GetGuideController()!.IsNeedHandle(point))];
+    [
+        .. s_points.Where(static point => GlobalManager.main_actor!.GetGuideController()!.IsNeedHandle(point)),
+        .. GlobalManager.main_actor!.GetZubActivityController()!.CheckRandomBox() ? (string[])["surprise boxes"] : [],
+    ];
+
+    private static int Running(JsonTree calendar) => calendar.GetKeys()
+        .Select(key => new ActivityData(key, calendar.GetSubJsonTree(key)!)).Where(static entry => !entry.IsPermanent && entry.CheckUnlock() is null)
+        .Sum(static entry => entry.Periods.Count(static period => period.GetInt("status") == 1));
+
+    private int ShownRunning() => Screen(UIActivityDate.Screen).Object.GetComponentsInChildren<Label>(includeInactive: false)
+        .Count(static line => line.Text == Localization.Get("dekaron_tips5"));
 
     /// <summary>Every value with its path, but for lists, which the client keeps in other forms.</summary>
     private static IEnumerable<(string Path, string Value)> Facts(string path, JsonNode? node) => node switch

@@ -7,8 +7,8 @@ namespace Movra.Game.Tests.Tasks;
 
 /// <summary>After everything that a goal counts, the client has to know at once what the server would grant.</summary>
 public sealed class GoalTests() : TimedScreenTest("""
-    {"lord":{"equip_on":{}},"genius_point":5,"alchemy_data":{"1":{"id":"ESSENCE1"}},
-     "bagView":{"item_list":{"MEDAL1":30,"SPD2":5,"ROSES":20,"SHIP":20,"CALL_REEL2":20,"BS1":9}},
+    {"lord":{"equip_on":null,"equip_bag":null},"techView":{"tech":{"BUILDERS":3}},"alchemy_data":{"1":{"id":"ESSENCE1"}},
+     "bagView":{"item_list":{"MEDAL1":30,"SPD2":5,"ROSES":20,"SHIP":20,"CALL_REEL2":20,"BS1":9,"LMAT2_1":9,"LMAT4_1":9}},
      "soldier_list":{"S1":{"soldier_id":"S1","sum":9000,"curnum":9000,"hurt":0},"S2":{"soldier_id":"S2","sum":50,"curnum":30,"hurt":20}}}
     """, "late", Midnight)
 {
@@ -32,6 +32,8 @@ public sealed class GoalTests() : TimedScreenTest("""
         ("harvest", () => After(Hour, () => City.GetBuildingResource([.. City.BuildingList!.Keys.Select(int.Parse)], null, null))),
         ("build", () => City.BuildingDiamondBuild(Slot("B7"), 0, null)),
         ("study", () => City.ImmediatelyStudyTech(3, "SCHOLARS", Slot("B19"), null)),
+        ("spend", () => City.StudyTech(3, "BUILDERS", Slot("B19"), static _ => { })),
+        ("spend", () => Player.GetComponent<EquipController>()!.EquipForging(1, "LEQ1_2_1", null, false)),
         ("speed_up", () =>
         {
             City.UpgradeBuilding("B20", Slot("B20"), 0, null);
@@ -40,6 +42,7 @@ public sealed class GoalTests() : TimedScreenTest("""
         ("city_buff", () => City.UseMainCityBuff("ARMYATK_24", null)),
         ("alchemy", () => City.AlchemyRun(1, null)),
         ("ship", () => City.GetBoatView(boat => City.BoatShopBuy(boat.GetSubJsonTree("normal")!.Keys.First(), null))),
+        ("rename", () => UIStrongestUnionChangeName.Show(UIStrongestUnionChangeName.LordName, "CN1")),
         ("rename", () => City.ChangeLordName("Aldous", null)),
         ("enter_map", () => Player.GetTaskController()!.SetGrowthTask(TASK_SUB_TYPE.Enter_Kingdom)),
 

@@ -54,6 +54,14 @@ public partial class ChatController : XActorBehaviour
         m_taken.Clear();
     }
 
+    /// <summary>Begins anew with the lines that a reply brings, none of which is news.</summary>
+    public void BeginAnew(JsonTree reply)
+    {
+        ClearLocalChatMsg();
+        TakeLines(reply);
+        m_unread.Clear();
+    }
+
     /// <summary>Splits a chat text into its plain "content" and the markup of its first link, "url".</summary>
     public JsonTree GetBBCodeStruct(string text)
     {
@@ -72,11 +80,13 @@ public partial class ChatController : XActorBehaviour
         messages?.RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_MESSAGE, this, UpdateSystem);
     }
 
+    private void UpdateChat(XEvent e) => TakeLines(e.ps);
+
     /// <summary>Takes what the server hasn't sent before. Only what others wrote since the login is unread.</summary>
-    private void UpdateChat(XEvent e)
+    private void TakeLines(JsonTree news)
     {
         var lord = Object.GetMainActorController()!;
-        foreach (var message in e.ps.GetSubJsonTreeList("chatData"))
+        foreach (var message in news.GetSubJsonTreeList("chatData"))
         {
             var channel = message.GetInt("channel");
             var isRepeated = message.GetString("msgId") is { Length: > 0 } id && !m_taken.Add(id);

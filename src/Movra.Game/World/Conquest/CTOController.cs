@@ -3,6 +3,9 @@ namespace Movra.Game;
 /// <summary>The progress of the island conquest.</summary>
 public class CTOController : XActorBehaviour
 {
+    /// <summary>The red point of chests that can be taken.</summary>
+    public const string ChestsNode = "lord.conquest";
+
     /// <summary>The help that a level starts with.</summary>
     public enum InitBuff
     {
@@ -36,6 +39,10 @@ public class CTOController : XActorBehaviour
     public JsonTree? GetRewardFlag() => propCtl.GetSubJsonTree("highAttack.rewardFlag");
 
     public bool ReceivedReward(string id) => GetRewardFlag()?.GetInt(id) == 1;
+
+    /// <summary>Whether a chest waits for the player.</summary>
+    public bool IsRewardDue(string id) => !ReceivedReward(id) && ConfigManager.GetConfig("city_reward", id) is { } chest
+        && IsPass(chest.GetInt("score")) && Object.GetZubCityController()!.castleLevel >= chest.GetInt("lv");
 
     /// <summary>Whether the current level can be played; the player is told why not.</summary>
     public bool CheckLevel()
@@ -78,6 +85,7 @@ public class CTOController : XActorBehaviour
         GlobalManager.requestMgr.Request("HighAttackAction.reward", JsonTree.Create("id", id), (_, _, _, reply) =>
         {
             propCtl.m_jsonTree.SetSubJsonTree("highAttack.rewardFlag", reply.GetSubJsonTree("rewardFlag"));
+            CheckChests();
             UIMgr.instance.ShowMessage("word_ClaimSuc");
             UIMgr.instance.CloseUI("GetLevelRewardUI");
             UIMgr.instance.OnEvent("LevelRewardUI", nameof(UILevelReward.UpdateInfo));
@@ -91,6 +99,17 @@ public class CTOController : XActorBehaviour
 
     /// <summary>The attempts at a level that were lost or given up on this device.</summary>
     public int GetFailTimes(int lv) => PreferenceStore.Current.GetInt(FailKey(lv));
+
+    public override void OnLateStart()
+    {
+        base.OnLateStart();
+        foreach (var path in (ReadOnlySpan<string>)["highAttack", "maincity.building_list.1.build_lv"])
+            propCtl.SetPropertyChangeEventListener(path, this, _ => CheckChests());
+        CheckChests();
+    }
+
+    private void CheckChests() => Object.GetGuideController()!.SetHandleState(
+        ChestsNode, (ConfigManager.GetConfig("city_reward") ?? JsonTree.Empty).GetKeys().Exists(IsRewardDue));
 
     private string FailKey(int lv) => $"{propCtl.GetString("lord.uid")}_fail_{lv}";
 }

@@ -111,7 +111,7 @@ public class UIWorldMonster() : TilePanel(MAP_TP.NPC)
             TaskManager.instance.waitTask = null;
             return;
         }
-        GlobalManager.requestMgr.Request("AttackAction.viewNPCFormation", [], (_, _, _, reply) =>
-            ChooseArmy(MARCH_TP_MONSTER, MARCH_TP_MONSTER, hunts, UISelectArmyToMarch.Selection(0, reply.GetStringList("formation"))));
+        ArenaController.ViewNPCFormation(new XUIEventCallback(this, reply =>
+            ChooseArmy(MARCH_TP_MONSTER, MARCH_TP_MONSTER, hunts, UISelectArmyToMarch.Selection(0, reply.GetStringList("formation")))));
     }
 }

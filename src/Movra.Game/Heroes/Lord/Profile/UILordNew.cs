@@ -16,6 +16,7 @@ public class UILordNew : OwnProfileScreen
         Mark("ChangeName", "lord.change_name");
         Mark("btnMount", "lord.mount");
         Mark("btnSuit", "lord.suit");
+        Mark("btnReward", CTOController.ChestsNode);
         xSubObject("btnEquip").SetGuidePoint(Points.IsNeedHandle("lord.equip") || Points.IsNeedHandle("lord.gem"));
     }
 

@@ -29,8 +29,7 @@ public class UIGetLevelReward : PlayerScreen
             line.GetWidget<XZubViewBox>("VB")!.SetItem(item, true, true);
         });
         Put("labDesc", $"{Text("Rampart_10")}:\n{Text("level_reward_2", score, lv)}");
-        var isTaken = ctoCtl.ReceivedReward(id);
-        var isReady = !isTaken && ctoCtl.IsPass(score) && City.castleLevel >= lv;
+        var (isTaken, isReady) = (ctoCtl.ReceivedReward(id), ctoCtl.IsRewardDue(id));
         Reveal("btnGet", isReady);
         Reveal("labInfo", !isReady);
         Put("labInfo", isTaken ? $"[6CD14F]{Text("word_aReceive")}[-]" : $"[EF7865]{Text("conquest_not_yet")}[-]");
