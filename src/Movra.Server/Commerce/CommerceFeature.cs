@@ -5,6 +5,7 @@ namespace Movra.Server;
 /// <summary>The share of shops, offers, VIP levels and the tavern in a player's days.</summary>
 internal sealed class CommerceFeature : Feature
 {
+    private const string Payments = "pay.history.times";
     private const int KingdomSaleCastle = 3, DaysUntilMissed = 14;
 
     private static readonly (string Record, string Family)[] s_firstOffers =
@@ -48,8 +49,13 @@ internal sealed class CommerceFeature : Feature
         player.Data.Set("user_info.vip_next_score", LoginPoints(player, days + 1));
     }
 
+    /// <summary>Some ways to pay are for those who have paid before.</summary>
+    public override IEnumerable<(string Path, long Count)> Counts(Player player, Predicate<string> isAsked) =>
+        isAsked(Deed.Recharge) ? [(Payments, player.Data.Number(Payments))] : [];
+
     public override void AddLoginData(Player player, JsonObject data)
     {
+        data.Need("pay.history");
         var offers = new Offers(player);
         foreach (var (record, family) in s_firstOffers)
         {

@@ -100,6 +100,7 @@ internal sealed class ActionEndpoint(Turns turns, ActionServices services)
         action.Begin(turn, form, player);
         entry.Run(action);
         player?.Report(action.Reply, action.CurrenciesAsItems);
+        player?.ReportCounts(action.Reply);
         var reply = new JsonObject { ["msg"] = action.Outcome, ["info"] = action.Reply };
         if (player != null)
             Answers.Keep(rows, player.Id, request, reply);

@@ -5,7 +5,7 @@ namespace Movra.Server;
 /// <summary>Currencies and items, and what a reply has to say about their changes.</summary>
 internal sealed partial class Player
 {
-    private const string MissedGoods = "missed_goods", MissedSections = "missed_sections", MissedCounts = "missed_counts", Counts = "counts";
+    private const string MissedGoods = "missed_goods", MissedSections = "missed_sections", MissedCounts = "missed_counts";
 
     private static readonly HashSet<string> s_currencies = ["G", "D", "W", "I", "S", "R", "M", "HEP", "H_DUST"];
 
@@ -109,9 +109,10 @@ internal sealed partial class Player
                 _ => Data[section]!.DeepClone(),
             };
         }
-        if (TakeCounts() is { Count: > 0 } counts)
-            reply[Counts] = counts;
-        ForgetChanges();
+        // The client follows its lord's figures downwards, too, where a goal keeps the best.
+        if (_touched.Count > 0)
+            CameFurther();
+        ClearChanges();
     }
 
     /// <summary>A section of <see cref="Data"/> has changed in a way that the client can't know: it gets all of it anew.</summary>
@@ -122,10 +123,7 @@ internal sealed partial class Player
 
     public void ForgetChanges()
     {
-        _changes.Clear();
-        _touched.Clear();
-        _newPieces.Clear();
-        _newHeroes.Clear();
+        ClearChanges();
         _counted.Clear();
     }
 
@@ -162,13 +160,23 @@ internal sealed partial class Player
         }
         var changes = new JsonObject();
         Report(changes, currenciesAsItems: true);
-        // Last, because handlers of the turn's other messages may count along.
-        if (changes.Remove(Counts, out var counts) && !Turn.Services.Sockets.IsConnected(Id))
-            Own[MissedCounts] = 1;
-        else if (counts != null)
-            Turn.Pushes.ToPlayer(Id, Shell.Pb3.Proto.Types.No.AckItemDataSync, new JsonObject { [Counts] = counts });
         if (changes.Count > 0)
             Turn.Pushes.FirstToPlayer(Id, Shell.Pb3.Proto.Types.No.AckItemDataSync, changes);
+        // Last, because handlers of the turn's other messages may count along.
+        var counts = new JsonObject();
+        ReportCounts(counts);
+        if (counts.Count > 0 && Turn.Services.Sockets.IsConnected(Id))
+            Turn.Pushes.ToPlayer(Id, Shell.Pb3.Proto.Types.No.AckItemDataSync, counts);
+        else if (counts.Count > 0)
+            Own[MissedCounts] = 1;
+    }
+
+    private void ClearChanges()
+    {
+        _changes.Clear();
+        _touched.Clear();
+        _newPieces.Clear();
+        _newHeroes.Clear();
     }
 
     private static string PathOf(string id) => (IsCurrency(id) ? "user_info.score." : "bagView.item_list.") + id;

@@ -58,16 +58,16 @@ internal sealed partial class Player
     /// <summary>A goal that measures has come further: his client hears of it, as after a deed.</summary>
     public void CameFurther() => _counted.Add(Measured);
 
-    /// <summary>How far the goals are that count what was done since the last report, by their path in the client's store.</summary>
-    private JsonObject TakeCounts()
+    /// <summary>Adds how far the goals are that count what was done since the last report, by their path in the client's store.</summary>
+    public void ReportCounts(JsonObject reply)
     {
-        // The client follows its lord's figures downwards, too, where a goal keeps the best.
-        if (_touched.Count > 0)
-            _counted.Add(Measured);
-        var counts = _counted.Count == 0 || IsSeeded ? [] : Feature.All
+        if (_counted.Count == 0 || IsSeeded)
+            return;
+        var counts = Feature.All
             .SelectMany(feature => feature.Counts(this, deed => _counted.Contains(deed) || _counted.Contains(AllDeeds))).ToTree();
+        if (counts.Count > 0)
+            reply["counts"] = counts;
         _counted.Clear();
-        return counts;
     }
 
     private void ForgetOldTallies()

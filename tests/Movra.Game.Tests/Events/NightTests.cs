@@ -17,7 +17,7 @@ public sealed class NightTests() : TimedScreenTest("""
     private static readonly string[] s_passing =
     [
         "last_time", "close_time", "reside_time", "buy_time", "now_local_time", "a_power", "a_power_t", ".now", "countDown",
-        "group", "ancientView", "panic_buying",
+        "group", "ancientView", "panic_buying", "financialFund.unlock",
     ];
 
     private static readonly string[] s_points =
@@ -39,6 +39,14 @@ public sealed class NightTests() : TimedScreenTest("""
         {
             Clock.Add(Day - Now % Day + 2);
             Settle();
+            // A payment arrives while none of its events is open.
+            var order = new JsonObject { ["c_order_id"] = $"1_night{night}", ["recharge_id"] = "102" };
+            InTurn(turn =>
+            {
+                Orders.Announce(turn.PlayerOf(1), turn.Tables, "102");
+                Orders.Deliver(turn.PlayerOf(1), order, static _ => true);
+            });
+            Settle();
             var told = Ask("IndexAction.run").res;
             told["TaskView"] = Ask("DailyTaskAction.TaskView").res;
             faults.AddRange(Facts("", JsonNode.Parse(told.ToString())).Where(fact => Plain(Store.GetString(fact.Path)) != Plain(fact.Value))
@@ -55,6 +63,26 @@ public sealed class NightTests() : TimedScreenTest("""
         faults.AddRange(Lit().Except(stayed).Select(static point => point + " should be lit"));
         faults.AddRange(stayed.Except(Lit()).Select(static point => point + " shouldn't be lit"));
         Assert.True(faults.Count == 0, string.Join('\n', faults.Take(60)));
+    }
+
+    [Fact]
+    public void The_main_screen_doesnt_offer_yesterdays_finished_task()
+    {
+        InTurn(turn =>
+        {
+            turn.PlayerOf(1).Data.Set("task_data.grow_task", new JsonObject());
+            turn.PlayerOf(1).Own.Need("tasks.waiting").Clear();
+        });
+        EnterGame();
+        UIMain.Show(false);
+        Ask("BuildingAction.trainSoldier", "build_idu", "41", "soldier_id", "S1", "num_soldier", 100, "quick", 1);
+        Settle();
+        Assert.Contains("(100/100)", Offered());
+        Clock.Add(Day - Now % Day + 2);
+        Settle();
+        Assert.DoesNotContain("(100/100)", Offered());
+
+        static string Offered() => UIMgr.instance.GetUI("UIMainUI")!.GetComponent<UIMain>()!.xLabel("desc")!.Text;
     }
 
     [Fact]

@@ -78,6 +78,19 @@ public sealed class ConquestTests() : ServerTest("""{"highAttack": {"pass": 0}}"
         }
     }
 
+    [Fact]
+    public void A_chest_marks_the_lord_until_it_is_taken()
+    {
+        EnterGame();
+        foreach (var level in (int[])[1, 2, 3])
+            Conquest.ReqLevelPass(level, true);
+        WaitFor(() => IsMarked());
+        Conquest.ReqGetReward("1");
+        WaitFor(() => !IsMarked());
+
+        static bool IsMarked() => GlobalManager.main_actor!.GetGuideController()!.IsNeedHandle(CTOController.ChestsNode);
+    }
+
     /// <summary>Plays the current level simply: all camps with soldiers to spare go for the weakest foreign one in reach.</summary>
     private bool Wins(int seed)
     {
