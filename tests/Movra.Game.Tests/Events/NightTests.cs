@@ -13,11 +13,11 @@ public sealed class NightTests() : TimedScreenTest("""
 {
     private const int Day = 86400, Nights = 6;
 
-    /// <summary>What is counted in seconds from the login, grows by itself or is asked for by the screen that shows it.</summary>
+    /// <summary>What greets him, is counted in seconds from the login, grows by itself or is asked for by the screen that shows it.</summary>
     private static readonly string[] s_passing =
     [
         "last_time", "close_time", "reside_time", "buy_time", "now_local_time", "a_power", "a_power_t", ".now", "countDown",
-        "group", "ancientView", "panic_buying", "financialFund.unlock",
+        "group", "ancientView", "panic_buying", "financialFund.unlock", "pop_type",
     ];
 
     private static readonly string[] s_points =
