@@ -21,6 +21,9 @@ public sealed class PriceTests
         Assert.All(tables["payment_pc_h5"].Where(pack => pack.Value.Number("item_diamond_value") > 0), pack =>
             Assert.Equal(Worth(Goods(pack.Value)) ?? pack.Value.Number("item_diamond_value"), pack.Value.Number("item_diamond_value")));
 
+        // Orders name a pack by this column.
+        Assert.All(tables["payment_pc_h5"], static pack => Assert.Equal(pack.Key, pack.Value.Text("id")));
+
         // Null if the shop doesn't sell all of it.
         long? Worth(List<(string Id, long Amount)> goods) =>
             goods.All(good => Price(good.Id) > 0) ? goods.Sum(good => Price(good.Id) * good.Amount) : null;
