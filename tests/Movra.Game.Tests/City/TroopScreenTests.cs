@@ -1,3 +1,4 @@
+using Movra.Engine.Widgets;
 using Movra.Game.Tests.Core;
 using Movra.Game.Tests.Items;
 
@@ -102,6 +103,11 @@ public sealed class TroopScreenTests() : ItemScreenTest("""
         Click(Screen("ChurchRevivalSoldierUI"), "ReviveBtn");
         WaitForMessage("church_suc_revive");
         Assert.Equal((5, 62, 1), (City.GetSoldierCurNum("S11"), City.GetSoldierCurNum("S6"), Store.GetInt("churchView.water")));
+        // Without holy water in the bag, its pack is offered.
+        Click(Screen("ChurchRevivalSoldierUI"), "UseBtn");
+        Assert.Contains(Localization.Get("pack_name_water"),
+            Screen("StoredValueNewUI").Object.GetComponentsInChildren<Label>(includeInactive: false).Select(static label => label.Text));
+        UIMgr.instance.CloseUI("StoredValueNewUI");
 
         UISelectRefugeSoldier.Show("1", 320);
         var refuge = Screen("SelectRefugeSoldierUI");
