@@ -55,6 +55,7 @@ public sealed class KingdomTests
         Assert.Equal("msg_ancient_outside", await game.Refused("AncientAction.donate", ("state", 1), ("itemId", "R")));
         Hunt(game, 50);
         game.InTurn(turn => AncientRealm.Enter(turn.PlayerOf(1), Realm));
+        Assert.Equal(home.Kingdom, (await game.Ok("UserAction.view", ("fidk", "1_1"))).Int("lord_data.ancient_pre_pos_k"));
         Hunt(game, 10);
 
         for (var i = 0; i < 10; i++)

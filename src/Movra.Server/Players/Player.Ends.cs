@@ -25,6 +25,7 @@ internal sealed partial class Player
         BurnWall();
         FinishHiding();
         EndBuffs();
+        EndFever();
         GatherWater();
         ServeTime();
         ForgetOldHelp();
@@ -54,6 +55,7 @@ internal sealed partial class Player
         .. Own["study"].Members().Select(slot => Buildings.Number(slot.Key + ".end_time")),
         .. Data["time_buff"].Members().SelectMany(static buff => buff.Value as JsonArray ?? []).Select(static entry => entry.Number("endTime")),
         Data.Number("shelter_data.end_time"),
+        Data.Number("crazy_endtime"),
         Lord == LordState.Prison ? Jail.Number("eTime") : 0,
         Data.Int("wall_data.wall_info.fire_type") == Burning ? Data.Number("wall_data.wall_info.fire_end_time") : 0,
         Data.Number("wall_data.train_data.end_time"),

@@ -19,16 +19,111 @@ public sealed class EndTests() : AgreementTest("""
 
     private static MainActorController Lord => GlobalManager.main_actor!.GetMainActorController()!;
 
+    /// <summary>Pages whose figures change while others work, and how they are opened.</summary>
+    private static readonly Dictionary<string, Action> s_pages = new()
+    {
+        ["CityDefenseWallUI"] = static () => UICityDefenseWall.Show("2"),
+        ["CastleWallRepairUI"] = static () => UICastleWallRepair.Show("2"),
+        ["TrapWorkShop1UI"] = static () => UITrapWorkShop1.Show("B2", "11"),
+        ["TrapRepairUI"] = static () => UITrapRepair.Show("B2", 11),
+        ["CastleBuildingIncreaseUI"] = static () => UICastleBuildingIncrease.Show(-1),
+        ["CastleBuildingMilitaryInfoUI"] = static () => UICastleBuildingMilitaryInfo.Show("1"),
+        ["TroopDetailUI"] = UITroopDetail.Show,
+        ["MarchInfoUI"] = UIMarchInfo.ShowUI,
+        ["LordInfoUI"] = UILordInfo.Show,
+        ["InstituteTechUI"] = static () => UIInstituteTech.Show("20", ""),
+    };
+
+    public static TheoryData<string> Pages => [.. s_pages.Keys];
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
     public void Nothing_that_is_over_is_still_shown(bool onMap)
+    {
+        BeginEverything();
+        if (onMap)
+        {
+            UIWorldMap.Show(null);
+            WaitFor(() => UIMain.inWorld && World.mapGridList.Count > 0 && !UIMgr.instance.IsUIActive("CloudLoadingUI"));
+        }
+        LetAllEnd(onMap);
+
+        InTurn(static turn =>
+        {
+            var me = turn.PlayerOf(1);
+            me.BeCaptured(turn.PlayerOf(Lords.FirstSeeded));
+            (me.Jail["status"], me.Jail["eTime"]) = ((int)Shell.Pb3.JailState.Kill, turn.Now + 600);
+            me.TellFate();
+            me.MakeWar();
+        });
+        LetAllEnd(onMap);
+        Assert.Equal(1, Store.GetInt("lord.lordState"));
+
+        void LetAllEnd(bool onMap)
+        {
+            Compare("the beginning");
+            Look();
+            WaitForAllEnds(end =>
+            {
+                Compare($"after {end - Midnight} seconds");
+                Host.Run(0.2f);
+                Look();
+            });
+        }
+
+        void Look() => Assert.Equal(InTurn(turn => Granted(turn.PlayerOf(1), onMap)), Seen(onMap));
+    }
+
+    [Theory]
+    [MemberData(nameof(Pages))]
+    public void An_open_page_needs_not_be_opened_anew(string page)
+    {
+        BeginEverything();
+        Open();
+        WaitForAllEnds(_ =>
+        {
+            HearPushes();
+            Host.Run(1.5f);
+        });
+        var seen = UIMgr.instance.IsUIActive(page) ? Texts() : null;
+        UIMgr.instance.CloseUI(page);
+        Open();
+        // One that is about work may close with its end.
+        if (seen != null)
+            Assert.Equal(Texts(), seen);
+
+        void Open()
+        {
+            s_pages[page]();
+            WaitFor(() => UIMgr.instance.IsUIActive(page) && !GlobalManager.requestMgr.isBusy);
+            Host.Run(4);
+        }
+
+        List<string> Texts() =>
+            [.. UIMgr.instance.GetUI(page)!.GetComponentsInChildren<Label>(includeInactive: false).Select(static label => label.Text)];
+    }
+
+    [Fact]
+    public void A_building_whose_end_was_not_answered_is_there_a_little_later()
+    {
+        Begin(done => City.UpgradeBuilding("B2", "2", 0, done));
+        Faults.Http("BuildingAction.freeBuild", new Fault.LostAnswer(), 3);
+        Clock.Add(City.GetBuildQueueData("2")!.GetInt("time") - Now);
+        WaitFor(() => UIMgr.instance.IsUIActive("AutoHiddenMessageUI") && !GlobalManager.requestMgr.isBusy);
+        Assert.Equal(11, City.GetBuildLvByIdu("2"));
+        Clock.Add(60);
+        WaitFor(() => City.GetBuildLvByIdu("2") == 12);
+    }
+
+    private void BeginEverything()
     {
         Game.GotoState("City");
         WaitFor(() => Game.currentState is CtoCityState { isStartOK: true });
         Begin(done => City.UpgradeBuilding("B2", "2", 0, done));
         Begin(done => City.TrainSoldierBuilding("S1", "41", 100, 1200, ZubCityController.TrainSoldierType.Normal, done));
         Begin(done => City.StudyTech(3, "SCHOLARS", "20", done));
+        Begin(done => Player.GetComponent<ZubHospitalController>()!.TreatHurtSoldier(0, "62", JsonTree.Create("S1", 20), done, true));
         Begin(done => City.TrainTraps(4, "T1", done, 0));
         Begin(done => City.TrapsRepair(0, JsonTree.Create("T1", 1), done));
         Begin(done => City.UseMainCityBuff("SHIELD_8", done));
@@ -40,41 +135,21 @@ public sealed class EndTests() : AgreementTest("""
             var mine = turn.Cells.In(Area.Around(place.Kingdom, place.X, place.Y)).First(cell => cell.Kind == CellKind.Resource);
             turn.Marches.Send(me, MarchType.Gather, mine.Place, new Army([("S1", 10)], ["H1"]));
         });
-        if (onMap)
-        {
-            UIWorldMap.Show(null);
-            WaitFor(() => UIMain.inWorld && World.mapGridList.Count > 0 && !UIMgr.instance.IsUIActive("CloudLoadingUI"));
-        }
         Begin(City.WallView);
-        WaitForAllEnds(onMap);
-
-        InTurn(static turn =>
-        {
-            var me = turn.PlayerOf(1);
-            me.BeCaptured(turn.PlayerOf(Lords.FirstSeeded));
-            (me.Jail["status"], me.Jail["eTime"]) = ((int)Shell.Pb3.JailState.Kill, turn.Now + 600);
-            me.TellFate();
-        });
-        WaitForAllEnds(onMap);
-        Assert.Equal(1, Store.GetInt("lord.lordState"));
     }
 
-    private void WaitForAllEnds(bool onMap)
+    private void WaitForAllEnds(Action<long> look)
     {
-        Compare("the beginning");
-        Assert.Equal(InTurn(turn => Granted(turn.PlayerOf(1), onMap)), Seen(onMap));
         while (NextEnd() is > 0 and var end)
         {
             Clock.Add(end - Now);
             Clock.RingIfDue();
-            Compare($"after {end - Midnight} seconds");
-Host.Run(0.2f);
-            Assert.Equal(InTurn(turn => Granted(turn.PlayerOf(1), onMap)), Seen(onMap));
+            look(end);
         }
     }
 
     private static (bool IsCaught, int Buffs, bool IsProtected, bool Burns) Granted(Movra.Server.Player me, bool onMap) =>
-        (me.JailStage != Shell.Pb3.JailState.Null, me.ItemBuffs().Count, onMap && me.IsProtected, onMap && me.Wall.Int("wall_info.fire_type") > 0);
+        (me.JailStage != Shell.Pb3.JailState.Null, me.ItemBuffs().Count + (me.Fever > 0 ? 1 : 0), onMap && me.IsProtected, onMap && me.Wall.Int("wall_info.fire_type") > 0);
 
     private static (bool IsCaught, int Buffs, bool IsProtected, bool Burns) Seen(bool onMap)
     {

@@ -51,6 +51,7 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
         base.OnStart();
         BindActions();
         Store.SetPropertyChangeEventListener("lord", this, _ => FlyPower());
+        Redraw("soldier_list", ShowSelected);
         xSubObject("ChangeSoldierDrag").SetPressListener((_, isPressed) => Swipe(isPressed));
         GuideActionManager.AddClickRect("btn_camp_train", xSubObject("TrainingBtn")!);
         GuideActionManager.AddClickRect("btn_camp_Complete", xSubObject("FinishBtn")!);
@@ -114,9 +115,11 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
             if (tier == id)
                 xWidget<ScrollView>("SubPanel")!.Show(cell, instant: true);
         }
-        ShowSoldier(id, m_best, !IsTrainable(id));
+        ShowSelected();
         DownInfo();
     }
+
+    private void ShowSelected() => ShowSoldier(m_selectSoldier, m_best, !IsTrainable(m_selectSoldier));
 
     private void DownInfo()
     {

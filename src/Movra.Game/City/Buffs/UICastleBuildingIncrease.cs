@@ -51,7 +51,8 @@ public partial class UICastleBuildingIncrease : PlayerScreen
     protected override void OnStart()
     {
         base.OnStart();
-        Redraw("genius_page", Build);
+        foreach (var path in (string[])["genius_page", "mainCityBuff.buff_info", "time_buff", "crazy_endtime"])
+            Redraw(path, Build);
     }
 
     protected override void Draw()

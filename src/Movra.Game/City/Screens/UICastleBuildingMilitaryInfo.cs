@@ -23,6 +23,17 @@ public class UICastleBuildingMilitaryInfo : XUI
         UpdateUI();
     }
 
+    protected override void OnStart()
+    {
+        base.OnStart();
+        foreach (var path in (string[])["soldier_list", "time_buff", "update_buff", "wall_data"])
+            GlobalManager.main_actor!.GetPropController()!.SetPropertyChangeEventListenerNextFrameOnce(path, nameof(UpdateUI), this, _ =>
+            {
+                if (IsActive())
+                    UpdateUI();
+            });
+    }
+
     public void UpdateUI()
     {
         xLabel("TitleBG/title").SetTextKey("build_name_" + City.CurBuildingData(m_build_idu).GetString("build_id"));

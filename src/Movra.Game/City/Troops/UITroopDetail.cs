@@ -65,6 +65,7 @@ public class UITroopDetail : TroopScreen
     {
         base.OnStart();
         Tabs.SetListener(() => OnClick(Tabs.currentTab!.Name));
+        Redraw("soldier_list", ShowSoldiers);
         OnTap("GoHospital", () =>
         {
             if (City.GetBuildIduById(EnumBuildName.Hospital) is not { Length: > 0 } hospital)
@@ -80,6 +81,8 @@ public class UITroopDetail : TroopScreen
         Tabs.SetTab(ArmyTab, false);
         OnClick(ArmyTab);
     }
+
+    private void ShowSoldiers() => UpdateArmyList(m_soldiers = City.SoldierList);
 
     private void ShowFormation(SceneObject card, MarchFormation formation)
     {

@@ -39,6 +39,13 @@ public class XSoldierRes : XUIBehaviour
         EvenOut();
     }
 
+    protected override void OnStart()
+    {
+        base.OnStart();
+        GlobalManager.main_actor!.GetPropController()!.SetPropertyChangeEventListenerNextFrameOnce(
+            "user_info.score", nameof(ShowTotals), this, _ => ShowTotals(m_totals, keepsCells: true));
+    }
+
     /// <summary>Writes all amounts as small as the longest one has to be.</summary>
     private void EvenOut()
     {

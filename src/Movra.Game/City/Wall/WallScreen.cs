@@ -21,6 +21,13 @@ public abstract class WallScreen : TroopScreen
     [Callable]
     public void UpdateUI() => City.WallView(WhileOpen(_ => UpdateInfo()));
 
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Redraw("wall_data", UpdateInfo);
+        Redraw("maincity.building_list", UpdateInfo);
+    }
+
     protected abstract void UpdateInfo();
 
     /// <summary>The bar of durability, which drains while the wall burns.</summary>

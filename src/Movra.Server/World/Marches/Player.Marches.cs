@@ -82,8 +82,19 @@ internal sealed partial class Player
         }
         if (FinishedLevel(Castle) < FeverCastle || FeverRow.Number("craze_time") is not (> 0 and var seconds))
             return;
-        (Data["crazy_endtime"], Data["crazy_total_time"]) = (_now + seconds, seconds);
-        Turn.Pushes.ToPlayer(Id, AckCrazeTime, new JsonObject { ["uidk"] = Uidk, ["time"] = _now + seconds, ["totalTime"] = seconds });
+        SetFever(_now + seconds, seconds);
+    }
+
+    private void EndFever()
+    {
+        if (Data.Number("crazy_endtime") > 0 && !HasFever)
+            SetFever(0, 0);
+    }
+
+    private void SetFever(long end, long seconds)
+    {
+        (Data["crazy_endtime"], Data["crazy_total_time"]) = (end, seconds);
+        Turn.Pushes.ToPlayer(Id, AckCrazeTime, new JsonObject { ["uidk"] = Uidk, ["time"] = end, ["totalTime"] = seconds });
     }
 
     /// <summary>His lord is led into another's prison.</summary>
