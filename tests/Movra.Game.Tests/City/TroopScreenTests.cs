@@ -121,6 +121,8 @@ public sealed class TroopScreenTests() : ItemScreenTest("""
     [Fact]
     public void News_of_the_fallen_reach_the_church_whose_water_gathers_until_it_is_full()
     {
+        // An answer that is on its way would bring the time of before the leaps.
+        WaitFor(() => !GlobalManager.requestMgr.isBusy);
         var messages = Player.GetComponent<ZubMsgDispatch>()!;
         Store.SetSubJsonTree("churchView.soul_list", new JsonTree());
         messages.Dispatch(ZubMsgNo.ACK_CHURCH_SOUL_LIST, JsonTree.Parse("""{"soldier":[{"id":"S1","num":1500}]}""")!);
