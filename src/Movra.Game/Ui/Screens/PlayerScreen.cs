@@ -62,7 +62,11 @@ public abstract class PlayerScreen : ActorScreen
     protected void OnTap(string button, Action handler) => xButton(button).SetListener(handler);
 
     /// <summary>A callback that is passed over once the screen has closed.</summary>
-    protected UIEventCallback WhileOpen(UIEventCallback cb) => new XUIEventCallback(this, cb).Callback;
+    protected UIEventCallback WhileOpen(UIEventCallback cb) => reply =>
+    {
+        if (this != null && IsActive())
+            cb(reply);
+    };
 
     protected void PointAt(string name, ArrowDirection direction) =>
         ArrowManager.ShowArrowAtObj(xSubObject(name), direction, "", 0, null);

@@ -59,7 +59,9 @@ public abstract partial class XUI
         catch (Exception e)
         {
             // A player who signs out leaves screens behind that were about to start.
-            if (this is not ActorScreen || GlobalManager.main_actor is { IsDestroyed: false })
+            if (GlobalManager.main_actor is { IsDying: true })
+                Log.Info($"{uiName} misses its player: {e.Message}");
+            else
                 GlobalManager.LogException(e);
             // Without the main screen there would be nothing left to tap.
             if (!UIMgr.IsBackground(uiName))

@@ -1,0 +1,94 @@
+using System.Net.Http.Json;
+using System.Text.Json.Nodes;
+using Movra.Engine.Assets;
+using Movra.Engine.Widgets;
+using Movra.Game.Tests.Items;
+using Movra.Server;
+
+namespace Movra.Game.Tests.Social;
+
+/// <summary>
+/// What a second player has written, as a server that checks nothing would pass it on: it costs its own entry at most.
+/// </summary>
+public sealed class HostileEntriesTests() : ItemScreenTest("{}", "mid")
+{
+    private static readonly string[] s_cards =
+    [
+        "{", "[]", "7", """{"chatType":"propose","Gender":"x","Level":{"a":1},"Qual":[],"o_s":"x"}""",
+        """{"chatType":{"a":1}}""", """{"chatType":"emailShare","battle_id":[null],"titleKey":7}""",
+        """{"chatType":"wedding","OffspringId":{"a":1}}""", """{"chatType":"propose","OffspringType":"nobody","Gender":1e300}""",
+    ];
+
+    private static readonly string[] s_letters =
+    [
+        "{}", """{"key":{"a":1},"words":"x","reward":[1]}""", """{"thread":[null,7,{"text":{"a":1},"date":"x"}],"name":7}""",
+        """{"text":"[url=x][FF0000]{9}","title":null,"reward":{"nobody_99":"x"},"p_head":"x","date":"x"}""",
+        """{"key":"nobody","report":{"attack":7,"defend":[1]},"pos":"x","words":[null,{"a":1}]}""",
+    ];
+
+    private IEnumerable<string> Thrown => Logged.Where(line => line.Kind >= LogKind.Error && line.Text.Contains("\n   at ")).Select(line => line.Text);
+
+    [Fact]
+    public async Task Bad_cards_and_portraits_leave_the_other_lines_of_the_chat()
+    {
+        var enemy = await SignUp();
+        InTurn(turn =>
+        {
+            var lord = turn.FindPlayer(enemy)!;
+            lord.Data.Set("lord.p_head", 1);
+            turn.Rows.Run("UPDATE players SET avatar = @1 WHERE id = @0", enemy, new Pixels(4096, 4096).ToPng());
+            foreach (var card in s_cards)
+                Chat.Post(lord, Chat.World, $"[FF0000][b]{{9}} {card}", card);
+            Chat.Post(lord, Chat.World, "still here", "");
+        });
+        var chat = Player.GetChatController()!;
+        chat.chat_channel = ChatController.WorldChannel;
+        WaitFor(() => chat.GetLines(ChatController.WorldChannel).Exists(line => line.GetString("content") == "still here"));
+        UIMain.Show(false);
+        UIChat.Show("");
+
+        var rows = Screen("ChatUI").xWidget<XList>("lines")!;
+        Assert.Equal("still here", rows.Last().Object.FindDeep("theirs")!.GetWidget<Label>("said")!.Text);
+        Assert.True(rows.Count() > s_cards.Length);
+        WaitFor(() => Logged.Exists(line => line.Text.StartsWith("the portrait of")));
+        Assert.Single(Logged, line => line.Text.StartsWith("the portrait of"));
+        Assert.False(Thrown.Any(), string.Join('\n', Thrown));
+    }
+
+    [Theory]
+    [InlineData(LetterKind.Personal)]
+    [InlineData(LetterKind.Alliance)]
+    [InlineData(LetterKind.System)]
+    [InlineData(LetterKind.Battle)]
+    public async Task Bad_letters_leave_the_others(object kind)
+    {
+        var enemy = await SignUp();
+        var reader = Movra.Server.Player.IdOf(Store.GetString("uidk"));
+        InTurn(turn =>
+        {
+            foreach (var letter in s_letters)
+                Letters.Send(turn, reader, (LetterKind)kind, JsonNode.Parse(letter)!.AsObject(), enemy);
+        });
+        for (var i = 0; i < s_letters.Length; i++)
+        {
+            UIEmail.Show((int)(LetterKind)kind);
+            var rows = Screen("EmailUI").xWidget<XList>("mails")!;
+            WaitFor(() => rows.Count() >= s_letters.Length);
+            Host.Run(0.2f);
+            Click(rows[i].Object);
+            WaitFor(() => !GlobalManager.requestMgr.isBusy);
+            Host.Run(0.5f);
+            UIMgr.instance.ResetAllUI();
+            Host.Run(0.2f);
+        }
+        Assert.False(Thrown.Any(), string.Join('\n', Thrown));
+    }
+
+    private async Task<long> SignUp()
+    {
+        using var line = new HttpClient { BaseAddress = Server.Address };
+        var reply = await line.PostAsync("index.php?method=IndexAction.index&uid=enemy&fid=enemy&pw=enemy&uid_type=GU&reg=1", null);
+        var token = (await reply.Content.ReadFromJsonAsync<JsonObject>())!["info"]!["access_token"]!.ToString();
+        return InTurn(turn => turn.Services.Accounts.PlayerOfToken(turn.Rows, token));
+    }
+}
