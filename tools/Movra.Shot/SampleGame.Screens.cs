@@ -71,7 +71,9 @@ public sealed partial class SampleGame
         {
             foreach (var path in sample.Clicks)
             {
-                var widget = path.Split(':') is [var other, var inner] ? UIMgr.instance.GetUI(other)?.FindDeep(inner) : opened?.FindDeep(path);
+                var widget = path.Split(':') is [var other, var inner]
+                    ? UIMgr.instance.GetUI(other)?.FindDeep(inner)
+                    : opened?.FindDeep(path);
                 if (widget == null)
                     break;
                 PointerEvents.Current.ClickOn(widget);

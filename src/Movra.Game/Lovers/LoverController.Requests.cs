@@ -168,7 +168,7 @@ public partial class LoverController
             UILoverCallRoom.Show(calls, addD2: false);
             return;
         }
-        var lines = calls.Shuffle().Select(call =>
+        var lines = XUtil.Shuffled(calls).Select(call =>
             string.Format(CultureInfo.InvariantCulture, Localization.Get("love_point"), NameOf(call.GetString("Id")), HeartsOf(call)));
         if (calls.Count <= LinesOnOnePage)
             UIRule.Show(RULE_TYPE.COMMON, string.Join('\n', lines), "lover_21");

@@ -20,6 +20,9 @@ public sealed class EventScreenTests() : EventRoad("""{"bagView": {"item_list": 
         Tap(UISevenDayTask.Screen, "TaskToggle/3");
         Tap(UISevenDayTask.Screen, "list/0/SnapBtn");
         Assert.Equal(1, Store.GetInt("sevenTaskView1.snap_info.1.1"));
+        UIMgr.instance.OnEscape();
+        Assert.False(UIMgr.instance.IsUIActive(UICelebration.Screen));
+        Tap("UIMainUI", "CELEBRATION/Icon");
         Tab(UICelebration.Screen, "CastleGift");
         Tap(UICelebration.Screen, "list/0/TakeBtn");
         Assert.Equal(1, Store.GetInt("celebration.3.status.list.1"));

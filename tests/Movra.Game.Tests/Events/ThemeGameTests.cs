@@ -137,6 +137,17 @@ public sealed class ThemeGameTests()
     }
 
     [Fact]
+    public void Whoever_leaves_the_park_in_the_middle_of_a_throw_is_shown_what_it_has_won()
+    {
+        OpenHub("27");
+        Tap(UICelebrationPark.Screen, "TenBtn");
+        Assert.False(UIMgr.instance.IsUIActive("CommonRewardUI"));
+        UIMgr.instance.OnEscape();
+        Assert.False(UIMgr.instance.IsUIActive(Hub));
+        Tap("CommonRewardUI", "GetBtn");
+    }
+
+    [Fact]
     public void Refused_dig_gives_the_shovel_back_and_the_next_ones_pay()
     {
         OpenCalendar("INDIAN_ARROWHEADS");

@@ -54,6 +54,42 @@ public class LevelTests : GameTest
         Assert.Equal("hills", Game.currentScene.GetString("scene_name"));
     }
 
+    [Fact]
+    public void A_level_that_was_left_while_it_loaded_stays_out_of_the_login()
+    {
+        var (filler, heard) = (new Filler(), 0);
+        LoadingMgr.instance.LoadScene("hills", filler, (_, _) =>
+        {
+            heard++;
+            return Enumerable.Empty<object>().GetEnumerator();
+        });
+        Host.Frame(0.02f);
+        Game.GotoState("UserPlatformLogin", new JsonTree());
+        RunLoad();
+
+        Assert.Equal((0, 0), (filler.Calls.Count, heard));
+        Assert.True(UIMgr.instance.IsUIActive("PlatformLoginUI"));
+        Assert.False(UIMgr.instance.IsUIActive("CloudLoadingUI"));
+    }
+
+    [Fact]
+    public void A_level_that_breaks_opens_the_clouds_again()
+    {
+        LoadingMgr.instance.LoadScene("hills", null, static (_, _) => throw new InvalidOperationException("broken on purpose"));
+        RunLoad();
+        Assert.False(UIMgr.instance.IsUIActive("CloudLoadingUI"));
+    }
+
+    private void RunLoad()
+    {
+        for (var i = 0; i < 30_000 && LoadingMgr.instance.isLoading; i++)
+        {
+            Host.Frame(0.02f);
+            Thread.Sleep(1);
+        }
+        Host.Run(2);
+    }
+
     private void Load(string level, string ps = "{}")
     {
         var load = ResourceManager.LoadLevelAsync(level, null, null, JsonTree.Parse(ps)!);

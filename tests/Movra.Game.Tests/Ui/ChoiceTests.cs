@@ -114,7 +114,21 @@ public class ChoiceTests : WidgetTreeTest
         Host.Run(0.85f);
         PointerEvents.Current.Move(PixelOf(button.Transform.Position) + new Vector2(20, 0));
         Host.Run(1);
+        PointerEvents.Current.Release();
         Assert.Equal(["click"], _calls);
+    }
+
+    [Fact]
+    public void A_hold_that_ends_with_one_of_its_calls_counts_that_call()
+    {
+        var hold = new SceneObject().AddComponent<XHoldOnEx>();
+        hold.SetHoldOnListener(true, 0.5f, 0.3f, new XUIEventCallback(null, call =>
+        {
+            if (call.GetInt("times") == 2)
+                hold.SetEnd();
+        }), Note("end "));
+        Host.Run(2);
+        Assert.Equal(["end 2"], _calls);
     }
 
     [Theory]

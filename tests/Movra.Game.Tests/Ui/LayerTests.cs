@@ -15,13 +15,16 @@ public sealed class LayerTests(LayerTests.City city) : IClassFixture<LayerTests.
 
     /// <summary>What comes up by itself, whatever the player is doing.</summary>
     private static readonly string[] s_popups =
-        ["LordLevelUpUI", "VIPLevelUpUI", "FirstStoredUI", "CompensationUI", "SpecialRewardUI", "CommonRewardUI", "CommonTipUI", "MessageBox"];
+    [
+        "LordLevelUpUI", "VIPLevelUpUI", "FirstStoredUI", "CompensationUI", "SpecialRewardUI", "CommonRewardUI", "CommonTipUI", "MessageBox",
+    ];
 
     private readonly List<string> _faults = [];
 
     private static UIMgr Screens => UIMgr.instance;
 
-    private static BattleState? Fight => GlobalManager.instance.currentBattleState is { name: not "City", isStartOK: true } fight ? fight : null;
+    private static BattleState? Fight =>
+        GlobalManager.instance.currentBattleState is { name: not "City", isStartOK: true } fight ? fight : null;
 
     private static List<XUI> Shown =>
         UIMgr.desktopRoot.GetComponentsInChildren<XUI>(includeInactive: false).FindAll(ui => !ui.Object.IsDying && !IsPassing(ui));
@@ -67,7 +70,8 @@ public sealed class LayerTests(LayerTests.City city) : IClassFixture<LayerTests.
         [
             ("city", () => UIMain.ReturnToCity()), ("map", () => UIMain.BehindClouds(static () => UIWorldMap.Show(null))),
             ("campaign", UILevel.Show), ("island", () => GlobalManager.main_actor!.GetCTOController()!.EnterScene()),
-            ("battle", EnterBattle), ("globe", UIEarthWorld.Show), ("realm", () => UIWorldMap.ShowAndMove(300, 300, false, 2, null, null, true)),
+            ("battle", EnterBattle), ("globe", UIEarthWorld.Show),
+            ("realm", () => UIWorldMap.ShowAndMove(300, 300, false, 2, null, null, true)),
         ];
         for (var step = 0; step < 40; step++)
         {
@@ -121,7 +125,8 @@ public sealed class LayerTests(LayerTests.City city) : IClassFixture<LayerTests.
     {
         var panels = PanelList.Current.Panels.ToList();
         var own = panels.FindLastIndex(panel => panel.Object == screen || panel.Object.IsBelow(screen));
-        return others.FindAll(ui => ui.Object != screen && panels.FindIndex(own + 1, panel => panel.Object.GetComponentInParent<XUI>() == ui) >= 0);
+        return others.FindAll(
+            ui => ui.Object != screen && panels.FindIndex(own + 1, panel => panel.Object.GetComponentInParent<XUI>() == ui) >= 0);
     }
 
     private static void EnterBattle()

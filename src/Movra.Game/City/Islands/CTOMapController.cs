@@ -8,12 +8,19 @@ public sealed partial class CTOMapController : XSmartBehaviour
     private const float MergeDelay = 1;
     private const float ThrowDistance = 6;
 
+    /// <summary>Should a flight of the camera have been broken off, its island won't keep anybody waiting for ever.</summary>
+    private const float LongestShow = 20;
+
     /// <summary>The island whose merge or rise has begun; nothing else may place it.</summary>
     private XMapIdu? m_onStage;
+    private float m_showEnd;
 
     /// <summary>That of the city's scene, while it is loaded.</summary>
     public static CTOMapController? Current =>
         GlobalManager.main_actor?.GetZubCityController()?.cityRoot?.GetComponent<CTOMapController>();
+
+    /// <summary>An island merges with the city or rises, and the player is to see it.</summary>
+    public bool isShowOn => m_onStage != null && Time.Now < m_showEnd;
 
     public SceneObject map => Object.Find("map")!;
 
@@ -56,13 +63,13 @@ public sealed partial class CTOMapController : XSmartBehaviour
         {
             (island.isSeparateState, island.isHideAllBian) = (false, false);
             if (merging > 0 && island.m_idu == Figures.Key(merging))
-                StartRoutine(Merge(m_onStage = island));
+                StartRoutine(Merge(TakeStage(island)));
             else if (rising <= 0 || island.m_idu != Figures.Key(rising))
                 ShowAtRest(island);
             else if (merging > 0)
                 island.Object.SetActive(false);
             else
-                StartRoutine(Rise(m_onStage = island));
+                StartRoutine(Rise(TakeStage(island)));
         }
         if (rising <= 0 || merging > 0)
             Events.FireEvent(CommonEventName.UpdateFireButtonPos, JsonTree.Empty);
@@ -148,6 +155,12 @@ public sealed partial class CTOMapController : XSmartBehaviour
 
     /// <summary>An island's merge or rise is over.</summary>
     internal void LeaveStage() => m_onStage = null;
+
+    private XMapIdu TakeStage(XMapIdu island)
+    {
+        m_showEnd = Time.Now + LongestShow;
+        return m_onStage = island;
+    }
 
     private XMapIdu? Island(string idu) => GetMapIduObj(idu)?.GetComponent<XMapIdu>();
 

@@ -20,6 +20,9 @@ public class CtoCityState(string name, XSmartBehaviour owner) : BattleState(name
     {
         (startOK, monsterCount, m_nextUnloadTime) = (false, 0, Time.RealNow + m_unloadInterval);
         base.Start(cfg);
+        // A battle may have been turned, and nothing in the city turns it back.
+        if (!UIMgr.instance.IsLandscape)
+            UIMgr.instance.SetScreenOrientation(true);
         // The main screen lies over the city's fights.
         HudMgr.instance.SetDepth(-1);
         Game.eventService.SetEventListener("hero_state_change", m_owner, UpdateCamera);

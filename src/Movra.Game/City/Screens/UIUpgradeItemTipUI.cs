@@ -26,5 +26,6 @@ public class UIUpgradeItemTipUI : XUI
         UpdateUI(e.ps.GetInt("num"));
     }
 
+    [Callable]
     public void UpdateUI(int num) => xLabel("NeedDiamond").SetInt(num);
 }

@@ -22,6 +22,7 @@ public class UIShowLotteryRewards : ShopScreen
     private DrawKind m_type;
     private JsonTree rewardsCfg = JsonTree.Empty;
     private TimeSequence m_timeSeq = null!;
+    private List<SceneObject> m_cards = [];
 
     private DrawKind nextType => m_type.IsSingle ? m_type : DrawKind.Many(m_type.IsAdvanced);
 
@@ -49,6 +50,24 @@ public class UIShowLotteryRewards : ShopScreen
 
     /// <summary>Whether the card of a name is a hero's.</summary>
     public bool JudgeCurItemType(string name) => rewardsCfg.GetString(name + ".hero_idu").Length > 0;
+
+    /// <summary>In the middle of the deal the key turns all cards over, so that nobody leaves without having seen them.</summary>
+    public override void OnEscape()
+    {
+        if (xSubObject("BtnInfo")!.ActiveSelf)
+        {
+            base.OnEscape();
+            return;
+        }
+        m_timeSeq.Clear();
+        foreach (var card in m_cards)
+        {
+            Tween.StopAll(card);
+            card.SetScale(1);
+            Turn(card, isUp: true);
+        }
+        EndDeal();
+    }
 
     public override void OnClose(XEvent e)
     {
@@ -100,7 +119,7 @@ public class UIShowLotteryRewards : ShopScreen
         Scroll.Enabled = false;
         UIMgr.instance.PlaySound("sound/Lottery_Start", "Voice_Sound2");
 
-        var (keys, cards) = (rewards.GetKeys(), LayCards(rewards.Count));
+        var (keys, cards) = (rewards.GetKeys(), m_cards = LayCards(rewards.Count));
         var hidden = Math.Min(cards.Count, m_type.IsBatch ? Math.Max(Slots, VisibleCards(cards)) : Slots);
         var firstFlip = FirstDeal + hidden * DealStep + 0.1f;
         foreach (var (k, card) in cards.Index())
@@ -113,12 +132,14 @@ public class UIShowLotteryRewards : ShopScreen
             m_timeSeq.AddDelayedAction(FirstDeal + k * DealStep, null, (_, _) => Tween.Scale(card, Vector3.One, 0.2f).Ease(Easing.OutBack));
             m_timeSeq.AddDelayedAction(firstFlip + k * FlipStep, null, (_, _) => Flip(card, keys[k]));
         }
-        m_timeSeq.AddDelayedAction(firstFlip + hidden * FlipStep, null, (_, _) =>
-        {
-            Object.Reveal("BtnInfo", true);
-            Scroll.Enabled = m_type.IsBatch;
-        });
+        m_timeSeq.AddDelayedAction(firstFlip + hidden * FlipStep, null, (_, _) => EndDeal());
         m_timeSeq.Begin();
+    }
+
+    private void EndDeal()
+    {
+        Object.Reveal("BtnInfo", true);
+        Scroll.Enabled = m_type.IsBatch;
     }
 
     private int VisibleCards(List<SceneObject> cards) =>

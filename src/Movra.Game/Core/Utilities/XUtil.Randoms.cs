@@ -8,6 +8,13 @@ public static partial class XUtil
             Swap(list, GlobalManager.random.Next(m), m - 1);
     }
 
+    public static List<T> Shuffled<T>(IEnumerable<T> elements)
+    {
+        List<T> list = [.. elements];
+        Shuffle(list);
+        return list;
+    }
+
     /// <summary>Shuffles with the battle's generator, so that a battle that is run again shuffles alike.</summary>
     public static void ShuffleDefinite<T>(IList<T> list)
     {

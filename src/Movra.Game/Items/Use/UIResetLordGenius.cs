@@ -81,7 +81,6 @@ public class UIResetLordGenius : XUI
     private void ResetTalents() =>
         Player.GetComponent<LordGeniusController>()!.ResetLordGenius(Items.GetItemCount(itemId) >= 1 ? "1" : "2", _ =>
         {
-            UIMgr.instance.OnEvent("LordTechUI", "UpdateGeniusPoint");
             CloseUI();
         });
 

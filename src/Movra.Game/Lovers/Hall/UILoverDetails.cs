@@ -80,7 +80,7 @@ public class UILoverDetails : LoverScreen
 
     private void TalkInfo()
     {
-        if (LoverController.GirlRow(ShownId).GetStringList("inter_sound").Take(Lines).Shuffle().FirstOrDefault() is { } line)
+        if (XUtil.Shuffled(LoverController.GirlRow(ShownId).GetStringList("inter_sound").Take(Lines)) is [var line, ..])
             Say(line + Lovers.Suffix(ShownId), line + Lovers.Suffix(ShownId));
     }
 

@@ -35,7 +35,14 @@ public class UILoverCallRoom : LoverScreen
                     CloseUI();
             },
             "NULL");
-        OnLeave("skipBtn", () => Calls.ForEach(static call => Tell($"{Lovers.NameOf(call.GetString("Id"))} {Hearts(call)}")));
+        OnLeave("skipBtn", TellAll);
+    }
+
+    public override void OnEscape()
+    {
+        if (!canClose)
+            TellAll();
+        base.OnEscape();
     }
 
     protected override void Draw()
@@ -50,6 +57,8 @@ public class UILoverCallRoom : LoverScreen
         else
             StartRoutine(Play(Calls));
     }
+
+    private void TellAll() => Calls.ForEach(static call => Tell($"{Lovers.NameOf(call.GetString("Id"))} {Hearts(call)}"));
 
     private static string Hearts(JsonTree call) => $"{Text("item_name_HEART")} +{Lovers.HeartsOf(call)}";
 

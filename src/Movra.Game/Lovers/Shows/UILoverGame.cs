@@ -134,7 +134,7 @@ public class UILoverGame : LoverScreen
         for (var step = 0; step < Shuffles; step++)
         {
             yield return Wait.Seconds(ShuffleSeconds);
-            foreach (var (cup, place) in cupList.Zip(posList.Shuffle()))
+            foreach (var (cup, place) in cupList.Zip(XUtil.Shuffled(posList)))
                 Tween.LocalPosition(cup, place, ShuffleSeconds);
         }
         yield return Wait.Seconds(ShuffleSeconds);

@@ -14,6 +14,9 @@ public class UISearchLover : LoverScreen
     private float moveSpeed;
     private ColorTween? m_blink;
 
+    /// <summary>What the way through the street leads to; who leaves on the way is told at once.</summary>
+    private JsonTree? m_find;
+
     /// <summary>How far each layer moves with the front one, the object "layer1".</summary>
     public float[] MoveScale { get; set; } = [1];
 
@@ -28,6 +31,8 @@ public class UISearchLover : LoverScreen
     public override void OnClose(XEvent e)
     {
         base.OnClose(e);
+        if (!GlobalManager.isQuitting && GlobalManager.main_actor is { IsDestroyed: false })
+            ShowFind();
         PlayCityMusic();
         EndLead(TASK_SUB_TYPE.GIRL_FIND);
     }
@@ -137,8 +142,16 @@ public class UISearchLover : LoverScreen
             xSubObject($"layer{i + 1}")!.GetComponent<Region>()!.Left = (int)MathF.Round(Scrolled * (1 - MoveScale[i]));
     }
 
+    private void ShowFind()
+    {
+        if (m_find is { } find)
+            UISearchLoverPlot.Show(find);
+        m_find = null;
+    }
+
     private IEnumerator GoTo(JsonTree find)
     {
+        m_find = find;
         var key = GirlRow(find.GetString("Id")).GetString("building");
         var (house, view) = (xSubObject(key)!.GetComponent<Region>()!, Street.Panel.ViewSize.X);
         var scale = MoveScale[Table("street_building").GetInt(key + ".layer") - 1];
@@ -156,7 +169,7 @@ public class UISearchLover : LoverScreen
         m_blink.Restart();
         yield return Wait.Seconds(BlinkSeconds);
         StopBlinking();
-        UISearchLoverPlot.Show(find);
+        ShowFind();
         Unmask();
     }
 

@@ -17,6 +17,9 @@ public class UISearchLoverPlot : LoverScreen
     private int dialogIndex;
     private bool isWedding;
 
+    /// <summary>What the story brings at its end, or when it is left before.</summary>
+    private Action? m_gain;
+
     public enum PlotType
     {
         Event = 0,
@@ -29,7 +32,14 @@ public class UISearchLoverPlot : LoverScreen
 
     private JsonTree NpcCfg => LoverController.GirlRow(FindId);
 
-    public static void Show(JsonTree find) => UIMgr.instance.ShowUI("SearchLoverPlotUI", find);
+    public static void Show(JsonTree find) => UIShowQueueMgr.instance.ShowUI("SearchLoverPlotUI", find);
+
+    public override void OnClose(XEvent e)
+    {
+        base.OnClose(e);
+        if (!GlobalManager.isQuitting && GlobalManager.main_actor is { IsDestroyed: false })
+            Gain();
+    }
 
     protected override void OnStart()
     {
@@ -67,6 +77,7 @@ public class UISearchLoverPlot : LoverScreen
         ShowPicture(page, "Icon", "bust/" + FindId);
         page.Put("npcName", Lovers.NameOf(FindId));
         page.Put("desc", Text(story));
+        m_gain = choices.Count > 0 ? () => Choose(choices[0]) : null;
         foreach (var (i, button) in s_choices.Index())
         {
             Reveal(button, i < choices.Count);
@@ -84,13 +95,28 @@ public class UISearchLoverPlot : LoverScreen
         button.Put("label", Text(choice.GetString("choice")));
         button.Paint("rewardIcon", LoverController.Table("item").GetString(reward.id + ".iconName", reward.id)!);
         button.Put("rewardNum", $"+{reward.count}");
-        OnLeave(name, () => Lovers.RequestEventTaskReward(choice.GetString("task"), choice.GetString("id_num")));
+        OnTap(name, () =>
+        {
+            m_gain = () => Choose(choice);
+            CloseUI();
+        });
+    }
+
+    private static void Choose(JsonTree choice) => Lovers.RequestEventTaskReward(choice.GetString("task"), choice.GetString("id_num"));
+
+    private void Gain()
+    {
+        var gain = m_gain;
+        m_gain = null;
+        gain?.Invoke();
     }
 
     private void GrilInfo()
     {
         var talk = type switch { PlotType.Unmarried => "strange", PlotType.Married => "married", _ => "marrying" };
         (dialogList, dialogIndex) = (NpcCfg.GetSubJsonTreeList(talk + "_talk"), 0);
+        var find = Args;
+        m_gain = () => LoverController.ShowGains(find);
         if (type == PlotType.Unmarried)
             Tell($"{Text("visit_10")}+{NpcCfg.GetInt("train_add")}");
         else if (type == PlotType.Married)
@@ -126,7 +152,7 @@ public class UISearchLoverPlot : LoverScreen
         }
         else
         {
-            LoverController.ShowGains(Args);
+            Gain();
             if (type == PlotType.Wedding)
                 SetWeddingPlot();
             else

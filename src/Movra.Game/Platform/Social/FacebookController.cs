@@ -46,7 +46,6 @@ public class FacebookController : XActorBehaviour
             if (!FB_Info.IsEmpty)
             {
                 (FB_IsBind, FB_CurPro, FB_AllPro) = (FB_Info.GetBool("is_bind"), FB_Info.GetInt("cur_pro"), FB_Info.GetInt("all_pro"));
-                UIMgr.instance.OnEvent("UIMainUI", "UpdateInvite");
             }
             callback?.Invoke();
         }, showLoading: false);

@@ -69,7 +69,7 @@ public sealed class WaitForLoadLevel(string level, ILoadLevelCallback? on_progre
             return;
         if (m_asker is CtoCityState)
         {
-            UIMgr.instance.ShowOKMessageBox("s_network_exception_try_again", static () => Game.GotoState("Update", new JsonTree()));
+            UIMgr.instance.ShowOKMessageBox("s_city_load_failed", static () => Game.GotoState("Update", new JsonTree()));
             return;
         }
         CityMgr.instance.StartRoutine(CityMgr.instance.EnterCityAsync(JsonTree.Create("force", true)));

@@ -47,5 +47,12 @@ public sealed class XMapResource : XMapItem
             CommonEventName.FindResGrid, this, e => ShowResInfo((e.ps.GetInt("pos.x"), e.ps.GetInt("pos.y")) == pos));
     }
 
-    protected override void OnTap() => UIWorldResourcesMine.Show(info);
+    /// <summary>An alliance's centre may still be rising, and then its members are to help.</summary>
+    protected override void OnTap()
+    {
+        if (WorldController.IsUnionRes((ResType)info.GetInt("info.id")))
+            Object.GetComponentInParent<UIWorldMap>()!.OpenCell(info);
+        else
+            UIWorldResourcesMine.Show(info);
+    }
 }

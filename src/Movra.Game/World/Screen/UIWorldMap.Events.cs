@@ -90,13 +90,12 @@ public sealed partial class UIWorldMap
 
     private void OpenUnionBuildingView(string buildId, int x, int y)
     {
-        if (buildId == "" || ConfigManager.GetConfig("union_build", buildId) is not { } row)
+        if (buildId == "" || ConfigManager.GetConfig("union_build", buildId) is null)
         {
             UITerritoryBuilding.CloseView();
             return;
         }
         UITerritoryBuilding.Show(buildId, x, y);
-        Scroller.ShowBuildRect(x, y, (MAP_TP)row.GetInt("map_type"), (ResType)row.GetInt("p_type"), BuildingRowsAbove);
         TouchTipHide();
     }
 }

@@ -109,7 +109,6 @@ public sealed partial class UIWorldMap : XUI
                 cloudEndcb?.Invoke();
             });
         }
-        screens.OnEvent("UIMainUI", "UpdateLoverTips");
         screens.CloseUI("ChatUI");
     }
 
@@ -140,6 +139,9 @@ public sealed partial class UIWorldMap : XUI
         m_resumeNode.Clear();
         base.OnClose(e);
         UIMgr.instance.eventService.RemoveEventListener("ui_close", this, HideArrow);
+        // Whoever leaves in the middle of placing a building finds the usual view again.
+        Scroller.CloseBuildRect();
+        Scroller.ScaleTo(1);
         Scroller.Clear();
         BatteryMgr.instance.OnWorldMapDragEnd();
         m_isFlung = false;

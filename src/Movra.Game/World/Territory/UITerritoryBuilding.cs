@@ -58,6 +58,9 @@ public class UITerritoryBuilding : WorldScreen
         Put("label_des", Descriptions is { } texts ? Text(texts.Short) : "");
         Put("RuleUI", Descriptions is { } rules ? Text(rules.Rule) : "");
         ShowMainScreen(false);
+        var row = ConfigManager.Row("union_build", buildId);
+        UIMgr.instance.OnEvent(UIWorldMap.Screen, nameof(UIWorldMap.ShowBuildRect), JsonTree.Create(
+            "x", Args.GetInt("x"), "y", Args.GetInt("y"), "type", row.GetInt("map_type"), "id", row.GetInt("p_type")));
         List("ResourceList").Fill(Costs, static (row, cost) =>
         {
             row.GetWidget<Sprite>("icon").SetSpriteName(ConfigManager.GetConfig("item")!.GetString(cost.Code + ".iconName", cost.Code));
