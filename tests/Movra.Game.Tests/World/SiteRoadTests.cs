@@ -107,13 +107,7 @@ public sealed class SiteRoadTests : WarTest
     public void Members_gather_at_their_centre()
     {
         EnterMap();
-        InTurn(turn =>
-        {
-            var (fort, row) = (Own(turn, CellKind.Fort).Place, turn.Tables["union_build"]["UB3"]!);
-            _place = Terrain.Around(fort.X, fort.Y, 6).Select(at => new Place(1, at.X, at.Y))
-                .First(place => new Territory(turn.PlayerOf(1).Alliance!, 1).Obstacle(place, row) == null);
-            Site.Found(turn.PlayerOf(1).Alliance!, _place, "UB3", isFinished: true);
-        });
+        FoundCentre(isFinished: true);
         TapCell(_place.X, _place.Y, "WorldResourcesMineUI");
         Tap("WorldResourcesMineUI", "CollectBtn");
         Send();
@@ -122,6 +116,22 @@ public sealed class SiteRoadTests : WarTest
         Tap("WorldResourcesMineUI", "ReturnBtn");
         WaitFor(() => State == SiteState.Yielding);
     }
+
+    [Fact]
+    public void Members_find_the_work_at_a_centre_that_is_rising()
+    {
+        EnterMap();
+        FoundCentre(isFinished: false);
+        TapSite("btnBuilding");
+    }
+
+    private void FoundCentre(bool isFinished) => InTurn(turn =>
+    {
+        var (fort, row) = (Own(turn, CellKind.Fort).Place, turn.Tables["union_build"]["UB3"]!);
+        _place = Terrain.Around(fort.X, fort.Y, 6).Select(at => new Place(1, at.X, at.Y))
+            .First(place => new Territory(turn.PlayerOf(1).Alliance!, 1).Obstacle(place, row) == null);
+        Site.Found(turn.PlayerOf(1).Alliance!, _place, "UB3", isFinished);
+    });
 
     private static Site Own(Turn turn, CellKind kind) =>
         Territory.SitesOf(turn.PlayerOf(1).Alliance!).First(site => site.Kind == kind);

@@ -1,4 +1,5 @@
 using Movra.Engine.Widgets;
+using Movra.Server;
 
 namespace Movra.Game.Tests.World;
 
@@ -34,9 +35,15 @@ public sealed class TerritoryRoadTests() : MapTapTest(stage: "late")
     public void The_placing_can_be_given_up()
     {
         EnterMap();
+        Faults.Http("GroupAction.getWarehouseRes", new Fault.ErrorCode("msg_code_4"));
         UIUnionBuilding.Show();
         Tap(UIUnionBuilding.Screen, "8/list/0/btn_build");
+        WaitFor(() => !GlobalManager.requestMgr.isBusy);
+        Host.Run(1);
+        Assert.Equal(1, Screens.GetUI(UIWorldMap.Screen)!.GetComponent<UIWorldMap>()!.Scroller.Object.Parent!.Transform.LocalScale.X);
 
+        UIUnionBuilding.Show();
+        Tap(UIUnionBuilding.Screen, "8/list/0/btn_build");
         Tap("TerritoryBuildingUI", "Close");
 
         WaitFor(() => !WorldController.isUnionBuildingWantBuild());

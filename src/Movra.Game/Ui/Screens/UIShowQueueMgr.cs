@@ -19,10 +19,11 @@ public sealed class UIShowQueueMgr : XSmartBehaviour
     public static UIShowQueueMgr instance { get; private set; } = null!;
 
     /// <summary>
-    /// What opens now would lie under the clouds and go with the place that is left, or hide an island that joins the city.
+    /// What opens now would lie under the clouds and go with the place that is left, or hide gains that fly and an island that joins
+    /// the city.
     /// </summary>
     private static bool IsPlaceChanging => UICloudLoading.IsHiding || LoadingMgr.instance.isLoading
-        || (UIMain.inCity && CTOMapController.Current is { isShowOn: true });
+        || UIMgr.instance.IsUIActive(UITaskReward.Screen) || (UIMain.inCity && CTOMapController.Current is { isShowOn: true });
 
     /// <summary>Queues a screen. One that waits already keeps its place and gets the new arguments.</summary>
     public void ShowUI(string name, JsonTree? jt)
