@@ -34,6 +34,16 @@ public sealed class MarchNumbersTests() : MapTapTest(stage: "late")
         Check(MARCH_TP_HELP, MARCH_TP_HELP, ally, embassy, (place, cb) => ShowSupport(place, embassy, cb));
         var (size, room) = InTurn(turn => Movra.Server.Rally.Find(turn, mass)! is var rally ? ((int)rally.Leader.Lord.RallyLimit, (int)rally.Room) : default);
         Check(MARCH_TP_MASS_JOIN, MARCH_TP_MASS_JOIN, ally, room, (place, cb) => ShowGoRally(size, room, place, cb), mass);
+        var site = Put(CellKind.Empty);
+        var crew = InTurn(turn => (int)Site.Found(turn.PlayerOf(1).Alliance!, site, Territory.Fort).Row.Number("soldiers_limit"));
+        Check(MARCH_TP_BUILD_PUBLISH, MARCH_TP_BUILD_PUBLISH, site, crew, (place, cb) =>
+            ShowUnionBuild((int)MARCH_TP_BUILD_PUBLISH, crew, crew, place, cb, FlagState.FLAG_STATE_NULL));
+
+        var farAlly = Lord("alliance = @0 AND id <> 1 ORDER BY x DESC");
+        UITransportResources.Show(Details(farAlly), null);
+        CheckTime(MarchType.Transport, farAlly, "TransportResourcesUI", "TransportTime");
+        UIWorldScout.Show(Details(enemy));
+        CheckTime(MarchType.Scout, enemy, "WorldScoutUI", "ScoutTime");
     }
 
     /// <param name="shown">The type that the screen is opened for.</param>
@@ -75,6 +85,24 @@ public sealed class MarchNumbersTests() : MapTapTest(stage: "late")
             turn.Marches.Disband(march);
         });
         Host.Run(1);
+    }
+
+    /// <summary>For carts and scouts, whose screens tell no more.</summary>
+    private void CheckTime(MarchType type, Place to, string screen, string label)
+    {
+        var order = JsonNode.Parse("""{"resources":[{"k":"R","v":100}]}""")!.AsObject();
+        var seconds = InTurn(turn => turn.Marches.Send(turn.PlayerOf(1), type, to, Army.None, order).Data.Number("seconds"));
+        Assert.Equal((type, $"{TimeSpan.FromSeconds(seconds)}"), (type, Shown(screen, label).GetComponent<Label>()!.Text));
+        Screens.CloseUI(screen);
+    }
+
+    /// <summary>What the map's panel of a castle is told.</summary>
+    private JsonTree Details(Place castle)
+    {
+        JsonTree? details = null;
+        World.ReqGetMapGridDetail(castle.Kingdom, castle.X, castle.Y, World, MAP_TP.CITY, reply => details = reply.ps);
+        WaitFor(() => details != null);
+        return details!;
     }
 
     private static Army OneMore(Army army) =>
