@@ -69,8 +69,8 @@ internal sealed class Themes : Feature
 
     public override void AddLoginData(Player player, JsonObject data) => data["themeActivity"] = View(player);
 
-    public override IEnumerable<(string Path, long Count)> Counts(Player player, Predicate<string> isAsked) => Find(player) is not { } run ? []
-        : player.Tables["theme_activity"].Select(static type => type.Key)
+    public override IEnumerable<(string Path, long Count)> Counts(Player player, Predicate<string> isAsked) =>
+        Find(player) is not { } run ? [] : player.Tables["theme_activity"].Select(static type => type.Key)
             .Where(type => Goal.Of(player.Tables, "theme", type).Deed is { Length: > 0 } deed && isAsked(deed))
             .Select(type => ($"themeActivity.theme_data.{type}.num", Progress(player, type, run)));
 

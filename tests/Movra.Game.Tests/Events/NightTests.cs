@@ -13,7 +13,7 @@ public sealed class NightTests() : TimedScreenTest("""
 {
     private const int Day = 86400, Nights = 6;
 
-    /// <summary>What greets him, is counted in seconds from the login, grows by itself or is asked for by the screen that shows it.</summary>
+    /// <summary>What only greets him, counts seconds from the login, grows by itself or is asked for by the screen that shows it.</summary>
     private static readonly string[] s_passing =
     [
         "last_time", "close_time", "reside_time", "buy_time", "now_local_time", "a_power", "a_power_t", ".now", "countDown",
@@ -104,7 +104,8 @@ public sealed class NightTests() : TimedScreenTest("""
     ];
 
     private static int Running(JsonTree calendar) => calendar.GetKeys()
-        .Select(key => new ActivityData(key, calendar.GetSubJsonTree(key)!)).Where(static entry => !entry.IsPermanent && entry.CheckUnlock() is null)
+        .Select(key => new ActivityData(key, calendar.GetSubJsonTree(key)!))
+        .Where(static entry => !entry.IsPermanent && entry.CheckUnlock() is null)
         .Sum(static entry => entry.Periods.Count(static period => period.GetInt("status") == 1));
 
     private int ShownRunning() => Screen(UIActivityDate.Screen).Object.GetComponentsInChildren<Label>(includeInactive: false)
