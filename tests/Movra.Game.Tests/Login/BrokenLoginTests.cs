@@ -45,6 +45,15 @@ public class BrokenLoginTests : ServerTest
     }
 
     [Fact]
+    public void Damaged_title_is_named()
+    {
+        Files.Add("UI/PlatformLoginUI.xml", "<template><UIPlatformLogin/><pan");
+        Game.GotoState("UserPlatformLogin");
+        WaitFor(() => IsOpen(Notice));
+        Assert.Equal(Localization.Get("content_damaged"), UIMgr.instance.GetUI(Notice)!.GetWidget<Label>("content")!.Text);
+    }
+
+    [Fact]
     public void Kingdom_that_refuses_the_player_leads_back_to_his_own()
     {
         EnterCity();

@@ -91,7 +91,7 @@ public class UIDivination : EventScreen
         else
         {
             Object.Put("PromptDes", Text("Divine_play_event3"));
-            Plate.Show(ps.GetStringList("turntable").Select(static prize => Table("lottery", prize).Goods("reward")[0]));
+            Plate.Show(ps.GetStringList("turntable").SelectMany(static prize => Table("lottery", prize).Goods("reward").Take(1)));
         }
         UpdateResources();
     }

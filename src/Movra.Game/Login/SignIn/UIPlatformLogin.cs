@@ -24,7 +24,12 @@ public class UIPlatformLogin : XUI
 
     private static JsonTree Config => ResourceManager.serverConfig;
 
-    public static void Show(KuvUserPlatformLoginState state) => UIMgr.instance.ShowUI("PlatformLoginUI", JsonTree.Create("state", state));
+    /// <summary>Without this screen nobody gets any further, so the player is told why it is missing.</summary>
+    public static void Show(KuvUserPlatformLoginState state)
+    {
+        if (UIMgr.instance.ShowUI("PlatformLoginUI", JsonTree.Create("state", state)) == null)
+            UICommonTip.ShowUI("word_FriendlyNotice", "content_damaged", static _ => GlobalManager.instance.Quit());
+    }
 
     public override void OnShow(XEvent e)
     {

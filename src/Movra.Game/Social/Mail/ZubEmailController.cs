@@ -5,15 +5,18 @@ public partial class ZubEmailController : XActorBehaviour
 {
     private static readonly Dictionary<string, int> s_unionTips = new() { ["help"] = 6, ["gift"] = 7, ["join"] = 8, ["message"] = 9 };
 
+    private const int MostCounted = 99_999;
+
     // Unread mails by kind.
     private readonly Dictionary<int, int> m_tipNum = [];
 
     /// <summary>What the mail entrance counts.</summary>
     public int mailRedNum => MailTab.All.Sum(tab => GetMailRedNumByType(tab.RedType));
 
-    public int unionMailRedNum => m_tipNum.Sum(static kind => IsOfUnion(kind.Key) ? kind.Value : 0);
+    public int unionMailRedNum => m_tipNum.Keys.Where(IsOfUnion).Sum(GetMailRedNumByType);
 
-    public int GetMailRedNumByType(int type) => m_tipNum.GetValueOrDefault(type);
+    /// <summary>Within what can be added up, whatever the server counts.</summary>
+    public int GetMailRedNumByType(int type) => Math.Clamp(m_tipNum.GetValueOrDefault(type), 0, MostCounted);
 
     /// <summary>Takes over what waits for the player in his alliance.</summary>
     public void SetTipNumDic(JsonTree tipNum)
