@@ -43,7 +43,10 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
     /// <summary>The arena that a request names.</summary>
     public static Arena Of(Player player, ActionForm form) => new(player, form.Number("ancient") == Ancient);
 
-    /// <summary>A newcomer takes the last place; the first one finds the seeded lords there, the strongest on top.</summary>
+    /// <summary>
+    /// A newcomer takes the last place, and who was made as a grown lord that of his power. The first one finds the seeded lords there, the
+    /// strongest on top.
+    /// </summary>
     public void Enter()
     {
         if (!IsOpen || Player.FinishedLevel(Player.Castle) < Rules.Int("castle"))
@@ -57,7 +60,11 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
         }
         if (Place == 0)
         {
-            Rows.Run($"INSERT INTO {Name} SELECT @0, COUNT(*) + 1 FROM {Name}", Player.Id);
+            var ahead = Rows.Value<long>(Own.Remove("has_climbed")
+                ? $"SELECT COUNT(*) FROM {Name} JOIN lords ON id = who WHERE power >= @0"
+                : $"SELECT COUNT(*) FROM {Name}", Player.Data.Number("lord.sword"));
+            Rows.Run($"UPDATE {Name} SET place = place + 1 WHERE place > @0", ahead);
+            Rows.Run($"INSERT INTO {Name} VALUES (@0, @1)", Player.Id, ahead + 1);
             (Own["best"], Own["last_rank"]) = (Place, Place);
         }
         if (Own.Int("rivals_of") != Place)

@@ -25,6 +25,14 @@ internal sealed class ArenaFeature : Feature
         }
     }
 
+    public override void Stage(Player player, JsonObject recipe)
+    {
+        if (player.IsSeeded || recipe.Int("castle") < 2)
+            return;
+        foreach (var arena in Both(player))
+            arena.Own["has_climbed"] = 1;
+    }
+
     public override void StartDay(Player player)
     {
         foreach (var arena in Both(player))

@@ -39,7 +39,7 @@ public sealed class HeroPromiseTests : BattleTest
     }
 
     /// <summary>How he fares in a long fight beside a friend, and in a hard one, where every blow is for him.</summary>
-    private string Course(JsonTree hero) => Fight(8000, [hero, Grown("H3")], "H13", "H6", "H10") + Fight(1000, [hero], "H13", "H10");
+    private string Course(JsonTree hero) => Fight(8000, [hero, Grown("H3")], "H13", "H6", "H10") + Fight(0, [hero], "H13", "H10", "H5");
 
     /// <param name="health">What each of them has more than by himself.</param>
     private string Fight(int health, JsonTree[] team, params string[] enemies)

@@ -1,5 +1,6 @@
 using Movra.Engine.Widgets;
 using Movra.Game.Tests.Items;
+using Movra.Server;
 
 namespace Movra.Game.Tests.Social;
 
@@ -10,6 +11,7 @@ public sealed class ArenaRoadTests() : ItemScreenTest("{}", "late", "ANCIENT_ARE
     [InlineData(2, "ancient_arena")]
     public void A_strong_lord_wins_a_real_fight_climbs_and_sees_it_again(int type, string path)
     {
+        FallBehind(path);
         UIArenaNew.Show(type);
         var arena = Screen("ArenaNewUI");
         WaitFor(() => arena.xWidget<XList>("xlist_opponent")!.Any());
@@ -35,9 +37,21 @@ public sealed class ArenaRoadTests() : ItemScreenTest("{}", "late", "ANCIENT_ARE
     [Fact]
     public void The_older_screen_fights_with_a_team_that_the_server_places()
     {
+        FallBehind("arena");
         UIArena.Show();
         Click(Screen("ArenaUI"), "combat");
         Click(Screen("AdjustTeamUI"), "OK");
         WaitFor(() => IsOpen(UILevelCombatSuccess.Screen), 200);
     }
+
+    /// <summary>He begins among his equals; here he stands below all others, and never stood higher.</summary>
+    private void FallBehind(string ladder) => InTurn(turn =>
+    {
+        var arena = new Arena(turn.PlayerOf(1), ladder != "arena");
+        arena.Enter();
+        Assert.InRange(arena.Place, 2, 30);
+        var last = turn.Rows.Value<long>($"SELECT MAX(place) FROM {ladder}");
+        turn.Rows.Run($"UPDATE {ladder} SET place = @0 + @1 - place WHERE place IN (@0, @1)", arena.Place, last);
+        arena.Own["best"] = last;
+    });
 }

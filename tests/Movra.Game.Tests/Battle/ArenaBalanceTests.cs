@@ -1,0 +1,43 @@
+using System.Runtime.InteropServices;
+
+namespace Movra.Game.Tests.Battle;
+
+public sealed class ArenaBalanceTests : BattleTest
+{
+    private const int Fights = 30, TeamSize = 5;
+
+    /// <summary>Any heroes meet any others. The second growth has about twice the power of the first.</summary>
+    [Theory]
+    [InlineData("20 1 4", "32 2 5")]
+    [InlineData("40 2 5", "58 4 1")]
+    [InlineData("60 4 2", "86 5 4")]
+    public void Equals_fight_for_a_while_and_twice_the_power_wins(string growth, string greater)
+    {
+        var (dice, ids) = (new Random(growth.Length), ConfigManager.GetConfig("hero")!.GetKeys());
+        var (usual, upsets) = (0, 0);
+        for (uint seed = 1; seed <= Fights; seed++)
+        {
+            Begin(Team(growth), Team(growth), seed);
+            usual += Finish().GetInt("use_time") is >= 20 and <= 60 ? 1 : 0;
+            Begin(Team(greater), Team(growth), seed);
+            upsets += Finish().GetString("result") == "success" ? 0 : 1;
+        }
+        Assert.True(usual >= Fights * 2 / 3, $"only {usual} of {Fights} equal fights last 20 to 60 seconds");
+        Assert.InRange(upsets, 0, 1);
+
+        JsonTree Team(string grown)
+        {
+            dice.Shuffle(CollectionsMarshal.AsSpan(ids));
+            var (side, values) = (Heroes(ids.Take(TeamSize)), grown.Split(' '));
+            foreach (var hero in side.GetSubJsonTreeList("heros"))
+            {
+                var (id, level) = (hero.GetString("id"), int.Parse(values[0], null));
+                hero.Merge(JsonTree.Create("lv", level, "quality", int.Parse(values[1], null), "star", int.Parse(values[2], null)));
+                foreach (var skill in SkillController.GetSkillsIDs(hero))
+                    if (SkillController.getSkillUnlockLvById(id, level, skill) is > 0 and var reached)
+                        hero.SetInt("skills." + skill, reached);
+            }
+            return side;
+        }
+    }
+}
