@@ -29,7 +29,7 @@ public sealed class MedalTests() : EventRoad($$"""
         Tap("HeroUI", "Medal");
         Tap("HeroInstallEquipUI", "InstallBtn");
         Tap("HeroInstallEquipUI", "Close1");
-        Assert.Equal((before.Attack + 30, before.Life + 300), Attributes());
+        Assert.Equal((before.Attack + 30, before.Life + 600), Attributes());
         AssertServerAgrees();
 
         // From the bag, the player chooses the hero next.
