@@ -20,6 +20,16 @@ public sealed class PriceTests
             Worth(offer.Item3) is not { } worth || offer.Item4 <= worth, $"{offer.Item1} {offer.row.Key}: {offer.Item4} for {offer.Item3.ToTree()}"));
         Assert.All(tables["payment_pc_h5"].Where(pack => pack.Value.Number("item_diamond_value") > 0), pack =>
             Assert.Equal(Worth(Goods(pack.Value)) ?? pack.Value.Number("item_diamond_value"), pack.Value.Number("item_diamond_value")));
+        Assert.All(tables["payment_pc_h5"], pack => Assert.True(
+            Worth(Goods(pack.Value)) is not { } worth
+                || 100 * pack.Value.Real("original_price") <= worth + pack.Value.Number("diamond") + pack.Value.Number("usual_giving_diamond"),
+            $"{pack.Key} isn't worth its former price"));
+
+        // The share of the usual price that an offer tells is what it asks.
+        var shares = tables["vip_store"].Select(row => (row, row.Value.Number("sell_price"), row.Value.Real("discount")))
+            .Concat(tables["daily_store_item"].Select(row => (row, row.Value.Number("type_price.1.D"), row.Value.Real("count1"))));
+        Assert.All(shares, offer => Assert.Equal(
+            Worth(Goods(offer.row.Value)) is { } worth ? (long)Math.Round(worth * offer.Item3) : offer.Item2, offer.Item2));
 
         // Orders name a pack by this column.
         Assert.All(tables["payment_pc_h5"], static pack => Assert.Equal(pack.Key, pack.Value.Text("id")));

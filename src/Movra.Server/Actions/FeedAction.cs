@@ -3,6 +3,9 @@ namespace Movra.Server;
 /// <summary>VIP items, which the client takes off its bag itself, login rewards and gift codes.</summary>
 internal sealed partial class FeedAction : GameAction
 {
+    /// <summary>Stands for all sizes in the list of the city's buffs.</summary>
+    private const string VipTime = "VIPT1";
+
     public void vipView()
     {
         foreach (var key in (string[])["vip_score", "vip_lv", "vip_time", "vip_login", "vip_next_score"])
@@ -17,6 +20,8 @@ internal sealed partial class FeedAction : GameAction
         Player.Data.Set("user_info.vip_time", end);
         foreach (var (buff, _) in Tables["kelda_rule"]["vip_time_buff"].Members())
             Player.SetTimedBuff(buff, Tables["kelda_rule"].Real("vip_time_buff." + buff), end);
+        Player.ListItemBuff(VipTime, end);
+        Player.PushValue("mainCityBuff.buff_info");
     });
 
     public void addVipPoint() => UseVip("vip_score", Player.AddVipPoints);

@@ -54,6 +54,9 @@ internal sealed partial class Player
         return buffs;
     }
 
+    public void ListItemBuff(string item, long end) =>
+        ItemBuffs()[item] = new JsonObject { ["startTime"] = _now, ["endTime"] = end };
+
     /// <summary>Starts an item's city buff, in place of those it doesn't go with.</summary>
     public void StartItemBuff(string item)
     {
@@ -71,7 +74,7 @@ internal sealed partial class Player
         }
 
         var end = _now + row.Number("time");
-        running[item] = new JsonObject { ["startTime"] = _now, ["endTime"] = end };
+        ListItemBuff(item, end);
         foreach (var (key, _) in buffs)
             SetTimedBuff(key, buffs.Real(key), end);
     }

@@ -65,7 +65,11 @@ public sealed class ItemPromiseTests() : ItemScreenTest("""{"maincity":{"buildin
                 _ => () => Owned(key),
             });
         if (effects.Contains("vip_time"))
-            yield return () => Buffs.GetTimeBuffValue("10_spd_build") == 0.1f && Buffs.GetTimeBuffValue("10_spd_train") == 0.1f;
+            yield return () =>
+            {
+                WaitFor(() => Buffs.mainCityBuffInfo.GetInt("VIPT1.endTime") == Store.GetInt("user_info.vip_time"));
+                return Buffs.GetTimeBuffValue("10_spd_build") == 0.1f && Buffs.GetTimeBuffValue("10_spd_train") == 0.1f;
+            };
         foreach (var (buff, _) in item.GetSubJsonTree("buff") ?? JsonTree.Empty)
             yield return () => Buffs.GetTimeBuffValue(buff) == item.GetFloat("buff." + buff);
         if (item.GetStringList("random_box_item_list") is { Count: > 0 } prizes)

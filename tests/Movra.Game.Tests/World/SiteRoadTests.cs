@@ -86,6 +86,31 @@ public sealed class SiteRoadTests : WarTest
     }
 
     [Fact]
+    public void Who_leads_the_work_fills_his_army_up_with_all_that_the_screen_allows()
+    {
+        EnterMap();
+        var limit = InTurn(turn =>
+        {
+            var lord = turn.PlayerOf(1);
+            _place = Site.Found(lord.Alliance!, turn.Cells.FreeNear(lord.Place)!.Value, Territory.Fort).Place;
+            var first = turn.Marches.Send(
+                lord, MarchType.Build, _place, new Army([(lord.SoldiersAtHome[0].Id, 300)], [.. lord.Heroes.Select(static hero => hero.Id).Take(2)]));
+            first.Kind.Arrive(first, turn.Cells.At(_place));
+            return lord.HeroLimit;
+        });
+        WaitFor(() => World.marchQueueList.Count == 1);
+        TapSite("btnBuilding");
+        Tap(Work, "btnSupplyTroops");
+        Tap(SetUp, "SelectHero");
+        foreach (var hero in Shown("SelectHeroToPlayUI", "list").GetComponent<XList>()!.ToList())
+            PointerEvents.Current.ClickOn(hero.Object.FindDeep("touch")!);
+        Tap("SelectHeroToPlayUI", "SureBtn");
+        Send();
+        Arrive();
+        Assert.Equal(limit, InTurn(turn => Site.At(turn, _place)!.Garrison.Single(march => march.Owner == 1).Army.Heroes.Count));
+    }
+
+    [Fact]
     public void A_flag_that_strangers_hold_is_won_back()
     {
         EnterMap();
