@@ -5,7 +5,7 @@ namespace Movra.Server;
 /// <summary>The player's kingdom, profile and rating.</summary>
 internal sealed partial class UserAction : GameAction
 {
-    private const int RatingReward = 50, KingdomsOnGlobe = 78;
+    private const int KingdomsOnGlobe = 78;
 
     public void serverInfo()
     {
@@ -82,6 +82,6 @@ internal sealed partial class UserAction : GameAction
             return;
         CurrenciesAsItems = true;
         Player.Own["rated"] = 1;
-        Player.Change("D", RatingReward);
+        Player.Gain(Tables["praisereward"].At("1.item"));
     }
 }
