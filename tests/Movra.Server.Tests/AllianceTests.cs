@@ -83,7 +83,7 @@ public class AllianceTests
         (string Name, string Tag, string Code)[] attempts =
         [
             ("", "OAK", "clan_function_80"), ("Thirteen long", "OAK", "clan_function_80"), ("[b]Oak", "OAK", "clan_function_80"),
-            ("Oak{0}", "OAK", "clan_function_80"), ("Oak", "OAKEN", "clan_function_80"),
+            ("Oak{0}", "OAK", "clan_function_80"), ("Oak", "OAKEN", "clan_tag_unfit"),
             ("Oak", taken.ToLowerInvariant(), "clan_function_79"),
         ];
         foreach (var (name, tag, code) in attempts)
@@ -214,7 +214,7 @@ public class AllianceTests
         game.InTurn(turn => turn.Lords.Write(turn.Lords.Find(Alliance.Find(turn, 1)!.Leader)! with { Seen = turn.Now - 4 * Day }));
 
         await game.Ok("ImpeachAction.publish");
-        Assert.Equal("msg_code_208", await game.Refused("ImpeachAction.vote", ("type", 1)));
+        Assert.Equal("union_vote_over", await game.Refused("ImpeachAction.vote", ("type", 1)));
         game.Wait(Day);
 
         var view = await game.Ok("ImpeachAction.view");

@@ -41,7 +41,7 @@ public class TerritoryTests
             var first = Send(heroes[..limit]);
             first.Kind.Arrive(first, turn.Cells.At(place));
 
-            Assert.Equal("msg_army_too_large", Assert.Throws<Refusal>(() => Send(heroes[limit..(limit + 1)])).Code);
+            Assert.Equal("msg_too_many_heroes", Assert.Throws<Refusal>(() => Send(heroes[limit..(limit + 1)])).Code);
             Send([]);
 
             March Send(List<string> leaders) =>

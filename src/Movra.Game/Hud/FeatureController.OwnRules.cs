@@ -9,7 +9,7 @@ public partial class FeatureController
         "AVENGER" => IsOfferOver("revenge_pay") ? false : null,
         "RESTORE" => IsOfferOver("restore_pay") ? false : null,
         "KINGDOM_SALE" => Store.GetInt("kingdomSale.last_time") is var left && (left < 1 || HasPassed(left)) ? false : null,
-        "FLASH_SALE" => Store.GetInt("panic_buying.last_time") < 1 ? false : null,
+        "FLASH_SALE" => Store.GetInt("panic_buying.last_time") is var left && (left < 1 || HasPassed(left)) ? false : null,
         "GIFT" => Store.GetInt("payment_first.quick_fn") != 0 || Now >= Store.GetInt("payment_first.quick_last_time") ? false : null,
         "FIRST_GIFT" => Object.GetActivityController()?.GetFirstPaymentGiftState() != 0 ? false : null,
         "H3" => Store.GetInt("payment_first.ice_fn") != 0 ? false : null,

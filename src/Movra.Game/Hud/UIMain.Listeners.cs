@@ -27,7 +27,7 @@ public partial class UIMain
         OnProperties(UpdateTask, "TaskView");
         OnProperties(UpdateTopButton, "svip_lv", "growthFund.status.list", "first_pay_gift");
         OnProperties(UpdateFunctionButton,
-            "lord.lv", "maincity.queue", "kingdomSale", "revenge_pay", "restore_pay", "panic_buying", "kingdomActivity",
+            "lord.lv", "maincity.queue", "kingdomSale", "revenge_pay", "restore_pay", "panic_buying", "payment_first", "kingdomActivity",
             "back_payment_open", "ancientView");
         OnProperties(UpdateLeftButton, "binding_data");
         OnProperties(UpdateDiamond, "user_info.score.D");

@@ -57,6 +57,7 @@ public sealed class ZubMsgDispatch : XActorBehaviour
             });
             return;
         }
+        Log.Info($"socket refused:\"{code}\"");
         UIMgr.instance.ShowMessage(code.Length > 0 ? code : msg);
         if (code.Contains("reach_max_"))
             UIMgr.instance.CloseUI("TerritoryBuildingUI");

@@ -13,7 +13,7 @@ internal sealed partial class GroupAction
     public void getGiftOne()
     {
         var gift = Gifts[Form.Id("index")];
-        var reward = AllianceServices.IsTakeable(Player, gift) ? Unwrap(gift!) : throw new Refusal("word_Expired");
+        var reward = AllianceServices.IsTakeable(Player, gift) ? Unwrap(gift!) : throw new Refusal("union_gift_expired");
         foreach (var (item, count) in reward.Amounts())
             Player.ChangeSilently(item, count);
         Reply["reward_list"] = reward.DeepClone();

@@ -82,7 +82,7 @@ internal sealed partial class GroupAction
     {
         Free => Form.Text(field),
         Taken => throw new Refusal("clan_function_79"),
-        _ => throw new Refusal("clan_function_80"),
+        _ => throw new Refusal(isTag ? "clan_tag_unfit" : "clan_function_80"),
     };
 
     private int Check(string name, bool isTag) =>

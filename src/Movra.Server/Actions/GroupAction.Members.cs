@@ -49,8 +49,10 @@ internal sealed partial class GroupAction
     public void join()
     {
         var alliance = Named();
-        if (Player.HasAlliance || alliance.Kingdom != Player.Home.Kingdom)
-            throw new Refusal(NotAllowed);
+        if (Player.HasAlliance)
+            throw new Refusal("union_joined_already");
+        if (alliance.Kingdom != Player.Home.Kingdom)
+            throw new Refusal("Maincity_288");
         if (alliance.IsFull)
             throw new Refusal(Full);
         if (Player.Data.Number("lord.sword") < alliance.Settings.Number("power_limit"))
@@ -76,7 +78,7 @@ internal sealed partial class GroupAction
         foreach (var applicant in LordsIn("fid_arr"))
         {
             if (!alliance.EndApplication(applicant))
-                throw new Refusal(NotAllowed);
+                throw new Refusal("union_application_gone");
             if (alliance.IsFull)
                 throw new Refusal(Full);
             alliance.Admit(applicant);

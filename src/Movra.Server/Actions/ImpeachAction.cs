@@ -11,8 +11,10 @@ internal sealed class ImpeachAction : GameAction
 
     public void publish()
     {
-        if (Player.Rank is not (Rank.R3 or Rank.R4) || Own.Vote is not null)
+        if (Player.Rank is not (Rank.R3 or Rank.R4))
             throw new Refusal(NotAllowed);
+        if (Own.Vote is not null)
+            throw new Refusal("union_vote_runs");
         if (!Own.CanImpeach)
             throw new Refusal("union_leader_present");
         Own.Impeach(Player.Id);
@@ -21,7 +23,7 @@ internal sealed class ImpeachAction : GameAction
     public void vote()
     {
         if (Own.Vote is null || Own.VoteOf(Player.Id) != 0)
-            throw new Refusal(NotAllowed);
+            throw new Refusal("union_vote_over");
         Own.Cast(Player.Id, isFor: Form.Number("type", 1, 2) == 1);
     }
 }

@@ -41,7 +41,7 @@ public sealed class AllianceServiceTests() : ItemScreenTest("""
     [InlineData("GroupAction.techUpgrade", "tech_id", Tech, "msg_impossible_check")]
     [InlineData("GroupAction.setGroupSkill", "tech_id", "U_FURY", "msg_impossible_check")]
     [InlineData("GroupAction.buyItem", "itemid", "SHIELD_8", "union_coins_short")]
-    [InlineData("GroupAction.getGiftOne", "index", "7", "word_Expired")]
+    [InlineData("GroupAction.getGiftOne", "index", "7", "union_gift_expired")]
     [InlineData("TaskAction.getGroupGrowthTask", "id", "10", "msg_impossible_check")]
     public void What_is_not_earned_is_refused(string action, string key, string value, string refusal) =>
         Assert.Equal(refusal, Ask(action, key, value, "type", 1, "d_type", 1, "buy_num", 1).error);
@@ -76,6 +76,6 @@ public sealed class AllianceServiceTests() : ItemScreenTest("""
 
         var item = opened!.GetSubJsonTree("reward_list")!.GetKeys()[0];
         Assert.Equal(Owned(item), Ask("IndexAction.run").res.GetInt("bagView.item_list." + item));
-        Assert.Equal("word_Expired", Ask("GroupAction.getGiftOne", "index", "1").error);
+        Assert.Equal("union_gift_expired", Ask("GroupAction.getGiftOne", "index", "1").error);
     }
 }

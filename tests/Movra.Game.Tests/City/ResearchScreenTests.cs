@@ -20,6 +20,8 @@ public sealed class ResearchScreenTests() : ItemScreenTest("""
         var screen = Open(category: 1, "FARMING");
         Click(screen, "UpgradeBtn");
         Assert.True(screen.xSubObject("list/0/red")!.ActiveSelf);
+        var food = ConfigManager.GetConfig("kelda_technology")!.GetInt("2.FARMING.1.need_res.R") - 100;
+        Answer(Localization.Format("mail_function_364", Localization.Get("item_name_R"), food), "word_cancel");
         var prices = StudyAtOnce(screen) + StudyAtOnce(Open(category: 2, "SCHOLARS"));
         Assert.Equal((90000 - prices, 0), (Owned("D"), Owned("R")));
         Assert.True(Store.GetInt("lord.sword") > power);
@@ -32,15 +34,6 @@ public sealed class ResearchScreenTests() : ItemScreenTest("""
         Assert.Equal(XCountdown.GetTimeString(XCountdown.GetModeBySeconds(seconds), seconds, "", ""), screen.xLabel("RealTime")!.Text);
         Assert.InRange(study.GetInt("end_time") - TimeMgr.instance.GetTimeStamp(), seconds - 60, seconds + 2);
 
-        XUI Open(int category, string tech)
-        {
-            UIMgr.instance.CloseUI("TechnologyTechItemUI");
-            UIInstituteTech.Visit("20");
-            Click(Screen("InstituteTechUI"), $"list/{category}");
-            Click(Screen("TechnologyTechUI"), "list/" + tech);
-            return Screen("TechnologyTechItemUI");
-        }
-
         int StudyAtOnce(XUI item)
         {
             var price = int.Parse(item.xLabel("diamond_value")!.Text);
@@ -49,6 +42,15 @@ public sealed class ResearchScreenTests() : ItemScreenTest("""
             Screen("TechnologyTechItemUI");
             return price;
         }
+    }
+
+    [Fact]
+    public void Diamonds_are_not_asked_for_where_they_do_not_help_and_the_refusal_leads_on()
+    {
+        // Food is short too, but that could be bought.
+        Click(Open(category: 2, "MASONRY"), "SpeedDiamondBtn");
+        Answer(Localization.Format("study_first", TechRules.NameOf("FARMING"), 1), "word_goTo");
+        WaitFor(() => Screen("TechnologyTechItemUI").xLabel("techName")!.Text == TechRules.NameOf("FARMING"));
     }
 
     [Fact]
@@ -136,5 +138,14 @@ public sealed class ResearchScreenTests() : ItemScreenTest("""
         WaitFor(() => !IsOpen("AlchemyDetailUI"));
 
         Assert.InRange(Screen("AlchemyUI").xSubObject("slots/1").GetWidget<XCountdown>("countdown")!.remainingSeconds, 7000, 7200);
+    }
+
+    private XUI Open(int category, string tech)
+    {
+        UIMgr.instance.CloseUI("TechnologyTechItemUI");
+        UIInstituteTech.Visit("20");
+        Click(Screen("InstituteTechUI"), $"list/{category}");
+        Click(Screen("TechnologyTechUI"), "list/" + tech);
+        return Screen("TechnologyTechItemUI");
     }
 }

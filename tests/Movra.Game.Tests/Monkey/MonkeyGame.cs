@@ -15,6 +15,10 @@ internal sealed class MonkeyGame : IDisposable, ILogger
 {
     private const float FrameSeconds = 0.1f;
 
+    /// <summary>Refusals that don't say what is missing: no button that players can reach should lead to one.</summary>
+    private static readonly string[] s_vague =
+        ["msg_impossible_check", "msg_impossible_upgrade", "msg_code_102", "msg_code_109", "msg_code_1412", "no_enough_item"];
+
     private readonly AlarmClock _clock = new();
     private readonly ConcurrentQueue<string> _errors = [];
     private readonly LoopbackServer _server;
@@ -152,9 +156,15 @@ internal sealed class MonkeyGame : IDisposable, ILogger
         }
     }
 
+    private static string? RefusedBy(string log) =>
+        log.StartsWith("zub res:") ? log[(log.IndexOf("method=") + "method=".Length)..log.IndexOf(',')]
+        : log.StartsWith("socket refused:") ? "a message of the socket" : null;
+
     private void OnLog(LogKind kind, string text)
     {
         if (kind >= LogKind.Error)
             _errors.Enqueue(text);
+        else if (Array.Find(s_vague, code => text.Contains($"\"{code}\"")) is { } vague && RefusedBy(text) is { } request)
+            _errors.Enqueue($"{request} is offered, and refused with {vague}");
     }
 }

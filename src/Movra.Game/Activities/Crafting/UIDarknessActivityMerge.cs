@@ -22,15 +22,16 @@ public class UIDarknessActivityMerge : EventScreen
         Object.CountSelector().OfferAtLeastOne(max, 1, UpdateUI);
         Object.OnClick("btn_merge", () =>
         {
-            if (IsEnoughForItem())
+            if (Needs.Find(static need => Items.GetItemCount(need.id) < need.count) is not { count: > 0 } missing)
+            {
                 Activities.RequestCompose(mItemid, cur, WhileShown(_ => UpdateUI()).Callback);
-            else
-                Tell("bk_tips4");
+                return;
+            }
+            Tell("bk_tips4");
+            Shortage.Offer(missing.id, missing.count, UpdateUI);
         });
         UpdateUI();
     }
-
-    private bool IsEnoughForItem() => Needs.TrueForAll(static need => Items.GetItemCount(need.id) >= need.count);
 
     private void UpdateUI()
     {

@@ -51,7 +51,7 @@ public class UICelebrationPark : ThemeGame
         Object.Reveal("Mask", false);
         Object.RunClockUntil(View.GetInt("e_t"), () =>
         {
-            UIMgr.instance.ShowMessage("activity_alreadyEnd", true);
+            UIMgr.instance.ShowMessage("event_over", true);
             OnEscape();
         });
     }

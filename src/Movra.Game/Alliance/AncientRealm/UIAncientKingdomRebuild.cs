@@ -102,19 +102,11 @@ public class UIAncientKingdomRebuild : RealmScreen
     {
         var isResource = Store.GetSubJsonTree("user_info.score")?.ContainsKey(id) == true;
         Tell(id == "D" ? "msg_code_2" : isResource ? "word_resourceS" : "no_enough_item");
-        if (id == "D")
+        Shortage.Offer(id, need, () =>
         {
-            Player.GetComponent<ZubShopController>()!.CheckDiamondEnough(need, true);
-        }
-        else if (isResource)
-        {
-            UIMgr.instance.ShowOKCancelMessageBox(Text("mail_function_364", ItemName(id), ItemName(id)), () =>
-                UIUseResourceItems.ShowUI(id, need, () =>
-                {
-                    if (Items.GetAllKindsItemCount(id) >= need)
-                        Donate();
-                }), null);
-        }
+            if (isResource && Items.GetAllKindsItemCount(id) >= need)
+                Donate();
+        });
     }
 
     private void Donate() => World.AncientDonate(m_step, m_selected_id, WhileShown(reply =>

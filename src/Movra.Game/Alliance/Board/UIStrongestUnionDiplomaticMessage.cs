@@ -91,6 +91,8 @@ public partial class UIStrongestUnionDiplomaticMessage : XUnionUI
                 m_input.Text = "";
                 SendRequest();
             });
+        else
+            Tell("mail_needs_text");
     }
 
     private void ToggleEmoticons()

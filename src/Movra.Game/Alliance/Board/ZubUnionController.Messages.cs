@@ -6,7 +6,12 @@ public partial class ZubUnionController
     /// <param name="cb">Gets "content".</param>
     public static void Translate(string content, UIEventCallback? cb) =>
         Send("ClientAction2.translateG",
-            JsonTree.Create("content", content, "tolang", LocalizationMgr.languageShortCode, "msgId", "0"), cb);
+            JsonTree.Create("content", content, "tolang", LocalizationMgr.languageShortCode, "msgId", "0"), reply =>
+            {
+                if (reply.GetString("content") == content)
+                    Tell("no_translation");
+                cb?.Invoke(reply);
+            });
 
     public void ViewUnionMessage(string gid, UIEventCallback? cb) => Send("GroupAction.viewGroupMessage", JsonTree.Create("gid", gid), cb);
 

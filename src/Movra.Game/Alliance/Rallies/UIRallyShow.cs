@@ -118,7 +118,7 @@ public class UIRallyShow : WorldScreen
     private void Dissolve()
     {
         World.DissolveMass(massId);
-        Tell("rally_function_19");
+        Tell("rally_dissolved");
         UIMgr.instance.OnEvent(UIStrongestUnion.Screen, "UpdataMessageInfo", new JsonTree());
         UIMgr.instance.OnEvent(UIStrongestUnionWarInfo.Screen, nameof(UIStrongestUnionWarInfo.UpdateWarInfo));
         CloseUI();

@@ -65,7 +65,11 @@ public partial class UIStrongestUnionTechOperation : XUnionUI
         OnClick("btn_give1", () => Player.GetComponent<ZubShopController>()!.UseDiamond(
             DiamondPrice, () => Donate(ZubUnionController.DonateDiamonds), null, ZubShopController.EUseDiamondTipFlag.UNION_TECH_DONATE,
             show_stored_value: true, show_message_box: true));
-        OnClick("btn_give2", () => Donate(ZubUnionController.DonateResources));
+        OnClick("btn_give2", () =>
+        {
+            if (Shortage.Covers(UnionTechUtil.GetTechItem(techid, Level)!.GetSubJsonTree("need_res")!, UpdateUI))
+                Donate(ZubUnionController.DonateResources);
+        });
         OnClick("btn_upgrade", () => Union.ReqTechUpgrade(techid, type, _ =>
         {
             CloseUI();

@@ -29,7 +29,7 @@ public abstract class BarracksScreen(string work) : TroopScreen
 
     protected abstract int Seconds { get; }
 
-    private XSoldierRes Costs => xWidget<XSoldierRes>("ResInfo")!;
+    protected XSoldierRes Costs => xWidget<XSoldierRes>("ResInfo")!;
 
     protected static void ShowTier(SceneObject cell, string id)
     {

@@ -73,7 +73,7 @@ public class UISoldierUpgrade() : BarracksScreen("upgrade")
 
     private void Promote(int quick)
     {
-        if (!HasCount())
+        if (!HasCount() || (quick == 0 && !Costs.IsCovered()))
             return;
         var count = curNum;
         City.UpgradeSoldier(quick, notUpgradeSoldierId, upgradeSoldierId, count, m_build_idu, WhileOpen(_ =>

@@ -55,7 +55,7 @@ public partial class UITrainingSoldier
 
     private void Train()
     {
-        if (!HasCount())
+        if (!HasCount() || !Costs.IsCovered())
             return;
         isUseDiamond = false;
         var seconds = curNum * TroopRules.Row(m_selectSoldier).GetInt("train_time");
@@ -100,7 +100,7 @@ public partial class UITrainingSoldier
             return false;
         if (Work is null && HasCount())
         {
-            if (CanPay)
+            if (CanPay || Costs.IsCovered())
                 return true;
             Tell("lack_res_camp");
         }

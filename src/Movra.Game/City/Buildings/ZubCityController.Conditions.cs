@@ -91,14 +91,10 @@ public partial class ZubCityController
     /// <summary>Whether the player has an amount of a resource; if not, and asked to, offers to use items for it.</summary>
     public bool CheckResIsEnough(string res_id, int num, bool prompt)
     {
-        if (SelfRes.GetInt64(res_id) >= num)
-            return true;
-        if (prompt)
-            UIMgr.instance.ShowOKCancelMessageBox(
-                string.Format(Localization.Get("mail_function_364"), Localization.Get("word_" + res_id)),
-                () => UIUseResourceItems.ShowUI(res_id, num),
-                null);
-        return false;
+        var isEnough = SelfRes.GetInt64(res_id) >= num;
+        if (!isEnough && prompt)
+            Shortage.Offer(res_id, num);
+        return isEnough;
     }
 
     /// <summary>What can be done about the construction at a slot.</summary>

@@ -78,6 +78,13 @@ public partial class ZubCityController
         return idu;
     }
 
+    /// <summary>Takes the player to the first building of some types, or to where one of the first type can stand.</summary>
+    public void GuideToBuilding(params string[] types)
+    {
+        if ((Array.Find([.. types.Select(GetBuildIduById)], static idu => idu.Length > 0) ?? FindBuild(types[0], true)) is { Length: > 0 } idu)
+            GuideTo(idu);
+    }
+
     /// <summary>Whether the castle allows a place for a type of building whose island has still to be conquered.</summary>
     public bool HasSlotOnIsland(string build_id) => ConfigManager.GetConfig("building_pos")!.Branches().Any(slot =>
         slot.Row.GetString("type") == GetBuildType(build_id) && UnlockLevel(slot.Key) <= castleLevel && !isUnlockBuilding(slot.Key));
@@ -85,7 +92,7 @@ public partial class ZubCityController
     /// <summary>Which castle a place of the city waits for; null once it is open.</summary>
     public string? CheckSlotIsOpen(string build_idu) => UnlockLevel(build_idu) is var level && level <= castleLevel
         ? null
-        : $"{Localization.Get("lord_talents_9")}: {Localization.Get("build_name_B1")} Lv.{level}";
+        : BuildingScreens.FirstNeed(EnumBuildName.Castle, level, isBuilt: true);
 
     private static void GuideTo(string build_idu) =>
         ZhuChengCityController.MoveToBuildIdu(build_idu, () => ArrowManager.ShowArrowByBuildIds(build_idu, false), true);

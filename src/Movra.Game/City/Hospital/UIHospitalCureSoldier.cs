@@ -138,6 +138,8 @@ public class UIHospitalCureSoldier : TroopScreen
             Tell("hospital_selectWounded");
             return;
         }
+        if (type == 0 && !Costs.IsCovered())
+            return;
         Hospital.TreatHurtSoldier(type, Slot, Choice.Chosen, WhileOpen(_ =>
         {
             Tell(type == 1 ? "hospital_treatmentC" : "hospital_treatmenting");

@@ -66,6 +66,8 @@ public class UISelectRefugeSoldier : TroopScreen
         if (Choice.Total < 1)
         {
             Tell("teleport_function_64");
+            if (Choice.IsEmpty)
+                LeadToBarracks(Text("train_first"));
             return;
         }
         var soldiers = Choice.Chosen;

@@ -6,7 +6,7 @@ public partial class UITechnologyTechItem
     private const string Red = "[FC2B2A]", GoTo = "btn_hongdihuangjiantou", Hurry = "btn_lvdihuangjiantou", Help = "btn_zidibangzhu";
     private const float FlashSeconds = 0.5f;
 
-    private Condition? m_firstUnmet;
+    private List<Condition> m_unmet = [];
 
     private XList ConditionList => Part<XList>("DemandInfo/list");
 
@@ -15,7 +15,7 @@ public partial class UITechnologyTechItem
     private void UpdateLeftInfo(JsonTree? next)
     {
         var conditions = next is null ? [] : Conditions(next).OrderBy(static condition => condition.IsMet).ToList();
-        m_firstUnmet = conditions.Find(static condition => !condition.IsMet);
+        m_unmet = conditions.FindAll(static condition => !condition.IsMet);
         Reveal("DemandInfo", next is not null);
         Reveal("LimitInfo", next is null);
         xLabel("LimitInfo").SetTextKey(m_isOwnUpgrade ? "Maincity_66" : "castle_tipsB3");
@@ -39,21 +39,24 @@ public partial class UITechnologyTechItem
     {
         var (studied, type) = (m_upgrading_tech_id, Building.GetString("build_id"));
         if (StudyLeft > 0)
-            yield return new(studied, StudyName, false, Hurry, () => TryShow(studied, m_build_idu));
+            yield return new(
+                studied, StudyName, false, Hurry, () => TryShow(studied, m_build_idu), Text("study_runs", TechRules.NameOf(studied)));
         if (next.GetInt("up_need_buildlv") is > 0 and var level)
         {
             var (button, tap) = WayToRaise();
-            yield return new("Mini" + type, $"{BuildingScreens.Title(type)} Lv.{level}", Building.GetInt("build_lv") >= level, button, tap);
+            yield return new(
+                "Mini" + type, $"{BuildingScreens.Title(type)} Lv.{level}", Building.GetInt("build_lv") >= level, button, tap,
+                BuildingScreens.FirstNeed(type, level, isBuilt: true));
         }
         foreach (var (code, amount) in next.Needs("need_res"))
         {
             var isMet = Owned(code) >= amount;
             yield return new(code, Text("item_name_" + code), isMet, "btn_hongdijiahao", () => UIUseResourceItems.ShowUI(code, amount),
-                $"{(isMet ? "" : Red)}{Owned(code):N0}{(isMet ? "" : "[-]")}/{amount:N0}");
+                () => Shortage.Offer(code, amount), $"{(isMet ? "" : Red)}{Owned(code):N0}{(isMet ? "" : "[-]")}/{amount:N0}");
         }
         foreach (var (id, need) in next.Needs("need_tech"))
             yield return new(id, $"{TechRules.NameOf(id)} Lv.{need}", City.techView?.GetInt(id) >= need, GoTo,
-                () => TryShow(id, m_build_idu));
+                () => TryShow(id, m_build_idu), Text("study_first", TechRules.NameOf(id), need));
     }
 
     private (string Button, Action Tap) WayToRaise() => City.GetUpgradeBuildBtnState(m_build_idu) switch
@@ -75,9 +78,11 @@ public partial class UITechnologyTechItem
         CloseInstitute();
     }
 
-    private void ShowRedItem()
+    /// <summary>Points out what is missing, says it, and leads there.</summary>
+    private void ShowRedItem(Condition missing)
     {
-        var mark = ConditionList[0].Object.FindDeep("red")!;
+        missing.Tell();
+        var mark = ConditionList[m_unmet.IndexOf(missing)].Object.FindDeep("red")!;
         mark.SetActive(true);
         DelayCall(FlashSeconds, _ =>
         {
@@ -87,8 +92,14 @@ public partial class UITechnologyTechItem
     }
 
     /// <param name="Amount">What there is of a resource, and what it takes.</param>
-    private sealed record Condition(string Icon, string Text, bool IsMet, string Button, Action Tap, string Amount = "")
+    private sealed record Condition(string Icon, string Text, bool IsMet, string Button, Action Tap, Action Tell, string Amount = "")
     {
+        /// <param name="first">What has to be done, where the row's own button leads to it.</param>
+        public Condition(string icon, string text, bool isMet, string button, Action tap, string first)
+            : this(icon, text, isMet, button, tap, () => Shortage.Lead(first, tap.Invoke))
+        {
+        }
+
         public bool IsResource => Amount.Length > 0;
     }
 }

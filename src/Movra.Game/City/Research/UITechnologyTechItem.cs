@@ -48,10 +48,10 @@ public partial class UITechnologyTechItem : StudyScreen
         OnTap("ItemSpeedBtn", () => SpeedUpStudy(IsAskedFor ? CloseInstitute : Draw));
         OnTap("UpgradeBtn", () =>
         {
-            if (m_firstUnmet is null)
-                City.StudyTech(m_techType, m_techID, m_build_idu, static _ => CloseInstitute());
+            if (m_unmet is [var first, ..])
+                ShowRedItem(first);
             else
-                ShowRedItem();
+                City.StudyTech(m_techType, m_techID, m_build_idu, static _ => CloseInstitute());
         });
     }
 
@@ -101,9 +101,9 @@ public partial class UITechnologyTechItem : StudyScreen
 
     private void StudyAtOnce()
     {
-        if (m_firstUnmet is { IsResource: false })
+        if (m_unmet.Find(static condition => !condition.IsResource) is { } blocking)
         {
-            ShowRedItem();
+            ShowRedItem(blocking);
             return;
         }
         Spend(m_price, ZubShopController.EUseDiamondTipFlag.TECH_UPGRADE, () =>

@@ -43,7 +43,7 @@ public class UIBuildBuildingInfo : UIUpgradeBuildingInfo
     public override void UpgradeBtnOnClick()
     {
         if (m_redIndex != -1)
-            ShowRedItem();
+            ShowRedItem(Conditions.Missing);
         else
             m_zubCityCtrl.AddBuilding(m_build_id, m_build_idu, 0, _ => CloseWith(StartSound));
     }
@@ -52,7 +52,7 @@ public class UIBuildBuildingInfo : UIUpgradeBuildingInfo
     {
         if (!Conditions.canDiamondSpeedUp)
         {
-            ShowRedItem();
+            ShowRedItem(Conditions.Blocking);
             return;
         }
         GlobalManager.main_actor!.GetComponent<ZubShopController>()!.UseDiamond(

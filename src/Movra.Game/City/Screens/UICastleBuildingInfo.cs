@@ -41,7 +41,7 @@ public class UICastleBuildingInfo : UIUpgradeBuildingInfo
         if (m_redIndex == -1)
             Warn(ReqUpgradeBuilding);
         else
-            ShowRedItem();
+            ShowRedItem(Conditions.Missing);
     }
 
     public override void SpeedDiamondBtnOnClick()
@@ -49,7 +49,7 @@ public class UICastleBuildingInfo : UIUpgradeBuildingInfo
         if (Conditions.canDiamondSpeedUp)
             Warn(ReqBuildingDiamondBuild);
         else
-            ShowRedItem();
+            ShowRedItem(Conditions.Blocking);
     }
 
     protected override void OnStart()

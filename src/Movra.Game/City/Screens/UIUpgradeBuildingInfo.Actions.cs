@@ -16,7 +16,7 @@ public abstract partial class UIUpgradeBuildingInfo
         if (m_redIndex == -1)
             ReqUpgradeBuilding();
         else
-            ShowRedItem();
+            ShowRedItem(Conditions.Missing);
     }
 
     public virtual void SpeedDiamondBtnOnClick()
@@ -24,7 +24,7 @@ public abstract partial class UIUpgradeBuildingInfo
         if (Conditions.canDiamondSpeedUp)
             ReqBuildingDiamondBuild();
         else
-            ShowRedItem();
+            ShowRedItem(Conditions.Blocking);
     }
 
     /// <summary>Offers items that speed up the running construction.</summary>
@@ -55,8 +55,10 @@ public abstract partial class UIUpgradeBuildingInfo
     public virtual void FreeBtnClick() => m_zubCityCtrl.FreeBuildBuilding(m_build_idu, m_build_lv, 1, _ => CloseUI());
 
     /// <summary>Points out what is missing.</summary>
-    protected void ShowRedItem()
+    /// <param name="tell">Says it, and leads there.</param>
+    protected void ShowRedItem(Action? tell)
     {
+        tell?.Invoke();
         var mark = xSubObject("List")?.Find(Figures.Key(m_redIndex))?.FindSubObject("red");
         if (mark == null)
             return;

@@ -34,6 +34,14 @@ public partial class XBuildingPublicInfo : XUIBehaviour
     [NotInTemplate]
     public bool canDiamondSpeedUp { get; private set; }
 
+    /// <summary>Tells what the next level waits for, and leads there; null when all conditions are met.</summary>
+    [NotInTemplate]
+    public Action? Missing { get; private set; }
+
+    /// <summary>As <see cref="Missing"/>, for the first condition that diamonds can't meet.</summary>
+    [NotInTemplate]
+    public Action? Blocking { get; private set; }
+
     private static int Now => TimeMgr.instance.GetTimeStamp();
 
     private static SceneObject Player => GlobalManager.main_actor!;
@@ -52,7 +60,7 @@ public partial class XBuildingPublicInfo : XUIBehaviour
         XList list, int nextBuild_Lv, string build_id, string idu, ZubCityController zubCityCtrl, string uiName, StdCallbackFunc cb)
     {
         dRes = new JsonTree();
-        (redIndex, redRes, canDiamondSpeedUp) = (-1, false, true);
+        Unblock();
         m_not_completl_condition_list.Clear();
         var ind = -1;
         switch (zubCityCtrl.GetIdleBuildingQueue())
@@ -96,7 +104,7 @@ public partial class XBuildingPublicInfo : XUIBehaviour
             ind++;
             if (isMet)
                 continue;
-            Block(ind);
+            Block(ind, () => Shortage.Lead(BuildingScreens.FirstNeed(type, level, highest is not null), () => Press(row)));
             SetAction(row, () =>
             {
                 Player.GetGuideController()!.SetGuideTempData("guide_build", JsonTree.Create("build_id", type));
@@ -139,7 +147,7 @@ public partial class XBuildingPublicInfo : XUIBehaviour
         ShowAmount(row, Lord.level, needed);
         if (!isMet)
         {
-            Block(ind);
+            Block(ind, () => Shortage.Lead(Localization.Format("lord_level_first", needed), UIUseLordExpItems.Show));
             m_not_completl_condition_list.Add(row);
         }
         return ind;
@@ -159,7 +167,7 @@ public partial class XBuildingPublicInfo : XUIBehaviour
                 list, ZubCityController.ResNameToResIcon(code), Localization.Get("item_name_" + code), have, need, "btn_jiahao");
             if (have >= need)
                 continue;
-            Point(ind, isResource: true);
+            Point(ind, isResource: true, () => Shortage.Offer(code, need));
             if (UIUseResourceItems.ItemType(code) is not 0 and var type)
                 SetAction(row, () => UIUseResourceItems.ShowUI(type, need, null));
         }
@@ -180,7 +188,7 @@ public partial class XBuildingPublicInfo : XUIBehaviour
                 list, item?.GetString("iconName") ?? id, Localization.Get(item?.GetString("name") ?? id), have, need, "btn_hongdijiahao");
             if (missing == 0)
                 continue;
-            Point(ind, isResource: false);
+            Point(ind, isResource: false, () => Shortage.Offer(id, need));
             SetAction(row, () => UIBuyItems.ShowUI(id, missing, null, Vector3.Zero));
         }
     }
@@ -222,17 +230,28 @@ public partial class XBuildingPublicInfo : XUIBehaviour
         button.Object.Parent!.Find("knob")?.SetActive(true);
     }
 
+    /// <summary>Does what a row's own button does by then.</summary>
+    private static void Press(SceneObject row)
+    {
+        if (row != null)
+            row.FindDeep("AddResBtn")!.GetComponent<EventListener>()?.Click?.Invoke(row);
+    }
+
+    private void Unblock() => (redIndex, redRes, canDiamondSpeedUp, Missing, Blocking) = (-1, false, true, null, null);
+
     /// <summary>Makes a row the one to point out, unless there is one already.</summary>
-    private void Point(int ind, bool isResource)
+    private void Point(int ind, bool isResource, Action tell)
     {
         if (redIndex == -1)
             (redIndex, redRes) = (ind, isResource);
+        Missing ??= tell;
     }
 
     /// <summary>As <see cref="Point"/>, for what diamonds can't buy.</summary>
-    private void Block(int ind)
+    private void Block(int ind, Action tell)
     {
-        Point(ind, isResource: false);
+        Point(ind, isResource: false, tell);
         canDiamondSpeedUp = false;
+        Blocking ??= tell;
     }
 }

@@ -91,7 +91,7 @@ public class UITrapRepair : TroopScreen
             Tell("Maincity_136");
         else if (quick == 1)
             Spend(m_need_diamond, ZubShopController.EUseDiamondTipFlag.REPAIR_TRAP, Send);
-        else
+        else if (xWidget<XSoldierRes>("ResInfo")!.IsCovered())
             Send();
 
         void Send() => City.TrapsRepair(quick, Choice.Chosen, WhileOpen(_ => Changed()));

@@ -78,7 +78,7 @@ public class UITrapWorkShop : TroopScreen
         else if (quick == 1)
             Spend(m_need_diamond, ZubShopController.EUseDiamondTipFlag.TRAP, () =>
                 City.TrainTraps(m_count.curNum, trap_id, _ => CloseUI(), 1));
-        else
+        else if (xWidget<XSoldierRes>("ResInfo")!.IsCovered())
         {
             City.TrainTraps(m_count.curNum, trap_id, _ =>
             {

@@ -39,6 +39,9 @@ public class XSoldierRes : XUIBehaviour
         EvenOut();
     }
 
+    /// <summary>Whether the player can pay for all that is shown; if not, he is offered the first resource that is short.</summary>
+    public bool IsCovered() => Shortage.Covers(m_totals, Supplied);
+
     protected override void OnStart()
     {
         base.OnStart();

@@ -11,12 +11,12 @@ public class UIStoredValueNew : RechargeScreen
     public static void Show() => Shop.GetStoredValueInfo(static view => UIMgr.instance.ShowUI(ScreenName, view));
 
     /// <param name="recenterType">The family of packs to begin with.</param>
-    /// <param name="error">What the player is told instead when none of them is on offer.</param>
+    /// <param name="error">What the player is told first when none of them is on offer.</param>
     public static void Show(string recenterType, string error) => Shop.GetStoredValueInfo(view =>
     {
         view["recenterType"] = recenterType;
         if (error.Length > 0 && view.GetSubJsonTreeList("activity").Count > 0 && PageAskedFor(view) < 0)
-            UIMgr.instance.ShowMessage(error, true);
+            Shortage.Lead(Localization.Get(error), Show);
         else
             UIMgr.instance.ShowUI(ScreenName, view);
     });

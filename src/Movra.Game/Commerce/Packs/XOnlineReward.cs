@@ -36,11 +36,13 @@ public class XOnlineReward : XUIBehaviour
         ShowReady(wait < 1);
         if (wait > 0)
             Object.CountDown("label_countdown", wait, () => ShowReady(true));
-        Object.Tap("TakeBtn", () => Player.GetZubActivityController()!.TakeRewards(1, _ =>
+        Object.Tap("TakeBtn", () =>
         {
-            UIMgr.instance.PlaySound("sound/click_finish", "Voice_Sound2");
+            Player.GetZubActivityController()!.TakeRewards(
+                1, static _ => UIMgr.instance.PlaySound("sound/click_finish", "Voice_Sound2"));
+            // After a refusal too: a new day may have begun them anew.
             UpdateOnlineReward(screen);
-        }));
+        });
     }
 
     private void ShowReady(bool isReady)

@@ -30,7 +30,11 @@ public partial class UIMysteryStoreShop : ShopScreen
 
     private UIToggleEx CataloguePages => xWidget<UIToggleEx>("ShopInfo/Toggle")!;
 
-    public static void Show(string shopType) => UIMgr.instance.ShowUI("MysteryStoreShopUI", JsonTree.Create("ShopType", shopType));
+    public static void Show(string shopType)
+    {
+        if (Array.Find(s_views, view => view.Name == shopType).Feature is not { } feature || HasUnlock(feature))
+            UIMgr.instance.ShowUI("MysteryStoreShopUI", JsonTree.Create("ShopType", shopType));
+    }
 
     [Callable]
     public void UpdateResources()

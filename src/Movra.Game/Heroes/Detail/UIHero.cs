@@ -131,7 +131,8 @@ public partial class UIHero : HeroScreen
         xSubObject("heroState").SetListener(OpenWhereabouts);
         xButton("UpgradeBtn").SetListener(OnUpgradeClick);
         xSubObject("UpgradeBtn").SetPressListener((_, pressed) => HoldOnUpLv(pressed));
-        xButton("WearEquipBtn").SetListener(() => ChangeEquipment(Heroes.SetAllEquip, "hero_equip_no_better"));
+        xButton("WearEquipBtn").SetListener(() => ChangeEquipment(
+            Heroes.SetAllEquip, Points.IsNeedHandle("strength_hero." + m_hero_id) ? "hero_equip_strengthen" : "hero_equip_no_better"));
         xButton("RemoveEquipBtn").SetListener(() => ChangeEquipment(Heroes.DelAllEquip, "hero_equip_bare"));
         xButton("rule_btn").SetListener(
             () => UIRule.Show(RULE_TYPE.COMMON, Localization.Get("hero_hDescribe_" + m_hero_id), "word_ruleDescription"));

@@ -87,7 +87,7 @@ public partial class UIEnhanceEquip : EquipScreen
         else if (chosen.Count == 0)
             Tell("err_code_no_exp");
         else if (Lord.M < Preview.Money)
-            Tell(Text("mail_function_365", Text("item_name_M")));
+            Tell(Shortage.NoSilver);
         else if (chosen.Exists(static entry => entry.Uids.Count > 0 && entry.Item.GetInt("quality") >= ValuableQuality)
             && PlayerPrefsManager.GetInt("UseDiamondTipFlag." + ValuableFlag) == 0)
             UIPromptCheckBox.Show(Text("msg_continue_equipe"), ValuableFlag, _ => Send(), null);

@@ -11,6 +11,7 @@ public class UIHeroQualityBreach : HeroSheet
 
     private int train_add;
     private int onceNeedCount;
+    private string m_item = "";
     private int ownCount;
     private int maxTimes;
     private int lastPower;
@@ -90,7 +91,7 @@ public class UIHeroQualityBreach : HeroSheet
             Log.Warning(area.IsSubJsonTree("train_consume") ? "train_limit is 0" : "train_consume is null");
             return;
         }
-        var item = items.GetKeys().LastOrDefault("");
+        var item = m_item = items.GetKeys().LastOrDefault("");
         (onceNeedCount, ownCount) = (item.Length == 0 ? 0 : items.GetInt(item), Items.GetItemCount(item));
         ShowProgress(area, m_curHero.GetInt("brech"));
         Put("ItemCount", onceNeedCount);
@@ -122,6 +123,8 @@ public class UIHeroQualityBreach : HeroSheet
         if (onceNeedCount == 0 || Math.Min(ownCount / onceNeedCount, maxTimes) <= 0)
         {
             Tell("msg_code_8");
+            if (ownCount < onceNeedCount)
+                Shortage.Offer(m_item, onceNeedCount);
             return;
         }
         var (quality, breach) = (m_curHero.GetInt("quality"), m_curHero.GetInt("brech"));

@@ -26,9 +26,12 @@ public partial class MagicDoorController
         UIBuyItemMessageBox.Show(itemId, price, Localization.Get(itemId == "D" ? "msg_magicGate_tips_7" : "msg_magicGate_tips_3"), _ =>
         {
             if (Object.GetZubItemController()!.GetAllKindsItemCount(itemId) >= price)
+            {
                 UnlockHeroSlot(itemId);
-            else
-                UIMgr.instance.ShowMessage("no_enough_item");
+                return;
+            }
+            UIMgr.instance.ShowMessage("no_enough_item");
+            Shortage.Offer(itemId, price);
         });
     }
 

@@ -30,7 +30,10 @@ public class UIGiftCode : XUI
     private void Send()
     {
         if (Code.Text.Length == 0)
+        {
+            UIMgr.instance.ShowMessage("mail_needs_text");
             return;
+        }
         // The store has the new amounts before the reply comes here.
         var before = Store.GetSubJsonTree("user_info.score")?.Clone() ?? new JsonTree();
         GlobalManager.main_actor!.GetZubActivityController()!.ActivateSerialNumber(0, Code.Text, reply =>

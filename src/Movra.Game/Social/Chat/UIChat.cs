@@ -65,8 +65,13 @@ public class UIChat : SocialScreen
 
     private void Send()
     {
-        if (!DebugWords.TryRun(Input.Text) && ChatText.Compose(Input.Text, m_link) is { Length: > 0 } content)
-            Chat.SendChat(Chat.chat_channel, content, null);
+        if (!DebugWords.TryRun(Input.Text))
+        {
+            if (ChatText.Compose(Input.Text, m_link) is { Length: > 0 } content)
+                Chat.SendChat(Chat.chat_channel, content, null);
+            else
+                Tell("mail_needs_text");
+        }
         (Input.Text, m_link) = ("", "");
     }
 

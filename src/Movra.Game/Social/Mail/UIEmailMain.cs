@@ -12,6 +12,7 @@ public class UIEmailMain : SocialScreen
         foreach (var tab in MailTab.All)
             OnTap(tab.Name, () => UIEmail.Show(tab.Type));
         OnTap("SupportBtn", AIHelpMgr.ShowConversation);
+        Reveal("SupportBtn", AIHelpMgr.IsThere);
         On("update_mail_num", Draw);
     }
 

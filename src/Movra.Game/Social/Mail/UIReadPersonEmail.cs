@@ -46,7 +46,10 @@ public class UIReadPersonEmail : SocialScreen
     private void Send()
     {
         if (ChatText.Compose(Input.Text) is not { Length: > 0 } text)
+        {
+            Tell("mail_needs_text");
             return;
+        }
         Union.WriteEmailToOtherPlayer("", text, m_thread.GetString("uidk"), thread =>
         {
             Input.Text = "";

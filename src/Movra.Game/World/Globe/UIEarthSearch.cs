@@ -19,6 +19,8 @@ public class UIEarthSearch : PlayerScreen
         }));
         OnTap("SearchBtn", () =>
         {
+            if (m_num.Text == "")
+                Tell("mail_needs_text");
             if (m_num.Text == "" || !Check())
                 return;
             CloseUI();

@@ -30,7 +30,7 @@ public class UIWorldMonster() : TilePanel(MAP_TP.NPC)
         base.OnStart();
         (Hunts.Max, Hunts.ChangeCb) = (MostHunts, ChangeTimes);
         OnTap("HelpBtn", () => UIWorldMonsterDetail.Show(m_monsterType));
-        OnTap("AddActionPower", () => UIBuyAndUseEnItem.Show((int)enItemType.ENERGY_ADD, GetNeedEnergy(Hunts.Value), null));
+        OnTap("AddActionPower", OfferEnergy);
         OnMarch("Hunting", MARCH_TP_MONSTER, AskForHunting);
         OnTap("Search", () =>
         {
@@ -103,12 +103,15 @@ public class UIWorldMonster() : TilePanel(MAP_TP.NPC)
         ChangeTimes(Hunts.Value);
     }
 
+    private void OfferEnergy() => UIBuyAndUseEnItem.Show((int)enItemType.ENERGY_ADD, GetNeedEnergy(Hunts.Value), null);
+
     private void AskForHunting()
     {
         var hunts = Hunts.Value;
         if (!Allows(Lord.energy >= GetNeedEnergy(hunts), "Maincity_78"))
         {
             TaskManager.instance.waitTask = null;
+            OfferEnergy();
             return;
         }
         ArenaController.ViewNPCFormation(new XUIEventCallback(this, reply =>

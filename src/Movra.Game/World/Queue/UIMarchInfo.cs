@@ -111,7 +111,7 @@ public class UIMarchInfo : WorldScreen
     private static void Dissolve(string massId)
     {
         World.DissolveMass(massId);
-        Tell("rally_function_19");
+        Tell("rally_dissolved");
         UIMgr.instance.OnEvent("StrongestUnionUI", "UpdataMessageInfo", new JsonTree());
     }
 }

@@ -54,7 +54,7 @@ public partial class UISelectArmyToMarch
             var button = Bind("AddBtn", n != profileId, () =>
             {
                 if (!isOpen)
-                    Tell(vip < 1 ? "word_locked" : $"VIP.{vip} {Text("word_unlock")}");
+                    Tell(vip < 1 ? "word_locked" : Text("VIP_unlocked_lv", vip));
                 else if (isFilled)
                     SetHeroSoliderJt(n, heroes, presetData.GetString($"lordMarchProfile.{n}"), soldiers);
                 else

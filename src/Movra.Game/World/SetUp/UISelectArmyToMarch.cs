@@ -146,6 +146,16 @@ public partial class UISelectArmyToMarch : WorldScreen
             TaskManager.instance.waitTask = null;
     }
 
+    /// <summary>Where those at home are too few, choosing others doesn't help.</summary>
+    private void OfferTraining()
+    {
+        var atHome = m_rows.Sum(static row => row.Home);
+        if (atHome == 0)
+            LeadToBarracks(Text("train_first"));
+        else if (tp == MARCH_TP_MONSTER && atHome < maxSoldierCount)
+            LeadToBarracks(Text("train_for_hunt", maxSoldierCount, maxSoldierCount - atHome));
+    }
+
     private void Confirm()
     {
         if (IsAuto && !Allows(
@@ -156,7 +166,10 @@ public partial class UISelectArmyToMarch : WorldScreen
         }
         if (!Allows(curSoldierCount >= 1, "teleport_function_64")
             || !Allows(tp != MARCH_TP_MONSTER || curSoldierCount >= maxSoldierCount, "dungeon_function_26"))
+        {
+            OfferTraining();
             return;
+        }
         var takesLord = selectToPlayHero.ContainsKey(Lord.head) && Lord.state == LordState.LORD_STATE_NORMAL && tp != MARCH_TP_MONSTER;
         var formation = JsonTree.Create(
             "lord", takesLord ? (int)LordState.LORD_STATE_MARCH : 0,

@@ -13,7 +13,7 @@ public class UITransportResources : WorldScreen
 
     private JsonTree data => Args.GetSubJsonTree("data") ?? JsonTree.Empty;
 
-    private static JsonTree Market => City.GetCurBuildingCfg("B19") ?? JsonTree.Empty;
+    private static JsonTree Market => City.GetCurBuildingCfg(EnumBuildName.Institute) ?? JsonTree.Empty;
 
     private static int transportResLimit => Market.GetInt("effect_show.transport_limit", LimitWithoutMarket);
 
@@ -25,7 +25,9 @@ public class UITransportResources : WorldScreen
     /// <param name="cb">Hears the "resources", and sends them.</param>
     public static void Show(JsonTree data, UIEventCallback? cb)
     {
-        if (HasFreeMarch())
+        if (Market.IsEmpty)
+            Shortage.LeadTo(Text("transport_needs_institute"), EnumBuildName.Institute);
+        else if (HasFreeMarch())
             Open("TransportResourcesUI", "data", data, "cb", cb);
     }
 

@@ -44,7 +44,9 @@ internal sealed class Marches(Turn turn)
         if (kind.HasArmy && army.Size < 1)
             throw new Refusal("teleport_function_64");
         var whole = kind.JoinsOwn && StayingAt(to).Find(other => other.Owner == lord.Id) is { } there ? there.Army.With(army) : army;
-        if (!lord.IsSeeded && (whole.Heroes.Count > lord.HeroLimit || whole.Size > kind.MostSoldiers(lord, whole)))
+        if (!lord.IsSeeded && whole.Heroes.Count > lord.HeroLimit)
+            throw new Refusal("msg_too_many_heroes");
+        if (!lord.IsSeeded && whole.Size > kind.MostSoldiers(lord, whole))
             throw new Refusal("msg_army_too_large");
 
         var id = turn.Fact("marches").Number("last") + 1;

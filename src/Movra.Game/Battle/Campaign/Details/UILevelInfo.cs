@@ -133,7 +133,7 @@ public class UILevelInfo : CampaignScreen
     {
         var lack = timesLeft < times ? "msg_code_812" : Lord.stamina < stamina ? "level_no_stamina" : null;
         if (lack is not null)
-            Tell(lack);
+            Tell(lack == "msg_code_812" ? $"{Localization.Get(lack)} {Localization.Format("attempts_left", timesLeft)}" : lack);
         if (lack == "level_no_stamina")
             UIUseStamina.Show();
         return lack is null;

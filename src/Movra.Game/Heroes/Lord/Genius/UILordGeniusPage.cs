@@ -48,8 +48,10 @@ public class UILordGeniusPage : LordScreen
             cell.FindDeep("NameBtn").SetListener(() => UIGeniusPageChangeName.Show(number, shown, UIGeniusPageChangeName.OfPage, Reload));
             button.SetButtonSpriteName(page is null ? "btn_chengse" : "btn_lvse");
             button.SetTextKey(page is null ? "word_unlock" : "word_use");
-            button.SetUsable(number <= pages.Count + 1);
-            button.SetListener(page is null
+            var isNext = number <= pages.Count + 1;
+            button.Object.GetComponent<Widget>().SetGrey(!isNext);
+            button.SetListener(!isNext ? () => Tell(Localization.Format("talents_unlock_first", number - 1))
+                : page is null
                 ? () => Talents.GeniusPageUnlock(1, Reload, true)
                 : () => Talents.GeniusPageSwitch(number, _ => CloseUI()));
         });

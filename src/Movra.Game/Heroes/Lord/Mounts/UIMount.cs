@@ -99,21 +99,23 @@ public class UIMount : LordScreen
         panel.Put("ownLbl", WidgetEx.OwnedOfNeeded(owned, needed));
         panel.Reveal("add", owned < needed);
         panel.PutKey("upgradeBtn", IsNormal ? "word_upgrade" : "lord_mount_exchange");
-        OnTap("price/add", () =>
-        {
-            if (IsNormal)
-                UIBuyItems.ShowUI(item, needed - owned, null, default);
-            else
-                UIItemOutput.ShowSpecial(item, SpecialSources);
-        });
+        OnTap("price/add", Add);
         OnTap("upgradeBtn", () =>
         {
             if (owned < needed)
-                Tell("Maincity_135");
+                Shortage.Offer(item, needed, way: Add);
             else if (IsNormal)
                 Mounts.UpgradeNormalMount(_ => OnTab());
             else
                 Mounts.ExchangeSpecialMount(selectMountId, null);
         });
+
+        void Add()
+        {
+            if (IsNormal)
+                UIBuyItems.ShowUI(item, needed - owned, null, default);
+            else
+                UIItemOutput.ShowSpecial(item, SpecialSources);
+        }
     }
 }

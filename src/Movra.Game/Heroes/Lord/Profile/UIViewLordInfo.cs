@@ -69,6 +69,7 @@ public partial class UIViewLordInfo : LordScreen
         if (flag.Length > 0)
             xButton("nationalFlag").SetButtonSpriteName("flag_" + flag);
         Object.Reveal("viewBtn1", Other.GetString("gshortname").Length > 0 && Features.CheckFeatureIsUnlock("UNION"));
+        Object.Reveal("viewBtn2", Other.GetString("uidk") != Lord.uidk);
         Object.Reveal("viewBtn3", Other.GetString("uidk") != Lord.uidk);
         Object.Reveal("viewBtn4", hallow.Length > 0);
         Object.PaintOrHide("viewBtn4/icon", hallow);

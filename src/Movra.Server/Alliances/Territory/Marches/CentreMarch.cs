@@ -42,7 +42,8 @@ internal sealed class CentreMarch : MarchKind
     public override void Return(March march) => Named(nameof(GatherMarch)).Return(march);
 
     private static string? Obstacle(March march, Site site) =>
-        march.Lord.AllianceId != site.Builder || site.Gatherers.Exists(other => other.Owner == march.Owner) ? "msg_place_taken"
+        march.Lord.AllianceId != site.Builder ? "msg_site_foreign"
+        : site.Gatherers.Exists(other => other.Owner == march.Owner) ? "msg_addarmy_failed"
         : site is not { State: SiteState.Yielding or SiteState.Gathered, IsActive: true, Unclaimed: > 0 } ? "msg_collection_failed"
         : null;
 }

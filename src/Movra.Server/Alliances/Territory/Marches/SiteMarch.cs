@@ -48,7 +48,7 @@ internal abstract class SiteMarch : MarchKind
     public override void EndStay(March march) => march.Lord.AllianceCoins += march.Data.Number("wage") * (march.Turn.Now - march.Start);
 
     private static string? Obstacle(March march, Site site) =>
-        march.Lord.AllianceId != site.Holder ? "msg_place_taken"
+        march.Lord.AllianceId != site.Holder ? "msg_site_foreign"
         : site.State is SiteState.Rising or SiteState.Damaged or SiteState.Burning ? null
         : "noneed_reinforce";
 }

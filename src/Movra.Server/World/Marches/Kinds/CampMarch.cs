@@ -11,7 +11,7 @@ internal sealed class CampMarch : HoldingMarch
     public override void Check(March march, Cell target, JsonObject order)
     {
         if (!march.Turn.Cells.TerrainOf(target.Place.Kingdom).IsHabitable(target.Place.X, target.Place.Y))
-            throw new Refusal("msg_place_taken");
+            throw new Refusal("msg_no_camp_here");
         base.Check(march, target, order);
     }
 

@@ -12,7 +12,7 @@ internal abstract class HoldingMarch : MarchKind
         if (target.Owner == 0)
             return;
         if (march.Lord.IsFriendOf(target.Owner))
-            throw new Refusal("msg_place_taken");
+            throw new Refusal("msg_ally_there");
         if (IsAtPeace(march.Turn, target))
             throw new Refusal("msg_target_protected");
         march.Lord.MakeWar();
