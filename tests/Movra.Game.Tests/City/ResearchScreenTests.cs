@@ -48,7 +48,7 @@ public sealed class ResearchScreenTests() : ItemScreenTest("""
     public void Diamonds_are_not_asked_for_where_they_do_not_help_and_the_refusal_leads_on()
     {
         // Food is short too, but that could be bought.
-        Click(Open(category: 2, "MASONRY"), "SpeedDiamondBtn");
+        Click(Open(category: 1, "MASONRY"), "SpeedDiamondBtn");
         Answer(Localization.Format("study_first", TechRules.NameOf("FARMING"), 1), "word_goTo");
         WaitFor(() => Screen("TechnologyTechItemUI").xLabel("techName")!.Text == TechRules.NameOf("FARMING"));
     }

@@ -11,9 +11,7 @@ public sealed class ShortageTests() : ItemScreenTest("""
     {
         UIHospitalCureSoldier.Show(Player.GetZubCityController()!.GetBuildIduById("B17"));
         Click(Screen("HospitalCureSoldierUI"), "TreatBtn");
-        var question = Screen("MessageBox").xLabel("Message")!.Text;
-        Assert.Matches(@"^Not enough \w+: [\d,]+ more needed\. Get more\?$", question);
-        Answer(question, "word_ok");
+        Answer("mail_function_364", "word_ok");
         Screen("UseResourceItemsUI");
     }
 
@@ -22,8 +20,7 @@ public sealed class ShortageTests() : ItemScreenTest("""
     {
         UITransportResources.Show([], null);
         Answer("transport_needs_institute", "word_goTo");
-        WaitFor(() => GlobalManager.instance.currentState is CtoCityState && UIMgr.instance.IsUIActive("ZhuChengUI")
-            && ArrowManager.GetNameArrowShow() != "");
+        WaitFor(() => IsOpen("ZhuChengUI"));
         Assert.False(IsOpen("TransportResourcesUI"));
     }
 

@@ -81,8 +81,9 @@ public partial class ZubCityController
     /// <summary>Takes the player to the first building of some types, or to where one of the first type can stand.</summary>
     public void GuideToBuilding(params string[] types)
     {
-        if ((Array.Find([.. types.Select(GetBuildIduById)], static idu => idu.Length > 0) ?? FindBuild(types[0], true)) is { Length: > 0 } idu)
-            GuideTo(idu);
+        // The castle opens new places.
+        var places = types.Select(GetBuildIduById).Append(FindBuild(types[0], true)).Append(GetBuildIduById(EnumBuildName.Castle));
+        GuideTo(places.First(static idu => !string.IsNullOrEmpty(idu))!);
     }
 
     /// <summary>Whether the castle allows a place for a type of building whose island has still to be conquered.</summary>

@@ -9,15 +9,25 @@ public class XOnlineReward : XUIBehaviour
     private static SceneObject Player => GlobalManager.main_actor!;
 
     /// <summary>Asks the server; the answer is passed over once the screen has closed.</summary>
-    public void UpdateOnlineReward(XUI screen) =>
+    public void UpdateOnlineReward(XUI screen) => Update(screen, takes: false);
+
+    /// <param name="takes">Takes the reward, if it is still ready: a new day begins them anew.</param>
+    private void Update(XUI screen, bool takes) =>
         Player.GetZubActivityController()!.ViewAccumulateReward(new XUIEventCallback(screen, view =>
         {
             var (stage, left) = (view.GetString("online_reward.id"), view.GetInt("online_reward.last_time", -1));
             var entry = view.GetSubJsonTree("online_reward.list." + stage);
             var isThere = left != -1 && entry is not null && (entry.GetInt("get") != 0 || left != 0);
+            var wait = entry?.GetInt("get") == 1 ? 0 : left;
             Object.SetActive(isThere);
             if (isThere)
-                UpdateOnlineList(screen, RewardOf(stage), entry!.GetInt("get") == 1 ? 0 : left);
+                UpdateOnlineList(screen, RewardOf(stage), wait);
+            if (takes && isThere && wait < 1)
+                Player.GetZubActivityController()!.TakeRewards(1, _ =>
+                {
+                    UIMgr.instance.PlaySound("sound/click_finish", "Voice_Sound2");
+                    UpdateOnlineReward(screen);
+                });
             Player.FireEvent("update_recharge_red", JsonTree.Empty);
         }));
 
@@ -36,13 +46,7 @@ public class XOnlineReward : XUIBehaviour
         ShowReady(wait < 1);
         if (wait > 0)
             Object.CountDown("label_countdown", wait, () => ShowReady(true));
-        Object.Tap("TakeBtn", () =>
-        {
-            Player.GetZubActivityController()!.TakeRewards(
-                1, static _ => UIMgr.instance.PlaySound("sound/click_finish", "Voice_Sound2"));
-            // After a refusal too: a new day may have begun them anew.
-            UpdateOnlineReward(screen);
-        });
+        Object.Tap("TakeBtn", () => Update(screen, takes: true));
     }
 
     private void ShowReady(bool isReady)
