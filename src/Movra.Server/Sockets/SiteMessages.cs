@@ -88,7 +88,7 @@ internal sealed class SiteMessages : SocketAction
     private Alliance Commanded(long alliance) =>
         Player.Alliance is { } own && own.Id == alliance && Player.Rank >= Rank.R4 ? own : throw new Refusal("msg_leaderNofficer_only");
 
-    private Site Led() => Site.Members is [var publisher, ..] && publisher.Owner == Player.Id ? Site : throw new Refusal("clan_power36");
+    private Site Led() => Site.Members is [var publisher, ..] && publisher.Owner == Player.Id ? Site : throw new Refusal("garrison_leader_only");
 
     private long Effect(int type, string effect) =>
         Tables["item"][Id("itemId")] is { } item && item.Int("type") == type ? item.Number("effect." + effect)

@@ -20,7 +20,7 @@ internal sealed class WonderMessages : SocketAction
 
     private Wonder Led() => Held() is var wonder && wonder.Garrison.Concat(wonder.Coming).FirstOrDefault()?.Owner == Player.Id
         ? wonder
-        : throw new Refusal("clan_power36");
+        : throw new Refusal("garrison_leader_only");
 
     private void SendHome(Wonder wonder, long lord) =>
         wonder.Garrison.Concat(wonder.Coming).Where(march => march.Owner == lord).ToList().ForEach(Turn.Marches.SendHome);

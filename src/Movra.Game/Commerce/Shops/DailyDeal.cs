@@ -60,11 +60,11 @@ internal sealed class DailyDeal(string id, int option)
 
     private bool CheckPrice()
     {
-        var lack = Player.GetZubCityController()!.SelfRes.GetInt(Money.Id) < Money.Count ? "word_diamondsIn"
-            : Item is { } item && Player.GetZubItemController()!.GetItemCount(item.Id) < item.Count ? "fashion_buy_tips1"
-            : null;
-        if (lack is not null)
-            UIMgr.instance.ShowOKCancelMessageBox(Localization.Format(lack), UIStoredValueNew.Show, null);
-        return lack is null;
+        if (!Shortage.Covers(Money.Id, Money.Count))
+            return false;
+        if (Item is not { } item || Player.GetZubItemController()!.GetItemCount(item.Id) >= item.Count)
+            return true;
+        UIMgr.instance.ShowOKCancelMessageBox(Localization.Get("fashion_buy_tips1"), UIStoredValueNew.Show, null);
+        return false;
     }
 }

@@ -43,10 +43,11 @@ public partial class ZubShopController
     /// <summary>Whether the player has so many diamonds; if not, and asked to, offers to get some.</summary>
     public bool CheckDiamondEnough(int diamon, bool show_message)
     {
-        if (Object.GetPropController()!.GetInt64("user_info.score.D") >= diamon)
+        var missing = diamon - Object.GetPropController()!.GetInt64("user_info.score.D");
+        if (missing <= 0)
             return true;
         if (show_message)
-            UIMgr.instance.ShowOKCancelMessageBox(Localization.Get("word_diamondsIn"), UIStoredValue.Show, null);
+            UIMgr.instance.ShowOKCancelMessageBox(Localization.Format("word_diamondsIn", Figures.Grouped(missing)), UIStoredValue.Show, null);
         return false;
     }
 

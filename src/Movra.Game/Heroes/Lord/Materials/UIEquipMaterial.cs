@@ -134,6 +134,8 @@ public class UIEquipMaterial : LordScreen
     private void Compose()
     {
         var (made, count) = (m_nextItemId, Amount.Number);
+        if (count < 1)
+            Shortage.Offer(m_itemId, Step);
         var plan = Equipment.SyntheticNeedMaterial(made, count, true);
         if (count <= Equipment.GetCanSyntheticMaterialNums(made, false)
             || ZubShopController.IsDiamondTipSilenced(UISyntheticLordEqMaterial.Question))
