@@ -41,9 +41,7 @@ public partial class UIMain
         return name switch
         {
             "PAYMENT" => guide.IsNeedHandle("Recharge"),
-            "FIRST_GIFT" => true,
             "GROWTH_FUND2" => guide.IsNeedHandle("gather.growthPlan"),
-            TasksEntrance => guide.IsNeedHandle("TaskView") || guide.IsNeedHandle("task.grow"),
             "ANCIENT2" => guide.GetAncientRedOpenState("AncientWar"),
             _ => s_redPoints.TryGetValue(name, out var point) && guide.IsNeedHandle(point.Node),
         };

@@ -3,8 +3,6 @@ namespace Movra.Game;
 /// <summary>The bar with what the player should do next.</summary>
 public partial class UIMain
 {
-    private const string TasksEntrance = "RENWU2";
-
     public void UpdateTask()
     {
         var tasks = Player.GetTaskController()!;
@@ -12,10 +10,11 @@ public partial class UIMain
             SetActive("task", false);
     }
 
+    /// <summary>Rewards wait on the task screen, which the bar's scroll opens.</summary>
     public void UpdateTaskRedNum()
     {
-        SetActive("task/point", IsShowRedPoint(TasksEntrance));
-        UpdateButtonRedPoint(TasksEntrance, true, null);
+        var guide = Player.GetGuideController()!;
+        SetActive("task/point", guide.IsNeedHandle("TaskView") || guide.IsNeedHandle("task.grow"));
     }
 
     private bool ShowTask(TaskController tasks)

@@ -33,7 +33,13 @@ public sealed class IslandTests() : ServerTest("""{"isFirstLogin": 0}""")
         WaitFor(() => CityMapMgr.Instance is null && CTOMapController.Current != null && Island("1").isInAction);
         Map.UpdateMapView();
         Assert.False(Island("2").Object.ActiveSelf);
-        WaitFor(() => Data.nextSeparateIslandIdu == 0);
+        // Nor does a popup hide it.
+        UIMessageBox.ShowInQueue("later");
+        WaitFor(() =>
+        {
+            Assert.False(UIMgr.instance.IsUIActive("MessageBox") && Data.nextSeparateIslandIdu > 0);
+            return Data.nextSeparateIslandIdu == 0;
+        });
         Assert.True(Map.IsPartOfCity("1") && IsViewFree);
         Assert.Equal("2", Data.WaitingIsland);
         Assert.True(Map.Object.Find("other/btnFire/sp")!.ActiveSelf);
@@ -42,7 +48,8 @@ public sealed class IslandTests() : ServerTest("""{"isFirstLogin": 0}""")
 
         var slot = Map.Object.Find("building/66")!;
         Assert.Contains(Island("1").Plots, plot => Vector3.Distance(plot.Transform.Position, slot.Transform.Position) < 0.1f);
-        UIMgr.instance.CloseUI("LordLevelUpUI");
+        WaitFor(() => UIMgr.instance.IsUIActive("MessageBox"));
+        UIMgr.instance.ClosePanelUI();
         ZhuChengCityController.MoveToBuildIdu("66", null);
         Host.Run(1);
         Tap(slot);

@@ -19,7 +19,7 @@ public sealed class TaskBarTests() : ServerTest("""{"maincity":{"building_list":
         Assert.True(main.xSubObject("task/box")!.ActiveSelf);
 
         PointerEvents.Current.ClickOn(main.xSubObject("task")!);
-        WaitFor(() => player.GetTaskController()!.m_curTask?.m_id == "GD_2");
+        WaitFor(() => player.GetTaskController()!.m_curTask?.m_id == "GD_401");
         Host.Run(0.1f);
 
         Assert.Equal(diamonds + 30, store.GetInt("user_info.score.D"));

@@ -53,6 +53,26 @@ public sealed class HintTests()
         static string? Chosen() => WeakGuideManager.getConfigByEvent("E", "")?.GetString("id");
     }
 
+    [Fact]
+    public void A_hint_that_stays_comes_back_after_its_talk_until_it_is_followed()
+    {
+        EnterGame().GetPropController()!.SetSubJsonTree("group", null);
+        Game.GotoState("City");
+        WaitFor(() => Screens.IsUIActive("UIMainUI") && Screens.openingUILoadingCount == 0);
+        Assert.Null(WhileIdle());
+        WeakGuideManager.setGuideFinish("MG50");
+        Assert.Equal("MG56", WhileIdle());
+
+        foreach (var (tapped, next) in (ReadOnlySpan<(string, string?)>)[("combatPower", "MG56"), ("UNION/Icon", null)])
+        {
+            Assert.Equal("UNION", PointedAt("MG56"));
+            PointerEvents.Current.ClickOn(Screens.GetUI("UIMainUI")!.GetComponent<UIMain>()!.xSubObject(tapped)!);
+            Assert.Equal(next, WhileIdle());
+        }
+
+        static string? WhileIdle() => WeakGuideManager.getConfigByEvent("Idle", "")?.GetString("id");
+    }
+
     /// <summary>What a hint's arrow points at; nothing where a window covers it.</summary>
     private string? PointedAt(string hint)
     {

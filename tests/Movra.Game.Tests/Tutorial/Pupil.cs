@@ -22,9 +22,10 @@ internal sealed class Pupil : IDisposable
     /// <summary>How often he looks without finding anything to do, as in a battle.</summary>
     private const int Patience = 70;
 
-    /// <summary>The only ways on that the title, the story, the rules and messages offer.</summary>
+    /// <summary>The only ways on that the title, the story, victories, the rules and messages offer.</summary>
     private static readonly string[] s_waysOn =
-        ["PlatformLoginUI/enter_game", "HistoricalBackgroundUI/Next", "CTOBattleTipsUI/btnOK", "CompensationUI/Get"];
+        ["PlatformLoginUI/enter_game", "HistoricalBackgroundUI/Next", "LevelCombatSuccessUI/OK", "CastleLevelUpUI/OK", "CTOBattleTipsUI/btnOK",
+            "CompensationUI/Get"];
 
     private readonly WindowHost? _window;
     private readonly ManualClock _clock;

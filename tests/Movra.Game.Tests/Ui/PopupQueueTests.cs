@@ -53,6 +53,18 @@ public class PopupQueueTests : ScreenTest
     }
 
     [Fact]
+    public void Nothing_hides_what_the_player_is_getting()
+    {
+        Screens.ShowUI("TaskRewardUI");
+        Queue.ShowUI("OtherUI", null);
+        Frame(3);
+        Assert.False(Screens.IsUIActive("OtherUI"));
+        Screens.CloseUI("TaskRewardUI");
+        Frame(3);
+        Assert.True(Screens.IsUIActive("OtherUI"));
+    }
+
+    [Fact]
     public void Popup_that_was_hidden_before_anyone_saw_it_comes_again()
     {
         Queue.ShowUI("OtherUI", null);

@@ -13,8 +13,9 @@ public class UIStrongestUnionDissolve : XUnionUI
     // Leaving and dissolving close it by this, together with the screens below it.
     protected override bool IsForMembers => true;
 
-    /// <param name="uid">The next leader.</param>
-    public static void Show(string type, string uid) => Open("StrongestUnionDissolveUI", "type", type, "uid", uid);
+    /// <param name="uid">The next leader, as is <paramref name="name"/>.</param>
+    public static void Show(string type, string uid, string name = "") =>
+        Open("StrongestUnionDissolveUI", "type", type, "uid", uid, "name", name);
 
     public override void OnShow(XEvent e)
     {
@@ -22,8 +23,9 @@ public class UIStrongestUnionDissolve : XUnionUI
         (type, uid) = (e.ps.GetString("type"), e.ps.GetString("uid"));
         xWidget<Toggle>("konw")!.SetSilently(false);
         SetUsable(xButton("btn")!, false);
-        xLabel("Tip")
-            .SetTextKey(type switch { Dissolve => "guild_dissolutionT", Exit => "guild_tips2", Transfer => "guild_downgradeYes", _ => "" });
+        xLabel("Tip")!.Text = Localization.Format(
+            type switch { Dissolve => "guild_dissolutionT", Exit => "guild_tips2", _ => "guild_downgradeYes" },
+            Markup.Escape(e.ps.GetString("name")));
     }
 
     protected override void OnStart()

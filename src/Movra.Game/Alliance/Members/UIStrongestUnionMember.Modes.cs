@@ -32,7 +32,7 @@ public partial class UIStrongestUnionMember
 
     private void HandOver(JsonTree member)
     {
-        UIStrongestUnionDissolve.Show(UIStrongestUnionDissolve.Transfer, member.GetString("uid"));
+        UIStrongestUnionDissolve.Show(UIStrongestUnionDissolve.Transfer, member.GetString("uid"), member.GetString("name"));
         CloseUI();
     }
 

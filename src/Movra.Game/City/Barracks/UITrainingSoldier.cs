@@ -127,7 +127,9 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
             return;
         var maxNum = TroopRules.BatchLimit(BuildingEffect, Buffs.GetBuffValue(TroopRules.BatchSize));
         needRes = City.UpdateByBuff(m_selectSoldier, TroopRules.Cost(m_selectSoldier));
-        OfferCount(maxNum, m_hold is null ? City.GetNumBySelfRes(needRes, maxNum) : curNum);
+        OfferCount(maxNum, m_hold != null ? curNum
+            : Player.GetTaskController()!.m_curTask is { type: (int)TASK_SUB_TYPE.TRAINING_SOLIDER } task && task.target == m_selectSoldier
+                ? task.targetNum : City.GetNumBySelfRes(needRes, maxNum));
         Reveal("Choice", IsTrainable(m_selectSoldier));
         Reveal("SoldierUnlock", !IsTrainable(m_selectSoldier));
         var home = BuildingScreens.Title(TroopRules.Row(m_selectSoldier).GetString("up_need_build"));
@@ -161,8 +163,6 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
             PointAt("TrainingBtn", ArrowDirection.RIGHT);
         TaskManager.instance.waitTask = null;
         curTask = Player.GetTaskController()!.m_curTask;
-        if (Work is null && curTask is { type: (int)TASK_SUB_TYPE.TRAINING_SOLIDER } && curTask.target == m_selectSoldier)
-            Count.SetNum(curTask.targetNum);
     }
 
     private void TellGuide()

@@ -17,6 +17,8 @@ public partial class ZubCityController
         UIMgr.instance.ShowMessage(level == 1
             ? $"{name} {Localization.Get("Maincity_489")}"
             : string.Format(Localization.Get("build_complete"), level, name));
+        if (type == EnumBuildName.Castle)
+            UICastleLevelUp.Show(level);
     }
 
     /// <summary>The castle's rise is told when it begins, with the level that it will have.</summary>

@@ -39,6 +39,12 @@ public partial class ZubCityController
         }
     }
 
+    /// <summary>The buildings that a level of the castle is the first to allow, without those that the player has.</summary>
+    public List<string> GetBuildingsOpenedBy(int castle) => [.. ConfigManager.Table("building").Branches()
+        .Where(type => type.Row.GetInt("1.need_build." + EnumBuildName.Castle) == castle && GetBuildCount(type.Key) == 0
+            && FindBuild(type.Key, newBuild: true) is { Length: > 0 })
+        .Select(static type => type.Key)];
+
     /// <summary>Whether something useful could be built or raised; takes the player there unless it is only a check.</summary>
     public bool CheckCanBuildIdu(bool onlyCheck)
     {

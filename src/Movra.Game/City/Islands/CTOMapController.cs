@@ -20,7 +20,7 @@ public sealed partial class CTOMapController : XSmartBehaviour
         GlobalManager.main_actor?.GetZubCityController()?.cityRoot?.GetComponent<CTOMapController>();
 
     /// <summary>An island merges with the city or rises, and the player is to see it.</summary>
-    public bool isShowOn => m_onStage != null && Time.Now < m_showEnd;
+    public bool isShowOn => Time.Now < m_showEnd && (m_onStage != null || Data.nextSeparateIslandIdu > 0);
 
     public SceneObject map => Object.Find("map")!;
 

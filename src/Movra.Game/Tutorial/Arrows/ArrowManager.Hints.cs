@@ -41,7 +41,8 @@ public static partial class ArrowManager
     public static void FinishWeakGuide(SceneObject? go)
     {
         RemoveWeakArrowGo(go);
-        WeakGuideManager.FinishWeakGuide(weakCfg);
+        if (!WeakGuideManager.IsLeftOpen(weakCfg, go))
+            WeakGuideManager.FinishWeakGuide(weakCfg);
     }
 
     /// <summary>No click completes the last hint any more.</summary>

@@ -34,6 +34,8 @@ public static partial class WeakGuideManager
         "checkFstCreateUnion" => HasAlliance && Player.GetUnionController()!.status == Leader,
         "checkFstJoinUnion" => CheckFstJoinUnion(),
         "checkNoUnion" => !HasAlliance,
+        "checkSummon" => Heroes.ownHerosCount > 1 && Heroes.GetNoActivateHeros(Heroes.CanSummon).Count > 0,
+        "checkFirstLevel" => Heroes.ownHerosCount > 1 && !Player.GetMainlineController()!.IsPassLevel(MainlineController.FirstLevel),
         "checkBuildHire" =>
             Player.GetZubCityController()!.CanBuyBuildQueue && Player.GetZubItemController()!.GetItemCount("BUILD_HIRE") > 0,
         _ => false,

@@ -12,6 +12,10 @@ public static partial class WeakGuideManager
     /// <summary>The kind of the last draw in the tavern; -1 for none since it was entered.</summary>
     public static int lastLotteryType { get; set; } = -1;
 
+    /// <summary>Whether any hint still waits for a player who stands idle.</summary>
+    public static bool isIdleHintLeft => Table.Branches()
+        .Any(static hint => GuideObj.TextAt(hint.Row, "triggerEvent") == EnumGuideType.Idle && !IsDone(hint.Key));
+
     private static JsonTree Table => ConfigManager.GetConfig("guide_weak3D") ?? JsonTree.Empty;
 
     private static SceneObject Player => GlobalManager.main_actor!;
@@ -35,8 +39,12 @@ public static partial class WeakGuideManager
                 continue;
             if (level > row.GetInt("close_lv"))
                 setGuideFinish(id);
-            else if (GuideObj.TextAt(row, "triggerParam") == info && GetGuideByID(id) is { } hint && Holds(hint))
+            else if (GuideObj.TextAt(row, "triggerParam") != info || Stays(row) && !IsDone(row.GetString("pre_id")))
+                continue;
+            else if (GetGuideByID(id) is { } hint && Holds(hint))
                 return hint;
+            else if (Stays(row))
+                setGuideFinish(id);
         }
         return null;
     }
@@ -57,6 +65,14 @@ public static partial class WeakGuideManager
             setGuideFinish(key);
         GlobalManager.instance.guideMgr.TriggerGuide(EnumGuideType.WeakGuideStepComplete, id);
     }
+
+    /// <summary>Whether a click has passed by the target of a hint that stays.</summary>
+    public static bool IsLeftOpen(JsonTree? row, SceneObject? clicked) => row is not null && Stays(row)
+        && !(clicked != null && GuideActionManager.GetClickRect(GuideObj.TextAt(row, "actionParam")) is { } target
+            && (clicked == target || clicked.IsBelow(target)));
+
+    /// <summary>Such a hint comes again until it is followed or its condition no longer holds.</summary>
+    private static bool Stays(JsonTree row) => row.GetInt("stays") == 1;
 
     private static bool IsDone(string id) => PreferenceStore.Current.GetInt(KeyOf(id)) == 1;
 

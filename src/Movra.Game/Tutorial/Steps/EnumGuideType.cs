@@ -30,4 +30,7 @@ public static class EnumGuideType
     public const string ClickObj = "ClickObj";
     public const string CleanGuide = "cleanGuide";
     public const string SeparateIslandEnd = "SeparateIslandEnd";
+
+    /// <summary>The player stands in his city, and nothing waits for him there.</summary>
+    public const string Idle = "Idle";
 }

@@ -8,6 +8,7 @@ public partial class GuideManager
 
     private float m_quietSince;
     private int m_misses;
+    private bool m_isIdleTold;
 
     /// <summary>The player stands in his city, and nothing is asked of him or on its way.</summary>
     private bool IsQuiet => m_taskCtrl != null && GlobalManager.instance.currentState is CtoCityState { isStartOK: true } && UIMain.inCity
@@ -24,18 +25,22 @@ public partial class GuideManager
 
     protected override void SmartUpdate()
     {
-        if (!TaskController.isGuiding)
-        {
-            StopSmartUpdate();
-        }
-        else if (!IsQuiet)
-        {
-            m_quietSince = Time.Now;
-        }
-        else if (Time.Now - m_quietSince >= QuietSeconds)
+        if (!IsQuiet)
+            (m_quietSince, m_isIdleTold) = (Time.Now, false);
+        else if (Time.Now - m_quietSince < QuietSeconds)
+            return;
+        else if (TaskController.isGuiding)
         {
             m_quietSince = Time.Now;
             TriggerGuide(EnumGuideType.EnterCity, "false");
+        }
+        else if (!m_isIdleTold && ArrowManager.arrowObj == null && m_taskCtrl!.m_curTask?.fn != TaskObj.Complete)
+        {
+            m_isIdleTold = true;
+            if (WeakGuideManager.isIdleHintLeft)
+                TriggerGuide(EnumGuideType.Idle, "");
+            else
+                StopSmartUpdate();
         }
     }
 }

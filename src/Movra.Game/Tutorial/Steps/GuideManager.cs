@@ -58,8 +58,7 @@ public partial class GuideManager : XSmartBehaviour
     public void UpdateGuiding()
     {
         TaskController.isGuiding = Store.GetInt("highAttack.pass") < 1 && guideMap.Values.Any(step => !IsClose(step.recordId));
-        if (TaskController.isGuiding)
-            StartSmartUpdate();
+        StartSmartUpdate();
     }
 
     public GuideObj GetGuide(string id) => guideMap[id];

@@ -50,6 +50,12 @@ public class NewbieBattleState(string name, XSmartBehaviour owner) : TeamBattleS
     {
         base.OnBattleOver(winner, loser);
         Game.guideMgr.StopGuide(GuideManager.CombatGuide);
-        winner!.GetFormationController()!.PlayWinAnimation(_ => ReturnToLastUI());
+        winner!.GetFormationController()!.PlayWinAnimation(_ =>
+        {
+            if (winner == aPlayer)
+                UILevelCombatSuccess.ShowUI([]);
+            else
+                ReturnToLastUI();
+        });
     }
 }

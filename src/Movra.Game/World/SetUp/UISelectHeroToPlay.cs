@@ -152,6 +152,7 @@ public class UISelectHeroToPlay : WorldScreen
         var chosen = selectToPlayHero.Keys.Select(Heroes.GetHeroByID).OfType<JsonTree>().ToList();
         // The wall always keeps a team.
         xButton("SureBtn")!.Enabled = Args.GetObject("saveCB") is null || chosen.Count > 0;
+        Put("more", Text(tp == MARCH_TP.MARCH_TP_MONSTER ? "march_escort_all" : "march_extra_troops"));
         Put("SelectSoldierTotal", $"+{chosen.Sum(GetSoldierNum)}");
         List("Bonuses").Fill(LegionBonuses.Sum(chosen.SelectMany(hero => LegionBonuses.Of(hero, IsAgainstBoss))), static (row, bonus) =>
         {

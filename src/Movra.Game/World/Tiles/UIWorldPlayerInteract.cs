@@ -18,6 +18,12 @@ public class UIWorldPlayerInteract : WorldScreen
     protected override void OnStart()
     {
         base.OnStart();
+        OnTap("LocateBtn", () =>
+        {
+            var place = Place;
+            UIMgr.instance.ClosePanelUI();
+            GoTo(place.GetInt("k"), place.GetInt("x"), place.GetInt("y"));
+        });
         OnLeave("TransportResBtn", () =>
         {
             var (place, castle) = (Place, AsCastle());
@@ -67,7 +73,7 @@ public class UIWorldPlayerInteract : WorldScreen
         var (isAllied, isAtHome) = (Other.GetString("gshortname") != "", Other.GetInt("k") == Realm.k_lord);
         Put("title", Markup.Escape(Other.GetString("name")));
         RevealOnly("Info", [
-            "ShieldingBth",
+            "LocateBtn", "ShieldingBth",
             .. (string[])((isAllied, Union.gid != "") switch
             {
                 (false, true) => ["InviteJoinUnion"],
