@@ -87,7 +87,7 @@ public partial class UISelectArmyToMarch : WorldScreen
             MARCH_TP_HELP => ("rally_function_50", canAddCount),
             _ => ("teleport_function_76", 0),
         };
-        Put("troops", tp == MARCH_TP_MONSTER ? Text("march_escort", Rules.GetInt("heros_soldiers")) : Text("tile_troops"));
+        Put("troops", tp == MARCH_TP_MONSTER ? Text("march_escort", Rules.GetInt("heros_soldiers")) : Text("soldier_limit"));
         Paint("TotalWeight/icon", ShowsLoad ? "ziyuanliang" : "icon_zengyuan");
         Put("TotalWeight/lbl", Text(caption));
         Put("allWeightLbl", room);

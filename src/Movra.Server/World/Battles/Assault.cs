@@ -79,7 +79,7 @@ internal static class Assault
             turn.Cells.UseUp(lair.Place);
             armies.ForEach(march => march.Carry(reward.Amounts()));
         }
-        Reports.Tell(battle, battle.IsWon ? reward : null);
+        Reports.Tell(battle, battle.IsWon ? reward : null, battle.IsWon ? "report_lair_won" : "report_lair_lost");
         return battle;
     }
 
