@@ -8,8 +8,8 @@ public partial class FeatureController
     {
         "AVENGER" => IsOfferOver("revenge_pay") ? false : null,
         "RESTORE" => IsOfferOver("restore_pay") ? false : null,
-        "KINGDOM_SALE" => Store.GetInt("kingdomSale.last_time") is var left && (left < 1 || HasPassed(left)) ? false : null,
-        "FLASH_SALE" => Store.GetInt("panic_buying.last_time") is var left && (left < 1 || HasPassed(left)) ? false : null,
+        "KINGDOM_SALE" => IsSaleOver("kingdomSale") ? false : null,
+        "FLASH_SALE" => IsSaleOver("panic_buying") ? false : null,
         "GIFT" => Store.GetInt("payment_first.quick_fn") != 0 || Now >= Store.GetInt("payment_first.quick_last_time") ? false : null,
         "FIRST_GIFT" => Object.GetActivityController()?.GetFirstPaymentGiftState() != 0 ? false : null,
         "H3" => Store.GetInt("payment_first.ice_fn") != 0 ? false : null,
@@ -24,6 +24,8 @@ public partial class FeatureController
 
     /// <summary>Whether a number of seconds has passed since the login.</summary>
     private static bool HasPassed(int seconds) => Now >= TimeMgr.instance.LoginTime + seconds;
+
+    private bool IsSaleOver(string sale) => Store.GetInt(sale + ".last_time") is var left && (left < 1 || HasPassed(left));
 
     private bool IsOfferOver(string offer) =>
         Store.GetString(offer + ".pay_id") == ""

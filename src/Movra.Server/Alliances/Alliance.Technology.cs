@@ -38,6 +38,11 @@ internal sealed partial class Alliance
         var points = row.Number("add_POINT_T") * multiple;
         Tech.Set(path, Math.Min(row.Number(asEnergy ? "POINT_E" : "POINT_T"), Tech.Number(path) + points));
         AddStock(Score, points);
+        // The members' open screens follow.
+        Turn.Pushes.ToAlliance(Id, AckItemDataSync, new JsonObject
+        {
+            ["counts"] = new JsonObject { ["groupTech." + path] = Tech.Number(path), ["groupTech.group_score"] = Stock(Score) },
+        });
         var given = Seat(donor).Need("donated");
         foreach (var span in (int[])[1, 2, 3])
             given[$"{span}"] = new JsonObject { ["points"] = Donated(donor, span) + points, ["in"] = SpanNow(span) };

@@ -53,6 +53,7 @@ internal sealed partial class Marriages
             return;
         var partner = MatchFor(child, turn.Lords.Find(turn.Rows.Value<long>("SELECT target FROM proposals WHERE child = @0", id)));
         Wed(child, partner);
+        TellOf(child);
         Celebrate(child);
         Letters.Notify(turn, child.Lord.Id, "marry_mail_accepted", null, partner.Text("parentName"), child.Record.Text("OffspringName"));
     }

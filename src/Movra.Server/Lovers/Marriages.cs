@@ -45,6 +45,7 @@ internal sealed partial class Marriages : Feature
         child.Lord.Gain(child.Lord.Own.At("lovers.gifts." + child.Id));
         (child.Record["Status"], child.Record["proposeTime"]) = (Child.Single, 0);
         EndProposal(child);
+        TellOf(child);
     }
 
     public static void Reject(Player player, string suitor)
@@ -72,6 +73,7 @@ internal sealed partial class Marriages : Feature
         if (Played(turn, partnerId) is { } other)
         {
             Wed(other, child.Card());
+            TellOf(other);
             Letters.Notify(turn, other.Lord.Id, "marry_mail_accepted", null, player.Name, other.Record.Text("OffspringName"));
         }
         Unlist(turn, partnerId);
@@ -100,6 +102,9 @@ internal sealed partial class Marriages : Feature
                 Withdraw(child);
     }
 
+    public override IEnumerable<long> Ends(Player player) =>
+        player.Data.At("ladyInfo.OffspringList").Members().Select(static child => child.Value.Number("proposeTime"));
+
     public override void OnConnected(Player player)
     {
         if (ProposalsTo(player.Turn, player.Id).Count > 0)
@@ -126,6 +131,9 @@ internal sealed partial class Marriages : Feature
         if (!IsFree(child))
             throw new Refusal("marriage_38");
     }
+
+    /// <summary>His client hears how a proposal has ended.</summary>
+    private static void TellOf(Child child) => child.Lord.PushValue("ladyInfo.OffspringList." + child.Id);
 
     private static long Pay(Player player, JsonNode? rank, string gift, bool isHeld = false)
     {

@@ -34,10 +34,11 @@ public sealed class RealmRoadTests() : ItemScreenTest("{}", "late", "ANCIENT")
         Assert.Equal((wood - 150_000, 150), (Owned("W"), Owned("ACOIN")));
         Click(Screen(Rebuild), "Close");
 
+        WaitFor(() => World.CanClaimHonorTask("121"));
+        Host.Run(0.1f);
+        Assert.True(Player.GetGuideController()!.GetAncientRedOpenState(GuideController.A_RongYuZhiZhan));
         Click(Screen(Explain), "list/2");
         Click(Screen("AncientTaskUI").xWidget<XList>("List")![1].Object);
-        WaitFor(() => World.CanClaimHonorTask("121"));
-        Assert.True(Player.GetGuideController()!.GetAncientRedOpenState(GuideController.A_RongYuZhiZhan));
         Click(Screen("AncientTaskUI").xWidget<XList>("list")![0].Object.FindDeep("TakeBtn")!);
         WaitFor(() => Owned("ACOIN") == 210 && World.GetAncientTaskIdListBySort(1, 2)[^1] == "121");
         Host.Run(4);

@@ -53,6 +53,8 @@ public sealed class NightTests() : TimedScreenTest("""
                 .Select(fact => $"{night}: {fact.Path} is {fact.Value}, not {Store.GetString(fact.Path)}"));
             if (Running(told.GetSubJsonTree("activityCalendar.data")!) is var running && running != ShownRunning())
                 faults.Add($"{night}: the calendar shows {ShownRunning()} events that run, not {running}");
+            if (night == 1 && !Lit().Contains("kingdomActivity"))
+                faults.Add("1: the festival that has begun should be lit");
         }
         Assert.Equal(
             InTurn(turn => turn.PlayerOf(1).Alliance!.HelpRequestsFor(turn.PlayerOf(1)).Count),

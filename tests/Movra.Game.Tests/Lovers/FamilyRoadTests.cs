@@ -2,6 +2,7 @@ using Movra.Engine;
 using Movra.Engine.Tests.Drawing;
 using Movra.Engine.Widgets;
 using Movra.Game.Tests.Items;
+using Movra.Server;
 
 namespace Movra.Game.Tests.Lovers;
 
@@ -89,6 +90,28 @@ public sealed class FamilyRoadTests() : ItemScreenTest(
         Assert.NotEqual("", Family.GetKnightChilds(LoverController.MarriedKnights).Single().GetString("CoupleInfo.parentName"));
         Assert.True(Store.GetInt("lord.sword") > power);
         Assert.DoesNotContain(Logged, line => line.Kind is LogKind.Error or LogKind.Exception);
+    }
+
+    [Fact]
+    public void A_suitor_sees_the_answer_on_the_open_page()
+    {
+        const string Id = "1-77";
+        InTurn(static turn =>
+        {
+            var player = turn.PlayerOf(1);
+            var knight = Child.Newborn(turn, Id, 1, Child.Boy);
+            (knight["OffspringName"], knight["OffspringType"], knight["TitleStatus"]) = ("Otto", "Knight_1", 1);
+            player.Data.Need("ladyInfo.OffspringList")[Id] = knight;
+            Marriages.Propose(new Movra.Server.Family(player).FindChild(Id)!, Marriages.Everybody, "D");
+        });
+        UILoverChildMarriage.Show();
+        var page = Screen("LoverChildMarriageUI");
+        WaitFor(() => page.xSubObject("proposingSp")!.ActiveInHierarchy);
+
+        InTurn(static turn => Agenda.Happen(turn, "AnswerSuit", Id));
+
+        WaitFor(() => page.xSubObject("noChild")!.ActiveSelf);
+        Assert.Single(Family.GetKnightChilds(LoverController.MarriedKnights));
     }
 
     [WindowFact]

@@ -129,6 +129,28 @@ public sealed class SiteRoadTests : WarTest
     }
 
     [Fact]
+    public void An_open_panel_tells_that_a_fire_goes_out_when_its_enemies_leave()
+    {
+        EnterMap();
+        var end = InTurn(turn =>
+        {
+            _place = Own(turn, CellKind.Flag).Place;
+            return Attack(turn, turn.Lords.Where("kingdom = 1 AND alliance NOT IN (0, @0) LIMIT 1", turn.PlayerOf(1).AllianceId)[0].Id);
+        });
+        Pass(end - Now, () => State == SiteState.Burning);
+        TapCell(_place.X, _place.Y, SitePanel);
+        WaitFor(() => Line("fire_end") == Localization.Get("site_burns_down"));
+
+        InTurn(turn => Site.At(turn, _place)!.Dismiss());
+        WaitFor(() => Line("fire_end") == Localization.Get("site_goes_out"));
+        Assert.Matches("^(10:00|09:5.)$", Line("fire_count_down"));
+        Pass(600, () => State != SiteState.Burning);
+        WaitFor(() => !Line("label_state").Contains(Localization.Get("site_burning")));
+
+        string Line(string label) => Screens.GetUI(SitePanel)!.FindDeep(label)!.GetComponent<Label>()!.Text;
+    }
+
+    [Fact]
     public void Members_gather_at_their_centre()
     {
         EnterMap();

@@ -41,6 +41,11 @@ public class UIAncientTask : RealmScreen
     protected override void OnStart()
     {
         base.OnStart();
+        Store.SetPropertyChangeEventListenerNextFrameOnce("ancientView.honorView", nameof(UpdateListUI), this, _ =>
+        {
+            if (IsActive())
+                UpdateListUI();
+        });
         Object.OnClick("DetailBtn", () => UIAncientTaskRankReward.ShowHonorRankReward(m_task_type));
         Types.SetListener(() =>
         {

@@ -55,6 +55,10 @@ public abstract class XUnionUI : ActorScreen
 
     protected static void WriteToAll() => UIStrongestUnionWriteEmail.Show("public", "", "", "mail_function_171");
 
+    /// <summary>Redraws the open screen after something has happened to the alliance's buildings, however much at once.</summary>
+    protected void OnBuildingNews(Action redraw) => Player.GetComponent<ZubMsgDispatch>()!.RegisterHandler(
+        ZubMsgNo.ACK_GROUP_BUILD_VIEW, this, _ => NextFrameOnce(nameof(OnBuildingNews), _ => redraw()));
+
     protected static T Part<T>(SceneObject parent, string name) where T : class => parent.FindDeep(name)!.GetComponentInChildren<T>()!;
 
     protected static void SetText(SceneObject parent, string name, string text) => Part<Label>(parent, name).Text = text;

@@ -43,8 +43,9 @@ public partial class ZubUnionController
     }
 
     /// <summary>Without a callback the reply is dropped.</summary>
-    public void RequestUnionBuildingData(UIEventCallback? cb) => Send(
-        "GroupAction.groupBuildView", [], cb, cb is null ? null : reply => Store.SetSubJsonTree("groupBuildView", reply, fireEvent: false));
+    public void RequestUnionBuildingData(UIEventCallback? cb, bool showLoading = true) => Send(
+        "GroupAction.groupBuildView", [], cb, cb is null ? null : reply => Store.SetSubJsonTree("groupBuildView", reply, fireEvent: false),
+        showLoading);
 
     public JsonTree GetUnionBuildingData() => Store.GetSubJsonTree("groupBuildView") ?? [];
 

@@ -8,6 +8,8 @@ public class UIStrongestUnionGift : XUnionUI
 {
     private const int MilitaryEquipment = 3;
 
+    private int m_waiting;
+
     protected override bool IsForMembers => true;
 
     public static void Show() => ZubUnionController.GetUnionGiftView(static reply => UIMgr.instance.ShowUI("StrongestUnionGiftUI", reply));
@@ -25,6 +27,11 @@ public class UIStrongestUnionGift : XUnionUI
         OnClick("clearBtn", () => ZubEmailController.DelAllUnionGift(Reload));
         OnClick("takeBtn", () => Mail.GetAllUnionGift(Reload));
         OnClick("DetailBtn", static () => ShowRules("desc_allianz_gift"));
+        On("update_union_mail_num", () =>
+        {
+            if (IsActive() && Mail.GetMailRedNumByType(UnionRed.Gift) != m_waiting)
+                Reload([]);
+        });
     }
 
     private static JsonTree RewardOf(JsonTree gift) => gift.GetSubJsonTree("reward", JsonTree.Empty);
@@ -44,7 +51,8 @@ public class UIStrongestUnionGift : XUnionUI
             : view.GetSubJsonTreeList("data").Select(static (gift, place) => (Key: $"{place}", Row: gift));
         var gifts = all.OrderByDescending(static gift => IsTakeable(gift.Row)).ToList();
         Fill(xWidget<XList>("gifts")!, gifts, (line, gift) => Draw(line, gift.Key, gift.Row));
-        SetUsable(xButton("takeBtn")!, gifts.Exists(static gift => IsTakeable(gift.Row)));
+        m_waiting = gifts.Count(static gift => IsTakeable(gift.Row));
+        SetUsable(xButton("takeBtn")!, m_waiting > 0);
         SetUsable(xButton("clearBtn")!, gifts.Exists(static gift => !IsTakeable(gift.Row)));
         SetShown("tip", gifts.Count == 0);
     }

@@ -14,6 +14,13 @@ public class UIUnionGrowthTask : XUnionUI
         Draw();
     }
 
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnProperty("groupGrowthTaskView", Draw);
+        OnBuildingNews(static () => Union.UnionGrowthTaskView(null));
+    }
+
     private static bool IsClaimed(string id) => Store.GetInt("groupGrowthTaskView.task_get." + id) == 1;
 
     private static long Progress(JsonTree task) => Store.GetInt64("groupGrowthTaskView.task_state." + task.GetString("type"));
@@ -39,14 +46,8 @@ public class UIUnionGrowthTask : XUnionUI
         button.SetTextKey(isClaimed ? "word_aReceive" : IsReached(task) ? "word_receive" : "word_goTo");
         button.SetButtonSpriteName(IsReached(task) ? "btn_lvse" : "btn_chengse");
         SetUsable(button, !isClaimed);
-        button.SetListener(IsReached(task) ? () => Claim(id) : () => GoTo((UnionGrowthTaskType)task.GetInt("type")));
+        button.SetListener(IsReached(task) ? () => Union.GetUnionGrowthTaskReward(id, null) : () => GoTo((UnionGrowthTaskType)task.GetInt("type")));
     }
-
-    private void Claim(string id) => Union.GetUnionGrowthTaskReward(id, _ =>
-    {
-        if (this != null)
-            Draw();
-    });
 
     private void GoTo(UnionGrowthTaskType kind)
     {

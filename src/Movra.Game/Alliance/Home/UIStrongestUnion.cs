@@ -52,10 +52,7 @@ public partial class UIStrongestUnion : XUnionUI
         }
         if (Store.GetInt("actAuthority.group_tech") != 0)
             Union.ReqTechView(null, fireEvent: true);
-        if (!Store.ContainsKey("groupGrowthTaskView"))
-            Union.UnionGrowthTaskView(null);
-        if (GlobalManager.IS_NEW_MAP)
-            Union.RequestUnionBuildingData(_ => UpdateBuildingRed());
+        AskForGrowth();
     }
 
     public override void OnClose(XEvent e)
@@ -96,6 +93,7 @@ public partial class UIStrongestUnion : XUnionUI
         On("update_union_mail_num", UpdateEntries);
         On("update_rally_num", UpdateEntries);
         Player.GetComponent<ZubMsgDispatch>()?.RegisterHandler(ZubMsgNo.ACK_GROUP_MEMBERS_SYNC, this, OnMemberSync);
+        OnBuildingNews(AskForGrowth);
         OnClick("btn_member", () => UIStrongestUnionMember.Show(UIStrongestUnionMember.Manage, gid));
         OnClick("btn_help", UIStrongestUnionHelpFunction.Show);
         OnClick("btn_gift", UIStrongestUnionGift.Show);
@@ -139,6 +137,14 @@ public partial class UIStrongestUnion : XUnionUI
         if (Union.isJoinUnion)
             UpdataMessageInfo([]);
     });
+
+    /// <summary>Allies build and grow without a word, so what waits for the player is asked for each time.</summary>
+    private void AskForGrowth()
+    {
+        Union.UnionGrowthTaskView(null);
+        if (GlobalManager.IS_NEW_MAP)
+            Union.RequestUnionBuildingData(_ => UpdateBuildingRed(), showLoading: false);
+    }
 
     private void GoToCamp()
     {

@@ -18,7 +18,7 @@ public readonly record struct SiteCondition(JsonTree Tree)
         : ZubUnionController.GetUnionBuildingCfgById(BuildId)?.GetInt(GlobalManager.IS_ANCIENT ? "ancient_hp" : "build_hp") ?? 0;
 
     /// <summary>Of its construction or repair.</summary>
-    public int SecondsLeft => Tree.GetInt("buildLastTime");
+    public int SecondsLeft => Status == FlagState.FLAG_STATE_FIRE ? 0 : Tree.GetInt("buildLastTime");
 
     public int BurnSpeed => Tree.GetInt("burnSpeed");
 
@@ -61,8 +61,13 @@ public readonly record struct SiteCondition(JsonTree Tree)
 
     public string Percent(float hp) => (100 * Share(hp)).ToString("F2", CultureInfo.InvariantCulture) + "%";
 
-    /// <summary>The time that a fire needs for some durability.</summary>
-    public string BurnTime(int hp) => Figures.Duration(BurnSpeed < 1 ? 0 : hp / BurnSpeed);
+    /// <summary>What becomes of a fire, and in what time, when so much durability is left: without enemies it goes out by itself.</summary>
+    public (string Key, string Time) FireEnd(int hp)
+    {
+        var (speed, smoulders) = (Math.Max(1, BurnSpeed), Tree.GetInt("buildLastTime"));
+        return smoulders > 0 ? ("site_goes_out", Figures.Duration(Math.Max(0, smoulders - (Hp - hp) / speed)))
+            : ("site_burns_down", Figures.Duration(BurnSpeed < 1 ? 0 : hp / speed));
+    }
 
     /// <summary>Takes over what the answer to a speed-up tells.</summary>
     public void Amend(JsonTree news)

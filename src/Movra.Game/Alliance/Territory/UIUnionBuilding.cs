@@ -17,6 +17,12 @@ public class UIUnionBuilding : XUnionUI
         Union.RequestUnionBuildingData(_ => UpdateList());
     }
 
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnBuildingNews(() => Union.RequestUnionBuildingData(_ => UpdateList(), showLoading: false));
+    }
+
     public void UpdateList()
     {
         SetShown("info", true);

@@ -31,6 +31,8 @@ public partial class UIUnionBuildingOperation() : TilePanel(MAP_TP.GUILD_FLAG)
         Hear(ZubMsgNo.ACK_MAP_GRID_DETAIL, OnDetail);
         Hear(ZubMsgNo.ACK_GROUP_BUILD_QUICK_INFO, Amend);
         Hear(ZubMsgNo.ACK_GROUP_BUILD_BURN_QUICK_INFO, Amend);
+        // Its condition has changed; the details follow.
+        Hear(ZubMsgNo.ACK_GROUP_BUILD_VIEW, _ => World.ReqGetMapGridDetail(k, x, y, this, m_tp, null));
         BindActions();
 
         void Hear(short message, Action<JsonTree> handler) => Player.GetComponent<ZubMsgDispatch>()!.RegisterHandler(message, this, e =>
@@ -110,11 +112,18 @@ public partial class UIUnionBuildingOperation() : TilePanel(MAP_TP.GUILD_FLAG)
         bar.SetProgress(site.Hp, site.MaxHp, site.BarSprite);
         Put("label_value", Text(site.Status == FLAG_STATE_BUILDING ? "word_ConstructionProgress" : "word_durability"));
         Reveal("fire_count_down_info", site.Status == FLAG_STATE_FIRE);
-        Put("fire_count_down", site.BurnTime(site.Hp));
+        ShowFire(site.Hp);
         if (site.Status == FLAG_STATE_FIRE)
-            bar.StartBurn(site.BurnSpeed, site.Hp, site.MaxHp, (hp, _) => Put("fire_count_down", site.BurnTime(hp)));
+            bar.StartBurn(site.BurnSpeed, site.Hp, site.MaxHp, (hp, _) => ShowFire(hp));
         else if (site.Status == FLAG_STATE_BUILDING)
             ShowBuilt(site.Hp);
+    }
+
+    private void ShowFire(int hp)
+    {
+        var (key, time) = Site.FireEnd(hp);
+        Put("fire_end", Text(key));
+        Put("fire_count_down", time);
     }
 
     private void ShowBuilt(float hp)

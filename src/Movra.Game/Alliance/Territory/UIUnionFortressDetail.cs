@@ -107,7 +107,8 @@ public class UIUnionFortressDetail : WorldScreen
 
         void Burn(int hp, int _)
         {
-            Put("State", $"[BB0303]{Text("site_burns_down")} {site.BurnTime(hp)}[-]");
+            var (key, time) = site.FireEnd(hp);
+            Put("State", $"[BB0303]{Text(key)} {time}[-]");
             SetHp(hp);
         }
     }

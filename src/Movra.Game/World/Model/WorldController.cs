@@ -53,6 +53,7 @@ public partial class WorldController : XActorBehaviour
         Handle(ZubMsgNo.ACK_GROUP_BUILD_STATUS_INFO, OnACK_GROUP_BUILD_STATUS_INFO);
         Handle(ZubMsgNo.ACK_GROUP_BUILD_DATA_SYNC, OnACK_GROUP_BUILD_DATA_SYNC);
         Handle(ZubMsgNo.ACK_GROUP_BUILD_SUCCESS, OnACK_GROUP_BUILD_SUCCESS);
+        Store.SetPropertyChangeEventListenerNextFrameOnce("ancientView.honorView", nameof(UpdateAncientRed), this, _ => UpdateAncientRed());
         HandleRallies();
         Handle(ZubMsgNo.ACK_WONDER_VIEW, OnWonderView);
         Socket.SetConnectionListener(this, OnConnected);
@@ -116,7 +117,7 @@ public partial class WorldController : XActorBehaviour
                 Store.m_jsonTree[path] = value;
             else
                 GlobalManager.LogException(new InvalidDataException("OnAckNoticeKV2"), JsonTree.Create("OnAckNoticeKV", 2, "k", path));
-            if (path != "ancientView")
+            if (path is not ("ancientView" or "ancientView.eventsView"))
                 continue;
             UpdateBigEventEndTime();
             UpdateAncientRed();

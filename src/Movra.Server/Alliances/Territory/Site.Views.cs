@@ -61,8 +61,9 @@ internal sealed partial class Site
 
     private JsonObject Condition() => new()
     {
-        ["buildId"] = BuildId, ["status"] = (int)State, ["hp"] = (long)Hp, ["maxHp"] = MaxHp, ["buildLastTime"] = SecondsLeft,
-        ["burnSpeed"] = BurnSpeed, ["isActivity"] = IsActive ? Active : Inactive, ["clearTime"] = $"{Own.Number("clear")}",
+        ["buildId"] = BuildId, ["status"] = (int)State, ["hp"] = (long)Hp, ["maxHp"] = MaxHp,
+        ["buildLastTime"] = BurnSpeed > 0 ? SmoulderTime : SecondsLeft, ["burnSpeed"] = BurnSpeed,
+        ["isActivity"] = IsActive ? Active : Inactive, ["clearTime"] = $"{Own.Number("clear")}",
     };
 
     private void Announce(long formerHolder)

@@ -33,6 +33,9 @@ internal sealed partial class Site
         return true;
     }
 
+    /// <summary>Until a fire that its enemies have left goes out; 0 when it burns the building down before.</summary>
+    private long SmoulderTime => Own.Number("fire_end") - Turn.Now is > 0 and var left && left * BurnSpeed < Hp ? left : 0;
+
     /// <summary>Finds out who holds it, and whether it burns.</summary>
     private bool SettleFire()
     {

@@ -124,6 +124,16 @@ internal sealed class AncientRealm : Feature
         new Honours(player.Turn, run).Count(player, deed, amount, level);
     }
 
+    public override IEnumerable<(string Path, long Count)> Counts(Player player, Predicate<string> isAsked)
+    {
+        if (!Holds(player) || player.Turn.Calendar.Running(Event) is not { } run
+            || !player.Tables["ancient_rivals"].Any(board => isAsked(board.Key)))
+            return [];
+        var view = new Honours(player.Turn, run).View(player);
+        return view["task_list"].Members().Select(static task => $"task_list.{task.Key}.num")
+            .Concat(["person_honor", "group_honor", "king_honor"]).Select(path => ("ancientView.honorView." + path, view.Number(path)));
+    }
+
     public override void OnWonderHeld(Wonder wonder, bool isFirst)
     {
         if (wonder.HolderLord is > 0 and < Lords.FirstSeeded)

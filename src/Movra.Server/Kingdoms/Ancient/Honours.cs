@@ -99,6 +99,8 @@ internal sealed class Honours(Turn turn, Period run)
     {
         var (honours, id) = (Of(turn, key.Split(':')[0]), key.Split(':')[1]);
         honours.EventBoard(id).Award(honours.ScopeOf(id), turn.Tables["ancient_task_rank"][id]);
+        foreach (var lord in honours.EventBoard(id).Players())
+            lord.PushProperty("ancientView.eventsView", honours.EventsView(lord));
     }
 
     private static Honours Of(Turn turn, string number) => new(turn, turn.Calendar.Run(AncientRealm.Event, long.Parse(number))!.Value);

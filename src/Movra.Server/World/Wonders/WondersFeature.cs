@@ -55,7 +55,7 @@ internal sealed class WondersFeature : Feature
             player.Recount();
     }
 
-    public override IEnumerable<long> Ends(Player player) => !player.HasAlliance ? [] :
+    public override IEnumerable<long> Ends(Player player) => Wonder.HeldBy(player.Turn, player.AllianceId).Count == 0 ? [] :
         from row in player.Tables["wonders"]
         let name = row.Value.Text("calendar")
         from time in (long[])[player.Turn.Calendar.Running(name)?.End ?? 0, player.Turn.Calendar.Next(name)?.Start ?? 0]

@@ -25,7 +25,6 @@ public class ZubKingdomActivityController : XActorBehaviour
     public void RequestKingdomActivity(UIEventCallback? cb) => Request("FeedAction.kingdomActivity", [], reply =>
     {
         Store.SetSubJsonTree(Root, reply);
-        UpdateRed();
         cb?.Invoke(reply);
     });
 
@@ -44,6 +43,7 @@ public class ZubKingdomActivityController : XActorBehaviour
     {
         base.OnStart();
         Object.GetComponent<ZubMsgDispatch>()?.RegisterHandler(ZubMsgNo.ACK_KINGDOM_ACTIVITY_DATA, this, OnUpdateKingdomActData);
+        Store.SetPropertyChangeEventListener(Root, this, _ => UpdateRed());
         NextFrame(_ => UpdateRed());
     }
 
@@ -69,16 +69,15 @@ public class ZubKingdomActivityController : XActorBehaviour
         foreach (var (key, value) in fields)
             changed[key] = value;
         Store.UpdatePropertySet(new JsonTree { [$"{Root}.userActivityData.{activityId}.index_arr"] = goals });
-        UpdateRed();
     }
 
     private void UpdateRed()
     {
-        foreach (var activity in Periods)
-        {
-            var id = activity.GetString("activity_id");
-            Object.GetGuideController()!.SetHandleState($"{Root}.{id}", IsOpen(activity) && (IsNew(activity) || HasReward(id)));
-        }
+        // What is over has left the store, and loses its mark.
+        var waiting = m_openActvityData.Where(activity => IsNew(activity) || HasReward(activity.GetString("activity_id")))
+            .Select(static activity => activity.GetString("activity_id")).ToHashSet();
+        foreach (var id in ConfigManager.GetConfig("activity_entry", "1")?.Keys ?? [])
+            Object.GetGuideController()!.SetHandleState($"{Root}.{id}", waiting.Contains(id));
     }
 
     private static bool IsNew(JsonTree activity) =>
