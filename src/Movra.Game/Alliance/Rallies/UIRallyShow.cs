@@ -89,15 +89,24 @@ public class UIRallyShow : WorldScreen
     private void ShowButton()
     {
         var hasJoined = data.Participants.Exists(IsPlayer);
-        var (key, act) = isPublisher ? ("rally_function_19", Dissolve)
-            : hasJoined && GlobalManager.IS_NEW_MAP ? ("mail_function_275", () => RecallReinforcement(Lord.uidk))
-            : hasJoined ? ("rally_function_36", null)
-            : (data.IsAttack ? "rally_function_27" : "Watchtower_53", IsRallyMax ? null : data.IsAttack ? Join : (Action?)Reinforce);
+        var (key, act) = WhatToDo(hasJoined);
         Reveal("btn", data.IsAttack ? isPublisher || !data.IsGo && Now < data.EndTime : !IsPlayer(data.Target));
         xButton("btn").SetButtonSpriteName(hasJoined && GlobalManager.IS_NEW_MAP ? "btn_chengse" : "btn_lvse");
         xButton("btn").SetTextKey(key);
         xSubObject("btn").SetListener(act);
         XUnionUI.SetUsable(xButton("btn")!, act != null);
+    }
+
+    /// <returns>The button's caption, and what it does; null where it can't be used.</returns>
+    private (string Key, Action? Act) WhatToDo(bool hasJoined)
+    {
+        if (isPublisher)
+            return ("rally_function_19", Dissolve);
+        if (hasJoined)
+            return GlobalManager.IS_NEW_MAP ? ("mail_function_275", () => RecallReinforcement(Lord.uidk)) : ("rally_function_36", null);
+        return data.IsAttack
+            ? ("rally_function_27", IsRallyMax ? null : Join)
+            : ("Watchtower_53", IsRallyMax ? null : Reinforce);
     }
 
     private void UpdateSoliderDetail()

@@ -83,7 +83,8 @@ public partial class WorldController
     private void OnMassCancel(XEvent e)
     {
         var id = e.ps.GetString("massId");
-        if (massDic.Remove(id) | (rallyList.Remove(id) || beRallyList.Remove(id)))
+        var wasShown = massDic.Remove(id);
+        if (rallyList.Remove(id) || beRallyList.Remove(id) || wasShown)
             Object.FireEvent(RallyCountChanged, null);
         Screens.OnEvent("MarchInfoUI", nameof(UIMarchInfo.UpdateUI));
         RedrawRallies();

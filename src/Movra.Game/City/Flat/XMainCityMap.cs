@@ -64,7 +64,7 @@ public sealed partial class XMainCityMap : XUIBehaviour, IDragReceiver
     public void CalcScreenViewFactor()
     {
         m_view = ViewOf(UIMgr.desktopFullSize, m_scale);
-        Scroll = Scroll;
+        Scroll = ClampScrollPosition(Scroll);
     }
 
     public Vector2 ClampScrollPosition(Vector2 sp) => Vector2.Clamp(sp, m_view.Least, m_view.Most);

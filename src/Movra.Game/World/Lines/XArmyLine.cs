@@ -34,7 +34,8 @@ public sealed partial class XArmyLine : MapPart
         (m_route, tp, m_segment) = (route, (MARCH_TP)route.Record.GetInt("tp"), -1);
         var isRebel = marchInfo.GetString("rebelId") == WorldController.RebelLair;
         var isOwn = marchInfo.GetString(isRebel ? "dstUid" : "uid") == ZubPropController.uidk;
-        var isForeign = !isOwn && !IsOwnAlliance(marchInfo.GetString("gid")) && IsOfAnotherKingdom();
+        var isAllied = IsOwnAlliance(marchInfo.GetString("gid"));
+        var isForeign = !isOwn && !isAllied && IsOfAnotherKingdom();
         triggerRebelGradual = isRebel && Vector2.Distance(First, Last) > 2 * rebelGradualDis;
         if (Show("lineStart", triggerRebelGradual) & Show("lineEnd", triggerRebelGradual))
         {
@@ -45,12 +46,13 @@ public sealed partial class XArmyLine : MapPart
 
         var isThreat = IsGoingOut && marchInfo.GetString("dstUid") == ZubPropController.uidk
             && tp is MARCH_TP_OCCUPY or MARCH_TP_SCOUT or MARCH_TP_ATK_PLAYER or MARCH_TP_MASS_PUBLISH;
+        var colour = isOwn ? (isRebel ? "1" : "3") : isAllied ? "4" : isForeign || isThreat ? "1" : "2";
         foreach (var piece in s_pieces)
-            Paint(piece, isOwn ? isRebel ? "1" : "3" : IsOwnAlliance(marchInfo.GetString("gid")) ? "4" : isForeign || isThreat ? "1" : "2");
+            Paint(piece, colour);
         var name = Child<Label>("name");
         name.Text = XMapItem.Tagged(marchInfo.GetString("gName"), Markup.Escape(marchInfo.GetString("name")));
         name.Color = XColorTable.BBCodeToColor(
-            isForeign ? "EF7865" : isOwn ? MapColours.Own : IsOwnAlliance(marchInfo.GetString("gid")) ? MapColours.Ally
+            isForeign ? "EF7865" : isOwn ? MapColours.Own : isAllied ? MapColours.Ally
             : MapColours.IsAncientFoe(marchInfo.GetInt("ancientPrePosKid")) ? MapColours.Foe : "FFCC00");
         UpdatePos(TimeMgr.instance.GetTimeStampMilli2());
     }

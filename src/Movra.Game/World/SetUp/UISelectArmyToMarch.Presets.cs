@@ -14,7 +14,7 @@ public partial class UISelectArmyToMarch
         set
         {
             field = value;
-            Put("ProfileId", value < 1 ? Text("word_presetUnselected") : Markup.Escape(PresetName(value)));
+            ShowPresetName();
         }
     }
 
@@ -31,6 +31,9 @@ public partial class UISelectArmyToMarch
         vip_lv = n == 1 ? 0 : VipPresets.Where(level => level.Presets == n - 1).Select(level => level.Vip).FirstOrDefault(-1);
         return vip_lv >= 0 && Lord.vip_level >= vip_lv;
     }
+
+    private void ShowPresetName() =>
+        Put("ProfileId", profileId < 1 ? Text("word_presetUnselected") : Markup.Escape(PresetName(profileId)));
 
     private string PresetName(int n) =>
         presetData.GetString($"marchProfileName.{n}") is { Length: > 0 } name ? name : Text("word_preset") + n;
@@ -67,7 +70,7 @@ public partial class UISelectArmyToMarch
             Bind("NameBtn", isFilled, () => UIGeniusPageChangeName.Show(n, PresetName(n), RenamePreset, renamed =>
             {
                 presetData.SetString($"marchProfileName.{n}", renamed.GetString("name"));
-                profileId = profileId;
+                ShowPresetName();
                 Presets.Show();
             }));
 

@@ -122,7 +122,8 @@ public sealed partial class XMapScroller : XUIBehaviour, IScrollReceiver
     {
         if (m_screen is null)
             return;
-        var pos = Offset = Offset;
+        StayInside();
+        var pos = Offset;
         FindCenter();
         if (HasMoved(m_mapLastUpdateTerrainPos, s_terrainStep))
             UpdateMapTerrain();
@@ -140,8 +141,11 @@ public sealed partial class XMapScroller : XUIBehaviour, IScrollReceiver
     protected override void OnLateRenderFrameUpdate()
     {
         if (m_screen is not null)
-            Offset = Offset;
+            StayInside();
     }
+
+    /// <summary>The scroll view moves the map without asking how far it may.</summary>
+    private void StayInside() => Offset = new Vector2(Transform.LocalPosition.X, Transform.LocalPosition.Y);
 
     protected override void SmartUpdate()
     {

@@ -35,7 +35,7 @@ internal sealed partial class Site
     public double Hp
     {
         get => Math.Clamp(Math.Round(Own.Real("hp") + Own.Real("rate") * (Turn.Now - Own.Number("since")), 3), 0, MaxHp);
-        set => (Own["hp"], Own["since"]) = (value, Turn.Now);
+        set => Settle(value);
     }
 
     /// <summary>What a resource centre holds, with what its gatherers are still loading.</summary>
@@ -149,11 +149,14 @@ internal sealed partial class Site
         Territory.Survey(Turn, Builder, Place.Kingdom);
     }
 
+    /// <summary>What it has now is where its rate goes on from.</summary>
+    private void Settle(double hp) => (Own["hp"], Own["since"]) = (hp, Turn.Now);
+
     public void Update()
     {
         if (_isGone)
             return;
-        Hp = Hp;
+        Settle(Hp);
         if (BurnSpeed > 0 && Hp == 0)
         {
             BurnDown();

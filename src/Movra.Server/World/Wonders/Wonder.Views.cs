@@ -12,21 +12,39 @@ internal sealed partial class Wonder
     {
         get
         {
-            var (rows, factor) = Type == WonderType.Temple
-                ? (_turn.Tables["temple_buff"].Select(group => group.Value![Cell.Data.Text("buff")]), 1)
-                : (_turn.Tables[IsAncient ? "ancient_title" : "kelda_kingdom_title_new"][Id].Members().Select(entry => entry.Value)
-                    .Where(row => !(EndsInPeace && IsOpen) && (row.Int("buff_effect") != Border || IsConnected)),
-                    IsAlone ? 1 + Row.Real("monopoly_effect") : 1);
-            return from row in rows
+            var isTemple = Type == WonderType.Temple;
+            var factor = !isTemple && IsAlone ? 1 + Row.Real("monopoly_effect") : 1;
+            return from row in isTemple ? TempleBuffs : TitleBuffs
                    from effect in row.At("effect_show").Members()
                    select new JsonObject { [$"{row.Int("target_f")}_{effect.Key}"] = factor * (double)effect.Value! };
         }
     }
 
+    private IEnumerable<JsonNode?> TempleBuffs => _turn.Tables["temple_buff"].Select(group => group.Value![Cell.Data.Text("buff")]);
+
+    private IEnumerable<JsonNode?> TitleBuffs
+    {
+        get
+        {
+            if (EndsInPeace && IsOpen)
+                return [];
+            var titles = _turn.Tables[IsAncient ? "ancient_title" : "kelda_kingdom_title_new"];
+            return titles[Id].Members().Select(entry => entry.Value).Where(row => row.Int("buff_effect") != Border || IsConnected);
+        }
+    }
+
     /// <summary>Whether the holder has all of its type.</summary>
-    private bool IsAlone => Holder != 0 && Row.Real("monopoly_effect") > 0
-        && HeldBy(_turn, Holder).Count(other => other.Type == Type && other.Place.Kingdom == Place.Kingdom)
-        == _turn.Tables[_turn.Tables["kingdoms"].Text($"{Place.Kingdom}.wonders")].Count(row => row.Value.Int("type") == (int)Type);
+    private bool IsAlone
+    {
+        get
+        {
+            if (Holder == 0 || Row.Real("monopoly_effect") <= 0)
+                return false;
+            var wonders = _turn.Tables[_turn.Tables["kingdoms"].Text($"{Place.Kingdom}.wonders")];
+            var held = HeldBy(_turn, Holder).Count(other => other.Type == Type && other.Place.Kingdom == Place.Kingdom);
+            return held == wonders.Count(row => row.Value.Int("type") == (int)Type);
+        }
+    }
 
     /// <summary>Whether a fort or flag of the holder stands at its land.</summary>
     private bool IsConnected => Holder != 0 && _turn.Cells.Where(
