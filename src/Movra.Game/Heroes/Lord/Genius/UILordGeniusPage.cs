@@ -50,7 +50,7 @@ public class UILordGeniusPage : LordScreen
             button.SetTextKey(page is null ? "word_unlock" : "word_use");
             var isNext = number <= pages.Count + 1;
             button.Object.GetComponent<Widget>().SetGrey(!isNext);
-            button.SetListener(!isNext ? () => Tell(Localization.Format("talents_unlock_first", number - 1))
+            button.SetListener(!isNext ? () => Tell(Localization.Format("talents_unlock_first", pages.Count + 1))
                 : page is null
                 ? () => Talents.GeniusPageUnlock(1, Reload, true)
                 : () => Talents.GeniusPageSwitch(number, _ => CloseUI()));
