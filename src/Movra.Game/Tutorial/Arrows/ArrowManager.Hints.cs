@@ -8,6 +8,8 @@ public static partial class ArrowManager
     /// <summary>How far an arrow that points left stands from its target.</summary>
     private const int LeftDistance = 60;
 
+    private static SceneObject? s_weakTarget;
+
     /// <summary>The row of "guide_weak3D" that the next click completes.</summary>
     public static JsonTree? weakCfg { get; private set; }
 
@@ -33,15 +35,16 @@ public static partial class ArrowManager
 
         if (cfg.GetString("depend_id") != "")
             return;
-        weakCfg = cfg;
+        (weakCfg, s_weakTarget) = (cfg, go);
         PointerEvents.Current.Clicked += FinishWeakGuide;
     }
 
-    /// <summary>Notes the hint as done, with those that depend on it.</summary>
+    /// <summary>Notes the hint as done, with those that depend on it. One that stays has to be followed.</summary>
     public static void FinishWeakGuide(SceneObject? go)
     {
         RemoveWeakArrowGo(go);
-        if (!WeakGuideManager.IsLeftOpen(weakCfg, go))
+        var isFollowed = go != null && s_weakTarget is { IsDestroyed: false } target && (go == target || go.IsBelow(target));
+        if (isFollowed || weakCfg is null || !WeakGuideManager.Stays(weakCfg))
             WeakGuideManager.FinishWeakGuide(weakCfg);
     }
 

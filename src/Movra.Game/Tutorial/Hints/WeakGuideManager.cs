@@ -39,7 +39,7 @@ public static partial class WeakGuideManager
                 continue;
             if (level > row.GetInt("close_lv"))
                 setGuideFinish(id);
-            else if (GuideObj.TextAt(row, "triggerParam") != info || Stays(row) && !IsDone(row.GetString("pre_id")))
+            else if (GuideObj.TextAt(row, "triggerParam") != info || Stays(row) && row.GetString("pre_id") is { Length: > 0 } before && !IsDone(before))
                 continue;
             else if (GetGuideByID(id) is { } hint && Holds(hint))
                 return hint;
@@ -66,13 +66,8 @@ public static partial class WeakGuideManager
         GlobalManager.instance.guideMgr.TriggerGuide(EnumGuideType.WeakGuideStepComplete, id);
     }
 
-    /// <summary>Whether a click has passed by the target of a hint that stays.</summary>
-    public static bool IsLeftOpen(JsonTree? row, SceneObject? clicked) => row is not null && Stays(row)
-        && !(clicked != null && GuideActionManager.GetClickRect(GuideObj.TextAt(row, "actionParam")) is { } target
-            && (clicked == target || clicked.IsBelow(target)));
-
     /// <summary>Such a hint comes again until it is followed or its condition no longer holds.</summary>
-    private static bool Stays(JsonTree row) => row.GetInt("stays") == 1;
+    internal static bool Stays(JsonTree row) => row.GetInt("stays") == 1;
 
     private static bool IsDone(string id) => PreferenceStore.Current.GetInt(KeyOf(id)) == 1;
 

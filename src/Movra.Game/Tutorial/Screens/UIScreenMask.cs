@@ -134,7 +134,7 @@ public class UIScreenMask : XUI
     {
         Arrange(!m_isSkipped, isPointing: true);
         // A window leaves room above it, the main screen and a battle at the side.
-        xWidget<Widget>("closeGuide")!.Top = UIMgr.instance.GetCurrentUI() is { modal: not MODAL_TYPE.NONE } ? 12 : 660;
+        xWidget<Widget>("closeGuide")!.Top = GlobalManager.instance.currentState is CtoCityState && UIMgr.instance.alreadyShowPanel() ? 12 : 660;
         var (region, key, hole) = (target.GetComponent<Region>(), step.Param(0), xWidget<Widget>("hole")!);
         var centre = ArrowManager.SpotOf(target, null);
         if (key.Contains("CityGrid_", StringComparison.Ordinal) && key != "CityGrid_Icon_1")
