@@ -35,6 +35,7 @@ public partial class UILordInfo
         var panel = xSubObject("LordNoExist")!;
         var (left, status, ransom) = (jail.GetInt("eTime") - TimeMgr.instance.GetTimeStamp(), jail.GetInt("status"), jail.GetInt("ransom"));
         panel.PutKey("Lbl", !isDead ? $"prison_state_{Math.Clamp(status, 1, 4)}" : left > 0 ? "prison_9" : "prison_10");
+        panel.Put("outlook", !isDead && status is >= 2 and <= 4 ? Localization.Get($"prison_outlook_{status}") : "");
         panel.Reveal("ResurgenceBtn", isDead && left > 0);
         panel.Reveal("FreeResurgenceBtn", isDead && left <= 0);
         panel.Reveal("SpeedDiedBtn", !isDead && status is 2 or 4);
