@@ -44,12 +44,6 @@ public abstract class GameState(string name, XSmartBehaviour owner) : IStateWith
     /// <summary>Goes back to where the player came from.</summary>
     public virtual void ReturnToLastUI() => UIOpenRecordMgr.instance.BackToLastUI();
 
-    /// <summary>Runs when a scene has been loaded.</summary>
-    public virtual IEnumerator OnLevelLoaded(int scene)
-    {
-        yield break;
-    }
-
     public enum LoginState
     {
         None = 0,

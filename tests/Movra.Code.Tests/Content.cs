@@ -1,0 +1,73 @@
+using System.Text.Json;
+using System.Text.RegularExpressions;
+
+namespace Movra.Code.Tests;
+
+/// <summary>The names in the packed content.</summary>
+internal static partial class Content
+{
+    private static readonly string s_packed = Path.Combine(Project.Root, "artifacts/content");
+
+    private static readonly ILookup<string, (string Name, JsonElement Root)> s_files = Directory
+        .GetFiles(s_packed, "*.json", SearchOption.AllDirectories).Where(static file => Path.GetFileName(file) != "steps.json")
+        .ToLookup(
+            static file => Path.GetFileName(Path.GetDirectoryName(file))!,
+            static file => (Path.GetFileNameWithoutExtension(file), JsonDocument.Parse(File.ReadAllBytes(file)).RootElement));
+
+    private static readonly List<JsonElement> s_data = [.. s_files
+        .Where(static folder => folder.Key is not ("atlases" or "localization")).SelectMany(static folder => folder)
+        .Select(static file => file.Root)];
+
+    private static readonly string s_templates =
+        string.Join('\n', Directory.GetFiles(s_packed, "*.xml", SearchOption.AllDirectories).Select(File.ReadAllText));
+
+    public static HashSet<string> Texts { get; } = [.. s_files["localization"].SelectMany(static file => KeysOf(file.Root))];
+
+    public static HashSet<string> Sprites { get; } = [.. s_files["atlases"].SelectMany(static file => KeysOf(file.Root))];
+
+    /// <summary>The names in each table, of rows and columns alike.</summary>
+    public static Dictionary<string, HashSet<string>> Tables { get; } =
+        s_files["config"].ToDictionary(static file => file.Name, static file => KeysOf(file.Root).ToHashSet());
+
+    /// <summary>The columns of all tables that hold a value or a list.</summary>
+    public static HashSet<string> Columns { get; } = [.. s_files["config"].SelectMany(static file => Members(file.Root))
+        .SelectMany(static row => Members(row.Value)).Where(static column => column.Value.ValueKind != JsonValueKind.Object)
+        .Select(static column => column.Name).Where(static name => name.Any(char.IsLetter))];
+
+    /// <summary>Every name in tables and settings.</summary>
+    public static HashSet<string> Names { get; } = [.. s_data.SelectMany(KeysOf)];
+
+    /// <summary>What tables, settings and templates name themselves.</summary>
+    public static HashSet<string> Values { get; } =
+        [.. s_data.SelectMany(ValuesOf), .. Quoted().Matches(s_templates).Select(static match => match.Groups[1].Value)];
+
+    /// <summary>What objects are called: by name, by kind, or by what a part is handed.</summary>
+    public static HashSet<string> Objects { get; } =
+        [.. ObjectNames().Matches(s_templates).Select(static match => match.Groups[1].Value + match.Groups[2].Value)];
+
+    /// <summary>Whether one of the tables has a column, or each step of a path.</summary>
+    public static bool HasColumn(IEnumerable<string> tables, string path) => tables.Any(table => Tables.TryGetValue(table, out var names)
+        && (names.Contains(path) || path.Split('.').All(step => !step.Any(char.IsLetter) || names.Contains(step))));
+
+    public static bool HasScreen(string name) => File.Exists(Path.Combine(s_packed, "builtin/UI", name + ".xml"));
+
+    [GeneratedRegex("""\w="([^"<>/]+)|<(\w+)""")]
+    private static partial Regex ObjectNames();
+
+    [GeneratedRegex("""[="@;, ]([^"@;,\s=<>]+)""")]
+    private static partial Regex Quoted();
+
+    private static IEnumerable<JsonProperty> Members(JsonElement value) =>
+        value.ValueKind == JsonValueKind.Object ? value.EnumerateObject() : Enumerable.Empty<JsonProperty>();
+
+    private static IEnumerable<string> KeysOf(JsonElement value) => value.ValueKind == JsonValueKind.Array
+        ? value.EnumerateArray().SelectMany(KeysOf)
+        : Members(value).SelectMany(static member => KeysOf(member.Value).Prepend(member.Name));
+
+    private static IEnumerable<string> ValuesOf(JsonElement value) => value.ValueKind switch
+    {
+        JsonValueKind.String => value.GetString()!.Split(' ', ',', ';', '@').Append(value.GetString()!),
+        JsonValueKind.Array => value.EnumerateArray().SelectMany(ValuesOf),
+        _ => Members(value).SelectMany(static member => ValuesOf(member.Value)),
+    };
+}

@@ -1,0 +1,58 @@
+using Microsoft.CodeAnalysis;
+using Microsoft.CodeAnalysis.CSharp;
+using Microsoft.CodeAnalysis.CSharp.Syntax;
+
+namespace Movra.Code.Tests;
+
+/// <summary>
+/// "members.txt" names the members of the client that servers, content and other programs rely on: they stay, used here or not.
+/// </summary>
+public sealed class MemberTests
+{
+    [Fact]
+    public void Public_members_are_promised_or_used()
+    {
+        var promised = File.ReadLines(Path.Combine(Project.Folder, "members.txt"))
+            .Where(static line => line.Length > 0 && line[0] != '#').Select(static line => line.Split(": "))
+            .SelectMany(static line => line[1].Split(' ').Select(member => (Type: line[0], Member: member))).ToHashSet();
+        var files = new[] { "src", "tests", "tools" }
+            .SelectMany(static folder => Directory.GetFiles(Path.Combine(Project.Root, folder), "*.cs", SearchOption.AllDirectories))
+            .AsParallel().Select(static file => CSharpSyntaxTree.ParseText(File.ReadAllText(file), path: file)).ToList();
+        var counts = files.AsParallel().SelectMany(static tree => tree.GetRoot().DescendantTokens())
+            .Where(static token => token.IsKind(SyntaxKind.IdentifierToken) || token.IsKind(SyntaxKind.StringLiteralToken))
+            .GroupBy(static token => token.ValueText).ToDictionary(static uses => uses.Key, static uses => uses.Count());
+        var members = files.Where(static tree => tree.FilePath.Contains("/src/Movra.Game/", StringComparison.Ordinal))
+            .SelectMany(static tree => tree.GetRoot().DescendantNodes().OfType<MemberDeclarationSyntax>()).SelectMany(Names).ToList();
+        var declared = members.CountBy(static member => member.Member).ToDictionary();
+        var known = members.Select(static member => (member.Type, member.Member)).ToHashSet();
+
+        // Their attribute tells that others call them by name.
+        var callable = members.Where(static member => member.IsCallable).Select(static member => member.Member).ToHashSet();
+        var faults = promised.Where(member => !known.Contains(member))
+            .Select(static member => $"{member.Type}.{member.Member} is promised and gone")
+            .Concat(members
+                .Where(member => counts[member.Member] == declared[member.Member] && !promised.Contains((member.Type, member.Member))
+                    && !callable.Contains(member.Member)
+                    && !Content.Values.Contains(member.Member) && !Content.Objects.Contains(member.Member))
+                .Select(static member => $"{member.Place}: nothing uses {member.Type}.{member.Member}, and nobody was promised it"))
+            .Order(StringComparer.Ordinal).ToList();
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
+    private static IEnumerable<(string Type, string Member, string Place, bool IsCallable)> Names(MemberDeclarationSyntax member)
+    {
+        if (member.Parent is not TypeDeclarationSyntax type || member.Modifiers.Any(SyntaxKind.OverrideKeyword)
+            || !(member.Modifiers.Any(SyntaxKind.PublicKeyword) || type is InterfaceDeclarationSyntax))
+            return [];
+        IEnumerable<string> names = member switch
+        {
+            MethodDeclarationSyntax method => [method.Identifier.ValueText],
+            PropertyDeclarationSyntax property => [property.Identifier.ValueText],
+            BaseFieldDeclarationSyntax field => field.Declaration.Variables.Select(static variable => variable.Identifier.ValueText),
+            _ => [],
+        };
+        var isCallable = member.AttributeLists.SelectMany(static list => list.Attributes)
+            .Any(static attribute => $"{attribute.Name}" == "Callable");
+        return names.Select(name => (type.Identifier.ValueText, name, Text.PlaceOf(member), isCallable));
+    }
+}

@@ -1,0 +1,18 @@
+namespace Movra.Code.Tests;
+
+/// <summary>What a text is the name of.</summary>
+internal enum NameKind
+{
+    Value,
+    Written,
+    Text,
+    Table,
+    Fired,
+    Heard,
+    Action,
+    Child,
+    Created,
+    Screen,
+    Sprite,
+    Method,
+}

@@ -1,0 +1,32 @@
+using System.Reflection;
+using Microsoft.CodeAnalysis;
+using Microsoft.CodeAnalysis.CSharp;
+
+namespace Movra.Code.Tests;
+
+/// <summary>The source of one project, as the compiler understands it.</summary>
+internal static class Project
+{
+    public static string Root { get; } = typeof(Project).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>()
+        .First(data => data.Key == "Root").Value!;
+
+    /// <summary>Where the lists of exceptions are.</summary>
+    public static string Folder { get; } = Path.Combine(Root, "tests/Movra.Code.Tests");
+
+    public static List<SyntaxTree> Parse(string name) =>
+        [.. Directory.GetFiles(Path.Combine(Root, "src", name), "*.cs", SearchOption.AllDirectories)
+            .AsParallel().AsOrdered().Select(Parsed)];
+
+    public static CSharpCompilation Compile(string name)
+    {
+        var usings = Directory.GetFiles(
+            Path.Combine(Root, "artifacts/obj", name), name + ".GlobalUsings.g.cs", SearchOption.AllDirectories);
+        var references = ((string)AppContext.GetData("TRUSTED_PLATFORM_ASSEMBLIES")!).Split(Path.PathSeparator)
+            .Where(file => Path.GetFileNameWithoutExtension(file) != name).Select(static file => MetadataReference.CreateFromFile(file));
+        var options = new CSharpCompilationOptions(OutputKind.DynamicallyLinkedLibrary);
+        return CSharpCompilation.Create(name, Parse(name).Append(Parsed(usings[0])), references, options);
+    }
+
+    private static SyntaxTree Parsed(string file) =>
+        CSharpSyntaxTree.ParseText(File.ReadAllText(file), new CSharpParseOptions(LanguageVersion.Latest, DocumentationMode.None), file);
+}
