@@ -15,3 +15,4 @@ global using Movra.Engine.Templates;
 global using Movra.Engine.Tweens;
 global using Movra.Engine.Web;
 global using Movra.Engine.Widgets;
+global using Movra.Rules;

@@ -20,7 +20,7 @@ internal sealed partial class BuildingAction
         else
             bill.Pay();
         if (quick == 2)
-            seconds = UseTrainingItems((long)Math.Ceiling((decimal)Player.Lowered(row.Number("train_time") * count, TrainingBuff)));
+            seconds = UseTrainingItems(TroopRule.ItemSeconds(TroopRule.TrainingTime(row.Number("train_time"), count, Player.Single(TrainingBuff))));
         if (quick == 1 || seconds < 1)
         {
             Player.ChangeSoldiers(id, count);
@@ -130,7 +130,7 @@ internal sealed partial class BuildingAction
     }
 
     private long TrainingTime(JsonObject soldier, int count) =>
-        (long)MathF.Round(Player.Lowered(soldier.Number("train_time") * count, TrainingBuff));
+        (long)MathF.Round(TroopRule.TrainingTime(soldier.Number("train_time"), count, Player.Single(TrainingBuff)));
 
     private float CostOf(JsonObject soldier, long amount) => Player.Lowered(amount, $"{soldier.Text("type")}_{soldier.Text("grade")}_cr");
 
@@ -142,8 +142,8 @@ internal sealed partial class BuildingAction
         foreach (var (id, count) in chosen)
         {
             var row = Player.SoldierRow(id);
-            bill.Add(row["need_res"], each => whole(each * (float)row.Real("heal_cost_rate") * count));
-            seconds += row.Number("train_time") * count * (float)row.Real("time_cost_rate");
+            bill.Add(row["need_res"], each => whole(TroopRule.MendingCost(each, (float)row.Real("heal_cost_rate"), count)));
+            seconds += TroopRule.MendingTime(row.Number("train_time"), (float)row.Real("time_cost_rate"), count);
         }
         return (bill, seconds);
     }
@@ -169,7 +169,7 @@ internal sealed partial class BuildingAction
     {
         var barracks = Player.Building(idu);
         var effect = Player.Abilities(idu).Tree("effect");
-        var limit = MathF.Round((1 + (float)buff) * effect.Number("every_soldier_limit"));
+        var limit = TroopRule.BatchLimit(effect.Number("every_soldier_limit"), (float)buff);
         if (barracks["train"] != null || barracks["upgrade"] != null || count < 1 || count > limit
             || effect.At("soldier_id") is not JsonArray trained || !trained.Any(id => id!.ToString() == soldier))
             throw new Refusal("msg_impossible_upgrade");

@@ -13,17 +13,12 @@ internal static class HeroPower
     {
         var (props, rules) = (Properties(tables, hero), tables["property_desc"]);
         var attack = props.GetValueOrDefault("attack") * rules.Single("attack.combat_power_conversion");
-        var sum = 0f;
+        var (sum, rates) = (0f, new RateRule(constant => tables["formula"].Single(constant)));
         foreach (var (name, value) in props)
         {
             var rule = rules[name];
-            sum += rule.Int("formula") switch
-            {
-                0 when rule.Single("combat_power_unit") is not 0 and var unit => value * rule.Single("combat_power_conversion") / unit,
-                1 => attack * value * rule.Single("factor"),
-                2 => attack * Rate(tables["formula"], name, value, hero.Int("lv")) * rule.Single("factor"),
-                _ => 0,
-            };
+            sum += new PowerRule(rule.Int("formula"), rule.Single("combat_power_conversion"), rule.Single("combat_power_unit"), rule.Single("factor"))
+                .Weigh(name, value, attack, hero.Int("lv"), rates);
         }
         return (int)MathF.Round(sum);
     }
@@ -50,26 +45,6 @@ internal static class HeroPower
     {
         foreach (var (name, _) in set.Members())
             props[name] = Math.Max(0, props.GetValueOrDefault(name) + set.Single(name) * factor);
-    }
-
-    private static float Rate(JsonObject formula, string name, float value, int level)
-    {
-        return name switch
-        {
-            "hit" or "miss" => Curve("miss") * Factor("miss", 3),
-            "attack_speed" => Math.Clamp(Curve(name) * Factor(name, 2), 0, 0.9f),
-            "critical_attack" or "re_crit" => Curve("critical_attack") * Factor("critical_attack", 3),
-            "blood_absorb" or "re_blood" => Curve("blood_absorb") * Factor("blood_absorb", 3),
-            "heal_output" => Curve("heal") * Factor("heal", 3),
-            "rage_recover_value" => Curve("rage_auto_recover"),
-            "hp_recover_value" => Factor("hp_auto_recover", 3)
-                * Curve("hp_auto_recover", Factor("hp_auto_recover", 2) * MathF.Pow(level, Factor("hp_auto_recover", 4))),
-            _ => 0,
-        };
-
-        float Factor(string curve, int number) => formula.Single($"{curve}_factor_{number}");
-
-        float Curve(string curve, float more = 0) => value == 0 ? 0 : value / (Factor(curve, 1) + value + more);
     }
 
     private static float Single(this JsonNode? node, string path) => (float)node.Real(path);

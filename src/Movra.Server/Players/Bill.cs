@@ -38,16 +38,11 @@ internal sealed class Bill(Player player, GameTables tables)
         player.Change("D", -diamonds);
     }
 
-    /// <summary>Diamonds for an amount of a resource or of time ("T"): tiers, cheaper for more.</summary>
+    /// <summary>Diamonds for an amount of a resource or of time ("T").</summary>
     public long Diamonds(string id, long amount)
     {
-        if (amount <= 0)
-            return 0;
-        var row = tables["f_res_buy"][id];
-        var tier = Enumerable.Range(1, 13).FirstOrDefault(i => row.Number("limit_num" + i) >= amount, 13);
-        var rate = row.Real("num" + tier) is > 0 and var tierRate ? tierRate : row.Real("num13");
-        // Single precision in this order, as clients work out the price that they show.
-        return rate > 0 ? Math.Max(1, (long)(1 / (float)rate * amount)) : throw new Refusal("msg_code_1412");
+        var price = PriceRule.Diamonds(amount, column => tables["f_res_buy"].Real($"{id}.{column}"));
+        return price > 0 || amount <= 0 ? price : throw new Refusal("msg_code_1412");
     }
 
     private long Price(string item) =>

@@ -14,8 +14,11 @@ internal sealed partial class Player
 
     public double Buff(string key) => PermanentBuff(key) + TimedBuff(key);
 
-    /// <summary>A cost or time under a buff that lowers it; in single precision, so that it is to the unit what clients show.</summary>
-    public float Lowered(float amount, string buff) => amount / ((float)TimedBuff(buff) + (float)PermanentBuff(buff) + 1);
+    /// <summary>A cost or time under a buff that lowers it.</summary>
+    public float Lowered(float amount, string buff) => BuffRule.Lowered(amount, Single(buff));
+
+    /// <summary>A buff in single precision, in which clients work.</summary>
+    public float Single(string buff) => (float)TimedBuff(buff) + (float)PermanentBuff(buff);
 
     /// <summary>The factor of a buff that came with signing in; 1 without it.</summary>
     public float LoginFactor(string key) =>

@@ -20,7 +20,7 @@ public static partial class PropertyFormatMgr
     {
         if (RowOf(propName) is not { } row || !row.GetBool("is_show_prop_rate"))
             return "";
-        if ((propName == Haste ? DamageObject.GetAttackSpeed(val) : RateOf(propName, val, level)) is { } rate)
+        if ((propName == Haste ? DamageObject.GetAttackSpeed(val) : DamageObject.Rates.Of(propName, val, level)) is { } rate)
             return FormatPropValue(rate, row.GetString("prop_rate_display_format"));
         GlobalManager.LogException(new ArgumentException("this" + NoRate));
         return "";
@@ -29,24 +29,11 @@ public static partial class PropertyFormatMgr
     /// <summary>A property that counters another has that one's curve.</summary>
     public static float GetPropRateByFloat(string propName, float val, int level)
     {
-        var curve = propName switch { "hit" => "miss", "re_crit" => "critical_attack", "re_blood" => "blood_absorb", _ => propName };
-        if (RateOf(curve, val, level) is { } rate)
+        if (DamageObject.Rates.Of(propName, val, level) is { } rate)
             return rate;
         GlobalManager.LogException(new ArgumentException(propName + NoRate));
         return 0;
     }
-
-    private static float? RateOf(string propName, float val, int level) => propName switch
-    {
-        Haste => DamageObject.GetAttackSpeedRate(val),
-        "miss" => DamageObject.GetMissRate(val),
-        "critical_attack" => DamageObject.GetCriticalRate(val),
-        "blood_absorb" => DamageObject.GetBloodAbsorbRate(val),
-        "heal_output" => DamageObject.GetHealOutputRate(val),
-        "rage_recover_value" => DamageObject.GetRageRecoverRate(val),
-        "hp_recover_value" => DamageObject.GetHpRecoverRate(val, level),
-        _ => null,
-    };
 
     private static int PlaceOf(string name) => RowOf(name)?.GetInt("sort") ?? int.MaxValue;
 }

@@ -15,9 +15,6 @@ internal static class TechRules
 
     public static string NameOf(string techId) => Localization.Get(ZubCityController.FindTechName(techId));
 
-    /// <summary>Single precision, halves to the even second: the server does the same.</summary>
-    public static int StudyTime(int need, float buff) => (int)MathF.Round(need / (buff + 1));
-
     /// <summary>What a level of a technology does, and by how much where its row tells.</summary>
     public static string EffectOf(JsonTree? row)
     {

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>The arithmetic of soldiers and traps. The server repeats it in single precision and in the same order.</summary>
+/// <summary>What the rows of soldiers and traps make of <see cref="TroopRule"/> for this player.</summary>
 public static class TroopRules
 {
     public const string TrainingSpeed = "10_spd_train", BatchSize = "10_train_scaling", HealingSpeed = "10_spd_treat";
@@ -33,12 +33,13 @@ public static class TroopRules
         return (stats.GetInt("atk_p") + stats.GetInt("atk_m"), stats.GetInt("def_p") + stats.GetInt("def_m"), stats.GetInt("hp_max"));
     }
 
-    public static int BatchLimit(JsonTree barracks, float buff) => Round((1 + buff) * barracks.GetInt("every_soldier_limit"));
+    public static int BatchLimit(JsonTree barracks, float buff) =>
+        TroopRule.BatchLimit(barracks.GetInt("every_soldier_limit"), buff);
 
     public static int TrainingSeconds(string id, int count) => Round(TrainingTime(id, count));
 
-    /// <summary>The seconds that items have to cover: rounded up, but not for an error of the division.</summary>
-    public static int ItemSeconds(string id, int count) => (int)Math.Ceiling((decimal)TrainingTime(id, count));
+    /// <summary>The seconds that items have to cover.</summary>
+    public static int ItemSeconds(string id, int count) => TroopRule.ItemSeconds(TrainingTime(id, count));
 
     /// <summary>The best tier of each type that a level of barracks has reached. Mages aren't offered.</summary>
     public static List<string> ListedTiers(int level) =>
@@ -60,13 +61,15 @@ public static class TroopRules
         var total = new JsonTree();
         foreach (var id in counts.Keys)
             foreach (var code in Cost(id).Keys)
-                total[code] = total.GetInt(code) + whole(Cost(id).GetInt(code) * Row(id).GetFloat("heal_cost_rate") * counts.GetInt(id));
+                total[code] = total.GetInt(code) + whole(
+                    TroopRule.MendingCost(Cost(id).GetInt(code), Row(id).GetFloat("heal_cost_rate"), counts.GetInt(id)));
         return total;
     }
 
     /// <summary>The seconds that healing or mending takes, before buffs.</summary>
     public static float MendingTime(JsonTree counts) => counts.Keys.Aggregate(
-        0f, (seconds, id) => seconds + Row(id).GetInt("train_time") * counts.GetInt(id) * Row(id).GetFloat("time_cost_rate"));
+        0f, (seconds, id) => 
+            seconds + TroopRule.MendingTime(Row(id).GetInt("train_time"), Row(id).GetFloat("time_cost_rate"), counts.GetInt(id)));
 
     /// <summary>The kinds of a list of soldiers or traps that have any of a count, such as "hurt".</summary>
     public static List<ID_Count> Having(JsonTree? list, string count) =>
@@ -77,5 +80,5 @@ public static class TroopRules
     public static int Total(JsonTree? list, string count) => Having(list, count).Sum(static kind => kind.count);
 
     private static float TrainingTime(string id, int count) =>
-        ZubBuffController.CalSubBuffValue(count * Row(id).GetInt("train_time"), Buffs.GetTotalBuffValue(TrainingSpeed));
+        TroopRule.TrainingTime(Row(id).GetInt("train_time"), count, Buffs.GetTotalBuffValue(TrainingSpeed));
 }

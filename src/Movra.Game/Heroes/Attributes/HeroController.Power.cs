@@ -52,7 +52,6 @@ public partial class HeroController
         Store.UpdatePropertySet(changes);
     }
 
-    /// <summary>A property counts for itself (formula 0), or as a factor of the attack: as it is (1) or by its rate (2).</summary>
     private static float Weigh(JsonTree props, List<string> names, int level)
     {
         var rules = ConfigManager.GetConfig("property_desc") ?? JsonTree.Empty;
@@ -62,14 +61,8 @@ public partial class HeroController
         {
             if (rules.GetSubJsonTree(name) is not { } rule)
                 continue;
-            var value = props.GetFloat(name);
-            sum += rule.GetInt("formula") switch
-            {
-                0 when rule.GetFloat("combat_power_unit") is not 0 and var unit => value * rule.GetFloat("combat_power_conversion") / unit,
-                1 => attack * value * rule.GetFloat("factor"),
-                2 => attack * PropertyFormatMgr.GetPropRateByFloat(name, value, level) * rule.GetFloat("factor"),
-                _ => 0,
-            };
+            sum += new PowerRule(rule.GetInt("formula"), rule.GetFloat("combat_power_conversion"), rule.GetFloat("combat_power_unit"), rule.GetFloat("factor"))
+                .Weigh(name, props.GetFloat(name), attack, level, DamageObject.Rates);
         }
         return sum;
     }

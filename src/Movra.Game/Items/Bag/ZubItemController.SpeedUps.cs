@@ -6,7 +6,6 @@ public partial class ZubItemController
     /// <summary>Seconds of an item that may be wasted before one less is advised.</summary>
     private const int WasteLimit = 599;
 
-    private const int PriceTiers = 13;
 
     /// <summary>Speeds up what runs at a place of the city.</summary>
     /// <param name="isDiamond">2 to buy what is missing.</param>
@@ -67,15 +66,8 @@ public partial class ZubItemController
     }
 
     /// <summary>The diamonds that buy an amount of a resource, or of seconds with "T".</summary>
-    public int GetNeedDiamond(string id, int num)
-    {
-        if (num <= 0 || ConfigManager.GetConfig("f_res_buy", id) is not { } row)
-            return 0;
-        var tier = Enumerable.Range(1, PriceTiers).FirstOrDefault(i => row.GetInt("limit_num" + i) >= num, PriceTiers);
-        var rate = row.GetFloat("num" + tier) is not 0 and var own ? own : row.GetFloat("num" + PriceTiers);
-        var diamonds = 1 / rate * num;
-        return diamonds is > 0 and < 1 ? 1 : Math.Max(0, (int)MathF.Floor(diamonds));
-    }
+    public int GetNeedDiamond(string id, int num) =>
+        ConfigManager.GetConfig("f_res_buy", id) is { } row ? (int)PriceRule.Diamonds(num, column => row.GetDouble(column)) : 0;
 
     /// <summary>Puts out the fire at the wall; without the item its price is paid.</summary>
     public void UseFireSandItem(int itemNum, string itemId, UIEventCallback? cb)

@@ -66,7 +66,7 @@ public partial class ZubBuffController
 
     public static float CalAddBuffValue(float val, float buff_val) => val * (1 + buff_val);
 
-    public static float CalSubBuffValue(float val, float buff_val) => val / (1 + buff_val);
+    public static float CalSubBuffValue(float val, float buff_val) => BuffRule.Lowered(val, buff_val);
 
     /// <summary>Words a buff.</summary>
     /// <param name="format">Has its name for {0} and its value for {1}.</param>
