@@ -87,7 +87,12 @@ public abstract class ServerTest : GameTest
     protected ReqResult Ask(string method, params ReadOnlySpan<object?> form) =>
         Run<ReqResult>(GlobalManager.requestMgr.RequestAsync(method, JsonTree.Create(form), isHandleError: true, isHandleNetError: true))!;
 
-    protected JsonTree? SignIn() => Run<JsonTree>(GlobalManager.requestMgr.Login(new JsonTree()));
+    /// <summary>As from the login's page: what was asked before goes out without a token, and its refusal concerns nobody.</summary>
+    protected JsonTree? SignIn()
+    {
+        GlobalManager.requestMgr.EndSession();
+        return Run<JsonTree>(GlobalManager.requestMgr.Login(new JsonTree()));
+    }
 
     /// <summary>Signs a new player in, up to the point where the city would open.</summary>
     protected SceneObject EnterGame()

@@ -19,6 +19,9 @@ public sealed class LayerTests(LayerTests.City city) : IClassFixture<LayerTests.
         "LordLevelUpUI", "VIPLevelUpUI", "FirstStoredUI", "CompensationUI", "SpecialRewardUI", "CommonRewardUI", "CommonTipUI", "MessageBox",
     ];
 
+    /// <summary>Each costs a long search for the way home.</summary>
+    private const int MostFaults = 5;
+
     private readonly List<string> _faults = [];
 
     private static UIMgr Screens => UIMgr.instance;
@@ -52,7 +55,7 @@ public sealed class LayerTests(LayerTests.City city) : IClassFixture<LayerTests.
             Screens.OnEscape();
             Run(0.4f);
             if (Shown is not [{ uiName: Battle }])
-                _faults.Add($"{name} stays over the battle");
+                Note($"{name} stays over the battle");
         }
         GoHome("the battle");
         Assert.True(_faults.Count == 0, string.Join('\n', _faults));
@@ -117,8 +120,14 @@ public sealed class LayerTests(LayerTests.City city) : IClassFixture<LayerTests.
         if (IsPassing(screen.GetComponent<XUI>()!))
             Screens.CloseUI(name);
         else
-            _faults.AddRange(CoversOf(screen, before).Select(cover => $"{name} over {place}: {cover.uiName} covers it"));
+            CoversOf(screen, before).ForEach(cover => Note($"{name} over {place}: {cover.uiName} covers it"));
         return true;
+    }
+
+    private void Note(string fault)
+    {
+        _faults.Add(fault);
+        Assert.True(_faults.Count < MostFaults, string.Join('\n', _faults));
     }
 
     private static List<XUI> CoversOf(SceneObject screen, List<XUI> others)
@@ -159,7 +168,7 @@ public sealed class LayerTests(LayerTests.City city) : IClassFixture<LayerTests.
         }
         if (CityFault() is not { } fault)
             return;
-        _faults.Add($"{what}: {fault}");
+        Note($"{what}: {fault}");
         UIMain.ReturnToCity();
         Run(2);
     }
