@@ -111,6 +111,19 @@ public sealed class LayerTests(LayerTests.City city) : IClassFixture<LayerTests.
         }
     }
 
+    [Fact]
+    public void The_back_key_does_not_reach_what_clouds_hide()
+    {
+        UIWorldMap.Show(null);
+        Run(1);
+        Screens.OnEscape();
+        while (UICloudLoading.IsChanging)
+            Run(0.05f);
+        Screens.OnEscape();
+        Run(2);
+        Assert.Null(CityFault());
+    }
+
     /// <summary>Opens a screen; nothing that was there before may cover it.</summary>
     private bool Open(string name, string place)
     {
@@ -194,7 +207,12 @@ public sealed class LayerTests(LayerTests.City city) : IClassFixture<LayerTests.
     /// <summary>A player in his city, whom all tests share.</summary>
     public sealed class City : IDisposable
     {
-        public City() => Game.Show("City");
+        public City()
+        {
+            Game.Show("City");
+            // As after a login: the back key in the city asks whether to leave the game.
+            UserPlatformMgr.instance.currentLoginAdapter = new MobilePlatformAdapter();
+        }
 
         public SampleGame Game { get; } = new();
 

@@ -27,8 +27,8 @@ public partial class UIMgr
     /// <summary>What the back key does.</summary>
     public void OnEscape()
     {
-        // The place that the key would leave may be going already.
-        if (TaskController.isGuiding || UICloudLoading.IsChanging)
+        // The place that the key would leave may be going already, and nobody sees yet what it would close in the next one.
+        if (TaskController.isGuiding || UICloudLoading.IsHiding)
             return;
         if (PointerEvents.Current.Focused is { } field)
         {

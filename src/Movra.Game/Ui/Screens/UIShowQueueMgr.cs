@@ -22,7 +22,7 @@ public sealed class UIShowQueueMgr : XSmartBehaviour
     /// What opens now would lie under the clouds and go with the place that is left, or hide gains that fly and an island that joins
     /// the city.
     /// </summary>
-    private static bool IsPlaceChanging => UICloudLoading.IsHiding || LoadingMgr.instance.isLoading
+    private static bool MustWait => UICloudLoading.IsHiding || LoadingMgr.instance.isLoading
         || UIMgr.instance.IsUIActive(UITaskReward.Screen) || (UIMain.inCity && CTOMapController.Current is { isShowOn: true });
 
     /// <summary>Queues a screen. One that waits already keeps its place and gets the new arguments.</summary>
@@ -85,7 +85,7 @@ public sealed class UIShowQueueMgr : XSmartBehaviour
     private void _ShowUI()
     {
         m_shown = null;
-        while (m_shown == null && m_show_list.Count > 0 && !IsPlaceChanging)
+        while (m_shown == null && m_show_list.Count > 0 && !MustWait)
         {
             var next = m_show_list.MaxBy(static msg => m_sort_list.IndexOf(msg.Name));
             m_show_list.Remove(next);
