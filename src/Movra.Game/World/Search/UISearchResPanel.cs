@@ -147,6 +147,9 @@ public sealed class UISearchResPanel : PlayerScreen
         selectedLv = level;
         Put("num", level);
         Cells[m_selected].Object.GetWidget<Label>("lv")!.Text = $"LV.{level}";
+        // A monster beyond this can be looked at, but not hunted yet.
+        var open = Store.GetInt("monster_lock_lv", 1);
+        Put("locked", Target.Type == EnumKingdom.TYPE_MONSTER && level > open ? Text("dungeon_unlock_tips1", open) : "");
     }
 
     private void Search()
