@@ -22,7 +22,7 @@ public sealed class ArenaBalanceTests : BattleTest
             Begin(Team(greater), Team(growth), seed);
             upsets += Finish().GetString("result") == "success" ? 0 : 1;
         }
-        Assert.True(usual >= Fights * 2 / 3, $"only {usual} of {Fights} equal fights last 20 to 60 seconds");
+        Assert.True(usual >= Fights * 4 / 5, $"only {usual} of {Fights} equal fights last 20 to 60 seconds");
         Assert.InRange(upsets, 0, 1);
 
         JsonTree Team(string grown)

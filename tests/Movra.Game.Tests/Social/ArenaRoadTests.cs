@@ -30,8 +30,19 @@ public sealed class ArenaRoadTests() : ItemScreenTest("{}", "late", "ANCIENT_ARE
         WaitFor(() => IsOpen("ArenaHighestRankUI") && !IsOpen("CloudLoadingUI"));
         Click(Screen("ArenaHighestRankUI"), "Close");
         Click(Screen("ArenaNewUI"), "btn_report");
-        Click(Screen("ArenaReportUI").xWidget<XList>("fights")!.Single().Object.FindDeep("playback")!);
+        var replay = Screen("ArenaReportUI").xWidget<XList>("fights")!.Single().Object.FindDeep("playback")!;
+        // Of a fight by older rules only the figures are left.
+        Rename(BattleCodeVersionNo.core_version_string, "0.0.1");
+        Click(replay);
+        WaitFor(() => IsOpen("CombatStatUI"));
+        Assert.False(Screen("CombatStatUI").Object.FindDeep("Playback")!.ActiveSelf);
+        Click(Screen("CombatStatUI"), "Close");
+        Rename("0.0.1", BattleCodeVersionNo.core_version_string);
+        Click(replay);
         WaitFor(() => IsOpen(UILevelCombatSuccess.Screen), 200);
+
+        void Rename(string version, string other) => InTurn(turn => Assert.Equal(1, turn.Rows.Run(
+            $"UPDATE {path}_log SET replay = REPLACE(replay, @0, @1)", $"\"ver\":\"{version}\"", $"\"ver\":\"{other}\"")));
     }
 
     [Fact]

@@ -3,7 +3,7 @@ namespace Movra.Game;
 // Bodies pass through each other, so in a fight each unit steps aside by itself until it has about a cell of its own.
 public partial class MoveController
 {
-    /// <summary>In cells.</summary>
+    /// <summary>In cells. Between enemies a cell is as wide as it is long, so that nobody steps out of the reach of who fights him.</summary>
     private const float Room = 1.05f;
 
     /// <summary>Cells a second for each cell of overlap.</summary>
@@ -21,7 +21,7 @@ public partial class MoveController
         if (GlobalManager.instance.currentBattleState is not TeamBattleState battle
             || Object.GetBehaviorController() is not { currentStateName: "Alert" or "AlertWait" or "Move", isNoMove: false } behavior)
             return;
-        var push = PushOf(battle.aPlayerFormation!) + PushOf(battle.bPlayerFormation!);
+        var push = PushOf(battle.aPlayerFormation!, battle.aPlayerCamp) + PushOf(battle.bPlayerFormation!, battle.bPlayerCamp);
         if (push.LengthSquared() < AtPlace)
             return;
         var (from, to) = (Transform.Position, Transform.Position + push * (Yielding * BattleTimeMgr.instance.deltaTime));
@@ -41,10 +41,11 @@ public partial class MoveController
         Recorder.RecordSetPosition(Object, to);
     }
 
-    private Vector3 PushOf(FormationController team)
+    private Vector3 PushOf(FormationController team, string camp)
     {
         var (right, forward) = (GridManager.instance.GetRightDirection(), GridManager.instance.GetForwardDirection());
-        var (place, girth, push, side) = (Transform.Position, Object.GetCombatController()!.girth, Vector2.Zero, 1);
+        var (place, combat, push, side) = (Transform.Position, Object.GetCombatController()!, Vector2.Zero, 1);
+        var width = combat.camp == camp ? GridManagerBase.GRID_SIZE_X : GridManagerBase.GRID_SIZE_Z;
         foreach (var other in team.GetHeros())
         {
             var isSelf = ReferenceEquals(other, Object);
@@ -55,13 +56,13 @@ public partial class MoveController
             if (way.LengthSquared() > Farthest * Farthest)
                 continue;
             // The bulky stand firm, and the room around them begins at their edge.
-            var bulk = other.GetCombatController()!.girth - girth;
+            var bulk = other.GetCombatController()!.girth - combat.girth;
             if (bulk < 0)
                 continue;
             if (bulk > 0)
                 way = MathUtils.Direction(way) * Math.Max(AtWaypoint, way.Length() - bulk);
             var cells = new Vector2(
-                Vector3.Dot(way, right) / GridManagerBase.GRID_SIZE_X, Vector3.Dot(way, forward) / GridManagerBase.GRID_SIZE_Z);
+                Vector3.Dot(way, right) / width, Vector3.Dot(way, forward) / GridManagerBase.GRID_SIZE_Z);
             if (cells.Length() is var distance && distance >= Room || other.IsDead())
                 continue;
             // Two in one file would only press against each other: their order in the team parts them.
@@ -69,6 +70,6 @@ public partial class MoveController
                 cells.X = side * AtWaypoint;
             push += Vector2.Normalize(cells) * (Room - distance);
         }
-        return right * (push.X * GridManagerBase.GRID_SIZE_X) + forward * (push.Y * GridManagerBase.GRID_SIZE_Z);
+        return right * (push.X * width) + forward * (push.Y * GridManagerBase.GRID_SIZE_Z);
     }
 }

@@ -35,6 +35,13 @@ public sealed class PlaybackMgr
         : IsOutdated(replay) ? Refuse("s_playback_outdated")
         : ReplayGuard.Holds(() => Simulate(state, pkData, replay, onBattleOver)) || Refuse(ReplayGuard.Broken);
 
+    /// <summary>Of a battle that can't be run again: what each unit dealt, healed and took still holds.</summary>
+    public static void ShowFigures(JsonTree replay)
+    {
+        if (ReplayGuard.Holds(() => ReplayGuard.IsSound(replay)) && replay.GetSubJsonTree("combatStat") is { } stat)
+            UICombatStat.ShowUI(stat);
+    }
+
     /// <summary>Shows the "playback_seq" of a report.</summary>
     public bool StartPlayback(string type, JsonTree report) =>
         report.GetSubJsonTree("playback_seq") is not { } sequence ? Refuse("s_has_not_playback_seq")

@@ -13,6 +13,8 @@ public class UICombatStat : CampaignScreen
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
+        // From the city, these are the figures of a battle that can't be shown.
+        Object.Reveal("Playback", GlobalManager.instance.currentState?.name != "City");
         List<JsonTree> all = [.. UnitsOf(e.ps, "1"), .. UnitsOf(e.ps, "2")];
         var best = Array.ConvertAll(s_columns, column => all.Select(unit => unit.GetInt(column.Counter + ".val")).Append(1).Max());
         var (own, other) = e.ps.GetString("2.uid") == Lord.uid ? ("2", "1") : ("1", "2");

@@ -68,8 +68,8 @@ public class UIArenaReport : SocialScreen
             var version = BattleCodeVersionNo.StringToInt(reply.GetString("pk_data.replay.ver"));
             if (version == 0 || version > BattleCodeVersionNo.core_version)
                 Tell(version == 0 ? "msg_notExist_battleReport" : "msg_update_version_01");
-            else
-                PlaybackMgr.instance.StartPlaybackBatteByPKData(reply.Branch("pk_data"), null);
+            else if (!PlaybackMgr.instance.StartPlaybackBatteByPKData(reply.Branch("pk_data"), null))
+                PlaybackMgr.ShowFigures(reply.Branch("pk_data.replay"));
         });
     }
 }
