@@ -43,20 +43,10 @@ public sealed class EndTests() : AgreementTest("""
     {
         BeginEverything();
         if (onMap)
-        {
-            UIWorldMap.Show(null);
-            WaitFor(() => UIMain.inWorld && World.mapGridList.Count > 0 && !UIMgr.instance.IsUIActive("CloudLoadingUI"));
-        }
+            OpenMap();
         LetAllEnd(onMap);
 
-        InTurn(static turn =>
-        {
-            var me = turn.PlayerOf(1);
-            me.BeCaptured(turn.PlayerOf(Lords.FirstSeeded));
-            (me.Jail["status"], me.Jail["eTime"]) = ((int)Shell.Pb3.JailState.Kill, turn.Now + 600);
-            me.TellFate();
-            me.MakeWar();
-        });
+        LoseLordInWar();
         LetAllEnd(onMap);
         Assert.Equal(1, Store.GetInt("lord.lordState"));
 
@@ -73,6 +63,32 @@ public sealed class EndTests() : AgreementTest("""
         }
 
         void Look() => Assert.Equal(InTurn(turn => Granted(turn.PlayerOf(1), onMap)), Seen(onMap));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_ends_while_the_line_is_down_is_told_once_it_is_back(bool onMap)
+    {
+        BeginEverything();
+        if (onMap)
+            OpenMap();
+        LoseLordInWar();
+        Host.Run(0.5f);
+        InTurn(static turn => turn.Services.Sockets.CloseAll());
+        // Without a frame the client can't connect again.
+        Assert.True(SpinWait.SpinUntil(() => !IsConnected(), 5000));
+        while (NextEnd() is > 0 and var end)
+        {
+            Clock.Add(end - Now);
+            Clock.RingIfDue();
+        }
+        WaitFor(IsConnected);
+        Compare("back");
+        Host.Run(0.5f);
+        Assert.Equal(InTurn(turn => Granted(turn.PlayerOf(1), onMap)), Seen(onMap));
+
+        bool IsConnected() => InTurn(static turn => turn.Services.Sockets.IsConnected(1));
     }
 
     [Theory]
@@ -115,6 +131,21 @@ public sealed class EndTests() : AgreementTest("""
         Clock.Add(60);
         WaitFor(() => City.GetBuildLvByIdu("2") == 12);
     }
+
+    private void OpenMap()
+    {
+        UIWorldMap.Show(null);
+        WaitFor(() => UIMain.inWorld && World.mapGridList.Count > 0 && !UIMgr.instance.IsUIActive("CloudLoadingUI"));
+    }
+
+    private void LoseLordInWar() => InTurn(static turn =>
+    {
+        var me = turn.PlayerOf(1);
+        me.BeCaptured(turn.PlayerOf(Lords.FirstSeeded));
+        (me.Jail["status"], me.Jail["eTime"]) = ((int)Shell.Pb3.JailState.Kill, turn.Now + 600);
+        me.TellFate();
+        me.MakeWar();
+    });
 
     private void BeginEverything()
     {

@@ -85,6 +85,11 @@ internal sealed partial class Player
         SetFever(_now + seconds, seconds);
     }
 
+    public void TellFever() => Turn.Pushes.ToPlayer(Id, AckCrazeTime, new JsonObject
+    {
+        ["uidk"] = Uidk, ["time"] = Data.Number("crazy_endtime"), ["totalTime"] = Data.Number("crazy_total_time"),
+    });
+
     private void EndFever()
     {
         if (Data.Number("crazy_endtime") > 0 && !HasFever)
@@ -94,7 +99,7 @@ internal sealed partial class Player
     private void SetFever(long end, long seconds)
     {
         (Data["crazy_endtime"], Data["crazy_total_time"]) = (end, seconds);
-        Turn.Pushes.ToPlayer(Id, AckCrazeTime, new JsonObject { ["uidk"] = Uidk, ["time"] = end, ["totalTime"] = seconds });
+        TellFever();
     }
 
     /// <summary>His lord is led into another's prison.</summary>
