@@ -1,4 +1,5 @@
 using System.Numerics;
+using Movra.Engine.Input;
 using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Monkey;
@@ -29,6 +30,8 @@ internal sealed class Monkey(MonkeyGame game, Random random)
             return Type(input);
         if (GlobalManager.instance.currentState is CtoCityState { isStartOK: true } && !Union.isJoinUnion && random.Next(100) == 0)
             return GetAlliance();
+        if (CityMapMgr.Instance is { State: CityMapMgr.STATE.Playing } map && random.Next(4) == 0)
+            return DrawLine(map);
         return random.Next(100) switch
         {
             < 7 => Back(),
@@ -96,6 +99,28 @@ internal sealed class Monkey(MonkeyGame game, Random random)
         }
         Pointer.Release();
         return $"drag from {from} to {to}";
+    }
+
+    /// <summary>The first conquest waits for one, and chance alone would hardly hit two camps.</summary>
+    private string DrawLine(CityMapMgr map)
+    {
+        var (input, camps) = (InputState.Current, map.builds);
+        var from = camps.Find(camp => camp.CampType == EnumCTO.CampType.Blue) ?? camps[0];
+        var to = camps[random.Next(camps.Count)];
+        PointAt(from);
+        input.Press(PointerButton.Primary);
+        game.Run(0.1f);
+        PointAt(to);
+        input.Release(PointerButton.Primary);
+        game.Run(0.1f);
+        return $"line from camp {from.id} to {to.id}";
+
+        void PointAt(BuildInfo camp)
+        {
+            var (at, application) = (map.camera.WorldToViewport(camp.Position), GameHost.Current.Application);
+            input.MovePointer(new Vector2(at.X * application.ScreenWidth, at.Y * application.ScreenHeight));
+            game.Run(0.1f);
+        }
     }
 
     private string TurnWheel()
