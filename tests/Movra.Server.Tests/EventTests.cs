@@ -82,6 +82,11 @@ public sealed class EventTests
                     await game.Ok("ShopAction.buy", ("item_id", "HOE"), ("item_num", 1));
                     var dig = await game.Ok("TreasureAction.digTreasure", ("id", "HOE"), ("num", 1));
                     Assert.Equal(5, dig["lastIconIdAry"]!.AsArray().Count);
+                    // Until diamonds are won: the client adds them, so the balance must not come along.
+                    game.InTurn(turn => turn.PlayerOf(1).Change("HOE", 999));
+                    while (dig.At("winIconAry.D") == null)
+                        dig = await game.Ok("TreasureAction.digTreasure", ("id", "HOE"), ("num", 1));
+                    Assert.Null(dig["money"]);
                     break;
                 case "EXPEDITION":
                     Assert.Equal(1500, (await game.Ok("TaskAction.expeditionActivityView")).Int("score"));

@@ -33,6 +33,7 @@ public partial class ZubBridge
         if (!request.GetBool("isHandleNetError", true))
         {
             handleOverCb();
+            GiveUpAnswer(request);
             if (GlobalManager.instance.currentBattleState != null)
                 CityMgr.instance.EnterCity();
             TellWaiting(request, url, req, netError, JsonTree.Empty);
@@ -40,6 +41,7 @@ public partial class ZubBridge
         else if (request.GetBool("isHandleError"))
         {
             handleOverCb();
+            GiveUpAnswer(request);
             // A handler shows what it hears to the player; a routine also looks at the cause.
             Tell(request, url, req, request.GetBool("awaited") ? netError : notice, JsonTree.Empty);
         }
@@ -60,9 +62,12 @@ public partial class ZubBridge
         m_openNotices--;
         handleOverCb();
         if (question.Value && !IsOfPlayerBefore(request))
+        {
             RetryRequest(request);
-        else
-            TellWaiting(request, url, req, netError, JsonTree.Empty);
+            yield break;
+        }
+        GiveUpAnswer(request);
+        TellWaiting(request, url, req, netError, JsonTree.Empty);
     }
 
     /// <summary>The server answered with an error code: tells the handler that asked for codes, else the player.</summary>

@@ -39,7 +39,11 @@ public partial class ZubBridge
     /// The player has left: what was asked until now isn't sent again when it fails, and so can't hold up the next login.
     /// Its answers reach neither the next player's data nor their handlers, whose controllers have gone.
     /// </summary>
-    public void EndSession() => m_session++;
+    public void EndSession()
+    {
+        m_session++;
+        m_isBehind = m_isCatchingUp = false;
+    }
 
     /// <summary>Sends a failed request again, before all others.</summary>
     public void RetryRequest(JsonTree req)

@@ -171,12 +171,14 @@ public partial class ZubBridge
         Tell(record, method, form, "ok", info ?? JsonTree.Empty);
         if (GlobalManager.main_actor is { IsDestroyed: false } actor)
             actor.GetZubPropController()?.TakeCounts(info);
+        CatchUp();
     }
 
     private void HandleBrokenReply(JsonTree record, string method, JsonTree form, string text)
     {
         UIMgr.instance.ShowOKMessageBox($"{Localization.Get("Error_Json")} (Error Code: 2020, Error String:{method})", null);
         GlobalManager.LogException(new InvalidDataException("jsonError " + Secrets.Mask(text[..Math.Min(text.Length, LongestReport)])));
+        GiveUpAnswer(record);
         if (record.GetBool("isHandleError"))
             Tell(record, method, form, "jsonError", JsonTree.Empty);
         else

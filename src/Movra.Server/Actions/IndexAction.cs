@@ -61,6 +61,8 @@ internal sealed class IndexAction : GameAction
         foreach (var feature in Feature.All)
             feature.AddLoginData(Player, Reply);
         Player.Data["isFirstLogin"] = 0;
-        Player.ForgetMissed();
+        // Who only catches up takes but a part of it.
+        if (Form.Number("catch_up") == 0)
+            Player.ForgetMissed();
     }
 }

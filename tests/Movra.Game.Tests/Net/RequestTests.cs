@@ -156,6 +156,29 @@ public class RequestTests : ServerTest
         Assert.Equal(before + bought, Ask(Method).res.GetInt("bagView.item_list.SPD3"));
     }
 
+    [Theory]
+    [InlineData(false, false)]
+    [InlineData(true, false)]
+    [InlineData(false, true)]
+    public void What_was_done_shows_although_its_answer_was_given_up(bool isToldToHandler, bool isLineStillDown)
+    {
+        var player = EnterGame();
+        var (store, items) = (player.GetPropController()!, player.GetZubItemController()!);
+        var (diamonds, speedUps) = (store.GetInt("user_info.score.D"), items.GetItemCount("SPD3"));
+        Faults.Http("ShopAction.buy", new Fault.LostAnswer(), times: 3);
+        if (isLineStillDown)
+            Faults.Http(Method, new Fault.Closed());
+        Bridge.Request("ShopAction.buy", JsonTree.Create("item_id", "SPD3", "item_num", 2), null, isHandleError: isToldToHandler);
+        if (!isToldToHandler)
+            Answer("Close");
+        Host.Run(0.5f);
+        WaitFor(() => !Bridge.isBusy);
+        if (isLineStillDown)
+            Ask("FriendAction.friendList");
+        WaitFor(() => store.GetInt("user_info.score.D") == diamonds - 26);
+        Assert.Equal(speedUps + 2, items.GetItemCount("SPD3"));
+    }
+
     private void Answer(string button)
     {
         WaitFor(() => UIMgr.instance.IsUIActive("CommonTipUI"));

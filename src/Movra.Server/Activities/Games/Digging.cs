@@ -40,6 +40,8 @@ internal static class Digging
         (reply["winPicture"], reply["isWinBig"]) = (prize.Count > 0 ? PictureOf(best) : "", times == Cells ? 1 : 0);
         if (prize.Count > 0)
             reply["winIconAry"] = player.GainSilently(prize);
+        // The balance would hold the diamonds that the client is about to add.
+        player.Untouch("money");
         return reply;
 
         string PictureOf(string key) => minerals.Text($"{Cells}.{key}.picture_key");

@@ -1,0 +1,46 @@
+namespace Movra.Game;
+
+public partial class ZubPropController
+{
+    private const string City = "maincity", Bag = "bagView.item_list";
+
+    /// <summary>What the player owns. Other sections count time from the sign-in, or are asked for by their screens.</summary>
+    private static readonly string[] s_owned =
+        ["user_info", "bagView", "lord", "soldier_list", "techView", "genius", "heroView", "hero_slot_view"];
+
+    /// <summary>Takes what the player owns from his whole data. Only what differs is written and heard, as screens are open meanwhile.</summary>
+    public void CatchUp(JsonTree told)
+    {
+        var changes = new JsonTree();
+        foreach (var section in s_owned)
+            if (told.GetObject(section) is { } value)
+                FindChanges(section, m_propCtrl.GetObject(section), value, changes);
+        // Used up items aren't named any more.
+        if (told.GetSubJsonTree(Bag) is { } bag)
+            foreach (var item in (m_propCtrl.GetSubJsonTree(Bag) ?? JsonTree.Empty).Keys.Where(item => !bag.ContainsKey(item)).ToList())
+                changes[$"{Bag}.{item}"] = null;
+        Log.Info($"caught up with the server: {string.Join(' ', changes.Keys)}");
+        if (!changes.IsEmpty)
+            m_propCtrl.UpdatePropertySet(changes);
+        if (told.GetSubJsonTree(City) is { } city && JsonTree.TextOf(city) != JsonTree.TextOf(m_propCtrl.GetObject(City)))
+        {
+            var buildings = Object.GetZubCityController()!;
+            buildings.SetMainCityData(city);
+            buildings.CheckBuildStarTipLv();
+        }
+    }
+
+    private static void FindChanges(string path, object? kept, object? told, JsonTree changes)
+    {
+        // A dot in a name would lead elsewhere.
+        if (kept is JsonTree old && told is JsonTree tree && !tree.Keys.Any(static key => key.Contains('.')))
+        {
+            foreach (var (key, value) in tree)
+                FindChanges($"{path}.{key}", old.GetObject(key), value, changes);
+        }
+        else if (JsonTree.TextOf(kept) != JsonTree.TextOf(told))
+        {
+            changes[path] = told;
+        }
+    }
+}
