@@ -53,8 +53,11 @@ public sealed class LoopbackServer : IAsyncDisposable
             var services = new ActionServices(tables, new Accounts(options.Clock), address, files, sockets, options, log);
             if (options.Stage != "new" && !tables["stages"].ContainsKey(options.Stage))
                 throw new InvalidDataException($"there is no stage \"{options.Stage}\"");
-            turns = new Turns(new Database(options.DatabaseFile), services);
+            var database = new Database(options.DatabaseFile);
+            turns = new Turns(database, services);
             turns.Run(Feature.FoundAll);
+            if (options.DatabaseFile != null)
+                database.WipeDeleted();
             turns.Run(Feature.ResumeAll);
             var (actions, payments) = (new ActionEndpoint(turns, services), new PayService(turns, options));
 

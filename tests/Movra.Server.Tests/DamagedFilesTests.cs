@@ -1,3 +1,6 @@
+using System.Text;
+using Microsoft.Data.Sqlite;
+
 namespace Movra.Server.Tests;
 
 /// <summary>A file that can't be used is named with what to do, and doing that leads back into the game.</summary>
@@ -42,6 +45,25 @@ public sealed class DamagedFilesTests : IDisposable
         await using var server = await Start();
         using var client = await TestClient.SignIn(server, "anna");
         Assert.Equal(isKnown ? 11 : 10, (int)(await client.Ok("IndexAction.run"))["bagView"]!["item_list"]!["SPD1"]!);
+    }
+
+    [Fact]
+    public async Task What_an_earlier_version_deleted_is_wiped_from_the_file()
+    {
+        await PlayAndGetKilled();
+        using (var earlier = new SqliteConnection($"Data Source={Players};Pooling=False"))
+        {
+            earlier.Open();
+            using var command = earlier.CreateCommand();
+            command.CommandText = """
+                PRAGMA secure_delete = OFF; CREATE TABLE earlier (uid TEXT); INSERT INTO earlier VALUES ('swordfish'); DROP TABLE earlier;
+                PRAGMA user_version = 0; PRAGMA wal_checkpoint(TRUNCATE)
+                """;
+            command.ExecuteNonQuery();
+        }
+        Assert.Contains("swordfish", Encoding.Latin1.GetString(File.ReadAllBytes(Players)));
+        await (await Start()).DisposeAsync();
+        Assert.DoesNotContain("swordfish", Encoding.Latin1.GetString(File.ReadAllBytes(Players)));
     }
 
     private Task<LoopbackServer> Start() => LoopbackServer.StartAsync(new LoopbackOptions { ContentFolder = Content, DatabaseFile = Players });

@@ -8,11 +8,14 @@ namespace Movra.Engine.Assets;
 public sealed class BundleRequest : IOperation
 {
     private readonly WebRequest _request;
+    private readonly int _size;
     private float _progress;
 
     /// <param name="hash">The version's 128-bit hash as hexadecimal digits.</param>
-    public BundleRequest(string url, string hash)
+    /// <param name="size">The version's bytes; 0 if nobody knows.</param>
+    public BundleRequest(string url, string hash, int size = 0)
     {
+        _size = size;
         _request = WebRequest.Get(url);
         _request.UseCache = true;
         _request.CacheVersion = hash;
@@ -43,6 +46,9 @@ public sealed class BundleRequest : IOperation
         {
             try
             {
+                // A server in the middle of an update may still have the file of the version before.
+                if (_size > 0 && answer.Bytes.Length != _size)
+                    throw new InvalidDataException($"it has {answer.Bytes.Length} bytes in place of {_size}");
                 Bundle = new AssetBundle(answer.Bytes);
             }
             catch (InvalidDataException e)

@@ -39,7 +39,7 @@ public class PreferenceStore : IDisposable
     public static PreferenceStore Current => GameHost.Current.Service<PreferenceStore>();
 
     /// <summary>Set when what was stored was damaged beyond repair: the store has started anew.</summary>
-    public bool IsLost => _file.IsLost;
+    public virtual bool IsLost => _file.IsLost;
 
     public bool Has(string key) => _values.ContainsKey(key);
 

@@ -10,10 +10,15 @@ public sealed class SecretStore() : PreferenceStore("secrets")
 {
     private const int KeyLength = 32;
 
-    private readonly TwinFile _keyFile = new(Path.Combine(GameHost.Current.Options.DataFolder, "secrets.key"));
+    private readonly TwinFile _keyFile = new(PathOf("secrets.key"));
+
+    // The key is only made for secrets to keep. Found out before the base class reads and mends its files.
+    private readonly bool _isGone = File.Exists(PathOf("secrets.key")) && !File.Exists(PathOf("secrets")) && !File.Exists(PathOf("secrets.copy"));
     private byte[]? _key;
 
     public static new SecretStore Current => GameHost.Current.Service<SecretStore>();
+
+    public override bool IsLost => _isGone || base.IsLost;
 
     protected override byte[] Encode(byte[] plain)
     {
@@ -33,6 +38,8 @@ public sealed class SecretStore() : PreferenceStore("secrets")
         cipher.Decrypt(stored.AsSpan(0, NonceLength), stored.AsSpan(NonceLength + TagLength), stored.AsSpan(NonceLength, TagLength), plain);
         return plain;
     }
+
+    private static string PathOf(string file) => Path.Combine(GameHost.Current.Options.DataFolder, file);
 
     private static int NonceLength => AesGcm.NonceByteSizes.MaxSize;
 

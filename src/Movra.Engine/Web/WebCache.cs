@@ -55,7 +55,12 @@ public sealed class WebCache(string folder)
 
     private static string HashOf(ReadOnlySpan<byte> bytes) => Convert.ToHexStringLower(SHA256.HashData(bytes));
 
-    private string PathOf(string url, string version) => Path.Combine(folder, HashOf(Encoding.UTF8.GetBytes(url + "\n" + version)));
+    private string PathOf(string url, string version) =>
+        Path.Combine(folder, HashOf(Encoding.UTF8.GetBytes(WithoutOwnPort(url) + "\n" + version)));
+
+    /// <summary>A server on this machine has another port at each start.</summary>
+    private static string WithoutOwnPort(string url) =>
+        Uri.TryCreate(url, UriKind.Absolute, out var address) && address.IsLoopback ? address.PathAndQuery : url;
 
     private void Prune()
     {

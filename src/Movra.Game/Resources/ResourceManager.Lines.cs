@@ -60,8 +60,11 @@ public partial class ResourceManager
         InitServerUrl();
         GlobalManager.IS_NEW_MAP = jst.GetInt("is_new_map") == 1;
 
+        // A line that answers is better than none.
         static void Replace(string key, List<string> lines)
         {
+            if (lines.Count == 0)
+                return;
             serverConfig["old_" + key] = serverConfig.GetObject(key);
             serverConfig[key] = lines;
         }

@@ -60,6 +60,19 @@ internal sealed class Database : IDisposable
         return result;
     }
 
+    /// <summary>
+    /// Earlier versions kept identities in the clear, and the room of what is deleted keeps its bytes: once, the file is written anew.
+    /// </summary>
+    public void WipeDeleted()
+    {
+        using var command = _connection.CreateCommand();
+        command.CommandText = "PRAGMA user_version";
+        if ((long)command.ExecuteScalar()! >= DatabaseFiles.Wiped)
+            return;
+        command.CommandText = $"VACUUM; PRAGMA user_version = {DatabaseFiles.Wiped}; PRAGMA wal_checkpoint(TRUNCATE)";
+        command.ExecuteNonQuery();
+    }
+
     public void Dispose()
     {
         foreach (var command in _commands.Values)

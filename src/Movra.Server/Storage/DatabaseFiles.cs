@@ -8,6 +8,9 @@ namespace Movra.Server;
 /// </summary>
 internal static class DatabaseFiles
 {
+    /// <summary>The version of a file in which nothing secret was ever deleted, or which was written anew since.</summary>
+    public const int Wiped = 1;
+
     private static readonly string[] s_companions = ["-wal", "-shm"];
 
     /// <summary>Sees to it that there is a sound database which can be written.</summary>
@@ -42,9 +45,12 @@ internal static class DatabaseFiles
         using (var connection = Open(beside, SqliteOpenMode.ReadWriteCreate))
         {
             using var command = connection.CreateCommand();
-            command.CommandText = "PRAGMA journal_mode = WAL";
+            command.CommandText = $"PRAGMA journal_mode = WAL; PRAGMA user_version = {Wiped}";
             command.ExecuteNonQuery();
         }
+        // SQLite gives the log the rights of its database.
+        if (!OperatingSystem.IsWindows())
+            File.SetUnixFileMode(beside, UnixFileMode.UserRead | UnixFileMode.UserWrite);
         File.Move(beside, file);
     }
 

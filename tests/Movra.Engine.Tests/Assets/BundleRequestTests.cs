@@ -47,9 +47,19 @@ public sealed class BundleRequestTests : AssetTest
         Assert.Equal(("Not Found", null), (missing.Error, missing.Bundle));
     }
 
-    private BundleRequest Fetch(string version)
+    [Fact]
+    public void Another_versions_file_is_not_kept_as_this_one()
     {
-        var request = new BundleRequest(Url, version);
+        var zip = Archive.Zip(("texture/ada.png", new Pixels(5, 5).ToPng()));
+        _server.Answer = _ => TestServer.Ok(Encoding.Latin1.GetString(zip));
+        Assert.Contains("in place of", Fetch(First, zip.Length + 1).Error);
+        Assert.False(BundleRequest.IsCached(Url, First));
+        Assert.Equal("", Fetch(First, zip.Length).Error);
+    }
+
+    private BundleRequest Fetch(string version, int size = 0)
+    {
+        var request = new BundleRequest(Url, version, size);
         Finish(request);
         return request;
     }

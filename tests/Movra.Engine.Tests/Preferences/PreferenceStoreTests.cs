@@ -91,6 +91,16 @@ public sealed class PreferenceStoreTests : IDisposable
     }
 
     [Fact]
+    public void Secrets_that_were_deleted_are_missed()
+    {
+        Run(true, (_, store) => Assert.False(store.IsLost));
+        Run(true, (_, store) => store.SetString("password", "swordfish"));
+        foreach (var file in (string[])["secrets", "secrets.copy"])
+            File.Delete(Path.Combine(_folder, file));
+        Run(true, (_, store) => Assert.True(store.IsLost));
+    }
+
+    [Fact]
     public void Secrets_are_unreadable_in_their_file_and_closed_to_others()
     {
         Run(true, (_, store) => store.SetString("password", "swordfish"));

@@ -16,6 +16,7 @@ public sealed class OddServerTests : IDisposable
     private static readonly int[] s_play = [.. (Environment.GetEnvironmentVariable("MOVRA_ODD") ?? "1 60").Split(' ').Select(int.Parse)];
 
     private readonly ConcurrentQueue<string> _errors = [];
+    private bool _isTold;
 
     public OddServerTests() => Log.Written += OnLog;
 
@@ -34,10 +35,16 @@ public sealed class OddServerTests : IDisposable
         {
             var screen = screens[shown++];
             distortion.Changes.Clear();
+            _isTold = false;
             try
             {
-                if (game.Show(screen).Contains("closed itself"))
+                // A screen for a thing that the server left out may close, and say so.
+                if (game.Show(screen).Contains("closed itself") && !_isTold)
                     _errors.Enqueue("closed itself");
+            }
+            catch (InvalidDataException)
+            {
+                // What the sample would tap isn't there.
             }
             catch (Exception e)
             {
@@ -55,6 +62,7 @@ public sealed class OddServerTests : IDisposable
 
     private void OnLog(LogKind kind, string text)
     {
+        _isTold |= kind >= LogKind.Error;
         // Without a trace it wasn't thrown: that an id is unknown may be told.
         if (kind >= LogKind.Error && text.Contains("\n   at "))
             _errors.Enqueue(text);

@@ -22,6 +22,9 @@ public sealed class WaitForLoadAssetBundle(string root, JsonTree record) : IWait
         Tell(AssetBundleManager.ABStartDownloadEventName);
         foreach (var name in bundleInfo.GetStringList("deps_bundle"))
         {
+            // Two that need each other would wait for ever.
+            if (Needs(name, resName, []))
+                continue;
             if (AssetBundleManager.instance.LoadAssetBundleAsync(name) is not { } dependency)
                 continue;
             dependency.IncRef();
@@ -31,7 +34,7 @@ public sealed class WaitForLoadAssetBundle(string root, JsonTree record) : IWait
         while (m_deps.Exists(static d => !d.isLoadOver))
             yield return null;
         Log.Info("Loading Bundle:" + resourceDownUrl);
-        m_www = new BundleRequest(resourceDownUrl, hash);
+        m_www = new BundleRequest(resourceDownUrl, hash, fileSize);
         yield return m_www;
         m_bundle = m_www.Bundle;
         if (m_bundle != null)
@@ -60,6 +63,10 @@ public sealed class WaitForLoadAssetBundle(string root, JsonTree record) : IWait
         m_bundle.Unload();
         m_bundle = null;
     }
+
+    private static bool Needs(string bundle, string other, HashSet<string> seen) => bundle == other
+        || (seen.Add(bundle) && ResourceManager.GetBundleInfo(bundle) is { } info
+            && info.GetStringList("deps_bundle").Exists(name => Needs(name, other, seen)));
 
     private void Tell(string name) => GlobalManager.instance.eventService.FireEvent(name, JsonTree.Create("path", resName));
 }

@@ -88,8 +88,7 @@ public class UIChat : SocialScreen
         switch (card.GetString("chatType"))
         {
             case ChatController.EmailShare:
-                var title = card.GetString("titleKey.key") is { Length: > 0 } key ? "\n" + Markup.Escape(Text(key)) : "";
-                return (Text("mail_content_battleShare") + title, MailTab.Of(MailTab.Battle).Icon);
+                return (Text("mail_content_battleShare") + TitleOf(card), MailTab.Of(MailTab.Battle).Icon);
             case ChatController.Propose:
                 card.SetString("model", card.GetInt("Gender") == 1 ? "boy" : "girl");
                 return (Markup.Escape(
@@ -100,6 +99,20 @@ public class UIChat : SocialScreen
             default:
                 return null;
         }
+    }
+
+    /// <summary>The title of a shared letter is a text, or the key of one with the keys of what it names.</summary>
+    private static string TitleOf(JsonTree card)
+    {
+        var title = card.GetString("titleKey");
+        if (card.GetSubJsonTree("titleKey") is { } named)
+        {
+            title = Text(named.GetString("key"));
+            // Another player may name too few.
+            foreach (var (i, word) in named.GetStringList("replace").Index())
+                title = title.Replace($"{{{i}}}", Text(word), StringComparison.Ordinal);
+        }
+        return title == "" ? "" : "\n" + Markup.Escape(title);
     }
 
     private void DrawLines()
