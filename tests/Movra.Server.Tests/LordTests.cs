@@ -11,7 +11,7 @@ public class LordTests
         await using var game = await TestGame.Start("""{"bagView":{"item_list":{"CN1":1}},"user_info":{"score":{"D":0}}}""");
         await game.Ok("LordAction.changeName", ("name", "Astrid"));
         Assert.Equal("msg_code_2", await game.Refused("LordAction.changeName", ("name", "Sigrun")));
-        foreach (var (name, code) in new[] { ("Astrid", 1), ("Sigrun", 0), ("ab", 2), ("a[FF0000]", 2) })
+        foreach (var (name, code) in new[] { ("Astrid", 1), ("Sigrun", 0), ("ab", 2), ("a[FF0000]", 2), ("Ast\u200brid", 2), ("\u202eAstrid", 2) })
             Assert.Equal(code, (int)(await game.Ok("LordAction.checkName", ("name", name), ("type", 2)))["code"]!);
         Assert.Equal("Astrid", (string?)(await game.Player())["lord"]!["name"]);
     }

@@ -50,6 +50,8 @@ public sealed partial class SampleGame : IDisposable
         _config = ResourceManager.serverConfig.Clone();
     }
 
+    public LoopbackServer Server => _server;
+
     /// <summary>Null when it does without one.</summary>
     public WindowHost? Window => _window;
 

@@ -46,10 +46,10 @@ public sealed class BundleRequest : IOperation
         {
             try
             {
-                // A server in the middle of an update may still have the file of the version before.
-                if (_size > 0 && answer.Bytes.Length != _size)
-                    throw new InvalidDataException($"it has {answer.Bytes.Length} bytes in place of {_size}");
                 Bundle = new AssetBundle(answer.Bytes);
+                // A server in the middle of an update may still have the file of the version before: it does for once.
+                if (_size > 0 && answer.Bytes.Length != _size)
+                    WebService.Current.Cache.Remove(answer.Url, answer.CacheVersion);
             }
             catch (InvalidDataException e)
             {

@@ -87,6 +87,6 @@ internal sealed partial class GroupAction
 
     private int Check(string name, bool isTag) =>
         name.Length < ShortestName || name.Length > (isTag ? LongestTag : LongestName) || name.Trim() != name
-        || name.Any(letter => char.IsControl(letter) || "[]<>{}".Contains(letter)) ? Unfit
+        || !ActionForm.IsPlain(name) || name.Any("[]<>{}".Contains) ? Unfit
         : Rows.First($"SELECT id FROM alliances WHERE {(isTag ? "tag" : "name")} = @0 COLLATE NOCASE", name) is null ? Free : Taken;
 }

@@ -41,7 +41,7 @@ internal sealed partial class HeroAction
     public void setMarchProfileName()
     {
         var name = Form.Text("name").Trim();
-        if (name.Length is 0 or > LongestPresetName || name.Any(char.IsControl))
+        if (name.Length is 0 or > LongestPresetName || !ActionForm.IsPlain(name))
             throw Refusal.Impossible();
         Presets.Set($"marchProfileName.{Form.Number("id", 1, MostPresets)}", name);
     }

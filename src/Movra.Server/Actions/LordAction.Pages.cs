@@ -28,7 +28,7 @@ internal sealed partial class LordAction
     }
 
     public void geniusPageRename() => Pages.Page(Form.Number("page_id"))["genius_name"] =
-        Form.Text("name") is { Length: > 0 and <= LongestPageName } name ? name : throw Refusal.Impossible();
+        Form.Text("name") is { Length: > 0 and <= LongestPageName } name && ActionForm.IsPlain(name) ? name : throw Refusal.Impossible();
 
     public void geniusPageUnlock()
     {

@@ -76,7 +76,7 @@ internal sealed partial class LordAction : GameAction
     }
 
     internal static bool IsFit(string name, int least = 3) =>
-        name.Trim() == name && name.Length >= least && name.Length <= 12 && !name.Any(c => char.IsControl(c) || "[]<>{}".Contains(c));
+        name.Trim() == name && name.Length >= least && name.Length <= 12 && ActionForm.IsPlain(name) && !name.Any("[]<>{}".Contains);
 
     private void Rename(string path, string item)
     {

@@ -13,7 +13,7 @@ internal sealed partial class WorldwarAction
     {
         var (k, x, y) = (Viewed, Form.Number("x", 0, Terrain.Width), Form.Number("y", 0, Terrain.Height));
         var (type, name) = (Form.Number("type", 1, AllianceMark), Form.Text("name").Trim());
-        if (name.Length > LongestBookmarkName || name.Any(char.IsControl))
+        if (name.Length > LongestBookmarkName || !ActionForm.IsPlain(name))
             throw Refusal.Impossible();
         var mark = new JsonObject
         {

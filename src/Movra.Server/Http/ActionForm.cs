@@ -14,6 +14,10 @@ internal sealed class ActionForm(IFormCollection form, IQueryCollection query)
     public string Text(string name) =>
         form.TryGetValue(name, out var value) || query.TryGetValue(name, out value) ? value.ToString() : "";
 
+    /// <summary>Whether a text is a line that reads as it was written: nothing in it breaks, hides or turns letters.</summary>
+    public static bool IsPlain(string text) => text.All(static c => !char.IsControl(c)
+        && char.GetUnicodeCategory(c) is not (UnicodeCategory.Format or UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator));
+
     /// <summary>A key, or empty. Keys become parts of dotted paths, so one with a dot could lead anywhere below its place.</summary>
     public string Id(string name) => CheckId(Text(name));
 

@@ -52,9 +52,11 @@ public sealed class BundleRequestTests : AssetTest
     {
         var zip = Archive.Zip(("texture/ada.png", new Pixels(5, 5).ToPng()));
         _server.Answer = _ => TestServer.Ok(Encoding.Latin1.GetString(zip));
-        Assert.Contains("in place of", Fetch(First, zip.Length + 1).Error);
-        Assert.False(BundleRequest.IsCached(Url, First));
-        Assert.Equal("", Fetch(First, zip.Length).Error);
+        foreach (var (size, isKept) in new[] { (zip.Length + 1, false), (zip.Length, true) })
+        {
+            Fetch(First, size).Bundle!.Unload();
+            Assert.Equal(isKept, BundleRequest.IsCached(Url, First));
+        }
     }
 
     private BundleRequest Fetch(string version, int size = 0)

@@ -1,0 +1,57 @@
+using Movra.Engine.Widgets;
+using Movra.Server;
+using Movra.Shot;
+
+namespace Movra.Game.Tests.Social;
+
+/// <summary>Lords, alliances, their tags and notices as a server that checks nothing would pass them on.</summary>
+public sealed class HostileNamesTests : IDisposable
+{
+    private const string Marks = "[FF0000]{9}";
+
+    /// <summary>All that show names of others in their samples.</summary>
+    private static readonly string[] s_screens =
+    [
+        "ArenaNewUI", "ArenaUI", "GuildContributionRankUI", "GuildRankUI", "LoverChildProposeListUI", "MiniWorldUI", "PrisonUI",
+        "PuzzleRankingUI", "RankAncientHonorUI", "RankMainUI", "RankUI", "SearchResPanelUI", "StrongestUnionEditorNoticeUI",
+        "StrongestUnionListUI", "StrongestUnionMemberUI", "StrongestUnionTechRankUI", "TerritoryBuildingUI", "WorldMapUI",
+    ];
+
+    private readonly List<string> _faults = [];
+
+    public HostileNamesTests() => Log.Written += OnLog;
+
+    public void Dispose() => Log.Written -= OnLog;
+
+    [Theory]
+    [InlineData(Marks + "[url=x]\t\u202E", 99)]
+    [InlineData("", 0)]
+    public void Names_are_shown_as_they_stand(string name, int more)
+    {
+        name += new string('W', more);
+        using var game = new SampleGame();
+        game.Server.Turns.Run(turn =>
+        {
+            turn.Rows.Run("UPDATE lords SET name = @0", name);
+            turn.Rows.Run(
+                """
+                UPDATE alliances
+                SET name = @0, tag = @0, data = json_set(data, '$.settings.inner_message', @0, '$.settings.outer_message', @0)
+                """,
+                name);
+        });
+        foreach (var screen in s_screens)
+        {
+            game.Show(screen);
+            var labels = UIMgr.desktopRoot.GetComponentsInChildren<Label>(includeInactive: false);
+            _faults.AddRange(labels.Where(static label => label.HasMarkup && label.Text.Contains(Marks)).Select(label => label.Object.Path));
+        }
+        Assert.True(_faults.Count == 0, string.Join('\n', _faults));
+    }
+
+    private void OnLog(LogKind kind, string text)
+    {
+        if (kind >= LogKind.Error && text.Contains("\n   at "))
+            _faults.Add(text);
+    }
+}
