@@ -32,11 +32,20 @@ public partial class JsonTree
         {
             return convert(value);
         }
-        catch (Exception e) when (m_isReceived && !s_isStrict && e is FormatException or InvalidCastException or OverflowException)
+        catch (Exception e) when (e is FormatException or InvalidCastException or OverflowException && !s_isStrict && IsReceived(path))
         {
             ReportGap(path, value);
             return def;
         }
+    }
+
+    /// <summary>Whether this tree, or one on the way to the value, came from a server: screens get such trees among their arguments.</summary>
+    private bool IsReceived(string path)
+    {
+        var isReceived = m_isReceived;
+        for (var end = path.IndexOf('.'); end >= 0 && !isReceived; end = path.IndexOf('.', end + 1))
+            isReceived = GetSubJsonTree(path[..end]) is { m_isReceived: true };
+        return isReceived;
     }
 
     private static int ToWrappedInt(object? value)

@@ -71,7 +71,7 @@ public partial class ZubPropController
         foreach (var path in counts.GetKeys())
         {
             // What hasn't been fetched yet brings its counts along.
-            if (m_propCtrl.ContainsKey(path.Split('.')[0]))
+            if (m_propCtrl.ContainsKey(path.Split('.')[0]) && counts[path] is int or long)
                 m_propCtrl.SetInt(path, int.CreateSaturating(Convert.ToInt64(counts[path], CultureInfo.InvariantCulture)));
         }
     }

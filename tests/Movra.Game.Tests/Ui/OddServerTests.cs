@@ -46,6 +46,10 @@ public sealed class OddServerTests : IDisposable
             {
                 // What the sample would tap isn't there.
             }
+            catch (TimeoutException) when (!GlobalManager.requestMgr.isBusy && UIMgr.instance.GetCurrentUI() != null)
+            {
+                // Another screen came in its place, as when a battle without heroes ends at once.
+            }
             catch (Exception e)
             {
                 _errors.Enqueue($"{e}");

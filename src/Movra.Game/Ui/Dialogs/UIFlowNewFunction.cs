@@ -22,7 +22,11 @@ public class UIFlowNewFunction : XUI
     {
         base.OnShow(e);
         m_ids = e.ps.GetStringList("ids");
-        UpdateList();
+        // The player may have signed out meanwhile.
+        if (m_featureController == null)
+            CloseUI();
+        else
+            UpdateList();
     }
 
     public void UpdateList()
