@@ -1,5 +1,3 @@
-using Movra.Engine;
-
 namespace Movra.Engine.Tests;
 
 /// <summary>Base of tests that need a running host; notes what was logged.</summary>

@@ -1,5 +1,3 @@
-using System.Text.Json.Nodes;
-
 namespace Movra.Server.Tests;
 
 /// <summary>What is done and undone earns nothing, however often.</summary>

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Movra.Engine.Templates;
 
 namespace Movra.Engine.Animation;

@@ -1,7 +1,7 @@
 namespace Movra.Engine.Tweens;
 
 /// <summary>
-/// A movement of one value over time. It runs by itself from this frame on; the calls that shape it (<see cref="Ease"/>,
+/// A movement of one value over time. It runs by itself from this frame on; the calls that shape it (<see cref="Ease(Easing)"/>,
 /// <see cref="After"/>, ...) belong right behind the one that makes it. A step routine waits for it by yielding it. It ends
 /// when its object is destroyed.
 /// </summary>

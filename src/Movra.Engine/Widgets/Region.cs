@@ -190,7 +190,6 @@ public abstract partial class Region : Component
         IsSettling = false;
     }
 
-    /// <summary>Asks for a new layout of this rectangle.</summary>
     /// <summary>Has it placed anew, after a change that it can't notice, as of its scale.</summary>
     public void MarkStale()
     {

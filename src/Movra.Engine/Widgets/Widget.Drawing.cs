@@ -1,5 +1,4 @@
 using System.Numerics;
-using Movra.Engine.Drawing;
 
 namespace Movra.Engine.Widgets;
 

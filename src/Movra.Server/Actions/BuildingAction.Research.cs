@@ -1,5 +1,3 @@
-using System.Text.Json.Nodes;
-
 namespace Movra.Server;
 
 internal sealed partial class BuildingAction

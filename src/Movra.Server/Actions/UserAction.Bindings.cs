@@ -1,5 +1,3 @@
-using System.Text.Json.Nodes;
-
 namespace Movra.Server;
 
 /// <summary>The identities that lead to the player, one of each kind besides the device's own.</summary>

@@ -1,4 +1,3 @@
-using Movra.Engine;
 using Movra.Engine.Assets;
 using Movra.Engine.Audio;
 

@@ -1,4 +1,3 @@
-using Movra.Engine;
 using Movra.Engine.Device;
 
 namespace Movra.Engine.Tests.Device;

@@ -1,5 +1,3 @@
-using Movra.Engine.Drawing;
-
 namespace Movra.Engine.Tests.Drawing;
 
 public class WindowHostTests : WindowTest

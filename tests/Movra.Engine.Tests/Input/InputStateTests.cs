@@ -1,5 +1,4 @@
 using System.Numerics;
-using Movra.Engine;
 using Movra.Engine.Input;
 
 namespace Movra.Engine.Tests.Input;

@@ -1,5 +1,4 @@
 using System.Collections;
-using Movra.Engine;
 
 namespace Movra.Engine.Tests.Loop;
 

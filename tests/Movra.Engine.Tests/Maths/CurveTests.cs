@@ -1,5 +1,3 @@
-using Movra.Engine;
-
 namespace Movra.Engine.Tests.Maths;
 
 public sealed class CurveTests

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Movra.Engine;
 
 namespace Movra.Engine.Tests.Maths;
 

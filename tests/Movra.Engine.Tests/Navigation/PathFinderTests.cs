@@ -1,5 +1,4 @@
 using System.Numerics;
-using Movra.Engine;
 using Movra.Engine.Navigation;
 using Movra.Engine.Physics;
 

@@ -1,5 +1,4 @@
 using System.Text;
-using Movra.Engine;
 using Movra.Engine.Preferences;
 
 namespace Movra.Engine.Tests.Preferences;

@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Numerics;
-using Movra.Engine;
 using Movra.Engine.Tweens;
 
 namespace Movra.Engine.Tests.Tweens;

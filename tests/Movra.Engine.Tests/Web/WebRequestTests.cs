@@ -1,4 +1,3 @@
-using Movra.Engine;
 using Movra.Engine.Web;
 
 namespace Movra.Engine.Tests.Web;

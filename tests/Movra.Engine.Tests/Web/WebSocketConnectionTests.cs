@@ -1,5 +1,4 @@
 using System.Net.WebSockets;
-using Movra.Engine;
 using Movra.Engine.Web;
 
 namespace Movra.Engine.Tests.Web;

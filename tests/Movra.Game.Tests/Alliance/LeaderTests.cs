@@ -1,5 +1,3 @@
-using Movra.Engine.Widgets;
-
 namespace Movra.Game.Tests.Alliance;
 
 /// <summary>An officer of the alliance whose seeded leader has long been away.</summary>

@@ -1,5 +1,3 @@
-using Movra.Engine.Widgets;
-
 namespace Movra.Game.Tests.Alliance;
 
 /// <summary>What an officer's alliance earns over days, by taps.</summary>

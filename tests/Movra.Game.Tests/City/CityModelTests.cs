@@ -1,5 +1,3 @@
-using Movra.Engine;
-
 namespace Movra.Game.Tests.City;
 
 public sealed class CityModelTests : GameTest

@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Diagnostics;
-using Movra.Engine;
 using Movra.Engine.Drawing;
 using Movra.Engine.Tests.Drawing;
 using Movra.Server;

@@ -1,4 +1,3 @@
-using Movra.Engine;
 using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.City;

@@ -1,5 +1,3 @@
-using Movra.Game.Tests.Core;
-
 namespace Movra.Game.Tests.Heroes;
 
 public sealed class HeroRuleTests : GameTest

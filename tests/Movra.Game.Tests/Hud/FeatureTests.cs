@@ -1,5 +1,3 @@
-using Movra.Engine;
-
 namespace Movra.Game.Tests.Hud;
 
 public sealed class FeatureTests : GameTest

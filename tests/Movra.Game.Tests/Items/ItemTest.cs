@@ -1,5 +1,3 @@
-using Movra.Engine;
-
 namespace Movra.Game.Tests.Items;
 
 /// <summary>Base of tests of items: a player without a server, whose bag the tests fill.</summary>

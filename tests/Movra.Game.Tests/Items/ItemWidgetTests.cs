@@ -108,6 +108,6 @@ public sealed class ItemWidgetTests : WidgetTreeTest
         var texts = go.GetComponentsInChildren<Label>(includeInactive: false).Select(label => label.Text).ToList();
         Assert.Contains(" X 300", texts);
         Assert.Contains(" X 6", texts);
-        Assert.Equal(1 + 5, go.GetComponentsInChildren<XViewBox>(includeInactive: false).Count());
+        Assert.Equal(1 + 5, go.GetComponentsInChildren<XViewBox>(includeInactive: false).Count);
     }
 }

@@ -1,5 +1,4 @@
 using Google.Protobuf.Reflection;
-using Movra.Engine;
 using Movra.Protocol;
 
 namespace Movra.Game.Tests.Net;

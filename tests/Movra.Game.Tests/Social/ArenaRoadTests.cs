@@ -1,4 +1,3 @@
-using Movra.Engine.Widgets;
 using Movra.Game.Tests.Items;
 using Movra.Server;
 

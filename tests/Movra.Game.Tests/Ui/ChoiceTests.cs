@@ -1,6 +1,5 @@
 using System.Numerics;
 using Movra.Engine.Preferences;
-using Movra.Engine.Tweens;
 using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Ui;

@@ -1,5 +1,4 @@
 using System.Runtime.CompilerServices;
-using Movra.Engine;
 using Movra.Engine.Drawing;
 using Movra.Shot;
 

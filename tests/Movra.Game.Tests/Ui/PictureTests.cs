@@ -1,4 +1,3 @@
-using System.Numerics;
 using Movra.Engine.Assets;
 using Movra.Engine.Widgets;
 

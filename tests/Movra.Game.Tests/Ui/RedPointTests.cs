@@ -1,5 +1,3 @@
-using Movra.Engine;
-
 namespace Movra.Game.Tests.Ui;
 
 public sealed class RedPointTests : ScreenTest

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Movra.Engine.Input;
 using Movra.Engine.Physics;
-using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Ui;
 

@@ -1,4 +1,3 @@
-using Movra.Engine.Widgets;
 using Movra.Server;
 
 namespace Movra.Game.Tests.World;

@@ -1,4 +1,3 @@
-using Movra.Engine.Widgets;
 using Movra.Game.Tests.Core;
 
 namespace Movra.Game.Tests.World;

@@ -1,5 +1,4 @@
 using System.Buffers.Binary;
-using StbTrueTypeSharp;
 using static StbTrueTypeSharp.StbTrueType;
 
 namespace Movra.Engine.Assets;

@@ -93,7 +93,7 @@ public partial class ZubActivityController
 
     public bool CheckAllMonthCardRedPoint()
     {
-        var isAnyDue = Stored(Accumulated + ".month_card_list").GetKeys().Count(CheckMonthCardRedPoint) > 0;
+        var isAnyDue = Stored(Accumulated + ".month_card_list").GetKeys().Exists(CheckMonthCardRedPoint);
         RedPoints.SetHandleState("gather.AllMonthCard", isAnyDue);
         return isAnyDue;
     }

@@ -50,7 +50,7 @@ public class UIStrongestUnionRequest : XUnionUI
         On("update_union_mail_num", () =>
         {
             // A choice that is being made isn't taken from the player.
-            if (IsActive() && !m_applicants.Ticked.Any() && Mail.GetMailRedNumByType(UnionRed.Join) != xWidget<XList>("list")!.count)
+            if (IsActive() && m_applicants.Ticked.Count == 0 && Mail.GetMailRedNumByType(UnionRed.Join) != xWidget<XList>("list")!.count)
                 Union.JoinUnionRequest(ShowApplicants);
         });
         OnClick("ModifyBtn", () => ShowPowerLimit(isEditing: true));

@@ -1,4 +1,3 @@
-using System.Globalization;
 using static Movra.Game.MAP_TP;
 
 namespace Movra.Game;

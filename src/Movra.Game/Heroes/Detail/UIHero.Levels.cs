@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Movra.Game;
 
 // A click buys a level. While the button is held the levels are only shown, and bought together at the end.

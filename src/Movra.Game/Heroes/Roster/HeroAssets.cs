@@ -1,4 +1,3 @@
-using Movra.Engine.Assets;
 using Movra.Engine.Templates;
 
 namespace Movra.Game;

@@ -33,7 +33,5 @@ public abstract class IWaitForLoadAssetBundle(string root, JsonTree record) : IW
     public abstract T? LoadAsset<T>(string name) where T : Asset;
 
     /// <summary>Unloads the bundle; what was taken from it stays valid.</summary>
-    public virtual void Dispose()
-    {
-    }
+    public abstract void Dispose();
 }

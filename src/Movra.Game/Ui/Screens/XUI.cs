@@ -2,7 +2,7 @@ namespace Movra.Game;
 
 /// <summary>
 /// Base of the screens: the one component on the top object of a template directly in "UI". Set what kind of screen it is in the
-/// constructor, look up children in <see cref="OnStart"/>, read the arguments in <see cref="OnShow"/>.
+/// constructor, look up children in <see cref="XUIBehaviour.OnStart"/>, read the arguments in <see cref="OnShow"/>.
 /// </summary>
 public abstract partial class XUI : XUIBehaviour, IPointerBarrier
 {

@@ -1,5 +1,3 @@
-using System.Collections;
-
 namespace Movra.Game;
 
 /// <summary>Places on the world map that the player or his alliance marked.</summary>
