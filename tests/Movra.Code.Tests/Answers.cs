@@ -14,7 +14,8 @@ internal sealed partial class Answers
     public Answers(CSharpCompilation client, TextFlow flow, NameUses uses)
     {
         var server = Project.Parse("Movra.Server");
-        ServerTexts = [.. server.AsParallel().SelectMany(static tree => tree.GetRoot().DescendantTokens())
+        OtherTexts = [.. server.Concat(Project.Parse("Movra.Rules")).Concat(Project.Parse("Movra.Engine")).AsParallel()
+            .SelectMany(static tree => tree.GetRoot().DescendantTokens())
             .Where(static token => token.IsKind(SyntaxKind.StringLiteralToken) || token.IsKind(SyntaxKind.InterpolatedStringTextToken))
             .Select(static token => token.ValueText)];
         _actions = [.. Methods(server).Where(static method => method.Modifiers.Any(SyntaxKind.PublicKeyword))
@@ -26,14 +27,15 @@ internal sealed partial class Answers
         var made = flow.Calls.Where(static call => call.TargetMethod is { Name: "Create", ContainingType.Name: "JsonTree" })
             .SelectMany(static call => TextFlow.Parts(call.Arguments[0].Value).Where(static (_, index) => index % 2 == 0))
             .Select(TextFlow.Pattern);
-        var written = Of(NameKind.Written).Concat(flow.Keys).Concat(made).Concat(ServerTexts);
+        var written = Of(NameKind.Written).Concat(flow.Keys).Concat(made).Concat(OtherTexts);
         _members = [.. written.SelectMany(static text => Words().Split(text)), .. Content.Names];
 
         HashSet<string> Of(NameKind kind) =>
             [.. uses.Names.Where(name => name.Kinds.Contains(kind)).Select(static name => name.Name.Value)];
     }
 
-    public HashSet<string> ServerTexts { get; }
+    /// <summary>The texts in the code of the server and of what the client is built on.</summary>
+    public HashSet<string> OtherTexts { get; }
 
     public bool Has(NameKind kind, string name) => kind switch
     {

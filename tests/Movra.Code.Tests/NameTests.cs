@@ -38,7 +38,7 @@ public sealed class NameTests
     public void What_content_has_is_read()
     {
         var exceptions = new Exceptions("unread.txt");
-        var texts = s_flow.Literals.Concat(s_answers.ServerTexts).ToHashSet();
+        var texts = s_flow.Literals.Concat(s_answers.OtherTexts).ToHashSet();
         var words = texts.SelectMany(static text => Answers.Words().Split(text)).Concat(texts).Concat(Content.Values).ToHashSet();
         var patterns = texts.Where(static text => text.Contains(Text.Any) && text.Any(char.IsLetter) && !text.Contains(' '))
             .Concat(texts.Where(static text => text.EndsWith('_')).Select(static text => text + Text.Any)).ToList();
@@ -52,7 +52,9 @@ public sealed class NameTests
             .Select(static thing => $"nothing reads the {thing.Kind} \"{thing.Name}\"").ToList();
         Report(faults, exceptions);
 
-        bool IsRead(string name) => words.Contains(name) || patterns.Exists(pattern => Text.Fits(pattern, name));
+        // Columns are numbered by code too that is only searched for texts.
+        bool IsRead(string name) => words.Contains(name) || words.Contains(name.TrimEnd([.. "0123456789"]))
+            || patterns.Exists(pattern => Text.Fits(pattern, name));
 
         bool IsVariant(string name) =>
             endings.Exists(ending => name.EndsWith(ending, StringComparison.Ordinal) && words.Contains(name[..^ending.Length]));
