@@ -10,6 +10,7 @@ public partial class Texture
 
     private GpuHandle? _handle;
     private byte[]? _devicePixels;
+    private PictureMemory? _devicePicture;
     private int _levels = 1;
     private (int Width, int Height) _deviceSize;
     private bool _stale;
@@ -47,7 +48,7 @@ public partial class Texture
     /// <summary>As <see cref="SetDevicePixels"/>, for a picture file: it is drawn well much smaller than it is, too.</summary>
     internal void SetDevicePicture(ReadOnlySpan<byte> file)
     {
-        (_devicePixels, _levels) = PictureLevels.Make(file, Width, Height);
+        (_devicePicture, _levels) = PictureLevels.Make(file, Width, Height);
         _stale = true;
         PixelVersion++;
     }
@@ -58,7 +59,7 @@ public partial class Texture
     /// </summary>
     protected internal void SetDevicePixels(byte[] rgba)
     {
-        (_devicePixels, _levels) = (rgba, 1);
+        (_devicePicture, _devicePixels, _levels) = (null, rgba, 1);
         _stale = true;
         PixelVersion++;
     }
@@ -66,7 +67,9 @@ public partial class Texture
     private unsafe void Upload()
     {
         _stale = false;
-        if (_devicePixels is { } pixels && pixels.Length >= Width * Height * 4)
+        var picture = _devicePicture;
+        var pixels = picture != null ? picture.Bytes : _devicePixels;
+        if (!pixels.IsEmpty && pixels.Length >= Width * Height * 4)
         {
             fixed (byte* data = pixels)
             {
@@ -84,7 +87,8 @@ public partial class Texture
             }
         }
         // The device has them now: an atlas needn't lie in memory twice.
-        _devicePixels = null;
+        picture?.Dispose();
+        (_devicePicture, _devicePixels) = (null, null);
         if (_handle is { IsAlive: true } handle)
             ApplyParameters(handle.Id);
     }
@@ -105,7 +109,8 @@ public partial class Texture
     {
         _handle?.Dispose();
         _handle = null;
-        _devicePixels = null;
+        _devicePicture?.Dispose();
+        (_devicePicture, _devicePixels) = (null, null);
         base.DestroyCore();
     }
 }

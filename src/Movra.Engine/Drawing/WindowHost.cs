@@ -26,6 +26,7 @@ public sealed class WindowHost : IDisposable
             throw new InvalidOperationException("there is no display to open a window on (DISPLAY is not set)");
         if (OperatingSystem.IsLinux() && !X11.CanConnect())
             throw new InvalidOperationException($"the display {Environment.GetEnvironmentVariable("DISPLAY")} doesn't answer");
+        LargeMemory.GiveBack();
         Game = new GameHost((game ?? new HostOptions()) with { HasWindow = true });
         meanwhile?.Invoke();
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);

@@ -11,7 +11,7 @@ namespace Movra.Engine.Drawing;
 internal static class PictureLevels
 {
     /// <summary>The picture of a file with all its levels down to a single pixel, and their number.</summary>
-    public static (byte[] Levels, int Count) Make(ReadOnlySpan<byte> file, int width, int height)
+    public static (PictureMemory Levels, int Count) Make(ReadOnlySpan<byte> file, int width, int height)
     {
         var count = 1;
         var length = width * height;
@@ -21,9 +21,17 @@ internal static class PictureLevels
             length += w * h;
         }
         // Decoded in place: an atlas has up to 50 MB, and fresh memory is a good part of the time that it takes.
-        var levels = GC.AllocateUninitializedArray<byte>(length * 4);
-        Pixels.Decode(file, levels);
-        var pixels = MemoryMarshal.Cast<byte, uint>(levels.AsSpan());
+        var levels = new PictureMemory(length * 4);
+        try
+        {
+            Pixels.Decode(file, levels.Bytes);
+        }
+        catch
+        {
+            levels.Dispose();
+            throw;
+        }
+        var pixels = MemoryMarshal.Cast<byte, uint>(levels.Bytes);
         Halve(pixels, width, height);
         Spread(pixels, width, height);
         return (levels, count);
