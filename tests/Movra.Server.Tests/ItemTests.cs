@@ -11,7 +11,7 @@ public class ItemTests
     [InlineData("FeedAction.addVipPoint", "item_id=VIPS2&num=2", "user_info.vip_score", 200)]
     [InlineData("FeedAction.addVipPoint", "item_id=VIPS2&num=2", "user_info.vip_lv", 2)]
     [InlineData("LordAction.addLordStamina", "item_id=PW1&item_num=2&type=0", "stamina", 60)]
-    [InlineData("ShopAction.buy", "item_id=SPD3&item_num=2", "user_info.score.D", -26)]
+    [InlineData("ShopAction.buy", "item_id=SPD3&item_num=2", "user_info.score.D", -24)]
     [InlineData("GemAction.crystalCompose", "bef=CSL1_1&num=8", "bagView.item_list.CSL1_2", 2)]
     [InlineData("UserAction.starRating", "", "user_info.score.D", 50)]
     public async Task Items_bring_what_they_say(string method, string fields, string path, int gain)

@@ -46,7 +46,7 @@ public sealed class PriceTests
     }
 
     [Fact]
-    public async Task A_price_never_falls_as_the_amount_grows()
+    public async Task A_price_never_falls_as_the_amount_grows_nor_below_the_shops()
     {
         await using var game = await TestGame.Start();
         var tables = game.InTurn(turn => turn.Tables);
@@ -54,5 +54,12 @@ public sealed class PriceTests
         foreach (var (id, row) in tables["f_res_buy"])
             for (var tier = 1; tier <= 13; tier++)
                 Assert.InRange(bill.Diamonds(id, row.Number("limit_num" + tier)), 1, bill.Diamonds(id, row.Number("limit_num" + tier) + 1));
+
+        // Whoever buys an item for it pays no more than he who buys the time or the resource itself; the smallest cost whole diamonds.
+        string[] works = ["spd_time", "spd_build", "spd_research", "spd_soldier", "spd_treat", "spd_trap", "spd_wall_restore", "forging_time"];
+        foreach (var (item, ware) in tables["item_sell"].Where(ware => !ware.Key.EndsWith('1')))
+            foreach (var (kind, amount) in tables["item"].At(item + ".effect").Amounts())
+                if (works.Contains(kind) || tables["f_res_buy"].ContainsKey(kind))
+                    Assert.True(ware.Number("D_purchase") <= bill.Diamonds(works.Contains(kind) ? "T" : kind, amount), item);
     }
 }

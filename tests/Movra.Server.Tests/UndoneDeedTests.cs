@@ -9,26 +9,27 @@ public sealed class UndoneDeedTests
 
     [Theory]
     [InlineData("OffspringAction.WholePropose OffspringId=1-1&itemType=D", "OffspringAction.ProposeCancel OffspringId=1-1")]
-    [InlineData("BuildingAction.add index={slot}&build_id={type}&queue=0", "BuildingAction.agreeDelet build_idu={slot}")]
+    [InlineData("BuildingAction.add index={slot}&build_id=B5&queue=0", "BuildingAction.agreeDelet build_idu={slot}")]
+    [InlineData("GemAction.gemSet equip_idu=E1&position=1&gem=GEM1_3&type=1", "GemAction.gemSet equip_idu=E1&position=1&gem=GEM1_3&type=2")]
     [InlineData("BuildingAction.trainTraps id=T1&num=10&quick=0", "BuildingAction.cancelTrainTraps ")]
-    public async Task Scores_stay_where_the_first_time_left_them(string deed, string undoing)
+    public async Task Scores_stay_where_they_were(string deed, string undoing)
     {
         await using var game = await TestGame.Start(Lord, "late");
-        // A farm's slot, emptied first.
-        var (slot, type) = game.InTurn(turn => turn.PlayerOf(1)).Buildings
-            .Where(building => building.Value.Text("build_id") == "B4").Select(building => (building.Key, "B4")).First();
-        await game.Client.Call("BuildingAction.agreeDelet", ("build_idu", slot));
-        await Both();
-        var first = Scores();
+        // The slot of a farm that has gone gets one of another kind.
+        var slots = game.InTurn(turn => turn.PlayerOf(1)).Buildings.ToLookup(building => building.Value.Text("build_id"), building => building.Key);
+        var slot = slots["B4"].First();
+        foreach (var emptied in (string[])[slot, slots["B5"].First()])
+            await game.Ok("BuildingAction.agreeDelet", ("build_idu", emptied));
+        var before = Scores();
         for (var i = 0; i < 5; i++)
             await Both();
-        Assert.Equal(first, Scores());
+        Assert.Equal(before, Scores());
 
         async Task Both()
         {
             foreach (var request in new[] { deed, undoing })
             {
-                var parts = request.Replace("{slot}", slot).Replace("{type}", type).Split(' ');
+                var parts = request.Replace("{slot}", slot).Split(' ');
                 await game.Ok(parts[0], TestGame.Fields(parts[1]));
             }
         }
@@ -38,7 +39,7 @@ public sealed class UndoneDeedTests
         {
             var (player, scores) = (turn.PlayerOf(1), new Dictionary<string, long>());
             foreach (var (scope, tallies) in player.Own.Need("tally"))
-                foreach (var (name, amount) in tallies.Amounts().Where(tally => tally.Id != "until" && !tally.Id.StartsWith(Deed.Spend)))
+                foreach (var (name, amount) in tallies.Amounts().Where(tally => tally is { Id: not "until", Amount: not 0 } && !tally.Id.StartsWith(Deed.Spend)))
                     scores[$"{scope}.{name}"] = amount;
             scores["diamonds spent"] = player.Tally(Deed.Spend, "D");
             return scores;

@@ -83,8 +83,7 @@ internal sealed partial class BuildingAction : GameAction
         if (building.Text("build_id") == Player.Hospital && Player.Soldiers.Any(s => s.Value.Number("hurt") > 0))
             throw new Refusal("Maincity_171");
         Player.Collect(idu);
-        Player.Buildings.Remove(idu);
-        Player.Recount();
+        Player.RemoveBuilding(idu);
     }
 
     /// <summary>Collects what the named slots have produced.</summary>

@@ -27,6 +27,7 @@ internal sealed partial class GemAction
             foreach (var emptied in slot.Length > 0 ? [slot] : gems.Select(held => held.Key).ToList())
             {
                 Player.ChangeSilently(gems.Text(emptied), 1);
+                Player.Undid(Deed.Inlay, 1, gems.Text(emptied));
                 gems.Remove(emptied);
             }
         }

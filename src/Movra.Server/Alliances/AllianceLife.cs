@@ -7,6 +7,9 @@ internal sealed class AllianceLife : Feature
 {
     private const int FirstRequests = 3, SmallEnoughToMerge = 20, CampReach = 40, RecommendedFrom = 5;
 
+    /// <summary>Connecting anew brings no further request for so many seconds.</summary>
+    private const int PleaAtConnection = 1800;
+
     public override void Found(Turn turn)
     {
         foreach (var alliance in turn.Rows.Column<long>("SELECT id FROM alliances WHERE leader >= @0", Lords.FirstSeeded)
@@ -23,7 +26,8 @@ internal sealed class AllianceLife : Feature
 
     public override void OnJoined(Player player, Alliance alliance)
     {
-        for (var i = 0; i < FirstRequests && !player.IsSeeded; i++)
+        // Whoever goes from one alliance to the next finds no more to do than one who stays.
+        for (var i = player.Tally(Deed.Help, "", player.Today); i < FirstRequests && !player.IsSeeded; i++)
             alliance.AskAsSeeded();
     }
 
@@ -35,8 +39,11 @@ internal sealed class AllianceLife : Feature
 
     public override void OnConnected(Player player)
     {
-        if (player.Alliance is { } alliance && alliance.HelpRequestsFor(player).Count == 0 && alliance.AskAsSeeded())
-            alliance.TipHelp();
+        if (player.Own.Number("next_plea") > player.Now || player.Alliance is not { } alliance
+            || alliance.HelpRequestsFor(player).Count > 0 || !alliance.AskAsSeeded())
+            return;
+        player.Own["next_plea"] = player.Now + PleaAtConnection;
+        alliance.TipHelp();
     }
 
     public override IEnumerable<JsonObject?> Buffs(Player player)

@@ -57,6 +57,7 @@ internal sealed class Armoury(Player player)
     {
         var piece = TakeFromBag(idu);
         player.Gain(Recipes.At(piece.Text("id") + ".need_item"));
+        player.Undid(Deed.Forge, 1, piece.Text("id"));
         foreach (var (_, gem) in piece["gem"].Members())
             player.Change(gem!.ToString(), 1);
     }

@@ -79,15 +79,18 @@ internal sealed partial class Player
         if (idu == WallSlot)
             BurnWall();
         Recount();
-        // What was removed and built again is no new work.
-        var built = $"built.{idu}.{building.Text("build_id")}";
-        if (level > Own.Number(built))
-        {
-            Own.Set(built, level);
+        if (level > Own.Number("removed." + idu))
             Did(Deed.Build, 1, building.Text("build_id"));
-        }
         if (idu == Castle)
             Turn.Cells.Touch(Place);
+    }
+
+    /// <summary>What is built in its place counts as new work only above its level.</summary>
+    public void RemoveBuilding(string idu)
+    {
+        Own.Set("removed." + idu, Math.Max(Own.Number("removed." + idu), Building(idu).Number("build_lv")));
+        Buildings.Remove(idu);
+        Recount();
     }
 
     /// <summary>What a slot has produced since it was last emptied: the resource and its amount.</summary>
