@@ -1,5 +1,4 @@
 using Movra.Engine.Widgets;
-using Movra.Server;
 using Movra.Shot;
 
 namespace Movra.Game.Tests.Social;

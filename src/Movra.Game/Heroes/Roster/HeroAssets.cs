@@ -1,5 +1,3 @@
-using Movra.Engine.Templates;
-
 namespace Movra.Game;
 
 /// <summary>Reads on another thread what the heroes' screens would otherwise stop for.</summary>

@@ -1,5 +1,3 @@
-using Movra.Engine.Templates;
-
 namespace Movra.Game;
 
 /// <summary>Reads the atlases and templates of the world map while the clouds close, so that it needn't stop for one after the other.</summary>
