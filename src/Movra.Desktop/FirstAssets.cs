@@ -12,12 +12,11 @@ public static class FirstAssets
 {
     private const string Buildings = "models/building";
 
+    /// <summary>In the order in which they are seen; those from the frames on belong to the first screens above the city.</summary>
     private static readonly string[] s_atlases =
-        ["atlases/ui", "atlases/title", "atlases/icons", "atlases/frames", "atlases/entrances", "atlases/items"];
-    private static readonly string[] s_cityAtlases =
     [
-        "atlases/islands", "atlases/figures", "atlases/heroes", "atlases/shop", "atlases/portraits", "atlases/city", "atlases/props",
-        "atlases/hero-growth",
+        "atlases/ui", "atlases/title", "atlases/icons", "atlases/islands", "atlases/city", "atlases/entrances", "atlases/portraits",
+        "atlases/figures", "atlases/heroes", "atlases/frames", "atlases/items", "atlases/shop", "atlases/props",
     ];
     private static readonly string[] s_screens =
         ["scenes/start", "UI/LogoUI", "UI/UpdateUI", "UI/PlatformLoginUI", "UI/ZhuChengUI", "UI/UIMainUI"];
@@ -28,7 +27,7 @@ public static class FirstAssets
         ComponentTypes.AddAssembly(typeof(GlobalManager).Assembly);
         var buildings = Directory.EnumerateFiles(Path.Combine(GameHost.Current.Options.ContentFolder, Buildings))
             .Select(static file => $"{Buildings}/{Path.GetFileNameWithoutExtension(file)}");
-        ReadInOrder<SpriteAtlas>(s_atlases.Concat(s_cityAtlases));
+        ReadInOrder<SpriteAtlas>(s_atlases);
         ReadInOrder<Template>(s_screens);
         ReadInOrder<Template>(s_scenes.Concat(buildings));
     }

@@ -107,7 +107,7 @@ public abstract class XIconBoxBase : XUIBehaviour
     {
         if (icon is not { } shown)
             return;
-        var scale = atlas?.Name is "atlases/icons" or "atlases/entrances" ? BareIconScale : 1;
+        var scale = atlas?.Name is "atlases/icons" or "atlases/title" or "atlases/entrances" ? BareIconScale : 1;
         // An icon that is tied to its box may have been made larger to make up for the smaller scale.
         if (scale > shown.Transform.LocalScale.X)
             shown.GetComponent<Widget>()?.MarkStale();
