@@ -122,7 +122,7 @@ public sealed partial class SampleGame
             WaitUntil(static () => CityMapMgr.Instance?.State == CityMapMgr.STATE.Playing);
         if (sample.IsOverBattle)
         {
-            GlobalManager.main_actor!.GetSkillController()!.OnStartCombat(["H1", "H21", "H2", "H4"], ["H3", "H5", "H6"]);
+            GlobalManager.main_actor!.GetSkillController().OnStartCombat(["H1", "H21", "H2", "H4"], ["H3", "H5", "H6"]);
             WaitUntil(static () => GlobalManager.instance.currentState is SkillBattleState { isStartOK: true }
                 && !UIMgr.instance.IsUIActive("CloudLoadingUI"));
         }
@@ -142,7 +142,7 @@ public sealed partial class SampleGame
         if (sample.HasAnswers && GlobalManager.main_actor?.GetComponent<ZubSocketController>() is { isConnected: true })
         {
             WaitForServer();
-            GlobalManager.main_actor.GetWorldController()!.ReqMarchQueueData();
+            GlobalManager.main_actor.GetWorldController().ReqMarchQueueData();
         }
         if (!sample.IsFleeting)
             WaitForServer();

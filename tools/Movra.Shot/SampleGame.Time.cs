@@ -29,7 +29,7 @@ public sealed partial class SampleGame
 
     private void WaitForServer() => WaitUntil(static () =>
         !GlobalManager.requestMgr.isBusy
-        && GlobalManager.main_actor?.GetWorldController() is not ({ m_waitForMapData: true } or { isQueueAwaited: true }));
+        && GlobalManager.main_actor?.FindWorldController() is not ({ m_waitForMapData: true } or { isQueueAwaited: true }));
 
     private void WaitUntil(Func<bool> condition)
     {
@@ -46,7 +46,7 @@ public sealed partial class SampleGame
 
     private static string Waiting()
     {
-        var (requests, world) = (GlobalManager.requestMgr, GlobalManager.main_actor?.GetWorldController());
+        var (requests, world) = (GlobalManager.requestMgr, GlobalManager.main_actor?.FindWorldController());
         return $"request {(requests.isBusy ? requests.curReq?.GetString("url") : "none")}, map {world?.m_waitForMapData}, "
             + $"queue {world?.isQueueAwaited}, socket {GlobalManager.main_actor?.GetComponent<ZubSocketController>()?.isConnected}, "
             + $"screen {UIMgr.instance.GetCurrentUI()?.uiName}";

@@ -111,7 +111,7 @@ public sealed partial class SampleGame : IDisposable
         var player = JsonNode.Parse(data.ToString())!.AsObject();
         Samples.Merge(player, more);
         var login = JsonTree.ParseReceived(player.ToJsonString())!;
-        Finish<SceneObject>(ObjectBuilder.CreateMainPlayer(login))!.GetZubPropController()!.InitLoginProperty(login);
+        Finish<SceneObject>(ObjectBuilder.CreateMainPlayer(login))!.GetZubPropController().InitLoginProperty(login);
         ConfigManager.GetConfig("guide_weak3D")!.GetKeys().ForEach(WeakGuideManager.setGuideFinish);
     }
 }

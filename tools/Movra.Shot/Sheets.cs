@@ -60,7 +60,7 @@ internal static partial class Sheets
     private static void FillChoices(SceneObject sheet)
     {
         var train = sheet.Get<XNumSelectProcessBar>("train");
-        var owned = GlobalManager.main_actor!.GetPropController()!.GetSubJsonTree("user_info.score");
+        var owned = GlobalManager.main_actor!.GetPropController().GetSubJsonTree("user_info.score");
         var costs = JsonTree.Create("G", 12, "R", 90, "W", 40, "I", 55);
         train.SetNum(800, XNumSelectProcessBar.NumDisplayFormat.Num_MaxNum, null, costs, owned);
         train.SetNum(520);
@@ -111,7 +111,7 @@ internal static partial class Sheets
         sheet.Get<XModelPreviewer>("monster").PreviewModel("models/figure/troll", 1.15f, Vector3.Zero, "", "preview_MM1");
 
         var wearer = JsonTree.Parse("""{"id": "1", "military": {"pos_1": {"id": "a"}, "pos_2": {"id": "b"}}}""");
-        var guide = GlobalManager.main_actor!.GetGuideController()!;
+        var guide = GlobalManager.main_actor!.GetGuideController();
         guide.SetHandleState("strength_hero.1.strength.2", true);
         guide.SetHandleState("hero.1.equip.3", true);
         foreach (var (index, box) in sheet.All<XEquipViewBox>("gear").Index())

@@ -3,9 +3,9 @@ namespace Movra.Game;
 /// <summary>Base of the screens of the kingdom and the ancient realm, which draw themselves from their arguments and the store.</summary>
 public abstract class RealmScreen : EventScreen
 {
-    protected static WorldController World => Player.GetWorldController()!;
+    protected static WorldController World => Player.GetWorldController();
 
-    protected static ZubPropController Castle => Player.GetZubPropController()!;
+    protected static ZubPropController Castle => Player.GetZubPropController();
 
     /// <summary>The arguments of the last showing.</summary>
     protected JsonTree Args { get; private set; } = JsonTree.Empty;
@@ -46,5 +46,5 @@ public abstract class RealmScreen : EventScreen
     }
 
     /// <summary>Moves the castle, after a warning when an army is on its way to it.</summary>
-    protected void Move(StdCallbackFunc move) => StartRoutine(Player.GetZubBuffController()!.CheckTip(move));
+    protected void Move(StdCallbackFunc move) => StartRoutine(Player.GetZubBuffController().CheckTip(move));
 }

@@ -11,11 +11,11 @@ public abstract class ShopScreen : XUI
 
     protected static ZubShopController Shop => Player.GetComponent<ZubShopController>()!;
 
-    protected static ZubItemController Items => Player.GetZubItemController()!;
+    protected static ZubItemController Items => Player.GetZubItemController();
 
-    protected static FeatureController Features => Player.GetFeatureController()!;
+    protected static FeatureController Features => Player.GetFeatureController();
 
-    protected static PropController Store => Player.GetPropController()!;
+    protected static PropController Store => Player.GetPropController();
 
     protected static int Diamonds => Store.GetInt("user_info.score.D");
 

@@ -35,7 +35,7 @@ public sealed partial class GlobalManager
                 tags.SetString("serverUrl", ResourceManager.serverUrl);
             if (main_actor is not { } actor || actor == null)
                 return;
-            if (actor.GetMainActorController() is { isStarted: true } player)
+            if (actor.FindMainActorController() is { isStarted: true } player)
                 SetPlayer(player.name, player.level, player.id, player.uidk, player.vip_level);
             else
                 SetLastPlayer(actor);
@@ -44,7 +44,7 @@ public sealed partial class GlobalManager
         /// <summary>Until the player's data are there, those of the last sign-in tell more than nothing.</summary>
         private void SetLastPlayer(SceneObject actor)
         {
-            if (actor.GetPropController() is { } store)
+            if (actor.FindPropController() is { } store)
                 tags.SetString("uid", store.GetString("lord.uidk"));
             var last = PreferenceStore.Current;
             if (last.GetString("actor_name") is { Length: > 0 } name)

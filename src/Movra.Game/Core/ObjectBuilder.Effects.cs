@@ -58,7 +58,7 @@ public sealed partial class ObjectBuilder
         var go = new SceneObject("alerter", GlobalManager.sceneRoot) { Layer = Layers.Get("Trigger"), Tag = "Trigger" };
         var collider = go.AddComponent<SphereCollider>();
         collider.Center = unit.GetPosition();
-        collider.Radius = 1.5f * unit.GetBehaviorController()!.behaviorCfg.GetFloat("alert_radius");
+        collider.Radius = 1.5f * unit.GetBehaviorController().behaviorCfg.GetFloat("alert_radius");
         collider.IsTrigger = true;
         go.CheckAddComponent<SleepAlerter>().alerter_object = unit;
         return go;

@@ -41,7 +41,7 @@ public sealed class OtherManager
     /// <summary>Each lord has battle settings of its own.</summary>
     public static string GetBattleOnOffKey(string key)
     {
-        var lord = GlobalManager.main_actor != null ? GlobalManager.main_actor.GetPropController()?.GetString("lord.uid") : "";
+        var lord = GlobalManager.main_actor != null ? GlobalManager.main_actor.FindPropController()?.GetString("lord.uid") : "";
         return $"{lord}_{key}";
     }
 
@@ -119,7 +119,7 @@ public sealed class OtherManager
             return;
         s_translatObj = bbc || GlobalManager.main_actor == null
             ? null
-            : GlobalManager.main_actor.GetChatController()?.GetBBCodeStruct(content);
+            : GlobalManager.main_actor.FindChatController()?.GetBBCodeStruct(content);
         InputState.Current.Clipboard = s_translatObj?.GetString("content") ?? content;
         UIMgr.instance.ShowMessage(Localization.Get("Invitation_tips34"));
     }

@@ -21,7 +21,7 @@ public sealed class PlayerLocalStorageController : XActorBehaviour
     protected override void OnStart()
     {
         base.OnStart();
-        var store = Object.GetPropController()!;
+        var store = Object.GetPropController();
         m_actor_id = store.GetString("id");
         if (m_actor_id == "")
             m_actor_id = store.GetString("lord.uid");

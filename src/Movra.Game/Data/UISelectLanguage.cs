@@ -66,7 +66,7 @@ public sealed class UISelectLanguage : XUI
         OnClick("language_local_game", () => ChooseChatLanguage(false));
     }
 
-    private static PropController? Store => GlobalManager.main_actor != null ? GlobalManager.main_actor.GetPropController() : null;
+    private static PropController? Store => GlobalManager.main_actor != null ? GlobalManager.main_actor.FindPropController() : null;
 
     private static void Show(Show_Type type, UIEventCallback? cb) =>
         UIMgr.instance.ShowUI("SelectLanguageUI", JsonTree.Create("type", (int)type, "cb", cb));
@@ -149,7 +149,7 @@ public sealed class UISelectLanguage : XUI
         CloseUI();
         if (m_select == "")
             return;
-        if (type == Show_Type.Game && GlobalManager.main_actor != null && GlobalManager.main_actor.GetOtherController() is { } requests)
+        if (type == Show_Type.Game && GlobalManager.main_actor != null && GlobalManager.main_actor.FindOtherController() is { } requests)
         {
             if (m_SelectedLocalLang != last_selected_local_lang)
                 requests.SetLocalDeviceLang(m_SelectedLocalLang ? LocalizationMgr.os_lang_short : LocalizationMgr.languageShortCode);

@@ -24,7 +24,7 @@ public partial class ZubPropController
             m_propCtrl.UpdatePropertySet(changes);
         if (told.GetSubJsonTree(City) is { } city && JsonTree.TextOf(city) != JsonTree.TextOf(m_propCtrl.GetObject(City)))
         {
-            var buildings = Object.GetZubCityController()!;
+            var buildings = Object.GetZubCityController();
             buildings.SetMainCityData(city);
             buildings.CheckBuildStarTipLv();
         }

@@ -88,7 +88,7 @@ public partial class ZubPropController
             {
                 jt["user_info.score." + id] = stock == num ? (object)num : stock;
                 if (item.GetInt("tp") == 1)
-                    Object.GetTaskController()?.AddGrowTaskProcessValue(TASK_SUB_TYPE.Collection_Res, id, item.GetInt("diff"));
+                    Object.FindTaskController()?.AddGrowTaskProcessValue(TASK_SUB_TYPE.Collection_Res, id, item.GetInt("diff"));
                 continue;
             }
             FillItem(item, id, num, jt);
@@ -101,7 +101,7 @@ public partial class ZubPropController
     {
         switch (ConfigManager.GetConfig("item", id)?.GetInt("type"))
         {
-            case Hallow when Object.GetHallowrController() is { } hallows:
+            case Hallow when Object.FindHallowrController() is { } hallows:
                 hallows.SetHallowNextUseTime(id, item.GetInt("useTime"));
                 if (num != 0)
                     hallows.addHallowData(id);
@@ -130,8 +130,8 @@ public partial class ZubPropController
         if (!jt.ContainsKey(sword))
             jt[sword] = m_propCtrl.GetInt(sword) + hero.GetInt("sword");
         var id = hero.GetString("id");
-        Object.GetHeroController()?.AddHeroData(hero);
-        Object.GetGuideController()?.SetHandleState($"hero.{id}.activate", false);
+        Object.FindHeroController()?.AddHeroData(hero);
+        Object.FindGuideController()?.SetHandleState($"hero.{id}.activate", false);
         UIShowLotteryHero.ShowInQueue(JsonTree.Create("hero_idu", id), false, null, false);
     }
 

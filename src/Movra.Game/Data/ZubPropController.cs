@@ -25,7 +25,7 @@ public sealed partial class ZubPropController : XActorBehaviour
             }
             m_propCtrl.SetInt("k", value);
             GlobalManager.MAP_ID = Object.GetComponent<ServerListController>()?.GetKingdomMapId(value) ?? 1;
-            Object.GetWorldController()?.UpdateAncientState();
+            Object.FindWorldController()?.UpdateAncientState();
         }
     }
 
@@ -61,13 +61,13 @@ public sealed partial class ZubPropController : XActorBehaviour
             if (info.GetSubJsonTree("ladyInfo") is { } ladies)
                 Object.GetComponent<LoverController>()?.initInfo(ladies);
             if (info.GetSubJsonTree("wonderListView") is { } wonders)
-                Object.GetWorldController()?.SetWonderInfo(wonders);
+                Object.FindWorldController()?.SetWonderInfo(wonders);
             GlobalManager.MAP_ID = info.GetInt("mapId", 1);
             GlobalManager.instance.guideMgr.InitGuide();
-            if (Object.GetMainlineController()?.isFirstLogin() == true)
+            if (Object.FindMainlineController()?.isFirstLogin() == true)
                 FunnelManager.SvipLogin(info.GetInt("svip_lv"));
             UserPlatformMgr.instance.currentPayAdapter?.ReplacementOrder("");
-            Object.GetZubBuffController()?.UpdateUnionTechBuff();
+            Object.FindZubBuffController()?.UpdateUnionTechBuff();
         }
         catch (Exception e)
         {
@@ -84,7 +84,7 @@ public sealed partial class ZubPropController : XActorBehaviour
     protected override void OnStart()
     {
         base.OnStart();
-        m_propCtrl = Object.GetPropController()!;
+        m_propCtrl = Object.GetPropController();
         uidk = m_propCtrl.GetString("uidk");
     }
 

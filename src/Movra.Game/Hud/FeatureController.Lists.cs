@@ -50,7 +50,7 @@ public partial class FeatureController
                 && ((!isUnlock && cfg.GetInt("open") == 1) || CheckFeatureIsUnlock(id, cfg))
                 && (id != "INVITE" || cfg.GetInt("gm_see") != 1 || Store.isAdmin()))
                 ids.Add(id);
-        if (Object.GetOtherController()?.CheckAlreadySurvery() == false)
+        if (Object.FindOtherController()?.CheckAlreadySurvery() == false)
             ids.Remove("QUESTION");
         ids.Sort(sortCfgList);
         return ids;

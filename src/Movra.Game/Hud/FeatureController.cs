@@ -14,14 +14,14 @@ public partial class FeatureController : XActorBehaviour
     private GuideController? m_guideCtrl;
     private ZubActivityController? m_activityCtrl;
 
-    private PropController Store => Object.GetPropController()!;
+    private PropController Store => Object.GetPropController();
 
     private static int Now => TimeMgr.instance.GetTimeStamp();
 
-    private GuideController? guideCtrl => m_guideCtrl != null ? m_guideCtrl : m_guideCtrl = Find(Object.GetGuideController());
+    private GuideController? guideCtrl => m_guideCtrl != null ? m_guideCtrl : m_guideCtrl = Find(Object.FindGuideController());
 
     private ZubActivityController? activityCtrl =>
-        m_activityCtrl != null ? m_activityCtrl : m_activityCtrl = Find(Object.GetZubActivityController());
+        m_activityCtrl != null ? m_activityCtrl : m_activityCtrl = Find(Object.FindZubActivityController());
 
     /// <summary>What has no row is open to all.</summary>
     public bool CheckFeatureIsUnlock(string id) => CheckFeatureIsUnlock(id, GetFeatureCfg(id));
@@ -82,7 +82,7 @@ public partial class FeatureController : XActorBehaviour
             var number = int.Parse(parts[1], CultureInfo.InvariantCulture);
             switch (parts[0])
             {
-                case "MQ" when Object.GetTaskController()?.mainTaskObj is { } main:
+                case "MQ" when Object.FindTaskController()?.mainTaskObj is { } main:
                     return number < main.idNum;
                 case "MQ":
                     Log.Info("mainTaskObj is null " + cfg);
@@ -108,7 +108,7 @@ public partial class FeatureController : XActorBehaviour
             GlobalManager.LogError("cfg == null, task_id=" + task_id);
             return false;
         }
-        if (Object.GetTaskController()?.m_curTask is not { } current)
+        if (Object.FindTaskController()?.m_curTask is not { } current)
         {
             GlobalManager.LogException(new InvalidOperationException("IsPassGrowTask error" + task_id));
             return false;

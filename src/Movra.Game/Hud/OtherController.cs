@@ -15,26 +15,26 @@ public class OtherController : XActorBehaviour
     /// <summary>Nobody rates the game in less time.</summary>
     private const int ShortestVisit = 9;
 
-    private PropController Store => Object.GetPropController()!;
+    private PropController Store => Object.GetPropController();
 
     /// <summary>0, or what the player has to do for the reward: 1 write to the support, 2 come back from the store's page.</summary>
     [NotInTemplate]
     public int PingFenState { get; set; }
 
     /// <summary>Claims the reward for a rating.</summary>
-    public static void Reward() => GlobalManager.main_actor?.GetOtherController()?.sendAwardStarRating();
+    public static void Reward() => GlobalManager.main_actor?.FindOtherController()?.sendAwardStarRating();
 
     /// <summary>Sends the answers to the questionnaire.</summary>
     public void requestSurvey(string jsonString, UIEventCallback? cb) => Send(SURVEYACTION, JsonTree.Create("content", jsonString), info =>
     {
         if (info.GetSubJsonTreeList("syncItem") is { Count: > 0 } items)
-            Object.GetZubItemController()!.FlowAddItem(items);
+            Object.GetZubItemController().FlowAddItem(items);
         Store.SetInt("survey_submit", 1);
         cb?.Invoke(info);
     });
 
     /// <summary>Whether there is a questionnaire with a reward for the player.</summary>
-    public bool CheckCanSurvey() => Object.GetFeatureController()!.CheckFeatureIsUnlock("QUESTION") && CheckAlreadySurvery();
+    public bool CheckCanSurvey() => Object.GetFeatureController().CheckFeatureIsUnlock("QUESTION") && CheckAlreadySurvery();
 
     /// <summary>True until the questionnaire has been answered.</summary>
     public bool CheckAlreadySurvery() => Store.GetInt("survey_submit") == 0;
@@ -53,7 +53,7 @@ public class OtherController : XActorBehaviour
     /// <summary>Arms the reward for a rating.</summary>
     public void RegisterPingFenListen(int state)
     {
-        var events = Object.GetEventController()!;
+        var events = Object.GetEventController();
         if (state == ForMail)
             events.SetEventListener(CommonEventName.OnSendGMEmaliSuccess, this, OnSendGMEmaliSuccess);
         else if (state == ForReturn)
@@ -71,7 +71,7 @@ public class OtherController : XActorBehaviour
         if (this == null)
             return;
         Store.SetString("chat_l", lang, false);
-        Object.GetChatController()?.BeginAnew(reply);
+        Object.FindChatController()?.BeginAnew(reply);
     });
 
     /// <summary>Chat stays as it was written.</summary>
@@ -88,7 +88,7 @@ public class OtherController : XActorBehaviour
         if (isEarned)
             Reward();
         PingFenState = 0;
-        var events = Object.GetEventController()!;
+        var events = Object.GetEventController();
         if (state == ForMail)
             events.RemoveEventListener(CommonEventName.OnSendGMEmaliSuccess, this, OnSendGMEmaliSuccess);
         else

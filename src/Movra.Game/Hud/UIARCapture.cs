@@ -11,14 +11,14 @@ public sealed class UIARCapture : XUI
 
     public UIARCapture() => m_clickThrough = true;
 
-    private static PlayerLocalStorageController Settings => GlobalManager.main_actor!.GetPlayerLocalStorageController()!;
+    private static PlayerLocalStorageController Settings => GlobalManager.main_actor!.GetPlayerLocalStorageController();
 
     public static void Show() => UIMgr.instance.ShowUI("ARCaptureUI");
 
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        var lord = GlobalManager.main_actor!.GetMainActorController()!;
+        var lord = GlobalManager.main_actor!.GetMainActorController();
         xLabel("code")!.Text = $"{Markup.Escape(lord.name)}\nuid: {lord.uid}";
         xSubObject("film")!.SetActive(ARState.systemLevel > 0);
         ShowMarks();
@@ -63,7 +63,7 @@ public sealed class UIARCapture : XUI
             if (Object.ActiveSelf)
                 StartRoutine(Capture(still => UIARShareRecording.Show(new Texture(still), e.ps.GetString("videoPath"))));
         });
-        GlobalManager.main_actor!.GetEventController()!.SetEventListener("CloseUI", this, _ => ShowMarks());
+        GlobalManager.main_actor!.GetEventController().SetEventListener("CloseUI", this, _ => ShowMarks());
     }
 
     /// <summary>A film that fails ends without an event.</summary>

@@ -19,7 +19,7 @@ public class UIARSetting : XUI
 
     public UIARSetting() => modal = MODAL_TYPE.MODAL_WITH_DARK;
 
-    private static PlayerLocalStorageController Storage => GlobalManager.main_actor!.GetPlayerLocalStorageController()!;
+    private static PlayerLocalStorageController Storage => GlobalManager.main_actor!.GetPlayerLocalStorageController();
 
     public static void ShowUI() => UIMgr.instance.ShowUI("ARSettingUI");
 

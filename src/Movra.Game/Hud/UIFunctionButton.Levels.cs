@@ -6,7 +6,7 @@ public partial class UIFunctionButton
     /// <summary>Goes to the next island battle; the lord's screen tells more where there is none.</summary>
     public static void EnterLevel()
     {
-        var level = ConfigManager.GetConfig("city_level", GlobalManager.main_actor!.GetCTOController()!.CurLevel)?.GetSubJsonTree("1");
+        var level = ConfigManager.GetConfig("city_level", GlobalManager.main_actor!.GetCTOController().CurLevel)?.GetSubJsonTree("1");
         if (level?.GetInt("enterType") != 1)
             Open("LORD");
         else if (UIMain.inWorld)

@@ -48,7 +48,7 @@ public partial class UIFunctionButton
 
     private static void OpenWithArguments(string funId, StdCallbackFunc? cb)
     {
-        var store = GlobalManager.main_actor!.GetPropController()!;
+        var store = GlobalManager.main_actor!.GetPropController();
         switch (funId)
         {
             case "AVENGER":

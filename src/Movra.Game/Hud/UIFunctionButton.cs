@@ -19,7 +19,7 @@ public partial class UIFunctionButton : XUIBehaviour
 
     private Sprite? IconName => xWidget<Sprite>("IconName");
 
-    private static FeatureController Features => GlobalManager.main_actor!.GetFeatureController()!;
+    private static FeatureController Features => GlobalManager.main_actor!.GetFeatureController();
 
     public void SetButton(string id, UIdir dir)
     {
@@ -118,7 +118,7 @@ public partial class UIFunctionButton : XUIBehaviour
     {
         SetIcon(cfg.GetString("icon"));
         var name = id is "GIFT" or "BACK" or "CROSS_TIME" ? ""
-            : id == "GROWTH_FUND2" && GlobalManager.main_actor!.GetPropController()!.GetInt("growthFund.canGetFree") == 1
+            : id == "GROWTH_FUND2" && GlobalManager.main_actor!.GetPropController().GetInt("growthFund.canGetFree") == 1
                 ? "word_SuperPackage"
             : cfg.GetString("name");
         ShowIconName(name != "");
@@ -129,7 +129,7 @@ public partial class UIFunctionButton : XUIBehaviour
     /// <summary>A festival brings its own icon and name. False when there is none.</summary>
     private bool SetThemeLook()
     {
-        var theme = GlobalManager.main_actor!.GetPropController()!.GetString("themeActivity.theme_id");
+        var theme = GlobalManager.main_actor!.GetPropController().GetString("themeActivity.theme_id");
         if (theme == "")
         {
             Log.Error("themeActivity.theme_item_id is null");

@@ -25,7 +25,7 @@ public partial class UIMain
     /// <param name="kind">0 for the task bar, 1 for running work.</param>
     public bool IsNeedShowArrow(int kind)
     {
-        var city = Player.GetZubCityController()!;
+        var city = Player.GetZubCityController();
         var castle = city.castleLevel;
         if ((kind == ForTaskBar ? castle >= 3 : castle > 9) || m_uiState != City || UIMgr.instance.alreadyShowPanel())
             return false;
@@ -36,7 +36,7 @@ public partial class UIMain
             return false;
         if (ArrowManager.GetNameArrowShow() is { } shownAt)
             return shownAt == ArrowManager.TASK_BTN_NAME;
-        if (Player.GetTaskController()!.m_curTask is not { fn: >= 1 and <= TaskObj.Complete } task)
+        if (Player.GetTaskController().m_curTask is not { fn: >= 1 and <= TaskObj.Complete } task)
             return false;
         if (task is not { type: (int)TASK_SUB_TYPE.BUILDING_UPGRADE, fn: TaskObj.Running })
             return true;
@@ -66,7 +66,7 @@ public partial class UIMain
         }
         if (TaskController.isGuiding || !IsNeedShowArrow(ForQueues))
             return;
-        var city = Player.GetZubCityController()!;
+        var city = Player.GetZubCityController();
         switch ((XQueueItemBase.QueueItemType)(e?.ps.GetInt("type") ?? 0))
         {
             case XQueueItemBase.QueueItemType.Building when city.GetBuildQueueData(1) is { } queue && city.BuildOnUpgrade(queue):

@@ -13,8 +13,8 @@ public partial class UIMain
     [Callable]
     public void UpdateChat()
     {
-        SetActive("chat_area", Player.GetZubCityController()!.castleLevel > 1);
-        var chat = Player.GetChatController()!;
+        SetActive("chat_area", Player.GetZubCityController().castleLevel > 1);
+        var chat = Player.GetChatController();
         var record = chat.GetNewestChatInfo();
         if (chat.chat_channel is >= 1 and <= 4 and var channel)
             xWidget<Sprite>("chat_area/chat").SetSpriteName(s_channelIcons[channel - 1]);
@@ -35,7 +35,7 @@ public partial class UIMain
     /// <summary>A dot for each channel, lit while there is something new that the player wants to hear of.</summary>
     public void OnUpdateChatTip(XEvent? e)
     {
-        var chat = Player.GetChatController()!;
+        var chat = Player.GetChatController();
         for (var channel = 1; channel <= s_channelIcons.Length; channel++)
         {
             if (xWidget<Sprite>($"chat_area/tipPoint/tip_{channel}") is not { } tip)

@@ -38,7 +38,7 @@ public partial class UIMain
             else if (button.m_id is "INCREASE" or "ACCOUNT_NUMBERS1")
                 button.SetBgSize(SmallBg);
             if (button.m_id == "ACCOUNT_NUMBERS1")
-                button.ShowRedPoint(!Player.GetAccountController()!.CheckAccountState());
+                button.ShowRedPoint(!Player.GetAccountController().CheckAccountState());
         }
         UpdateMarchRedNum();
         UpdateINCREASERedNum(null);
@@ -93,7 +93,7 @@ public partial class UIMain
         var buttons = new List<UIFunctionButton>();
         if (xWidget<XList>(list) is not { } entrances)
             return buttons;
-        var ids = Player.GetFeatureController()!.getCfgByType(m_uiState, direction, true);
+        var ids = Player.GetFeatureController().getCfgByType(m_uiState, direction, true);
         entrances.Resize(Math.Min(ids.Count, most));
         foreach (var (index, entrance) in entrances.Index())
         {
@@ -107,13 +107,13 @@ public partial class UIMain
     /// <summary>The second builder: who can be hired, what he builds, or how long he still stays.</summary>
     private void ShowHiredBuilder(UIFunctionButton button)
     {
-        var city = Player.GetZubCityController()!;
+        var city = Player.GetZubCityController();
         var queue = city.GetBuildQueueData(2);
         var seconds = city.GetBuildQueueActiveTime(2);
         button.SetTimeBg("jianbianheidi");
         if (seconds < 1)
         {
-            button.ShowRedPoint(Player.GetZubItemController()!.GetItemCount("BUILD_HIRE") > 0);
+            button.ShowRedPoint(Player.GetZubItemController().GetItemCount("BUILD_HIRE") > 0);
         }
         else if (city.BuildOnUpgrade(queue))
         {

@@ -14,7 +14,7 @@ public partial class UIMain
         OnClick("BtnTask", static () => UIFunctionButton.OpenWindow("RENWU", null));
         OnClick("btnOpen", SwitchFunctionList);
         OnClick("queue/flag", () => ShowQueueList(!m_openQueue));
-        OnClick("unionHelp", static () => Player.GetUnionController()!.HelpAll(null));
+        OnClick("unionHelp", static () => Player.GetUnionController().HelpAll(null));
         OnClick("RevivalTips/revival", static () => UIChurchRevivalSoldier.Show(ZubChurchController.Slot));
         OnClick("vipLevel", UIVIP.Show);
 
@@ -44,7 +44,7 @@ public partial class UIMain
         foreach (var path in (ReadOnlySpan<string>)["crazy_endtime", "peace_cd", "mainCityBuff.buff_info"])
             Store.SetPropertyChangeEventListenerNextFrameOnce(path, "UpdateINCREASE", this, UpdateINCREASERedNum);
 
-        var player = Player.GetEventController()!;
+        var player = Player.GetEventController();
         On(player, "task_update", UpdateTask, UpdateQueueList);
         On(player, "new_chat", UpdateChat);
         On(player, CommonEventName.Update_Chat_Channel, UpdateChat);
@@ -72,7 +72,7 @@ public partial class UIMain
         game.SetEventListener("joystick", this, SetUISimpleShow);
         game.SetEventListener(CommonEventName.UpdateMapView, this, e =>
         {
-            if (e.ps.GetString("buildIdu") == Player.GetZubCityController()!.GetBuildIduById("B19"))
+            if (e.ps.GetString("buildIdu") == Player.GetZubCityController().GetBuildIduById("B19"))
                 UpdateQueueList();
         });
 
@@ -96,7 +96,7 @@ public partial class UIMain
             events.SetEventListener(name, this, _ => redraw());
     }
 
-    private void OnRedPoint(string node, Action redraw) => Player.GetGuideController()!.SetEventListener(node, this, _ => redraw());
+    private void OnRedPoint(string node, Action redraw) => Player.GetGuideController().SetEventListener(node, this, _ => redraw());
 
     /// <summary>Buildings change all the time; only some of it is work that the list shows.</summary>
     private void OnBuildings(XEvent e)

@@ -11,7 +11,7 @@ public partial class UIMain
 
     private void AddMarchCells()
     {
-        foreach (var march in Player.GetWorldController()!.marchQueueList)
+        foreach (var march in Player.GetWorldController().marchQueueList)
         {
             var end = march.GetInt("eTime");
             switch (march.GetInt("marchTo"))
@@ -24,7 +24,7 @@ public partial class UIMain
                     break;
                 case Waits when march.GetString("massId") is { Length: > 0 } rally:
                     if (end <= Now)
-                        end = Player.GetWorldController()!.massDic.GetValueOrDefault(rally)?.GetInt("publisher.endTime") ?? 0;
+                        end = Player.GetWorldController().massDic.GetValueOrDefault(rally)?.GetInt("publisher.endTime") ?? 0;
                     AddRally(rally, Own, "Maincity_1_95", end);
                     break;
             }
@@ -42,9 +42,9 @@ public partial class UIMain
     /// <summary>Rallies against the player: first they gather, then they come.</summary>
     private void AddRallyCells()
     {
-        if (!Player.GetUnionController()!.isJoinUnion)
+        if (!Player.GetUnionController().isJoinUnion)
             return;
-        var world = Player.GetWorldController()!;
+        var world = Player.GetWorldController();
         foreach (var id in world.beRallyList)
         {
             if (!world.massDic.TryGetValue(id, out var rally) || rally.GetString("beAttack.uid") != ZubPropController.uidk
@@ -67,7 +67,7 @@ public partial class UIMain
     /// <summary>The player's task for his alliance.</summary>
     private void AddUnionTaskCell()
     {
-        var activities = Player.GetActivityController()!;
+        var activities = Player.GetActivityController();
         if (Store.GetSubJsonTree("groupActivity.myTask") is not { } task || activities.GetState() == ActivityController.Over)
             return;
         var name = Text("word_gActivity");

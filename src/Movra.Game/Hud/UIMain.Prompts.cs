@@ -7,8 +7,8 @@ public partial class UIMain
     public void UpdateJoinUnion()
     {
         var group = Store.GetSubJsonTree("recommend_group");
-        var isShown = group is { IsEmpty: false } && m_show_JoinUnion && Player.GetUnionController()!.gid == "" && !TaskController.isGuiding
-            && Player.GetFeatureController()!.CheckFeatureIsUnlock("UNION") && m_uiState == City;
+        var isShown = group is { IsEmpty: false } && m_show_JoinUnion && Player.GetUnionController().gid == "" && !TaskController.isGuiding
+            && Player.GetFeatureController().CheckFeatureIsUnlock("UNION") && m_uiState == City;
         SetActive("JoinUnion", isShown);
         if (!isShown)
             return;
@@ -18,7 +18,7 @@ public partial class UIMain
         SetText("JoinUnion/cu_count", $"{Localization.Get("guild_title_6")}: {group.GetInt("member")}/{group.GetInt("maxmember")}");
         SetText("JoinUnion/line_label_power/value", group.GetInt64("g_sword").ToString("N0", CultureInfo.InvariantCulture));
         xSubObject("close_JoinUnion_btn").SetListener(() => SetActive("JoinUnion", false));
-        xSubObject("join_btn").SetListener(() => Player.GetUnionController()!.JoinUnion(group.GetString("gid"), _ =>
+        xSubObject("join_btn").SetListener(() => Player.GetUnionController().JoinUnion(group.GetString("gid"), _ =>
         {
             UIFunctionButton.OpenWindow("UNION", null);
             SetActive("JoinUnion", false);
@@ -30,7 +30,7 @@ public partial class UIMain
     {
         // Both look, whatever the first one finds.
         var tower = Player.GetComponent<WatchTowerController>()!.NeedAlert(out var isAttack);
-        var world = Player.GetWorldController()!.GetMarchInfoTargetToSelf(out var isHostile);
+        var world = Player.GetWorldController().GetMarchInfoTargetToSelf(out var isHostile);
         SetActive("Dijunlaixi", tower || world);
         SetActive("circle", tower || world);
         if (!tower && !world)
@@ -53,21 +53,21 @@ public partial class UIMain
         if (xWidget<Widget>("unionHelpG") is { } help)
             (help.Right, help.Bottom) = m_uiState == World ? (108, 132) : (12, 242);
         SetActive("unionHelpG",
-            Player.GetUnionController()!.isJoinUnion && Player.GetComponent<ZubEmailController>()!.GetMailRedNumByType(6) >= 1
+            Player.GetUnionController().isJoinUnion && Player.GetComponent<ZubEmailController>()!.GetMailRedNumByType(6) >= 1
                 && m_uiState != Level);
     }
 
     /// <summary>Fallen soldiers can be called back once there is enough holy water.</summary>
     public void UpdateRevivalTips() => SetActive("RevivalTips",
-        Player.GetFeatureController()!.CheckFeatureIsUnlock("B38")
+        Player.GetFeatureController().CheckFeatureIsUnlock("B38")
         && Store.GetInt("churchView.water_btn") >= (ConfigManager.GetConfig("kelda_rule")?.GetInt("holy_water_limit") ?? 0)
         && Player.GetComponent<ZubChurchController>()!.SoulSoldierList.Count > 0
-        && !(m_uiState == World && Player.GetZubPropController()!.isCrossServer));
+        && !(m_uiState == World && Player.GetZubPropController().isCrossServer));
 
     /// <summary>The way home from the war between servers.</summary>
     public void UpdateCrossInfo(XEvent? e)
     {
-        var war = Player.GetCrossWarController()!;
+        var war = Player.GetCrossWarController();
         var joined = war.IsJoinCrossWar(false);
         var seconds = war.GetBackTime() - Now;
         var isShown = joined && seconds >= 1;
@@ -107,7 +107,7 @@ public partial class UIMain
     private static void OpenWarnings()
     {
         var map = inWorld ? UIMgr.instance.GetUI("WorldMapUI").GetWidget<XMapScroller>("mapnode") : null;
-        UIWatchTowerWarning.Show(Player.GetZubCityController()!.GetBuildIduById("B1"),
+        UIWatchTowerWarning.Show(Player.GetZubCityController().GetBuildIduById("B1"),
             map != null ? new Vector2(map.centerX, map.centerY) : Vector2.Zero, map != null);
     }
 
@@ -121,9 +121,9 @@ public partial class UIMain
         if (InputMgr.instance.mainHero is not { } hero || xWidget<XProgressSlideBar>("RageBar") is not { } bar)
             return;
         bar.SetOnFinish(() => SetActive("RageBar", false));
-        hero.GetPropController()!.SetPropertyChangeEventListener("rage", this, _ =>
+        hero.GetPropController().SetPropertyChangeEventListener("rage", this, _ =>
         {
-            var combat = hero.GetCombatController()!;
+            var combat = hero.GetCombatController();
             if (combat.GetRage() <= 0)
                 return;
             SetActive("RageBar", true);

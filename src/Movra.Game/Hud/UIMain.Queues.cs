@@ -81,7 +81,7 @@ public partial class UIMain
 
     private void AddBuildingCells()
     {
-        var city = Player.GetZubCityController()!;
+        var city = Player.GetZubCityController();
         var isBusy = false;
         foreach (var (_, value) in city.BuildingQueueList)
         {
@@ -102,7 +102,7 @@ public partial class UIMain
             AddCell().Object.CheckAddComponent<XQueueItemBuilding>().data = null;
             return;
         }
-        Player.GetGuideController()!.SetHandleState("queue.build", false);
+        Player.GetGuideController().SetHandleState("queue.build", false);
         // A plain cell: an idle builder's own would take the guide arrow from the busy one.
         if (city.GetIdleBuildingQueue() != 0)
             AddCell().ShowIdle(XQueueItemBuilding.Icon, Text(XQueueItemBuilding.IdleText));
@@ -110,7 +110,7 @@ public partial class UIMain
 
     private void AddResearchCell()
     {
-        var city = Player.GetZubCityController()!;
+        var city = Player.GetZubCityController();
         if (city.isUnlockBuilding("20") && city.GetBuildLv(EnumBuildName.Institute) >= 1)
             AddCell().Object.CheckAddComponent<XQueueItemTech>().data = null;
     }

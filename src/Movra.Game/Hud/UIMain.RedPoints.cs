@@ -37,7 +37,7 @@ public partial class UIMain
 
     public bool IsShowRedPoint(string name)
     {
-        var guide = Player.GetGuideController()!;
+        var guide = Player.GetGuideController();
         return name switch
         {
             "PAYMENT" => guide.IsNeedHandle("Recharge"),
@@ -51,7 +51,7 @@ public partial class UIMain
     public void UpdateMarchRedNum()
     {
         if (FindEntrance("MARCH") is { } button)
-            button.ShowRedNum(Player.GetWorldController()!.marchQueueList.Count);
+            button.ShowRedNum(Player.GetWorldController().marchQueueList.Count);
     }
 
     /// <summary>The city's buffs, or the war fever while it lasts.</summary>
@@ -59,7 +59,7 @@ public partial class UIMain
     {
         if (FindEntrance("INCREASE") is not { Object.ActiveInHierarchy: true } button)
             return;
-        var buffs = Player.GetZubBuffController()!;
+        var buffs = Player.GetZubBuffController();
         var isFever = buffs.IsWarFeverState();
         button.SetIcon(isFever ? "btn_zhanzhengkuangre" : "btn_INCREASE");
         button.SetActiveTime(isFever ? buffs.GetWarFeverCountDown() : 0, () => UpdateINCREASERedNum(null));

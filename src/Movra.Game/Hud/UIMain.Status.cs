@@ -11,7 +11,7 @@ public partial class UIMain
         if (xWidget<XResourceBar>("Resources") is { } resources)
             resources.UpdateUI();
         if (xLabel("lordName") is { } name)
-            name.Text = Markup.Escape(Player.GetMainActorController()!.name);
+            name.Text = Markup.Escape(Player.GetMainActorController().name);
         UpdateVip();
         UpdateCombatPower();
         UpdateDiamond();
@@ -20,7 +20,7 @@ public partial class UIMain
     public void UpdateVip()
     {
         if (xLabel("vipLevel") is { } label)
-            label.Text = string.Format(CultureInfo.InvariantCulture, "VIP {0}", Player.GetMainActorController()!.vip_pointLevel);
+            label.Text = string.Format(CultureInfo.InvariantCulture, "VIP {0}", Player.GetMainActorController().vip_pointLevel);
     }
 
     public void UpdateDiamond()

@@ -5,7 +5,7 @@ public partial class UIMain
 {
     public void UpdateTask()
     {
-        var tasks = Player.GetTaskController()!;
+        var tasks = Player.GetTaskController();
         if (m_uiState != City || !(ShowTask(tasks) || ShowDailyTask(tasks)))
             SetActive("task", false);
     }
@@ -13,7 +13,7 @@ public partial class UIMain
     /// <summary>Rewards wait on the task screen, which the bar's scroll opens.</summary>
     public void UpdateTaskRedNum()
     {
-        var guide = Player.GetGuideController()!;
+        var guide = Player.GetGuideController();
         SetActive("task/point", guide.IsNeedHandle("TaskView") || guide.IsNeedHandle("task.grow"));
     }
 
@@ -43,7 +43,7 @@ public partial class UIMain
         ShowTaskBar(text, $"({done}/{needed})", done >= needed, () =>
         {
             if (done >= needed)
-                Player.GetZubActivityController()!.GetDailyTaskReward(id, _ => UITaskReward.ShowTaskDailyReward(id));
+                Player.GetZubActivityController().GetDailyTaskReward(id, _ => UITaskReward.ShowTaskDailyReward(id));
             else
                 TaskManager.instance.JumpDailyTask(task.GetInt("type"));
         });
@@ -64,7 +64,7 @@ public partial class UIMain
 
     private void Claim(TaskObj task)
     {
-        Player.GetTaskController()!.GetTaskReward(task.m_taskType, task.m_id, _ =>
+        Player.GetTaskController().GetTaskReward(task.m_taskType, task.m_id, _ =>
         {
             if (!task.reward.IsEmpty || !task.res.IsEmpty)
                 UITaskReward.ShowTaskGrowthReward(task, UITaskReward.FlowType.ToMainUI);

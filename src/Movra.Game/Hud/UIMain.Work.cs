@@ -11,7 +11,7 @@ public partial class UIMain
 
     private void AddWallCells()
     {
-        var city = Player.GetZubCityController()!;
+        var city = Player.GetZubCityController();
         if (city.Wall_data?.GetSubJsonTree("repair_data") is { } repair && repair.GetInt("end_time") is var repaired && repaired - Now >= 1)
         {
             var seconds = repair.GetInt("total_time");
@@ -37,14 +37,14 @@ public partial class UIMain
 
     private static void SpeedUp(int type, string work, int end, int total, Action<int> setEnd) => UIUseSpeedItem.Show(
         type, end, total, work,
-        choice => Player.GetZubItemController()!.UseSpeedItems(
+        choice => Player.GetZubItemController().UseSpeedItems(
             choice.GetString("itemId"), choice.GetInt("use_num"), 2, work, "", reply => setEnd(reply.GetInt("extra.endTime")), type),
         can_use_free_time: false, can_use_all_speed_item: true);
 
     /// <summary>Barracks train soldiers or promote them.</summary>
     private void AddTroopCells()
     {
-        foreach (var (slot, value) in Player.GetZubCityController()!.BuildingList ?? JsonTree.Empty)
+        foreach (var (slot, value) in Player.GetZubCityController().BuildingList ?? JsonTree.Empty)
         {
             if (!s_barracks.Contains(slot) || value is not JsonTree barracks)
                 continue;
@@ -64,7 +64,7 @@ public partial class UIMain
             return;
         }
         var done = Text("queue_complete_4");
-        AddFinished(icon, done, () => Player.GetZubCityController()!.TrainSoldierBuildingEnd(0, slot, reply =>
+        AddFinished(icon, done, () => Player.GetZubCityController().TrainSoldierBuildingEnd(0, slot, reply =>
         {
             UpdateQueueList();
             if (reply.GetString("error") != "msg_code_412")
@@ -74,7 +74,7 @@ public partial class UIMain
 
     private void AddPromotion(string icon, string slot, JsonTree promotion)
     {
-        var city = Player.GetZubCityController()!;
+        var city = Player.GetZubCityController();
         if (promotion.GetInt("time") > Now)
         {
             AddDrill(icon, promotion).Offer(XQueueCell.View, () => UITrainingSoldier.Show(slot));
@@ -100,13 +100,13 @@ public partial class UIMain
         {
             AddRunning("refuge", Text("queue_info_6"), end)
                 .Offer(XQueueCell.View,
-                    static () => UIRefugeBuildingInfo.Show(Player.GetZubCityController()!.GetBuildIduById("B31")));
+                    static () => UIRefugeBuildingInfo.Show(Player.GetZubCityController().GetBuildIduById("B31")));
         }
     }
 
     private void AddHospitalCell()
     {
-        var city = Player.GetZubCityController()!;
+        var city = Player.GetZubCityController();
         if (city.SelectHospital().GetFirstPair() is not { Key: var slot, Value: JsonTree hospital })
             return;
         var end = hospital.GetInt("curetime");
@@ -121,7 +121,7 @@ public partial class UIMain
             return;
         }
         var cell = AddRunning("heal", Text("hospital_treatmenting"), end);
-        var isInUnion = Player.GetUnionController()!.isJoinUnion;
+        var isInUnion = Player.GetUnionController().isJoinUnion;
         if (hospital.GetInt("help") == 1 || (!isInUnion && city.IsOpenedJoinUnionFlag))
             cell.Offer(XQueueCell.SpeedUp, () => UIHospitalCureSoldier.Show(slot));
         else if (isInUnion)
@@ -139,7 +139,7 @@ public partial class UIMain
 
     private void AddDiamondCell()
     {
-        if (Player.GetZubCityController()!.CombineDiamond is not { } production)
+        if (Player.GetZubCityController().CombineDiamond is not { } production)
             return;
         var name = Text("build_name_B12");
         if (production.GetInt("end_time") is var end && end > Now)
@@ -147,7 +147,7 @@ public partial class UIMain
         else
         {
             AddFinished("diamond", name,
-                static () => Player.GetZubItemController()!.GetCombineDiamond(static _ => UIMgr.instance.ShowMessage("GEM_tips4")));
+                static () => Player.GetZubItemController().GetCombineDiamond(static _ => UIMgr.instance.ShowMessage("GEM_tips4")));
         }
     }
 
@@ -170,7 +170,7 @@ public partial class UIMain
             if (end > Now)
                 AddRunning("MiniB29", name, end).Offer(XQueueCell.View, UIAlchemy.Show);
             else
-                AddFinished("MiniB29", name, () => Player.GetZubCityController()!.GetAlchemy(pos, UpdateQueueList), NoTimeLeft);
+                AddFinished("MiniB29", name, () => Player.GetZubCityController().GetAlchemy(pos, UpdateQueueList), NoTimeLeft);
             return;
         }
     }

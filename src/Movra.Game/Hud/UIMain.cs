@@ -56,7 +56,7 @@ public partial class UIMain : XUI
 
     private static SceneObject Player => GlobalManager.main_actor!;
 
-    private static PropController Store => Player.GetPropController()!;
+    private static PropController Store => Player.GetPropController();
 
     private static int Now => TimeMgr.instance.GetTimeStamp();
 
@@ -108,7 +108,7 @@ public partial class UIMain : XUI
             Player.GetComponent<VIPController>()?.GreetPlayer();
             Player.GetComponent<CompensationController>()?.Offer();
         }
-        ShowQueueList(Player.GetZubCityController()!.castleLevel > 1);
+        ShowQueueList(Player.GetZubCityController().castleLevel > 1);
         UpdateLord();
         UpdateTask();
         UpdateChat();

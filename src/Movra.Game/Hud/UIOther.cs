@@ -35,7 +35,7 @@ public partial class UIOther : XUI
     public void UpdateView()
     {
         Grid.DestroyAllChildren();
-        UpdateButtons(Player.GetFeatureController()!.getCfgByFatherType("MORE", false));
+        UpdateButtons(Player.GetFeatureController().getCfgByFatherType("MORE", false));
         UpdateUI();
         UpdatePackRedPoint();
     }
@@ -55,7 +55,7 @@ public partial class UIOther : XUI
 
     public void UpdatePackRedPoint()
     {
-        var guide = Player.GetGuideController()!;
+        var guide = Player.GetGuideController();
         Grid.FindSubObject("PACK").SetGuidePoint(guide.IsNeedHandle("MORE.bagView"));
         Grid.FindSubObject("FRIEND").SetGuidePoint(guide.IsNeedHandle("MORE.friend"));
     }
@@ -65,10 +65,10 @@ public partial class UIOther : XUI
         base.OnStart();
         foreach (var node in (ReadOnlySpan<string>)["survey_submit", "MORE.friend", "MORE.bagView"])
         {
-            Player.GetGuideController()!.SetEventListener(
+            Player.GetGuideController().SetEventListener(
                 node, this, _ => NextFrameOnce(nameof(UpdatePackRedPoint), _ => UpdatePackRedPoint()));
         }
-        Player.GetPropController()!.SetPropertyChangeEventListener(
+        Player.GetPropController().SetPropertyChangeEventListener(
             "survey_submit", this, _ => NextFrameOnce(nameof(UpdateView), _ => UpdateView()));
         xSubObject("Server_time").SetListener(OnServerTime);
     }
@@ -81,13 +81,13 @@ public partial class UIOther : XUI
             xSubObject("SkillPreview").SetListener(ShowSkills);
         xWidget<XDate>("Server_time")!.StartDateTimeIncrease(
             TimeMgr.instance.GetServerLocalTime(), info_mat: Localization.Get("server_time") + ": {0}", time_format: "yyyy-MM-dd HH:mm:ss");
-        xLabel("uid")!.Text = "uid: " + Player.GetMainActorController()!.uid;
+        xLabel("uid")!.Text = "uid: " + Player.GetMainActorController().uid;
     }
 
     /// <summary>The first heroes fight each other.</summary>
     private static void ShowSkills()
     {
         var heroes = (ConfigManager.GetConfig("hero") ?? JsonTree.Empty).GetKeys().Take(5).ToList();
-        Player.GetSkillController()!.OnStartCombat(heroes, heroes);
+        Player.GetSkillController().OnStartCombat(heroes, heroes);
     }
 }

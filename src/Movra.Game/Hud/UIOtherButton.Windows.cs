@@ -54,10 +54,10 @@ public partial class UIOtherButton
                 OpenPage(ResourceManager.serverConfig.GetString("social_page"));
                 break;
             case "GAME_STR":
-                OpenPage(Player.GetPropController()!.GetString("h5_tutorial"));
+                OpenPage(Player.GetPropController().GetString("h5_tutorial"));
                 break;
             case "USER_AGR":
-                OpenPage(Player.GetPropController()!.GetString("terms_url"));
+                OpenPage(Player.GetPropController().GetString("terms_url"));
                 break;
             case "LANGUAGE":
                 UISelectLanguage.ShowGameLanguage(static choice =>
@@ -83,7 +83,7 @@ public partial class UIOtherButton
         if (ARState.systemLevel is > 0 and < OldestSystem)
         {
             UIMgr.instance.ShowMessage("no_support_AR");
-            Player.GetOtherController()!.ReqStatAR(1, 3);
+            Player.GetOtherController().ReqStatAR(1, 3);
         }
         else if (services.HasPermission(Camera) && services.HasPermission(Storage))
         {

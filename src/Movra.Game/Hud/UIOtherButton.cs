@@ -8,7 +8,7 @@ public partial class UIOtherButton : XUIBehaviour
 
     private static SceneObject Player => GlobalManager.main_actor!;
 
-    private static FeatureController Features => Player.GetFeatureController()!;
+    private static FeatureController Features => Player.GetFeatureController();
 
     public void SetButton(string id)
     {
@@ -18,7 +18,7 @@ public partial class UIOtherButton : XUIBehaviour
         var cfg = Features.GetFeatureCfg(id) ?? JsonTree.Empty;
         var isOpen = Features.CheckFeatureIsUnlock(id, cfg);
         if (Features.CheckFeatureIsGMSee(id))
-            Object.SetActive(Player.GetPropController()!.isAdmin());
+            Object.SetActive(Player.GetPropController().isAdmin());
         xWidget<Sprite>("icon").SetSpriteName(id == "ACCOUNT_NUMBERS" ? "btn_google2" : cfg.GetString("icon"));
         xLabel("Label").SetTextKey(cfg.GetString("name"));
         Object.GetComponent<XLockMark>()?.isLocked = !isOpen;

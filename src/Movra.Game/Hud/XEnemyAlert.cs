@@ -9,7 +9,7 @@ public class XEnemyAlert : XUIBehaviour
             return;
         // Both look, whatever the first one finds.
         var tower = player.GetComponent<WatchTowerController>()!.NeedAlert(out var isAttack);
-        var world = player.GetWorldController()!.GetMarchInfoTargetToSelf(out var isHostile);
+        var world = player.GetWorldController().GetMarchInfoTargetToSelf(out var isHostile);
         Object.GetComponent<Sprite>()!.Enabled = Object.GetComponent<AlphaTween>()!.Enabled = tower || world;
         if (tower || world)
             Object.GetComponent<Sprite>().SetSpriteName(isAttack || isHostile ? "beigongjitishi" : "lanseguangkuang");

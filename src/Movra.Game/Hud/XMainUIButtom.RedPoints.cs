@@ -36,10 +36,10 @@ public partial class XMainUIButtom
 
     public void UpdateUnionRedNum()
     {
-        var world = Player!.GetWorldController()!;
+        var world = Player!.GetWorldController();
         var waits = Player!.GetComponent<ZubEmailController>()!.unionMailRedNum > 0
             || world.rallyList.Count > 0 || world.beRallyList.Count > 0
-            || Player!.GetUnionController()!.IsShowImpeachVoteRedPoint();
+            || Player!.GetUnionController().IsShowImpeachVoteRedPoint();
         Entrance("UNION")?.ShowRedPoint(waits);
     }
 
@@ -61,7 +61,7 @@ public partial class XMainUIButtom
 
     private void Listen()
     {
-        var events = Player!.GetEventController()!;
+        var events = Player!.GetEventController();
         events.SetEventListener(CommonEventName.Show_MainUI_Btn_Arrow, this, ShowArrowToTarget);
         events.SetEventListener("update_union_mail_num", this, _ => UpdateUnionRedNum());
         events.SetEventListener("update_rally_num", this, _ => UpdateUnionRedNum());
@@ -69,7 +69,7 @@ public partial class XMainUIButtom
         guideCtrl?.SetEventListener("hero", this, _ => UpdateHeroRedNum());
         guideCtrl?.SetEventListener("RedPointOpenState.hero", this, _ => UpdateHeroRedNum());
         guideCtrl?.SetEventListener("MORE", this, _ => UpdateMoreRedNum());
-        var store = Player!.GetPropController()!;
+        var store = Player!.GetPropController();
         store.SetPropertyChangeEventListener("dungeonView", this, _ => UpdateBarrierallRed());
         store.SetPropertyChangeEventListener("impeachView", this, _ => UpdateUnionRedNum());
         store.SetPropertyChangeEventListener("maincity.building_list.1.build_lv", this, _ => UpdateButtonState());

@@ -17,11 +17,11 @@ public partial class XMainUIButtom : XUIBehaviour
     [NotInTemplate]
     public int uiState { get; set; }
 
-    public GuideController? guideCtrl => m_guideCtrl != null ? m_guideCtrl : m_guideCtrl = Player?.GetGuideController();
+    public GuideController? guideCtrl => m_guideCtrl != null ? m_guideCtrl : m_guideCtrl = Player?.FindGuideController();
 
     private static SceneObject? Player => GlobalManager.main_actor;
 
-    private static FeatureController Features => Player!.GetFeatureController()!;
+    private static FeatureController Features => Player!.GetFeatureController();
 
     private XList Entrances => xWidget<XList>("bottomList")!;
 
@@ -57,7 +57,7 @@ public partial class XMainUIButtom : XUIBehaviour
     {
         base.OnStart();
         xSubObject("World/Icon").SetListener(OnWorld);
-        Player!.GetWorldController()!.SendMsgMassGroupReq();
+        Player!.GetWorldController().SendMsgMassGroupReq();
         Listen();
         if (uiState != 0)
             UpdateBottomButton(uiState, m_enterType);

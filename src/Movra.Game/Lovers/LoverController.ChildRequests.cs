@@ -35,7 +35,7 @@ public partial class LoverController
             foreach (var key in s_announced)
                 card[key] = child.GetString(key);
             var text = $"[{Localization.Get(child.GetString("OffspringType"))}]{Localization.Get("marry_Unite_Ask")}";
-            Object.GetChatController()!.SendChat(ChatController.WorldChannel, text, card.ToString());
+            Object.GetChatController().SendChat(ChatController.WorldChannel, text, card.ToString());
         });
 
     public void RequestProposeCancel(string id) => Change("OffspringAction.ProposeCancel", About(id));

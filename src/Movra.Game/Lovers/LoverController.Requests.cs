@@ -10,7 +10,7 @@ public partial class LoverController
 
     private static readonly HashSet<string> s_currencies = ["G", "D", "W", "I", "S", "M", "HEP", "H_DUST", "R"];
 
-    private TaskController Tasks => Object.GetTaskController()!;
+    private TaskController Tasks => Object.GetTaskController();
 
     /// <summary>Lets what a reply has given fly to the corner, if it has given anything.</summary>
     public static void ShowGains(JsonTree reply)
@@ -98,7 +98,7 @@ public partial class LoverController
         {
             UIMgr.instance.OnEvent("LoverGameUI", "GameResult", reply.GetBool("guessResult"));
             Tasks.UpdateDailyProgress(LOVER_GAME, num);
-            Object.GetZubActivityController()!.UpdateThemeActivityProgress(CupsThemeTask, num);
+            Object.GetZubActivityController().UpdateThemeActivityProgress(CupsThemeTask, num);
         });
 
     public void RequestClearDressRed(string loverId) => Change("LadyAction.clearNewSuitCount", JsonTree.Create("girlId", loverId));

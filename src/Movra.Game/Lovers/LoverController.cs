@@ -48,9 +48,9 @@ public partial class LoverController : XActorBehaviour
 
     private static int Now => TimeMgr.instance.GetTimeStamp();
 
-    private PropController propCtl => Object.GetPropController()!;
+    private PropController propCtl => Object.GetPropController();
 
-    private ZubItemController Items => Object.GetZubItemController()!;
+    private ZubItemController Items => Object.GetZubItemController();
 
     private JsonTree ladyInfo => propCtl.GetSubJsonTree("ladyInfo") ?? JsonTree.Empty;
 

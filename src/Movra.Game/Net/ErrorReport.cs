@@ -53,7 +53,7 @@ public static class ErrorReport
             "type", type, "client", $"{device.Platform}_{device.Language}_{version}", "device", device.Model,
             "log", text, "ctx", ctx ?? JsonTree.Empty,
             "m", device.MemoryMegabytes, "d", device.Model, "v", version, "p", device.Platform, "nw", (int)device.Reachability);
-        if (player?.GetMainActorController() is { isStarted: true } lord)
+        if (player?.FindMainActorController() is { isStarted: true } lord)
         {
             report["actor_id"] = lord.id;
             report["actor_uid"] = lord.uid;
@@ -61,14 +61,14 @@ public static class ErrorReport
         }
         else if (player is not null)
         {
-            report["actor_uid"] = player.GetPropController()?.GetString("lord.uidk");
+            report["actor_uid"] = player.FindPropController()?.GetString("lord.uidk");
         }
         return report;
     }
 
     private static void Send(string report, SceneObject player)
     {
-        var uidk = player.GetPropController()?.GetString("lord.uidk") ?? "";
+        var uidk = player.FindPropController()?.GetString("lord.uidk") ?? "";
         var form = JsonTree.Create(
             "error_msg", report, "error_level", 1, "platform", XUtil.GetRefPlatform(),
             "uidk", uidk, "uid", uidk, "version", VersionNo.core_version_string);

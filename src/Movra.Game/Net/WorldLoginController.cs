@@ -48,7 +48,7 @@ public sealed class WorldLoginController : XActorBehaviour
     protected override void OnStart()
     {
         m_socketCtrl = Object.GetComponent<ZubSocketController>()!;
-        m_propCtrl = Object.GetPropController()!;
+        m_propCtrl = Object.GetPropController();
         var dispatch = Object.GetComponent<ZubMsgDispatch>()!;
         dispatch.RegisterHandler(ZubMsgNo.ACK_GATE_USER_LOGIN_SUCC, this, _ => m_loginState = LoginState.LoginSuccess);
         dispatch.RegisterHandler(ZubMsgNo.ACK_GATE_USER_LOGIN_FAIL, this, _ => m_loginState = LoginState.LoginFail);

@@ -28,7 +28,7 @@ public partial class ZubBridge
             // A server that refuses or can't be understood would do so again.
             m_isBehind = error is "service_notice_1" or "service_notice_2";
             if (error == "ok")
-                GlobalManager.main_actor!.GetZubPropController()!.CatchUp(player);
+                GlobalManager.main_actor!.GetZubPropController().CatchUp(player);
         };
         Request(JsonTree.Create(
             "url", PlayerMethod, "req", JsonTree.Create("catch_up", 1), "handler", told, "isHandleError", true, "isHandleNetError", true,

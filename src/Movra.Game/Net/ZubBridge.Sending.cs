@@ -170,7 +170,7 @@ public partial class ZubBridge
         }
         Tell(record, method, form, "ok", info ?? JsonTree.Empty);
         if (GlobalManager.main_actor is { IsDestroyed: false } actor)
-            actor.GetZubPropController()?.TakeCounts(info);
+            actor.FindZubPropController()?.TakeCounts(info);
         CatchUp();
     }
 

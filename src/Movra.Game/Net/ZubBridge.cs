@@ -47,7 +47,7 @@ public partial class ZubBridge : XSmartBehaviour
     public void UpdatePropertySet(JsonTree info, string method)
     {
         if (GlobalManager.main_actor is { IsDestroyed: false } actor)
-            actor.GetZubPropController()?.UpdatePropertySet(info, method);
+            actor.FindZubPropController()?.UpdatePropertySet(info, method);
     }
 
     protected override void OnStart()

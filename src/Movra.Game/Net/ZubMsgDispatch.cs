@@ -11,7 +11,7 @@ public sealed class ZubMsgDispatch : XActorBehaviour
     private readonly Queue<int> allPing = new();
     private EventController? m_eventCtrl;
 
-    private EventController Events => m_eventCtrl ??= Object.GetEventController()!;
+    private EventController Events => m_eventCtrl ??= Object.GetEventController();
 
     /// <summary>Hears the messages of a number until its owner is destroyed.</summary>
     public void RegisterHandler(short msgNo, Component owner, CsCallbackFunc handler) =>

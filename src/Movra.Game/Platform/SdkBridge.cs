@@ -20,7 +20,7 @@ public abstract class SdkBridge : XSmartBehaviour
 
     /// <summary>Null while nobody is signed in.</summary>
     protected static MainActorController? Lord =>
-        GlobalManager.main_actor == null ? null : GlobalManager.main_actor.GetMainActorController();
+        GlobalManager.main_actor == null ? null : GlobalManager.main_actor.FindMainActorController();
 
     /// <summary>A call that fails is logged and dropped.</summary>
     public static void CallStatic(string className, string methodName, params string[] args)

@@ -59,12 +59,12 @@ public sealed partial class PreloadController : XBattleSmartBehaviour
     protected override void OnStart()
     {
         base.OnStart();
-        m_propCtrl = Object.GetPropController();
+        m_propCtrl = Object.FindPropController();
         m_combatCtrl = Object.GetComponent<CombatController>();
         if (m_propCtrl?.m_jsonTree is not { } unit)
             return;
         var actor = unit.GetSceneObject("actor");
-        var ride = actor != null ? actor.GetPropController()?.GetSubJsonTree("ride_skill") : null;
+        var ride = actor != null ? actor.FindPropController()?.GetSubJsonTree("ride_skill") : null;
         if (ride is null || unit.GetString("type") != "master")
         {
             m_skills = SkillsOf(unit, "skill", "skills");

@@ -15,12 +15,12 @@ public static class Links
                 GoTo(k, x, y);
                 break;
             case "ASK_AIDE" when parts.Length >= 4 && Number(1, out var k) && Number(2, out var x) && Number(3, out var y):
-                var world = GlobalManager.main_actor!.GetWorldController()!;
+                var world = GlobalManager.main_actor!.GetWorldController();
                 leave();
                 world.ReqGetMapGridDetail(k, x, y, world, MAP_TP.CITY, static e => UIStrongestUnionMember.Supply(e.ps));
                 break;
             case "ENTER_KINGDOM":
-                var own = GlobalManager.main_actor!.GetPropController()!;
+                var own = GlobalManager.main_actor!.GetPropController();
                 GoTo(own.GetInt("k"), own.GetInt("x"), own.GetInt("y"));
                 break;
             case "ACTIVITY":
@@ -53,7 +53,7 @@ public static class Links
 
         static string? RefusalOf(string rally)
         {
-            var (world, lord) = (GlobalManager.main_actor!.GetWorldController()!, GlobalManager.main_actor!.GetMainActorController()!);
+            var (world, lord) = (GlobalManager.main_actor!.GetWorldController(), GlobalManager.main_actor!.GetMainActorController());
             var kingdom = world.massDic.GetValueOrDefault(rally)?.GetInt("publisher.k") ?? 0;
             return !world.rallyList.Contains(rally) ? "rally_function_12" : kingdom > 0 && kingdom != lord.k ? "msg_map1_ac" : null;
         }

@@ -5,11 +5,11 @@ public abstract class SocialScreen : PlayerScreen
 {
     protected static ZubEmailController Mail => Player.GetComponent<ZubEmailController>()!;
 
-    protected static ChatController Chat => Player.GetChatController()!;
+    protected static ChatController Chat => Player.GetChatController();
 
     protected static FriendController Friends => Player.GetComponent<FriendController>()!;
 
-    protected static ZubUnionController Union => Player.GetUnionController()!;
+    protected static ZubUnionController Union => Player.GetUnionController();
 
     protected static void Open(string screen, params ReadOnlySpan<object?> arguments) =>
         UIMgr.instance.ShowUI(screen, JsonTree.Create(arguments));
@@ -34,7 +34,7 @@ public abstract class SocialScreen : PlayerScreen
             draw(rows[i].Object, items[i]);
     }
 
-    protected void On(string eventName, Action handler) => Player.GetEventController()!.SetEventListener(eventName, this, _ => handler());
+    protected void On(string eventName, Action handler) => Player.GetEventController().SetEventListener(eventName, this, _ => handler());
 
     /// <summary>Draws a lord's head into the kit part "lordface" of that name.</summary>
     protected void DrawFace(SceneObject row, JsonTree lord, string name = "face")
@@ -42,7 +42,7 @@ public abstract class SocialScreen : PlayerScreen
         var picture = row.FindDeep(name)!.GetComponentInChildren<Picture>()!;
         picture.Image = Lord.GetHeadSpriteName(lord.GetString("head"));
         if (lord.GetInt("p_head") == 1 || lord.GetInt("pHead") == 1)
-            StartRoutine(Player.GetZubPropController()!.GetPlayerHead(lord.GetString("uidk", lord.GetString("uid")), picture));
+            StartRoutine(Player.GetZubPropController().GetPlayerHead(lord.GetString("uidk", lord.GetString("uid")), picture));
     }
 
     /// <summary>Draws into a kit part "speech"; gives the side that is shown.</summary>

@@ -32,7 +32,7 @@ public sealed partial class ObjectBuilder
 
         OtherManager.getInstance().initBattleSet();
         GlobalManager.instance.eventService.FireEvent("main_player_create", JsonTree.Empty);
-        RememberPlayer(go.GetMainActorController()!);
+        RememberPlayer(go.GetMainActorController());
         yield return go;
     }
 

@@ -26,7 +26,7 @@ public static class HeroBenchmarks
         GlobalManager.mainCamera!.Enabled = false;
         var ids = ConfigManager.GetConfig("hero")!.GetKeys();
         foreach (var id in ids)
-            GlobalManager.main_actor!.GetHeroController()!.AddHeroData(JsonTree.Create("id", id, "star", 5));
+            GlobalManager.main_actor!.GetHeroController().AddHeroData(JsonTree.Create("id", id, "star", 5));
         // As when the city has opened.
         HeroAssets.ReadScreens().Wait();
         game.Play(60);

@@ -62,7 +62,7 @@ public static class MapBenchmarks
     /// <summary>From the city, through the clouds' half second, to the frame that has the server's cells on it.</summary>
     private static void TimeOpening(SampleGame game, string name)
     {
-        var (lord, watch, last) = (GlobalManager.main_actor!.GetZubPropController()!, Stopwatch.StartNew(), 0f);
+        var (lord, watch, last) = (GlobalManager.main_actor!.GetZubPropController(), Stopwatch.StartNew(), 0f);
         var own = ThreadTime.Milliseconds;
         UIWorldMap.ShowAndMove(lord.x, lord.y, true, 0, null, null, true);
         while (UIMgr.instance.GetUI(UIWorldMap.Screen)?.GetComponent<UIWorldMap>() is not { m_isCastleShow: true })

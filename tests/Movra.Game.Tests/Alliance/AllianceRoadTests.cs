@@ -10,7 +10,7 @@ public sealed class AllianceRoadTests() : ItemScreenTest("""
 {
     private const string Home = "StrongestUnionUI", Hub = "StrongestUnionFunctionUI", Members = "StrongestUnionMemberUI";
 
-    private ZubUnionController Union => Player.GetUnionController()!;
+    private ZubUnionController Union => Player.GetUnionController();
 
     [Fact]
     public void A_player_joins_helps_writes_and_leaves()
@@ -91,7 +91,7 @@ public sealed class AllianceRoadTests() : ItemScreenTest("""
         Answer("guild_tips17", "word_ok");
         WaitFor(() => members.xLabel("DeputyUnionLeader/header/count")!.Text == "0" && home.xLabel("MemberNum")!.Text == "1/50");
         // The alliance's chat has told of both.
-        WaitFor(() => Player.GetChatController()!.GetLines(ChatController.UnionChannel).ConvertAll(static line => line.GetInt("tpId"))
+        WaitFor(() => Player.GetChatController().GetLines(ChatController.UnionChannel).ConvertAll(static line => line.GetInt("tpId"))
             is [29, 6]);
     }
 

@@ -9,7 +9,7 @@ public sealed class AllianceServiceTests() : ItemScreenTest("""
 {
     private const string Operation = "StrongestUnionTechOperationUI", Tech = "U_ROADS";
 
-    private ZubUnionController Union => Player.GetUnionController()!;
+    private ZubUnionController Union => Player.GetUnionController();
 
     [Fact]
     public void Donations_fill_a_technology_and_earn_coins_for_the_store()
@@ -65,7 +65,7 @@ public sealed class AllianceServiceTests() : ItemScreenTest("""
         var order = ConfigManager.GetConfig("payment_pc_h5", "301")!.Clone();
         order["recharge_id"] = "301";
         Ask("ShopAction.buyDiamond", "type", "301");
-        Player.GetPayController()!.RequestPay(order);
+        Player.GetPayController().RequestPay(order);
         AgreeToPay();
         WaitFor(() => order.GetString("client_status") == "pay_ok");
 

@@ -12,14 +12,14 @@ public sealed class CrossWarRoadTests() : ItemScreenTest("{}", "late", "CROSS_WA
         var servers = Player.GetComponent<ServerListController>()!;
         servers.GetServerListView(static _ => { });
         WaitFor(() => servers.CheckIsCrossWarTime(1) && servers.CheckIsCrossWarTime(2));
-        Player.GetWorldController()!.ReqImmigration(2, 10, 10, "TRANSFER_IMMIGRANT", null);
+        Player.GetWorldController().ReqImmigration(2, 10, 10, "TRANSFER_IMMIGRANT", null);
         WaitForMessage("crossbattle_tips3");
     }
 
     [Fact]
     public void A_player_invades_looks_at_the_ranking_and_returns()
     {
-        var war = Player.GetCrossWarController()!;
+        var war = Player.GetCrossWarController();
         Click(SideOf(1));
         Click(Screen("ResetLordGeniusUI"), "ResetBtn");
         WaitFor(() => war.IsJoinCrossWar(false) && IsOpen(UIWorldMap.Screen) && !IsOpen("CloudLoadingUI"));

@@ -13,9 +13,9 @@ internal static class Founder
     private const string Main = "UIMainUI", Home = UIStrongestUnion.Screen, Hub = UIStrongestUnionFunction.Screen;
     private const string Members = UIStrongestUnionMember.Screen, Manager = "StrongestUnionManagerUI";
 
-    private static ZubUnionController Union => GlobalManager.main_actor!.GetUnionController()!;
+    private static ZubUnionController Union => GlobalManager.main_actor!.GetUnionController();
 
-    private static ZubCityController City => GlobalManager.main_actor!.GetZubCityController()!;
+    private static ZubCityController City => GlobalManager.main_actor!.GetZubCityController();
 
     public static IEnumerator Play()
     {

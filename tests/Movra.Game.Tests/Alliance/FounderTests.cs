@@ -17,7 +17,7 @@ public sealed class FounderTests() : ItemScreenTest("""
     [WindowFact]
     public void An_ally_sees_a_player_ask_leave_accept_promote_and_expel_without_reloading()
     {
-        var union = Player.GetUnionController()!;
+        var union = Player.GetUnionController();
         using var founder = new SecondClient(Founder.Stage, Server.Address);
         union.JoinUnion(founder.Await(Founder.Joined, WaitFor), _ => UIStrongestUnion.Show());
         var members = Screen(Home).xLabel("MemberNum")!.Text.Split('/')[0].AsNumber();

@@ -41,7 +41,7 @@ public sealed class LeagueAndSkillTests() : OfficerTest("""
         Assert.Equal(Localization.Get("word_integral") + worth, Screen("AllianceActivityContributionUI").xLabel("my_score")!.Text);
         Click(Screen("AllianceActivityContributionUI"), "Close");
 
-        Pass(Player.GetActivityController()!.GetActTimeCountDown() + 1);
+        Pass(Player.GetActivityController().GetActTimeCountDown() + 1);
         Click(Screen(Result), "bottom_btn");
         var owned = Owned("HEXP1");
         Click(Screen(Rewards).xWidget<XList>("xlist")![0].GetWidget<XList>("items")!
@@ -74,7 +74,7 @@ public sealed class LeagueAndSkillTests() : OfficerTest("""
         static string Key() => "10_" + UnionTechUtil.GetTechItem("U_HASTE", 1)!.GetSubJsonTree("buff_effect")!.GetKeys()[0];
     }
 
-    private float Buff(string key) => Player.GetZubBuffController()!.GetTotalBuffValue(key);
+    private float Buff(string key) => Player.GetZubBuffController().GetTotalBuffValue(key);
 
     private UIAllianceActivityCell? Offer(Predicate<string> isWanted) => Screen(League).Object
         .GetComponentsInChildren<UIAllianceActivityCell>(includeInactive: false)

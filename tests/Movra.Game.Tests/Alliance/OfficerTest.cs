@@ -10,7 +10,7 @@ public abstract class OfficerTest(string beginning, string? during = null) : Ite
 
     protected override bool HasHabits => false;
 
-    protected ZubUnionController Union => Player.GetUnionController()!;
+    protected ZubUnionController Union => Player.GetUnionController();
 
     public override void Dispose()
     {

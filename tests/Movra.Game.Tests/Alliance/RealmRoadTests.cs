@@ -10,7 +10,7 @@ public sealed class RealmRoadTests() : ItemScreenTest("{}", "late", "ANCIENT")
 
     protected override bool HasHabits => false;
 
-    private WorldController World => Player.GetWorldController()!;
+    private WorldController World => Player.GetWorldController();
 
     [Fact]
     public void He_enters_the_realm_donates_buys_and_leaves()
@@ -36,7 +36,7 @@ public sealed class RealmRoadTests() : ItemScreenTest("{}", "late", "ANCIENT")
 
         WaitFor(() => World.CanClaimHonorTask("121"));
         Host.Run(0.1f);
-        Assert.True(Player.GetGuideController()!.GetAncientRedOpenState(GuideController.A_RongYuZhiZhan));
+        Assert.True(Player.GetGuideController().GetAncientRedOpenState(GuideController.A_RongYuZhiZhan));
         Click(Screen(Explain), "list/2");
         Click(Screen("AncientTaskUI").xWidget<XList>("List")![1].Object);
         Click(Screen("AncientTaskUI").xWidget<XList>("list")![0].Object.FindDeep("TakeBtn")!);
@@ -119,6 +119,6 @@ public sealed class RealmRoadTests() : ItemScreenTest("{}", "late", "ANCIENT")
         Player.GetComponent<ZubMsgDispatch>()!.Dispatch(ZubMsgNo.ACK_NOTICE_KV, JsonTree.Create(
             "kv", new List<JsonTree> { JsonTree.Create("k", "ancientView", "v", view.ToString()) }));
 
-        Assert.Equal(isLit, Player.GetGuideController()!.GetAncientRedOpenState(GuideController.A_AncientWar));
+        Assert.Equal(isLit, Player.GetGuideController().GetAncientRedOpenState(GuideController.A_AncientWar));
     }
 }

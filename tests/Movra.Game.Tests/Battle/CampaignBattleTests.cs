@@ -49,10 +49,10 @@ public sealed class CampaignBattleTests() : ServerTest(stage: "mid")
 
     private void Start(string map)
     {
-        var heroes = EnterGame().GetHeroController()!;
+        var heroes = EnterGame().GetHeroController();
         Run<object>(CityMgr.instance.EnterCityAsync(new JsonTree()));
         // Whoever has won a level begins with his heroes casting on their own.
-        GlobalManager.main_actor!.GetPropController()!.SetString("dungeonView.dungeon", "");
+        GlobalManager.main_actor!.GetPropController().SetString("dungeonView.dungeon", "");
         var team = new JsonTree();
         foreach (var hero in heroes.Take(5))
             team[hero.GetString("id")] = JsonTree.Create(

@@ -9,7 +9,7 @@ public sealed class CampaignRoadTests() : ServerTest("""{"bagView":{"item_list":
 
     private static UIMgr Screens => UIMgr.instance;
 
-    private static MainlineController Campaign => GlobalManager.main_actor!.GetMainlineController()!;
+    private static MainlineController Campaign => GlobalManager.main_actor!.GetMainlineController();
 
     [Fact]
     public void A_player_wins_a_level_watches_it_again_and_loses_the_next()
@@ -36,7 +36,7 @@ public sealed class CampaignRoadTests() : ServerTest("""{"bagView":{"item_list":
         Assert.Equal(fought, CombatStatMgr.instance.GetCombatStat().GetJson("1.hero"));
         Tap(Won, "OK");
         WaitFor(() => Screens.IsUIActive(UILevel.Screen));
-        var diamonds = GlobalManager.main_actor!.GetMainActorController()!.diamond;
+        var diamonds = GlobalManager.main_actor!.GetMainActorController().diamond;
         var purse = Screens.GetUI(UILevel.Screen)!.FindDeep("LordMainInfo").GetWidget<Label>("diamond/combatPower")!;
         Assert.Equal($"{diamonds}", purse.Text.Replace(",", ""));
 
@@ -56,7 +56,7 @@ public sealed class CampaignRoadTests() : ServerTest("""{"bagView":{"item_list":
     public void A_player_collects_what_gathered_sweeps_a_level_and_wins_its_elite_form()
     {
         OpenMap();
-        var (bag, furthest) = (GlobalManager.main_actor!.GetZubItemController()!, Campaign.GetCurrentLevel());
+        var (bag, furthest) = (GlobalManager.main_actor!.GetZubItemController(), Campaign.GetCurrentLevel());
         var crystals = bag.GetAllKindsItemCount("M");
         Tap(UILevel.Screen, "baoxiang");
         Tap("HangupUI", "takeBtn");
@@ -93,7 +93,7 @@ public sealed class CampaignRoadTests() : ServerTest("""{"bagView":{"item_list":
         Tap(UILevel.Screen, "ChapterPoints/9");
         Tap("LevelInfoUI", "BattleBtn");
         Tap("UseStaminaUI", "offers/1/BuyBtn");
-        WaitFor(() => GlobalManager.main_actor!.GetMainActorController()!.stamina > 0);
+        WaitFor(() => GlobalManager.main_actor!.GetMainActorController().stamina > 0);
         Tap("UseStaminaUI", "Close");
         Tap("LevelInfoUI", "SweepBtn");
         Tap("SweepsLevelRewardUI", "Close");
@@ -119,7 +119,7 @@ public sealed class CampaignRoadTests() : ServerTest("""{"bagView":{"item_list":
     public void The_skill_preview_uses_a_skill_takes_another_hero_and_is_left()
     {
         const string Hud = "SkillPreviewCombatUI";
-        EnterGame().GetSkillController()!.OnStartCombat(["H1", "H2"], ["H1", "H2"]);
+        EnterGame().GetSkillController().OnStartCombat(["H1", "H2"], ["H1", "H2"]);
         Tap(Hud, "Hero1Skills/1");
         Tap(Hud, "SkillBtnList/4");
         Tap("SelectHeroUI", "HeroList/3");
@@ -154,7 +154,7 @@ public sealed class CampaignRoadTests() : ServerTest("""{"bagView":{"item_list":
 
     private void AssertAgreement()
     {
-        var (store, server) = (GlobalManager.main_actor!.GetPropController()!.m_jsonTree, Ask("IndexAction.run").res);
+        var (store, server) = (GlobalManager.main_actor!.GetPropController().m_jsonTree, Ask("IndexAction.run").res);
         server.Merge(Ask("CombienAction.run").res);
         foreach (var path in (string[])["user_info.score", "bagView.item_list"])
             Assert.Equal(Amounts(server, path), Amounts(store, path));

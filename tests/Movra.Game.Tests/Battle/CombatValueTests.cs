@@ -19,7 +19,7 @@ public class CombatValueTests : UnitFieldTest
     public void Shares_raise_only_the_naked_value_and_those_of_a_skill_only_its_hits(float share, int attack, int hit)
     {
         var (unit, foe) = (Unit(true, 4, """{"n_cp_2":{"attack":5}}"""), Unit(false, 5));
-        var combat = unit.GetCombatController()!;
+        var combat = unit.GetCombatController();
         var skill = combat.GetSkillProp("cut")!;
         skill.SetFloat("e_cp_p.attack", 0.2f);
         combat.GetEcpPercent().SetFloat("attack", share);
@@ -37,7 +37,7 @@ public class CombatValueTests : UnitFieldTest
     public void Rage_grows_by_its_rate_with_halves_to_the_even_number(int before, int gain, int after)
     {
         var combat = Unit(true, 4, $$$"""{"initial_rage":{{{before}}},"n_cp":{"max_rage":100,"rage_recover_value":100}}""")
-            .GetCombatController()!;
+            .GetCombatController();
         combat.AddRage(gain);
         Assert.Equal(after, combat.GetRage());
     }
@@ -48,7 +48,7 @@ public class CombatValueTests : UnitFieldTest
         var unit = Unit(true, 4, """
             {"level":2,"n_cp":{"max_hp":1000,"attack":100,"hp_recover_value":200,"heal_output":100,"heal_input":0.5,"skill_heal_add":20}}
             """);
-        unit.GetPropController()!.SetInt("hp", 100);
+        unit.GetPropController().SetInt("hp", 100);
         Run(3);
         Assert.Equal(200, HealthOf(unit));
         var healer = HealObject.GetHealContext(AttackContext.Of(unit, JsonTree.Empty));
@@ -64,7 +64,7 @@ public class CombatValueTests : UnitFieldTest
     {
         var unit = Unit(true, 4, $$"""{"skill":{"cut":{"is_bvr_skill":true,"bvr_skill_distance":{{rows}} } } }""");
         Unit(false, 9);
-        Assert.Equal(chosen, unit.GetCombatController()!.SelectBvrSkill(5));
+        Assert.Equal(chosen, unit.GetCombatController().SelectBvrSkill(5));
     }
 
     [Fact]

@@ -45,7 +45,7 @@ public abstract class DuelTest() : UnitFieldTest(pkType: 4)
             var own = name == 'A' ? ""","skill":{"s":{"level":2}}""" : "";
             _units[name] = Unit(isOwn, place, $$"""{"monster_type":"common"{{own}} }""");
         }
-        this['A'].GetBehaviorController()!.SetAutoUseSkill(false);
+        this['A'].GetBehaviorController().SetAutoUseSkill(false);
     }
 
     /// <summary>Runs steps, and lets each of them take hold.</summary>
@@ -61,7 +61,7 @@ public abstract class DuelTest() : UnitFieldTest(pkType: 4)
     }
 
     protected AttackContext Attack(char attacker, string skill, string targets = "") =>
-        AttackContext.Of(this[attacker], this[attacker].GetCombatController()!.GetSkillProp(skill)!) with
+        AttackContext.Of(this[attacker], this[attacker].GetCombatController().GetSkillProp(skill)!) with
         {
             targets = [.. targets.Select(name => this[name])], areaCenter = this['C'].GetPosition(),
         };
@@ -70,7 +70,7 @@ public abstract class DuelTest() : UnitFieldTest(pkType: 4)
     {
         if (unit.IsNullOrDead())
             return "dead";
-        var (combat, behavior) = (unit.GetCombatController()!, unit.GetBehaviorController()!);
+        var (combat, behavior) = (unit.GetCombatController(), unit.GetBehaviorController());
         var attack = combat.GetCombatProps().GetInt("attack");
         string?[] changes =
         [
@@ -104,16 +104,16 @@ public abstract class DuelTest() : UnitFieldTest(pkType: 4)
                 AttackMgr.instance.DoAttack(Attack('A', "s", targets));
                 break;
             case ["cast"]:
-                this['A'].GetCombatController()!.ForceUseSkill("s");
+                this['A'].GetCombatController().ForceUseSkill("s");
                 break;
             case ["begin"]:
-                this['A'].GetCombatController()!.StartStateSkill();
+                this['A'].GetCombatController().StartStateSkill();
                 break;
             case [[var unit], "has", var hp]:
-                this[unit].GetPropController()!.SetInt("hp", int.Parse(hp, null));
+                this[unit].GetPropController().SetInt("hp", int.Parse(hp, null));
                 break;
             case [[var unit], "dies"]:
-                this[unit].GetBehaviorController()!.OnDeath(null);
+                this[unit].GetBehaviorController().OnDeath(null);
                 break;
             case [[var unit], "evades"]:
                 this[unit].FireEvent("dmg_miss", null);

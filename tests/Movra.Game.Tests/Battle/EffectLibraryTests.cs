@@ -113,7 +113,7 @@ public class EffectLibraryTests : DuelTest
         string[] below = ["NoDirectDmg", "ZhanShenZhiNu", "HouYiExChangeNuHuo", "QiShiErBian"];
         Assert.Empty(EffectBuilder.Types.Except(Cases.Select(row => (string)row[0])).Except(below).Except(EffectBuilder.BehaviorTypes));
         Assert.Equal(["Composite", "ObjectNumeric"], EffectBuilder.Types.Except(ConfigManager.GetConfig("effect_buf_type")!.Keys).Order());
-        var states = Unit(true, 1).GetBehaviorController()!.fsm;
+        var states = Unit(true, 1).GetBehaviorController().fsm;
         Assert.All(EffectBuilder.BehaviorTypes, type => Assert.True(states.HaveState(type)));
     }
 
@@ -131,9 +131,9 @@ public class EffectLibraryTests : DuelTest
     {
         Arrange(effect: "'effect_type':'ZhanShenZhiNu','numeric_type':'houyi_nuhuo','base_value_added':4,'interval':1,'keep_time':2.5");
         Play("e on A, wait 4");
-        var combat = this['A'].GetCombatController()!;
+        var combat = this['A'].GetCombatController();
         var skill = combat.GetSkillProp("s")!;
-        this['A'].GetEffectController()!.AddEffect(this['A'], skill, JsonTree.Create(
+        this['A'].GetEffectController().AddEffect(this['A'], skill, JsonTree.Create(
             "effect_id", "e", "effect_type", "HouYiExChangeNuHuo", "skill_id", "s", "exchange", 5, "max_value", 3));
         Play("cast");
         Assert.Equal((12, 3), (combat.skillTempProps.GetInt("houyi_nuhuo"), skill.GetInt("target_count")));
@@ -147,7 +147,7 @@ public class EffectLibraryTests : DuelTest
         Arrange("'summon_monster_id':'imp',", "'effect_type':'QiShiErBian','base_value_added':1");
         Play("e on A, A evades, A evades");
         var twin = Assert.Single(Field.aPlayerFormation!.m_heros, unit => unit!.IsSummonMonster())!;
-        twin.GetBehaviorController()!.OnDeath(null);
+        twin.GetBehaviorController().OnDeath(null);
         Play("A evades");
         Assert.Single(Field.aPlayerFormation.m_heros, unit => unit!.IsSummonMonster() && !unit.IsNullOrDead());
     }
@@ -157,7 +157,7 @@ public class EffectLibraryTests : DuelTest
     {
         Arrange(effect: "'effect_type':'Reborn','reborn_count':1,'base_value_added':0.4");
         Play("e on B");
-        this['B'].GetEffectController()!.AddEffect(this['A'], JsonTree.Empty, JsonTree.Create("effect_id", "flag", "effect_type", "Death"));
+        this['B'].GetEffectController().AddEffect(this['A'], JsonTree.Empty, JsonTree.Create("effect_id", "flag", "effect_type", "Death"));
         Assert.Equal("B 400", Play("wait 5"));
     }
 

@@ -77,7 +77,7 @@ public sealed class FieldTests : BattleTest
             far = c.Far,
             filter = c.Order,
             num = c.Most,
-        }).Select(unit => unit.GetPropController()!.GetString("id")))));
+        }).Select(unit => unit.GetPropController().GetString("id")))));
     }
 
     [Theory]
@@ -90,7 +90,7 @@ public sealed class FieldTests : BattleTest
         Battle.aPlayerFormation!.GotoState("Idle");
         Battle.bPlayerFormation!.GotoState("Idle");
         var (unit, other) = (Battle.aPlayerFormation.GetHero(0)!, Battle.bPlayerFormation.GetHero(0)!);
-        var (move, goal) = (unit.GetMoveController()!, Cells.GetGridCenter(1, -5));
+        var (move, goal) = (unit.GetMoveController(), Cells.GetGridCenter(1, -5));
         move.MoveToFixedPos(goal, 11, false);
         Host.Run(2);
         Assert.True(move.IsReachTarget());

@@ -51,7 +51,7 @@ public class FxTests : UnitFieldTest
     [Fact]
     public void A_projectile_waits_out_a_pause_and_skips_the_dead()
     {
-        _foes[1].GetBehaviorController()!.OnDeath(null);
+        _foes[1].GetBehaviorController().OnDeath(null);
         var fx = Create("arrow", "targets", _foes)!.GetComponent<FxEffect>()!;
         fx.Pause();
         Run(1);
@@ -73,7 +73,7 @@ public class FxTests : UnitFieldTest
     [Fact]
     public void A_unit_never_removes_an_effect_that_has_passed_to_another()
     {
-        var (first, second) = (_shooter.GetAvatarController()!, _foes[0].GetAvatarController()!);
+        var (first, second) = (_shooter.GetAvatarController(), _foes[0].GetAvatarController());
         var ended = first.AddFX(null, "poisoned", null, 0.1f);
         Run(0.5f);
         var living = second.AddFX(null, "poisoned");

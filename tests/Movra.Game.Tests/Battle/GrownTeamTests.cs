@@ -17,7 +17,7 @@ public sealed class GrownTeamTests() : ItemScreenTest("{}", "late")
         LocalizationMgr.instance.LoadDictionary("English");
         LoverController.Instance.SetGuardHero(Companion, Guard, null);
         WaitFor(() => LoverController.Instance.Lover(Companion).GetString("GuardHeroID") == Guard);
-        var heroes = Player.GetHeroController()!;
+        var heroes = Player.GetHeroController();
         var team = new JsonTree();
         foreach (var (place, id) in s_team.Index())
             team[id] = JsonTree.Create("heroidu", id, "hero_pos", place);
@@ -27,13 +27,13 @@ public sealed class GrownTeamTests() : ItemScreenTest("{}", "late")
         Assert.True(bonus.GetInt("max_hp") > 100);
         var promised = s_team.Select(Promised).ToList();
 
-        Player.GetMainlineController()!.AttackPreInfo(
-            Player.GetMainlineController()!.GetLatestLevel(), BattleContext.CampaignPk, 1, 1, team, null);
+        Player.GetMainlineController().AttackPreInfo(
+            Player.GetMainlineController().GetLatestLevel(), BattleContext.CampaignPk, 1, 1, team, null);
         Check("mainline");
         var rank = 0;
-        Player.GetArenaController()!.GetArenaView(view => rank = view.GetSubJsonTreeList("pk_list")[0].GetInt("rank"), 1);
+        Player.GetArenaController().GetArenaView(view => rank = view.GetSubJsonTreeList("pk_list")[0].GetInt("rank"), 1);
         WaitFor(() => rank > 0);
-        Player.GetArenaController()!.AttackPreInfo(rank, team, 1);
+        Player.GetArenaController().AttackPreInfo(rank, team, 1);
         Check("arena");
         Assert.DoesNotContain(Logged, static line => line.Kind is LogKind.Error or LogKind.Exception);
 
@@ -55,7 +55,7 @@ public sealed class GrownTeamTests() : ItemScreenTest("{}", "late")
             foreach (var state in (string[])[kind, "playback_general"])
             {
                 WaitFor(() => Game.currentState?.name == state && Game.isBattleStart);
-                var units = s_team.Select(id => Game.currentBattleState!.GetHero(id, "1")!.GetCombatController()!).ToList();
+                var units = s_team.Select(id => Game.currentBattleState!.GetHero(id, "1")!.GetCombatController()).ToList();
                 Assert.Equal(promised, units.Select(unit => Values(unit.GetCombatProps())));
                 Assert.All(units, static unit => Assert.Equal(unit.GetMaxHP(), unit.GetHP()));
                 BattleMgr.instance.SetIsNoGraphics(true);

@@ -17,8 +17,8 @@ public class HeroSkillTests : UnitFieldTest
         {
             var data = $$$"""{"monster_type":"common","n_cp":{"max_hp":100000},"skill":null,"skills":{"{{{id}}}":3} }""";
             SceneObject[] units = [Unit(true, 4, data), Unit(true, 3, data), Unit(false, 5, data)];
-            var combat = units[0].GetCombatController()!;
-            units[0].GetBehaviorController()!.SetAutoUseSkill(false);
+            var combat = units[0].GetCombatController();
+            units[0].GetBehaviorController().SetAutoUseSkill(false);
             combat.StartStateSkill();
             if (combat.GetSkillObject(id) is ActionSkillObject skill)
             {
@@ -28,7 +28,7 @@ public class HeroSkillTests : UnitFieldTest
             }
             Run(0.3f);
             foreach (var side in new[] { Game.currentBattleState!.aPlayerFormation!, Game.currentBattleState.bPlayerFormation! })
-                side.m_heros.ToList().ForEach(unit => unit!.GetBehaviorController()!.OnDeath(null));
+                side.m_heros.ToList().ForEach(unit => unit!.GetBehaviorController().OnDeath(null));
             Run(4, () => Array.TrueForAll(units, unit => unit == null));
         });
         Assert.Empty(Errors);

@@ -33,7 +33,7 @@ public sealed class ReplayTests : BattleTest
         RunUntil(() => Game.isBattleEnd);
         Assert.Equal(fought.GetString("result") == "success", Battle.winner == Battle.aPlayer);
         var losers = Battle.winner == Battle.aPlayer ? Battle.bPlayerFormation! : Battle.aPlayerFormation!;
-        Assert.All(losers, unit => Assert.True(unit.GetPropController()!.GetBool("view_obj_death")));
+        Assert.All(losers, unit => Assert.True(unit.GetPropController().GetBool("view_obj_death")));
         Assert.Equal("", string.Concat(Errors));
 
         sequence.SetSubJsonTreeList("seq", sequence.GetSubJsonTreeList("seq")[..20]);
@@ -67,7 +67,7 @@ public sealed class ReplayTests : BattleTest
         disguised.SetString("replay.playerdata.1.heros.H1.res_path", "UI/PacketUI");
         PlaybackMgr.instance.StartPlaybackBatteByPKData(disguised, new XEventHandler(static _ => { }));
         RunUntil(() => Battle is { name: "playback_general", isStartOK: true });
-        Assert.Equal("models/figure/tank", Battle.GetHero("H1", "1")!.GetPropController()!.GetString("res_path"));
+        Assert.Equal("models/figure/tank", Battle.GetHero("H1", "1")!.GetPropController().GetString("res_path"));
     }
 
     [Theory]
@@ -94,7 +94,7 @@ public sealed class ReplayTests : BattleTest
             ObjectBuilder.CreateEmptyActor(ACTOR_LIFE.DONT_DELETE, BattleHelper.InitLevelPkData(level, 1)),
             BattleContext.CampaignPk, level.GetString("map"), 120, new XEventHandler(e => Report = e.ps), randomSeed: 11)));
         var inputs = BattleMgr.instance.battleUserInputMgr;
-        RunUntil(() => Battle.isStartOK && Battle.GetHero("H2", "1")!.GetActiveSkillController()!.IsCanUseActiveSkill());
+        RunUntil(() => Battle.isStartOK && Battle.GetHero("H2", "1")!.GetActiveSkillController().IsCanUseActiveSkill());
         inputs.ManualUseSkill(Battle.tickCount, "H2");
         inputs.SetBattleTimeScale(Battle.tickCount + 10, GameValue.Time_Scale_2);
         inputs.SetAutoUseActiveSkill(Battle.tickCount + 20, true);
@@ -185,5 +185,5 @@ public sealed class ReplayTests : BattleTest
     }
 
     private List<float> Life() =>
-        [.. Battle.AllUnits().Where(unit => !unit.IsDead()).Select(unit => (float)unit.GetCombatController()!.GetHP())];
+        [.. Battle.AllUnits().Where(unit => !unit.IsDead()).Select(unit => (float)unit.GetCombatController().GetHP())];
 }

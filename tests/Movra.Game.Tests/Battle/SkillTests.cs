@@ -5,7 +5,7 @@ public class SkillTests : DuelTest
     private const string Marks = "'target_effect':{'1':{'id':'mark'}},";
     private const string Passive = "'skill_type':4,'target_type':2,'target_camp':1,'target_count':0,";
 
-    private CombatController Combat => this['A'].GetCombatController()!;
+    private CombatController Combat => this['A'].GetCombatController();
 
     [Theory]
     [InlineData("'skill_effect_id':['half'],", "mark on A, s at B, A hits C", "A attack 105, B 845, C 895")]
@@ -62,7 +62,7 @@ public class SkillTests : DuelTest
     {
         Arrange("'target_camp':1,'target_type':2,");
         Unit(true, 2);
-        this['A'].GetBehaviorController()!.SetAutoUseSkill(true);
+        this['A'].GetBehaviorController().SetAutoUseSkill(true);
         var draws = GlobalManager.combatRandom.debugCount;
         Assert.Equal(["cut", "s", "cut"], Enumerable.Range(0, 3).Select(i => Combat.SelectSkill(null, out _)));
         Assert.Equal(draws, GlobalManager.combatRandom.debugCount);
@@ -73,7 +73,7 @@ public class SkillTests : DuelTest
     {
         Arrange(
             "'skill_type':3,", "'effect_type':'ObjectNumeric','buff_type':1,'numeric_type':'attack_rage_recover','base_value_added':60");
-        var active = this['A'].GetActiveSkillController()!;
+        var active = this['A'].GetActiveSkillController();
         Assert.Equal("A rage 59, B 900, C Dizzy", Play("e on A, stun on C, A hits B, wait 1"));
         Assert.False(active.IsCanUseActiveSkill());
         Play("A hits B");
@@ -130,6 +130,6 @@ public class SkillTests : DuelTest
         Arrange();
         var shield = Unit(true, 1, """{"type":"artifact","sub_type":"shield"}""");
         Play("cast, wait 1, B hits F");
-        Assert.Equal(20, shield.GetCombatController()!.GetRage());
+        Assert.Equal(20, shield.GetCombatController().GetRage());
     }
 }

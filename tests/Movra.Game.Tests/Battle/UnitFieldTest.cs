@@ -38,9 +38,9 @@ public abstract class UnitFieldTest : GameTest
 
     protected IEnumerable<string> Errors => Logged.Where(line => line.Kind is LogKind.Error or LogKind.Exception).Select(line => line.Text);
 
-    protected static string StateOf(SceneObject unit) => unit.GetBehaviorController()!.currentStateName;
+    protected static string StateOf(SceneObject unit) => unit.GetBehaviorController().currentStateName;
 
-    protected static int HealthOf(SceneObject unit) => unit.GetCombatController()!.GetHP();
+    protected static int HealthOf(SceneObject unit) => unit.GetCombatController().GetHP();
 
     protected static int RowOf(SceneObject unit) => (int)MathF.Floor(unit.GetPosition().Z / GridManagerBase.GRID_SIZE_Z);
 
@@ -56,7 +56,7 @@ public abstract class UnitFieldTest : GameTest
         data.Replace(JsonTree.Parse(more)!);
         var unit = ObjectBuilder.instance.CreateXObject(
             side, data, GridManager.instance.GetGridCenter(0, row), Rotations.FromEuler(0, isOwn ? 0 : 180, 0))!;
-        side.GetFormationController()!.AddHero(unit);
+        side.GetFormationController().AddHero(unit);
         return unit;
     }
 

@@ -11,7 +11,7 @@ public class UnitStateTests : UnitFieldTest
     public UnitStateTests()
     {
         (_own, _foe) = (Unit(true, 4), Unit(false, 10));
-        _behavior = _own.GetBehaviorController()!;
+        _behavior = _own.GetBehaviorController();
     }
 
     [Theory]
@@ -146,7 +146,7 @@ public class UnitStateTests : UnitFieldTest
     [Fact]
     public void Who_is_reborn_can_be_found_again()
     {
-        _own.GetEventController()!.SetEventListener("reborn", null, e =>
+        _own.GetEventController().SetEventListener("reborn", null, e =>
         {
             var claim = (DeathInfo)e.ps.GetObject("death_info")!;
             (claim.isReborn, claim.ps) = (true, JsonTree.Create("base_value_added", 0.3f));
@@ -155,7 +155,7 @@ public class UnitStateTests : UnitFieldTest
         Run(5, () => StateOf(_own) == "Alert");
 
         Assert.Equal(300, HealthOf(_own));
-        Assert.Same(_own, _foe.GetBehaviorController()!.refTarget);
+        Assert.Same(_own, _foe.GetBehaviorController().refTarget);
     }
 
     [Fact]
@@ -169,7 +169,7 @@ public class UnitStateTests : UnitFieldTest
     [Fact]
     public void Clip_events_fire_once_in_the_order_of_adding_and_not_while_paused()
     {
-        var (clips, fired) = (_own.GetAnimationController()!, new List<string>());
+        var (clips, fired) = (_own.GetAnimationController(), new List<string>());
         clips.Play("Damage");
         clips.AddAnimationEvent(-1, _ => fired.Add("end"));
         clips.AddAnimationEvent(0.03f, _ => fired.Add("second"));
@@ -187,7 +187,7 @@ public class UnitStateTests : UnitFieldTest
     [Fact]
     public void An_earlier_change_of_scale_goes_on_when_a_later_one_is_done()
     {
-        var view = _own.GetAvatarController()!;
+        var view = _own.GetAvatarController();
         view.Scale(2, 5);
         view.CancelScale(view.Scale(3, 5));
         Run(1);
@@ -211,8 +211,8 @@ public class UnitStateTests : UnitFieldTest
         var cfg = JsonTree.Parse(row)!;
         cfg.prototype = JsonTree.Create(
             "sender", sender, "targets", new List<SceneObject> { _foe }, "area_center", Vector3.One, "damage_type", 1,
-            "camp", sender.GetCombatController()!.camp, "attacker_uid", sender.GetPropController()!.GetString("uid"),
-            "attacker_naked_ncp", sender.GetCombatController()!.GetNakedCp());
+            "camp", sender.GetCombatController().camp, "attacker_uid", sender.GetPropController().GetString("uid"),
+            "attacker_naked_ncp", sender.GetCombatController().GetNakedCp());
         return _behavior.GotoState(state, cfg);
     }
 }

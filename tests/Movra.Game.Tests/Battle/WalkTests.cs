@@ -15,7 +15,7 @@ public sealed class WalkTests : UnitFieldTest
         var wall = new SceneObject("wall") { Layer = Layers.Get("Building") }.AddComponent<BoxCollider>();
         (wall.Center, wall.Size) = (new Vector3(1.3f, 1, 6), new Vector3(8, 2, 1));
         var hero = Unit(true, 0);
-        var (behavior, goal, arrivals, widest) = (hero.GetBehaviorController()!, new Vector3(1.3f, 0, 12), 0, 0f);
+        var (behavior, goal, arrivals, widest) = (hero.GetBehaviorController(), new Vector3(1.3f, 0, 12), 0, 0f);
 
         behavior.MoveTo(goal, true, () => arrivals++);
         Run(20, () =>
@@ -42,7 +42,7 @@ public sealed class WalkTests : UnitFieldTest
         var head = GridManagerBase.ComposeGridID(0, 9);
         EndlessFormationController.Lineup(Battle.aPlayer!, head, units, "left");
         Assert.Equal([7, 8, 8, 8, 9, 9, 9], units.Select(unit => RowOf(unit!)));
-        Assert.Equal([0, 1, -1, 0, 1, -1, 0], units.Select(static unit => unit!.GetPropController()!.GetInt("init_x")));
+        Assert.Equal([0, 1, -1, 0, 1, -1, 0], units.Select(static unit => unit!.GetPropController().GetInt("init_x")));
     }
 
     [Fact]
@@ -51,7 +51,7 @@ public sealed class WalkTests : UnitFieldTest
         var hero = Unit(true, 0);
         var check = hero.AddComponent<CheckHeroStuckBug>();
         check.CheckSuck();
-        hero.GetBehaviorController()!.GotoState("Bounce", JsonTree.Create("height", 3, "floating_time", 1, "keep_time", 0.5f));
+        hero.GetBehaviorController().GotoState("Bounce", JsonTree.Create("height", 3, "floating_time", 1, "keep_time", 0.5f));
         Run(0.6f);
         Assert.InRange(hero.GetPosition().Y, 2.5f, 3.1f);
         check.CheckSuck();

@@ -35,7 +35,7 @@ public sealed class WholeBattleTests : BattleTest
             Game.battleEventService.SetEventListener("battle_over", null, _ => course.AddRange([
                 .. Game.playbackRecorder.GetSeqList().GetSubJsonTreeList("seq")
                     .Select(shown => shown.ToString().Replace(Battle.aPlayerCamp, "A").Replace(Battle.bPlayerCamp, "B")),
-                .. Battle.AllUnits().Select(unit => $"{unit.GetPosition():R} {unit.GetCombatController()!.GetHP()}")]));
+                .. Battle.AllUnits().Select(unit => $"{unit.GetPosition():R} {unit.GetCombatController().GetHP()}")]));
             course.Add("draws " + Finish(frame).GetInt("seed_count"));
             return course;
         }
@@ -67,7 +67,7 @@ public sealed class WholeBattleTests : BattleTest
             BattleMgr.instance.SetIsNoGraphics(true);
             Enter(Team(), seed % 2 == 0 ? Team() : Monsters(spawns[random.Next(spawns.Length)]), seed, 120, null, "arena", "battle_forest");
             results.Add(Finish().GetString("result"));
-            foreach (var unit in Battle.AllUnits().Select(unit => unit.GetCombatController()!))
+            foreach (var unit in Battle.AllUnits().Select(unit => unit.GetCombatController()))
                 Assert.InRange(unit.GetHP(), 0, unit.GetMaxHP());
             Assert.True(Report!.GetSubJsonTree("replay.combatStat.1.hero") is { IsEmpty: false }, $"nobody fought with seed {seed}");
             Assert.Equal("", string.Join('\n', Errors.Distinct().Select(error => $"seed {seed}: {error}")));
@@ -89,9 +89,9 @@ public sealed class WholeBattleTests : BattleTest
     {
         Begin(Heroes("H1", "H2"), Heroes("H7"));
         Battle.aPlayerFormation!.SetTeamAutoUseActiveSkill(false);
-        var (full, half) = (Battle.GetHero("H1", "1")!.GetCombatController()!, Battle.GetHero("H2", "1")!.GetCombatController()!);
+        var (full, half) = (Battle.GetHero("H1", "1")!.GetCombatController(), Battle.GetHero("H2", "1")!.GetCombatController());
         foreach (var unit in Battle.AllUnits())
-            unit.GetBehaviorController()!.SetAutoUseSkill(false);
+            unit.GetBehaviorController().SetAutoUseSkill(false);
         full.FillRage();
         half.AddRage(500);
         CombatFreezeManager.instance.NotifyEnterCombatFreezeState("one");
@@ -109,7 +109,7 @@ public sealed class WholeBattleTests : BattleTest
         SpawnMgr.instance.Init();
         Begin(Heroes("H1", "H21"), Monsters("alone"));
         var boss = Battle.bPlayerFormation!.GetHero(0)!;
-        RunUntil(() => Battle.aPlayerFormation!.All(static hero => hero.GetCombatController()!.GetRage() > 0));
+        RunUntil(() => Battle.aPlayerFormation!.All(static hero => hero.GetCombatController().GetRage() > 0));
         Host.Run(1);
         Assert.All(Battle.aPlayerFormation!, hero => Assert.InRange(Vector3.Distance(hero.GetPosition(), boss.GetPosition()), 2.5f, 3));
     }

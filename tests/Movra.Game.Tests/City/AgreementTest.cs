@@ -22,7 +22,7 @@ public abstract class AgreementTest(string beginning, long now = 1_700_000_000) 
 
     protected override bool HasHabits => false;
 
-    protected ZubCityController City => Player.GetZubCityController()!;
+    protected ZubCityController City => Player.GetZubCityController();
 
     protected long Now => Clock.UtcNow.ToUnixTimeSeconds();
 
@@ -40,7 +40,7 @@ public abstract class AgreementTest(string beginning, long now = 1_700_000_000) 
         HearPushes();
         // A reply changes the store, so the client is heard first.
         var client = Kept();
-        client.Add($"energy={Player.GetMainActorController()!.energy}");
+        client.Add($"energy={Player.GetMainActorController().energy}");
         var told = JsonNode.Parse(Ask("IndexAction.run").res.ToString())!;
         var server = Told(told);
         server.Add($"energy={told["a_power"]}");

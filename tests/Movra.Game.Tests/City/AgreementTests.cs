@@ -116,7 +116,7 @@ public sealed class AgreementTests() : AgreementTest("""
         ("fetch the brew", () => After(Store.GetInt("alchemy_data.1.end_time"), () => City.GetAlchemy(1, null))),
         ("pour one away", () => City.DelAlchemy(2, null)),
         ("trade at the boat", () => City.GetBoatView(boat => City.BoatShopBuy(boat.GetSubJsonTree("normal")!.Keys.First(), null))),
-        ("ask the alliance for wood", () => Player.GetUnionController()!.AskResSupport("W", null)),
+        ("ask the alliance for wood", () => Player.GetUnionController().AskResSupport("W", null)),
         // The client notes a star as the work begins, the server when it ends.
         ("raise the farm to a star", () => City.UpgradeBuilding("B6", Farm, 0, _ => City.GetMainCity())),
         ("reload the city unchanged", () => City.GetMainCity()),
@@ -148,7 +148,7 @@ public sealed class AgreementTests() : AgreementTest("""
     private void ReachStar()
     {
         After(City.BuildingQueue!.GetInt("time"), () => WaitFor(() => City.CurBuildingData(Farm).GetInt("tips") == 40));
-        Player.GetMainActorController()!.ViewLordInfo(null);
+        Player.GetMainActorController().ViewLordInfo(null);
     }
 
     private void After(long time, Action then)

@@ -11,7 +11,7 @@ public sealed class AllianceHelpTests() : ServerTest("""
     [Fact]
     public void Allies_shorten_a_construction_once()
     {
-        var city = EnterGame().GetZubCityController()!;
+        var city = EnterGame().GetZubCityController();
         city.UpgradeBuilding("B1", "1", 0, null);
         WaitFor(() => city.BuildingIsInQueue("1"));
         var end = city.BuildingQueue!.GetInt("time");
@@ -36,7 +36,7 @@ public sealed class AllianceHelpTests() : ServerTest("""
     public void Every_fifth_level_of_the_castle_runs_over_the_main_screen()
     {
         LocalizationMgr.instance.Start();
-        var city = EnterGame().GetZubCityController()!;
+        var city = EnterGame().GetZubCityController();
         UIMain.Show(false);
         city.UpgradeBuilding("B1", "1", 0, _ => city.BuildingDiamondBuild("1", 0, null));
         WaitFor(() => UIMgr.instance.GetUI("HorseRaceLampUI")?.GetWidget<Label>("m_Txt") is { } notice
@@ -46,7 +46,7 @@ public sealed class AllianceHelpTests() : ServerTest("""
     [Fact]
     public void Help_that_is_enough_finishes_the_work()
     {
-        var city = EnterGame().GetZubCityController()!;
+        var city = EnterGame().GetZubCityController();
         city.UpgradeBuilding("B20", "23", 0, _ => city.HelpBuildingRequest("23", "1", null));
         WaitFor(() => city.GetBuildLvByIdu("23") == 2);
         Assert.Equal(0, Helps(city));
@@ -59,7 +59,7 @@ public sealed class AllianceHelpTests() : ServerTest("""
     [Fact]
     public void Missing_wood_comes_from_the_alliance_and_the_bag_until_there_is_enough()
     {
-        var city = EnterGame().GetZubCityController()!;
+        var city = EnterGame().GetZubCityController();
         var (wood, isClosed) = (city.SelfRes.GetInt("W"), false);
         UIUseResourceItems.ShowUI("W", wood + 12_500, () => isClosed = true);
         Tap("UseResourceItemsUI", "ResourceAssistance/use");

@@ -17,7 +17,7 @@ public sealed class BuildingScreenTests() : ServerTest("""
     [Fact]
     public void A_card_of_an_empty_slot_leads_to_its_construction_and_no_model_stays_behind()
     {
-        var city = EnterGame().GetZubCityController()!;
+        var city = EnterGame().GetZubCityController();
         UICityFunctionBuilding.Show("inside_function_building", "24");
         Tap("CityFunctionBuildingUI", "B18/BuildName");
         Tap("CityFunctionBuildingUI", "buildBtn");
@@ -33,14 +33,14 @@ public sealed class BuildingScreenTests() : ServerTest("""
     public void A_field_rises_for_the_price_on_the_button_and_can_be_pulled_down_but_no_hospital_with_wounded()
     {
         var player = EnterGame();
-        var city = player.GetZubCityController()!;
+        var city = player.GetZubCityController();
         ZubCityController.ShowBuildUpgradePanel("61");
         var price = Open(Fields).GetComponent<XBuildingPublicInfo>()!.Upgrade_need_diamond;
         Tap(Fields, "SpeedDiamondBtn");
         if (price > 0)
             Tap("BuyItemMessageBox", "btn");
         WaitFor(() => Text(Fields, "title").EndsWith("Lv.5", StringComparison.Ordinal));
-        Assert.Equal(5000 - price, player.GetPropController()!.GetInt("user_info.score.D"));
+        Assert.Equal(5000 - price, player.GetPropController().GetInt("user_info.score.D"));
 
         Tap(Fields, "RemoveBuildBtn");
         Tap("RemoveBuildingUI", "SureBtn");
@@ -55,7 +55,7 @@ public sealed class BuildingScreenTests() : ServerTest("""
     [Fact]
     public void The_row_of_a_builder_who_is_nearly_done_frees_him()
     {
-        var city = EnterGame().GetZubCityController()!;
+        var city = EnterGame().GetZubCityController();
         city.UpgradeBuilding("B17", "62", 0, null);
         WaitFor(() => city.GetIdleBuildingQueue() == 0);
         ZubCityController.ShowBuildUpgradePanel("61");
@@ -70,7 +70,7 @@ public sealed class BuildingScreenTests() : ServerTest("""
     [Fact]
     public void The_open_screen_notices_a_construction_that_ends_elsewhere()
     {
-        var city = EnterGame().GetZubCityController()!;
+        var city = EnterGame().GetZubCityController();
         city.UpgradeBuilding("B17", "62", 0, null);
         WaitFor(() => city.GetIdleBuildingQueue() == 0);
         ZubCityController.ShowBuildUpgradePanel("61");
@@ -86,7 +86,7 @@ public sealed class BuildingScreenTests() : ServerTest("""
     [Fact]
     public void A_confirmed_star_shows_on_the_screen_below()
     {
-        var city = EnterGame().GetZubCityController()!;
+        var city = EnterGame().GetZubCityController();
         city.BuildingQueue!["build_idu"] = "41";
         city.SetBuildingQueueTime(1, TimeMgr.instance.GetTimeStamp() + 600);
         ZubCityController.ShowBuildUpgradePanel("41");
@@ -103,7 +103,7 @@ public sealed class BuildingScreenTests() : ServerTest("""
     [Fact]
     public void A_second_builder_is_bought_and_then_tells_how_long_he_stays()
     {
-        var city = EnterGame().GetZubCityController()!;
+        var city = EnterGame().GetZubCityController();
         UIBuildHireTip.Show();
         Assert.Equal("150", Text("BuildHireTipUI", "NeedResCount"));
         Tap("BuildHireTipUI", "UseItem");
@@ -118,7 +118,7 @@ public sealed class BuildingScreenTests() : ServerTest("""
     [Fact]
     public void The_castle_tells_the_figures_of_the_level_that_it_has_while_it_rises()
     {
-        var city = EnterGame().GetZubCityController()!;
+        var city = EnterGame().GetZubCityController();
         city.UpgradeBuilding("B1", "1", 0, null);
         WaitFor(() => city.TryGetBuildOnUpgradeQueenData("1") is not null);
         UICastleBuildingMilitaryInfo.Show("1");

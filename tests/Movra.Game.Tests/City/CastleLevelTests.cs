@@ -10,7 +10,7 @@ public sealed class CastleLevelTests() : ServerTest("{}")
         var player = EnterGame();
         Game.GotoState("City");
         WaitFor(() => UIMgr.instance.IsUIActive("UIMainUI") && UIMgr.instance.openingUILoadingCount == 0);
-        player.GetZubCityController()!.BuildingDiamondBuild("1", 0, null);
+        player.GetZubCityController().BuildingDiamondBuild("1", 0, null);
         WaitFor(() => UIMgr.instance.GetUI(UICastleLevelUp.Screen)?.GetWidget<Label>("title")!.Text == Localization.Format("castle_level_up", 2));
 
         var popup = UIMgr.instance.GetUI(UICastleLevelUp.Screen)!;

@@ -18,7 +18,7 @@ public sealed class CityModelTests : GameTest
     {
         Enter("{}");
         var changes = City.UpdateBuildingInfo(null, JsonTree.Create("build_idu", 5, "build_id", type, "build_lv", level), isBeingBuilt)!;
-        GlobalManager.main_actor!.GetPropController()!.UpdatePropertySet(changes);
+        GlobalManager.main_actor!.GetPropController().UpdatePropertySet(changes);
         Assert.Equal((shown, tips), (City.GetBuildLvByIdu("5"), City.CurBuildingData("5").GetInt("tips")));
     }
 
@@ -92,5 +92,5 @@ public sealed class CityModelTests : GameTest
     private void Enter(string maincity, int stone = 0) =>
         City = CreatePlayer(JsonTree.Parse($$$"""
             {"maincity":{{{maincity}}},"user_info":{"score":{"W":900000,"R":900000,"S":{{{stone}}} } } }
-            """)!).GetZubCityController()!;
+            """)!).GetZubCityController();
 }

@@ -236,7 +236,7 @@ public sealed class CitySceneTests() : ServerTest("""
         var player = EnterGame();
         Game.GotoState("City");
         WaitFor(() => Game.currentState is CtoCityState { isStartOK: true } && Slots.Find("1/buildingModel/B1") != null);
-        return player.GetZubCityController()!;
+        return player.GetZubCityController();
     }
 
     private bool IsShown(string path) => Slots.Find(path)!.ActiveInHierarchy;

@@ -50,7 +50,7 @@ public sealed class ConstructionTests() : ServerTest("""
     {
         var player = EnterGame();
         UIMgr.instance.eventService.SetEventListener("build_complete", null, e => m_events.Add("complete " + e.ps.GetString("idu")));
-        player.GetEventController()!.SetEventListener("role_level_up", null, e => m_events.Add("role_level_up " + e.ps.GetString("level")));
-        return player.GetZubCityController()!;
+        player.GetEventController().SetEventListener("role_level_up", null, e => m_events.Add("role_level_up " + e.ps.GetString("level")));
+        return player.GetZubCityController();
     }
 }

@@ -11,9 +11,9 @@ internal static class Defender
 
     private const string Training = "TrainingSoldierUI", Study = "TechnologyTechItemUI", Price = "BuyItemMessageBox";
 
-    private static ZubCityController City => GlobalManager.main_actor!.GetZubCityController()!;
+    private static ZubCityController City => GlobalManager.main_actor!.GetZubCityController();
 
-    private static PropController Store => GlobalManager.main_actor!.GetPropController()!;
+    private static PropController Store => GlobalManager.main_actor!.GetPropController();
 
     public static IEnumerator Play()
     {

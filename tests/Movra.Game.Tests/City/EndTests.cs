@@ -15,9 +15,9 @@ public sealed class EndTests() : AgreementTest("""
 {
     private const long Midnight = 1_700_006_400;
 
-    private static WorldController World => GlobalManager.main_actor!.GetWorldController()!;
+    private static WorldController World => GlobalManager.main_actor!.GetWorldController();
 
-    private static MainActorController Lord => GlobalManager.main_actor!.GetMainActorController()!;
+    private static MainActorController Lord => GlobalManager.main_actor!.GetMainActorController();
 
     /// <summary>Pages whose figures change while others work, and how they are opened.</summary>
     private static readonly Dictionary<string, Action> s_pages = new()

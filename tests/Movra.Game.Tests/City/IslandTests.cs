@@ -19,12 +19,12 @@ public sealed class IslandTests() : ServerTest("""{"isFirstLogin": 0}""")
     {
         Enter();
         Assert.False(Map.Object.Find("building/66")!.ActiveSelf);
-        Assert.True(GlobalManager.main_actor!.GetZubCityController()!.HasSlotOnIsland("B3"));
+        Assert.True(GlobalManager.main_actor!.GetZubCityController().HasSlotOnIsland("B3"));
         UIFunctionButton.EnterLevel();
         Host.Run(1);
         Tap(Island("1").Plots[0].Object);
         WaitFor(() => CityMapMgr.Instance is { State: CityMapMgr.STATE.Playing });
-        GlobalManager.main_actor!.GetCTOController()!.ReqLevelPass(1, true);
+        GlobalManager.main_actor!.GetCTOController().ReqLevelPass(1, true);
         WaitFor(() => UIMgr.instance.IsUIActive("CtoResultUI"));
         CTOState.Leave();
 
@@ -60,7 +60,7 @@ public sealed class IslandTests() : ServerTest("""{"isFirstLogin": 0}""")
     [Fact]
     public void Only_a_level_that_was_just_won_marks_islands_and_all_belong_to_the_city_in_the_end()
     {
-        var store = EnterGame().GetPropController()!;
+        var store = EnterGame().GetPropController();
         Host.Run(0.1f);
         (int Passed, bool IsWon, string? Waiting, int Merging, int Rising)[] steps =
         [
@@ -105,7 +105,7 @@ public sealed class IslandTests() : ServerTest("""{"isFirstLogin": 0}""")
     public void Leaving_in_the_middle_of_a_merge_leaves_no_lock_and_the_island_joins_all_the_same(string way, string moment)
     {
         Enter();
-        GlobalManager.main_actor!.GetCTOController()!.ReqLevelPass(1, true);
+        GlobalManager.main_actor!.GetCTOController().ReqLevelPass(1, true);
         WaitFor(() => Data.nextMergeIslandIdu == 1);
         Map.UpdateMapView();
         WaitFor(() => moment switch

@@ -124,10 +124,10 @@ public sealed class OutworkTests : ServerTest
     }
 
     private int Units(string kind) =>
-        City.AllUnits().Count(unit => unit != null && !unit.IsDead() && unit.GetPropController()!.GetString("monster_type") == kind);
+        City.AllUnits().Count(unit => unit != null && !unit.IsDead() && unit.GetPropController().GetString("monster_type") == kind);
 
     private IEnumerable<SceneObject> Raiders() => City.bPlayerFormation!.Where(
-        static unit => !unit.IsDead() && unit.GetPropController()!.GetString("monster_type") == "common");
+        static unit => !unit.IsDead() && unit.GetPropController().GetString("monster_type") == "common");
 
     private void BuildFences()
     {

@@ -11,12 +11,12 @@ public sealed class PriceTests() : ServerTest("""
 
     [Fact]
     public void A_price_with_a_fraction_is_paid_no_more_often_than_there_is_money() =>
-        Assert.Equal(50, EnterGame().GetZubCityController()!.GetNumBySelfRes(JsonTree.Create("W", 15.38f), 1000));
+        Assert.Equal(50, EnterGame().GetZubCityController().GetNumBySelfRes(JsonTree.Create("W", 15.38f), 1000));
 
     [Fact]
     public void Diamonds_for_time_and_missing_goods_are_right_to_the_unit()
     {
-        var city = EnterGame().GetZubCityController()!;
+        var city = EnterGame().GetZubCityController();
         Game.GotoState("City");
         WaitFor(() => Game.currentState is CtoCityState { isStartOK: true });
         for (var level = 2; level <= 16; level++)

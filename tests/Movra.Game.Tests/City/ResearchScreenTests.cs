@@ -7,9 +7,9 @@ public sealed class ResearchScreenTests() : ItemScreenTest("""
      "user_info":{"score":{"D":90000,"W":900000,"S":900000,"R":100}},"techView":{"tech":{"BUILDERS":3,"SCHOLARS":2}},"genius_point":6}
     """)
 {
-    private ZubCityController City => Player.GetZubCityController()!;
+    private ZubCityController City => Player.GetZubCityController();
 
-    private float Speed => Player.GetZubBuffController()!.GetTotalBuffValue(BuffKeys.SPD_TECHNOLOGY);
+    private float Speed => Player.GetZubBuffController().GetTotalBuffValue(BuffKeys.SPD_TECHNOLOGY);
 
     [Fact]
     public void A_study_costs_and_takes_what_is_shown_and_its_effect_shortens_the_next()

@@ -11,7 +11,7 @@ public sealed class ResearchTests() : ServerTest("""
     public void A_technology_counts_when_its_study_is_over_and_the_server_says_when_that_is()
     {
         var player = EnterGame();
-        var (city, store) = (player.GetZubCityController()!, player.GetPropController()!);
+        var (city, store) = (player.GetZubCityController(), player.GetPropController());
         Wait(() => city.StudyTech(1, "FARMING", "20", Count));
         Assert.Equal((1, 0), (city.techView!.GetInt("FARMING"), city.GetTechCountsByLv(1)));
         Assert.True(city.TechOnUpgrade("FARMING") && city.TechCanFree());
@@ -34,7 +34,7 @@ public sealed class ResearchTests() : ServerTest("""
     public void An_essence_that_needs_more_time_gets_its_true_end()
     {
         var player = EnterGame();
-        var (city, store) = (player.GetZubCityController()!, player.GetPropController()!);
+        var (city, store) = (player.GetZubCityController(), player.GetPropController());
         Wait(() => city.AlchemyRun(1, () => m_replies++));
         var end = city.GetOnChangeAlchemyData()!.GetInt("end_time");
         city.UpdateAlchemyData(1, "ESSENCE1", 1);
@@ -48,7 +48,7 @@ public sealed class ResearchTests() : ServerTest("""
     public void Buffs_send_out_whole_armies_only()
     {
         var player = EnterGame();
-        var (city, store) = (player.GetZubCityController()!, player.GetPropController()!);
+        var (city, store) = (player.GetZubCityController(), player.GetPropController());
         var limit = city.GetMarchLimit();
         store.SetFloat("update_buff.10_array_limit", -0.5f);
         Assert.Equal(limit, city.GetMarchLimit());
@@ -61,7 +61,7 @@ public sealed class ResearchTests() : ServerTest("""
     public void Stamina_that_is_bought_takes_nothing_from_the_bag()
     {
         var player = EnterGame();
-        var (city, items) = (player.GetZubCityController()!, player.GetZubItemController()!);
+        var (city, items) = (player.GetZubCityController(), player.GetZubItemController());
         items.SetItemData("PW2", 2);
         Wait(() => city.AddLordStamina("PW2", 1, 1, true, Count));
         Assert.Equal(2, items.GetItemCount("PW2"));

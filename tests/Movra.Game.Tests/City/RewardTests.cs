@@ -18,7 +18,7 @@ public sealed class RewardTests() : ServerTest("""{"compensate_reward_fn":1,"com
         Faults.Http("SevenTaskAction.sevenTaskView", new Fault.ErrorCode("ok", JsonNode.Parse("""
             {"close_time":650000,"task_info":{"1":{"over":0,"long":5},"2":{"boat":0},"3":{"later":0}}}
             """)!.AsObject()));
-        var city = EnterGame().GetZubCityController()!;
+        var city = EnterGame().GetZubCityController();
         WaitFor(() => city.ZubCfg.GetInt("sevenTaskView1.task_info.1.long") == 5);
         city.TrainSoldierBuilding("S1", "41", 10, 120, ZubCityController.TrainSoldierType.Normal, null);
         WaitFor(() => city.IsSoldierTraining("41", true));
@@ -35,6 +35,6 @@ public sealed class RewardTests() : ServerTest("""{"compensate_reward_fn":1,"com
         PointerEvents.Current.ClickOn(UIMgr.instance.GetUI("CompensationUI")!.FindDeep("Get")!);
         WaitFor(() => !player.GetComponent<CompensationController>()!.isHaveCompensation);
         Assert.NotEqual("ok", Ask("FeedAction.getCompensateReward").error);
-        Assert.Equal(2, player.GetZubItemController()!.GetItemCount("SPD4"));
+        Assert.Equal(2, player.GetZubItemController().GetItemCount("SPD4"));
     }
 }

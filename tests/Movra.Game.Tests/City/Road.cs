@@ -30,7 +30,7 @@ internal static class Road
 
     private static SceneObject Player => GlobalManager.main_actor!;
 
-    private static ZubCityController City => Player.GetZubCityController()!;
+    private static ZubCityController City => Player.GetZubCityController();
 
     /// <summary>The real program, with a player in it who plays this stage.</summary>
     public static ProcessStartInfo Program(string stage, params string[] arguments) =>
@@ -73,7 +73,7 @@ internal static class Road
         yield return Tap(Main, "Btn_Queue_Cell");
         yield return Wait.Until(() => City.castleLevel == 2);
         yield return Tap(Main, "task");
-        yield return Wait.Until(() => Player.GetTaskController()!.m_curTask?.m_id == "GD_401");
+        yield return Wait.Until(() => Player.GetTaskController().m_curTask?.m_id == "GD_401");
         yield return Raise("2", "CastleWallBuildingInfoUI");
         yield return Tap(Main, "Btn_Queue_Cell");
         yield return Wait.Until(() => City.GetBuildLvByIdu("2") == 2);
@@ -88,7 +88,7 @@ internal static class Road
         yield return Tap("UseSpeedItemsUI", "use");
         yield return Wait.Until(() => City.castleLevel == 3 && !UIMgr.instance.IsUIActive("UseSpeedItemUI"));
 
-        var before = Player.GetPropController()!.GetSubJsonTree("user_info.score")!.ToString();
+        var before = Player.GetPropController().GetSubJsonTree("user_info.score")!.ToString();
         yield return Tap(Main, "PACK");
         yield return Tap("PacketUI", "resource");
         yield return Tap("first item", () => Reachable("PacketUI", found => found.GetComponent<XZubViewBox>() is { m_itemId: "RES_W1" }));
@@ -194,7 +194,7 @@ internal static class Road
 
     private static JsonTree Holdings()
     {
-        var store = Player.GetPropController()!;
+        var store = Player.GetPropController();
         return JsonTree.Create(
             "lord", store.GetString("lord.uidk"), "exp", store.GetInt("lord.exp"),
             "castle", City.castleLevel, "wall", City.GetBuildLvByIdu("2"),

@@ -14,7 +14,7 @@ public sealed class SiegeTests() : TimedScreenTest("""
         var tower = Player.GetComponent<WatchTowerController>()!;
         UIMain.Show(false);
         var foe = Ask("UserAction.view", "fidk", "1000001_1").res.GetSubJsonTree("lord_data")!;
-        Player.GetWorldController()!.ReqMarchOut(
+        Player.GetWorldController().ReqMarchOut(
             1, foe.GetInt("x"), foe.GetInt("y"), MARCH_TP.MARCH_TP_ATK_PLAYER, null,
             JsonTree.Parse("""{"soldier": [{"k": "S1", "v": "1"}]}"""));
         PassUntil(() => tower.NeedAlert(out var isAttack) && isAttack);

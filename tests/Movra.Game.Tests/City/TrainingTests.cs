@@ -14,7 +14,7 @@ public sealed class TrainingTests() : ServerTest("""
     [Fact]
     public void Soldiers_are_trained_promoted_and_dismissed()
     {
-        var city = EnterGame().GetZubCityController()!;
+        var city = EnterGame().GetZubCityController();
         var first = city.GetSoldierCurNum("S1");
 
         Do(done => city.TrainSoldierBuilding("S1", Barracks, 20, 240, ZubCityController.TrainSoldierType.Normal, done));
@@ -43,7 +43,7 @@ public sealed class TrainingTests() : ServerTest("""
     [Fact]
     public void The_player_sees_which_items_a_training_takes_until_told_not_to_ask()
     {
-        var city = EnterGame().GetZubCityController()!;
+        var city = EnterGame().GetZubCityController();
         var each = ConfigManager.GetConfig("item", "SPDT3")!.GetInt("effect.spd_soldier");
         var small = ConfigManager.GetConfig("item", "SPDT1")!.GetInt("effect.spd_soldier");
         Assert.Equal([("SPDT3", -2), ("SPDT1", -1)], Plan(each * 2 + small));
@@ -68,7 +68,7 @@ public sealed class TrainingTests() : ServerTest("""
     [Fact]
     public void Soldiers_at_home_stand_in_squares_the_strongest_class_first()
     {
-        var city = EnterGame().GetZubCityController()!;
+        var city = EnterGame().GetZubCityController();
         city.SetSoliderList(JsonTree.Parse("""{"S2":{"sum":900,"curnum":100},"S1":{"curnum":200},"S6":{"curnum":750},"S3":{"sum":9}}""")!);
         Assert.Equal([new(SoldierType.infantry, 9), new(SoldierType.infantry, 1), new(SoldierType.archer, 1)],
             ZubCityController.soldierSquares);

@@ -19,7 +19,7 @@ public sealed class TroopScreenTests() : ItemScreenTest("""
 {
     private readonly ManualClock _clock = new();
 
-    private ZubCityController City => Player.GetZubCityController()!;
+    private ZubCityController City => Player.GetZubCityController();
 
     public override void Dispose()
     {
@@ -130,7 +130,7 @@ public sealed class TroopScreenTests() : ItemScreenTest("""
         foreach (var state in ((int, bool)[])[(997, false), (999, false), (1000, true)])
         {
             Host.Run(0.3f);
-            Assert.Equal(state, (Store.GetInt("churchView.water_btn"), Player.GetGuideController()!.IsNeedHandle("churchView")));
+            Assert.Equal(state, (Store.GetInt("churchView.water_btn"), Player.GetGuideController().IsNeedHandle("churchView")));
             _clock.Add(61);
         }
     }

@@ -64,8 +64,8 @@ public sealed class UpgradeScreenTests : GameTest
 
         Assert.Equal("50:00", panel.xLabel("RealTime")!.Text);
         Assert.EndsWith("/ 800", Rows().First().GetWidget<Label>("amount")!.Text);
-        var items = GlobalManager.main_actor!.GetZubItemController()!;
-        var free = GlobalManager.main_actor!.GetMainActorController()!.vip_free_time;
+        var items = GlobalManager.main_actor!.GetZubItemController();
+        var free = GlobalManager.main_actor!.GetMainActorController().vip_free_time;
         Assert.Equal(items.GetNeedDiamond("T", 3000 - free) + items.GetNeedDiamond("W", 300), panel.Upgrade_need_diamond);
     }
 

@@ -104,7 +104,7 @@ public sealed class WallAndRefugeTests() : ServerTest("""
     private (ZubCityController City, PropController Store) Enter()
     {
         var player = EnterGame();
-        return (player.GetZubCityController()!, player.GetPropController()!);
+        return (player.GetZubCityController(), player.GetPropController());
     }
 
     private void Do(Action<UIEventCallback> request)

@@ -31,7 +31,7 @@ public class ChannelTests : PhoneTest
         ResourceManager.serverConfig["use_review"] = true;
         foreach (var (answer, asksAgain) in ((string, bool)[])[("1", true), ("2", false)])
         {
-            Player.GetPropController()!.SetBool("review.ask_review", true);
+            Player.GetPropController().SetBool("review.ask_review", true);
             Phone.Answers["prompt"] = answer;
             reviews.CheckAskForReview(0);
             Settle();
@@ -75,9 +75,9 @@ public class ChannelTests : PhoneTest
         Assert.Equal((1, 0, "request"), (Calls(service.Pay), Announced, StatusOf(order)));
 
         Answer(service.Paid);
-        WaitFor(() => Player.GetPayController()!.GetOrder(order.GetString("c_order_id")) is null, 20);
+        WaitFor(() => Player.GetPayController().GetOrder(order.GetString("c_order_id")) is null, 20);
         Answer(service.Paid);
-        Assert.Equal(("pay_ok", before), (StatusOf(order), Player.GetMainActorController()!.diamond));
+        Assert.Equal(("pay_ok", before), (StatusOf(order), Player.GetMainActorController().diamond));
         Assert.DoesNotContain(Logged, line => line.Text.Contains("s3cret"));
 
         DeviceInfo.Current.Services = new DesktopServices();

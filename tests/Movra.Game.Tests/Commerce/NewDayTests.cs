@@ -20,11 +20,11 @@ public class NewDayTests
         public void PlayThroughTheNight(ManualClock clock)
         {
             var player = EnterGame();
-            var (store, lottery) = (player.GetPropController()!, player.GetComponent<ZubLotteryController>()!);
-            player.GetZubPropController()!.InitLoginProperty(store.m_jsonTree);
+            var (store, lottery) = (player.GetPropController(), player.GetComponent<ZubLotteryController>()!);
+            player.GetZubPropController().InitLoginProperty(store.m_jsonTree);
             lottery.Lottery(3, _ => lottery.ViewLottery(null));
             WaitFor(() => store.GetInt("lottery.free_top.time") > 0 && store.GetInt("lottery.free_one") == 0, 20);
-            Assert.False(player.GetFeatureController()!.CheckFeatureIsUnlock("FLASH_SALE"));
+            Assert.False(player.GetFeatureController().CheckFeatureIsUnlock("FLASH_SALE"));
 
             var vip = player.GetComponent<VIPController>()!;
             vip.GreetPlayer();

@@ -12,7 +12,7 @@ public class OfferTests : ItemScreenTest
     {
         ResourceManager.clientConfig = JsonTree.Parse(AssetStore.Current.ReadText("client.json"))!;
         UserPlatformMgr.instance.SelectPayPlatformAdapter();
-        Player.GetZubPropController()!.InitLoginProperty(Store.m_jsonTree);
+        Player.GetZubPropController().InitLoginProperty(Store.m_jsonTree);
     }
 
     [Fact]
@@ -39,7 +39,7 @@ public class OfferTests : ItemScreenTest
                 AgreeToPay();
                 Click(Queued("FirstStoredRewardUI"), "getBtn");
             }
-            Assert.False(Player.GetFeatureController()!.CheckFeatureIsUnlock(entrance));
+            Assert.False(Player.GetFeatureController().CheckFeatureIsUnlock(entrance));
         }
         var server = Ask("IndexAction.run").res;
         Assert.Equal((1, false), (server.GetInt("payment_first.quick_fn"), server.ContainsKey("kingdomSale")));
@@ -52,12 +52,12 @@ public class OfferTests : ItemScreenTest
         UIMain.Show(false);
         Player.GetComponent<ZubShopController>()!.BuyPack("101");
         AgreeToPay();
-        WaitFor(() => Player.GetFeatureController()!.CheckFeatureIsUnlock("FIRST_GIFT"));
+        WaitFor(() => Player.GetFeatureController().CheckFeatureIsUnlock("FIRST_GIFT"));
         Click(Screen("UIMainUI"), "topList/FIRST_GIFT/Icon");
         Click(Screen("FirstPaymentGiftUI"), "Get");
         WaitFor(() => !IsOpen("FirstPaymentGiftUI"));
 
-        Assert.False(Player.GetFeatureController()!.CheckFeatureIsUnlock("FIRST_GIFT"));
+        Assert.False(Player.GetFeatureController().CheckFeatureIsUnlock("FIRST_GIFT"));
         var server = Ask("IndexAction.run").res;
         Assert.All((JsonTree[])[Store.m_jsonTree, server], player => Assert.NotNull(player.GetSubJsonTree("heroView.had.H3")));
         Assert.Equal(server.GetInt("bagView.item_list.SPD4"), Owned("SPD4"));
@@ -97,7 +97,7 @@ public class OfferTests : ItemScreenTest
         UIMain.Show(false);
         Screen("UIMainUI");
         InTurn(turn => new Offers(turn.PlayerOf(1)).Console(family));
-        WaitFor(() => Player.GetFeatureController()!.CheckFeatureIsUnlock(entrance));
+        WaitFor(() => Player.GetFeatureController().CheckFeatureIsUnlock(entrance));
         for (var packs = 3; packs > 0; packs--)
         {
             var before = Left();
@@ -110,7 +110,7 @@ public class OfferTests : ItemScreenTest
             Host.Run(0.3f);
             UIMgr.instance.CloseUI("VIPLevelUpUI");
         }
-        Assert.False(IsOpen("FlashSaleUI") || Player.GetFeatureController()!.CheckFeatureIsUnlock(entrance));
+        Assert.False(IsOpen("FlashSaleUI") || Player.GetFeatureController().CheckFeatureIsUnlock(entrance));
 
         (string, int) Left() => (Store.GetString("revenge_pay.pay_id"), Store.GetInt("restore_pay.buy_num"));
     }
@@ -153,7 +153,7 @@ public class OfferTests : ItemScreenTest
     [InlineData("polled")]
     public void A_purchase_arrives_once_wherever_the_program_was_killed(string step)
     {
-        var (pay, order) = (Player.GetPayController()!, ConfigManager.GetConfig("payment_pc_h5", "411")!.Clone());
+        var (pay, order) = (Player.GetPayController(), ConfigManager.GetConfig("payment_pc_h5", "411")!.Clone());
         order["recharge_id"] = "411";
         Ask("ShopAction.buyDiamond", "type", "411");
         if (step != "polled")
@@ -167,8 +167,8 @@ public class OfferTests : ItemScreenTest
             Run<GetResult>(Game.http.GetAsync(order.GetString("get_req")));
 
         var again = EnterGame();
-        var store = again.GetPropController()!;
-        WaitFor(() => again.GetPayController()!.GetOrder(order.GetString("c_order_id")) is null
+        var store = again.GetPropController();
+        WaitFor(() => again.GetPayController().GetOrder(order.GetString("c_order_id")) is null
             && store.GetInt("payment_first.quick_id") == 412);
 
         Assert.All((JsonTree[])[store.m_jsonTree, Ask("IndexAction.run").res], player => Assert.Equal((1140, 10, 20),
@@ -179,7 +179,7 @@ public class OfferTests : ItemScreenTest
     public void One_who_comes_back_finds_his_offer()
     {
         Store.SetInt("back_payment_open", 1);
-        Assert.True(Player.GetFeatureController()!.CheckFeatureIsUnlock("BACK"));
+        Assert.True(Player.GetFeatureController().CheckFeatureIsUnlock("BACK"));
         UIFunctionButton.OpenWindow("BACK", null);
         Assert.False(Queued("NewServerTipsUI").xSubObject("okBtn")!.ActiveSelf, "there is no kingdom to enter");
     }
@@ -188,8 +188,8 @@ public class OfferTests : ItemScreenTest
     public void An_address_that_no_setting_names_is_not_fetched()
     {
         var order = JsonTree.Create("order_id", "1_x");
-        Player.GetPayController()!.AddWebOrder(order);
-        Player.GetPayController()!.RequestServerVerification("1_x", "https://elsewhere.invalid/ok");
+        Player.GetPayController().AddWebOrder(order);
+        Player.GetPayController().RequestServerVerification("1_x", "https://elsewhere.invalid/ok");
         WaitFor(() => order.GetString("client_status") == "pay_fail", 10);
     }
 

@@ -54,7 +54,7 @@ public class OrderTests : ItemScreenTest
 
         Faults.Clear();
         MoveServer();
-        var store = EnterGame().GetPropController()!;
+        var store = EnterGame().GetPropController();
         WaitFor(() => Pending == 0);
 
         var server = Ask("IndexAction.run").res;

@@ -37,7 +37,7 @@ public abstract class PhoneTest : ServerTest
     {
         var order = ConfigManager.GetConfig("payment_pc_h5", Pack)!.Clone();
         (order["recharge_id"], order["Android_id"], order["amazon_id"]) = (Pack, "p1", "p1");
-        Player.GetPayController()!.RequestPay(order);
+        Player.GetPayController().RequestPay(order);
         Settle();
         return order;
     }

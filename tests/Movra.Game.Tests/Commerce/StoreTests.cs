@@ -69,7 +69,7 @@ public class StoreTests : PhoneTest
         Assert.True(store.HasReceipt, "the store forgets what is consumed");
         Faults.Http("MobileAction." + store.Action, new Fault.ErrorCode("ok", new JsonObject()));
 
-        EnterGame().GetZubPropController()!.InitLoginProperty(Ask("IndexAction.run").res);
+        EnterGame().GetZubPropController().InitLoginProperty(Ask("IndexAction.run").res);
 
         WaitFor(() => !store.HasReceipt, 20);
     }
@@ -169,6 +169,6 @@ public class StoreTests : PhoneTest
     private sealed record Store(
         string Action, string Key, string Buy, (string, string)[] Ready, (string, string)[] Paid, (string, string)[] Unpaid)
     {
-        public bool HasReceipt => SecretStore.Current.GetString($"{Player.GetMainActorController()!.uidk}_{Key}").Length > 0;
+        public bool HasReceipt => SecretStore.Current.GetString($"{Player.GetMainActorController().uidk}_{Key}").Length > 0;
     }
 }

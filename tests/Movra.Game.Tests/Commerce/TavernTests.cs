@@ -11,7 +11,7 @@ public class TavernTests() : ItemScreenTest("""{"bagView":{"item_list":{"CALL_RE
         var tavern = Screen("PubLotteryUI");
         Click(tavern, "OnceBtn");
         Watch(() => !IsOpen("ShowLotteryRewardsUI"));
-        Assert.Equal((2, 9), (Player.GetHeroController()!.ownHerosCount, Owned("CALL_REEL2")));
+        Assert.Equal((2, 9), (Player.GetHeroController().ownHerosCount, Owned("CALL_REEL2")));
         Assert.False(Player.GetComponent<ZubLotteryController>()!.hasFree());
 
         Click(Screen("PubLotteryUI"), "TenBtn");
@@ -20,7 +20,7 @@ public class TavernTests() : ItemScreenTest("""{"bagView":{"item_list":{"CALL_RE
         WaitFor(() => Owned("CALL_REEL2") == 10 && !IsOpen("BuyItemsUI"));
         Click(Screen("PubLotteryUI"), "TenBtn");
         var cards = Watch(() => UIMgr.instance.GetUI("ShowLotteryRewardsUI")!.FindDeep("BtnInfo")!.ActiveSelf);
-        Assert.InRange(Player.GetHeroController()!.ownHerosCount, 3, 12);
+        Assert.InRange(Player.GetHeroController().ownHerosCount, 3, 12);
         Assert.True(HeightOf("rewardPanel/4") > HeightOf("ui/Info"), "the middle row lies too low");
 
         Items.BuyItems("CALL_REEL2", 20, null, default);

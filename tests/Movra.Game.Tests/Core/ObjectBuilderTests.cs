@@ -38,7 +38,7 @@ public class ObjectBuilderTests : GameTest
         Assert.All(second.Components.OfType<XSmartBehaviour>(), c => Assert.True(c.isStarted));
         Assert.IsType<TaskController>(second.Components[^1]);
         Assert.Equal(2 + 74, second.Components.Count);
-        Assert.StartsWith("c-", second.GetPropController()!.GetString("camp"));
+        Assert.StartsWith("c-", second.GetPropController().GetString("camp"));
 
         SceneObject Create(string data)
         {
@@ -73,11 +73,11 @@ public class ObjectBuilderTests : GameTest
         Assert.Equal(new Vector3(1, 0, 2), unit.GetPosition());
         Assert.Equal(isHero, unit.GetComponent<RageController>() != null);
         Assert.Equal(!isHero, unit.GetComponent<TowerController>() != null);
-        Assert.True(_side.GetFormationController()!.IsMyHero(unit));
+        Assert.True(_side.GetFormationController().IsMyHero(unit));
         Assert.IsType<XObjectController>(unit.Components.OfType<XBattleSmartBehaviour>().Last());
-        var uid = unit.GetPropController()!.GetString("uid");
-        Assert.Throws<InvalidOperationException>(() => unit.GetPropController()!.SetString("uid", "other"));
-        Assert.Equal(uid, unit.GetPropController()!.GetString("uid"));
+        var uid = unit.GetPropController().GetString("uid");
+        Assert.Throws<InvalidOperationException>(() => unit.GetPropController().SetString("uid", "other"));
+        Assert.Equal(uid, unit.GetPropController().GetString("uid"));
     }
 
     [Fact]

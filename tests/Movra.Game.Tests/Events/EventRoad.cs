@@ -6,7 +6,7 @@ namespace Movra.Game.Tests.Events;
 /// <summary>Base of tests that play events with the pointer.</summary>
 public abstract class EventRoad(string beginning) : ServerTest(beginning, "mid")
 {
-    protected static PropController Store => GlobalManager.main_actor!.GetPropController()!;
+    protected static PropController Store => GlobalManager.main_actor!.GetPropController();
 
     /// <summary>The first object at a path that is shown; null when there is none.</summary>
     protected static SceneObject? Shown(string screen, string path)

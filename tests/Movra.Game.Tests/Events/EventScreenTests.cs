@@ -43,9 +43,9 @@ public sealed class EventScreenTests() : EventRoad("""{"bagView": {"item_list": 
         Tap(UIActivityDate.Screen, "btn_daily_activity_10");
         Tap("DailyActivityUI", "turnOnce");
         Tap("SpecialRewardUI", "Close");
-        WaitFor(() => GlobalManager.main_actor!.GetGuideController()!.IsNeedHandle("activityCalendar.daily_activity_10"));
+        WaitFor(() => GlobalManager.main_actor!.GetGuideController().IsNeedHandle("activityCalendar.daily_activity_10"));
         Tap("DailyActivityUI", "Boxes/0/RewardBoxBtn");
-        Assert.False(GlobalManager.main_actor!.GetGuideController()!.IsNeedHandle("dailyActivity.10"));
+        Assert.False(GlobalManager.main_actor!.GetGuideController().IsNeedHandle("dailyActivity.10"));
 
         AssertServerAgrees();
     }
@@ -101,9 +101,9 @@ public sealed class EventScreenTests() : EventRoad("""{"bagView": {"item_list": 
     public void Midnight_brings_the_next_days_gift()
     {
         EnterGame();
-        GlobalManager.main_actor!.GetZubActivityController()!.GetNoobReward(1, null);
+        GlobalManager.main_actor!.GetZubActivityController().GetNoobReward(1, null);
         Settle();
-        var points = GlobalManager.main_actor!.GetGuideController()!;
+        var points = GlobalManager.main_actor!.GetGuideController();
         Assert.False(points.IsNeedHandle("celebration.novice"));
         var tomorrow = TimeMgr.instance.serverUTCTime.AddSeconds(ZubActivityController.SecondsToMidnight + 2);
         WaitFor(() =>

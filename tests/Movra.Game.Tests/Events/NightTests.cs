@@ -101,8 +101,8 @@ public sealed class NightTests() : TimedScreenTest("""
 
     private static List<string> Lit() =>
     [
-        .. s_points.Where(static point => GlobalManager.main_actor!.GetGuideController()!.IsNeedHandle(point)),
-        .. GlobalManager.main_actor!.GetZubActivityController()!.CheckRandomBox() ? (string[])["surprise boxes"] : [],
+        .. s_points.Where(static point => GlobalManager.main_actor!.GetGuideController().IsNeedHandle(point)),
+        .. GlobalManager.main_actor!.GetZubActivityController().CheckRandomBox() ? (string[])["surprise boxes"] : [],
     ];
 
     private static int Running(JsonTree calendar) => calendar.GetKeys()
@@ -128,16 +128,16 @@ public sealed class NightTests() : TimedScreenTest("""
 
     private void UseTheDayUp()
     {
-        var city = Player.GetZubCityController()!;
+        var city = Player.GetZubCityController();
         GuaJiController.GetQuickHangUpReward(_ => Player.GetComponent<GuaJiController>()!.get_gj_reward_times++);
         Items.EnergyAddByOverExp(20, null);
         city.AddLordStamina("PW2", 1, 1, true, static _ => { });
         city.TrainSoldierBuilding("S1", city.GetBuildIduById("B7"), 100, 0, ZubCityController.TrainSoldierType.UseDiamond,
-            _ => Player.GetZubActivityController()!.GetDailyTaskReward("DQ_2", null));
+            _ => Player.GetZubActivityController().GetDailyTaskReward("DQ_2", null));
         Player.GetComponent<FriendController>()!.GetAndSendGift(null, false);
         Settle();
         InTurn(turn => turn.PlayerOf(1).Own.Set("arena.fights", 5));
-        Player.GetArenaController()!.GetArenaView(static _ => { }, 1);
+        Player.GetArenaController().GetArenaView(static _ => { }, 1);
         Settle();
     }
 

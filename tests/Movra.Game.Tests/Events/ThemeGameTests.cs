@@ -12,7 +12,7 @@ public sealed class ThemeGameTests()
 {
     private const string Hub = UIThemeActivities.Screen;
 
-    private static ZubActivityController Activities => GlobalManager.main_actor!.GetZubActivityController()!;
+    private static ZubActivityController Activities => GlobalManager.main_actor!.GetZubActivityController();
 
     private static Fault Refusal => new Fault.ErrorCode("msg_code_4");
 

@@ -14,9 +14,9 @@ public sealed class HeroAgreementTests() : ItemScreenTest("""
     private static readonly string[] s_kept =
         ["user_info.score", "bagView", "lord.sword", "heroView.had", "hero_slot_view", "fettersView", "update_buff"];
 
-    private HeroController Heroes => Player.GetHeroController()!;
+    private HeroController Heroes => Player.GetHeroController();
 
-    private MagicDoorController Door => Player.GetMagicDoorController()!;
+    private MagicDoorController Door => Player.GetMagicDoorController();
 
     private (string What, Action Do)[] Steps =>
     [

@@ -11,7 +11,7 @@ public sealed class HeroGrowthTests() : ItemScreenTest("""
                 "hero_equip_new":{"a":{"id":"HEQ1_1","num":1,"exp":30},"b":{"id":"HEQ1_1_3","num":1,"exp":30}}}}
     """)
 {
-    private JsonTree Hero => Player.GetHeroController()!.GetHeroByID("H21")!;
+    private JsonTree Hero => Player.GetHeroController().GetHeroByID("H21")!;
 
     [Fact]
     public void A_player_stars_breaches_and_equips_a_hero()
@@ -55,7 +55,7 @@ public sealed class HeroGrowthTests() : ItemScreenTest("""
     {
         foreach (var star in (int[])[4, 5])
         {
-            Player.GetHeroController()!.LvUpStar("H21", null);
+            Player.GetHeroController().LvUpStar("H21", null);
             WaitFor(() => Hero.GetInt("star") == star);
         }
         UIHeroQualityBreach.Show("H21", null, false);

@@ -6,7 +6,7 @@ public sealed class HeroPowerTests() : ServerTest(stage: "late")
     [Fact]
     public void The_server_comes_to_the_power_that_the_client_works_out()
     {
-        var heroes = EnterGame().GetHeroController()!.GetOwnHeros(_ => true);
+        var heroes = EnterGame().GetHeroController().GetOwnHeros(_ => true);
 
         Assert.Equal(16, heroes.Count);
         Assert.Equal(heroes.ConvertAll(HeroController.GetHeroSword), heroes.ConvertAll(HeroController.GetCombatPower));

@@ -31,7 +31,7 @@ public sealed class HeroRuleTests : GameTest
     {
         var data = JsonTree.Parse("""{"lord":{},"heroView":{"had":{"H1":{"id":"H1","lv":1,"star":1,"quality":1}}}}""")!;
         data.SetInt("lord.lv", lord);
-        var heroes = CreatePlayer(data).GetHeroController()!;
+        var heroes = CreatePlayer(data).GetHeroController();
 
         Assert.Equal(HeroController.GetHeroLevelupNeedExp(level), heroes.GetHeroCanAddExp(heroes.GetHeroServerDataByID("H1")!));
     }
@@ -58,13 +58,13 @@ public sealed class HeroRuleTests : GameTest
         Host.Run(1.1f);
 
         string[] nodes = ["up_lv", "up_star", "exChang", "brech"];
-        Assert.Equal(lit, string.Join(' ', nodes.Where(node => player.GetGuideController()!.IsNeedHandle("hero.H1." + node))));
+        Assert.Equal(lit, string.Join(' ', nodes.Where(node => player.GetGuideController().IsNeedHandle("hero.H1." + node))));
     }
 
     [Fact]
     public void A_hero_who_is_won_again_stays_what_he_is()
     {
-        var heroes = CreatePlayer(JsonTree.Parse("""{"heroView":{"had":{"H1":{"id":"H1","lv":9}}}}""")!).GetHeroController()!;
+        var heroes = CreatePlayer(JsonTree.Parse("""{"heroView":{"had":{"H1":{"id":"H1","lv":9}}}}""")!).GetHeroController();
 
         heroes.AddHeroData(JsonTree.Create("id", "H1"));
 

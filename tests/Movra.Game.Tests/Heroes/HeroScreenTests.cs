@@ -9,7 +9,7 @@ public sealed class HeroScreenTests() : ItemScreenTest("""
      "bagView":{"item_list":{"HEROS1":12},"hero_equip_new":{"a":{"id":"HEQ3_1","num":1,"exp":0}}}}
     """)
 {
-    private JsonTree Hero(string id) => Player.GetHeroController()!.GetHeroByID(id)!;
+    private JsonTree Hero(string id) => Player.GetHeroController().GetHeroByID(id)!;
 
     [Fact]
     public void A_player_summons_levels_and_equips_a_hero()
@@ -70,7 +70,7 @@ public sealed class HeroScreenTests() : ItemScreenTest("""
     {
         UIHero.Show("H21", null, true);
         var (screen, ends) = (Screen("HeroUI"), 0);
-        Player.GetHeroController()!.SetHeroStarData("H21", 2, 0);
+        Player.GetHeroController().SetHeroStarData("H21", 2, 0);
 
         Player.FireEvent(CommonEventName.Show_Up_Star, JsonTree.Create("isShow", true));
         Player.FireEvent(CommonEventName.Show_Breach_Anim,

@@ -18,10 +18,10 @@ public sealed class LordTests() : ItemScreenTest("""
          "Rideview.grade", "Rideview.special", "lord.equip_on", "lord.equip_bag", "lord.sword", "lord.dress", "lord.dressOn", "lord.head",
          "lord.country_code"];
 
-    private MainActorController Lord => Player.GetMainActorController()!;
+    private MainActorController Lord => Player.GetMainActorController();
     private EquipController Forge => Player.GetComponent<EquipController>()!;
     private GemController Gems => Player.GetComponent<GemController>()!;
-    private GuideController Points => Player.GetGuideController()!;
+    private GuideController Points => Player.GetGuideController();
 
     [Fact]
     public void A_player_forges_wears_and_inlays_a_piece_and_has_it_after_a_restart()
@@ -58,7 +58,7 @@ public sealed class LordTests() : ItemScreenTest("""
     public void Every_action_leaves_client_and_server_with_the_same_lord()
     {
         var (suits, mounts, pages) =
-            (Player.GetComponent<SuitController>()!, Player.GetZubMountController()!, Player.GetComponent<LordGeniusController>()!);
+            (Player.GetComponent<SuitController>()!, Player.GetZubMountController(), Player.GetComponent<LordGeniusController>()!);
         (string, Action)[] steps =
         [
             ("forge", () => Forge.EquipForging(1, Sword, null, false)),

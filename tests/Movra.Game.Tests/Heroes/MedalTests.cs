@@ -33,7 +33,7 @@ public sealed class MedalTests() : EventRoad($$"""
         AssertServerAgrees();
 
         // From the bag, the player chooses the hero next.
-        GlobalManager.main_actor!.GetZubItemController()!.bagUseItem("MEDAL1", 0, null);
+        GlobalManager.main_actor!.GetZubItemController().bagUseItem("MEDAL1", 0, null);
         Tap("HeroInstallEquipUI", "InstallBtn");
         Assert.True(UIMgr.instance.IsUIActive("AllHeroListUI"));
 
@@ -49,7 +49,7 @@ public sealed class MedalTests() : EventRoad($$"""
     }
 
     private static (float Attack, float Life) Attributes() =>
-        GlobalManager.main_actor!.GetHeroController()!.GetHeroByID("H21")!.GetSubJsonTree("n_cp") is { } now
+        GlobalManager.main_actor!.GetHeroController().GetHeroByID("H21")!.GetSubJsonTree("n_cp") is { } now
             ? (now.GetFloat("attack"), now.GetFloat("max_hp")) : default;
 
     private void OpenTasks()

@@ -72,7 +72,7 @@ public sealed class FeatureTests : GameTest
         Assert.Equal(["CHILD"], Features.getCfgByFatherType("MENU", false));
         Assert.Equal("menu", Features.GetFatherEnterIcon("CHILD"));
 
-        GlobalManager.main_actor!.GetPropController()!.SetInt("lord.lv", 20);
+        GlobalManager.main_actor!.GetPropController().SetInt("lord.lv", 20);
         Assert.Equal(["OLD_LORD"], Features.GetUnlockFunctionByLordLv(20, select_reminder: true).Keys);
     }
 
@@ -85,6 +85,6 @@ public sealed class FeatureTests : GameTest
         for (var i = 0; i < changes.Length; i += 2)
             player.SetObject((string)changes[i], changes[i + 1]);
         TimeMgr.instance.LoginTime = TimeMgr.instance.GetTimeStamp();
-        Features = CreatePlayer(player).GetFeatureController()!;
+        Features = CreatePlayer(player).GetFeatureController();
     }
 }

@@ -10,7 +10,7 @@ public abstract class MainScreenTest : GameTest
 
     protected SceneObject Player { get; private set; } = null!;
 
-    protected PropController Store => Player.GetPropController()!;
+    protected PropController Store => Player.GetPropController();
 
     protected UIMain Main { get; private set; } = null!;
 

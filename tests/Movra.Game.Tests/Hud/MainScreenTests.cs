@@ -103,7 +103,7 @@ public sealed class MainScreenTests : MainScreenTest
         Host.Frame(0.1f);
         Assert.Equal(["Maincity_252", "Farming Lv.2"], Cells());
 
-        Player.GetZubCityController()!.UpdateInstituteData(Now, "20");
+        Player.GetZubCityController().UpdateInstituteData(Now, "20");
         Host.Frame(0.1f);
         Assert.Equal(["Maincity_252", "Maincity_253"], Cells());
     }
@@ -165,8 +165,8 @@ public sealed class MainScreenTests : MainScreenTest
         Host.Run(0.1f);
         Assert.False(Main.xSubObject("queue")!.ActiveSelf);
 
-        Player.GetWorldController()!.marchQueueList.Add(JsonTree.Create("marchTo", 1, "eTime", Now + 50, "endPosX", 3, "endPosY", 4));
-        Player.GetWorldController()!.marchQueueList.Add(JsonTree.Create("marchTo", 1, "eTime", 1));
+        Player.GetWorldController().marchQueueList.Add(JsonTree.Create("marchTo", 1, "eTime", Now + 50, "endPosX", 3, "endPosY", 4));
+        Player.GetWorldController().marchQueueList.Add(JsonTree.Create("marchTo", 1, "eTime", 1));
         Main.UpdateQueueList();
         Assert.Equal(["[6CD14F]Maincity_58[-] X:3 Y:4"], Cells());
 

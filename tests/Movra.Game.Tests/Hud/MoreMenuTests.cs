@@ -46,14 +46,14 @@ public sealed class MoreMenuTests : ServerTest
     {
         Files.Add("config/f_funtion_unlock_h5.json", "{}");
         var player = EnterGame();
-        var other = player.GetOtherController()!;
-        var diamonds = player.GetPropController()!.GetInt("user_info.score.D");
+        var other = player.GetOtherController();
+        var diamonds = player.GetPropController().GetInt("user_info.score.D");
         Assert.True(other.CheckCanSurvey());
 
         other.requestSurvey("{}", null);
         WaitFor(() => !other.CheckCanSurvey());
 
-        Assert.Equal(diamonds + 50, player.GetPropController()!.GetInt("user_info.score.D"));
+        Assert.Equal(diamonds + 50, player.GetPropController().GetInt("user_info.score.D"));
     }
 
     [Theory]
@@ -62,9 +62,9 @@ public sealed class MoreMenuTests : ServerTest
     public void Rating_is_rewarded_after_a_visit_to_the_store(int secondsAway, bool isPaid)
     {
         var player = EnterGame();
-        var store = player.GetPropController()!;
+        var store = player.GetPropController();
         var diamonds = store.GetInt("user_info.score.D");
-        var other = player.GetOtherController()!;
+        var other = player.GetOtherController();
         other.PingFenState = 2;
         other.RegisterPingFenListen(2);
 
@@ -79,7 +79,7 @@ public sealed class MoreMenuTests : ServerTest
     [Fact]
     public void Five_stars_are_rewarded_at_once_where_no_store_takes_them()
     {
-        var store = EnterGame().GetPropController()!;
+        var store = EnterGame().GetPropController();
         var diamonds = store.GetInt("user_info.score.D");
         var screen = UIMgr.instance.ShowUI("PingFenUI", JsonTree.Empty)!;
         Host.Run(0.3f);
@@ -91,7 +91,7 @@ public sealed class MoreMenuTests : ServerTest
     [Fact]
     public void The_server_greets_in_the_chat()
     {
-        var chat = EnterGame().GetChatController()!;
+        var chat = EnterGame().GetChatController();
         WaitFor(() => chat.GetNewestChatInfo().GetBool("isSystem"));
         Assert.Equal(Localization.Get("chat_welcome"), chat.GetNewestChatInfo().GetString("content"));
     }

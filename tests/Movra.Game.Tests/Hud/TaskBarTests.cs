@@ -12,13 +12,13 @@ public sealed class TaskBarTests() : ServerTest("""{"maincity":{"building_list":
         UIMain.Show(false);
         Host.Run(0.2f);
         var main = UIMgr.instance.GetUI("UIMainUI")!.GetComponent<UIMain>()!;
-        var store = player.GetPropController()!;
+        var store = player.GetPropController();
         var diamonds = store.GetInt("user_info.score.D");
         Assert.Contains("(1/1)", main.xLabel("desc")!.Text);
         Assert.True(main.xSubObject("task/box")!.ActiveSelf);
 
         PointerEvents.Current.ClickOn(main.xSubObject("task")!);
-        WaitFor(() => player.GetTaskController()!.m_curTask?.m_id == "GD_401");
+        WaitFor(() => player.GetTaskController().m_curTask?.m_id == "GD_401");
         Host.Run(0.1f);
 
         Assert.Equal(diamonds + 30, store.GetInt("user_info.score.D"));
@@ -43,7 +43,7 @@ public sealed class TaskBarTests() : ServerTest("""{"maincity":{"building_list":
         Host.Run(0.5f);
         Assert.Equal("task", ArrowManager.GetNameArrowShow());
 
-        player.GetPropController()!.SetInt("maincity.building_list.1.build_lv", 3);
+        player.GetPropController().SetInt("maincity.building_list.1.build_lv", 3);
         Host.Run(6.5f);
         Assert.Null(ArrowManager.GetNameArrowShow());
     }

@@ -13,7 +13,7 @@ public sealed class BagScreenTests() : ItemScreenTest("""
     public void Packages_are_used_from_the_bag_one_at_once_and_several_by_choice()
     {
         var player = Player;
-        var (store, items) = (player.GetPropController()!, player.GetZubItemController()!);
+        var (store, items) = (player.GetPropController(), player.GetZubItemController());
         var wood = store.GetInt("user_info.score.W");
         UIPacket.ShowUI(enPackType.Resource);
         var bag = Screen("PacketUI");
@@ -95,7 +95,7 @@ public sealed class BagScreenTests() : ItemScreenTest("""
         Assert.Equal("""{"itemId":"SPD4","use_num":2,"isBuy":true}""", chosen?.ToString());
 
         // For shorter work another item is the best, and guides lead to that one.
-        UIUseSpeedItem.Show(15, TimeMgr.instance.GetTimeStamp() + 150 + Player.GetMainActorController()!.vip_free_time, 9000, "1", null,
+        UIUseSpeedItem.Show(15, TimeMgr.instance.GetTimeStamp() + 150 + Player.GetMainActorController().vip_free_time, 9000, "1", null,
             false, true);
         Assert.Same(rows["SPDB1"].Find("UseBtn"), GuideActionManager.GetClickRect("btn_use_item"));
     }
@@ -104,7 +104,7 @@ public sealed class BagScreenTests() : ItemScreenTest("""
     public void Speed_ups_bring_the_end_nearer_until_the_screen_closes()
     {
         var player = Player;
-        var city = player.GetZubCityController()!;
+        var city = player.GetZubCityController();
         var sent = false;
         city.UpgradeBuilding("B1", "1", 0, _ => sent = true);
         WaitFor(() => sent);
@@ -122,7 +122,7 @@ public sealed class BagScreenTests() : ItemScreenTest("""
         Choose(chooser, 2);
         Click(chooser, "use");
 
-        WaitFor(() => player.GetZubItemController()!.GetItemCount("SPDB1") == 1);
+        WaitFor(() => player.GetZubItemController().GetItemCount("SPDB1") == 1);
         Assert.Equal(end - 120, city.GetBuildQueueData("1")!.GetInt("time"));
         UIMgr.instance.eventService.FireEvent("building_use_item",
             JsonTree.Create("obj", "1", "type", 15, "time", TimeMgr.instance.GetTimeStamp()));

@@ -2,7 +2,7 @@ namespace Movra.Game.Tests.Items;
 
 public sealed class BuffTests : ItemTest
 {
-    private ZubBuffController Buffs => Player.GetZubBuffController()!;
+    private ZubBuffController Buffs => Player.GetZubBuffController();
 
     [Fact]
     public void A_buff_is_its_lasting_part_and_what_still_runs()

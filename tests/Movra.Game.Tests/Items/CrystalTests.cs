@@ -10,7 +10,7 @@ public sealed class CrystalTests() : ItemScreenTest("""
     public void Crystals_are_set_and_composed_and_red_points_tell_when()
     {
         var (crystals, marks, buffs) =
-            (Player.GetComponent<TreasureController>()!, Player.GetGuideController()!, Player.GetZubBuffController()!);
+            (Player.GetComponent<TreasureController>()!, Player.GetGuideController(), Player.GetZubBuffController());
         WaitFor(() => marks.IsNeedHandle("crystal.0"));
         Assert.True(marks.IsNeedHandle("crystal.canCompound"));
         // The castle opens the third kind later.

@@ -8,7 +8,7 @@ public class FreeHallowTests() : ServerTest("""
     public void The_worn_hallow_gives_its_own_item_once_and_the_bag_keeps_what_it_has()
     {
         var player = EnterGame();
-        var items = player.GetZubItemController()!;
+        var items = player.GetZubItemController();
         Assert.Equal("msg_impossible_check", Ask("BuildingAction.useMainCityBuff", "buffId", "ARMYATK_24", "hallowsId", "HALLOWS_4").error);
         Assert.Equal("msg_impossible_check", Ask("BuildingAction.useMainCityBuff", "buffId", "ARMYATK_24", "hallowsId", "HALLOWS_3").error);
 
@@ -17,7 +17,7 @@ public class FreeHallowTests() : ServerTest("""
         items.UseBuildingSpeedItems("1", "SPD3", 1, 1, _ => isDone = true, 1);
         WaitFor(() => isDone);
         Assert.Equal((2, 2), (items.GetItemCount("SPD3"), Ask("IndexAction.run").res.GetInt("bagView.item_list.SPD3")));
-        Assert.Equal("", player.GetHallowrController()!.FreeItem);
+        Assert.Equal("", player.GetHallowrController().FreeItem);
 
         var again =
             Ask("BuildingAction.buildUseItem", "build_idu", 1, "item_id", "SPD3", "num_item", 1, "type", 1, "hallowsId", "HALLOWS_3");

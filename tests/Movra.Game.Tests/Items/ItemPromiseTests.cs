@@ -14,7 +14,7 @@ public sealed class ItemPromiseTests() : ItemScreenTest("""{"maincity":{"buildin
         ["RUNE"] = "MagicDoorUI", ["MEDAL"] = "HeroInstallEquipUI",
     };
 
-    private ZubBuffController Buffs => Player.GetZubBuffController()!;
+    private ZubBuffController Buffs => Player.GetZubBuffController();
 
     [Fact]
     public void Every_item_that_can_be_used_brings_what_it_promises()
@@ -58,7 +58,7 @@ public sealed class ItemPromiseTests() : ItemScreenTest("""{"maincity":{"buildin
         foreach (var key in effects.Where(static key => key != "vip_time"))
             yield return Gain(item.GetInt("effect." + key), key switch
             {
-                "en" => () => Player.GetMainActorController()!.energy,
+                "en" => () => Player.GetMainActorController().energy,
                 "lord_exp" => () => Store.GetInt("lord.exp"),
                 "vip_score" => () => Store.GetInt("user_info.vip_score"),
                 "water" => () => Store.GetInt("churchView.water"),

@@ -63,7 +63,7 @@ public sealed class ItemRuleTests : ItemTest
             {"SWORD":{"id":"SWORD","need_item":["BLADE","2","WOOD","3"],"need_money":10},
              "BLADE":{"id":"BLADE","need_item":["ORE","2"],"need_money":5},"ORE":{"id":"ORE"},"WOOD":{"id":"WOOD"}}
             """);
-        var rules = Player.GetItemController()!;
+        var rules = Player.GetItemController();
         Store.UpdatePropertySet(new JsonTree { ["bagView.item_list"] = JsonTree.Parse("""{"BLADE":1,"ORE":2,"WOOD":2}""") });
         Assert.False(rules.IsCanCompound("SWORD"));
         Assert.True(rules.IsCanCompound("BLADE"));
@@ -79,7 +79,7 @@ public sealed class ItemRuleTests : ItemTest
         Table("barrier", """{"BR1_1":{"section":1,"map":"plain"}}""");
         Table("barrier_elite", """{"BE1_1":{"section":1,"map":"plain"}}""");
         Table("f_funtion_unlock_h5", "{}");
-        Player.GetHeroController()!.AddHeroData(JsonTree.Create("id", owned));
+        Player.GetHeroController().AddHeroData(JsonTree.Create("id", owned));
         UIGetItem.Show("soulStone", "H21S", null);
         Host.Run(0.2f);
         var rows = UIMgr.instance.GetUI("GetItemUI")!.GetWidget<XList>("list")!;

@@ -11,9 +11,9 @@ public abstract class ItemScreenTest : ServerTest
 
     protected SceneObject Player { get; }
 
-    protected PropController Store => Player.GetPropController()!;
+    protected PropController Store => Player.GetPropController();
 
-    protected ZubItemController Items => Player.GetZubItemController()!;
+    protected ZubItemController Items => Player.GetZubItemController();
 
     protected static bool IsOpen(string screen) => UIMgr.instance.IsUIActive(screen);
 

@@ -7,9 +7,9 @@ public abstract class ItemTest : GameTest
 
     protected SceneObject Player => _player ??= Enter();
 
-    protected PropController Store => Player.GetPropController()!;
+    protected PropController Store => Player.GetPropController();
 
-    protected ZubItemController Items => Player.GetZubItemController()!;
+    protected ZubItemController Items => Player.GetZubItemController();
 
     protected static int Now => TimeMgr.instance.GetTimeStamp();
 

@@ -33,7 +33,7 @@ public sealed class ItemUseTests() : ItemScreenTest("""
             Assert.Equal(Amounts(server.GetSubJsonTree(path)!), Amounts(Store.GetSubJsonTree(path)!));
         foreach (var path in (string[])["lord.lv", "lord.exp", "user_info.vip_time", "user_info.vip_score", "churchView.water"])
             Assert.Equal((path, server.GetInt(path)), (path, Store.GetInt(path)));
-        Assert.Equal(0.25f, Player.GetZubBuffController()!.GetTimeBuffValue(BuffKeys.R_YIELD));
+        Assert.Equal(0.25f, Player.GetZubBuffController().GetTimeBuffValue(BuffKeys.R_YIELD));
 
         static IEnumerable<string> Amounts(JsonTree goods) =>
             goods.GetKeys().Select(id => $"{id}:{goods.GetInt(id)}").Order(StringComparer.Ordinal);
@@ -51,12 +51,12 @@ public sealed class ItemUseTests() : ItemScreenTest("""
         Store.SetInt("jail_num", 1);
         Items.bagUseItem("SHIELD_24", 0, null);
         Answer("Maincity_1_5", "word_ok");
-        WaitFor(() => Player.GetZubBuffController()!.GetShieldTime() > 0);
+        WaitFor(() => Player.GetZubBuffController().GetShieldTime() > 0);
 
         Items.bagUseItem("EN1", 515, null);
         Click(Screen("UseItemsUI"), "use");
         Answer("EN_max_tips", "word_ok");
-        WaitFor(() => Player.GetMainActorController()!.energy == 515);
+        WaitFor(() => Player.GetMainActorController().energy == 515);
         Assert.Equal(1, Owned("EN1"));
     }
 
@@ -122,7 +122,7 @@ public sealed class ItemUseTests() : ItemScreenTest("""
     [Fact]
     public void Two_presses_raise_the_peace_shield_once()
     {
-        var (buffs, raised) = (Player.GetZubBuffController()!, 0);
+        var (buffs, raised) = (Player.GetZubBuffController(), 0);
         // The guard against a second press also holds in the program's first seconds.
         Host.Run(3);
         buffs.RequestSetPeaceBuff(_ => raised++);
@@ -138,7 +138,7 @@ public sealed class ItemUseTests() : ItemScreenTest("""
     [InlineData(0, "notice_release_prisoner")]
     public void The_shield_asks_about_allied_troops_or_else_about_prisoners(int troops, string question)
     {
-        var buffs = Player.GetZubBuffController()!;
+        var buffs = Player.GetZubBuffController();
         Player.GetComponent<ZubMsgDispatch>()!.RegisterHandler(
             ZubMsgNo.ACK_EMBASSY_HELP, Items, e => e.ps.SetSubJsonTreeList("helpFormation.soldier", [JsonTree.Create("v", troops)]));
         Faults.Http("WorldwarAction.prisonView", new Server.Fault.Text("""{"msg":"ok","info":{"jailList":[{"uid":"2"}]}}"""));

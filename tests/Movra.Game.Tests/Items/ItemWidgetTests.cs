@@ -19,7 +19,7 @@ public sealed class ItemWidgetTests : WidgetTreeTest
               <button name="add" image="plus" width="40" height="40"/>
             </row>
             """);
-        var (amount, items) = (go.GetComponent<XItemValueAdd>()!, GlobalManager.main_actor!.GetZubItemController()!);
+        var (amount, items) = (go.GetComponent<XItemValueAdd>()!, GlobalManager.main_actor!.GetZubItemController());
         amount.setItemId("D");
         items.AddItemData("D", 50);
         Assert.Equal("1300", TextOf(go, "value"));

@@ -9,7 +9,7 @@ public sealed class ShortageTests() : ItemScreenTest("""
     [Fact]
     public void A_treatment_that_is_too_dear_leads_to_more_of_the_resource()
     {
-        UIHospitalCureSoldier.Show(Player.GetZubCityController()!.GetBuildIduById("B17"));
+        UIHospitalCureSoldier.Show(Player.GetZubCityController().GetBuildIduById("B17"));
         Click(Screen("HospitalCureSoldierUI"), "TreatBtn");
         Answer("mail_function_364", "word_ok");
         Screen("UseResourceItemsUI");

@@ -7,12 +7,12 @@ namespace Movra.Game.Tests.Login;
 /// <summary>Accounts that bring a player back from another device, with a real server.</summary>
 public class AccountTests : ServerTest
 {
-    private static AccountController Account => GlobalManager.main_actor!.GetAccountController()!;
+    private static AccountController Account => GlobalManager.main_actor!.GetAccountController();
 
     [Fact]
     public void Phone_number_brings_the_player_back()
     {
-        var player = EnterGame().GetMainActorController()!.uidk;
+        var player = EnterGame().GetMainActorController().uidk;
         Assert.False(Account.CheckAccountState());
         var isBound = false;
         Account.BindPhone("5550100", "secret", "secret", _ => isBound = true);
@@ -27,20 +27,20 @@ public class AccountTests : ServerTest
         LoginIdentity.Forget();
         LoginIdentity.userPW = "";
         Game.userInfo = JsonTree.Create("userID", "another device");
-        Assert.NotEqual(player, EnterGame().GetMainActorController()!.uidk);
+        Assert.NotEqual(player, EnterGame().GetMainActorController().uidk);
         Account.SwitchPhone("5550100", "wrong");
         Account.SwitchPhone("5550100", "secret");
         WaitFor(() => Game.currentState!.name == "UserPlatformLogin");
         Game.userInfo =
             JsonTree.Create("userID", LoginIdentity.userID, "userPW", LoginIdentity.userPW, "login_platform_id", LoginIdentity.platform);
-        Assert.Equal(player, EnterGame().GetMainActorController()!.uidk);
+        Assert.Equal(player, EnterGame().GetMainActorController().uidk);
     }
 
     [Fact]
     public void Outside_account_is_bound_on_one_device_and_switched_to_on_another()
     {
         DeviceInfo.Current.Services = new TestServices();
-        var player = EnterGame().GetMainActorController()!.uidk;
+        var player = EnterGame().GetMainActorController().uidk;
         UILink.ShowUI();
         var link = Opened("LinkUI");
         Assert.Equal("Google Facebook Phone Reward desc", Offered(link));
@@ -60,7 +60,7 @@ public class AccountTests : ServerTest
         UserPlatformMgr.instance.SelectLoginPlatformAdapter();
         Send(Opened("PlatformLoginUI"), "enter_game");
         WaitFor(() => Game.currentState is CtoCityState);
-        Assert.Equal(player, GlobalManager.main_actor!.GetMainActorController()!.uidk);
+        Assert.Equal(player, GlobalManager.main_actor!.GetMainActorController().uidk);
 
         void SignInWithGoogle(SceneObject screen)
         {

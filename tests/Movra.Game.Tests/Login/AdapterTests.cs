@@ -109,7 +109,7 @@ public class AdapterTests : GameTest
     [Fact]
     public void Achievements_follow_the_lords_level()
     {
-        CreatePlayer(JsonTree.Parse("""{"lord":{"lv":3}}""")!).GetZubPropController()!.UpdatePropertySet(JsonTree.Create("lord_lv", 4), "");
+        CreatePlayer(JsonTree.Parse("""{"lord":{"lv":3}}""")!).GetZubPropController().UpdatePropertySet(JsonTree.Create("lord_lv", 4), "");
 
         Assert.Equal(["SetAchievements level 3", "SetAchievements level 4"],
             Logged.Select(line => line.Text).Where(text => text.StartsWith("SetAch")));

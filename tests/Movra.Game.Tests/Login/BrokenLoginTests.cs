@@ -116,7 +116,7 @@ public class BrokenLoginTests : ServerTest
     public void Desktop_does_not_urge_to_bind_an_account()
     {
         EnterCity();
-        var account = GlobalManager.main_actor!.GetAccountController()!;
+        var account = GlobalManager.main_actor!.GetAccountController();
         Assert.True(account.ShouldBind);
         ResourceManager.serverConfig.Merge(JsonTree.Parse(File.ReadAllText(Path.Combine(Host.Options.ContentFolder, "server.json")))!);
         Assert.False(account.ShouldBind);

@@ -77,7 +77,7 @@ public sealed class FirstMinuteTests : IDisposable
                 Tap(enter);
         }
         Picture("city");
-        var player = GlobalManager.main_actor!.GetMainActorController()!.uidk;
+        var player = GlobalManager.main_actor!.GetMainActorController().uidk;
         GlobalManager.instance.GotoState("UserPlatformLogin", new JsonTree());
         for (var i = 0; i < 600 && Shown("PlatformLoginUI", "enter_game") == null; i++)
             window.Step(0.02f);

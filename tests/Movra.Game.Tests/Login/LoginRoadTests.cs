@@ -20,7 +20,7 @@ public class LoginRoadTests : ServerTest
 
     private bool IsInCity => Game.currentState is CtoCityState { isStartOK: true } && GlobalManager.main_actor is { IsDestroyed: false };
 
-    private static string Player => GlobalManager.main_actor!.GetMainActorController()!.uidk;
+    private static string Player => GlobalManager.main_actor!.GetMainActorController().uidk;
 
     public static TheoryData<string, Fault, string> Breaks => new()
     {

@@ -39,8 +39,8 @@ public class PaymentTests : ItemScreenTest
     {
         Assert.Equal("ok", Ask("ShopAction.buyDiamond", "type", Pack).error);
         var order = Order();
-        Player.GetPayController()!.StopAllRoutines();
-        Player.GetPayController()!.RequestPay(order);
+        Player.GetPayController().StopAllRoutines();
+        Player.GetPayController().RequestPay(order);
         AgreeToPay();
 
         EnterGame();
@@ -103,7 +103,7 @@ public class PaymentTests : ItemScreenTest
         Assert.Equal("ok", Ask("ShopAction.buyDiamond", "type", Pack).error);
         var order = Order();
         order.Merge(JsonTree.Create(changes));
-        Player.GetPayController()!.RequestPay(order);
+        Player.GetPayController().RequestPay(order);
         AgreeToPay();
         return order;
     }

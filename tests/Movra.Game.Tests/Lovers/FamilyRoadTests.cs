@@ -139,7 +139,7 @@ public sealed class FamilyRoadTests() : ItemScreenTest(
             WaitFor(() => Place() >= 0);
             Click(Screen("ChatUI").xWidget<XList>("lines")![Place()].Object.FindDeep("theirs")!.FindDeep("bubble")!);
 
-            int Place() => Player.GetChatController()!.GetLines(ChatController.WorldChannel)
+            int Place() => Player.GetChatController().GetLines(ChatController.WorldChannel)
                 .FindIndex(line => ChatController.CardOf(line).GetString("chatType") == kind);
         }
     }
@@ -162,7 +162,7 @@ public sealed class FamilyRoadTests() : ItemScreenTest(
 
         Family.RequestWholePropose("nobody", "D");
         Screen("LoverGameUI");
-        Assert.DoesNotContain(Player.GetChatController()!.GetLines(ChatController.WorldChannel), line => line.GetString("json") != "");
+        Assert.DoesNotContain(Player.GetChatController().GetLines(ChatController.WorldChannel), line => line.GetString("json") != "");
     }
 
     [Fact]
@@ -202,7 +202,7 @@ public sealed class FamilyRoadTests() : ItemScreenTest(
         PointerEvents.Current.Release();
         WaitFor(() => show.xSubObject("goodBtn")!.ActiveInHierarchy);
         Assert.Contains("model_MM1_1", show.xWidget<XModelPreviewer>("girlModel")!.loadModel.value!.Name);
-        Assert.Equal(1, Player.GetTaskController()!.GetGrowTaskProcessValue(TASK_SUB_TYPE.GIRL_DANCE));
+        Assert.Equal(1, Player.GetTaskController().GetGrowTaskProcessValue(TASK_SUB_TYPE.GIRL_DANCE));
     }
 
     private void PlayCups(string stake = "startBtn")

@@ -16,7 +16,7 @@ internal sealed class Monkey(MonkeyGame game, Random random)
 
     private static PointerEvents Pointer => PointerEvents.Current;
 
-    private static ZubUnionController Union => GlobalManager.main_actor!.GetUnionController()!;
+    private static ZubUnionController Union => GlobalManager.main_actor!.GetUnionController();
 
     private static bool IsAskedToQuit => UIMgr.instance.GetUI("MessageBox") is { } box
         && box.GetComponentsInChildren<Label>(includeInactive: false).Exists(label => label.Text == Localization.Get("s_prompt_quit"));

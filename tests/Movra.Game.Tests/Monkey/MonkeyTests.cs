@@ -120,7 +120,7 @@ public sealed class MonkeyTests(ITestOutputHelper output)
     {
         game.Run(2);
         // A reply changes the store, so the client is heard first.
-        var kept = GlobalManager.main_actor!.GetPropController()!.m_jsonTree.Clone();
+        var kept = GlobalManager.main_actor!.GetPropController().m_jsonTree.Clone();
         var told = game.PlayerOnServer();
         foreach (var (list, count) in s_agreed)
         {

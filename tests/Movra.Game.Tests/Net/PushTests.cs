@@ -25,14 +25,14 @@ public class PushTests : ServerTest
     {
         var player = EnterGame();
         player.GetComponent<ZubMsgDispatch>()!.Dispatch(number, JsonTree.Parse(body)!);
-        Assert.Equal(expected, player.GetPropController()!.GetString(path));
+        Assert.Equal(expected, player.GetPropController().GetString(path));
     }
 
     [Fact]
     public void Unread_is_what_others_wrote_since_the_login_once_each()
     {
         var player = EnterGame();
-        player.GetMainActorController()!.login_time = 100;
+        player.GetMainActorController().login_time = 100;
         player.GetComponent<ZubMsgDispatch>()!.Dispatch(ZubMsgNo.ACK_CHAT, JsonTree.Parse("""
             {"chatData":[
               {"msgId":"old","channel":1,"uid":"2_1","time":"99000"}, {"msgId":"own","channel":1,"uid":"1_1","time":"101000"},

@@ -69,7 +69,7 @@ public class RequestTests : ServerTest
     [InlineData("nothing")]
     public void An_answer_for_the_player_before_reaches_neither_his_handler_nor_the_next_player(string item)
     {
-        var (data, isHeard) = (EnterGame().GetPropController()!.m_jsonTree.Clone(), false);
+        var (data, isHeard) = (EnterGame().GetPropController().m_jsonTree.Clone(), false);
         var diamonds = data.GetInt("user_info.score.D");
         Bridge.Request("ShopAction.buy", JsonTree.Create("item_id", item, "item_num", 2), (_, _, _, _) => isHeard = true,
             isHandleError: true);
@@ -77,7 +77,7 @@ public class RequestTests : ServerTest
         var next = Run<SceneObject>(ObjectBuilder.CreateMainPlayer(data))!;
         WaitFor(() => !Bridge.isBusy);
 
-        Assert.Equal((false, diamonds), (isHeard, next.GetMainActorController()!.diamond));
+        Assert.Equal((false, diamonds), (isHeard, next.GetMainActorController().diamond));
     }
 
     public static TheoryData<Fault, string> LineFailures => new()
@@ -145,7 +145,7 @@ public class RequestTests : ServerTest
     [InlineData("Close", 0)]
     public void What_was_ordered_while_the_server_was_away_is_bought_once_if_the_player_still_wants_it(string answer, int bought)
     {
-        var items = EnterGame().GetZubItemController()!;
+        var items = EnterGame().GetZubItemController();
         var before = items.GetItemCount("SPD3");
         WaitFor(() => !Bridge.isBusy);
         StopServer();
@@ -163,7 +163,7 @@ public class RequestTests : ServerTest
     public void What_was_done_shows_although_its_answer_was_given_up(bool isToldToHandler, bool isLineStillDown)
     {
         var player = EnterGame();
-        var (store, items) = (player.GetPropController()!, player.GetZubItemController()!);
+        var (store, items) = (player.GetPropController(), player.GetZubItemController());
         var (diamonds, speedUps) = (store.GetInt("user_info.score.D"), items.GetItemCount("SPD3"));
         Faults.Http("ShopAction.buy", new Fault.LostAnswer(), times: 3);
         if (isLineStillDown)

@@ -20,7 +20,7 @@ public sealed class ArenaRoadTests() : ItemScreenTest("{}", "late", "ANCIENT_ARE
         WaitFor(() => IsOpen(UILevelCombatSuccess.Screen), 200);
 
         JsonTree? view = null;
-        Player.GetArenaController()!.GetArenaView(reply => view = reply, type);
+        Player.GetArenaController().GetArenaView(reply => view = reply, type);
         WaitFor(() => view is not null);
         Assert.InRange(view!.GetInt("my_info.rank"), 1, before - 1);
         Assert.Equal(4, Store.GetInt(path + "_attack_num"));

@@ -41,7 +41,7 @@ public sealed class HostileEntriesTests() : ItemScreenTest("{}", "mid")
                 Chat.Post(lord, Chat.World, $"[FF0000][b]{{9}} {card}", card);
             Chat.Post(lord, Chat.World, "still here", "");
         });
-        var chat = Player.GetChatController()!;
+        var chat = Player.GetChatController();
         chat.chat_channel = ChatController.WorldChannel;
         WaitFor(() => chat.GetLines(ChatController.WorldChannel).Exists(line => line.GetString("content") == "still here"));
         UIMain.Show(false);

@@ -35,7 +35,7 @@ public sealed class SocialRoadTests() : ItemScreenTest("{}", "mid")
         chat.xWidget<TextInput>("words")!.Text = "[FF0000]Hail {e3}";
         Click(chat, "SendBtn");
         Assert.Equal("Hail {e3}", FirstRow("ChatUI", "lines").FindDeep("ours")!.GetWidget<Label>("said")!.Text);
-        Assert.All(Player.GetChatController()!.GetLines(ChatController.WorldChannel), line => Assert.True(line.GetBool("isSystem")));
+        Assert.All(Player.GetChatController().GetLines(ChatController.WorldChannel), line => Assert.True(line.GetBool("isSystem")));
 
         var bubble = FirstRow("ChatUI", "lines").FindDeep("ours")!.FindDeep("bubble")!;
         EventListener.Of(bubble).LongPress!(bubble);
@@ -66,7 +66,7 @@ public sealed class SocialRoadTests() : ItemScreenTest("{}", "mid")
         var link = $"event:ASK_AIDE,{ally.GetString("k")},{ally.GetString("x")},{ally.GetString("y")}";
         UIChat.Show("");
         Screen("ChatUI");
-        Player.GetChatController()!.UpdateSystem(XEvent.Create("socket", "data", $$"""["[url='{{link}}']Send some[/url]"]"""));
+        Player.GetChatController().UpdateSystem(XEvent.Create("socket", "data", $$"""["[url='{{link}}']Send some[/url]"]"""));
         Host.Run(0.2f);
         Click(Screen("ChatUI").xWidget<XList>("lines")!.Last().Object.FindDeep("theirs")!.FindDeep("bubble")!);
         Screen("TransportResourcesUI");

@@ -17,11 +17,11 @@ public sealed class GoalTests() : TimedScreenTest("""
     /// <summary>The tasks of a day need hours.</summary>
     private const long Midnight = 1_700_006_400;
 
-    private ZubCityController City => Player.GetZubCityController()!;
+    private ZubCityController City => Player.GetZubCityController();
 
     private LoverController Lovers => LoverController.Instance;
 
-    private ZubActivityController Activities => Player.GetZubActivityController()!;
+    private ZubActivityController Activities => Player.GetZubActivityController();
 
     private (string Deed, Action Do)[] Steps =>
     [
@@ -44,7 +44,7 @@ public sealed class GoalTests() : TimedScreenTest("""
         ("ship", () => City.GetBoatView(boat => City.BoatShopBuy(boat.GetSubJsonTree("normal")!.Keys.First(), null))),
         ("rename", () => UIStrongestUnionChangeName.Show(UIStrongestUnionChangeName.LordName, "CN1")),
         ("rename", () => City.ChangeLordName("Aldous", null)),
-        ("enter_map", () => Player.GetTaskController()!.SetGrowthTask(TASK_SUB_TYPE.Enter_Kingdom)),
+        ("enter_map", () => Player.GetTaskController().SetGrowthTask(TASK_SUB_TYPE.Enter_Kingdom)),
 
         ("lover_search", () => Lovers.RequestFindOne()),
         ("lover_search", () => Lovers.RequestFindAll()),
@@ -53,20 +53,20 @@ public sealed class GoalTests() : TimedScreenTest("""
         ("lover_dance", () => Lovers.MarkDance()),
         ("lover_game", () => Lovers.RequestGuessRose("MM1", 1)),
 
-        ("campaign", () => Player.GetMainlineController()!.RushDungeon(Store.GetSubJsonTree("dungeonView.star")!.Keys.First(), 2, null)),
+        ("campaign", () => Player.GetMainlineController().RushDungeon(Store.GetSubJsonTree("dungeonView.star")!.Keys.First(), 2, null)),
         ("idle_reward", () => Player.GetComponent<GuaJiController>()!.ShowHangUpReward(null)),
-        ("hero_medal", () => Player.GetHeroController()!.MilitaryCombine("MEDAL2", 1, null)),
+        ("hero_medal", () => Player.GetHeroController().MilitaryCombine("MEDAL2", 1, null)),
         ("draw", () => Player.GetComponent<ZubLotteryController>()!.Lottery(1, null)),
         ("draw", () => Player.GetComponent<ZubLotteryController>()!.Lottery(4, null)),
         ("online_reward", () => After(Hour, () => Activities.TakeRewards(1, null))),
         ("spin", () => Player.GetComponent<ZubDailyActivityController>()!.LuckyWheelLottery(1, "10", null)),
 
         ("alliance_chat", () => Player.GetComponent<ChatController>()!.SendChat(2, "Hail!", null)),
-        ("donate", () => Player.GetUnionController()!.ReqTechDoDonate(ZubUnionController.DonateResources, OpenTech(), "1", null)),
+        ("donate", () => Player.GetUnionController().ReqTechDoDonate(ZubUnionController.DonateResources, OpenTech(), "1", null)),
         ("help", () =>
         {
             InTurn(turn => turn.PlayerOf(1).Alliance!.AskAsSeeded());
-            Player.GetUnionController()!.ReqHelpAll(null, false);
+            Player.GetUnionController().ReqHelpAll(null, false);
         }),
 
         ("gather", () => March(MARCH_TP.MARCH_TP_COLLECT, CellKind.Resource)),
@@ -75,8 +75,8 @@ public sealed class GoalTests() : TimedScreenTest("""
         ("plunder", () => March(MARCH_TP.MARCH_TP_ATK_PLAYER, CellKind.Castle)),
 
         // Last, because it leaves the city.
-        ("arena", () => Player.GetArenaController()!.GetArenaView(
-            view => Player.GetArenaController()!.AttackPreInfo(
+        ("arena", () => Player.GetArenaController().GetArenaView(
+            view => Player.GetArenaController().AttackPreInfo(
                 view.GetSubJsonTreeList("pk_list")[0].GetInt("rank"), JsonTree.Parse("""{"1":{"heroidu":"H21","hero_pos":1}}""")!, 1), 1)),
     ];
 
@@ -128,7 +128,7 @@ public sealed class GoalTests() : TimedScreenTest("""
         var army = JsonTree.Create(
             "hero", new List<JsonTree> { JsonTree.Create("k", "H21", "v", "0") },
             "soldier", new List<JsonTree> { JsonTree.Create("k", "S1", "v", strikes > 0 ? "50" : "2000") });
-        Player.GetWorldController()!.DoReqMarchOut(
+        Player.GetWorldController().DoReqMarchOut(
             place.Kingdom, place.X, place.Y, type, null, army, null, strikes, wait, false, null, default, null);
         WaitUntil(() => InTurn(turn => turn.Marches.Of(1).Count) == 1);
         while (InTurn(turn => turn.Marches.Of(1).FirstOrDefault()) is { } march)

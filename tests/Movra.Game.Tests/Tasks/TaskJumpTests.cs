@@ -17,7 +17,7 @@ public sealed class TaskJumpTests() : ServerTest(stage: "mid")
     [Fact]
     public void Each_kind_of_task_leads_to_where_it_is_done()
     {
-        var tasks = EnterGame().GetTaskController()!;
+        var tasks = EnterGame().GetTaskController();
         var growth = ConfigManager.GetConfig("task_growth")!.GetKeys().Select(tasks.GetTaskObj)
             .Where(task => task.idNum > 100 || task.m_id == "GD_72").Reverse().DistinctBy(task => task.type)
             .OrderBy(task => task.type).Select(task => $"{task.type} {Follow(() => TaskManager.instance.JumpGrowTask(task))}");

@@ -7,7 +7,7 @@ public sealed class TaskTests() : ServerTest(stage: "mid")
 {
     private static SceneObject Player => GlobalManager.main_actor!;
 
-    private static PropController Store => Player.GetPropController()!;
+    private static PropController Store => Player.GetPropController();
 
     [Fact]
     public void Daily_task_is_done_claimed_and_opens_a_chest_and_the_server_agrees()
@@ -30,10 +30,10 @@ public sealed class TaskTests() : ServerTest(stage: "mid")
             Host.Run(4);
             Assert.Equal(score, Store.GetInt("TaskView.score"));
         }
-        Assert.True(Player.GetGuideController()!.IsNeedHandle("TaskView"));
+        Assert.True(Player.GetGuideController().IsNeedHandle("TaskView"));
         PointerEvents.Current.ClickOn(screen.FindDeep("TreasureChest1/RewardBoxBtn")!);
         WaitFor(() => Store.GetInt("TaskView.box.1") == 2);
-        Assert.False(Player.GetGuideController()!.IsNeedHandle("TaskView"));
+        Assert.False(Player.GetGuideController().IsNeedHandle("TaskView"));
 
         string[] paths = ["lord.exp", "bagView.item_list.SPDT2", "bagView.item_list.RES_R2"];
         var counted = Array.ConvertAll(paths, path => Store.GetInt(path));
@@ -49,7 +49,7 @@ public sealed class TaskTests() : ServerTest(stage: "mid")
     {
         EnterGame();
         Ask("BuildingAction.trainSoldier", "build_idu", "41", "soldier_id", "S6", "num_soldier", 10, "quick", 1);
-        var tasks = Player.GetTaskController()!;
+        var tasks = Player.GetTaskController();
         Assert.True(tasks.GetGrowTaskCount() > 2);
         foreach (var task in tasks.GetGrowTaskList())
             Assert.Equal(task.fn == TaskObj.Complete, Ask("TaskAction.getTaskRewardH5", "id", task.m_id).error == "ok");

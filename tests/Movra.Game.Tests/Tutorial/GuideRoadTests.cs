@@ -31,7 +31,7 @@ public sealed class GuideRoadTests : IDisposable
 
     private static SceneObject Player => GlobalManager.main_actor!;
 
-    private static PropController Store => Player.GetPropController()!;
+    private static PropController Store => Player.GetPropController();
 
     private static bool HasIsland => GlobalManager.main_actor != null && Store.GetInt("highAttack.pass") > 0;
 
@@ -55,15 +55,15 @@ public sealed class GuideRoadTests : IDisposable
         };
         pupil.PlayUntil(() => HasIsland);
         Assert.False(TaskController.isGuiding);
-        pupil.PlayUntil(() => Player.GetWorldController()!.marchInfoList.Count > 0);
+        pupil.PlayUntil(() => Player.GetWorldController().marchInfoList.Count > 0);
         _output.WriteLine(string.Join("\n", pupil.Taps));
 
-        Assert.True(Player.GetHeroController()!.ownHerosCount >= 2);
+        Assert.True(Player.GetHeroController().ownHerosCount >= 2);
         Assert.True(Store.GetInt("soldier_list.S1.sum") >= 20);
         Assert.True(HasWon());
         Assert.Empty(_errors);
 
-        static bool HasWon() => Player.GetMainlineController()!.IsPassLevel(MainlineController.FirstLevel);
+        static bool HasWon() => Player.GetMainlineController().IsPassLevel(MainlineController.FirstLevel);
     }
 
     [Fact]

@@ -17,7 +17,7 @@ public class EquipBoxTests : WidgetTreeTest
             """);
         AddPlayer();
         if (node.Length > 0)
-            GlobalManager.main_actor!.GetGuideController()!.SetHandleState(node, true);
+            GlobalManager.main_actor!.GetGuideController().SetHandleState(node, true);
         var box = Make("""
             <button image="x" width="80" height="80">
               <sprite name="Icon"/>

@@ -73,7 +73,7 @@ public class HorseRaceLampTests : ScreenTest
         PointerEvents.Current.ClickOn(Strip.FindDeep("btn")!);
         Host.Run(1);
         var asked = Screens.GetUI("WorldMapUI")!.GetComponent<XUI>()!.viewData!;
-        Assert.Equal((7, 412, 388), (player.GetZubPropController()!.k, asked.GetInt("posx"), asked.GetInt("posy")));
+        Assert.Equal((7, 412, 388), (player.GetZubPropController().k, asked.GetInt("posx"), asked.GetInt("posy")));
         Assert.False(Screens.IsUIActive("HorseRaceLampUI"));
     }
 

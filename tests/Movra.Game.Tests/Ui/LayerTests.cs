@@ -72,7 +72,7 @@ public sealed class LayerTests(LayerTests.City city) : IClassFixture<LayerTests.
         (string Name, Action Go)[] places =
         [
             ("city", () => UIMain.ReturnToCity()), ("map", () => UIMain.BehindClouds(static () => UIWorldMap.Show(null))),
-            ("campaign", UILevel.Show), ("island", () => GlobalManager.main_actor!.GetCTOController()!.EnterScene()),
+            ("campaign", UILevel.Show), ("island", () => GlobalManager.main_actor!.GetCTOController().EnterScene()),
             ("battle", EnterBattle), ("globe", UIEarthWorld.Show),
             ("realm", () => UIWorldMap.ShowAndMove(300, 300, false, 2, null, null, true)),
         ];
@@ -153,7 +153,7 @@ public sealed class LayerTests(LayerTests.City city) : IClassFixture<LayerTests.
 
     private static void EnterBattle()
     {
-        GlobalManager.main_actor!.GetSkillController()!.OnStartCombat(["H1", "H2"], ["H3", "H5"]);
+        GlobalManager.main_actor!.GetSkillController().OnStartCombat(["H1", "H2"], ["H3", "H5"]);
         for (var i = 0; i < 10_000 && (Fight == null || Screens.openingUILoadingCount > 0); i++)
         {
             Run(0.05f);

@@ -66,7 +66,7 @@ public class NeedTests : WidgetTreeTest
             </widget>
             """)
             .GetComponent<XTimeUpgressProgressBar>()!;
-        var city = GlobalManager.main_actor!.GetZubCityController()!;
+        var city = GlobalManager.main_actor!.GetZubCityController();
 
         bar.SeTraptProgressInfo(city);
         Assert.Equal(0.4f, bar.Object.GetComponentInChildren<ProgressBar>()!.Value, 0.02f);

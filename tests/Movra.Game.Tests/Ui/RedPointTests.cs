@@ -50,7 +50,7 @@ public sealed class RedPointTests : ScreenTest
     {
         var (player, now) = (GlobalManager.main_actor!, TimeMgr.instance.GetTimeStamp());
         var (first, second) = (Activity("1"), Activity("2"));
-        player.GetPropController()!.SetSubJsonTree("kingdomActivity.period", JsonTree.Create("1", first, "2", second));
+        player.GetPropController().SetSubJsonTree("kingdomActivity.period", JsonTree.Create("1", first, "2", second));
         var kingdom = player.AddComponent<ZubKingdomActivityController>();
         Host.Run(0.1f);
         Assert.Equal((true, true), Marks());

@@ -12,9 +12,9 @@ internal static class Campaigner
 
     private const string SetUp = UISelectArmyToMarch.Screen, Castle = "PlayerCastleUI", Field = "WorldResourcesMineUI";
 
-    private static WorldController World => GlobalManager.main_actor!.GetWorldController()!;
+    private static WorldController World => GlobalManager.main_actor!.GetWorldController();
 
-    private static PropController Store => GlobalManager.main_actor!.GetPropController()!;
+    private static PropController Store => GlobalManager.main_actor!.GetPropController();
 
     private static XMapScroller Map => UIMgr.instance.GetUI(UIWorldMap.Screen)!.GetComponent<UIWorldMap>()!.Scroller;
 

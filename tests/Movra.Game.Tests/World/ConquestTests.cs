@@ -12,7 +12,7 @@ public sealed class ConquestTests() : ServerTest("""{"highAttack": {"pass": 0}}"
 
     private static CityMapMgr Map => CityMapMgr.Instance!;
 
-    private static CTOController Conquest => GlobalManager.main_actor!.GetCTOController()!;
+    private static CTOController Conquest => GlobalManager.main_actor!.GetCTOController();
 
     [Fact]
     public void A_player_draws_and_cuts_lines_wins_the_first_island_gives_the_second_up_and_is_home()
@@ -88,7 +88,7 @@ public sealed class ConquestTests() : ServerTest("""{"highAttack": {"pass": 0}}"
         Conquest.ReqGetReward("1");
         WaitFor(() => !IsMarked());
 
-        static bool IsMarked() => GlobalManager.main_actor!.GetGuideController()!.IsNeedHandle(CTOController.ChestsNode);
+        static bool IsMarked() => GlobalManager.main_actor!.GetGuideController().IsNeedHandle(CTOController.ChestsNode);
     }
 
     /// <summary>Plays the current level simply: all camps with soldiers to spare go for the weakest foreign one in reach.</summary>

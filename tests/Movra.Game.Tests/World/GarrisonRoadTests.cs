@@ -66,7 +66,7 @@ public sealed class GarrisonRoadTests() : WarTest("WONDER_GREAT")
             Wonder.Find(turn, 1, Great)!.Hand(rival.AllianceId, rival.Id);
             Throne.Crown(rival);
         });
-        WaitFor(() => GlobalManager.main_actor!.GetMainActorController()!.titleID == 0);
+        WaitFor(() => GlobalManager.main_actor!.GetMainActorController().titleID == 0);
         CallRally(Great);
         Pass(Rally.GetInt("publisher.endTime") - Now, () => Rally.GetInt("publisher.isGo") == 1);
         Pass(Rally.GetInt("publisher.endTime") - Now, () => World.rallyList.Count == 0 && Holders() == 5);
@@ -75,7 +75,7 @@ public sealed class GarrisonRoadTests() : WarTest("WONDER_GREAT")
         Enter("Withdraw");
         WaitFor(() => Holders() == 4);
 
-        Pass(3600, () => GlobalManager.main_actor!.GetMainActorController()!.titleID == 1);
+        Pass(3600, () => GlobalManager.main_actor!.GetMainActorController().titleID == 1);
         TapWonder(Great);
         Tap(Panel, "DetailBtn2");
         Tap("WonderDetailUI", "WonderTitle");

@@ -12,8 +12,8 @@ public sealed class HallowTests() : ServerTest("""{"lord":{"hallows":{"list":{"H
         UIHallow.Show();
         Tap("list/0");
         Tap("btn_replace");
-        WaitFor(() => player.GetHallowrController()!.CheckCanUseFreeTransfer() is not null);
-        var buffs = player.GetZubBuffController()!;
+        WaitFor(() => player.GetHallowrController().CheckCanUseFreeTransfer() is not null);
+        var buffs = player.GetZubBuffController();
         Assert.Equal((0.15f, 0f), (buffs.GetBuffValue("10_spd_march"), buffs.GetBuffValue("10_spd_build")));
         Assert.Equal("msg_impossible_check", Ask(HallowController.Equip_Hallows, "id", "HALLOWS_2").error);
         Tap("btn_rank");

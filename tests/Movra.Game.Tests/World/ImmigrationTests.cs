@@ -6,7 +6,7 @@ public sealed class ImmigrationTests() : MapTapTest(
 {
     private const int Abroad = 2;
 
-    private static ZubPropController Lord => GlobalManager.main_actor!.GetZubPropController()!;
+    private static ZubPropController Lord => GlobalManager.main_actor!.GetZubPropController();
 
     [Fact]
     public void A_newcomer_moves_into_another_kingdom_and_is_at_home_there()
@@ -24,7 +24,7 @@ public sealed class ImmigrationTests() : MapTapTest(
         Agree();
 
         WaitFor(() => (Lord.k_lord, Lord.x, Lord.y) == place && !Lord.isCrossServer);
-        WaitFor(() => GlobalManager.main_actor!.GetItemController()!.GetItemCount("TRANSFER_NOVICE") == 0);
+        WaitFor(() => GlobalManager.main_actor!.GetItemController().GetItemCount("TRANSFER_NOVICE") == 0);
         WaitFor(() => World.GetMapGridData(Abroad, place.X, place.y)?.GetString("uid") == ZubPropController.uidk);
     }
 

@@ -17,7 +17,7 @@ public sealed class MapModelTests : GameTest
         Host.Run(0.2f);
     }
 
-    private WorldController World => _player.GetWorldController()!;
+    private WorldController World => _player.GetWorldController();
 
     private static MapMgr Map => MapMgr.instance;
 
@@ -132,10 +132,10 @@ public sealed class MapModelTests : GameTest
         Assert.Equal(["a4", "c1"], World.marchQueueList.Select(march => march.GetString("marchId") + march.GetInt("marchTo")));
 
         Push(ZubMsgNo.ACK_NOTICE_KV, """{"kv":[{"k":"lord.uidk","v":"{}"},{"k":"ancientView","v":"{\"kid\":4}"}]}""");
-        Assert.Equal((null, 4), (_player.GetPropController()!.GetObject("lord.uidk"), World.GetSourceKidInAncient()));
+        Assert.Equal((null, 4), (_player.GetPropController().GetObject("lord.uidk"), World.GetSourceKidInAncient()));
 
         Push(ZubMsgNo.ACK_KINGDOM_TITLE_ID, """{"KindomTitleId":3}""");
-        Assert.Equal(3, _player.GetMainActorController()!.titleID);
+        Assert.Equal(3, _player.GetMainActorController().titleID);
     }
 
     [Fact]
@@ -145,7 +145,7 @@ public sealed class MapModelTests : GameTest
         World.ReqImmigration(2, 10, 10, "TRANSFER_IMMIGRANT", _ => told.Add("refused"));
         Move(1);
         World.ReqImmigration(2, 10, 10, "TRANSFER_IMMIGRANT", _ => told.Add("refused"));
-        World.ReqImmigration(2, 12, 10, "TRANSFER_IMMIGRANT", _ => told.Add($"from {_player.GetZubPropController()!.k_lord}"));
+        World.ReqImmigration(2, 12, 10, "TRANSFER_IMMIGRANT", _ => told.Add($"from {_player.GetZubPropController().k_lord}"));
         Move(2);
         Move(2);
         Assert.Equal(["from 1"], told);

@@ -13,9 +13,9 @@ public sealed class MapRoadTests() : ServerTest(stage: "mid")
 
     private static XMapScroller Map => Screens.GetUI(UIWorldMap.Screen)!.GetComponent<UIWorldMap>()!.Scroller;
 
-    private static WorldController World => GlobalManager.main_actor!.GetWorldController()!;
+    private static WorldController World => GlobalManager.main_actor!.GetWorldController();
 
-    private static ZubPropController Lord => GlobalManager.main_actor!.GetZubPropController()!;
+    private static ZubPropController Lord => GlobalManager.main_actor!.GetZubPropController();
 
     [Fact]
     public void A_player_opens_the_map_drags_it_finds_a_field_moves_beside_it_and_goes_home()

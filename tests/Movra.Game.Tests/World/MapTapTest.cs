@@ -8,9 +8,9 @@ public abstract class MapTapTest(string beginning = "{}", string stage = "mid", 
 {
     protected static UIMgr Screens => UIMgr.instance;
 
-    protected static WorldController World => GlobalManager.main_actor!.GetWorldController()!;
+    protected static WorldController World => GlobalManager.main_actor!.GetWorldController();
 
-    protected static PropController Store => GlobalManager.main_actor!.GetPropController()!;
+    protected static PropController Store => GlobalManager.main_actor!.GetPropController();
 
     protected void EnterMap()
     {

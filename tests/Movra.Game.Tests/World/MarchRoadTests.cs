@@ -70,7 +70,7 @@ public sealed class MarchRoadTests() : MapTapTest("""{"group": {"gid": "20", "st
         Tap(SetUp, "SelectSoldier");
         Tap(SetUp, "BattleBtn");
         WaitFor(() => World.GetMarchInfoByType(MARCH_TP.MARCH_TP_ATK_PLAYER) != null);
-        Assert.True(GlobalManager.main_actor!.GetZubBuffController()!.IsWarFeverState());
+        Assert.True(GlobalManager.main_actor!.GetZubBuffController().IsWarFeverState());
 
         UIPlayerCastle.Show(Visit(MAP_TP.CITY));
         Tap("PlayerCastleUI", "ScoutBtn");

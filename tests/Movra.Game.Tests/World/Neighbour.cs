@@ -12,15 +12,15 @@ internal static class Neighbour
     /// <summary>The text of the alliance's chat that begins so, if there is one.</summary>
     public static string? Heard(string beginning) => Line(beginning)?.GetString("content");
 
-    private static JsonTree? Line(string beginning) => GlobalManager.main_actor!.GetChatController()!.GetLines(ChatController.UnionChannel)
+    private static JsonTree? Line(string beginning) => GlobalManager.main_actor!.GetChatController().GetLines(ChatController.UnionChannel)
         .Find(line => line.GetString("content").StartsWith(beginning, StringComparison.Ordinal));
 
-    public static void Say(string text) => GlobalManager.main_actor!.GetChatController()!.SendChat(ChatController.UnionChannel, text, null);
+    public static void Say(string text) => GlobalManager.main_actor!.GetChatController().SendChat(ChatController.UnionChannel, text, null);
 
     public static IEnumerator Play()
     {
         yield return City.Road.Enter();
-        var world = GlobalManager.main_actor!.GetWorldController()!;
+        var world = GlobalManager.main_actor!.GetWorldController();
         JsonTree? field = null;
         world.GetSearchResPos((int)MAP_TP.RES, 8, 1, reply => field = reply.GetSubJsonTree("pos"));
         yield return Wait.Until(() => field != null);
@@ -31,10 +31,10 @@ internal static class Neighbour
 
         var (player, ally) = (GlobalManager.main_actor!, Line(Go)!.GetString("uid"));
         var (friends, mail) = (player.GetComponent<FriendController>()!, player.GetComponent<ZubEmailController>()!);
-        player.GetUnionController()!.WriteEmailToOtherPlayer("", Letter, ally, _ => friends.FriendApply(ally, null, false));
+        player.GetUnionController().WriteEmailToOtherPlayer("", Letter, ally, _ => friends.FriendApply(ally, null, false));
         yield return Wait.Until(() => friends.IsFriend(ally) && mail.GetMailRedNumByType(MailTab.Of(MailTab.Personal).RedType) > 0);
         mail.GetMailTypeAllData(MailTab.Personal, threads => Say(MailText.Body(threads.Branches().Single().Row)), true);
         yield return Wait.Until(() => !friends.IsFriend(ally));
-        player.GetMainActorController()!.AddBlackMem(ally, () => Say(Heard(Go) == null ? Blocked : "still heard"), false);
+        player.GetMainActorController().AddBlackMem(ally, () => Say(Heard(Go) == null ? Blocked : "still heard"), false);
     }
 }

@@ -60,7 +60,7 @@ public sealed class TerritoryRoadTests() : MapTapTest(stage: "late")
         Tap(UIStrongestUnion.Screen, "UnionBuildingBtn");
         Tap(UIUnionBuilding.Screen, cell + "/btn_build");
         WaitFor(() => Screens.IsUIActive("TerritoryBuildingUI"));
-        var (home, row) = (GlobalManager.main_actor!.GetZubPropController()!, ConfigManager.GetConfig("union_build", id)!);
+        var (home, row) = (GlobalManager.main_actor!.GetZubPropController(), ConfigManager.GetConfig("union_build", id)!);
         UIWorldMap.ShowAndMove(home.x, home.y, false, 0, null, id, true);
         WaitFor(() => World.GetMapGridData(1, home.x, home.y) != null);
         var (x, y) = Enumerable.Range(1, 9).SelectMany(ring => MapCells.Ring(home.x, home.y, ring))
@@ -97,6 +97,6 @@ public sealed class TerritoryRoadTests() : MapTapTest(stage: "late")
             Host.Run(1);
         }
 
-        static long Diamonds() => GlobalManager.main_actor!.GetMainActorController()!.diamond;
+        static long Diamonds() => GlobalManager.main_actor!.GetMainActorController().diamond;
     }
 }

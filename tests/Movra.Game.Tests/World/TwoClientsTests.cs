@@ -11,7 +11,7 @@ public sealed class TwoClientsTests() : MapTapTest("""{"soldier_list": {"S1": {"
     [WindowFact]
     public void Allies_talk_see_a_march_move_write_become_friends_and_block_each_other()
     {
-        var world = EnterGame().GetWorldController()!;
+        var world = EnterGame().GetWorldController();
         using var other = new SecondClient(Neighbour.Stage, Server.Address);
         WaitFor(() => Neighbour.Heard(Neighbour.Field) != null, 180);
         var field = Array.ConvertAll(Neighbour.Heard(Neighbour.Field)![Neighbour.Field.Length..].Split(' '), int.Parse);

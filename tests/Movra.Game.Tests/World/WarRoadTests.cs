@@ -12,7 +12,7 @@ public sealed class WarRoadTests : WarTest
     {
         EnterMap();
         var soldiers = CallRally(Obelisk);
-        var chat = GlobalManager.main_actor!.GetChatController()!.GetLines(ChatController.UnionChannel);
+        var chat = GlobalManager.main_actor!.GetChatController().GetLines(ChatController.UnionChannel);
         Assert.Contains(chat, static line => line.GetInt("tpId") == 34);
         Screens.CloseUI(UIRallyShow.Screen);
         Links.Follow("event:SHOW_RALLY," + World.rallyList.Single());
@@ -80,7 +80,7 @@ public sealed class WarRoadTests : WarTest
         EnterMap();
         Assert.False(World.IsAncientPreparationPeriod());
         Pass(2 * 86400, World.IsAncientPreparationPeriod);
-        Assert.True(GlobalManager.main_actor!.GetFeatureController()!.CheckFeatureIsUnlock("ANCIENT2"));
+        Assert.True(GlobalManager.main_actor!.GetFeatureController().CheckFeatureIsUnlock("ANCIENT2"));
         Pass(2 * 86400, () => !World.DonateView.IsEmpty);
     }
 }

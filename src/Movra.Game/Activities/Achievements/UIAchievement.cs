@@ -20,7 +20,7 @@ public class UIAchievement : XUI
 
     public UIAchievement() => modal = MODAL_TYPE.MODAL_WITH_DARK;
 
-    private static PropController Store => GlobalManager.main_actor!.GetPropController()!;
+    private static PropController Store => GlobalManager.main_actor!.GetPropController();
 
     private static JsonTree Titles => ConfigManager.GetConfig("lord_title")!;
 

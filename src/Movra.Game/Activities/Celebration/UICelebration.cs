@@ -74,7 +74,7 @@ public partial class UICelebration : EventScreen
         var (feature, node) = (ZubActivityController.RankFeature(type), isPayment ? "" : $"celebration.rank.{type}");
         return new(new(name, icon, "word_" + feature, node), "RankInfo", $"rank{type}", IsOpen, screen => screen.UpdateRankInfo(type));
 
-        bool IsOpen() => Player.GetFeatureController()!.CheckFeatureIsUnlock(feature) && (!isPayment || Store.GetInt("svip_lv") != 0)
+        bool IsOpen() => Player.GetFeatureController().CheckFeatureIsUnlock(feature) && (!isPayment || Store.GetInt("svip_lv") != 0)
             && (Activities.CheckCelRankOpenState(type) != 3 || !isPayment && RedPoints.IsNeedHandle(node));
     }
 

@@ -10,7 +10,7 @@ public sealed class XLoginRewards : Component
 
     private static readonly string[] s_buttons = ["login_7", "login_14", "login_30"];
 
-    private static PropController Store => GlobalManager.main_actor!.GetPropController()!;
+    private static PropController Store => GlobalManager.main_actor!.GetPropController();
 
     /// <param name="screen">Is closed when a reward is taken, or when the player goes to raise his VIP level.</param>
     public void Show(XUI screen)
@@ -50,7 +50,7 @@ public sealed class XLoginRewards : Component
         }
         else if (state == Due)
         {
-            Object.OfferClaim(() => GlobalManager.main_actor!.GetZubItemController()!.GetLoginInsReward($"{index}", screen.CloseUI), "btn");
+            Object.OfferClaim(() => GlobalManager.main_actor!.GetZubItemController().GetLoginInsReward($"{index}", screen.CloseUI), "btn");
         }
         else
         {

@@ -5,11 +5,11 @@ public abstract class EventRequests : XActorBehaviour
 {
     protected static int Now => TimeMgr.instance.GetTimeStamp();
 
-    protected PropController Store => Object.GetPropController()!;
+    protected PropController Store => Object.GetPropController();
 
-    protected GuideController RedPoints => Object.GetGuideController()!;
+    protected GuideController RedPoints => Object.GetGuideController();
 
-    protected ZubItemController Items => Object.GetZubItemController()!;
+    protected ZubItemController Items => Object.GetZubItemController();
 
     protected static JsonTree Table(string name, string? row = null) =>
         row is null ? ConfigManager.Table(name) : ConfigManager.Row(name, row);
@@ -59,5 +59,5 @@ public abstract class EventRequests : XActorBehaviour
 
     protected void Listen(string path, Action changed) => Store.SetPropertyChangeEventListener(path, this, _ => changed());
 
-    protected bool IsUnlocked(string feature) => Object.GetFeatureController()!.CheckFeatureIsUnlock(feature);
+    protected bool IsUnlocked(string feature) => Object.GetFeatureController().CheckFeatureIsUnlock(feature);
 }

@@ -11,11 +11,11 @@ public abstract class EventScreen : ActorScreen
 
     protected bool IsDrawing => _prize != null;
 
-    protected static ZubActivityController Activities => Player.GetZubActivityController()!;
+    protected static ZubActivityController Activities => Player.GetZubActivityController();
 
-    protected static ZubItemController Items => Player.GetZubItemController()!;
+    protected static ZubItemController Items => Player.GetZubItemController();
 
-    protected static GuideController RedPoints => Player.GetGuideController()!;
+    protected static GuideController RedPoints => Player.GetGuideController();
 
     protected static int Diamonds => Store.GetInt("user_info.score.D");
 
@@ -46,7 +46,7 @@ public abstract class EventScreen : ActorScreen
     /// <summary>Opens the first barracks of some types, or shows where one is to be built.</summary>
     protected static void GoToBarracks(params string[] types)
     {
-        var city = Player.GetZubCityController()!;
+        var city = Player.GetZubCityController();
         if (city.BuildingList.Branches().FirstOrDefault(slot => types.Contains(slot.Row.GetString("build_id"))).Key is { } built)
         {
             UITrainingSoldier.Show(built);

@@ -56,7 +56,7 @@ public sealed class XEventTabs : Component
     }
 
     private static bool IsUrgent(EventTab tab) =>
-        tab.Node.Length > 0 && GlobalManager.main_actor!.GetGuideController()!.IsNeedHandle(tab.Node);
+        tab.Node.Length > 0 && GlobalManager.main_actor!.GetGuideController().IsNeedHandle(tab.Node);
 
     private void ShowBetweenArrows(SceneObject element)
     {

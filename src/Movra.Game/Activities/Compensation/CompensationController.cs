@@ -23,7 +23,7 @@ public class CompensationController : XActorBehaviour
         set => Store.SetInt(FlagPath, value ? 1 : 2);
     }
 
-    private PropController Store => Object.GetPropController()!;
+    private PropController Store => Object.GetPropController();
 
     /// <summary>Tells an owner when a compensation comes or goes.</summary>
     public void RegisterCompensation(Component owner, CsCallbackFunc cb) => Store.SetPropertyChangeEventListener(FlagPath, owner, cb);
@@ -67,7 +67,7 @@ public class CompensationController : XActorBehaviour
 
     private void OnGetCompensation(XEvent e)
     {
-        var city = Object.GetZubCityController()!;
+        var city = Object.GetZubCityController();
         switch ((Notice)e.ps.GetInt("msg"))
         {
             case Notice.WallOnFire:

@@ -79,7 +79,7 @@ public class UIDigTreasure : EventScreen
         var (head, tag) = (row.GetWidget<Picture>("head")!, winner.GetString("playUnionName"));
         head.Image = MainActorController.GetHeadSpriteName2(winner.GetString("head"));
         if (winner.GetInt("p_head") == 1)
-            StartRoutine(Player.GetZubPropController()!.GetPlayerHead(winner.GetString("playId"), head));
+            StartRoutine(Player.GetZubPropController().GetPlayerHead(winner.GetString("playId"), head));
         row.Put("label_name", Markup.Escape((tag.Length > 0 ? $"[{tag}]" : "") + winner.GetString("userName")));
         row.Put("label_num", $"{winner.GetInt("playWinAmount"):N0}");
         row.Put("label_time", ZubUnionController.GetSecondsBetwenTo(

@@ -149,10 +149,10 @@ public partial class ActivityController
             _ => (TASK_SUB_TYPE.NONE, "", 0),
         };
         if (daily != TASK_SUB_TYPE.NONE)
-            Object.GetTaskController()!.UpdateDailyProgress(daily, num);
+            Object.GetTaskController().UpdateDailyProgress(daily, num);
         if (theme.Length > 0)
-            Object.GetZubActivityController()!.UpdateThemeActivityProgress(theme, num);
+            Object.GetZubActivityController().UpdateThemeActivityProgress(theme, num);
         if (sevenDay != 0)
-            Object.GetZubActivityController()!.UpdateSevenDayTaskProgress(sevenDay, num, true);
+            Object.GetZubActivityController().UpdateSevenDayTaskProgress(sevenDay, num, true);
     }
 }

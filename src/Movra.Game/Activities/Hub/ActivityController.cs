@@ -74,7 +74,7 @@ public partial class ActivityController : EventRequests
 
     /// <summary>All that the gift holds: soul stones in place of a hero whom the player has.</summary>
     internal IEnumerable<ID_Count> FirstPaymentGift => Table("payment_first_giving").GroupedGoods().Select(good =>
-        good.id == GetFirstPaymentGiftHeroID() && Object.GetHeroController()!.GetHeroByID(good.id) is not null
+        good.id == GetFirstPaymentGiftHeroID() && Object.GetHeroController().GetHeroByID(good.id) is not null
             ? new ID_Count(good.id + "S", GetFirstPaymentGiftHeroToSSNum())
             : good);
 
@@ -89,7 +89,7 @@ public partial class ActivityController : EventRequests
         if (reply.GetBool("to_soul"))
             Items.AddItemData(hero + "S", GetFirstPaymentGiftHeroToSSNum());
         else
-            Object.GetHeroController()!.AddHeroData(JsonTree.Create("id", hero, "sword", reply.GetInt("sword")));
+            Object.GetHeroController().AddHeroData(JsonTree.Create("id", hero, "sword", reply.GetInt("sword")));
         SetFirstPaymentGiftState(1);
     });
 

@@ -32,8 +32,8 @@ internal sealed record ActivityData(string id, JsonTree data)
         var player = GlobalManager.main_actor!;
         var (level, castle) = (data.GetInt("unLockLevel"), data.GetInt("unLockBuildLv"));
         return IsNewcomerLocked ? Localization.Get("Maincity_498")
-            : player.GetPropController()!.GetInt("lord.lv") < level ? Needs("word_lordGrade1", level)
-            : player.GetZubCityController()!.castleLevel < castle ? Needs("build_name_B1", castle)
+            : player.GetPropController().GetInt("lord.lv") < level ? Needs("word_lordGrade1", level)
+            : player.GetZubCityController().castleLevel < castle ? Needs("build_name_B1", castle)
             : data.GetInt("open") switch { 0 => Localization.Get("word_locked"), 2 => Localization.Get("Maincity_170"), _ => null };
 
         static string Needs(string what, int level) => Localization.Format("Maincity_259", Localization.Get(what), level);

@@ -16,7 +16,7 @@ public class UIActivity : EventScreen
     private JsonTree m_info = JsonTree.Empty;
     private string m_show_arrow = "";
 
-    public static void Show(string show_arrow) => Player.GetActivityController()!.ActivityViewInfo(reply =>
+    public static void Show(string show_arrow) => Player.GetActivityController().ActivityViewInfo(reply =>
     {
         reply["show_arrow"] = show_arrow;
         UIMgr.instance.ShowUI("ActivityUI", reply);
@@ -61,7 +61,7 @@ public class UIActivity : EventScreen
     }
 
     private static string? RebelCondition() =>
-        Player.GetZubCityController()!.GetBuildLvWithBuilding("B1") < RebelCastle ? Text("Maincity_259", Text("build_name_B1"), RebelCastle)
+        Player.GetZubCityController().GetBuildLvWithBuilding("B1") < RebelCastle ? Text("Maincity_259", Text("build_name_B1"), RebelCastle)
         : Store.GetString("group.gid").Length == 0 ? Text("unlock_condition", Text("Maincity_202"))
         : null;
 
@@ -72,7 +72,7 @@ public class UIActivity : EventScreen
         Object.List("ScrollView/list").Fill(open, ShowRow);
         Object.Reveal("none", open.Count == 0);
         if (open.Select(static record => StateOf(record).Until).Where(static until => until > 0).ToList() is [_, ..] ends)
-            RenewAfter(ends.Min() - Now, () => Player.GetActivityController()!.ActivityViewInfo(WhileShown(UpdateActivityList).Callback));
+            RenewAfter(ends.Min() - Now, () => Player.GetActivityController().ActivityViewInfo(WhileShown(UpdateActivityList).Callback));
     }
 
     private void ShowRow(SceneObject row, JsonTree record)
@@ -84,7 +84,7 @@ public class UIActivity : EventScreen
         row.Put("title", Text(s_names.GetValueOrDefault(key, "word_" + key)));
         row.Put("stateLbl", unmet ?? (state.Length > 0 ? Text(state) : ""));
         row.RunClock("clock", unmet is null ? until - Now : 0);
-        row.Reveal("Point", key is "ARENA" or "CROSS_ARENA" && Player.GetActivityController()!.GetRedPointCount(RED_POINT_TYPE.ARENA) > 0);
+        row.Reveal("Point", key is "ARENA" or "CROSS_ARENA" && Player.GetActivityController().GetRedPointCount(RED_POINT_TYPE.ARENA) > 0);
         row.ShowSpoils(key);
         button.SetActive(entrance.Open != null);
         button.SetListener(unmet != null ? () => UIMgr.instance.ShowMessage(unmet, true) : () =>

@@ -20,7 +20,7 @@ public class UIActivityDate : EventScreen
 
     private ScrollView Bands => xWidget<ScrollView>("DateG/panel")!;
 
-    public static void Show(string show_arrow = "") => Player.GetActivityController()!.ActivityCalendar(reply =>
+    public static void Show(string show_arrow = "") => Player.GetActivityController().ActivityCalendar(reply =>
     {
         reply["show_arrow"] = show_arrow;
         UIMgr.instance.ShowUI(Screen, reply);
@@ -76,7 +76,7 @@ public class UIActivityDate : EventScreen
         var entries = calendar.Branches().Select(static entry => new ActivityData(entry.Key, entry.Row))
             .Where(static entry => (entry.IsPermanent || entry.Periods.Count > 0 || IsBattlefield(entry)) && IconOf(entry).Length > 0)
             .OrderBy(static entry => entry.data.GetInt("sort")).ToList();
-        if (Store.GetInt("ancient_trailer") == 1 && Player.GetWorldController()!.GetAncientStartTime() <= 0)
+        if (Store.GetInt("ancient_trailer") == 1 && Player.GetWorldController().GetAncientStartTime() <= 0)
         {
             var open = Table("f_funtion_unlock_h5", ANCIENT_NOTICE).GetInt("open");
             entries.Insert(0, new ActivityData("100000", JsonTree.Create("key", ANCIENT_NOTICE, "open", open)));
@@ -162,7 +162,7 @@ public class UIActivityDate : EventScreen
     }
 
     private void Renew() =>
-        Player.GetActivityController()!.ActivityCalendar(WhileShown(reply => UpdateUI(reply.GetSubJsonTree("data"))).Callback);
+        Player.GetActivityController().ActivityCalendar(WhileShown(reply => UpdateUI(reply.GetSubJsonTree("data"))).Callback);
 
     private void CheckPoint()
     {
@@ -179,7 +179,7 @@ public class UIActivityDate : EventScreen
         var (key, start) = (entry.Key, entry.FirstPeriod.GetInt("startTime"));
         if (entry.data.GetInt("redTip") == 1)
         {
-            Player.GetActivityController()!.UpdateCalendarRedTips(entry.id, start, WhileShown(_ =>
+            Player.GetActivityController().UpdateCalendarRedTips(entry.id, start, WhileShown(_ =>
             {
                 entry.data["redTip"] = 0;
                 CheckPoint();

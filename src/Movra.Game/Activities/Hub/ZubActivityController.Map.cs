@@ -14,7 +14,7 @@ public partial class ZubActivityController
         {
             UIMgr.instance.ShowMessage("msg_nightFall_appeared");
             if (UIMain.inWorld)
-                Object.GetWorldController()!.ReqLastMapGridData();
+                Object.GetWorldController().ReqLastMapGridData();
         });
 
     public JsonTree? GetAncientStoreData() => Store.GetSubJsonTree(AncientStore);

@@ -18,7 +18,7 @@ public class UIPuzzleRanking : EventScreen
     {
         base.OnShow(e);
         Object.ShowBanner("puzzle");
-        Part("PersonalInfo").GetWidget<Picture>("Icon")!.Image = Player.GetMainActorController()!.lordAvatar;
+        Part("PersonalInfo").GetWidget<Picture>("Icon")!.Image = Player.GetMainActorController().lordAvatar;
         Tabs.SetTab(Local);
     }
 
@@ -26,7 +26,7 @@ public class UIPuzzleRanking : EventScreen
     {
         base.OnStart();
         Tabs.SetListener(() => ZubActivityController.PuzzleRankView(
-            viewData!.GetString("p_id"), Tabs.currentTab!.Name == Local ? Player.GetZubPropController()!.k_lord : 0,
+            viewData!.GetString("p_id"), Tabs.currentTab!.Name == Local ? Player.GetZubPropController().k_lord : 0,
             WhileShown(UpdateView).Callback));
     }
 

@@ -25,7 +25,7 @@ public class UIBumpActivity : XUIBehaviour
 
     private static SceneObject Player => GlobalManager.main_actor!;
 
-    private static ZubActivityController Activities => Player.GetZubActivityController()!;
+    private static ZubActivityController Activities => Player.GetZubActivityController();
 
     private static JsonTree View => Activities.GetPairMatchData() ?? JsonTree.Empty;
 
@@ -191,7 +191,7 @@ public class UIBumpActivity : XUIBehaviour
         if (reply.GetInt("isPair") == 1)
         {
             _turn.ForEach(position => _cards[position].PlayBlastAni());
-            Player.GetZubItemController()!.FlowAddItem(reply.GetSubJsonTreeList("syncItem"));
+            Player.GetZubItemController().FlowAddItem(reply.GetSubJsonTreeList("syncItem"));
             ThemeViews.Play("sound_success_match");
         }
         else

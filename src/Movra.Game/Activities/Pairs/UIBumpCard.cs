@@ -20,7 +20,7 @@ public class UIBumpCard : XUIBehaviour
     [NotInTemplate]
     public int index { get; set; }
 
-    private static ZubActivityController Activities => GlobalManager.main_actor!.GetZubActivityController()!;
+    private static ZubActivityController Activities => GlobalManager.main_actor!.GetZubActivityController();
 
     public static State GetStateByIndex(int index) =>
         Activities.GetPairMatchData() is { } view && view.GetInt("status") == 2 && view.GetIntList("show")[index] < 1

@@ -85,7 +85,7 @@ public class UIExpedition : EventScreen
             if (lord.GetString("country_code") is { Length: > 0 } country)
                 row.GetWidget<Sprite>("flag").SetSpriteName("flag_" + country);
             if (lord.GetInt("p_head") == 1)
-                StartRoutine(Player.GetZubPropController()!.GetPlayerHead(lord.GetString("uidk"), row.GetWidget<Picture>("head")!));
+                StartRoutine(Player.GetZubPropController().GetPlayerHead(lord.GetString("uidk"), row.GetWidget<Picture>("head")!));
         });
     }
 }

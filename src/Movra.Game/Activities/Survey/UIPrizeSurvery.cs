@@ -67,6 +67,6 @@ public class UIPrizeSurvery : EventScreen
             }
         }
         content[FreeText] = xWidget<TextInput>("words")!.Text;
-        Player.GetOtherController()!.requestSurvey(content.ToString(), _ => CloseUI());
+        Player.GetOtherController().requestSurvey(content.ToString(), _ => CloseUI());
     }
 }

@@ -79,7 +79,7 @@ public class UIPuzzle : EventScreen
             else
                 CloseUI();
         });
-        Player.GetEventController()!.SetEventListener(nameof(XDragItem.DragGroup.Puzzle), this, Swap);
+        Player.GetEventController().SetEventListener(nameof(XDragItem.DragGroup.Puzzle), this, Swap);
     }
 
     private void AskForHelp(Action<string> share)

@@ -20,7 +20,7 @@ public partial class TaskController
 
     private JsonTree Handed => Store.GetSubJsonTree("task_data.grow_task") ?? JsonTree.Empty;
 
-    private ZubCityController City => Object.GetZubCityController()!;
+    private ZubCityController City => Object.GetZubCityController();
 
     public TaskObj GetTaskObj(string id) => taskMap[id];
 

@@ -69,7 +69,7 @@ public partial class TaskController
 
     public bool IsActorQualified(JsonTree task_cfg) => Store.GetInt("level") >= task_cfg.GetInt("open_level")
         && (task_cfg.GetIntList("open_vip_level_range") is not [var least, var most]
-            || Object.GetMainActorController()!.vip_level is var vip && vip >= least && vip <= most);
+            || Object.GetMainActorController().vip_level is var vip && vip >= least && vip <= most);
 
     public bool IsTaskCanShow(JsonTree task) => OpenToday(task) is { } row && IsRightShowTime(row);
 
@@ -87,7 +87,7 @@ public partial class TaskController
             return;
         if (action.GetObject("param_1") is "")
             action["param_1"] = task_cfg.GetString("target_id", "0");
-        StartRoutine(Object.GetMainActorController()!.ExecuteActionAsync(action));
+        StartRoutine(Object.GetMainActorController().ExecuteActionAsync(action));
     }
 
     private static JsonTree? RowOf(JsonTree? task) => task is null ? null : ConfigManager.GetConfig("task", task.GetString("cur_task"));

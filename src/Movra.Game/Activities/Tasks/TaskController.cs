@@ -13,9 +13,9 @@ public partial class TaskController : XActorBehaviour
     /// <summary>The task of the main line, which this kingdom doesn't have.</summary>
     public TaskObj? mainTaskObj => null;
 
-    private PropController Store => Object.GetPropController()!;
+    private PropController Store => Object.GetPropController();
 
-    private GuideController RedPoints => Object.GetGuideController()!;
+    private GuideController RedPoints => Object.GetGuideController();
 
     public override void OnLateStart()
     {
@@ -32,7 +32,7 @@ public partial class TaskController : XActorBehaviour
             Store.SetPropertyChangeEventListener(path, this, _ => UpdateTask(false));
         foreach (var path in (ReadOnlySpan<string>)["maincity.building_list", "maincity.queue"])
             Store.SetPropertyChangeEventListenerNextFrameOnce(path, "TaskCtrl.UpdateTask", this, _ => UpdateTask(false));
-        Object.GetEventController()!.SetEventListener("hero_count_change", this, _ => UpdateTask(false));
+        Object.GetEventController().SetEventListener("hero_count_change", this, _ => UpdateTask(false));
         Store.SetPropertyChangeEventListener("TaskView", this, _ => UpdateDailyTask());
     }
 

@@ -12,7 +12,7 @@ public sealed partial class TaskManager
 
     private const int ProductionBuffs = 6;
 
-    private static ZubCityController City => Player.GetZubCityController()!;
+    private static ZubCityController City => Player.GetZubCityController();
 
     public void JumpGrowTask(TaskObj task)
     {
@@ -57,7 +57,7 @@ public sealed partial class TaskManager
             UNION_CHAT => UIChat.ShowUnion,
             HAVREST => () => PointAt(City.FindBuild(Sawmill, false)),
             TRAINING_SOLIDER => () => PointAt(City.FindBuild(Barracks, false)),
-            ENTER_DUP when Player.GetCrossWarController()!.IsJoinCrossWar(false) => () => UIMgr.instance.ShowMessage("msg_crossbattle_6"),
+            ENTER_DUP when Player.GetCrossWarController().IsJoinCrossWar(false) => () => UIMgr.instance.ShowMessage("msg_crossbattle_6"),
             ENTER_DUP => OpenArena,
             UNION_MEMBER => ToAllianceHelp,
             UNION_TECHNOLOG => UIStrongestUnionTech.Show,
@@ -85,7 +85,7 @@ public sealed partial class TaskManager
 
     private static void ToConquest(bool showsArrow)
     {
-        var conquest = Player.GetCTOController()!;
+        var conquest = Player.GetCTOController();
         if (conquest.GetEnterType(conquest.CurLevel) != 1)
             conquest.EnterScene();
         else if (UIMain.inCity)
@@ -103,9 +103,9 @@ public sealed partial class TaskManager
 
     private static void ToAllianceHelp()
     {
-        if (!Player.GetFeatureController()!.CheckFeatureIsUnlock("UNION"))
+        if (!Player.GetFeatureController().CheckFeatureIsUnlock("UNION"))
             UIMgr.instance.ShowMessage("clan_unlock");
-        else if (Player.GetPropController()!.GetString("group.gid").Length == 0)
+        else if (Player.GetPropController().GetString("group.gid").Length == 0)
             UIStrongestUnionJoin.Show(false);
         else
             UIStrongestUnionHelpFunction.Show();

@@ -9,7 +9,7 @@ public sealed partial class TaskManager
     /// <summary>A type without a rule asks for nothing, and so is complete at once.</summary>
     internal static (int Done, int Target) Progress(SceneObject player, TaskObj task)
     {
-        var (store, city, heroes) = (player.GetPropController()!, player.GetZubCityController()!, player.GetHeroController()!);
+        var (store, city, heroes) = (player.GetPropController(), player.GetZubCityController(), player.GetHeroController());
         var (target, state, count) = (task.target, task.targetState, task.targetNum);
         var (done, needed) = (TASK_SUB_TYPE)task.type switch
         {
@@ -30,9 +30,9 @@ public sealed partial class TaskManager
             INSTITUTE_LV => (city.GetTechCountsByLv(state), state),
             TECH_LV or FIRST_TECH_LV => (Math.Max(0, store.GetInt("techView.tech." + target) - One(city.TechOnUpgrade(target))), state),
             TALENT_LV => (store.GetInt("genius." + target), state),
-            LORD_EQ_LV => (player.GetZubItemController()!.GetLordEquipNumByLv(state) + city.GetLordEquipNumByLv(state), count),
+            LORD_EQ_LV => (player.GetZubItemController().GetLordEquipNumByLv(state) + city.GetLordEquipNumByLv(state), count),
             LORD_EQ_QUALITY =>
-                (player.GetZubItemController()!.GetLordEquipNumByQuality(state) + city.GetLordEquipNumByQuality(state), count),
+                (player.GetZubItemController().GetLordEquipNumByQuality(state) + city.GetLordEquipNumByQuality(state), count),
             PVP_PK or SOLDIER_LV => (0, count),
             CHILD_NAME => (One(LoverController.Instance.CheckChildName()), 1),
             CHILD_LV => (LoverController.Instance.CheckChildLv(state), count),

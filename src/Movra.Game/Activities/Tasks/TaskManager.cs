@@ -18,7 +18,7 @@ public sealed partial class TaskManager
 
     private static SceneObject Player => GlobalManager.main_actor!;
 
-    private static TaskController Tasks => Player.GetTaskController()!;
+    private static TaskController Tasks => Player.GetTaskController();
 
     public static bool IsLevel(TaskObj task) => task.Is(PASS_FB) || task.Is(ENTER_DUP);
 

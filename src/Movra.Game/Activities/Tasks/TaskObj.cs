@@ -70,7 +70,7 @@ public class TaskObj(string id, JsonTree row)
 
     public string fnLang =>
         fn != Locked ? $"({Localization.Get($"task_fn_{fn}")})"
-        : GlobalManager.main_actor!.GetPropController()!.GetInt("lord.lv") < lord_lv ? $"({Format("word_unlockL", lord_lv)})"
+        : GlobalManager.main_actor!.GetPropController().GetInt("lord.lv") < lord_lv ? $"({Format("word_unlockL", lord_lv)})"
         : $"({Localization.Get("word_unlock")}: {Localization.Get("task_name_" + task_id)})";
 
     public string schedule

@@ -27,7 +27,7 @@ public class UINpcDlg : XUI
     {
         base.OnShow(e);
         m_npcID = e.ps.GetString("npc_id");
-        m_given = e.ps.GetString("task") is { Length: > 0 } id ? GlobalManager.main_actor!.GetTaskController()!.GetTaskObj(id) : null;
+        m_given = e.ps.GetString("task") is { Length: > 0 } id ? GlobalManager.main_actor!.GetTaskController().GetTaskObj(id) : null;
         Fill();
         GlobalManager.instance.guideMgr.TriggerGuide("EnterView", "view_npcDialog");
     }
@@ -77,7 +77,7 @@ public class UINpcDlg : XUI
     {
         if (task.fn == TaskObj.Complete)
         {
-            GlobalManager.main_actor!.GetTaskController()!.GetTaskReward(task.m_taskType, task.m_id, _ => Fill());
+            GlobalManager.main_actor!.GetTaskController().GetTaskReward(task.m_taskType, task.m_id, _ => Fill());
             return;
         }
         CloseUI();

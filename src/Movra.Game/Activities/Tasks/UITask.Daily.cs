@@ -60,7 +60,7 @@ public partial class UITask
         void Take()
         {
             HoldRedraws(1);
-            Player.GetZubActivityController()!.GetDailyTaskReward(id, _ =>
+            Player.GetZubActivityController().GetDailyTaskReward(id, _ =>
             {
                 UITaskReward.ShowTaskDailyReward(id);
                 if (this == null)
@@ -108,7 +108,7 @@ public partial class UITask
                 return;
             }
             UIMgr.instance.PlaySound("sound/click_finish", "Voice_Building_Task2");
-            Player.GetZubActivityController()!.OpenDailyTaskBox(key, reply =>
+            Player.GetZubActivityController().OpenDailyTaskBox(key, reply =>
             {
                 UITaskReward.ShowTaskDailyBoxReward($"{key}", GetRewardBySyncTtem(reply.GetSubJsonTreeList("syncItem")));
                 if (this != null)

@@ -21,15 +21,15 @@ public partial class UITask : XUI
 
     private static SceneObject Player => GlobalManager.main_actor!;
 
-    private static TaskController Tasks => Player.GetTaskController()!;
+    private static TaskController Tasks => Player.GetTaskController();
 
-    private static GuideController RedPoints => Player.GetGuideController()!;
+    private static GuideController RedPoints => Player.GetGuideController();
 
-    private static PropController Store => Player.GetPropController()!;
+    private static PropController Store => Player.GetPropController();
 
     private static bool IsGrowthOver => Tasks.GetGrowTaskCount() == 0 || Tasks.GetGrowTaskList() is [{ fn: TaskObj.Claimed }];
 
-    public static void Show() => Player.GetZubActivityController()!.DailyTaskView(static _ => UIMgr.instance.ShowUI(Screen));
+    public static void Show() => Player.GetZubActivityController().DailyTaskView(static _ => UIMgr.instance.ShowUI(Screen));
 
     public override void OnShow(XEvent e)
     {
@@ -52,7 +52,7 @@ public partial class UITask : XUI
         m_toggle = xWidget<UIToggleEx>("Toggle")!.SetListener(OnTab);
         xButton("achievements").SetListener(UIAchievement.Show);
         xButton("AKeyToGet").SetListener(AKeyToGet);
-        Player.GetEventController()!.SetEventListener("task_update", this, _ => NextFrameOnce(nameof(UpdateUI), _ =>
+        Player.GetEventController().SetEventListener("task_update", this, _ => NextFrameOnce(nameof(UpdateUI), _ =>
         {
             if (m_type == Growth)
                 UpdateUI();

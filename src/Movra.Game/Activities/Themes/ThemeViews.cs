@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>What the theme activity's screen shares with its games.</summary>
 internal static class ThemeViews
 {
-    public static JsonTree Theme => GlobalManager.main_actor!.GetPropController()!.GetSubJsonTree("themeActivity") ?? JsonTree.Empty;
+    public static JsonTree Theme => GlobalManager.main_actor!.GetPropController().GetSubJsonTree("themeActivity") ?? JsonTree.Empty;
 
     /// <summary>Nothing can be earned any more, but what was earned can be taken.</summary>
     public static bool IsRewardStage => TimeMgr.instance.GetTimeStamp() >= Theme.GetInt("end_time");

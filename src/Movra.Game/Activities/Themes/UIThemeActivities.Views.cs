@@ -36,7 +36,7 @@ public partial class UIThemeActivities
 
     private void GotoOtherView(string type)
     {
-        if (type == "22" && Player.GetFeatureController() is { } features && !features.CheckFeatureIsUnlock("B33"))
+        if (type == "22" && Player.FindFeatureController() is { } features && !features.CheckFeatureIsUnlock("B33"))
         {
             Tell(features.GetUnlockTip("B33"));
             return;
@@ -47,7 +47,7 @@ public partial class UIThemeActivities
             "1" => UILevel.Show,
             "2" or "3" or "4" or "7" => static () => UIWorldMap.Show(null),
             "5" => static () => GoToBarracks("B7", "B8", "B9", "B10"),
-            "8" when Player.GetUnionController()!.isJoinUnion => UIStrongestUnionHelpFunction.Show,
+            "8" when Player.GetUnionController().isJoinUnion => UIStrongestUnionHelpFunction.Show,
             "8" => static () => UIStrongestUnionJoin.Show(false),
             "19" => UIStoredValueNew.Show,
             "22" => UILover.Show,

@@ -111,7 +111,7 @@ public partial class UIThemeActivities : EventScreen
 
     private static bool IsIgnoreToggle(string type) =>
         type is LuckyDice or Park or Welfare && !GlobalManager.IS_NEW_MAP
-        || type is Park or ParkStore && !Player.GetFeatureController()!.CheckFeatureIsUnlock("DICE");
+        || type is Park or ParkStore && !Player.GetFeatureController().CheckFeatureIsUnlock("DICE");
 
     private EventTab TabOf(string type) => new(
         type, GetToggleIconName(type), type switch { Park => "word_DICE", Welfare => "blast_warehouse_01", _ => "theme_label_" + type },

@@ -91,7 +91,7 @@ public partial class UIWelfareActivity
 
     private void UpdateGrowthCell(SceneObject cell, int index, JsonTree row, bool isBought, bool isFreeLeft)
     {
-        var (hasFree, city) = (Activities.HasFreeGrowthRewards, Player.GetZubCityController()!);
+        var (hasFree, city) = (Activities.HasFreeGrowthRewards, Player.GetZubCityController());
         cell.ShowGoal(Text("NewKingdom_Tasks_3", row.GetInt("maincity")), row.Goods("reward"));
         cell.Reveal("free", hasFree);
         if (hasFree)

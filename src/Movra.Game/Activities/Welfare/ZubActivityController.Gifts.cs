@@ -43,7 +43,7 @@ public partial class ZubActivityController
                 Change($"{Accumulated}.{path}", value);
             if (type != 1)
                 return;
-            Object.GetTaskController()!.UpdateDailyProgress(TASK_SUB_TYPE.ONLINE_REWARD, 1);
+            Object.GetTaskController().UpdateDailyProgress(TASK_SUB_TYPE.ONLINE_REWARD, 1);
             CheckRechargeRed();
         });
     }

@@ -46,7 +46,7 @@ public partial class ZubActivityController : EventRequests
         UpdateDivinationView(null);
         UpdateThemeActivitiesView(null);
         RandomBoxView(new XUIEventCallback(this, _ => RandomBoxRefresh()));
-        Object.GetActivityController()!.ActivityCalendar(null);
+        Object.GetActivityController().ActivityCalendar(null);
         Object.GetComponent<ZubDailyActivityController>()!.UpdateDailyActivityView(null);
         UpdateNoobViewLoginDay();
     });

@@ -10,7 +10,7 @@ public class UIAncientSelectColor : RealmScreen
 
     private bool HasChosen => TakenColours.Exists(static taken => taken.GetInt("v") == World.GetSourceKidInAncient());
 
-    private bool MayChoose => Args.GetString("mapWonderDetail.uid") == Player.GetMainActorController()!.uidk;
+    private bool MayChoose => Args.GetString("mapWonderDetail.uid") == Player.GetMainActorController().uidk;
 
     public static void Show(int k, int x, int y, JsonTree donateView, JsonTree mapWonderDetail) =>
         Open("AncientSelectColor", "k", k, "x", x, "y", y, "donateView", donateView, "mapWonderDetail", mapWonderDetail);

@@ -148,7 +148,7 @@ public partial class WorldController
 
     public void UpdateAncientRed()
     {
-        if (Object.GetGuideController() is not { } points)
+        if (Object.FindGuideController() is not { } points)
             return;
         var (rebuild, events, honour) = (CheckAncientZhongZhiChengChengRed(), CheckAncientBigEventRed(), CheckAncientHonorWarRed());
         points.SetAncientRedOpenState(GuideController.A_ZhongZhiChengCheng, rebuild);
@@ -163,7 +163,7 @@ public partial class WorldController
         var (view, stage) = (DonateView, DonateView.GetInt("state"));
         return IsOpenAncient() && view.GetInt("donateNum") > 0 && view.GetInt("value") < GetDonateTarget(stage)
             && Now <= view.GetInt("stateEndTime") && GetDonateCosts(stage) is { } costs
-            && costs.GetKeys().TrueForAll(id => Object.GetZubItemController()!.GetAllKindsItemCount(id) >= costs.GetInt(id));
+            && costs.GetKeys().TrueForAll(id => Object.GetZubItemController().GetAllKindsItemCount(id) >= costs.GetInt(id));
     }
 
     public bool CheckAncientBigEventRed() => IsOpenAncient() && EventsView.Branches().Any(static task => task.Row.GetInt("fn") == Finished
@@ -188,7 +188,7 @@ public partial class WorldController
         {
             GetAncientData()?.GetSubJsonTree(view)?.SetInt(entry + ".fn", Taken);
             UpdateAncientRed();
-            Object.GetZubItemController()!.FlowAddItem(reply.GetSubJsonTreeList("syncItem"));
+            Object.GetZubItemController().FlowAddItem(reply.GetSubJsonTreeList("syncItem"));
             cb?.Callback(GetAncientData().Branch(view));
         });
 }

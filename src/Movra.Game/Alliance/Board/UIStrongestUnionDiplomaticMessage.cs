@@ -59,7 +59,7 @@ public partial class UIStrongestUnionDiplomaticMessage : XUnionUI
             if (IsActive() && gid == Union.gid && Mail.GetMailRedNumByType(UnionRed.Message) > 0)
                 SendRequest();
         });
-        Player.GetEventController()!.SetEventListener(CommonEventName.Send_BiaoQing, this, e =>
+        Player.GetEventController().SetEventListener(CommonEventName.Send_BiaoQing, this, e =>
         {
             if (e.ps.GetInt("bq_form") != (int)View)
                 return;
@@ -73,7 +73,7 @@ public partial class UIStrongestUnionDiplomaticMessage : XUnionUI
         var known = new JsonTree();
         foreach (var key in (string[])["uidk", "name", "gid", "time", "msg"])
             known[key] = message.GetString(key);
-        Player.GetChatController()!.Report(answer.GetString("type"), BoardReport, known.ToString(), null);
+        Player.GetChatController().Report(answer.GetString("type"), BoardReport, known.ToString(), null);
     });
 
     private void SendRequest() => Union.ViewUnionMessage(gid, board =>
@@ -99,7 +99,7 @@ public partial class UIStrongestUnionDiplomaticMessage : XUnionUI
     {
         var panel = xSubObject("ContainerBQ")!;
         panel.SetActive(!panel.ActiveSelf);
-        Offer("bqUsed", Player.GetChatController()!.GetBiaoQingUseList(Favourites));
+        Offer("bqUsed", Player.GetChatController().GetBiaoQingUseList(Favourites));
         Offer("bqlist", [.. Enumerable.Range(1, Emoticons).Select(static id => $"{id}")]);
 
         void Offer(string list, List<string> ids) =>

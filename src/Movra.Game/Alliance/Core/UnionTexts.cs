@@ -27,7 +27,7 @@ public static class UnionTexts
 
     /// <summary>What stands before the names of an alliance of another kingdom.</summary>
     public static string KingdomMark(JsonTree union, string sign) =>
-        GlobalManager.main_actor!.GetPropController()!.GetSubJsonTreeList("serverInfo.user_server") is [var home, ..]
+        GlobalManager.main_actor!.GetPropController().GetSubJsonTreeList("serverInfo.user_server") is [var home, ..]
         && home.GetString("curKid") != union.GetString("s_id") ? $"{sign}{union.GetString("s_id")} " : "";
 
     public static string Language(string code) =>

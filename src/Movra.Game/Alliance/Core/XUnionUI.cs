@@ -3,18 +3,18 @@ namespace Movra.Game;
 /// <summary>Base of the screens of alliances: the controllers that they work with, and what they all draw.</summary>
 public abstract class XUnionUI : ActorScreen
 {
-    protected static ZubUnionController Union => Player.GetUnionController()!;
+    protected static ZubUnionController Union => Player.GetUnionController();
 
-    protected static MainActorController Lord => Player.GetMainActorController()!;
+    protected static MainActorController Lord => Player.GetMainActorController();
 
-    protected static WorldController World => Player.GetWorldController()!;
+    protected static WorldController World => Player.GetWorldController();
 
     protected static ZubEmailController Mail => Player.GetComponent<ZubEmailController>()!;
 
     protected static JsonTree Rules => ConfigManager.GetConfig("kelda_rule") ?? JsonTree.Empty;
 
     /// <summary>In the ancient realm or the war of kingdoms nobody founds or leaves an alliance.</summary>
-    protected static bool IsAbroad => World.GetCurAncientActivityState() > 0 || Player.GetCrossWarController()!.IsJoinCrossWar(false);
+    protected static bool IsAbroad => World.GetCurAncientActivityState() > 0 || Player.GetCrossWarController().IsJoinCrossWar(false);
 
     /// <summary>Such a screen closes when the player's membership ends.</summary>
     protected virtual bool IsForMembers => false;
@@ -117,7 +117,7 @@ public abstract class XUnionUI : ActorScreen
 
     protected void OnClick(string name, Action handler) => OnClick(Object, name, handler);
 
-    protected void On(string eventName, Action handler) => Player.GetEventController()!.SetEventListener(eventName, this, _ => handler());
+    protected void On(string eventName, Action handler) => Player.GetEventController().SetEventListener(eventName, this, _ => handler());
 
     protected void OnProperty(string path, Action handler) => Store.SetPropertyChangeEventListener(path, this, _ => handler());
 
@@ -128,7 +128,7 @@ public abstract class XUnionUI : ActorScreen
         var picture = Part<Picture>(parent, name);
         picture.Image = Lord.GetHeadSpriteName(head);
         if (uploadedBy is not null)
-            StartRoutine(Player.GetZubPropController()!.GetPlayerHead(uploadedBy, picture));
+            StartRoutine(Player.GetZubPropController().GetPlayerHead(uploadedBy, picture));
     }
 
     /// <summary>Draws a record into the kit part "unionhead".</summary>

@@ -135,7 +135,7 @@ public partial class ZubUnionController
             return null;
         }
         var cost = row.GetSubJsonTree("need_ures")?.Clone() ?? [];
-        if (Object.GetWorldController()!.GetCurAncientActivityState() == CAAS.IN_ANCIENT)
+        if (Object.GetWorldController().GetCurAncientActivityState() == CAAS.IN_ANCIENT)
             cost.Merge(row.GetSubJsonTree("ancient_need_ures") ?? JsonTree.Empty);
         var divisor = Store.GetFloat("update_buff.10_u_build_res") + 1
             + (row.GetInt("map_type") == (int)MAP_TP.GUILD_FLAG ? GetFlagNumDiscount() : 0);

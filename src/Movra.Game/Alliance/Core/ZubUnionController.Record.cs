@@ -51,7 +51,7 @@ public partial class ZubUnionController
         foreach (var kind in (int[])[UnionRed.Help, UnionRed.Gift, UnionRed.Message, UnionRed.Join])
             Mail.ClearRedByType(kind);
         Object.FireEvent("OnRemoveGroup", null);
-        Object.GetZubBuffController()!.UpdateUnionTechBuff();
+        Object.GetZubBuffController().UpdateUnionTechBuff();
         Object.GetComponent<ZubBookMarkController>()!.ReqUnionMark(null);
     }
 
@@ -104,7 +104,7 @@ public partial class ZubUnionController
             if (e.ps.GetSubJsonTree("memberData") is { } member)
                 SyncMember(news, member, e.ps);
             if (news is MemberNews.Joined or MemberNews.Left or MemberNews.Ended && UIMain.inWorld)
-                Object.GetWorldController()!.ReqLastMapGridData();
+                Object.GetWorldController().ReqLastMapGridData();
         }
         catch (Exception error)
         {

@@ -43,7 +43,7 @@ public partial class ZubUnionController : XActorBehaviour
 
     private static int Now => TimeMgr.instance.GetTimeStamp();
 
-    private PropController Store => Object.GetPropController()!;
+    private PropController Store => Object.GetPropController();
 
     private ZubEmailController Mail => Object.GetComponent<ZubEmailController>()!;
 

@@ -9,7 +9,7 @@ public partial class ZubEmailController
 
     public void GetUnionGift(string index, UIEventCallback cb) => AskOfGifts("getGiftOne", JsonTree.Create("index", index), reply =>
     {
-        var (store, rewards) = (Object.GetPropController()!, reply.GetSubJsonTree("reward_list", JsonTree.Empty));
+        var (store, rewards) = (Object.GetPropController(), reply.GetSubJsonTree("reward_list", JsonTree.Empty));
         foreach (var id in rewards.GetKeys())
             store.SetInt("bagView.item_list." + id, store.GetInt("bagView.item_list." + id) + rewards.GetInt(id));
         UITaskReward.ShowGetRewardsFlowToTopLeft(rewards, null, null);
@@ -18,7 +18,7 @@ public partial class ZubEmailController
 
     public void GetAllUnionGift(UIEventCallback cb) => AskOfGifts("getGiftAll", [], reply =>
     {
-        Object.GetZubItemController()!.FlowAddItem(reply.GetSubJsonTreeList("syncItem"));
+        Object.GetZubItemController().FlowAddItem(reply.GetSubJsonTreeList("syncItem"));
         cb(reply);
     });
 

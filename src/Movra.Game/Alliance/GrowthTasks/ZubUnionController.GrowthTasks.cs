@@ -11,7 +11,7 @@ public partial class ZubUnionController
         Send("TaskAction.getGroupGrowthTask", JsonTree.Create("id", id), cb, reply =>
         {
             UIMgr.instance.PlaySound("sound/click_finish", "Voice_Building_Task2");
-            Object.GetZubItemController()!.FlowAddItem(reply.GetSubJsonTreeList("syncItem"));
+            Object.GetZubItemController().FlowAddItem(reply.GetSubJsonTreeList("syncItem"));
             Store.UpdatePropertySet(new JsonTree { ["groupGrowthTaskView.task_get." + id] = 1 });
         });
 }

@@ -10,9 +10,9 @@ public partial class ZubUnionController
 
     private const string NobodyToHelp = "msg_clan_help_done", HelpedAlready = "msg_clan_help_1";
 
-    private ZubCityController City => Object.GetZubCityController()!;
+    private ZubCityController City => Object.GetZubCityController();
 
-    private bool IsUnlocked => Object.GetFeatureController()!.CheckFeatureIsUnlock("UNION");
+    private bool IsUnlocked => Object.GetFeatureController().CheckFeatureIsUnlock("UNION");
 
     /// <summary>Whether the alliance can still be asked to help with a construction or study.</summary>
     public bool CanHelpBuilding(string id, int help_type) => IsUnlocked && isJoinUnion && !QueueIsHelp(id, help_type);
@@ -81,8 +81,8 @@ public partial class ZubUnionController
         });
         Mail.UpdateUnionRed(reply.GetSubJsonTree("tipNum") ?? JsonTree.Empty);
         cb?.Invoke(reply);
-        Object.GetTaskController()!.UpdateDailyProgress(TASK_SUB_TYPE.UNION_MEMBER, helps);
-        Object.GetZubActivityController()!.UpdateThemeActivityProgress("8", helps);
+        Object.GetTaskController().UpdateDailyProgress(TASK_SUB_TYPE.UNION_MEMBER, helps);
+        Object.GetZubActivityController().UpdateThemeActivityProgress("8", helps);
     }
 
     private JsonTree? WorkAt(string id, int help_type) =>

@@ -10,7 +10,7 @@ public class UIStrongestUnionJoin : XUnionUI
     {
         Open("StrongestUnionJoinUI");
         if (reset_help_join_union_flag)
-            Player.GetZubCityController()!.HelpJoinUnionFlag = false;
+            Player.GetZubCityController().HelpJoinUnionFlag = false;
     }
 
     protected override void OnStart()

@@ -24,7 +24,7 @@ public class UIAllianceActivityCell : XUIBehaviour
 
     public string ScoreText => Localization.Get("personal_activity_11") + Row.GetString("integral");
 
-    private static JsonTree info => GlobalManager.main_actor!.GetPropController()!.GetSubJsonTree("groupActivity") ?? JsonTree.Empty;
+    private static JsonTree info => GlobalManager.main_actor!.GetPropController().GetSubJsonTree("groupActivity") ?? JsonTree.Empty;
 
     public State GetState()
     {

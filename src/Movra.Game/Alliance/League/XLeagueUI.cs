@@ -7,7 +7,7 @@ public abstract class XLeagueUI : XUnionUI
 
     protected override bool IsForMembers => true;
 
-    protected static ActivityController m_actControl => Player.GetActivityController()!;
+    protected static ActivityController m_actControl => Player.GetActivityController();
 
     protected static JsonTree m_info => Store.GetSubJsonTree("groupActivity") ?? JsonTree.Empty;
 

@@ -14,7 +14,7 @@ public class UIStrongestUnionChangeName : XUnionUI
     private string type = "";
     private Kind m_kind = null!;
 
-    private static ZubCityController City => Player.GetZubCityController()!;
+    private static ZubCityController City => Player.GetZubCityController();
 
     private TextInput Input => xWidget<TextInput>("InputeContentBg")!;
 

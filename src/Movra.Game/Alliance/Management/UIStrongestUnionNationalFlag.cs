@@ -34,7 +34,7 @@ public class UIStrongestUnionNationalFlag : XUnionUI
             if (m_type == OfUnion)
                 Union.ReqSetCoountryCode(code, takeoff, OnSet);
             else if (m_type == OfLord)
-                Player.GetZubCityController()!.ReqSetPersonCountryCode(code, takeoff, OnSet);
+                Player.GetZubCityController().ReqSetPersonCountryCode(code, takeoff, OnSet);
         });
     }
 

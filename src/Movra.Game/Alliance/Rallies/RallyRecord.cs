@@ -63,7 +63,7 @@ public readonly record struct RallyRecord(JsonTree Tree, bool IsAttack)
 
     private static (string, string) LookOf(JsonTree lord) => (
         XMapItem.Tagged(lord.GetString("SgName"), Markup.Escape(lord.GetString("name"))),
-        GlobalManager.main_actor!.GetMainActorController()!.GetHeadSpriteName(lord.GetString("head")));
+        GlobalManager.main_actor!.GetMainActorController().GetHeadSpriteName(lord.GetString("head")));
 
     private JsonTree Row(string table, string key) => ConfigManager.Row(table, Target.GetString(key));
 }

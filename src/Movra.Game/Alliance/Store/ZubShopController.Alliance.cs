@@ -6,8 +6,8 @@ public partial class ZubShopController
     public void GroupBuyItem(int buy_num, string itemid, UIEventCallback cb) =>
         GlobalManager.requestMgr.Request("GroupAction.buyItem", JsonTree.Create("buy_num", buy_num, "itemid", itemid), (_, _, _, reply) =>
         {
-            Object.GetZubItemController()!.FlowAddItem(reply.GetSubJsonTreeList("syncItem"));
-            Object.GetPropController()!.UpdatePropertySet(
+            Object.GetZubItemController().FlowAddItem(reply.GetSubJsonTreeList("syncItem"));
+            Object.GetPropController().UpdatePropertySet(
                 new JsonTree { ["group.score"] = reply.GetInt("score"), ["group.group_gold"] = reply.GetInt("group_gold") });
             cb(reply);
         });

@@ -62,7 +62,7 @@ public partial class UIStrongestUnionTechOperation
     {
         var (icon, left) = (IsSkill ? "icon_chongnengzhi" : "icon_kejizhi", serverInfo.GetInt("donate_num"));
         var (price, times) = (JsonTree.ToID_CountArray(row.GetSubJsonTree("need_res")!)[0], xWidget<XCountdown>("res_buy_times")!);
-        var isShort = Player.GetZubCityController()!.SelfRes.GetInt64(price.id) < price.count;
+        var isShort = Player.GetZubCityController().SelfRes.GetInt64(price.id) < price.count;
         SetBar(Object, "exp_progress", IsSkill ? Union.GetTechEnergyById(techid) : Union.GetTechPointById(techid),
             row.GetInt(IsSkill ? "POINT_E" : "POINT_T"));
         xWidget<Sprite>("exp_progress/Foreground").SetSpriteName(IsSkill ? "bar_gold" : "bar_blue");

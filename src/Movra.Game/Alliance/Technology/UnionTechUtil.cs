@@ -38,7 +38,7 @@ public static class UnionTechUtil
 
     public static bool IsUnlock(JsonTree? need) => need is null || need.GetKeys().TrueForAll(id => IsLevelReached(id, need.GetInt(id)));
 
-    public static bool IsLevelReached(string techid, int lv) => GlobalManager.main_actor!.GetUnionController()!.GetTechLvById(techid) >= lv;
+    public static bool IsLevelReached(string techid, int lv) => GlobalManager.main_actor!.GetUnionController().GetTechLvById(techid) >= lv;
 
     public static bool IsPointEnough(string techid, int lv, int point) => point >= GetTechItem(techid, lv)?.GetInt("POINT_T");
 

@@ -6,7 +6,7 @@ public class XUnionTechTreeCell : XUIBehaviour
     /// <summary>Whether the cell takes the place that the table gives it.</summary>
     public bool SetPos { get; set; } = true;
 
-    protected static ZubUnionController Union => GlobalManager.main_actor!.GetUnionController()!;
+    protected static ZubUnionController Union => GlobalManager.main_actor!.GetUnionController();
 
     public virtual void SetInfo(string techid, JsonTree levels, int lv, int max_colunm)
     {

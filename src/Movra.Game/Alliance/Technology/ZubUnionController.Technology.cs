@@ -58,7 +58,7 @@ public partial class ZubUnionController
             Store.SetInt("group.group_gold", reply.GetInt("group_gold"), fireEvent: false);
             Store.SetInt($"{Tech}tech_list.{tech_id}.{gain}", reply.GetInt(gain));
             UIMgr.instance.PlaySound("sound/union_tech_donate", "Voice_Sound2");
-            Object.GetTaskController()!.UpdateDailyProgress(TASK_SUB_TYPE.UNION_TECHNOLOG, 1);
+            Object.GetTaskController().UpdateDailyProgress(TASK_SUB_TYPE.UNION_TECHNOLOG, 1);
         });
     }
 

@@ -32,7 +32,7 @@ public sealed class XRallyInfoPanel : XUIBehaviour
     public void Show(JsonTree member, MemberRow row)
     {
         m_member = member;
-        xWidget<Picture>("head")!.Image = GlobalManager.main_actor!.GetMainActorController()!.GetHeadSpriteName(member.GetString("head"));
+        xWidget<Picture>("head")!.Image = GlobalManager.main_actor!.GetMainActorController().GetHeadSpriteName(member.GetString("head"));
         Object.Put("name", Markup.Escape(member.GetString("name")));
         Object.Put("RallyNum", member.GetInt("sum"));
         Object.Put("Tip", Localization.Get(row.ArrivedKey));

@@ -15,9 +15,9 @@ public sealed class XUnionBuildingCell : XUIBehaviour
 
     private static SceneObject Player => GlobalManager.main_actor!;
 
-    private static ZubUnionController Union => Player.GetUnionController()!;
+    private static ZubUnionController Union => Player.GetUnionController();
 
-    private static bool IsAtWar => Player.GetCrossWarController()!.IsJoinCrossWar(false);
+    private static bool IsAtWar => Player.GetCrossWarController().IsJoinCrossWar(false);
 
     /// <param name="entry">"cfg_data", and "server_data" or else "isUnlock" and "isBuildTag".</param>
     public void ShowUI(MAP_TP type, JsonTree entry)
@@ -84,7 +84,7 @@ public sealed class XUnionBuildingCell : XUIBehaviour
 
     private void Join(int k, int x, int y)
     {
-        if (IsAtWar || Player.GetMainActorController()!.k != k)
+        if (IsAtWar || Player.GetMainActorController().k != k)
         {
             UIMgr.instance.ShowMessage(IsAtWar ? "Maincity_305" : "msg_map1_ac", true);
             return;
@@ -97,7 +97,7 @@ public sealed class XUnionBuildingCell : XUIBehaviour
 
     private void Build()
     {
-        var realm = Player.GetZubPropController()!;
+        var realm = Player.GetZubPropController();
         var refusal = realm.isCrossServer || IsAtWar ? "Maincity_305"
             : Union.status < UnionRank.R4 ? "msg_leaderNofficer_only"
             : m_type == MAP_TP.GUILD_FLAG && Union.GetUnionFlagNums() >= Union.GetCanBuildUnionFlagMaxNums() ? "notice_flagclan_max"

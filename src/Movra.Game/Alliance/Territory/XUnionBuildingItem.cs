@@ -5,7 +5,7 @@ namespace Movra.Game;
 [RequiresChild("note")]
 public sealed class XUnionBuildingItem : XUIBehaviour
 {
-    private static ZubUnionController Union => GlobalManager.main_actor!.GetUnionController()!;
+    private static ZubUnionController Union => GlobalManager.main_actor!.GetUnionController();
 
     public void ShowUI(MAP_TP type, List<JsonTree> data)
     {

@@ -35,7 +35,7 @@ internal static class Wonders
     /// <param name="times">Its "nextOpenTime" and "pkEndTime".</param>
     public static void ShowState(SceneObject scope, string id, bool isContested, JsonTree times)
     {
-        var world = GlobalManager.main_actor!.GetWorldController()!;
+        var world = GlobalManager.main_actor!.GetWorldController();
         var (icon, text, end) = !isContested
             ? ("icon_hepingzhuangtai", "[6CD14F]" + Localization.Get("Maincity_99"), times.GetInt("nextOpenTime"))
             : world.BridgeSemiState(id) != 0 ? ("icon_bankaifangzhuangtai", "[FFE5C4]" + Localization.Get("semi_open"),

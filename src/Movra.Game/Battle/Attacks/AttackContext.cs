@@ -26,7 +26,7 @@ public struct AttackContext
     /// <summary>A unit with one of its skills, as yet without an aim.</summary>
     public static AttackContext Of(SceneObject attacker, JsonTree skill)
     {
-        var (store, combat) = (attacker.GetPropController()!, attacker.GetCombatController()!);
+        var (store, combat) = (attacker.GetPropController(), attacker.GetCombatController());
         return new AttackContext
         {
             attacker = attacker,

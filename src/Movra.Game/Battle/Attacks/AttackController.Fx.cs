@@ -91,7 +91,7 @@ public abstract partial class AttackController
     protected void Attach(SceneObject? unit, string fxID)
     {
         if (unit != null && !unit.IsCorpse() && unit.IsAlive())
-            unit.GetAvatarController()!.AddFX(Attacker, fxID);
+            unit.GetAvatarController().AddFX(Attacker, fxID);
     }
 
     /// <summary>Sends off a visual effect that the attack waits for.</summary>

@@ -12,7 +12,7 @@ public abstract partial class AttackController
             GlobalManager.LogError("unknown monster id:" + monsterID);
             return null;
         }
-        var (store, combat) = (summoner.GetPropController()!, summoner.GetCombatController()!);
+        var (store, combat) = (summoner.GetPropController(), summoner.GetCombatController());
         var share = skill.GetFloat("summon_prop_percent", 0.1f);
         var skills = new JsonTree();
         foreach (var (id, _) in row.GetSubJsonTree("skill", JsonTree.Empty))
@@ -27,10 +27,10 @@ public abstract partial class AttackController
             return null;
         unit.GetComponent<SummonMonsterController>()!.Init(summoner, skill);
         foreach (var id in skill.GetStringList("summon_effect_ids"))
-            unit.GetEffectController()!.AddEffect(summoner, skill, id);
+            unit.GetEffectController().AddEffect(summoner, skill, id);
         // The battle's start has sent both machines of all the others to their work.
         var state = skills.IsEmpty ? "Idle" : "Alert";
-        unit.GetBehaviorController()!.GotoState(state);
+        unit.GetBehaviorController().GotoState(state);
         unit.GetComponent<SkillBehaviorController>()!.GotoState(state);
         return unit;
 
@@ -49,8 +49,8 @@ public abstract partial class AttackController
         if (CreateSummonMonster(summoner, skill, pos, skill.GetString("summon_monster_id")) is not { } unit)
             return null;
         var battle = GlobalManager.instance.currentBattleState!;
-        battle.GetMasterPlayer(summoner).GetFormationController()!.AddHero(unit);
-        unit.GetEventController()!.SetEventListener("die", unit.GetPropController(), battle.OnDie);
+        battle.GetMasterPlayer(summoner).GetFormationController().AddHero(unit);
+        unit.GetEventController().SetEventListener("die", unit.FindPropController(), battle.OnDie);
         return unit;
     }
 

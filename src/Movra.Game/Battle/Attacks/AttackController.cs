@@ -154,13 +154,13 @@ public abstract partial class AttackController : XPauseable
     {
         m_brokenEvent = "skill_broken." + SkillID;
         if (Attacker != null)
-            Attacker.GetEventController()!.SetEventListener(m_brokenEvent, AttackMgr.instance, m_onBroken);
+            Attacker.GetEventController().SetEventListener(m_brokenEvent, AttackMgr.instance, m_onBroken);
     }
 
     private void RemoveBrokenListener()
     {
         if (Attacker != null)
-            Attacker.GetEventController()!.RemoveEventListener(m_brokenEvent, AttackMgr.instance, m_onBroken);
+            Attacker.GetEventController().RemoveEventListener(m_brokenEvent, AttackMgr.instance, m_onBroken);
     }
 
     private void AddMyselfEffect()

@@ -16,7 +16,7 @@ public sealed class FlyColliderAttackController() : AttackController("fly_collid
         var target = e.ps.GetSceneObject("target");
         if (target == null)
             return;
-        var spared = target.GetCombatController()!.camp == m_attackCxt.camp ? TARGET_CAMP.ENEMY : TARGET_CAMP.MY_TREAM;
+        var spared = target.GetCombatController().camp == m_attackCxt.camp ? TARGET_CAMP.ENEMY : TARGET_CAMP.MY_TREAM;
         if ((TARGET_CAMP)Skill.GetInt("target_camp") != spared)
             DoExecute(target);
     }

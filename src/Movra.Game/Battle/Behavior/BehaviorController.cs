@@ -149,7 +149,7 @@ public sealed class BehaviorController : UnitMachine<XBehaviorState>
     private SearchManager.SearchContext Search(BattleState battle, int count, float radius, int kinds, float angle, int layers)
     {
         // It is the model that turns to a target.
-        var face = angle > 0 && Object.GetAnimationController()!.animator is { } model ? model.Transform : Transform;
+        var face = angle > 0 && Object.GetAnimationController().animator is { } model ? model.Transform : Transform;
         return new SearchManager.SearchContext
         {
             pos = Transform.Position,

@@ -147,7 +147,7 @@ public abstract class UnitMachine<TState> : XBattleSmartBehaviour, IEnumerable<K
     /// <summary>A hit has taken some of its health.</summary>
     public void OnDamage(DamageObject dmg)
     {
-        Object.GetAvatarController()!.ShowCombatBloodBar();
+        Object.GetAvatarController().ShowCombatBloodBar();
         if (m_master != null)
             m_master.Tell("be_damage", "skill_id", dmg.skillProp?.GetString("id"));
     }
@@ -184,13 +184,13 @@ public abstract class UnitMachine<TState> : XBattleSmartBehaviour, IEnumerable<K
 
     protected sealed override void OnStart()
     {
-        m_psCtrl = Object.GetPropController()!;
+        m_psCtrl = Object.GetPropController();
         m_master = m_psCtrl.GetObject("actor") as SceneObject;
         m_type = m_psCtrl.GetString("type");
         m_summonNonTrackable = m_psCtrl.GetBool("summon_non_trackable");
         SetBehaviorID(m_psCtrl.GetString("behavior_id"));
         AddStates();
-        Object.GetEventController()!.SetEventListener("freeze", this, _ =>
+        Object.GetEventController().SetEventListener("freeze", this, _ =>
         {
             if (!Object.IsDead())
                 Pause();

@@ -4,15 +4,17 @@ namespace Movra.Game;
 public abstract class XUnitState(string name, SceneObject unit) : IState(name)
 {
     protected readonly SceneObject unitObject = unit;
-    protected readonly BehaviorController m_behaviorCtrl = unit.GetBehaviorController()!;
-    protected readonly MoveController m_movCtrl = unit.GetMoveController()!;
-    protected readonly AnimationController m_animCtrl = unit.GetAnimationController()!;
+    protected readonly BehaviorController m_behaviorCtrl = unit.GetBehaviorController();
+    protected readonly MoveController m_movCtrl = unit.GetMoveController();
+    protected readonly AnimationController m_animCtrl = unit.GetAnimationController();
     protected readonly SkillAnimationController m_skillAnimCtrl = unit.GetComponent<SkillAnimationController>()!;
-    protected readonly CombatController m_combatCtrl = unit.GetCombatController()!;
-    protected readonly AvatarController m_avatarCtrl = unit.GetAvatarController()!;
-    protected readonly EffectController m_effectCtrl = unit.GetEffectController()!;
-    protected readonly PropController m_propCtrl = unit.GetPropController()!;
-    protected readonly EventController m_eventCtrl = unit.GetEventController()!;
+    protected readonly AvatarController m_avatarCtrl = unit.GetAvatarController();
+    protected readonly PropController m_propCtrl = unit.GetPropController();
+    protected readonly EventController m_eventCtrl = unit.GetEventController();
+
+    // Units of a recorded sequence only show what happened, and lack these.
+    protected readonly CombatController m_combatCtrl = unit.FindCombatController()!;
+    protected readonly EffectController m_effectCtrl = unit.FindEffectController()!;
 
     protected static PlaybackRecorder Recorder => GlobalManager.instance.playbackRecorder;
 

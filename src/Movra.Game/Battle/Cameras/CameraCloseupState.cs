@@ -29,7 +29,7 @@ public sealed class CameraCloseupState(string name, CameraController controller)
         base.Start(cfg);
         var hero = cfg.GetSceneObject("target")!;
         var team = GlobalManager.instance.GetCurrentFormationController(hero)!;
-        var body = hero.GetAnimationController()!;
+        var body = hero.GetAnimationController();
         var isAlone = team.GetCurLivingHeroCount() == 1;
         var distance = isAlone ? 5 : cfg.GetInt("front_x_distance") switch { 0 => 6, < 2 => 8, _ => 9 };
         var (aside, width) = Living(team, hero);

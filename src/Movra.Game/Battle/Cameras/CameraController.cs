@@ -26,7 +26,7 @@ public class CameraController : XSmartBehaviour, IDragReceiver, IScrollReceiver,
     public static void OnFocusBuildingTop(string build_idu, bool hide_mainui)
     {
         var controller = GlobalManager.cameraController;
-        if (GlobalManager.main_actor!.GetZubCityController()!.cityRoot is { IsDestroyed: false } city)
+        if (GlobalManager.main_actor!.GetZubCityController().cityRoot is { IsDestroyed: false } city)
         {
             if (city.FindDeep("building/" + build_idu) is not { } slot)
             {

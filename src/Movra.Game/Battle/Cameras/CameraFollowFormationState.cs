@@ -44,7 +44,7 @@ public sealed class CameraFollowFormationState(string name, CameraController con
             if (unit != null)
                 m_places.Add(Vector3.Transform(unit.GetPosition(), toView) with
                 {
-                    Y = Margin + (unit.GetPropController()!.GetString("monster_type") == "boss" ? BossMargin : 0),
+                    Y = Margin + (unit.GetPropController().GetString("monster_type") == "boss" ? BossMargin : 0),
                 });
     }
 

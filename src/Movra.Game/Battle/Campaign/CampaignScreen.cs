@@ -5,11 +5,11 @@ public abstract class CampaignScreen : HeroScreen
 {
     protected const string SoundKind = OtherManager.Voice_Sound;
 
-    protected static MainlineController Campaign => Player.GetMainlineController()!;
+    protected static MainlineController Campaign => Player.GetMainlineController();
 
     protected static GuaJiController Idle => Player.GetComponent<GuaJiController>()!;
 
-    protected static MainActorController Lord => Player.GetMainActorController()!;
+    protected static MainActorController Lord => Player.GetMainActorController();
 
     protected static int Now => TimeMgr.instance.GetTimeStamp();
 

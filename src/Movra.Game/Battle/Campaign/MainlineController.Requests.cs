@@ -3,7 +3,7 @@ namespace Movra.Game;
 // From the saved team over the fight to its loot.
 public partial class MainlineController
 {
-    private MainActorController Lord => Object.GetMainActorController()!;
+    private MainActorController Lord => Object.GetMainActorController();
 
     /// <param name="cb">Is given the positions by hero; null after an error that it asked to hear of.</param>
     public void ViewFormation(int type, Action<JsonTree?> cb, bool handleError) => GlobalManager.requestMgr.Request(
@@ -38,8 +38,8 @@ public partial class MainlineController
     public void RushDungeon(string levelID, int times, UIEventCallback? cb) =>
         Ask("AttackAction.rushDungeon", JsonTree.Create("index", levelID, "type", 1, "times", times), reply =>
         {
-            Object.GetZubItemController()!.RemoveItemData(SweepTicket, times);
-            Object.GetTaskController()!.UpdateDailyProgress(TASK_SUB_TYPE.PASS_FB, times);
+            Object.GetZubItemController().RemoveItemData(SweepTicket, times);
+            Object.GetTaskController().UpdateDailyProgress(TASK_SUB_TYPE.PASS_FB, times);
             foreach (var run in reply.GetSubJsonTreeList("item_list"))
                 TakeLoot(run, reply);
             TakeLord(reply);
@@ -89,7 +89,7 @@ public partial class MainlineController
                     UIMgr.instance.ShowOKMessageBox(error, static () => GlobalManager.instance.currentState!.ReturnToLastUI());
                     return;
                 }
-                Object.GetTaskController()!.UpdateDailyProgress(TASK_SUB_TYPE.PASS_FB, 1);
+                Object.GetTaskController().UpdateDailyProgress(TASK_SUB_TYPE.PASS_FB, 1);
                 TakeLord(reply);
                 TakeHeroes(reply);
                 if (reply.GetInt("win") == 1)
@@ -108,7 +108,7 @@ public partial class MainlineController
 
     private void TakeHeroes(JsonTree reply)
     {
-        var (heroes, grown) = (Object.GetHeroController()!, reply.GetSubJsonTree("hero_list", JsonTree.Empty)!);
+        var (heroes, grown) = (Object.GetHeroController(), reply.GetSubJsonTree("hero_list", JsonTree.Empty)!);
         foreach (var id in grown.GetKeys())
         {
             heroes.SetHeroExp(id, grown.GetInt(id + ".exp"));
@@ -130,6 +130,6 @@ public partial class MainlineController
         var synced = reply.GetSubJsonTreeList("syncItem").ConvertAll(static change => change.GetString("itemId"));
         foreach (var item in JsonTree.ToID_CountArray(loot))
             if (item.id != "lord_exp" && !ZubPropController.IsCurrency(item.id) && !synced.Contains(item.id))
-                Object.GetZubItemController()!.AddItemData(item.id, item.count);
+                Object.GetZubItemController().AddItemData(item.id, item.count);
     }
 }

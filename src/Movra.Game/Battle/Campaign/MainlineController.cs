@@ -23,7 +23,7 @@ public partial class MainlineController : XActorBehaviour
 
     public static JsonTree Rules => ConfigManager.Table("kelda_rule");
 
-    private PropController Store => Object.GetPropController()!;
+    private PropController Store => Object.GetPropController();
 
     /// <summary>The row of a level, normal or elite.</summary>
     public static JsonTree? GetLevelCfg(string levelID) =>
@@ -133,7 +133,7 @@ public partial class MainlineController : XActorBehaviour
         if (SortOf(levelID) > GetCurLevelSort())
             Write("dungeon", levelID);
         FunnelManager.PassBarrier(levelID);
-        Object.GetZubActivityController()?.UpdateSevenDayTaskProgress(SevenDayCampaign, 1, false);
+        Object.FindZubActivityController()?.UpdateSevenDayTaskProgress(SevenDayCampaign, 1, false);
     }
 
     public void SetDungeonRewardData(string chapterID, int star) =>

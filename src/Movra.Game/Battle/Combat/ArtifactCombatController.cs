@@ -21,13 +21,13 @@ public sealed class ArtifactCombatController : XBattleSmartBehaviour
 
     protected override void OnStart()
     {
-        var store = Object.GetPropController()!;
+        var store = Object.GetPropController();
         m_subType = store.GetString("sub_type");
-        if ((store.GetObject("actor") as SceneObject)?.GetEventController() is not { } side)
+        if ((store.GetObject("actor") as SceneObject)?.FindEventController() is not { } side)
             return;
         side.SetEventListener("use_skill_end", this, UseSkill);
         side.SetEventListener("be_damage", this, BeDamage);
-        Object.GetEventController()!.SetEventListener("die", this, _ =>
+        Object.GetEventController().SetEventListener("die", this, _ =>
         {
             side.RemoveEventListener("use_skill_end", this, UseSkill);
             side.RemoveEventListener("be_damage", this, BeDamage);
@@ -38,5 +38,5 @@ public sealed class ArtifactCombatController : XBattleSmartBehaviour
         (SKILL_TYPE)(ConfigManager.GetConfig("skill", e.ps.GetString("skill_id"))?.GetInt("skill_type") ?? 0);
 
     private void Gain(SKILL_TYPE type) =>
-        Object.GetCombatController()!.AddRage(ConfigManager.misc.GetInt($"artifact_{m_subType}_factor_{(int)type}"));
+        Object.GetCombatController().AddRage(ConfigManager.misc.GetInt($"artifact_{m_subType}_factor_{(int)type}"));
 }

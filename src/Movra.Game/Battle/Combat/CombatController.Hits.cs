@@ -31,7 +31,7 @@ public sealed partial class CombatController
 
     private static void ShowHit(SceneObject target, SceneObject? sender, JsonTree skill, string fxKey, string shakeKey)
     {
-        var view = target.GetAvatarController()!;
+        var view = target.GetAvatarController();
         if (skill.GetString(fxKey) is { Length: > 0 } fx)
             view.AddFX(sender, fx);
         if (CombatFreezeManager.instance.IsCombatFreezeState())

@@ -71,7 +71,7 @@ public sealed partial class CombatController : XBattleSmartBehaviour
         if (m_propCtrl.GetBool("no_restore_rage") || IsOutOfPlay)
             return;
         var isQuick = m_propCtrl.GetObject("actor") is SceneObject { IsDestroyed: false } actor
-            && actor.GetPropController()?.GetBool("is_quick_use_active_skill") == true;
+            && actor.FindPropController()?.GetBool("is_quick_use_active_skill") == true;
         m_propCtrl.SetInt("rage", isQuick ? (GetMaxRage() * 0.5f).Rounded() : m_propCtrl.GetInt("initial_rage"), fireEvent);
     }
 
@@ -117,7 +117,7 @@ public sealed partial class CombatController : XBattleSmartBehaviour
 
     public void KillRecoverRage(SceneObject victim)
     {
-        if (GainsRage && victim.GetPropController()!.GetInt("kill_recover_rage_value") is > 0 and var amount)
+        if (GainsRage && victim.GetPropController().GetInt("kill_recover_rage_value") is > 0 and var amount)
             AddRage(amount);
     }
 
@@ -131,7 +131,7 @@ public sealed partial class CombatController : XBattleSmartBehaviour
                 continue;
             GetEcp().AddFloat(key, value);
             var delay = ConfigManager.misc.GetFloat("flow_effect_delay");
-            Object.GetAvatarController()!.FlowBuffText(key, true, "s_artifact_add_effect", value, delay);
+            Object.GetAvatarController().FlowBuffText(key, true, "s_artifact_add_effect", value, delay);
             Object.FireEvent("e_cp", JsonTree.Empty);
         }
     }
@@ -150,9 +150,9 @@ public sealed partial class CombatController : XBattleSmartBehaviour
 
     protected override void OnStart()
     {
-        m_propCtrl = Object.GetPropController()!;
-        m_behaviorCtrl = Object.GetBehaviorController()!;
-        m_activeSkillCtrl = Object.GetActiveSkillController()!;
+        m_propCtrl = Object.GetPropController();
+        m_behaviorCtrl = Object.GetBehaviorController();
+        m_activeSkillCtrl = Object.GetActiveSkillController();
         camp = m_propCtrl.GetString("camp");
         girth = Math.Clamp(m_propCtrl.GetFloat("girth"), 0, MostGirth);
         m_autoRecoverInterval = ConfigManager.formula?.GetFloat("hp_rage_recover_second") ?? 0;
@@ -192,7 +192,7 @@ public sealed partial class CombatController : XBattleSmartBehaviour
         m_propCtrl.SetSubJsonTree("e_cp", new JsonTree(), false);
         m_propCtrl.SetSubJsonTree("e_cp_p", new JsonTree(), false);
         m_propCtrl.SetPropertyChangeEventListener("n_cp", this, OnValuesChanged);
-        var events = Object.GetEventController()!;
+        var events = Object.GetEventController();
         events.SetEventListener("e_cp", this, OnValuesChanged);
         events.SetEventListener("e_cp_p", this, OnValuesChanged);
         UpdateCombatProps();

@@ -7,7 +7,7 @@ internal static class CombatEx
 
     /// <summary>From how far a unit's blows reach a target.</summary>
     public static float ReachTo(this SceneObject unit, SceneObject target) =>
-        unit.GetPropController()!.GetInt("formation_row") + (target.GetCombatController()?.girth ?? 0);
+        unit.GetPropController().GetInt("formation_row") + (target.FindCombatController()?.girth ?? 0);
 
     public static bool Reaches(this SceneObject unit, SceneObject target) =>
         Vector3.Distance(unit.GetPosition(), target.GetPosition()) <= unit.ReachTo(target);
@@ -21,7 +21,7 @@ internal static class CombatEx
     }
 
     public static void Flow(this SceneObject unit, string flowID, string text = "") =>
-        unit.GetAvatarController()!.FlowTextByID(flowID, text);
+        unit.GetAvatarController().FlowTextByID(flowID, text);
 
     public static void Flow(this SceneObject unit, string flowID, int amount, string sign = "") =>
         unit.Flow(flowID, sign + amount.ToString(CultureInfo.InvariantCulture));

@@ -32,9 +32,9 @@ public sealed class SummonMonsterController : XBattleSmartBehaviour
             return;
         }
         CombatFreezeManager.instance.SetListener(this, CheckFreeze);
-        summoner.GetEventController()!.SetEventListener("die", this, _ => OnSummonerDied(summoner, skillProp));
-        Object.GetEventController()!.SetEventListener("die", this, _ => m_state = STATE.DEATH);
-        Object.GetCombatController()!.StartStateSkill();
+        summoner.GetEventController().SetEventListener("die", this, _ => OnSummonerDied(summoner, skillProp));
+        Object.GetEventController().SetEventListener("die", this, _ => m_state = STATE.DEATH);
+        Object.GetCombatController().StartStateSkill();
         keep_time = skillProp.GetFloat("summon_keep_time");
         m_state = STATE.IDLE;
         m_overTime = GetTime() + keep_time;
@@ -60,13 +60,13 @@ public sealed class SummonMonsterController : XBattleSmartBehaviour
         if (!Enum.IsDefined(rule))
             GlobalManager.LogException(new FormatException("unknown summon die type:skill id:" + skillProp.GetString("id")));
         else if (rule == SUMMON_DIE_TYPE.KILL_WHEN_SUMMON_DIE
-            || (rule == SUMMON_DIE_TYPE.KILL_WHEN_HERO_SUMMON_DIE && summoner.GetPropController()!.GetString("type") is "hero" or "master"))
+            || (rule == SUMMON_DIE_TYPE.KILL_WHEN_HERO_SUMMON_DIE && summoner.GetPropController().GetString("type") is "hero" or "master"))
             OnDeath();
     }
 
     private void OnDeath()
     {
         m_state = STATE.DEATH;
-        Object.GetBehaviorController()!.GotoState("Death");
+        Object.GetBehaviorController().GotoState("Death");
     }
 }

@@ -47,10 +47,10 @@ public partial class BattleMgr : XSmartBehaviour
     /// <summary>The sprite that stands for a side.</summary>
     public string GetPlayerHead(SceneObject side)
     {
-        var store = side.GetPropController()!;
+        var store = side.GetPropController();
         if (store.ContainsKey("wave_monster_factor"))
             return StrongestOf(side)?.GetString("icon") ?? "";
-        return GlobalManager.main_actor?.GetMainActorController() is { } lord && lord.uid == store.GetString("uid")
+        return GlobalManager.main_actor?.FindMainActorController() is { } lord && lord.uid == store.GetString("uid")
             ? lord.lordAvatar
             : MainActorController.GetHeadSpriteName2(store.GetString("head"));
     }
@@ -59,12 +59,12 @@ public partial class BattleMgr : XSmartBehaviour
 
     /// <summary>The properties of the first unit with the most power; null when none has any.</summary>
     public static JsonTree? GetBestPowerMonster(IEnumerable<SceneObject?> units) =>
-        Strongest(units.Where(static unit => unit != null).Select(static unit => unit!.GetPropController()!.m_jsonTree));
+        Strongest(units.Where(static unit => unit != null).Select(static unit => unit!.GetPropController().m_jsonTree));
 
     protected override void OnCreated() => instance = this;
 
     // By their properties, which stay when the units have fallen and are gone.
-    private static JsonTree? StrongestOf(SceneObject side) => Strongest(side.GetFormationController()!.GetHerosData());
+    private static JsonTree? StrongestOf(SceneObject side) => Strongest(side.GetFormationController().GetHerosData());
 
     private static JsonTree? Strongest(IEnumerable<JsonTree> units) =>
         units.Where(static ps => HeroController.GetHeroSword(ps) > 0).MaxBy(static ps => HeroController.GetHeroSword(ps));

@@ -12,7 +12,7 @@ public abstract partial class BattleState
     {
         m_bossAppearPromptNextCheckTime = 0;
         m_boss = name == "mainline" && !BattleMgr.instance.isNoGraphics
-            ? bPlayerFormation?.FirstOrDefault(static unit => unit.GetPropController()!.GetString("monster_type") == "boss")
+            ? bPlayerFormation?.FirstOrDefault(static unit => unit.GetPropController().GetString("monster_type") == "boss")
             : null;
     }
 

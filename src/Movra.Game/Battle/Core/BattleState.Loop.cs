@@ -108,7 +108,7 @@ public abstract partial class BattleState
 
     private static void StepBossShow(SceneObject boss)
     {
-        var animation = boss.GetAnimationController()!;
+        var animation = boss.GetAnimationController();
         animation.ManualUpdate();
         animation.ManualLateUpdate();
         BattleTimeMgr.instance.ManualUpdate();

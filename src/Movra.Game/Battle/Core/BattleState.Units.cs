@@ -107,18 +107,18 @@ public abstract partial class BattleState
     /// <summary>A unit goes over to the other side.</summary>
     public void CaptureHero(SceneObject unit)
     {
-        var combat = unit.GetCombatController()!;
+        var combat = unit.GetCombatController();
         var oldCamp = combat.camp;
         var (from, to, camp) = oldCamp == aPlayerCamp
             ? (aPlayerFormation, bPlayerFormation, bPlayerCamp)
             : (bPlayerFormation, aPlayerFormation, aPlayerCamp);
         combat.SetCamp(camp);
-        var props = unit.GetPropController()!;
+        var props = unit.GetPropController();
         props.SetBool("is_captive", true);
         props.SetString("old_camp", oldCamp);
         from!.RemoveHero(unit);
         to!.AddHero(unit);
-        unit.GetBehaviorController()!.RefreshEnemy(true);
+        unit.GetBehaviorController().RefreshEnemy(true);
     }
 
     /// <summary>The oldest first.</summary>

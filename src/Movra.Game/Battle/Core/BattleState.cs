@@ -63,7 +63,7 @@ public abstract partial class BattleState(string name, XSmartBehaviour owner) : 
     public virtual void LateStart()
     {
         if (name == "mainline" && !BattleMgr.instance.isNoGraphics
-            && bPlayerFormation?.FirstOrDefault(static unit => unit.GetPropController()!.GetString("timeline") != "") is { } boss)
+            && bPlayerFormation?.FirstOrDefault(static unit => unit.GetPropController().GetString("timeline") != "") is { } boss)
             BossShow(boss);
         else
             StartBattle();
@@ -119,12 +119,12 @@ public abstract partial class BattleState(string name, XSmartBehaviour owner) : 
             "from", from is null ? null : CameraController.Row(from), "to", CameraController.Row(to)));
     }
 
-    public bool IsTeamAutoUseActiveSkill() => GlobalManager.main_combat_actor!.GetFormationController()!.IsTeamAutoUseActiveSkill();
+    public bool IsTeamAutoUseActiveSkill() => GlobalManager.main_combat_actor!.GetFormationController().IsTeamAutoUseActiveSkill();
 
     /// <returns>Whether the player's heroes cast their rage skills by themselves from now on.</returns>
     public virtual bool SwitchTeamAutoUseActiveSkill()
     {
-        var isAuto = GlobalManager.main_combat_actor!.GetFormationController()!.SetTeamAutoUseActiveSkill(!IsTeamAutoUseActiveSkill());
+        var isAuto = GlobalManager.main_combat_actor!.GetFormationController().SetTeamAutoUseActiveSkill(!IsTeamAutoUseActiveSkill());
         SaveAutoBattleSetting(name, isAuto);
         return isAuto;
     }
@@ -154,15 +154,15 @@ public abstract partial class BattleState(string name, XSmartBehaviour owner) : 
     }
 
     private static string AutoBattleKey(string type) =>
-        GlobalManager.main_actor!.GetPropController()!.GetString("lord.uid") + "auto_battle_" + type;
+        GlobalManager.main_actor!.GetPropController().GetString("lord.uid") + "auto_battle_" + type;
 
     private static void ResumeAuotBattleSetting(string type)
     {
         if (GlobalManager.main_actor == null || type == "arena")
             return;
         var saved = PreferenceStore.Current.GetInt(AutoBattleKey(type));
-        if (saved is 1 or 2 || (saved == 0 && GlobalManager.main_actor.GetPropController()!.GetString("dungeonView.dungeon") != ""))
-            GlobalManager.main_combat_actor!.GetFormationController()!.SetTeamAutoUseActiveSkill(saved != 2);
+        if (saved is 1 or 2 || (saved == 0 && GlobalManager.main_actor.GetPropController().GetString("dungeonView.dungeon") != ""))
+            GlobalManager.main_combat_actor!.GetFormationController().SetTeamAutoUseActiveSkill(saved != 2);
     }
 
     private void TakeContext(BattleContext? given)
@@ -188,9 +188,9 @@ public abstract partial class BattleState(string name, XSmartBehaviour owner) : 
         bPlayerFormation?.GotoState("Idle");
         Time.Scale = 1;
         m_bossShowMonster = boss;
-        var props = boss.GetPropController()!;
+        var props = boss.GetPropController();
         var clip = props.GetString("timeline_animation");
-        var animation = boss.GetAnimationController()!;
+        var animation = boss.GetAnimationController();
         animation.Play(clip, false, JsonTree.Create("sound", $"{props.GetString("res_path")}_s_{clip.ToLowerInvariant()}"));
         animation.PlayQueue("Idle");
         UIMgr.instance.CloseAllUI();
@@ -252,7 +252,7 @@ public abstract partial class BattleState(string name, XSmartBehaviour owner) : 
         Time.Scale = 1;
         if (GlobalManager.main_actor != null && !IsCity)
         {
-            battleTempData.SetInt64("lord_exp", GlobalManager.main_actor.GetPropController()!.GetInt64("lord.exp"));
+            battleTempData.SetInt64("lord_exp", GlobalManager.main_actor.GetPropController().GetInt64("lord.exp"));
             // A record that is run again keeps the speed with which it began.
             if (context?.userInput is null)
                 inputs.SetBattleTimeScale(BattleTimeMgr.instance.frameCount, 1);
@@ -281,11 +281,11 @@ public abstract partial class BattleState(string name, XSmartBehaviour owner) : 
         // What an effect adds by starting begins in the second round.
         for (var round = 0; round < 2; round++)
             foreach (var unit in units)
-                unit.GetEffectController()!.__UpdateStateImmediately();
+                unit.GetEffectController().__UpdateStateImmediately();
         foreach (var unit in units)
         {
-            unit.GetCombatController()!.RestoreHP();
-            unit.GetCombatController()!.ResetRage();
+            unit.GetCombatController().RestoreHP();
+            unit.GetCombatController().ResetRage();
         }
     }
 
@@ -311,7 +311,7 @@ public abstract partial class BattleState(string name, XSmartBehaviour owner) : 
         DestroyAllCorpse();
         if (!IsPlayBackState())
             foreach (var unit in AllUnits().Where(static unit => !unit.IsDead()).ToList())
-                unit.GetBehaviorController()!.GotoState("CombatOver", new JsonTree());
+                unit.GetBehaviorController().GotoState("CombatOver", new JsonTree());
         FxBuilder.instance.FreeAllFxEffect();
         foreach (var unit in GameHost.Current.Scenes.FindAllWithTag("XObject"))
             ObjectBuilder.instance.DestroyXObject(unit);

@@ -54,8 +54,8 @@ public sealed class BattleUserInputMgr
         var key = KeyOf(frameCount);
         if (m_manualUseSkillActions.GetStringList(key) is { Count: > 0 } casters)
             foreach (var unit in sideA.ToList())
-                if (!unit.IsNullOrDead() && casters.Contains(unit.GetPropController()!.GetString("id")))
-                    unit.GetActiveSkillController()!.UseActiveSkill();
+                if (!unit.IsNullOrDead() && casters.Contains(unit.GetPropController().GetString("id")))
+                    unit.GetActiveSkillController().UseActiveSkill();
         if (m_setAutoUseActiveSkillActions.HaveOwnValue(key))
         {
             sideA.SetTeamAutoUseActiveSkill(m_setAutoUseActiveSkillActions.GetBool(key));

@@ -18,7 +18,7 @@ public class CombatFreezeManager : XBattleSmartBehaviour
             return false;
         if (GlobalManager.instance.currentBattleState?.IsPause() == true)
             return true;
-        return instance.IsCombatFreezeState() && (unit.IsNullOrDead() || unit!.GetActiveSkillController()!.IsShouldBeFreeze(skillID ?? ""));
+        return instance.IsCombatFreezeState() && (unit.IsNullOrDead() || unit!.GetActiveSkillController().IsShouldBeFreeze(skillID ?? ""));
     }
 
     public void Init()

@@ -72,8 +72,8 @@ public sealed class CombatStatMgr
         m_combatStat.SetString("winner", success ? "1" : "2");
         foreach (var (key, side) in new[] { ("1", aPlayer), ("2", bPlayer) })
         {
-            Branch(m_combatStat, key).SetString("uid", side.GetPropController()!.GetString("uid"));
-            Branch(m_combatStat, key).SetString("name", side.GetPropController()!.GetString("name") is { Length: > 0 } name
+            Branch(m_combatStat, key).SetString("uid", side.GetPropController().GetString("uid"));
+            Branch(m_combatStat, key).SetString("name", side.GetPropController().GetString("name") is { Length: > 0 } name
                 ? name
                 : BattleMgr.instance.GetMainlineBPlayerHead(side));
             Branch(m_combatStat, key).SetString("head", BattleMgr.instance.GetPlayerHead(side));

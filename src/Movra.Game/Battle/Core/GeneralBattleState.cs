@@ -41,7 +41,7 @@ public class GeneralBattleState(string name, XSmartBehaviour owner) : TeamBattle
 
     private static List<JsonTree> UnitsOf(SceneObject side)
     {
-        var store = side.GetPropController()!;
+        var store = side.GetPropController();
         var isWave = store.ContainsKey("wave_monster_factor");
         var units = new List<JsonTree>();
         foreach (var entry in store.GetSubJsonTree("heros", JsonTree.Empty).Values.OfType<JsonTree>())
@@ -59,7 +59,7 @@ public class GeneralBattleState(string name, XSmartBehaviour owner) : TeamBattle
     /// <summary>Gives a winner who fought without a body one to be seen in.</summary>
     private static void ShowModel(SceneObject unit)
     {
-        var ps = unit.GetPropController()!.m_jsonTree;
+        var ps = unit.GetPropController().m_jsonTree;
         if (unit.GetComponentInChildren<Renderer>() != null || ObjectBuilder.instance.LoadXObjectResource(
                 ps, GridManagerBase.OnGround(unit.GetPosition()), unit.GetOrientation()) is not { } model)
             return;

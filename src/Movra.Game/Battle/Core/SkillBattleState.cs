@@ -59,6 +59,6 @@ public class SkillBattleState(string name, XSmartBehaviour owner) : TeamBattleSt
     protected override void OnBattleOver(SceneObject? winner, SceneObject? loser)
     {
         base.OnBattleOver(winner, loser);
-        winner!.GetFormationController()!.PlayWinAnimation(static _ => Game.currentState!.ReturnToLastUI());
+        winner!.GetFormationController().PlayWinAnimation(static _ => Game.currentState!.ReturnToLastUI());
     }
 }

@@ -84,11 +84,11 @@ public abstract class TeamBattleState(string name, XSmartBehaviour owner) : Batt
         var units = load.GetResults().Select(static request => request.xo).OfType<SceneObject>().ToList();
         foreach (var unit in units)
         {
-            unit.GetEventController()!.SetEventListener("die", unit.GetPropController(), OnDie);
-            PrepareUnit(unit.GetBehaviorController()!, side == aPlayer);
+            unit.GetEventController().SetEventListener("die", unit.FindPropController(), OnDie);
+            PrepareUnit(unit.GetBehaviorController(), side == aPlayer);
         }
         if (spawnPoint != null)
-            side.GetFormationController()!.InitFormation(false, spawnPoint, units);
+            side.GetFormationController().InitFormation(false, spawnPoint, units);
         else
             m_loadFault = new InvalidOperationException(LogName + " fail to find opponent spawn point");
     }

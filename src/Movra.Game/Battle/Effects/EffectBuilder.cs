@@ -94,7 +94,7 @@ public static partial class EffectBuilder
         return kind?.GetBool("bati_immunity") == true;
     }
 
-    internal static string Add(SceneObject target, JsonTree context) => target.GetEffectController()!.AddEffect(CreateEffect(context));
+    internal static string Add(SceneObject target, JsonTree context) => target.GetEffectController().AddEffect(CreateEffect(context));
 
     internal static JsonTree ContextOf(string effectID, SceneObject master, in AttackContext source) =>
         Fill(new JsonTree { ["effect_id"] = effectID }, master, source);

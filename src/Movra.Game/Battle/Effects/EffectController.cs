@@ -32,7 +32,7 @@ public sealed class EffectController : XBattleSmartBehaviour, IEnumerable<XEffec
     {
         if (effect is null)
             return "";
-        var behavior = Object.GetBehaviorController()!;
+        var behavior = Object.GetBehaviorController();
         var guard = behavior.isBati && EffectBuilder.IsBatiImmunityEffect(effect.effectID) ? "flow_bati"
             : behavior.isWudi && !EffectBuilder.IsBufEffect(effect.effectID) ? "flow_wudi"
             : null;

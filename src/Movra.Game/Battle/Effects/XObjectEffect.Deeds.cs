@@ -39,7 +39,7 @@ public partial class XObjectEffect
     /// <returns>The damage; null where there was no hit.</returns>
     protected int? Touch(SceneObject unit, int extra = 0)
     {
-        var isFriend = unit.GetCombatController()!.camp == m_source.camp;
+        var isFriend = unit.GetCombatController().camp == m_source.camp;
         var type = GetDamageType();
         if (isFriend && type is DAMAGE_TYPE.HEAL or DAMAGE_TYPE.PHYSICAL_AND_HEAL or DAMAGE_TYPE.MAGICAL_AND_HEAL)
             DoEffectHeal(unit, Depth);
@@ -49,7 +49,7 @@ public partial class XObjectEffect
     /// <summary>Gives health back that a hit has earned, past all that raises or forbids healing.</summary>
     protected void GiveBack(SceneObject unit, int amount)
     {
-        var combat = unit.GetCombatController()!;
+        var combat = unit.GetCombatController();
         CombatStatMgr.instance.PushCombatHeal(
             m_source.attackerUID, m_source.attackerUID, Math.Min(combat.GetMaxHP() - combat.GetHP(), amount));
         combat.HealHP(amount);
@@ -59,7 +59,7 @@ public partial class XObjectEffect
     /// <summary>Where the row's "bone" is on the bearer, else where the bearer is.</summary>
     protected Vector3 BonePosition()
     {
-        var body = m_master.GetAnimationController()!;
+        var body = m_master.GetAnimationController();
         return m_prop.GetString("bone") is { Length: > 0 } name && body.CheckFindAttach(name) is { } bone
             ? body.SteadyPosition(bone)
             : m_master.GetPosition();

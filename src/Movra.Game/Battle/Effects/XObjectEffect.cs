@@ -18,7 +18,7 @@ public partial class XObjectEffect : XEffect
         m_source = EffectBuilder.SourceOf(prop);
         if (m_attacker == null)
             Log.Info($"attacker is null!{effectID}");
-        m_attacker_cp = m_attacker != null ? m_attacker.GetCombatController()!.GetCombatProps() : m_source.attackerNakedNcp;
+        m_attacker_cp = m_attacker != null ? m_attacker.GetCombatController().GetCombatProps() : m_source.attackerNakedNcp;
     }
 
     protected static BattleState Battle => GlobalManager.instance.currentBattleState!;
@@ -28,13 +28,13 @@ public partial class XObjectEffect : XEffect
 
     protected JsonTree m_skillProp => m_source.skillProp;
 
-    protected CombatController Combat => m_master.GetCombatController()!;
+    protected CombatController Combat => m_master.GetCombatController();
 
-    protected BehaviorController Behavior => m_master.GetBehaviorController()!;
+    protected BehaviorController Behavior => m_master.GetBehaviorController();
 
     protected FormationController Side => GlobalManager.instance.GetCurrentFormationController(m_master)!;
 
-    protected AvatarController View => m_master.GetAvatarController()!;
+    protected AvatarController View => m_master.GetAvatarController();
 
     /// <returns>False when it hasn't taken hold.</returns>
     public sealed override bool Start()
@@ -83,7 +83,7 @@ public partial class XObjectEffect : XEffect
             return "";
         var source = m_source;
         if (m_attacker != null && ConfigManager.GetConfig("effect", id)?.GetString("skill_id") is { Length: > 0 } skill)
-            source.skillProp = m_attacker.GetCombatController()!.GetSkillProp(skill) ?? m_skillProp;
+            source.skillProp = m_attacker.GetCombatController().GetSkillProp(skill) ?? m_skillProp;
         return EffectBuilder.Add(target, EffectBuilder.ContextOf(id, target, source));
     }
 
@@ -112,11 +112,11 @@ public partial class XObjectEffect : XEffect
     }
 
     /// <summary>Hears an event of the bearer until the effect stops.</summary>
-    protected void Listen(string name, CsCallbackFunc call) => Listen(m_master.GetEventController()!, name, call);
+    protected void Listen(string name, CsCallbackFunc call) => Listen(m_master.GetEventController(), name, call);
 
     protected void Listen(EventController bus, string name, CsCallbackFunc call)
     {
-        var owner = m_master.GetPropController()!;
+        var owner = m_master.GetPropController();
         (m_listeners ??= []).Add((bus, owner, name, call));
         bus.SetEventListener(name, owner, call);
     }

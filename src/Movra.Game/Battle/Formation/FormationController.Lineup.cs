@@ -64,8 +64,8 @@ public partial class FormationController
                     unit.SetPosition(row == 0 ? place : GridManagerBase.OnGround(place));
                     unit.SetForward(forward);
                     var cell = CellOf(unit);
-                    unit.GetPropController()!.SetInt("init_x", cell.x);
-                    unit.GetPropController()!.SetInt("init_z", cell.z);
+                    unit.GetPropController().SetInt("init_x", cell.x);
+                    unit.GetPropController().SetInt("init_z", cell.z);
                 }
     }
 

@@ -48,7 +48,7 @@ public partial class FormationController
     public static void SortHeros(List<JsonTree> heroes) => heroes.StableSort(static (a, b) => Order(a) - Order(b));
 
     public static string GetFormationSaveKey(FormationType type) =>
-        $"{GlobalManager.main_actor!.GetPropController()!.GetString("lord.uidk")}_{type}_dupTeam";
+        $"{GlobalManager.main_actor!.GetPropController().GetString("lord.uidk")}_{type}_dupTeam";
 
     /// <summary>The hero id in each slot, empty for a free one; null when nothing was saved.</summary>
     public static string[]? GetCustomFormationPos(FormationType type) =>

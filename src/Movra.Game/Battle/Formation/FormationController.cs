@@ -84,7 +84,7 @@ public partial class FormationController : XBattleSmartBehaviour, IEnumerable<Sc
     {
         var uid = PropsOf(unit).GetString("uid");
         m_dieHeroUIDs.Add(uid);
-        if (!unit.IsSummonMonster() && unit.GetBehaviorController()!.currentState is not XDeathState { isWaitForReborn: true }
+        if (!unit.IsSummonMonster() && unit.GetBehaviorController().currentState is not XDeathState { isWaitForReborn: true }
             && !m_dieMainHeroUIDs.Contains(uid))
             m_dieMainHeroUIDs.Add(uid);
     }
@@ -131,23 +131,23 @@ public partial class FormationController : XBattleSmartBehaviour, IEnumerable<Sc
     }
 
     public void Move(Vector3 direction, float distance) =>
-        ForAll(unit => unit.GetBehaviorController()!.MoveTo(unit.GetPosition() + direction * distance, false, null));
+        ForAll(unit => unit.GetBehaviorController().MoveTo(unit.GetPosition() + direction * distance, false, null));
 
     public void GotoState(string name, JsonTree? cfg = null) =>
-        ForAll(unit => unit.GetBehaviorController()!.GotoState(name, cfg ?? new JsonTree()));
+        ForAll(unit => unit.GetBehaviorController().GotoState(name, cfg ?? new JsonTree()));
 
     public void SkillBehaviourGotoState(string name, JsonTree? cfg = null) =>
         ForAll(unit => unit.GetComponent<SkillBehaviorController>()?.GotoState(name, cfg ?? new JsonTree()));
 
-    public void StartStateSkillObj() => ForAll(static unit => unit.GetCombatController()!.StartStateSkill());
+    public void StartStateSkillObj() => ForAll(static unit => unit.GetCombatController().StartStateSkill());
 
     public bool SetTeamAutoUseActiveSkill(bool isAuto)
     {
-        ForAll(unit => unit.GetBehaviorController()!.SetAutoUseActiveSkill(isAuto));
+        ForAll(unit => unit.GetBehaviorController().SetAutoUseActiveSkill(isAuto));
         return isAuto;
     }
 
-    public bool IsTeamAutoUseActiveSkill() => this.All(static unit => unit.GetBehaviorController()!.isAutoUseActiveSkill);
+    public bool IsTeamAutoUseActiveSkill() => this.All(static unit => unit.GetBehaviorController().isAutoUseActiveSkill);
 
     /// <summary>As <see cref="SetTeamAutoUseActiveSkill"/>, also for later battles of this kind.</summary>
     public void SetAutoSkill(bool isAuto) =>
@@ -166,7 +166,7 @@ public partial class FormationController : XBattleSmartBehaviour, IEnumerable<Sc
     {
         var isPlayer = Object == GlobalManager.instance.currentBattleState!.aPlayer;
         UIMgr.instance.PlaySound(isPlayer ? "sound/ui_battle_win" : "sound/ui_battle_lose", "Voice_Sound2");
-        ForAll(static unit => unit.GetBehaviorController()!.GotoState(unit.IsDeadOrSleeping() ? "CombatOver" : "Happy", new JsonTree()));
+        ForAll(static unit => unit.GetBehaviorController().GotoState(unit.IsDeadOrSleeping() ? "CombatOver" : "Happy", new JsonTree()));
         var closeup = GetWinnerCameraAnimationInfo();
         var target = closeup.GetSceneObject("target");
         if (target != null)
@@ -202,7 +202,7 @@ public partial class FormationController : XBattleSmartBehaviour, IEnumerable<Sc
         m_thinking.Clear();
     }
 
-    private static JsonTree PropsOf(SceneObject unit) => unit.GetPropController()!.m_jsonTree;
+    private static JsonTree PropsOf(SceneObject unit) => unit.GetPropController().m_jsonTree;
 
     private static XGridPos CellOf(SceneObject unit) => GridManager.instance.GetGridPos(unit.GetPosition());
 

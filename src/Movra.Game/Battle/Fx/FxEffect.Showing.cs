@@ -57,7 +57,7 @@ public abstract partial class FxEffect
     /// <summary>The effects of a rage skill stand out from the dimmed field as its caster does.</summary>
     private void LaterInit()
     {
-        if (IsShown && m_sender != null && m_sender.GetActiveSkillController() is { } skills && !m_sender.IsDead()
+        if (IsShown && m_sender != null && m_sender.FindActiveSkillController() is { } skills && !m_sender.IsDead()
             && skills.IsActiveSkillState() && CombatFreezeManager.instance.IsCombatFreezeState())
             Object.SetOverlay(true);
     }

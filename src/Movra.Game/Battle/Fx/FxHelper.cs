@@ -52,7 +52,7 @@ public static class FxHelper
             attack.DelayCall(beginTime + i * interval, _ =>
             {
                 if (!target.IsNullOrDead())
-                    target!.GetAvatarController()!.AddFX(attacker, fxID);
+                    target!.GetAvatarController().AddFX(attacker, fxID);
             });
         }
     }

@@ -12,7 +12,7 @@ public partial class GridManager
     /// <summary>The farthest free cell on a unit's own lane that keeps some rows from a target.</summary>
     public FindGridResult FindEmptyGridToGo(SceneObject unit, SceneObject target, int distance)
     {
-        var lane = unit.GetPropController()!.GetInt("init_x");
+        var lane = unit.GetPropController().GetInt("init_x");
         if (Math.Abs(lane - GetRefPosGX()) > LanesAside)
             return FindGridResult.EMPTY;
         var (at, goal) = (GetGridPos(unit.GetPosition()), GetGridPos(target.GetPosition()));
@@ -27,7 +27,7 @@ public partial class GridManager
         }
         return FindGridResult.EMPTY;
 
-        static bool IsBoss(SceneObject go) => go.GetPropController()!.GetString("monster_type") == "boss";
+        static bool IsBoss(SceneObject go) => go.GetPropController().GetString("monster_type") == "boss";
     }
 
     /// <summary>A neighbour of a cell in which nobody stays; the next row when there is none.</summary>

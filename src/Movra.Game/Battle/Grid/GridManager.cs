@@ -43,7 +43,7 @@ public partial class GridManager : GridManagerBase
             return;
         ClearStandPos(unit);
         GetGridInfo(id, true)!.Add(unit);
-        unit.GetPropController()!.SetInt("grid_id", id);
+        unit.GetPropController().SetInt("grid_id", id);
     }
 
     public void ClearStandPos(SceneObject unit)
@@ -51,7 +51,7 @@ public partial class GridManager : GridManagerBase
         if (GetGridInfo(NotedCell(unit)) is not { } info)
             return;
         info.Remove(unit);
-        unit.GetPropController()!.SetInt("grid_id", -1);
+        unit.GetPropController().SetInt("grid_id", -1);
     }
 
     /// <summary>Reserves a cell for a unit, whose own cell others may enter from now on.</summary>
@@ -77,5 +77,5 @@ public partial class GridManager : GridManagerBase
 
     protected override void OnCreated() => instance = this;
 
-    private static int NotedCell(SceneObject unit) => unit.GetPropController()!.GetInt("grid_id", -1);
+    private static int NotedCell(SceneObject unit) => unit.GetPropController().GetInt("grid_id", -1);
 }

@@ -45,7 +45,7 @@ public class GuaJiController : XActorBehaviour
 
     private static BattleState? City => GlobalManager.instance.currentBattleState is { name: "City" } city ? city : null;
 
-    private PropController Store => Object.GetPropController()!;
+    private PropController Store => Object.GetPropController();
 
     /// <summary>The idle battle is the life of the city. It is seen from the side where the scene has a point for that.</summary>
     public static void SetBattleCamera()
@@ -74,11 +74,11 @@ public class GuaJiController : XActorBehaviour
         GlobalManager.instance.DelayCall(0.7f, static _ => GlobalManager.main_actor?.GetMainActorController()!.LordLevelUp());
     }
 
-    public void CheckHangUpRedPoint() => Object.GetGuideController()?.SetHandleState(RedPoint, gj_reward_price == 0);
+    public void CheckHangUpRedPoint() => Object.FindGuideController()?.SetHandleState(RedPoint, gj_reward_price == 0);
 
     public void setGjChapter(string chapter)
     {
-        Object.GetMainlineController()!.s_cur_chapter = chapter;
+        Object.GetMainlineController().s_cur_chapter = chapter;
         Store.GetSubJsonTree("dungeonView")?.SetString("chapter", chapter);
     }
 
@@ -100,7 +100,7 @@ public class GuaJiController : XActorBehaviour
     public void ShowHangUpReward(UIEventCallback? cb) => Ask("AttackAction.viewGjBoxReward", reply =>
     {
         cb?.Invoke(reply);
-        Object.GetTaskController()!.UpdateDailyProgress(TASK_SUB_TYPE.BARRIER_REWARD, 1);
+        Object.GetTaskController().UpdateDailyProgress(TASK_SUB_TYPE.BARRIER_REWARD, 1);
     });
 
     /// <param name="failed">Runs when the server pays nothing.</param>

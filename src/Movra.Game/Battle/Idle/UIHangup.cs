@@ -34,7 +34,7 @@ public class UIHangup : CampaignScreen
             .. s_amounts.Select(amount => new ID_Count(amount.Item, piled.GetInt(amount.Key))).Where(static item => item.count != 0),
             .. JsonTree.ToID_CountArray(piled.GetSubJsonTree("item", JsonTree.Empty)!),
         ]);
-        var doubled = Player.GetPropController()!.GetSubJsonTree("double_act.gjBoxDouble", JsonTree.Empty)!;
+        var doubled = Player.GetPropController().GetSubJsonTree("double_act.gjBoxDouble", JsonTree.Empty)!;
         SetShown("double", Now >= doubled.GetInt("start_time") && Now < doubled.GetInt("end_time"));
         var collected = e.ps.GetObject("cb") as StdCallbackFunc;
         Action take = piled is null ? CloseUI : () => GetReward(collected);

@@ -19,7 +19,7 @@ public partial class MoveController
     private void MakeRoom()
     {
         if (GlobalManager.instance.currentBattleState is not TeamBattleState battle
-            || Object.GetBehaviorController() is not { currentStateName: "Alert" or "AlertWait" or "Move", isNoMove: false } behavior)
+            || Object.FindBehaviorController() is not { currentStateName: "Alert" or "AlertWait" or "Move", isNoMove: false } behavior)
             return;
         var push = PushOf(battle.aPlayerFormation!, battle.aPlayerCamp) + PushOf(battle.bPlayerFormation!, battle.bPlayerCamp);
         if (push.LengthSquared() < AtPlace)
@@ -44,7 +44,7 @@ public partial class MoveController
     private Vector3 PushOf(FormationController team, string camp)
     {
         var (right, forward) = (GridManager.instance.GetRightDirection(), GridManager.instance.GetForwardDirection());
-        var (place, combat, push, side) = (Transform.Position, Object.GetCombatController()!, Vector2.Zero, 1);
+        var (place, combat, push, side) = (Transform.Position, Object.GetCombatController(), Vector2.Zero, 1);
         var width = combat.camp == camp ? GridManagerBase.GRID_SIZE_X : GridManagerBase.GRID_SIZE_Z;
         foreach (var other in team.GetHeros())
         {
@@ -56,7 +56,7 @@ public partial class MoveController
             if (way.LengthSquared() > Farthest * Farthest)
                 continue;
             // The bulky stand firm, and the room around them begins at their edge.
-            var bulk = other.GetCombatController()!.girth - combat.girth;
+            var bulk = other.GetCombatController().girth - combat.girth;
             if (bulk < 0)
                 continue;
             if (bulk > 0)

@@ -56,7 +56,7 @@ public partial class MoveController : XBattleSmartBehaviour
 
     private static PlaybackRecorder Recorder => GlobalManager.instance.playbackRecorder;
 
-    private bool IsHero => Object.GetPropController()!.GetString("type") == "hero";
+    private bool IsHero => Object.GetPropController().GetString("type") == "hero";
 
     public bool IsReachTarget() => state == STATE.REACH;
 
@@ -64,7 +64,7 @@ public partial class MoveController : XBattleSmartBehaviour
     public void SetSpeed(float speed)
     {
         if (speed == -1)
-            speed = (Object.GetCombatController()?.GetCombatProps().GetFloat("move_speed", 100) ?? 100) / 100 * m_baseSpeed;
+            speed = (Object.FindCombatController()?.GetCombatProps().GetFloat("move_speed", 100) ?? 100) / 100 * m_baseSpeed;
         if (speed == this.speed)
             return;
         this.speed = speed;
@@ -133,7 +133,7 @@ public partial class MoveController : XBattleSmartBehaviour
         m_body = Object.CheckAddComponent<Body>();
         m_body.IsManual = true;
         m_basicObstacleAvoidance = Object.GetComponent<BasicObstacleAvoidance>();
-        var props = Object.GetPropController()!;
+        var props = Object.GetPropController();
         foreach (var path in (ReadOnlySpan<string>)["n_cp.move_speed", "e_cp.move_speed", "e_cp_p.move_speed"])
             props.SetPropertyChangeEventListener(path, this, SyncSpeed);
         props.SetPropertyChangeEventListener("no_move", this, OnNoMove);
@@ -175,7 +175,7 @@ public partial class MoveController : XBattleSmartBehaviour
         (m_moveMode, m_target, m_targetPos, m_sqrDist, m_path, m_request) = (mode, target, pos, sqrDist, null, null);
         state = STATE.MOVING;
         m_basicObstacleAvoidance?.SetTarget(pathfinding && IsHero ? null : target);
-        if (pathfinding && (IsHero || Object.GetBehaviorController()!.behaviorID == BehaviorController.Raider))
+        if (pathfinding && (IsHero || Object.GetBehaviorController().behaviorID == BehaviorController.Raider))
             m_request = Search().Find(Transform.Position, pos, OnPathComplete);
     }
 
@@ -255,7 +255,7 @@ public partial class MoveController : XBattleSmartBehaviour
         // A path ends beside what can't be walked on; the last steps are straight.
         if (PassWaypoint() && IsNear(m_targetPos, AtHand))
             m_path = null;
-        if (IsNear(m_targetPos, m_sqrDist) || Object.GetBehaviorController()!.Opponent != m_target)
+        if (IsNear(m_targetPos, m_sqrDist) || Object.GetBehaviorController().Opponent != m_target)
             Finish(STATE.REACH);
     }
 
@@ -263,7 +263,7 @@ public partial class MoveController : XBattleSmartBehaviour
 
     private void OnNoMove(XEvent e)
     {
-        if (Object.GetBehaviorController()!.isNoMove)
+        if (Object.GetBehaviorController().isNoMove)
             StopMove();
     }
 

@@ -7,7 +7,7 @@ public sealed class FrozenController : XBattleSmartBehaviour
 
     public void Frozen(float keepTime)
     {
-        Object.GetAnimationController()!.PauseCurrentAnimation();
+        Object.GetAnimationController().PauseCurrentAnimation();
         m_overTime = GetTime() + keepTime;
     }
 
@@ -16,6 +16,6 @@ public sealed class FrozenController : XBattleSmartBehaviour
         if (!(GetTime() > m_overTime))
             return;
         m_overTime = null;
-        Object.GetAnimationController()!.ResumeCurrentAnimation();
+        Object.GetAnimationController().ResumeCurrentAnimation();
     }
 }

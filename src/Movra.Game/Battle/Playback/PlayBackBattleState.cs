@@ -71,7 +71,7 @@ public class PlayBackBattleState(string name, XSmartBehaviour owner) : BattleSta
 
     private IEnumerator InitParty(SceneObject side, string id, SceneObject? spawnPoint, float before, float share)
     {
-        List<JsonTree> records = [.. side.GetPropController()!.GetSubJsonTree("heros", JsonTree.Empty)!.Values.OfType<JsonTree>()];
+        List<JsonTree> records = [.. side.GetPropController().GetSubJsonTree("heros", JsonTree.Empty)!.Values.OfType<JsonTree>()];
         Game.playbackRunner.NameParty(id, records);
         var load = new WaitForCreateXViewObjects(side, records);
         ResourceManager.ScheduleWaitForRequest(load);
@@ -80,7 +80,7 @@ public class PlayBackBattleState(string name, XSmartBehaviour owner) : BattleSta
         if (spawnPoint == null)
             GlobalManager.LogError("arena fail to find opponent spawn point");
         else
-            side.GetFormationController()!.InitFormation(
+            side.GetFormationController().InitFormation(
                 false, spawnPoint, load.GetResults().Select(static request => request.xo).OfType<SceneObject>());
     }
 

@@ -24,7 +24,7 @@ public partial class PlaybackRecorder
     public void RecordHeal(SceneObject unit) => RecordAction("heal", "uid", unit, "value", HealthOf([unit]));
 
     public void RecordRage(SceneObject unit) => RecordAction(
-        "rage", "uid", unit, "value", Share(unit.GetCombatController()!.GetRage(), unit.GetCombatController()!.GetMaxRage()));
+        "rage", "uid", unit, "value", Share(unit.GetCombatController().GetRage(), unit.GetCombatController().GetMaxRage()));
 
     public void RecordFlowTextByID(SceneObject unit, string flowID, string text, float delay) =>
         RecordAction("flow_tip_id", "uid", unit, "text", text, "flow_id", flowID, "delay", Delay(delay));
@@ -129,8 +129,8 @@ public partial class PlaybackRecorder
         var (left, whole) = (0f, 0f);
         foreach (var unit in units)
         {
-            left += unit.GetCombatController()!.GetHP();
-            whole += unit.GetCombatController()!.GetMaxHP();
+            left += unit.GetCombatController().GetHP();
+            whole += unit.GetCombatController().GetMaxHP();
         }
         return Share(left, whole);
     }

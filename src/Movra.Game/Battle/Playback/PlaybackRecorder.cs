@@ -72,7 +72,7 @@ public partial class PlaybackRecorder : XSmartBehaviour
     /// <summary>Cuts the heroes of a side down to what they can be built from again, and keeps the side.</summary>
     public void RecordPlayerData(SceneObject side)
     {
-        var data = side.GetPropController()!.m_jsonTree;
+        var data = side.GetPropController().m_jsonTree;
         var heroes = data.GetSubJsonTree("heros", JsonTree.Empty)!;
         data.SetSubJsonTree("heros", Summarize(heroes, SummaryOf));
         data.SetStringList("heros_sort", heroes.GetKeys());
@@ -133,7 +133,7 @@ public partial class PlaybackRecorder : XSmartBehaviour
         return written;
     }
 
-    private static string UidOf(SceneObject unit) => unit.GetPropController()?.GetString("uid") ?? "";
+    private static string UidOf(SceneObject unit) => unit.FindPropController()?.GetString("uid") ?? "";
 
     private static JsonTree Translate(JsonTree record, Dictionary<string, string> keys)
     {

@@ -7,7 +7,7 @@ public partial class PlaybackRunner
     private const int MostUnits = 64;
 
     private static void Tell(SceneObject unit, string property, float percent) =>
-        unit.GetPropController()!.FirePropertyChangeEvent(property, JsonTree.Create("percent", percent));
+        unit.GetPropController().FirePropertyChangeEvent(property, JsonTree.Create("percent", percent));
 
     private static List<Vector3> PointsOf(JsonTree record) => [.. record.GetObjectList("points").Select(ListToVector).OfType<Vector3>()];
 
@@ -19,19 +19,19 @@ public partial class PlaybackRunner
             return;
         var side = GetMaster(record.GetString("master"));
         if (ObjectBuilder.instance.CreateXViewObject(side, ps, pos, Quaternion.Identity) is { } unit)
-            side.GetFormationController()!.AddHero(unit);
+            side.GetFormationController().AddHero(unit);
     }
 
     private static void Die(SceneObject unit)
     {
-        unit.GetAvatarController()!.HiddenCombatBloodBar();
-        unit.GetPropController()!.SetBool("view_obj_death", true);
+        unit.GetAvatarController().HiddenCombatBloodBar();
+        unit.GetPropController().SetBool("view_obj_death", true);
         Tell(unit, "hp", 0);
         Tell(unit, "rage", 0);
         unit.FireEvent("die", JsonTree.Create("gameObject", unit));
-        unit.GetAnimationController()!.Play("Death");
-        unit.GetAvatarController()!.RemoveAllFX();
-        unit.GetAvatarController()!.FadeOut(FadeSeconds);
+        unit.GetAnimationController().Play("Death");
+        unit.GetAvatarController().RemoveAllFX();
+        unit.GetAvatarController().FadeOut(FadeSeconds);
         GridManager.instance.ClearStandPos(unit);
         Destroy(unit, GoneSeconds);
     }
@@ -93,7 +93,7 @@ public partial class PlaybackRunner
 
     private void Show(SceneObject unit, string kind, JsonTree record)
     {
-        var avatar = unit.GetAvatarController()!;
+        var avatar = unit.GetAvatarController();
         switch (kind)
         {
             case "dmg" or "heal" or "rage":
@@ -104,18 +104,18 @@ public partial class PlaybackRunner
                 ShowText(avatar, kind, record);
                 break;
             case "animation":
-                unit.GetAnimationController()!.Play(record.GetString("animation"));
+                unit.GetAnimationController().Play(record.GetString("animation"));
                 if (ListToVector(record.GetObject("ps.forward")) is { } facing)
                     unit.SetForward(facing);
                 break;
             case "frozen":
-                unit.GetFrozenController()!.Frozen(record.GetFloat("keep_time"));
+                unit.GetFrozenController().Frozen(record.GetFloat("keep_time"));
                 break;
             case "hidden":
-                unit.GetHiddenController()!.Hidden();
+                unit.GetHiddenController().Hidden();
                 break;
             case "cancel_hidden":
-                unit.GetHiddenController()!.CancelHidden();
+                unit.GetHiddenController().CancelHidden();
                 break;
             case "death" when !record.GetBool("is_reborn"):
                 Die(unit);
@@ -142,31 +142,31 @@ public partial class PlaybackRunner
         switch (kind)
         {
             case "move_to_front_line" when Battle.GetHeroByUID(record.GetString("target_uid")) is { } target:
-                unit.GetMoveController()!.MoveToTarget(target, record.GetInt("dist"), 0, speed, false);
+                unit.GetMoveController().MoveToTarget(target, record.GetInt("dist"), 0, speed, false);
                 break;
             case "change_speed":
-                unit.GetMoveController()!.SetSpeed(speed);
+                unit.GetMoveController().SetSpeed(speed);
                 break;
             case "stop_move":
-                unit.GetMoveController()!.StopMove();
+                unit.GetMoveController().StopMove();
                 break;
             case "bounce":
-                unit.GetBounceController()!.Bounce(record.GetFloat("height"), record.GetFloat("floating_time"), seconds);
+                unit.GetBounceController().Bounce(record.GetFloat("height"), record.GetFloat("floating_time"), seconds);
                 break;
             case "circle_move":
-                unit.GetCircleMoveController()!.CircleMove(PointsOf(record), seconds);
+                unit.GetCircleMoveController().CircleMove(PointsOf(record), seconds);
                 break;
             case "line_move":
-                unit.GetLineMoveController()!.Move(PointsOf(record), seconds, record.GetFloat("delayTime"));
+                unit.GetLineMoveController().Move(PointsOf(record), seconds, record.GetFloat("delayTime"));
                 break;
             case "charge":
-                unit.GetChargeController()!.Charge(GetHero(record.GetString("target")), speed, record.GetInt("far_dist"));
+                unit.GetChargeController().Charge(GetHero(record.GetString("target")), speed, record.GetInt("far_dist"));
                 break;
             case "update_charge":
-                unit.GetChargeController()!.UpdateTarget(GetHero(record.GetString("target")));
+                unit.GetChargeController().UpdateTarget(GetHero(record.GetString("target")));
                 break;
             case "stop_charge":
-                unit.GetChargeController()!.StopCharge();
+                unit.GetChargeController().StopCharge();
                 break;
             case "forward" when ListToVector(record.GetObject("forward")) is { } forward:
                 unit.SetForward(forward);
@@ -180,22 +180,22 @@ public partial class PlaybackRunner
         switch (kind)
         {
             case "move_to_pos":
-                unit.GetMoveController()!.MoveToFixedPos(pos, record.GetFloat("speed"), false);
+                unit.GetMoveController().MoveToFixedPos(pos, record.GetFloat("speed"), false);
                 break;
             case "hitback":
-                unit.GetHitBackController()!.HitBack(pos, seconds);
+                unit.GetHitBackController().HitBack(pos, seconds);
                 break;
             case "hitfly":
-                unit.GetHitFlyController()!.HitFly(pos, seconds, record.GetFloat("angle", 30));
+                unit.GetHitFlyController().HitFly(pos, seconds, record.GetFloat("angle", 30));
                 break;
             case "jumpAndAttack":
-                unit.GetJumpAndAttackController()!.JumpAndAttack(pos, seconds, record.GetFloat("angle", 50));
+                unit.GetJumpAndAttackController().JumpAndAttack(pos, seconds, record.GetFloat("angle", 50));
                 break;
             case "teleport" when ListToVector(record.GetObject("target")) is { } point:
-                unit.GetMoveController()!.Teleport(pos, point);
+                unit.GetMoveController().Teleport(pos, point);
                 break;
             case "teleport":
-                unit.GetMoveController()!.Teleport(pos, GetHero(record.GetString("target")));
+                unit.GetMoveController().Teleport(pos, GetHero(record.GetString("target")));
                 break;
             case "set_pos":
                 unit.SetPosition(pos);

@@ -31,7 +31,7 @@ public abstract class ResultScreen : CampaignScreen
                 LeaveFor(UILevel.Show);
                 break;
             case BattleContext.ArenaPk:
-                LeaveFor(Player.GetArenaController()!.ShowLastArena);
+                LeaveFor(Player.GetArenaController().ShowLastArena);
                 break;
             default:
                 BackCity();

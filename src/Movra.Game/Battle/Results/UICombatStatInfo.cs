@@ -36,7 +36,7 @@ public class UICombatStatInfo : CampaignScreen
 
     private void ShowSide(string key, SceneObject? side, string? camp, bool hasWon)
     {
-        var lord = side == null ? JsonTree.Empty : side.GetPropController()!.m_jsonTree;
+        var lord = side == null ? JsonTree.Empty : side.GetPropController().m_jsonTree;
         xWidget<UILocalizeSprite>(key)!.key = hasWon ? "image_win" : "image_lose";
         xLabel(key)!.Text = Markup.Escape(lord.GetString("name") is { Length: > 0 } name ? name : lord.GetString("lord.name"));
         var units = GlobalManager.instance.currentBattleState?.HeroPropListCopy.Values.Where(unit => unit.GetString("camp") == camp);

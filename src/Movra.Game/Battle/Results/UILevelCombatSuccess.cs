@@ -14,7 +14,7 @@ public class UILevelCombatSuccess : ResultScreen
     /// <summary>The player has come far enough to go on from level to level while a task's reward waits.</summary>
     private static bool IsSeasoned => Campaign.IsPassLevel(MainlineController.Rules.GetString("barrier_go_on"));
 
-    private static bool IsTaskDone => Player.GetTaskController()!.mainTaskObj?.fn == TaskObj.Complete;
+    private static bool IsTaskDone => Player.GetTaskController().mainTaskObj?.fn == TaskObj.Complete;
 
     public static void ShowUI(JsonTree data) => UIMgr.instance.ShowUI(Screen, data);
 
@@ -33,7 +33,7 @@ public class UILevelCombatSuccess : ResultScreen
     {
         // A puzzle pays only once.
         if (!GlobalManager.isQuitting && GlobalManager.main_actor != null && viewData?.GetBool("isRepeat") == false
-            && Player.GetPropController()!.GetInt("jiemi_game_open") == 1)
+            && Player.GetPropController().GetInt("jiemi_game_open") == 1)
             foreach (var (id, row) in ConfigManager.GetConfig("jiemi_reward") ?? JsonTree.Empty)
                 if (row is JsonTree puzzle && puzzle.GetString("trigger") is { Length: > 0 } level && level == viewData.GetString("index"))
                     UIOpenRecordMgr.instance.AddWaitOpenUI($"PhyGame_{id}UI", null);

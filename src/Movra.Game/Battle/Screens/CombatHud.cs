@@ -61,14 +61,14 @@ public abstract class CombatHud : XUI
     {
     }
 
-    private static float MaxHpOf(SceneObject unit) => unit.GetCombatController()?.GetMaxHP() ?? 1;
+    private static float MaxHpOf(SceneObject unit) => unit.FindCombatController()?.GetMaxHP() ?? 1;
 
     private void UpdateSkillBtn(List<SceneObject> units)
     {
         var list = xWidget<XList>("SkillBtnList")!;
         list.Clear();
         m_skillBtnList.Clear();
-        foreach (var unit in units.Where(static unit => !unit.GetPropController()!.GetBool("is_tower")).Take(MostButtons))
+        foreach (var unit in units.Where(static unit => !unit.GetPropController().GetBool("is_tower")).Take(MostButtons))
         {
             var button = list.AddElement(layout: true)!.Object.GetComponent<XActiveSkillButtonNew>()!;
             button.Follow(unit);
@@ -81,9 +81,9 @@ public abstract class CombatHud : XUI
     {
         var (head, lord) = (xWidget<XActiveSkillButton>(name)!, side?.GetPropController()!.m_jsonTree ?? JsonTree.Empty);
         var monster = side == Battle.bPlayer && !m_isPVPMode ? BattleMgr.GetBestPowerMonster(units) ?? JsonTree.Empty : null;
-        var isOwn = GlobalManager.main_actor != null && lord.GetString("uid") == GlobalManager.main_actor.GetMainActorController()!.uid;
+        var isOwn = GlobalManager.main_actor != null && lord.GetString("uid") == GlobalManager.main_actor.GetMainActorController().uid;
         head.SetIcon(monster?.GetString("icon") ?? (isOwn
-            ? GlobalManager.main_actor!.GetMainActorController()!.lordAvatar
+            ? GlobalManager.main_actor!.GetMainActorController().lordAvatar
             : MainActorController.GetHeadSpriteName2(lord.GetString("head"))));
         head.SetText(monster is not null ? Localization.Get(monster.GetString("name"))
             : lord.GetBool("isnpc") ? Localization.Get("Arena_NPC_6")
@@ -93,7 +93,7 @@ public abstract class CombatHud : XUI
         var (whole, left) = (units.Sum(MaxHpOf), units.ConvertAll(MaxHpOf));
         head.SetRageBar(whole > 0 ? 1 : 0, false);
         foreach (var (i, unit) in units.Index())
-            unit.GetPropController()!.SetPropertyChangeEventListener("hp", this, e =>
+            unit.GetPropController().SetPropertyChangeEventListener("hp", this, e =>
             {
                 if (unit.IsCaptive())
                     return;

@@ -12,9 +12,9 @@ public class UICombatMain : CombatHud
 
     private static int Step => BattleTimeMgr.instance.frameCount;
 
-    private static MainlineController? Campaign => GlobalManager.main_actor?.GetMainlineController();
+    private static MainlineController? Campaign => GlobalManager.main_actor?.FindMainlineController();
 
-    private static string SpeedKey => GlobalManager.main_actor!.GetMainActorController()!.uidk + "_vip_time_scale";
+    private static string SpeedKey => GlobalManager.main_actor!.GetMainActorController().uidk + "_vip_time_scale";
 
     private static float SavedSpeed => PreferenceStore.Current.GetFloat(SpeedKey, s_speeds[0]);
 
@@ -70,7 +70,7 @@ public class UICombatMain : CombatHud
         });
     }
 
-    private static bool IsReady(SceneObject? unit) => unit != null && unit.GetActiveSkillController()!.IsCanUseActiveSkill();
+    private static bool IsReady(SceneObject? unit) => unit != null && unit.GetActiveSkillController().IsCanUseActiveSkill();
 
     /// <summary>The level that unlocks a speed.</summary>
     private static string GateOf(float speed) => MainlineController.Rules.GetString($"barrier_speed{Array.IndexOf(s_speeds, speed) + 1}");

@@ -15,7 +15,7 @@ public class UISkillPreviewCombat : XUI
         base.OnShow(e);
         xButton("PauseBtn").SetListener(UIBattlePause.Show);
         var units = GlobalManager.instance.currentBattleState?.aPlayerFormation?.ToList() ?? [];
-        var (list, ids) = (xWidget<XList>("SkillBtnList")!, units.ConvertAll(static unit => unit.GetPropController()!.GetString("id")));
+        var (list, ids) = (xWidget<XList>("SkillBtnList")!, units.ConvertAll(static unit => unit.GetPropController().GetString("id")));
         list.Clear();
         for (var i = 0; i < UIDupTeam.TEAM_HERO_COUNT_MAX; i++)
         {
@@ -41,7 +41,7 @@ public class UISkillPreviewCombat : XUI
     {
         if (unit == null)
             return;
-        var hero = ConfigManager.GetConfig("hero", unit.GetPropController()!.GetString("id")) ?? JsonTree.Empty;
+        var hero = ConfigManager.GetConfig("hero", unit.GetPropController().GetString("id")) ?? JsonTree.Empty;
         foreach (var (i, key) in skillKey.Index())
         {
             var (slot, id) = (xSubObject($"Hero1Skills/{i}")!, hero.GetString(key));
@@ -52,7 +52,7 @@ public class UISkillPreviewCombat : XUI
             slot.SetListener(() =>
             {
                 if (isUsable && !unit.IsNullOrDead())
-                    unit.GetCombatController()!.ForceUseSkill(id);
+                    unit.GetCombatController().ForceUseSkill(id);
             });
             slot.Find("Tip").SetListener(() => UITip.ShowZubHeroSkillTip(skill));
         }
@@ -62,6 +62,6 @@ public class UISkillPreviewCombat : XUI
     {
         var team = lineUp(choice.GetString("hero_id")).FindAll(static id => id != "");
         UIMgr.instance.CloseUI("SelectHeroUI");
-        GlobalManager.main_actor!.GetSkillController()!.OnStartCombat(team, team);
+        GlobalManager.main_actor!.GetSkillController().OnStartCombat(team, team);
     });
 }

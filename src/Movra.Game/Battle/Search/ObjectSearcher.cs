@@ -109,8 +109,8 @@ public static class ObjectSearcher
 
     private static bool HasPriority(SceneObject unit, FindParam p) => p.priorityType switch
     {
-        PRIORITY_TYPE.EFFECT_ID => unit.GetEffectController()?.GetEffectCount(p.priorityParams) > 0,
-        PRIORITY_TYPE.HERO_TYPE => unit.GetPropController()?.GetString("hero_type") == p.priorityParams,
+        PRIORITY_TYPE.EFFECT_ID => unit.FindEffectController()?.GetEffectCount(p.priorityParams) > 0,
+        PRIORITY_TYPE.HERO_TYPE => unit.FindPropController()?.GetString("hero_type") == p.priorityParams,
         _ => false,
     };
 
@@ -153,7 +153,7 @@ public static class ObjectSearcher
                 return dir * (CellOf(b).z - CellOf(a).z);
         }
         // Corpses have no values.
-        if (a.GetCombatController() is not { } x || b.GetCombatController() is not { } y)
+        if (a.FindCombatController() is not { } x || b.FindCombatController() is not { } y)
             return 0;
         return filter switch
         {

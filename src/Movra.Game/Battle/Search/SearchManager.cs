@@ -56,7 +56,7 @@ public class SearchManager : XSmartBehaviour
     private static bool Qualifies(CombatController combat, in SearchContext cxt)
     {
         var unit = combat.Object;
-        if (unit.IsDead() || !unit.IsTrackable() || (cxt.objType > 0 && (KindOf(unit.GetPropController()!) & ~cxt.objType) != 0))
+        if (unit.IsDead() || !unit.IsTrackable() || (cxt.objType > 0 && (KindOf(unit.GetPropController()) & ~cxt.objType) != 0))
             return false;
         var way = unit.GetPosition() - cxt.pos;
         return way.Length() <= cxt.radius + combat.girth && (cxt.angle <= 0 || Vectors.Angle(cxt.forward, way) <= cxt.angle / 2);

@@ -12,7 +12,7 @@ public class ActionSkillObject : SkillObject
 
     public ActionSkillObject(CombatController combatCtrl, string skillID) : base(combatCtrl, skillID)
     {
-        m_behaviorCtrl = unitObject.GetBehaviorController()!;
+        m_behaviorCtrl = unitObject.GetBehaviorController();
         m_type = (SKILL_TYPE)skillProp.GetInt("skill_type");
         // A search without a limit chooses nobody, so it draws nothing from the battle's generator.
         m_anyTarget = new JsonTree { prototype = skillProp, ["target_count"] = 0 };
@@ -52,7 +52,7 @@ public class ActionSkillObject : SkillObject
             return false;
         var target = m_behaviorCtrl.Opponent;
         return target.IsAlive()
-            && (!isActive || target.GetPropController()!.GetString("monster_type") is "common" or "boss")
+            && (!isActive || target.GetPropController().GetString("monster_type") is "common" or "boss")
             && HasSomethingToWorkOn(target)
             && (isBeyondRange || HasArrived(target));
     }
@@ -67,7 +67,7 @@ public class ActionSkillObject : SkillObject
                 state = STATE.IDLE;
                 return false;
             }
-            unitObject.GetActiveSkillController()!.EnterActiveSkillState();
+            unitObject.GetActiveSkillController().EnterActiveSkillState();
         }
         AddInitEffects();
         SetCD();
@@ -98,7 +98,7 @@ public class ActionSkillObject : SkillObject
 
     /// <summary>Units stop wherever their target comes within reach, which is seldom the middle of a cell of their lane.</summary>
     private bool HasArrived(SceneObject target) => unitObject.Reaches(target)
-        || unitObject.GetMoveController()!.CanMoveForward(target, m_propCtrl.GetInt("formation_row")) != FIND_GRID_RESULT.FOUND;
+        || unitObject.GetMoveController().CanMoveForward(target, m_propCtrl.GetInt("formation_row")) != FIND_GRID_RESULT.FOUND;
 
     private bool IsAllowed() => skillProp.GetBool("usable", true)
         && !m_combatCtrl.IsForbidSkill((SKILL_ATTRIBUTE)skillProp.GetInt("skill_attr")) && !m_combatCtrl.IsForbidSkillType(m_type)

@@ -23,7 +23,7 @@ public sealed class ActiveSkillController : XBattleSmartBehaviour
 
     private static bool IsCampaign => GlobalManager.instance.currentBattleState?.context is { } battle && (int)battle.pkType == Campaign;
 
-    private string Uid => Object.GetPropController()!.GetString("uid");
+    private string Uid => Object.GetPropController().GetString("uid");
 
     public bool IsActiveSkillState() => m_state == STATE.ACTIVE_SKILL_STATE;
 
@@ -47,13 +47,13 @@ public sealed class ActiveSkillController : XBattleSmartBehaviour
         m_state = STATE.ACTIVE_SKILL_STATE;
         NotifyActiveSkillFreezeStart();
         if (CombatFreezeManager.instance.IsCombatFreezeState())
-            Object.GetAvatarController()!.SetOverlay(true);
+            Object.GetAvatarController().SetOverlay(true);
     }
 
     public void LeaveActiveSkillState()
     {
         m_state = STATE.IDLE;
-        Object.GetAvatarController()!.SetOverlay(false);
+        Object.GetAvatarController().SetOverlay(false);
     }
 
     public bool IsCanFreezeCombat() => m_freezeTime >= 0 && IsCampaign && Object.IsMainPlayerHero();
@@ -68,10 +68,10 @@ public sealed class ActiveSkillController : XBattleSmartBehaviour
 
     protected override void OnStart()
     {
-        m_combatCtrl = Object.GetCombatController()!;
-        m_behaviorCtrl = Object.GetBehaviorController()!;
+        m_combatCtrl = Object.GetCombatController();
+        m_behaviorCtrl = Object.GetBehaviorController();
         activeSkillID = m_combatCtrl.m_skills.GetKeys().Find(id => m_combatCtrl.GetSkillType(id) == SKILL_TYPE.ACTIVE_SKILL) ?? "";
-        var events = Object.GetEventController()!;
+        var events = Object.GetEventController();
         if (activeSkillID != "")
         {
             var skill = m_combatCtrl.GetSkillProp(activeSkillID)!;

@@ -30,6 +30,6 @@ public sealed class HpConditionStateSkillObject(CombatController combatCtrl, str
         heroEffects = null;
         foreach (var (bearer, uid) in effects)
             if (bearer.IsAlive())
-                bearer.GetEffectController()!.RemoveEffect(uid);
+                bearer.GetEffectController().RemoveEffect(uid);
     }
 }

@@ -46,7 +46,7 @@ public partial class SkillController
     /// <summary>Adds the skills that a level brings to a change set.</summary>
     public void SetUpdateSkillLevelToJsonTree(string heroIdu, int hero_lv, JsonTree jt)
     {
-        if (Object.GetHeroController()!.GetHeroServerDataByID(heroIdu) is not { } hero)
+        if (Object.GetHeroController().GetHeroServerDataByID(heroIdu) is not { } hero)
             return;
         foreach (var skill in GetHeroLvCanUnLockSkillIdLvs(hero, hero_lv))
             jt[$"heroView.had.{heroIdu}.skills.{skill.GetString("id")}"] = skill.GetInt("lv");
@@ -55,11 +55,11 @@ public partial class SkillController
     /// <summary>Gives a hero the skills that his present level brings.</summary>
     public void UpdateSkillLevel(string heroIdu)
     {
-        if (Object.GetHeroController()!.GetHeroServerDataByID(heroIdu) is not { } hero)
+        if (Object.GetHeroController().GetHeroServerDataByID(heroIdu) is not { } hero)
             return;
         var changes = new JsonTree();
         SetUpdateSkillLevelToJsonTree(heroIdu, hero.GetInt("lv"), changes);
-        Object.GetPropController()!.UpdatePropertySet(changes);
+        Object.GetPropController().UpdatePropertySet(changes);
     }
 
     private static int RaisedTo(int hero_lv, int pos) =>

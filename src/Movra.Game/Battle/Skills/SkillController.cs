@@ -45,7 +45,7 @@ public partial class SkillController : XActorBehaviour
         .Select(row => PlaceOf(row, skill_id)).FirstOrDefault(static place => place > 0);
 
     /// <summary>The player's hero who has a skill, or null.</summary>
-    public JsonTree? GetHeroBySkillId(string skill_id) => Object.GetHeroController()!.FirstOrDefault(hero => PlaceOf(hero, skill_id) > 0);
+    public JsonTree? GetHeroBySkillId(string skill_id) => Object.GetHeroController().FirstOrDefault(hero => PlaceOf(hero, skill_id) > 0);
 
     /// <summary>Lets two teams of heroes fight to show their skills.</summary>
     public void OnStartCombat(List<string> heroes, List<string> enemies)

@@ -13,7 +13,7 @@ public abstract class SkillObject : XPauseable
     protected SkillObject(CombatController combatCtrl, string skillID)
     {
         (m_combatCtrl, SkillID, unitObject) = (combatCtrl, skillID, combatCtrl.Object);
-        m_propCtrl = unitObject.GetPropController()!;
+        m_propCtrl = unitObject.GetPropController();
         master = m_propCtrl.GetObject("actor") as SceneObject;
         skillProp = combatCtrl.GetSkillProp(skillID) ?? throw new KeyNotFoundException("fail to find skill prop " + skillID);
         skillProp["e_cp"] = new JsonTree();
@@ -94,21 +94,21 @@ public abstract class SkillObject : XPauseable
     public void AddInitEffects()
     {
         foreach (var id in skillProp.GetStringList("init_effect_id"))
-            unitObject.GetEffectController()!.AddEffect(unitObject, skillProp, JsonTree.Create("effect_id", id, "must_be_hit", true));
+            unitObject.GetEffectController().AddEffect(unitObject, skillProp, JsonTree.Create("effect_id", id, "must_be_hit", true));
     }
 
     /// <summary>Stops listening to its unit, whose skills are being built anew.</summary>
     public void Dispose()
     {
         foreach (var (name, call) in m_listeners)
-            unitObject.GetEventController()!.RemoveEventListener(name, m_propCtrl, call);
+            unitObject.GetEventController().RemoveEventListener(name, m_propCtrl, call);
         m_listeners.Clear();
     }
 
     protected void Listen(string name, CsCallbackFunc call)
     {
         m_listeners.Add((name, call));
-        unitObject.GetEventController()!.SetEventListener(name, m_propCtrl, call);
+        unitObject.GetEventController().SetEventListener(name, m_propCtrl, call);
     }
 
     /// <summary>Whether the unit's health is above (type 1) or below (-1) the row's mark; null for any other type.</summary>

@@ -25,7 +25,7 @@ public class StateSkillObject(CombatController combatCtrl, string skillID) : Ski
             {
                 var context = EffectBuilder.FillEffectCreateContext(entry.GetString("id"), unitObject, target, skillProp);
                 context.Merge(overrides);
-                added.Add((target, target.GetEffectController()!.AddEffect(EffectBuilder.CreateEffect(context))));
+                added.Add((target, target.GetEffectController().AddEffect(EffectBuilder.CreateEffect(context))));
             }
         }
         return added;

@@ -13,7 +13,7 @@ public static class BattleHelper
         var heroes = new JsonTree();
         foreach (var (key, value) in team)
         {
-            if (value is not JsonTree member || player.GetHeroController()!.GetHeroByID(member.GetString("heroidu")) is not { } hero)
+            if (value is not JsonTree member || player.GetHeroController().GetHeroByID(member.GetString("heroidu")) is not { } hero)
                 continue;
             hero.SetInt("hero_pos", member.GetInt("hero_pos"));
             hero.SetSubJsonTree("skills", member.GetSubJsonTree("skills"));
@@ -21,7 +21,7 @@ public static class BattleHelper
             hero.SetSubJsonTree("guard_hero_effect", guardHeroEffects?.GetSubJsonTree(member.GetString("heroidu") + ".guard_hero_effect"));
             heroes[key] = hero;
         }
-        return InitMainlineAplayerPkData(player.GetPropController()!.m_jsonTree, levelInfo.GetString("level_id"), heroes);
+        return InitMainlineAplayerPkData(player.GetPropController().m_jsonTree, levelInfo.GetString("level_id"), heroes);
     }
 
     /// <summary>In the first two chapters rage skills come early, so that new players get to see them.</summary>
@@ -48,7 +48,7 @@ public static class BattleHelper
     public static JsonTree InitLevelPkData(JsonTree levelCfg, int lordLv)
     {
         var wave = SpawnMgr.instance.GetSpawnList(levelCfg.GetString("spawn_id"), 0);
-        var tuned = GlobalManager.main_actor == null ? null : GlobalManager.main_actor.GetMainlineController()!.levelDebugWaveFactor;
+        var tuned = GlobalManager.main_actor == null ? null : GlobalManager.main_actor.GetMainlineController().levelDebugWaveFactor;
         var factor = tuned is { IsEmpty: false } ? tuned : wave?.monster_factor ?? new JsonTree();
         var level = levelCfg.GetInt("level") is var own and not 0 ? own : lordLv;
         var monsters = new JsonTree();

@@ -21,7 +21,7 @@ public class MainlineBattleMgr : BattleStarter
         var (a, b) = CreateSides(
             BattleHelper.InitMainlinePlayerPkData(
                 levelInfo, request.GetSubJsonTree("team", JsonTree.Empty)!, request.GetSubJsonTree("guard_hero_effect")),
-            BattleHelper.InitLevelPkData(level, GlobalManager.main_actor!.GetMainActorController()!.level));
+            BattleHelper.InitLevelPkData(level, GlobalManager.main_actor!.GetMainActorController().level));
         GlobalManager.instance.StartBattle("mainline", JsonTree.Create("battle_context", BattleContext.CreateBattleContext(
             a, b, BattleContext.CampaignPk, level.GetString("map"), ConfigManager.misc.GetInt("level_max_battle_time", 120),
             new XEventHandler(RequestLeaveLevel), bgmName: null, cameraSetting: level.GetSubJsonTree("camera")?.GetKeys(),

@@ -31,7 +31,7 @@ public abstract class TeamScreen : CampaignScreen
     public List<JsonTree> GetTeamHeros() => Team.team.ConvertAll(static member => member.hero);
 
     public int GetTeamCombatPower() =>
-        HeroController.GetTeamCombatPower(GetTeamHeros(), Player.GetPropController()!.GetString("title.activated"));
+        HeroController.GetTeamCombatPower(GetTeamHeros(), Player.GetPropController().GetString("title.activated"));
 
     public bool IsInTeam(JsonTree hero) => Team.IsConcat(hero);
 
@@ -74,7 +74,7 @@ public abstract class TeamScreen : CampaignScreen
         base.OnStart();
         foreach (var tab in xSubObject("HeroFilterTab")!.GetSubObjects())
             tab.SetListener(() => Filter(tab.Name));
-        Player.GetEventController()!.SetEventListener(CommonEventName.LookAt_Hero, this, LookAtHeroInList);
+        Player.GetEventController().SetEventListener(CommonEventName.LookAt_Hero, this, LookAtHeroInList);
     }
 
     /// <summary>Draws all but the enemy.</summary>

@@ -115,7 +115,7 @@ public class UIAdjustTeam : TeamScreen
         else
             ShowEnemies(Unplaced([]));
         if (m_battleType == enBattleType.arena)
-            Player.GetArenaController()!.GetArenaOpponentHeroData(
+            Player.GetArenaController().GetArenaOpponentHeroData(
                 ps.GetInt("rank"), new XUIEventCallback(this, opponent => ShowEnemies(Unplaced(opponent.GetSubJsonTreeList("heros")))), 1);
     }
 

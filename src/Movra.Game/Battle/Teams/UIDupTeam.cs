@@ -88,7 +88,7 @@ public class UIDupTeam : TeamScreen
         base.OnStart();
         foreach (var cell in OwnSide.Object.GetSubObjects())
             cell.AddComponent<XDragItem>().group = XDragItem.DragGroup.TeamDrag;
-        Player.GetEventController()!.SetEventListener(nameof(XDragItem.DragGroup.TeamDrag), this, ChangeHeroPos);
+        Player.GetEventController().SetEventListener(nameof(XDragItem.DragGroup.TeamDrag), this, ChangeHeroPos);
     }
 
     protected override void Sort(List<JsonTree> heroes) => heroes.StableSort(Heroes.SortHeroNormal);

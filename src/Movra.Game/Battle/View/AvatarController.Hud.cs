@@ -11,7 +11,7 @@ public sealed partial class AvatarController
     {
         if (TakeHud() is not { } hud)
             return;
-        var combat = Object.GetCombatController()!;
+        var combat = Object.GetCombatController();
         hud.bloodBar.SetTargetValue(combat.GetHpRatio(), false);
         Listen("hp", _ =>
         {
@@ -20,9 +20,9 @@ public sealed partial class AvatarController
             hud.bloodBar.SetTargetValue(combat.GetHpRatio(), true);
         });
         Listen("rage", _ => hud.angerBar.SetTargetValue((float)combat.GetRage() / combat.GetMaxRage(), true));
-        Object.GetEventController()!.SetEventListener("e_cp.max_hp", this, _ =>
+        Object.GetEventController().SetEventListener("e_cp.max_hp", this, _ =>
         {
-            if (Object.GetBehaviorController()!.currentStateName is not ("Happy" or "CombatOver"))
+            if (Object.GetBehaviorController().currentStateName is not ("Happy" or "CombatOver"))
                 hud.bloodBar.SetTargetValue(combat.GetHpRatio(), false);
         });
         GlobalManager.instance.battleEventService.SetEventListener(ShowsBar, this, RefreshBloodBar);

@@ -152,8 +152,8 @@ public sealed partial class AvatarController : XBattleSmartBehaviour
 
     protected override void OnStart()
     {
-        m_propCtrl = Object.GetPropController()!;
-        m_animCtrl = Object.GetAnimationController()!;
+        m_propCtrl = Object.GetPropController();
+        m_animCtrl = Object.GetAnimationController();
         if (IsShown)
             RecordMeshRenderer();
         if (GlobalManager.instance.isPlayback)
@@ -175,7 +175,7 @@ public sealed partial class AvatarController : XBattleSmartBehaviour
         if (!m_overlay)
             return;
         m_beHitFlashTime -= BattleTimeMgr.instance.deltaTime;
-        if (m_beHitFlashTime <= 0 && Object.GetActiveSkillController()?.IsActiveSkillState() != true)
+        if (m_beHitFlashTime <= 0 && Object.FindActiveSkillController()?.IsActiveSkillState() != true)
             SetOverlay(false);
     }
 

@@ -14,7 +14,7 @@ public sealed class HudUIBehavior : XUIBehaviour
     public void Init(SceneObject unit)
     {
         Object.Name = "hud-" + unit.Name;
-        Object.CheckAddComponent<UIFollowTarget>().target = unit.GetAnimationController()!.attach_top;
+        Object.CheckAddComponent<UIFollowTarget>().target = unit.GetAnimationController().attach_top;
     }
 
     public void ShowBars(bool health, bool rage)

@@ -9,7 +9,7 @@ public sealed class MaterialSwap
     /// <param name="onTop">Draws it over the unit's own instead of in its place.</param>
     public void Replace(SceneObject unit, string path, bool onTop = false)
     {
-        if (unit.GetAvatarController() is not { } view || ResourceManager.LoadMaterial(path) is not { } material)
+        if (unit.FindAvatarController() is not { } view || ResourceManager.LoadMaterial(path) is not { } material)
             return;
         foreach (var part in view.meshRenderers)
         {

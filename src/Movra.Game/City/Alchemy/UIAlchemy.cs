@@ -11,7 +11,7 @@ public class UIAlchemy : PlayerScreen
 
     public static void Show()
     {
-        var features = Player.GetFeatureController()!;
+        var features = Player.GetFeatureController();
         if (features.CheckFeatureIsUnlock(Feature))
             UIMgr.instance.ShowUI("AlchemyUI");
         else

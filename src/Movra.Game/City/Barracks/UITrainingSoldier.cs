@@ -128,7 +128,7 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
         var maxNum = TroopRules.BatchLimit(BuildingEffect, Buffs.GetBuffValue(TroopRules.BatchSize));
         needRes = City.UpdateByBuff(m_selectSoldier, TroopRules.Cost(m_selectSoldier));
         OfferCount(maxNum, m_hold != null ? curNum
-            : Player.GetTaskController()!.m_curTask is { type: (int)TASK_SUB_TYPE.TRAINING_SOLIDER } task && task.target == m_selectSoldier
+            : Player.GetTaskController().m_curTask is { type: (int)TASK_SUB_TYPE.TRAINING_SOLIDER } task && task.target == m_selectSoldier
                 ? task.targetNum : City.GetNumBySelfRes(needRes, maxNum));
         Reveal("Choice", IsTrainable(m_selectSoldier));
         Reveal("SoldierUnlock", !IsTrainable(m_selectSoldier));
@@ -162,7 +162,7 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
         if (isLed && xSubObject("TrainingBtn")!.ActiveInHierarchy)
             PointAt("TrainingBtn", ArrowDirection.RIGHT);
         TaskManager.instance.waitTask = null;
-        curTask = Player.GetTaskController()!.m_curTask;
+        curTask = Player.GetTaskController().m_curTask;
     }
 
     private void TellGuide()

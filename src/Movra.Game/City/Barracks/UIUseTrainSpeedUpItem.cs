@@ -21,7 +21,7 @@ public class UIUseTrainSpeedUpItem : XUI
         base.OnShow(e);
         m_ps = e.ps;
         xWidget<Toggle>("checkbox_bg")!.Value = false;
-        var bag = GlobalManager.main_actor!.GetZubItemController()!;
+        var bag = GlobalManager.main_actor!.GetZubItemController();
         var list = xWidget<XList>("SubPanel/Items")!;
         list.Clear();
         foreach (var item in e.ps.GetSubJsonTreeList("trainItems"))

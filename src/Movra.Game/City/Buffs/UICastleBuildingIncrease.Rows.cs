@@ -14,7 +14,7 @@ public partial class UICastleBuildingIncrease
         foreach (var (_, row) in levels.Branches())
         {
             if (!onlyCheckName && row.GetString("type_key") == Exclusive
-                && running.Find(static item => Player.GetItemController()!.GetKeldaIncreaseType(item) == Exclusive) is { } rival)
+                && running.Find(static item => Player.GetItemController().GetKeldaIncreaseType(item) == Exclusive) is { } rival)
                 return rival;
             if (running.Contains(row.GetString("item")))
                 return row.GetString("item");

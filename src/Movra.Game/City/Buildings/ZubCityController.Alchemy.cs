@@ -23,7 +23,7 @@ public partial class ZubCityController
     {
         UpdateAlchemyData(reply.GetInt("pos"), reply.GetString("id"), reply.GetInt("end_time"));
         cb?.Invoke();
-        Object.GetTaskController()!.UpdateDailyProgress(TASK_SUB_TYPE.ESSENCE, 1);
+        Object.GetTaskController().UpdateDailyProgress(TASK_SUB_TYPE.ESSENCE, 1);
     });
 
     /// <summary>Throws an essence away.</summary>
@@ -72,8 +72,8 @@ public partial class ZubCityController
     /// <summary>Marks the alchemist while he has an essence and nothing to do.</summary>
     public void CheckAlchemyRed()
     {
-        if (Object.GetFeatureController()!.CheckFeatureIsUnlock("B29"))
-            Object.GetGuideController()!.SetHandleState(
+        if (Object.GetFeatureController().CheckFeatureIsUnlock("B29"))
+            Object.GetGuideController().SetHandleState(
                 "alchemy", GetOnChangeAlchemyData() is null && Essences.Any(static slot => slot.GetInt("end_time") < 1));
     }
 }

@@ -16,7 +16,7 @@ public partial class ZubCityController
     public void BoatShopBuy(string id, UIEventCallback? cb) => SendOffer("BuildingAction.boatShop", id, reply =>
     {
         cb?.Invoke(reply);
-        Object.GetZubActivityController()!.UpdateSevenDayTaskProgress(SevenDayBoatPurchase, 1, true);
+        Object.GetZubActivityController().UpdateSevenDayTaskProgress(SevenDayBoatPurchase, 1, true);
     });
 
     /// <summary>Keeps an offer for the boat's next visit.</summary>
@@ -27,8 +27,8 @@ public partial class ZubCityController
     /// <summary>Marks the boat while it has something on sale.</summary>
     public void CheckBoatRed()
     {
-        if (Object.GetFeatureController()!.CheckFeatureIsUnlock("B28") && Store.GetSubJsonTree(BoatPath) is { } boat)
-            Object.GetGuideController()!.SetHandleState(BoatPath, HasOffer("normal") || HasOffer("special"));
+        if (Object.GetFeatureController().CheckFeatureIsUnlock("B28") && Store.GetSubJsonTree(BoatPath) is { } boat)
+            Object.GetGuideController().SetHandleState(BoatPath, HasOffer("normal") || HasOffer("special"));
 
         bool HasOffer(string kind) => boat.GetSubJsonTree(kind) is { } offers && offers.GetKeys().Exists(id => offers.GetInt(id) == OnSale);
     }

@@ -24,7 +24,7 @@ public partial class ZubCityController
     /// <summary>Starts the buff that an item gives; one that isn't owned is bought.</summary>
     public void UseMainCityBuff(string buffId, UIEventCallback? cb)
     {
-        var (form, hallows) = (JsonTree.Create("buffId", buffId), Object.GetHallowrController()!);
+        var (form, hallows) = (JsonTree.Create("buffId", buffId), Object.GetHallowrController());
         var hallow = hallows.FreeItem == buffId ? hallows.CheckCanUseHallowFreeSpectialEffect() : null;
         if (hallow is not null)
             form["hallowsId"] = hallow;
@@ -32,10 +32,10 @@ public partial class ZubCityController
         {
             if (hallow is not null)
                 hallows.SetHallowNextUseTime(hallow, Now + (ConfigManager.GetConfig("hallows", hallow)?.GetInt("cd") ?? 0));
-            Object.GetZubPropController()!.UpdateBuffInfo(reply.GetSubJsonTree("buff_info"));
+            Object.GetZubPropController().UpdateBuffInfo(reply.GetSubJsonTree("buff_info"));
             cb?.Invoke(reply);
             if (buffId is "RESG3_R" or "RESG6_R" or "RESG9_R" or "RESG12_R" or "RESG15_R")
-                Object.GetTaskController()!.UpdateDailyProgress(TASK_SUB_TYPE.RESG_R, 1);
+                Object.GetTaskController().UpdateDailyProgress(TASK_SUB_TYPE.RESG_R, 1);
         });
     }
 }

@@ -75,7 +75,7 @@ public partial class ZubCityController
         condition = null;
         if (row is null)
             return false;
-        var (needed, items) = (row.GetSubJsonTree("need_item") ?? JsonTree.Empty, Object.GetZubItemController()!);
+        var (needed, items) = (row.GetSubJsonTree("need_item") ?? JsonTree.Empty, Object.GetZubItemController());
         return !needed.Any(item => items.GetItemCount(item.Key) < needed.GetInt(item.Key)) || Short(out condition);
     }
 
@@ -105,7 +105,7 @@ public partial class ZubCityController
 
     public UpgradeButtonState GetUpgradeBuildBtnState(string build_idu, int sec)
     {
-        var union = Object.GetUnionController()!;
+        var union = Object.GetUnionController();
         return sec < 1 ? UpgradeButtonState.None
             : Lord.vip_free_time >= sec ? UpgradeButtonState.Free
             : union.CanHelpBuilding(build_idu, HelpBuilding) ? UpgradeButtonState.Help

@@ -154,7 +154,7 @@ public partial class ZubCityController
 
     /// <summary>Uses items that speed up the construction at a slot.</summary>
     public void AccelBuildingUpgrade(string item_id, int count, string build_idu, int type, XUIEventCallback? cb) =>
-        Object.GetZubItemController()!.UseBuildingSpeedItems(build_idu, item_id, count, 1, reply =>
+        Object.GetZubItemController().UseBuildingSpeedItems(build_idu, item_id, count, 1, reply =>
         {
             var (end, level, queue) = (reply.GetInt("end_time"), GetBuildLvByIdu(build_idu), GetBuildQueue(build_idu));
             if (end > 0 && end - Now < Lord.vip_free_time)
@@ -187,7 +187,7 @@ public partial class ZubCityController
     public void GetBuildingResource(List<int> slots, SceneItem? item, UIEventCallback? cb) =>
         Send("BuildingAction.win", JsonTree.Create("build_list", $"[{string.Join(",", slots)}]"), reply =>
         {
-            Object.GetTaskController()!.UpdateDailyProgress(TASK_SUB_TYPE.HAVREST, reply.Branch("build_list_win").Count);
+            Object.GetTaskController().UpdateDailyProgress(TASK_SUB_TYPE.HAVREST, reply.Branch("build_list_win").Count);
             var changes = new JsonTree { ["user_info.score"] = reply.GetSubJsonTree("money") };
             foreach (var slot in slots)
                 changes[BuildingMember(Text(slot), "start_time")] = Now;

@@ -4,7 +4,7 @@ public partial class ZubCityController
 {
     private const string KingdomSale = "2701";
 
-    private EventController Events => Object.GetEventController()!;
+    private EventController Events => Object.GetEventController();
 
     /// <summary>Says that a building stands.</summary>
     public void ShowBuildCompleteMessage(string build_idu)

@@ -10,7 +10,7 @@ public partial class ZubCityController
     public static string ResNameToResIcon(string code) => code is "W" or "S" or "I" or "R" or "G" or "D" ? code : "";
 
     /// <summary>All items of a type, owned or not.</summary>
-    public List<JsonTree> GetItemListByType(int type) => Object.GetZubItemController()!.GetItemsByType(type);
+    public List<JsonTree> GetItemListByType(int type) => Object.GetZubItemController().GetItemsByType(type);
 
     /// <summary>The diamonds that an item costs; 0 when it isn't for sale.</summary>
     public int ItemIdGetItemSell(string itemId) => ConfigManager.GetConfig("item_sell", itemId)?.GetInt("D_purchase") ?? 0;

@@ -62,7 +62,7 @@ public partial class ZubCityController
     {
         string? chosen = null;
         JsonTree? entry = null;
-        var features = Object.GetFeatureController()!;
+        var features = Object.GetFeatureController();
         foreach (var type in s_upgradeGuidance)
         {
             if (!CheckBuilding(type) || !features.CheckFeatureIsUnlock(type))

@@ -82,7 +82,7 @@ public partial class ZubCityController
     /// <summary>Tells the server of a change of a building queue, while it looks for faults in its times.</summary>
     public static void SetBuildQueueLog(JsonTree jst, int index, string path)
     {
-        if (GlobalManager.main_actor == null || GlobalManager.main_actor.GetPropController() is not { } store
+        if (GlobalManager.main_actor == null || GlobalManager.main_actor.FindPropController() is not { } store
             || store.GetInt("debug_time") != 1)
             return;
         var uidk = store.GetString("lord.uidk");

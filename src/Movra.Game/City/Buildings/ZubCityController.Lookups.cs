@@ -133,7 +133,7 @@ public partial class ZubCityController
     {
         if (ConfigManager.GetConfig("building_pos", build_idu) is not { } slot)
             return false;
-        var level = Object.GetCTOController()!.CurLevel;
+        var level = Object.GetCTOController().CurLevel;
         var needed = slot.GetInt("dup_id", int.MaxValue);
         var merging = CTOMapDataController.instance?.nextMergeIslandIdu ?? 0;
         return needed < level && (merging < 1 || (CTOMapDataController.LevelOf(merging) is { } won && won != Text(needed)));

@@ -38,7 +38,7 @@ public partial class ZubCityController
         {
             // What is bought never was in the bag.
             if (!isBuy)
-                Object.GetZubItemController()!.RemoveItemData(item_id, item_num);
+                Object.GetZubItemController().RemoveItemData(item_id, item_num);
             AddStaminaData(reply);
             cb?.Invoke(reply);
         });

@@ -6,12 +6,12 @@ public partial class ZubCityController
     public int GetMarchLimit() =>
         (ConfigManager.GetConfig("payment_vip_effect", Text(Store.GetInt("user_info.vip_lv")))?.GetInt("vip_effect.array_increase") ?? 0)
         + CastleEffect("array_limit")
-        + (int)Object.GetZubBuffController()!.GetTotalBuffValue("10_array_limit");
+        + (int)Object.GetZubBuffController().GetTotalBuffValue("10_array_limit");
 
     /// <summary>Whether another army may leave. If not, the list of marches is fetched anew: it may be out of date.</summary>
     public bool CheckMarch()
     {
-        var world = Object.GetWorldController()!;
+        var world = Object.GetWorldController();
         if (world.marchQueueList.Count < GetMarchLimit())
             return true;
         world.ReqMarchQueueData();

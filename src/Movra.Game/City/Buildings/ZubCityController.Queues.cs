@@ -17,7 +17,7 @@ public partial class ZubCityController
         }
     }
 
-    public bool CanBuyBuildQueue => s_cur_can_ues_queue_count <= 1 && Object.GetFeatureController()!.CheckFeatureIsUnlock("BUILD_HIRE");
+    public bool CanBuyBuildQueue => s_cur_can_ues_queue_count <= 1 && Object.GetFeatureController().CheckFeatureIsUnlock("BUILD_HIRE");
 
     public JsonTree? GetBuildQueueData(int queue) => Store.GetSubJsonTree("maincity.queue." + Text(queue));
 

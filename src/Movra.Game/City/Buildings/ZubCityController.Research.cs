@@ -56,7 +56,7 @@ public partial class ZubCityController
 
     /// <summary>Uses items that speed up the study at the institute.</summary>
     public void AccelTechnology(string item_id, int count, string build_idu, int type, XUIEventCallback? cb) =>
-        Object.GetZubItemController()!.UseBuildingSpeedItems(build_idu, item_id, count, StudySpeedUp, reply =>
+        Object.GetZubItemController().UseBuildingSpeedItems(build_idu, item_id, count, StudySpeedUp, reply =>
         {
             UpdateInstituteData(build_idu, reply);
             cb?.Callback(reply);

@@ -26,7 +26,7 @@ public partial class ZubCityController
     public JsonTree UpdateByBuff(string soldier, JsonTree needRes)
     {
         var row = ConfigManager.GetConfig("soldier", soldier) ?? JsonTree.Empty;
-        var buff = Object.GetZubBuffController()!.GetTotalBuffValue($"{row.GetInt("type")}_{row.GetInt("grade")}_cr");
+        var buff = Object.GetZubBuffController().GetTotalBuffValue($"{row.GetInt("type")}_{row.GetInt("grade")}_cr");
         var cost = new JsonTree();
         foreach (var code in needRes.GetKeys())
             cost[code] = buff == 0 ? needRes.GetInt(code) : ApplyBuffValue(needRes.GetInt(code), buff);
@@ -59,7 +59,7 @@ public partial class ZubCityController
         foreach (var item in items.OrderByDescending(static item => item.GetInt("sort")))
         {
             var (id, each) = (item.GetString("id"), SecondsOf(item));
-            var used = Math.Min(Object.GetZubItemController()!.GetItemCount(id), (left + each - 1) / each);
+            var used = Math.Min(Object.GetZubItemController().GetItemCount(id), (left + each - 1) / each);
             plan.Add(JsonTree.Create("id", id, "num", (int)-used));
             left -= used * each;
             if (left < 1)
@@ -146,7 +146,7 @@ public partial class ZubCityController
     /// <summary>The owned ones only: a free item is in the bag's list without being there.</summary>
     private List<JsonTree> TrainingItems()
     {
-        var bag = Object.GetZubItemController()!;
+        var bag = Object.GetZubItemController();
         return bag.GetBagItemsByType((int)enItemType.TRAIN_SPEED_UP).FindAll(item => bag.GetItemCount(item.GetString("id")) > 0);
     }
 }

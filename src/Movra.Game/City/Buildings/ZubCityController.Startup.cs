@@ -21,7 +21,7 @@ public partial class ZubCityController
             if (IsChanged(reply, "md5_soldier", "soldier_list", out var soldiers))
                 SetSoliderList(soldiers!);
             if (IsChanged(reply, "md5_help", "group_help", out var help))
-                Object.GetUnionController()!.SetCheckGroupHelpData(help!);
+                Object.GetUnionController().SetCheckGroupHelpData(help!);
             Store.SetSubJsonTree("actAuthority", reply.GetSubJsonTree("actAuthority"));
             // Levels that were lowered already must not sink further.
             if (isFresh)
@@ -76,7 +76,7 @@ public partial class ZubCityController
 
     public void ShowSurvey()
     {
-        if (Object.GetOtherController()!.CheckCanSurvey())
+        if (Object.GetOtherController().CheckCanSurvey())
             UIPrizeSurvery.Show();
     }
 

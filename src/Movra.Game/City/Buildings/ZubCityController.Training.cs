@@ -188,7 +188,7 @@ public partial class ZubCityController
     }
 
     private void SpeedUpSoldiers(string item_id, int count, string build_idu, int type, UIEventCallback cb) =>
-        Object.GetZubItemController()!.UseSpeedItems(item_id, count, 2, build_idu, "", cb, type);
+        Object.GetZubItemController().UseSpeedItems(item_id, count, 2, build_idu, "", cb, type);
 
     private void SetEndOfWork(string build_idu, string work, int end)
     {
@@ -209,10 +209,10 @@ public partial class ZubCityController
 
     private void TellTasks(string soldier_id, int count)
     {
-        var tasks = Object.GetTaskController()!;
+        var tasks = Object.GetTaskController();
         tasks.AddGrowTaskProcessValue(TASK_SUB_TYPE.TRAINING_SOLIDER, soldier_id, count);
         tasks.UpdateDailyProgress(TASK_SUB_TYPE.TRAINING_SOLIDER, count);
-        var activities = Object.GetZubActivityController()!;
+        var activities = Object.GetZubActivityController();
         activities.UpdateSevenDayTaskProgress(SevenDayTraining, count, true);
         activities.UpdateThemeActivityProgress("5", count);
     }

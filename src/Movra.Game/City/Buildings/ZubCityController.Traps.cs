@@ -19,7 +19,7 @@ public partial class ZubCityController
     public void TrainTraps(int trap_num, string trap_id, UIEventCallback? cb, int quick) => SendTrapWork(
         "BuildingAction.trainTraps", JsonTree.Create("num", trap_num, "id", trap_id, "quick", quick), "Maincity_193", reply =>
         {
-            Object.GetTaskController()!.AddGrowTaskProcessValue(TASK_SUB_TYPE.Train_Trap, trap_id, trap_num);
+            Object.GetTaskController().AddGrowTaskProcessValue(TASK_SUB_TYPE.Train_Trap, trap_id, trap_num);
             var work = reply.GetSubJsonTree("train_data");
             Store.UpdatePropertySet(new JsonTree { ["wall_data.train_data"] = work });
             // Traps that were made at once are in the stock already, which the reply doesn't tell.

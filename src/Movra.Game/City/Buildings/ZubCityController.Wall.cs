@@ -86,7 +86,7 @@ public partial class ZubCityController
 
     /// <summary>Uses items that bring the next repair nearer.</summary>
     public void AccelWallRepair(string item_id, int count, string build_idu, int type, UIEventCallback? cb) =>
-        Object.GetZubItemController()!.UseSpeedItems(item_id, count, 2, build_idu, "", reply =>
+        Object.GetZubItemController().UseSpeedItems(item_id, count, 2, build_idu, "", reply =>
         {
             UpdateWallData();
             cb?.Invoke(reply);

@@ -37,9 +37,9 @@ public partial class ZubCityController : XActorBehaviour
 
     private static int Now => TimeMgr.instance.GetTimeStamp();
 
-    private PropController Store => Object.GetPropController()!;
+    private PropController Store => Object.GetPropController();
 
-    private MainActorController Lord => Object.GetMainActorController()!;
+    private MainActorController Lord => Object.GetMainActorController();
 
     private static ZubBridge Server => GlobalManager.requestMgr;
 

@@ -26,7 +26,7 @@ public class UIChurchRevivalSoldier : TroopScreen
 
     public static void Show(string build_idu)
     {
-        var features = Player.GetFeatureController()!;
+        var features = Player.GetFeatureController();
         if (features.CheckFeatureIsUnlock(ZubChurchController.Church))
             Church.GetChurchInfo(_ => UIMgr.instance.ShowUI("ChurchRevivalSoldierUI", JsonTree.Create("build_idu", build_idu)));
         else

@@ -31,9 +31,9 @@ public class ZubChurchController : XActorBehaviour
 
     private static int Now => TimeMgr.instance.GetTimeStamp();
 
-    private PropController Store => Object.GetPropController()!;
+    private PropController Store => Object.GetPropController();
 
-    private JsonTree Effect => TroopRules.Effect(Church, Object.GetZubCityController()!.GetBuildLv(Church));
+    private JsonTree Effect => TroopRules.Effect(Church, Object.GetZubCityController().GetBuildLv(Church));
 
     public static int WaterFor(string id, int count) => count * TroopRules.Row(id).GetInt("cost_water");
 
@@ -112,13 +112,13 @@ public class ZubChurchController : XActorBehaviour
     /// <summary>Marks a church that is full while souls wait, or comes back when it will be.</summary>
     private void CheckRed()
     {
-        if (!Object.GetFeatureController()!.CheckFeatureIsUnlock(Church) || Effect is not { IsEmpty: false } effect)
+        if (!Object.GetFeatureController().CheckFeatureIsUnlock(Church) || Effect is not { IsEmpty: false } effect)
             return;
         var (missing, speed) = (effect.GetInt("water_limit") - SoulWater, effect.GetFloat("gather_spd"));
         var fullAt = missing <= 0 ? 0 : speed > 0 ? StartTime + StepSeconds * (int)MathF.Ceiling(missing / speed) : int.MaxValue;
         var soulsWait = SoulSoldierList.Count > 0;
-        Object.GetGuideController()!.SetHandleState(
-            "churchView.full", soulsWait && Now >= fullAt && Object.GetZubCityController()!.isUnlockBuilding(Slot));
+        Object.GetGuideController().SetHandleState(
+            "churchView.full", soulsWait && Now >= fullAt && Object.GetZubCityController().isUnlockBuilding(Slot));
         if (soulsWait && Now < fullAt)
             TimerMgr.instance.SetEndTimeTimer(this, "ChurchViewCheckRed", fullAt, CheckRed);
     }

@@ -18,7 +18,7 @@ public sealed class FenceController : WoodenDefence
     {
         m_waitInterval = 0.5f;
         base.OnStart();
-        Object.GetPropController()!.SetPropertyChangeEventListener("hp", this, _ => UpdateFenceState());
+        Object.GetPropController().SetPropertyChangeEventListener("hp", this, _ => UpdateFenceState());
         UpdateFenceState();
     }
 }

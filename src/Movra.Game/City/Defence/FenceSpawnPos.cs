@@ -24,7 +24,7 @@ public sealed class FenceSpawnPos : HeroZone
             return;
         m_fence.Name = Object.Name;
         m_fence.SetOrientation(Transform.Rotation);
-        m_fence.GetEventController()!.SetEventListener("die", this, _ => SetBuilt(false));
+        m_fence.GetEventController().SetEventListener("die", this, _ => SetBuilt(false));
         SetBuilt(true);
     }
 

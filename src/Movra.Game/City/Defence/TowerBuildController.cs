@@ -42,7 +42,7 @@ public sealed class TowerBuildController : HeroZone
             return;
         var died = deathCb;
         if (City?.CreateFighter(m_towerID, Transform.Position, true) is { } tower)
-            tower.GetEventController()!.SetEventListener("die", tower.GetCombatController(), _ => died?.Callback(JsonTree.Empty));
+            tower.GetEventController().SetEventListener("die", tower.FindCombatController(), _ => died?.Callback(JsonTree.Empty));
         Destroy(Object);
     }
 }

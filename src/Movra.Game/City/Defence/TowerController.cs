@@ -5,12 +5,12 @@ public sealed class TowerController : WoodenDefence
 {
     protected override float Reach => 2;
 
-    protected override bool IsHelper(SceneObject unit) => unit.GetCombatController() != null && unit.IsMainPlayerHero();
+    protected override bool IsHelper(SceneObject unit) => unit.FindCombatController() != null && unit.IsMainPlayerHero();
 
     protected override void OnStart()
     {
         base.OnStart();
-        var range = Object.GetPropController()!.GetFloat("formation_row");
+        var range = Object.GetPropController().GetFloat("formation_row");
         Object.FindDeep("attackRange")?.SetScale(new Vector3(range, 1, range));
     }
 }

@@ -7,7 +7,7 @@ public abstract class WoodenDefence : XSmartBehaviour
 
     private readonly List<Collider> m_near = [];
 
-    protected CombatController combatCtrl => Object.GetCombatController()!;
+    protected CombatController combatCtrl => Object.GetCombatController();
 
     /// <summary>How near a helper has to be.</summary>
     protected abstract float Reach { get; }
@@ -23,7 +23,7 @@ public abstract class WoodenDefence : XSmartBehaviour
         PhysicsWorld.Current.OverlapSphere(Transform.Position, Reach, m_near, s_walkers);
         if (!m_near.Exists(collider => IsHelper(collider.Object)))
             return;
-        combatCtrl.HealHP(Object.GetPropController()!.GetInt("wood_to_hp"));
+        combatCtrl.HealHP(Object.GetPropController().GetInt("wood_to_hp"));
         ResPileController.Spend(ResPileController.RES_WOOD_NAME, Object.FindDeep("collectWoodPos") ?? Object, null);
     }
 }

@@ -34,12 +34,12 @@ public sealed class UIMainCity : XUI
         else
             map.OnScrollPos(to.GetInt("x"), to.GetInt("y"), to.GetBool("directly"), false);
         map.UpdateSceneMap();
-        map.LoadSceneItem(Player.GetZubCityController()!.BuildingList);
+        map.LoadSceneItem(Player.GetZubCityController().BuildingList);
         if (e.ps.GetSubJsonTree("moveToBuildIdu") is { } move)
             MoveToBuildIdu(move);
         GlobalManager.instance.guideMgr?.TriggerGuide("EnterCity", "true");
-        Player.GetMainActorController()!.ShowOwedLevelUp();
-        Player.GetZubCityController()!.TellOfWall();
+        Player.GetMainActorController().ShowOwedLevelUp();
+        Player.GetZubCityController().TellOfWall();
     }
 
     /// <param name="data">"buildIdu", and "cb" for the arrival.</param>

@@ -48,7 +48,7 @@ public sealed partial class XMainCityMap
     public void SetNextFrameUpdate()
     {
         if (IsRunning)
-            NextFrameOnce(nameof(LoadSceneItem), _ => LoadSceneItem(Player.GetZubCityController()!.BuildingList));
+            NextFrameOnce(nameof(LoadSceneItem), _ => LoadSceneItem(Player.GetZubCityController().BuildingList));
     }
 
     public void LoadSceneItem(JsonTree? buildings)
@@ -80,10 +80,10 @@ public sealed partial class XMainCityMap
 
     public void UpdateGiftHero()
     {
-        var features = Player.GetFeatureController()!;
+        var features = Player.GetFeatureController();
         foreach (var (name, feature, taken, start, end) in s_offers)
         {
-            var isOffered = features.CheckFeatureIsUnlock(feature) && Player.GetPropController()!.GetInt(taken) == 0;
+            var isOffered = features.CheckFeatureIsUnlock(feature) && Player.GetPropController().GetInt(taken) == 0;
             Figure(name, isOffered, start, () => UIFunctionButton.OpenWindow(feature, null))?.Init(feature, start, end);
         }
         var isLover = features.CheckFeatureIsUnlock("B33");
@@ -113,7 +113,7 @@ public sealed partial class XMainCityMap
 
     private static void VisitGirl()
     {
-        if (Player.GetFeatureController()!.CheckFeatureIsUnlock("B33"))
+        if (Player.GetFeatureController().CheckFeatureIsUnlock("B33"))
             UILover.Show();
         else
             UIFunctionButton.OpenWindow("DANCE", null);
@@ -141,7 +141,7 @@ public sealed partial class XMainCityMap
     private void Listen()
     {
         ZhuChengCityController.FollowBuildings(this, SetNextFrameUpdate);
-        Player.GetPropController()!.SetPropertyChangeEventListener("payment_first", this, _ => SetNextFrameUpdate());
+        Player.GetPropController().SetPropertyChangeEventListener("payment_first", this, _ => SetNextFrameUpdate());
         Player.GetComponent<CompensationController>()!.RegisterCompensation(this, _ => SetNextFrameUpdate());
     }
 

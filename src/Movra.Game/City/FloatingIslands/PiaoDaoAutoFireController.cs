@@ -27,7 +27,7 @@ public sealed class PiaoDaoAutoFireController : XActorBehaviour
             unit.Name = Figures.Key(index);
             unit.SetParent(holder);
             unit.SetPosition(marker.GetPosition());
-            unit.GetEventController()!.SetEventListener("die", unit.GetPropController(), city.OnDie);
+            unit.GetEventController().SetEventListener("die", unit.FindPropController(), city.OnDie);
         }
     }
 

@@ -20,7 +20,7 @@ public sealed class CollectResController : XSmartBehaviour
         if (InputMgr.instance.m_mainHero != Object)
             return;
         StartSmartUpdate();
-        Object.GetEventController()!.SetEventListener("kill_enemy", this, e =>
+        Object.GetEventController().SetEventListener("kill_enemy", this, e =>
         {
             var kind = e.ps.GetSceneObject("target")?.GetPropController()!.GetString("monster_type");
             if (WorksByHimself && kind is "tree" or "maize" or "stone")
@@ -36,7 +36,7 @@ public sealed class CollectResController : XSmartBehaviour
                 Fetch(piece);
         if (collectRes == 0 || nextFlowTime >= Time.Now)
             return;
-        Object.GetAvatarController()!.FlowTextByID("flow_wood", "+" + Figures.Key(collectRes));
+        Object.GetAvatarController().FlowTextByID("flow_wood", "+" + Figures.Key(collectRes));
         (collectRes, nextFlowTime) = (0, Time.Now + flowInterval);
     }
 

@@ -32,7 +32,7 @@ public class InputMgr : XSmartMonoSingleton<InputMgr>
 
     public void SetMainHero(SceneObject hero)
     {
-        (m_mainHero, m_behaviorCtrl) = (hero, hero.GetBehaviorController());
+        (m_mainHero, m_behaviorCtrl) = (hero, hero.FindBehaviorController());
         GlobalManager.instance.eventService.FireEvent("CreateHeroOver", JsonTree.Empty);
     }
 

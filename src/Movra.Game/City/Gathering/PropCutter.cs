@@ -18,7 +18,7 @@ public abstract class PropCutter : XSmartBehaviour
     /// <summary>The template of its pieces, and what they count as.</summary>
     protected abstract (string Template, string Resource) Piece { get; }
 
-    protected virtual int Hits => Object.GetPropController()!.GetInt("tree_cut_num");
+    protected virtual int Hits => Object.GetPropController().GetInt("tree_cut_num");
 
     /// <summary>Shows how much of it is left.</summary>
     protected abstract void AdjustTreeHeight();
@@ -27,8 +27,8 @@ public abstract class PropCutter : XSmartBehaviour
     {
         base.OnCreated();
         m_maxCutNum = m_curCutNum = Hits;
-        m_createWoodNum = Object.GetPropController()!.GetInt("drop_wood_num");
-        Object.GetEventController()!.SetEventListener("be_damage", this, BeDamage);
+        m_createWoodNum = Object.GetPropController().GetInt("drop_wood_num");
+        Object.GetEventController().SetEventListener("be_damage", this, BeDamage);
     }
 
     private void BeDamage(XEvent e)
@@ -41,7 +41,7 @@ public abstract class PropCutter : XSmartBehaviour
         m_curCutNum--;
         AdjustTreeHeight();
         if (m_curCutNum < 1)
-            Object.GetBehaviorController()!.OnDeath(null);
+            Object.GetBehaviorController().OnDeath(null);
     }
 
     private void CreateWood(Vector3 away)

@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Counts the wood, maize and stone that the hero carries. The server knows nothing of them.</summary>
 public class ResController : XSmartBehaviour
 {
-    private PropController m_propCtrl => Object.GetPropController()!;
+    private PropController m_propCtrl => Object.GetPropController();
 
     public int GetWood() => Get(ResPileController.RES_WOOD_NAME);
 

@@ -50,7 +50,7 @@ public sealed class ResPileController : XSmartBehaviour
         // Heroes in battles have no place for one.
         if ((m_woodPileRoot = Object.FindDeep("woodPileRoot")) == null)
             return;
-        var store = GlobalManager.main_actor!.GetPropController()!;
+        var store = GlobalManager.main_actor!.GetPropController();
         foreach (var (name, piled, _) in s_goods)
         {
             store.SetPropertyChangeEventListener(name, this, _ => Show(piled, Carried.Get(name)));

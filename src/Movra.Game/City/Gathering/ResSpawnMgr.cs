@@ -61,7 +61,7 @@ public class ResSpawnMgr : Component
         if (point.go == null)
             Rest(point);
         else
-            point.go.GetEventController()!.SetEventListener("die", this, _ => Rest(point));
+            point.go.GetEventController().SetEventListener("die", this, _ => Rest(point));
     }
 
     private static void Rest(ResSpawnPoint point) => (point.go, point.cd) = (null, Time.Now + refreshCD);

@@ -5,7 +5,7 @@ public class ZubHospitalController : XActorBehaviour
 {
     public const string NotOverYet = "msg_code_4";
 
-    private PropController Store => Object.GetPropController()!;
+    private PropController Store => Object.GetPropController();
 
     /// <param name="type">1 to pay for having them healed at once.</param>
     /// <param name="cure_json">How many of each kind.</param>
@@ -18,7 +18,7 @@ public class ZubHospitalController : XActorBehaviour
                 else
                     BeginTreatment(build_idu, cure_json, reply.GetInt("end_time"));
                 cb?.Invoke(reply);
-                var tasks = Object.GetTaskController()!;
+                var tasks = Object.GetTaskController();
                 tasks.SetGrowTaskProcessValue(TASK_SUB_TYPE.CURE_SOLDIER, tasks.GetGrowTaskProcessValue(TASK_SUB_TYPE.CURE_SOLDIER) + 1);
                 GlobalManager.instance.guideMgr?.TriggerGuide("StartCure", "");
             });
@@ -46,7 +46,7 @@ public class ZubHospitalController : XActorBehaviour
 
     /// <param name="type">The items' type, which the screens hear of.</param>
     public void AccelTreatSoldier(string item_id, int count, string hospital_idu, int type, UIEventCallback? cb) =>
-        Object.GetZubItemController()!.UseSpeedItems(item_id, count, 2, hospital_idu, "", reply =>
+        Object.GetZubItemController().UseSpeedItems(item_id, count, 2, hospital_idu, "", reply =>
         {
             SetEnd(hospital_idu, reply.GetInt("extra.endTime"));
             cb?.Invoke(reply);

@@ -24,7 +24,7 @@ public partial class CTOMapController
             monster.SetActive(index < points.Length);
             if (index >= points.Length)
                 continue;
-            monster.GetBehaviorController()!.GotoState("RandomMoveIdle", true, false, null);
+            monster.GetBehaviorController().GotoState("RandomMoveIdle", true, false, null);
             monster.SetPosition(points[index]);
         }
         CheckWall();

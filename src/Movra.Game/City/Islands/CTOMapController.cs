@@ -17,7 +17,7 @@ public sealed partial class CTOMapController : XSmartBehaviour
 
     /// <summary>That of the city's scene, while it is loaded.</summary>
     public static CTOMapController? Current =>
-        GlobalManager.main_actor?.GetZubCityController()?.cityRoot?.GetComponent<CTOMapController>();
+        GlobalManager.main_actor?.FindZubCityController()?.cityRoot?.GetComponent<CTOMapController>();
 
     /// <summary>An island merges with the city or rises, and the player is to see it.</summary>
     public bool isShowOn => Time.Now < m_showEnd && (m_onStage != null || Data.nextSeparateIslandIdu > 0);
@@ -26,7 +26,7 @@ public sealed partial class CTOMapController : XSmartBehaviour
 
     public SceneObject SeparatePos => Object.Find("SeparatePos")!;
 
-    private static CTOMapDataController Data => GlobalManager.main_actor!.GetCTOMapDataController()!;
+    private static CTOMapDataController Data => GlobalManager.main_actor!.GetCTOMapDataController();
 
     private static EventController Events => GlobalManager.instance.eventService;
 
@@ -217,6 +217,6 @@ public sealed partial class CTOMapController : XSmartBehaviour
         UIMgr.instance.PlaySound("sound/click_button_public", XMapIdu.Voice);
         if (Data.WaitingIsland is { } idu && idu == e.ps.GetString("idu") && m_onStage == null
             && Island(idu) is { Object.ActiveSelf: true, isInAction: false })
-            GlobalManager.main_actor!.GetCTOController()!.EnterScene();
+            GlobalManager.main_actor!.GetCTOController().EnterScene();
     }
 }

@@ -51,7 +51,7 @@ public class CTOMapDataController : XSmartBehaviour
     /// <param name="isPassLevel">A level has just been won: what changes by that is to be shown.</param>
     public void UpdateMapData(bool isPassLevel)
     {
-        var level = Object.GetCTOController()!.CurLevel;
+        var level = Object.GetCTOController().CurLevel;
         var current = IslandOf(Figures.Key(level));
         (nextMergeIslandIdu, nextSeparateIslandIdu) = (0, 0);
         for (var index = 0; index < DiKuaiPosData.diKuaiIndexLocalPositionData.Count; index++)

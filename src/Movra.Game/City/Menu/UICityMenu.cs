@@ -83,7 +83,7 @@ public sealed partial class UICityMenu : XUI
     {
         CityMenuData.TYPE_UPGRADE => task.type == (int)TASK_SUB_TYPE.BUILDING_UPGRADE && task.target == building.GetString("build_id"),
         CityMenuData.TYPE_TRAIN_SOLDIER => task.type == (int)TASK_SUB_TYPE.TRAINING_SOLIDER
-            && GlobalManager.main_actor!.GetZubCityController()!
+            && GlobalManager.main_actor!.GetZubCityController()
                 .GetSoldierIsPuduceByTroop(task.target, building.GetString("build_id"), building.GetInt("build_lv")),
         CityMenuData.TYPE_TECH => FunctionItem.IsStudy(task),
         CityMenuData.TYPE_CURE_SOLDIER => task.type == (int)TASK_SUB_TYPE.CURE_SOLDIER,
@@ -142,7 +142,7 @@ public sealed partial class UICityMenu : XUI
             entry.cb?.Invoke();
         });
         if (TaskManager.instance.waitTask is { } task
-            && LeadsTo(task, entry.type, GlobalManager.main_actor!.GetZubCityController()!.CurBuildingData(m_idu)))
+            && LeadsTo(task, entry.type, GlobalManager.main_actor!.GetZubCityController().CurBuildingData(m_idu)))
             ArrowManager.ShowArrowAtObj(button, ArrowDirection.BUTTOM, "", 0, null);
         if (entry.type == CityMenuData.TYPE_CURE_SOLDIER)
             GuideActionManager.ForceAddClickRect("btn_cure", button);

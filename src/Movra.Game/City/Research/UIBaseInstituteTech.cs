@@ -52,7 +52,7 @@ public abstract class UIBaseInstituteTech : StudyScreen
         if (!isRunning)
             return;
 
-        var (isFree, alliance) = (StudyLeft <= Lord.vip_free_time, Player.GetUnionController()!);
+        var (isFree, alliance) = (StudyLeft <= Lord.vip_free_time, Player.GetUnionController());
         var canAsk = alliance.CanHelpBuilding(m_build_idu, ZubCityController.HelpResearch)
             || alliance.CanHelpJoinUnion(m_build_idu, ZubCityController.HelpResearch);
         Put("tech_name", StudyName);

@@ -34,7 +34,7 @@ public class CtoCityState(string name, XSmartBehaviour owner) : BattleState(name
         resSpawnMgr = GlobalManager.root.GetComponent<ResSpawnMgr>();
         try
         {
-            var own = new JsonTree { prototype = GlobalManager.main_actor!.GetPropController()!.m_jsonTree, ["camp"] = "1" };
+            var own = new JsonTree { prototype = GlobalManager.main_actor!.GetPropController().m_jsonTree, ["camp"] = "1" };
             SetSides(ObjectBuilder.CreateEmptyActor(ACTOR_LIFE.DELETE_ON_LOAD_SCENE, own),
                 ObjectBuilder.CreateEmptyActor(ACTOR_LIFE.DELETE_ON_LOAD_SCENE, JsonTree.Create("camp", "2")));
             InitAPlayerParty();
@@ -102,7 +102,7 @@ public class CtoCityState(string name, XSmartBehaviour owner) : BattleState(name
     {
         if (CreateFighter(id, position, false) is not { } monster)
             return;
-        monster.GetEventController()!.SetEventListener("die", m_owner, _ =>
+        monster.GetEventController().SetEventListener("die", m_owner, _ =>
         {
             monsterCount--;
             Game.eventService.FireEvent("GuaJiMonsterDie", JsonTree.Create("pos", monster.GetPosition()));
@@ -133,7 +133,7 @@ public class CtoCityState(string name, XSmartBehaviour owner) : BattleState(name
         if (ObjectBuilder.instance.CreateXObject(aPlayer!, props, spawnPoint.GetPosition(), spawnPoint.GetOrientation()) is not { } hero)
             return;
         hero.Name = "hero";
-        hero.GetBehaviorController()!.SetAutoUseActiveSkill(true);
+        hero.GetBehaviorController().SetAutoUseActiveSkill(true);
         aPlayerFormation!.AddHero(hero);
         InputMgr.instance.SetMainHero(hero);
         InputMgr.instance.SetMainHeroState(InputMgr.enMainHeroState.AutoCutTree);

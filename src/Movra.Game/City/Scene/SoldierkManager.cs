@@ -20,7 +20,7 @@ public class SoldierkManager : XSmartBehaviour
 
     public static void CreateSoldierWalkAnim(string build_idu)
     {
-        var type = GlobalManager.main_actor!.GetZubCityController()!.CurBuildingData(build_idu).GetString("build_id");
+        var type = GlobalManager.main_actor!.GetZubCityController().CurBuildingData(build_idu).GetString("build_id");
         UIMgr.instance.PlaySound($"sound/click_{type}_1", "Voice_Building_Task2");
         if (!UIMgr.instance.IsUIActive(UIMainCity.Screen) || !s_routes.TryGetValue(build_idu, out var route)
             || FramesOf(type) is not { } frames)

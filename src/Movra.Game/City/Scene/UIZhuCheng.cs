@@ -43,8 +43,8 @@ public sealed class UIZhuCheng : XUI
             MakeElements(m_city = city);
         city.GetComponent<CTOMapController>()?.UpdateMapView();
         UpdateBuildingUI();
-        GlobalManager.main_actor!.GetMainActorController()!.ShowOwedLevelUp();
-        GlobalManager.main_actor!.GetZubCityController()!.TellOfWall();
+        GlobalManager.main_actor!.GetMainActorController().ShowOwedLevelUp();
+        GlobalManager.main_actor!.GetZubCityController().TellOfWall();
         if (CTOMapDataController.instance is not { } islands)
             return;
         GlobalManager.instance.guideMgr?.TriggerGuide("EnterCity", islands.isFirst);
@@ -57,7 +57,7 @@ public sealed class UIZhuCheng : XUI
         if (m_city == null)
             return;
         SetUIAlpha(true);
-        m_city.GetComponent<ZhuChengCityController>()?.LoadSceneItem(GlobalManager.main_actor!.GetZubCityController()!.BuildingList);
+        m_city.GetComponent<ZhuChengCityController>()?.LoadSceneItem(GlobalManager.main_actor!.GetZubCityController().BuildingList);
     }
 
     public void SetUIAlpha(bool isShow)

@@ -20,7 +20,7 @@ public class XResourceBar : XUIBehaviour
     public void UpdateUI()
     {
         foreach (var (code, _) in s_resources)
-            Player.GetPropController()!.SetPropertyChangeEventListener("user_info.score." + code, this, UpdateInfo);
+            Player.GetPropController().SetPropertyChangeEventListener("user_info.score." + code, this, UpdateInfo);
         UpdateInfo(XEvent.Empty);
     }
 
@@ -36,10 +36,10 @@ public class XResourceBar : XUIBehaviour
 
     private void UpdateInfo(XEvent e)
     {
-        if (Player.GetPropController()!.GetSubJsonTree("user_info.score") is not { } owned)
+        if (Player.GetPropController().GetSubJsonTree("user_info.score") is not { } owned)
             return;
         var warehouse = ConfigManager.GetConfig("building", "B20")?.GetSubJsonTree(
-            $"{Player.GetZubCityController()!.GetBuildLv("B20")}.effect") ?? JsonTree.Empty;
+            $"{Player.GetZubCityController().GetBuildLv("B20")}.effect") ?? JsonTree.Empty;
         var more = Player.GetComponent<HallowController>()?.getCurHallow()?.GetString("hallow_id") == StoringHallow
             ? HallowController.getHallowEffectConfig(StoringHallow).GetInt("1.effect.res_limit") : 0;
         foreach (var (code, limit) in s_resources)

@@ -11,7 +11,7 @@ public sealed class ZhuChengCityController : XActorBehaviour
 
     private bool m_is_set_next_frame_update;
 
-    private static ZubCityController? City => GlobalManager.main_actor is { } actor && actor != null ? actor.GetZubCityController() : null;
+    private static ZubCityController? City => GlobalManager.main_actor is { } actor && actor != null ? actor.FindZubCityController() : null;
 
     /// <summary>Brings a slot into the middle of the view and then goes on; at once where no city is shown.</summary>
     public static void MoveToBuildIdu(string build_idu, StdCallbackFunc? cb, bool canDrag = true)
@@ -27,11 +27,11 @@ public sealed class ZhuChengCityController : XActorBehaviour
     /// <summary>Tells of every change that concerns what slots show.</summary>
     public static void FollowBuildings(Component owner, Action changed)
     {
-        var store = GlobalManager.main_actor!.GetPropController()!;
+        var store = GlobalManager.main_actor!.GetPropController();
         foreach (var path in s_shownData)
             store.SetPropertyChangeEventListener(path, owner, _ => changed());
         foreach (var name in s_shownEvents)
-            GlobalManager.main_actor!.GetEventController()!.SetEventListener(name, owner, _ => changed());
+            GlobalManager.main_actor!.GetEventController().SetEventListener(name, owner, _ => changed());
     }
 
     /// <summary>The slot that shows a type of building, or an empty text.</summary>

@@ -68,7 +68,7 @@ internal static class BuildingScreens
     {
         const int building = 15;
         UIUseSpeedItem.Show(building, end, end - start, idu,
-            choice => GlobalManager.main_actor!.GetZubCityController()!.AccelBuildingUpgrade(
+            choice => GlobalManager.main_actor!.GetZubCityController().AccelBuildingUpgrade(
                 choice.GetString("itemId"), choice.GetInt("use_num"), idu, building, new XUIEventCallback(asker, _ => done())),
             true, true);
     }

@@ -64,7 +64,7 @@ public class UIBuildBuildingInfo : UIUpgradeBuildingInfo
     protected override void OnStart()
     {
         base.OnStart();
-        GlobalManager.main_actor!.GetPropController()!.SetPropertyChangeEventListener("bagView.item_list", this, _ =>
+        GlobalManager.main_actor!.GetPropController().SetPropertyChangeEventListener("bagView.item_list", this, _ =>
         {
             // Hidden, it would register the guide's targets and point arrows for nothing.
             if (IsActive())

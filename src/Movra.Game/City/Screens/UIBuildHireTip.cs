@@ -19,7 +19,7 @@ public class UIBuildHireTip : XUI
 
     public UIBuildHireTip() => modal = MODAL_TYPE.MODAL_WITH_DARK;
 
-    private static ZubCityController City => GlobalManager.main_actor!.GetZubCityController()!;
+    private static ZubCityController City => GlobalManager.main_actor!.GetZubCityController();
 
     public static void Show() => UIMgr.instance.ShowUI("BuildHireTipUI", new JsonTree());
 
@@ -32,7 +32,7 @@ public class UIBuildHireTip : XUI
             CloseUI();
             return;
         }
-        var count = GlobalManager.main_actor!.GetZubItemController()!.GetItemCount(Item);
+        var count = GlobalManager.main_actor!.GetZubItemController().GetItemCount(Item);
         xLabel("ItemName").SetTextKey(item.GetString("name"));
         var left = City.GetBuildQueueActiveTime(SecondQueue);
         var (box, owned) = (xWidget<XZubViewBox>("vb")!, item.Clone());

@@ -24,7 +24,7 @@ public abstract partial class UIBuildingDetail
     {
         var (list, levels, shown) = (GetListByPage(), Levels, Columns);
         var (star, count) = GetStarAndCount(type, levels);
-        var city = GlobalManager.main_actor!.GetZubCityController()!;
+        var city = GlobalManager.main_actor!.GetZubCityController();
         for (var number = 1; number <= count; number++)
         {
             if (RowOf(type, number) is not { } level)

@@ -38,7 +38,7 @@ public class UIBuildingUpgradeStar : XUI
     protected override void OnStart()
     {
         base.OnStart();
-        xButton("btn").SetListener(() => GlobalManager.main_actor!.GetZubCityController()!.DelBuildingTips(build_idu, () =>
+        xButton("btn").SetListener(() => GlobalManager.main_actor!.GetZubCityController().DelBuildingTips(build_idu, () =>
         {
             CloseUI();
             if (uiName_.Length > 0)

@@ -54,7 +54,7 @@ public class UICastleBuildingInfo : UIUpgradeBuildingInfo
 
     protected override void OnStart()
     {
-        m_buffs = GlobalManager.main_actor!.GetZubBuffController()!;
+        m_buffs = GlobalManager.main_actor!.GetZubBuffController();
         base.OnStart();
     }
 

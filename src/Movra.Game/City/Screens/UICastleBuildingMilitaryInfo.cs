@@ -11,7 +11,7 @@ public class UICastleBuildingMilitaryInfo : XUI
 
     public UICastleBuildingMilitaryInfo() => modal = MODAL_TYPE.MODAL_WITH_DARK;
 
-    private static ZubCityController City => GlobalManager.main_actor!.GetZubCityController()!;
+    private static ZubCityController City => GlobalManager.main_actor!.GetZubCityController();
 
     public static void Show(string build_idu) =>
         UIMgr.instance.ShowUI("CastleBuildingMilitaryInfoUI", JsonTree.Create("build_idu", build_idu));
@@ -27,7 +27,7 @@ public class UICastleBuildingMilitaryInfo : XUI
     {
         base.OnStart();
         foreach (var path in (string[])["soldier_list", "time_buff", "update_buff", "wall_data"])
-            GlobalManager.main_actor!.GetPropController()!.SetPropertyChangeEventListenerNextFrameOnce(path, nameof(UpdateUI), this, _ =>
+            GlobalManager.main_actor!.GetPropController().SetPropertyChangeEventListenerNextFrameOnce(path, nameof(UpdateUI), this, _ =>
             {
                 if (IsActive())
                     UpdateUI();

@@ -38,7 +38,7 @@ public class UICastleLevelUp : PlayerScreen
 
     protected override void Draw()
     {
-        var (level, features) = (Args.GetInt("level"), Player.GetFeatureController()!);
+        var (level, features) = (Args.GetInt("level"), Player.GetFeatureController());
         m_features = features.GetUnlockFunctionByCastleLv(level);
         Put("title", Text("castle_level_up", level));
         BuildingScreens.ShowModel(this, EnumBuildName.Castle, level);

@@ -37,7 +37,7 @@ public class UICityFunctionBuilding : XUI
         }
     } = "";
 
-    private static ZubCityController City => GlobalManager.main_actor!.GetZubCityController()!;
+    private static ZubCityController City => GlobalManager.main_actor!.GetZubCityController();
 
     private XList Elements => xWidget<XList>("list")!;
 
@@ -46,7 +46,7 @@ public class UICityFunctionBuilding : XUI
     public static void Show(string buildType, string build_Index)
     {
         // A task that knows the building needs no choice.
-        if (GlobalManager.main_actor!.GetTaskController()?.m_curTask is { type: (int)TASK_SUB_TYPE.BUILDING_UPGRADE } task
+        if (GlobalManager.main_actor!.FindTaskController()?.m_curTask is { type: (int)TASK_SUB_TYPE.BUILDING_UPGRADE } task
             && task.buildingIdu == build_Index)
         {
             if (task.target.Length > 0)
@@ -159,7 +159,7 @@ public class UICityFunctionBuilding : XUI
     /// <summary>The type that a guide has sent the player here for.</summary>
     private string? TakeGuided()
     {
-        var guide = GlobalManager.main_actor!.GetGuideController()!;
+        var guide = GlobalManager.main_actor!.GetGuideController();
         var type = guide.GetGuideTempData(GuideData)?.GetString("build_id");
         guide.RemoveGuideTempData(GuideData);
         return Elements.Any(element => element.Object.Name == type) ? type : null;

@@ -22,7 +22,7 @@ public class UIRemoveBuilding : XUI
         (m_build_id, m_build_idu) = (e.ps.GetString("build_id"), e.ps.GetString("build_idu"));
         m_removed = e.ps.GetObject("cb") as StdCallbackFunc;
         xLabel("title")!.Text = BuildingScreens.Title(m_build_id);
-        BuildingScreens.ShowModel(this, m_build_id, GlobalManager.main_actor!.GetZubCityController()!.GetBuildLvByIdu(m_build_idu));
+        BuildingScreens.ShowModel(this, m_build_id, GlobalManager.main_actor!.GetZubCityController().GetBuildLvByIdu(m_build_idu));
     }
 
     protected override void OnStart()
@@ -30,7 +30,7 @@ public class UIRemoveBuilding : XUI
         base.OnStart();
         xLabel("Desc").SetTextKey("build_prompt_M5");
         xButton("CancelBtn").SetListener(CloseUI);
-        xButton("SureBtn").SetListener(() => GlobalManager.main_actor!.GetZubCityController()!.RemoveBuilding(m_build_id, m_build_idu, _ =>
+        xButton("SureBtn").SetListener(() => GlobalManager.main_actor!.GetZubCityController().RemoveBuilding(m_build_id, m_build_idu, _ =>
         {
             UIMgr.instance.ShowMessage(Localization.Get("guild_removeFinish"));
             CloseUI();

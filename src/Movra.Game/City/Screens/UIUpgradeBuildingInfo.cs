@@ -138,7 +138,7 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
     protected override void OnStart()
     {
         base.OnStart();
-        m_zubCityCtrl = GlobalManager.main_actor!.GetZubCityController()!;
+        m_zubCityCtrl = GlobalManager.main_actor!.GetZubCityController();
         xButton("detailBtn").SetListener(DetailBtnOnClick);
         xButton("RemoveBuildBtn").SetListener(RemoveBuildBtnOnClick);
         xButton("UpgradeBtn").SetListener(UpgradeBtnOnClick);

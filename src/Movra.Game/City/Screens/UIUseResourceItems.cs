@@ -47,11 +47,11 @@ public class UIUseResourceItems : XUI
 
     private string Code => IsWall ? "wall_hp" : s_itemTypes.FirstOrDefault(pair => pair.Value == m_itemType).Key ?? "G";
 
-    private long Held => Player.GetPropController()!.GetInt64(IsWall ? "wall_data.wall_info.hp" : "user_info.score." + Code);
+    private long Held => Player.GetPropController().GetInt64(IsWall ? "wall_data.wall_info.hp" : "user_info.score." + Code);
 
     /// <param name="cb">Hears when the screen closes.</param>
     public static void ShowUI(enItemType itemType, int needNum, StdCallbackFunc? cb) =>
-        Player.GetZubItemController()!.GetUseResourceItemsView(
+        Player.GetZubItemController().GetUseResourceItemsView(
             itemType,
             reply => UIMgr.instance.ShowUI(
                 Screen, JsonTree.Create("item_type", (int)itemType, "need_num", needNum, "have", reply.GetSubJsonTree("have"), "cb", cb)));
@@ -88,8 +88,8 @@ public class UIUseResourceItems : XUI
         base.OnShow(e);
         (m_itemType, m_needNum) = ((enItemType)e.ps.GetInt("item_type"), e.ps.GetInt("need_num"));
         (m_have, m_cb) = (e.ps.GetSubJsonTree("have") ?? new JsonTree(), e.ps.GetObject("cb") as StdCallbackFunc);
-        m_itemIds = Player.GetZubItemController()!.GetItemIDsByType((int)m_itemType);
-        var canAsk = Player.GetUnionController()!.status > HighRank && !IsWall;
+        m_itemIds = Player.GetZubItemController().GetItemIDsByType((int)m_itemType);
+        var canAsk = Player.GetUnionController().status > HighRank && !IsWall;
         xSubObject("ResourceAssistance")!.SetActive(canAsk);
         xWidget<Widget>("ContainerList")!.Top = canAsk ? ListTopBelowHelp : ListTop;
         UpdateUI();
@@ -135,10 +135,10 @@ public class UIUseResourceItems : XUI
     protected override void OnStart()
     {
         base.OnStart();
-        Player.GetPropController()!.SetPropertyChangeEventListener("bagView.item_list", this, _ =>
+        Player.GetPropController().SetPropertyChangeEventListener("bagView.item_list", this, _ =>
         {
             foreach (var id in m_itemIds)
-                m_have[id] = Player.GetZubItemController()!.GetItemCount(id);
+                m_have[id] = Player.GetZubItemController().GetItemCount(id);
             NextFrameOnce(nameof(UpdateUI), _ => UpdateUI());
         });
         xButton("ResourceAssistance/use").SetListener(AskAlliance);
@@ -181,6 +181,6 @@ public class UIUseResourceItems : XUI
         MessageBoxMode.CUSTOM_CLOSE, [Localization.Get("word_ask")], ["btn_lvse"], answer =>
         {
             if (answer.GetInt("btnIndex") == 1)
-                Player.GetUnionController()!.AskResSupport(Code, null);
+                Player.GetUnionController().AskResSupport(Code, null);
         }, Localization.Get("word_prompt"));
 }

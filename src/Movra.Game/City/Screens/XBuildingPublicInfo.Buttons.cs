@@ -72,7 +72,7 @@ public partial class XBuildingPublicInfo
         Show("OriginalTime", need != real);
         xLabel("RealTime")!.Text = ToText(real);
 
-        var items = Player.GetZubItemController()!;
+        var items = Player.GetZubItemController();
         var price = items.GetNeedDiamond("T", Math.Max(real - Lord.vip_free_time, 0));
         foreach (var (code, _) in dRes)
             price += items.GetNeedDiamond(code, dRes.GetInt(code));

@@ -66,7 +66,7 @@ public partial class XBuildingPublicInfo
         }
         if (key == "p_speed")
         {
-            var buffs = Player.GetZubBuffController()!;
+            var buffs = Player.GetZubBuffController();
             return GetNumOffsetString(
                 buffs.GetBuildEffectValueWithBuff(key, effect?.GetFloat(key) ?? 0, p_target, true),
                 buffs.GetBuildEffectValueWithBuff(key, next_effect.GetFloat(key), p_target, true));

@@ -64,13 +64,13 @@ public partial class XBuildingPublicInfo
         var (left, free) = (Math.Max(end_time - Now, 0), Lord.vip_free_time);
         if (left <= free)
         {
-            Player.GetEventController()!.FireEvent("maincity.queue.free", JsonTree.Empty);
+            Player.GetEventController().FireEvent("maincity.queue.free", JsonTree.Empty);
             time.StartCountdown(left, XCountdown.GetModeBySeconds(left), cb);
             Offer(XQueueCell.Free, () => City.FreeBuildBuilding(build_idu, City.GetBuildLvByIdu(build_idu), 1, _ => cb()));
             return;
         }
         time.StartCountdownSpecial(left, free, XCountdown.GetModeBySeconds(left), cb);
-        var union = Player.GetUnionController()!;
+        var union = Player.GetUnionController();
         if (union.CanHelpBuilding(build_idu, HelpBuilding))
             Offer("btn_zidibangzhu", () => City.HelpBuildingRequest(build_idu, "1", _ => cb()));
         else if (union.CanHelpJoinUnion(build_idu, HelpBuilding))
@@ -89,7 +89,7 @@ public partial class XBuildingPublicInfo
         }
     }
 
-    private static ZubCityController City => Player.GetZubCityController()!;
+    private static ZubCityController City => Player.GetZubCityController();
 
     /// <summary>It only has to tell when the row changes. Its object stays on, or it wouldn't run.</summary>
     private static XCountdown UnseenCountdown(SceneObject row)

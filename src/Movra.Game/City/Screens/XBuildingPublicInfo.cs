@@ -46,9 +46,9 @@ public partial class XBuildingPublicInfo : XUIBehaviour
 
     private static SceneObject Player => GlobalManager.main_actor!;
 
-    private static MainActorController Lord => Player.GetMainActorController()!;
+    private static MainActorController Lord => Player.GetMainActorController();
 
-    private ZubBuffController Buffs => field ??= Player.GetZubBuffController()!;
+    private ZubBuffController Buffs => field ??= Player.GetZubBuffController();
 
     /// <summary>What the gift of the login leaves of costs and times.</summary>
     private float LoginShare => Buffs.GetLoginBuff(BuffKeys.LOGIN_SPD_BUILD_RES) is not 0 and var share ? share : 1;
@@ -107,7 +107,7 @@ public partial class XBuildingPublicInfo : XUIBehaviour
             Block(ind, () => Shortage.Lead(BuildingScreens.FirstNeed(type, level, highest is not null), () => Press(row)));
             SetAction(row, () =>
             {
-                Player.GetGuideController()!.SetGuideTempData("guide_build", JsonTree.Create("build_id", type));
+                Player.GetGuideController().SetGuideTempData("guide_build", JsonTree.Create("build_id", type));
                 UIMgr.instance.CloseUI(uiName);
                 var target = highest?.GetString("build_idu") ?? zubCityCtrl.FindBuild(type, false);
                 UIMgr.instance.CloseUI(Object.Name);
@@ -159,7 +159,7 @@ public partial class XBuildingPublicInfo : XUIBehaviour
         foreach (var (code, _) in need_res)
         {
             var need = (int)MathF.Floor(login * (need_res.GetFloat(code) / (saved + 1)));
-            var have = Player.GetPropController()!.GetInt64("user_info.score." + code);
+            var have = Player.GetPropController().GetInt64("user_info.score." + code);
             if (code is "W" or "S" or "I" or "R" or "G")
                 dRes[code] = (int)Math.Max(need - have, 0);
             ind++;
@@ -179,7 +179,7 @@ public partial class XBuildingPublicInfo : XUIBehaviour
         foreach (var (id, _) in need_item)
         {
             var need = need_item.GetInt(id);
-            var have = Player.GetZubItemController()!.GetItemCount(id);
+            var have = Player.GetZubItemController().GetItemCount(id);
             var missing = Math.Clamp(need - have, 0, need);
             dItem[id] = missing;
             ind++;

@@ -33,11 +33,11 @@ public abstract class XQueueItemBase : XUIBehaviour
 
     protected static SceneObject Player => GlobalManager.main_actor!;
 
-    protected static ZubCityController City => Player.GetZubCityController()!;
+    protected static ZubCityController City => Player.GetZubCityController();
 
     protected static int Now => TimeMgr.instance.GetTimeStamp();
 
-    protected static EventController Events => Player.GetEventController()!;
+    protected static EventController Events => Player.GetEventController();
 
     protected XQueueCell Cell => Object.GetComponent<XQueueCell>()!;
 
@@ -90,7 +90,7 @@ public abstract class XQueueItemBase : XUIBehaviour
     /// <returns>Whether it can be.</returns>
     protected bool CountDown(int left, StdCallbackFunc atEnd)
     {
-        var (free, mode) = (Player.GetMainActorController()!.vip_free_time, XCountdown.GetModeBySeconds(left));
+        var (free, mode) = (Player.GetMainActorController().vip_free_time, XCountdown.GetModeBySeconds(left));
         if (free < left)
         {
             Cell.time.StartCountdownSpecial(left, free, mode, Refresh, true, "FFFFFF");

@@ -28,7 +28,7 @@ public class XQueueItemBuilding : XQueueItemBase
             return;
         var slot = data?.GetString("buildQueue.build_idu") ?? "";
         var isBusy = data is not null && Now < data.GetInt("buildQueue.time");
-        Player.GetGuideController()!.SetHandleState("queue.build", !isBusy);
+        Player.GetGuideController().SetHandleState("queue.build", !isBusy);
         data = isBusy ? JsonTree.Create("buildQueue", City.GetBuildQueueData(slot), "building", City.GetBuildByIdu(slot)) : null;
     }
 

@@ -50,7 +50,7 @@ public class XQueueItemTech : XQueueItemBase
     {
         var institute = City.FindInstitute();
         var isBusy = institute is not null && Now < institute.GetInt("buildCfg.end_time");
-        Player.GetGuideController()!.SetHandleState("queue.institute", !isBusy);
+        Player.GetGuideController().SetHandleState("queue.institute", !isBusy);
         if (isBusy)
         {
             ShowStudy(institute!.GetString("build_idu"), institute.GetSubJsonTree("buildCfg")!);
@@ -69,9 +69,9 @@ public class XQueueItemTech : XQueueItemBase
         Cell.ShowRunning(Icon, $"{Localization.Get(ZubCityController.FindTechName(tech))} Lv.{level}", end - Now, total);
         if (CountDown(end - Now, FinishAtEnd))
             Cell.Offer(XQueueCell.Free, Finish);
-        else if (Player.GetUnionController()!.CanHelpBuilding(slot, ZubCityController.HelpResearch))
+        else if (Player.GetUnionController().CanHelpBuilding(slot, ZubCityController.HelpResearch))
             Cell.Offer(XQueueCell.AskHelp, () => City.HelpBuildingRequest(slot, "2", null));
-        else if (Player.GetUnionController()!.CanHelpJoinUnion(slot, ZubCityController.HelpResearch))
+        else if (Player.GetUnionController().CanHelpJoinUnion(slot, ZubCityController.HelpResearch))
             OfferUnion();
         else
             Cell.Offer(XQueueCell.SpeedUp, () => UIUseSpeedItem.Show(SpeedUpKind, end, total, slot, SpeedUp, true, true));
@@ -89,7 +89,7 @@ public class XQueueItemTech : XQueueItemBase
         void SpeedUp(JsonTree choice) => City.AccelTechnology(
             choice.GetString("itemId"), choice.GetInt("use_num"), slot, SpeedUpKind, new XUIEventCallback(this, reply =>
             {
-                if (reply.GetInt("end_time") is >= 1 and var newEnd && newEnd - Now < Player.GetMainActorController()!.vip_free_time)
+                if (reply.GetInt("end_time") is >= 1 and var newEnd && newEnd - Now < Player.GetMainActorController().vip_free_time)
                     Finish();
             }));
     }

@@ -6,14 +6,14 @@ public partial class ZubCityController
     /// <summary>Opens the screen that raises the building at a slot. One that is being built is only brought into view.</summary>
     public static void ShowBuildUpgradePanel(string idu)
     {
-        var city = GlobalManager.main_actor!.GetZubCityController()!;
+        var city = GlobalManager.main_actor!.GetZubCityController();
         if (city.TryGetBuildOnUpgradeQueenData(idu) is not null)
         {
             ZhuChengCityController.MoveToBuildIdu(idu, null, true);
             return;
         }
         var type = city.GetBuildByIdu(idu)?.GetString("build_id");
-        var features = GlobalManager.main_actor!.GetFeatureController()!;
+        var features = GlobalManager.main_actor!.GetFeatureController();
         if (type == EnumBuildName.Blacksmith && !features.CheckFeatureIsUnlock(type))
         {
             UIMgr.instance.ShowMessage(features.GetUnlockTip(type));

@@ -52,7 +52,7 @@ public partial class SceneItem
         AddMenuItemBtn("build_name_B15", "btn_jiuguan", UIPubLottery.Show, UICityMenu.CityMenuData.TYPE_PUB);
 
     protected void AddZhuZhaBtn() => AddMenuItemBtn("clan_function_69", "icon_zhuzha",
-        () => Player.GetWorldController()!.ReqEmbassyHelp(this, static e => UIStationLegions.Show(e.ps)),
+        () => Player.GetWorldController().ReqEmbassyHelp(this, static e => UIStationLegions.Show(e.ps)),
         UICityMenu.CityMenuData.TYPE_ZHUZHA);
 
     protected void AddWatchBtn() =>
@@ -101,7 +101,7 @@ public partial class SceneItem
     {
         if (m_zubCityCtrl.TryGetBuildOnUpgradeQueenData(Idu) is not { } job)
             return;
-        var (idu, price) = (Idu, Player.GetZubItemController()!.GetNeedDiamond("T", job.GetInt("time") - Now));
+        var (idu, price) = (Idu, Player.GetZubItemController().GetNeedDiamond("T", job.GetInt("time") - Now));
         UIUpgradeItemTipUI.Show(Figures.Key(price), () =>
         {
             // Once the work has ended by itself, the same request would buy the next level.

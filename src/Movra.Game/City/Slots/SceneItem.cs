@@ -20,13 +20,13 @@ public partial class SceneItem : XUIBehaviour, IClickReceiver
 
     protected static SceneObject Player => GlobalManager.main_actor!;
 
-    protected static ZubCityController m_zubCityCtrl => Player.GetZubCityController()!;
+    protected static ZubCityController m_zubCityCtrl => Player.GetZubCityController();
 
-    protected static PropController m_propCtrl => Player.GetPropController()!;
+    protected static PropController m_propCtrl => Player.GetPropController();
 
-    protected static GuideController Marks => Player.GetGuideController()!;
+    protected static GuideController Marks => Player.GetGuideController();
 
-    protected static FeatureController Features => Player.GetFeatureController()!;
+    protected static FeatureController Features => Player.GetFeatureController();
 
     protected static int Now => TimeMgr.instance.GetTimeStamp();
 

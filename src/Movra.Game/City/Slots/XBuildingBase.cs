@@ -19,7 +19,7 @@ public class XBuildingBase : XSmartBehaviour, IClickReceiver
     {
         if (GlobalManager.main_actor == null)
             return;
-        if (GlobalManager.main_actor.GetZubCityController()!.GetBuildByIdu(m_idu) is { } building)
+        if (GlobalManager.main_actor.GetZubCityController().GetBuildByIdu(m_idu) is { } building)
             m_build_id = building.GetString("build_id");
         else
             Log.Error("没用对应的建筑数据");

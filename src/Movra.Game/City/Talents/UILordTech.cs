@@ -29,7 +29,7 @@ public class UILordTech : TalentScreen
         base.OnStart();
         Redraw("genius_point", Draw);
         Redraw("genius_page", Draw);
-        Player.GetEventController()!.SetEventListener(CommonEventName.ChangeGeniusName, this, _ => CheckRed());
+        Player.GetEventController().SetEventListener(CommonEventName.ChangeGeniusName, this, _ => CheckRed());
         OnTap("ResetGenius", static () =>
             UIUseItem.Show("SR1", 1, static way => Talents.ResetLordGenius($"{way.GetInt("type")}", null), 0));
         OnTap("DetailBtn", static () => UITip.ShowTextTip(Text("notice_change_talent")));

@@ -8,7 +8,7 @@ public static class TroopRules
     private const int SoldierKinds = 25;
     private const int Mage = 4;
 
-    private static ZubBuffController Buffs => GlobalManager.main_actor!.GetZubBuffController()!;
+    private static ZubBuffController Buffs => GlobalManager.main_actor!.GetZubBuffController();
 
     /// <summary>The row of a soldier or trap; empty for an unknown one.</summary>
     public static JsonTree Row(string id) => ConfigManager.GetConfig("soldier", id) ?? JsonTree.Empty;

@@ -12,7 +12,7 @@ public class XSoldierRes : XUIBehaviour
     [NotInTemplate]
     public StdCallbackFunc? Supplied { get; set; }
 
-    private static ZubItemController Items => GlobalManager.main_actor!.GetZubItemController()!;
+    private static ZubItemController Items => GlobalManager.main_actor!.GetZubItemController();
 
     /// <param name="needRes">What one costs.</param>
     public void UpdateView(int soldierNum, JsonTree needRes)
@@ -45,7 +45,7 @@ public class XSoldierRes : XUIBehaviour
     protected override void OnStart()
     {
         base.OnStart();
-        GlobalManager.main_actor!.GetPropController()!.SetPropertyChangeEventListenerNextFrameOnce(
+        GlobalManager.main_actor!.GetPropController().SetPropertyChangeEventListenerNextFrameOnce(
             "user_info.score", nameof(ShowTotals), this, _ => ShowTotals(m_totals, keepsCells: true));
     }
 
@@ -72,5 +72,5 @@ public class XSoldierRes : XUIBehaviour
         .Where(code => m_totals.GetInt(code) > Owned(code))
         .Sum(code => Items.GetNeedDiamond(code, m_totals.GetInt(code) - (buysAll ? 0 : Owned(code))));
 
-    private static int Owned(string code) => GlobalManager.main_actor!.GetMainActorController()!.GetRes(code);
+    private static int Owned(string code) => GlobalManager.main_actor!.GetMainActorController().GetRes(code);
 }

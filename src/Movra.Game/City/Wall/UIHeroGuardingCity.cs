@@ -12,7 +12,7 @@ public class UIHeroGuardingCity : TroopScreen
 
     /// <summary>The defenders that the player owns.</summary>
     private static List<JsonTree> Defenders => [.. (Store.GetSubJsonTree("wall_data.formation") ?? JsonTree.Empty).Values
-        .Select(static id => Player.GetHeroController()!.GetHeroByID(id as string)).OfType<JsonTree>()];
+        .Select(static id => Player.GetHeroController().GetHeroByID(id as string)).OfType<JsonTree>()];
 
     public static void Show(int maxHeroCount) => UIMgr.instance.ShowUI("HeroGuardingCityUI", JsonTree.Create("maxHeroCount", maxHeroCount));
 

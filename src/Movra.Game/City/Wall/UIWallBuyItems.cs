@@ -96,7 +96,7 @@ public class UIWallBuyItems : TroopScreen
             MendBuilding(count);
     }
 
-    private void MendBuilding(int count) => Player.GetWorldController()!
+    private void MendBuilding(int count) => Player.GetWorldController()
         .REQ_GROUP_BUILD_ADD_HP(Args.GetInt("k"), Args.GetInt("x"), Args.GetInt("y"), m_itemID, count, e => Bought(e.ps));
 
     private void Bought(JsonTree reply)

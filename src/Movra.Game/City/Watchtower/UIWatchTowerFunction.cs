@@ -116,7 +116,7 @@ public class UIWatchTowerFunction : TroopScreen
         picture.Image = "";
         picture.Image = Wave >= 0 ? "icon_panjun" : head.Length == 0 ? "image_80_hui" : Lord.GetHeadSpriteName(head);
         if (Wave < 0 && head.Length > 0 && m_offensive.GetInt("p_head") == 1)
-            StartRoutine(Player.GetZubPropController()!.GetPlayerHead(m_offensive.GetString("uidk"), picture));
+            StartRoutine(Player.GetZubPropController().GetPlayerHead(m_offensive.GetString("uidk"), picture));
     }
 
     private void UpdateSoldierInfo()

@@ -73,7 +73,7 @@ public class UIWatchTowerWarning : TroopScreen
     public void UpdateRed()
     {
         xButton("btn_INCREASE").SetGuideCount(Buffs.GetCityBuffCount());
-        xButton("btn_Genius").SetGuidePoint(Player.GetGuideController()!.IsNeedHandle(TalentNews));
+        xButton("btn_Genius").SetGuidePoint(Player.GetGuideController().IsNeedHandle(TalentNews));
     }
 
     /// <summary>The refuge has led the view away.</summary>
@@ -91,8 +91,8 @@ public class UIWatchTowerWarning : TroopScreen
             if (IsActive())
                 ReGetData();
         });
-        Player.GetEventController()!.SetEventListener("CloseUI", this, CloseThis);
-        Player.GetGuideController()!.SetEventListener(TalentNews, this, _ => UpdateRed());
+        Player.GetEventController().SetEventListener("CloseUI", this, CloseThis);
+        Player.GetGuideController().SetEventListener(TalentNews, this, _ => UpdateRed());
         OnTap("btn_B31", static () => UIRefugeBuildingInfo.Show(City.GetBuildIduById(EnumBuildName.Soldiers_Cave)));
         OnTap("btn_INCREASE", static () => UICastleBuildingIncrease.Show(-1));
         OnTap("btn_Genius", static () => UILordTech.Show(""));

@@ -21,11 +21,11 @@ public class WatchTowerController : XActorBehaviour
         COLLECT = 7,
     }
 
-    private PropController Store => Object.GetPropController()!;
+    private PropController Store => Object.GetPropController();
 
     /// <summary>What the tower knows of a march, or null.</summary>
     public static JsonTree? GetArmyInfoLogByMarchId(string marchId) => marchId.Length == 0 ? null
-        : GlobalManager.main_actor!.GetPropController()!.GetSubJsonTreeList(LogPath)
+        : GlobalManager.main_actor!.GetPropController().GetSubJsonTreeList(LogPath)
             .Find(march => march.GetString("marching_id") == marchId);
 
     public static int GetMarchRemainSeconds(int time) => time - TimeMgr.instance.GetTimeStamp();
@@ -65,7 +65,7 @@ public class WatchTowerController : XActorBehaviour
 
     public void RemoveAllIgnore(List<string> ids) => EditIgnored(ids, m_ignoreAttackAlertMarchIds.Remove);
 
-    public int GetWatchTowerLevel() => Object.GetZubCityController()!.GetBuildLv(EnumBuildName.Watchtower);
+    public int GetWatchTowerLevel() => Object.GetZubCityController().GetBuildLv(EnumBuildName.Watchtower);
 
     protected override void OnStart()
     {
@@ -109,7 +109,7 @@ public class WatchTowerController : XActorBehaviour
             GetArmyInfoLog(null);
         else
             Store.SetSubJsonTreeList(LogPath, Store.GetSubJsonTreeList(LogPath).FindAll(IsComing));
-        if (Object.GetWorldController()!.MassDicContainsMarchId(id))
+        if (Object.GetWorldController().MassDicContainsMarchId(id))
             Object.FireEvent("update_rally_num", null);
     }
 }

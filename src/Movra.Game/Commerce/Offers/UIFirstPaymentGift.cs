@@ -5,7 +5,7 @@ namespace Movra.Game;
 [RequiresChild("Get", typeof(Button))]
 public class UIFirstPaymentGift : ShopScreen
 {
-    private static ActivityController Activities => Player.GetActivityController()!;
+    private static ActivityController Activities => Player.GetActivityController();
 
     public static void Show() => UIMgr.instance.ShowUI("FirstPaymentGiftUI", JsonTree.Empty);
 

@@ -27,7 +27,7 @@ public class UIStoredValueNew : RechargeScreen
     {
         // Who comes for his online reward gets to see another pack each time.
         var (asked, count) = (PageAskedFor(Args), Args.GetSubJsonTreeList("activity").Count);
-        var isCollecting = count >= 2 && Player.GetGuideController()!.IsNeedHandle("Recharge");
+        var isCollecting = count >= 2 && Player.GetGuideController().IsNeedHandle("Recharge");
         Pages.m_curPage = asked >= 0 ? asked : isCollecting ? GlobalManager.random.Next(count - 1) : 0;
         base.Draw();
         ResendPurchases();

@@ -13,7 +13,7 @@ public class XOnlineReward : XUIBehaviour
 
     /// <param name="takes">Takes the reward, if it is still ready: a new day begins them anew.</param>
     private void Update(XUI screen, bool takes) =>
-        Player.GetZubActivityController()!.ViewAccumulateReward(new XUIEventCallback(screen, view =>
+        Player.GetZubActivityController().ViewAccumulateReward(new XUIEventCallback(screen, view =>
         {
             var (stage, left) = (view.GetString("online_reward.id"), view.GetInt("online_reward.last_time", -1));
             var entry = view.GetSubJsonTree("online_reward.list." + stage);
@@ -23,7 +23,7 @@ public class XOnlineReward : XUIBehaviour
             if (isThere)
                 UpdateOnlineList(screen, RewardOf(stage), wait);
             if (takes && isThere && wait < 1)
-                Player.GetZubActivityController()!.TakeRewards(1, _ =>
+                Player.GetZubActivityController().TakeRewards(1, _ =>
                 {
                     UIMgr.instance.PlaySound("sound/click_finish", "Voice_Sound2");
                     UpdateOnlineReward(screen);
@@ -34,7 +34,7 @@ public class XOnlineReward : XUIBehaviour
     /// <summary>A festival may have rewards of its own.</summary>
     private static JsonTree? RewardOf(string stage)
     {
-        var theme = Player.GetPropController()!.GetSubJsonTree("themeActivity") ?? JsonTree.Empty;
+        var theme = Player.GetPropController().GetSubJsonTree("themeActivity") ?? JsonTree.Empty;
         return (SecondsUntil(theme.GetInt("reward_time")) > 0 ? theme.GetSubJsonTree($"reward_online.task.{stage}.reward") : null)
             ?? Row("d_reward_online", stage).GetSubJsonTree("reward");
     }

@@ -7,7 +7,7 @@ public partial class PayController
 {
     private const int Fund = 1, LimitedHero = 2, GiftPackage = 3;
 
-    private static PropController Properties => GlobalManager.main_actor!.GetPropController()!;
+    private static PropController Properties => GlobalManager.main_actor!.GetPropController();
 
     private static IEnumerable<(string Key, JsonTree Row)> OwnShop =>
         Table("recharge").Branches().Where(static sku => sku.Row.GetString("recharge_shop_id") == UserPlatformMgr.curRechargeShopID);
@@ -15,7 +15,7 @@ public partial class PayController
     /// <summary>A price in dollars, written in the lord's currency.</summary>
     public static string GetCurrencyLabel(float price)
     {
-        var lord = GlobalManager.main_actor!.GetMainActorController()!;
+        var lord = GlobalManager.main_actor!.GetMainActorController();
         var amount = (price * lord.usd_exchange_inverse).ToString("F2", CultureInfo.InvariantCulture);
         return Localization.Format("fbcurrency_" + lord.currency, amount);
     }
@@ -62,7 +62,7 @@ public partial class PayController
         if (Properties.GetSubJsonTree("pay.history." + id) is { } history && row.GetInt("buy_times") != 0
             && history.GetString("version") == row.GetString("version") && history.GetInt("times") >= row.GetInt("buy_times"))
             return false;
-        var tasks = GlobalManager.main_actor!.GetTaskController()!;
+        var tasks = GlobalManager.main_actor!.GetTaskController();
         return row.GetInt("mcard") switch
         {
             1 => !tasks.IsBoughtMonthCard(),

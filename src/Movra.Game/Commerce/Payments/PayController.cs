@@ -118,7 +118,7 @@ public partial class PayController : XActorBehaviour
     /// <returns>The order's new id.</returns>
     private string Add(JsonTree order)
     {
-        var id = $"{Object.GetMainActorController()!.uid}_{LocalUIDGenerator.NextUID()}";
+        var id = $"{Object.GetMainActorController().uid}_{LocalUIDGenerator.NextUID()}";
         order[OrderId] = id;
         order[Status] = "request";
         m_orderMap[id] = order;

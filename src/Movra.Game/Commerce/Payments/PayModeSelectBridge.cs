@@ -61,7 +61,7 @@ public sealed class PayModeSelectBridge : XSmartBehaviour, IPayAdapter
 
     private static bool Suits(JsonTree mode)
     {
-        var store = GlobalManager.main_actor!.GetPropController()!;
+        var store = GlobalManager.main_actor!.GetPropController();
         var (level, language) = (store.GetInt("level"), LocalizationMgr.instance.GetSystemCurrentLanguage());
         return (mode.GetIntList("level_range") is not [var least, var most, ..] || level >= least && level <= most)
             && (mode.GetString("lang") is not { Length: > 0 } only || only == language)

@@ -6,7 +6,7 @@ public class ZubPayController : PayController
     private const string BoughtDiamondsTask = "19", FlashSale = "FlashSaleUI";
     private const int BoughtDiamondsWeekTask = 34;
 
-    private PropController Store => Object.GetPropController()!;
+    private PropController Store => Object.GetPropController();
 
     /// <summary>The pack that a store knows by an id.</summary>
     /// <param name="platform">The column of that store's ids.</param>
@@ -42,13 +42,13 @@ public class ZubPayController : PayController
         vip.UpdateVipTime(notice.GetInt("vip_time"));
         vip.UpdateVipScore(notice.GetInt("vip_score"));
         vip.UpdateSVipLevel(notice.GetInt("svip_lv"));
-        Object.GetZubPropController()!.SyncDiamond(notice.GetInt("info.money.D"));
+        Object.GetZubPropController().SyncDiamond(notice.GetInt("info.money.D"));
         if (Store.GetInt("first_pay_gift", -1) == -1)
-            Object.GetActivityController()!.SetFirstPaymentGiftState(0);
+            Object.GetActivityController().SetFirstPaymentGiftState(0);
         if (new Pack(notice.GetString("info.id")) is not { Id.Length: > 0, Row.IsEmpty: false } pack)
             return;
-        Object.GetZubActivityController()!.UpdateThemeActivityProgress(BoughtDiamondsTask, pack.Diamonds);
-        Object.GetZubActivityController()!.UpdateSevenDayTaskProgress(BoughtDiamondsWeekTask, pack.Diamonds, true);
+        Object.GetZubActivityController().UpdateThemeActivityProgress(BoughtDiamondsTask, pack.Diamonds);
+        Object.GetZubActivityController().UpdateSevenDayTaskProgress(BoughtDiamondsWeekTask, pack.Diamonds, true);
         MoveOfferOn(pack);
     }
 

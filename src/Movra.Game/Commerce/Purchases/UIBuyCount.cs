@@ -31,7 +31,7 @@ public abstract class UIBuyCount : XUI
 
     protected static ZubShopController Shop => GlobalManager.main_actor!.GetComponent<ZubShopController>()!;
 
-    private static ZubItemController Items => GlobalManager.main_actor!.GetZubItemController()!;
+    private static ZubItemController Items => GlobalManager.main_actor!.GetZubItemController();
 
     public override void OnShow(XEvent e)
     {

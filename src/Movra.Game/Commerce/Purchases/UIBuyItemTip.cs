@@ -32,7 +32,7 @@ public class UIBuyItemTip : XUI
     {
         base.OnStart();
         m_usualTip = xLabel("tipLbl")!.Text;
-        xButton("btn").SetListener(() => GlobalManager.main_actor!.GetZubItemController()!.BuyItems(buyItemId, buyItemCount, _ =>
+        xButton("btn").SetListener(() => GlobalManager.main_actor!.GetZubItemController().BuyItems(buyItemId, buyItemCount, _ =>
         {
             CloseUI();
             cb?.Invoke();

@@ -62,7 +62,7 @@ internal sealed class DailyDeal(string id, int option)
     {
         if (!Shortage.Covers(Money.Id, Money.Count))
             return false;
-        if (Item is not { } item || Player.GetZubItemController()!.GetItemCount(item.Id) >= item.Count)
+        if (Item is not { } item || Player.GetZubItemController().GetItemCount(item.Id) >= item.Count)
             return true;
         UIMgr.instance.ShowOKCancelMessageBox(Localization.Get("fashion_buy_tips1"), UIStoredValueNew.Show, null);
         return false;

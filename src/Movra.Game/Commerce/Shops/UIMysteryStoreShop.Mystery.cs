@@ -29,7 +29,7 @@ public partial class UIMysteryStoreShop
         if (Row("item", item).GetInt("type") != (int)ZUBITEM_TYPE.EQUIPMENT_MILITARY)
             return false;
         var (piece, strength) = (Row("hero_eq", item).GetSubJsonTree("0") ?? JsonTree.Empty, ZubItemController.GetEquipStrength(item, 0));
-        return Player.GetHeroController()!.GetOwnHeros(static _ => true).Any(hero => hero.GetInt("hero_type") == piece.GetInt("hero_type")
+        return Player.GetHeroController().GetOwnHeros(static _ => true).Any(hero => hero.GetInt("hero_type") == piece.GetInt("hero_type")
             && (HeroController.GetHeroEquip(hero, piece.GetInt("pos")) is not { } worn
                 || ZubItemController.GetEquipStrength(worn) < strength));
     }
@@ -87,7 +87,7 @@ public partial class UIMysteryStoreShop
     /// <summary>Silver is won there.</summary>
     private void LeaveForCampaign()
     {
-        if (Player.GetMainlineController()!.GetLatestChapter() is null)
+        if (Player.GetMainlineController().GetLatestChapter() is null)
             return;
         UICloudLoading.Show(true, static _ =>
         {

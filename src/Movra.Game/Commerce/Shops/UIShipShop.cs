@@ -16,7 +16,7 @@ public class UIShipShop : ShopScreen
 
     private JsonTree m_view = JsonTree.Empty;
 
-    private static ZubCityController City => Player.GetZubCityController()!;
+    private static ZubCityController City => Player.GetZubCityController();
 
     public static void Show()
     {

@@ -13,7 +13,7 @@ public class XDecomposeItemCell : XUIBehaviour
     {
         if (XItemIcon.FindRow(id, nameof(XDecomposeItemCell)) is null)
             return;
-        (m_item_id, m_count, m_max) = (id, count, GlobalManager.main_actor!.GetZubItemController()!.GetItemCount(id));
+        (m_item_id, m_count, m_max) = (id, count, GlobalManager.main_actor!.GetZubItemController().GetItemCount(id));
         xWidget<XItemIcon>("item_icon")!.SetItemId(id);
         Object.Put("name", ItemTable.ItemName(id));
         UpdateInputNums();

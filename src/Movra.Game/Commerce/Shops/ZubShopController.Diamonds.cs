@@ -43,7 +43,7 @@ public partial class ZubShopController
     /// <summary>Whether the player has so many diamonds; if not, and asked to, offers to get some.</summary>
     public bool CheckDiamondEnough(int diamon, bool show_message)
     {
-        var missing = diamon - Object.GetPropController()!.GetInt64("user_info.score.D");
+        var missing = diamon - Object.GetPropController().GetInt64("user_info.score.D");
         if (missing <= 0)
             return true;
         if (show_message)

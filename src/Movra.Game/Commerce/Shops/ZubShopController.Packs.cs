@@ -12,7 +12,7 @@ public partial class ZubShopController
     public void BuyPack(string id, bool needPopupReward = true, Action? announced = null) => BuyDiamond(id, _ =>
     {
         announced?.Invoke();
-        Object.GetPayController()!.RequestPay(CopyOf(id, "recharge_id"));
+        Object.GetPayController().RequestPay(CopyOf(id, "recharge_id"));
     }, needPopupReward);
 
     /// <summary>For developers: has a pack delivered without paying.</summary>

@@ -8,9 +8,9 @@ public partial class ZubShopController
     private const string DecomposeView = "resolveStoreView";
     private const int DailyDealTask = 46;
 
-    private PropController Properties => Object.GetPropController()!;
+    private PropController Properties => Object.GetPropController();
 
-    private ZubItemController Bag => Object.GetZubItemController()!;
+    private ZubItemController Bag => Object.GetZubItemController();
 
     public void GetStoredValueInfo(UIEventCallback? cb) => Post("ShopAction.buyDiamondView", cb);
 
@@ -27,7 +27,7 @@ public partial class ZubShopController
             Bag.RemoveItemData(reduceItem.GetString("id"), reduceItem.GetInt("count"));
         Bag.AddItemData(reply.GetSubJsonTree("item_list") ?? JsonTree.Empty, true);
         cb?.Invoke(reply);
-        Object.GetZubActivityController()!.UpdateSevenDayTaskProgress(DailyDealTask, 1, true);
+        Object.GetZubActivityController().UpdateSevenDayTaskProgress(DailyDealTask, 1, true);
     }, "buy_type", buy_type, "id", id);
 
     public void GetMysteryStoreView(bool isRefresh, UIEventCallback? cb) =>

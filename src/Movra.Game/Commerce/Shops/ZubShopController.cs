@@ -23,5 +23,5 @@ public partial class ZubShopController : XActorBehaviour
     }
 
     /// <summary>Whether there is an offer for a player who has come back.</summary>
-    public bool IsBackPaymentGiftShow() => Object.GetPropController()!.GetInt("back_payment_open") == 1;
+    public bool IsBackPaymentGiftShow() => Object.GetPropController().GetInt("back_payment_open") == 1;
 }

@@ -39,7 +39,7 @@ public sealed class OneStorePayAdapte : StorePayAdapter<OneStorePayAdapte>
             return;
         // Each address has a new order number, so an answer that comes twice would be paid out twice.
         m_clientReq = null;
-        lord.Object.GetPayController()!.RequestServerVerification(order.GetString("c_order_id"), Address(order, lord));
+        lord.Object.GetPayController().RequestServerVerification(order.GetString("c_order_id"), Address(order, lord));
     }
 
     protected override void OnCreated()

@@ -18,7 +18,7 @@ internal readonly record struct DrawKind(int Type)
 
     public int Draws => IsAdvanced ? Cost : Cost / PointsADraw;
 
-    public int Owned => GlobalManager.main_actor!.GetZubItemController()!.GetItemCount(Item);
+    public int Owned => GlobalManager.main_actor!.GetZubItemController().GetItemCount(Item);
 
     public bool IsAffordable => Owned >= Cost;
 

@@ -42,7 +42,7 @@ public class UIPubLottery : ShopScreen
     private bool advanceFree => IsAdvanced && Store.GetInt(FreeDraws) > 0;
 
     private bool IsLesson =>
-        IsAdvanced && Player.GetZubCityController()!.GetBuildLvByIdu("1") == LessonLevel && DrawKind.One(true).Owned >= Ten;
+        IsAdvanced && Player.GetZubCityController().GetBuildLvByIdu("1") == LessonLevel && DrawKind.One(true).Owned >= Ten;
 
     public static void Show() => Lottery.ViewLottery(static reply => UIMgr.instance.ShowUI(ScreenName, reply));
 
@@ -75,8 +75,8 @@ public class UIPubLottery : ShopScreen
         xSubObject("Item1").SetListener(static () => UIGetItem.Show("Item", DrawKind.One(true).Item, null));
         xSubObject("Item2").SetListener(UIStoredValueNew.Show);
         Follow(DrawTab, BagPath, "user_info.score", FreeDraws);
-        Player.GetGuideController()!.SetEventListener(Points, this, _ => DrawPoints());
-        Player.GetEventController()!.SetEventListener(CommonEventName.Show_Close_Pub_Arrow, this, _ =>
+        Player.GetGuideController().SetEventListener(Points, this, _ => DrawPoints());
+        Player.GetEventController().SetEventListener(CommonEventName.Show_Close_Pub_Arrow, this, _ =>
         {
             if (!IsHeroAwaited)
                 return;
@@ -97,7 +97,7 @@ public class UIPubLottery : ShopScreen
         Guides.TriggerGuide("RegisteredControl", TenTarget);
     }
 
-    private static bool IsLit(string node) => Player.GetGuideController()!.IsNeedHandle($"{Points}.{node}");
+    private static bool IsLit(string node) => Player.GetGuideController().IsNeedHandle($"{Points}.{node}");
 
     private void PointAt(string button) => ArrowManager.ShowArrowAtObj(xSubObject(button), ArrowDirection.NONE, "", 0, null);
 

@@ -11,9 +11,9 @@ public class ZubLotteryController : XActorBehaviour
 
     private int openI;
 
-    private PropController Store => Object.GetPropController()!;
+    private PropController Store => Object.GetPropController();
 
-    private ZubItemController Items => Object.GetZubItemController()!;
+    private ZubItemController Items => Object.GetZubItemController();
 
     /// <summary>The record of a drawn hero, until the server's own replaces it.</summary>
     public static JsonTree SetHeroJson(JsonTree heroCfg)
@@ -43,7 +43,7 @@ public class ZubLotteryController : XActorBehaviour
             if (reply.ContainsKey("next_free_time"))
                 KeepFreeState(type is 1 or 2, reply, reward.Count);
             AddRewardData(reward);
-            Object.GetTaskController()!.UpdateDailyProgress(TASK_SUB_TYPE.TAVERN_LOTTERY, reward.Count);
+            Object.GetTaskController().UpdateDailyProgress(TASK_SUB_TYPE.TAVERN_LOTTERY, reward.Count);
             cb?.Invoke(reply);
             foreach (var (stone, count) in Amounts(reply.GetSubJsonTree("soulstone_list")))
                 Items.SetItemData(stone, count);
@@ -99,7 +99,7 @@ public class ZubLotteryController : XActorBehaviour
             DelayCall(wait, _ => UpdataLotteryFreeState());
         else
             AwaitFreeDraw(wait);
-        Object.GetZubActivityController()!.UpdateThemeActivityProgress(isFriends ? FriendDrawsTask : AdvancedDrawsTask, draws);
+        Object.GetZubActivityController().UpdateThemeActivityProgress(isFriends ? FriendDrawsTask : AdvancedDrawsTask, draws);
         Store.UpdatePropertySet(new JsonTree
         {
             [record + ".num"] = reply.GetInt("free_num"),

@@ -16,7 +16,7 @@ public class VIPController : XActorBehaviour
     /// <summary>The level that the player was last told of.</summary>
     public int lv { get; private set; }
 
-    private PropController Store => Object.GetPropController()!;
+    private PropController Store => Object.GetPropController();
 
     /// <summary>The lowest level that has a privilege.</summary>
     public static int GetVipLimitLv(string key) => Table(Levels).Branches().Where(level => level.Row.HaveOwnValue("vip_effect." + key))
@@ -77,7 +77,7 @@ public class VIPController : XActorBehaviour
         if (last == 0)
             return;
         UILoginShowVip.ShowInQueue();
-        if (Object.GetPropController()!.GetInt("payment_first.pop_type") == SurpriseBoxes && Object.GetZubActivityController()!.CheckRandomBox())
+        if (Object.GetPropController().GetInt("payment_first.pop_type") == SurpriseBoxes && Object.GetZubActivityController().CheckRandomBox())
             UIWelfareActivity.ShowInQueue(UIWelfareActivity.WelfareActivityConst.RandomGift);
     }
 
@@ -123,7 +123,7 @@ public class VIPController : XActorBehaviour
         {
             apply(reply);
             if (taken > 0)
-                Object.GetZubItemController()!.RemoveItemData(item, taken);
+                Object.GetZubItemController().RemoveItemData(item, taken);
             cb?.Invoke(reply);
         });
     }

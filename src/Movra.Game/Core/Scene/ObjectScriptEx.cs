@@ -20,7 +20,7 @@ public sealed class ObjectScriptEx : Component
 
     public ObjectScriptEx GetSubObjectEx(int k) => GetSubObject(k).CheckAddComponent<ObjectScriptEx>();
 
-    public JsonTree? GetSubJsonTree(string name) => Object.GetPropController()?.GetSubJsonTree(name);
+    public JsonTree? GetSubJsonTree(string name) => Object.FindPropController()?.GetSubJsonTree(name);
 
     public void SetUserData(string name, object? value) => m_ps.SetObject(name, value);
 

@@ -15,7 +15,7 @@ public static partial class SceneObjectEx
     /// <summary>Dead or coming back to life. A unit that has no behaviour counts as dead.</summary>
     public static bool IsDead(this SceneObject go)
     {
-        if (go.GetBehaviorController() is { } behavior)
+        if (go.FindBehaviorController() is { } behavior)
             return behavior.currentStateName is "Death" or "Relive";
         GlobalManager.LogException(new InvalidOperationException(
             $"{go.Path} has no behaviour in the state {GlobalManager.instance.currentState?.name}"));
@@ -33,11 +33,11 @@ public static partial class SceneObjectEx
 
     public static bool IsCorpse(this SceneObject go) => go.Tag == "Corpse";
 
-    public static bool IsTower(this SceneObject go) => go.GetPropController()!.GetBool("is_tower");
+    public static bool IsTower(this SceneObject go) => go.GetPropController().GetBool("is_tower");
 
-    public static bool IsSummonMonster(this SceneObject go) => go.GetPropController()!.GetBool("is_summon");
+    public static bool IsSummonMonster(this SceneObject go) => go.GetPropController().GetBool("is_summon");
 
-    public static bool IsCaptive(this SceneObject go) => go.GetPropController()!.GetBool("is_captive");
+    public static bool IsCaptive(this SceneObject go) => go.GetPropController().GetBool("is_captive");
 
     /// <summary>Whether a unit fights on the player's side.</summary>
     public static bool IsMainPlayerHero(this SceneObject hero) => CampOf(hero) == CampOf(GlobalManager.main_combat_actor!);
@@ -45,14 +45,14 @@ public static partial class SceneObjectEx
     /// <summary>Whether other units may take this one as their target.</summary>
     public static bool IsTrackable(this SceneObject? go)
     {
-        if (go == null || (GlobalManager.instance.isPlayback && go.GetPropController()!.GetBool("view_obj_death")))
+        if (go == null || (GlobalManager.instance.isPlayback && go.GetPropController().GetBool("view_obj_death")))
             return false;
-        return go.GetBehaviorController()!.IsTrackable();
+        return go.GetBehaviorController().IsTrackable();
     }
 
-    internal static string CampOf(SceneObject go) => go.GetPropController()!.GetString("camp");
+    internal static string CampOf(SceneObject go) => go.GetPropController().GetString("camp");
 
-    private static string StateOf(SceneObject go) => go.GetBehaviorController()!.currentStateName;
+    private static string StateOf(SceneObject go) => go.GetBehaviorController().currentStateName;
 
     private static Vector3? CenterOf(int grid) => grid == -1 ? null : GridManager.instance.GetGridCenter(grid);
 }

@@ -122,5 +122,5 @@ public static partial class SceneObjectEx
     }
 
     /// <summary>Fires an event on the object's own bus.</summary>
-    public static void FireEvent(this SceneObject go, string name, JsonTree? ps) => go.GetEventController()!.FireEvent(name, ps);
+    public static void FireEvent(this SceneObject go, string name, JsonTree? ps) => go.GetEventController().FireEvent(name, ps);
 }

@@ -19,7 +19,7 @@ public class CombatTest2BattleState(string name, XSmartBehaviour owner) : TeamBa
 
     protected override (List<JsonTree> A, List<JsonTree> B) PrepareSides()
     {
-        var (from, to) = (aPlayer!.GetPropController()!, bPlayer!.GetPropController()!);
+        var (from, to) = (aPlayer!.GetPropController(), bPlayer!.GetPropController());
         to.SetString("title.activated", from.GetString("title.activated"));
         foreach (var key in (ReadOnlySpan<string>)["town", "war_temple", "artifact"])
             if (from.GetSubJsonTree(key) is { } tree)
@@ -27,7 +27,7 @@ public class CombatTest2BattleState(string name, XSmartBehaviour owner) : TeamBa
         return (Team("a_team"), Team("b_team"));
 
         List<JsonTree> Team(string key) => state_ps!.GetSubJsonTree(key, JsonTree.Empty).GetKeys().ConvertAll(static id =>
-            GlobalManager.main_actor!.GetHeroController()!.GetHeroByID(id) ?? throw new ArgumentException($"the player has no {id}"));
+            GlobalManager.main_actor!.GetHeroController().GetHeroByID(id) ?? throw new ArgumentException($"the player has no {id}"));
     }
 
     protected override void PrepareUnit(BehaviorController behavior, bool isSideA)
@@ -47,6 +47,6 @@ public class CombatTest2BattleState(string name, XSmartBehaviour owner) : TeamBa
     {
         base.OnBattleOver(winner, loser);
         var handler = m_onOverCb;
-        winner!.GetFormationController()!.PlayWinAnimation(_ => handler?.OnCall(new XEvent { eventName = "battle_over", ps = new() }));
+        winner!.GetFormationController().PlayWinAnimation(_ => handler?.OnCall(new XEvent { eventName = "battle_over", ps = new() }));
     }
 }

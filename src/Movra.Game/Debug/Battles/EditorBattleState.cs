@@ -23,7 +23,7 @@ public class EditorBattleState(string name, XSmartBehaviour owner) : TeamBattleS
     public void ResetActorAI(string aiID)
     {
         foreach (var hero in aPlayerFormation!)
-            hero.GetBehaviorController()!.SetBehaviorID(aiID);
+            hero.GetBehaviorController().SetBehaviorID(aiID);
     }
 
     /// <summary>A side without heroes hasn't lost here.</summary>
@@ -51,8 +51,8 @@ public class EditorBattleState(string name, XSmartBehaviour owner) : TeamBattleS
         var report = JsonTree.Create(
             "result", winner == aPlayer ? "success" : "fail", "dead_count", aPlayerFormation!.GetMainHeroDeadCount());
         var handler = m_onOverCb;
-        loser!.GetFormationController()!.GotoState("CombatOver");
-        winner!.GetFormationController()!.PlayWinAnimation(_ => handler?.OnCall(new XEvent { eventName = "battle_over", ps = report }));
+        loser!.GetFormationController().GotoState("CombatOver");
+        winner!.GetFormationController().PlayWinAnimation(_ => handler?.OnCall(new XEvent { eventName = "battle_over", ps = report }));
     }
 
     private static void LineUp(FormationController team, string spawnPoint) =>

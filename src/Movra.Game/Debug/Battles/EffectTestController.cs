@@ -5,11 +5,11 @@ public class EffectTestController : TestControllerBase
 {
     private const string PlainEffect = "might";
 
-    private EffectController Effects => m_bHero!.GetEffectController()!;
+    private EffectController Effects => m_bHero!.GetEffectController();
 
-    private JsonTree Skill => m_bHero!.GetCombatController()!.GetSkillObjectByIndex(0)!.skillProp;
+    private JsonTree Skill => m_bHero!.GetCombatController().GetSkillObjectByIndex(0)!.skillProp;
 
-    private int Health => m_bHero!.GetCombatController()!.GetHP();
+    private int Health => m_bHero!.GetCombatController().GetHP();
 
     public override IEnumerator Test()
     {
@@ -25,7 +25,7 @@ public class EffectTestController : TestControllerBase
     {
         yield return CreateBoth();
         Effects.RemoveAllEffect();
-        var (store, level) = (m_bHero!.GetPropController()!, ConfigManager.formula!.GetInt("effect_hit_rate_factor"));
+        var (store, level) = (m_bHero!.GetPropController(), ConfigManager.formula!.GetInt("effect_hit_rate_factor"));
         store.SetString("type", "monster", false);
         store.SetInt("level", level - 1, false);
         Assert(Effects.AddEffect(m_aHero!, JsonTree.Empty, PlainEffect) != "");
@@ -33,7 +33,7 @@ public class EffectTestController : TestControllerBase
         Assert(Effects.AddEffect(m_aHero!, JsonTree.Create("level", level), PlainEffect) != "");
         Effects.RemoveAllEffect();
 
-        var own = m_aHero!.GetEffectController()!;
+        var own = m_aHero!.GetEffectController();
         own.RemoveAllEffect();
         Assert(own.AddEffect(m_aHero!, JsonTree.Empty, PlainEffect) != "");
         Assert(own.AddEffect(m_aHero!, JsonTree.Empty, JsonTree.Create("effect_id", PlainEffect, "must_be_hit", true)) != "");
@@ -62,7 +62,7 @@ public class EffectTestController : TestControllerBase
         yield return CreateBoth();
         var block = Begin(Add("effect_type", "CanNotBeHeal", "keep_time", 10f))!;
         var half = Health / 2;
-        m_bHero!.GetPropController()!.SetInt("hp", half, false);
+        m_bHero!.GetPropController().SetInt("hp", half, false);
         DoHeal(m_aHero!, m_bHero!, 1, Skill);
         Assert(Health == half);
         block.AddSeconds(10.1f);
@@ -79,7 +79,7 @@ public class EffectTestController : TestControllerBase
         Freeze();
         Add("effect_type", "HitBack", "keep_time", 10f, "distance", 5f);
         yield return Wait.Seconds(2);
-        var (behavior, clips) = (m_bHero!.GetBehaviorController()!, m_bHero!.GetAnimationController()!);
+        var (behavior, clips) = (m_bHero!.GetBehaviorController(), m_bHero!.GetAnimationController());
         var all = (XCompositeState)behavior.currentState!;
         Assert(all.GetSubStateCount() == 3 && clips.isPaused, detail: all.desc);
         Begin(Freeze());
@@ -103,7 +103,7 @@ public class EffectTestController : TestControllerBase
             yield return CreateBHero();
             Log.Info("add effect " + id);
             if (row.GetString("skill_id") is { Length: > 0 } skill)
-                m_bHero!.GetCombatController()!.CheckAddSkill(skill, 60);
+                m_bHero!.GetCombatController().CheckAddSkill(skill, 60);
             var uid = Add("effect_id", id);
             Begin(uid);
             Effects.RemoveEffect(uid);

@@ -68,7 +68,7 @@ public class FindEnemyTestController : TestControllerBase
     public IEnumerator CreateHero(SceneObject master, string heroID, Vector3 pos, int row, int col, int orderIdx) =>
         CreateUnit(master, master, JsonTree.Create("id", heroID, "wave_monster_factor", new JsonTree()), pos, unit =>
         {
-            var store = unit.GetPropController()!;
+            var store = unit.GetPropController();
             Grid.GetGridXZ(pos, out var x, out var z);
             foreach (var (key, value) in new[] { ("init_x", x), ("init_z", z), ("row", row), ("col", col), ("n_cp.max_hp", orderIdx + 1) })
                 store.SetInt(key, value);
@@ -113,7 +113,7 @@ public class FindEnemyTestController : TestControllerBase
         Assert(Find(0, -1, MY_TREAM).Count == 66);
         Log.Info("test findxobject finish");
 
-        static int Read(SceneObject unit, string key) => unit.GetPropController()!.GetInt(key);
+        static int Read(SceneObject unit, string key) => unit.GetPropController().GetInt(key);
 
         List<SceneObject> Find(
             int near, int far, TARGET_CAMP camp = ENEMY_AND_SELF_TREAM, int num = 0, TARGET_FILTER_TYPE filter = RANDOM,

@@ -33,16 +33,16 @@ public class SkillTestController : TestControllerBase
     public IEnumerator TestActiveSkillLeanback()
     {
         yield return CreateCaster();
-        var active = m_aHero!.GetActiveSkillController()!;
+        var active = m_aHero!.GetActiveSkillController();
         var hasEnded = false;
-        m_aHero!.GetEventController()!.SetEventListener(
+        m_aHero!.GetEventController().SetEventListener(
             "use_skill_end", this, e => hasEnded |= e.ps.GetString("skill_id") == active.activeSkillID);
         var scale = Time.Scale;
         Time.Scale = TestManager.instance.time_scale;
         for (var i = 0; i < Casts; i++)
         {
             yield return GetReady();
-            var health = m_bHero!.GetCombatController()!.GetHP();
+            var health = m_bHero!.GetCombatController().GetHP();
             hasEnded = false;
             var isCast = active.UseActiveSkill() is not null;
             Assert(isCast);
@@ -51,7 +51,7 @@ public class SkillTestController : TestControllerBase
                 Assert(active.IsActiveSkillState());
                 yield return Wait.Seconds(0.1f);
             }
-            Assert(!active.IsActiveSkillState() && (m_bHero.IsNullOrDead() || m_bHero!.GetCombatController()!.GetHP() < health));
+            Assert(!active.IsActiveSkillState() && (m_bHero.IsNullOrDead() || m_bHero!.GetCombatController().GetHP() < health));
             yield return Wait.Seconds(2);
         }
         Time.Scale = scale;
@@ -61,7 +61,7 @@ public class SkillTestController : TestControllerBase
     {
         yield return CreateCaster();
         yield return GetReady();
-        var (behavior, active) = (m_aHero!.GetBehaviorController()!, m_aHero!.GetActiveSkillController()!);
+        var (behavior, active) = (m_aHero!.GetBehaviorController(), m_aHero!.GetActiveSkillController());
         behavior.skill_dist_ready = true;
         Assert(active.IsCanUseActiveSkill());
         foreach (var state in new[] { "HitBack", "Dizzy", "Frozen" })
@@ -83,9 +83,9 @@ public class SkillTestController : TestControllerBase
     private IEnumerator CreateCaster()
     {
         Destroy(m_aHero);
-        var hero = aPlayer.GetHeroController()!.GetHeroByID(Hero)!;
+        var hero = aPlayer.GetHeroController().GetHeroByID(Hero)!;
         yield return CreateUnit(aPlayer, aPlayer, hero, Cell(0, HeroRow), unit => m_aHero = unit);
-        m_aHero!.GetBehaviorController()!.Alert();
+        m_aHero!.GetBehaviorController().Alert();
         m_aHero!.GetComponent<SkillBehaviorController>()!.Alert();
         // Its skills get ready in its first logic step.
         yield return Wait.Seconds(0.3f);
@@ -96,8 +96,8 @@ public class SkillTestController : TestControllerBase
     {
         if (m_bHero.IsNullOrDead())
             yield return CreateUnit(bPlayer, bPlayer, HeroesOf(bPlayer).First(), Cell(0, HeroRow + 1), unit => m_bHero = unit);
-        m_bHero!.GetCombatController()!.RestoreHP();
-        m_aHero!.GetBehaviorController()!.RefreshEnemy(true);
-        m_aHero!.GetCombatController()!.FillRage(false);
+        m_bHero!.GetCombatController().RestoreHP();
+        m_aHero!.GetBehaviorController().RefreshEnemy(true);
+        m_aHero!.GetCombatController().FillRage(false);
     }
 }

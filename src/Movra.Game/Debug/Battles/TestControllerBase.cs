@@ -24,14 +24,14 @@ public abstract class TestControllerBase : XActorBehaviour
     /// <summary>A copy of the player under another uid, in a camp of its own.</summary>
     public static SceneObject CloneMainActor()
     {
-        var props = aPlayer.GetPropController()!.m_jsonTree.Clone();
+        var props = aPlayer.GetPropController().m_jsonTree.Clone();
         props.SetString("uid", BattleLocalUIDGenerator.NextUID());
         props.SetString("name", props.GetString("name") + "_clone");
         return ObjectBuilder.CreateEmptyActor(ACTOR_LIFE.DONT_DELETE, props);
     }
 
     /// <summary>The computed heroes of an actor.</summary>
-    public static IEnumerable<JsonTree> HeroesOf(SceneObject actor) => actor.GetPropController()!
+    public static IEnumerable<JsonTree> HeroesOf(SceneObject actor) => actor.GetPropController()
         .GetSubJsonTree("heroView.had", JsonTree.Empty).Values.OfType<JsonTree>().Select(static hero => HeroController.GetHeroProp(hero));
 
     public static DamageCalResult DoDamage(SceneObject a, SceneObject b, float depth, DAMAGE_TYPE damageType, JsonTree skillProp) =>
@@ -106,7 +106,7 @@ public abstract class TestControllerBase : XActorBehaviour
             : ObjectBuilder.instance.CreateXObjectAsync(master, props, at, facing));
         yield return creation.routineHandle;
         var unit = creation.Value ?? throw new InvalidOperationException($"{props.GetString("id")} can't be made");
-        side.GetFormationController()!.AddHero(unit);
+        side.GetFormationController().AddHero(unit);
         made(unit);
     }
 

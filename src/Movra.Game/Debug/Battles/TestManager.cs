@@ -37,7 +37,7 @@ public class TestManager : XSmartBehaviour
             StartRoutine(__TotalTest());
     }
 
-    public void TestMainline() => StartRoutine(GlobalManager.main_actor!.GetMainlineController()!.Test());
+    public void TestMainline() => StartRoutine(GlobalManager.main_actor!.GetMainlineController().Test());
 
     public void HandleLog(LogKind kind, string text)
     {

@@ -88,7 +88,7 @@ public static class DebugTools
 
     private static void ShowSkillArea()
     {
-        if (FirstHero is { } hero && hero.GetCombatController()!.GetSkillProp(hero.GetActiveSkillController()!.activeSkillID) is { } skill)
+        if (FirstHero is { } hero && hero.GetCombatController().GetSkillProp(hero.GetActiveSkillController().activeSkillID) is { } skill)
             HeroEditorGizmos.Select(hero, skill);
     }
 
@@ -103,7 +103,7 @@ public static class DebugTools
     private static void StartMirrorBattle()
     {
         var team = new JsonTree();
-        foreach (var hero in GlobalManager.main_actor!.GetHeroController()!.Take(5))
+        foreach (var hero in GlobalManager.main_actor!.GetHeroController().Take(5))
             team[hero.GetString("id")] = 1;
         StartBattle("combat_test2", GlobalManager.main_actor!, TestControllerBase.CloneMainActor(), 180, team);
     }

@@ -59,7 +59,7 @@ public sealed class HeroEditorGizmos : GizmoDrawer
             return;
         var grid = GridManager.instance;
         grid.GetGridAreaRange(
-            selectHero!.GetCombatController()!.camp, at, width, length, 0, out var x0, out var x1, out var z0, out var z1);
+            selectHero!.GetCombatController().camp, at, width, length, 0, out var x0, out var x1, out var z0, out var z1);
         var across = width * GridManagerBase.GRID_SIZE_X;
         DrawBox(
             (grid.GetGridCenter(x0, z0) + grid.GetGridCenter(x1, z1)) / 2,

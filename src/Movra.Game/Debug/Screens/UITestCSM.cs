@@ -25,7 +25,7 @@ public class UITestCSM : DebugScreen
     private void Apply()
     {
         CloseUI();
-        var store = GlobalManager.main_actor!.GetPropController()!;
+        var store = GlobalManager.main_actor!.GetPropController();
         if (Number("ContainerInput/B1") is { } level)
         {
             Log.Info("B1 lv is " + level);

@@ -17,7 +17,7 @@ public partial class UIHero
     [NotInTemplate]
     public int force_up_lv { get; set; }
 
-    private bool IsInLane => Player.GetMagicDoorController()!.CheckHeroIsInLan(m_hero_id) > 0;
+    private bool IsInLane => Player.GetMagicDoorController().CheckHeroIsInLan(m_hero_id) > 0;
 
     private XHeroCostStrip Costs => xWidget<XHeroCostStrip>("conditionG")!;
 
@@ -82,7 +82,7 @@ public partial class UIHero
 
     /// <summary>The skills that rise with a level for which dust is spent; null when the player needn't be asked.</summary>
     private List<JsonTree>? SkillsToConfirm(int from, int to) => HeroController.GetHeroLvUpCondition(from, to).Dust >= 1
-        && Player.GetSkillController()!.GetHeroLvCanUnLockSkillIdLvs(m_hero, to) is { Count: > 0 } skills ? skills : null;
+        && Player.GetSkillController().GetHeroLvCanUnLockSkillIdLvs(m_hero, to) is { Count: > 0 } skills ? skills : null;
 
     private IEnumerator HoldOn(object hold)
     {

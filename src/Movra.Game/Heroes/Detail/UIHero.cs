@@ -28,7 +28,7 @@ public partial class UIHero : HeroScreen
     private bool m_only_close;
     private int m_refreshes;
 
-    private static MainActorController Lord => Player.GetMainActorController()!;
+    private static MainActorController Lord => Player.GetMainActorController();
 
     private bool m_heroIsLock => m_hero.IsEmpty;
 
@@ -111,7 +111,7 @@ public partial class UIHero : HeroScreen
         Listen(CommonEventName.Show_Up_Star, ps => OnShowUpStarAnim(ps.GetBool("isShow")));
         Listen(CommonEventName.Change_Item_HEROS, _ => UpdateHeroStone(m_hero));
         Points.SetEventListener("hero", this, _ => NextFrameOnce(nameof(UpdateRedPoint), _ => UpdateRedPoint()));
-        Player.GetPropController()!.SetPropertyChangeEventListener("heroView.had", this, e =>
+        Player.GetPropController().SetPropertyChangeEventListener("heroView.had", this, e =>
         {
             if (e.ps.GetObject($"change_set.heroView.had.{m_hero_id}.military") is null)
                 return;
@@ -120,7 +120,7 @@ public partial class UIHero : HeroScreen
         });
 
         void Listen(string name, UIEventCallback handler) =>
-            Player.GetEventController()!.SetEventListener(name, this, e => handler(e.ps ?? JsonTree.Empty));
+            Player.GetEventController().SetEventListener(name, this, e => handler(e.ps ?? JsonTree.Empty));
     }
 
     private void BindButtons()
@@ -169,7 +169,7 @@ public partial class UIHero : HeroScreen
     private void OpenWhereabouts()
     {
         if (IsLordHero && Lord.state == LordState.LORD_STATE_SHELTER)
-            UIRefugeBuildingInfo.Show(Player.GetZubCityController()!.GetBuildIduById("B31"));
+            UIRefugeBuildingInfo.Show(Player.GetZubCityController().GetBuildIduById("B31"));
         else if ((IsLordHero && Lord.state == LordState.LORD_STATE_MARCH) || m_hero.GetInt("march") == 1)
             UIMarchInfo.ShowUI();
     }

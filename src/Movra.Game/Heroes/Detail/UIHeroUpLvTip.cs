@@ -19,7 +19,7 @@ public class UIHeroUpLvTip : HeroScreen
         Fill(xWidget<XList>("skillList")!, e.ps.GetSubJsonTreeList("skill_list"), (row, skill) =>
         {
             var id = skill.GetString("id");
-            var known = Player.GetSkillController()!.SkillIsActive(id) ? hero.GetInt("skills." + id, 1) : 0;
+            var known = Player.GetSkillController().SkillIsActive(id) ? hero.GetInt("skills." + id, 1) : 0;
             row.GetWidget<XZubViewBox>("CurSkill")!.SetHeroSkill(SkillRow(id), known, false);
             row.GetWidget<XZubViewBox>("NextSkill")!.SetHeroSkill(SkillRow(id), skill.GetInt("lv"), false);
         });

@@ -18,7 +18,7 @@ public partial class HeroController
 
     /// <summary>What one of the player's heroes wears in a slot now, or null.</summary>
     public static JsonTree? GetHeroEquip(string hero_id, int slot) =>
-        GetHeroEquip(GlobalManager.main_actor?.GetPropController()?.GetSubJsonTree($"{HadPath}.{hero_id}"), slot, true);
+        GetHeroEquip(GlobalManager.main_actor?.FindPropController()?.GetSubJsonTree($"{HadPath}.{hero_id}"), slot, true);
 
     public static int GetHeroEquipLv(JsonTree? e) =>
         e is not null && e.ContainsKey("unid") ? GetHeroEquipLv(e.GetString("id"), e.GetInt("exp")) : 0;

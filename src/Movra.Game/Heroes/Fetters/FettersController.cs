@@ -15,14 +15,14 @@ public class FettersController : XActorBehaviour
 
     private static JsonTree Conditions => ConfigManager.GetConfig("fetters_condition") ?? JsonTree.Empty;
 
-    private PropController Store => Object.GetPropController()!;
+    private PropController Store => Object.GetPropController();
 
     public static bool CheckFunctionUnlock() => CheckFunctionUnlock(out _);
 
     /// <param name="tip">What it still takes.</param>
     public static bool CheckFunctionUnlock(out string? tip)
     {
-        var features = GlobalManager.main_actor!.GetFeatureController()!;
+        var features = GlobalManager.main_actor!.GetFeatureController();
         tip = features.CheckFeatureIsUnlock(Feature) ? null : features.GetUnlockTip(Feature);
         return tip is null;
     }
@@ -47,7 +47,7 @@ public class FettersController : XActorBehaviour
         }
         var demand = (FettersConfig.GetHeroQuality(row), FettersConfig.GetHeroStar(row));
         count = heroes.Count;
-        unlock_count = heroes.Select(Object.GetHeroController()!.GetHeroServerDataByID)
+        unlock_count = heroes.Select(Object.GetHeroController().GetHeroServerDataByID)
             .Count(hero => hero is not null && (hero.GetInt("quality"), hero.GetInt("star")).CompareTo(demand) >= 0);
         return unlock_count == count ? Ready : Unmet;
     }
@@ -82,7 +82,7 @@ public class FettersController : XActorBehaviour
             return;
         foreach (var id in Conditions.GetKeys())
         {
-            Object.GetGuideController()!.SetHandleState(
+            Object.GetGuideController().SetHandleState(
                 $"{RED_POINT_PATH}.{id}", GetFettersLvList(id).Exists(level => CheckFettersState(level) == Ready));
         }
     }

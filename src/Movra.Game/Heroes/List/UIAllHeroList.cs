@@ -32,7 +32,7 @@ public partial class UIAllHeroList : HeroScreen
     {
         base.OnShow(e);
         m_needEventLevelArrow = true;
-        xSubObject("btn_MYSTERY_SHOP")!.SetActive(Player.GetFeatureController()!.CheckFeatureIsUnlock("MESTERYSTORE"));
+        xSubObject("btn_MYSTERY_SHOP")!.SetActive(Player.GetFeatureController().CheckFeatureIsUnlock("MESTERYSTORE"));
         xSubObject("btn_fetters")!.SetActive(FettersController.CheckFunctionUnlock());
         xWidget<XLordMainInfo>("LordMainInfo")!.UpdateUI();
         RefreshData();
@@ -86,7 +86,7 @@ public partial class UIAllHeroList : HeroScreen
         base.OnStart();
         toggle.SetListener(ShowTab);
         foreach (var path in (ReadOnlySpan<string>)["heroView", "bagView.item_list"])
-            Player.GetPropController()!.SetPropertyChangeEventListenerNextFrameOnce(path, nameof(Refresh), this, _ => Refresh());
+            Player.GetPropController().SetPropertyChangeEventListenerNextFrameOnce(path, nameof(Refresh), this, _ => Refresh());
         foreach (var node in (ReadOnlySpan<string>)["hero", "RedPointOpenState.hero"])
             Points.SetEventListener(node, this, _ => NextFrameOnce(nameof(UpdateRedPoints), _ => UpdateRedPoints()));
         xButton("btn_pub").SetListener(UIPubLottery.Show);

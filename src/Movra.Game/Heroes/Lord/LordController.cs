@@ -5,11 +5,11 @@ public abstract class LordController : XActorBehaviour
 {
     protected const string BagPath = "bagView.item_list";
 
-    protected PropController Store => Object.GetPropController()!;
-    protected GuideController Points => Object.GetGuideController()!;
-    protected ZubItemController Bag => Object.GetZubItemController()!;
-    protected ZubCityController City => Object.GetZubCityController()!;
-    protected FeatureController Features => Object.GetFeatureController()!;
+    protected PropController Store => Object.GetPropController();
+    protected GuideController Points => Object.GetGuideController();
+    protected ZubItemController Bag => Object.GetZubItemController();
+    protected ZubCityController City => Object.GetZubCityController();
+    protected FeatureController Features => Object.GetFeatureController();
     protected static int Now => TimeMgr.instance.GetTimeStamp();
 
     /// <summary>Sends an action; only a success is heard of.</summary>

@@ -9,12 +9,12 @@ public abstract class LordScreen : XUI
     protected LordScreen() => modal = MODAL_TYPE.MODAL_WITH_DARK;
 
     protected static SceneObject Player => GlobalManager.main_actor!;
-    protected static PropController Store => Player.GetPropController()!;
-    protected static GuideController Points => Player.GetGuideController()!;
-    protected static MainActorController Lord => Player.GetMainActorController()!;
-    protected static ZubItemController Bag => Player.GetZubItemController()!;
-    protected static ZubCityController City => Player.GetZubCityController()!;
-    protected static FeatureController Features => Player.GetFeatureController()!;
+    protected static PropController Store => Player.GetPropController();
+    protected static GuideController Points => Player.GetGuideController();
+    protected static MainActorController Lord => Player.GetMainActorController();
+    protected static ZubItemController Bag => Player.GetZubItemController();
+    protected static ZubCityController City => Player.GetZubCityController();
+    protected static FeatureController Features => Player.GetFeatureController();
     protected static EquipController Equipment => Player.GetComponent<EquipController>()!;
     protected static GemController Gems => Player.GetComponent<GemController>()!;
 

@@ -25,7 +25,7 @@ public partial class MagicDoorController
         var price = GetUnlockLanNeedNums(next, itemId);
         UIBuyItemMessageBox.Show(itemId, price, Localization.Get(itemId == "D" ? "msg_magicGate_tips_7" : "msg_magicGate_tips_3"), _ =>
         {
-            if (Object.GetZubItemController()!.GetAllKindsItemCount(itemId) >= price)
+            if (Object.GetZubItemController().GetAllKindsItemCount(itemId) >= price)
             {
                 UnlockHeroSlot(itemId);
                 return;
@@ -70,7 +70,7 @@ public partial class MagicDoorController
         if (Heroes.GetHeroServerDataByID(heroId) is { } hero)
         {
             hero["lv"] = level;
-            Object.GetGuideController()!.SetHandleState($"hero.{heroId}.up_lv", Heroes.HeroCanUpLV(hero, false));
+            Object.GetGuideController().SetHandleState($"hero.{heroId}.up_lv", Heroes.HeroCanUpLV(hero, false));
         }
         SetStrongeHero(reply.GetSubJsonTree("hero_strong_list"));
         UIMgr.instance.CloseUI("HeroUpgradeInMagicDoorUI");

@@ -19,9 +19,9 @@ public partial class MagicDoorController : XActorBehaviour
 
     public int maxLanCount => ConfigManager.GetConfig("vacancy")?.Count ?? 0;
 
-    private PropController Store => Object.GetPropController()!;
+    private PropController Store => Object.GetPropController();
 
-    private HeroController Heroes => Object.GetHeroController()!;
+    private HeroController Heroes => Object.GetHeroController();
 
     /// <summary>What a lane costs in "D" or in "RUNE".</summary>
     public int GetUnlockLanNeedNums(int lanId, string itemId) => ConfigManager.GetConfig("vacancy", lanId)?.GetInt("item." + itemId) ?? 0;

@@ -14,7 +14,7 @@ public class UIHeroUpgradeInMagicDoor : HeroDialog
 
     public int type => Args.GetInt("type");
 
-    private static MagicDoorController Door => Player.GetMagicDoorController()!;
+    private static MagicDoorController Door => Player.GetMagicDoorController();
 
     /// <param name="tree">"heroId", "LAN_ID" and the "type" of the move.</param>
     public static void Show(JsonTree tree) => UIMgr.instance.ShowUI("HeroUpgradeInMagicDoorUI", tree);

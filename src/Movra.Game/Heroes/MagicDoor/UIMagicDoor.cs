@@ -6,7 +6,7 @@ namespace Movra.Game;
 [RequiresChild("ContainerItem", typeof(Widget))]
 public class UIMagicDoor : HeroDialog
 {
-    private static MagicDoorController Door => Player.GetMagicDoorController()!;
+    private static MagicDoorController Door => Player.GetMagicDoorController();
 
     public static void Show() => UIMgr.instance.ShowUI("MagicDoorUI");
 
@@ -24,7 +24,7 @@ public class UIMagicDoor : HeroDialog
         Redraw("user_info.score.D", UpdateItem);
         Redraw("bagView.item_list", UpdateItem);
         Redraw("hero_slot_view.hero_strong_list", UpdateLeftTop);
-        Player.GetEventController()!.SetEventListener(CommonEventName.Refersh_Magic_UI, this, _ =>
+        Player.GetEventController().SetEventListener(CommonEventName.Refersh_Magic_UI, this, _ =>
         {
             if (IsActive())
                 Draw();

@@ -17,9 +17,9 @@ public class XMagicDoorHeroIcon : XUIBehaviour
         }
     } = JsonTree.Empty;
 
-    private static HeroController Heroes => GlobalManager.main_actor!.GetHeroController()!;
+    private static HeroController Heroes => GlobalManager.main_actor!.GetHeroController();
 
-    private static MagicDoorController Door => GlobalManager.main_actor!.GetMagicDoorController()!;
+    private static MagicDoorController Door => GlobalManager.main_actor!.GetMagicDoorController();
 
     private string Lane => data.GetString(MagicDoorController.LAN_ID);
 
@@ -72,7 +72,7 @@ public class XMagicDoorHeroIcon : XUIBehaviour
     {
         var lane = Lane;
         if (Remaining > 0)
-            UIBuyItemMessageBox.Show("D", GlobalManager.main_actor!.GetZubItemController()!.GetNeedDiamond("T", Remaining),
+            UIBuyItemMessageBox.Show("D", GlobalManager.main_actor!.GetZubItemController().GetNeedDiamond("T", Remaining),
                 Localization.Get("msg_magicGate_tips_4"), _ => Door.CleanHeroSlotTime(lane));
         else if (data.GetString("id") is { Length: > 0 } hero)
             UIHeroUpgradeInMagicDoor.Show(JsonTree.Create("heroId", hero, "type", UIHeroUpgradeInMagicDoor.Leave, "LAN_ID", lane));

@@ -14,7 +14,7 @@ public abstract class MilitaryItemScreen : HeroDialog
 
     protected int position => Args.GetInt("position");
 
-    private static MainlineController Campaign => Player.GetMainlineController()!;
+    private static MainlineController Campaign => Player.GetMainlineController();
 
     protected JsonTree Item => Row("item", itemId);
 

@@ -68,7 +68,7 @@ public partial class HeroController
     /// <param name="show_message">Tells the player why not.</param>
     public bool CheckHeroCanUpLV(JsonTree hero, int lv, HeroLevelCost cost, bool show_message)
     {
-        if (Object.GetMagicDoorController()?.CheckHeroIsInLan(hero.GetString("id")) > 0)
+        if (Object.FindMagicDoorController()?.CheckHeroIsInLan(hero.GetString("id")) > 0)
             return false;
         var cap = GetHeroMaxLevel(hero);
         var reason = cap >= 1 && lv >= cap ? lv == GetHeroMaxGradeQualityStarLevel(hero) ? "castle_tipsB3" : "Hero_inten_equi1"
@@ -129,7 +129,7 @@ public partial class HeroController
     public void SetHeroLv(string hero_id, int lv, int? sword = null)
     {
         var changes = new JsonTree { [PathOf(hero_id, "lv")] = lv };
-        Object.GetSkillController()!.SetUpdateSkillLevelToJsonTree(hero_id, lv, changes);
+        Object.GetSkillController().SetUpdateSkillLevelToJsonTree(hero_id, lv, changes);
         if (sword is { } power)
             SetHeroSwordToJsonTree(hero_id, power, changes);
         Store.UpdatePropertySet(changes);
@@ -146,7 +146,7 @@ public partial class HeroController
     private static JsonTree LevelRow(int level) => ConfigManager.GetConfig("hero_exp", "herolv_" + level) ?? JsonTree.Empty;
 
     /// <summary>Beyond it items of experience would be lost. A hero whose level is lent learns nothing.</summary>
-    private int GetLearningCap(JsonTree hero) => Object.GetMagicDoorController()?.CheckHeroIsInLan(hero.GetString("id")) > 0 ? 0
+    private int GetLearningCap(JsonTree hero) => Object.FindMagicDoorController()?.CheckHeroIsInLan(hero.GetString("id")) > 0 ? 0
         : GetHeroMaxLevel(hero) is > 0 and var cap ? cap : int.MaxValue;
 
     private static string NotEnough(string item) =>

@@ -9,7 +9,7 @@ public partial class HeroController
     /// <param name="tip">What it still takes.</param>
     public static bool CheckHeroSFunctionIsUnlock(out string? tip)
     {
-        var features = GlobalManager.main_actor!.GetFeatureController()!;
+        var features = GlobalManager.main_actor!.GetFeatureController();
         tip = features.CheckFeatureIsUnlock(ExchangeFeature) ? null : features.GetUnlockTip(ExchangeFeature);
         return tip is null;
     }

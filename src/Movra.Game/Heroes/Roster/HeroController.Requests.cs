@@ -106,7 +106,7 @@ public partial class HeroController
                 GetHeroServerDataByID(id)?.Merge(fields as JsonTree ?? JsonTree.Empty);
             done?.Invoke(reply);
             if (reply.GetSubJsonTree("hero_slot_view") is { } lanes)
-                Object.GetMagicDoorController()!.UpdateHeroData(JsonTree.Create("hero_slot_view", lanes));
+                Object.GetMagicDoorController().UpdateHeroData(JsonTree.Create("hero_slot_view", lanes));
         });
 
     private void SetPowers(string hero_id, JsonTree reply)

@@ -107,7 +107,7 @@ public partial class HeroController
         Store.UpdatePropertySet(new JsonTree { [PathOf(hero_id, "star")] = star,
             [PathOf(hero_id, "soul_stone")] = Bag.GetItemCount(stone) });
         if (GetMaxHeroStar() == star && maxStarHeros.Count == 1)
-            Object.GetZubActivityController()!.UpdateSevenDayTaskProgress(SevenDayStarTask, star, false);
+            Object.GetZubActivityController().UpdateSevenDayTaskProgress(SevenDayStarTask, star, false);
     }
 
     public void SetHeroQualityData(string hero_id, int quality) =>

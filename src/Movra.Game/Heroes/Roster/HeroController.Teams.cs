@@ -39,7 +39,7 @@ public partial class HeroController
     /// <summary>Asks who is out marching, and for the player's presets.</summary>
     /// <param name="pos">"x" and "y" of the target in the player's kingdom.</param>
     public void ReqHeroMarchList(JsonTree pos, UIEventCallback? cb) =>
-        ReqHeroMarchList(cb, JsonTree.Create("k", Object.GetZubPropController()!.k, "x", pos.GetInt("x"), "y", pos.GetInt("y")));
+        ReqHeroMarchList(cb, JsonTree.Create("k", Object.GetZubPropController().k, "x", pos.GetInt("x"), "y", pos.GetInt("y")));
 
     public void ReqHeroMarchList(int k, int x, int y, UIEventCallback? cb, MARCH_TP tp) =>
         ReqHeroMarchList(cb, JsonTree.Create("k", k, "x", x, "y", y, "tp", (int)tp));

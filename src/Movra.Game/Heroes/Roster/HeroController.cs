@@ -24,13 +24,13 @@ public partial class HeroController : XActorBehaviour, IEnumerable<JsonTree>
 
     public int hero_count => ownHerosCount;
 
-    private PropController Store => Object.GetPropController()!;
+    private PropController Store => Object.GetPropController();
 
-    private ZubItemController Bag => Object.GetZubItemController()!;
+    private ZubItemController Bag => Object.GetZubItemController();
 
-    private MainActorController Lord => Object.GetMainActorController()!;
+    private MainActorController Lord => Object.GetMainActorController();
 
-    private GuideController Points => Object.GetGuideController()!;
+    private GuideController Points => Object.GetGuideController();
 
     public static bool IsHeroOpen(string id) => ConfigManager.GetConfig("hero_open", id)?.GetBool("open") ?? true;
 

@@ -5,9 +5,9 @@ public abstract class HeroDialog : PlayerScreen
 {
     protected const string Green = "[36A756]";
 
-    protected static HeroController Heroes => Player.GetHeroController()!;
+    protected static HeroController Heroes => Player.GetHeroController();
 
-    protected static GuideController Points => Player.GetGuideController()!;
+    protected static GuideController Points => Player.GetGuideController();
 
     protected static JsonTree Row(string table, string key) => ConfigManager.GetConfig(table, key) ?? JsonTree.Empty;
 

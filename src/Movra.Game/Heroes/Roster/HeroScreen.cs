@@ -7,11 +7,11 @@ public abstract class HeroScreen : XUI
 
     protected static SceneObject Player => GlobalManager.main_actor!;
 
-    protected static HeroController Heroes => Player.GetHeroController()!;
+    protected static HeroController Heroes => Player.GetHeroController();
 
-    protected static GuideController Points => Player.GetGuideController()!;
+    protected static GuideController Points => Player.GetGuideController();
 
-    protected static ZubItemController Bag => Player.GetZubItemController()!;
+    protected static ZubItemController Bag => Player.GetZubItemController();
 
     protected static void TriggerGuide(string trigger, string info) => GlobalManager.instance.guideMgr?.TriggerGuide(trigger, info);
 

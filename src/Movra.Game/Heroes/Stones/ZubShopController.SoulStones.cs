@@ -10,7 +10,7 @@ public partial class ZubShopController
     public void BuySoulStone(int type, UIEventCallback? cb) =>
         GlobalManager.requestMgr.Request("ShopAction.buySoulStone", JsonTree.Create("type", type), (_, _, _, reply) =>
         {
-            Object.GetZubItemController()!.AddItemData(reply.GetSubJsonTree("item_list") ?? JsonTree.Empty, true);
+            Object.GetZubItemController().AddItemData(reply.GetSubJsonTree("item_list") ?? JsonTree.Empty, true);
             cb?.Invoke(reply);
         });
 }

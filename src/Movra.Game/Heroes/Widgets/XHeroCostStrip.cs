@@ -32,5 +32,5 @@ public sealed class XHeroCostStrip : XUIBehaviour
             xSubObject(widget).SetListener(() => UITip.ShowZubItemTip(item, false));
     }
 
-    private static int Owned(string item) => GlobalManager.main_actor!.GetZubItemController()!.GetAllKindsItemCount(item);
+    private static int Owned(string item) => GlobalManager.main_actor!.GetZubItemController().GetAllKindsItemCount(item);
 }

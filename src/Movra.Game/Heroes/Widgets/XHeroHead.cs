@@ -30,7 +30,7 @@ public class XHeroHead : XHeroHeadBase
         SetPortrait(hero.GetString("icon"));
         SetGray(!isUnlock);
 
-        var isLent = checkHeroInLan && GlobalManager.main_actor?.GetMagicDoorController()?.CheckHeroIsInLan(hero.GetString("id")) > 0;
+        var isLent = checkHeroInLan && GlobalManager.main_actor?.FindMagicDoorController()?.CheckHeroIsInLan(hero.GetString("id")) > 0;
         var isLord = IsLord(hero, lord_hid);
         var tellsOfLord = show_lord_state && isLord;
         var state = hero.GetInt("march") == 1 && (show_march || tellsOfLord) ? Marching : tellsOfLord ? MainActorCtrl!.stateIcon : "";

@@ -19,7 +19,7 @@ public abstract class XHeroHeadBase : XUIBehaviour
 
     public Label? LvLabel => field ??= xLabel("lvLab");
 
-    public MainActorController? MainActorCtrl => GlobalManager.main_actor?.GetMainActorController();
+    public MainActorController? MainActorCtrl => GlobalManager.main_actor?.FindMainActorController();
 
     /// <summary>Whether <see cref="SetStar"/> shows any; every new hero sets it.</summary>
     [NotInTemplate]

@@ -19,10 +19,10 @@ public class XHeroRedItem : XUIBehaviour
     {
         heroId = hId;
         var player = GlobalManager.main_actor!;
-        if (player.GetHeroController()!.GetHeroByID(hId) is not { } hero)
+        if (player.GetHeroController().GetHeroByID(hId) is not { } hero)
             return;
         xWidget<XHeroHead>("heroHead")!.SetHead(hero, show_lord: true);
-        Switch.SetSilently(m_parentValue.GetBool(hId, player.GetGuideController()!.GetHeroRedPointOpenState(hId)));
+        Switch.SetSilently(m_parentValue.GetBool(hId, player.GetGuideController().GetHeroRedPointOpenState(hId)));
         Switch.Handlers.Clear();
         Switch.Handlers.Add(isOn => m_parentValue[hId] = isOn);
     }

@@ -7,7 +7,7 @@ public partial class ItemController : XActorBehaviour
     [NotInTemplate]
     public JsonTree KeldaIncreaseCfg { get; private set; } = JsonTree.Empty;
 
-    private JsonTree Bag => Object.GetPropController()!.GetSubJsonTree("bagView.item_list") ?? JsonTree.Empty;
+    private JsonTree Bag => Object.GetPropController().GetSubJsonTree("bagView.item_list") ?? JsonTree.Empty;
 
     public JsonTree? GetKeldaIncreaseData(string itemID) => KeldaIncreaseCfg.GetSubJsonTree(itemID);
 

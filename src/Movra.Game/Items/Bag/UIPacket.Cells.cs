@@ -43,7 +43,7 @@ public partial class UIPacket
     {
         enItemType.LORD_EXP => true,
         enItemType.STONE1 or enItemType.STONE2 =>
-            item.GetInt("count") >= item.GetInt("use_num") && Player.GetGuideController()!.IsNeedHandle(SpecialNode),
+            item.GetInt("count") >= item.GetInt("use_num") && Player.GetGuideController().IsNeedHandle(SpecialNode),
         _ => false,
     };
 

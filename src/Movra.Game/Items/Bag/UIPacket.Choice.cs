@@ -87,6 +87,6 @@ public partial class UIPacket
     {
         HidePacketTip();
         m_useBtn.Object.SetActive(false);
-        Player.GetZubItemController()!.bagUseItem(m_curSelectItem, 0, null);
+        Player.GetZubItemController().bagUseItem(m_curSelectItem, 0, null);
     }
 }

@@ -31,10 +31,10 @@ public partial class UIPacket : XUI
 
     private static SceneObject Player => GlobalManager.main_actor!;
 
-    private static PropController Store => Player.GetPropController()!;
+    private static PropController Store => Player.GetPropController();
 
     /// <summary>Opens the bag as the server has it now.</summary>
-    public static void ShowUI(enPackType select) => Player.GetZubItemController()!.GetBagView(reply => UIMgr.instance.ShowUI(
+    public static void ShowUI(enPackType select) => Player.GetZubItemController().GetBagView(reply => UIMgr.instance.ShowUI(
         Screen, JsonTree.Create("items", reply.GetSubJsonTree("item_list"), "select", select.ToString().ToLowerInvariant())));
 
     public override void OnShow(XEvent e)
@@ -70,7 +70,7 @@ public partial class UIPacket : XUI
         m_tabs.SetListener(OnTab);
         m_list.SetUpdateItemCallback(FillCell);
         BindChoice();
-        Player.GetGuideController()!.SetEventListener(SpecialNode, this, _ => ShowRedPoint());
+        Player.GetGuideController().SetEventListener(SpecialNode, this, _ => ShowRedPoint());
         Store.SetPropertyChangeEventListenerNextFrameOnce(ItemsPath, "bag", this, _ =>
         {
             if (IsActive())
@@ -97,5 +97,5 @@ public partial class UIPacket : XUI
     }
 
     private void ShowRedPoint() =>
-        m_tabs.Object.FindSubObject("special").SetGuidePoint(Player.GetGuideController()!.IsNeedHandle(SpecialNode));
+        m_tabs.Object.FindSubObject("special").SetGuidePoint(Player.GetGuideController().IsNeedHandle(SpecialNode));
 }

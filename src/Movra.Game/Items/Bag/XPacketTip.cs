@@ -92,7 +92,7 @@ public sealed class XPacketTip : XUIBehaviour
 
     private void ShowSources(string id, JsonTree row)
     {
-        var ways = Player.GetZubItemController()!.GetItemGetWayTip(id);
+        var ways = Player.GetZubItemController().GetItemGetWayTip(id);
         xSubObject("access")!.SetActive(ways is not null);
         if (ways is not null)
             xLabel("access_content")!.Text = GetGetWayString(row, ways);
@@ -103,7 +103,7 @@ public sealed class XPacketTip : XUIBehaviour
         var type = (enItemType)row.GetInt("type");
         var (isUsed, isBait) = (row.GetBool("useable"), type == enItemType.LURE_DRUG);
         var isTakenApart = row.GetSubJsonTree("resolve") is { IsEmpty: false } && GlobalManager.IS_NEW_MAP
-            && Player.GetFeatureController()!.CheckFeatureIsUnlock("DECOMPOSE_SHOP");
+            && Player.GetFeatureController().CheckFeatureIsUnlock("DECOMPOSE_SHOP");
         xSubObject("buttons")!.SetActive(isUsed || isBait || isTakenApart);
         xSubObject("tip_useBtn")!.SetActive(isUsed);
         xSubObject("tip_useBtn2")!.SetActive(isBait);

@@ -34,7 +34,7 @@ public partial class ZubItemController
     {
         if (buffInfo is null)
             return "";
-        var rules = Object.GetItemController()!;
+        var rules = Object.GetItemController();
         if (rules.GetKeldaIncreaseData(item_Id) is not { } row)
         {
             GlobalManager.LogException(new KeyNotFoundException("item not fount:" + item_Id));
@@ -47,7 +47,7 @@ public partial class ZubItemController
 
     /// <summary>The first of some buffs that is of a kind, or an empty text.</summary>
     public string GetSameType(IEnumerable<string> keys, string type) =>
-        keys.FirstOrDefault(key => Object.GetItemController()!.GetKeldaIncreaseType(key) == type, "");
+        keys.FirstOrDefault(key => Object.GetItemController().GetKeldaIncreaseType(key) == type, "");
 
     /// <summary>The first of some buffs that is an item's in any size, or an empty text.</summary>
     public static string GetSameName(IEnumerable<string> keys, string itemId) =>

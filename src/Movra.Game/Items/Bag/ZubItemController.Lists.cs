@@ -87,7 +87,7 @@ public partial class ZubItemController
 
     private List<JsonTree> WithFreeItem(int itemType, IEnumerable<JsonTree> rows)
     {
-        var free = Object.GetHallowrController()!.FreeItem;
+        var free = Object.GetHallowrController().FreeItem;
         var list = rows.Where(row => row.GetString("id") != free).ToList();
         if (GetItemCfg(free) is { } row && IsOfType(row, itemType))
             list.Insert(0, row);

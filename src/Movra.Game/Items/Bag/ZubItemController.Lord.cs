@@ -83,7 +83,7 @@ public partial class ZubItemController
                 UITaskReward.Show(gains, null, 0, 0, UITaskReward.FlowType.ToMainUI, Vector3.Zero, null, null, 0);
             }
             foreach (var hero in reply.GetSubJsonTreeList("h_list"))
-                Object.GetHeroController()!.AddHeroData(hero);
+                Object.GetHeroController().AddHeroData(hero);
             Store.SetInt("login_days_fn." + index, 2);
             cb?.Invoke();
         });

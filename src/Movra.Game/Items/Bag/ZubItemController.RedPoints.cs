@@ -66,7 +66,7 @@ public partial class ZubItemController
             Store.SetPropertyChangeEventListener(path, this, onChange);
     }
 
-    private bool IsUnlocked(string feature) => Object.GetFeatureController()!.CheckFeatureIsUnlock(feature);
+    private bool IsUnlocked(string feature) => Object.GetFeatureController().CheckFeatureIsUnlock(feature);
 
-    private void Mark(string node, bool on) => Object.GetGuideController()!.SetHandleState(node, on);
+    private void Mark(string node, bool on) => Object.GetGuideController().SetHandleState(node, on);
 }

@@ -29,7 +29,7 @@ public partial class ZubItemController
     /// <param name="speedType">What the screens hear as the kind of work.</param>
     public void UseBuildingSpeedItems(string build_idu, string item_id, int num_item, int type, UIEventCallback? cb, int speedType)
     {
-        var (queue, hallows) = (City.GetBuildQueueData(build_idu), Object.GetHallowrController()!);
+        var (queue, hallows) = (City.GetBuildQueueData(build_idu), Object.GetHallowrController());
         var request = JsonTree.Create(
             "build_idu", build_idu, "item_id", item_id, "num_item", num_item, "type", type,
             "queue", queue?.GetInt("queue") ?? 0, "endTime", queue?.GetInt("time") ?? 0);

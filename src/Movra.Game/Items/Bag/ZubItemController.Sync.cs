@@ -41,8 +41,8 @@ public partial class ZubItemController
 
     private void OnItemDataSync(XEvent e)
     {
-        Object.GetZubPropController()!.UpdatePropertySet(e.ps, "1083");
-        Object.GetZubPropController()!.TakeCounts(e.ps);
+        Object.GetZubPropController().UpdatePropertySet(e.ps, "1083");
+        Object.GetZubPropController().TakeCounts(e.ps);
     }
 
     /// <summary>A purchase has been delivered.</summary>
@@ -51,7 +51,7 @@ public partial class ZubItemController
         if (JsonTree.ParseReceived(e.ps.GetString("msg"))?.GetSubJsonTree("info") is not { } info)
             return;
         ShowAddHeroMessage(info);
-        Object.GetZubPropController()!.UpdatePropertySet(info, "1116");
+        Object.GetZubPropController().UpdatePropertySet(info, "1116");
         if (ZubShopController.NeedPopupReward)
             FlowAddItem(info.GetSubJsonTreeList("syncItem"));
     }

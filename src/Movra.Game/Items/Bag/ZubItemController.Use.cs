@@ -103,10 +103,10 @@ public partial class ZubItemController
                 UIDarknessActivity.Show();
                 break;
             case enItemType.LURE_DRUG:
-                Object.GetZubActivityController()!.RequestCallActivityLair(id, null);
+                Object.GetZubActivityController().RequestCallActivityLair(id, null);
                 break;
             case enItemType.Magic_Crystal when !IsUnlocked("MAGIC_GATE"):
-                UIMgr.instance.ShowMessage(Object.GetFeatureController()!.GetUnlockTip("MAGIC_GATE"), true);
+                UIMgr.instance.ShowMessage(Object.GetFeatureController().GetUnlockTip("MAGIC_GATE"), true);
                 break;
             case enItemType.Magic_Crystal:
                 UIMagicDoor.Show();

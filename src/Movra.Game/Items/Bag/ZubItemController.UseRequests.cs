@@ -14,7 +14,7 @@ public partial class ZubItemController
                 return;
             }
             if (error == "no_enough_item")
-                Object.GetZubPropController()!.UpdatePropertySet(reply.GetSubJsonTree("info"), method);
+                Object.GetZubPropController().UpdatePropertySet(reply.GetSubJsonTree("info"), method);
             UIMgr.instance.ShowMessage(Localization.Get(error));
             if (error == "no_enough_item")
                 cb?.Invoke(reply);

@@ -6,11 +6,11 @@ public partial class ZubItemController : XActorBehaviour
     private const string BagPath = "bagView.item_list";
     private const string ScorePath = "user_info.score";
 
-    private PropController Store => Object.GetPropController()!;
+    private PropController Store => Object.GetPropController();
 
-    private ZubCityController City => Object.GetZubCityController()!;
+    private ZubCityController City => Object.GetZubCityController();
 
-    private MainActorController Lord => Object.GetMainActorController()!;
+    private MainActorController Lord => Object.GetMainActorController();
 
     private static int Now => TimeMgr.instance.GetTimeStamp();
 

@@ -14,7 +14,7 @@ public class UIUseIncreaseItems : XUI
     /// <param name="useItem">The item whose buff runs now; empty for none.</param>
     public static void Show(JsonTree Increase, string useItem)
     {
-        var items = Player.GetZubItemController()!;
+        var items = Player.GetZubItemController();
         var type = items.GetItemCfg(Increase.GetString("1.item"))?.GetInt("type") ?? 0;
         items.ClassIfication(
             type, _ => UIMgr.instance.ShowUI("UseIncreaseItemsUI", JsonTree.Create("Increase", Increase, "useItem", useItem)));
@@ -24,7 +24,7 @@ public class UIUseIncreaseItems : XUI
     {
         base.OnShow(e);
         useItem = e.ps.GetString("useItem");
-        var (items, free) = (Player.GetZubItemController()!, Player.GetHallowrController()!.FreeItem);
+        var (items, free) = (Player.GetZubItemController(), Player.GetHallowrController().FreeItem);
         var sizes = e.ps.GetSubJsonTree("Increase", JsonTree.Empty).Values.OfType<JsonTree>()
             .Select(size => size.GetString("item")).ToList();
         if (sizes.Exists(id => items.GetItemCount(id) > 0 && items.GetItemCfg(id) is null))
@@ -43,23 +43,23 @@ public class UIUseIncreaseItems : XUI
     private void Fill(SceneObject row, string id, int owned, bool isFree)
     {
         var item = ConfigManager.GetConfig("item", id)!;
-        var price = Player.GetZubCityController()!.ItemIdGetItemSell(id);
+        var price = Player.GetZubCityController().ItemIdGetItemSell(id);
         row.GetComponent<XSpeedItemRow>()!.Show(item, owned, price, isFree);
         row.FindSubObjectRecursive("UseBtn").SetListener(() =>
         {
             if (isFree)
                 Use(id);
             else
-                Player.GetZubItemController()!.ConfirmShield(id, () => Use(id));
+                Player.GetZubItemController().ConfirmShield(id, () => Use(id));
         });
         row.FindSubObjectRecursive("BuyBtn").SetListener(() => Player.GetComponent<ZubShopController>()!.UseDiamond(
-            price, () => Player.GetZubItemController()!.ConfirmShield(id, () => Use(id)), null,
+            price, () => Player.GetZubItemController().ConfirmShield(id, () => Use(id)), null,
             ZubShopController.EUseDiamondTipFlag.BUY_INCREASE, true, true));
     }
 
     private void Use(string id)
     {
-        Player.GetZubItemController()!.UseIncreaseItem(useItem, id);
+        Player.GetZubItemController().UseIncreaseItem(useItem, id);
         CloseUI();
     }
 }

@@ -23,9 +23,9 @@ public partial class ZubBuffController
     public void RequestSetPeaceBuff(UIEventCallback? cb)
     {
         var needed = ConfigManager.GetConfig("kelda_rule")?.GetInt("peace_unlock") ?? 0;
-        if (Object.GetZubCityController()!.GetBuildLv(EnumBuildName.Castle) < needed)
+        if (Object.GetZubCityController().GetBuildLv(EnumBuildName.Castle) < needed)
             UIMgr.instance.ShowMessage(string.Format(CultureInfo.InvariantCulture, Localization.Get("msg_unlock_castleLv"), needed));
-        else if (Object.GetHallowrController()!.getCurHallow() is not null)
+        else if (Object.GetHallowrController().getCurHallow() is not null)
             UIMgr.instance.ShowMessage("msg_paix_04");
         else if (Time.Now >= reqHelpFormationTime + GuardTime)
         {
@@ -61,7 +61,7 @@ public partial class ZubBuffController
     private IEnumerator SetPeaceBuff(UIEventCallback? cb)
     {
         helpFormation = null;
-        Object.GetWorldController()!.ReqEmbassyHelp();
+        Object.GetWorldController().ReqEmbassyHelp();
         reqHelpFormationTime = Time.Now + GuardTime;
         while (helpFormation is null)
             yield return Wait.EndOfFrame;
@@ -71,7 +71,7 @@ public partial class ZubBuffController
             UIMgr.instance.ShowOKCancelMessageBox(Localization.Get("notice_paix_01"), Send, null);
             yield break;
         }
-        var prison = this.StartStepRoutine<ReqResult>(Object.GetZubCityController()!.PrisonViewAsync());
+        var prison = this.StartStepRoutine<ReqResult>(Object.GetZubCityController().PrisonViewAsync());
         yield return prison.routineHandle;
         if (prison.Value is not { error: "ok" } result)
             yield break;

@@ -76,5 +76,5 @@ public partial class ZubBuffController
         (with_symbol && value > 0 ? "+" : "") + PropertyFormatMgr.FormatPropValue(key, value));
 
     private bool IsOwnLand(int k, int x, int y, string gid) => GlobalManager.IS_NEW_MAP && !string.IsNullOrEmpty(gid)
-        && Object.GetUnionController()!.IsInUnionArea() && Object.GetWorldController()!.CheckGirdIsTerritoryExcludeInactivity(k, x, y, gid);
+        && Object.GetUnionController().IsInUnionArea() && Object.GetWorldController().CheckGirdIsTerritoryExcludeInactivity(k, x, y, gid);
 }

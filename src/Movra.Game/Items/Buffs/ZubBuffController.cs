@@ -5,7 +5,7 @@ public partial class ZubBuffController : XActorBehaviour
 {
     private const string UnionTechTimer = "union_tech_buff";
 
-    private PropController Store => Object.GetPropController()!;
+    private PropController Store => Object.GetPropController();
 
     private static int Now => TimeMgr.instance.GetTimeStamp();
 
@@ -63,10 +63,10 @@ public partial class ZubBuffController : XActorBehaviour
     {
         if (e.ps.GetSubJsonTree("mapCellData") is not { } cell)
             return;
-        var (k, own) = (cell.GetInt("k"), Object.GetZubPropController()!.k);
+        var (k, own) = (cell.GetInt("k"), Object.GetZubPropController().k);
         if (k != own)
             Log.Warning($"数据包k与当前k不同，丢弃 1038 ZubBuffController{k} , {own}");
-        else if (IsPeaceState() && cell.GetString("uid") == Object.GetMainActorController()!.zubUID && cell.GetInt("info.peace") == 0)
+        else if (IsPeaceState() && cell.GetString("uid") == Object.GetMainActorController().zubUID && cell.GetInt("info.peace") == 0)
             RemovePeaceState();
     }
 

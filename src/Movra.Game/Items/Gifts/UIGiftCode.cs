@@ -7,7 +7,7 @@ public class UIGiftCode : XUI
 {
     public UIGiftCode() => modal = MODAL_TYPE.MODAL_WITH_DARK;
 
-    private static PropController Store => GlobalManager.main_actor!.GetPropController()!;
+    private static PropController Store => GlobalManager.main_actor!.GetPropController();
 
     private TextInput Code => xWidget<TextInput>("ExchangeInpute1")!;
 
@@ -36,7 +36,7 @@ public class UIGiftCode : XUI
         }
         // The store has the new amounts before the reply comes here.
         var before = Store.GetSubJsonTree("user_info.score")?.Clone() ?? new JsonTree();
-        GlobalManager.main_actor!.GetZubActivityController()!.ActivateSerialNumber(0, Code.Text, reply =>
+        GlobalManager.main_actor!.GetZubActivityController().ActivateSerialNumber(0, Code.Text, reply =>
         {
             CloseUI();
             var gains = GainsOf(reply, before);

@@ -12,7 +12,7 @@ public class UIGiveGift : XUI
     {
         base.OnShow(e);
         xWidget<XList>("list")!.Resize(0);
-        GlobalManager.main_actor!.GetZubItemController()!.DiamondGiftList(ShowGifts);
+        GlobalManager.main_actor!.GetZubItemController().DiamondGiftList(ShowGifts);
     }
 
     protected override void OnStart()

@@ -10,7 +10,7 @@ public static class Shortage
 
     private static SceneObject Player => GlobalManager.main_actor!;
 
-    private static ZubItemController Items => Player.GetZubItemController()!;
+    private static ZubItemController Items => Player.GetZubItemController();
 
     /// <summary>Says what has to be done first, with a button that leads to it.</summary>
     public static void Lead(string sentence, StdCallbackFunc go) => UIMgr.instance.ShowOKCancleCustomMessageBox(
@@ -18,7 +18,7 @@ public static class Shortage
 
     /// <summary>As above, where a building is missing, or its work: leads to the first type that there is, or to where one can stand.</summary>
     public static void LeadTo(string sentence, params string[] buildings) => Lead(
-        sentence, () => UIMain.ReturnToCity(() => Player.GetZubCityController()!.GuideToBuilding(buildings)));
+        sentence, () => UIMain.ReturnToCity(() => Player.GetZubCityController().GuideToBuilding(buildings)));
 
     /// <summary>Whether the player has so much of a resource or an item; if not, he is offered what is missing.</summary>
     /// <param name="got">Hears when he has been where there is more.</param>

@@ -25,7 +25,7 @@ public partial class UIGetItem
     };
 
     private Way? ExchangeWay(string id) =>
-        Player.GetHeroController()!.GetHeroByStoneId(m_itemId)?.GetString("id") is { } hero
+        Player.GetHeroController().GetHeroByStoneId(m_itemId)?.GetString("id") is { } hero
             && HeroController.GetHeroSStrong(hero) is { } stone
             ? new Way(id, () => Leave(() => UIExchangeHeroStone.Show(stone, hero)))
             : null;
@@ -52,7 +52,7 @@ public partial class UIGetItem
     private void LeaveForTavern()
     {
         CloseUI();
-        if (Player.GetZubCityController()!.GetBuildIduById(Tavern) is not { Length: > 0 } slot)
+        if (Player.GetZubCityController().GetBuildIduById(Tavern) is not { Length: > 0 } slot)
             return;
         ZhuChengCityController.MoveToBuildIdu(slot, () =>
         {

@@ -15,7 +15,7 @@ public partial class UIGetItem : XUI
 
     private static SceneObject Player => GlobalManager.main_actor!;
 
-    private static ZubItemController Items => Player.GetZubItemController()!;
+    private static ZubItemController Items => Player.GetZubItemController();
 
     /// <param name="type">"Item", "soulStone", "Gem" or "Advance".</param>
     /// <param name="cb">Runs when the item was bought from here.</param>

@@ -19,7 +19,7 @@ public partial class UIUseSpeedItem
     {
         if (!m_is_active)
             return;
-        var (free, largest) = (Player.GetHallowrController()!.FreeItem, LargestFor(TimeToCover));
+        var (free, largest) = (Player.GetHallowrController().FreeItem, LargestFor(TimeToCover));
         var rows = Offered().Where(row =>
         {
             var id = row.GetString("id");
@@ -46,7 +46,7 @@ public partial class UIUseSpeedItem
         static int Order(JsonTree row) => row.GetInt("sort");
     }
 
-    private static int PriceOf(string id) => Player.GetZubCityController()!.ItemIdGetItemSell(id);
+    private static int PriceOf(string id) => Player.GetZubCityController().ItemIdGetItemSell(id);
 
     private void Fill(SceneObject element, JsonTree row, bool isFree)
     {
@@ -71,7 +71,7 @@ public partial class UIUseSpeedItem
     private void Recommend(XList list, List<JsonTree> rows)
     {
         var chosen = SelectItem(rows);
-        if (chosen < 0 && rows.Count > 0 && Player.GetTaskController()!.CheckTaskIsDoing(FirstSpeedUpTask))
+        if (chosen < 0 && rows.Count > 0 && Player.GetTaskController().CheckTaskIsDoing(FirstSpeedUpTask))
             chosen = 0;
         if (chosen < 0)
             return;
@@ -92,7 +92,7 @@ public partial class UIUseSpeedItem
         const int general = (int)enItemType.ALL_SPEED_UP;
         var hasFreeTime = m_type is (int)enItemType.RESEARCHER_SPEED_UP or (int)enItemType.BUILD_SPEED_UP;
         var remaining = GetCurSec(m_end_time) - (hasFreeTime ? VipFreeTime : 0);
-        var rules = Player.GetItemController()!;
+        var rules = Player.GetItemController();
         return rows.Select((row, index) => (row, index)).Reverse().OrderBy(entry => entry.row.GetInt("type") == general)
             .Where(entry => UIUseSpeedItems.GetSpeedTime(entry.row) <= remaining
                 && Items.GetItemCount(entry.row.GetString("id")) >= rules.getNeedItemCount(entry.row, remaining))

@@ -28,9 +28,9 @@ public partial class UIUseSpeedItem : XUI
 
     private static SceneObject Player => GlobalManager.main_actor!;
 
-    private static ZubItemController Items => Player.GetZubItemController()!;
+    private static ZubItemController Items => Player.GetZubItemController();
 
-    private static int VipFreeTime => Player.GetMainActorController()!.vip_free_time;
+    private static int VipFreeTime => Player.GetMainActorController().vip_free_time;
 
     private int TimeToCover => GetCurSec(m_end_time) - (m_can_use_free_time ? VipFreeTime : 0);
 
@@ -74,7 +74,7 @@ public partial class UIUseSpeedItem : XUI
     {
         base.OnStart();
         m_timeCd = xWidget<XCountdown>("CountDownInfo/time")!;
-        Player.GetPropController()!.SetPropertyChangeEventListenerNextFrameOnce("bagView.item_list", "items", this, _ => UpdateList());
+        Player.GetPropController().SetPropertyChangeEventListenerNextFrameOnce("bagView.item_list", "items", this, _ => UpdateList());
         UIMgr.instance.eventService.SetEventListener("building_use_item", this, OnNewEnd);
     }
 

@@ -40,7 +40,7 @@ public class UIUseSpeedItems : XUI
     private static SceneObject Player => GlobalManager.main_actor!;
 
     /// <summary>The last seconds of the work, which can be finished for nothing.</summary>
-    private int FreeTime => m_canUseFreeTime ? Player.GetMainActorController()!.vip_free_time : 0;
+    private int FreeTime => m_canUseFreeTime ? Player.GetMainActorController().vip_free_time : 0;
 
     /// <param name="needTime_cd">The work's countdown.</param>
     /// <param name="cb">Gets "itemId", "use_num" and "isBuy".</param>
@@ -61,10 +61,10 @@ public class UIUseSpeedItems : XUI
         base.OnShow(e);
         (m_itemId, cb, m_canUseFreeTime) = (e.ps.GetString("itemId"), e.ps.GetUIEventCallback("cb"), e.ps.GetBool("can_use_free_time"));
         m_work = e.ps.GetObject("needTime_cd") as XCountdown;
-        var (row, owned) = (ConfigManager.GetConfig("item", m_itemId), Player.GetZubItemController()!.GetItemCount(m_itemId));
-        var isFree = Player.GetHallowrController()!.FreeItem == m_itemId;
+        var (row, owned) = (ConfigManager.GetConfig("item", m_itemId), Player.GetZubItemController().GetItemCount(m_itemId));
+        var isFree = Player.GetHallowrController().FreeItem == m_itemId;
         m_each = Math.Max(1, GetSpeedTime(row));
-        m_price = Player.GetZubCityController()!.ItemIdGetItemSell(m_itemId);
+        m_price = Player.GetZubCityController().ItemIdGetItemSell(m_itemId);
         m_isBuy = owned < 1 && !isFree;
         var (needTime, needed) = (GetNeedTime(), (int)MathF.Ceiling((float)GetNeedTime() / m_each));
         if (owned > 0)

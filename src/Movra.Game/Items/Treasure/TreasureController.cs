@@ -10,7 +10,7 @@ public class TreasureController : XActorBehaviour
 
     private static readonly string[] s_prefixes = ["CSL1", "CSL2", "CSL3"];
 
-    private PropController Store => Object.GetPropController()!;
+    private PropController Store => Object.GetPropController();
 
     /// <summary>The crystals that are set, by kind; empty texts for none.</summary>
     public List<string> Crystals => Store.GetStringList(SetPath) is { Count: >= 3 } set ? set : ["", "", ""];
@@ -40,7 +40,7 @@ public class TreasureController : XActorBehaviour
     /// <summary>The crystals of a kind that are in the bag.</summary>
     public List<JsonTree> InBag(int kind)
     {
-        var rules = Object.GetItemController()!;
+        var rules = Object.GetItemController();
         return kind switch { 0 => rules.GetJusticeCyrstalList(), 1 => rules.GetBraveCyrstalList(), _ => rules.GetVeneryCystalList() };
     }
 
@@ -56,9 +56,9 @@ public class TreasureController : XActorBehaviour
     public void CheckCrystalRedPotint()
     {
         var set = Crystals;
-        var castle = Object.GetZubCityController()!.castleLevel;
+        var castle = Object.GetZubCityController().castleLevel;
         var table = ConfigManager.GetConfig("kelda_crystal") ?? JsonTree.Empty;
-        var (marks, canCompound) = (Object.GetGuideController()!, false);
+        var (marks, canCompound) = (Object.GetGuideController(), false);
         for (var slot = 0; slot < s_prefixes.Length; slot++)
         {
             var owned = castle < GetUnLockLv(slot) ? [] : InBag(slot);

@@ -28,7 +28,7 @@ public class UITreasure : XUI
 
     public static void Show(JsonTree? data)
     {
-        var features = Player.GetFeatureController()!;
+        var features = Player.GetFeatureController();
         if (features.CheckFeatureIsUnlock(Feature))
             Crystals.CrystalView(reply => UIMgr.instance.ShowUI("TreasureUI", reply));
         else
@@ -51,7 +51,7 @@ public class UITreasure : XUI
         xButton("synthesisBtn").SetListener(() =>
         {
             if (m_cur_select_has_id is { } id)
-                UISynthesis.Show(id, Player.GetZubItemController()!.GetItemCount(id));
+                UISynthesis.Show(id, Player.GetZubItemController().GetItemCount(id));
         });
         xButton("setBtn").SetListener(() =>
         {
@@ -65,15 +65,15 @@ public class UITreasure : XUI
             UIActivity.Show(EventEntrance.Expedition);
         });
         foreach (var path in (ReadOnlySpan<string>)["crystal", "bagView.item_list"])
-            Player.GetPropController()!.SetPropertyChangeEventListenerNextFrameOnce(path, "crystals", this, _ => Redraw());
-        Player.GetGuideController()!.SetEventListener("crystal", this, _ => ShowRedPoints());
+            Player.GetPropController().SetPropertyChangeEventListenerNextFrameOnce(path, "crystals", this, _ => Redraw());
+        Player.GetGuideController().SetEventListener("crystal", this, _ => ShowRedPoints());
     }
 
     private void OnTab()
     {
         var kind = Array.IndexOf(s_tabs, m_toggle.currentTab?.Name);
         var needed = TreasureController.GetUnLockLv(kind);
-        if (Player.GetZubCityController()!.castleLevel >= needed)
+        if (Player.GetZubCityController().castleLevel >= needed)
         {
             m_kind = kind;
         }
@@ -150,6 +150,6 @@ public class UITreasure : XUI
     private void ShowRedPoints()
     {
         for (var slot = 0; slot < s_tabs.Length; slot++)
-            m_toggle.Object.FindSubObject(s_tabs[slot]).SetGuidePoint(Player.GetGuideController()!.IsNeedHandle($"crystal.{slot}"));
+            m_toggle.Object.FindSubObject(s_tabs[slot]).SetGuidePoint(Player.GetGuideController().IsNeedHandle($"crystal.{slot}"));
     }
 }

@@ -13,7 +13,7 @@ public class UIResetLordGenius : XUI
 
     private static SceneObject Player => GlobalManager.main_actor!;
 
-    private static ZubItemController Items => Player.GetZubItemController()!;
+    private static ZubItemController Items => Player.GetZubItemController();
 
     /// <param name="type">
     /// What the button does without a callback: "" resets the lord's talents, "TRANSFER_RANDOM", "FIRE_SAND", else a renaming.
@@ -36,7 +36,7 @@ public class UIResetLordGenius : XUI
         box.showDiscount = true;
         box.SetItem(itemId, owned);
         xLabel("SelfResetItemNum")!.Text = string.Format(CultureInfo.InvariantCulture, Localization.Get("teleport_function_12"), owned);
-        var isFree = Player.GetHallowrController()!.FreeItem == itemId;
+        var isFree = Player.GetHallowrController().FreeItem == itemId;
         var isBought = owned < 1 && price is not null && !isFree;
         xLabel("BtnName").SetTextKey(isFree ? "word_freeofcharge" : isBought ? "teleport_function_17" : "word_use");
         xSubObject("needResIcon")!.SetActive(isBought);
@@ -64,8 +64,8 @@ public class UIResetLordGenius : XUI
                 ResetTalents();
                 break;
             case "TRANSFER_RANDOM":
-                StartRoutine(Player.GetZubBuffController()!.CheckTip(
-                    () => Player.GetWorldController()!.ReqRandomTransfer(itemId, _ => OnMoved())));
+                StartRoutine(Player.GetZubBuffController().CheckTip(
+                    () => Player.GetWorldController().ReqRandomTransfer(itemId, _ => OnMoved())));
                 break;
             case "FIRE_SAND":
                 Items.UseFireSandItem(1, itemId, static _ => { });

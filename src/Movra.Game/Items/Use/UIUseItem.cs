@@ -19,7 +19,7 @@ public class UIUseItem : XUI
 
     private static SceneObject Player => GlobalManager.main_actor!;
 
-    private int Owned => Player.GetZubItemController()!.GetItemCount(m_item_id);
+    private int Owned => Player.GetZubItemController().GetItemCount(m_item_id);
 
     /// <param name="cb">Gets "type": 1 to use own items, 2 to pay with diamonds.</param>
     /// <param name="active_sec">Seconds until the offer ends; 0 for no end.</param>

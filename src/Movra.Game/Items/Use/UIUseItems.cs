@@ -23,7 +23,7 @@ public class UIUseItems : XUI
 
     private static SceneObject Player => GlobalManager.main_actor!;
 
-    private static ZubCityController City => Player.GetZubCityController()!;
+    private static ZubCityController City => Player.GetZubCityController();
 
     private static int WallHp => City.Wall_data?.GetInt("wall_info.hp") ?? 0;
 
@@ -38,7 +38,7 @@ public class UIUseItems : XUI
     {
         if (per_num == 0)
             return 0;
-        var missing = need_num - (res_Id == Wall ? WallHp : Player.GetMainActorController()!.GetRes(res_Id));
+        var missing = need_num - (res_Id == Wall ? WallHp : Player.GetMainActorController().GetRes(res_Id));
         var items = (double)missing / per_num;
         return (int)(res_Id == Wall ? Math.Floor(items) : Math.Ceiling(items));
     }
@@ -51,7 +51,7 @@ public class UIUseItems : XUI
         var row = ConfigManager.GetConfig("item", m_itemID) ?? JsonTree.Empty;
         xWidget<XZubViewBox>("vb")!.SetItem(m_itemID, m_count);
         xLabel("itemName").SetTextKey(row.GetString("name"));
-        xLabel("itemDesc")!.Text = Player.GetZubItemController()!.GetItemDesc(m_itemID);
+        xLabel("itemDesc")!.Text = Player.GetZubItemController().GetItemDesc(m_itemID);
         m_numSelectBar.SetNum(m_count, XNumSelectProcessBar.NumDisplayFormat.Num, OnCount);
         m_numSelectBar.SetNum(FirstCount(row));
         UpdateResInfo();
@@ -109,7 +109,7 @@ public class UIUseItems : XUI
         if (count < 1)
             UIMgr.instance.ShowMessage("formation_noSelectN");
         else if (isUse)
-            Player.GetZubItemController()!.UseItems(m_itemID, count, new XUIEventCallback(this, OnUsed).Callback);
+            Player.GetZubItemController().UseItems(m_itemID, count, new XUIEventCallback(this, OnUsed).Callback);
         else if (cb is { } chosen)
         {
             CloseUI();

@@ -18,7 +18,7 @@ public sealed class XItemNeed : XUIBehaviour
         }
     }
 
-    public static int Owned(string id) => GlobalManager.main_actor?.GetPropController()?.GetInt("bagView.item_list." + id) ?? 0;
+    public static int Owned(string id) => GlobalManager.main_actor?.FindPropController()?.GetInt("bagView.item_list." + id) ?? 0;
 
     public void UpdateUI()
     {

@@ -17,7 +17,7 @@ public class XItemSelectedState : XUIBehaviour
         if (XItemIcon.FindRow(id, nameof(XItemSelectedState)) is null)
             return;
         (m_item_id, m_cb, m_state) = (id, cb, state);
-        m_count = GlobalManager.main_actor!.GetZubItemController()!.GetItemCount(id);
+        m_count = GlobalManager.main_actor!.GetZubItemController().GetItemCount(id);
         if (m_inited)
             Redraw();
     }

@@ -17,7 +17,7 @@ public sealed class XItemValueAdd : XUIBehaviour
     /// <summary>Off to take the button's function away.</summary>
     public bool canClick { get; set; } = true;
 
-    private static PropController? Store => GlobalManager.main_actor?.GetPropController();
+    private static PropController? Store => GlobalManager.main_actor?.FindPropController();
 
     public void setItemId(string itemId)
     {

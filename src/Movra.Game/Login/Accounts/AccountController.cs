@@ -18,7 +18,7 @@ public class AccountController : XActorBehaviour
     /// <summary>Whether to urge the player to bind an account: none is bound, and the region offers a way that works here.</summary>
     public bool ShouldBind => ResourceManager.serverConfig.GetBool("urge_binding", true) && !CheckAccountState();
 
-    private PropController Store => Object.GetPropController()!;
+    private PropController Store => Object.GetPropController();
 
     /// <summary>Brings what is bound: "binding_data" and "binding_name" hold ids and names by kind.</summary>
     public void GetLinkInfo(UIEventCallback? cb) => Request("MbAccountsBindingView", new JsonTree(), info =>

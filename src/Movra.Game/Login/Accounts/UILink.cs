@@ -24,11 +24,11 @@ public class UILink : XUI
     public UILink() => modal = MODAL_TYPE.MODAL_WITH_DARK;
 
     public static void ShowUI() =>
-        GlobalManager.main_actor?.GetAccountController()?.GetLinkInfo(static view => UIMgr.instance.ShowUI("LinkUI", view));
+        GlobalManager.main_actor?.FindAccountController()?.GetLinkInfo(static view => UIMgr.instance.ShowUI("LinkUI", view));
 
     /// <summary>Shows it once no other window is open.</summary>
     public static void ShowInQueue() =>
-        UIShowQueueMgr.instance.ShowUI("LinkUI", GlobalManager.main_actor?.GetPropController()?.GetSubJsonTree("binding_data"));
+        UIShowQueueMgr.instance.ShowUI("LinkUI", GlobalManager.main_actor?.FindPropController()?.GetSubJsonTree("binding_data"));
 
     public override void OnShow(XEvent e)
     {
@@ -39,8 +39,8 @@ public class UILink : XUI
     protected override void OnStart()
     {
         base.OnStart();
-        m_mainActor = GlobalManager.main_actor!.GetMainActorController()!;
-        m_account = GlobalManager.main_actor!.GetAccountController()!;
+        m_mainActor = GlobalManager.main_actor!.GetMainActorController();
+        m_account = GlobalManager.main_actor!.GetAccountController();
         foreach (var (kind, name) in AccountLabels.All)
             xButton(name).SetListener(() => OnAccount(kind));
         xButton("takeBtn").SetListener(SwitchAccount);
@@ -84,7 +84,7 @@ public class UILink : XUI
         if (xSubObject("LordHeadIcon")!.GetWidget<Picture>("head") is { } head)
         {
             if (m_mainActor.lordHead)
-                StartRoutine(m_mainActor.Object.GetZubPropController()!.GetPlayerHead(m_mainActor.uidk, head));
+                StartRoutine(m_mainActor.Object.GetZubPropController().GetPlayerHead(m_mainActor.uidk, head));
             else
                 head.Image = m_mainActor.lordAvatar;
         }

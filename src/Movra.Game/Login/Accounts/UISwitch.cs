@@ -15,7 +15,7 @@ public class UISwitch : XUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        var account = GlobalManager.main_actor!.GetAccountController()!;
+        var account = GlobalManager.main_actor!.GetAccountController();
         foreach (var (button, kind) in s_accounts)
         {
             xButton(button).SetListener(() => account.Switch(kind));
@@ -27,7 +27,7 @@ public class UISwitch : XUI
 
     private static void SwitchPhone()
     {
-        if (AccountLabels.IsBound(GlobalManager.main_actor!.GetPropController()!.GetSubJsonTree("binding_data", JsonTree.Empty)!, "PH"))
+        if (AccountLabels.IsBound(GlobalManager.main_actor!.GetPropController().GetSubJsonTree("binding_data", JsonTree.Empty)!, "PH"))
             UIMgr.instance.ShowOKCancelMessageBox("remplace_account", Open, null);
         else
             Open();

@@ -13,7 +13,7 @@ public class UIUnBindPhone : XUI
         xButton("unbindBtn").SetListener(() =>
         {
             if (xWidget<TextInput>("phonePWLab")!.Text is { Length: > 0 } password)
-                GlobalManager.main_actor!.GetAccountController()!.UnBindPhone(password);
+                GlobalManager.main_actor!.GetAccountController().UnBindPhone(password);
             else
                 UIMgr.instance.ShowMessage("Maincity_431");
         });

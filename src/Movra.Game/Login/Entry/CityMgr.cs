@@ -80,12 +80,12 @@ public class CityMgr : XSmartBehaviour
 
     private static void TakePlayer(SceneObject actor, JsonTree data)
     {
-        var world = actor.GetWorldController()!;
+        var world = actor.GetWorldController();
         world.UpdateBigEventEndTime();
         world.UpdateAncientState();
-        actor.GetCrossWarController()!.UpdateCrossWarState(false);
-        actor.GetZubPropController()!.InitLoginProperty(data);
-        actor.GetMainActorController()!.login_time = TimeMgr.instance.GetTimeStamp();
+        actor.GetCrossWarController().UpdateCrossWarState(false);
+        actor.GetZubPropController().InitLoginProperty(data);
+        actor.GetMainActorController().login_time = TimeMgr.instance.GetTimeStamp();
         AIHelpMgr.UpdateUserInfo();
     }
 

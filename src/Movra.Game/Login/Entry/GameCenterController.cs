@@ -8,7 +8,7 @@ public class GameCenterController : XActorBehaviour
     /// <summary>The player asked for the achievements before he was signed in to them.</summary>
     public bool m_waitShowAchievements { get; private set; }
 
-    public void RefreshAchievements() => SetAchievements("level", Object.GetMainActorController()!.level);
+    public void RefreshAchievements() => SetAchievements("level", Object.GetMainActorController().level);
 
     public void SetAchievements(string type, int total)
     {
@@ -50,6 +50,6 @@ public class GameCenterController : XActorBehaviour
     {
         base.OnStart();
         RefreshAchievements();
-        Object.GetPropController()!.SetPropertyChangeEventListener("lord.lv", this, _ => RefreshAchievements());
+        Object.GetPropController().SetPropertyChangeEventListener("lord.lv", this, _ => RefreshAchievements());
     }
 }

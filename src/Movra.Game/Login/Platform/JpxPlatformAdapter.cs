@@ -88,7 +88,7 @@ public sealed class JpxPlatformAdapter : ILoginAdapter, IPayAdapter, IJpxPlatfor
         }
         else if (VerificationAddress(order) is { } address)
         {
-            GlobalManager.main_actor!.GetPayController()!.RequestServerVerification(order.GetString("c_order_id"), address);
+            GlobalManager.main_actor!.GetPayController().RequestServerVerification(order.GetString("c_order_id"), address);
         }
         else
         {

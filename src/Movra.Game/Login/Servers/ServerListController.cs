@@ -5,7 +5,7 @@ public class ServerListController : XActorBehaviour
 {
     private const string Stored = "serverInfo";
 
-    private JsonTree? Info => Object.GetPropController()?.GetSubJsonTree(Stored);
+    private JsonTree? Info => Object.FindPropController()?.GetSubJsonTree(Stored);
 
     /// <summary>Whether the server has told of the kingdoms.</summary>
     public bool IsKnown => Info is not null;
@@ -16,7 +16,7 @@ public class ServerListController : XActorBehaviour
         {
             if (this == null)
                 return;
-            Object.GetPropController()!.UpdatePropertySet(new JsonTree { [Stored] = info });
+            Object.GetPropController().UpdatePropertySet(new JsonTree { [Stored] = info });
             cb(info);
         });
 

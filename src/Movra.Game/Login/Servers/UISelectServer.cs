@@ -42,7 +42,7 @@ public class UISelectServer : XUI
         userServerList = info.GetSubJsonTreeList("user_server");
         forbid = info.ContainsKey("forbid") ? info.GetIntList("forbid") : null;
         ShowZones();
-        var player = GlobalManager.main_actor!.GetMainActorController()!;
+        var player = GlobalManager.main_actor!.GetMainActorController();
         xWidget<XDate>("Server_time")!.StartDateTimeIncrease(
             TimeMgr.instance.GetServerLocalTime(), info_mat: Localization.Get("server_time") + ": {0}", time_format: "yyyy-MM-dd HH:mm:ss");
         xLabel("uid")!.Text = "uid: " + player.uid;
@@ -144,7 +144,7 @@ public class UISelectServer : XUI
     private void SwitchTo(int back_id)
     {
         var server = serverList.Find(server => server.GetInt("back_id") == back_id);
-        if (server?.GetInt("open") == 2 && !GlobalManager.main_actor!.GetPropController()!.isAdmin())
+        if (server?.GetInt("open") == 2 && !GlobalManager.main_actor!.GetPropController().isAdmin())
         {
             UIMgr.instance.ShowMessage("msg_ban_testServ");
             return;

@@ -15,7 +15,7 @@ public class UIHeroSelect : GuardScreen
         Lover = 1,
     }
 
-    private static MagicDoorController Door => Player.GetMagicDoorController()!;
+    private static MagicDoorController Door => Player.GetMagicDoorController();
 
     private bool IsForLover => Args.GetInt("entryType") == (int)EntryType.Lover;
 
@@ -33,7 +33,7 @@ public class UIHeroSelect : GuardScreen
     {
         base.OnStart();
         OnTap("btnOK", Confirm);
-        Player.GetEventController()!.SetEventListener(CommonEventName.Select_Hero, this, e =>
+        Player.GetEventController().SetEventListener(CommonEventName.Select_Hero, this, e =>
         {
             selectedHeroId = e.ps.GetString("heroId");
             if (IsActive() && IsForLover)

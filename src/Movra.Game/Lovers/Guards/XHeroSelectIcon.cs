@@ -9,7 +9,7 @@ public sealed class XHeroSelectIcon : XUIBehaviour
         get;
         set
         {
-            if (Player.GetHeroController()!.GetHeroByID(value) is not { } hero)
+            if (Player.GetHeroController().GetHeroByID(value) is not { } hero)
             {
                 Log.Error("error hero is not own in XHeroSelectIcon " + value);
                 return;
@@ -17,7 +17,7 @@ public sealed class XHeroSelectIcon : XUIBehaviour
             field = Object.Name = value;
             heroHead.SetHead(hero, show_lord: true, show_lord_state: true);
             Object.SetListener(SelectHero);
-            Player.GetEventController()!.SetEventListener(CommonEventName.Select_Hero, this, UpdateState);
+            Player.GetEventController().SetEventListener(CommonEventName.Select_Hero, this, UpdateState);
         }
     } = "";
 

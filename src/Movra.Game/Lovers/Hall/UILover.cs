@@ -17,7 +17,7 @@ public class UILover : LoverScreen
     /// <summary>For ways that lead here before the castle allows it.</summary>
     public static void ShowIfOpen()
     {
-        var features = Player.GetFeatureController()!;
+        var features = Player.GetFeatureController();
         if (features.CheckFeatureIsUnlock("B33"))
             Show();
         else

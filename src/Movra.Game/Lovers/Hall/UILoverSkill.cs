@@ -19,7 +19,7 @@ public class UILoverSkill : LoverScreen
         Lovers.NeedSkillRed(ShownId, Part<Toggle>("checkBox").Value);
         foreach (var screen in (string[])["LoverHomeUI", "LoverDetailsUI", "LoverUI"])
             UIMgr.instance.OnEvent(screen, "CheckRed");
-        var points = Player.GetGuideController()!;
+        var points = Player.GetGuideController();
         points.SetHandleState(RedNode, !points.IsNeedHandle(RedNode));
     }
 

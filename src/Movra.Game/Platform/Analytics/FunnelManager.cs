@@ -12,7 +12,7 @@ public static class FunnelManager
         [(2, 77)] = "BR_48_4_1", [(3, 112)] = "BR_72_5_1",
     };
 
-    private static PropController? Store => GlobalManager.main_actor == null ? null : GlobalManager.main_actor.GetPropController();
+    private static PropController? Store => GlobalManager.main_actor == null ? null : GlobalManager.main_actor.FindPropController();
 
     /// <summary>1 within 24 hours of the registration of whoever plays now; 0 while that isn't known.</summary>
     private static int Day => Store?.GetInt("reg_time") is > 0 and var since && TimeMgr.instance.GetTimeStamp() - since is > 0 and var age

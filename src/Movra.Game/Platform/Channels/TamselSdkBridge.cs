@@ -38,7 +38,7 @@ public sealed class TamselSdkBridge : AggregatorBridge
 
     protected override void SetData()
     {
-        Lord!.Object.GetPropController()!.SetPropertyChangeEventListener(
+        Lord!.Object.GetPropController().SetPropertyChangeEventListener(
             "level", this, static _ => Tell("levelup", (long)(TimeMgr.instance.serverUTCTime - s_epoch).TotalSeconds));
         Enter("enterServer");
     }

@@ -15,7 +15,7 @@ public class InviteController : XActorBehaviour
             var changes = new JsonTree();
             foreach (var key in s_told)
                 changes["fbInviteView." + key] = reply.GetObject(key) ?? 0;
-            Object.GetPropController()!.UpdatePropertySet(changes);
+            Object.GetPropController().UpdatePropertySet(changes);
             cb?.Invoke(reply);
         });
 }

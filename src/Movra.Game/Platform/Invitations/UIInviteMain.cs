@@ -25,7 +25,7 @@ public class UIInviteMain : XUI
 
     public UIInviteMain() => modal = MODAL_TYPE.MODAL_WITH_DARK;
 
-    private static PropController Store => GlobalManager.main_actor!.GetPropController()!;
+    private static PropController Store => GlobalManager.main_actor!.GetPropController();
 
     private static string Link => Store.GetString("fbInviteView.invite_link");
 

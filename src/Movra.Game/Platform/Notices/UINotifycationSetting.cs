@@ -22,7 +22,7 @@ public class UINotifycationSetting : XUI
         });
     }
 
-    public static bool GetState(int key) => GlobalManager.main_actor!.GetPropController()!.GetInt($"notice_setting.{key}") == 1;
+    public static bool GetState(int key) => GlobalManager.main_actor!.GetPropController().GetInt($"notice_setting.{key}") == 1;
 
     public static bool IgnoreInOldMap(int id) => id is 26 or 27 && !GlobalManager.IS_NEW_MAP;
 
@@ -46,7 +46,7 @@ public class UINotifycationSetting : XUI
         var toggle = cell.GetWidget<Toggle>("switch")!;
         cell.GetWidget<Label>("name").SetTextKey(text);
         toggle.Value = GetState(id);
-        var lord = GlobalManager.main_actor!.GetMainActorController()!;
+        var lord = GlobalManager.main_actor!.GetMainActorController();
         cell.FindDeep("tap").SetListener(() => lord.reqNoticeSetting(id, GetState(id) ? 0 : 1, _ =>
         {
             if (toggle != null)

@@ -12,7 +12,7 @@ public class ReviewController : XActorBehaviour
 
     public void CheckAskForReview(float delaySecToShow)
     {
-        var isTime = Object.GetPropController()!.GetBool("review.ask_review");
+        var isTime = Object.GetPropController().GetBool("review.ask_review");
         Log.Info($"check review:{isTime}");
         if (isTime && !TaskController.isGuiding && !GlobalManager.instance.guideMgr.IsInGuide()
             && ResourceManager.serverConfig.GetBool("use_review"))

@@ -65,7 +65,7 @@ public class UIPingFen : XUI
 
     private void GoToStore()
     {
-        var other = GlobalManager.main_actor!.GetOtherController()!;
+        var other = GlobalManager.main_actor!.GetOtherController();
         other.PingFenState = AtTheStore;
         other.RegisterPingFenListen(AtTheStore);
         AccountMgr.instance.GoToMarketDetail();

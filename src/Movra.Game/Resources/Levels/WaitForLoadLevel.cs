@@ -111,7 +111,7 @@ public sealed class WaitForLoadLevel(string level, ILoadLevelCallback? on_progre
     private static List<JsonTree> UnitsInScene() =>
     [
         .. GameHost.Current.Scenes.FindAllWithTag("XObject")
-            .Select(static unit => unit.GetPropController()?.m_jsonTree).OfType<JsonTree>(),
+            .Select(static unit => unit.FindPropController()?.m_jsonTree).OfType<JsonTree>(),
     ];
 
     private static void KeepLeftLevel()

@@ -13,7 +13,7 @@ public partial class ArenaController
     /// <summary>An attack has ended since the arena's screen last looked.</summary>
     public bool needPopupHighestUI { get; set; }
 
-    private PropController Store => Object.GetPropController()!;
+    private PropController Store => Object.GetPropController();
 
     /// <summary>Where the store tells whether the last settlement's reward waits (1) or is taken (2).</summary>
     public static string RewardPath(int ancient) => PathOf("arena_reward_fn", ancient);
@@ -63,7 +63,7 @@ public partial class ArenaController
         (m_rank, m_anera_type) = (rank, ancient);
         Ask("AttackAction.attackPreInfo", ancient, reply =>
         {
-            Object.GetTaskController()!.UpdateDailyProgress(TASK_SUB_TYPE.ENTER_DUP, 1);
+            Object.GetTaskController().UpdateDailyProgress(TASK_SUB_TYPE.ENTER_DUP, 1);
             ArenaBattleMgr.instance.StartArenaBattle(reply, RequestLeaveLevel);
         }, "pk_type", BattleContext.ArenaPk, "rank", rank, "form_json", team.ToString());
     }

@@ -9,7 +9,7 @@ public abstract class ArenaScreen : SocialScreen
 
     protected ArenaScreen() => isNeedGoBack = true;
 
-    protected static ArenaController Arena => Player.GetArenaController()!;
+    protected static ArenaController Arena => Player.GetArenaController();
 
     protected JsonTree m_data { get; private set; } = JsonTree.Empty;
 
@@ -71,7 +71,7 @@ public abstract class ArenaScreen : SocialScreen
     protected void WithOwnTeam(Action<List<HeroInfo>> use) => Arena.ViewFormation(m_anera_type == 1 ? 1 : 8, WhileOpen(positions => use(
     [
         .. from id in positions.GetKeys()
-           let hero = Player.GetHeroController()!.GetHeroByID(id)
+           let hero = Player.GetHeroController().GetHeroByID(id)
            where hero is not null
            select new HeroInfo { hero = hero, heroPos = positions.GetInt(id) },
     ])), 1);

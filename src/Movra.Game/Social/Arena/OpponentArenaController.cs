@@ -5,7 +5,7 @@ public class OpponentArenaController : XSmartBehaviour
 {
     public JsonTree? nobility => ConfigManager.GetConfig("nobility", Store.GetString("arena.nobility"));
 
-    private PropController Store => Object.GetPropController()!;
+    private PropController Store => Object.GetPropController();
 
     public List<JsonTree> GetTeamHeros() =>
         [.. (Store.GetSubJsonTree("arena.defense_team")?.Keys ?? []).Select(GetHero).OfType<JsonTree>()];

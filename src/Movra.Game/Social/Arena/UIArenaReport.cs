@@ -7,7 +7,7 @@ public class UIArenaReport : SocialScreen
 {
     private JsonTree m_data = JsonTree.Empty;
 
-    private static ArenaController Arena => Player.GetArenaController()!;
+    private static ArenaController Arena => Player.GetArenaController();
 
     private UIToggleEx Tabs => Part<UIToggleEx>("Toggle");
 

@@ -16,7 +16,7 @@ public partial class ChatController
     /// <summary>The oldest first, without those of blocked lords and those that say nothing.</summary>
     public List<JsonTree> GetLines(int channel)
     {
-        var blocked = Object.GetMainActorController()!.BlackList.Select(static lord => lord.GetString("uid")).ToHashSet();
+        var blocked = Object.GetMainActorController().BlackList.Select(static lord => lord.GetString("uid")).ToHashSet();
         return m_messages.GetValueOrDefault(channel)?
             .FindAll(line =>
                 !blocked.Contains(line.GetString("uid")) && (line.GetString("content") != "" || SharedReportOf(line) != "")) ?? [];

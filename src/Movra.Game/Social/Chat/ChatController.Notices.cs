@@ -27,7 +27,7 @@ public partial class ChatController
             .OfType<string>()
             .ToList();
         // Who has left knows it himself.
-        if (tpId == MemberHasLeft && string.Concat(words) == Engine.Widgets.Markup.Escape(Object.GetMainActorController()!.lordName))
+        if (tpId == MemberHasLeft && string.Concat(words) == Engine.Widgets.Markup.Escape(Object.GetMainActorController().lordName))
             return;
         var content = Placeholder.Replace(
             Localization.Get(row.GetString("key")), place => words.ElementAtOrDefault(place.Value[1] - '0') ?? "");
@@ -37,7 +37,7 @@ public partial class ChatController
             && arguments.Exists(static argument => argument.GetString("wonder_id") is { Length: > 0 } wonder && Wonders.IsAncient(wonder));
         if (Numbers("type").Contains(InChat))
             foreach (var channel in Numbers(isOfRealm ? "channel_ancient" : "channel"))
-                if (channel <= LastChannel && (channel != UnionChannel || Object.GetUnionController()!.isJoinUnion))
+                if (channel <= LastChannel && (channel != UnionChannel || Object.GetUnionController().isJoinUnion))
                     AddSystemLine(channel, tpId, content);
 
         IEnumerable<int> Numbers(string column) =>

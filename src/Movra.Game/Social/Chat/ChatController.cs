@@ -32,7 +32,7 @@ public partial class ChatController : XActorBehaviour
     {
         if (m_messages.GetValueOrDefault(chat_channel) is not { Count: > 0 } messages)
             return JsonTree.Empty;
-        var blocked = Object.GetPropController()!.GetSubJsonTreeList("BlackList")
+        var blocked = Object.GetPropController().GetSubJsonTreeList("BlackList")
             .Select(static player => player.GetString("uid"))
             .ToHashSet();
         return messages.FindLast(message => !blocked.Contains(message.GetString("uid"))) ?? messages[0];
@@ -85,7 +85,7 @@ public partial class ChatController : XActorBehaviour
     /// <summary>Takes what the server hasn't sent before. Only what others wrote since the login is unread.</summary>
     private void TakeLines(JsonTree news)
     {
-        var lord = Object.GetMainActorController()!;
+        var lord = Object.GetMainActorController();
         foreach (var message in news.GetSubJsonTreeList("chatData"))
         {
             var channel = message.GetInt("channel");

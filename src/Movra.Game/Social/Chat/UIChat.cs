@@ -33,7 +33,7 @@ public class UIChat : SocialScreen
         OnTap("btn_bq", ToggleEmoticons);
         On("new_chat", () => NextFrameOnce(nameof(DrawLines), _ => DrawLines()));
         Redraw("BlackList", DrawLines);
-        Player.GetEventController()!.SetEventListener(CommonEventName.Send_BiaoQing, this, e =>
+        Player.GetEventController().SetEventListener(CommonEventName.Send_BiaoQing, this, e =>
         {
             if (e.ps.GetInt("bq_form") != (int)View)
                 return;
@@ -131,7 +131,7 @@ public class UIChat : SocialScreen
     private static string NameOf(JsonTree line)
     {
         var name = Tagged(line.GetString("gSN"), $"{line.GetString("name")} {line.GetString("nickname")}".Trim());
-        var home = Player.GetZubPropController()!.k_lord;
+        var home = Player.GetZubPropController().k_lord;
         return line.GetInt("perKid", home) == home ? name : $"#{line.GetInt("perKid")} {name}";
     }
 

@@ -34,7 +34,7 @@ public class UIChatInfo : SocialScreen
     {
         DrawFace(Object, Args);
         Put("sender", Tagged(Args.GetString("gSN"), Args.GetString("name")));
-        Reveal("ProposeBtn", Player.GetFeatureController()!.CheckFeatureIsUnlock("B33"));
+        Reveal("ProposeBtn", Player.GetFeatureController().CheckFeatureIsUnlock("B33"));
         var state = Friends.GetFriendBtnState(Uid);
         Reveal("FriendBtn", state != 0);
         xButton("FriendBtn")!.SetTextKey(state switch { 1 => "word_deleteFriend", 2 => "Friend_System_applying", _ => "word_applyFriend" });

@@ -24,7 +24,7 @@ public partial class FriendController : XActorBehaviour
 
     public int MaxGetFriendPointCount => Rule("love_got");
 
-    public int HasFriendPointCount => Object.GetZubItemController()!.GetItemCount("SHIP");
+    public int HasFriendPointCount => Object.GetZubItemController().GetItemCount("SHIP");
 
     public int CurSendFriendPointCount => FriendData.GetInt("sendCount");
 
@@ -43,7 +43,7 @@ public partial class FriendController : XActorBehaviour
 
     private static int Now => TimeMgr.instance.GetTimeStamp();
 
-    private PropController Store => Object.GetPropController()!;
+    private PropController Store => Object.GetPropController();
 
     private bool MaySend => CurSendFriendPointCount < MaxSendFriendPointCount;
 
@@ -56,7 +56,7 @@ public partial class FriendController : XActorBehaviour
     /// <summary>0 no button, 1 a friend, 2 applied to, 3 anybody else.</summary>
     public int GetFriendBtnState(string uidk)
     {
-        var lord = Object.GetMainActorController()!;
+        var lord = Object.GetMainActorController();
         return lord.IsUidInBlackList(uidk) || uidk == lord.uidk || !IsUnlock ? 0 : IsFriend(uidk) ? 1 : IsOnApply(uidk) ? 2 : 3;
     }
 

@@ -7,7 +7,7 @@ public class UIReadLetterEmail : SocialScreen
 {
     private const int Military = 1;
 
-    private static string Institute => GlobalManager.main_actor!.GetZubCityController()!.GetBuildIduByIdSortByLv("B19");
+    private static string Institute => GlobalManager.main_actor!.GetZubCityController().GetBuildIduByIdSortByLv("B19");
 
     private JsonTree Letter => Args.Branch("data");
 

@@ -22,7 +22,7 @@ public partial class ZubEmailController : XActorBehaviour
     public void SetTipNumDic(JsonTree tipNum)
     {
         foreach (var (name, kind) in s_unionTips)
-            m_tipNum[kind] = kind != UnionRed.Join || Object.GetUnionController()!.IsR4R5 ? tipNum.GetInt(name) : 0;
+            m_tipNum[kind] = kind != UnionRed.Join || Object.GetUnionController().IsR4R5 ? tipNum.GetInt(name) : 0;
         Object.FireEvent("update_union_mail_num", JsonTree.Empty);
     }
 
@@ -44,7 +44,7 @@ public partial class ZubEmailController : XActorBehaviour
     {
         base.OnStart();
         Object.GetComponent<ZubMsgDispatch>()?.RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_RED_TIP, this, OnRedView);
-        if (Object.GetPropController()!.GetSubJsonTree("group.tipNum") is { } tipNum)
+        if (Object.GetPropController().GetSubJsonTree("group.tipNum") is { } tipNum)
             SetTipNumDic(tipNum);
     }
 

@@ -14,7 +14,7 @@ public class UIPersonalActivityRank : SocialScreen
     public static void Show(int section, string tab_name, int type, int kid)
     {
         if (type == Personal)
-            Player.GetRankController()!.PersonRankView(OpenWith);
+            Player.GetRankController().PersonRankView(OpenWith);
         else if (type == Period)
             Player.GetComponent<ZubDailyActivityController>()!.GetDailyActivityRankInfo($"{section}", kid, OpenWith);
         else

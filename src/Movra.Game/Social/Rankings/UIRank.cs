@@ -39,7 +39,7 @@ public class UIRank : SocialScreen
         if (asked.Split('_') is [RankList.CrossWar, var type])
             CrossWarController.RequestCrossWarRank(type, draw);
         else if (task == "")
-            Player.GetRankController()!.GetRankView(asked, 1, PageSize, draw);
+            Player.GetRankController().GetRankView(asked, 1, PageSize, draw);
     }
 
     private void DrawPage(JsonTree page)

@@ -21,7 +21,7 @@ public class UIRankMain : SocialScreen
     {
         Tabs.SetTab(Args.GetString("tab") is { Length: > 0 } tab ? tab : "Local", false);
         DrawEntries();
-        Player.GetRankController()!.GetRankTopView(reply =>
+        Player.GetRankController().GetRankTopView(reply =>
         {
             m_rankData = reply;
             DrawEntries();

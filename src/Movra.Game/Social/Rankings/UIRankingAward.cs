@@ -30,7 +30,7 @@ public class UIRankingAward : SocialScreen
     {
         base.OnStart();
         OnTap("RulesBtn", static () => UIRule.Show(RULE_TYPE.COMMON, Text("activity_traitor_rule2"), "station_function_12"));
-        OnTap("HistoryRankBtn", () => Player.GetZubActivityController()!
+        OnTap("HistoryRankBtn", () => Player.GetZubActivityController()
             .UpdateRebellionAttackRanking(IsOfAlliances ? 2 : 1, new XUIEventCallback(this, UIHistoryRank.Show)));
     }
 

@@ -9,7 +9,7 @@ public static partial class ArrowManager
     /// <summary>Points at a building of the city, or at its cell on the main screen while it is being raised.</summary>
     public static void ShowArrowByBuildIds(string idu, bool clickFreeBuildingBtn)
     {
-        if (GlobalManager.main_actor?.GetZubCityController() is not { cityRoot: { } root } city)
+        if (GlobalManager.main_actor?.FindZubCityController() is not { cityRoot: { } root } city)
             return;
         // Soldiers who are ready only come for a tap on their sign.
         if (UIZhuCheng.ElementOf(idu)?.FindDeep(idu == TavernSlot ? "free" : "FinishTipBg") is { ActiveInHierarchy: true } sign)
@@ -50,7 +50,7 @@ public static partial class ArrowManager
 
     private static bool WaitsForCastle(ZubCityController city, string idu) =>
         idu == "1" && city.GetBuildLvByIdu(idu) == 3
-            && GlobalManager.main_actor!.GetTaskController()?.m_curTask is { m_id: "GD_291", fn: TaskObj.Running };
+            && GlobalManager.main_actor!.FindTaskController()?.m_curTask is { m_id: "GD_291", fn: TaskObj.Running };
 
     private static void Tell(string name, params ReadOnlySpan<object?> values) =>
         GlobalManager.main_actor?.FireEvent(name, JsonTree.Create(values));

@@ -41,7 +41,7 @@ public class UIWeakGuideDialog : PlayerScreen
             Complete();
             return;
         }
-        Player.GetUnionController()!.GetUnionCenterPos(_ =>
+        Player.GetUnionController().GetUnionCenterPos(_ =>
         {
             UIMgr.instance.OnEvent(UIStrongestUnion.Screen, nameof(CloseUI));
             Complete();

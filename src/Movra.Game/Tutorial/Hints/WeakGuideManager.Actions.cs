@@ -42,7 +42,7 @@ public static partial class WeakGuideManager
                 FinishWeakGuide(row);
                 break;
             case EnumGuideAction.findBuildingById:
-                Player.GetZubCityController()!.FindBuildingById(first, showArrow: true);
+                Player.GetZubCityController().FindBuildingById(first, showArrow: true);
                 setGuideFinish(row.GetString("id"));
                 break;
             case EnumGuideAction.gotoGuildPlace:

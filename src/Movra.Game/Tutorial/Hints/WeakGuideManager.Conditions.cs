@@ -4,14 +4,14 @@ public static partial class WeakGuideManager
 {
     private const int Leader = 9, UsualTeam = 3;
 
-    private static HeroController Heroes => Player.GetHeroController()!;
+    private static HeroController Heroes => Player.GetHeroController();
 
-    private static bool HasAlliance => Store.GetSubJsonTree("group") is { IsEmpty: false } && Player.GetUnionController()!.isJoinUnion;
+    private static bool HasAlliance => Store.GetSubJsonTree("group") is { IsEmpty: false } && Player.GetUnionController().isJoinUnion;
 
     /// <summary>A member who has not yet moved to his alliance.</summary>
-    public static bool CheckFstJoinUnion() => CheckHasUnion() && !Player.GetUnionController()!.isMoveCastle;
+    public static bool CheckFstJoinUnion() => CheckHasUnion() && !Player.GetUnionController().isMoveCastle;
 
-    public static bool CheckHasUnion() => HasAlliance && Player.GetUnionController()!.status < Leader;
+    public static bool CheckHasUnion() => HasAlliance && Player.GetUnionController().status < Leader;
 
     public static bool CheckFstPkArena() => Store.GetInt("arena_attack") == 0;
 
@@ -23,7 +23,7 @@ public static partial class WeakGuideManager
         "checkFstLordEquip" =>
             Store.GetSubJsonTree("lord.equip_on") is { IsEmpty: true } && Store.GetSubJsonTree("lord.equip_bag") is { IsEmpty: false },
         "checkFstUpStarHero" => Heroes.GetHeroNumByStar(2) == 0 && Heroes.Any(Heroes.CanStarUp),
-        "checkFstUnlockArena" => Player.GetFeatureController()!.CheckFeatureIsUnlock("CROSS_ARENA"),
+        "checkFstUnlockArena" => Player.GetFeatureController().CheckFeatureIsUnlock("CROSS_ARENA"),
         "checkFormation" => UIDupTeam.GetTeamIds().Count < UsualTeam && Heroes.ownHerosCount >= UsualTeam,
         "checkFormationParams" => ArgumentOf(row) is var size && UIDupTeam.GetTeamIds().Count == size - 1 && Heroes.ownHerosCount >= size,
         "checkDupChangeChapter" => LeavesFirstChapter(),
@@ -31,13 +31,13 @@ public static partial class WeakGuideManager
         "checkLottery" => ArgumentOf(row) == lastLotteryType,
         "checkResetHero" => _lastResetHero == 1,
         "checkFormationChangeHero" => HasBetterHero(row),
-        "checkFstCreateUnion" => HasAlliance && Player.GetUnionController()!.status == Leader,
+        "checkFstCreateUnion" => HasAlliance && Player.GetUnionController().status == Leader,
         "checkFstJoinUnion" => CheckFstJoinUnion(),
         "checkNoUnion" => !HasAlliance,
         "checkSummon" => Heroes.ownHerosCount > 1 && Heroes.GetNoActivateHeros(Heroes.CanSummon).Count > 0,
-        "checkFirstLevel" => Heroes.ownHerosCount > 1 && !Player.GetMainlineController()!.IsPassLevel(MainlineController.FirstLevel),
+        "checkFirstLevel" => Heroes.ownHerosCount > 1 && !Player.GetMainlineController().IsPassLevel(MainlineController.FirstLevel),
         "checkBuildHire" =>
-            Player.GetZubCityController()!.CanBuyBuildQueue && Player.GetZubItemController()!.GetItemCount("BUILD_HIRE") > 0,
+            Player.GetZubCityController().CanBuyBuildQueue && Player.GetZubItemController().GetItemCount("BUILD_HIRE") > 0,
         _ => false,
     };
 
@@ -64,5 +64,5 @@ public static partial class WeakGuideManager
 
     private static List<JsonTree> Bench() => Heroes.SortUnLockHero().FindAll(static hero => !IsInLineUp(hero));
 
-    private static bool IsInLineUp(JsonTree hero) => Player.GetMainlineController()!.teamCacheForGuaji.ContainsKey(hero.GetString("id"));
+    private static bool IsInLineUp(JsonTree hero) => Player.GetMainlineController().teamCacheForGuaji.ContainsKey(hero.GetString("id"));
 }

@@ -20,7 +20,7 @@ public static partial class WeakGuideManager
 
     private static SceneObject Player => GlobalManager.main_actor!;
 
-    private static PropController Store => Player.GetPropController()!;
+    private static PropController Store => Player.GetPropController();
 
     /// <summary>Gives the hint that waits for what has happened, if there is one.</summary>
     public static void OnTimer(string name, string info)

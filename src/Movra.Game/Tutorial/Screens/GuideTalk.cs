@@ -8,7 +8,7 @@ public abstract class GuideTalk : XUI
 
     protected GuideTalk() => (modal, startsAtOnce) = (MODAL_TYPE.MODAL_WITH_DARK, true);
 
-    protected static MainActorController Lord => GlobalManager.main_actor!.GetMainActorController()!;
+    protected static MainActorController Lord => GlobalManager.main_actor!.GetMainActorController();
 
     public override void OnShow(XEvent e)
     {

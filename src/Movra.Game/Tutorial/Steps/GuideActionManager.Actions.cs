@@ -46,7 +46,7 @@ public static partial class GuideActionManager
                 if (Player.GetComponent<ZubSocketController>() is not { isConnected: true })
                     RunOther(step.Param(0));
                 break;
-            case checkTaskState when Player.GetTaskController()!.m_curTask is { fn: TaskObj.Complete } task && task.m_id == step.Param(0):
+            case checkTaskState when Player.GetTaskController().m_curTask is { fn: TaskObj.Complete } task && task.m_id == step.Param(0):
                 RunOther(step.Param(1));
                 break;
             case checkTaskId:
@@ -62,7 +62,7 @@ public static partial class GuideActionManager
     /// <summary>Goes on with the step "1" where a type of building stands ready, else with "2".</summary>
     public static void CheckBuild(GuideObj step)
     {
-        var (city, type) = (Player.GetZubCityController()!, step.Param(0));
+        var (city, type) = (Player.GetZubCityController(), step.Param(0));
         var next = Guide.GetGuide(step.Param(string.IsNullOrEmpty(city.GetBuildIduById(type)) || city.BuildOnUpgrade(type) ? 2 : 1));
         if (!Guide.IsClose(next.recordId))
             Run(next);
@@ -85,7 +85,7 @@ public static partial class GuideActionManager
                 Guide.m_jumpBuildId = step.actionParamStr;
                 break;
             case findRes when NearestField() is { } field:
-                UIWorldMap.ShowAndMove(field.GetInt("x"), field.GetInt("y"), true, Player.GetZubPropController()!.k, null, null, false);
+                UIWorldMap.ShowAndMove(field.GetInt("x"), field.GetInt("y"), true, Player.GetZubPropController().k, null, null, false);
                 break;
             case "startAutoSkill":
                 GlobalManager.instance.currentBattleState?.aPlayerFormation?.SetTeamAutoUseActiveSkill(true);
@@ -95,7 +95,7 @@ public static partial class GuideActionManager
                 break;
             case "showNewHero":
                 s_add_hero_data.Remove(step.Param(0));
-                Player.GetGuideController()!.SetHandleState($"hero.{step.Param(0)}.activate", false);
+                Player.GetGuideController().SetHandleState($"hero.{step.Param(0)}.activate", false);
                 UIShowLotteryHero.Show(JsonTree.Create("hero_idu", step.Param(0)), false, null, false);
                 break;
             case addFullMask:
@@ -110,7 +110,7 @@ public static partial class GuideActionManager
     /// <summary>Runs the step that belongs to the recommended task, also one that was closed too early. This step stays open.</summary>
     private static void FollowTask(GuideObj step)
     {
-        if (Player.GetTaskController()!.m_curTask is { } task && step.actionParam?.GetString(task.m_id) is { Length: > 0 } id)
+        if (Player.GetTaskController().m_curTask is { } task && step.actionParam?.GetString(task.m_id) is { Length: > 0 } id)
         {
             var next = Guide.GetGuide(id);
             if (Guide.IsClose(next.recordId))
@@ -125,13 +125,13 @@ public static partial class GuideActionManager
     }
 
     private static JsonTree? NearestField() =>
-        Player.GetWorldController()!.FindNearestRes(EnumKingdom.TYPE_RES, ResType.ALL, null, 0, false);
+        Player.GetWorldController().FindNearestRes(EnumKingdom.TYPE_RES, ResType.ALL, null, 0, false);
 
     private static void PointAtField(GuideObj step)
     {
         if (NearestField() is { } field)
         {
-            var key = "item_" + WorldController.GetMapGridKey(Player.GetZubPropController()!.k, field.GetInt("x"), field.GetInt("y"));
+            var key = "item_" + WorldController.GetMapGridKey(Player.GetZubPropController().k, field.GetInt("x"), field.GetInt("y"));
             UIMgr.instance.OnEvent(UIWorldMap.Screen, nameof(UIWorldMap.AddClickRect), JsonTree.Create("key", key));
             step.actionParam = new JsonTree { prototype = step.actionParam, ["0"] = key };
         }

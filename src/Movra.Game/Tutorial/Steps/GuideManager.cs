@@ -21,7 +21,7 @@ public partial class GuideManager : XSmartBehaviour
     [NotInTemplate]
     public string m_jumpBuildId { get; set; } = "";
 
-    private static PropController Store => GlobalManager.main_actor!.GetPropController()!;
+    private static PropController Store => GlobalManager.main_actor!.GetPropController();
 
     private static string RecordKey => Store.GetString("lord.uidk") + "_guideRecordId";
 
@@ -36,7 +36,7 @@ public partial class GuideManager : XSmartBehaviour
     public void InitGuide()
     {
         (state, closeID, waitSendRecordId, m_jumpBuildId, m_misses) = (STATE.IDLE, NoRecord, null, "", 0);
-        m_taskCtrl = GlobalManager.main_actor!.GetTaskController();
+        m_taskCtrl = GlobalManager.main_actor!.FindTaskController();
         openDic.Clear();
         guideMap.Clear();
         string[] tables = Store.GetInt("jiemi_game_open") == 1 ? ["guide_3d", "guide_3d_1"] : ["guide_3d"];

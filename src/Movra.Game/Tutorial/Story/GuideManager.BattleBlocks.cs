@@ -15,8 +15,8 @@ public partial class GuideManager
     {
         if (HeroOf(cfg) is not { } hero)
             return;
-        hero.GetCombatController()!.FillRage();
-        if (hero.GetBehaviorController() is { CanCast: false } behavior)
+        hero.GetCombatController().FillRage();
+        if (hero.FindBehaviorController() is { CanCast: false } behavior)
             behavior.GotoState("Alert", JsonTree.Create("force", true));
     }
 
@@ -26,14 +26,14 @@ public partial class GuideManager
     public static void SetTeamAutoUseNormalSkill(JsonTree cfg)
     {
         foreach (var unit in SideOf(cfg)?.Where(static unit => !unit.IsDead()) ?? [])
-            unit.GetBehaviorController()!.SetAutoUseAutoSkill(cfg.GetBool("auto_use_auto_skill"));
+            unit.GetBehaviorController().SetAutoUseAutoSkill(cfg.GetBool("auto_use_auto_skill"));
     }
 
     public static void MoveCamToFormation(JsonTree cfg) => GlobalManager.cameraController.GotoState("FormationFollow", View(cfg, "side"));
 
     public static IEnumerator PlayAnim(JsonTree cfg)
     {
-        if (HeroOf(cfg)?.GetAnimationController() is not { } animation)
+        if (HeroOf(cfg)?.FindAnimationController() is not { } animation)
             yield break;
         animation.Play(cfg.GetString("action_id"));
         yield return Wait.Seconds(animation.GetAnimationLength(cfg.GetString("action_id")));

@@ -15,7 +15,7 @@ public class NewbieBattleState(string name, XSmartBehaviour owner) : TeamBattleS
 
     public override void Start(JsonTree cfg)
     {
-        var lord = new JsonTree { prototype = GlobalManager.main_actor!.GetPropController()!.GetSubJsonTree("lord"), ["camp"] = "1" };
+        var lord = new JsonTree { prototype = GlobalManager.main_actor!.GetPropController().GetSubJsonTree("lord"), ["camp"] = "1" };
         cfg["battle_context"] = BattleContext.CreateBattleContext(
             Side(lord), Side(JsonTree.Create("camp", "2")), 0, Script.GetString("scene"), Script.GetInt("seconds"), null,
             randomSeed: (uint)cfg.GetInt("seed"), bgmName: null);
@@ -50,7 +50,7 @@ public class NewbieBattleState(string name, XSmartBehaviour owner) : TeamBattleS
     {
         base.OnBattleOver(winner, loser);
         Game.guideMgr.StopGuide(GuideManager.CombatGuide);
-        winner!.GetFormationController()!.PlayWinAnimation(_ =>
+        winner!.GetFormationController().PlayWinAnimation(_ =>
         {
             if (winner == aPlayer)
                 UILevelCombatSuccess.ShowUI([]);

@@ -89,7 +89,7 @@ public class UIFlowNewFunction : XUI
     protected override void OnStart()
     {
         base.OnStart();
-        m_featureController = GlobalManager.main_actor!.GetFeatureController()!;
+        m_featureController = GlobalManager.main_actor!.GetFeatureController();
     }
 
     private static string? FindIcon(params ReadOnlySpan<string?> names)

@@ -119,7 +119,7 @@ public partial class UITip
     /// <param name="isFromCampaign">The campaign is the one way to it, however many of its stages are listed.</param>
     private static void AddWays(XLayout layout, string id, bool isFromCampaign)
     {
-        if (GlobalManager.main_actor?.GetZubItemController()?.GetItemGetWayTip(id) is not { } ways)
+        if (GlobalManager.main_actor?.FindZubItemController()?.GetItemGetWayTip(id) is not { } ways)
             return;
         AddHeading(layout, "bk_access");
         foreach (var key in ways.GetKeys())

@@ -18,7 +18,7 @@ public partial class UITip
 
     private static string EffectOf(JsonTree skill, string id, int level, string desc)
     {
-        var controller = GlobalManager.main_actor!.GetSkillController()!;
+        var controller = GlobalManager.main_actor!.GetSkillController();
         if (!controller.SkillIsActive(id))
         {
             return level == 0

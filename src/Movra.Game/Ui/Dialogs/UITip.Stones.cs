@@ -8,7 +8,7 @@ public partial class UITip
     /// <summary>The legion skills of a hero's highest quality, each with what unlocks it.</summary>
     public static List<JsonTree> GetHeroLegionSkills(JsonTree hero)
     {
-        var highest = GlobalManager.main_actor!.GetHeroController()!.GetHeroGradeMaxQuality().GetInt(hero.GetString("grade"));
+        var highest = GlobalManager.main_actor!.GetHeroController().GetHeroGradeMaxQuality().GetInt(hero.GetString("grade"));
         var start = HeroController.GetLegionSkillsStartIndex(highest);
         var skills = new List<JsonTree>(LegionSkills);
         for (var i = start; i < start + LegionSkills; i++)
@@ -28,7 +28,7 @@ public partial class UITip
         if (FindItem(id) is null)
             return;
         ShowHead(panel, item, XColorTable.ItemQualityToBBCode(item.GetInt("quality")));
-        var owned = GlobalManager.main_actor!.GetZubItemController()!.GetItemCount(id);
+        var owned = GlobalManager.main_actor!.GetZubItemController().GetItemCount(id);
         panel.GetWidget<Label>("ItemNun")!.Text = $"{Localization.Get("castle_have")}: {owned}";
         // A hero's stones are named after the hero, with a letter more.
         var hero = ConfigManager.GetConfig("kuv_hero", id[..^1]);

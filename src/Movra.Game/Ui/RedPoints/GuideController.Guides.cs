@@ -21,14 +21,14 @@ public partial class GuideController
     {
         base.OnStart();
         GuideActionManager.Init();
-        Object.GetEventController()!.SetEventListener("guide_action_run", this, static _ =>
+        Object.GetEventController().SetEventListener("guide_action_run", this, static _ =>
         {
             if (GuideActionManager.waitGuideObj is not { } step)
                 return;
             GuideActionManager.waitGuideObj = null;
             GuideActionManager.Run(step);
         });
-        Object.GetPropController()!.SetPropertyChangeEventListener("highAttack.pass", this,
+        Object.GetPropController().SetPropertyChangeEventListener("highAttack.pass", this,
             static _ => GlobalManager.instance.guideMgr.UpdateGuiding());
         UIMgr.instance.eventService.SetEventListener("ui_close", this, e =>
         {

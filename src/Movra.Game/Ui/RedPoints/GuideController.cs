@@ -45,14 +45,14 @@ public partial class GuideController : XActorBehaviour
     }
 
     /// <summary>Whether any of the player's heroes but one shows a point.</summary>
-    public bool IsNeedHandleExceptHeroId(string heroId) => Object.GetHeroController()?.ownHero.GetKeys()
+    public bool IsNeedHandleExceptHeroId(string heroId) => Object.FindHeroController()?.ownHero.GetKeys()
         .Exists(id => id != heroId && IsNeedHandle("hero." + id)) == true;
 
     public void SetEventListener(string fullNodeName, Component behaviour, CsCallbackFunc csfunc) =>
-        Object.GetEventController()!.SetEventListener(PointEvent + fullNodeName, behaviour, csfunc);
+        Object.GetEventController().SetEventListener(PointEvent + fullNodeName, behaviour, csfunc);
 
     public void RemoveEventListener(string fullNodeName, Component behaviour, CsCallbackFunc csfunc) =>
-        Object.GetEventController()!.RemoveEventListener(PointEvent + fullNodeName, behaviour, csfunc);
+        Object.GetEventController().RemoveEventListener(PointEvent + fullNodeName, behaviour, csfunc);
 
     private static bool IsBelow(string node, string above) =>
         above.Length > 0 && node.Length > above.Length && node[above.Length] == '.' && node.StartsWith(above, StringComparison.Ordinal);

@@ -7,7 +7,7 @@ public abstract class ActorScreen : XUI
 
     protected static SceneObject Player => GlobalManager.main_actor!;
 
-    protected static PropController Store => Player.GetPropController()!;
+    protected static PropController Store => Player.GetPropController();
 
     protected static int Now => TimeMgr.instance.GetTimeStamp();
 }

@@ -16,7 +16,7 @@ internal static class Figures
 
     /// <summary>A value raised by a lasting buff of the player; halves go to the even neighbour.</summary>
     public static int Buffed(int value, string buff) =>
-        (int)MathF.Round((1 + GlobalManager.main_actor!.GetZubBuffController()!.GetBuffValue(buff)) * value);
+        (int)MathF.Round((1 + GlobalManager.main_actor!.GetZubBuffController().GetBuffValue(buff)) * value);
 
     /// <summary>A level as its table names it.</summary>
     public static string Key(int level) => level.ToString(CultureInfo.InvariantCulture);

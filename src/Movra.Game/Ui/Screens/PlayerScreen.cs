@@ -3,13 +3,13 @@ namespace Movra.Game;
 /// <summary>Base of screens that draw themselves from their arguments and from what the player has.</summary>
 public abstract class PlayerScreen : ActorScreen
 {
-    protected static ZubCityController City => Player.GetZubCityController()!;
+    protected static ZubCityController City => Player.GetZubCityController();
 
-    protected static ZubItemController Items => Player.GetZubItemController()!;
+    protected static ZubItemController Items => Player.GetZubItemController();
 
-    protected static ZubBuffController Buffs => Player.GetZubBuffController()!;
+    protected static ZubBuffController Buffs => Player.GetZubBuffController();
 
-    protected static MainActorController Lord => Player.GetMainActorController()!;
+    protected static MainActorController Lord => Player.GetMainActorController();
 
     /// <summary>The arguments of the last showing.</summary>
     protected JsonTree Args { get; private set; } = JsonTree.Empty;

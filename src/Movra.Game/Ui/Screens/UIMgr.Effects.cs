@@ -79,7 +79,7 @@ public partial class UIMgr
 
     private static bool CheckHave(string goods, int count)
     {
-        if (count == 0 || GlobalManager.main_actor!.GetPropController()!.GetInt(goods) >= count)
+        if (count == 0 || GlobalManager.main_actor!.GetPropController().GetInt(goods) >= count)
             return true;
         instance.ShowMessage("s_error_no_enough_" + goods);
         return false;

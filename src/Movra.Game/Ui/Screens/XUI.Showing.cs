@@ -103,7 +103,7 @@ public abstract partial class XUI
 
     private static void Tell(string name, string key, object value)
     {
-        if (GlobalManager.main_actor is { IsDestroyed: false } actor && actor.GetEventController() is { } events)
+        if (GlobalManager.main_actor is { IsDestroyed: false } actor && actor.FindEventController() is { } events)
             events.FireEvent(name, JsonTree.Create(key, value));
     }
 }

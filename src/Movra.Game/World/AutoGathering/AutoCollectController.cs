@@ -11,7 +11,7 @@ public class AutoCollectController : XActorBehaviour
     /// <summary>"needNum" and "curNum" by preset and kind of soldier.</summary>
     public JsonTree? marchSoldier { get; private set; }
 
-    private PropController Store => Object.GetPropController()!;
+    private PropController Store => Object.GetPropController();
 
     public static int GetMinSoldier() => ConfigManager.GetConfig("kelda_rule")!.GetInt("ac_soldiers");
 
@@ -55,7 +55,7 @@ public class AutoCollectController : XActorBehaviour
     /// <summary>Whether a preset can go out.</summary>
     public bool CheckMarch(int index)
     {
-        var (preset, heroes) = (autoMarch?.GetSubJsonTree($"{index}") ?? JsonTree.Empty, Object.GetHeroController()!);
+        var (preset, heroes) = (autoMarch?.GetSubJsonTree($"{index}") ?? JsonTree.Empty, Object.GetHeroController());
         var soldiers = (marchSoldier?.GetSubJsonTree($"{index}")).Rows().Select(kind => kind.Row).ToList();
         return preset.GetInt("run") == 1
             || preset.GetSubJsonTree("hero")?.Keys.Any(id => heroes.GetHeroByID(id)?.GetInt("march") == 1) != true

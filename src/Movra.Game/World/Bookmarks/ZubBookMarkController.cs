@@ -14,7 +14,7 @@ public class ZubBookMarkController : XActorBehaviour
         Union,
     }
 
-    private PropController Store => Object.GetPropController()!;
+    private PropController Store => Object.GetPropController();
 
     private List<JsonTree> Marks => Store.GetSubJsonTreeList(Path);
 

@@ -29,7 +29,7 @@ public class CTOController : XActorBehaviour
     /// <summary>How many levels the player has won.</summary>
     public int PassLevel => propCtl.GetInt("highAttack.pass");
 
-    private PropController propCtl => Object.GetPropController()!;
+    private PropController propCtl => Object.GetPropController();
 
     public bool IsPass(int lv) => PassLevel >= lv;
 
@@ -42,14 +42,14 @@ public class CTOController : XActorBehaviour
 
     /// <summary>Whether a chest waits for the player.</summary>
     public bool IsRewardDue(string id) => !ReceivedReward(id) && ConfigManager.GetConfig("city_reward", id) is { } chest
-        && IsPass(chest.GetInt("score")) && Object.GetZubCityController()!.castleLevel >= chest.GetInt("lv");
+        && IsPass(chest.GetInt("score")) && Object.GetZubCityController().castleLevel >= chest.GetInt("lv");
 
     /// <summary>Whether the current level can be played; the player is told why not.</summary>
     public bool CheckLevel()
     {
         if (ConfigManager.GetConfig("city_level", CurLevel)?.GetInt("1.unlock") is not { } unlock)
             UIMgr.instance.ShowMessage("conquest_all_won");
-        else if (Object.GetZubCityController()!.castleLevel < unlock)
+        else if (Object.GetZubCityController().castleLevel < unlock)
             UIMgr.instance.ShowMessage(string.Format(CultureInfo.InvariantCulture, Localization.Get("msg_unlock_castleLv"), unlock));
         else
             return true;
@@ -108,7 +108,7 @@ public class CTOController : XActorBehaviour
         CheckChests();
     }
 
-    private void CheckChests() => Object.GetGuideController()!.SetHandleState(
+    private void CheckChests() => Object.GetGuideController().SetHandleState(
         ChestsNode, (ConfigManager.GetConfig("city_reward") ?? JsonTree.Empty).GetKeys().Exists(IsRewardDue));
 
     private string FailKey(int lv) => $"{propCtl.GetString("lord.uid")}_fail_{lv}";

@@ -5,7 +5,7 @@ public class CTOState(string name, XSmartBehaviour owner) : GameState(name, owne
 {
     private SceneObject? curScene;
 
-    private static CTOController ctoCtl => GlobalManager.main_actor!.GetCTOController()!;
+    private static CTOController ctoCtl => GlobalManager.main_actor!.GetCTOController();
 
     /// <summary>Ends the battle as it stands and goes back to the city.</summary>
     public static void Leave()

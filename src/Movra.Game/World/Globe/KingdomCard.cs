@@ -32,7 +32,7 @@ internal static class KingdomCard
     private static void OfferCrossing(SceneObject card, int kid)
     {
         if (!War.isCrossWarTime() || War.GetPreKid() <= 0 || !War.GetCrossWarKingdomList().Contains(kid)
-            || kid == GlobalManager.main_actor!.GetPropController()!.GetInt("lord.k"))
+            || kid == GlobalManager.main_actor!.GetPropController().GetInt("lord.k"))
             return;
         if (kid == War.GetPreKid())
             card.Offer("btn_goCross", "btn_chengse", Localization.Get("word_return"), War.RequestMoveOutCrossWarKingdom);

@@ -98,7 +98,7 @@ public class UIEarthWorld : PlayerScreen
         pinch.SetCurrentPoint(previewerEarthMgr.Camera.Object);
         pinch.SetCb(previewerEarthMgr.OnTouchScale, previewerEarthMgr.OnTouchScaleEnd);
         Reveal("btn_ancient",
-            GlobalManager.IS_NEW_MAP && Player.GetFeatureController()!.CheckFeatureIsUnlock("ANCIENT")
+            GlobalManager.IS_NEW_MAP && Player.GetFeatureController().CheckFeatureIsUnlock("ANCIENT")
                 && !Kingdoms.GetAncientWarList().IsEmpty);
     }
 

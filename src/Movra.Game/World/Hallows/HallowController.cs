@@ -31,7 +31,7 @@ public class HallowController : XActorBehaviour
     public static void requestHallowRank(UIEventCallback callback) =>
         GlobalManager.requestMgr.Request(Hallows_List, [], (_, _, _, reply) => callback(reply));
 
-    public JsonTree getHallowData() => Object.GetPropController()!.GetSubJsonTree("lord.hallows") ?? JsonTree.Empty;
+    public JsonTree getHallowData() => Object.GetPropController().GetSubJsonTree("lord.hallows") ?? JsonTree.Empty;
 
     public JsonTree getHallowDataList() => getHallowData().GetSubJsonTree("list", JsonTree.Empty);
 
@@ -60,11 +60,11 @@ public class HallowController : XActorBehaviour
     /// <summary>A hallow that is gained while none is worn is worn at once.</summary>
     public void addHallowData(string id)
     {
-        if (Object.GetPropController()!.GetSubJsonTree("lord.hallows") is null || getCurHallow() is not null
+        if (Object.GetPropController().GetSubJsonTree("lord.hallows") is null || getCurHallow() is not null
             || getHallowDataList().ContainsKey(id))
             return;
         ChangeBuffs(id, 1);
-        Object.GetMainActorController()!.ViewLordInfo(null);
+        Object.GetMainActorController().ViewLordInfo(null);
     }
 
     public void removeHallowData(string id)
@@ -73,14 +73,14 @@ public class HallowController : XActorBehaviour
             return;
         if (getCurHallow()?.GetString(Hallow_ID) == id)
             ChangeBuffs(id, -1);
-        Object.GetMainActorController()!.ViewLordInfo(null);
+        Object.GetMainActorController().ViewLordInfo(null);
     }
 
     public void replaceHallow(string id) => GlobalManager.requestMgr.Request(Equip_Hallows, JsonTree.Create("id", id), (_, _, _, reply) =>
     {
         var hallows = JsonTree.Create("c_t", reply.GetInt("c_t"), "list", reply.GetSubJsonTree("list"));
-        Object.GetPropController()!.UpdatePropertySet(new JsonTree { ["lord.hallows"] = hallows });
-        Object.GetEventController()!.FireEvent(CommonEventName.Update_Hallow_View, null);
+        Object.GetPropController().UpdatePropertySet(new JsonTree { ["lord.hallows"] = hallows });
+        Object.GetEventController().FireEvent(CommonEventName.Update_Hallow_View, null);
     });
 
     private JsonTree? Last(Func<JsonTree, bool> fits) =>
@@ -88,7 +88,7 @@ public class HallowController : XActorBehaviour
 
     private void ChangeBuffs(string id, int sign)
     {
-        var buffs = Object.GetZubBuffController()!;
+        var buffs = Object.GetZubBuffController();
         foreach (var (key, value) in getHallowEffectConfig(id).Rows().SelectMany(entry => BuffsOf(entry.Row)))
         {
             if (ConfigManager.GetConfig("kelda_buff_type", key) is not { } type)

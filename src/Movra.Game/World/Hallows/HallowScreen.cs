@@ -6,7 +6,7 @@ namespace Movra.Game;
 [RequiresChild("DetailBtn", typeof(Button))]
 public abstract class HallowScreen : PlayerScreen
 {
-    protected static HallowController Hallows => Player.GetHallowrController()!;
+    protected static HallowController Hallows => Player.GetHallowrController();
 
     protected XList List => Part<XList>("list");
 
@@ -28,7 +28,7 @@ public abstract class HallowScreen : PlayerScreen
         OnTap("DetailBtn", static () => UIRule.Show(RULE_TYPE.COMMON, Text("Super_hallow_rules"), "word_ruleDescription"));
     }
 
-    protected void Listen(string name, CsCallbackFunc handler) => Player.GetEventController()!.SetEventListener(name, this, e =>
+    protected void Listen(string name, CsCallbackFunc handler) => Player.GetEventController().SetEventListener(name, this, e =>
     {
         if (IsActive())
             handler(e);

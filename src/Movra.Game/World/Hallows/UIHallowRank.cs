@@ -31,7 +31,7 @@ public sealed class UIHallowRank : HallowScreen
 
     private static string OwnerText(JsonTree holder)
     {
-        var (war, kingdom) = (Player.GetCrossWarController()!, holder.GetInt("pos.k"));
+        var (war, kingdom) = (Player.GetCrossWarController(), holder.GetInt("pos.k"));
         var isWar = war.isCrossWarTotalTime() && war.isCrossWarTime();
         if (isWar && war.GetPreKid() > 0 && kingdom > 0 && kingdom != war.GetPreKid())
             return Text("owner_out");

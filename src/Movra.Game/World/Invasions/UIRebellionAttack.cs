@@ -40,7 +40,7 @@ public class UIRebellionAttack : EventScreen
         {
             ShowPhase(phase == Runs ? "StartView" : "StartingSoonView",
                 phase == Runs ? "dekaron_tips5" : "word_StartSoon", view.GetInt("last_time"));
-            Object.Reveal("StartBtn", view.GetBool("call_rebel") && Player.GetUnionController()!.IsR4R5);
+            Object.Reveal("StartBtn", view.GetBool("call_rebel") && Player.GetUnionController().IsR4R5);
             Object.Put("callNote", Text(view.GetBool("call_rebel") ? "rebels_wait_for_call" : "rebels_over"));
         }
     }
@@ -81,7 +81,7 @@ public class UIRebellionAttack : EventScreen
 
     private void Call()
     {
-        var mayCall = Player.GetZubCityController()!.castleLevel >= LeastCastle;
+        var mayCall = Player.GetZubCityController().castleLevel >= LeastCastle;
         UIMgr.instance.ShowOKCancelMessageBox(
             Text(mayCall ? "activity_traitor_tips3" : "traitor_def_tips2"),
             mayCall ? () => Activities.StartRebellionAttack(WhileShown(UpdateActivityView)) : null, null);

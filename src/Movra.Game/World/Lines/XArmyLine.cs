@@ -97,7 +97,7 @@ public sealed partial class XArmyLine : MapPart
     /// <summary>Only a war between servers brings lords of other kingdoms.</summary>
     private bool IsOfAnotherKingdom()
     {
-        var (home, origin) = (Player.GetCrossWarController()!.GetPreKid(), marchInfo.GetInt("crossKid"));
+        var (home, origin) = (Player.GetCrossWarController().GetPreKid(), marchInfo.GetInt("crossKid"));
         return home > 0 && (origin > 0 ? origin : marchInfo.GetInt("kid")) != home;
     }
 

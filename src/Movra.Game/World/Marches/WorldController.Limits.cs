@@ -6,9 +6,9 @@ public partial class WorldController
     /// <summary>The soldiers of a march without heroes.</summary>
     public int GetDefaultTroopsNums()
     {
-        var buffs = Object.GetZubBuffController()!;
+        var buffs = Object.GetZubBuffController();
         return (int)((1 + buffs.GetBuffValue("10_march_size")
-            + buffs.GetTimeBuffValue("10_march_size")) * Object.GetZubCityController()!.maxArmySize);
+            + buffs.GetTimeBuffValue("10_march_size")) * Object.GetZubCityController().maxArmySize);
     }
 
     /// <summary>How many soldiers may follow those whom the player has at a building already.</summary>
@@ -23,7 +23,7 @@ public partial class WorldController
 
     /// <summary>How many soldiers the heroes lead whose ids are the keys of a tree.</summary>
     public int LedBy(JsonTree? heroes) =>
-        heroes?.Keys.Select(Object.GetHeroController()!.GetHeroByID).OfType<JsonTree>().Sum(HeroController.GetHeroArmyLimit) ?? 0;
+        heroes?.Keys.Select(Object.GetHeroController().GetHeroByID).OfType<JsonTree>().Sum(HeroController.GetHeroArmyLimit) ?? 0;
 
     /// <summary>1 for a castle that stands on its alliance's land in the ancient realm, which protects it; else 0.</summary>
     public int CanAttackPlayer(int k, int x, int y, string gid, bool showTip) =>

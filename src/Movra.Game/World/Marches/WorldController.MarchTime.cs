@@ -25,7 +25,7 @@ public partial class WorldController
             MARCH_TP_MONSTER => ("", "rtime4"),
             _ => ("10_spd_march", "mtime1"),
         };
-        var faster = buff == "" ? 0 : Object.GetZubBuffController()!.GetSPDMarchBuff(k, x, y, gid is null or "" ? Lord.gid : gid, buff);
+        var faster = buff == "" ? 0 : Object.GetZubBuffController().GetSPDMarchBuff(k, x, y, gid is null or "" ? Lord.gid : gid, buff);
         return Math.Max((int)(dis * speed / (1 + faster)), Rule(least));
     }
 

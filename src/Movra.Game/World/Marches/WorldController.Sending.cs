@@ -16,7 +16,7 @@ public partial class WorldController
     {
         if (!CheckIsSameKingdom(k, true))
             return;
-        if (GetMapGridData(k, x, y) is not { } target || !string.IsNullOrEmpty(massID) || !Object.GetZubBuffController()!.IsPeaceState()
+        if (GetMapGridData(k, x, y) is not { } target || !string.IsNullOrEmpty(massID) || !Object.GetZubBuffController().IsPeaceState()
             || !BreaksPeace(target, tp))
             Go(group_build_type);
         else if (tp == MARCH_TP_TRANSPORT && target.CellType() == MAP_TP.CITY)
@@ -125,7 +125,7 @@ public partial class WorldController
     /// <summary>Names the hallow whose free effect stands in for an item, if there is one.</summary>
     private bool PayByHallow(JsonTree body, string itemId)
     {
-        var hallow = Object.GetHallowrController()?.CheckCanUseHallowFreeSpectialEffect();
+        var hallow = Object.FindHallowrController()?.CheckCanUseHallowFreeSpectialEffect();
         if (hallow is null || HallowController.GetHallowSpecialEffectItemId(hallow) != itemId)
             return false;
         body["hallowId"] = hallow;

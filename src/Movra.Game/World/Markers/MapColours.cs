@@ -7,5 +7,5 @@ internal static class MapColours
 
     /// <summary>Whether somebody came to the ancient realm from another kingdom than the player.</summary>
     public static bool IsAncientFoe(int origin) => GlobalManager.IS_ANCIENT && origin > 0
-        && GlobalManager.main_actor!.GetWorldController()!.GetSourceKidInAncient() is > 0 and var own && own != origin;
+        && GlobalManager.main_actor!.GetWorldController().GetSourceKidInAncient() is > 0 and var own && own != origin;
 }

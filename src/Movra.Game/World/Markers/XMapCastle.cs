@@ -30,10 +30,10 @@ public sealed class XMapCastle : XMapItem
     protected override void OnStarted()
     {
         base.OnStarted();
-        Player.GetPropController()!.SetPropertyChangeEventListener("lord.country_code", this, _ =>
+        Player.GetPropController().SetPropertyChangeEventListener("lord.country_code", this, _ =>
         {
             if (IsOwn)
-                ShowCountry(Player.GetPropController()!.GetString("lord.country_code"));
+                ShowCountry(Player.GetPropController().GetString("lord.country_code"));
         });
     }
 
@@ -46,7 +46,7 @@ public sealed class XMapCastle : XMapItem
             return (IsOwn ? MapColours.Own : MapColours.Ally, 0);
         if (MapColours.IsAncientFoe(data.GetInt("ancientPrePosKid")))
             return (MapColours.Foe, 0);
-        var home = Player.GetCrossWarController()!.GetPreKid();
+        var home = Player.GetCrossWarController().GetPreKid();
         var origin = data.GetInt("info.crossKid") is not 0 and var visitor ? visitor : data.GetInt("k");
         return data.GetInt("k") != Lord.k_lord || home == 0 || origin == home ? (MapColours.Other, 0) : (MapColours.Foe, origin);
     }

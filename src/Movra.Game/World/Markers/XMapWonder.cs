@@ -32,5 +32,5 @@ public sealed class XMapWonder : XMapItem
     private static bool IsFoes(JsonTree data) => GlobalManager.IS_ANCIENT
         ? MapColours.IsAncientFoe(data.GetInt("ancientPrePosKid"))
         : data.GetInt("info.crossKid") is > 0 and var origin
-            && Player.GetCrossWarController()!.GetPreKid() != (origin == data.GetInt("k") ? Lord.k_lord : origin);
+            && Player.GetCrossWarController().GetPreKid() != (origin == data.GetInt("k") ? Lord.k_lord : origin);
 }

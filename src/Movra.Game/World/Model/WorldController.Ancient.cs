@@ -68,7 +68,7 @@ public partial class WorldController
     /// <summary>0 when the castle may move in; else 1 for its level, 2 for its alliance, 3 for its island, 4 for its marches.</summary>
     public int CheckCanMoveToAncient(bool showTip)
     {
-        var code = Object.GetZubCityController()!.castleLevel < AncientCastleLevel ? Refuse(1, "castle_enter_ancient")
+        var code = Object.GetZubCityController().castleLevel < AncientCastleLevel ? Refuse(1, "castle_enter_ancient")
             : Lord.gid != "" && Store.GetInt("group.s_id") != Lord.k_lord ? Refuse(2, "member_enter_ancient2")
             : 0;
         return MapMgr.instance.InMiracleIslandsArea(Store.GetInt("x"), Store.GetInt("y")) ? Refuse(3, "island_to_ancient")

@@ -33,7 +33,7 @@ public partial class WorldController
     {
         m_awaitedMove = (kid, e =>
         {
-            Object.GetCrossWarController()!.SetPreKid(kid);
+            Object.GetCrossWarController().SetPreKid(kid);
             cb?.Invoke(e);
         });
         Send(ZubMsgNo.REQ_MOVE_CITY_FIXED_POS_K, JsonTree.Create("x", x, "y", y, "itemId", itemId, "k", kid));
@@ -54,8 +54,8 @@ public partial class WorldController
     });
 
     private bool CanPayFor(string itemId) => Allows(
-        Object.GetZubItemController()!.GetItemCount(itemId) > 0 || Object.GetMainActorController()!.diamond
-            >= Object.GetZubCityController()!.ItemIdGetItemSell(itemId) ? null : "msg_code_2", true);
+        Object.GetZubItemController().GetItemCount(itemId) > 0 || Object.GetMainActorController().diamond
+            >= Object.GetZubCityController().ItemIdGetItemSell(itemId) ? null : "msg_code_2", true);
 
     private void TellOfAwaitedMove(XEvent e)
     {
@@ -69,7 +69,7 @@ public partial class WorldController
     {
         if (e.ps.GetSubJsonTree("mapCellData")?.Place() is not var (k, x, y))
             return;
-        var (war, before, wasInAncient) = (Object.GetCrossWarController()!, Lord.k_lord, GlobalManager.SELF_IN_ANCIENT);
+        var (war, before, wasInAncient) = (Object.GetCrossWarController(), Lord.k_lord, GlobalManager.SELF_IN_ANCIENT);
         Store.UpdatePropertySet(new JsonTree { ["x"] = x, ["y"] = y, ["lord.x"] = x, ["lord.y"] = y });
         if (k == before)
         {

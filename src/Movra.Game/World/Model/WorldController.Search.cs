@@ -120,7 +120,7 @@ public partial class WorldController
         Store.SetBool("info.firstKillNpc", false, false);
         TellMap(nameof(UIWorldMap.UpdateHuntButton));
         if (e.ps.GetInt("npcLevel") is >= 1 and var level)
-            Object.GetTaskController()!.AddGrowTaskProcessValue(TASK_SUB_TYPE.MONSTER_LV, TextPool.Of(level), e.ps.GetInt("realNum"));
+            Object.GetTaskController().AddGrowTaskProcessValue(TASK_SUB_TYPE.MONSTER_LV, TextPool.Of(level), e.ps.GetInt("realNum"));
         if (e.ps.GetInt("nextNpcLevel") is var next && next >= Store.GetInt("monster_lock_lv", 1))
             Store.SetInt("monster_lock_lv", next);
     }

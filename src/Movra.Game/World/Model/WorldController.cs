@@ -13,9 +13,9 @@ public partial class WorldController : XActorBehaviour
 
     private static UIMgr Screens => UIMgr.instance;
 
-    private PropController Store => Object.GetPropController()!;
+    private PropController Store => Object.GetPropController();
 
-    private ZubPropController Lord => Object.GetZubPropController()!;
+    private ZubPropController Lord => Object.GetZubPropController();
 
     private ZubSocketController Socket => Object.GetComponent<ZubSocketController>()!;
 

@@ -56,7 +56,7 @@ public sealed partial class MiniWorld : OverviewScreen
             Reveal("selected", showResBuild);
             UpdateUnionBuild();
         });
-        Player.GetEventController()!.SetEventListener(CommonEventName.UpdateMapUnionFlag, this, _ => SetMapFlag());
+        Player.GetEventController().SetEventListener(CommonEventName.UpdateMapUnionFlag, this, _ => SetMapFlag());
     }
 
     protected override void Draw()

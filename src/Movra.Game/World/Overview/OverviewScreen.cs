@@ -7,9 +7,9 @@ public abstract class OverviewScreen : PlayerScreen
 
     private const int Zones = 7;
 
-    protected static WorldController World => Player.GetWorldController()!;
+    protected static WorldController World => Player.GetWorldController();
 
-    protected static ZubPropController Castle => Player.GetZubPropController()!;
+    protected static ZubPropController Castle => Player.GetZubPropController();
 
     protected static JsonTree? Wonders =>
         ConfigManager.GetConfig(GlobalManager.IS_ANCIENT ? "ancient_wonder_coordinate" : "kelda_wonder_coordinate");

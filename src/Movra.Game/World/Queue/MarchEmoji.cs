@@ -30,7 +30,7 @@ internal static class MarchEmoji
 
         void Set()
         {
-            player.GetWorldController()!.RequestSetMarchEmoji(marchId, id);
+            player.GetWorldController().RequestSetMarchEmoji(marchId, id);
             done();
         }
     }

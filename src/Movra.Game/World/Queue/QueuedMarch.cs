@@ -50,7 +50,7 @@ public readonly record struct QueuedMarch(JsonTree Entry)
                 MARCH_TP_OCCUPY when Leg == MARCH_TO_STAY => Text("transport_function_7"),
                 MARCH_TP_COLLECT => Text("res_point_" + id) + (WorldController.IsUnionRes((ResType)Entry.GetInt("mapInfoId")) ? "" : level),
                 MARCH_TP_MONSTER => Text("monster_" + id) + level,
-                MARCH_TP_LORD_BACK => Markup.Escape(GlobalManager.main_actor!.GetMainActorController()!.lordName),
+                MARCH_TP_LORD_BACK => Markup.Escape(GlobalManager.main_actor!.GetMainActorController().lordName),
                 _ when TargetType == MAP_TP.BOSS => Text(id) + level,
                 _ when TargetType == MAP_TP.WONDER => Text(WorldController.GetWonderCfg(id)?.GetString("name_key") ?? "wonder_" + id),
                 _ when IsAtBuilding => ZubUnionController.GetUnionBuildingName(Entry.GetString("buildId")),
@@ -60,7 +60,7 @@ public readonly record struct QueuedMarch(JsonTree Entry)
         }
     }
 
-    private static WorldController World => GlobalManager.main_actor!.GetWorldController()!;
+    private static WorldController World => GlobalManager.main_actor!.GetWorldController();
 
     private bool Builds => Type is MARCH_TP_GUILD_BUILD or MARCH_TP_BUILD_PUBLISH;
 

@@ -15,7 +15,7 @@ public sealed partial class UIWorldMap
 
     private (int, int, int, int) m_homeMeasured;
 
-    private static CrossWarController War => Player.GetCrossWarController()!;
+    private static CrossWarController War => Player.GetCrossWarController();
 
     [Callable]
     public void UpdateCrossServerInfo()
@@ -34,7 +34,7 @@ public sealed partial class UIWorldMap
         xSubObject(btnName)?.SetActive(show && btnName switch
         {
             "SEARCH" => Features.CheckFeatureIsUnlock("SEARCH") && !Lord.isCrossServer,
-            "FindMonster" => Player.GetPropController()!.GetBool("info.firstKillNpc"),
+            "FindMonster" => Player.GetPropController().GetBool("info.firstKillNpc"),
             "CROSS_TIME" => Features.CheckFeatureIsUnlock("SEARCH") && War.isCrossWarTotalTime(),
             _ => true,
         });
@@ -70,8 +70,8 @@ public sealed partial class UIWorldMap
         xButton("FindMonster").SetListener(FindMonster);
         xButton("returnHome").SetListener(() => ScrollTo(Lord.x, Lord.y, true));
         foreach (var path in (string[])["crazy_endtime", "mainCityBuff.buff_info"])
-            Player.GetPropController()!.SetPropertyChangeEventListenerNextFrameOnce(path, "UpdateINCREASE", this, _ => UpdateINCREASE());
-        Player.GetEventController()!.SetEventListener(CommonEventName.UpdateMainUIViewState, this, OnUpdateMainUIViewState);
+            Player.GetPropController().SetPropertyChangeEventListenerNextFrameOnce(path, "UpdateINCREASE", this, _ => UpdateINCREASE());
+        Player.GetEventController().SetEventListener(CommonEventName.UpdateMainUIViewState, this, OnUpdateMainUIViewState);
     }
 
     /// <summary>One tap opens one search. A refused request doesn't answer, so the button comes back by itself too.</summary>
@@ -101,7 +101,7 @@ public sealed partial class UIWorldMap
 
     private void UpdateINCREASE()
     {
-        var (button, buffs) = (xWidget<UIFunctionButton>("INCREASE")!, Player.GetZubBuffController()!);
+        var (button, buffs) = (xWidget<UIFunctionButton>("INCREASE")!, Player.GetZubBuffController());
         button.SetIcon(buffs.IsWarFeverState() ? "btn_zhanzhengkuangre" : "btn_INCREASE");
         button.SetActiveTime(buffs.IsWarFeverState() ? buffs.GetWarFeverCountDown() : 0, UpdateINCREASE);
         button.ShowRedNum(buffs.GetCityBuffCount());

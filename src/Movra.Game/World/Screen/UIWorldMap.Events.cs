@@ -27,7 +27,7 @@ public sealed partial class UIWorldMap
             return;
         m_isCastleShow = true;
         GlobalManager.instance.guideMgr.TriggerGuide("EnterScene", "3");
-        if (Player.GetTaskController() is { } tasks && tasks.GetGrowTaskProcessValue(TASK_SUB_TYPE.Enter_Kingdom) == 0)
+        if (Player.FindTaskController() is { } tasks && tasks.GetGrowTaskProcessValue(TASK_SUB_TYPE.Enter_Kingdom) == 0)
             tasks.SetGrowthTask(TASK_SUB_TYPE.Enter_Kingdom);
         if (TaskManager.instance.waitTask is { type: GatherTask } task && World.FindNearestRes(
                 EnumKingdom.TYPE_RES, Enum.TryParse<ResType>(task.target, out var kind) ? kind : ResType.ALL, null, 0, false) is { } field)

@@ -32,7 +32,7 @@ public sealed partial class UIWorldMap
         if (!Features.CheckFeatureIsUnlock("SEARCH"))
             return;
         if (lv == 0)
-            lv = type == EnumKingdom.TYPE_MONSTER ? Player.GetPropController()!.GetInt("monster_lock_lv", 1) : 1;
+            lv = type == EnumKingdom.TYPE_MONSTER ? Player.GetPropController().GetInt("monster_lock_lv", 1) : 1;
         GlobalManager.instance.DelayCall(delayTime,
             _ => UISearchResPanel.Show(type, lv, resId == "res" ? null : resId, false, null),
             "Error From UIWorldMap.openSearchRes, ");

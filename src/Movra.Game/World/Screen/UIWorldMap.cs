@@ -39,11 +39,11 @@ public sealed partial class UIWorldMap : XUI
 
     private static SceneObject Player => GlobalManager.main_actor!;
 
-    private static WorldController World => Player.GetWorldController()!;
+    private static WorldController World => Player.GetWorldController();
 
-    private static ZubPropController Lord => Player.GetZubPropController()!;
+    private static ZubPropController Lord => Player.GetZubPropController();
 
-    private static FeatureController Features => Player.GetFeatureController()!;
+    private static FeatureController Features => Player.GetFeatureController();
 
     /// <param name="buildId">A building of the alliance that is to be placed.</param>
     public static void Show(string? buildId)

@@ -3,13 +3,13 @@ namespace Movra.Game;
 /// <summary>Base of the screens that send armies or tell of the map.</summary>
 public abstract partial class WorldScreen : TroopScreen
 {
-    protected static WorldController World => Player.GetWorldController()!;
+    protected static WorldController World => Player.GetWorldController();
 
     protected static ZubUnionController Union => Player.GetComponent<ZubUnionController>()!;
 
-    protected static ZubPropController Realm => Player.GetZubPropController()!;
+    protected static ZubPropController Realm => Player.GetZubPropController();
 
-    protected static HeroController Heroes => Player.GetHeroController()!;
+    protected static HeroController Heroes => Player.GetHeroController();
 
     protected static JsonTree Rules => ConfigManager.GetConfig("kelda_rule") ?? JsonTree.Empty;
 

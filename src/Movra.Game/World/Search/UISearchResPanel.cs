@@ -29,7 +29,7 @@ public sealed class UISearchResPanel : PlayerScreen
 
     public UISearchResPanel() => modal = MODAL_TYPE.NONE;
 
-    private static WorldController World => Player.GetWorldController()!;
+    private static WorldController World => Player.GetWorldController();
 
     private static TaskObj? MonsterTask =>
         TaskManager.instance.waitTask is { type: (int)TASK_SUB_TYPE.MONSTER_LV or (int)TASK_SUB_TYPE.MONSTER_NUM } task ? task : null;
@@ -46,7 +46,7 @@ public sealed class UISearchResPanel : PlayerScreen
     private Button SearchButton => xButton("btnSearch")!;
 
     public static void Show(int type, int lv, string? resId, bool usePlayerPrefs, StdCallbackFunc? cb) =>
-        World.ReqGetKingdomFlagList(Player.GetZubPropController()!.k, 1, () =>
+        World.ReqGetKingdomFlagList(Player.GetZubPropController().k, 1, () =>
         {
             UIMgr.instance.ShowUI(Screen, JsonTree.Create("type", type, "lv", lv, "resId", resId ?? "", "usePlayerPrefs", usePlayerPrefs));
             cb?.Invoke();
@@ -56,7 +56,7 @@ public sealed class UISearchResPanel : PlayerScreen
     {
         base.OnClose(e);
         World.searchResultList.Clear();
-        Player.GetEventController()!.FireEvent(CommonEventName.FindResGrid, null);
+        Player.GetEventController().FireEvent(CommonEventName.FindResGrid, null);
     }
 
     protected override void OnStart()
@@ -70,7 +70,7 @@ public sealed class UISearchResPanel : PlayerScreen
         Part<Slider>("progress").Handlers.Add(at => ShowLevel((int)MathF.Round(at * (Target.MaxLevel - 1)) + 1));
         Part<Slider>("progress").Released = () => SetLevel(selectedLv);
         Carousel.SetListener((_, _, page) => OnCentered(page));
-        Player.GetEventController()!.SetEventListener("ShowUI", this, e =>
+        Player.GetEventController().SetEventListener("ShowUI", this, e =>
         {
             if (IsActive() && !s_companions.Contains(e.ps.GetString("uiName")))
                 CloseUI();
@@ -168,7 +168,7 @@ public sealed class UISearchResPanel : PlayerScreen
                 Tell(Text("search_kingdom_tips2"));
                 tempSelect = (target, level);
                 SearchButton.Enabled = tempSelect != (Target, selectedLv);
-                Player.GetEventController()!.FireEvent(CommonEventName.FindResGrid, null);
+                Player.GetEventController().FireEvent(CommonEventName.FindResGrid, null);
                 return;
             }
             if (IsLed)
@@ -176,7 +176,7 @@ public sealed class UISearchResPanel : PlayerScreen
             var (x, y) = (pos.GetInt("x"), pos.GetInt("y"));
             UIWorldMap.ShowAndMove(x, y, true, 0, null, null, true);
             if (x != 0 && y != 0 && target.Type == EnumKingdom.TYPE_RES)
-                Player.GetEventController()!.FireEvent(CommonEventName.FindResGrid, JsonTree.Create("pos", pos));
+                Player.GetEventController().FireEvent(CommonEventName.FindResGrid, JsonTree.Create("pos", pos));
         }));
     }
 }

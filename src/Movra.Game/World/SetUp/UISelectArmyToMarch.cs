@@ -49,7 +49,7 @@ public partial class UISelectArmyToMarch : WorldScreen
         OnTap("EmojiBtn", () => UIMarchEmoji.Show(emoji, choice => UpdateEmoji(choice.GetString("emoji"))));
         foreach (var path in (string[])["genius_point", "genius_page"])
             Store.SetPropertyChangeEventListener(path, this, _ => NextFrameOnce(nameof(UpdateGenius), _ => UpdateGenius()));
-        Player.GetEventController()!.SetEventListener(CommonEventName.ChangeGeniusName, this, _ => UpdateGenius());
+        Player.GetEventController().SetEventListener(CommonEventName.ChangeGeniusName, this, _ => UpdateGenius());
         BindHeroes();
         BindPresets();
     }

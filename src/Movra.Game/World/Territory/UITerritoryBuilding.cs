@@ -44,7 +44,7 @@ public class UITerritoryBuilding : WorldScreen
     protected override void OnStart()
     {
         base.OnStart();
-        Player.GetEventController()!.SetEventListener(
+        Player.GetEventController().SetEventListener(
             CommonEventName.UpdateUnionBuildingPos, this, e => building_pos = (Vector2)e.ps.GetObject("pos")!);
         OnTap("btn_help", () => Reveal("RuleUI", !xSubObject("RuleUI")!.ActiveSelf));
         OnTap("btn_build", Build);

@@ -21,7 +21,7 @@ public partial class WorldController
         var heroes = own.Select(troops => troops.GetSubJsonTree("hero")).OfType<JsonTree>().ToList();
         var summary = JsonTree.Create(
             "alreadyArriveMineNums", own.Sum(troops => troops.GetInt("soldier")) + GetTargetBuildingSupplyTroopsNums(k, x, y),
-            "canSupplyHeroNums", Object.GetZubCityController()!.GetHeroMarchLimit() - heroes.Sum(levels => levels.Count),
+            "canSupplyHeroNums", Object.GetZubCityController().GetHeroMarchLimit() - heroes.Sum(levels => levels.Count),
             "lordArrive", own.LastOrDefault()?.GetInt("lord") ?? 0, "isPublisher", own.Exists(troops => troops.GetBool("isPublisher")),
             "data", data);
         if (heroes.Count > 0)
@@ -59,7 +59,7 @@ public partial class WorldController
     {
         var troops = JsonTree.Create("soldier", member.GetInt("sum"), "lord", member.GetInt("lord"), "isPublisher", isPublisher);
         foreach (var id in member.GetSubJsonTreeList("hero").Select(hero => hero.GetString("k")))
-            if (Object.GetHeroController()!.GetHeroByID(id) is { } hero)
+            if (Object.GetHeroController().GetHeroByID(id) is { } hero)
                 troops.SetInt("hero." + id, hero.GetInt("lv"));
         return troops;
     }

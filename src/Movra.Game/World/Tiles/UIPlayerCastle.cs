@@ -13,7 +13,7 @@ public class UIPlayerCastle() : TilePanel(MAP_TP.CITY)
 
     private string Uid => Owner.GetString("uid");
 
-    private static bool IsAtCrossWar => Player.GetCrossWarController()!.IsJoinCrossWar(false);
+    private static bool IsAtCrossWar => Player.GetCrossWarController().IsJoinCrossWar(false);
 
     public static void Show(JsonTree data) => MapPanels.ShowAt("PlayerCastleUI", data);
 

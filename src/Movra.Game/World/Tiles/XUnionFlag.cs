@@ -7,7 +7,7 @@ public sealed class XUnionFlag : XUIBehaviour
     /// <summary>Gives the alliance that holds the cell; empty for none.</summary>
     public string UpdateFlagStatus(int k, int x, int y, MAP_TP mapTp)
     {
-        var world = GlobalManager.main_actor!.GetWorldController()!;
+        var world = GlobalManager.main_actor!.GetWorldController();
         var (flag, land) = (xButton("flag")!, world.GetGirdTerritoryInfo(k, x, y));
         flag.Object.SetActive(land != null);
         if (land == null)

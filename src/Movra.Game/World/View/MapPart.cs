@@ -16,9 +16,9 @@ public abstract class MapPart : Component
 
     protected static SceneObject Player => GlobalManager.main_actor!;
 
-    protected static WorldController World => Player.GetWorldController()!;
+    protected static WorldController World => Player.GetWorldController();
 
-    protected static ZubPropController Lord => Player.GetZubPropController()!;
+    protected static ZubPropController Lord => Player.GetZubPropController();
 
     public virtual void SetPos(int x, int y)
     {

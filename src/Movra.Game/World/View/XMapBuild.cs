@@ -16,7 +16,7 @@ public sealed class XMapBuild : MapPart
         var reach = new Vector2(XMapBlock.BLOCK_WIDTH, XMapBlock.BLOCK_HEIGHT) * (buildInfo.GetInt("size") + 0.5f);
         if (!MapMgr.instance.GetAncientHonorColour(TextPool.Of(World.GetAncientUnifiedColorId()), out var colour, false))
             colour = MapMgr.instance.flagColor.GetValueOrDefault(
-                Player.GetPropController()!.GetString("group.g_img"), new(0.5f, 0.5f, 0.5f));
+                Player.GetPropController().GetString("group.g_img"), new(0.5f, 0.5f, 0.5f));
         for (var i = 0; i < s_corners.Length; i++)
         {
             var edge = Child<Sprite>(TextPool.Of(i + 1));

@@ -24,9 +24,9 @@ public sealed partial class XMapScroller : XUIBehaviour, IScrollReceiver
 
     public ScrollView m_sc => Object.GetComponent<ScrollView>()!;
 
-    private static WorldController World => GlobalManager.main_actor!.GetWorldController()!;
+    private static WorldController World => GlobalManager.main_actor!.GetWorldController();
 
-    private static int Kingdom => GlobalManager.main_actor!.GetZubPropController()!.k;
+    private static int Kingdom => GlobalManager.main_actor!.GetZubPropController().k;
 
     private XTouchScale Pinch => Object.Parent!.GetComponent<XTouchScale>()!;
 
@@ -43,7 +43,7 @@ public sealed partial class XMapScroller : XUIBehaviour, IScrollReceiver
         m_sc.Panel.Clips = false;
         (Pinch.isUseMouseWheel, Pinch.minScale, Pinch.maxScale) = (true, LeastZoom, MostZoom);
         Pinch.SetCb(new XUIEventCallback(m_screen, zoom => Scale(zoom.GetFloat("scale"), (Vector2)zoom.GetObject("center")!)));
-        GlobalManager.main_actor!.GetEventController()!.SetEventListener(CommonEventName.UpdateMapUnionFlag, this, UpdateMapFlag);
+        GlobalManager.main_actor!.GetEventController().SetEventListener(CommonEventName.UpdateMapUnionFlag, this, UpdateMapFlag);
         CalculateScrollRegion();
         StartSmartUpdate();
     }

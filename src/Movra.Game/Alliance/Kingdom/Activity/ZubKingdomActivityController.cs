@@ -10,7 +10,7 @@ public class ZubKingdomActivityController : XActorBehaviour
 
     private IEnumerable<JsonTree> Periods => Store.GetSubJsonTree(Root + ".period")?.Values.OfType<JsonTree>() ?? [];
 
-    private PropController Store => Object.GetPropController()!;
+    private PropController Store => Object.GetPropController();
 
     /// <summary>The player's entry for each goal of an activity: "index", "hasNum", "can" and "status".</summary>
     public List<JsonTree> GetGoals(string activityId) => Store.GetSubJsonTreeList($"{Root}.userActivityData.{activityId}.index_arr");
@@ -32,7 +32,7 @@ public class ZubKingdomActivityController : XActorBehaviour
         Request("FeedAction.getKingdomReward", JsonTree.Create("activityId", activityId, "index", index), reply =>
         {
             Change(activityId, index, ("status", 1), ("can", 0));
-            Object.GetZubItemController()!.FlowAddItem(reply.GetSubJsonTreeList("syncItem"));
+            Object.GetZubItemController().FlowAddItem(reply.GetSubJsonTreeList("syncItem"));
             cb?.Invoke(reply);
         });
 
@@ -77,7 +77,7 @@ public class ZubKingdomActivityController : XActorBehaviour
         var waiting = m_openActvityData.Where(activity => IsNew(activity) || HasReward(activity.GetString("activity_id")))
             .Select(static activity => activity.GetString("activity_id")).ToHashSet();
         foreach (var id in ConfigManager.GetConfig("activity_entry", "1")?.Keys ?? [])
-            Object.GetGuideController()!.SetHandleState($"{Root}.{id}", waiting.Contains(id));
+            Object.GetGuideController().SetHandleState($"{Root}.{id}", waiting.Contains(id));
     }
 
     private static bool IsNew(JsonTree activity) =>

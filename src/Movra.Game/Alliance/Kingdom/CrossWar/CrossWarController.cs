@@ -9,7 +9,7 @@ public class CrossWarController : XActorBehaviour
 
     private static int Now => TimeMgr.instance.GetTimeStamp();
 
-    private PropController Store => Object.GetPropController()!;
+    private PropController Store => Object.GetPropController();
 
     private JsonTree View => Store.GetSubJsonTree("crossWarView") ?? JsonTree.Empty;
 
@@ -63,7 +63,7 @@ public class CrossWarController : XActorBehaviour
     public void UpdateCrossWarState(bool updateTime)
     {
         IsJoinCrossWar(true);
-        Object.GetEventController()?.FireEvent(CommonEventName.UpdateCrossWarUI, JsonTree.Empty);
+        Object.FindEventController()?.FireEvent(CommonEventName.UpdateCrossWarUI, JsonTree.Empty);
         if (updateTime && !View.IsEmpty)
             RequestCrossWarInfo(null);
     }
@@ -81,7 +81,7 @@ public class CrossWarController : XActorBehaviour
     /// <summary>Asks whether the player wants to return now.</summary>
     public void RequestMoveOutCrossWarKingdom() => UIMgr.instance.ShowOKCancelMessageBox(
         Localization.Get("crossbattle_tips2"),
-        () => StartRoutine(Object.GetZubBuffController()!.CheckTip(() => Send(ZubMsgNo.REQ_MOVE_OUT_BATTLE_K, []))), null);
+        () => StartRoutine(Object.GetZubBuffController().CheckTip(() => Send(ZubMsgNo.REQ_MOVE_OUT_BATTLE_K, []))), null);
 
     private static void Request(string action, JsonTree form, UIEventCallback? cb) =>
         GlobalManager.requestMgr.Request(action, form, (_, _, _, reply) => cb?.Invoke(reply));

@@ -4,7 +4,7 @@ namespace Movra.Game;
 [RequiresChild("list", typeof(XList))]
 public class UICrossWarInfo : RealmScreen
 {
-    private static CrossWarController War => Player.GetCrossWarController()!;
+    private static CrossWarController War => Player.GetCrossWarController();
 
     public static void Show() => War.RequestCrossWarInfo(static _ => Open("CrossWarInfoUI"));
 
@@ -35,7 +35,7 @@ public class UICrossWarInfo : RealmScreen
         Object.OnClick("personal", static () => UICrossWarRewardInfo.Show("personal"));
         Object.OnClick("union", static () => UICrossWarRewardInfo.Show("union"));
         Object.OnClick("ranking", static () => UIRank.Show(RankList.CrossWar, "CrossWar_3"));
-        Player.GetEventController()!.SetEventListener(CommonEventName.UpdateCrossWarUI, this, _ => UpdateUI());
+        Player.GetEventController().SetEventListener(CommonEventName.UpdateCrossWarUI, this, _ => UpdateUI());
     }
 
     private static void Invade(int kingdom)

@@ -7,7 +7,7 @@ public class UICrossWarTips : RealmScreen
 
     public override void UpdateUI()
     {
-        var war = Player.GetCrossWarController()!;
+        var war = Player.GetCrossWarController();
         Object.Put("dates", war.GetOpenTime() > 0 ? Dates(war.GetOpenTime(), war.GetEndTime(), "MM/dd HH:mm") : Text("crossbattle_none"));
         Object.OnClick("btn", () =>
         {

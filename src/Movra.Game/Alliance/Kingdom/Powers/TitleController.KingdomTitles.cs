@@ -13,5 +13,5 @@ public partial class TitleController
 
     /// <summary>The king has given the player a title or taken it away; 0 is none.</summary>
     private void OnUpdateKingdomTitleID(XEvent e) =>
-        Object.GetPropController()!.UpdatePropertySet(new JsonTree { ["lord.titleId"] = e.ps.GetInt("KindomTitleId") });
+        Object.GetPropController().UpdatePropertySet(new JsonTree { ["lord.titleId"] = e.ps.GetInt("KindomTitleId") });
 }

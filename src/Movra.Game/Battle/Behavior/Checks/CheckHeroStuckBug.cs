@@ -10,7 +10,7 @@ public sealed class CheckHeroStuckBug : XActorBehaviour
     {
         var at = Object.GetPosition();
         groundHeight = GlobalManager.GetHeight(at.X, at.Z);
-        var state = Object.GetBehaviorController()!.currentState;
+        var state = Object.GetBehaviorController().currentState;
         if (at.Y - groundHeight <= 1 || MayBeInTheAir(state))
             return;
         GlobalManager.LogError("stuck");

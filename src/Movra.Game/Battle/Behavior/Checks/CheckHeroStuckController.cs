@@ -10,7 +10,7 @@ public sealed class CheckHeroStuckController : Component
     public SceneObject? beAttacker { get; set; }
 
     public void AddEffect(string skillID, string effectID) =>
-        beAttacker!.GetEffectController()!.AddEffect(attacker!, attacker!.GetCombatController()!.GetSkillProp(skillID)!, effectID);
+        beAttacker!.GetEffectController().AddEffect(attacker!, attacker!.GetCombatController().GetSkillProp(skillID)!, effectID);
 
     protected override void OnFrame()
     {
@@ -18,7 +18,7 @@ public sealed class CheckHeroStuckController : Component
             return;
         foreach (var (place, key) in s_keys.Index())
             if (InputState.Current.WasPressed(key))
-                attacker.GetCombatController()!.ForceUseSkill(
-                    SkillController.GetHeroSkillIdByPos(attacker.GetPropController()!.m_jsonTree, place + 1));
+                attacker.GetCombatController().ForceUseSkill(
+                    SkillController.GetHeroSkillIdByPos(attacker.GetPropController().m_jsonTree, place + 1));
     }
 }

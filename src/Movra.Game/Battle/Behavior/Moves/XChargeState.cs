@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Runs at the nearest enemy, then strikes all in the rectangle "radius" around itself.</summary>
 public sealed class XChargeState(string name, BehaviorController ctrl) : XBehaviorState(name, ctrl)
 {
-    private readonly ChargeController m_chargeCtrl = ctrl.Object.GetChargeController()!;
+    private readonly ChargeController m_chargeCtrl = ctrl.Object.GetChargeController();
     private readonly FindParam m_findParam = new();
     private (int Width, int Length) m_radius;
     private int m_farRows;
@@ -45,7 +45,7 @@ public sealed class XChargeState(string name, BehaviorController ctrl) : XBehavi
         {
             if (enemy.IsNullOrDead())
                 continue;
-            enemy.GetAvatarController()!.AddFX(unitObject, m_statePs.GetString("hit_fx_id"), m_statePs.GetString("skill_prop.id"));
+            enemy.GetAvatarController().AddFX(unitObject, m_statePs.GetString("hit_fx_id"), m_statePs.GetString("skill_prop.id"));
             DoDamage(enemy, m_statePs.GetFloat("depth", 1));
             LayEffects(enemy);
         }

@@ -32,7 +32,7 @@ public sealed class XTongXinYiTiState(string name, BehaviorController ctrl) : XB
             m_avatarCtrl.AddFX(Sender, cfg.GetString("fx_id"));
         else
             PlaceFx("fx_id", Position, Sender);
-        m_target.GetEventController()!.SetEventListener("die", m_behaviorCtrl, Appear);
+        m_target.GetEventController().SetEventListener("die", m_behaviorCtrl, Appear);
         Recorder.RecordHidden(unitObject);
         foreach (var effect in cfg.GetStringList("attach_effect_id"))
             m_effectUIDs.Add(AddObjectEffecTo(m_target, effect));
@@ -69,8 +69,8 @@ public sealed class XTongXinYiTiState(string name, BehaviorController ctrl) : XB
         m_avatarCtrl.AddFX(Sender, m_statePs.GetString("complete_fx_id"));
         if (m_target != null)
         {
-            m_target.GetEventController()!.RemoveEventListener("die", m_behaviorCtrl, Appear);
-            m_effectUIDs.ForEach(m_target.GetEffectController()!.RemoveEffect);
+            m_target.GetEventController().RemoveEventListener("die", m_behaviorCtrl, Appear);
+            m_effectUIDs.ForEach(m_target.GetEffectController().RemoveEffect);
         }
 
         m_effectUIDs.Clear();

@@ -8,7 +8,7 @@ public sealed class XGoBackState(string name, BehaviorController ctrl) : XBehavi
     /// <summary>Sends it home; false when it is near enough.</summary>
     public static bool LeadHome(BehaviorController unit)
     {
-        var props = unit.Object.GetPropController()!;
+        var props = unit.Object.GetPropController();
         var home = Grid.GetGridCenter(props.GetInt("init_x"), props.GetInt("init_z"));
         if (Vector3.Distance(unit.Transform.LocalPosition, home) <= unit.goBackDis)
             return false;

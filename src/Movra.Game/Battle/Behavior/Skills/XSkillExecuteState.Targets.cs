@@ -93,7 +93,7 @@ public sealed partial class XSkillExecuteState
         p.Reset();
         if (skill.GetIntList("target_range") is [var near, var far])
             (p.near, p.far) = (near, far);
-        (p.self, p.attackerCamp, p.attackerPos) = (unit, unit.GetCombatController()!.camp, unit.GetPosition());
+        (p.self, p.attackerCamp, p.attackerPos) = (unit, unit.GetCombatController().camp, unit.GetPosition());
         p.refPos = refPos ?? p.attackerPos;
         p.includeSelf = skill.GetBool("is_include_self");
         p.num = skill.GetInt("target_count");

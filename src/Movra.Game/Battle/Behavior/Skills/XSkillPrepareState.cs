@@ -118,7 +118,7 @@ public sealed class XSkillPrepareState(string name, SkillBehaviorController ctrl
         {
             if (target == null || target.IsCorpse() || target.IsDead())
                 return;
-            var uid = target.GetAvatarController()!.AddFX(unitObject, fx);
+            var uid = target.GetAvatarController().AddFX(unitObject, fx);
             if (target == unitObject)
                 m_addSelfFxUIDList.Add(uid);
         });

@@ -115,9 +115,9 @@ public class UILevelInfo : CampaignScreen
     protected override void OnStart()
     {
         base.OnStart();
-        Player.GetPropController()!.SetPropertyChangeEventListener(
+        Player.GetPropController().SetPropertyChangeEventListener(
             "bagView.item_list." + MainlineController.SweepTicket, this, _ => UpdateLevelInfo());
-        Player.GetPropController()!.SetPropertyChangeEventListener("stamina", this, _ => UpdateLevelInfo());
+        Player.GetPropController().SetPropertyChangeEventListener("stamina", this, _ => UpdateLevelInfo());
         OnTap("AddStamina", UIUseStamina.Show);
         OnTap("BattleBtn", SelectTeam);
         OnTap("SweepBtn", () => SweepTimes(1));

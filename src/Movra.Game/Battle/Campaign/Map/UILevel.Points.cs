@@ -70,7 +70,7 @@ public partial class UILevel
 
     /// <summary>Why the castle isn't ready for a level; null when it is.</summary>
     private static string? Refusal(string levelID) =>
-        RowOf(levelID).GetInt("lord_lv") is var needed && Player.GetZubCityController()!.castleLevel >= needed ? null
+        RowOf(levelID).GetInt("lord_lv") is var needed && Player.GetZubCityController().castleLevel >= needed ? null
         : needed == Closed ? "msg_barrier_locked"
         : Format("msg_unlock_castleLv", needed);
 

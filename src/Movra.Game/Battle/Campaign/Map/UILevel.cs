@@ -98,13 +98,13 @@ public partial class UILevel : CampaignScreen
     }
 
     public void UpdateUnionHelp() => SetShown("unionHelpG",
-        Player.GetUnionController()!.isJoinUnion && Player.GetComponent<ZubEmailController>()!.GetMailRedNumByType(6) >= 1);
+        Player.GetUnionController().isJoinUnion && Player.GetComponent<ZubEmailController>()!.GetMailRedNumByType(6) >= 1);
 
     protected override void OnStart()
     {
         base.OnStart();
         m_waitInterval = 15;
-        var (store, events) = (Player.GetPropController()!, Player.GetEventController()!);
+        var (store, events) = (Player.GetPropController(), Player.GetEventController());
         Points.SetEventListener(GuaJiController.RedPoint, this, _ => UpdateQuickHangup());
         store.SetPropertyChangeEventListener("dungeonView.boss_reward", this, _ => UptateSetActivePoint());
         store.SetPropertyChangeEventListener("lord.head", this, _ => UpdateLordHead());
@@ -117,7 +117,7 @@ public partial class UILevel : CampaignScreen
         OnTap("quickHangupBtn", OnQuickHangup);
         OnTap("HeroRaiseBtn", static () => UIHeroRaise.Show("SelectedPack"));
         OnTap("Detail", static () => UIRule.Show(RULE_TYPE.Level, "", "word_ruleDescription"));
-        OnTap("unionHelp", static () => Player.GetUnionController()!.HelpAll(null));
+        OnTap("unionHelp", static () => Player.GetUnionController().HelpAll(null));
         OnTap("Debug/Pre", () => Browse(-1));
         OnTap("Debug/Next", () => Browse(1));
     }

@@ -71,9 +71,9 @@ public sealed partial class DamageObject : IResetable
 
     public DamageCalResult DoDamage(float depth)
     {
-        if (!target.IsAlive() || target.GetPropController()!.GetString("type") == "artifact" || !GlobalManager.instance.isBattleStart)
+        if (!target.IsAlive() || target.GetPropController().GetString("type") == "artifact" || !GlobalManager.instance.isBattleStart)
             return DamageCalResult.EMPTY;
-        var behavior = target.GetBehaviorController()!;
+        var behavior = target.GetBehaviorController();
         if (behavior.isWudi || behavior.noDamage)
         {
             target.Flow(behavior.isWudi ? "flow_wudi" : "flow_block_physical_dmg");
@@ -108,9 +108,9 @@ public sealed partial class DamageObject : IResetable
 
     private DamageCalResult Apply(DamageCalContext record, BehaviorController behavior, float bloodAbsorb)
     {
-        var (store, combat) = (target.GetPropController()!, target.GetCombatController()!);
+        var (store, combat) = (target.GetPropController(), target.GetCombatController());
         if (source != null && store.GetString("monster_type") is "common" or "boss")
-            source.GetCombatController()!.AttackRecoverRage();
+            source.GetCombatController().AttackRecoverRage();
         behavior.OnDamage(this);
         target.Tell("be_damage", "attacker", source);
         var hp = combat.__DamageHP(record);
@@ -130,7 +130,7 @@ public sealed partial class DamageObject : IResetable
         if (amount < 1 || !source.IsAlive())
             return;
         CombatStatMgr.instance.PushCombatHeal(m_context.attackerUID, m_context.attackerUID, amount);
-        source.GetCombatController()!.HealHP(amount);
+        source.GetCombatController().HealHP(amount);
         if (amount >= LeastShownSteal)
             source.Flow("flow_absorb_blood", amount, "+");
         GlobalManager.instance.playbackRecorder.RecordHeal(source);
@@ -140,7 +140,7 @@ public sealed partial class DamageObject : IResetable
     {
         if (source.IsAlive())
         {
-            source.GetCombatController()!.KillRecoverRage(target);
+            source.GetCombatController().KillRecoverRage(target);
             source.Tell("kill_enemy", "target", target);
         }
         behavior.OnDeath(source);

@@ -30,7 +30,7 @@ public sealed class HealObject(SceneObject target, HealContext context)
     {
         if (!target.IsAlive() || !GlobalManager.instance.isBattleStart)
             return;
-        var (store, combat) = (target.GetPropController()!, target.GetCombatController()!);
+        var (store, combat) = (target.GetPropController(), target.GetCombatController());
         if (store.GetBool("can_not_be_heal"))
         {
             target.Flow("flow_can_not_be_heal");

@@ -13,7 +13,7 @@ public sealed class MieShiEffect(JsonTree prop) : XObjectEffect(prop)
         var all = new FindParam { attackerPos = pos, refPos = pos, attackerCamp = m_source.camp, self = m_master };
         foreach (var enemy in ObjectSearcher.FindXObjects(all))
         {
-            DoDirectDamage(enemy, (int)(share * enemy.GetCombatController()!.GetMaxHP()), GetDamageType());
+            DoDirectDamage(enemy, (int)(share * enemy.GetCombatController().GetMaxHP()), GetDamageType());
             enemy.Flow("flow_mieshi_dmg");
         }
         Stop();

@@ -31,17 +31,17 @@ public sealed class ConditionEffect(JsonTree prop) : XObjectEffect(prop)
     protected override void OnStop()
     {
         if (Stays && m_master.IsAlive())
-            m_prop.GetStringList("attach_effect_id").ForEach(m_master.GetEffectController()!.RemoveEffects);
+            m_prop.GetStringList("attach_effect_id").ForEach(m_master.GetEffectController().RemoveEffects);
         base.OnStop();
     }
 
-    private SkillObject? SendersSkill(string id) => m_attacker!.GetCombatController()!.GetSkillObject(id);
+    private SkillObject? SendersSkill(string id) => m_attacker!.GetCombatController().GetSkillObject(id);
 
     private bool HasSkill() => m_prop.GetString("condition_skill_id") is not { Length: > 0 } id || SendersSkill(id) != null;
 
     private bool PassesLevelTest() => m_prop.GetString("condition_normal_check_skill_id") is not { Length: > 0 } id
         || (SendersSkill(id) is { } skill
-            && GlobalManager.combatRandom.value <= skill.skillProp.GetFloat("level") / m_master.GetPropController()!.GetFloat("level"));
+            && GlobalManager.combatRandom.value <= skill.skillProp.GetFloat("level") / m_master.GetPropController().GetFloat("level"));
 
     private bool IsLucky() => m_prop.GetFloat("condition_rate") is not 0 and var rate && GlobalManager.combatRandom.value <= rate;
 

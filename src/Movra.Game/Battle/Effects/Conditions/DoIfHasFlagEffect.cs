@@ -7,6 +7,6 @@ public sealed class DoIfHasFlagEffect(JsonTree prop) : XiangZhanEffect(prop)
     {
         base.OnFound(flag);
         if (m_prop.GetBool("is_remove_flag"))
-            m_master.GetEffectController()!.RemoveEffects(flag);
+            m_master.GetEffectController().RemoveEffects(flag);
     }
 }

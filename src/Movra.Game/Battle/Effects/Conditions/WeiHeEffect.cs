@@ -5,7 +5,7 @@ public sealed class WeiHeEffect(JsonTree prop) : OneShotEffect(prop)
 {
     protected override void Act()
     {
-        if (m_attacker.IsAlive() && Combat.GetHP() < m_attacker.GetCombatController()!.GetHP())
+        if (m_attacker.IsAlive() && Combat.GetHP() < m_attacker.GetCombatController().GetHP())
             AddEffectsTo(m_master);
     }
 }

@@ -6,7 +6,7 @@ public class XiangZhanEffect(JsonTree prop) : OneShotEffect(prop)
     protected sealed override void Act()
     {
         var flag = m_prop.GetString("condition_effect_id");
-        if (m_master.IsAlive() && m_master.GetEffectController()!.GetEffectCount(flag) > 0)
+        if (m_master.IsAlive() && m_master.GetEffectController().GetEffectCount(flag) > 0)
             OnFound(flag);
     }
 

@@ -18,7 +18,7 @@ public sealed class ZhouYinEffect(JsonTree prop) : XObjectEffect(prop)
         }
         if (m_prop.GetString("hit_fx_id") is { Length: > 0 } fx)
             m_zhouyinFxUID = View.AddFX(m_attacker, fx, m_belongSkillID, keep_time);
-        Listen(m_attacker.GetEventController()!, "attack_end", Deepen);
+        Listen(m_attacker.GetEventController(), "attack_end", Deepen);
         ShowMarks();
     }
 
@@ -45,7 +45,7 @@ public sealed class ZhouYinEffect(JsonTree prop) : XObjectEffect(prop)
             GiveBack(m_attacker, damage);
             m_attacker.Flow("flow_zhou_yin_to_hp", damage);
         }
-        m_master.GetEffectController()!.DelayCall(Afterglow, _ => Stop());
+        m_master.GetEffectController().DelayCall(Afterglow, _ => Stop());
     }
 
     private void ShowMarks()

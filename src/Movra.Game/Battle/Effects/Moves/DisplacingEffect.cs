@@ -5,7 +5,7 @@ public abstract class DisplacingEffect(JsonTree prop) : XObjectEffect(prop)
 {
     protected static GridManager Grid => GridManager.instance;
 
-    protected MoveController Mover => m_master.GetMoveController()!;
+    protected MoveController Mover => m_master.GetMoveController();
 
     protected override void OnStop()
     {

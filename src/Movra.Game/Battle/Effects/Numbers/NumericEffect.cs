@@ -48,7 +48,7 @@ public abstract class NumericEffect(JsonTree prop) : XObjectEffect(prop)
     // Never beyond the full bar: a rage skill wants exactly that.
     private void ChangeOnce(float amount)
     {
-        var store = m_master.GetPropController()!;
+        var store = m_master.GetPropController();
         var now = store.GetFloat(Key);
         var most = Key == "hp" ? Combat.GetMaxHP() : Combat.GetMaxRage();
         store.SetInt(Key, Math.Clamp(now + (IsShare ? now * amount : amount), 0, most).Rounded());

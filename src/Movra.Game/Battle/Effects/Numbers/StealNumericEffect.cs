@@ -30,7 +30,7 @@ public sealed class StealNumericEffect(JsonTree prop) : TickingEffect(prop)
             return;
         View.FlowBuffText(Key, false, "", amount);
         if (m_attacker.IsAlive())
-            m_attacker.GetAvatarController()!.FlowBuffText(Key, true, "", amount);
+            m_attacker.GetAvatarController().FlowBuffText(Key, true, "", amount);
     }
 
     protected override void OnStop()
@@ -49,7 +49,7 @@ public sealed class StealNumericEffect(JsonTree prop) : TickingEffect(prop)
     {
         if (unit == null || amount == 0)
             return;
-        unit.GetCombatController()!.GetEcp().AddFloat(Key, amount);
+        unit.GetCombatController().GetEcp().AddFloat(Key, amount);
         unit.FireEvent("e_cp", JsonTree.Empty);
     }
 }

@@ -17,6 +17,6 @@ public sealed class QiShiErBianEffect(JsonTree prop) : XObjectEffect(prop)
         m_nextSummonTime = GetTime() + m_skillProp.GetFloat("cd");
         ShowOnBearer("start_fx_id", m_master);
         if (AttackController.Summon(m_master, m_skillProp, pos) is { } twin)
-            twin.GetEventController()!.SetEventListener("die", twin.GetPropController(), _ => m_summonCount--);
+            twin.GetEventController().SetEventListener("die", twin.FindPropController(), _ => m_summonCount--);
     });
 }

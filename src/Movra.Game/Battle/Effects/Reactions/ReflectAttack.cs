@@ -9,7 +9,7 @@ public class ReflectAttack(JsonTree prop) : XObjectEffect(prop)
 
     protected virtual void DoDamage(SceneObject enemy)
     {
-        if (enemy.GetEffectController() is not { } effects)
+        if (enemy.FindEffectController() is not { } effects)
         {
             GlobalManager.LogError("reflectattack enemy is null:" + enemy.Name);
             return;

@@ -6,7 +6,7 @@ public sealed class DamageTransferEffect(JsonTree prop) : XObjectEffect(prop)
     protected override void OnStart()
     {
         if (m_attacker.IsAlive())
-            Listen(m_attacker.GetEventController()!, "damage_modify", TransferDamage);
+            Listen(m_attacker.GetEventController(), "damage_modify", TransferDamage);
         else
             Stop();
     }
@@ -19,6 +19,6 @@ public sealed class DamageTransferEffect(JsonTree prop) : XObjectEffect(prop)
         var moved = (int)MathF.Floor(Math.Min(hit.value, Value * hit.value));
         hit.value -= moved;
         if (moved >= 1)
-            m_master.GetEffectController()!.NextFrame(_ => DoDirectDamage(m_master, moved, GetDamageType()));
+            m_master.GetEffectController().NextFrame(_ => DoDirectDamage(m_master, moved, GetDamageType()));
     }
 }

@@ -14,7 +14,7 @@ public class AttachFxEffect : UnitFxEffect
             throw new KeyNotFoundException($"fail to find bone {attach_point} fx id:{fx_id}");
         SceneObjectEx.SetParent(Object, bone);
         if (LoadVisual() != null && CombatFreezeManager.instance.IsCombatFreezeState())
-            unit.GetAvatarController()?.RefreshOverlay();
+            unit.FindAvatarController()?.RefreshOverlay();
         Report(m_hit_call_back, "on_hit", "userdata", m_userdata);
         return true;
     }

@@ -7,7 +7,7 @@ public sealed class FrostFxEffect : UnitFxEffect
 
     protected override bool PutOn(SceneObject unit)
     {
-        if (!IsShown || unit.GetAvatarController() is not { } view)
+        if (!IsShown || unit.FindAvatarController() is not { } view)
             return true;
         SceneObjectEx.SetParent(Object, unit);
         foreach (var part in view.meshRenderers)

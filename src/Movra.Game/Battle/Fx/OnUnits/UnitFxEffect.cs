@@ -8,7 +8,7 @@ public abstract class UnitFxEffect : FxEffect
     public override void Dispose()
     {
         if (m_hero != null)
-            m_hero.GetAvatarController()?.OnAttachFxDestroyed(this);
+            m_hero.FindAvatarController()?.OnAttachFxDestroyed(this);
         m_hero = null;
         base.Dispose();
     }

@@ -24,7 +24,7 @@ public sealed class FlyColliderFxEffect : FxEffect
     {
         if (m_prop.GetSceneObject("src_object") is var source && source != null)
         {
-            Object.SetPosition(source.GetAnimationController()!.SteadyPosition(BoneOf(source, BoneName("src_bone"))!));
+            Object.SetPosition(source.GetAnimationController().SteadyPosition(BoneOf(source, BoneName("src_bone"))!));
             m_checkPoint = source.GetPosition();
         }
         else

@@ -80,7 +80,7 @@ public class FlyFxEffect : FxEffect
         (m_flyState, m_targetIdx, m_lockedPos, m_muzzle) = (FLY_STATE.FLY, -1, default, default);
         m_srcCamp = m_prop.GetString("src_camp");
         // Without a side it would hit its own shooter at once.
-        if (m_srcCamp.Length == 0 && m_sender != null && m_sender.GetPropController() != null)
+        if (m_srcCamp.Length == 0 && m_sender != null && m_sender.FindPropController() != null)
             m_srcCamp = SceneObjectEx.CampOf(m_sender);
         m_wobble = IsShown ? new Wobble(m_prop, GetTime()) : default;
         PlaceAtSource();
@@ -193,7 +193,7 @@ public class FlyFxEffect : FxEffect
 
     private void FollowSource()
     {
-        var model = m_source!.GetAnimationController()!;
+        var model = m_source!.GetAnimationController();
         var steady = model.SteadyPosition(m_prop.GetIntList("src_bone_random").Count == 2 ? model.attach_hitpoint : m_srcBone!);
         Object.SetPosition(steady);
         m_muzzle = m_srcBone!.GetPosition() - steady;
@@ -222,7 +222,7 @@ public class FlyFxEffect : FxEffect
     }
 
     private Vector3 Goal() =>
-        m_mode == MODE.LINE_LOCK_TARGET ? m_lockedTarget!.GetAnimationController()!.SteadyPosition(m_lockedBone!) : m_lockedPos;
+        m_mode == MODE.LINE_LOCK_TARGET ? m_lockedTarget!.GetAnimationController().SteadyPosition(m_lockedBone!) : m_lockedPos;
 
     private SceneObject? NextTarget()
     {
@@ -253,7 +253,7 @@ public class FlyFxEffect : FxEffect
         s_touched.Clear();
         PhysicsWorld.Current.OverlapSphere(Object.GetPosition(), TouchRadius, s_touched, s_layerMask);
         foreach (var collider in s_touched)
-            if (collider.Object is var unit && unit != m_lastHit && unit.GetCombatController() is { } other && other.camp != m_srcCamp)
+            if (collider.Object is var unit && unit != m_lastHit && unit.FindCombatController() is { } other && other.camp != m_srcCamp)
                 return unit;
         return null;
     }

@@ -10,20 +10,20 @@ public class XActiveSkillButtonNew : XUIBehaviour
 
     /// <summary>A unit's share of its life. One that only shows a record tells it in its events.</summary>
     public static float HealthOf(SceneObject unit, XEvent change) =>
-        unit.GetCombatController() is { } combat ? Share(combat.GetHP(), combat.GetMaxHP()) : change.ps.GetFloat("percent", 1);
+        unit.FindCombatController() is { } combat ? Share(combat.GetHP(), combat.GetMaxHP()) : change.ps.GetFloat("percent", 1);
 
     public SceneObject? GetHeroObj() => m_heroObj;
 
     /// <summary>Stands for a unit from now on, under the name of its hero.</summary>
     public void Follow(SceneObject unit)
     {
-        var store = unit.GetPropController()!;
+        var store = unit.GetPropController();
         (m_heroObj, Object.Name) = (unit, store.GetString("id"));
         SetHeroJson(store.m_jsonTree);
         Watch("hp", e => SetHpBar(HealthOf(unit, e)));
         Watch("rage", e => SetRageBar(
-            unit.GetCombatController() is { } combat ? Share(combat.GetRage(), combat.GetMaxRage()) : e.ps.GetFloat("percent")));
-        unit.GetEventController()!.SetEventListener("die", this, _ => SetGray());
+            unit.FindCombatController() is { } combat ? Share(combat.GetRage(), combat.GetMaxRage()) : e.ps.GetFloat("percent")));
+        unit.GetEventController().SetEventListener("die", this, _ => SetGray());
 
         void Watch(string property, CsCallbackFunc show)
         {

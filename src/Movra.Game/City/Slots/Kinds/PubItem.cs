@@ -41,5 +41,5 @@ public sealed class PubItem : SceneItem
 
     private static string CostOf(int id) => Call(id).GetString("cost_type");
 
-    private static bool CanPay(int id) => Player.GetZubItemController()!.GetItemCount(CostOf(id)) >= Call(id).GetInt("cost_num");
+    private static bool CanPay(int id) => Player.GetZubItemController().GetItemCount(CostOf(id)) >= Call(id).GetInt("cost_num");
 }

@@ -30,7 +30,7 @@ public sealed class SceneBarrackItem : SceneItem
     protected override void OnStart()
     {
         base.OnStart();
-        Player.GetEventController()!.SetEventListener("solider_trainFinish", this, _ => Refresh());
+        Player.GetEventController().SetEventListener("solider_trainFinish", this, _ => Refresh());
     }
 
     protected override void UpdateMenuData() =>

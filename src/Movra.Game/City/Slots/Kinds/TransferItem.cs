@@ -29,7 +29,7 @@ public sealed class TransferItem : SceneItem
     public override void ShowMenuBtn()
     {
         base.ShowMenuBtn();
-        if (!MayEnter("BARRIERALL") || Player.GetMainlineController()!.GetLatestChapter() is null)
+        if (!MayEnter("BARRIERALL") || Player.GetMainlineController().GetLatestChapter() is null)
             return;
         UIMain.BehindClouds(static () =>
         {

@@ -102,7 +102,7 @@ public partial class EquipController
 
     private void TakeChange(JsonTree reply, JsonTree? before, JsonTree? after)
     {
-        var data = Object.GetZubPropController()!;
+        var data = Object.GetZubPropController();
         data.UpdateBuffInfo(reply.GetSubJsonTree("buff_info"));
         data.UpdateLordBuff(reply.GetSubJsonTree("lord_buff"));
         UIFlowList.FlowTipList(ZubItemController.GetCompareLordEquipPropStrList(before, after));

@@ -31,7 +31,7 @@ public partial class EquipController : LordController
     public JsonTree? m_lord_equip_on => Store.GetSubJsonTree("lord.equip_on");
     public JsonTree? m_lord_equip_bags => Store.GetSubJsonTree("lord.equip_bag");
 
-    private MainActorController Lord => Object.GetMainActorController()!;
+    private MainActorController Lord => Object.GetMainActorController();
 
     /// <summary>What an item costs; null when it isn't for sale.</summary>
     public static JsonTree? GetItemSellPrice(string itemId) => ConfigManager.GetConfig("item_sell", itemId);

@@ -16,7 +16,7 @@ public partial class EquipController
     /// <summary>A time of the tables, shortened by the forge's level.</summary>
     public static int GetRealForgeTime(int config_time)
     {
-        var level = GlobalManager.main_actor!.GetZubCityController()!.GetBuildLv(Forge);
+        var level = GlobalManager.main_actor!.GetZubCityController().GetBuildLv(Forge);
         return (int)ZubBuffController.CalSubBuffValue(
             config_time, ConfigManager.Row("building", Forge).GetFloat($"{level}.effect.forging_time"));
     }
@@ -154,6 +154,6 @@ public partial class EquipController
         var best = GetLordEquipBag(ELordEquipType.ALL).CountBy(static piece => piece.AdvanceConfig.GetInt("grade"))
             .OrderBy(static grade => grade.Key).LastOrDefault();
         if (best is { Key: >= 1, Value: 1 })
-            Object.GetZubActivityController()!.UpdateSevenDayTaskProgress(BestGradeTask, best.Key, false);
+            Object.GetZubActivityController().UpdateSevenDayTaskProgress(BestGradeTask, best.Key, false);
     }
 }

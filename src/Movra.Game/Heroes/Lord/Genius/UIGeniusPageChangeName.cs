@@ -46,7 +46,7 @@ public class UIGeniusPageChangeName : LordScreen
         if (name.Length > 0 && type == OfPage)
             Player.GetComponent<LordGeniusController>()!.GeniusPageRename(m_id, name, Saved);
         else if (name.Length > 0 && type == OfPreset)
-            Player.GetHeroController()!.ReqMarchReName(m_id, name, Saved);
+            Player.GetHeroController().ReqMarchReName(m_id, name, Saved);
 
         void Saved(JsonTree _)
         {

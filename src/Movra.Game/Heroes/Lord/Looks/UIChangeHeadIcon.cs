@@ -47,7 +47,7 @@ public class UIChangeHeadIcon : LordScreen
         OnTap("tipsBtn", static () => UITip.ShowTextTip(Localization.Get("avator_notice")));
         OnTap("cameraBtn", () => Fetch(PhotoMgr.TakePhoto, Camera, Storage));
         OnTap("galleryBtn", () => Fetch(PhotoMgr.OpenGallery, Storage));
-        OnTap("okBtn", () => Player.GetZubPropController()!.UploadHeadIcon(m_tex!.Pixels!.ToJpeg(), _ =>
+        OnTap("okBtn", () => Player.GetZubPropController().UploadHeadIcon(m_tex!.Pixels!.ToJpeg(), _ =>
         {
             Store.UpdatePropertySet(new JsonTree { ["lord.p_head"] = 1 });
             CloseUI();

@@ -9,7 +9,7 @@ public class UILordHeroChange : LordScreen
 {
     private string m_cur_select_hero = "";
 
-    private static HeroController Heroes => Player.GetHeroController()!;
+    private static HeroController Heroes => Player.GetHeroController();
     private static JsonTree? Companions => Store.GetSubJsonTree("ladyInfo.PYList");
 
     public static void Show() => Open("LordHeroChangeUI");

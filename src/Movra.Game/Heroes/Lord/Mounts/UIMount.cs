@@ -12,7 +12,7 @@ public class UIMount : LordScreen
 
     private string selectMountId = "";
 
-    private static ZubMountController Mounts => Player.GetZubMountController()!;
+    private static ZubMountController Mounts => Player.GetZubMountController();
     private static int Grade => Store.GetInt("Rideview.grade");
     private UIToggleEx Tabs => xWidget<UIToggleEx>("Toggle")!;
     private bool IsNormal => Tabs.currentTab!.Name == ZubMountController.Normal;

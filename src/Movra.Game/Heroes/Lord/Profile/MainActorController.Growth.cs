@@ -32,7 +32,7 @@ public partial class MainActorController
     public int a_power => Store.GetInt("a_power");
 
     /// <summary>Up to here energy comes back by itself.</summary>
-    public int maxEnergy => Rules.GetInt("base_energy") + (int)Object.GetZubBuffController()!.GetBuffValue("10_limit_energy");
+    public int maxEnergy => Rules.GetInt("base_energy") + (int)Object.GetZubBuffController().GetBuffValue("10_limit_energy");
 
     /// <summary>From here on the player is warned before he fills up more.</summary>
     public int UseItemEnergy => Rules.GetInt("use_item_energy");

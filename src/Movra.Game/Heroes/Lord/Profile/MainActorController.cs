@@ -60,7 +60,7 @@ public partial class MainActorController : LordController
     {
         get
         {
-            if (GlobalManager.main_actor?.GetMainActorController()?.head is not { } head)
+            if (GlobalManager.main_actor?.FindMainActorController()?.head is not { } head)
                 return "";
             var hero = ConfigManager.GetConfig("hero", head);
             if (hero is null)

@@ -27,7 +27,7 @@ public abstract class OwnProfileScreen : LordScreen
         UpdatePower();
         UpdateLordExp();
         UpdateNationalFlag();
-        var hallow = Features.CheckFeatureIsUnlock(Hallows) ? Player.GetHallowrController()!.getCurHallow() : null;
+        var hallow = Features.CheckFeatureIsUnlock(Hallows) ? Player.GetHallowrController().getCurHallow() : null;
         Object.Paint("btn_hallow/icon", hallow?.GetString("hallow_id") ?? "btn_chaojishengqi");
     }
 

@@ -50,6 +50,6 @@ public partial class UILordInfo
         var captor = xWidget<Picture>("PrisonInfo/captor")!;
         captor.Image = Lord.GetHeadSpriteName(jail.GetString("head"));
         if (jail.GetInt("p_head") == 1)
-            StartRoutine(Player.GetZubPropController()!.GetPlayerHead(jail.GetString("uid"), captor));
+            StartRoutine(Player.GetZubPropController().GetPlayerHead(jail.GetString("uid"), captor));
     }
 }

@@ -11,7 +11,7 @@ public class UILordNew : OwnProfileScreen
     {
         base.UpdateUI();
         xWidget<XModelPreviewer>("lordModel")!.ShowInHall(MainActorController.lordResPath);
-        Object.Put("labLevel", $"{Localization.Get("word_ChapterDetail")} {Player.GetCTOController()!.CurLevel}");
+        Object.Put("labLevel", $"{Localization.Get("word_ChapterDetail")} {Player.GetCTOController().CurLevel}");
         Mark("Genius", "lord.genius");
         Mark("ChangeName", "lord.change_name");
         Mark("btnMount", "lord.mount");
@@ -30,7 +30,7 @@ public class UILordNew : OwnProfileScreen
         OnTap("btnReward", UILevelReward.Show);
         OnTap("btnBattle", () =>
         {
-            Player.GetCTOController()!.EnterScene();
+            Player.GetCTOController().EnterScene();
             CloseUI();
         });
     }

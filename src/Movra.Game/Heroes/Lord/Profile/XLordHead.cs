@@ -8,9 +8,9 @@ public class XLordHead : XUIBehaviour
 
     private static SceneObject Player => GlobalManager.main_actor!;
 
-    private static MainActorController Lord => Player.GetMainActorController()!;
+    private static MainActorController Lord => Player.GetMainActorController();
 
-    private static int State => Player.GetPropController()!.GetInt("lord.lordState");
+    private static int State => Player.GetPropController().GetInt("lord.lordState");
 
     private static bool IsLost => State is Dead or Imprisoned;
 
@@ -18,7 +18,7 @@ public class XLordHead : XUIBehaviour
     {
         Object.SetListener(static () =>
         {
-            if (IsLost && Player.GetFeatureController()!.CheckFeatureIsUnlock("LORD"))
+            if (IsLost && Player.GetFeatureController().CheckFeatureIsUnlock("LORD"))
                 UILordInfo.Show();
             else
                 UIFunctionButton.OpenWindow("LORD", null);
@@ -26,7 +26,7 @@ public class XLordHead : XUIBehaviour
         if (xWidget<Picture>("head") is { } head)
         {
             if (Lord.lordHead)
-                StartRoutine(Player.GetZubPropController()!.GetPlayerHead(Lord.uidk, head));
+                StartRoutine(Player.GetZubPropController().GetPlayerHead(Lord.uidk, head));
             else
                 head.Image = Lord.lordAvatar;
         }
@@ -45,18 +45,18 @@ public class XLordHead : XUIBehaviour
     public void UpdateLevel() => xLabel("Level").SetInt(Lord.level);
 
     /// <summary>Marks the head while something of the lord's waits for the player.</summary>
-    public void UpdateLordRedNum() => Object.SetGuidePoint(Player.GetFeatureController()!.CheckFeatureIsUnlock("LORD")
-        && (Player.GetZubItemController()!.GetBagItemsByType((int)enItemType.LORD_EXP).Count > 0
-            || Player.GetGuideController()!.IsNeedHandle("lord", "lord.gem.inlay")));
+    public void UpdateLordRedNum() => Object.SetGuidePoint(Player.GetFeatureController().CheckFeatureIsUnlock("LORD")
+        && (Player.GetZubItemController().GetBagItemsByType((int)enItemType.LORD_EXP).Count > 0
+            || Player.GetGuideController().IsNeedHandle("lord", "lord.gem.inlay")));
 
     protected override void OnStart()
     {
         base.OnStart();
-        Player.GetGuideController()!.SetEventListener("lord", this, _ => NextFrameOnce(nameof(UpdateLordRedNum), _ => UpdateLordRedNum()));
-        Player.GetPropController()!.SetPropertyChangeEventListener("bagView", this, _ => UpdateLordRedNum());
-        Player.GetPropController()!.SetPropertyChangeEventListener("last_energy", this, _ => UpdateProgress());
+        Player.GetGuideController().SetEventListener("lord", this, _ => NextFrameOnce(nameof(UpdateLordRedNum), _ => UpdateLordRedNum()));
+        Player.GetPropController().SetPropertyChangeEventListener("bagView", this, _ => UpdateLordRedNum());
+        Player.GetPropController().SetPropertyChangeEventListener("last_energy", this, _ => UpdateProgress());
         foreach (var path in (ReadOnlySpan<string>)["lord.head", "lord.p_head"])
-            Player.GetPropController()!.SetPropertyChangeEventListener(path, this, _ => UpdateLordIcon());
+            Player.GetPropController().SetPropertyChangeEventListener(path, this, _ => UpdateLordIcon());
         UpdateLordIcon();
     }
 }

@@ -5,7 +5,7 @@ namespace Movra.Game;
 [RequiresChild("progress", typeof(ProgressBar))]
 public class XLordMainInfo : XUIBehaviour
 {
-    private static MainActorController Lord => GlobalManager.main_actor!.GetMainActorController()!;
+    private static MainActorController Lord => GlobalManager.main_actor!.GetMainActorController();
 
     public void UpdateUI()
     {
@@ -16,7 +16,7 @@ public class XLordMainInfo : XUIBehaviour
     protected override void OnStart()
     {
         base.OnStart();
-        var store = GlobalManager.main_actor!.GetPropController()!;
+        var store = GlobalManager.main_actor!.GetPropController();
         foreach (var path in (ReadOnlySpan<string>)["lord.lv", "lord.head"])
             store.SetPropertyChangeEventListener(path, this, _ => UpdateUI());
         foreach (var path in (ReadOnlySpan<string>)["lord.exp", "lord.sword", "user_info.score.D"])

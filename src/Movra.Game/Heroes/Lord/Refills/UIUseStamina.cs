@@ -44,7 +44,7 @@ public class UIUseStamina : RefillScreen
     /// <summary>What is given away at certain hours.</summary>
     private static Offer Meal()
     {
-        var activities = Player.GetZubActivityController()!;
+        var activities = Player.GetZubActivityController();
         var hours = string.Join(", ", activities.StaminaHours.Select(static meal => $@"{meal.Start:hh\:mm} - {meal.End:hh\:mm}"));
         return new Offer(
             "item_stamina", Localization.Get("stamina_meal"), hours,

@@ -8,7 +8,7 @@ public class UILordTitle : LordScreen
     private JsonTree _owned = JsonTree.Empty;
     private string m_selected_title = "";
 
-    private static LordTitleController Titles => Player.GetLordTitleController()!;
+    private static LordTitleController Titles => Player.GetLordTitleController();
 
     public static void Show() => Titles.GetLordTitleView(static reply => UIMgr.instance.ShowUI("LordTitleUI", reply));
 

@@ -80,7 +80,7 @@ public sealed class XEquipViewBox : XZubViewBox
 
     public void UpdateRedPoint()
     {
-        if (!m_red_point || GlobalManager.main_actor?.GetGuideController() is not { } guide)
+        if (!m_red_point || GlobalManager.main_actor?.FindGuideController() is not { } guide)
             return;
         var canStrengthen = guide.IsNeedHandle($"strength_hero.{HeroId}.strength.{m_slot}");
         xSubObject("point")?.SetActive(canStrengthen);

@@ -117,13 +117,13 @@ public partial class XViewBox
 
     public void SetActor(SceneObject actor)
     {
-        if (actor.GetPropController() is { } store)
+        if (actor.FindPropController() is { } store)
             SetActor(store.m_jsonTree);
     }
 
     public void SetMainActor(SceneObject actor)
     {
-        if (actor.GetPropController() is { } store)
+        if (actor.FindPropController() is { } store)
             ShowRank(store.m_jsonTree);
     }
 

@@ -172,7 +172,7 @@ public class XZubViewBox : XItemBoxBase
     /// <summary>The items of the season's festivities have their icons in an atlas that is downloaded.</summary>
     private static bool NeedAtlasHotUpdate(string itemId, out string atlasName)
     {
-        var isThemed = itemId.Length > 0 && GlobalManager.main_actor?.GetPropController() is { } store
+        var isThemed = itemId.Length > 0 && GlobalManager.main_actor?.FindPropController() is { } store
             && (itemId == "PUZZLE" || itemId == store.GetString("themeActivity.theme_item_id"));
         atlasName = isThemed ? "atlases/ThemeAtlas" : "";
         return isThemed;

@@ -29,7 +29,7 @@ public sealed class XMoneyNeed : XUIBehaviour
 
     protected override void OnRenderFrameUpdate()
     {
-        if (m_label == null || GlobalManager.main_actor?.GetPropController() is not { } store)
+        if (m_label == null || GlobalManager.main_actor?.FindPropController() is not { } store)
             return;
         var isEnough = store.GetInt(moneyType) >= needCount;
         if (isEnough == m_isEnough)

@@ -43,7 +43,7 @@ public sealed class XPlayerName : XSmartBehaviour
         string? player_name_bbc = null, string? nick_name_bbc = null, string? gs_name_bbc = null,
         string? g_title_bbc = null, string? lv_bbc = null)
     {
-        if (GlobalManager.main_actor?.GetPropController() is { } store)
+        if (GlobalManager.main_actor?.FindPropController() is { } store)
             SetName(store.GetString("lord.name"),
                 nick_name ? store.GetString("lord.nickName") : null, gs_name ? store.GetString("lord.gshortname") : null,
                 lv ? store.GetInt("lord.lv") : 0, lv_bbc, null, player_name_bbc, nick_name_bbc, gs_name_bbc);

@@ -29,7 +29,7 @@ public sealed class XResNeed : XUIBehaviour
 
     public void UpdateUI()
     {
-        if (m_resName is null || GlobalManager.main_actor?.GetPropController() is not { } store)
+        if (m_resName is null || GlobalManager.main_actor?.FindPropController() is not { } store)
             return;
         var isWall = m_resName == Wall;
         var owned = store.GetInt(isWall ? WallPath + ".wall_info.hp" : ResourcePath + m_resName);
@@ -46,7 +46,7 @@ public sealed class XResNeed : XUIBehaviour
 
     private void Listen()
     {
-        if (m_resName is null || GlobalManager.main_actor?.GetPropController() is not { } store)
+        if (m_resName is null || GlobalManager.main_actor?.FindPropController() is not { } store)
             return;
         var path = m_resName == Wall ? WallPath : ResourcePath + m_resName;
         if (path == m_heardPath)

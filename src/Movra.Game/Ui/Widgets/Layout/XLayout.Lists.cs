@@ -121,7 +121,7 @@ public partial class XLayout
         return this;
     }
 
-    private static int Owned(string path) => GlobalManager.main_actor?.GetPropController()?.GetInt(path) ?? 0;
+    private static int Owned(string path) => GlobalManager.main_actor?.FindPropController()?.GetInt(path) ?? 0;
 
     private XLayout AddItemList(IReadOnlyList<ID_Count> item_list, string widget_style, int columns)
     {

@@ -50,7 +50,7 @@ public partial class XDropList : XUIBehaviour
     {
         base.OnStart();
         Object.SetListener(Switch);
-        GlobalManager.main_actor?.GetEventController()?.SetEventListener(OpenDropList, this, OpenList);
+        GlobalManager.main_actor?.FindEventController()?.SetEventListener(OpenDropList, this, OpenList);
     }
 
     private void Switch()
@@ -60,7 +60,7 @@ public partial class XDropList : XUIBehaviour
         dropSp.SetActive(!dropSp.ActiveSelf);
         if (dropSp.ActiveSelf)
             KeepInPanel();
-        if (GlobalManager.main_actor?.GetEventController() is { } events)
+        if (GlobalManager.main_actor?.FindEventController() is { } events)
             events.FireEvent(OpenDropList, JsonTree.Create("go", Object));
     }
 

@@ -14,7 +14,7 @@ public partial class XModelPreviewer
     public IEnumerator Test()
     {
         Log.Info("start model preview test");
-        foreach (var hero in GlobalManager.main_actor?.GetHeroController()?.GetAllHeros(static _ => true) ?? [])
+        foreach (var hero in GlobalManager.main_actor?.FindHeroController()?.GetAllHeros(static _ => true) ?? [])
         {
             PreviewModel(hero.GetString("res_path"), 1, "");
             yield return Wait.Seconds(1);

@@ -44,7 +44,7 @@ public sealed partial class CityMapMgr : XSmartBehaviour
 
     public Camera camera { get; private set; } = null!;
 
-    private static CTOController ctoCrl => GlobalManager.main_actor!.GetCTOController()!;
+    private static CTOController ctoCrl => GlobalManager.main_actor!.GetCTOController();
 
     /// <summary>Puts the camps of the current level on its island.</summary>
     public void InitBuild(SceneObject island)

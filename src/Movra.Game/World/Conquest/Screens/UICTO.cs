@@ -19,7 +19,7 @@ public class UICTO : PlayerScreen
 
     public UICTO() => (uiType, modal, startsAtOnce) = (UI_TYPE.FULL_SCREEN, MODAL_TYPE.NONE, true);
 
-    private static CTOController ctoCtrl => Player.GetCTOController()!;
+    private static CTOController ctoCtrl => Player.GetCTOController();
 
     private static CityMapMgr Map => CityMapMgr.Instance!;
 

@@ -7,7 +7,7 @@ public class UICtoResult : PlayerScreen
 {
     private const int FailuresForHelp = 3;
 
-    private static CTOController ctoCrl => Player.GetCTOController()!;
+    private static CTOController ctoCrl => Player.GetCTOController();
 
     public static void Show(int lv, bool isWin) => UIMgr.instance.ShowUI("CtoResultUI", JsonTree.Create("lv", lv, "isWin", isWin));
 

@@ -5,7 +5,7 @@ namespace Movra.Game;
 [RequiresChild("btnGet", typeof(Button))]
 public class UIGetLevelReward : PlayerScreen
 {
-    private static CTOController ctoCtl => Player.GetCTOController()!;
+    private static CTOController ctoCtl => Player.GetCTOController();
 
     private string id => Args.GetString("id");
 
