@@ -15,7 +15,7 @@ public sealed class LayerTests
     public void Lower_folders_know_no_features()
     {
         var (client, exceptions) = (Project.Compile("Movra.Game"), new Exceptions("layers.txt"));
-        var faults = client.SyntaxTrees.Where(IsLower).AsParallel().SelectMany(Features).Distinct()
+        var faults = client.SyntaxTrees.Where(IsLower).AsParallel().SelectMany(Features).AsSequential().Distinct()
             .OrderBy(static use => use, StringComparer.Ordinal).Where(use => !exceptions.Has(use.Split(' ')[0], use.Split(' ')[1]))
             .Select(static use => $"{use.Replace(" ", " names the feature ", StringComparison.Ordinal)}").ToList();
         faults.AddRange(exceptions.Unneeded);
