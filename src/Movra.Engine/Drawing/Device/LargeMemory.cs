@@ -8,14 +8,17 @@ namespace Movra.Engine.Drawing;
 /// </summary>
 internal static class LargeMemory
 {
+    private const int TrimAbove = -1;
     private const int MapFrom = -3;
-    private const int Large = 1 << 20;
 
     public static void GiveBack()
     {
-        if (OperatingSystem.IsLinux() && NativeLibrary.TryLoad("libc.so.6", out var library)
-            && NativeLibrary.TryGetExport(library, "mallopt", out _))
-            _ = mallopt(MapFrom, Large);
+        if (!OperatingSystem.IsLinux() || !NativeLibrary.TryLoad("libc.so.6", out var library)
+            || !NativeLibrary.TryGetExport(library, "mallopt", out _))
+            return;
+        _ = mallopt(MapFrom, 1 << 20);
+        // What drawing in software takes and frees in every frame stays at hand.
+        _ = mallopt(TrimAbove, 64 << 20);
     }
 
     [DllImport("libc.so.6")]
