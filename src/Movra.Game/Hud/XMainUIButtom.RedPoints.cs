@@ -27,9 +27,10 @@ public partial class XMainUIButtom
             Log.Error("GuaJiController == null");
             return;
         }
-        var seconds = Math.Max(0, TimeMgr.instance.GetTimeStamp() - idle.hangUpTime);
-        guideCtrl?.SetHandleState("BARRIERALL", seconds >= (ConfigManager.GetConfig("kelda_rule")?.GetInt("limit_time_on") ?? 0));
+        var enoughAt = idle.hangUpTime + ConfigManager.Table("kelda_rule").GetInt("limit_time_on");
+        guideCtrl?.SetHandleState("BARRIERALL", TimeMgr.instance.GetTimeStamp() >= enoughAt);
         Mark("BARRIERALL", "BARRIERALL");
+        TimerMgr.instance.SetEndTimeTimer(this, nameof(UpdateBarrierallRed), enoughAt, UpdateBarrierallRed);
     }
 
     public void UpdateMailRedNum() => Entrance("MAIL")?.ShowRedNum(Player!.GetComponent<ZubEmailController>()!.mailRedNum);

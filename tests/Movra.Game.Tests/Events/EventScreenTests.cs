@@ -51,6 +51,29 @@ public sealed class EventScreenTests() : EventRoad("""{"bagView": {"item_list": 
     }
 
     [Fact]
+    public void Gains_that_fall_due_together_are_listed_together()
+    {
+        EnterGame();
+        List<string> closed = [];
+        UISpecialReward.ShowInQueue(JsonTree.Create("EN1", 1), _ => closed.Add("first"));
+        UISpecialReward.ShowInQueue(JsonTree.Create("SPD1", 4, "EN1", 2), _ => closed.Add("second"));
+        UICommonReward.Show([JsonTree.Create("itemId", "EN1", "diff", 1)], _ => closed.Add("third"), "word_reward");
+        UICommonReward.Show([JsonTree.Create("itemId", "EN1", "diff", 2)], _ => closed.Add("fourth"), "word_reward");
+        Settle();
+        Assert.Equal([("EN1", 3), ("SPD1", 4)], Listed("SpecialRewardUI"));
+        Tap("SpecialRewardUI", "Close");
+        Assert.Equal([("EN1", 3)], Listed("CommonRewardUI"));
+        Tap("CommonRewardUI", "GetBtn");
+        Assert.Equal(["first", "second", "third", "fourth"], closed);
+
+        static List<(string, int)> Listed(string screen) =>
+        [
+            .. UIMgr.instance.GetUI(screen)!.GetComponentsInChildren<XZubViewBox>(includeInactive: false)
+                .Select(static box => (box.m_itemId, box.Count)),
+        ];
+    }
+
+    [Fact]
     public void Bought_plan_pays_both_rewards_and_a_bought_card_runs()
     {
         const string Offers = UIWelfareActivity.Screen;

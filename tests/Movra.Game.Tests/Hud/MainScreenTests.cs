@@ -69,6 +69,18 @@ public sealed class MainScreenTests : MainScreenTest
     }
 
     [Fact]
+    public void The_campaigns_mark_lights_by_itself_once_enough_has_gathered()
+    {
+        Files.Add("config/kelda_rule.json", """{"limit_time_on":600}""");
+        Open($$$"""{"dungeonView":{"gj_start_time":{{{Now - 596}}}}}""");
+        var mark = Main.xSubObject("bottomList/BARRIERALL/point")!;
+        Assert.False(mark.ActiveSelf);
+
+        Pass(6);
+        Assert.True(mark.ActiveSelf);
+    }
+
+    [Fact]
     public void Areas_show_the_first_entrances_and_an_offer_goes_when_its_time_is_over()
     {
         var rows = Enumerable.Range(1, 14).Select(n => $$"""

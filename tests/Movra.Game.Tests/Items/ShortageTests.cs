@@ -16,6 +16,28 @@ public sealed class ShortageTests() : ItemScreenTest("""
     }
 
     [Fact]
+    public void One_refusal_is_one_message()
+    {
+        UIDarknessActivityMerge.Show("LURE3");
+        Click(Screen("DarknessActivityMergeUI"), "btn_merge");
+        AssertOnlyAsked();
+
+        UIMysteryStoreShop.Show("DecomposeShop");
+        Click(Screen("MysteryStoreShopUI").xSubObject("DecomposeInfo")!.GetComponentInChildren<XList>()![0].Object.FindDeep("buy_btn")!);
+        AssertOnlyAsked();
+
+        Player.GetComponent<GemController>()!.GemCompose(4, "GEM1_2", null, true);
+        AssertOnlyAsked();
+
+        void AssertOnlyAsked()
+        {
+            Screen("MessageBox");
+            Assert.False(IsOpen("AutoHiddenMessageUI"));
+            UIMgr.instance.CloseUI("MessageBox");
+        }
+    }
+
+    [Fact]
     public void Carts_need_an_institute_and_the_refusal_leads_to_its_place()
     {
         UITransportResources.Show([], null);

@@ -22,13 +22,10 @@ public class UIDarknessActivityMerge : EventScreen
         Object.CountSelector().OfferAtLeastOne(max, 1, UpdateUI);
         Object.OnClick("btn_merge", () =>
         {
-            if (Needs.Find(static need => Items.GetItemCount(need.id) < need.count) is not { count: > 0 } missing)
-            {
+            if (Needs.Find(static need => Items.GetItemCount(need.id) < need.count) is { count: > 0 } missing)
+                Shortage.Offer(missing.id, missing.count, UpdateUI);
+            else
                 Activities.RequestCompose(mItemid, cur, WhileShown(_ => UpdateUI()).Callback);
-                return;
-            }
-            Tell("bk_tips4");
-            Shortage.Offer(missing.id, missing.count, UpdateUI);
         });
         UpdateUI();
     }

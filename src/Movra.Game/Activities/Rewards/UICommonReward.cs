@@ -4,6 +4,8 @@ namespace Movra.Game;
 [RequiresChild("List", typeof(XList))]
 public class UICommonReward : EventScreen
 {
+    private const string Screen = "CommonRewardUI";
+
     private string _button = "";
 
     /// <param name="cb">
@@ -12,8 +14,13 @@ public class UICommonReward : EventScreen
     /// <param name="title">The key of a text.</param>
     public static void Show(List<JsonTree>? syncItem, UIEventCallback? cb, string title)
     {
-        if (!ZubItemController.Gains(syncItem).IsEmpty)
-            UIShowQueueMgr.instance.ShowUI("CommonRewardUI", JsonTree.Create("syncItem", syncItem, "callBack", cb, "title", title));
+        if (ZubItemController.Gains(syncItem).IsEmpty)
+            return;
+        // What still waits is listed together with this.
+        var waiting = UIShowQueueMgr.instance.Waiting(Screen) ?? JsonTree.Empty;
+        List<JsonTree> all = [.. waiting.GetSubJsonTreeList("syncItem"), .. syncItem!];
+        UIShowQueueMgr.instance.ShowUI(Screen, JsonTree.Create(
+            "syncItem", all, "callBack", waiting.GetUIEventCallback("callBack") + cb, "title", title));
     }
 
     public override void OnShow(XEvent e)

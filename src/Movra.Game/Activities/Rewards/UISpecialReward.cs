@@ -21,11 +21,18 @@ public class UISpecialReward : EventScreen
 
     public static void ShowUI(JsonTree items, UIEventCallback? cb) => ShowUI(JsonTree.ToID_CountArray(items), cb);
 
-    /// <summary>As <see cref="ShowUI(JsonTree, UIEventCallback)"/>, after the popups before it.</summary>
+    /// <summary>
+    /// As <see cref="ShowUI(JsonTree, UIEventCallback)"/>, after the popups before it, and together with a list that still waits.
+    /// </summary>
     public static void ShowInQueue(JsonTree items, UIEventCallback? cb)
     {
-        if (!items.IsEmpty)
-            UIShowQueueMgr.instance.ShowUI(Screen, JsonTree.Create("items", JsonTree.ToID_CountArray(items), "cb", cb));
+        if (items.IsEmpty)
+            return;
+        var waiting = UIShowQueueMgr.instance.Waiting(Screen) ?? JsonTree.Empty;
+        var all = waiting.GetSubJsonTree("items", JsonTree.Empty).Clone();
+        foreach (var id in items.GetKeys())
+            all.AddInt(id, items.GetInt(id));
+        UIShowQueueMgr.instance.ShowUI(Screen, JsonTree.Create("items", all, "cb", waiting.GetUIEventCallback("cb") + cb));
     }
 
     public override void OnShow(XEvent e)

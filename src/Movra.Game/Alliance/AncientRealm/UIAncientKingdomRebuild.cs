@@ -101,7 +101,8 @@ public class UIAncientKingdomRebuild : RealmScreen
     private void OfferMore(string id, int need)
     {
         var isResource = Store.GetSubJsonTree("user_info.score")?.ContainsKey(id) == true;
-        Tell(id == "D" ? "msg_code_2" : isResource ? "word_resourceS" : "no_enough_item");
+        if (id == "D" || isResource)
+            Tell(id == "D" ? "msg_code_2" : "word_resourceS");
         Shortage.Offer(id, need, () =>
         {
             if (isResource && Items.GetAllKindsItemCount(id) >= need)

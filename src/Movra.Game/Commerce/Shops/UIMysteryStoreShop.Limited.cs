@@ -24,10 +24,7 @@ public partial class UIMysteryStoreShop
             new Ware(cell).Show(item, offer.Row.GetInt("num"), $"[FFDE00]{Ware.Owned(item)}[-]").Sell(currency, need, () =>
             {
                 if (Items.GetItemCount(currency) < need)
-                {
-                    Tell("no_enough_item");
                     Shortage.Offer(currency, need);
-                }
                 else if (left < 1)
                     Tell("msg_Soldout_Daily");
                 else

@@ -122,9 +122,10 @@ public class UIHeroQualityBreach : HeroSheet
     {
         if (onceNeedCount == 0 || Math.Min(ownCount / onceNeedCount, maxTimes) <= 0)
         {
-            Tell("msg_code_8");
             if (ownCount < onceNeedCount)
                 Shortage.Offer(m_item, onceNeedCount);
+            else
+                Tell("msg_code_8");
             return;
         }
         var (quality, breach) = (m_curHero.GetInt("quality"), m_curHero.GetInt("brech"));

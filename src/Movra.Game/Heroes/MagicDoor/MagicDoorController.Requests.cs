@@ -25,13 +25,8 @@ public partial class MagicDoorController
         var price = GetUnlockLanNeedNums(next, itemId);
         UIBuyItemMessageBox.Show(itemId, price, Localization.Get(itemId == "D" ? "msg_magicGate_tips_7" : "msg_magicGate_tips_3"), _ =>
         {
-            if (Object.GetZubItemController().GetAllKindsItemCount(itemId) >= price)
-            {
+            if (Shortage.Covers(itemId, price))
                 UnlockHeroSlot(itemId);
-                return;
-            }
-            UIMgr.instance.ShowMessage("no_enough_item");
-            Shortage.Offer(itemId, price);
         });
     }
 

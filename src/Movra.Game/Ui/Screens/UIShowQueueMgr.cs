@@ -36,6 +36,9 @@ public sealed class UIShowQueueMgr : XSmartBehaviour
         NextFrameShowUI();
     }
 
+    /// <summary>The arguments of a screen that still waits; null for none.</summary>
+    public JsonTree? Waiting(string name) => m_show_list.IndexOf(new UIShowMsg(name, null)) is var known and >= 0 ? m_show_list[known].Msg : null;
+
     public void NextFrameShowUI()
     {
         if (m_is_set_next_frame || m_shown != null)

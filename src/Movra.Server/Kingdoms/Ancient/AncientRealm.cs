@@ -38,6 +38,7 @@ internal sealed class AncientRealm : Feature
         state.Remove("place");
         state["ghost"] ??= lord.Tables["kelda_rule"].Int("ancient_first_ghosts");
         lord.GoAbroad(place, run.End);
+        new Honours(turn, run).Join(lord);
     }
 
     /// <param name="keepsPlace">He returns to the same place when he enters again.</param>

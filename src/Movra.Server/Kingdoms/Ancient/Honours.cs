@@ -27,6 +27,15 @@ internal sealed class Honours(Turn turn, Period run)
             Tables["ancient_rivals"].Number(row.Text("counts")) * row.Number("duration") / (run.End - run.Start));
     }
 
+    /// <summary>What his alliance or kingdom has reached is his from now on. The other big events are told and paid at their end.</summary>
+    public void Join(Player lord)
+    {
+        foreach (var (id, _) in Tables["ancient_task"])
+            if (EventBoard(id).Run.End is var end && end > turn.Now)
+                turn.Agenda.Set(nameof(AwardEvent), $"{run.Number}:{id}", end);
+        TellEvents(lord);
+    }
+
     /// <param name="level">Of the monster or lair.</param>
     public void Count(Player lord, string deed, long amount, int level)
     {
@@ -41,7 +50,6 @@ internal sealed class Honours(Turn turn, Period run)
                 continue;
             board.Add(lord, amount);
             lord.StateIn(run).Set("level." + id, Math.Max(level, lord.StateIn(run).Int("level." + id)));
-            turn.Agenda.Set(nameof(AwardEvent), $"{run.Number}:{id}", board.Run.End);
         }
         var scores = Tables["ancient_honor_score"][deed switch { Deed.Hunt => "1", Deed.Lair => "2", Deed.Wonder => "3", _ => "" }];
         if (scores.Members().LastOrDefault(score => score.Value.Int("lv") <= level).Value is { } won)
@@ -99,19 +107,23 @@ internal sealed class Honours(Turn turn, Period run)
     {
         var (honours, id) = (Of(turn, key.Split(':')[0]), key.Split(':')[1]);
         honours.EventBoard(id).Award(honours.ScopeOf(id), turn.Tables["ancient_task_rank"][id]);
-        foreach (var lord in honours.EventBoard(id).Players())
-            lord.PushProperty("ancientView.eventsView", honours.EventsView(lord));
+        foreach (var lord in turn.Services.Sockets.Connected.Select(turn.PlayerOf).Where(honours.HasTakenPart))
+            honours.TellEvents(lord);
     }
 
     private static Honours Of(Turn turn, string number) => new(turn, turn.Calendar.Run(AncientRealm.Event, long.Parse(number))!.Value);
+
+    private void TellEvents(Player lord) => lord.PushProperty("ancientView.eventsView", EventsView(lord));
+
+    /// <summary>What his alliance or kingdom has reached is only his when he has been to the realm.</summary>
+    private bool HasTakenPart(Player lord) => lord.StateIn(run).ContainsKey("ghost");
 
     private JsonObject EventEntry(Player lord, string id)
     {
         var (board, row, own) = (EventBoard(id), Tables["ancient_task"][id], lord.StateIn(run));
         var (standing, level, target) = (board.StandingOf(lord, ScopeOf(id)), own.Int("level." + id), row.Number("target_num"));
         var num = row.Int("type") == ByRank ? standing?.Rank ?? target + 1 : standing?.Value ?? 0;
-        // What his alliance or kingdom has reached is only his when he has been to the realm.
-        var isReached = own.ContainsKey("ghost") && row.Int("type") switch
+        var isReached = HasTakenPart(lord) && row.Int("type") switch
         {
             ByRank => num <= target,
             ByLevel => level >= target,

@@ -42,6 +42,7 @@ public sealed class TransferItem : SceneItem
     {
         base.OnStart();
         FollowData("dungeonView");
+        FollowMarks("BARRIERALL");
     }
 
     protected override void ShowTips()

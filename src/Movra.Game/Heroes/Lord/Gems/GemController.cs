@@ -98,7 +98,6 @@ public class GemController : LordController
     {
         if (Bag.GetItemCount(gemId) < Math.Max(GemsALevel, num))
         {
-            Tell("Maincity_135", show_message);
             if (show_message)
                 Shortage.Offer(gemId, Math.Max(GemsALevel, num));
             return;

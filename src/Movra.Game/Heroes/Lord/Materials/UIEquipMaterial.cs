@@ -135,7 +135,10 @@ public class UIEquipMaterial : LordScreen
     {
         var (made, count) = (m_nextItemId, Amount.Number);
         if (count < 1)
+        {
             Shortage.Offer(m_itemId, Step);
+            return;
+        }
         var plan = Equipment.SyntheticNeedMaterial(made, count, true);
         if (count <= Equipment.GetCanSyntheticMaterialNums(made, false)
             || ZubShopController.IsDiamondTipSilenced(UISyntheticLordEqMaterial.Question))
