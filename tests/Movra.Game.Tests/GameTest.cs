@@ -41,6 +41,8 @@ public abstract class GameTest : HostTest
         ResourceManager.serverConfig = new JsonTree();
         ResourceManager.InitServerUrl();
         UIMain.GoMainCity();
+        GlobalManager.IS_ANCIENT = GlobalManager.SELF_IN_ANCIENT = false;
+        WorldController.ChangeAncientWorldOrNormalWorld(false);
         base.Dispose();
         GC.SuppressFinalize(this);
     }
