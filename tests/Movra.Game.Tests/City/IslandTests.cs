@@ -32,8 +32,10 @@ public sealed class IslandTests() : ServerTest("""{"isFirstLogin": 0}""")
         WaitFor(() => CityMapMgr.Instance is null && CTOMapController.Current != null && Island("1").isInAction);
         Map.UpdateMapView();
         Assert.False(Island("2").Object.ActiveSelf);
-        // Nor does a popup hide it.
+        // Nor does a popup hide it, or a way to somewhere else take the view.
         UIMessageBox.ShowInQueue("later");
+        var isThere = false;
+        ZhuChengCityController.MoveToBuildIdu("1", () => isThere = true);
         WaitFor(() =>
         {
             Assert.False(UIMgr.instance.IsUIActive("MessageBox") && Data.nextSeparateIslandIdu > 0);
@@ -48,7 +50,9 @@ public sealed class IslandTests() : ServerTest("""{"isFirstLogin": 0}""")
         var slot = Map.Object.Find("building/66")!;
         Assert.Contains(Island("1").Plots, plot => Vector3.Distance(plot.Transform.Position, slot.Transform.Position) < 0.1f);
         WaitFor(() => UIMgr.instance.IsUIActive("MessageBox"));
+        Assert.False(isThere);
         UIMgr.instance.ClosePanelUI();
+        WaitFor(() => isThere);
         ZhuChengCityController.MoveToBuildIdu("66", null);
         Host.Run(1);
         Tap(slot);

@@ -8,12 +8,16 @@ public sealed partial class CTOMapController : XSmartBehaviour
     private const float MergeDelay = 1;
     private const float ThrowDistance = 6;
 
+    /// <summary>So soon popups that have waited for an island come.</summary>
+    private const float PopupDelay = 0.2f;
+
     /// <summary>Should a flight of the camera have been broken off, its island won't keep anybody waiting for ever.</summary>
     private const float LongestShow = 20;
 
     /// <summary>The island whose merge or rise has begun; nothing else may place it.</summary>
     private XMapIdu? m_onStage;
     private float m_showEnd;
+    private RoutineHandle? m_afterShow;
 
     /// <summary>That of the city's scene, while it is loaded.</summary>
     public static CTOMapController? Current =>
@@ -33,6 +37,22 @@ public sealed partial class CTOMapController : XSmartBehaviour
     private IEnumerable<XMapIdu> Islands => map.GetSubObjects().Select(child => child.GetComponent<XMapIdu>()).OfType<XMapIdu>();
 
     public SceneObject? GetMapIduObj(string idu) => map.Find(idu);
+
+    /// <summary>Does what would take the player's view off the island once he has seen it, unless he asks for something else by then.</summary>
+    public void AfterShow(Action then)
+    {
+        StopRoutine(m_afterShow);
+        m_afterShow = StartRoutine(Later());
+
+        IEnumerator Later()
+        {
+            yield return Wait.Until(() => !isShowOn && GlobalManager.cameraController.CanExcuteNextAction);
+            yield return Wait.Seconds(PopupDelay);
+            yield return Wait.Until(static () => !UIMgr.instance.alreadyShowPanel());
+            if (UIMain.inCity)
+                then();
+        }
+    }
 
     /// <summary>Whether an island has joined the city and lies at rest.</summary>
     public bool IsPartOfCity(string idu) =>

@@ -107,6 +107,11 @@ public sealed class ZhuChengCityController : XActorBehaviour
             cb?.Invoke();
             return;
         }
+        if (CTOMapController.Current is { isShowOn: true } land)
+        {
+            land.AfterShow(() => Focus(build_idu, cb, canDrag));
+            return;
+        }
         if (!GlobalManager.cameraController.CanExcuteNextAction)
             return;
         camera.canDrag = canDrag;
