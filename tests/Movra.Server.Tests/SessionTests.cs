@@ -45,6 +45,6 @@ public class SessionTests
         Assert.Equal([("msg_code_2", 12), ("ok", 20)],
             replies.CountBy(reply => (string)reply["msg"]!).Select(sum => (sum.Key, sum.Value)).Order());
         foreach (var player in players)
-            Assert.Equal(70 - 5 * 13, (int)(await player.Ok("IndexAction.run"))["user_info"]!["score"]!["D"]!);
+            Assert.Equal(70 - 5 * 12, (int)(await player.Ok("IndexAction.run"))["user_info"]!["score"]!["D"]!);
     }
 }

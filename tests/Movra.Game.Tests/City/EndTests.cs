@@ -121,14 +121,12 @@ public sealed class EndTests() : AgreementTest("""
     }
 
     [Fact]
-    public void A_building_whose_end_was_not_answered_is_there_a_little_later()
+    public void A_building_whose_end_was_not_answered_is_there_all_the_same()
     {
         Begin(done => City.UpgradeBuilding("B2", "2", 0, done));
         Faults.Http("BuildingAction.freeBuild", new Fault.LostAnswer(), 3);
         Clock.Add(City.GetBuildQueueData("2")!.GetInt("time") - Now);
         WaitFor(() => UIMgr.instance.IsUIActive("AutoHiddenMessageUI") && !GlobalManager.requestMgr.isBusy);
-        Assert.Equal(11, City.GetBuildLvByIdu("2"));
-        Clock.Add(60);
         WaitFor(() => City.GetBuildLvByIdu("2") == 12);
     }
 

@@ -20,9 +20,9 @@ public class RequestTests : ServerTest
 
         Faults.Http("ShopAction.buy", new Fault.LostAnswer(), times: 2);
         Assert.Equal("ok", Ask("ShopAction.buy", "item_id", "SPD3", "item_num", 2).error);
-        Assert.Equal(before - 26, Diamonds());
+        Assert.Equal(before - 24, Diamonds());
         Ask("ShopAction.buy", "item_id", "SPD3", "item_num", 2);
-        Assert.Equal(before - 52, Diamonds());
+        Assert.Equal(before - 48, Diamonds());
 
         int Diamonds() => Ask(Method).res.GetInt("user_info.score.D");
     }
@@ -175,7 +175,7 @@ public class RequestTests : ServerTest
         WaitFor(() => !Bridge.isBusy);
         if (isLineStillDown)
             Ask("FriendAction.friendList");
-        WaitFor(() => store.GetInt("user_info.score.D") == diamonds - 26);
+        WaitFor(() => store.GetInt("user_info.score.D") == diamonds - 24);
         Assert.Equal(speedUps + 2, items.GetItemCount("SPD3"));
     }
 

@@ -37,7 +37,8 @@ internal sealed class MarchesFeature : Feature
     {
         player.TellWhoIsHome();
         player.WarnOfMarches();
-        player.TellFever();
+        if (player.Data["crazy_endtime"] != null)
+            player.TellFever();
         if (player.Turn.Marches.Of(player.Id).Count > 0)
             player.Turn.Pushes.ToPlayer(player.Id, AckMarchQueueList, Queue(player.Turn, player.Id));
     }
