@@ -75,8 +75,11 @@ public sealed class XUnionBuildingCell : XUIBehaviour
             : site.Tree.GetInt("marginNum") < 1 ? Text("msg_charge_max") : UnionTexts.Amount(site.Tree, "marginNum"));
         Object.Reveal("icon_building", site.Status == FLAG_STATE_BUILDING && site.Tree.GetInt("showPlus") == 1);
         xSubObject("icon_building").SetListener(() => Join(k, x, y));
+        // One that has no place yet leads nowhere.
         Object.SetListener(() =>
         {
+            if (k == 0 || x == 0 || y == 0)
+                return;
             UIWorldMap.ShowAndMove(x, y, true, k, null, null, true);
             CloseList();
         });

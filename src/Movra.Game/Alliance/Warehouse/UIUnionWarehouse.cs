@@ -6,7 +6,12 @@ namespace Movra.Game;
 public class UIUnionWarehouse : XUnionUI
 {
     private const string Score = "Score";
+    private const string Growth = "UnionWarehouseGrowth";
     private const int FlagCell = 8;
+    private const int Minute = 60, Hour = 3600;
+
+    private JsonTree m_stocks = JsonTree.Empty;
+    private int m_told;
 
     protected override bool IsForMembers => true;
 
@@ -15,18 +20,16 @@ public class UIUnionWarehouse : XUnionUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        Fill(xWidget<XList>("UnionResList")!, [.. e.ps.GetSubJsonTree("warehouseView").Branches()], static (line, stock) =>
-        {
-            var (item, isScore) = (ItemOf(stock.Key), stock.Key == Score);
-            Part<Sprite>(line, "Icon").SetSpriteName(item.GetString("iconName"));
-            SetText(line, "Name", Localization.Get(item.GetString("name")));
-            SetText(line, "Capacity", isScore ? Short("curCap") : $"{Short("curCap")}/{Short("cap")}");
-            SetText(line, "Yield", isScore ? "--" : ZubUnionController.GetYieldSpeed(stock.Row.GetFloat("speed")));
-
-            string Short(string key) => LocalizationMgr.FormatNumberByResource(stock.Row.GetInt(key));
-        });
+        (m_stocks, m_told) = (e.ps.GetSubJsonTree("warehouseView", JsonTree.Empty), TimeMgr.instance.GetTimeStamp());
+        DrawStocks();
         var log = e.ps.GetSubJsonTreeList("warehouseLog").OrderByDescending(static use => use.GetInt("useTime"));
         Fill(xWidget<XList>("UsingDetailList")!, [.. log], DrawUse);
+    }
+
+    public override void OnClose(XEvent e)
+    {
+        TimerMgr.instance.RemoveTimer(Growth);
+        base.OnClose(e);
     }
 
     protected override void OnStart()
@@ -56,6 +59,29 @@ public class UIUnionWarehouse : XUnionUI
             default:
                 return "";
         }
+    }
+
+    /// <summary>They grow by the hour while the page is open.</summary>
+    private void DrawStocks()
+    {
+        var hours = (float)(TimeMgr.instance.GetTimeStamp() - m_told) / Hour;
+        Fill(xWidget<XList>("UnionResList")!, [.. m_stocks.Branches()], (line, stock) =>
+        {
+            var (item, speed, most) = (ItemOf(stock.Key), stock.Row.GetFloat("speed"), stock.Row.GetInt("cap"));
+            var stored = stock.Row.GetInt("curCap");
+            Part<Sprite>(line, "Icon").SetSpriteName(item.GetString("iconName"));
+            SetText(line, "Name", Localization.Get(item.GetString("name")));
+            if (stock.Key == Score)
+            {
+                SetText(line, "Capacity", LocalizationMgr.FormatNumberByResource(stored));
+                SetText(line, "Yield", "--");
+                return;
+            }
+            var now = Math.Max(stored, Math.Min(most, stored + (int)(speed * hours)));
+            SetText(line, "Capacity", $"{LocalizationMgr.FormatNumberByResource(now)}/{LocalizationMgr.FormatNumberByResource(most)}");
+            SetText(line, "Yield", ZubUnionController.GetYieldSpeed(speed));
+        });
+        TimerMgr.instance.SetDelayTimer(this, Growth, Minute, DrawStocks);
     }
 
     private void DrawUse(SceneObject line, JsonTree use)

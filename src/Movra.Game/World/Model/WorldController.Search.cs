@@ -122,7 +122,7 @@ public partial class WorldController
         if (e.ps.GetInt("npcLevel") is >= 1 and var level)
             Object.GetTaskController().AddGrowTaskProcessValue(TASK_SUB_TYPE.MONSTER_LV, TextPool.Of(level), e.ps.GetInt("realNum"));
         if (e.ps.GetInt("nextNpcLevel") is var next && next >= Store.GetInt("monster_lock_lv", 1))
-            Store.SetInt("monster_lock_lv", next);
+            Store.UpdatePropertySet(new JsonTree { ["monster_lock_lv"] = next });
     }
 
     public sealed record SearchData(Vector2 pos, int map_tp, int map_lv, int map_id);
