@@ -17,8 +17,9 @@ internal static class HeroPower
         foreach (var (name, value) in props)
         {
             var rule = rules[name];
-            sum += new PowerRule(rule.Int("formula"), rule.Single("combat_power_conversion"), rule.Single("combat_power_unit"), rule.Single("factor"))
-                .Weigh(name, value, attack, hero.Int("lv"), rates);
+            var weight = new PowerRule(
+                rule.Int("formula"), rule.Single("combat_power_conversion"), rule.Single("combat_power_unit"), rule.Single("factor"));
+            sum += weight.Weigh(name, value, attack, hero.Int("lv"), rates);
         }
         return (int)MathF.Round(sum);
     }

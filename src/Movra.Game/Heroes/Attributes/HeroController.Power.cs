@@ -61,8 +61,9 @@ public partial class HeroController
         {
             if (rules.GetSubJsonTree(name) is not { } rule)
                 continue;
-            sum += new PowerRule(rule.GetInt("formula"), rule.GetFloat("combat_power_conversion"), rule.GetFloat("combat_power_unit"), rule.GetFloat("factor"))
-                .Weigh(name, props.GetFloat(name), attack, level, DamageObject.Rates);
+            var weight = new PowerRule(
+                rule.GetInt("formula"), rule.GetFloat("combat_power_conversion"), rule.GetFloat("combat_power_unit"), rule.GetFloat("factor"));
+            sum += weight.Weigh(name, props.GetFloat(name), attack, level, DamageObject.Rates);
         }
         return sum;
     }

@@ -6,7 +6,6 @@ public partial class ZubItemController
     /// <summary>Seconds of an item that may be wasted before one less is advised.</summary>
     private const int WasteLimit = 599;
 
-
     /// <summary>Speeds up what runs at a place of the city.</summary>
     /// <param name="isDiamond">2 to buy what is missing.</param>
     /// <param name="build_idu">A slot, or "train", "repair" or "forging".</param>
