@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Movra.Engine.Widgets;
 using Movra.Server;
 
@@ -53,16 +54,13 @@ public sealed class EndTests() : AgreementTest("""
         void LetAllEnd(bool onMap)
         {
             Compare("the beginning");
-            Look();
+            WaitForAgreement(onMap);
             WaitForAllEnds(end =>
             {
                 Compare($"after {end - Midnight} seconds");
-                Host.Run(0.2f);
-                Look();
+                WaitForAgreement(onMap);
             });
         }
-
-        void Look() => Assert.Equal(InTurn(turn => Granted(turn.PlayerOf(1), onMap)), Seen(onMap));
     }
 
     [Theory]
@@ -85,8 +83,7 @@ public sealed class EndTests() : AgreementTest("""
         }
         WaitFor(IsConnected);
         Compare("back");
-        Host.Run(0.5f);
-        Assert.Equal(InTurn(turn => Granted(turn.PlayerOf(1), onMap)), Seen(onMap));
+        WaitForAgreement(onMap);
 
         bool IsConnected() => InTurn(static turn => turn.Services.Sockets.IsConnected(1));
     }
@@ -175,6 +172,17 @@ public sealed class EndTests() : AgreementTest("""
             Clock.RingIfDue();
             look(end);
         }
+    }
+
+    /// <summary>What the map shows comes by the socket, in its own time.</summary>
+    private void WaitForAgreement(bool onMap)
+    {
+        const int LongestWait = 20;
+        var watch = Stopwatch.StartNew();
+        WaitFor(() => watch.Elapsed.TotalSeconds > LongestWait || Look() == Seen(onMap));
+        Assert.Equal(Look(), Seen(onMap));
+
+        (bool, int, bool, bool) Look() => InTurn(turn => Granted(turn.PlayerOf(1), onMap));
     }
 
     private static (bool IsCaught, int Buffs, bool IsProtected, bool Burns) Granted(Movra.Server.Player me, bool onMap) =>
