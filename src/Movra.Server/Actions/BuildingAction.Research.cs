@@ -43,7 +43,7 @@ internal sealed partial class BuildingAction
         if (Player.FinishedLevel(idu) < row.Int("up_need_buildlv")
             || row["need_tech"].Amounts().Any(need => Player.Data.Int("techView.tech." + need.Id) < need.Amount))
             throw new Refusal("msg_code_102");
-        var seconds = BuffRule.Seconds(row.Number("need_time"), Player.Single("10_spd_technology"));
+        var seconds = BuffRule.Rounded(row.Number("need_time"), Player.Single("10_spd_technology"));
         var bill = NewBill().Add(row["need_res"]);
         if (atOnce)
             bill.PayAtOnce(seconds <= Player.FreeTime ? 0 : seconds);

@@ -13,7 +13,7 @@ internal sealed partial class BuildingAction
         var (idu, id, count, quick) = (Form.Id("build_idu"), Form.Id("soldier_id"), Form.Number("num_soldier"), Form.Number("quick"));
         var row = CheckBatch(idu, id, count, Player.PermanentBuff(BatchBuff));
         var seconds = TrainingTime(row, count);
-        var bill = NewBill().Add(row["need_res"], each => (long)MathF.Round(CostOf(row, each) * count));
+        var bill = NewBill().Add(row["need_res"], each => TroopRule.Cost(CostOf(row, each), count));
         Player.Did(Deed.Train, count, id);
         if (quick == 1)
             bill.PayAtOnce(seconds);
@@ -50,7 +50,7 @@ internal sealed partial class BuildingAction
 
         var seconds = Math.Max(0, TrainingTime(high, count) - TrainingTime(low, count));
         var difference = high["need_res"].Amounts().Select(cost => (cost.Id,
-            (long)MathF.Round(Math.Max(0, CostOf(high, cost.Amount) - CostOf(low, low.Number("need_res." + cost.Id))) * count)));
+            (long)TroopRule.Cost(Math.Max(0, CostOf(high, cost.Amount) - CostOf(low, low.Number("need_res." + cost.Id))), count)));
         var bill = NewBill().Add(difference.ToTree());
         Player.Did(Deed.Train, count, to);
         Player.ChangeSoldiers(from, -count);
@@ -169,7 +169,7 @@ internal sealed partial class BuildingAction
     {
         var barracks = Player.Building(idu);
         var effect = Player.Abilities(idu).Tree("effect");
-        var limit = TroopRule.BatchLimit(effect.Number("every_soldier_limit"), (float)buff);
+        var limit = BuffRule.Room(effect.Number("every_soldier_limit"), (float)buff);
         if (barracks["train"] != null || barracks["upgrade"] != null || count < 1 || count > limit
             || effect.At("soldier_id") is not JsonArray trained || !trained.Any(id => id!.ToString() == soldier))
             throw new Refusal("msg_impossible_upgrade");
@@ -185,20 +185,15 @@ internal sealed partial class BuildingAction
         const int TrainingItem = 13;
         var items = Tables["item"].Where(row => row.Value.Int("type") == TrainingItem && Player.Owned(row.Key) > 0)
             .OrderByDescending(row => row.Value.Int("sort"))
-            .Select(row => (row.Key, Seconds: Math.Max(1, row.Value.Number("effect.spd_soldier")))).ToList();
-        foreach (var (item, each) in items)
-        {
-            if (seconds < 1)
-                break;
-            var used = Math.Min(Player.Owned(item), (seconds + each - 1) / each);
-            Player.Change(item, -used);
-            seconds -= used * each;
-        }
-        if (seconds >= 0)
-            return seconds;
-        var small = Math.Max(1, Tables["item"].Number("SPDT1.effect.spd_soldier"));
-        Player.Change("SPDT1", -seconds / small);
-        Player.Change("SPD1", Math.Max(0, -seconds % small / 60 - 1));
-        return 0;
+            .Select(row => row.Key).ToList();
+        var (used, small, minutes, left) = TroopRule.Cover(
+            seconds, items.Select(item => (Player.Owned(item), SecondsOf(item))), SecondsOf("SPDT1"));
+        foreach (var (item, count) in items.Zip(used))
+            Player.Change(item, -count);
+        Player.Change("SPDT1", small);
+        Player.Change("SPD1", Math.Max(0, minutes));
+        return left;
+
+        long SecondsOf(string item) => Math.Max(1, Tables["item"].Number(item + ".effect.spd_soldier"));
     }
 }

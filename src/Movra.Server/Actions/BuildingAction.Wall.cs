@@ -28,7 +28,7 @@ internal sealed partial class BuildingAction
         if (held + count > Player.WallRow.Number("trap_num"))
             throw new Refusal("msg_code_109");
         var row = Player.SoldierRow(id);
-        var seconds = (long)MathF.Round(count * row.Number("train_time") / (1 + (float)Player.PermanentBuff("10_spd_trap")));
+        var seconds = BuffRule.Rounded(count * row.Number("train_time"), (float)Player.PermanentBuff("10_spd_trap"));
         Player.Did(Deed.Trap, count, id);
         StartTraps("train_data", new JsonObject { [id] = count }, NewBill().Add(row["need_res"], count), seconds, atOnce);
     }

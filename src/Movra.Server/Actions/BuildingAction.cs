@@ -10,7 +10,7 @@ internal sealed partial class BuildingAction : GameAction
     public void add()
     {
         var (idu, type) = (Form.Id("index"), Form.Id("build_id"));
-        var level = type == Player.StarTower ? 40 : 1;
+        var level = BuildingRule.FirstLevel(type);
         var row = Player.Level(type, level) ?? throw new Refusal("msg_impossible_upgrade");
         var slot = Tables["building_pos"].Tree(idu) ?? throw new Refusal("msg_impossible_upgrade");
         if (Player.Buildings[idu] != null || slot.Text("type") != row.Text("type") || row.Int("upgrade") == 0)
@@ -18,7 +18,7 @@ internal sealed partial class BuildingAction : GameAction
         var castle = Player.FinishedLevel(Player.Castle);
         if (castle < slot.Int("unlock_b1_lv") || Player.Data.Int("highAttack.pass") < slot.Int("dup_id"))
             throw new Refusal("msg_code_102");
-        var limits = Tables["building_num"].Tree(Math.Min(30, castle).ToString());
+        var limits = Tables["building_num"].Tree($"{BuildingRule.LimitRow(castle)}");
         var owned = Player.Buildings.Count(b => b.Value.Text("build_id") == type);
         if (owned >= (limits?[type] == null ? 1 : limits.Int(type)))
             throw new Refusal("msg_impossible_upgrade");
@@ -164,10 +164,10 @@ internal sealed partial class BuildingAction : GameAction
     /// <summary>Takes the price of a level; the answer is how long it takes.</summary>
     private long PayForConstruction(JsonObject row, bool atOnce)
     {
-        var factor = Player.LoginFactor("spd_build_res");
-        var seconds = (long)MathF.Round(factor * Player.Lowered(row.Number("need_time"), "10_spd_build"));
+        var (share, saving) = (Player.LoginFactor("spd_build_res"), Player.Single("10_spd_build_res"));
+        var seconds = BuildingRule.Seconds(row.Number("need_time"), Player.Single("10_spd_build"), share);
         var bill = NewBill()
-            .Add(row["need_res"], amount => (long)(factor * Player.Lowered(amount, "10_spd_build_res")))
+            .Add(row["need_res"], amount => BuildingRule.Cost(amount, saving, share))
             .Add(row["need_item"]);
         if (atOnce)
             bill.PayAtOnce(seconds - Player.FreeTime);

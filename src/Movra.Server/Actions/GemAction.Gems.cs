@@ -41,11 +41,11 @@ internal sealed partial class GemAction
         var gem = Tables["kelda_gem"].At(from + ".1");
         var (spent, level, count) = (Form.Number("gemBefNum"), Form.Number("gemAftLv"), Form.Number("gemAftNum"));
         if (spent > 0)
-            (level, count) = (gem.Int("lv") + 1, spent % Armoury.Step == 0 ? spent / Armoury.Step : 0);
+            (level, count) = (gem.Int("lv") + 1, spent % StepRule.Size == 0 ? spent / StepRule.Size : 0);
         var made = $"GEM{gem.Int("type")}_{level}";
         if (count < 1 || level <= gem.Int("lv") || !Tables["kelda_gem"].ContainsKey(made))
             throw Refusal.Impossible();
-        Player.ChangeSilently(from, -count * (long)Math.Pow(Armoury.Step, level - gem.Int("lv")));
+        Player.ChangeSilently(from, -count * (long)StepRule.Worth(level - gem.Int("lv")));
         Player.ChangeSilently(made, count);
         Reply["gemAft"] = new JsonObject { [made] = count };
     }

@@ -32,7 +32,7 @@ internal sealed partial class ItemAction
         {
             if (step.Length == 0)
                 throw new Refusal("notice_material_short");
-            missing *= Armoury.Step;
+            missing *= StepRule.Size;
             var used = Math.Min(missing, Player.Owned(step));
             Player.Change(step, -used);
             missing -= used;
@@ -45,7 +45,7 @@ internal sealed partial class ItemAction
     {
         var (item, count) = (Form.Id("item_id"), Form.Number("item_num", 1, MostMaterials));
         Take(item, count, silently: true);
-        Player.Change(StepBelow(item) is { Length: > 0 } lower ? lower : throw Refusal.Impossible(), count * Armoury.Step);
+        Player.Change(StepBelow(item) is { Length: > 0 } lower ? lower : throw Refusal.Impossible(), count * StepRule.Size);
     }
 
     private string StepBelow(string material) => Tables["lord_eq_material"].Text(material + ".pre_eq_id");

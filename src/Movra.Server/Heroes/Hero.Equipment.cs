@@ -94,8 +94,7 @@ internal sealed partial record Hero
             throw new Refusal("err_code_no_exp");
 
         var after = Math.Min(steps[^1].End, before + fed);
-        Player.Change("M", -(long)Math.Round(steps.Sum(
-            step => step.Row.Real("coefficient") * Math.Max(0, Math.Min(after, step.End) - Math.Max(before, step.Start)))));
+        Player.Change("M", -PriceRule.Feeding(steps.Select(step => (step.Start, step.End, step.Row.Real("coefficient"))), before, after));
         Player.Change(Leftover, (before + fed - after) / Worth(Leftover));
         piece["exp"] = after;
         Player.Did(Deed.HeroEquipment, 1, Id);

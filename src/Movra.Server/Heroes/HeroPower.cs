@@ -5,9 +5,6 @@ namespace Movra.Server;
 /// <summary>A hero's properties and power, in single precision and in the order in which clients work them out.</summary>
 internal static class HeroPower
 {
-    private static readonly string[] s_growColumns =
-        ["grow_up", "rare_grow_up", "epic_grow_up", "legend_grow_up", "super_grow_up", "supreme_grow_up"];
-
     /// <param name="hero">His record.</param>
     public static int Of(GameTables tables, JsonNode hero)
     {
@@ -28,13 +25,12 @@ internal static class HeroPower
     public static OrderedDictionary<string, float> Properties(GameTables tables, JsonNode hero)
     {
         var row = tables["hero"][hero.Text("id")];
-        var factor = 0f;
-        foreach (var level in tables["hero_exp"].Select(level => level.Value).Take(hero.Int("lv")))
-            factor += level.Single("lv_coefficient") * (level.Single("equal_coefficient") + 1);
+        var growth = HeroRule.Growth(tables["hero_exp"].Take(hero.Int("lv"))
+            .Select(level => (level.Value.Single("lv_coefficient"), level.Value.Single("equal_coefficient"))));
 
         OrderedDictionary<string, float> props = [], worn = [];
         Add(props, row.At("cp"), 1);
-        Add(props, row.At($"{s_growColumns[Math.Clamp(hero.Int("quality"), 1, s_growColumns.Length) - 1]}.{hero.Int("star")}"), factor);
+        Add(props, row.At($"{HeroRule.GrowthColumn(Math.Clamp(hero.Int("quality"), 1, HeroRule.Qualities))}.{hero.Int("star")}"), growth);
         foreach (var (_, piece) in hero.At("military").Members())
             Add(worn, Piece.RowOf(tables, piece).At("cp"), 1);
         foreach (var (name, value) in worn)

@@ -5,9 +5,6 @@ namespace Movra.Server;
 /// <summary>A lord's equipment and its forge. A piece in the forge lies in the bag already, as what it is to become.</summary>
 internal sealed class Armoury(Player player)
 {
-    /// <summary>So many materials or gems of a step make one of the next.</summary>
-    public const int Step = 4;
-
     public JsonObject Worn => player.Data.Need("lord.equip_on");
 
     /// <summary>The rows of effects of what is worn.</summary>
@@ -90,9 +87,8 @@ internal sealed class Armoury(Player player)
             if (Worn.Concat(Carried).Any(owned => owned.Value.Text("id") == piece))
                 throw new Refusal("msg_Inadequate_Equ_lv1");
 
-        // Single precision, as clients show it.
-        var bonus = (float)player.Level(Player.Forge, Forge.Int("build_lv")).Real("effect.forging_time");
-        var seconds = (long)(recipe.Int("forging_time") / (1 + bonus));
+        var speed = (float)player.Level(Player.Forge, Forge.Int("build_lv")).Real("effect.forging_time");
+        var seconds = (int)BuffRule.Lowered(recipe.Int("forging_time"), speed);
         new Bill(player, player.Tables).Add(recipe["need_item"]).Pay();
         var gold = new Bill(player, player.Tables).Add(recipe["consume_g"]);
         if (atOnce)

@@ -11,7 +11,6 @@ internal sealed partial class Player
     public const string WallType = "B2";
     public const string Hospital = "B17";
     public const string Forge = "B22";
-    public const string StarTower = "B32";
 
     public JsonObject Buildings => Data.Need("maincity.building_list");
 
@@ -70,7 +69,7 @@ internal sealed partial class Player
         Own.Drop("building." + idu);
         var building = Building(idu);
         var level = building.Int("build_lv");
-        if (level > 30 && level % 10 == 0 && !(building.Text("build_id") == StarTower && level == 40))
+        if (BuildingRule.IsStar(building.Text("build_id"), level))
             building["tips"] = level;
         if (idu == Castle)
             Own["castle_time"] = _now;

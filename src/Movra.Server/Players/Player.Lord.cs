@@ -4,9 +4,6 @@ namespace Movra.Server;
 
 internal sealed partial class Player
 {
-    private const int EnergyInterval = 300;
-    private const int MaxStamina = 120;
-
     public long VipEffect(string effect) => _tables["payment_vip_effect"].Number($"{Data.Int("user_info.vip_lv")}.vip_effect.{effect}");
 
     public void AddVipPoints(long points)
@@ -49,21 +46,16 @@ internal sealed partial class Player
     /// <summary>Changes the stamina, after what has come back is added. Clients need "stamina" and "re_st" afterwards.</summary>
     public void ChangeStamina(long diff)
     {
-        var (stamina, since, step) = (Data.Number("stamina"), Data.Number("re_st"), Math.Max(1, _tables["lord_power"].Number("PW.time")));
-        var gained = Math.Clamp((_now - since) / step, 0, Math.Max(0, MaxStamina - stamina));
-        Data["re_st"] = stamina + gained >= MaxStamina ? _now : since + gained * step;
-        Data["stamina"] = stamina + gained + diff is >= 0 and var left ? left : throw new Refusal("msg_code_1412");
+        var (stamina, since) = RecoveryRule.At(
+            _now, Data.Number("stamina"), Data.Number("re_st"), _tables["lord_power"].Number("PW.time"), RecoveryRule.MostStamina);
+        (Data["stamina"], Data["re_st"]) = (stamina + diff is >= 0 and var left ? left : throw new Refusal("msg_code_1412"), since);
     }
 
     private void RecoverEnergy()
     {
         var rules = _tables["kelda_rule"];
         var limit = rules.Number("base_energy") + (long)PermanentBuff("10_limit_energy");
-        var step = EnergyInterval / Math.Max(1, rules.Number("time_recover"));
-        var (energy, since) = (Data.Number("a_power"), Data.Number("a_power_t"));
-        var gained = Math.Min((_now - since) / step, Math.Max(0, limit - energy));
-        if (gained > 0)
-            Data["a_power"] = energy + gained;
-        Data["a_power_t"] = energy + gained >= limit ? _now : since + gained * step;
+        var step = RecoveryRule.EnergyInterval / Math.Max(1, rules.Number("time_recover"));
+        (Data["a_power"], Data["a_power_t"]) = RecoveryRule.At(_now, Data.Number("a_power"), Data.Number("a_power_t"), step, limit);
     }
 }

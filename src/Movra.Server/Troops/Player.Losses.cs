@@ -12,8 +12,8 @@ internal sealed partial class Player
 
     /// <summary>The beds that all hospitals together have free.</summary>
     public long HospitalRoom => Math.Max(0, Buildings.Where(building => building.Value.Text("build_id") == Hospital)
-        .Sum(building =>
-            (long)MathF.Round((1 + (float)PermanentBuff("10_contain_ws_s")) * Abilities(building.Key).Number("effect.contain_ws_num")))
+        .Sum(building => (long)BuffRule.Room(
+            Abilities(building.Key).Number("effect.contain_ws_num"), (float)PermanentBuff("10_contain_ws_s")))
         - Soldiers.Sum(kind => kind.Value.Number("hurt")));
 
     /// <summary>

@@ -137,10 +137,10 @@ public partial class ZubUnionController
         var cost = row.GetSubJsonTree("need_ures")?.Clone() ?? [];
         if (Object.GetWorldController().GetCurAncientActivityState() == CAAS.IN_ANCIENT)
             cost.Merge(row.GetSubJsonTree("ancient_need_ures") ?? JsonTree.Empty);
-        var divisor = Store.GetFloat("update_buff.10_u_build_res") + 1
-            + (row.GetInt("map_type") == (int)MAP_TP.GUILD_FLAG ? GetFlagNumDiscount() : 0);
+        var saving = Store.GetFloat("update_buff.10_u_build_res");
+        var discount = row.GetInt("map_type") == (int)MAP_TP.GUILD_FLAG ? GetFlagNumDiscount() : 0;
         foreach (var key in cost.GetKeys())
-            cost[key] = (int)MathF.Ceiling(cost.GetFloat(key) / divisor);
+            cost[key] = BuildingRule.AllianceCost(cost.GetInt64(key), saving, discount);
         return cost;
     }
 

@@ -3,8 +3,6 @@ namespace Movra.Game;
 // The same conditions as the server's, to grey out buttons and to say what is missing.
 public partial class ZubCityController
 {
-    private const int HighestNumberRow = 30;
-    private const int FirstStarTowerLevel = 40;
     private static readonly string[] s_payable = ["G", "D", "W", "I", "R", "S"];
 
     /// <summary>Whether a building can be built, at level 1, or raised to a level.</summary>
@@ -12,7 +10,7 @@ public partial class ZubCityController
     public bool CanBuildBuilding(string build_id, int lv, out string? condition)
     {
         condition = null;
-        return GetBuildingCfg(build_id, FirstLevel(build_id, lv)) is { } row
+        return GetBuildingCfg(build_id, lv == 1 ? BuildingRule.FirstLevel(build_id) : lv) is { } row
             && (lv != 1 || CheckNumCondition(build_id, out condition))
             && CheckLordLvCondition(row, out condition)
             && CheckBuildCondition(row, out condition)
@@ -23,7 +21,7 @@ public partial class ZubCityController
     public bool CheckNumCondition(string build_id, out string? condition)
     {
         condition = null;
-        var allowed = ConfigManager.GetConfig("building_num", Math.Min(castleLevel, HighestNumberRow));
+        var allowed = ConfigManager.GetConfig("building_num", BuildingRule.LimitRow(castleLevel));
         if (allowed is null || !allowed.ContainsKey(build_id) || GetBuildCount(build_id) < allowed.GetInt(build_id))
             return true;
         condition = "";
@@ -119,8 +117,6 @@ public partial class ZubCityController
 
     /// <summary>Whether the construction at a slot, or else the running study, can be finished for nothing.</summary>
     public bool BuildingCanFreeBuild(string build_idu) => BuildintCanFree(build_idu) || TechCanFree();
-
-    private static int FirstLevel(string build_id, int lv) => build_id == EnumBuildName.Star_Tower && lv == 1 ? FirstStarTowerLevel : lv;
 
     private static string MissingLevel(string name, int level) =>
         $"{Localization.Get(name)} {Localization.Get("word_grade")}: {Text(level)}";

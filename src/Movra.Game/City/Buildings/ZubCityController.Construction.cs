@@ -239,7 +239,7 @@ public partial class ZubCityController
         foreach (var (member, value) in building)
             change_set[BuildingMember(idu, member)] = value;
         var (level, type) = (building.GetInt("build_lv"), building.GetString("build_id"));
-        if (IsStarLevel(type, level))
+        if (BuildingRule.IsStar(type, level))
         {
             change_set[BuildingMember(idu, "tips")] = level;
             change_set[BuildingMember(idu, "build_lv")] = level - 1;
@@ -250,9 +250,6 @@ public partial class ZubCityController
         }
         return change_set;
     }
-
-    private static bool IsStarLevel(string build_id, int level) =>
-        level >= 31 && level % 10 == 0 && !(build_id == EnumBuildName.Star_Tower && level == FirstStarTowerLevel);
 
     /// <summary>A hired queue keeps its hire.</summary>
     private void KeepHire(JsonTree entry, int queue)

@@ -25,7 +25,7 @@ public partial class ZubCityController
         {
             if (!newBuild && GetBuildIduById(build_id) is { Length: > 0 } own)
                 return own;
-            var row = GetBuildingCfg(build_id, FirstLevel(build_id, 1))
+            var row = GetBuildingCfg(build_id, BuildingRule.FirstLevel(build_id))
                 ?? throw new InvalidOperationException($"{build_id} has no first level");
             var free = FreeSlots(GetBuildType(build_id));
             if (row.GetObject("site") is null)

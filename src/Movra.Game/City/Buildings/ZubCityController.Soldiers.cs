@@ -12,7 +12,7 @@ public partial class ZubCityController
 
     public JsonTree SoldierList => Store.GetSubJsonTree("soldier_list") ?? new JsonTree();
 
-    public static float ApplyBuffValue(float count, float buff) => buff == 0 ? count : count / (buff + 1);
+    public static float ApplyBuffValue(float count, float buff) => BuffRule.Lowered(count, buff);
 
     /// <summary>The badge of a soldier's class; empty for what is no soldier.</summary>
     public static string GetSoldierTypeSpriteName(string soldierId) =>
@@ -29,7 +29,7 @@ public partial class ZubCityController
         var buff = Object.GetZubBuffController().GetTotalBuffValue($"{row.GetInt("type")}_{row.GetInt("grade")}_cr");
         var cost = new JsonTree();
         foreach (var code in needRes.GetKeys())
-            cost[code] = buff == 0 ? needRes.GetInt(code) : ApplyBuffValue(needRes.GetInt(code), buff);
+            cost[code] = ApplyBuffValue(needRes.GetInt(code), buff);
         return cost;
     }
 
@@ -37,7 +37,7 @@ public partial class ZubCityController
     public bool CheckTrainSoldierResEnough(JsonTree needRes, int train_num)
     {
         var own = SelfRes;
-        return needRes.GetKeys().TrueForAll(code => own.GetInt64(code) >= (long)MathF.Round(needRes.GetFloat(code) * train_num));
+        return needRes.GetKeys().TrueForAll(code => own.GetInt64(code) >= TroopRule.Cost(needRes.GetFloat(code), train_num));
     }
 
     /// <summary>Whether the player may train soldiers with speed-up items.</summary>
@@ -54,22 +54,14 @@ public partial class ZubCityController
         var items = TrainingItems();
         if (items.Count == 0)
             return null;
-        var plan = new List<JsonTree>();
-        long left = sec;
-        foreach (var item in items.OrderByDescending(static item => item.GetInt("sort")))
-        {
-            var (id, each) = (item.GetString("id"), SecondsOf(item));
-            var used = Math.Min(Object.GetZubItemController().GetItemCount(id), (left + each - 1) / each);
-            plan.Add(JsonTree.Create("id", id, "num", (int)-used));
-            left -= used * each;
-            if (left < 1)
-                break;
-        }
-        if (left >= 0)
-            return plan;
-        var small = SecondsOf(ConfigManager.GetConfig("item", SmallTrainingItem));
-        plan.Add(JsonTree.Create("id", SmallTrainingItem, "num", (int)(-left / small)));
-        plan.Add(JsonTree.Create("id", MinuteItem, "num", (int)(-left % small / 60 - 1)));
+        items = [.. items.OrderByDescending(static item => item.GetInt("sort"))];
+        var (used, small, minutes, _) = TroopRule.Cover(
+            sec, items.Select(item => ((long)Object.GetZubItemController().GetItemCount(item.GetString("id")), SecondsOf(item))),
+            SecondsOf(ConfigManager.GetConfig("item", SmallTrainingItem)));
+        var plan = items.Zip(used, static (item, count) => JsonTree.Create("id", item.GetString("id"), "num", -count)).ToList();
+        if ((small, minutes) != (0, 0))
+            plan.AddRange([
+                JsonTree.Create("id", SmallTrainingItem, "num", small), JsonTree.Create("id", MinuteItem, "num", minutes)]);
         return plan;
     }
 

@@ -51,9 +51,9 @@ public class UIHospitalCureSoldier : TroopScreen
         foreach (var kind in wounded)
             Choice.Choose(kind.id, isTreat ? City.SoldierList.GetInt(kind.id + ".cnum") : kind.count);
         SelectAll.SetSilently(!isTreat && wounded.Count > 0);
-        var room = City.GetBuildListInfoById(EnumBuildName.Hospital).Sum(static hospital => TroopRules.Round(
-            (1 + Buffs.GetBuffValue("10_contain_ws_s"))
-            * TroopRules.Effect(EnumBuildName.Hospital, hospital.GetInt("build_lv")).GetInt("contain_ws_num")));
+        var room = City.GetBuildListInfoById(EnumBuildName.Hospital).Sum(static hospital => BuffRule.Room(
+            TroopRules.Effect(EnumBuildName.Hospital, hospital.GetInt("build_lv")).GetInt("contain_ws_num"),
+            Buffs.GetBuffValue("10_contain_ws_s")));
         Put("totalInjury", $"{Text("hospital_totalInjury")}{wounded.Sum(static kind => kind.count)}/{room}");
         UpdateTreatingProgress();
     }

@@ -89,7 +89,7 @@ public partial class UITechnologyTechItem : StudyScreen
             return;
 
         var need = next.GetInt("need_time");
-        var time = BuffRule.Seconds(need, Buffs.GetTotalBuffValue(BuffKeys.SPD_TECHNOLOGY));
+        var time = BuffRule.Rounded(need, Buffs.GetTotalBuffValue(BuffKeys.SPD_TECHNOLOGY));
         Put("OriginalTime", $"[s]{Figures.Duration(need)}[/s]");
         Reveal("OriginalTime", need != time);
         Put("RealTime", Figures.Duration(time));

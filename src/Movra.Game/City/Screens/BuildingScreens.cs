@@ -4,9 +4,9 @@ namespace Movra.Game;
 internal static class BuildingScreens
 {
     /// <summary>The highest plain level; stars follow.</summary>
-    public const int HighestLevel = 30;
+    public const int HighestLevel = BuildingRule.HighestLevel;
 
-    public const int LevelsPerStar = 10;
+    public const int LevelsPerStar = BuildingRule.LevelsPerStar;
 
     /// <summary>The stars that a building has at a level.</summary>
     public static int StarsAt(int level) => (level - HighestLevel) / LevelsPerStar;

@@ -67,7 +67,7 @@ public partial class XBuildingPublicInfo
     private void ShowPrice(JsonTree row)
     {
         var need = row.GetInt("need_time");
-        var real = (int)MathF.Round(LoginShare * (need / (Buffs.GetTotalBuffValue(BuffKeys.SPD_BUILD) + 1)));
+        var real = BuildingRule.Seconds(need, Buffs.GetTotalBuffValue(BuffKeys.SPD_BUILD), LoginShare);
         xLabel("OriginalTime")!.Text = $"[s]{ToText(need)}[/s]";
         Show("OriginalTime", need != real);
         xLabel("RealTime")!.Text = ToText(real);

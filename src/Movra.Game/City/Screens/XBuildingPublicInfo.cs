@@ -155,10 +155,10 @@ public partial class XBuildingPublicInfo : XUIBehaviour
 
     private int AddResources(XList list, JsonTree need_res, int ind)
     {
-        var (login, saved) = (LoginShare, Buffs.GetTotalBuffValue(BuffKeys.SPD_BUILD_RES));
+        var (share, saving) = (LoginShare, Buffs.GetTotalBuffValue(BuffKeys.SPD_BUILD_RES));
         foreach (var (code, _) in need_res)
         {
-            var need = (int)MathF.Floor(login * (need_res.GetFloat(code) / (saved + 1)));
+            var need = BuildingRule.Cost(need_res.GetInt64(code), saving, share);
             var have = Player.GetPropController().GetInt64("user_info.score." + code);
             if (code is "W" or "S" or "I" or "R" or "G")
                 dRes[code] = (int)Math.Max(need - have, 0);

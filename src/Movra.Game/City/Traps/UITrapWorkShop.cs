@@ -64,8 +64,8 @@ public class UITrapWorkShop : TroopScreen
     private void UpdateRes()
     {
         var costs = xWidget<XSoldierRes>("ResInfo")!;
-        var seconds = TroopRules.Round(ZubBuffController.CalSubBuffValue(
-            m_count.curNum * TroopRules.Row(trap_id).GetInt("train_time"), Buffs.GetBuffValue("10_spd_trap")));
+        var seconds = BuffRule.Rounded(
+            m_count.curNum * TroopRules.Row(trap_id).GetInt("train_time"), Buffs.GetBuffValue("10_spd_trap"));
         costs.UpdateView(m_count.curNum, TroopRules.Cost(trap_id));
         Put("realTime", Figures.Duration(seconds));
         Put("Dvalue", m_need_diamond = costs.InstantPrice(seconds, buysAll: true));

@@ -34,7 +34,7 @@ public static class TroopRules
     }
 
     public static int BatchLimit(JsonTree barracks, float buff) =>
-        TroopRule.BatchLimit(barracks.GetInt("every_soldier_limit"), buff);
+        BuffRule.Room(barracks.GetInt("every_soldier_limit"), buff);
 
     public static int TrainingSeconds(string id, int count) => Round(TrainingTime(id, count));
 

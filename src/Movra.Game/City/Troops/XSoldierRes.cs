@@ -19,7 +19,7 @@ public class XSoldierRes : XUIBehaviour
     {
         var totals = new JsonTree();
         foreach (var code in needRes.Keys)
-            totals[code] = TroopRules.Round(needRes.GetFloat(code) * soldierNum);
+            totals[code] = TroopRule.Cost(needRes.GetFloat(code), soldierNum);
         ShowTotals(totals, keepsCells: soldierNum == 0);
     }
 

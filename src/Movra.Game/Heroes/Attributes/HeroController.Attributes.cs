@@ -5,14 +5,11 @@ public partial class HeroController
 {
     private const int StateSkill = 4;
 
-    private static readonly string[] s_growColumns =
-        ["grow_up", "rare_grow_up", "epic_grow_up", "legend_grow_up", "super_grow_up", "supreme_grow_up"];
-
-    public static int GrowingQualities => s_growColumns.Length;
+    public static int GrowingQualities => HeroRule.Qualities;
 
     /// <summary>What a hero gains by each unit of the level factor; null where the table has nothing.</summary>
-    public static JsonTree? GetHeroGrowUp(string id, int quality, int star) => s_growColumns.ElementAtOrDefault(quality - 1) is { } column
-        ? UnitRowOf(id)?.GetSubJsonTree($"{column}.{star}")
+    public static JsonTree? GetHeroGrowUp(string id, int quality, int star) => quality >= 1 && quality <= GrowingQualities
+        ? UnitRowOf(id)?.GetSubJsonTree($"{HeroRule.GrowthColumn(quality)}.{star}")
         : throw new ArgumentOutOfRangeException(nameof(quality), quality, $"hero {id} has no such quality");
 
     public static JsonTree GetHeroBaseProp(JsonTree heroProp) =>
@@ -137,16 +134,9 @@ public partial class HeroController
 
     private static JsonTree? UnitRowOf(string id) => ConfigManager.GetConfig("hero", id) ?? ConfigManager.GetConfig("city_hero", id);
 
-    private static float GetGrowLevelFactor(int level)
-    {
-        var factor = 0f;
-        for (var i = 1; i <= level; i++)
-        {
-            var row = LevelRow(i);
-            factor += row.GetFloat("lv_coefficient") * (row.GetFloat("equal_coefficient") + 1);
-        }
-        return factor;
-    }
+    private static float GetGrowLevelFactor(int level) => HeroRule.Growth(
+        Enumerable.Range(1, Math.Max(0, level)).Select(LevelRow)
+            .Select(static row => (row.GetFloat("lv_coefficient"), row.GetFloat("equal_coefficient"))));
 
     /// <summary>Adds sets of properties up in turn; none falls below 0 on the way.</summary>
     private static JsonTree Sum(params ReadOnlySpan<JsonTree?> sets)

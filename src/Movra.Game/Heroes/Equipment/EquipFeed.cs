@@ -4,23 +4,19 @@ namespace Movra.Game;
 /// <param name="Exp">Within the level that is being filled, of <paramref name="MaxExp"/>. At the top the two are equal.</param>
 public readonly record struct EquipFeed(int Level, int Exp, int MaxExp, int Money)
 {
-    /// <summary>Each level charges its own rate for what goes into it; what is beyond the top is free, and lost.</summary>
+    /// <summary>What is beyond the top is free, and lost.</summary>
     public static EquipFeed Of(JsonTree piece, long added)
     {
-        var (id, level) = (piece.GetString("id"), HeroController.GetHeroEquipLv(piece));
-        var inside = piece.GetInt("exp") - HeroController.GetHeroEquipLvTotalExp(id, level);
-        var (exp, money) = (inside + added, -(RowOf(level + 1)?.GetFloat("coefficient") ?? 0) * inside);
-        for (; RowOf(level + 1) is { } row; level++)
-        {
-            var cost = row.GetInt("cost_exp");
-            money += row.GetFloat("coefficient") * Math.Min(exp, cost);
-            if (exp < cost)
-                return new EquipFeed(level, (int)exp, cost, (int)MathF.Round(money));
-            exp -= cost;
-        }
-        var last = RowOf(level)?.GetInt("cost_exp") ?? 0;
-        return new EquipFeed(level, last, last, (int)MathF.Round(money));
+        var (before, total) = (piece.GetInt("exp"), 0L);
+        var levels = new List<(long Start, long End, double Rate)>();
+        foreach (var (_, row) in ConfigManager.Table("hero_eq").Branch(piece.GetString("id")).Branches())
+            levels.Add((total, total += row.GetInt("cost_exp"), row.GetDouble("coefficient")));
 
-        JsonTree? RowOf(int lv) => ConfigManager.GetConfig("hero_eq", $"{id}.{lv}");
+        var money = (int)PriceRule.Feeding(levels, before, before + added);
+        var filled = levels.FindIndex(level => before + added < level.End);
+        var (start, end, _) = filled < 0 ? levels[^1] : levels[filled];
+        return filled < 0
+            ? new EquipFeed(levels.Count - 1, (int)(end - start), (int)(end - start), money)
+            : new EquipFeed(filled - 1, (int)(before + added - start), (int)(end - start), money);
     }
 }

@@ -64,7 +64,7 @@ public partial class ZubBuffController
     /// <summary>How many buffs have a timed part that runs.</summary>
     public int GetTimeBuffCount() => Store.GetSubJsonTree("time_buff")?.GetKeys().Count(key => GetTimeBuffValue(key) != 0) ?? 0;
 
-    public static float CalAddBuffValue(float val, float buff_val) => val * (1 + buff_val);
+    public static float CalAddBuffValue(float val, float buff_val) => BuffRule.Raised(val, buff_val);
 
     public static float CalSubBuffValue(float val, float buff_val) => BuffRule.Lowered(val, buff_val);
 

@@ -7,8 +7,8 @@ public partial class WorldController
     public int GetDefaultTroopsNums()
     {
         var buffs = Object.GetZubBuffController();
-        return (int)((1 + buffs.GetBuffValue("10_march_size")
-            + buffs.GetTimeBuffValue("10_march_size")) * Object.GetZubCityController().maxArmySize);
+        return MarchRule.Soldiers(Object.GetZubCityController().maxArmySize,
+            buffs.GetBuffValue("10_march_size"), buffs.GetTimeBuffValue("10_march_size"));
     }
 
     /// <summary>How many soldiers may follow those whom the player has at a building already.</summary>

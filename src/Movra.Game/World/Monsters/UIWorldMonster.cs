@@ -23,7 +23,7 @@ public class UIWorldMonster() : TilePanel(MAP_TP.NPC)
     public static void Show(JsonTree data) => MapPanels.ShowAt("WorldMonsterUI", data);
 
     public int GetNeedEnergy(int hunts) =>
-        (int)MathF.Round((monsterCfg?.GetFloat("single_energy") ?? 0) * hunts / (1 + Buffs.GetBuffValue("10_consume_energy")));
+        BuffRule.Rounded((monsterCfg?.GetFloat("single_energy") ?? 0) * hunts, Buffs.GetBuffValue("10_consume_energy"));
 
     protected override void OnStart()
     {

@@ -69,11 +69,11 @@ public class UITransportResources : WorldScreen
 
     /// <summary>What has to stay in the city.</summary>
     private static long getLimitRes(string code) =>
-        City.castleLevel >= CastleWithoutReserve ? 0 : (long)(City.GetResLimit(code) * (1 + Buffs.GetTotalBuffValue("10_cy_cellar")));
+        City.castleLevel >= CastleWithoutReserve ? 0 : (long)BuffRule.Raised(City.GetResLimit(code), Buffs.GetTotalBuffValue("10_cy_cellar"));
 
     private void UpdateRes(XNumSelectProcessBar changed)
     {
-        var room = (int)MathF.Round(transportResLimit / (1 - rate)) - m_amounts.Values.Where(other => other != changed)
+        var room = MarchRule.Cartload(transportResLimit, rate) - m_amounts.Values.Where(other => other != changed)
             .Sum(other => other.curNum);
         if (changed.curNum > room)
         {

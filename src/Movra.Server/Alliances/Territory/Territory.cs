@@ -125,7 +125,6 @@ internal sealed class Territory(Alliance alliance, int kingdom)
             : "msg_flag_clan_rule";
     }
 
-    /// <summary>In single precision, as clients foretell it.</summary>
     public JsonObject Cost(Player lord, JsonNode row)
     {
         var (cost, next) = (row["need_ures"]!.DeepClone().AsObject(), Flags + 1);
@@ -133,8 +132,8 @@ internal sealed class Territory(Alliance alliance, int kingdom)
             cost.Merge(row.Tree("ancient_need_ures") ?? []);
         var discount = (CellKind)row.Int("map_type") != CellKind.Flag ? 0 : _turn.Tables["union_flag_discount"]
             .FirstOrDefault(step => step.Value.Int("min") <= next && next <= step.Value.Int("max")).Value.Real("res_discount");
-        var divisor = (float)lord.PermanentBuff("10_u_build_res") + 1 + (float)discount;
-        return cost.Amounts().Select(part => (part.Id, (long)MathF.Ceiling(part.Amount / divisor))).ToTree();
+        var saving = (float)lord.PermanentBuff("10_u_build_res");
+        return cost.Amounts().Select(part => (part.Id, (long)BuildingRule.AllianceCost(part.Amount, saving, (float)discount))).ToTree();
     }
 
     /// <summary>Finished buildings are in force while a chain of claims joins them to a fort or to a held wonder.</summary>

@@ -20,9 +20,7 @@ internal abstract class MarchKind
     /// <summary>Scouts and carts go without one.</summary>
     public virtual bool HasArmy => true;
 
-    /// <summary>The rules in "kelda_rule" for its seconds a unit of distance and its least time, and the buff that speeds it.</summary>
-    /// <remarks>Without a rule for the speed, the slowest soldier sets it.</remarks>
-    public virtual (string? Speed, string Least, string? Buff) PaceTo(Cell target) => (null, "mtime1", Marches.SpeedBuff);
+    public virtual MarchPace PaceTo(Cell target) => MarchPace.Attack;
 
     public static MarchKind Named(string name) => s_all[name];
 

@@ -5,7 +5,6 @@ namespace Movra.Server;
 /// <summary>Finds marches and moves them from leg to leg. What they do at their target is up to their <see cref="MarchKind"/>.</summary>
 internal sealed class Marches(Turn turn)
 {
-    public const string SpeedBuff = "10_spd_march";
 
     public March? Find(long id) => Where("id = @0", id).FirstOrDefault();
 
@@ -159,15 +158,16 @@ internal sealed class Marches(Turn turn)
         });
     }
 
-    /// <summary>In single precision, as clients foretell it.</summary>
-    private long Seconds(March march, MarchKind kind, List<Place> route, Cell target)
+    private int Seconds(March march, MarchKind kind, List<Place> route, Cell target)
     {
-        var (lord, rules, (rule, least, buff)) = (march.Lord, turn.Tables["kelda_rule"], kind.PaceTo(target));
-        var speed = rule != null ? rules.Int(rule) : march.Army.Soldiers.Max(soldiers => lord.SoldierRow(soldiers.Id).Int("speed"));
-        var bonus = buff == null ? 0 : (float)lord.TimedBuff(buff) + (float)lord.PermanentBuff(buff);
-        if (buff == SpeedBuff && lord.PermanentBuff("10_u_spd_march") is > 0 and var atHome && lord.IsAtHomeIn(route[^1]))
-            bonus += (float)atHome;
-        return Math.Max((long)(Routes.Length(route) * speed / (1 + bonus)), rules.Number(least));
+        var (lord, rules, pace) = (march.Lord, turn.Tables["kelda_rule"], kind.PaceTo(target));
+        var speed = pace.Speed != null
+            ? rules.Int(pace.Speed)
+            : march.Army.Soldiers.Max(soldiers => lord.SoldierRow(soldiers.Id).Int("speed"));
+        var buff = pace.Buff == null ? 0 : lord.Single(pace.Buff);
+        if (pace == MarchPace.Attack && lord.PermanentBuff("10_u_spd_march") is > 0 and var atHome && lord.IsAtHomeIn(route[^1]))
+            buff += (float)atHome;
+        return MarchRule.Seconds(Routes.Length(route), speed, buff, rules.Int(pace.Least));
     }
 
     /// <param name="behind">Seconds of the leg that count as done.</param>

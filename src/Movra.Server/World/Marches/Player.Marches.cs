@@ -18,7 +18,7 @@ internal sealed partial class Player
 
     /// <summary>The soldiers of a march without heroes.</summary>
     public long ArmyLimit =>
-        (long)((1 + (float)PermanentBuff("10_march_size") + (float)TimedBuff("10_march_size")) * CastleEffect("soldier_limit"));
+        MarchRule.Soldiers(CastleEffect("soldier_limit"), (float)PermanentBuff("10_march_size"), (float)TimedBuff("10_march_size"));
 
     public bool IsProtected => TimedBuff(Shield) > 0 || TimedBuff(Peace) > 0;
 
@@ -38,8 +38,8 @@ internal sealed partial class Player
         HasAlliance && new Claims(Turn).AllianceAt(Place) == AllianceId && new Claims(Turn).AllianceAt(place) == AllianceId;
 
     /// <summary>How much of a resource the warehouse keeps safe.</summary>
-    public long Sheltered(string resource) => (long)(
-        Level("B20", BestLevel("B20")).Number("effect.limit_" + resource.ToLowerInvariant()) * (1 + (float)Buff("10_cy_cellar")));
+    public long Sheltered(string resource) => (long)BuffRule.Raised(
+        Level("B20", BestLevel("B20")).Number("effect.limit_" + resource.ToLowerInvariant()), Single("10_cy_cellar"));
 
     /// <summary>Who has just made war can neither hide nor emigrate.</summary>
     public void NeedCalm()

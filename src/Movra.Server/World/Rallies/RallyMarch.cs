@@ -10,7 +10,7 @@ internal sealed class RallyMarch : MarchKind
 
     public override Warning Warning => Warning.Rally;
 
-    public override (string? Speed, string Least, string? Buff) PaceTo(Cell target) => (null, "mtime1", "10_spd_mass");
+    public override MarchPace PaceTo(Cell target) => MarchPace.Rally;
 
     public override bool Takes(Cell target) =>
         target.Kind is CellKind.Castle or CellKind.Lair or CellKind.Wonder or CellKind.Fort or CellKind.Flag;

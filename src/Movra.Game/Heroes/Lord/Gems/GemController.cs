@@ -4,7 +4,7 @@ namespace Movra.Game;
 public class GemController : LordController
 {
     public const int GEM_MAX_LV = 9;
-    public const int GemsALevel = 4;
+    public const int GemsALevel = StepRule.Size;
 
     /// <summary>What <see cref="GemSet"/> does with a gem.</summary>
     public const string PutIn = "1", TakeOut = "2";
@@ -23,7 +23,7 @@ public class GemController : LordController
     public static JsonTree GetGemEffect(string id) => GetGemEffect(ConfigManager.Row("kelda_gem", id));
 
     /// <summary>How many gems make one that is so many levels higher.</summary>
-    public static int CostOfLevels(int levels) => (int)Math.Pow(GemsALevel, levels);
+    public static int CostOfLevels(int levels) => StepRule.Worth(levels);
 
     /// <summary>The ids of the owned gems, the highest first.</summary>
     /// <param name="target">The class that they are for; 0 for any.</param>

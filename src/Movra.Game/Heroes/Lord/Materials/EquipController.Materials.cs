@@ -3,7 +3,7 @@ namespace Movra.Game;
 // Materials form chains of steps: four of one step are one of the next.
 public partial class EquipController
 {
-    public const int MaterialsAStep = 4;
+    public const int MaterialsAStep = StepRule.Size;
 
     /// <summary>What a material can do, added up.</summary>
     public const int CanCompose = 1, CanSplit = 2;
@@ -49,7 +49,7 @@ public partial class EquipController
         var sum = (isSyntheticMaxNum ? lower : lower.TakeLast(1)).Sum(id => Bag.GetItemCount(id) * Worth(id));
         return Worth(m_itemId) is > 0 and var worth ? (int)(sum / worth) : 0;
 
-        static long Worth(string id) => (long)Math.Pow(MaterialsAStep, Material(id).GetInt("quality") - 1);
+        static long Worth(string id) => StepRule.Worth(Material(id).GetInt("quality") - 1);
     }
 
     /// <summary>How many of each lower step go into so many of a material.</summary>

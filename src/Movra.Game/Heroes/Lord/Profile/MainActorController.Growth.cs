@@ -3,8 +3,7 @@ namespace Movra.Game;
 // Level, stamina and energy.
 public partial class MainActorController
 {
-    public const int MaxStamina = 120;
-    private const int EnergyInterval = 300;
+    public const int MaxStamina = RecoveryRule.MostStamina;
 
     /// <summary>The highest level seen since the start.</summary>
     private int m_lordLv;
@@ -43,7 +42,7 @@ public partial class MainActorController
         get
         {
             var last = Store.GetInt("last_energy", a_power);
-            if (Now - Store.GetInt("last_energy_time", Store.GetInt("a_power_t")) < EnergyInterval || last >= maxEnergy)
+            if (Now - Store.GetInt("last_energy_time", Store.GetInt("a_power_t")) < RecoveryRule.EnergyInterval || last >= maxEnergy)
                 return last;
             last = Math.Min(maxEnergy, last + Rules.GetInt("time_recover"));
             Store.SetInt("last_energy_time", Now, fireEvent: false);
@@ -58,11 +57,8 @@ public partial class MainActorController
     public static int ExpOfLevel(int level) => ConfigManager.Table("lord_exp").GetInt($"{level}");
 
     /// <summary>What the server last told of, and what has come back since. What items brought above the limit stays.</summary>
-    public int CalcStamina()
-    {
-        var (told, seconds) = (Store.GetInt("stamina"), ConfigManager.Row("lord_power", "PW").GetInt("time"));
-        return told >= MaxStamina || seconds == 0 ? told : Math.Min(MaxStamina, told + (Now - Store.GetInt("re_st")) / seconds);
-    }
+    public int CalcStamina() => (int)RecoveryRule.At(
+        Now, Store.GetInt("stamina"), Store.GetInt("re_st"), ConfigManager.Row("lord_power", "PW").GetInt("time"), MaxStamina).Amount;
 
     public bool IsStaminaEnough(int needStamina) => CalcStamina() >= needStamina;
 

@@ -7,7 +7,7 @@ internal sealed class CentreMarch : MarchKind
 {
     public override MarchType Type => MarchType.Gather;
 
-    public override (string? Speed, string Least, string? Buff) PaceTo(Cell target) => GatherMarch.FreePace;
+    public override MarchPace PaceTo(Cell target) => MarchPace.Gather;
 
     public override bool Takes(Cell target) => Site.IsSite(target) && target.Kind == CellKind.Resource;
 

@@ -9,11 +9,8 @@ internal sealed class GatherMarch : HoldingMarch
 
     public override MarchType Type => MarchType.Gather;
 
-    public static (string? Speed, string Least, string? Buff) FreePace => (null, "mtime1", "10_spd_collectmarch");
-
     /// <summary>One that has to drive somebody off marches as an attack does.</summary>
-    public override (string? Speed, string Least, string? Buff) PaceTo(Cell target) =>
-        target.Owner == 0 ? FreePace : base.PaceTo(target);
+    public override MarchPace PaceTo(Cell target) => target.Owner == 0 ? MarchPace.Gather : base.PaceTo(target);
 
     public static string ResourceOf(Cell cell) => s_resources[(cell.Data.Int("type") - 1) % s_resources.Length];
 

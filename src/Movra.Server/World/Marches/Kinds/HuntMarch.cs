@@ -11,7 +11,7 @@ internal sealed class HuntMarch : MarchKind
 
     public override MarchType Type => MarchType.Hunt;
 
-    public override (string? Speed, string Least, string? Buff) PaceTo(Cell target) => ("spd_monster", "rtime4", null);
+    public override MarchPace PaceTo(Cell target) => MarchPace.Hunt;
 
     public static JsonNode? RowOf(GameTables tables, Cell monster) => tables["ancient_monster"].Concat(tables["kelda_monster"])
         .Select(row => row.Value)
@@ -28,8 +28,8 @@ internal sealed class HuntMarch : MarchKind
             throw Refusal.Impossible();
         if (march.Turn.Marches.Of(lord.Id).Exists(other => other.Type == Type))
             throw new Refusal("monster_one_march");
-        var price = (long)MathF.Round(
-            (float)RowOf(lord.Tables, target).Real("single_energy") * strikes / (1 + (float)lord.PermanentBuff("10_consume_energy")));
+        var price = BuffRule.Rounded(
+            (float)RowOf(lord.Tables, target).Real("single_energy") * strikes, (float)lord.PermanentBuff("10_consume_energy"));
         if (lord.Data.Number("a_power") < price)
             throw new Refusal("Maincity_78");
         lord.ChangeEnergy(-price);

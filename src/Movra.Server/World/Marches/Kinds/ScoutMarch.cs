@@ -11,7 +11,7 @@ internal sealed class ScoutMarch : MarchKind
 
     public override bool HasArmy => false;
 
-    public override (string? Speed, string Least, string? Buff) PaceTo(Cell target) => ("spd_reconnoitre", "rtime1", null);
+    public override MarchPace PaceTo(Cell target) => MarchPace.Scout;
 
     public override bool Takes(Cell target) => target.Kind != CellKind.Empty;
 

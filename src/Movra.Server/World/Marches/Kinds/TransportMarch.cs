@@ -14,7 +14,7 @@ internal sealed class TransportMarch : MarchKind
 
     public override bool HasArmy => false;
 
-    public override (string? Speed, string Least, string? Buff) PaceTo(Cell target) => ("spd_transport", "rtime3", "10_spd_transport");
+    public override MarchPace PaceTo(Cell target) => MarchPace.Transport;
 
     public override bool Takes(Cell target) => target.Kind == CellKind.Castle;
 
@@ -26,8 +26,8 @@ internal sealed class TransportMarch : MarchKind
             throw Refusal.Impossible();
         if (goods.Count == 0)
             throw new Refusal("msg_transport_nothing");
-        if (goods.Sum(good => good.Amount) > MathF.Round(
-            market.Int("effect_show.transport_limit") / (1 - (float)market.Real("effect.tax_rate"))))
+        if (goods.Sum(good => good.Amount)
+            > MarchRule.Cartload(market.Int("effect_show.transport_limit"), (float)market.Real("effect.tax_rate")))
             throw new Refusal("msg_code_109");
         foreach (var (id, amount) in lord.IsSeeded ? [] : goods)
         {

@@ -1,0 +1,21 @@
+namespace Movra.Rules;
+
+public static class HeroRule
+{
+    private static readonly string[] s_growth =
+        ["grow_up", "rare_grow_up", "epic_grow_up", "legend_grow_up", "super_grow_up", "supreme_grow_up"];
+
+    public static int Qualities => s_growth.Length;
+
+    /// <summary>The column that tells what a hero of a quality gains by each unit of <see cref="Growth"/>.</summary>
+    public static string GrowthColumn(int quality) => s_growth[quality - 1];
+
+    /// <param name="levels">The columns "lv_coefficient" and "equal_coefficient" of all levels that he has reached.</param>
+    public static float Growth(IEnumerable<(float Own, float Equal)> levels)
+    {
+        var sum = 0f;
+        foreach (var (own, equal) in levels)
+            sum += own * (equal + 1);
+        return sum;
+    }
+}
