@@ -80,8 +80,9 @@ public partial class FeatureController
             return true;
         return !activities.NoobViewIsOpen()
             && s_celebrationRanks.Index().All(rank => !CheckFeatureIsUnlock(rank.Item.Feature)
-                || (activities.CheckCelRankOpenState(rank.Index + 1) == 3 && guideCtrl?.IsNeedHandle(rank.Item.Node) != true))
-            && (activities.CheckCelRankOpenState(4) == 3 || Store.GetInt("svip_lv") == 0 || !CheckFeatureIsUnlock("payment_rank"))
+                || (activities.CheckCelRankOpenState(rank.Index + 1) == ZubActivityController.RaceOver && guideCtrl?.IsNeedHandle(rank.Item.Node) != true))
+            && (activities.CheckCelRankOpenState((int)UICelebration.eCelebrationRankType.PAYMENT) == ZubActivityController.RaceOver
+                || Store.GetInt("svip_lv") == 0 || !CheckFeatureIsUnlock("payment_rank"))
             && !activities.SevenDayIsOpen(1) && !activities.SevenDayIsOpen(2) && !activities.LoginInsIsOpen();
     }
 

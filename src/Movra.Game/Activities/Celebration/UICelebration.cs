@@ -75,7 +75,7 @@ public partial class UICelebration : EventScreen
         return new(new(name, icon, "word_" + feature, node), "RankInfo", $"rank{type}", IsOpen, screen => screen.UpdateRankInfo(type));
 
         bool IsOpen() => Player.GetFeatureController().CheckFeatureIsUnlock(feature) && (!isPayment || Store.GetInt("svip_lv") != 0)
-            && (Activities.CheckCelRankOpenState(type) != 3 || !isPayment && RedPoints.IsNeedHandle(node));
+            && (Activities.CheckCelRankOpenState(type) != ZubActivityController.RaceOver || !isPayment && RedPoints.IsNeedHandle(node));
     }
 
     private void CelebrationOnClick(string celebrationName)

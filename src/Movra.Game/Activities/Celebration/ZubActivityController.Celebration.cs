@@ -6,9 +6,32 @@ public partial class ZubActivityController
     /// <summary>The states of a race's goal.</summary>
     public const int GoalUnreached = 0, GoalClaimed = 1, GoalDue = 2;
 
+    /// <summary>How far a race is.</summary>
+    public const int RaceRuns = 1, RaceRewards = 2, RaceOver = 3;
+
+    private const int LastLoginDay = 30;
+
+    /// <summary>The races by their type: the feature that each needs, the figure that counts and where it is noted.</summary>
+    private static readonly Dictionary<int, (string Feature, string Figure, string Noted)> s_races = new()
+    {
+        [(int)UICelebration.eCelebrationRankType.POWER] = ("STRENGTH_RANK", Power, "celebration.1.sword"),
+        [(int)UICelebration.eCelebrationRankType.LEVEL] = ("LORD_RANK", LordLevel, "celebration.2.lord_lv"),
+        [(int)UICelebration.eCelebrationRankType.CASTLE] = ("CITY_RANK", CastleLevel, "celebration.3.city_lv"),
+    };
+
     /// <summary>The feature that each race needs, by its type.</summary>
-    public static string RankFeature(int type) =>
-        type switch { 1 => "STRENGTH_RANK", 2 => "LORD_RANK", 3 => "CITY_RANK", _ => "payment_rank" };
+    public static string RankFeature(int type) => s_races.TryGetValue(type, out var race) ? race.Feature : "payment_rank";
+
+    /// <summary>Counts another day of login, and lets the reward come due that waits for it.</summary>
+    public void UpdateLoginDay()
+    {
+        var days = Store.GetInt("login_days") + 1;
+        Store.SetInt("login_days", days);
+        var due = Table("payment_login").Branches().FirstOrDefault(
+            reward => Store.GetInt("login_days_fn." + reward.Key, -1) == 0 && days >= reward.Row.GetInt("condition_day"));
+        if (days <= LastLoginDay && due.Key != null)
+            Store.SetInt("login_days_fn." + due.Key, 1);
+    }
 
     /// <summary>Whether there are still gifts for a new player's first days.</summary>
     public bool NoobViewIsOpen() => Stored("noobView.state").Count != Table("payment_login_novice").Count;
@@ -44,20 +67,17 @@ public partial class ZubActivityController
 
     public void GemLotteryDraw(XUIEventCallback? cb) => Fetch("FeedAction.gemLotteryDraw", Heard(cb));
 
-    /// <summary>How far a ranking of the celebration is: 1 running, 2 rewards are given, 3 over.</summary>
-    public int CheckCelRankOpenState(int rankId) =>
-        Now < Store.GetInt($"celebration.{rankId}.reward_time") ? 1 : Now < Store.GetInt($"celebration.{rankId}.end_time") ? 2 : 3;
+    public int CheckCelRankOpenState(int rankId) => Now < Store.GetInt($"celebration.{rankId}.reward_time") ? RaceRuns
+        : Now < Store.GetInt($"celebration.{rankId}.end_time") ? RaceRewards : RaceOver;
 
     public void CheckCelebrationRankRedPoint()
     {
-        foreach (var type in (int[])[1, 2, 3])
-        {
-            RedPoints.SetHandleState($"celebration.rank.{type}", GetCelCurValue(type) > 0 && IsUnlocked(RankFeature(type))
+        foreach (var (type, race) in s_races)
+            RedPoints.SetHandleState($"celebration.rank.{type}", GetCelCurValue(type) > 0 && IsUnlocked(race.Feature)
                 && Table("celebration", $"{type}").Keys.Any(goal => GetCelTakeState(type, goal.AsNumber()) == GoalDue));
-        }
     }
 
-    public int GetCelCurValue(int type) => type is >= 1 and <= 3 ? Store.GetInt("celebration." + CelebrationValuePath(type)) : 0;
+    public int GetCelCurValue(int type) => s_races.TryGetValue(type, out var race) ? Store.GetInt(race.Noted) : 0;
 
     public bool GetCelRewardHasGet(int type, int i) => Store.GetInt($"celebration.{type}.status.list.{i}") == 1;
 
@@ -71,5 +91,25 @@ public partial class ZubActivityController
         "FeedAction.getCelebrationRewrad", JsonTree.Create("type", type, "index", index), cb,
         _ => Store.SetInt($"celebration.{type}.status.list.{index}", 1));
 
-    private static string CelebrationValuePath(int type) => type switch { 1 => "1.sword", 2 => "2.lord_lv", _ => "3.city_lv" };
+    private void WatchCelebration()
+    {
+        Listen("noobView", CheckNoviceRedPoint);
+        Listen("gemLotteryView", CheckGemLotteryRedPoint);
+        Listen("first_pay_gift", () => GetGemLotteryView(null));
+        Listen("user_info.vip_lv", CheckLoginInsRedPoint);
+        Listen("login_days_fn", CheckLoginInsRedPoint);
+        Listen("celebration", CheckCelebrationRankRedPoint);
+        foreach (var (type, race) in s_races)
+            Listen(race.Figure, () =>
+            {
+                if (CheckCelRankOpenState(type) == RaceRuns)
+                    Store.SetInt(race.Noted, Store.GetInt(race.Figure));
+            });
+        DayBegan += () =>
+        {
+            Store.SetInt("noobView.login_days", Store.GetInt("noobView.login_days") + 1);
+            UpdateLoginDay();
+            GetGemLotteryView(null);
+        };
+    }
 }

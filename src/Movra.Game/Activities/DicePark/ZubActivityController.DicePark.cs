@@ -3,12 +3,12 @@ namespace Movra.Game;
 // The dice park.
 public partial class ZubActivityController
 {
-    private const string DicePark = "diceParkView";
+    private const string DicePark = "diceParkView", ParkTheme = ThemeData + ThemeType.Park, ParkStore = ThemeData + ThemeType.ParkStore;
 
     /// <summary>There is a park, but the castle is too small for it yet.</summary>
     private bool needCastleUpgradeCallBack;
 
-    private bool HasDicePark => GlobalManager.IS_NEW_MAP && !Stored(ThemeData + "27").IsEmpty;
+    private bool HasDicePark => GlobalManager.IS_NEW_MAP && !Stored(ParkTheme).IsEmpty;
 
     /// <summary>One throw a day costs no die.</summary>
     public static bool IsFreeThrowDue(JsonTree view) =>
@@ -39,8 +39,8 @@ public partial class ZubActivityController
     /// <summary>The park's store keeps its own count of what it takes.</summary>
     public void SetExchangingColorfulEggsNum(List<JsonTree>? syncItem)
     {
-        const string Eggs = ThemeData + "26.consume_item_num";
-        var egg = Store.GetString(ThemeData + "26.consume_item_id");
+        const string Eggs = ParkStore + ".consume_item_num";
+        var egg = Store.GetString(ParkStore + ".consume_item_id");
         foreach (var change in syncItem ?? [])
             if (egg.Length > 0 && change.GetString("itemId") == egg)
                 Store.SetInt(Eggs, Math.Max(0, Store.GetInt(Eggs) + change.GetInt("diff")), fireEvent: false);
@@ -49,20 +49,31 @@ public partial class ZubActivityController
     public void CheckCelebrationParkRedPoint(JsonTree? diceParkView)
     {
         if (HasDicePark && diceParkView is { IsEmpty: false } view)
-            RedPoints.SetHandleState(ThemeNode + "27", IsFreeThrowDue(view) || Table("touzi_circle").GetKeys()
+            RedPoints.SetHandleState(ThemeNode + ThemeType.Park, IsFreeThrowDue(view) || Table("touzi_circle").GetKeys()
                 .Exists(laps => view.GetInt("c") >= laps.AsNumber() && view.GetInt("rewardFlag." + laps) != 1));
     }
 
     public void CheckCelebrationParkLoginRedPoint()
     {
         if (IsDiceParkOpen())
-            CheckCelebrationParkRedPoint(Stored(ThemeData + "27.info"));
+            CheckCelebrationParkRedPoint(Stored(ParkTheme + ".info"));
     }
 
     public void LoginReqDiceParkView()
     {
         if (IsDiceParkOpen())
             DiceParkView(null);
+    }
+
+    private void WatchDicePark()
+    {
+        Listen(DicePark, () => CheckCelebrationParkRedPoint(Stored(DicePark)));
+        Listen(CastleLevel, () =>
+        {
+            if (needCastleUpgradeCallBack)
+                LoginReqDiceParkView();
+        });
+        CheckCelebrationParkLoginRedPoint();
     }
 
     private bool IsDiceParkOpen()

@@ -6,7 +6,7 @@ public partial class ZubActivityController
     public const string JigsawGame = "interestingPuzzle";
     public const int JigsawPieces = 35;
 
-    private const string Jigsaw = ThemeData + "25";
+    private const string Jigsaw = ThemeData + ThemeType.Jigsaw;
 
     private readonly List<int> fragmentList = [];
     private readonly List<string> puzzleList = [];
@@ -97,7 +97,7 @@ public partial class ZubActivityController
         CheckPuzzleRedPoint();
     }
 
-    public void CheckPuzzleRedPoint() => RedPoints.SetHandleState(ThemeNode + "25",
+    public void CheckPuzzleRedPoint() => RedPoints.SetHandleState(ThemeNode + ThemeType.Jigsaw,
         Now < Store.GetInt(Theme + ".end_time") && Now >= Store.GetInt(JigsawGame + ".end_time")
         && Stored(Jigsaw + ".task").Branches().Any(picture => Stored($"{Jigsaw}.info.g_r.{picture.Key}") is var record
             && record.GetInt("l") == 1 && record.GetInt("c") < picture.Row.GetInt("free")));

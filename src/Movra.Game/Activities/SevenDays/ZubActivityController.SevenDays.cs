@@ -8,7 +8,7 @@ public partial class ZubActivityController
     /// <summary>The seven days of tasks, and two more for taking rewards.</summary>
     public const int activityTotalTime = 9 * SecondsOfDay;
 
-    private const int CampaignTask = 36, ArenaRankTask = 37;
+    private const int LordLevelTask = 12, CampaignTask = 36, ArenaRankTask = 37, CastleTask = 48, PowerTask = 49;
 
     private readonly int[] m_seven_close_time = new int[3];
 
@@ -101,6 +101,20 @@ public partial class ZubActivityController
         return now != before;
 
         static int Order(string level) => Table("barrier", level).GetInt("sort");
+    }
+
+    private void WatchSevenDays()
+    {
+        for (var flag = 1; flag <= 2; flag++)
+        {
+            // The login tells the seconds that are left.
+            m_seven_close_time[flag] = Now + Store.GetInt($"sevenTaskView{flag}.close_time");
+            Listen($"sevenTaskView{flag}", CheckSevenDayRedPoints);
+        }
+        foreach (var (path, task) in ((string, int)[])[(LordLevel, LordLevelTask), (Power, PowerTask), (CastleLevel, CastleTask)])
+            Listen(path, () => UpdateSevenDayTaskProgress(task, Store.GetInt(path), false));
+        RenewSevenDayViews();
+        DayBegan += RenewSevenDayViews;
     }
 
     private void Raise(string path) => Store.SetInt(path, Store.GetInt(path) + 1);

@@ -38,6 +38,12 @@ public partial class ZubActivityController
             cb?.Invoke(reply);
         });
 
+    private void WatchDailyTasks()
+    {
+        Listen("TaskView", CheckActiveRedPoint);
+        DailyTaskView(null);
+    }
+
     /// <summary>Credits a task's items and experience, which its reply doesn't name.</summary>
     public void AddDailyTaskData(string taskId)
     {

@@ -1,3 +1,5 @@
+using static Movra.Game.ThemeType;
+
 namespace Movra.Game;
 
 // The tabs that are no games.

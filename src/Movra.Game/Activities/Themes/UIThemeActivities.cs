@@ -1,3 +1,5 @@
+using static Movra.Game.ThemeType;
+
 namespace Movra.Game;
 
 /// <summary>The theme activity: a tab for each of its lists of tasks, stores and games.</summary>
@@ -7,8 +9,7 @@ public partial class UIThemeActivities : EventScreen
 {
     public const string Screen = "ThemeActivitiesUI";
 
-    private const string Node = "themeActivities.", Jigsaw = "25", ParkStore = "26", Park = "27", LuckyDice = "28", Pairs = "29";
-    private const string Welfare = "30";
+    private const string Node = "themeActivities.";
 
     private static readonly (string Type, string Screen)[] s_games =
         [(Jigsaw, UIInterestingPuzzle.Screen), (Park, UICelebrationPark.Screen), (LuckyDice, UIFateDice.Screen)];
@@ -80,8 +81,8 @@ public partial class UIThemeActivities : EventScreen
     {
         _tab = name;
         CloseOtherGames();
-        Object.ShowBanner(name switch { Pairs => "pairs", ParkStore => "park", "9" or "10" => "store", _ => "theme" });
-        Object.Put("PromptDes", name != "11" && LocalizationMgr.Exists("theme_slogan_" + name) ? Text("theme_slogan_" + name) : "");
+        Object.ShowBanner(name switch { Pairs => "pairs", ParkStore => "park", TokenStore or Specials => "store", _ => "theme" });
+        Object.Put("PromptDes", name != SpecialEvents && LocalizationMgr.Exists("theme_slogan_" + name) ? Text("theme_slogan_" + name) : "");
         Object.Reveal("DetailBtn", name != ParkStore);
         try
         {
@@ -115,7 +116,7 @@ public partial class UIThemeActivities : EventScreen
 
     private EventTab TabOf(string type) => new(
         type, GetToggleIconName(type), type switch { Park => "word_DICE", Welfare => "blast_warehouse_01", _ => "theme_label_" + type },
-        type is "9" or "10" or "11" or ParkStore or Welfare ? "" : Node + type);
+        type is TokenStore or Specials or SpecialEvents or ParkStore or Welfare ? "" : Node + type);
 
     private string GetToggleIconName(string type) => type == ParkStore
         ? _theme.GetString($"theme_data.{ParkStore}.consume_item_id")
@@ -135,9 +136,9 @@ public partial class UIThemeActivities : EventScreen
         Action? show = _tab switch
         {
             "1" or "2" or "3" or "4" or "5" or "6" or "7" or "8" or "19" or "22" or "23" or "24" => UpdateTask,
-            "9" or ParkStore => UpdateThemeStore,
-            "10" => UpdateFestivalSpecials,
-            "11" => UpdateSpecialEvents,
+            TokenStore or ParkStore => UpdateThemeStore,
+            Specials => UpdateFestivalSpecials,
+            SpecialEvents => UpdateSpecialEvents,
             Jigsaw => UIInterestingPuzzle.Show,
             Park => () => UICelebrationPark.Show(Text("word_" + _theme.GetString("theme_id"))),
             LuckyDice => UIFateDice.Show,

@@ -25,7 +25,7 @@ public partial class ZubActivityController
         Claim("FeedAction.themeShopping", JsonTree.Create("type", type, "index", index, "num", buyNum), Heard(cb), _ =>
         {
             var (row, purse) =
-                ($"{ThemeData}{type}.task.{index}.", type == "9" ? Theme + ".theme_item_num" : $"{ThemeData}{type}.consume_item_num");
+                ($"{ThemeData}{type}.task.{index}.", type == ThemeType.TokenStore ? Theme + ".theme_item_num" : $"{ThemeData}{type}.consume_item_num");
             Store.SetInt(row + "buy_num", Math.Min(Store.GetInt(row + "limit"), Store.GetInt(row + "buy_num") + buyNum));
             if (consumeNum > 0)
                 Store.SetInt(purse, Math.Max(0, Store.GetInt(purse) - buyNum * consumeNum));
@@ -51,20 +51,27 @@ public partial class ZubActivityController
     {
         foreach (var type in Stored(Theme + ".theme_data").GetKeys())
         {
-            if (type == "29")
+            if (type == ThemeType.Pairs)
                 RedPoints.SetHandleState(ThemeNode + type, PlayerPrefsManager.GetInt(ThemeNode + type) == 0);
-            else if (type == "25")
+            else if (type == ThemeType.Jigsaw)
                 CheckPuzzleRedPoint();
-            else if (type is not ("9" or "10" or "11" or "26" or "27" or "28"))
+            else if (type is not (ThemeType.TokenStore or ThemeType.Specials or ThemeType.SpecialEvents
+                or ThemeType.ParkStore or ThemeType.Park or ThemeType.LuckyDice))
                 RedPoints.SetHandleState(ThemeNode + type, GetThemeActivitiesRedPoint(type));
         }
+    }
+
+    private void WatchThemes()
+    {
+        Watch(Theme, CheckThemeActivitiesRedPoint);
+        DayBegan += () => UpdateThemeActivitiesView(null);
     }
 
     /// <summary>The puzzle keeps its own count of the pieces in the bag.</summary>
     private void UpdatePuzzleItemNum(List<JsonTree> syncItem)
     {
-        const string Pieces = ThemeData + "25.info.n";
-        if (Now < Store.GetInt(Theme + ".reward_time") && !Stored(ThemeData + "25").IsEmpty)
+        const string Pieces = Jigsaw + ".info.n";
+        if (Now < Store.GetInt(Theme + ".reward_time") && !Stored(Jigsaw).IsEmpty)
             Store.SetInt(Pieces, Store.GetInt(Pieces) + ZubItemController.Gains(syncItem).GetInt("PUZZLE"), fireEvent: false);
     }
 }

@@ -3,7 +3,6 @@ namespace Movra.Game;
 // What is sold for money: month cards, surprise boxes and the growth plan.
 public partial class UIWelfareActivity
 {
-    private const int FirstCard = 4, OtherCard = 5;
 
     private void UpdateMonthInfo(JsonTree reply)
     {
@@ -19,7 +18,7 @@ public partial class UIWelfareActivity
     private void UpdateMonth(SceneObject obj, JsonTree data, string paymentId)
     {
         var (pack, left) = (Table("payment_pc_h5", paymentId), data.GetInt("end_time") - Now);
-        var type = data.GetString("list.background_key") == "month1" ? FirstCard : OtherCard;
+        var type = data.GetString("list.background_key") == "month1" ? ZubActivityController.FirstCard : ZubActivityController.OtherCard;
         var goods = string.Join(Text("month_separator"), pack.Goods("item").Select(static item => $"{ItemName(item.id)}*{item.count}"));
         obj.Name = paymentId;
         obj.GetComponent<Sprite>().SetSpriteName(pack.GetString("card", "card_blue"));

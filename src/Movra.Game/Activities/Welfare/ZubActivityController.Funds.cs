@@ -90,6 +90,18 @@ public partial class ZubActivityController
     public void TarotFinsh(XUIEventCallback? cb) =>
         Send("FeedAction.divineAbort", new JsonTree(), Heard(cb), reply => NoteDivination(reply, !IsToday(reply.GetInt("d_f"))));
 
+    private void WatchFunds()
+    {
+        // The login tells the seconds that are left.
+        _growthSaleEnd = Now + Store.GetInt("growthFund.buy_time");
+        Watch("growthFund", CheckGrowthPlanRedPoint);
+        Listen(CastleLevel, CheckGrowthPlanRedPoint);
+        Watch(Fund, InvestmentsTimerRefresh);
+        Watch(DivineTip, CheckDivinationRedPoint);
+        Listen(CastleLevel, CheckDivinationRedPoint);
+        DayBegan += () => UpdateDivinationView(null);
+    }
+
     private static string DateOf(int time) => TimeMgr.instance.GetServerDateString(time, "yyyyMMdd");
 
     private void NoteDivination(JsonTree reply, bool isDrawFree)

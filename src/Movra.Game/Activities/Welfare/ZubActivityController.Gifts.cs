@@ -5,6 +5,9 @@ public partial class ZubActivityController
 {
     private const string Accumulated = "ViewAccumulateReward", Online = Accumulated + ".online_reward";
 
+    /// <summary>The kinds of <see cref="TakeRewards"/>.</summary>
+    public const int OnlineReward = 1, LoginReward = 2, LevelReward = 3, FirstCard = 4, OtherCard = 5;
+
     private static readonly int[] s_meals = [1, 2];
 
     private int randomBoxVip;
@@ -21,7 +24,6 @@ public partial class ZubActivityController
     public void ViewAccumulateReward(XUIEventCallback? cb) =>
         Send("FeedAction.ViewAccumulateReward", new JsonTree(), Heard(cb), reply => Change(Accumulated, reply));
 
-    /// <param name="type">1 time online, 2 login, 3 the lord's level, 4 and 5 month cards.</param>
     public void TakeRewards(int type, UIEventCallback? cb, string paymentId = "")
     {
         var form = paymentId.Length > 0 ? JsonTree.Create("type", type, "pay_id", paymentId) : JsonTree.Create("type", type);
@@ -31,17 +33,17 @@ public partial class ZubActivityController
             var (id, next) = (reply.GetInt("id"), reply.GetInt("next_time"));
             (string Path, int Value)[] changes = type switch
             {
-                1 => [($"online_reward.list.{id - 1}.get", 0), ($"online_reward.list.{id}.get", 2), ("online_reward.id", id),
+                OnlineReward => [($"online_reward.list.{id - 1}.get", 0), ($"online_reward.list.{id}.get", 2), ("online_reward.id", id),
                     ("online_reward.last_time", reply.GetInt("last_time"))],
-                2 => [($"seven_day.list.{id}.get", 0), ("seven_day.id", id), ("seven_day.next_time", next)],
-                3 => [($"lgu_award.list.{id}.get", 3)],
-                4 => [("month_card.next_time", next)],
-                5 => [("month_card2.next_time", next)],
+                LoginReward => [($"seven_day.list.{id}.get", 0), ("seven_day.id", id), ("seven_day.next_time", next)],
+                LevelReward => [($"lgu_award.list.{id}.get", 3)],
+                FirstCard => [("month_card.next_time", next)],
+                OtherCard => [("month_card2.next_time", next)],
                 _ => [],
             };
             foreach (var (path, value) in changes)
                 Change($"{Accumulated}.{path}", value);
-            if (type != 1)
+            if (type != OnlineReward)
                 return;
             Object.GetTaskController().UpdateDailyProgress(TASK_SUB_TYPE.ONLINE_REWARD, 1);
             CheckRechargeRed();
@@ -168,6 +170,21 @@ public partial class ZubActivityController
             copy["id"] = pack.Key;
             return copy;
         })];
+
+    private void WatchGifts()
+    {
+        Listen("vipLevelGift", CheckVipGiftRedPoint);
+        Listen("user_info.vip_lv", CheckVipGiftRedPoint);
+        Listen(Accumulated + ".month_card_list", () => CheckAllMonthCardRedPoint());
+        Watch(Accumulated, CheckRechargeRed);
+        RandomBoxRefresh();
+        DayBegan += () =>
+        {
+            Store.SetObject("daily_stamina", null);
+            ViewAccumulateReward(null);
+            RandomBoxView(new XUIEventCallback(this, _ => RandomBoxRefresh()));
+        };
+    }
 
     private void AddToBag(JsonTree goods)
     {

@@ -23,7 +23,7 @@ public class XOnlineReward : XUIBehaviour
             if (isThere)
                 UpdateOnlineList(screen, RewardOf(stage), wait);
             if (takes && isThere && wait < 1)
-                Player.GetZubActivityController().TakeRewards(1, _ =>
+                Player.GetZubActivityController().TakeRewards(ZubActivityController.OnlineReward, _ =>
                 {
                     UIMgr.instance.PlaySound("sound/click_finish", "Voice_Sound2");
                     UpdateOnlineReward(screen);
