@@ -112,7 +112,7 @@ public sealed partial class GlobalManager
         m_fsm.AddState(new CtoCityState("City", this));
         m_fsm.AddState(new RegionSelectState("Region_Select", this));
         m_fsm.AddState(new GeneralBattleState("arena", this));
-        m_fsm.AddState(new GeneralBattleState("mainline", this));
+        m_fsm.AddState(new CampaignBattleState("mainline", this));
         m_fsm.AddState(new EditorBattleState("editor", this));
         m_fsm.AddState(new GeneralBattleState("test_combat", this));
         m_fsm.AddState(new CombatTestBattleState("combat_test", this));

@@ -30,16 +30,9 @@ public abstract partial class BattleState
 
     public override void OnRenderFrameUpdate()
     {
-        // The sides meet within half a second, which the player is to see.
-        if (startOK && tickCount == 0 && !IsCity && !BattleMgr.instance.isNoGraphics && UICloudLoading.IsHiding)
-            return;
-        var owed = startOK || m_bossShowMonster != null ? BattleTimeMgr.instance.GetNeedUpdateTimes() : 0;
         if (!startOK)
-        {
-            for (; owed > 0 && m_bossShowMonster != null; owed--)
-                StepBossShow(m_bossShowMonster);
             return;
-        }
+        var owed = BattleTimeMgr.instance.GetNeedUpdateTimes();
         for (; m_isCallbattleOverCb && owed > 0; owed--)
             StepAftermath();
         for (var steps = 0; owed > 0 && steps < MostStepsInAFrame && battleState == BATTLE_STATE.START && state == STATE.START; steps++)
@@ -94,11 +87,6 @@ public abstract partial class BattleState
         // They would hang in the air.
         FxBuilder.instance.FreeAllFxEffect();
         Game.playbackRecorder.RecordBattleResule(winner, loser);
-        if (name is "City" or "editor")
-            return;
-        Game.playbackRecorder.RecordPlayerData(aPlayer!);
-        Game.playbackRecorder.RecordPlayerData(bPlayer!);
-        CombatStatMgr.instance.SetCombatResult(winner == aPlayer, aPlayer!, bPlayer!);
     }
 
     /// <summary>Within the first step, in which a result may already be marked.</summary>
@@ -106,12 +94,9 @@ public abstract partial class BattleState
     {
     }
 
-    private static void StepBossShow(SceneObject boss)
+    /// <summary>Before each step, for what the player is told.</summary>
+    protected virtual void OnStep()
     {
-        var animation = boss.GetAnimationController();
-        animation.ManualUpdate();
-        animation.ManualLateUpdate();
-        BattleTimeMgr.instance.ManualUpdate();
     }
 
     /// <summary>Nothing counts any more, but the last to fall still have to fall and fade, and the winners to cheer.</summary>
@@ -155,7 +140,7 @@ public abstract partial class BattleState
             m_battleTime = GetTime() - m_combatFreezeKeepTime;
         if (maxBattleTime > 0 && battleState == BATTLE_STATE.START && !IsPlayBackState() && remainingBattleTime < 1)
             MarkGameOver(bPlayer, aPlayer);
-        CheckShowBossAppearPrompt();
+        OnStep();
         BattleMgr.instance.BattleMainUpdate();
         tickCount++;
         clock.ManualUpdate();

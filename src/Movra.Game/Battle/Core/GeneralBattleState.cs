@@ -5,13 +5,17 @@ public class GeneralBattleState(string name, XSmartBehaviour owner) : TeamBattle
 {
     protected override string LogName => "arena";
 
+    protected override bool IsOnlyWatched => name is "playback_general" or "test_combat";
+
+    protected override (string From, string To) UsualCamera =>
+        name is "arena" or "test_combat" ? ("arena_side", "arena_side") : base.UsualCamera;
+
     protected override (List<JsonTree> A, List<JsonTree> B) PrepareSides() => (UnitsOf(aPlayer!), UnitsOf(bPlayer!));
 
     protected override void PrepareUnit(BehaviorController behavior, bool isSideA)
     {
         behavior.SetNoAutoRestoreHp(true);
-        if (!isSideA || name != "mainline")
-            behavior.SetAutoUseActiveSkill(true);
+        behavior.SetAutoUseActiveSkill(true);
     }
 
     protected override void OnBattleOver(SceneObject? winner, SceneObject? loser)

@@ -14,6 +14,8 @@ public class SkillBattleState(string name, XSmartBehaviour owner) : TeamBattleSt
 
     protected override string LogName => "skill preview";
 
+    protected override string CombatScreen => "SkillPreviewCombatUI";
+
     /// <summary>A hero at the first level who knows all his skills; empty for an unknown one.</summary>
     public static JsonTree GenerateHeroData(string id)
     {

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
-/// <summary>A battle in a scene of its own between two teams, which ends when one of them has fallen.</summary>
-public abstract class TeamBattleState(string name, XSmartBehaviour owner) : BattleState(name, owner)
+/// <summary>A battle between two teams, which ends when one of them has fallen.</summary>
+public abstract class TeamBattleState(string name, XSmartBehaviour owner) : SceneBattleState(name, owner)
 {
     private Exception? m_loadFault;
 

@@ -1,9 +1,11 @@
 namespace Movra.Game;
 
 /// <summary>A battle shown again from the sequence of what was seen. Nothing is computed, and only its last record ends it.</summary>
-public class PlayBackBattleState(string name, XSmartBehaviour owner) : BattleState(name, owner)
+public class PlayBackBattleState(string name, XSmartBehaviour owner) : SceneBattleState(name, owner)
 {
     public override bool isNeedRecord => false;
+
+    protected override bool IsOnlyWatched => true;
 
     public override bool IsPlayBackState() => true;
 
@@ -42,7 +44,7 @@ public class PlayBackBattleState(string name, XSmartBehaviour owner) : BattleSta
         (startOK, battleState) = (true, BATTLE_STATE.START);
         Resume();
         Game.eventService.FireEvent("battle_start", JsonTree.Empty);
-        UIMgr.instance.ShowUI("PlaybackCombatUI", state_ps);
+        UIMgr.instance.ShowUI(CombatScreen, state_ps);
     }
 
     public override void OnRenderFrameUpdate()

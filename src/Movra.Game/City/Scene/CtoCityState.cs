@@ -110,8 +110,22 @@ public class CtoCityState(string name, XSmartBehaviour owner) : BattleState(name
         monsterCount++;
     }
 
+    protected override void Prepare(JsonTree cfg)
+    {
+        if (!cfg.GetBool("team_empty"))
+            base.Prepare(cfg);
+    }
+
+    protected override void OnBegun() => Game.guideMgr.TriggerGuide("EnterBattle", "");
+
+    /// <summary>In the city nobody has lasting skills.</summary>
+    protected override void AddCombatEffect()
+    {
+    }
+
     protected virtual void SceneAllReady()
     {
+        maxBattleTime = int.MaxValue;
         LateStart();
         UIMgr.instance.eventService.FireEvent("enter_city", JsonTree.Empty);
         ObstacleManager.Init();

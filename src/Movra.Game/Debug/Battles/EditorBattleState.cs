@@ -55,6 +55,10 @@ public class EditorBattleState(string name, XSmartBehaviour owner) : TeamBattleS
         winner!.GetFormationController().PlayWinAnimation(_ => handler?.OnCall(new XEvent { eventName = "battle_over", ps = report }));
     }
 
+    protected override void NoteResult(SceneObject? winner)
+    {
+    }
+
     private static void LineUp(FormationController team, string spawnPoint) =>
         team.InitFormation(false, Game.FindObject(spawnPoint)!, team);
 }

@@ -1,0 +1,106 @@
+namespace Movra.Game;
+
+/// <summary>A battle in a scene of its own, with camera, music and a screen. It ends in the city.</summary>
+public abstract class SceneBattleState(string name, XSmartBehaviour owner) : BattleState(name, owner)
+{
+    /// <summary>Rows of "scene_camera": that of the fight, or one to come from and that.</summary>
+    protected List<string> CameraSetting { get; private set; } = [];
+
+    /// <summary>The player can't do anything in it.</summary>
+    protected virtual bool IsOnlyWatched => false;
+
+    protected virtual string CombatScreen => IsOnlyWatched ? "PlaybackCombatUI" : "CombatUI";
+
+    /// <summary>The rows of "scene_camera" where the context names none.</summary>
+    protected virtual (string From, string To) UsualCamera => ("back", "side");
+
+    public override void SetBattleCamera()
+    {
+        var (from, to) = CameraSetting switch
+        {
+            [var first, var second, ..] => (first, second),
+            [var only] => (null, only),
+            _ => UsualCamera,
+        };
+        GlobalManager.cameraController.GotoState("FormationFollow", JsonTree.Create(
+            "from", from is null ? null : CameraController.Row(from), "to", CameraController.Row(to)));
+    }
+
+    public override void OnRenderFrameUpdate()
+    {
+        // The sides meet within half a second, which the player is to see.
+        if (!startOK || tickCount > 0 || BattleMgr.instance.isNoGraphics || !UICloudLoading.IsHiding)
+            base.OnRenderFrameUpdate();
+    }
+
+    public override void End()
+    {
+        UIMgr.instance.CloseUI(CombatScreen);
+        Game.StopBackGroundMusic();
+        base.End();
+    }
+
+    protected override void Prepare(JsonTree cfg)
+    {
+        base.Prepare(cfg);
+        CameraSetting = [.. context?.cameraSetting ?? []];
+        if (GlobalManager.mainCamera is { } camera)
+            camera.Enabled = true;
+    }
+
+    protected override void OnOpening()
+    {
+        SetBattleCamera();
+        Game.PlayBackGroundMusic((context ?? throw new InvalidOperationException($"{name} has no battle_context")).bgmName);
+    }
+
+    protected override void InitInputs()
+    {
+        base.InitInputs();
+        if (GlobalManager.main_actor == null)
+            return;
+        battleTempData.SetInt64("lord_exp", GlobalManager.main_actor.GetPropController().GetInt64("lord.exp"));
+        // A record that is run again keeps the speed with which it began.
+        if (context?.userInput is null)
+            BattleMgr.instance.battleUserInputMgr.SetBattleTimeScale(BattleTimeMgr.instance.frameCount, 1);
+    }
+
+    protected override void OnBegun()
+    {
+        if (state_ps?.GetSubJsonTree("level_info") is { } level)
+            Game.guideMgr.TriggerGuide("EnterBattle", JsonTree.Create("0", level["pk_type"], "1", level["level_id"]).ToString());
+        else if (!IsOnlyWatched)
+            Game.guideMgr.TriggerGuide("EnterBattle", "");
+        ResumeAuotBattleSetting(name);
+        UIMgr.instance.ShowUI(CombatScreen, state_ps);
+    }
+
+    protected override void OnBattleOver(SceneObject? winner, SceneObject? loser)
+    {
+        base.OnBattleOver(winner, loser);
+        NoteResult(winner);
+    }
+
+    /// <summary>For replays and statistics.</summary>
+    protected virtual void NoteResult(SceneObject? winner)
+    {
+        Game.playbackRecorder.RecordPlayerData(aPlayer!);
+        Game.playbackRecorder.RecordPlayerData(bPlayer!);
+        CombatStatMgr.instance.SetCombatResult(winner == aPlayer, aPlayer!, bPlayer!);
+    }
+
+    protected override void GiveUp(Exception reason)
+    {
+        base.GiveUp(reason);
+        BattleMgr.instance.SetIsNoGraphics(false);
+        m_owner.StartRoutine(Return());
+
+        static IEnumerator Return()
+        {
+            // The load that led here has to end before the next one begins.
+            yield return null;
+            yield return CityMgr.instance.EnterCityAsync(JsonTree.Create("force", true));
+            UIMgr.instance.ShowMessage("s_battle_start_failed");
+        }
+    }
+}
