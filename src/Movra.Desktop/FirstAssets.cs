@@ -24,7 +24,6 @@ public static class FirstAssets
 
     public static void Read()
     {
-        ComponentTypes.AddAssembly(typeof(GlobalManager).Assembly);
         var buildings = Directory.EnumerateFiles(Path.Combine(GameHost.Current.Options.ContentFolder, Buildings))
             .Select(static file => $"{Buildings}/{Path.GetFileNameWithoutExtension(file)}");
         ReadInOrder<SpriteAtlas>(s_atlases);
@@ -38,6 +37,7 @@ public static class FirstAssets
         var store = AssetStore.Current;
         Task.Factory.StartNew(() =>
         {
+            ComponentTypes.AddAssembly(typeof(GlobalManager).Assembly);
             foreach (var path in paths)
                 store.Load<T>(path);
         }, TaskCreationOptions.LongRunning);

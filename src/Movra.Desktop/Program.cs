@@ -25,6 +25,7 @@ if (!Directory.Exists(host.ContentFolder))
     return 1;
 }
 // The window opens meanwhile. Nothing here is awaited: the window belongs to the thread that opens it.
+var listening = new TaskCompletionSource<Uri>();
 var starting = options.Server == null ? Task.Run(StartServer) : null;
 Log.Written += (kind, text) =>
 {
@@ -38,16 +39,20 @@ try
     using var window = OpenWindow();
     if (window == null)
         return 1;
-    var address = options.Server ?? starting!.GetAwaiter().GetResult().Address;
+    var address = options.Server ?? listening.Task.GetAwaiter().GetResult();
     DeviceInfo.Current.HasServerHere = address.IsLoopback;
     AssetStore.Current.Mount(new ServerAddresses(AssetStore.Current, address, options.Settings));
     ResourceManager.battleServerConfig = options.Verify is null ? null : JsonTree.Parse(File.ReadAllText(options.Verify));
     GlobalManager.Launch(options.Verify is null ? "Update" : BattleServerState.Name);
     isRunning = true;
+    // Its address is known before its world is ready, which may still fail.
+    starting?.ContinueWith(_ => window.Game.Application.Quit(), TaskContinuationOptions.NotOnRanToCompletion);
     window.Run();
+    if (starting is { IsFaulted: true })
+        starting.GetAwaiter().GetResult();
     return 0;
 }
-catch (Exception fault) when (!isRunning && LoopbackServer.IsCauseOutside(fault))
+catch (Exception fault) when ((!isRunning || starting is { IsFaulted: true }) && LoopbackServer.IsCauseOutside(fault))
 {
     Console.Error.WriteLine($"The game can't start: {fault.Message}");
     return 1;
@@ -71,8 +76,20 @@ WindowHost? OpenWindow()
     }
 }
 
-Task<LoopbackServer> StartServer() => LoopbackServer.StartAsync(new LoopbackOptions
+async Task<LoopbackServer> StartServer()
 {
-    ContentFolder = Path.GetFullPath("../download", host.ContentFolder),
-    DatabaseFile = Path.Combine(options.DataFolder, "players.db"),
-});
+    try
+    {
+        return await LoopbackServer.StartAsync(new LoopbackOptions
+        {
+            ContentFolder = Path.GetFullPath("../download", host.ContentFolder),
+            DatabaseFile = Path.Combine(options.DataFolder, "players.db"),
+            Listening = listening.SetResult,
+        });
+    }
+    catch (Exception fault)
+    {
+        listening.TrySetException(fault);
+        throw;
+    }
+}

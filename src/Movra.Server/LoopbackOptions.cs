@@ -33,6 +33,12 @@ public sealed class LoopbackOptions
     /// <summary>The server is the whole program and ends when that is told to.</summary>
     public bool IsProgram { get; init; }
 
+    /// <summary>
+    /// Hears the address as soon as clients may connect. They read their configuration while the world is still being prepared;
+    /// all else is answered after that.
+    /// </summary>
+    public Action<Uri>? Listening { get; init; }
+
     public TimeProvider Clock { get; init; } = TimeProvider.System;
 
     /// <summary>In place of the console.</summary>

@@ -6,6 +6,8 @@ namespace Movra.Server;
 /// <summary>A whole game server for the players of this machine, reachable from this machine only.</summary>
 public sealed class LoopbackServer : IAsyncDisposable
 {
+    private const string Downloads = "/download/";
+
     private readonly WebApplication _app;
     private readonly Turns _turns;
     private readonly SocketHub _sockets;
@@ -31,6 +33,7 @@ public sealed class LoopbackServer : IAsyncDisposable
     /// <exception cref="InvalidDataException">The database is damaged, or the options name what the tables don't have.</exception>
     public static async Task<LoopbackServer> StartAsync(LoopbackOptions options)
     {
+        var opening = Task.Run(() => new Database(options.DatabaseFile));
         // An empty builder reads no settings from the machine, which could open the server to others.
         var builder = WebApplication.CreateEmptyBuilder(new WebApplicationOptions());
         builder.Logging.AddSimpleConsole(console => console.SingleLine = true)
@@ -41,35 +44,42 @@ public sealed class LoopbackServer : IAsyncDisposable
         if (!options.IsProgram)
             builder.Services.AddSingleton<IHostLifetime, GuestLifetime>();
         var app = builder.Build();
-        Turns? turns = null;
+        IDisposable? opened = null;
+        var game = new TaskCompletionSource<RequestDelegate>(TaskCreationOptions.RunContinuationsAsynchronously);
         try
         {
+            var database = await opening;
+            opened = database;
             var log = options.Log ?? app.Services.GetRequiredService<ILoggerFactory>().CreateLogger("Movra.Server");
             var address = new ServerAddress();
             var files = new StartupFiles(options.ContentFolder, address, log);
             var tables = new GameTables(options.ContentFolder, log);
             tables.CheckBundle();
+
+            app.UseWebSockets();
+            app.Run(context => Route(context, files, game.Task));
+            await app.StartAsync();
+            address.Http = new Uri(app.Urls.First() + "/");
+            options.Listening?.Invoke(address.Http);
+
             var sockets = new SocketHub(options, log);
             var services = new ActionServices(tables, new Accounts(options.Clock), address, files, sockets, options, log);
             if (options.Stage != "new" && !tables["stages"].ContainsKey(options.Stage))
                 throw new InvalidDataException($"there is no stage \"{options.Stage}\"");
-            var database = new Database(options.DatabaseFile);
-            turns = new Turns(database, services);
+            var turns = new Turns(database, services);
+            opened = turns;
             turns.Run(Feature.FoundAll);
             if (options.DatabaseFile != null)
                 database.WipeDeleted();
             turns.Run(Feature.ResumeAll);
-            var (actions, payments) = (new ActionEndpoint(turns, services), new PayService(turns, options));
-
-            app.UseWebSockets();
-            app.Run(context => Route(context, files, actions, () => sockets.Serve(context, turns), payments, new PayPage(turns)));
-            await app.StartAsync();
-            address.Http = new Uri(app.Urls.First() + "/");
+            var (actions, payments, page) = (new ActionEndpoint(turns, services), new PayService(turns, options), new PayPage(turns));
+            game.SetResult(context => Play(context, actions, () => sockets.Serve(context, turns), payments, page));
             return new LoopbackServer(app, turns, sockets, address.Http, files);
         }
         catch
         {
-            turns?.Dispose();
+            game.TrySetResult(static context => End(context, StatusCodes.Status503ServiceUnavailable));
+            opened?.Dispose();
             await app.DisposeAsync();
             throw;
         }
@@ -96,27 +106,31 @@ public sealed class LoopbackServer : IAsyncDisposable
 
     public Task WaitForShutdownAsync() => _app.WaitForShutdownAsync();
 
-    private static Task Route(
-        HttpContext context, StartupFiles files, ActionEndpoint actions, Func<Task> socket, PayService payments, PayPage page)
+    private static async Task Route(HttpContext context, StartupFiles files, Task<RequestDelegate> game)
     {
         // A page in a browser can reach this machine too: under a name of its own, or with its origin.
         if (!IsHere("http://" + context.Request.Host) || context.Request.Headers.Origin.Any(origin => !IsHere(origin)))
-            return End(context, StatusCodes.Status403Forbidden);
-        // Some requests join the line's "/" with a path that begins with one.
-        var path = "/" + context.Request.Path.Value!.TrimStart('/');
-        if (path.StartsWith("/download/", StringComparison.Ordinal))
-            return files.Answer(context, path["/download/".Length..]);
-        return path switch
+            await End(context, StatusCodes.Status403Forbidden);
+        else if (PathOf(context) is var path && path.StartsWith(Downloads, StringComparison.Ordinal))
+            await files.Answer(context, path[Downloads.Length..]);
+        else
+            await (await game)(context);
+    }
+
+    private static Task Play(HttpContext context, ActionEndpoint actions, Func<Task> socket, PayService payments, PayPage page) =>
+        PathOf(context) switch
         {
             "/proxy.php" or "/index.php" => actions.Answer(context),
             "/" + PayService.Path => payments.Answer(context),
             "/" + PayPage.Path => page.Answer(context),
             "/socket" when context.WebSockets.IsWebSocketRequest => socket(),
             "/" or "/ping" or "/speedtest.php" => context.Response.WriteAsync("ok"),
-            _ when path.StartsWith("/head/", StringComparison.Ordinal) => actions.AnswerHead(context, path["/head/".Length..]),
+            var path when path.StartsWith("/head/", StringComparison.Ordinal) => actions.AnswerHead(context, path["/head/".Length..]),
             _ => End(context, StatusCodes.Status404NotFound),
         };
-    }
+
+    /// <summary>Some requests join the line's "/" with a path that begins with one.</summary>
+    private static string PathOf(HttpContext context) => "/" + context.Request.Path.Value!.TrimStart('/');
 
     private static bool IsHere(string? address) => Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.IsLoopback && !uri.IsFile;
 

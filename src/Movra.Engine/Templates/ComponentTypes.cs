@@ -10,9 +10,9 @@ namespace Movra.Engine.Templates;
 public static class ComponentTypes
 {
     private static readonly Lock s_lock = new();
-    private static readonly HashSet<Assembly> s_assemblies = [];
     private static readonly ConcurrentDictionary<string, Type> s_types = new();
     private static readonly ConcurrentDictionary<string, TemplateKind> s_kinds = new();
+    private static TypeNames[] s_assemblies = [];
 
     static ComponentTypes() => AddAssembly(typeof(ComponentTypes).Assembly);
 
@@ -20,20 +20,26 @@ public static class ComponentTypes
     {
         lock (s_lock)
         {
-            if (!s_assemblies.Add(assembly))
+            if (s_assemblies.Any(known => known.Assembly == assembly))
                 return;
-            // Top-level classes before nested ones, so that a helper never hides a component of the same name.
-            foreach (var type in assembly.GetTypes().Where(IsUsable).OrderBy(t => t.IsNested))
-            {
-                s_types.TryAdd(type.Name, type);
+            var names = new TypeNames(assembly);
+            foreach (var type in names.FindMarked(nameof(TemplateKindAttribute)).Where(IsUsable))
                 foreach (var kind in type.GetCustomAttributes<TemplateKindAttribute>(inherit: false))
                     s_kinds[kind.Name] = new TemplateKind(kind.Name, [type, .. kind.With]);
-            }
+            s_assemblies = [.. s_assemblies, names];
         }
     }
 
     /// <summary>A component class by its bare name, or null.</summary>
-    public static Type? Find(string name) => s_types.GetValueOrDefault(name);
+    public static Type? Find(string name)
+    {
+        if (s_types.TryGetValue(name, out var known))
+            return known;
+        foreach (var assembly in s_assemblies)
+            if (assembly.Find(name).FirstOrDefault(IsUsable) is { } type)
+                return s_types.GetOrAdd(name, type);
+        return null;
+    }
 
     /// <summary>Whether an element of this name makes components; a part of the same name could never be used.</summary>
     public static bool IsKind(string name) => s_kinds.ContainsKey(name);
