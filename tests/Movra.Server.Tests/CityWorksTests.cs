@@ -38,15 +38,17 @@ public class CityWorksTests
         Assert.Equal("msg_code_4", await game.Refused("BuildingAction.wallRepair"));
     }
 
-    [Fact]
-    public async Task Hidden_soldiers_come_home_by_themselves()
+    [Theory]
+    [InlineData(3, 3)]
+    [InlineData(0, 1)]
+    public async Task Hidden_soldiers_come_home_by_themselves_with_the_lord_who_hides_too(int lord, int state)
     {
         await using var game = await TestGame.Start("""{"soldier_list":{"S1":{"sum":20,"curnum":20}}}""");
-        const string formation = """{"lord":3,"soldier":{"S1":15}}""";
+        var formation = $$$"""{"lord":{{{lord}}},"soldier":{"S1":15}}""";
         await game.Ok("BuildingAction.shelter", ("formation", formation), ("time_id", 1));
         Assert.NotEqual("ok", await game.Refused("BuildingAction.shelter", ("formation", formation), ("time_id", 1)));
         Assert.Equal(15, (int)(await game.Ok("BuildingAction.mainCityView"))["soldierCave"]!["soldier"]!["S1"]!);
-        Assert.Equal((5, 3), (await game.Number("soldier_list.S1.curnum"), await game.Number("lord.lordState")));
+        Assert.Equal((5, state), (await game.Number("soldier_list.S1.curnum"), await game.Number("lord.lordState")));
         game.Wait(3600);
         Assert.Equal((20, 1), (await game.Number("soldier_list.S1.curnum"), await game.Number("lord.lordState")));
     }

@@ -287,10 +287,14 @@ public class MarchTests
         for (var pause = 0; pause < 36; pause++)
             game.Wait(300);
 
+        // Both letters lead to the enemy's castle.
         Assert.Equal(
             ["report_scouted", "report_defence_won"],
             game.InTurn(turn => turn.Rows.Column<string>(
-                "SELECT body ->> 'key' FROM letters WHERE body ->> 'key' IN ('report_scouted', 'report_defence_won') ORDER BY id")));
+                """
+                SELECT body ->> 'key' FROM letters JOIN lords ON lords.x = body ->> '$.pos.x' AND lords.y = body ->> '$.pos.y'
+                WHERE lords.id > 1 AND body ->> 'key' IN ('report_scouted', 'report_defence_won') ORDER BY letters.id
+                """)));
     }
 
     [Fact]

@@ -22,15 +22,42 @@ public class PrisonTests
         Assert.Equal((58_000, 0, Free), (await game.Number("user_info.score.G"), await game.Number("jail_num"), await State(prisoner)));
     }
 
+    [Fact]
+    public async Task The_captor_takes_the_gold_on_offer_by_asking_for_no_more()
+    {
+        await using var game = await TestGame.Start();
+        using var prisoner = await Capture(game, stage: 1);
+        await prisoner.Ok("WorldwarAction.prisonReward", ("num", 700));
+        await game.Ok("WorldwarAction.prisonRansom", ("uid", 2), ("num", 700));
+        Assert.Equal((50_700, 0, Free), (await game.Number("user_info.score.G"), await game.Number("jail_num"), await State(prisoner)));
+        Assert.Equal(["report_offer", "report_ransomed"], Reports(game));
+    }
+
+    [Fact]
+    public async Task A_seeded_captor_asks_what_can_be_paid()
+    {
+        await using var game = await TestGame.Start(stage: "mid");
+        var gold = game.InTurn(turn =>
+        {
+            turn.PlayerOf(1).BeCaptured(turn.PlayerOf(Lords.FirstSeeded));
+            return turn.PlayerOf(1).Owned("G");
+        });
+        game.Wait(60);
+        await game.Ok("WorldwarAction.prisonGiveRansom");
+        Assert.Equal((gold - gold / 4, 1), (await game.Number("user_info.score.G"), await game.Number("lord.lordState")));
+        Assert.Equal(["report_ransom"], Reports(game));
+    }
+
     [Theory]
-    [InlineData(1, 0, "prisonRelease", "uid=2", Free)]
+    [InlineData(1, 0, "prisonRelease", "uid=2", Free, "report_released")]
     [InlineData(1, 0, "prisonKill", "uid=2&free=1", Held)]
-    [InlineData(1, 100, "prisonKill", "uid=2&free=0", Free)]
+    [InlineData(1, 100, "prisonKill", "uid=2&free=0", Free, "report_escaped")]
     [InlineData(2, 99, "prisonKill", "uid=2&free=0", Held)]
-    [InlineData(2, 0, "prisonKill", "uid=2&free=1", Dead)]
-    [InlineData(2, 100, "prisonKill", "uid=2&free=0", Dead)]
-    [InlineData(2, 100 + Day, "prisonKill", "uid=2&free=0", Free)]
-    public async Task What_the_captor_can_do_depends_on_the_stage(int stage, int wait, string action, string fields, int state)
+    [InlineData(2, 0, "prisonKill", "uid=2&free=1", Dead, "report_executed")]
+    [InlineData(2, 100, "prisonKill", "uid=2&free=0", Dead, "report_executed")]
+    [InlineData(2, 100 + Day, "prisonKill", "uid=2&free=0", Free, "report_escaped")]
+    public async Task What_the_captor_can_do_depends_on_the_stage(
+        int stage, int wait, string action, string fields, int state, params string[] letters)
     {
         await using var game = await TestGame.Start();
         using var prisoner = await Capture(game, stage);
@@ -40,6 +67,7 @@ public class PrisonTests
         await game.Client.Call("WorldwarAction." + action, TestGame.Fields(fields));
         Assert.Equal(state, await State(prisoner));
         Assert.Equal(state == Held ? 1 : 0, (await game.Ok("WorldwarAction.prisonView"))["jailList"]!.AsArray().Count);
+        Assert.Equal(letters, Reports(game));
     }
 
     [Theory]
@@ -116,6 +144,9 @@ public class PrisonTests
         {"lord":{"lordState":{{{Held}}},"jail":{"uid":"1","status":{{{stage}}},"eTime":{{{game.Now + 100}}} } },
          "bagView":{"item_list":{"POISON":1} } }
         """);
+
+    private static List<string> Reports(TestGame game) => game.InTurn(turn =>
+        turn.Rows.Column<string>("SELECT body ->> 'key' FROM letters WHERE body ->> 'key' LIKE 'report_%' ORDER BY id"));
 
     private static async Task<int> State(TestClient client) => (int)(await client.Ok("IndexAction.run"))["lord"]!["lordState"]!;
 }

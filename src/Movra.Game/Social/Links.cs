@@ -31,6 +31,10 @@ public static class Links
                 leave();
                 UILordInfo.Show();
                 break;
+            case "PRISON":
+                leave();
+                UIPrison.Show(GlobalManager.main_actor!.GetZubCityController().GetBuildIduByIdSortByLv(EnumBuildName.Prison));
+                break;
             case "ARENA" when parts.Length >= 2 && Number(1, out var arena):
                 leave();
                 UIArenaNew.Show(arena);

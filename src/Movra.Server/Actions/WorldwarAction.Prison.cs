@@ -26,15 +26,9 @@ internal sealed partial class WorldwarAction
 
     /// <summary>Names the price of a prisoner's freedom; 0 for none.</summary>
     public void prisonRansom() => WithPrisoner(prisoner =>
-    {
-        prisoner.Jail["ransom"] = Form.Number("num") is >= 0 and var ransom ? ransom : throw new Refusal(Impossible);
-        if (prisoner.IsSeeded)
-            Habits.Soon(Turn, nameof(SeededLordPays), prisoner.Id);
-        else if (ransom > 0)
-            Reports.Send(Turn, prisoner.Id, "report_ransom", Player.Place, Player.Name, more: [ransom]);
-    });
+        AskRansom(prisoner, Player, Form.Number("num") is >= 0 and var ransom ? ransom : throw new Refusal(Impossible)));
 
-    public void prisonRelease() => WithPrisoner(static prisoner => prisoner.FreeLord());
+    public void prisonRelease() => WithPrisoner(prisoner => Release(prisoner, Player));
 
     /// <summary>Executes a prisoner whose wait is over; with free 1 an item ends the wait.</summary>
     public void prisonKill() => WithPrisoner(prisoner =>
@@ -44,10 +38,11 @@ internal sealed partial class WorldwarAction
         else if (prisoner.JailStage != JailState.Kill)
             throw TooEarly("msg_code_4", prisoner.Jail.Number("eTime"));
         prisoner.KillLord(Now);
+        prisoner.Hear("report_executed", Player);
         AltarFeature.Bless(Player);
     });
 
-    /// <summary>Offers gold for the player's own lord; no more than there is.</summary>
+    /// <summary>Offers gold for the player's own lord; no more than there is. The captor takes it by asking for no more.</summary>
     public void prisonReward()
     {
         var reward = Form.Number("num");
@@ -55,6 +50,8 @@ internal sealed partial class WorldwarAction
             throw new Refusal(Impossible);
         Player.Jail["reward"] = reward <= Player.Owned(Gold) ? reward : throw new Refusal("msg_code_1412");
         Reply["num"] = reward;
+        if (reward > 0 && Turn.FindPlayer(Player.IdOf(Player.Jail.Text("uid"))) is { IsSeeded: false } captor)
+            Reports.Send(Turn, captor.Id, "report_offer", Player.Place, Player.Name, more: [reward]);
     }
 
     public void prisonPoison()
@@ -86,6 +83,41 @@ internal sealed partial class WorldwarAction
             PayRansom(lord);
     }
 
+    /// <summary>He wants a quarter of a player's gold.</summary>
+    [Due]
+    internal static void SeededLordAsks(Turn turn, string id)
+    {
+        var lord = turn.PlayerOf(Player.IdOf(id));
+        if (lord.Lord != LordState.Prison || turn.FindPlayer(Player.IdOf(lord.Jail.Text("uid"))) is not { IsSeeded: true } captor)
+            return;
+        AskRansom(lord, captor, lord.Owned(Gold) / 4);
+        lord.TellFate();
+    }
+
+    private static void AskRansom(Player prisoner, Player captor, long ransom)
+    {
+        prisoner.Jail["ransom"] = ransom;
+        if (prisoner.IsSeeded)
+        {
+            Habits.Soon(prisoner.Turn, nameof(SeededLordPays), prisoner.Id);
+        }
+        else if (ransom > 0 && ransom <= Math.Min(prisoner.Jail.Number("reward"), prisoner.Owned(Gold)))
+        {
+            PayRansom(prisoner);
+            prisoner.Hear("report_ransomed", captor);
+        }
+        else if (ransom > 0)
+        {
+            Reports.Send(prisoner.Turn, prisoner.Id, "report_ransom", captor.Place, captor.Name, more: [ransom]);
+        }
+    }
+
+    private static void Release(Player prisoner, Player captor)
+    {
+        prisoner.FreeLord();
+        prisoner.Hear("report_released", captor);
+    }
+
     private static void PayRansom(Player prisoner)
     {
         var (turn, ransom) = (prisoner.Turn, prisoner.Jail.Number("ransom"));
@@ -109,7 +141,7 @@ internal sealed partial class WorldwarAction
     {
         foreach (var prisoner in captor.Prisoners)
         {
-            prisoner.FreeLord();
+            Release(prisoner, captor);
             prisoner.TellFate();
         }
         captor.CountPrisoners();

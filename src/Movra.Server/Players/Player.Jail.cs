@@ -43,6 +43,13 @@ internal sealed partial class Player
         TellOf(Army.None with { HasLord = true }, Leg.Ended);
     }
 
+    /// <summary>Writes to him what has become of his lord in another's prison.</summary>
+    public void Hear(string letter, Player captor)
+    {
+        if (!IsSeeded)
+            Reports.Send(Turn, Id, letter, captor.Place, captor.Name);
+    }
+
     public void FreeLord()
     {
         Lord = LordState.Normal;
@@ -69,11 +76,17 @@ internal sealed partial class Player
         while (Lord == LordState.Prison && Jail.Number("eTime") is var end && end <= _now)
         {
             if (JailStage == JailState.KillWait)
+            {
                 BeginJailStage(JailState.Kill, end, "execute_time");
-            else if (JailStage == JailState.Poison)
+                continue;
+            }
+            var letter = JailStage == JailState.Poison ? "report_poisoned" : "report_escaped";
+            if (JailStage == JailState.Poison)
                 KillLord(end);
             else
                 FreeLord();
+            if (Turn.FindPlayer(captor) is { } holder)
+                Hear(letter, holder);
         }
         if (Jail.Number("eTime") == before)
             return;

@@ -38,7 +38,7 @@ internal sealed partial class Player
             ["time_id"] = time,
             ["end_time"] = _now + seconds,
         };
-        if (Lord == LordState.Normal)
+        if (lord > 0 && Lord == LordState.Normal)
             Lord = LordState.Shelter;
     }
 

@@ -29,7 +29,9 @@ public sealed class SiegeTests() : TimedScreenTest("""
         Click(Screen("WatchTowerWarningUI"), "Close");
         Assert.Equal((14, 3), (Store.GetInt("soldier_list.S1.curnum"), Store.GetInt("wall_data.traps_list.T1.hurt")));
 
-        UICastleWallRepair.Show("2");
+        // As the city does when he comes there.
+        Player.GetZubCityController().TellOfWall();
+        Click(Screen("MessageBox").xWidget<XList>("btnList")![0].Object);
         Click(Screen("CastleWallRepairUI"), "FireBtn");
         Click(Screen("ResetLordGeniusUI"), "ResetBtn");
         WaitFor(() => WallScreen.FireLeft <= 0);

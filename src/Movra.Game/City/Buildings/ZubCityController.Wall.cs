@@ -3,6 +3,7 @@ namespace Movra.Game;
 // The wall's durability and the heroes who defend it.
 public partial class ZubCityController
 {
+    private const string WallSlot = "2";
     private const string RepairedLately = "msg_code_4";
 
     /// <summary>The city's wall with its traps; null before it was first asked for.</summary>
@@ -55,10 +56,12 @@ public partial class ZubCityController
         {
             wall.SetInt("fire_tips", 0);
             Store.SetInt("wall_fire_tips", 1);
-            UIMgr.instance.ShowOKMessageBox(Localization.Get("castleWall_tips5"), () =>
+            UIMgr.instance.ShowMessageBox("castleWall_tips5", MessageBoxMode.OK_CANCLE_CUSTOM, ["word_goTo", "word_cancel"], answer =>
             {
                 if (wall.GetInt("wall_info.fire_end_time") <= Now)
                     Store.SetInt("wall_fire_tips", 0);
+                if (answer.GetInt("btnIndex") == 1)
+                    UICastleWallRepair.Show(WallSlot);
             });
         }
     }

@@ -3,6 +3,8 @@ namespace Movra.Game;
 /// <summary>A row of costs, each against what the player has. A plus offers items for what is short.</summary>
 public class XSoldierRes : XUIBehaviour
 {
+    private const int HalfLine = 16;
+
     private static readonly string[] s_codes = ["G", "W", "S", "R", "I"];
 
     private JsonTree m_totals = JsonTree.Empty;
@@ -49,21 +51,28 @@ public class XSoldierRes : XUIBehaviour
             "user_info.score", nameof(ShowTotals), this, _ => ShowTotals(m_totals, keepsCells: true));
     }
 
-    /// <summary>Writes all amounts as small as the longest one has to be.</summary>
+    /// <summary>Writes all amounts as small as the longest one has to be; the longest need two lines.</summary>
     private void EvenOut()
     {
         var labels = s_codes.Where(code => xSubObject(code + "Res")!.ActiveSelf).Select(code => xWidget<Label>($"{code}Res/{code}")!).ToList();
         if (labels.Count == 0)
             return;
         m_fontSize = m_fontSize == 0 ? labels[0].FontSize : m_fontSize;
-        var size = m_fontSize;
-        foreach (var label in labels)
+        labels.ForEach(static label => label.SingleLine = true);
+        var size = Fitting(m_fontSize);
+        if (size < labels[0].MinFontSize)
         {
-            label.FontSize = m_fontSize;
-            size = Math.Min(size, (int)(m_fontSize * label.Width / label.Measure(label.Text)));
+            foreach (var label in labels)
+                (label.SingleLine, label.Text) = (false, label.Text.Replace("/", "\n/", StringComparison.Ordinal));
+            size = Math.Max(Fitting(HalfLine), labels[0].MinFontSize);
         }
-        foreach (var label in labels)
-            label.FontSize = Math.Max(size, label.MinFontSize);
+        labels.ForEach(label => label.FontSize = size);
+
+        int Fitting(int largest) => labels.Min(label =>
+        {
+            label.FontSize = largest;
+            return Math.Min(largest, (int)(largest * label.Width / label.Measure(label.Text)));
+        });
     }
 
     /// <summary>The diamonds for some seconds and for what is missing of the costs shown.</summary>

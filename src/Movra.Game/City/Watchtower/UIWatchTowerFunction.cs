@@ -14,6 +14,9 @@ public class UIWatchTowerFunction : TroopScreen
 
     private int type => m_offensive.GetInt("type");
 
+    /// <summary>Scouts and carts go without soldiers.</summary>
+    private bool HasArmy => type is not (1 or 5);
+
     /// <summary>The wave of rebels; below 0 for the march of a lord.</summary>
     private int Wave => m_offensive.GetInt("rebel", -1);
 
@@ -48,7 +51,8 @@ public class UIWatchTowerFunction : TroopScreen
     public void UpdateUI()
     {
         Put("EffectLabel", m_offensive.GetString("build_effect"));
-        Reveal("EffectLabel", m_offensive.GetString("build_effect").Length > 0);
+        Reveal("EffectLabel", HasArmy && m_offensive.GetString("build_effect").Length > 0);
+        Reveal("army", HasArmy);
         Put("WatchtowerTip", GetTargerName());
         Put("WatchtowerTipVector", Place("c_"));
         UpdateUpInfo();

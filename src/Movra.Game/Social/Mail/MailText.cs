@@ -20,14 +20,26 @@ public static class MailText
     public static string Word(string word) => Markup.Escape(word.StartsWith('@') ? Localization.Get(word[1..]) : word);
 
     /// <summary>Where a mail leads, for <see cref="Links"/>: to a place, or from a prize to where it was won.</summary>
-    public static string? LinkOf(JsonTree mail) => mail.GetString("key") is "report_captured" or "report_ransom" ? "event:LORD"
-        : mail.GetSubJsonTree("pos") is { } at
-        ? $"event:KINGDOM_POS,{at.GetInt("k")},{at.GetInt("x")},{at.GetInt("y")}"
-        : mail.GetString("key") switch
-        {
-            "letter_event_stage" or "letter_event_rank" => "event:ACTIVITY",
-            "letter_arena_best" or "letter_arena_day" => "event:ARENA,1",
-            "letter_ancient_arena_day" => "event:ARENA,2",
-            _ => ChatText.LinkOf(mail.GetString("text")),
-        };
+    public static string? LinkOf(JsonTree mail) => mail.GetString("key") switch
+    {
+        "report_captured" or "report_ransom" or "report_ransomed" or "report_released" or "report_escaped" or "report_executed"
+            or "report_poisoned" => "event:LORD",
+        "report_prisoner" or "report_offer" => "event:PRISON",
+        _ when mail.GetSubJsonTree("pos") is { } at => $"event:KINGDOM_POS,{at.GetInt("k")},{at.GetInt("x")},{at.GetInt("y")}",
+        "letter_event_stage" or "letter_event_rank" => "event:ACTIVITY",
+        "letter_arena_best" or "letter_arena_day" => "event:ARENA,1",
+        "letter_ancient_arena_day" => "event:ARENA,2",
+        _ => ChatText.LinkOf(mail.GetString("text")),
+    };
+
+    /// <summary>What the button says that leads there: who was attacked at one place is led to the enemy's.</summary>
+    public static string LinkTextOf(JsonTree mail)
+    {
+        if (LinkOf(mail)?.StartsWith("event:KINGDOM_POS", StringComparison.Ordinal) == false)
+            return "word_go";
+        var at = mail.Branch("pos");
+        return mail.GetStringList("words") is [_, var x, var y, ..] && !at.IsEmpty && (x, y) != ($"{at.GetInt("x")}", $"{at.GetInt("y")}")
+            ? "mail_go_enemy"
+            : "mail_go";
+    }
 }

@@ -56,9 +56,8 @@ public class UIReadLetterEmail : SocialScreen
         Put("caption", Text(caption));
         Rows("goods", ids, (box, id) => box.GetComponent<XZubViewBox>()!.SetItem(id, goods.GetInt(id)));
         Rows("sides", [.. Side("attackers"), .. Side("defenders")], DrawForce);
-        var link = MailText.LinkOf(Letter);
-        Reveal("GoBtn", link is not null);
-        xButton("GoBtn")!.SetTextKey(link?.StartsWith("event:KINGDOM_POS", StringComparison.Ordinal) != false ? "mail_go" : "word_go");
+        Reveal("GoBtn", MailText.LinkOf(Letter) is not null);
+        xButton("GoBtn")!.SetTextKey(MailText.LinkTextOf(Letter));
         Reveal("ShareBtn", isOwn && !report.IsEmpty);
         // Who has seen the enemy thinks of what makes his own soldiers better.
         Reveal("TechBtn", isOwn && IsScouting(report) && Institute != "");

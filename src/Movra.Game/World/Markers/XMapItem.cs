@@ -13,6 +13,9 @@ public abstract class XMapItem : MapPart
     /// <summary>The sprite that is tapped.</summary>
     protected virtual string Target => "castle";
 
+    /// <summary>How high what is shown reaches, above the cell's middle.</summary>
+    public float Top => Child("plates")!.GetComponentsInChildren<Widget>(includeInactive: false).Append(Child<Sprite>(Target)).Max(TopOf);
+
     /// <summary>A name behind its alliance's short one.</summary>
     public static string Tagged(string tag, string name) =>
         tag == "" ? name : TextPool.Of($"{s_bracket}{Markup.Escape(tag)}]{name}");
@@ -81,4 +84,13 @@ public abstract class XMapItem : MapPart
     }
 
     protected void ShowCountry(string code) => ShowSprite("nationalFlag", code == "" ? null : TextPool.Of($"flag_{code}"));
+
+    private float TopOf(Widget widget)
+    {
+        widget.Settle();
+        var (area, cutOff) = (widget.LocalRect, 0f);
+        if (widget is Sprite { Shown: { } picture })
+            cutOff = area.Height * picture.PaddingTop / (picture.PaddingTop + picture.Height + picture.PaddingBottom);
+        return Transform.InverseTransformPoint(widget.Transform.TransformPoint(new Vector3(0, area.Top - cutOff, 0))).Y;
+    }
 }

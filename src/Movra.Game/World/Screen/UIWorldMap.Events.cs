@@ -23,6 +23,7 @@ public sealed partial class UIWorldMap
     {
         Scroller.UpdateMapItems();
         Scroller.UpdateMapTerrain();
+        LiftArrow();
         if (m_isCastleShow)
             return;
         m_isCastleShow = true;

@@ -7,6 +7,7 @@ public sealed partial class UIWorldMap
     private const float FlingDistance = 200, FlingSeconds = 0.3f;
 
     private SceneObject? arrowGo;
+    private (int X, int Y) m_arrowCell;
     private Vector3 pos_mapNode_start;
     private float time_drag_start;
     private bool m_isFlung;
@@ -83,8 +84,20 @@ public sealed partial class UIWorldMap
 
     private void ShowArrowToPosition(int x, int y)
     {
+        m_arrowCell = (x, y);
         PutOn(arrowGo ??= MapWidgets.Add(Scroller.Object, "arrow_world"), x, y);
         PutOn(xSubObject("touchTip")!, x, y);
+        LiftArrow();
+    }
+
+    /// <summary>Puts the arrow above what stands on its cell, which may come later.</summary>
+    private void LiftArrow()
+    {
+        if (arrowGo is not { ActiveSelf: true })
+            return;
+        var ground = MapMgr.instance.MapItemWorldCoordToLocalPos(m_arrowCell.X, m_arrowCell.Y);
+        var top = Scroller.ItemAt(m_arrowCell.X, m_arrowCell.Y)?.Top ?? 0;
+        arrowGo.Transform.LocalPosition = new Vector3(ground.X, ground.Y + top, 0);
     }
 
     private void HidePointers()

@@ -21,10 +21,14 @@ internal static class Reports
             ["attackers"] = new JsonArray([.. battle.Attackers.Select(force => force.View())]),
             ["defenders"] = new JsonArray([.. battle.Defenders.Select(force => force.View())]),
         };
-        TellSide(battle.Attackers, battle.Defenders, attackersKey ?? (battle.IsWon ? "report_attack_won" : "report_attack_lost"), loot);
-        TellSide(battle.Defenders, battle.Attackers, battle.IsWon ? "report_defence_lost" : "report_defence_won", null);
+        TellSide(
+            battle.Attackers, battle.Defenders, attackersKey ?? (battle.IsWon ? "report_attack_won" : "report_attack_lost"), loot, null);
+        // Who was attacked knows his own place and wants to see the enemy's.
+        TellSide(
+            battle.Defenders, battle.Attackers, battle.IsWon ? "report_defence_lost" : "report_defence_won", null,
+            battle.Attackers[0].Lord?.Place);
 
-        void TellSide(List<Force> side, List<Force> enemy, string key, JsonNode? goods)
+        void TellSide(List<Force> side, List<Force> enemy, string key, JsonNode? goods, Place? lead)
         {
             foreach (var forces in side.Where(force => force.Lord != null).GroupBy(force => force.Lord!.Id))
             {
@@ -32,18 +36,21 @@ internal static class Reports
                 Send(
                     battle.Turn, forces.Key, key, battle.Place, enemy.FirstOrDefault()?.Name ?? "@map_type_0", report, goods,
                     [fallen.Sum(kind => kind.Wounded), fallen.Sum(kind => kind.Dead),
-                        enemy.Sum(force => force.Fallen.Sum(kind => kind.Wounded + kind.Dead))]);
+                        enemy.Sum(force => force.Fallen.Sum(kind => kind.Wounded + kind.Dead))], lead);
             }
         }
     }
 
+    /// <param name="lead">Where the letter leads, if not to the place that it tells of.</param>
     public static void Send(
         Turn turn, long lord, string key, Place place, string name, JsonObject? report = null, JsonNode? goods = null,
-        long[]? more = null) =>
+        long[]? more = null, Place? lead = null) =>
         Letters.Send(turn, lord, LetterKind.Battle, new JsonObject
         {
             ["key"] = key, ["reward"] = goods?.DeepClone(), ["report"] = report?.DeepClone(),
             ["words"] = new JsonArray([name, $"{place.X}", $"{place.Y}", .. (more ?? []).Select(number => (JsonNode)$"{number:N0}")]),
-            ["pos"] = new JsonObject { ["k"] = place.Kingdom, ["x"] = place.X, ["y"] = place.Y },
+            ["pos"] = PositionOf(lead ?? place),
         });
+
+    private static JsonObject PositionOf(Place place) => new() { ["k"] = place.Kingdom, ["x"] = place.X, ["y"] = place.Y };
 }

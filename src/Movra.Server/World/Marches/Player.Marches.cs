@@ -115,6 +115,8 @@ internal sealed partial class Player
         Captives.Add(captor, this);
         captor.Data["jail_num"] = captor.Data.Int("jail_num") + 1;
         Turn.Pushes.ToPlayer(captor.Id, AckJailCaptureLord, new JsonObject { ["num"] = captor.Data.Int("jail_num") });
+        if (captor.IsSeeded && !IsSeeded)
+            Habits.Soon(Turn, nameof(WorldwarAction.SeededLordAsks), Id);
     }
 
     private long CastleEffect(string effect) => Abilities(Castle).Number("effect." + effect);

@@ -8,7 +8,11 @@ public partial class UILordInfo
     private void WireFate()
     {
         OnTap("FreeResurgenceBtn", () => City.LordRebirth(1, _ => UpdateLordData()));
-        OnTap("RansomBtn", () => City.GiveRansom(CloseUI));
+        OnTap("RansomBtn", () => City.GiveRansom(() =>
+        {
+            CloseUI();
+            Tell("report_ransomed_title");
+        }));
         OnTap("ResurgenceBtn", () => UIResetLordGenius.Show(Rebirth, "", () =>
         {
             if (CanPay(Rebirth))

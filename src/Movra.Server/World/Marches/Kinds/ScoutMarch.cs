@@ -38,7 +38,7 @@ internal sealed class ScoutMarch : MarchKind
     {
         var holder = march.Turn.FindPlayer(target.Owner);
         if (holder != null)
-            Reports.Send(march.Turn, holder.Id, "report_scouted", target.Place, march.Lord.Name);
+            Reports.Send(march.Turn, holder.Id, "report_scouted", target.Place, march.Lord.Name, lead: march.Lord.Place);
         if (holder != null && (Assault.Obstacle(march.Lord, target) != null || holder.TimedBuff("10_antiscout") > 0))
         {
             Reports.Tell(march, "report_scout_failed");
