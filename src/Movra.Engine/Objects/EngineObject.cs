@@ -1,4 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
+using System.Runtime.CompilerServices;
 
 namespace Movra.Engine;
 
@@ -36,12 +37,10 @@ public abstract class EngineObject
             target.DestroyCore();
     }
 
-    public static bool operator ==(EngineObject? a, EngineObject? b)
-    {
-        var noA = a is null || a.IsDestroyed;
-        var noB = b is null || b.IsDestroyed;
-        return noA || noB ? noA && noB : ReferenceEquals(a, b);
-    }
+    // Inlined, a comparison with null is one look at one object.
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    public static bool operator ==(EngineObject? a, EngineObject? b) =>
+        ReferenceEquals(a, b) || ((a is null || a.IsDestroyed) && (b is null || b.IsDestroyed));
 
     public static bool operator !=(EngineObject? a, EngineObject? b) => !(a == b);
 

@@ -1,11 +1,18 @@
 using System.Diagnostics.CodeAnalysis;
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 
 namespace Movra.Engine;
 
 public sealed partial class SceneObject
 {
+    /// <summary>From so many components on, what was looked for is kept. A power of two.</summary>
+    private const int Many = 8;
+
     private readonly List<Component> _components = [];
+
+    // By the type that was asked for; a null component is one that isn't there.
+    private (Type? Type, Component? Component)[]? _found;
 
     /// <summary>The components in order of adding.</summary>
     public IReadOnlyList<Component> Components => _components;
@@ -29,14 +36,19 @@ public sealed partial class SceneObject
     {
         component.Object = this;
         _components.Add(component);
+        _found = null;
     }
 
     public T? GetComponent<T>() where T : class
     {
-        foreach (var component in CollectionsMarshal.AsSpan(_components))
-            if (component is T found && !component.IsDestroyed)
-                return found;
-        return null;
+        if (_components.Count < Many)
+            return Search<T>();
+        var type = typeof(T);
+        _found ??= new (Type?, Component?)[4 * Many];
+        ref var kept = ref _found[RuntimeHelpers.GetHashCode(type) & (4 * Many - 1)];
+        if (!ReferenceEquals(kept.Type, type) || kept.Component is { IsDestroyed: true })
+            kept = (type, Search<T>() as Component);
+        return Unsafe.As<T?>(kept.Component);
     }
 
     public bool TryGetComponent<T>([NotNullWhen(true)] out T? component) where T : class =>
@@ -105,7 +117,19 @@ public sealed partial class SceneObject
             _children[i].BroadcastMessage(method, argument);
     }
 
-    internal void Detach(Component component) => _components.Remove(component);
+    internal void Detach(Component component)
+    {
+        _components.Remove(component);
+        _found = null;
+    }
+
+    private T? Search<T>() where T : class
+    {
+        foreach (var component in CollectionsMarshal.AsSpan(_components))
+            if (component is T found && !component.IsDestroyed)
+                return found;
+        return null;
+    }
 
     private void DestroyComponents()
     {

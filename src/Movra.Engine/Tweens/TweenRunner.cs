@@ -47,9 +47,11 @@ public sealed class TweenRunner
     {
         var outer = _stepping;
         _stepping = true;
+        var isAnyDone = false;
         for (var i = _tweens.Count - 1; i >= 0; i--)
         {
             var tween = _tweens[i];
+            isAnyDone |= tween.IsDone;
             if (tween.IsDone)
                 continue;
             try
@@ -63,7 +65,7 @@ public sealed class TweenRunner
             }
         }
         _stepping = outer;
-        if (!outer)
+        if (!outer && isAnyDone)
             _tweens.RemoveAll(static t => t.IsDone);
     }
 }

@@ -3,7 +3,11 @@ namespace Movra.Game;
 /// <summary>Runs the steps of a battle over all that takes part in it.</summary>
 public partial class BattleMgr : XSmartBehaviour
 {
-    private readonly List<XBattleSmartBehaviour> m_battleSmartBehaviours = [];
+    private readonly List<Part> m_parts = [];
+
+    // Most of them do nothing by themselves in most phases.
+    private readonly List<Part> m_updated = [];
+    private readonly List<Part> m_updatedLate = [];
 
     public static BattleMgr instance { get; private set; } = null!;
 
@@ -19,13 +23,13 @@ public partial class BattleMgr : XSmartBehaviour
     {
         Collect();
         var seconds = BattleTimeMgr.instance.deltaTime;
-        Run(static part => part.ManualUpdate());
+        Run(m_updated, static part => part.ManualUpdate());
         PhysicsWorld.Current.StepManual(seconds);
         TweenRunner.Current.StepManual(seconds);
-        Run(static part => part.ManualStartStepRoutine());
-        Run(static part => part.ManualLateUpdate());
+        Run(m_parts, static part => part.ManualStartStepRoutine());
+        Run(m_updatedLate, static part => part.ManualLateUpdate());
         TweenRunner.Current.StepManualLate();
-        Run(static part => part.ManualCallOnTheFrameEnd());
+        Run(m_parts, static part => part.ManualCallOnTheFrameEnd());
     }
 
     /// <summary>Lets the components of a unit take part in this step.</summary>
@@ -36,7 +40,12 @@ public partial class BattleMgr : XSmartBehaviour
                 Add(part);
     }
 
-    public void Clear() => m_battleSmartBehaviours.Clear();
+    public void Clear()
+    {
+        m_parts.Clear();
+        m_updated.Clear();
+        m_updatedLate.Clear();
+    }
 
     public void MainlineBattle(
         JsonTree playerData, JsonTree team, int pkType, string levelID, JsonTree levelCfg, JsonTree? guardHeroEffect,
@@ -101,14 +110,21 @@ public partial class BattleMgr : XSmartBehaviour
         // No frame may have come between its making and this step.
         if (part.IsRunning)
             part.Start();
-        m_battleSmartBehaviours.Add(part);
+        m_parts.Add(new Part(part));
+        if (part.Phases.Update)
+            m_updated.Add(new Part(part));
+        if (part.Phases.LateUpdate)
+            m_updatedLate.Add(new Part(part));
     }
 
     // By index: a battle that is left within a step empties the list.
-    private void Run(Action<XBattleSmartBehaviour> phase)
+    private static void Run(List<Part> parts, Action<XBattleSmartBehaviour> phase)
     {
-        for (var i = 0; i < m_battleSmartBehaviours.Count; i++)
-            if (m_battleSmartBehaviours[i] is { IsRunning: true } part)
+        for (var i = 0; i < parts.Count; i++)
+            if (parts[i].Behaviour is { IsRunning: true } part)
                 phase(part);
     }
+
+    /// <summary>A list of the bare class would look up the kind of each that is added.</summary>
+    private readonly record struct Part(XBattleSmartBehaviour Behaviour);
 }

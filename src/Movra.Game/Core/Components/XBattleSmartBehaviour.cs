@@ -21,7 +21,11 @@ public abstract partial class XBattleSmartBehaviour : Component
     private bool m_startMethodCalled;
     private bool m_isInitTime;
 
+    protected XBattleSmartBehaviour() => Phases = BattlePhases.Of(GetType());
+
     public bool isPaused => m_paused;
+
+    internal BattlePhases Phases { get; }
 
     /// <summary>Battle time without the component's pauses.</summary>
     public float GetTime() => BattleTimeMgr.instance.GetTime() - m_pauseKeepTime;
@@ -29,18 +33,8 @@ public abstract partial class XBattleSmartBehaviour : Component
     /// <summary>Starts the component unless it has started; one that failed is tried again at the next call.</summary>
     public void Start()
     {
-        if (m_startMethodCalled)
-            return;
-        try
-        {
-            TimeInit();
-            OnStart();
-            m_startMethodCalled = true;
-        }
-        catch (Exception e)
-        {
-            GlobalManager.LogException(e);
-        }
+        if (!m_startMethodCalled)
+            StartNow();
     }
 
     /// <summary>Turns <see cref="SmartUpdate"/> on, at the interval that holds now.</summary>
@@ -168,6 +162,20 @@ public abstract partial class XBattleSmartBehaviour : Component
     /// <summary>A battle that stands still counts its steps as if it ran.</summary>
     private static float StepsIn(float seconds) =>
         seconds / (Time.Scale > 0 ? BattleTimeMgr.instance.deltaTime : BattleTimeMgr.perFrameTime);
+
+    private void StartNow()
+    {
+        try
+        {
+            TimeInit();
+            OnStart();
+            m_startMethodCalled = true;
+        }
+        catch (Exception e)
+        {
+            GlobalManager.LogException(e);
+        }
+    }
 
     private void Fail(Exception e)
     {

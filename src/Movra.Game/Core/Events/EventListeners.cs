@@ -8,10 +8,16 @@ internal sealed class EventListeners(string name)
 
     public void Add(Component? owner, CsCallbackFunc f, bool once)
     {
+        // Those whose owners are gone leave before the list has to grow.
+        var drops = m_handlers.Count == m_handlers.Capacity;
         foreach (var handler in m_handlers)
             if (handler.IsReplacedBy(owner, f))
+            {
                 handler.FlagDestroy();
-        DropDestroyed();
+                drops = true;
+            }
+        if (drops)
+            DropDestroyed();
         m_handlers.Add(XEventHandler.AllocateHandler(owner, f, once));
     }
 
