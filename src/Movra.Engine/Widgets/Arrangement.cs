@@ -81,9 +81,7 @@ public abstract class Arrangement : Widget
 
     private protected void Change<T>(ref T field, T value)
     {
-        if (EqualityComparer<T>.Default.Equals(field, value))
-            return;
-        field = value;
-        MarkStale();
+        if (Replace(ref field, value))
+            MarkStale();
     }
 }

@@ -19,12 +19,8 @@ public partial class Picture : Widget
         get => _texture;
         set
         {
-            if (_texture == value)
-                return;
-            _texture = value;
-            MarkChanged();
-            if (KeepAspect != AspectLock.Free)
-                MarkStale();
+            if (Replace(ref _texture, value))
+                MarkContentChanged();
         }
     }
 
@@ -35,9 +31,8 @@ public partial class Picture : Widget
         get => _image;
         set
         {
-            if (_image == (value ?? ""))
+            if (!Replace(ref _image, value ?? ""))
                 return;
-            _image = value ?? "";
             if (_image is "" or "null")
                 Texture = null;
             else if (AssetStore.Current.FindSprite(_image) is { } found)
@@ -51,10 +46,8 @@ public partial class Picture : Widget
         get => _uv;
         set
         {
-            if (_uv == value)
-                return;
-            _uv = value;
-            MarkChanged();
+            if (Replace(ref _uv, value))
+                MarkChanged();
         }
     }
 

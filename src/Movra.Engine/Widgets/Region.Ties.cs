@@ -20,25 +20,25 @@ public abstract partial class Region
     public int? Left
     {
         get => _leftTie.Inset;
-        set => Set(ref _leftTie, _leftTie with { Inset = value });
+        set => Assign(ref _leftTie, _leftTie with { Inset = value });
     }
 
     public int? Right
     {
         get => _rightTie.Inset;
-        set => Set(ref _rightTie, _rightTie with { Inset = value });
+        set => Assign(ref _rightTie, _rightTie with { Inset = value });
     }
 
     public int? Top
     {
         get => _topTie.Inset;
-        set => Set(ref _topTie, _topTie with { Inset = value });
+        set => Assign(ref _topTie, _topTie with { Inset = value });
     }
 
     public int? Bottom
     {
         get => _bottomTie.Inset;
-        set => Set(ref _bottomTie, _bottomTie with { Inset = value });
+        set => Assign(ref _bottomTie, _bottomTie with { Inset = value });
     }
 
     /// <summary>How far the centre lies to the right of the target's centre line.</summary>
@@ -78,25 +78,25 @@ public abstract partial class Region
     public SceneObject? LeftTo
     {
         get => _leftTie.Target;
-        set => Set(ref _leftTie, _leftTie with { Target = value });
+        set => Assign(ref _leftTie, _leftTie with { Target = value });
     }
 
     public SceneObject? RightTo
     {
         get => _rightTie.Target;
-        set => Set(ref _rightTie, _rightTie with { Target = value });
+        set => Assign(ref _rightTie, _rightTie with { Target = value });
     }
 
     public SceneObject? TopTo
     {
         get => _topTie.Target;
-        set => Set(ref _topTie, _topTie with { Target = value });
+        set => Assign(ref _topTie, _topTie with { Target = value });
     }
 
     public SceneObject? BottomTo
     {
         get => _bottomTie.Target;
-        set => Set(ref _bottomTie, _bottomTie with { Target = value });
+        set => Assign(ref _bottomTie, _bottomTie with { Target = value });
     }
 
     /// <summary>
@@ -106,26 +106,26 @@ public abstract partial class Region
     public float? LeftAt
     {
         get => _leftTie.At;
-        set => Set(ref _leftTie, _leftTie with { At = value });
+        set => Assign(ref _leftTie, _leftTie with { At = value });
     }
 
     public float? RightAt
     {
         get => _rightTie.At;
-        set => Set(ref _rightTie, _rightTie with { At = value });
+        set => Assign(ref _rightTie, _rightTie with { At = value });
     }
 
     /// <summary>As <see cref="LeftAt"/>, from 0 at the target's bottom to 1 at its top.</summary>
     public float? TopAt
     {
         get => _topTie.At;
-        set => Set(ref _topTie, _topTie with { At = value });
+        set => Assign(ref _topTie, _topTie with { At = value });
     }
 
     public float? BottomAt
     {
         get => _bottomTie.At;
-        set => Set(ref _bottomTie, _bottomTie with { At = value });
+        set => Assign(ref _bottomTie, _bottomTie with { At = value });
     }
 
     /// <summary>True when the parent's size matters to this rectangle.</summary>
@@ -242,14 +242,6 @@ public abstract partial class Region
         return Component(point);
 
         float Component(Vector3 v) => horizontal ? v.X : v.Y;
-    }
-
-    private void Set(ref Tie tie, Tie value)
-    {
-        if (tie == value)
-            return;
-        tie = value;
-        MarkStale();
     }
 
     private record struct Tie(int? Inset, SceneObject? Target, float? At);

@@ -45,10 +45,8 @@ public abstract partial class Region : Component
         get => _grow;
         set
         {
-            if (_grow == value)
-                return;
-            _grow = value;
-            ParentArrangement?.ContentChanged();
+            if (Replace(ref _grow, value))
+                ParentArrangement?.ContentChanged();
         }
     }
 
@@ -289,6 +287,15 @@ public abstract partial class Region : Component
             MarkStale();
     }
 
+    /// <summary>Sets a value, and tells whether it is another one.</summary>
+    private protected static bool Replace<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return false;
+        field = value;
+        return true;
+    }
+
     private static void ForgetParent(SceneObject o)
     {
         if (o.GetComponent<Region>() is { } region)
@@ -298,12 +305,10 @@ public abstract partial class Region : Component
                 ForgetParent(child);
     }
 
-    private void Assign(ref int? field, int? value)
+    private void Assign<T>(ref T field, T value)
     {
-        if (field == value)
-            return;
-        field = value;
-        MarkStale();
+        if (Replace(ref field, value))
+            MarkStale();
     }
 
     private void GiveSize(int? width, int? height)

@@ -33,10 +33,8 @@ public partial class Sprite : Widget
         get => _image;
         set
         {
-            if (_image == (value ?? ""))
-                return;
-            _image = value ?? "";
-            Forget();
+            if (Replace(ref _image, value ?? ""))
+                Forget();
         }
     }
 
@@ -46,10 +44,8 @@ public partial class Sprite : Widget
         get => _atlas;
         set
         {
-            if (_atlas == value)
-                return;
-            _atlas = value;
-            Forget();
+            if (Replace(ref _atlas, value))
+                Forget();
         }
     }
 
@@ -167,16 +163,12 @@ public partial class Sprite : Widget
     private void Forget()
     {
         _found = false;
-        MarkChanged();
-        if (KeepAspect != AspectLock.Free)
-            MarkStale();
+        MarkContentChanged();
     }
 
     private void Change<T>(ref T field, T value)
     {
-        if (EqualityComparer<T>.Default.Equals(field, value))
-            return;
-        field = value;
-        MarkChanged();
+        if (Replace(ref field, value))
+            MarkChanged();
     }
 }

@@ -83,6 +83,14 @@ public partial class Widget
         Slot.IsChanged = true;
     }
 
+    /// <summary>What the widget shows may have another shape, which its own has to follow.</summary>
+    private protected void MarkContentChanged()
+    {
+        MarkChanged();
+        if (KeepAspect != AspectLock.Free)
+            MarkStale();
+    }
+
     /// <summary>The widget's quads, up to date.</summary>
     internal WidgetMesh Mesh
     {

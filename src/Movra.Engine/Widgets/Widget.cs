@@ -50,10 +50,8 @@ public partial class Widget : Region, IHasAlpha, IHasColor, IHasSize
         get => _depth;
         set
         {
-            if (_depth == value)
-                return;
-            _depth = value;
-            Panel?.MarkOrderChanged();
+            if (Replace(ref _depth, value))
+                Panel?.MarkOrderChanged();
         }
     }
 
@@ -65,10 +63,8 @@ public partial class Widget : Region, IHasAlpha, IHasColor, IHasSize
         get => _color;
         set
         {
-            if (_color == value)
-                return;
-            _color = value;
-            MarkChanged();
+            if (Replace(ref _color, value))
+                MarkChanged();
         }
     }
 
@@ -92,10 +88,8 @@ public partial class Widget : Region, IHasAlpha, IHasColor, IHasSize
         get => _grey;
         set
         {
-            if (_grey == value)
-                return;
-            _grey = value;
-            MarkChanged();
+            if (Replace(ref _grey, value))
+                MarkChanged();
         }
     }
 
@@ -105,10 +99,8 @@ public partial class Widget : Region, IHasAlpha, IHasColor, IHasSize
         get => _bright;
         set
         {
-            if (_bright == value)
-                return;
-            _bright = value;
-            MarkChanged();
+            if (Replace(ref _bright, value))
+                MarkChanged();
         }
     }
 

@@ -279,10 +279,8 @@ public partial class Label : Widget
 
     private void Change<T>(ref T field, T value)
     {
-        if (EqualityComparer<T>.Default.Equals(field, value))
-            return;
-        field = value;
-        MarkTextChanged();
+        if (Replace(ref field, value))
+            MarkTextChanged();
     }
 
     private sealed class EmojiDefault

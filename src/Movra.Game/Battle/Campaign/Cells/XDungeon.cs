@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A dungeon as a cell of a list, with the stars that were won in it.</summary>
+/// <summary>
+/// A dungeon as a cell of a list, with the stars that were won in it. Its table, "dungeons", comes with content that has such lists.
+/// </summary>
 public sealed class XDungeon : XUIBehaviour
 {
     private XTextureWithMask Icon => xWidget<XTextureWithMask>("Icon")!;

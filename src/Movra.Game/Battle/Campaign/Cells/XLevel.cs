@@ -1,6 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>A level as a cell of a list: its stars, what it drops, and how often a boss can still be fought.</summary>
+/// <summary>
+/// A level as a cell of a list: its stars, what it drops, and how often a boss can still be fought. Its table, "levels", comes with
+/// content that has such lists.
+/// </summary>
 public sealed class XLevel : XUIBehaviour
 {
     private IEnumerable<XViewBox> Items => xWidget<XList>("ItemList")!.Select(static cell => cell.Object.GetComponent<XViewBox>()!);
