@@ -63,7 +63,12 @@ public sealed partial class Animator : Component
         if (Find(name, out var isReversed) is not { } clip)
             return false;
         KeepPose();
-        (Current, CurrentName, _isReversed, _isLoop, Time, _fade) = (clip, name, isReversed, loop ?? clip.IsLoop, 0, 0);
+        Current = clip;
+        CurrentName = name;
+        _isReversed = isReversed;
+        _isLoop = loop ?? clip.IsLoop;
+        Time = 0;
+        _fade = 0;
         return true;
     }
 

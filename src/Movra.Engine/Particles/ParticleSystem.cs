@@ -90,7 +90,10 @@ public sealed partial class ParticleSystem : QuadRenderer
         if (_isEmitting)
             return;
         // The burst waits for the first step: an effect is often put in its place after it was made.
-        (_isEmitting, _isNewRound, Time, _debt) = (true, true, 0, 0);
+        _isEmitting = true;
+        _isNewRound = true;
+        Time = 0;
+        _debt = 0;
     }
 
     public void Pause() => IsPaused = true;

@@ -136,7 +136,11 @@ public sealed partial class WebRequest
 
     private void Take(int status, string reason, Dictionary<string, List<string>> headers, byte[] body, bool fromCache)
     {
-        (StatusCode, StatusMessage, Headers, Bytes, IsFromCache) = (status, reason, headers, body, fromCache);
+        StatusCode = status;
+        StatusMessage = reason;
+        Headers = headers;
+        Bytes = body;
+        IsFromCache = fromCache;
         State = WebState.Finished;
     }
 

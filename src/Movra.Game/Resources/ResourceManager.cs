@@ -64,6 +64,9 @@ public sealed partial class ResourceManager : XSmartBehaviour
         notice = new JsonTree();
         statusCfg = new JsonTree();
         (m_state, m_curStartStage, m_loading_error) = (STATE.IDLE, null, "");
-        (serverUrl, serverUrlIndex, picUrl, m_serverNoticeUrl) = ("", 0, "", "");
+        serverUrl = "";
+        serverUrlIndex = 0;
+        picUrl = "";
+        m_serverNoticeUrl = "";
     }
 }

@@ -17,7 +17,10 @@ internal sealed partial class Player : ISaved
 
     private Player(Turn turn, long id, JsonObject data, JsonObject own)
     {
-        (Turn, Id, Data, Own) = (turn, id, data, own);
+        Turn = turn;
+        Id = id;
+        Data = data;
+        Own = own;
         (_tables, _now) = (turn.Tables, turn.Now);
         turn.Hold(id, this);
     }

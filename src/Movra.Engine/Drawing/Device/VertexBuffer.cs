@@ -89,7 +89,11 @@ public sealed unsafe class VertexBuffer : IDisposable
         _array?.Dispose();
         _buffer?.Dispose();
         _indexes?.Dispose();
-        (_array, _buffer, _indexes, _capacity, Count) = (null, null, null, 0, 0);
+        _array = null;
+        _buffer = null;
+        _indexes = null;
+        _capacity = 0;
+        Count = 0;
     }
 
     private void Allocate(void* data)

@@ -48,7 +48,12 @@ public sealed class Mesh : Asset
         foreach (var corner in triangles)
             if ((uint)corner >= (uint)vertices.Length)
                 throw new ArgumentException($"a triangle names corner {corner} of {vertices.Length}");
-        (_vertices, _triangles, _changed, Undersides, Plain, Tiny) = (vertices, triangles, true, 0, null, null);
+        _vertices = vertices;
+        _triangles = triangles;
+        _changed = true;
+        Undersides = 0;
+        Plain = null;
+        Tiny = null;
         Version++;
         Bounds = default;
         foreach (ref readonly var vertex in vertices.AsSpan())

@@ -29,8 +29,10 @@ public partial class UIStrongestUnionMember : XUnionUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        (type, gid, index, cb) =
-            (e.ps.GetString("type"), e.ps.GetString("gid"), e.ps.GetInt("index"), e.ps.GetObject("cb") as UIEventCallback);
+        type = e.ps.GetString("type");
+        gid = e.ps.GetString("gid");
+        index = e.ps.GetInt("index");
+        cb = e.ps.GetObject("cb") as UIEventCallback;
         xLabel("title").SetTextKey(Mode.Title);
         UpdateMemberInfo([]);
         foreach (var (name, rank) in s_groups)

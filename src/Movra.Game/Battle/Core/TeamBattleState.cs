@@ -67,7 +67,10 @@ public abstract class TeamBattleState(string name, XSmartBehaviour owner) : Scen
         }
         catch (Exception e)
         {
-            (m_loadFault, start, sideA, sideB) = (e, null, [], []);
+            m_loadFault = e;
+            start = null;
+            sideA = [];
+            sideB = [];
             return false;
         }
     }

@@ -114,7 +114,11 @@ public abstract partial class FxEffect : XBattleSmartBehaviour, IDisposable
         StopSound();
         JsonTree.FreeJsonTree(m_prop);
         m_prop = JsonTree.Empty;
-        (m_sender, fxObject, m_hit_call_back, m_over_call_back, m_userdata) = (null, null, null, null, null);
+        m_sender = null;
+        fxObject = null;
+        m_hit_call_back = null;
+        m_over_call_back = null;
+        m_userdata = null;
         Clear();
         State = STATE.DISPOSED;
     }

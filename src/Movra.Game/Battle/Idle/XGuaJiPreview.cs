@@ -16,7 +16,10 @@ public class XGuaJiPreview : Picture
         var aspect = (float)Width / Height;
         var width = Math.Min(WidestTexture, (int)BitOperations.RoundUpToPowerOf2((uint)Width));
         Texture = m_rt = new RenderTexture(width, (int)BitOperations.RoundUpToPowerOf2((uint)MathF.Round(width / aspect)));
-        (m_wasCameraOn, m_camera.Enabled, m_camera.FixedAspect, m_camera.Target) = (m_camera.Enabled, true, aspect, m_rt);
+        m_wasCameraOn = m_camera.Enabled;
+        m_camera.Enabled = true;
+        m_camera.FixedAspect = aspect;
+        m_camera.Target = m_rt;
         GuaJiController.SetBattleCamera();
     }
 

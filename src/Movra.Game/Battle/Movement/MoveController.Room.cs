@@ -44,7 +44,10 @@ public partial class MoveController
     private Vector3 PushOf(FormationController team, string camp)
     {
         var (right, forward) = (GridManager.instance.GetRightDirection(), GridManager.instance.GetForwardDirection());
-        var (place, combat, push, side) = (Transform.Position, Object.GetCombatController(), Vector2.Zero, 1);
+        var place = Transform.Position;
+        var combat = Object.GetCombatController();
+        var push = Vector2.Zero;
+        var side = 1;
         var width = combat.camp == camp ? GridManagerBase.GRID_SIZE_X : GridManagerBase.GRID_SIZE_Z;
         foreach (var other in team.GetHeros())
         {

@@ -172,7 +172,12 @@ public partial class MoveController : XBattleSmartBehaviour
 
     private void Begin(MoveMode mode, SceneObject? target, Vector3 pos, float sqrDist, bool pathfinding)
     {
-        (m_moveMode, m_target, m_targetPos, m_sqrDist, m_path, m_request) = (mode, target, pos, sqrDist, null, null);
+        m_moveMode = mode;
+        m_target = target;
+        m_targetPos = pos;
+        m_sqrDist = sqrDist;
+        m_path = null;
+        m_request = null;
         state = STATE.MOVING;
         m_basicObstacleAvoidance?.SetTarget(pathfinding && IsHero ? null : target);
         if (pathfinding && (IsHero || Object.GetBehaviorController().behaviorID == BehaviorController.Raider))

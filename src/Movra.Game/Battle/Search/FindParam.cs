@@ -57,8 +57,16 @@ public sealed class FindParam : IResetable
     public void Reset()
     {
         attackerPos = refPos = Vector3.Zero;
-        (near, far, num, self, includeSelf, pred) = (0, -1, 0, null, false, null);
+        near = 0;
+        far = -1;
+        num = 0;
+        self = null;
+        includeSelf = false;
+        pred = null;
         attackerCamp = priorityParams = "";
-        (targetCamp, filter, distanceType, priorityType) = (default, default, default, default);
+        targetCamp = default;
+        filter = default;
+        distanceType = default;
+        priorityType = default;
     }
 }

@@ -37,7 +37,11 @@ public sealed class XMoveHero : XUIBehaviour
         if (isInit)
             return;
         var (frames, text, end) = s_figures.GetValueOrDefault(id, ("", null, null));
-        (isInit, isTo, ani_pre, m_talks, m_nextTalk) = (true, false, frames, text != null, Now + 20);
+        isInit = true;
+        isTo = false;
+        ani_pre = frames;
+        m_talks = text != null;
+        m_nextTalk = Now + 20;
         (StartPostion, EndPostion, Transform.LocalPosition) = (startPosition, endPosition, new Vector3(startPosition, 0));
         xSubObject("desc")!.SetActive(false);
         xLabel("DescLab").SetTextKey(text);

@@ -52,7 +52,10 @@ public sealed class ResDropItem : XSmartBehaviour
 
     public void FlyTo(SceneObject target, StdCallbackFunc? cb)
     {
-        (m_target, m_cb, forwardTo, m_state) = (target, cb, Transform.Right, enFlyState.Flying2);
+        m_target = target;
+        m_cb = cb;
+        forwardTo = Transform.Right;
+        m_state = enFlyState.Flying2;
         UIMgr.instance.PlaySound("sound/wood_fly", "Voice_Sound2");
     }
 

@@ -28,7 +28,11 @@ public sealed class BuildingSpriteAnimation : Component
     public void StartAnim(string spriteName, int startIndex, int frameCount, bool loop, bool fitSize, UIEventCallback? cb, float inter)
     {
         m_frames = [.. Enumerable.Range(0, startIndex + frameCount).Select(frame => spriteName + frame)];
-        (m_startIndex, m_frameCount, mLoop, m_completeCB, interval) = (startIndex, frameCount, loop, cb, inter);
+        m_startIndex = startIndex;
+        m_frameCount = frameCount;
+        mLoop = loop;
+        m_completeCB = cb;
+        interval = inter;
         m_sprite ??= Object.GetComponent<Sprite>();
         if (fitSize)
             m_sprite?.MakePixelPerfect();

@@ -20,7 +20,10 @@ public sealed class HeroEditorGizmos : GizmoDrawer
     {
         var aim = GlobalManager.instance.FindRefSceneObject(hero) ?? hero;
         findTargetResult = XSkillExecuteState.FindTarget(hero, aim.GetPosition(), skill, out var found, out var places);
-        (selectHero, selectSkillProp, targets, spots) = (hero, skill, found, places);
+        selectHero = hero;
+        selectSkillProp = skill;
+        targets = found;
+        spots = places;
         GlobalManager.sceneRoot.CheckAddComponent<HeroEditorGizmos>();
     }
 

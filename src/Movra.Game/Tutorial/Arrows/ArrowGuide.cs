@@ -21,7 +21,10 @@ public class ArrowGuide : XSmartBehaviour
     public static void Bounce(SceneObject arrow, Vector3 from, Vector3 to, ArrowDirection direction)
     {
         var tween = arrow.GetComponent<PositionTween>()!;
-        (tween.From, tween.To, arrow.Transform.LocalPosition, arrow.Transform.LocalEulerAngles) = (from, to, from, TurnOf(direction));
+        tween.From = from;
+        tween.To = to;
+        arrow.Transform.LocalPosition = from;
+        arrow.Transform.LocalEulerAngles = TurnOf(direction);
     }
 
     public void SetTargetObj(SceneObject? target, ArrowDirection direction, string txt)

@@ -43,7 +43,11 @@ public class UIScreenMask : XUI
     {
         BatteryMgr.instance.OnShowGuideDialog(true);
         base.OnShow(e);
-        (m_guide, clickObj, m_isSkipped, m_shownFrame, m_shownAt) = (GuideObj.Of(e.ps), null, false, Time.Frame, Time.RealNow);
+        m_guide = GuideObj.Of(e.ps);
+        clickObj = null;
+        m_isSkipped = false;
+        m_shownFrame = Time.Frame;
+        m_shownAt = Time.RealNow;
         Shade.Alpha = e.ps.GetBool("is_dark", true) ? 0.2f : 0;
         Shade.SetMaskCenter(0, 0, 0, 0);
         Arrange(isBlocking: true, isPointing: false);

@@ -35,7 +35,11 @@ public partial class GuideManager : XSmartBehaviour
     /// <summary>Goes on where the player left the guide, on this device or another.</summary>
     public void InitGuide()
     {
-        (state, closeID, waitSendRecordId, m_jumpBuildId, m_misses) = (STATE.IDLE, NoRecord, null, "", 0);
+        state = STATE.IDLE;
+        closeID = NoRecord;
+        waitSendRecordId = null;
+        m_jumpBuildId = "";
+        m_misses = 0;
         m_taskCtrl = GlobalManager.main_actor!.FindTaskController();
         openDic.Clear();
         guideMap.Clear();

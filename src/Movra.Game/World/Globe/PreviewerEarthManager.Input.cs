@@ -78,7 +78,11 @@ public sealed partial class PreviewerEarthManager
     {
         if (!canScale || !isScaling)
             return;
-        (isScaling, isDragStart, canClick, canDrag, lastClickTime) = (false, false, true, true, Time.Now);
+        isScaling = false;
+        isDragStart = false;
+        canClick = true;
+        canDrag = true;
+        lastClickTime = Time.Now;
         var isFar = m_curState == State.MacroscopicView;
         var isBeyond = isFar ? Distance < macroscopicViewDis : Distance > mainViewDis;
         Fly(isFar ? macroscopicViewDis : mainViewDis, springBackTime).After(isBeyond ? 0 : delayTime);

@@ -54,7 +54,10 @@ public sealed partial class PreviewerEarthManager : XSmartBehaviour
     {
         Close();
         Object.SetActive(true);
-        (m_picture, UIRoot, CurKid, lastMinIndex) = (picture, uiRoot, FindCurrentKingdom(data), -1);
+        m_picture = picture;
+        UIRoot = uiRoot;
+        CurKid = FindCurrentKingdom(data);
+        lastMinIndex = -1;
         FitPicture();
         var onGlobe = data.GetInt("earth_server") is > 0 and < MostOnGlobe and var wanted ? wanted : MostOnGlobe;
         foreach (var zone in GetServerList(data).OrderBy(static row => row.GetInt("kid")).GroupBy(static row => row.GetInt("cross_zone"))
@@ -83,8 +86,13 @@ public sealed partial class PreviewerEarthManager : XSmartBehaviour
         m_earthList.Clear();
         m_kingdomLookup.Clear();
         m_rt?.Release();
-        (m_rt, m_current, m_curState, m_nextState, isScaling, isDragStart, ignoreScale) =
-            (null, null, State.None, State.None, false, false, true);
+        m_rt = null;
+        m_current = null;
+        m_curState = State.None;
+        m_nextState = State.None;
+        isScaling = false;
+        isDragStart = false;
+        ignoreScale = true;
         AllowInput(false);
         Object.SetActive(false);
     }

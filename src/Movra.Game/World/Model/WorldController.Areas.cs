@@ -53,7 +53,10 @@ public partial class WorldController
             Socket.SendMsg(Proto.Types.No.ReqMapGridListNew, new REQ_MAP_GRID_LIST_NEW { K = k, X = x, Y = y, F = f }, false);
         else
             Send(ZubMsgNo.REQ_MAP_GRID_LIST, JsonTree.Create("k", k, "x", x, "y", y, "f", f));
-        (m_lastReq, m_delayedReq, m_lastReqTime, m_waitForMapData) = (new(k, x, y, isFirstEnter), null, Time.RealNow, true);
+        m_lastReq = new(k, x, y, isFirstEnter);
+        m_delayedReq = null;
+        m_lastReqTime = Time.RealNow;
+        m_waitForMapData = true;
         TellMap(nameof(UIWorldMap.ShowLoading), true);
     }
 

@@ -14,7 +14,11 @@ public sealed class ChargeController : XBattleSmartBehaviour
     /// <param name="cb">Called when the run stops.</param>
     public void Charge(SceneObject? go, float speed, float farDist, StdCallbackFunc? cb = null)
     {
-        (m_isCharging, m_target, m_speed, m_farDist, m_cb) = (true, go, speed, farDist, cb);
+        m_isCharging = true;
+        m_target = go;
+        m_speed = speed;
+        m_farDist = farDist;
+        m_cb = cb;
         GlobalManager.instance.playbackRecorder.RecordCharge(Object, go, speed, farDist);
     }
 

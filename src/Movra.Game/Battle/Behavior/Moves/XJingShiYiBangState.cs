@@ -29,7 +29,10 @@ public sealed class XJingShiYiBangState(string name, BehaviorController ctrl) : 
             return;
         }
 
-        (m_state, m_range, m_totalDamage, m_overTime) = (Phase.ABSORB, range, 0, GetTime() + cfg.GetFloat("keep_time"));
+        m_state = Phase.ABSORB;
+        m_range = range;
+        m_totalDamage = 0;
+        m_overTime = GetTime() + cfg.GetFloat("keep_time");
         m_eventCtrl.SetEventListener("damage_modify", m_behaviorCtrl, Absorb);
         m_movCtrl.MoveToTarget(enemy!, enemy!.GetPropController().GetInt("formation_row"), 0, -1, false);
         m_isArmoured = true;

@@ -12,7 +12,11 @@ public sealed class ChainFxEffect : FxEffect
     public override void Dispose()
     {
         m_lineRenders.Collapse();
-        (m_lineRenders, m_srcTarget, m_srcTargetBone, m_target, m_lockedTargetBone) = (default, null, null, null, null);
+        m_lineRenders = default;
+        m_srcTarget = null;
+        m_srcTargetBone = null;
+        m_target = null;
+        m_lockedTargetBone = null;
         base.Dispose();
     }
 

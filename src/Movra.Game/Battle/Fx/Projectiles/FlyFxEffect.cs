@@ -59,7 +59,12 @@ public class FlyFxEffect : FxEffect
     public override void Dispose()
     {
         StopArc();
-        (m_targets, m_source, m_srcBone, m_lockedTarget, m_lockedBone, m_lastHit) = (null, null, null, null, null, null);
+        m_targets = null;
+        m_source = null;
+        m_srcBone = null;
+        m_lockedTarget = null;
+        m_lockedBone = null;
+        m_lastHit = null;
         base.Dispose();
     }
 
@@ -77,7 +82,10 @@ public class FlyFxEffect : FxEffect
 
     protected override void OnInit()
     {
-        (m_flyState, m_targetIdx, m_lockedPos, m_muzzle) = (FLY_STATE.FLY, -1, default, default);
+        m_flyState = FLY_STATE.FLY;
+        m_targetIdx = -1;
+        m_lockedPos = default;
+        m_muzzle = default;
         m_srcCamp = m_prop.GetString("src_camp");
         // Without a side it would hit its own shooter at once.
         if (m_srcCamp.Length == 0 && m_sender != null && m_sender.FindPropController() != null)

@@ -42,7 +42,10 @@ public partial class EquipController
     public bool GetBuildForgingData(out LordEquipData equip, out int sec, out int end_time, out int count_time)
     {
         var forge = City.GetBuildById(Forge);
-        (equip, sec, end_time, count_time) = (default, 0, forge?.GetInt("eq_f_t") ?? 0, 0);
+        equip = default;
+        sec = 0;
+        end_time = forge?.GetInt("eq_f_t") ?? 0;
+        count_time = 0;
         if (end_time <= Now)
             return false;
         var idu = forge!.GetString("eq_f_idu");

@@ -31,7 +31,10 @@ public class UIChangePhoto : LordScreen
     {
         var frame = xWidget<Widget>("bg2")!;
         var square = CropSquare.Fit(img.Width, img.Height, frame.Width - 2, frame.Height - 2);
-        (m_img, Photo.Texture, Photo.Width, Photo.Height) = (img, img, square.PictureWidth, square.PictureHeight);
+        m_img = img;
+        Photo.Texture = img;
+        Photo.Width = square.PictureWidth;
+        Photo.Height = square.PictureHeight;
         (Zoom.minScale, Zoom.maxScale) = (1, (float)square.MaxSide / square.MinSide);
         Place(square);
     }
@@ -72,7 +75,11 @@ public class UIChangePhoto : LordScreen
     private void Place(CropSquare square)
     {
         var frame = xWidget<Widget>(Whole)!;
-        (_square, frame.Left, frame.Bottom, frame.Width, frame.Height) = (square, square.X, square.Y, square.Side, square.Side);
+        _square = square;
+        frame.Left = square.X;
+        frame.Bottom = square.Y;
+        frame.Width = square.Side;
+        frame.Height = square.Side;
         Zoom.CurScale = (float)square.Side / square.MinSide;
     }
 }

@@ -72,7 +72,11 @@ public abstract class TimedSlideBar : SlideBar
 
     private void Slide(int seconds, float from, float to)
     {
-        (m_seconds, secondsLeft, m_startValue, m_targetValue, m_shownSecond) = (seconds, seconds, from, to, -1);
+        m_seconds = seconds;
+        secondsLeft = seconds;
+        m_startValue = from;
+        m_targetValue = to;
+        m_shownSecond = -1;
         SetSlideValue(from);
         m_state = STATE.START_SLIDE;
     }

@@ -26,7 +26,10 @@ public sealed class XHoldOnEx : XSmartBehaviour
             return;
         if (cb is null)
             throw new ArgumentNullException(nameof(cb), "m_cb == null");
-        (m_wait, m_once_time, m_cb, m_end_cb) = (start, interval, cb, endCb);
+        m_wait = start;
+        m_once_time = interval;
+        m_cb = cb;
+        m_end_cb = endCb;
         (m_times, m_waitInterval) = (1, 0.1f);
         m_is_start_HoldOn_routine = true;
         StartSmartUpdate();

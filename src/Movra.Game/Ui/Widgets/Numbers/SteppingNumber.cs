@@ -33,7 +33,11 @@ public abstract class SteppingNumber<T> : XUIBehaviour where T : INumber<T>
 
     protected void Begin(T from, T step, T target, StdCallbackFunc? cb, float waitInterval)
     {
-        (totalValue, baseValue, targetValue, m_cb, m_waitInterval) = (from, step, target, cb, waitInterval);
+        totalValue = from;
+        baseValue = step;
+        targetValue = target;
+        m_cb = cb;
+        m_waitInterval = waitInterval;
         m_label = Object.GetComponent<Label>();
         m_state = STATE.RUN;
         StartSmartUpdate();

@@ -38,7 +38,10 @@ public class XCounter : Component
     /// <summary>Counts up within some seconds of game time; a smaller number is shown at once.</summary>
     public void StartCount(long initValue, long targetValue, float duration)
     {
-        (m_initValue, m_targetValue, m_duration, m_startTime) = (initValue, targetValue, duration, Time.Now);
+        m_initValue = initValue;
+        m_targetValue = targetValue;
+        m_duration = duration;
+        m_startTime = Time.Now;
         m_shown = null;
         m_state = STATE.RUN;
     }

@@ -27,7 +27,10 @@ public abstract class XNumIncreaseBase : XUIBehaviour
 
     public virtual void StartIncrease(JsonTree data, StdCallbackFunc? cb)
     {
-        (this.data, m_cb, m_state, m_waitInterval) = (data, cb, STATE.RUN, 1);
+        this.data = data;
+        m_cb = cb;
+        m_state = STATE.RUN;
+        m_waitInterval = 1;
         StartSmartUpdate();
     }
 

@@ -15,7 +15,11 @@ public sealed class XSelectNumWidget : XUIBehaviour
 
     public void SetSelectNumWidget(int min, int max, int defaultNum, int interval, UIEventCallback? cb)
     {
-        (m_minNum, m_maxNum, m_num, m_interval, m_cb) = (min, max, defaultNum, interval, cb);
+        m_minNum = min;
+        m_maxNum = max;
+        m_num = defaultNum;
+        m_interval = interval;
+        m_cb = cb;
         UpdateUI();
     }
 

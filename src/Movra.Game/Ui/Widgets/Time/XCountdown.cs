@@ -183,7 +183,10 @@ public partial class XCountdown : XUIBehaviour
 
     private void Begin(int seconds, MODE mode, StdCallbackFunc? cb, bool isIncrease = false)
     {
-        (m_mode, remainingSeconds, m_cb, m_increaseOrReduce) = (mode, Math.Max(0, seconds), cb, isIncrease);
+        m_mode = mode;
+        remainingSeconds = Math.Max(0, seconds);
+        m_cb = cb;
+        m_increaseOrReduce = isIncrease;
         m_lastCountdownTime = Time.RealNow;
         fixedCount = 0;
         StopFlash();

@@ -57,7 +57,12 @@ public class XDate : XUIBehaviour
     private void Begin(
         bool increase, DateTime date, DateTime? target, StdCallbackFunc? cb, string? infoMat, string? timeFormat, float timeUnit)
     {
-        (m_increase, m_dateTime, m_targetDate, m_cb, m_infoMat, m_timeFormat) = (increase, date, target, cb, infoMat, timeFormat);
+        m_increase = increase;
+        m_dateTime = date;
+        m_targetDate = target;
+        m_cb = cb;
+        m_infoMat = infoMat;
+        m_timeFormat = timeFormat;
         m_waitInterval = m_timeUnit = Math.Abs(timeUnit);
         m_dateLabel = Object.GetComponent<Label>();
         ShowDate();

@@ -47,9 +47,15 @@ public sealed partial class BuildInfo : Component
     public void Init(CityMapMgr map, int number, JsonTree row)
     {
         var rule = ConfigManager.GetConfig("city_rule")!;
-        (m_map, id, curNum, CampType) = (map, number, row.GetInt("lv"), (EnumCTO.CampType)row.GetInt("belong"));
+        m_map = map;
+        id = number;
+        curNum = row.GetInt("lv");
+        CampType = (EnumCTO.CampType)row.GetInt("belong");
         lineUnlockNum = [.. Steps("city_line").Select(static step => step.Item1)];
-        (addTime, citySpeed, lineSpeed, floorSc) = (Steps("city_up"), Steps("city_speed"), Steps("line_speed"), rule.GetInt("city_lv"));
+        addTime = Steps("city_up");
+        citySpeed = Steps("city_speed");
+        lineSpeed = Steps("line_speed");
+        floorSc = rule.GetInt("city_lv");
         SetModel();
 
         (int, float)[] Steps(string name) =>

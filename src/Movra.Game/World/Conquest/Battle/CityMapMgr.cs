@@ -49,7 +49,10 @@ public sealed partial class CityMapMgr : XSmartBehaviour
     /// <summary>Puts the camps of the current level on its island.</summary>
     public void InitBuild(SceneObject island)
     {
-        (State, Level, m_clock, m_awaitsStart) = (STATE.Pasue, ctoCrl.CurLevel, 0, true);
+        State = STATE.Pasue;
+        Level = ctoCrl.CurLevel;
+        m_clock = 0;
+        m_awaitsStart = true;
         guiding = Level == 1;
         camera = Object.Find("MainCamera")!.GetComponent<Camera>()!;
         camera.Transform.Position = Object.Find("cameraFrom")!.GetPosition();

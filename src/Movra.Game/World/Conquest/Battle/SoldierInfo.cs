@@ -37,7 +37,10 @@ public sealed class SoldierInfo : Component
 
     public void SetInfo(LineInfo path, BuildInfo camp)
     {
-        (line, campType, endBuild, m_walked) = (path, camp.CampType, path.OtherBuild(camp), 0);
+        line = path;
+        campType = camp.CampType;
+        endBuild = path.OtherBuild(camp);
+        m_walked = 0;
         m_length = Vector3.Distance(camp.Position, endBuild.Position);
         m_figure = Object.Find("figure")!;
         Object.Name = "soldier_" + campType;

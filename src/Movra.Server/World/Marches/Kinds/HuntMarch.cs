@@ -40,7 +40,10 @@ internal sealed class HuntMarch : MarchKind
 
     public override void Arrive(March march, Cell target)
     {
-        var (turn, lord, row, level) = (march.Turn, march.Lord, RowOf(march.Turn.Tables, target), target.Data.Int("lv"));
+        var turn = march.Turn;
+        var lord = march.Lord;
+        var row = RowOf(march.Turn.Tables, target);
+        var level = target.Data.Int("lv");
         var battle = FieldBattle.Fight(turn, target.Place, [Force.Of(march)], [Force.Wild(row.Text("name_key"), row.Number("power"))]);
         var bonus = march.Army.Buff(lord, "10_damage_monster")
             + (lord.IsAtHomeIn(target.Place) ? lord.PermanentBuff("10_u_monster_damage") : 0);
