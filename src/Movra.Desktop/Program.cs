@@ -3,6 +3,7 @@ using Movra.Engine;
 using Movra.Engine.Assets;
 using Movra.Engine.Device;
 using Movra.Engine.Drawing;
+using Movra.Engine.Web;
 using Movra.Game;
 using Movra.Server;
 
@@ -30,7 +31,7 @@ var starting = options.Server == null ? Task.Run(StartServer) : null;
 Log.Written += (kind, text) =>
 {
     // After a start that failed, what was being read ahead would only hide the cause.
-    if (starting is not { IsFaulted: true })
+    if (!listening.Task.IsFaulted && starting is not { IsFaulted: true })
         (kind >= LogKind.Error ? Console.Error : Console.Out).WriteLine($"{kind}: {text}");
 };
 var isRunning = false;
@@ -39,8 +40,9 @@ try
     using var window = OpenWindow();
     if (window == null)
         return 1;
-    var address = options.Server ?? listening.Task.GetAwaiter().GetResult();
-    DeviceInfo.Current.HasServerHere = address.IsLoopback;
+    var address = options.Server is { } known ? Task.FromResult(known) : listening.Task;
+    _ = address.ContinueWith(static found => WebService.Current.ConnectAhead(found.Result), TaskContinuationOptions.OnlyOnRanToCompletion);
+    DeviceInfo.Current.HasServerHere = options.Server is not { IsLoopback: false };
     AssetStore.Current.Mount(new ServerAddresses(AssetStore.Current, address, options.Settings));
     ResourceManager.battleServerConfig = options.Verify is null ? null : JsonTree.Parse(File.ReadAllText(options.Verify));
     GlobalManager.Launch(options.Verify is null ? "Update" : BattleServerState.Name);

@@ -9,20 +9,25 @@ public sealed class ServerAddresses : IAssetSource
 {
     private const string Configuration = "server.json";
 
-    private readonly byte[] _configuration;
+    private readonly Lazy<byte[]> _configuration;
 
-    public ServerAddresses(AssetStore builtIn, Uri address, string settings = "{}")
+    /// <param name="address">May still be unknown: whoever reads the configuration waits for it.</param>
+    public ServerAddresses(AssetStore builtIn, Task<Uri> address, string settings = "{}")
     {
         var configuration = ReadConfiguration(builtIn);
         foreach (var (key, value) in JsonNode.Parse(settings)!.AsObject())
             configuration[key] = value?.DeepClone();
-        configuration["server_url"] = address.ToString();
-        configuration["server_update_url"] = address + "download";
-        configuration["down_url"] = address + "download";
-        _configuration = JsonSerializer.SerializeToUtf8Bytes(configuration);
+        _configuration = new Lazy<byte[]>(() =>
+        {
+            var known = address.GetAwaiter().GetResult();
+            configuration["server_url"] = known.ToString();
+            configuration["server_update_url"] = known + "download";
+            configuration["down_url"] = known + "download";
+            return JsonSerializer.SerializeToUtf8Bytes(configuration);
+        });
     }
 
-    public byte[]? Read(string file) => file == Configuration ? _configuration : null;
+    public byte[]? Read(string file) => file == Configuration ? _configuration.Value : null;
 
     private static JsonObject ReadConfiguration(AssetStore builtIn)
     {

@@ -73,6 +73,8 @@ public sealed class LoopbackServer : IAsyncDisposable
                 database.WipeDeleted();
             turns.Run(Feature.ResumeAll);
             var (actions, payments, page) = (new ActionEndpoint(turns, services), new PayService(turns, options), new PayPage(turns));
+            // Else the first sign-in would wait for it.
+            ActionTable.Prepare();
             game.SetResult(context => Play(context, actions, () => sockets.Serve(context, turns), payments, page));
             return new LoopbackServer(app, turns, sockets, address.Http, files);
         }

@@ -51,6 +51,13 @@ public sealed class WebService : IDisposable
     /// <summary>Cancelled when the host ends.</summary>
     internal CancellationToken Ending => _ending.Token;
 
+    /// <summary>Opens a connection to a server for the first request, which is soon to come. It makes no difference when that fails.</summary>
+    public void ConnectAhead(Uri server) => Task.Run(async () =>
+    {
+        using var request = new HttpRequestMessage(System.Net.Http.HttpMethod.Head, new Uri(server, "download/"));
+        using var answer = await Client.SendAsync(request, Ending);
+    });
+
     public void Dispose()
     {
         _ending.Cancel();

@@ -9,6 +9,9 @@ internal static class ActionTable
 
     private static readonly Dictionary<string, Entry> s_entries = Find();
 
+    /// <summary>Finds them now rather than at the first request.</summary>
+    public static void Prepare() => _ = s_entries;
+
     public static Entry? Get(string method) => s_entries.GetValueOrDefault(method.TrimStart('/').Replace('/', '.'));
 
     private static Dictionary<string, Entry> Find()

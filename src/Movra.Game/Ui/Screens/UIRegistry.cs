@@ -1,5 +1,3 @@
-using System.Collections.Frozen;
-
 namespace Movra.Game;
 
 /// <summary>
@@ -9,10 +7,6 @@ namespace Movra.Game;
 /// </summary>
 public static class UIRegistry
 {
-    private static readonly FrozenDictionary<string, Type> s_skins = typeof(UIRegistry).Assembly.GetTypes()
-        .Where(type => type.IsSubclassOf(typeof(BaseSkin)) && !type.IsAbstract)
-        .ToFrozenDictionary(type => type.Name, StringComparer.Ordinal);
-
     public static bool IsScreen(string name) => IsPlain(name) && AssetStore.Current.Load<Template>("UI/" + name)?.HasOnTop<XUI>() == true;
 
     /// <summary>The template of a screen; null, with one line in the log, when there is no such screen.</summary>
@@ -28,9 +22,10 @@ public static class UIRegistry
         return null;
     }
 
-    /// <summary>The generated binding for objects of a name, or null.</summary>
+    /// <summary>The generated binding for objects of a name, or null. To look for it among all classes would load every one.</summary>
     internal static BaseSkin? CreateSkin(string objectName) =>
-        s_skins.TryGetValue("Skin" + objectName, out var type) ? (BaseSkin)Activator.CreateInstance(type)! : null;
+        IsPlain(objectName) && typeof(UIRegistry).Assembly.GetType($"{typeof(UIRegistry).Namespace}.Skin{objectName}") is { IsAbstract: false } type
+            && type.IsSubclassOf(typeof(BaseSkin)) ? (BaseSkin)Activator.CreateInstance(type)! : null;
 
     private static bool IsPlain(string name) => name.Length is > 0 and < 100 && name.All(c => char.IsAsciiLetterOrDigit(c) || c == '_');
 
