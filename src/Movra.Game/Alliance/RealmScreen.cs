@@ -3,24 +3,13 @@ namespace Movra.Game;
 /// <summary>Base of the screens of the kingdom and the ancient realm, which draw themselves from their arguments and the store.</summary>
 public abstract class RealmScreen : EventScreen
 {
-    protected static WorldController World => Player.GetWorldController();
-
-    protected static ZubPropController Castle => Player.GetZubPropController();
-
-    /// <summary>The arguments of the last showing.</summary>
-    protected JsonTree Args { get; private set; } = JsonTree.Empty;
-
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        Args = e.ps;
         UpdateUI();
     }
 
     public abstract void UpdateUI();
-
-    protected static void Open(string screen, params ReadOnlySpan<object?> arguments) =>
-        UIMgr.instance.ShowUI(screen, JsonTree.Create(arguments));
 
     protected static string Dates(int start, int end, string format = "yyyy/MM/dd") =>
         $"{TimeMgr.instance.GetServerDateString(start, format)} - {TimeMgr.instance.GetServerDateString(end, format)}";
@@ -29,8 +18,8 @@ public abstract class RealmScreen : EventScreen
     protected void ShowPeriod(int start, int end, string running = "personal_activity_3")
     {
         Object.RunClock("clock", (Now < start ? start : end) - Now, UpdateAfterClock, Now < start ? "word_StartSoon" : running);
-        Object.Reveal("label_activity_state", Now >= end);
-        Object.Put("label_activity_state", Text(start < 1 ? "ancient_coming_soon" : "activity_alreadyEnd"));
+        Reveal("label_activity_state", Now >= end);
+        Put("label_activity_state", Text(start < 1 ? "ancient_coming_soon" : "activity_alreadyEnd"));
     }
 
     /// <summary>A clock may end a moment before the server's second has come.</summary>

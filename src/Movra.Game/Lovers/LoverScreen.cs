@@ -16,8 +16,6 @@ public abstract class LoverScreen : PlayerScreen
 
     protected static LoverController Lovers => LoverController.Instance;
 
-    protected static JsonTree Rules => LoverController.Table("kelda_rule");
-
     /// <summary>Why the children's screen is closed; null when it is open.</summary>
     protected static string? ChildrenLock => Rules.GetInt("unlock_child") switch
     {
@@ -37,9 +35,6 @@ public abstract class LoverScreen : PlayerScreen
         StopAllRoutines();
     }
 
-    protected static void Open(string screen, params ReadOnlySpan<object?> arguments) =>
-        UIMgr.instance.ShowUI(screen, JsonTree.Create(arguments));
-
     protected static string Fact(string key, object value) => $"{Text(key)}: {value}";
 
     /// <summary>Players name their children and themselves.</summary>
@@ -48,15 +43,11 @@ public abstract class LoverScreen : PlayerScreen
     protected static string DateOf(int time) =>
         TimeMgr.instance.UnixTimeStampToDateTime(time).ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
 
-    protected static void ShowRules(string key) => UIRule.Show(RULE_TYPE.COMMON, Text(key), "word_ruleDescription");
-
-    protected static AudioSource? PlaySound(string name) => UIMgr.instance.PlaySound("sound/" + name, OtherManager.Voice_ZhuangYuan);
+    protected static AudioSource? PlayInHall(string name) => UIMgr.instance.PlaySound("sound/" + name, OtherManager.Voice_ZhuangYuan);
 
     protected static void PlayMusic(string name) => GlobalManager.instance.PlayBackGroundMusic(name);
 
     protected static void PlayCityMusic() => PlayMusic(ConfigManager.misc.GetString("bgm_main"));
-
-    protected static void Trigger(string name, string info) => GlobalManager.instance.guideMgr?.TriggerGuide(name, info);
 
     protected static bool IsLedThrough(TASK_SUB_TYPE task) => TaskManager.instance.waitTask?.type == (int)task;
 
@@ -108,13 +99,6 @@ public abstract class LoverScreen : PlayerScreen
             PointAt(button, ArrowDirection.NONE);
     }
 
-    /// <summary>A button that gives way to another screen.</summary>
-    protected void OnLeave(string button, Action open) => OnTap(button, () =>
-    {
-        CloseUI();
-        open();
-    });
-
     protected void OpenChildren()
     {
         if (ChildrenLock is { } reason)
@@ -132,7 +116,7 @@ public abstract class LoverScreen : PlayerScreen
     protected void Voice(string clip)
     {
         Hush();
-        m_voice = PlaySound("en/" + clip);
+        m_voice = PlayInHall("en/" + clip);
     }
 
     protected void Hush()

@@ -3,19 +3,9 @@ namespace Movra.Game;
 /// <summary>Base of the screens that show other lords and what they write.</summary>
 public abstract class SocialScreen : PlayerScreen
 {
-    protected static ZubEmailController Mail => Player.GetComponent<ZubEmailController>()!;
-
     protected static ChatController Chat => Player.GetChatController();
 
     protected static FriendController Friends => Player.GetComponent<FriendController>()!;
-
-    protected static ZubUnionController Union => Player.GetUnionController();
-
-    protected static void Open(string screen, params ReadOnlySpan<object?> arguments) =>
-        UIMgr.instance.ShowUI(screen, JsonTree.Create(arguments));
-
-    /// <summary>A name behind its alliance's tag, if there is one, ready for a label.</summary>
-    protected static string Tagged(string tag, string name) => Markup.Escape(tag == "" ? name : $"[{tag}]{name}");
 
     /// <summary>False, with a word about it, for a player without an alliance.</summary>
     protected static bool RequireUnion()
@@ -24,17 +14,6 @@ public abstract class SocialScreen : PlayerScreen
             Tell("guild_NeedAlliance");
         return Union.isJoinUnion;
     }
-
-    /// <summary>Keeps the rows that are there, since these lists are long and change little.</summary>
-    protected void Rows<T>(string list, IReadOnlyList<T> items, Action<SceneObject, T> draw)
-    {
-        var rows = Part<XList>(list);
-        rows.Resize(items.Count);
-        for (var i = 0; i < items.Count; i++)
-            draw(rows[i].Object, items[i]);
-    }
-
-    protected void On(string eventName, Action handler) => Player.GetEventController().SetEventListener(eventName, this, _ => handler());
 
     /// <summary>Draws a lord's head into the kit part "lordface" of that name.</summary>
     protected void DrawFace(SceneObject row, JsonTree lord, string name = "face")

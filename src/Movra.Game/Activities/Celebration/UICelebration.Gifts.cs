@@ -11,8 +11,8 @@ public partial class UICelebration
     {
         var gifts = Table("payment_login_novice").Branches().Where(static gift => Store.GetInt("noobView.state." + gift.Key) != 2).ToList();
         var days = Store.GetInt("noobView.login_days");
-        Object.Put("PromptDes", Text("seven_task_46", $"[36A756]{days}[-]"));
-        Object.List("RewardInfo/list").Fill(gifts, (cell, gift) =>
+        Put("PromptDes", Text("seven_task_46", $"[36A756]{days}[-]"));
+        List("RewardInfo/list").Fill(gifts, (cell, gift) =>
         {
             cell.Name = gift.Key;
             cell.Put("dayDesc", Text("Artword_tips3", gift.Row.GetInt("condition")));
@@ -20,15 +20,15 @@ public partial class UICelebration
             cell.SetGuidePoint(days >= gift.Row.GetInt("condition"));
             cell.SetListener(() => UpdateShowNoobReward(gift.Row, gift.Key));
         });
-        Object.Reveal("ShowRewardInfo", gifts.Count > 0);
+        Reveal("ShowRewardInfo", gifts.Count > 0);
         if (gifts is [var (key, first), ..])
             UpdateShowNoobReward(first, key);
     }
 
     private void UpdateShowNoobReward(JsonTree value, string key)
     {
-        var (details, missing) = (Part("ShowRewardInfo"), value.GetInt("condition") - Store.GetInt("noobView.login_days"));
-        foreach (var cell in Object.List("RewardInfo/list"))
+        var (details, missing) = (xSubObject("ShowRewardInfo")!, value.GetInt("condition") - Store.GetInt("noobView.login_days"));
+        foreach (var cell in List("RewardInfo/list"))
             cell.Object.Reveal("Select", cell.Name == key);
         details.Put("Tip", Text("Artword_tips3", value.GetInt("condition")) + Text("word_CanReceive"));
         details.ShowGoods("list", value.GroupedGoods());
@@ -39,20 +39,20 @@ public partial class UICelebration
             return;
         }
         details.OfferClaim(() => Activities.GetNoobReward(
-            key.AsNumber(), WhileShown(_ => (Activities.NoobViewIsOpen() ? ReOpenCurTab : (Action)CloseUI)()).Callback));
+            key.AsNumber(), WhileOpen(_ => (Activities.NoobViewIsOpen() ? ReOpenCurTab : (Action)CloseUI)())));
     }
 
     private void UpdateGemLotteryInfo()
     {
         var view = Store.GetSubJsonTree("gemLotteryView") ?? JsonTree.Empty;
         var (cur, target, slots) = (view.GetInt("divine_num"), view.GetInt("divine_num_add"), view.GetSubJsonTreeList("config_list"));
-        Object.Put("PromptDes", Text("theme_task_need_19", target));
-        Object.Put("CurrentDiamondTitle", Text("divinaton_now") + (cur < target ? $"[B55006]{cur}[-]/{target}" : $"{cur}/{target}"));
+        Put("PromptDes", Text("theme_task_need_19", target));
+        Put("CurrentDiamondTitle", Text("divinaton_now") + (cur < target ? $"[B55006]{cur}[-]/{target}" : $"{cur}/{target}"));
         Plate.Show(slots.Select(static slot => slot.Goods("reward")[0]));
         Object.RunClock("clock", view.GetInt("end_time") - Now);
-        Object.OnClick("GotoPurchaseBtn", OpenRecharge);
-        Object.OnClick("ExtraRewardsBtn", () => UISpecialReward.ShowUI(slots.FirstOrDefault().Branch("extra"), null));
-        Part("GemLotteryInfo").OnClick("TurnBtn", () =>
+        OnTap("GotoPurchaseBtn", OpenRecharge);
+        OnTap("ExtraRewardsBtn", () => UISpecialReward.ShowUI(slots.FirstOrDefault().Branch("extra"), null));
+        xSubObject("GemLotteryInfo")!.OnTap("TurnBtn", () =>
         {
             if (cur < target)
                 Tell("divination_but_failed");
@@ -66,11 +66,11 @@ public partial class UICelebration
     private IEnumerator RotationRoulette(JsonTree data)
     {
         Activities.GetGemLotteryView(null);
-        Object.Reveal("FullScreenBlock", true);
+        Reveal("FullScreenBlock", true);
         yield return Plate.Spin(data.GetInt("id") - 1);
         Plate.ShowGetItemFx(data.GetInt("id") - 1);
         yield return Wait.Seconds(HitPause);
-        Object.Reveal("FullScreenBlock", false);
+        Reveal("FullScreenBlock", false);
         EndDraw();
         if (Activities.GemLotteryIsOpen())
             UpdateGemLotteryInfo();

@@ -25,7 +25,7 @@ public partial class UICelebration
         rank,
     }
 
-    private SceneObject RankInfo => Part("RankInfo");
+    private SceneObject RankInfo => xSubObject("RankInfo")!;
 
     private void UpdateRankInfo(int type)
     {
@@ -35,17 +35,17 @@ public partial class UICelebration
         RankInfo.Put("Toggle/target/name", Text($"NewKingdom_Events_{(isPayment ? 1 : type)}"));
         RankInfo.Put("Toggle/rank/name", Text($"NewKingdom_Ranking_{type}"));
         Object.RunClock("clock", left, ReOpenCurTab);
-        Object.Put("PromptDes", Text(left > 0 ? $"race_slogan_{type}" : "notice_reward_news"));
-        Object.OnClick("DetailBtn", () => UITip.ShowTextTip(Text($"NewKingdom_Rules_{type}")));
+        Put("PromptDes", Text(left > 0 ? $"race_slogan_{type}" : "notice_reward_news"));
+        OnTap("DetailBtn", () => UITip.ShowTextTip(Text($"NewKingdom_Rules_{type}")));
         tabs.SetListener(() => ToggleToList(type, Enum.Parse<EListType>(tabs.currentTab!.Name)))
             .SetTab($"{(isPayment ? EListType.reward : EListType.target)}");
     }
 
     private void ToggleToList(int mianType, EListType type)
     {
-        var view = Part($"Container/{type}");
-        Part("Container").ShowOnly(view.Name);
-        RankInfo.FindDeep("Toggle/target").SetGuidePoint(RedPoints.IsNeedHandle($"celebration.rank.{mianType}"));
+        var view = xSubObject($"Container/{type}")!;
+        xSubObject("Container")!.ShowOnly(view.Name);
+        RankInfo.FindDeep("Toggle/target").SetGuidePoint(Points.IsNeedHandle($"celebration.rank.{mianType}"));
         if (type == EListType.target)
         {
             UpdateTargetList(mianType, view);
@@ -59,7 +59,7 @@ public partial class UICelebration
             view.List("list").Clear();
             Activities.GetCelebrationRankView(
                 mianType, 1, mianType == (int)eCelebrationRankType.PAYMENT ? PaymentRows : m_rank_page_num,
-                WhileShown(reply => UpdateRankList(mianType, reply, view)).Callback);
+                WhileOpen(reply => UpdateRankList(mianType, reply, view)));
         }
         view.Rewind("ScrollView");
     }
@@ -73,7 +73,7 @@ public partial class UICelebration
             var (index, condition) = (goal.Key.AsNumber(), goal.Row.GetInt("condition"));
             row.ShowGoal(Text($"NewKingdom_Tasks_{type}", condition), goal.Row.Goods("reward"), Activities.GetCelCurValue(type), condition);
             if (Activities.GetCelTakeState(type, index) == ZubActivityController.GoalDue)
-                row.OfferClaim(() => Activities.GetCelebrationReward(type, index, WhileShown(_ => ReOpenCurTab()).Callback));
+                row.OfferClaim(() => Activities.GetCelebrationReward(type, index, WhileOpen(_ => ReOpenCurTab())));
             else
                 row.OfferNothing(Text("word_receive"));
         });
@@ -97,7 +97,7 @@ public partial class UICelebration
                 lord, lord.GetString("gSName") + lord.GetString(isPayment ? "v_uid" : "name"), reached,
                 isHidden ? Text("word_hide") : $"{lord.GetInt64(column.Value):N0}");
             if (!isPayment)
-                row.OnClick("btn", uid == Store.GetString("uidk") ? UILordInfo.Show : () => UIViewLordInfo.Show(uid));
+                row.OnTap("btn", uid == Store.GetString("uidk") ? UILordInfo.Show : () => UIViewLordInfo.Show(uid));
         });
     }
 }

@@ -32,12 +32,12 @@ public partial class UICelebration : EventScreen
     private XEventTabs Tabs => xWidget<XEventTabs>("ToggleInfo")!;
 
     /// <param name="tabName"><see cref="NoviceGift"/> stands for the first tab, whichever that is.</param>
-    public static void Show(string tabName) => UIMain.Open(Screen, "tabName", tabName);
+    public static void Show(string tabName) => Open(Screen, "tabName", tabName);
 
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        Object.Reveal("FullScreenBlock", false);
+        Reveal("FullScreenBlock", false);
         Tabs.Show(s_pages.Where(static page => page.IsOpen()).Select(static page => page.Tab), CelebrationOnClick, urgentFirst: true);
         CelebrationOnClick(e.ps.GetString("tabName") is { Length: > 0 } tab and not NoviceGift ? tab : Tabs.First);
         GlobalManager.instance.guideMgr.TriggerGuide("EnterView", "view_CELEBRATION");
@@ -53,8 +53,8 @@ public partial class UICelebration : EventScreen
     protected override void OnStart()
     {
         base.OnStart();
-        GuideActionManager.AddClickRect("NoviceInfo_TakeBtn", Part("ShowRewardInfo/TakeBtn"));
-        RedPoints.SetEventListener("celebration", this, _ => Tabs.UpdatePoint());
+        GuideActionManager.AddClickRect("NoviceInfo_TakeBtn", xSubObject("ShowRewardInfo/TakeBtn")!);
+        Points.SetEventListener("celebration", this, _ => Tabs.UpdatePoint());
         UIMgr.instance.eventService.SetEventListener("s_cel_rank_state", this, _ => ReOpenCurTab());
         Store.SetPropertyChangeEventListener("noobView.login_days", this, _ =>
         {
@@ -64,7 +64,7 @@ public partial class UICelebration : EventScreen
         Player.GetComponent<ZubMsgDispatch>()?.RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_PAY, this, _ =>
         {
             if (m_selectCelebrationName == GemLottery && !IsDrawing)
-                Activities.GetGemLotteryView(WhileShown(_ => ReOpenCurTab()));
+                Activities.GetGemLotteryView(WhileOpen(_ => ReOpenCurTab()));
         });
     }
 
@@ -75,7 +75,7 @@ public partial class UICelebration : EventScreen
         return new(new(name, icon, "word_" + feature, node), "RankInfo", $"rank{type}", IsOpen, screen => screen.UpdateRankInfo(type));
 
         bool IsOpen() => Player.GetFeatureController().CheckFeatureIsUnlock(feature) && (!isPayment || Store.GetInt("svip_lv") != 0)
-            && (Activities.CheckCelRankOpenState(type) != ZubActivityController.RaceOver || !isPayment && RedPoints.IsNeedHandle(node));
+            && (Activities.CheckCelRankOpenState(type) != ZubActivityController.RaceOver || !isPayment && Points.IsNeedHandle(node));
     }
 
     private void CelebrationOnClick(string celebrationName)
@@ -94,12 +94,12 @@ public partial class UICelebration : EventScreen
 
     private void Turn(Page page)
     {
-        Part("Info").ShowOnly(page.Panel);
+        xSubObject("Info")!.ShowOnly(page.Panel);
         Object.ShowBanner(page.Banner);
-        Object.Put("title", Text(page.Tab.Text));
-        Object.Put("PromptDes", "");
+        Put("title", Text(page.Tab.Text));
+        Put("PromptDes", "");
         Object.RunClock("clock", 0);
-        Object.Reveal("DetailBtn", page.Panel == "RankInfo");
+        Reveal("DetailBtn", page.Panel == "RankInfo");
     }
 
     private void ReOpenCurTab() => CelebrationOnClick(m_selectCelebrationName);
@@ -108,7 +108,7 @@ public partial class UICelebration : EventScreen
     private void ShowSevenDays(int flag)
     {
         var tab = m_selectCelebrationName;
-        Activities.SevenTaskView(flag, WhileShown(_ =>
+        Activities.SevenTaskView(flag, WhileOpen(_ =>
         {
             if (tab != m_selectCelebrationName)
                 return;

@@ -19,7 +19,7 @@ public sealed class XLoginRewards : Component
         Object.Put("login_desc", $"{Localization.Get("TOTALLOGIN_tips2")}: {Store.GetInt("login_days")}");
         foreach (var (i, name) in s_buttons.Index())
         {
-            Object.OnClick(name, () => UpdateDown(i + 1, screen));
+            Object.OnTap(name, () => UpdateDown(i + 1, screen));
             Object.FindDeep(name).SetGuidePoint(StateOf(i + 1) == Due);
         }
         var first = Enumerable.Range(1, s_buttons.Length).MinBy(static index => StateOf(index) switch { Due => 0, Taken => 2, _ => 1 });

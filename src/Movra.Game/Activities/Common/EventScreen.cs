@@ -13,26 +13,13 @@ public abstract class EventScreen : ActorScreen
 
     protected static ZubActivityController Activities => Player.GetZubActivityController();
 
-    protected static ZubItemController Items => Player.GetZubItemController();
-
-    protected static GuideController RedPoints => Player.GetGuideController();
-
-    protected static int Diamonds => Store.GetInt("user_info.score.D");
-
     protected static JsonTree Table(string name, object? row = null) =>
         row is null ? ConfigManager.Table(name) : ConfigManager.Row(name, $"{row}");
 
-    protected static string Text(string key, params object[] words) =>
-        words.Length > 0 ? Localization.Format(key, words) : Localization.Get(key);
-
     protected static string ItemName(string id) => ItemTable.ItemName(id);
 
-    protected static void Tell(string message) => UIMgr.instance.ShowMessage(message);
-
-    protected static void ShowRules(string key) => UIRule.Show(RULE_TYPE.COMMON, Text(key), "word_ruleDescription");
-
     /// <summary>A question with one answer; closing the box does nothing.</summary>
-    protected static void Confirm(string message, string answer, Action agreed) =>
+    protected static void Ask(string message, string answer, Action agreed) =>
         UIMgr.instance.ShowMessageBox(message, MessageBoxMode.CUSTOM_CLOSE, [Text(answer)], _ => agreed());
 
     protected static void OpenRecharge() => UIStoredValue.Show();
@@ -111,11 +98,6 @@ public abstract class EventScreen : ActorScreen
             EndDraw();
         base.OnClose(e);
     }
-
-    protected SceneObject Part(string path) => Object.FindDeep(path)!;
-
-    /// <summary>A callback that is dropped when the screen has been closed meanwhile.</summary>
-    protected XUIEventCallback WhileShown(UIEventCallback cb) => new(this, cb);
 
     /// <summary>Asks for news when a time is over; ever more rarely while the server still tells of times that are past.</summary>
     protected void RenewAfter(int seconds, Action renew)

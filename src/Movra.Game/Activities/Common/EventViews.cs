@@ -79,7 +79,7 @@ internal static class EventViews
         chest.Put("num", points);
         chest.Reveal("Light", open != null);
         chest.GetWidget<Sprite>("RewardBoxBtn").SetSpriteName(isOpened ? "renwubaoxiang_2" : "renwubaoxiang_1");
-        chest.OnClick("RewardBoxBtn", open ?? (() =>
+        chest.OnTap("RewardBoxBtn", open ?? (() =>
         {
             if (why != null)
                 UIMgr.instance.ShowMessage(why);

@@ -30,8 +30,8 @@ public sealed class XEventTabs : Component
             element.SetListener(() => chosen(tab.Name), "sound/click_button2_public");
             _tabs.Add((tab, item));
         });
-        Object.OnClick("preBtn", () => Strip.ScrollBy(new Vector2(Step, 0)));
-        Object.OnClick("nextBtn", () => Strip.ScrollBy(new Vector2(-Step, 0)));
+        Object.OnTap("preBtn", () => Strip.ScrollBy(new Vector2(Step, 0)));
+        Object.OnTap("nextBtn", () => Strip.ScrollBy(new Vector2(-Step, 0)));
         Strip.Moved = ShowToggleBtn;
         Strip.ResetPosition();
         ShowToggleBtn();

@@ -23,7 +23,7 @@ public class UIDarknessActivity : EventScreen
         Store.SetPropertyChangeEventListenerNextFrameOnce("bagView.item_list", nameof(UpdateUI), this, _ => UpdateUI());
     }
 
-    private void UpdateUI() => Object.List("ScrollView/list").Fill(Table("item_compose").Branches(), (cell, recipe) =>
+    private void UpdateUI() => List("ScrollView/list").Fill(Table("item_compose").Branches(), (cell, recipe) =>
     {
         var (product, materials) = (recipe.Key, JsonTree.ToID_CountArray(recipe.Row));
         var (owned, possible) = (Items.GetItemCount(product), materials.Min(static need => Items.GetItemCount(need.id) / need.count));
@@ -33,9 +33,9 @@ public class UIDarknessActivity : EventScreen
         cell.Put("lair", Text("darkness_lair", level, $"{Table("kelda_lair", Rift + level).GetInt("power"):N0}"));
         cell.Put("existing_count", $"{Text("hero_shop_tips6")}: {owned}");
         cell.List("materials").Fill(materials, static (box, need) => box.ShowNeed(need, Items.GetItemCount(need.id)));
-        cell.OnClick("btn_merge", () => UIDarknessActivityMerge.Show(product));
+        cell.OnTap("btn_merge", () => UIDarknessActivityMerge.Show(product));
         cell.Offer(
             "btn_use", "btn_chengse", Text("darkness_call"),
-            owned > 0 ? () => Activities.RequestCallActivityLair(product, WhileShown(_ => UpdateUI()).Callback) : null);
+            owned > 0 ? () => Activities.RequestCallActivityLair(product, WhileOpen(_ => UpdateUI())) : null);
     });
 }

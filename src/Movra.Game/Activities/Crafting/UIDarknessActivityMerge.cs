@@ -13,27 +13,27 @@ public class UIDarknessActivityMerge : EventScreen
     private List<ID_Count> Needs =>
         JsonTree.ToID_CountArray(Table("item_compose", mItemid)).ConvertAll(need => new ID_Count(need.id, need.count * cur));
 
-    public static void Show(string itemid) => UIMain.Open("DarknessActivityMergeUI", "itemid", itemid);
+    public static void Show(string itemid) => Open("DarknessActivityMergeUI", "itemid", itemid);
 
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
         mItemid = e.ps.GetString("itemid");
         Object.CountSelector().OfferAtLeastOne(max, 1, UpdateUI);
-        Object.OnClick("btn_merge", () =>
+        OnTap("btn_merge", () =>
         {
             if (Needs.Find(static need => Items.GetItemCount(need.id) < need.count) is { count: > 0 } missing)
                 Shortage.Offer(missing.id, missing.count, UpdateUI);
             else
-                Activities.RequestCompose(mItemid, cur, WhileShown(_ => UpdateUI()).Callback);
+                Activities.RequestCompose(mItemid, cur, WhileOpen(_ => UpdateUI()));
         });
         UpdateUI();
     }
 
     private void UpdateUI()
     {
-        Part("item3").ShowGood(new ID_Count(mItemid, Items.GetItemCount(mItemid)));
-        Object.Put("item_name3", ItemName(mItemid));
-        Object.List("materials").Fill(Needs, static (box, need) => box.ShowNeed(need, Items.GetItemCount(need.id)));
+        xSubObject("item3")!.ShowGood(new ID_Count(mItemid, Items.GetItemCount(mItemid)));
+        Put("item_name3", ItemName(mItemid));
+        List("materials").Fill(Needs, static (box, need) => box.ShowNeed(need, Items.GetItemCount(need.id)));
     }
 }

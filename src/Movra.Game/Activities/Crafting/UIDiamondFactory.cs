@@ -26,10 +26,10 @@ public class UIDiamondFactory : EventScreen
     {
         base.OnStart();
         foreach (var (type, row) in Table("diamond_factory").Branches())
-            Part("DiamondType/" + type).Put("count", "X" + row.GetInt("d"));
-        Object.OnClick("GetMaterialBtn", UIGiveGift.Show);
-        Object.OnClick("GiveBtn", UIGiveGift.Show);
-        Tabs.SetListener(() => Part("Info").ShowOnly(Tabs.currentTab!.Name));
+            xSubObject("DiamondType/" + type)!.Put("count", "X" + row.GetInt("d"));
+        OnTap("GetMaterialBtn", UIGiveGift.Show);
+        OnTap("GiveBtn", UIGiveGift.Show);
+        Tabs.SetListener(() => xSubObject("Info")!.ShowOnly(Tabs.currentTab!.Name));
         Types.SetListener(UpdateSynthesisItemList);
     }
 
@@ -38,11 +38,11 @@ public class UIDiamondFactory : EventScreen
         data = list;
         Tabs.SetTab(Synthesis);
         Object.ShowGoods("LeftInfo/list", data.Goods("my_gift"));
-        Object.Put("Desc", data.Branch("my_gift").IsEmpty ? Text("DF_rule_tips2") : "");
-        Object.Put("today_get", $"{Text("anr_reward_tips3")}: {data.GetInt("today_get")}");
+        Put("Desc", data.Branch("my_gift").IsEmpty ? Text("DF_rule_tips2") : "");
+        Put("today_get", $"{Text("anr_reward_tips3")}: {data.GetInt("today_get")}");
         Object.ShowGoods(
             "gifts", data.GetSubJsonTreeList("gift_list").Select(static gift => new ID_Count(gift.GetString("id"), gift.GetInt("num"))));
-        Object.Reveal("GiveTip", data.GetObjectList("gift_list").Count == 0);
+        Reveal("GiveTip", data.GetObjectList("gift_list").Count == 0);
         Types.SetTab(data.GetInt("end_time") > 0 ? data.GetString("type") : "1");
     }
 
@@ -50,12 +50,12 @@ public class UIDiamondFactory : EventScreen
     {
         var (type, end) = (Types.currentTab!.Name, data.GetInt("end_time"));
         var (row, isMade) = (Table("diamond_factory", type), end > 0 && data.GetString("type") == type);
-        Object.List("RightInfo/list").Fill(row.Goods("item"), (box, need) => box.ShowNeed(need, data.GetInt("my_gift." + need.id)));
+        List("RightInfo/list").Fill(row.Goods("item"), (box, need) => box.ShowNeed(need, data.GetInt("my_gift." + need.id)));
         Object.RunClock("Clock", isMade ? end - Now : 0, UpdateSynthesisItemList);
-        Object.Put(
+        Put(
             "SynthesisLbl",
             end == 0 ? Text("factory_takes", Figures.Duration(row.GetInt("time"))) : isMade && end > Now ? Text("word_InSynthesis") : "");
-        Object.Reveal("SynthesisBtn", false);
+        Reveal("SynthesisBtn", false);
         if (end == 0)
         {
             var isSynthesis = row.Goods("item").TrueForAll(need => data.GetInt("my_gift." + need.id) >= need.count);
@@ -72,6 +72,6 @@ public class UIDiamondFactory : EventScreen
     private void Renew(string news)
     {
         Tell(news);
-        Items.DiamondGiftList(WhileShown(UpdateSynthesis).Callback);
+        Items.DiamondGiftList(WhileOpen(UpdateSynthesis));
     }
 }

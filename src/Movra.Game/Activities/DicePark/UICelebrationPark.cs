@@ -13,7 +13,7 @@ public class UICelebrationPark : ThemeGame
 
     private RollSoloDice? m_dice;
 
-    protected override string Rules => "item_desc_DICE_2";
+    protected override string RulesKey => "item_desc_DICE_2";
 
     private static JsonTree View => Store.GetSubJsonTree("diceParkView") ?? JsonTree.Empty;
 
@@ -40,7 +40,7 @@ public class UICelebrationPark : ThemeGame
     {
         base.OnShow(e);
         Object.ShowBanner("park");
-        Object.Put("PromptDes", e.ps.GetString("title"));
+        Put("PromptDes", e.ps.GetString("title"));
         BaseRollDice.Preview<RollSoloDice>(xWidget<XModelPreviewer>("XModelPreviewer")!, "preview_Solo_Dice", "ui/SoloDiceModel",
             die => (m_dice = die).SetDiceInitNum());
         Board.UpdateItems(Table("touzi"));
@@ -48,10 +48,10 @@ public class UICelebrationPark : ThemeGame
             GlobalManager.LogError("data is error:" + View);
         Board.InitStep(View.GetInt("s"));
         UpdateRewardInfo();
-        Object.Reveal("Mask", false);
+        Reveal("Mask", false);
         Object.RunClockUntil(View.GetInt("e_t"), () =>
         {
-            UIMgr.instance.ShowMessage("event_over", true);
+            Tell("event_over", true);
             OnEscape();
         });
     }
@@ -65,17 +65,17 @@ public class UICelebrationPark : ThemeGame
     protected override void OnStart()
     {
         base.OnStart();
-        Object.OnClick("OneBtn", () => Throw(1, free ? 0 : 1));
-        Object.OnClick("TenBtn", () => Throw(2, Many));
+        OnTap("OneBtn", () => Throw(1, free ? 0 : 1));
+        OnTap("TenBtn", () => Throw(2, Many));
     }
 
     private void UpdateRewardInfo()
     {
         var (laps, chests) = (View.GetInt("c"), Table("touzi_circle").Branches().ToList());
         xButton("OneBtn").SetTextKey(free ? "free_shop" : "word_onetime");
-        Object.Put("ProgressValue", $"{Text("word_reward_mission")}\n{laps}");
+        Put("ProgressValue", $"{Text("word_reward_mission")}\n{laps}");
         xWidget<ProgressBar>("TaskProgress")!.Value = (float)chests.Count(chest => laps >= chest.Key.AsNumber()) / chests.Count;
-        Object.List("Boxes").Fill(chests, (box, chest) =>
+        List("Boxes").Fill(chests, (box, chest) =>
         {
             var (isReached, isTaken) = (laps >= chest.Key.AsNumber(), View.GetInt("rewardFlag." + chest.Key) == 1);
             box.ShowChest(chest.Key.AsNumber(), chest.Row, isTaken, isReached && !isTaken ? () => OpenChest(chest.Key) : null);
@@ -86,15 +86,15 @@ public class UICelebrationPark : ThemeGame
     private void OpenChest(string laps)
     {
         UIMgr.instance.PlaySound("sound/click_finish", OtherManager.Voice_Building_Task);
-        Activities.DiceReward(laps, WhileShown(reply =>
+        Activities.DiceReward(laps, WhileOpen(reply =>
         {
             FlyHome(reply.GetSubJsonTreeList("syncItem"));
             UpdateRewardInfo();
-        }).Callback);
+        }));
     }
 
     private void FlyHome(List<JsonTree> syncItem) =>
-        Items.FlowAddItemToPosition(syncItem, UIMgr.UIWorldPosToDesktopPos(Part("RecyclePoint").Transform.Position));
+        Items.FlowAddItemToPosition(syncItem, UIMgr.UIWorldPosToDesktopPos(xSubObject("RecyclePoint")!.Transform.Position));
 
     private void Throw(int type, int dice)
     {
@@ -102,16 +102,16 @@ public class UICelebrationPark : ThemeGame
             return;
         if (diceNum < dice)
         {
-            UIBuyItems.ShowUI(Die, dice - diceNum, null, Part("ThrowNum/icon").Transform.Position);
+            UIBuyItems.ShowUI(Die, dice - diceNum, null, xSubObject("ThrowNum/icon")!.Transform.Position);
             return;
         }
-        Object.Reveal("Mask", true);
+        Reveal("Mask", true);
         Activities.DiceWalk(type, (reply, error) =>
         {
             if (error == "ok" && reply.GetIntList("dice_list") is [.., var last] throws)
                 ShowDraw(() => Walk(throws, last), () => ShowPrizes(reply.GetSubJsonTreeList("syncItem")));
             else if (this != null)
-                Object.Reveal("Mask", false);
+                Reveal("Mask", false);
         });
     }
 
@@ -128,7 +128,7 @@ public class UICelebrationPark : ThemeGame
 
         void End()
         {
-            Object.Reveal("Mask", false);
+            Reveal("Mask", false);
             EndDraw();
         }
     }

@@ -32,7 +32,7 @@ public class UIDigTreasure : EventScreen
     {
         base.OnShow(e);
         Object.ShowBanner("dig");
-        Object.Put("label_value", Table("kelda_rule").GetInt("mineral_cost", 1));
+        Put("label_value", Table("kelda_rule").GetInt("mineral_cost", 1));
         ComeToRest();
         UpdateJackpot();
         UpdateWinners();
@@ -59,10 +59,10 @@ public class UIDigTreasure : EventScreen
         _pool.AddRange(Table("mineral").Branches().SelectMany(static group => group.Row.Branches())
             .Select(static row => row.Row.GetString("picture_key")).Distinct());
         for (var i = 0; i < Cells; i++)
-            _cells[i] = Part($"item_{i + 1}").GetWidget<Sprite>("picture")!;
-        Object.OnClick("DetailBtn", static () => ShowRules("ALCHEMY_play_event1"));
-        Object.OnClick("Close", OnEscape);
-        Object.OnClick("btn_wabao", Dig);
+            _cells[i] = xSubObject($"item_{i + 1}")!.GetWidget<Sprite>("picture")!;
+        OnTap("DetailBtn", static () => ShowRules("ALCHEMY_play_event1"));
+        OnTap("Close", OnEscape);
+        OnTap("btn_wabao", Dig);
         Store.SetPropertyChangeEventListener(ZubActivityController.Treasure + ".jackPot", this, _ => UpdateJackpot());
     }
 
@@ -72,9 +72,9 @@ public class UIDigTreasure : EventScreen
             _cells[i].Image = _pool[GlobalManager.random.Next(_pool.Count - 1)];
     }
 
-    private void UpdateJackpot() => Object.Put("label_socre", $"{Treasure.GetInt("jackPot"):N0}");
+    private void UpdateJackpot() => Put("label_socre", $"{Treasure.GetInt("jackPot"):N0}");
 
-    private void UpdateWinners() => Object.List("list").Fill(Treasure.GetSubJsonTreeList("playInfo"), (row, winner) =>
+    private void UpdateWinners() => List("list").Fill(Treasure.GetSubJsonTreeList("playInfo"), (row, winner) =>
     {
         var (head, tag) = (row.GetWidget<Picture>("head")!, winner.GetString("playUnionName"));
         head.Image = MainActorController.GetHeadSpriteName2(winner.GetString("head"));
@@ -107,11 +107,11 @@ public class UIDigTreasure : EventScreen
 
     private void StopEffects()
     {
-        Object.Reveal("wabao_yanhua", false);
+        Reveal("wabao_yanhua", false);
         for (var i = 0; i < Cells; i++)
         {
             _cells[i].Object.SetScale(1);
-            Part($"item_{i + 1}").Reveal("wabao_xunhuan", false);
+            xSubObject($"item_{i + 1}")!.Reveal("wabao_xunhuan", false);
         }
     }
 
@@ -120,7 +120,7 @@ public class UIDigTreasure : EventScreen
         StopEffects();
         if (Items.GetItemCount(Shovel) < 1)
         {
-            UIBuyItems.ShowUI(Shovel, 1, static _ => { }, Part("item_HOE/icon").Transform.Position);
+            UIBuyItems.ShowUI(Shovel, 1, static _ => { }, xSubObject("item_HOE/icon")!.Transform.Position);
             return;
         }
         ThemeViews.Play("sound_slot_1");
@@ -167,14 +167,14 @@ public class UIDigTreasure : EventScreen
         foreach (var (i, picture) in pictures.Take(Cells).Index())
         {
             _cells[i].Object.SetScale(picture == dig.GetString("winPicture") ? WinnerScale : 1);
-            Part($"item_{i + 1}").Reveal("wabao_xunhuan", count >= LeastToShine && picture == most);
+            xSubObject($"item_{i + 1}")!.Reveal("wabao_xunhuan", count >= LeastToShine && picture == most);
         }
         if (count >= LeastToShine)
             ThemeViews.Play("sound_slot_3");
         if (dig.GetInt("isWinBig") != 1)
             return;
         ThemeViews.Play("sound_slot_4");
-        Object.Reveal("wabao_yanhua", true);
+        Reveal("wabao_yanhua", true);
         UpdateWinners();
     }
 

@@ -48,19 +48,19 @@ public class UIDivination : EventScreen
     protected override void OnStart()
     {
         base.OnStart();
-        Object.OnClick("TurnBtn", TurnOnClick);
-        Object.OnClick("AddBtn", () => BuyStones(1));
-        Object.OnClick("StartBtn", Shuffle);
-        Object.OnClick("RecordBtn", () => UIDivinationRecord.Show(JsonTree.Create("poker", _view.GetStringList("poker"), "ids", Drawn)));
-        Object.OnClick("FinshBtn", () =>
+        OnTap("TurnBtn", TurnOnClick);
+        OnTap("AddBtn", () => BuyStones(1));
+        OnTap("StartBtn", Shuffle);
+        OnTap("RecordBtn", () => UIDivinationRecord.Show(JsonTree.Create("poker", _view.GetStringList("poker"), "ids", Drawn)));
+        OnTap("FinshBtn", () =>
         {
             if (isDivinationEnd)
                 Finish();
             else
-                Confirm(Text("Divine_play_event13"), "word_ok", Finish);
+                Ask(Text("Divine_play_event13"), "word_ok", Finish);
         });
 
-        void Finish() => Activities.TarotFinsh(WhileShown(UpdateView));
+        void Finish() => Activities.TarotFinsh(WhileOpen(UpdateView));
     }
 
     /// <summary>The drawn cards by position. One that lies at position 0 may come as a list.</summary>
@@ -82,15 +82,15 @@ public class UIDivination : EventScreen
     private void UpdateView(JsonTree ps)
     {
         (_view, _isDrawing) = (ps, false);
-        Object.Reveal("TransparencyMask", false);
-        Part("MiddleInfo").ShowOnly(IsTarot ? "DivinationInfo" : "AstrologyInfo");
+        Reveal("TransparencyMask", false);
+        xSubObject("MiddleInfo")!.ShowOnly(IsTarot ? "DivinationInfo" : "AstrologyInfo");
         if (IsTarot)
         {
             UpdateDivinationInfo();
         }
         else
         {
-            Object.Put("PromptDes", Text("Divine_play_event3"));
+            Put("PromptDes", Text("Divine_play_event3"));
             Plate.Show(ps.GetStringList("turntable").SelectMany(static prize => Table("lottery", prize).Goods("reward").Take(1)));
         }
         UpdateResources();
@@ -100,17 +100,17 @@ public class UIDivination : EventScreen
     {
         var stone = IsTarot ? CardStone : WheelStone;
         xWidget<Sprite>("CoinIcon").SetSpriteName(stone);
-        Object.Put("ResInfo/num", Items.GetItemCount(stone));
-        Object.Reveal("TurnBtn/Free", astrologyFree);
-        Object.Reveal("AstrologyStoneInfo", !astrologyFree);
-        Object.Put("AstrologyStoneInfo/Num", Cost(1, WheelStone));
+        Put("ResInfo/num", Items.GetItemCount(stone));
+        Reveal("TurnBtn/Free", astrologyFree);
+        Reveal("AstrologyStoneInfo", !astrologyFree);
+        Put("AstrologyStoneInfo/Num", Cost(1, WheelStone));
         foreach (var (i, card) in m_tarots.Index())
             if (IsTarot && Drawn.Count > 0 && !Drawn.ContainsKey($"{i}"))
                 card.ShowBack(Cost(needDivinationStoneNum, CardStone));
     }
 
     private void BuyStones(int count) =>
-        UIBuyItems.ShowUI(IsTarot ? CardStone : WheelStone, count, WhileShown(_ => UpdateResources()).Callback, default);
+        UIBuyItems.ShowUI(IsTarot ? CardStone : WheelStone, count, WhileOpen(_ => UpdateResources()), default);
 
     private void TurnOnClick()
     {
@@ -120,12 +120,12 @@ public class UIDivination : EventScreen
             BuyStones(1);
             return;
         }
-        Object.Reveal("TransparencyMask", true);
+        Reveal("TransparencyMask", true);
         Activities.TurntableLottery(
             new XUIEventCallback(null, reply => ShowDraw(
                 () => Spin(reply),
                 () => Items.FlowAddItem(reply.GetInt("tarot") == 1 ? [] : reply.GetSubJsonTreeList("syncItem")))),
-            () => Object.Reveal("TransparencyMask", false));
+            () => Reveal("TransparencyMask", false));
     }
 
     private void Spin(JsonTree reply)
@@ -135,7 +135,7 @@ public class UIDivination : EventScreen
         UpdateResources();
         Plate.Spin(slot).Then(() =>
         {
-            Object.Reveal("TransparencyMask", false);
+            Reveal("TransparencyMask", false);
             Plate.ShowGetItemFx(slot);
             EndDraw();
             if (reply.GetInt("tarot") == 1)
@@ -147,7 +147,7 @@ public class UIDivination : EventScreen
     {
         var (deal, drawn) = (_view.GetStringList("poker"), Drawn);
         m_tarots.Clear();
-        Object.List("TarotInfo").Fill(deal.Index(), (place, card) =>
+        List("TarotInfo").Fill(deal.Index(), (place, card) =>
         {
             var (tarot, i) = (new UITarotItem(place), card.Index);
             m_tarots.Add(tarot);
@@ -175,10 +175,10 @@ public class UIDivination : EventScreen
 
     private void ShowDeal(bool isRunning)
     {
-        Object.Reveal("StartBtn", !isRunning);
-        Object.Reveal("FinshBtn", isRunning);
-        Object.Reveal("RecordBtn", isRunning);
-        Object.Put("PromptDes", !isRunning ? "" : Text(isDivinationEnd ? "Divine_play_event9" : "Divine_play_event7"));
+        Reveal("StartBtn", !isRunning);
+        Reveal("FinshBtn", isRunning);
+        Reveal("RecordBtn", isRunning);
+        Put("PromptDes", !isRunning ? "" : Text(isDivinationEnd ? "Divine_play_event9" : "Divine_play_event7"));
     }
 
     private void Shuffle()
@@ -202,7 +202,7 @@ public class UIDivination : EventScreen
             return;
         }
         _isDrawing = true;
-        Activities.TarotLottery(index, WhileShown(reply =>
+        Activities.TarotLottery(index, WhileOpen(reply =>
         {
             (_isDrawing, _view["ids"]) = (false, reply.GetObject("ids"));
             tarot.Root.SetListener(null);

@@ -11,7 +11,7 @@ public class UIDivinationRecord : EventScreen
     {
         base.OnShow(e);
         var (deal, drawn) = (e.ps.GetStringList("poker"), e.ps.Branch("ids").Values.Select(static card => $"{card}").ToList());
-        Object.List("List").Fill(deal.Index(), (place, card) =>
+        List("List").Fill(deal.Index(), (place, card) =>
         {
             var turn = drawn.IndexOf(card.Item) + 1;
             var isUnknown = turn == 0 && UIDivination.IsMystery(card.Index, deal.Count);

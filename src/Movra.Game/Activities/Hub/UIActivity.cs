@@ -69,10 +69,10 @@ public class UIActivity : EventScreen
     {
         m_info = info;
         var open = info.GetSubJsonTreeList("data").FindAll(static record => record.GetInt("open") == 1);
-        Object.List("ScrollView/list").Fill(open, ShowRow);
-        Object.Reveal("none", open.Count == 0);
+        List("ScrollView/list").Fill(open, ShowRow);
+        Reveal("none", open.Count == 0);
         if (open.Select(static record => StateOf(record).Until).Where(static until => until > 0).ToList() is [_, ..] ends)
-            RenewAfter(ends.Min() - Now, () => Player.GetActivityController().ActivityViewInfo(WhileShown(UpdateActivityList).Callback));
+            RenewAfter(ends.Min() - Now, () => Player.GetActivityController().ActivityViewInfo(WhileOpen(UpdateActivityList)));
     }
 
     private void ShowRow(SceneObject row, JsonTree record)
@@ -87,7 +87,7 @@ public class UIActivity : EventScreen
         row.Reveal("Point", key is "ARENA" or "CROSS_ARENA" && Player.GetActivityController().GetRedPointCount(RED_POINT_TYPE.ARENA) > 0);
         row.ShowSpoils(key);
         button.SetActive(entrance.Open != null);
-        button.SetListener(unmet != null ? () => UIMgr.instance.ShowMessage(unmet, true) : () =>
+        button.SetListener(unmet != null ? () => Tell(unmet, true) : () =>
         {
             entrance.Open?.Invoke();
             if (key == EventEntrance.Expedition)

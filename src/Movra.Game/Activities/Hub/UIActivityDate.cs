@@ -31,14 +31,14 @@ public class UIActivityDate : EventScreen
         base.OnShow(e);
         Object.ShowBanner("calendar");
         UpdateUI(e.ps.GetSubJsonTree("data") ?? Store.GetSubJsonTree("activityCalendar.data"));
-        if (Part("BtnIconXlist").Find("btn_" + e.ps.GetString("show_arrow")) is { } button)
+        if (xSubObject("BtnIconXlist")!.Find("btn_" + e.ps.GetString("show_arrow")) is { } button)
             ArrowManager.ShowArrowAtObj(button, ArrowDirection.LEFT, "", 0, null);
     }
 
     protected override void OnStart()
     {
         base.OnStart();
-        RedPoints.SetEventListener("activityCalendar", this, _ => CheckPoint());
+        Points.SetEventListener("activityCalendar", this, _ => CheckPoint());
         var (buttons, days) = (xWidget<ScrollView>("BtnIconG/panel")!, xWidget<ScrollView>("DaysG/panel")!);
         Bands.Moved = () =>
         {
@@ -99,9 +99,9 @@ public class UIActivityDate : EventScreen
     {
         m_untilNews = int.MaxValue;
         m_activeList = GetSortDataList(calendar);
-        Object.List("BtnIconXlist").Fill(m_activeList, ShowButton);
-        Object.List("ContontXlist").Fill(m_activeList, ShowBand);
-        Object.List("DateXlist").Fill(Enumerable.Range(0, ActivityData.MAX_TL_LENGTH), static (head, day) =>
+        List("BtnIconXlist").Fill(m_activeList, ShowButton);
+        List("ContontXlist").Fill(m_activeList, ShowBand);
+        List("DateXlist").Fill(Enumerable.Range(0, ActivityData.MAX_TL_LENGTH), static (head, day) =>
         {
             var date = DateOf(Now).AddDays(day);
             head.Put("top", XDateEx.GetWeekSortDay(date));
@@ -147,7 +147,7 @@ public class UIActivityDate : EventScreen
         {
             if (days.Length < 1)
                 return;
-            var line = Part("timeLine").Clone(lines);
+            var line = xSubObject("timeLine")!.Clone(lines);
             line.SetActive(true);
             var frame = line.GetComponent<Widget>()!;
             (frame.Left, frame.Width) = (days.Offset * ONE_DAY_WIDGTH, days.Length * ONE_DAY_WIDGTH);
@@ -162,15 +162,15 @@ public class UIActivityDate : EventScreen
     }
 
     private void Renew() =>
-        Player.GetActivityController().ActivityCalendar(WhileShown(reply => UpdateUI(reply.GetSubJsonTree("data"))).Callback);
+        Player.GetActivityController().ActivityCalendar(WhileOpen(reply => UpdateUI(reply.GetSubJsonTree("data"))));
 
     private void CheckPoint()
     {
         foreach (var (i, entry) in m_activeList.Index())
         {
-            Object.List("BtnIconXlist")[i].Object.SetGuidePoint(
+            List("BtnIconXlist")[i].Object.SetGuidePoint(
                 entry.CheckUnlock() is null
-                    && (entry.data.GetInt("redTip") == 1 || RedPoints.IsNeedHandle("activityCalendar." + entry.Key)));
+                    && (entry.data.GetInt("redTip") == 1 || Points.IsNeedHandle("activityCalendar." + entry.Key)));
         }
     }
 
@@ -179,11 +179,11 @@ public class UIActivityDate : EventScreen
         var (key, start) = (entry.Key, entry.FirstPeriod.GetInt("startTime"));
         if (entry.data.GetInt("redTip") == 1)
         {
-            Player.GetActivityController().UpdateCalendarRedTips(entry.id, start, WhileShown(_ =>
+            Player.GetActivityController().UpdateCalendarRedTips(entry.id, start, WhileOpen(_ =>
             {
                 entry.data["redTip"] = 0;
                 CheckPoint();
-            }).Callback);
+            }));
         }
         var hasLockBox = entry.IsNewcomerLocked && (key == EventEntrance.Expedition || EventEntrance.IsPeriod(key));
         if (!hasLockBox && entry.CheckUnlock() is { } locked)
@@ -193,7 +193,7 @@ public class UIActivityDate : EventScreen
         else if (!entry.IsPermanent && entry.FirstPeriod.GetInt("status") == 0 && !s_openBeforeStart.Contains(key))
         {
             Tell("activity_notStart");
-            if (Object.List("ContontXlist")[m_activeList.IndexOf(entry)].Object.FindDeep("ContentLine") is { } line)
+            if (List("ContontXlist")[m_activeList.IndexOf(entry)].Object.FindDeep("ContentLine") is { } line)
                 Bands.Show(line);
         }
         else if (hasLockBox)

@@ -15,23 +15,23 @@ public partial class UIInterestingPuzzle
 
     private UICenterXListOnScrollView Strip => xWidget<UICenterXListOnScrollView>("Strip")!;
 
-    private XPuzzleDragItem Floating => Part("drag_item").GetComponent<XPuzzleDragItem>()!;
+    private XPuzzleDragItem Floating => xSubObject("drag_item")!.GetComponent<XPuzzleDragItem>()!;
 
     private void BindBoard()
     {
-        Object.List("Grids").Fill(Enumerable.Range(0, ZubActivityController.JigsawPieces), (cell, i) =>
+        List("Grids").Fill(Enumerable.Range(0, ZubActivityController.JigsawPieces), (cell, i) =>
         {
             var (row, column) = Math.DivRem(i, XPuzzleDragItem.Columns);
             var frame = cell.GetComponent<Widget>()!;
             (frame.Left, frame.Bottom) = (column * cellWide, row * cellHeight);
             _slots.Add(PieceOf(cell));
         });
-        Object.OnClick("LeftArrow", Strip.CenterPre);
-        Object.OnClick("RightArrow", Strip.CenterNext);
+        OnTap("LeftArrow", Strip.CenterPre);
+        OnTap("RightArrow", Strip.CenterNext);
         Strip.SetListener((_, count, page) =>
         {
-            Object.Reveal("LeftArrow", page > FirstCentre);
-            Object.Reveal("RightArrow", page < count - FirstCentre - 1);
+            Reveal("LeftArrow", page > FirstCentre);
+            Reveal("RightArrow", page < count - FirstCentre - 1);
         });
     }
 
@@ -51,12 +51,12 @@ public partial class UIInterestingPuzzle
 
     private void UpdateFragment(bool recentre)
     {
-        var (list, loose) = (Object.List("Strip"), Game.GetIntList("fragment"));
+        var (list, loose) = (List("Strip"), Game.GetIntList("fragment"));
         list.Resize(loose.Count);
         foreach (var (i, number) in loose.Index())
             PieceOf(list[i].Object).Show($"{_id}_{number}");
-        Object.Reveal("LeftArrow", false);
-        Object.Reveal("RightArrow", false);
+        Reveal("LeftArrow", false);
+        Reveal("RightArrow", false);
         _centre = Math.Clamp(recentre ? Strip.pageIndex : _centre, 0, Math.Max(0, loose.Count - 1));
         if (loose.Count > 0)
             Strip.Recenter(_centre, instant: !recentre);
@@ -112,7 +112,7 @@ public partial class UIInterestingPuzzle
     {
         var tray = xWidget<Widget>("FragmentInfo")!;
         return PointerEvents.Current.TryProject(tray.Object, out var point) && tray.LocalRect.Contains(point)
-            ? Object.List("Strip").Count(piece => tray.Transform.InverseTransformPoint(piece.Transform.Position).X < point.X)
+            ? List("Strip").Count(piece => tray.Transform.InverseTransformPoint(piece.Transform.Position).X < point.X)
             : -1;
     }
 
@@ -124,7 +124,7 @@ public partial class UIInterestingPuzzle
         try
         {
             Activities.PuzzleVerify(_id, string.Concat(pieces.Select(static piece => $"{piece},")), OnVerified);
-            Object.Reveal("Mask", true);
+            Reveal("Mask", true);
         }
         catch (Exception e) when (e is ArgumentException or CryptographicException)
         {
@@ -136,12 +136,12 @@ public partial class UIInterestingPuzzle
     {
         if (this == null)
             return;
-        Object.Reveal("Mask", false);
+        Reveal("Mask", false);
         if (error != "ok")
             return;
         var syncItem = data.GetSubJsonTreeList("syncItem");
-        Part("CountDown").GetWidget<XCountdown>("time")!.StopCountDown();
-        Part("CountDown").Put("time", Figures.Duration(data.GetInt($"g_r.{_id}.t")));
+        xSubObject("CountDown")!.GetWidget<XCountdown>("time")!.StopCountDown();
+        xSubObject("CountDown")!.Put("time", Figures.Duration(data.GetInt($"g_r.{_id}.t")));
         UIMgr.instance.CloseUI("MessageBox");
         ThemeViews.Play("sound_success1");
         UIStarReward.Show(data.GetString("star"), data.GetInt("t"), syncItem, _ =>

@@ -16,7 +16,7 @@ public partial class UIInterestingPuzzle : ThemeGame
     /// <summary>The picture is being looked at from a running game.</summary>
     private bool _continues;
 
-    protected override string Rules => "desc_puzzle";
+    protected override string RulesKey => "desc_puzzle";
 
     private static JsonTree Data => ThemeViews.Theme.Branch("theme_data.25");
 
@@ -32,7 +32,7 @@ public partial class UIInterestingPuzzle : ThemeGame
     {
         base.OnShow(e);
         Object.ShowBanner("puzzle");
-        Object.Reveal("Mask", false);
+        Reveal("Mask", false);
         UpdateView();
     }
 
@@ -47,9 +47,9 @@ public partial class UIInterestingPuzzle : ThemeGame
     protected override void OnStart()
     {
         base.OnStart();
-        Object.OnClick("PreviewBtn", () => UpdateStartView(_id, continues: true));
-        Object.OnClick("RankBtn", () => UIPuzzleRanking.Show(_id));
-        Object.OnClick("GiftBtn", () => UIPuzzleRewardPreview.Show(Data.Branch("task." + _id)));
+        OnTap("PreviewBtn", () => UpdateStartView(_id, continues: true));
+        OnTap("RankBtn", () => UIPuzzleRanking.Show(_id));
+        OnTap("GiftBtn", () => UIPuzzleRewardPreview.Show(Data.Branch("task." + _id)));
         BindBoard();
     }
 
@@ -57,10 +57,10 @@ public partial class UIInterestingPuzzle : ThemeGame
     {
         if (Data.GetInt("info.n") < row.GetInt("num"))
         {
-            UIMgr.instance.ShowMessage("word_lack_article", true);
+            Tell("word_lack_article", true);
             return;
         }
-        Confirm(Text("word_active_puzzle"), "word_ok", () =>
+        Ask(Text("word_active_puzzle"), "word_ok", () =>
         {
             var before = row.GetString("unlock").Split(',', StringSplitOptions.RemoveEmptyEntries);
             if (Array.Find(before, static picture => Data.GetInt($"info.g_r.{picture}.r") <= 0) is { } unfinished)
@@ -70,7 +70,7 @@ public partial class UIInterestingPuzzle : ThemeGame
         });
     }
 
-    private void SetView(string view) => Part("Views").ShowOnly(_view = view);
+    private void SetView(string view) => xSubObject("Views")!.ShowOnly(_view = view);
 
     private void UpdateView()
     {
@@ -87,8 +87,8 @@ public partial class UIInterestingPuzzle : ThemeGame
 
     private void UpdateList()
     {
-        Object.Put("ItemNum", Data.GetInt("info.n"));
-        Object.List("List").Fill(Data.Branch("task").Branches(), (card, picture) =>
+        Put("ItemNum", Data.GetInt("info.n"));
+        List("List").Fill(Data.Branch("task").Branches(), (card, picture) =>
         {
             var isOpen = ThemeViews.IsRewardStage || Data.GetInt($"info.g_r.{picture.Key}.l") == 1;
             card.Put("nameLabel", Text("game_puzzle") + picture.Key);
@@ -98,15 +98,15 @@ public partial class UIInterestingPuzzle : ThemeGame
             card.Put("Start", isOpen ? Text(ThemeViews.IsRewardStage ? "FUNDS_play_event19" : "word_gI") : "");
             card.Reveal("PriceInfo", !isOpen);
             card.Put("Price", picture.Row.GetInt("num"));
-            card.OnClick("buyBtn", isOpen
+            card.OnTap("buyBtn", isOpen
                 ? () => UpdateStartView(picture.Key, continues: false)
-                : () => Unlock(picture.Key, picture.Row, WhileShown(_ => UpdateList()).Callback));
+                : () => Unlock(picture.Key, picture.Row, WhileOpen(_ => UpdateList())));
         });
     }
 
     private void UpdateStartView(string id, bool continues)
     {
-        var (view, row, record) = (Part(StartView), Data.Branch("task." + id), Data.Branch("info.g_r." + id));
+        var (view, row, record) = (xSubObject(StartView)!, Data.Branch("task." + id), Data.Branch("info.g_r." + id));
         var free = row.GetInt("free") - record.GetInt("c");
         (_id, _continues) = (id, continues);
         SetView(StartView);
@@ -122,14 +122,14 @@ public partial class UIInterestingPuzzle : ThemeGame
             view.GetWidget<Sprite>("Icon").SetSpriteName(price.id);
             view.Put("Price", price.count);
         }
-        view.OnClick("StartBtn", continues ? UpdateGameView : () => Activities.PuzzlePlay(id, WhileShown(_ => UpdateGameView()).Callback));
+        view.OnTap("StartBtn", continues ? UpdateGameView : () => Activities.PuzzlePlay(id, WhileOpen(_ => UpdateGameView())));
     }
 
     private void UpdateGameView()
     {
         (_id, _continues) = (Game.GetString("id"), false);
         SetView(GameView);
-        Object.Reveal("drag_item", false);
+        Reveal("drag_item", false);
         UpdateSlots();
         UpdateFragment(recentre: false);
         var seconds = Game.GetInt("end_time") - Now;

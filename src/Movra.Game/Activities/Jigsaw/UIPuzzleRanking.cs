@@ -18,7 +18,7 @@ public class UIPuzzleRanking : EventScreen
     {
         base.OnShow(e);
         Object.ShowBanner("puzzle");
-        Part("PersonalInfo").GetWidget<Picture>("Icon")!.Image = Player.GetMainActorController().lordAvatar;
+        xSubObject("PersonalInfo")!.GetWidget<Picture>("Icon")!.Image = Player.GetMainActorController().lordAvatar;
         Tabs.SetTab(Local);
     }
 
@@ -27,15 +27,15 @@ public class UIPuzzleRanking : EventScreen
         base.OnStart();
         Tabs.SetListener(() => ZubActivityController.PuzzleRankView(
             viewData!.GetString("p_id"), Tabs.currentTab!.Name == Local ? Player.GetZubPropController().k_lord : 0,
-            WhileShown(UpdateView).Callback));
+            WhileOpen(UpdateView)));
     }
 
     private void UpdateView(JsonTree ranking)
     {
         var rank = ranking.GetInt("my_rank");
-        Object.Put("PersonalBest", BestOf(ranking.GetInt("my_num")));
-        Object.Put("PersonalRanking", rank < 1 ? Text("rankingList_tips2") : Text("clan_function_57", rank));
-        Object.List("list").Fill(ranking.GetSubJsonTreeList("rank_list"), static (row, lord) =>
+        Put("PersonalBest", BestOf(ranking.GetInt("my_num")));
+        Put("PersonalRanking", rank < 1 ? Text("rankingList_tips2") : Text("clan_function_57", rank));
+        List("list").Fill(ranking.GetSubJsonTreeList("rank_list"), static (row, lord) =>
         {
             var (flag, language) = (lord.GetString("country_code"), lord.GetString("unionLang"));
             var tongue = flag.Length > 0 && language.Length > 0 ? Table("union_language", language).GetString("name") : "";

@@ -31,8 +31,8 @@ public class UIPuzzleRewardPreview : EventScreen
 
     private XList Open(string view)
     {
-        Part("Views").ShowOnly(view);
-        return Part(view).List("list");
+        xSubObject("Views")!.ShowOnly(view);
+        return xSubObject(view)!.List("list");
     }
 
     private void ShowStars(JsonTree picture) => Open("StarRewardView").Fill(picture.Branch("star").Branches(), (row, stars) =>

@@ -20,7 +20,7 @@ public class UIStarReward : EventScreen
         base.OnShow(e);
         Light(Object, e.ps.GetInt("star"));
         Object.ShowGains("List", e.ps.GetSubJsonTreeList("syncItem"));
-        Object.Put("Des", Text(Object.List("List").count > 0 ? "word_succeed_reward1" : "word_succeed_reward2", e.ps.GetInt("t")));
+        Put("Des", Text(List("List").count > 0 ? "word_succeed_reward1" : "word_succeed_reward2", e.ps.GetInt("t")));
     }
 
     public override void OnEscape()
@@ -32,6 +32,6 @@ public class UIStarReward : EventScreen
     protected override void OnStart()
     {
         base.OnStart();
-        Object.OnClick("getBtn", OnEscape);
+        OnTap("getBtn", OnEscape);
     }
 }

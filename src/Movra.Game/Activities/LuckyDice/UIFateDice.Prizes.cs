@@ -5,9 +5,10 @@ public partial class UIFateDice
 {
     private const float rewardScale = 1.2f, scaleTime = 0.3f, moveDis = 50, moveTime = 0.6f;
 
-    private XList Ladder => Object.List("RewardList");
+    private XList Ladder => List("RewardList");
 
-    private IEnumerable<DiceRewardFly> Winnings => Part("RewardItem").GetSubObjects().Select(static o => o.GetComponent<DiceRewardFly>()!);
+    private IEnumerable<DiceRewardFly> Winnings =>
+        xSubObject("RewardItem")!.GetSubObjects().Select(static o => o.GetComponent<DiceRewardFly>()!);
 
     private Widget Rung(int level) => Ladder[level - 1].GetWidget<Widget>("vb")!;
 
@@ -50,7 +51,7 @@ public partial class UIFateDice
 
     private void ShowVictoryReward(bool flies)
     {
-        var slots = Part("VictoryPoint").GetSubObjects().ToList();
+        var slots = xSubObject("VictoryPoint")!.GetSubObjects().ToList();
         for (var i = 0; i < slots.Count; i++)
             slots[i].SetActive(i < curRewardId);
         foreach (var (i, icon) in Winnings.Take(curRewardId).Index())
@@ -69,14 +70,14 @@ public partial class UIFateDice
 
     private void RecycleVictoryReward()
     {
-        Part("VictoryPoint").ShowOnly("");
+        xSubObject("VictoryPoint")!.ShowOnly("");
         foreach (var icon in Winnings.Where(static icon => icon.Object.ActiveSelf))
-            icon.RecycleFly(false, Part("RecyclePoint"));
+            icon.RecycleFly(false, xSubObject("RecyclePoint")!);
     }
 
     private void HideVictoryReward()
     {
-        Part("VictoryPoint").ShowOnly("");
+        xSubObject("VictoryPoint")!.ShowOnly("");
         foreach (var icon in Winnings)
             icon.Hide();
     }

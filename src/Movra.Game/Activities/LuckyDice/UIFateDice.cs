@@ -26,7 +26,7 @@ public partial class UIFateDice : ThemeGame
         fail,
     }
 
-    protected override string Rules => "dice_rule";
+    protected override string RulesKey => "dice_rule";
 
     private static DiceController Dice => Player.GetComponent<DiceController>()!;
 
@@ -78,19 +78,19 @@ public partial class UIFateDice : ThemeGame
     protected override void OnStart()
     {
         base.OnStart();
-        Object.Put("Icon/Num", Rule("dice_refresh_cost"));
+        Put("Icon/Num", Rule("dice_refresh_cost"));
         foreach (var paid in (string[])["btn_play", "btn_try_again"])
         {
-            Part(paid).Put("DiamondNum", Rule("dice_paly_cost"));
-            Object.OnClick(paid, () => Throw(Rule("dice_paly_cost")));
+            xSubObject(paid)!.Put("DiamondNum", Rule("dice_paly_cost"));
+            OnTap(paid, () => Throw(Rule("dice_paly_cost")));
         }
-        Object.OnClick("btn_freePlay", () => Throw(0));
-        Object.OnClick("btn_reward", TakeRewards);
-        Object.OnClick("btn_finish", TakeRewards);
-        Object.OnClick("btn_go_on", GoOn);
-        Object.OnClick("btn_give_up", GiveUp);
-        Object.OnClick("btn_refresh", Refresh);
-        Object.OnClick("btn_help", static () => ShowRules("notice_update_reward"));
+        OnTap("btn_freePlay", () => Throw(0));
+        OnTap("btn_reward", TakeRewards);
+        OnTap("btn_finish", TakeRewards);
+        OnTap("btn_go_on", GoOn);
+        OnTap("btn_give_up", GiveUp);
+        OnTap("btn_refresh", Refresh);
+        OnTap("btn_help", static () => ShowRules("notice_update_reward"));
     }
 
     private static int Rule(string key) => Table("kelda_rule").GetInt(key);
@@ -123,10 +123,10 @@ public partial class UIFateDice : ThemeGame
             State.fail => ("FailBtns", "notive_once_again"),
             _ => curRewardId < Levels ? ("SuccessBtns", "choice_dice") : ("btn_finish", ""),
         };
-        Part("Btns").ShowOnly(buttons);
-        Object.Put("Des", hint.Length > 0 ? Text(hint) : "");
-        Object.Put("participate_time", $"{Text("participate_time")}: {ChallengesLeft}");
-        Object.Reveal("Success", m_state == State.success);
+        xSubObject("Btns")!.ShowOnly(buttons);
+        Put("Des", hint.Length > 0 ? Text(hint) : "");
+        Put("participate_time", $"{Text("participate_time")}: {ChallengesLeft}");
+        Reveal("Success", m_state == State.success);
         xWidget<DiceFailTween>("TryAgain")!.Show(m_state == State.fail, false);
         UpdateRefreshInfo();
     }
@@ -134,11 +134,11 @@ public partial class UIFateDice : ThemeGame
     private void UpdateRefreshInfo()
     {
         var (used, most) = (View.GetInt("refresh_num"), Rule("dice_refresh"));
-        Object.Reveal("RefreshInfo", m_state is State.free or State.diamond);
-        Object.Put("refresh_label", $"{Text("reward_update")}: {Math.Max(0, most - used)}/{most}");
-        Object.Reveal("btn_refresh", curRewardId == 1 && SumOf(curReward) == 0);
-        Object.Reveal("btn_refresh/Free", used < 1);
-        Object.Reveal("btn_refresh/Icon", used > 0);
+        Reveal("RefreshInfo", m_state is State.free or State.diamond);
+        Put("refresh_label", $"{Text("reward_update")}: {Math.Max(0, most - used)}/{most}");
+        Reveal("btn_refresh", curRewardId == 1 && SumOf(curReward) == 0);
+        Reveal("btn_refresh/Free", used < 1);
+        Reveal("btn_refresh/Icon", used > 0);
     }
 
     private void ShowRange() => Pointer.SetPointerCount(View.GetInt("grid.min"), View.GetInt("grid.max"));
@@ -154,7 +154,7 @@ public partial class UIFateDice : ThemeGame
     private void Throw(int price)
     {
         if (ChallengesLeft < 1)
-            UIMgr.instance.ShowMessage("dice_code_103", true);
+            Tell("dice_code_103", true);
         else if (m_dice != null && !IsRolling())
             ThemeViews.Spend(price, Tip.LUCK_DICE_COST, Roll);
     }
@@ -170,9 +170,9 @@ public partial class UIFateDice : ThemeGame
     {
         rolling = true;
         foreach (var sign in (string[])["TryAgain", "Success", "btn_refresh"])
-            Object.Reveal(sign, false);
-        Object.Reveal("RefreshInfo", true);
-        Object.Put("Des", "");
+            Reveal(sign, false);
+        Reveal("RefreshInfo", true);
+        Put("Des", "");
         Dice.RollDice((_, error) =>
         {
             if (m_dice == null || !rolling)
@@ -209,13 +209,13 @@ public partial class UIFateDice : ThemeGame
     }
 
     /// <summary>For a reply that begins a level or a challenge.</summary>
-    private UIEventCallback Begins(Action showLadder) => WhileShown(_ =>
+    private UIEventCallback Begins(Action showLadder) => WhileOpen(_ =>
     {
         UpdateState();
         Pointer.PointerMove(DicePointer.Home);
         ShowRange();
         showLadder();
-    }).Callback;
+    });
 
     private void TakeRewards() => Dice.GetLuckyDiceReward(Begins(() =>
     {

@@ -46,8 +46,8 @@ public class UIBumpActivity : XUIBehaviour
     protected override void OnStart()
     {
         base.OnStart();
-        Object.OnClick("btn_back", UpdateView);
-        Object.OnClick("btn_reward", UIBumpRewardPool.ShowUI);
+        Object.OnTap("btn_back", UpdateView);
+        Object.OnTap("btn_reward", UIBumpRewardPool.ShowUI);
     }
 
     private static string NameOf(string hero) => Localization.Get(ConfigManager.Row("hero", hero).GetString("name"));
@@ -112,7 +112,7 @@ public class UIBumpActivity : XUIBehaviour
             card.UpdateView($"{id}");
             card.UpdateCostIcon();
             card.UpdateStateView();
-            cell.OnClick("touch", () => OnCardClick(card));
+            cell.OnTap("touch", () => OnCardClick(card));
             _cards.Add(card);
         });
         UpdatRes();

@@ -9,7 +9,7 @@ public class UIBumpRewardPool : EventScreen
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        Object.List("list").Fill(Table("pair_up").Branches(), static (row, card) =>
+        List("list").Fill(Table("pair_up").Branches(), static (row, card) =>
         {
             var prize = card.Row.Goods("reward")[0];
             row.ShowGood(prize);

@@ -20,20 +20,20 @@ public partial class UIDailyActivity
     {
         var (boxes, levels) = (Periods.Goals(Wheel), Periods.m_periodActivityData.Branch(Wheel + ".level"));
         var (spins, fill, goal) = (boxes.FirstOrDefault()?.GetInt("hasNum") ?? 0, 0f, 0);
-        Object.List("Boxes").Fill(boxes, (chest, box) =>
+        List("Boxes").Fill(boxes, (chest, box) =>
         {
             var (index, previous) = (box.GetInt("index"), goal);
             var isTaken = box.GetInt("status") == 1;
             goal = levels.GetInt($"{index}.goalnum");
             fill += Math.Clamp((float)(spins - previous) / Math.Max(1, goal - previous), 0, 1) / boxes.Count;
             chest.ShowChest(goal, levels.Branch($"{index}.reward"), isTaken, isTaken || box.GetInt("can") != 1 ? null
-                : () => Periods.GetDailyActivityReward(Wheel, index, WhileShown(static _ => PlaySuccess())));
+                : () => Periods.GetDailyActivityReward(Wheel, index, WhileOpen(static _ => PlaySuccess())));
         });
         xWidget<ProgressBar>("TaskProgress")!.Value = fill;
-        Object.Put("ProgressValue", $"{spins}/{goal}");
-        Object.Put("TurnBtn/Num", SpinsLeft);
+        Put("ProgressValue", $"{spins}/{goal}");
+        Put("TurnBtn/Num", SpinsLeft);
         var rules = Table("kelda_rule");
-        Object.Reveal("zhekou", spins == 1);
+        Reveal("zhekou", spins == 1);
         OfferSpins("turnOnce", 1, spins == 0 ? 0 : rules.GetInt(spins == 1 ? "second_cost" : "turntable_cost"));
         OfferSpins("turnMulti", ManySpins, ManySpins * rules.GetInt("turntable_cost"));
     }
@@ -42,8 +42,8 @@ public partial class UIDailyActivity
 
     private void OfferSpins(string button, int count, int price)
     {
-        Part(button).Put("Cost", price == 0 ? Text("free_shop") : Diamonds < price ? $"[FF8A78]{price}" : $"{price}");
-        Object.OnClick(button, () =>
+        xSubObject(button)!.Put("Cost", price == 0 ? Text("free_shop") : Diamonds < price ? $"[FF8A78]{price}" : $"{price}");
+        OnTap(button, () =>
         {
             if (SpinsLeft < count)
                 Tell("time_rest_insuffit");
@@ -58,7 +58,7 @@ public partial class UIDailyActivity
     {
         var drawn = data.Goods("IDs").SelectMany(static slot => Enumerable.Repeat(slot.id.AsNumber() - 1, slot.count)).ToList();
         XUtil.Shuffle(drawn);
-        Object.Reveal("FullScreenBlock", true);
+        Reveal("FullScreenBlock", true);
         Plate.ForgetHits();
         foreach (var (i, slot) in drawn.Index())
         {
@@ -66,7 +66,7 @@ public partial class UIDailyActivity
             Plate.ShowGetItemFx(slot, drawn.Count > 1 ? drawn.Take(i + 1).Count(hit => hit == slot) : 0);
             yield return Wait.Seconds(HitPause);
         }
-        Object.Reveal("FullScreenBlock", false);
+        Reveal("FullScreenBlock", false);
         PlaySuccess();
         EndDraw();
     }

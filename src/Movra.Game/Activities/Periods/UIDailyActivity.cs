@@ -21,12 +21,12 @@ public partial class UIDailyActivity : EventScreen
     private int SecondsLeft => Selected.GetInt("period.end_time") - Now;
 
     public static void Show(string activityId) =>
-        Periods.UpdateDailyActivityView(_ => UIMain.Open("DailyActivityUI", "activityId", activityId));
+        Periods.UpdateDailyActivityView(_ => Open("DailyActivityUI", "activityId", activityId));
 
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        Object.Reveal("FullScreenBlock", false);
+        Reveal("FullScreenBlock", false);
         m_selectName = e.ps.GetString("activityId");
         UpdateView();
     }
@@ -40,10 +40,10 @@ public partial class UIDailyActivity : EventScreen
     protected override void OnStart()
     {
         base.OnStart();
-        Object.OnClick("Close", () => (isShopView ? UpdateView : (Action)CloseUI)());
-        Object.OnClick("DetailBtn", () => ShowRules(isShopView ? "way_get_AC" : "desc_activity_" + m_selectName));
-        Object.OnClick("ResetDetailBtn", static () => ShowRules("reset_mission_process"));
-        RedPoints.SetEventListener("dailyActivity", this, _ => Tabs.UpdatePoint());
+        OnTap("Close", () => (isShopView ? UpdateView : (Action)CloseUI)());
+        OnTap("DetailBtn", () => ShowRules(isShopView ? "way_get_AC" : "desc_activity_" + m_selectName));
+        OnTap("ResetDetailBtn", static () => ShowRules("reset_mission_process"));
+        Points.SetEventListener("dailyActivity", this, _ => Tabs.UpdatePoint());
         Store.SetPropertyChangeEventListener("dailyActivity.userActivityData." + Wheel, this, _ => UpdateRouletteProgress());
     }
 
@@ -56,7 +56,7 @@ public partial class UIDailyActivity : EventScreen
             CloseUI();
             return;
         }
-        Object.Reveal("ToggleInfo", true);
+        Reveal("ToggleInfo", true);
         Tabs.Show(open.Select(TabOf), ToggleOnClick, urgentFirst: false);
         ToggleOnClick(open.Contains(m_selectName) ? m_selectName : open[0]);
 
@@ -71,7 +71,7 @@ public partial class UIDailyActivity : EventScreen
         Tabs.Select(btnName);
         UpdateTitleAddBG(
             EventEntrance.Of(EventEntrance.Period + btnName).Banner, "daily_activity_" + btnName, "slogan_activity_" + btnName);
-        Part("DownInfo").ShowOnly(btnName == Wheel ? "Roulette" : "Activities");
+        xSubObject("DownInfo")!.ShowOnly(btnName == Wheel ? "Roulette" : "Activities");
         Object.RunClock("clock", SecondsLeft, RenewWhenIdle);
         var reset = Selected.GetInt("reset_time");
         Object.RunClock("ResetInfo", reset > 0 ? (SecondsLeft - 1) % reset + 1 : 0, RenewWhenIdle, "activity_resets");
@@ -88,28 +88,28 @@ public partial class UIDailyActivity : EventScreen
     /// <summary>A wheel that turns is left to finish.</summary>
     private void RenewWhenIdle() => RenewAfter(1, () =>
     {
-        if (Part("FullScreenBlock").ActiveSelf)
+        if (xSubObject("FullScreenBlock")!.ActiveSelf)
             RenewWhenIdle();
         else
-            Periods.UpdateDailyActivityView(WhileShown(_ => UpdateView()).Callback);
+            Periods.UpdateDailyActivityView(WhileOpen(_ => UpdateView()));
     });
 
     private void UpdateTitleAddBG(string banner, string title, string prompt)
     {
         Object.ShowBanner(banner);
-        Object.Put("title", Text(title));
-        Object.Put("PromptDes", Text(prompt));
+        Put("title", Text(title));
+        Put("PromptDes", Text(prompt));
     }
 
     private void UpdateShopAndRankBtn()
     {
         var (id, hasRanking) = (m_selectName, Selected.GetInt("rank_open") == 1);
-        Object.Reveal("ShopAndRankBtn", hasRanking || Selected.GetInt("store_open") == 1);
-        Object.Put("ShopAndRankBtn/Label", Text(hasRanking ? "word_RANKING" : "word_exchange_Shop"));
+        Reveal("ShopAndRankBtn", hasRanking || Selected.GetInt("store_open") == 1);
+        Put("ShopAndRankBtn/Label", Text(hasRanking ? "word_RANKING" : "word_exchange_Shop"));
         xWidget<Sprite>("ShopAndRankBtn/Icon").SetSpriteName(hasRanking ? "btn_paihangjiangli" : "prop_stall");
-        Object.OnClick("ShopAndRankBtn", hasRanking
+        OnTap("ShopAndRankBtn", hasRanking
             ? () => UIPersonalActivityRank.Show(id.AsNumber(), "rank", PeriodRanking, Selected.GetInt("kid"))
-            : () => Periods.UpdateStoreView(id, WhileShown(_ => ShowStoreView(id))));
+            : () => Periods.UpdateStoreView(id, WhileOpen(_ => ShowStoreView(id))));
     }
 
     private void UpdateTaskList()
@@ -118,7 +118,7 @@ public partial class UIDailyActivity : EventScreen
         var tasks = Selected.Branch("level").Branches()
             .Select(task =>
                 (Task: task.Row, State: goals.Find(goal => goal.GetInt("index") == task.Row.GetInt("index")) ?? JsonTree.Empty));
-        Object.List("ActivitiesList").Fill(
+        List("ActivitiesList").Fill(
             tasks.OrderBy(static task => task.State.GetInt("status") == 1), (cell, task) => UpdateTaskItem(cell, task.Task, task.State));
     }
 
@@ -130,7 +130,7 @@ public partial class UIDailyActivity : EventScreen
         if (state.GetInt("status") == 1)
             cell.Reveal("Hook", true);
         else if (have >= goal)
-            cell.OfferClaim(() => Periods.GetDailyActivityReward(m_selectName, task.GetInt("index"), WhileShown(_ => UpdateTaskList())));
+            cell.OfferClaim(() => Periods.GetDailyActivityReward(m_selectName, task.GetInt("index"), WhileOpen(_ => UpdateTaskList())));
         else
             cell.OfferWay(() => GotoOtherView(m_selectName, task.GetString("target"), task.GetString("rule")));
     }
@@ -164,12 +164,12 @@ public partial class UIDailyActivity : EventScreen
         var store = Periods.m_dailyActivityData.Branch("store." + type);
         var currency = store.GetString("store_item") is { Length: > 0 } item ? item : "AC";
         isShopView = true;
-        Part("DownInfo").ShowOnly("Store");
-        Object.Reveal("ShopAndRankBtn", false);
+        xSubObject("DownInfo")!.ShowOnly("Store");
+        Reveal("ShopAndRankBtn", false);
         UpdateTitleAddBG("store", "word_exchange_Shop", "fonction_exchange_shop");
         xWidget<Sprite>("StoreItem").SetSpriteName(Table("item", currency).GetString("iconName", "COMMONITEM"));
-        Object.Put("StoreItemNum", Items.GetItemCount(currency));
-        Object.List("StoreList").Fill(store.GetSubJsonTreeList("list"), (cell, offer) =>
+        Put("StoreItemNum", Items.GetItemCount(currency));
+        List("StoreList").Fill(store.GetSubJsonTreeList("list"), (cell, offer) =>
         {
             var (index, goods, price) = (offer.GetString("index"), offer.GetString("item_id"), offer.GetInt("consume_item_num"));
             var left = offer.GetInt("limit") - store.GetInt("hadBuyNum.buy_num." + index);
@@ -179,14 +179,14 @@ public partial class UIDailyActivity : EventScreen
             cell.Put("convertTime", $"[09AC01]({(left > 0 ? $"{left}" : "[BB0303]0[-]")}/{offer.GetInt("limit")})");
             cell.GetWidget<Sprite>("buyBtn/Icon").SetSpriteName(Table("item", offer.GetString("consume_item_id")).GetString("iconName"));
             cell.Put("Price", price);
-            cell.OnClick("buyBtn", () =>
+            cell.OnTap("buyBtn", () =>
             {
                 if (left < 1)
                     Tell("msg_code_324");
                 else if (Items.GetItemCount(currency) < price)
                     Tell(Text("activity_currency_tips", ItemName(currency)));
                 else
-                    Periods.BuyDailyActivityStoreItem(type, index, WhileShown(_ => ShowStoreView(type)), 1);
+                    Periods.BuyDailyActivityStoreItem(type, index, WhileOpen(_ => ShowStoreView(type)), 1);
             });
         });
     }

@@ -15,7 +15,7 @@ public class UIPhyGameResult : EventScreen
         base.OnShow(e);
         var isWon = e.ps.GetBool("win");
         ThemeViews.Play(isWon ? "phyGame/win" : "phyGame/lose");
-        Part("outcome").ShowOnly(isWon ? "won" : "lost");
+        xSubObject("outcome")!.ShowOnly(isWon ? "won" : "lost");
         Guide("EnterView", nameof(UIPhyGameResult));
         if (!isWon)
             return;
@@ -31,14 +31,14 @@ public class UIPhyGameResult : EventScreen
     protected override void OnStart()
     {
         base.OnStart();
-        GuideActionManager.AddClickRect(GuideTarget, Part("OK"));
-        Object.OnClick("OK", Leave);
-        Object.OnClick("exit", () =>
+        GuideActionManager.AddClickRect(GuideTarget, xSubObject("OK")!);
+        OnTap("OK", Leave);
+        OnTap("exit", () =>
         {
             PhyGameController.ReqGetReward(viewData!.GetString("id"));
             Leave();
         });
-        Object.OnClick("retry", () =>
+        OnTap("retry", () =>
         {
             CloseUI();
             PhyGameController.ResetCurGame();

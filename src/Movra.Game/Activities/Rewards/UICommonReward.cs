@@ -27,7 +27,7 @@ public class UICommonReward : EventScreen
     {
         base.OnShow(e);
         _button = "Close";
-        Object.Put("title", Text(e.ps.GetString("title")));
+        Put("title", Text(e.ps.GetString("title")));
         Object.ShowGains("List", e.ps.GetSubJsonTreeList("syncItem"));
     }
 
@@ -40,7 +40,7 @@ public class UICommonReward : EventScreen
     protected override void OnStart()
     {
         base.OnStart();
-        Object.OnClick("GetBtn", () =>
+        OnTap("GetBtn", () =>
         {
             _button = "GetBtn";
             CloseUI();

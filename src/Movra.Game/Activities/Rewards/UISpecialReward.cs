@@ -39,7 +39,7 @@ public class UISpecialReward : EventScreen
     {
         base.OnShow(e);
         m_cb = e.ps.GetUIEventCallback("cb");
-        Object.List("list").Fill(e.ps.GetObject("items") as List<ID_Count> ?? e.ps.Goods("items"), static (row, item) =>
+        List("list").Fill(e.ps.GetObject("items") as List<ID_Count> ?? e.ps.Goods("items"), static (row, item) =>
         {
             row.ShowGood(item);
             row.Put("name", ItemName(item.id));

@@ -18,7 +18,7 @@ public class UIExpedition : EventScreen
     {
         if (!activity_start)
         {
-            UIMain.Open("ExpeditionUI", "activity_start", false, "activity_start_time", activity_start_time);
+            Open("ExpeditionUI", "activity_start", false, "activity_start_time", activity_start_time);
             return;
         }
         ActivityController.GetExpeditionData(static reply =>
@@ -33,38 +33,38 @@ public class UIExpedition : EventScreen
         base.OnShow(e);
         m_info = e.ps;
         Object.ShowBanner("expedition");
-        Object.Put("title", Text(IsBattlefield ? "battlefield_expedition" : "word_EXPEDITION"));
-        Object.Put("PromptDes", IsBattlefield
+        Put("title", Text(IsBattlefield ? "battlefield_expedition" : "word_EXPEDITION"));
+        Put("PromptDes", IsBattlefield
             ? $"{Text("battlefield_expedition_desc1")}\n[EF7865]({Text("kill_ek_soldier")})[-]" : Text("expedition_tips_2"));
         var isStarted = m_info.GetBool("activity_start");
         var left = m_info.GetInt(isStarted ? "act_end_time" : "activity_start_time") - Now;
         Object.RunClock("clock", left, CloseUI, isStarted ? "personal_activity_3" : "word_StartSoon");
         if (isStarted && left < 1)
-            Object.Put("PromptDes", Text("msg_event_end"));
-        Object.OnClick("DetailBtn", static () => ShowRules(IsBattlefield ? "battlefield_expedition_desc2" : "HeroExpedition_Rules1"));
+            Put("PromptDes", Text("msg_event_end"));
+        OnTap("DetailBtn", static () => ShowRules(IsBattlefield ? "battlefield_expedition_desc2" : "HeroExpedition_Rules1"));
         Tabs.SetListener(UpdateUI).SetTab("score");
     }
 
     private void UpdateUI()
     {
         var tab = Tabs.currentTab!.Name;
-        Part("ui").ShowOnly(tab);
+        xSubObject("ui")!.ShowOnly(tab);
         if (tab == "score")
             UpdateScoreUI();
         else if (tab == "reward")
-            Part("ui/reward").List("list").ShowTiers(Table(Tables + "rank"));
+            xSubObject("ui/reward")!.List("list").ShowTiers(Table(Tables + "rank"));
         else
-            ActivityController.GetExpeditionRankList(1, RankRows, WhileShown(UpdateRankUI).Callback);
+            ActivityController.GetExpeditionRankList(1, RankRows, WhileOpen(UpdateRankUI));
     }
 
     private void UpdateScoreUI()
     {
         var (row, score) = (Table(Tables + "reward", m_info.GetString("cfg_key", "1")), m_info.GetInt("score"));
         var stages = row.Branches().Select(static stage => stage.Row).ToList();
-        Part("ui/score").ShowScore(
+        xSubObject("ui/score")!.ShowScore(
             score, stages.ConvertAll(static stage => stage.GetInt("target")),
             ActivityController.GetExpeditionActivitySliderVal(row, score, stages.Count));
-        Part("ui/score").List("list").Fill(stages.Index(), (cell, stage) =>
+        xSubObject("ui/score")!.List("list").Fill(stages.Index(), (cell, stage) =>
         {
             var goods = stage.Item.Goods("reward");
             if (stage.Item.GetInt("personal_score") is > 0 and var honour)
@@ -77,8 +77,8 @@ public class UIExpedition : EventScreen
     private void UpdateRankUI(JsonTree reply)
     {
         var lords = reply.GetSubJsonTreeList("rank_list");
-        Object.Reveal("rank_none", lords.Count == 0);
-        Part("ui/rank").List("list").Fill(lords, (row, lord) =>
+        Reveal("rank_none", lords.Count == 0);
+        xSubObject("ui/rank")!.List("list").Fill(lords, (row, lord) =>
         {
             var alliance = lord.GetString("g_s_name") is { Length: > 0 } tag ? $"[{tag}]{lord.GetString("g_name")}" : "";
             row.ShowRival(lord, lord.GetString("name"), alliance, $"{lord.GetInt("score"):N0}");

@@ -14,7 +14,7 @@ public class UIPersonalActivity : EventScreen
     {
         base.OnShow(e);
         Object.ShowBanner("personal");
-        Object.OnClick("DetailBtn", static () => ShowRules("personal_activity_6"));
+        OnTap("DetailBtn", static () => ShowRules("personal_activity_6"));
         UpdateUI(e.ps);
     }
 
@@ -39,18 +39,18 @@ public class UIPersonalActivity : EventScreen
         var stages = cfg.Goods("target");
         Object.RunClock("clock", left);
         RenewAfter(left, Renew);
-        Object.OnClick("rankRewardBtn", () =>
+        OnTap("rankRewardBtn", () =>
             UIPersonalActivityRank.Show(info.GetInt("section"), "rank", PersonalRanking, RankingKingdom));
         Object.ShowScore(
             score, stages.ConvertAll(static stage => stage.count), ActivityController.GetPersonalActivitySliderVal(cfg, score, -1));
-        Object.List("taskList")
+        List("taskList")
             .Fill(cfg.Branch("type_show").Values.Select(static id => Table("personal_activity_task", id)), static (card, task) =>
         {
             card.GetWidget<Sprite>("icon").SetSpriteName(task.GetString("icon"));
             card.Put("name", Text(task.GetString("panel_key")));
             card.SetListener(() => UITip.ShowTextTip(Text(task.GetString("tips_key"))));
         });
-        Object.List("ScrollView/list").Fill(stages, (row, stage) =>
+        List("ScrollView/list").Fill(stages, (row, stage) =>
         {
             row.ShowGoal(Text("personal_activity_11") + $"{stage.count:N0}", cfg.Goods("reward_" + stage.id));
             row.Put("buyProgress", $"{Text("personal_activity_15")} {cfg.GetString("target_value." + stage.id)}");

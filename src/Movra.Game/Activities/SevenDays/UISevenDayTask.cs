@@ -27,14 +27,14 @@ public class UISevenDayTask : EventScreen
     private JsonTree View => Store.GetSubJsonTree($"sevenTaskView{flag}") ?? JsonTree.Empty;
 
     /// <summary>Shows the event as the store has it.</summary>
-    public static void Show(int flag) => UIMain.Open(Screen, "flag", flag);
+    public static void Show(int flag) => Open(Screen, "flag", flag);
 
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
         flag = e.ps.GetInt("flag");
         Object.ShowBanner($"seven{flag}");
-        Object.OnClick("DetailBtn", static () => UIRule.Show(RULE_TYPE.SEVENDAY_RULE, "", "word_ruleDescription"));
+        OnTap("DetailBtn", static () => UIRule.Show(RULE_TYPE.SEVENDAY_RULE, "", "word_ruleDescription"));
         SelectDay(Math.Clamp(curDay, startDay + 1, startDay + Days));
     }
 
@@ -95,12 +95,12 @@ public class UISevenDayTask : EventScreen
         Object.RunClock(
             "clock", m_isInOverTime ? left : left - 2 * oneDay, LeaveTabs, m_isInOverTime ? "POWERGIVING_tips2" : "Sdaytask_tips1");
         UpdateBoxes();
-        Object.List("DayToggle").Fill(Enumerable.Range(startDay + 1, Days), (tab, day) =>
+        List("DayToggle").Fill(Enumerable.Range(startDay + 1, Days), (tab, day) =>
             ShowTab(tab, Text("word_manyday", day - startDay), day == selectDay, Activities.DueSevenDayTasks(flag, day).Any(),
                 () => SelectDay(day)));
         var hasBegun = selectDay <= curDay;
-        Object.Reveal("TaskInfo", hasBegun);
-        Object.Put("not_day_label", hasBegun ? "" : Text("activity_tips8", selectDay - startDay));
+        Reveal("TaskInfo", hasBegun);
+        Put("not_day_label", hasBegun ? "" : Text("activity_tips8", selectDay - startDay));
         if (hasBegun)
             UpdateTaskInfo();
     }
@@ -117,8 +117,8 @@ public class UISevenDayTask : EventScreen
     {
         var (boxes, score) = (Table("payment_sevenday_total", flag).Branches().ToList(), View.GetInt("score"));
         xWidget<ProgressBar>("TaskProgress")!.Value = (float)score / Math.Max(1, boxes.LastOrDefault().Row?.GetInt("point") ?? 0);
-        Object.Put("ProgressValue", score);
-        Object.List("Boxes").Fill(boxes, (chest, box) =>
+        Put("ProgressValue", score);
+        List("Boxes").Fill(boxes, (chest, box) =>
         {
             var (point, isOpened) = (box.Row.GetInt("point"), View.GetInt("box." + box.Key) != 0);
             chest.ShowChest(
@@ -134,7 +134,7 @@ public class UISevenDayTask : EventScreen
         var (sorts, due) =
             (groups.Select(static group => group.Key).Order().Append(Deals).ToList(), Activities.DueSevenDayTasks(flag, selectDay).ToList());
         var chosen = taskGroup ?? sorts.FirstOrDefault();
-        Object.List("TaskToggle").Fill(sorts, (tab, sort) =>
+        List("TaskToggle").Fill(sorts, (tab, sort) =>
             ShowTab(tab, Text(sort == Deals ? "seven_panel_deals" : $"seven_panel_{sort}"), sort == chosen, due.Exists(task => task.GetInt("sort") == sort), () =>
             {
                 taskGroup = sort;
@@ -143,11 +143,11 @@ public class UISevenDayTask : EventScreen
             }));
         if (chosen == Deals)
         {
-            Object.List("ScrollView/list").Fill(
+            List("ScrollView/list").Fill(
                 Table("payment_sevenday_buy", selectDay).Branches(), (row, deal) => ShowDeal(row, deal.Key, deal.Row));
             return;
         }
-        Object.List("ScrollView/list").Fill(
+        List("ScrollView/list").Fill(
             groups[chosen].OrderBy(task => chosen != 1 && IsClaimed(task.Key)), (row, task) => ShowTask(row, task.Key, task.Row));
     }
 
@@ -161,7 +161,7 @@ public class UISevenDayTask : EventScreen
         row.Reveal("Hook", left < 1);
         row.Reveal("SnapBtn", left > 0);
         row.Put("SnapBtn/Price", deal.GetInt("price"));
-        row.OnClick("SnapBtn", () => Activities.SevenSnap(flag, selectDay, id, null));
+        row.OnTap("SnapBtn", () => Activities.SevenSnap(flag, selectDay, id, null));
     }
 
     private void ShowTask(SceneObject row, string id, JsonTree task)

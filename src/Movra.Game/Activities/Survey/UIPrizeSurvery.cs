@@ -18,7 +18,7 @@ public class UIPrizeSurvery : EventScreen
         m_value.Clear();
         Object.ShowBanner("survey");
         Object.ShowGoods("ContainerItems/list", Table("surveyreward", 1).Goods("item"));
-        Object.List("ContainerInfo").Fill(Table("question").Branches(), (card, question) =>
+        List("ContainerInfo").Fill(Table("question").Branches(), (card, question) =>
         {
             card.Name = question.Key;
             card.List("Container").Fill(question.Row.Branch("sections").Keys, (option, index) =>
@@ -30,7 +30,7 @@ public class UIPrizeSurvery : EventScreen
             });
             ShowRedTip(question.Key, false);
         });
-        Object.OnClick("btn_send", Send);
+        OnTap("btn_send", Send);
     }
 
     private static bool IsMultiple(string id) => Table("question", id).GetInt("type") == 1;
@@ -41,12 +41,12 @@ public class UIPrizeSurvery : EventScreen
             m_value[id] = chosen = [];
         if (!chosen.Remove(index))
             chosen.Add(index);
-        foreach (var option in Part($"ContainerInfo/{id}/Container").GetSubObjects())
+        foreach (var option in xSubObject($"ContainerInfo/{id}/Container")!.GetSubObjects())
             option.Reveal("check", chosen.Contains(option.Name));
         ShowRedTip(id, false);
     }
 
-    private void ShowRedTip(string id, bool show) => Part("ContainerInfo/" + id).Put(
+    private void ShowRedTip(string id, bool show) => xSubObject("ContainerInfo/" + id)!.Put(
         "label_title",
         Text(Table("question", id).GetString("key"))
             + (show ? "[FF0000]" + Text(IsMultiple(id) ? "AwardedSurvey_select_tips1" : "AwardedSurvey_select_tips2") : ""));
@@ -62,7 +62,7 @@ public class UIPrizeSurvery : EventScreen
             {
                 Tell("msg_AwardedSurvey_1");
                 ShowRedTip(id, true);
-                xWidget<ScrollView>("ScrollView")!.Show(Part("ContainerInfo/" + id));
+                xWidget<ScrollView>("ScrollView")!.Show(xSubObject("ContainerInfo/" + id)!);
                 return;
             }
         }

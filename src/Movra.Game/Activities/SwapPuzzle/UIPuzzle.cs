@@ -64,15 +64,15 @@ public class UIPuzzle : EventScreen
     {
         base.OnStart();
         Clock.stringFormatStr = Text("word_timeTips5");
-        Object.OnClick("startBtn", StartPlay);
-        Object.OnClick("nextBtn", () =>
+        OnTap("startBtn", StartPlay);
+        OnTap("nextBtn", () =>
         {
             curLv++;
             NextLevel();
         });
-        Object.OnClick("sendSystem", () => AskForHelp(static link => MessengerMgr.instance.SystemShareText("", link)));
-        Object.OnClick("sendMessage", () => AskForHelp(static link => MessengerMgr.instance.ShareLinkToMessenger(link, "")));
-        Object.OnClick("Close", () =>
+        OnTap("sendSystem", () => AskForHelp(static link => MessengerMgr.instance.SystemShareText("", link)));
+        OnTap("sendMessage", () => AskForHelp(static link => MessengerMgr.instance.ShareLinkToMessenger(link, "")));
+        OnTap("Close", () =>
         {
             if (m_isPlaying)
                 UIMgr.instance.ShowOKCancelMessageBox("confirm_challenge", CloseUI, null, "giveup_challenge");
@@ -96,8 +96,8 @@ public class UIPuzzle : EventScreen
         var others = Enumerable.Range(1, randMax).Where(picture => picture != curImg || randMax == 1).ToList();
         (curImg, lastImg) = (Math.Min(randMax, lastImg != 0 ? lastImg : others[GlobalManager.random.Next(others.Count)]), 0);
         maxTime = Math.Max(ZubActivityController.GetLevelTime(curLv) - Entry.GetInt("last_t"), rules.GetInt("time_min"));
-        Object.Put("curLv", $"{curLv}/{maxLv}");
-        Object.Put("reward", ZubActivityController.GetRewardNum(maxLv));
+        Put("curLv", $"{curLv}/{maxLv}");
+        Put("reward", ZubActivityController.GetRewardNum(maxLv));
         ShowTime(maxTime);
         InitPuzzle();
         ShowEnd("startBtn", null);
@@ -106,12 +106,12 @@ public class UIPuzzle : EventScreen
     private void InitPuzzle()
     {
         (m_isPlaying, (col, row)) = (false, ZubActivityController.GetPuzzleSize(curLv));
-        Part("Container").DestroyAllChildren();
+        xSubObject("Container")!.DestroyAllChildren();
         listTex.Clear();
         curList.Clear();
         for (var k = 0; k < col * row; k++)
         {
-            var piece = Part("piece").Clone(Part("Container")).GetComponent<Picture>()!;
+            var piece = xSubObject("piece")!.Clone(xSubObject("Container")!).GetComponent<Picture>()!;
             (piece.Object.Name, piece.Width, piece.Height) = ($"{k}", imgSize / col, imgSize / row);
             piece.Object.SetActive(true);
             listTex.Add(piece);
@@ -202,14 +202,14 @@ public class UIPuzzle : EventScreen
     private void ShowTime(int seconds)
     {
         Bar.SetSlideValue(Math.Sign(seconds));
-        Object.Put("lastTime", Text("word_timeTips5", seconds));
+        Put("lastTime", Text("word_timeTips5", seconds));
     }
 
     /// <summary>Shows what the player can do next, and how the level has ended.</summary>
     private void ShowEnd(string choice, string? result)
     {
-        Part("choices").ShowOnly(choice);
-        Object.Reveal("result", result != null);
-        Object.Put("result/Label", result is null ? "" : Text(result));
+        xSubObject("choices")!.ShowOnly(choice);
+        Reveal("result", result != null);
+        Put("result/Label", result is null ? "" : Text(result));
     }
 }

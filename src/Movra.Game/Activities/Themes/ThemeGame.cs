@@ -6,12 +6,12 @@ public abstract class ThemeGame : EventScreen
     protected ThemeGame() => LieOverTabs(UIThemeActivities.Screen);
 
     /// <summary>The key of the text behind the question mark.</summary>
-    protected abstract string Rules { get; }
+    protected abstract string RulesKey { get; }
 
     protected override void OnStart()
     {
         base.OnStart();
-        Object.OnClick("Close", OnEscape);
-        Object.OnClick("DetailBtn", () => ShowRules(Rules));
+        OnTap("Close", OnEscape);
+        OnTap("DetailBtn", () => ShowRules(RulesKey));
     }
 }

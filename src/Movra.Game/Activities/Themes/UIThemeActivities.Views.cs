@@ -7,17 +7,17 @@ public partial class UIThemeActivities
 {
     private const int Claimed = 2, GoodsInRow = 5;
 
-    private XUIEventCallback Redraw => WhileShown(_ => RefreshView());
+    private XUIEventCallback Redraw => WhileOpen(_ => RefreshView());
 
     private void UpdateTask()
     {
         ShowActivitiesView("Activities");
-        Part("Activities").Rewind("ScrollView");
+        xSubObject("Activities")!.Rewind("ScrollView");
         UpdateTaskList();
         Object.RunThemeClock(CloseUI, UpdateTaskList);
     }
 
-    private void UpdateTaskList() => Object.List("ActivitiesList").Fill(
+    private void UpdateTaskList() => List("ActivitiesList").Fill(
         Entry.Branch("task").Branches().OrderBy(static task => task.Row.GetInt("fn") == Claimed),
         (row, task) => UpdateTaskItem(row, task.Key, task.Row));
 
@@ -67,8 +67,8 @@ public partial class UIThemeActivities
             : (_theme.GetString("theme_item_id"), _theme.GetInt("theme_item_num"));
         ShowActivitiesView("Store");
         Object.SetThemeIcon("StoreItem", coin);
-        Object.Put("StoreItemNum", $"{owned:N0}");
-        Object.List("StoreList").Fill(Entry.Branch("task").Branches(), (card, offer) =>
+        Put("StoreItemNum", $"{owned:N0}");
+        List("StoreList").Fill(Entry.Branch("task").Branches(), (card, offer) =>
         {
             var (goods, price, limit) = (offer.Row.Goods("sell_item")[0], offer.Row.Goods("consume_item")[0], offer.Row.GetInt("limit"));
             var rest = Math.Max(0, limit - offer.Row.GetInt("buy_num"));
@@ -78,7 +78,7 @@ public partial class UIThemeActivities
             card.Put("convertTime", $"[6CD14F]({(rest > 0 ? "" : "[EF7865]")}{rest}/{limit})");
             card.FindDeep("buyBtn")!.SetThemeIcon("Icon", price.id);
             card.Put("Price", price.count);
-            card.OnClick("buyBtn", () =>
+            card.OnTap("buyBtn", () =>
             {
                 if (rest < 1)
                     Tell(Text("msg_code_324"));
@@ -97,7 +97,7 @@ public partial class UIThemeActivities
         ShowActivitiesView("FestivalSpecials");
         if (!Entry.IsSubJsonTree("task"))
             Log.Error("主题活动节日特惠没开启，但任打开");
-        Object.List("FestivalSpecialsList").Fill(Entry.Branch("task").Branches(), (row, offer) =>
+        List("FestivalSpecialsList").Fill(Entry.Branch("task").Branches(), (row, offer) =>
         {
             var (goods, bought, limit) = (offer.Row.Goods("item")[0], offer.Row.GetInt("buy_num"), offer.Row.GetInt("limit"));
             row.ShowGoal(ItemName(goods.id), [goods]);
@@ -108,7 +108,7 @@ public partial class UIThemeActivities
             row.Put("TaskEnd", Text("Maincity_401"));
             row.Reveal("TaskEnd", bought >= limit);
             row.Reveal("buyBtn", bought < limit);
-            row.OnClick("buyBtn", () => Activities.BuyFestivalSpecialsItem(type, offer.Key, Redraw, 1));
+            row.OnTap("buyBtn", () => Activities.BuyFestivalSpecialsItem(type, offer.Key, Redraw, 1));
         });
         Object.RunClockUntil(_theme.GetInt("reward_time"), CloseUI);
     }
@@ -120,7 +120,7 @@ public partial class UIThemeActivities
         ShowActivitiesView("SpecialEvents");
         GlobalManager.instance.LoadBundleTexture(
             xWidget<Picture>("SpecialEventsBG")!, $"SpecialEvents_{tp}", $"texture/activity/themeActivities/SpecialEvents_{tp}");
-        Object.Put("SpecialEventsDes", Text($"theme_special_{tp}"));
+        Put("SpecialEventsDes", Text($"theme_special_{tp}"));
     }
 
     private void UpdateResWelfareEvent()
@@ -128,7 +128,7 @@ public partial class UIThemeActivities
         var (start, end) = (Entry.GetInt("start_time"), Entry.GetInt("end_time"));
         ShowActivitiesView("ResWelfare");
         Object.SetThemeIcon("EventsBG", "image_ziyuandafangsong");
-        Object.Put("CountDownDes", Text(Now < end ? "theme_welfare" : "activity_alreadyEnd"));
+        Put("CountDownDes", Text(Now < end ? "theme_welfare" : "activity_alreadyEnd"));
         Object.RunClock(
             "clock", (Now < start ? start : end) - Now, UpdateResWelfareEvent, Now < start ? "activity_tips3" : "personal_activity_3");
     }

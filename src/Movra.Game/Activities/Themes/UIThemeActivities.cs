@@ -46,7 +46,7 @@ public partial class UIThemeActivities : EventScreen
         base.OnShow(e);
         Object.ShowBanner("theme");
         ShowActivitiesView("");
-        Activities.UpdateThemeActivitiesView(WhileShown(UpdateView));
+        Activities.UpdateThemeActivitiesView(WhileOpen(UpdateView));
     }
 
     public override void OnClose(XEvent e)
@@ -66,7 +66,7 @@ public partial class UIThemeActivities : EventScreen
             Log.Error("ThemeActivities id is null");
             return;
         }
-        Object.Put("bar/title", Text("word_" + theme.GetString("theme_id")));
+        Put("bar/title", Text("word_" + theme.GetString("theme_id")));
         var types = SortThemeTask(theme.GetSubJsonTree("theme_data")).Select(static entry => entry.GetString("type"));
         Tabs.Show(types.Where(static type => !IsIgnoreToggle(type)).Select(TabOf), ToggleOnClick, urgentFirst: false);
         if (Tabs.First.Length > 0)
@@ -82,8 +82,8 @@ public partial class UIThemeActivities : EventScreen
         _tab = name;
         CloseOtherGames();
         Object.ShowBanner(name switch { Pairs => "pairs", ParkStore => "park", TokenStore or Specials => "store", _ => "theme" });
-        Object.Put("PromptDes", name != SpecialEvents && LocalizationMgr.Exists("theme_slogan_" + name) ? Text("theme_slogan_" + name) : "");
-        Object.Reveal("DetailBtn", name != ParkStore);
+        Put("PromptDes", name != SpecialEvents && LocalizationMgr.Exists("theme_slogan_" + name) ? Text("theme_slogan_" + name) : "");
+        Reveal("DetailBtn", name != ParkStore);
         try
         {
             ShowTab();
@@ -98,14 +98,14 @@ public partial class UIThemeActivities : EventScreen
     }
 
     /// <param name="view">One of the panels; empty for none.</param>
-    public void ShowActivitiesView(string view) => Part("Views").ShowOnly(view);
+    public void ShowActivitiesView(string view) => xSubObject("Views")!.ShowOnly(view);
 
     protected override void OnStart()
     {
         base.OnStart();
-        Object.OnClick("DetailBtn", () => ShowRules(_tab == Pairs ? "Lineup_desc_rule" : "MAY_rule"));
+        OnTap("DetailBtn", () => ShowRules(_tab == Pairs ? "Lineup_desc_rule" : "MAY_rule"));
         foreach (var (type, _) in s_games)
-            RedPoints.SetEventListener(Node + type, this, _ => Tabs.UpdatePoint());
+            Points.SetEventListener(Node + type, this, _ => Tabs.UpdatePoint());
         // The server's midnight brings a new tree.
         Store.SetPropertyChangeEventListener("themeActivity", this, _ => _theme = ThemeViews.Theme);
     }
@@ -152,7 +152,7 @@ public partial class UIThemeActivities : EventScreen
     private void UpdateBumpEvents()
     {
         PlayerPrefsManager.SetInt(Node + Pairs, 1, ZubShopController.DIAMOND_NOT_TIP_TIME);
-        RedPoints.SetHandleState(Node + Pairs, false);
+        Points.SetHandleState(Node + Pairs, false);
         ShowActivitiesView("BumpArea");
         BumpComponent.UpdateView();
         Object.RunThemeClock(CloseUI);

@@ -4,12 +4,12 @@ namespace Movra.Game;
 [RequiresChild("VipItems", typeof(XList))]
 public class UIGrowthPlanRewards : EventScreen
 {
-    public static void Show(int index) => UIMain.Open("GrowthPlanRewardsUI", "index", index);
+    public static void Show(int index) => Open("GrowthPlanRewardsUI", "index", index);
 
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        Object.OnClick("CheckVipRewardBtn", CloseUI);
+        OnTap("CheckVipRewardBtn", CloseUI);
         UpdateUI(e.ps.GetInt("index"));
     }
 
@@ -22,8 +22,8 @@ public class UIGrowthPlanRewards : EventScreen
     private void UpdateUI(int index)
     {
         var (row, isTaken) = (Table("citygrowth_new", index), Store.GetInt($"growthFund.freeStatus.list.{index}") == 1);
-        Part("FreeItem").ShowGood(row.Goods("free_reward")[^1]);
-        Object.Reveal("Hook", isTaken);
+        xSubObject("FreeItem")!.ShowGood(row.Goods("free_reward")[^1]);
+        Reveal("Hook", isTaken);
         Object.ShowGoods("VipItems", row.Goods("reward"));
         if (isTaken)
         {
@@ -32,7 +32,7 @@ public class UIGrowthPlanRewards : EventScreen
         }
         Object.OfferClaim(
             () => Activities.GetGrowthPlanReward(
-                index, true, Store.GetInt("growthFund.payment") == 1, WhileShown(_ => UpdateUI(index)).Callback),
+                index, true, Store.GetInt("growthFund.payment") == 1, WhileOpen(_ => UpdateUI(index))),
             "GetFreeItemBtn");
     }
 }

@@ -11,7 +11,7 @@ public class UIInvestmentsInfo : EventScreen
     private int curInvestmentsNum => xWidget<XNumSelectProcessBar>("NumSelectBar")!.curNum;
 
     public static void Show(int id) =>
-        Activities.UpdateInvestmentsInfo(new XUIEventCallback(null, _ => UIMain.Open("InvestmentsInfoUI", "index", id)));
+        Activities.UpdateInvestmentsInfo(new XUIEventCallback(null, _ => Open("InvestmentsInfoUI", "index", id)));
 
     public static string Term(JsonTree fund) => fund.GetInt("day") + Text(fund.GetInt("day") == 1 ? "day_tips_one" : "day_tips");
 
@@ -22,15 +22,15 @@ public class UIInvestmentsInfo : EventScreen
         base.OnShow(e);
         _id = e.ps.GetInt("index");
         var running = Store.GetSubJsonTree("financialFund.fund");
-        Object.Put("title", Text($"FUNDS_play_event{_id + 1}"));
+        Put("title", Text($"FUNDS_play_event{_id + 1}"));
         xWidget<Sprite>("Icon").SetSpriteName(m_data.GetInt("day") + "rilicai");
-        Object.Put("term/value", Term(m_data));
-        Object.Put("rate/value", Percent(m_data));
-        Object.Reveal("TimeDownInfo", running != null);
-        Object.Reveal("SelectInfo", running is null);
-        Object.Reveal("GetDiamondBtn", running is null);
-        Object.OnClick("GetDiamondBtn", OpenRecharge);
-        Object.Put("Describe", Text(running is null ? "FUNDS_play_event16" : "FUNDS_play_event21", m_data.GetInt("least")));
+        Put("term/value", Term(m_data));
+        Put("rate/value", Percent(m_data));
+        Reveal("TimeDownInfo", running != null);
+        Reveal("SelectInfo", running is null);
+        Reveal("GetDiamondBtn", running is null);
+        OnTap("GetDiamondBtn", OpenRecharge);
+        Put("Describe", Text(running is null ? "FUNDS_play_event16" : "FUNDS_play_event21", m_data.GetInt("least")));
         if (running != null)
         {
             ShowRunning(running);
@@ -52,24 +52,25 @@ public class UIInvestmentsInfo : EventScreen
     [Callable]
     public void RefreshView()
     {
-        if (Part("SelectInfo").ActiveSelf)
+        if (xSubObject("SelectInfo")!.ActiveSelf)
             ShowSums(curInvestmentsNum, curInvestmentsNum < m_data.GetInt("least") || curInvestmentsNum > Diamonds);
     }
 
     private void ShowSums(int principal, bool isAmiss)
     {
-        Object.Put("principal/value", (isAmiss ? "[BB0303]" : "") + principal);
-        Object.Put("payout/value", $"[09AC01]{(int)(principal * (1 + m_data.Exact("rate")))}");
+        Put("principal/value", (isAmiss ? "[BB0303]" : "") + principal);
+        Put("payout/value", $"[09AC01]{(int)(principal * (1 + m_data.Exact("rate")))}");
     }
 
     private void ShowRunning(JsonTree fund)
     {
         var principal = fund.GetInt("principal");
         ShowSums(principal, false);
-        Part("TimeDownInfo").RunTimer(fund.GetInt("expire") - Now, m_data.GetInt("day") * ZubActivityController.SecondsOfDay, CloseUI);
-        Object.Offer("Btn", "btn_chengse", Text("FUNDS_play_event22"), () => Confirm(
+        xSubObject("TimeDownInfo")!.RunTimer(
+            fund.GetInt("expire") - Now, m_data.GetInt("day") * ZubActivityController.SecondsOfDay, CloseUI);
+        Object.Offer("Btn", "btn_chengse", Text("FUNDS_play_event22"), () => Ask(
             $"{Text("FUNDS_play_event23")}\n{Text("FUNDS_play_event24")} ({Text("word_D")} {principal})", "FUNDS_play_event22",
-            () => Activities.GetInvestmentsReward(WhileShown(_ => CloseUI()))));
+            () => Activities.GetInvestmentsReward(WhileOpen(_ => CloseUI()))));
     }
 
     private void Invest()
@@ -79,6 +80,6 @@ public class UIInvestmentsInfo : EventScreen
         else if (curInvestmentsNum > Diamonds)
             Tell("msg_code_2");
         else
-            Activities.StartInvestments(_id, curInvestmentsNum, WhileShown(_ => CloseUI()));
+            Activities.StartInvestments(_id, curInvestmentsNum, WhileOpen(_ => CloseUI()));
     }
 }

@@ -6,7 +6,7 @@ public partial class UIWelfareActivity
 
     private void UpdateMonthInfo(JsonTree reply)
     {
-        var view = Part("MonthCardInfo");
+        var view = xSubObject("MonthCardInfo")!;
         view.List("list").Fill(
             reply.Branch("month_card_list").Branches()
                 .OrderBy(static card => (card.Row.GetInt("is_get"), card.Row.GetInt("can_buy"), card.Key.AsNumber())),
@@ -25,7 +25,7 @@ public partial class UIWelfareActivity
         obj.GetWidget<Sprite>("Icon").SetSpriteName(pack.GetString("icon", "prop_crown"));
         obj.Put("cardName", Text(pack.GetString("name")));
         obj.ShowGoods("rewardList", pack.Goods("item"));
-        obj.OnClick("CardDetailBtn", () => UIMgr.instance.ShowMessageBox($"{Text("month_tips2")}: {goods}"));
+        obj.OnTap("CardDetailBtn", () => UIMgr.instance.ShowMessageBox($"{Text("month_tips2")}: {goods}"));
         obj.Put("ImmediateRewards", left > 0 ? ""
             : Text("month_at_once", pack.GetInt("diamond"), pack.GetInt("usual_giving_diamond"), pack.GetInt("score")));
         obj.RunClock("BuyAgainInfo", left, RefreshView, "word_validityPeriod");
@@ -51,8 +51,8 @@ public partial class UIWelfareActivity
 
     private void UpdateRandomBox(List<JsonTree> canBuys, int index)
     {
-        var (view, pack) = (Part("RandomInfo"), canBuys[index]);
-        Object.Put("PromptDes",
+        var (view, pack) = (xSubObject("RandomInfo")!, canBuys[index]);
+        Put("PromptDes",
             Text("D_payment_tips5", pack.GetInt("diamond") + pack.GetInt("usual_giving_diamond"), pack.GetInt("item_diamond_value")));
         view.Put("diamond", pack.GetInt("diamond"));
         view.Put("givingDiamond", $"+{pack.GetInt("usual_giving_diamond")} ({Text("word_freeofcharge")})");
@@ -68,16 +68,16 @@ public partial class UIWelfareActivity
         view.Put("originalPrice", $"[s]{PayController.GetPrice(PaymentPriceType.original_price, pack)}[/s]");
         view.Put("price", PriceOf(pack));
         view.Put("page", $"{index + 1}/{canBuys.Count}");
-        view.OnClick("btn", () => Buy(pack.GetString("id")));
-        view.OnClick("preBtn", () => UpdateRandomBox(canBuys, Math.Max(0, index - 1)));
-        view.OnClick("nextBtn", () => UpdateRandomBox(canBuys, Math.Min(canBuys.Count - 1, index + 1)));
+        view.OnTap("btn", () => Buy(pack.GetString("id")));
+        view.OnTap("preBtn", () => UpdateRandomBox(canBuys, Math.Max(0, index - 1)));
+        view.OnTap("nextBtn", () => UpdateRandomBox(canBuys, Math.Min(canBuys.Count - 1, index + 1)));
     }
 
     private void UpdateGrowthPlanInfo(JsonTree plan)
     {
-        var (view, pack, isBought) = (Part("GrowthPlanInfo"), Table("payment_pc_h5", GrowthPlanId), plan.GetInt("payment") == 1);
+        var (view, pack, isBought) = (xSubObject("GrowthPlanInfo")!, Table("payment_pc_h5", GrowthPlanId), plan.GetInt("payment") == 1);
         view.Put("Discount", $"{(int)(pack.Exact("original_price") * 100 / pack.Exact("price"))}%");
-        Object.Put("PromptDes", Text("growth_plan_brings", pack.GetInt("diamond"), pack.GetInt("usual_giving_diamond")));
+        Put("PromptDes", Text("growth_plan_brings", pack.GetInt("diamond"), pack.GetInt("usual_giving_diamond")));
         Object.RunClock("clock", isBought ? 0 : Activities.GrowthPlanSaleSeconds, CloseUI);
         view.Offer("BuyBtn", "btn_chengse", PriceOf(pack), static () => Buy(GrowthPlanId));
         view.Reveal("BuyBtn", !isBought);

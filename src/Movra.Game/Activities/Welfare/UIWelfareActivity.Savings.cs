@@ -3,7 +3,7 @@ namespace Movra.Game;
 // The kinds of savings, of which one can run at a time.
 public partial class UIWelfareActivity
 {
-    private void UpdateInvestmentsInfo(JsonTree reply) => Part("InvestmentsInfo").List("list").Fill(
+    private void UpdateInvestmentsInfo(JsonTree reply) => xSubObject("InvestmentsInfo")!.List("list").Fill(
         Table("founds").Branches(), (cell, fund) => UpdateInvestmentsItem(cell, fund.Key.AsNumber(), fund.Row, reply));
 
     private void UpdateInvestmentsItem(SceneObject cell, int id, JsonTree row, JsonTree reply)
@@ -18,9 +18,9 @@ public partial class UIWelfareActivity
         cell.Reveal("Select", isRunning);
         if (row.GetInt("payment") == 1 && reply.GetInt("unlock") != 1)
             cell.Offer(
-                "TakeBtn", "btn_lanse", Text("fund_unlock"), static () => Confirm(Text("FUNDS_play_event9"), "fund_unlock", OpenRecharge));
+                "TakeBtn", "btn_lanse", Text("fund_unlock"), static () => Ask(Text("FUNDS_play_event9"), "fund_unlock", OpenRecharge));
         else if (isRunning && running!.GetInt("expire") <= Now)
-            cell.OfferClaim(() => Activities.GetInvestmentsReward(WhileShown(Refresh)));
+            cell.OfferClaim(() => Activities.GetInvestmentsReward(WhileOpen(Refresh)));
         else if (isRunning)
             cell.OfferWay(() => UIInvestmentsInfo.Show(id), "FUNDS_play_event19");
         else

@@ -17,7 +17,7 @@ public partial class UIWelfareActivity : EventScreen
 
     /// <param name="force">Without it the first tab is shown, which is one with a red point if there is any.</param>
     public static void Show(string tabName, bool force, JsonTree? extPara = null) =>
-        UIMain.Open(Screen, "tabName", tabName, "force", force, "extPara", extPara);
+        Open(Screen, "tabName", tabName, "force", force, "extPara", extPara);
 
     public static void ShowInQueue(string tabName) =>
         UIShowQueueMgr.instance.ShowUI(Screen, JsonTree.Create("tabName", tabName, "force", true));
@@ -26,7 +26,7 @@ public partial class UIWelfareActivity : EventScreen
     {
         base.OnShow(e);
         m_extPara = e.ps.GetSubJsonTree("extPara");
-        Part("Info").ShowOnly("");
+        xSubObject("Info")!.ShowOnly("");
         Tabs.Show(OpenTabs(), ToggleOnClick, urgentFirst: true);
         ToggleOnClick(e.ps.GetBool("force") ? e.ps.GetString("tabName") : Tabs.First);
     }
@@ -43,9 +43,9 @@ public partial class UIWelfareActivity : EventScreen
     protected override void OnStart()
     {
         base.OnStart();
-        Object.OnClick("DetailBtn", static () => ShowRules("FUNDS_play_event1"));
-        Object.OnClick("ViewVipBtn", OpenVip);
-        RedPoints.SetEventListener("gather", this, _ => Tabs.UpdatePoint());
+        OnTap("DetailBtn", static () => ShowRules("FUNDS_play_event1"));
+        OnTap("ViewVipBtn", OpenVip);
+        Points.SetEventListener("gather", this, _ => Tabs.UpdatePoint());
         Player.GetComponent<ZubMsgDispatch>()?.RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_PAY, this, _ => RefreshView());
     }
 
@@ -93,12 +93,12 @@ public partial class UIWelfareActivity : EventScreen
                 break;
         }
 
-        XUIEventCallback Then(string view, string banner, string title, UIEventCallback draw) => WhileShown(reply =>
+        XUIEventCallback Then(string view, string banner, string title, UIEventCallback draw) => WhileOpen(reply =>
         {
             if (m_selectName != btnName)
                 return;
             ShowGiftView(view, banner);
-            Object.Put("title", Text(title));
+            Put("title", Text(title));
             draw(reply);
         });
     }
@@ -107,11 +107,11 @@ public partial class UIWelfareActivity : EventScreen
     {
         if (viewName.Length > 0)
             UIMgr.instance.CloseUI(UIDivination.Screen);
-        Part("Info").ShowOnly(viewName);
+        xSubObject("Info")!.ShowOnly(viewName);
         Object.ShowBanner(banner);
-        Object.Put("PromptDes", Text("welfare_slogan_" + banner));
+        Put("PromptDes", Text("welfare_slogan_" + banner));
         Object.RunClock("clock", 0);
-        Object.Reveal("DetailBtn", viewName == "InvestmentsInfo");
+        Reveal("DetailBtn", viewName == "InvestmentsInfo");
     }
 
     private void Refresh(JsonTree _)
@@ -121,7 +121,7 @@ public partial class UIWelfareActivity : EventScreen
     }
 
     /// <summary>Gifts that wait come first, then those ahead, then those that are taken.</summary>
-    private void UpdateVipInfo(JsonTree reply) => Part("VipInfo").List("list").Fill(
+    private void UpdateVipInfo(JsonTree reply) => xSubObject("VipInfo")!.List("list").Fill(
         reply.Branch("list").Branches().Select(static gift => (Level: gift.Key.AsNumber(), State: gift.Row.GetInt("fn")))
             .OrderBy(static gift => (gift.State == 1 ? -1 : gift.State, gift.Level)),
         (row, gift) =>

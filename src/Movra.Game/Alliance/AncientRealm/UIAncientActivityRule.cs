@@ -6,7 +6,7 @@ public class UIAncientActivityRule : RealmScreen
 {
     public static void Show() => Open("AncientActivityRule");
 
-    public override void UpdateUI() => Object.List("list").Fill(
+    public override void UpdateUI() => List("list").Fill(
         Table("ancient_unity").Branches().Index().SelectMany(static stage => Entries(stage.Index + 1, stage.Item.Row)),
         static (line, entry) =>
         {

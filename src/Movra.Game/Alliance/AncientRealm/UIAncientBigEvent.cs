@@ -12,13 +12,13 @@ public class UIAncientBigEvent : RealmScreen
     {
         ShowPeriod(World.GetAncientStartTime(), World.GetAncientBigEventEndTime());
         if (World.IsOpenAncient())
-            World.RequestAncientBigEventData(WhileShown(DrawEvents));
+            World.RequestAncientBigEventData(WhileOpen(DrawEvents));
         else
             DrawEvents(JsonTree.Empty);
     }
 
     private void DrawEvents(JsonTree view) =>
-        Object.List("list").Fill(Table("ancient_task").Branches(), (cell, task) => UpdateItemUI(cell, task.Key, view.Branch(task.Key)));
+        List("list").Fill(Table("ancient_task").Branches(), (cell, task) => UpdateItemUI(cell, task.Key, view.Branch(task.Key)));
 
     private void UpdateItemUI(SceneObject cell, string id, JsonTree entry)
     {
@@ -33,10 +33,10 @@ public class UIAncientBigEvent : RealmScreen
         cell.Reveal("gou", state == Taken);
         cell.RunClock("ContainerTime", state == Running ? entry.GetInt("endTime") - Now : 0, UpdateAfterClock);
         cell.Reveal("btn_rank", scope > 0 && state is Taken or Missed or Finished);
-        cell.OnClick("btn_rank", () => WorldController.RequestAncientBigEventRank(
-            id, WhileShown(page => UIRank.ShowAncientBigEventRank(id, RankList.OfScope(scope), page))));
+        cell.OnTap("btn_rank", () => WorldController.RequestAncientBigEventRank(
+            id, WhileOpen(page => UIRank.ShowAncientBigEventRank(id, RankList.OfScope(scope), page))));
         if (state == Finished && WorldController.IsBigEventReached(row, entry))
-            cell.OfferClaim(() => World.RequestRewardBigEvent(id, WhileShown(DrawEvents)), "btn_reward");
+            cell.OfferClaim(() => World.RequestRewardBigEvent(id, WhileOpen(DrawEvents)), "btn_reward");
         else if (state is Running or Finished)
             cell.OfferNothing(Text("word_receive"), "btn_reward");
     }

@@ -11,8 +11,8 @@ public class UIAncientEnter : RealmScreen
     public override void UpdateUI()
     {
         var (start, end) = (World.GetAncientStartTime(), World.GetAncientEndTime());
-        Object.Reveal("btn_goto", start > 0 && Now >= start && Now <= end && !World.IsInAncientKingdom());
-        Object.Put("label_time_des", start > 0 ? Dates(start, end) : "");
+        Reveal("btn_goto", start > 0 && Now >= start && Now <= end && !World.IsInAncientKingdom());
+        Put("label_time_des", start > 0 ? Dates(start, end) : "");
         ShowPeriod(start, end, "holycity_42");
         if (start > 0)
             UpdateKingdomName();
@@ -25,15 +25,15 @@ public class UIAncientEnter : RealmScreen
         {
             var kingdom = kids.GetKeys().Find(kid => kids.GetInt(kid) == area);
             var colour = kingdom == $"{World.GetSourceKidInAncient()}" ? "6CD14F" : "FFFFFF";
-            Part($"area{area}").Reveal("castle", kingdom != null);
-            Object.Put($"k{area}", kingdom is null ? Text("ancient_wilds") : $"[{colour}]#{kingdom}[-]");
+            xSubObject($"area{area}")!.Reveal("castle", kingdom != null);
+            Put($"k{area}", kingdom is null ? Text("ancient_wilds") : $"[{colour}]#{kingdom}[-]");
         }
     }
 
     protected override void OnStart()
     {
         base.OnStart();
-        Object.OnClick("btn_goto", () =>
+        OnTap("btn_goto", () =>
         {
             if (!World.IsInAncientKingdom())
                 Move(static () => World.MoveToAncient(World.GetAncientKingdomId()));

@@ -40,14 +40,14 @@ public class UIAncientExplain : RealmScreen
     {
         var (start, end, side) = (World.GetAncientStartTime(), World.GetAncientEndTime(), World.GetCurAncientActivityState());
         var isRunning = start > 0 && Now >= start && Now <= end;
-        Object.Reveal("btn_goto", isRunning && side == CAAS.NO_JOIN);
-        Object.Reveal("btn_return", isRunning && side == CAAS.IN_ANCIENT);
-        Object.Put("label_time_des", start > 0 ? Dates(start, end) : "");
+        Reveal("btn_goto", isRunning && side == CAAS.NO_JOIN);
+        Reveal("btn_return", isRunning && side == CAAS.IN_ANCIENT);
+        Put("label_time_des", start > 0 ? Dates(start, end) : "");
         ShowPeriod(start, end, "holycity_42");
         UpdateItem();
     }
 
-    public void UpdateItem() => Object.List("list").Fill(
+    public void UpdateItem() => List("list").Fill(
         Table("ancient_activity").Branches().Where(static activity => activity.Key != Rebuild || !isFinishDonate()), (cell, activity) =>
         {
             var (id, row) = activity;
@@ -56,7 +56,7 @@ public class UIAncientExplain : RealmScreen
             cell.GetComponent<Button>()!.SetButtonSpriteName(row.GetString("card"));
             cell.PutKey("label_title", row.GetString("title"));
             cell.PutKey("label_des", row.GetString("desc"));
-            cell.Reveal("point", s_redPoints.TryGetValue(id, out var node) && RedPoints.GetAncientRedOpenState(node));
+            cell.Reveal("point", s_redPoints.TryGetValue(id, out var node) && Points.GetAncientRedOpenState(node));
             cell.SetListener(() => ClickItem(id));
             if (id is not (BigEvents or Tasks or Ranking) || !World.IsOpenAncient())
                 return;
@@ -69,20 +69,20 @@ public class UIAncientExplain : RealmScreen
     protected override void OnStart()
     {
         base.OnStart();
-        Object.OnClick("DetailBtn", static () => ShowRules("desc_ancient_battleground"));
-        Object.OnClick("btn_goto", static () =>
+        OnTap("DetailBtn", static () => ShowRules("desc_ancient_battleground"));
+        OnTap("btn_goto", static () =>
         {
             if (World.CheckCanMoveToAncient(true) == 0)
                 UIAncientEnter.ShowUI();
         });
-        Object.OnClick("btn_return", () =>
+        OnTap("btn_return", () =>
         {
             if (World.CanReturnOldKingdom(true) == 0)
                 Move(static () => UIResetLordGenius.Show("TRANSFER_RANDOM", "TRANSFER_RANDOM", World.MoveOutAncient));
         });
-        Object.OnClick("btn_change", SwitchSides);
+        OnTap("btn_change", SwitchSides);
         // Of the switches this one is set last.
-        RedPoints.SetEventListener($"RedPointOpenState.{GuideController.A_Ancient_Node}{GuideController.A_AncientWar}", this, _ =>
+        Points.SetEventListener($"RedPointOpenState.{GuideController.A_Ancient_Node}{GuideController.A_AncientWar}", this, _ =>
         {
             if (IsActive())
                 NextFrameOnce(nameof(UpdateUI), _ => UpdateUI());

@@ -6,14 +6,12 @@ namespace Movra.Game;
 [RequiresChild("Progress", typeof(ProgressBar))]
 public class UIAncientKingdomRebuild : RealmScreen
 {
-    private const string Points = "HAMMER";
+    private const string Hammer = "HAMMER";
 
     private string m_selected_id = "";
     private int m_step = 1;
 
     private static JsonTree View => World.DonateView;
-
-    private static JsonTree Rules => Table("kelda_rule");
 
     private static bool IsOver => View.GetInt("state") == 3 && View.GetInt("stateEndTime") is > 0 and var end && Now >= end;
 
@@ -36,11 +34,11 @@ public class UIAncientKingdomRebuild : RealmScreen
     public override void UpdateUI()
     {
         m_step = View.GetInt("state", 1);
-        Object.Put("headline", Text($"p{m_step}_name"));
+        Put("headline", Text($"p{m_step}_name"));
         Object.ShowGoods("ContainerDonate", [
-            .. Rules.Goods("ancient_donate_reward").Where(static good => good.id != Points),
-            new ID_Count(Points, Rules.GetInt("ancient_donate_hammer"))]);
-        Object.List("ContainerList").Fill(Costs.GetKeys(), (cell, id) =>
+            .. Rules.Goods("ancient_donate_reward").Where(static good => good.id != Hammer),
+            new ID_Count(Hammer, Rules.GetInt("ancient_donate_hammer"))]);
+        List("ContainerList").Fill(Costs.GetKeys(), (cell, id) =>
         {
             cell.Name = id;
             cell.ShowItem(id, 0, () => ClickItem(id));
@@ -50,35 +48,35 @@ public class UIAncientKingdomRebuild : RealmScreen
         UpdateProgress();
     }
 
-    public void UpdateData() => World.RequestAncientDonateViewData(WhileShown(_ => UpdateUI()).Callback);
+    public void UpdateData() => World.RequestAncientDonateViewData(WhileOpen(_ => UpdateUI()));
 
     public void ClickItem(string id)
     {
         m_selected_id = id;
-        foreach (var cell in Object.List("ContainerList"))
+        foreach (var cell in List("ContainerList"))
             cell.Object.Reveal("light", cell.Object.Name == id);
-        Part("btn_build").PaintOrHide("icon", Table("item", id).GetString("iconName"));
-        Object.Put("label_owned", Text("ancient_owned", $"{Items.GetAllKindsItemCount(id):N0}"));
+        xSubObject("btn_build")!.PaintOrHide("icon", Table("item", id).GetString("iconName"));
+        Put("label_owned", Text("ancient_owned", $"{Items.GetAllKindsItemCount(id):N0}"));
     }
 
     protected override void OnStart()
     {
         base.OnStart();
-        Object.OnClick("btn_build", OnDonate);
-        Object.OnClick("DetailBtn", UIAncientActivityRule.Show);
-        Object.OnClick("btn_info", () => ShowRules($"desc_p{m_step}_ancient"));
-        Object.OnClick("icon_rebuildiing", static () => Tell("donate_get_point"));
+        OnTap("btn_build", OnDonate);
+        OnTap("DetailBtn", UIAncientActivityRule.Show);
+        OnTap("btn_info", () => ShowRules($"desc_p{m_step}_ancient"));
+        OnTap("icon_rebuildiing", static () => Tell("donate_get_point"));
     }
 
     private void UpdateProgress()
     {
         var (chances, value, target) = (View.GetInt("donateNum"), View.GetInt("value"), WorldController.GetDonateTarget(m_step));
-        Object.Reveal("label_chances", chances > 0);
-        Object.Put("label_chances", $"{Text("chance_donation")}{chances}/{Rules.GetInt("ancient_donate_limit")}");
+        Reveal("label_chances", chances > 0);
+        Put("label_chances", $"{Text("chance_donation")}{chances}/{Rules.GetInt("ancient_donate_limit")}");
         Object.RunClock("ContainerCountdown", chances > 0 ? 0 : View.GetInt("donateLastTime"), Reload, "clanTech_tips_new1");
         Object.RunClock("clock", View.GetInt("stateEndTime") - Now, Reload, $"p{m_step}_rest_time");
         Object.GetWidget<ProgressBar>("Progress")!.Value = target > 0 ? Math.Min(1f, (float)value / target) : 0;
-        Object.Put("CurValue", $"{value:N0}/{target:N0}");
+        Put("CurValue", $"{value:N0}/{target:N0}");
 
         void Reload() => DelayCall(1, _ => UpdateData());
     }
@@ -110,7 +108,7 @@ public class UIAncientKingdomRebuild : RealmScreen
         });
     }
 
-    private void Donate() => World.AncientDonate(m_step, m_selected_id, WhileShown(reply =>
+    private void Donate() => World.AncientDonate(m_step, m_selected_id, WhileOpen(reply =>
     {
         UpdateUI();
         if (!reply.IsEmpty)
@@ -121,13 +119,13 @@ public class UIAncientKingdomRebuild : RealmScreen
     private void ShowFlowEffect(List<JsonTree> syncItem)
     {
         var (gains, targets) = (new JsonTree(), new JsonTree());
-        foreach (var gain in syncItem.Append(JsonTree.Create("itemId", Points, "diff", Rules.GetInt("ancient_donate_hammer"))))
+        foreach (var gain in syncItem.Append(JsonTree.Create("itemId", Hammer, "diff", Rules.GetInt("ancient_donate_hammer"))))
         {
             if (gain.GetInt("diff") < 1)
                 continue;
             var id = gain.GetString("itemId");
             gains[id] = gain.GetInt("diff");
-            targets[id] = UIMgr.UIWorldPosToDesktopPos(Part(id == Points ? "icon_rebuildiing" : "Close").Transform.Position);
+            targets[id] = UIMgr.UIWorldPosToDesktopPos(xSubObject(id == Hammer ? "icon_rebuildiing" : "Close")!.Transform.Position);
         }
         if (!gains.IsEmpty)
         {

@@ -18,7 +18,7 @@ public class UIAncientSelectColor : RealmScreen
     public override void UpdateUI()
     {
         var colours = Table("ancient_honor_colour");
-        Object.List("list").Fill(colours.Branches(), (cell, colour) =>
+        List("list").Fill(colours.Branches(), (cell, colour) =>
         {
             var owner = OwnerOf(colour.Key);
             var isOffered = owner is null && MayChoose && !HasChosen;
@@ -35,19 +35,19 @@ public class UIAncientSelectColor : RealmScreen
     public void OnToggle(string id, bool state)
     {
         m_select_id = state ? id : "";
-        foreach (var cell in Object.List("list"))
+        foreach (var cell in List("list"))
             cell.Object.Reveal("check", cell.Object.Name == m_select_id);
     }
 
     protected override void OnStart()
     {
         base.OnStart();
-        Object.OnClick("btn_ok", () =>
+        OnTap("btn_ok", () =>
         {
             if (!MayChoose)
                 Tell("chose_color_tips3");
             else if (m_select_id != "")
-                World.SetTerritoryColor(Args.GetInt("k"), Args.GetInt("x"), Args.GetInt("y"), m_select_id, WhileShown(OnChosen));
+                World.SetTerritoryColor(Args.GetInt("k"), Args.GetInt("x"), Args.GetInt("y"), m_select_id, WhileOpen(OnChosen));
         });
     }
 

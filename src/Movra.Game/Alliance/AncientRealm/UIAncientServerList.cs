@@ -9,7 +9,7 @@ public class UIAncientServerList : RealmScreen
     public override void UpdateUI()
     {
         var servers = Player.GetComponent<ServerListController>()!;
-        Object.List("list").Fill(servers.GetAncientWarList().Branches(), (cell, realm) =>
+        List("list").Fill(servers.GetAncientWarList().Branches(), (cell, realm) =>
         {
             var left = (servers.GetAncientWarInfo(realm.Key.AsNumber())?.GetInt("end_time") ?? 0) - Now;
             var members = realm.Row.IsEmpty ? Text("word_none") : string.Join(',', realm.Row.GetKeys().Select(static kid => "K" + kid));

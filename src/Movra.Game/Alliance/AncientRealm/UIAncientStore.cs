@@ -10,7 +10,7 @@ public class UIAncientStore : RealmScreen
     {
         UpdateActionNums();
         ShowPeriod(World.GetAncientStartTime(), World.GetAncientEndTime());
-        Object.List("list").Fill(
+        List("list").Fill(
             Table("ancient_store").Branches().OrderBy(static goods => goods.Row.GetInt("sort")).Select(static goods => goods.Key),
             UpdateItem);
     }
@@ -18,10 +18,10 @@ public class UIAncientStore : RealmScreen
     protected override void OnStart()
     {
         base.OnStart();
-        Object.OnClick("GotoForge", static () => UIForgeAllSpecialEquip.Show(4));
+        OnTap("GotoForge", static () => UIForgeAllSpecialEquip.Show(4));
     }
 
-    private void UpdateActionNums() => Object.Put("label_cur_num", $"{Activities.GetAncientScore():N0}");
+    private void UpdateActionNums() => Put("label_cur_num", $"{Activities.GetAncientScore():N0}");
 
     private void UpdateItem(SceneObject cell, string id)
     {
@@ -35,7 +35,7 @@ public class UIAncientStore : RealmScreen
         cell.FindDeep("vb")!.ShowGood(new ID_Count(row.GetString("item"), row.GetInt("num")));
         cell.Reveal("lock", isLocked);
         cell.GetWidget<Button>("buy_btn")!.SetButtonSpriteName(isLocked ? "btn_grey" : "btn_lvse");
-        cell.OnClick("buy_btn", () =>
+        cell.OnTap("buy_btn", () =>
         {
             if (isLocked)
                 Tell("ancient_store_item_tip");
@@ -44,7 +44,7 @@ public class UIAncientStore : RealmScreen
             else if (Activities.GetAncientScore() < row.GetInt("cost_num"))
                 Tell(Text("ship_function_6", Text("item_name_ACOIN")));
             else
-                Activities.BuyAncientStoreItem(id, 1, WhileShown(OnBought));
+                Activities.BuyAncientStoreItem(id, 1, WhileOpen(OnBought));
         });
 
         void OnBought(JsonTree _)

@@ -36,7 +36,7 @@ public class UIAncientTask : RealmScreen
         UpdateListUI();
     }
 
-    public void RefershData() => World.RequestAncientHonorView(WhileShown(_ => UpdateListUI()));
+    public void RefershData() => World.RequestAncientHonorView(WhileOpen(_ => UpdateListUI()));
 
     protected override void OnStart()
     {
@@ -46,7 +46,7 @@ public class UIAncientTask : RealmScreen
             if (IsActive())
                 UpdateListUI();
         });
-        Object.OnClick("DetailBtn", () => UIAncientTaskRankReward.ShowHonorRankReward(m_task_type));
+        OnTap("DetailBtn", () => UIAncientTaskRankReward.ShowHonorRankReward(m_task_type));
         Types.SetListener(() =>
         {
             if (Types.currentTab!.Name.AsNumber() is var type && type == m_task_type)
@@ -78,15 +78,15 @@ public class UIAncientTask : RealmScreen
     private void UpdateListUI()
     {
         Groups.Select($"{m_task_group}");
-        Object.Put("headline", m_task_group == 0 ? "" : Text(TabOf(m_task_group).Text));
+        Put("headline", m_task_group == 0 ? "" : Text(TabOf(m_task_group).Text));
         var (key, honour) = m_task_type switch
         {
             2 => ("alliance_ph", World.GetUnionHonor()),
             3 => ("kingdom_ph", World.GetKingdomHonor()),
             _ => ("honor_point_ancient", World.GetPersonalHonor()),
         };
-        Object.Put("label_time_des", $"{Text(key)}: {honour:N0}");
-        Object.List("list").Fill(World.GetAncientTaskIdListBySort(m_task_type, m_task_group), DrawTask);
+        Put("label_time_des", $"{Text(key)}: {honour:N0}");
+        List("list").Fill(World.GetAncientTaskIdListBySort(m_task_type, m_task_group), DrawTask);
         Object.Rewind("ScrollView");
         UpdateRed();
     }
@@ -99,7 +99,7 @@ public class UIAncientTask : RealmScreen
         cell.Put("honor", honour < 1 ? "" : Text("point_honor_personal", $"{World.GetPersonalHonor():N0}/{honour:N0}"));
         cell.Reveal("Hook", World.GetHonorWarFn(id) == 1);
         if (World.CanClaimHonorTask(id))
-            cell.OfferClaim(() => World.RequestHornorReward(id, WhileShown(_ => UpdateListUI())));
+            cell.OfferClaim(() => World.RequestHornorReward(id, WhileOpen(_ => UpdateListUI())));
         else if (World.GetHonorWarFn(id) != 1)
             cell.OfferNothing(Text("word_receive"));
     }
@@ -109,7 +109,7 @@ public class UIAncientTask : RealmScreen
         var claimable = World.CheckHonorTaskRedByTypeGroup();
         foreach (var tab in Types.Object.GetSubObjects())
             tab.Reveal("point", claimable.ContainsKey(tab.Name));
-        foreach (var (tab, group) in Object.List("List").Zip(WorldController.GetTaskGroupsByTaskType(m_task_type)))
+        foreach (var (tab, group) in List("List").Zip(WorldController.GetTaskGroupsByTaskType(m_task_type)))
             tab.Object.Reveal("Point", !claimable.Branch($"{m_task_type}.{group}").IsEmpty);
     }
 }

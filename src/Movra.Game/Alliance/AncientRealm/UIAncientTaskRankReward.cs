@@ -35,10 +35,10 @@ public class UIAncientTaskRankReward : RealmScreen
     {
         var (scope, task, isEvent) = (Args.GetInt("honor_type"), Args.GetString("task_id"), Args.GetBool("isBigEventRank"));
         var tiers = isEvent ? Table("ancient_task_rank", task) : Table("ancient_honor_rank", scope);
-        Object.Put("title", Text(isEvent ? Table("ancient_task", task).GetString("key")
+        Put("title", Text(isEvent ? Table("ancient_task", task).GetString("key")
             : scope switch { 1 => "honor_point_ancient", 2 => "alliance_ph", 3 => "kingdom_ph", _ => "" }));
-        Object.Put("label_reward_des", isEvent ? Text(tiers.GetString("1.desc")) : GetHornorRankDes(scope));
-        Object.List("list").Fill(tiers.Branches(), static (row, tier) =>
+        Put("label_reward_des", isEvent ? Text(tiers.GetString("1.desc")) : GetHornorRankDes(scope));
+        List("list").Fill(tiers.Branches(), static (row, tier) =>
         {
             row.ShowPlace(tier.Row.GetInt("min"), tier.Row.GetInt("max"));
             row.ShowGoods("Rewards", tier.Row.Goods("reward"));
@@ -47,5 +47,5 @@ public class UIAncientTaskRankReward : RealmScreen
         ShowTab();
     }
 
-    private void ShowTab() => Part("pages").ShowOnly(Tabs.currentTab!.Name == Rewards ? "RankTypesSc" : "description");
+    private void ShowTab() => xSubObject("pages")!.ShowOnly(Tabs.currentTab!.Name == Rewards ? "RankTypesSc" : "description");
 }

@@ -26,7 +26,7 @@ public class UIRankAncientHonor : RealmScreen
     protected override void OnStart()
     {
         base.OnStart();
-        Object.OnClick("DetailBtn", () => UIAncientTaskRankReward.ShowHonorRankReward(m_task_type));
+        OnTap("DetailBtn", () => UIAncientTaskRankReward.ShowHonorRankReward(m_task_type));
         Kinds.SetListener(() => Choose(Kinds.currentTab!.Name.AsNumber(), Kinds.currentTab.Name == $"{m_rank_type}" ? m_task_type : 1));
         Scopes.SetListener(() => Choose(m_rank_type, Scopes.currentTab!.Name.AsNumber()));
     }
@@ -38,12 +38,12 @@ public class UIRankAncientHonor : RealmScreen
         (m_rank_type, m_task_type) = (kind, scope);
         Kinds.SetTab($"{kind}", false);
         Scopes.SetTab($"{scope}", false);
-        Object.Reveal("DetailBtn", kind != Kills);
-        Object.Put("SubTitle3", Text(kind == Kills ? "word_number" : "point_honor"));
+        Reveal("DetailBtn", kind != Kills);
+        Put("SubTitle3", Text(kind == Kills ? "word_number" : "point_honor"));
         UpdateRankContent(JsonTree.Empty);
         if (!World.IsOpenAncient())
             return;
-        var draw = WhileShown(reply =>
+        var draw = WhileOpen(reply =>
         {
             if ((kind, scope) == (m_rank_type, m_task_type))
                 UpdateRankContent(reply);
@@ -57,15 +57,15 @@ public class UIRankAncientHonor : RealmScreen
     private void UpdateRankContent(JsonTree page)
     {
         var (rows, list, own) = (page.GetSubJsonTreeList("rank_list"), RankList.Of(RankList.OfScope(m_task_type)), page.GetInt("my_rank"));
-        Object.List("list").Fill(rows, (view, row) =>
+        List("list").Fill(rows, (view, row) =>
         {
             list.Draw(view, row, Castle.k_lord);
             if (m_task_type == 1)
                 DrawFace(view, row);
         });
         Object.Rewind("ScrollView");
-        Object.Reveal("label_no_rank", rows.Count == 0);
-        Object.Put("MyRankingNo", page.IsEmpty ? "" : Text("clan_function_57", own is > 0 and <= Listed ? $"{own}" : $"{Listed}+"));
-        Object.Reveal("Tip", !page.IsEmpty && m_rank_type != Kills);
+        Reveal("label_no_rank", rows.Count == 0);
+        Put("MyRankingNo", page.IsEmpty ? "" : Text("clan_function_57", own is > 0 and <= Listed ? $"{own}" : $"{Listed}+"));
+        Reveal("Tip", !page.IsEmpty && m_rank_type != Kills);
     }
 }

@@ -27,7 +27,7 @@ public partial class UIStrongestUnionDiplomaticMessage : XUnionUI
     {
         base.OnShow(e);
         gid = e.ps.GetString("gid");
-        SetShown("ContainerBQ", false);
+        Reveal("ContainerBQ", false);
         xWidget<XList>("list_union")!.Clear();
         SendRequest();
     }
@@ -43,18 +43,18 @@ public partial class UIStrongestUnionDiplomaticMessage : XUnionUI
                 records.Add(JsonTree.Create("isTimeTag", true, "time", last = time));
             records.Add(message);
         }
-        SetShown("Tip", records.Count == 0);
-        Fill(xWidget<XList>("list_union")!, records, Draw);
+        Reveal("Tip", records.Count == 0);
+        xWidget<XList>("list_union")!.Refill(records, Draw);
         NextFrame(_ => xWidget<ScrollView>("scroll")!.ScrollTo(0, 1));
     }
 
     protected override void OnStart()
     {
         base.OnStart();
-        OnClick(xSubObject("words_area")!, "btn", Send);
+        xSubObject("words_area")!.OnTap("btn", Send);
         m_input.Submitted = _ => Send();
-        OnClick("btn_bq", ToggleEmoticons);
-        On("update_union_mail_num", () =>
+        OnTap("btn_bq", ToggleEmoticons);
+        Listen("update_union_mail_num", () =>
         {
             if (IsActive() && gid == Union.gid && Mail.GetMailRedNumByType(UnionRed.Message) > 0)
                 SendRequest();
@@ -64,7 +64,7 @@ public partial class UIStrongestUnionDiplomaticMessage : XUnionUI
             if (e.ps.GetInt("bq_form") != (int)View)
                 return;
             m_input.Text += e.ps.GetString("bqId");
-            SetShown("ContainerBQ", false);
+            Reveal("ContainerBQ", false);
         });
     }
 
@@ -103,37 +103,37 @@ public partial class UIStrongestUnionDiplomaticMessage : XUnionUI
         Offer("bqlist", [.. Enumerable.Range(1, Emoticons).Select(static id => $"{id}")]);
 
         void Offer(string list, List<string> ids) =>
-            Fill(xWidget<XList>(list)!, ids, static (cell, id) => cell.GetComponent<XBiaoQing>()!.SetID(id, View));
+            xWidget<XList>(list)!.Refill(ids, static (cell, id) => cell.GetComponent<XBiaoQing>()!.SetID(id, View));
     }
 
     private void Draw(SceneObject cell, JsonTree record)
     {
         var (isTag, isOwn, age) =
             (record.GetBool("isTimeTag"), record.GetString("uidk") == Lord.uidk, UnionTexts.Age(record.GetInt("time")));
-        SetShown(cell, "chat_time_cell", isTag);
-        SetShown(cell, "chat_panel", !isTag && !isOwn);
-        SetShown(cell, "chat_panel_right", isOwn);
-        SetText(cell, "chat_time_cell", age);
+        cell.Reveal("chat_time_cell", isTag);
+        cell.Reveal("chat_panel", !isTag && !isOwn);
+        cell.Reveal("chat_panel_right", isOwn);
+        cell.Put("chat_time_cell", age);
         if (isTag)
             return;
         var (panel, text) = (cell.FindDeep(isOwn ? "chat_panel_right" : "chat_panel")!, record.GetString("msg"));
         var emoticon = int.TryParse(Emoticon.Match(text).Groups["id"].ValueSpan, out var id) && id is > 0 and <= Emoticons ? id : 0;
-        Part<Sprite>(panel, "bg").SetSpriteName(!isOwn && Union.isJoinUnion && record.GetString("gid") == Union.gid ? "di_benmeng"
+        panel.Paint("bg", !isOwn && Union.isJoinUnion && record.GetString("gid") == Union.gid ? "di_benmeng"
             : isOwn || record.GetInt("empireTitle") != 0 ? "di_ziji" : "di_qitameng");
-        SetText(panel, "time", age);
-        SetText(panel, "name", (record.GetString("g_s_name") == "" ? "" : UnionTexts.Tagged(record) + " ")
+        panel.Put("time", age);
+        panel.Put("name", (record.GetString("g_s_name") == "" ? "" : UnionTexts.Tagged(record) + " ")
             + $"[3DC8FF]{UnionTexts.Typed(record, "name")}[-]");
         SetHead(panel, "icon", record.GetString("head"));
         if (record.GetString("gimg") is not "" and var crest)
-            Part<Picture>(panel, "icon").Image = crest;
-        SetShown(panel, "bq", emoticon != 0);
+            panel.GetWidget<Picture>("icon")!.Image = crest;
+        panel.Reveal("bq", emoticon != 0);
         if (emoticon != 0)
-            Part<Sprite>(panel, "bq").SetSpriteName($"emoji_{emoticon}");
-        SetShown(panel, "content", emoticon == 0);
-        SetText(panel, "content", Markup.Escape(text));
-        SetShown(panel, "btn", emoticon == 0 && !isOwn);
-        SetShown(panel, "btn_report", emoticon == 0 && !isOwn && GlobalManager.IS_NEW_MAP);
-        OnClick(panel, "btn", () => ToggleTranslation(Part<Label>(panel, "content"), text));
-        OnClick(panel, "btn_report", () => Report(record));
+            panel.Paint("bq", $"emoji_{emoticon}");
+        panel.Reveal("content", emoticon == 0);
+        panel.Put("content", Markup.Escape(text));
+        panel.Reveal("btn", emoticon == 0 && !isOwn);
+        panel.Reveal("btn_report", emoticon == 0 && !isOwn && GlobalManager.IS_NEW_MAP);
+        panel.OnTap("btn", () => ToggleTranslation(panel.GetWidget<Label>("content")!, text));
+        panel.OnTap("btn_report", () => Report(record));
     }
 }

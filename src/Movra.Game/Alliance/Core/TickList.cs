@@ -43,6 +43,6 @@ public sealed class TickList
     private void UpdateButtons()
     {
         foreach (var button in m_buttons)
-            XUnionUI.SetUsable(button, m_rows.Exists(static row => row.Box.Value));
+            button.SetUsable(m_rows.Exists(static row => row.Box.Value));
     }
 }

@@ -23,11 +23,11 @@ public class UIStrongestUnionGift : XUnionUI
     protected override void OnStart()
     {
         base.OnStart();
-        OnClick("StoreValueBtn", UIStoredValue.Show);
-        OnClick("clearBtn", () => ZubEmailController.DelAllUnionGift(Reload));
-        OnClick("takeBtn", () => Mail.GetAllUnionGift(Reload));
-        OnClick("DetailBtn", static () => ShowRules("desc_allianz_gift"));
-        On("update_union_mail_num", () =>
+        OnTap("StoreValueBtn", UIStoredValue.Show);
+        OnTap("clearBtn", () => ZubEmailController.DelAllUnionGift(Reload));
+        OnTap("takeBtn", () => Mail.GetAllUnionGift(Reload));
+        OnTap("DetailBtn", static () => ShowRules("desc_allianz_gift"));
+        Listen("update_union_mail_num", () =>
         {
             if (IsActive() && Mail.GetMailRedNumByType(UnionRed.Gift) != m_waiting)
                 Reload([]);
@@ -50,25 +50,25 @@ public class UIStrongestUnionGift : XUnionUI
             ? keyed.Branches()
             : view.GetSubJsonTreeList("data").Select(static (gift, place) => (Key: $"{place}", Row: gift));
         var gifts = all.OrderByDescending(static gift => IsTakeable(gift.Row)).ToList();
-        Fill(xWidget<XList>("gifts")!, gifts, (line, gift) => Draw(line, gift.Key, gift.Row));
+        xWidget<XList>("gifts")!.Refill(gifts, (line, gift) => Draw(line, gift.Key, gift.Row));
         m_waiting = gifts.Count(static gift => IsTakeable(gift.Row));
-        SetUsable(xButton("takeBtn")!, m_waiting > 0);
-        SetUsable(xButton("clearBtn")!, gifts.Exists(static gift => !IsTakeable(gift.Row)));
-        SetShown("tip", gifts.Count == 0);
+        xButton("takeBtn")!.SetUsable(m_waiting > 0);
+        xButton("clearBtn")!.SetUsable(gifts.Exists(static gift => !IsTakeable(gift.Row)));
+        Reveal("tip", gifts.Count == 0);
     }
 
     private void Draw(SceneObject line, string key, JsonTree gift)
     {
-        var (item, isTakeable, button) = (UnionTexts.Item(gift.GetString("item")), IsTakeable(gift), Part<Button>(line, "btn"));
-        var (quality, countdown) = (item.GetInt("quality"), Part<XCountdown>(line, "countdown"));
+        var (item, isTakeable, button) = (UnionTexts.Item(gift.GetString("item")), IsTakeable(gift), line.GetWidget<Button>("btn")!);
+        var (quality, countdown) = (item.GetInt("quality"), line.GetWidget<XCountdown>("countdown")!);
         var colour = item.GetInt("type") == MilitaryEquipment
             ? XColorTable.EquipQualityToBBColor(quality)
             : XColorTable.ItemQualityToBBCode(quality);
         line.Name = key;
-        Part<Sprite>(line, "box").SetSpriteName(item.GetString("iconName"));
-        SetText(line, "name", $"{colour}{Localization.Get(item.GetString("name"))}[-]");
-        Part<XList>(line, "list").ShowItems(RewardOf(gift));
-        SetShown(line, "countdown", RewardOf(gift).IsEmpty);
+        line.Paint("box", item.GetString("iconName"));
+        line.Put("name", $"{colour}{Text(item.GetString("name"))}[-]");
+        line.GetWidget<XList>("list")!.ShowItems(RewardOf(gift));
+        line.Reveal("countdown", RewardOf(gift).IsEmpty);
         countdown.StopCountDown();
         if (isTakeable)
             countdown.RunUntil(gift.GetInt("time") + 1, () => Reload(gift));

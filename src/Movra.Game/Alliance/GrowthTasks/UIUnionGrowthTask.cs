@@ -17,7 +17,7 @@ public class UIUnionGrowthTask : XUnionUI
     protected override void OnStart()
     {
         base.OnStart();
-        OnProperty("groupGrowthTaskView", Draw);
+        RedrawOn(Draw, "groupGrowthTaskView");
         OnBuildingNews(static () => Union.UnionGrowthTaskView(null));
     }
 
@@ -34,18 +34,18 @@ public class UIUnionGrowthTask : XUnionUI
             .ThenBy(static task => task.Row.GetInt("s_id")).ToList();
         if (tasks.Count == 0)
             GlobalManager.LogException(new InvalidDataException("table'union_task_growth' is null"));
-        Fill(xWidget<XList>("TaskList")!, tasks, (line, task) => Draw(line, task.Key, task.Row));
+        xWidget<XList>("TaskList")!.Refill(tasks, (line, task) => Draw(line, task.Key, task.Row));
     }
 
     private void Draw(SceneObject line, string id, JsonTree task)
     {
-        var (target, isClaimed, button) = (task.GetInt64("target_num"), IsClaimed(id), Part<Button>(line, "btn"));
+        var (target, isClaimed, button) = (task.GetInt64("target_num"), IsClaimed(id), line.GetWidget<Button>("btn")!);
         SetBar(line, "slider", isClaimed ? target : Progress(task), target);
-        SetText(line, "desc", UnionTexts.Format(task.GetString("key"), target));
-        Part<XList>(line, "list").ShowItems(task.GetSubJsonTree("reward", JsonTree.Empty));
+        line.Put("desc", UnionTexts.Format(task.GetString("key"), target));
+        line.GetWidget<XList>("list")!.ShowItems(task.GetSubJsonTree("reward", JsonTree.Empty));
         button.SetTextKey(isClaimed ? "word_aReceive" : IsReached(task) ? "word_receive" : "word_goTo");
         button.SetButtonSpriteName(IsReached(task) ? "btn_lvse" : "btn_chengse");
-        SetUsable(button, !isClaimed);
+        button.SetUsable(!isClaimed);
         button.SetListener(IsReached(task) ? () => Union.GetUnionGrowthTaskReward(id, null) : () => GoTo((UnionGrowthTaskType)task.GetInt("type")));
     }
 

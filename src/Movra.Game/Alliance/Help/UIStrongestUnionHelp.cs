@@ -31,7 +31,7 @@ public class UIStrongestUnionHelp : XUnionUI
     internal static string Describe(JsonTree help)
     {
         var level = help.GetInt("lv");
-        string Named(string prefix, string key) => Localization.Get(prefix + help.GetString(key));
+        string Named(string prefix, string key) => Text(prefix + help.GetString(key));
         return help.GetInt("type") switch
         {
             ZubCityController.HelpBuilding when level <= LastPlainLevel =>
@@ -42,8 +42,8 @@ public class UIStrongestUnionHelp : XUnionUI
             ZubCityController.HelpResearch =>
                 UnionTexts.Format("help_clan_2", Named("technology_name_", "tech_id"), help.GetInt("tech_lv")),
             SoldierUpgrade =>
-                $"{Localization.Get("word_upgrade")} {Named("arms_name_", "soldier_id")}{Localization.Get("Lv_tips")}{help.GetInt("soldier_lv")}",
-            ZubCityController.HelpHealing => Localization.Get("word_help_soldier"),
+                $"{Text("word_upgrade")} {Named("arms_name_", "soldier_id")}{Text("Lv_tips")}{help.GetInt("soldier_lv")}",
+            ZubCityController.HelpHealing => Text("word_help_soldier"),
             _ => "",
         };
     }
@@ -67,12 +67,12 @@ public class UIStrongestUnionHelp : XUnionUI
     protected override void OnStart()
     {
         base.OnStart();
-        OnClick("HelpAllBtn", () => Union.ReqHelpAll(reply => OnHelped(reply.GetInt("help_num")), fast: false));
-        OnClick("DetailBtn", static () => UITip.ShowTextTip(Localization.Get("open_shortcut_mode")));
-        OnClick("DetailBtn2", static () => UIRule.Show(RULE_TYPE.UNION_HELP, "", "word_ruleDescription"));
+        OnTap("HelpAllBtn", () => Union.ReqHelpAll(reply => OnHelped(reply.GetInt("help_num")), fast: false));
+        OnTap("DetailBtn", static () => UITip.ShowTextTip(Text("open_shortcut_mode")));
+        OnTap("DetailBtn2", static () => UIRule.Show(RULE_TYPE.UNION_HELP, "", "word_ruleDescription"));
         xWidget<Toggle>("cb_help_fast")!.Handlers.Add(static isOn => PlayerPrefsManager.SetInt(ZubUnionController.FastHelp, isOn ? 1 : 0));
-        On("update_union_mail_num", Request);
-        OnProperty("group.help_list", () => Draw(Union.group));
+        Listen("update_union_mail_num", Request);
+        RedrawOn(() => Draw(Union.group), "group.help_list");
     }
 
     private static JsonTree FormOf(string uidk, JsonTree help)
@@ -92,17 +92,17 @@ public class UIStrongestUnionHelp : XUnionUI
         var members = view.GetSubJsonTree("help_list") ?? JsonTree.Empty;
         var open = members.GetKeys().SelectMany(members.GetSubJsonTreeList, static (uidk, help) => (Uidk: uidk, Help: help))
             .Where(static asked => asked.Help.GetInt("current") < asked.Help.GetInt("max") && Now < asked.Help.GetInt("end_time")).ToList();
-        SetShown("Tip", open.Count == 0);
-        SetShown("HelpAllBtn", open.Exists(static asked => asked.Uidk != Lord.uidk));
-        Fill(xWidget<XList>("list")!, open, (row, asked) =>
+        Reveal("Tip", open.Count == 0);
+        Reveal("HelpAllBtn", open.Exists(static asked => asked.Uidk != Lord.uidk));
+        xWidget<XList>("list")!.Refill(open, (row, asked) =>
         {
             var (uidk, help) = asked;
-            SetText(row, "name", UnionTexts.Typed(help, "name"));
+            row.Put("name", UnionTexts.Typed(help, "name"));
             SetHead(row, "headBg", help.GetString("head"));
-            SetText(row, "desc", Describe(help));
+            row.Put("desc", Describe(help));
             SetBar(row, "slider", help.GetInt("current"), help.GetInt("max"));
-            SetShown(row, "btn", uidk != Lord.uidk);
-            OnClick(row, "btn", () => Union.helpOne(FormOf(uidk, help), reply => OnHelped(reply.ContainsKey("group_gold") ? 1 : 0)));
+            row.Reveal("btn", uidk != Lord.uidk);
+            row.OnTap("btn", () => Union.helpOne(FormOf(uidk, help), reply => OnHelped(reply.ContainsKey("group_gold") ? 1 : 0)));
         });
     }
 

@@ -17,10 +17,10 @@ public class UIStrongestUnionHelpFunction : XUnionUI
     /// <summary>Binds the cards of the kit part "unionhelps".</summary>
     internal static void BindHelps(SceneObject screen, Func<JsonTree> record)
     {
-        OnClick(screen, "SpeedHelp", () => UIStrongestUnionHelp.Show(record().GetInt("reset_time"), checkCount: false));
-        OnClick(screen, "ResourcesTransport", () => ChooseAlly(UIStrongestUnionMember.Transport));
-        OnClick(screen, "SupportAlly", () => ChooseAlly(UIStrongestUnionMember.Support));
-        OnClick(screen, "Garrison", () => ChooseAlly(UIStrongestUnionMember.Garrison));
+        screen.OnTap("SpeedHelp", () => UIStrongestUnionHelp.Show(record().GetInt("reset_time"), checkCount: false));
+        screen.OnTap("ResourcesTransport", () => ChooseAlly(UIStrongestUnionMember.Transport));
+        screen.OnTap("SupportAlly", () => ChooseAlly(UIStrongestUnionMember.Support));
+        screen.OnTap("Garrison", () => ChooseAlly(UIStrongestUnionMember.Garrison));
 
         void ChooseAlly(string mode) => UIStrongestUnionMember.Show(mode, record().GetString("gid"));
     }
@@ -39,7 +39,7 @@ public class UIStrongestUnionHelpFunction : XUnionUI
     {
         base.OnStart();
         BindHelps(Object, () => m_record);
-        On("update_union_mail_num", UpdateRed);
+        Listen("update_union_mail_num", UpdateRed);
     }
 
     private void UpdateRed() => xSubObject("SpeedHelp").SetGuideCount(Mail.GetMailRedNumByType(UnionRed.Help));

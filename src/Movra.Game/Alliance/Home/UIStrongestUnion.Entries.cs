@@ -5,38 +5,37 @@ public partial class UIStrongestUnion
 {
     private void BindEntries()
     {
-        OnClick("UnionWonder", UIStrongestUnionWonder.Show);
-        OnClick("UnionWarTab", () => UIStrongestUnionWarInfo.Show(gid));
-        OnClick("UnionImpeach", UIImpeach.ShowUI);
-        OnClick("UnionTechBtn", UIStrongestUnionTech.Show);
-        OnClick("UnionGrowthTask", UIUnionGrowthTask.Show);
-        OnClick("UnionForeignMessageBtn", () => UIStrongestUnionDiplomaticMessage.Show(gid));
-        OnClick("UnionStoreBtn", UIStrongestUnionStore.Show);
-        OnClick("UnionBuildingBtn", UIUnionBuilding.Show);
-        OnClick("UnionWarehouseBtn", UIUnionWarehouse.Show);
-        OnClick("UnionPowerRankBtn", () => UIStrongestUnionPowerRank.Show(UnionTexts.Tagged(data), gid));
-        OnClick("UnionRecruteBtn", static () =>
+        OnTap("UnionWonder", UIStrongestUnionWonder.Show);
+        OnTap("UnionWarTab", () => UIStrongestUnionWarInfo.Show(gid));
+        OnTap("UnionImpeach", UIImpeach.ShowUI);
+        OnTap("UnionTechBtn", UIStrongestUnionTech.Show);
+        OnTap("UnionGrowthTask", UIUnionGrowthTask.Show);
+        OnTap("UnionForeignMessageBtn", () => UIStrongestUnionDiplomaticMessage.Show(gid));
+        OnTap("UnionStoreBtn", UIStrongestUnionStore.Show);
+        OnTap("UnionBuildingBtn", UIUnionBuilding.Show);
+        OnTap("UnionWarehouseBtn", UIUnionWarehouse.Show);
+        OnTap("UnionPowerRankBtn", () => UIStrongestUnionPowerRank.Show(UnionTexts.Tagged(data), gid));
+        OnTap("UnionRecruteBtn", static () =>
         {
             if (Union.IsR4R5)
                 UIResetLordGenius.Show("UN_HORN", "", static () => Union.SendUnionRecruit(null));
             else
                 Tell("Maincity_1_86");
         });
-        OnProperty("groupTech", UpdateEntries);
-        OnProperty("groupGrowthTaskView", UpdateEntries);
+        RedrawOn(UpdateEntries, "groupTech", "groupGrowthTaskView");
         Skin.SubPanel.Moved = Skin.SubPanel.Stopped = UpdateArrows;
     }
 
     private void UpdateEntries()
     {
-        SetShown("UnionImpeach", Union.IsShowImpeachVoteBtn());
-        SetShown("UnionTechBtn", Store.GetInt("actAuthority.group_tech") != 0);
-        SetShown("UnionBuildingBtn", GlobalManager.IS_NEW_MAP);
-        SetShown("UnionWarehouseBtn", GlobalManager.IS_NEW_MAP);
+        Reveal("UnionImpeach", Union.IsShowImpeachVoteBtn());
+        Reveal("UnionTechBtn", Store.GetInt("actAuthority.group_tech") != 0);
+        Reveal("UnionBuildingBtn", GlobalManager.IS_NEW_MAP);
+        Reveal("UnionWarehouseBtn", GlobalManager.IS_NEW_MAP);
 
         var (wonders, rallies) = (Store.GetSubJsonTreeList("group.wonder").Count, World.rallyList.Count + World.beRallyList.Count);
-        SetText("UnionWonder/note", UnionTexts.Format("union_wonders_held", wonders));
-        SetText("UnionWarTab/note", UnionTexts.Format("union_rallies", rallies));
+        Put("UnionWonder/note", UnionTexts.Format("union_wonders_held", wonders));
+        Put("UnionWarTab/note", UnionTexts.Format("union_rallies", rallies));
         xSubObject("UnionWonder").SetGuideCount(wonders);
         xSubObject("UnionWarTab").SetGuideCount(rallies);
         xSubObject("UnionImpeach").SetGuideCount(Union.IsShowImpeachVoteRedPoint() ? 1 : 0);
@@ -57,7 +56,7 @@ public partial class UIStrongestUnion
     private void UpdateBuildingRed()
     {
         xSubObject("UnionBuildingBtn").SetGuideCount(Union.GetUnionBuildTips() + (Union.FortressOneCanBuild() ? 1 : 0));
-        SetShown("buildTip", Union.GetUnionBuildingNum() > 0);
+        Reveal("buildTip", Union.GetUnionBuildingNum() > 0);
     }
 
     private void UpdateArrows()
@@ -67,7 +66,7 @@ public partial class UIStrongestUnion
         var view = Skin.SubPanel.Panel.WorldCorners;
         var (top, bottom) = (view[2].Y, view[0].Y);
         var list = xSubObject("entry_list")!.GetComponent<Region>()!.WorldCorners;
-        SetShown("preBtn", list[2].Y - top > (top - bottom) * Slack);
-        SetShown("nextBtn", bottom - list[0].Y > (top - bottom) * Slack);
+        Reveal("preBtn", list[2].Y - top > (top - bottom) * Slack);
+        Reveal("nextBtn", bottom - list[0].Y > (top - bottom) * Slack);
     }
 }

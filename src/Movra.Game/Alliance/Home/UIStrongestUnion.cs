@@ -42,7 +42,7 @@ public partial class UIStrongestUnion : XUnionUI
         if (!Take(e.ps.GetSubJsonTree("data")))
             return;
         Skin.SubPanel.ResetPosition();
-        SetShown("BtnCampPos", WeakGuideManager.CheckFstJoinUnion());
+        Reveal("BtnCampPos", WeakGuideManager.CheckFstJoinUnion());
         if (!Union.isMoveCastle)
             GlobalManager.instance.guideMgr.TriggerGuide("EnterView", "view_union");
         if (Store.GetBool("group.impeach_tip"))
@@ -75,12 +75,12 @@ public partial class UIStrongestUnion : XUnionUI
     public void UpdateUIInfo()
     {
         SetHeader(data);
-        SetShown("DeclarationInfo", !canReplace);
-        SetShown("LeaderReplaceInfo", canReplace);
+        Reveal("DeclarationInfo", !canReplace);
+        Reveal("LeaderReplaceInfo", canReplace);
         Skin.Declaration.Text = UnionTexts.Typed(data, "inner_message");
-        SetShown("NoticeBtn", Union.IsR4R5);
-        SetShown("NoNotice", Skin.Declaration.Text == "");
-        SetText("ReplaceDes", UnionTexts.Format("remplace_chef", UnionTexts.Typed(data, "cu_name"), leader_offline));
+        Reveal("NoticeBtn", Union.IsR4R5);
+        Reveal("NoNotice", Skin.Declaration.Text == "");
+        Put("ReplaceDes", UnionTexts.Format("remplace_chef", UnionTexts.Typed(data, "cu_name"), leader_offline));
         xLabel("DiamondNum").SetInt(replace_cost);
     }
 
@@ -88,29 +88,29 @@ public partial class UIStrongestUnion : XUnionUI
     {
         base.OnStart();
         InitSkin<SkinStrongestUnionUI>();
-        OnProperty("group", UpdateUIInfo);
-        OnProperty("impeachView", UpdateEntries);
-        On("update_union_mail_num", UpdateEntries);
-        On("update_rally_num", UpdateEntries);
+        RedrawOn(UpdateUIInfo, "group");
+        RedrawOn(UpdateEntries, "impeachView");
+        Listen("update_union_mail_num", UpdateEntries);
+        Listen("update_rally_num", UpdateEntries);
         Player.GetComponent<ZubMsgDispatch>()?.RegisterHandler(ZubMsgNo.ACK_GROUP_MEMBERS_SYNC, this, OnMemberSync);
         OnBuildingNews(AskForGrowth);
-        OnClick("btn_member", () => UIStrongestUnionMember.Show(UIStrongestUnionMember.Manage, gid));
-        OnClick("btn_help", UIStrongestUnionHelpFunction.Show);
-        OnClick("btn_gift", UIStrongestUnionGift.Show);
-        OnClick("btn_msg", static () =>
+        OnTap("btn_member", () => UIStrongestUnionMember.Show(UIStrongestUnionMember.Manage, gid));
+        OnTap("btn_help", UIStrongestUnionHelpFunction.Show);
+        OnTap("btn_gift", UIStrongestUnionGift.Show);
+        OnTap("btn_msg", static () =>
         {
             if (Union.status > UnionRank.R2)
                 WriteToAll();
             else
                 Tell("send_only_R2");
         });
-        OnClick("btn_setting", () =>
+        OnTap("btn_setting", () =>
             UIStrongestUnionFunction.Show(data.GetString("cu_name"), data.GetString("s_id"), $"{Union.status}", data));
-        OnClick("SearchBtn", UIStrongestUnionEditorLocationInfo.Show);
-        OnClick("NoticeBtn", static () => UIStrongestUnionEditorNotice.Show("inner"));
-        OnClick("RefreshBtn", () => ToggleTranslation(Skin.Declaration, data.GetString("inner_message")));
-        OnClick("BtnCampPos", GoToCamp);
-        OnClick("ReplaceBtn", () => Player.GetComponent<ZubShopController>()!.UseDiamond(
+        OnTap("SearchBtn", UIStrongestUnionEditorLocationInfo.Show);
+        OnTap("NoticeBtn", static () => UIStrongestUnionEditorNotice.Show("inner"));
+        OnTap("RefreshBtn", () => ToggleTranslation(Skin.Declaration, data.GetString("inner_message")));
+        OnTap("BtnCampPos", GoToCamp);
+        OnTap("ReplaceBtn", () => Player.GetComponent<ZubShopController>()!.UseDiamond(
             replace_cost, () => Union.LeaderManager((_, _) => CloseUI()), null, ZubShopController.EUseDiamondTipFlag.UNION_REPLACE_COST,
             show_stored_value: true, show_message_box: true));
         BindEntries();

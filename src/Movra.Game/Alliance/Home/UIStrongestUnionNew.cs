@@ -33,21 +33,21 @@ public class UIStrongestUnionNew : XUnionUI
     protected override void OnStart()
     {
         base.OnStart();
-        OnProperty("group", UpdateHeader);
-        On("update_union_mail_num", UpdateRed);
-        On("update_rally_num", UpdateRed);
+        RedrawOn(UpdateHeader, "group");
+        Listen("update_union_mail_num", UpdateRed);
+        Listen("update_rally_num", UpdateRed);
         unionToggle.SetListener(OnTab);
-        OnClick("UnionForeignMessageBtn", () => UIStrongestUnionDiplomaticMessage.Show(gid));
-        OnClick("UnionMemberBtn", () => UIStrongestUnionMember.Show(UIStrongestUnionMember.Manage, gid));
-        OnClick("UnionRequestBtn", UIStrongestUnionRequest.ShowToOfficers);
-        OnClick("UnionGiftBtn", UIStrongestUnionGift.Show);
-        OnClick("SearchBtn", UIStrongestUnionEditorLocationInfo.Show);
-        OnClick("NoticeBtn", static () => UIStrongestUnionEditorNotice.Show("inner"));
-        OnClick("RefreshBtn", () => ToggleTranslation(xLabel("Declaration")!, data.GetString("inner_message")));
-        OnClick("UnionStoreBtn", UIStrongestUnionStore.Show);
-        OnClick("UnionInsideMessageBtn", WriteToAll);
-        OnClick("UnionPowerRankBtn", () => UIStrongestUnionPowerRank.Show(UnionTexts.Tagged(data), gid));
-        OnClick("UnionFunctionBtn", () => UIStrongestUnionFunctionNew.Show(data.GetString("cu_name"), data.GetString("s_id")));
+        OnTap("UnionForeignMessageBtn", () => UIStrongestUnionDiplomaticMessage.Show(gid));
+        OnTap("UnionMemberBtn", () => UIStrongestUnionMember.Show(UIStrongestUnionMember.Manage, gid));
+        OnTap("UnionRequestBtn", UIStrongestUnionRequest.ShowToOfficers);
+        OnTap("UnionGiftBtn", UIStrongestUnionGift.Show);
+        OnTap("SearchBtn", UIStrongestUnionEditorLocationInfo.Show);
+        OnTap("NoticeBtn", static () => UIStrongestUnionEditorNotice.Show("inner"));
+        OnTap("RefreshBtn", () => ToggleTranslation(xLabel("Declaration")!, data.GetString("inner_message")));
+        OnTap("UnionStoreBtn", UIStrongestUnionStore.Show);
+        OnTap("UnionInsideMessageBtn", WriteToAll);
+        OnTap("UnionPowerRankBtn", () => UIStrongestUnionPowerRank.Show(UnionTexts.Tagged(data), gid));
+        OnTap("UnionFunctionBtn", () => UIStrongestUnionFunctionNew.Show(data.GetString("cu_name"), data.GetString("s_id")));
         UIStrongestUnionHelpFunction.BindHelps(Object, () => data);
     }
 
@@ -67,9 +67,9 @@ public class UIStrongestUnionNew : XUnionUI
     private void UpdateHeader()
     {
         SetHeader(data, "S");
-        SetShown("SearchBtn", false);
-        SetShown("NoticeBtn", data.GetString("cuid") == Lord.uidk);
-        SetText("Declaration", UnionTexts.Typed(data, "inner_message"));
+        Reveal("SearchBtn", false);
+        Reveal("NoticeBtn", data.GetString("cuid") == Lord.uidk);
+        Put("Declaration", UnionTexts.Typed(data, "inner_message"));
     }
 
     private void OnTab()

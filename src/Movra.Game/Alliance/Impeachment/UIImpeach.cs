@@ -29,8 +29,8 @@ public class UIImpeach : XUnionUI
 
         void Side(string bar, string word, int votes)
         {
-            Part<ProgressBar>(parent, bar).Value = (float)votes / most;
-            SetText(parent, bar, withWords ? $"{Localization.Get(word)}: {votes}" : $"{votes}");
+            parent.GetWidget<ProgressBar>(bar)!.Value = (float)votes / most;
+            parent.Put(bar, withWords ? $"{Text(word)}: {votes}" : $"{votes}");
         }
     }
 
@@ -45,11 +45,11 @@ public class UIImpeach : XUnionUI
     protected override void OnStart()
     {
         base.OnStart();
-        OnClick("DetailBtn", static () => ShowRules("assuce_leaderf_rule"));
-        OnClick("HistoryBtn", UIImpeachRecords.ShowUI);
-        OnClick("ImpeachBtn", () => Confirm(Localization.Get("vote_accuse_leader"), () => Union.ImpeachActionPublish(Reload)));
-        OnClick("VoteYes", () => Union.ImpeachActionVote(true, Reload));
-        OnClick("VoteNo", () => Union.ImpeachActionVote(false, Reload));
+        OnTap("DetailBtn", static () => ShowRules("assuce_leaderf_rule"));
+        OnTap("HistoryBtn", UIImpeachRecords.ShowUI);
+        OnTap("ImpeachBtn", () => Ask(Text("vote_accuse_leader"), () => Union.ImpeachActionPublish(Reload)));
+        OnTap("VoteYes", () => Union.ImpeachActionVote(true, Reload));
+        OnTap("VoteNo", () => Union.ImpeachActionVote(false, Reload));
     }
 
     private void UpdateUI(JsonTree view)
@@ -60,12 +60,12 @@ public class UIImpeach : XUnionUI
         var runs = state == IMPEACH_STATA.ImpeachPublished;
         var hasVoted = runs && view.GetInt("myVote") != 0;
         ShowLordOf(view, "leader", "LeaderArea");
-        SetShown("ImpeachBtn", state == IMPEACH_STATA.Idle);
-        SetShown("RuleTip", state != IMPEACH_STATA.VoteEnd && !hasVoted);
-        SetShown("InitiatorArea", runs);
-        SetShown("EndTimeArea", runs);
-        SetShown("Votes", runs && !hasVoted);
-        SetShown("Tally", hasVoted);
+        Reveal("ImpeachBtn", state == IMPEACH_STATA.Idle);
+        Reveal("RuleTip", state != IMPEACH_STATA.VoteEnd && !hasVoted);
+        Reveal("InitiatorArea", runs);
+        Reveal("EndTimeArea", runs);
+        Reveal("Votes", runs && !hasVoted);
+        Reveal("Tally", hasVoted);
         if (!runs)
             return;
         ShowLordOf(view, "publish", "InitiatorArea");
@@ -77,11 +77,11 @@ public class UIImpeach : XUnionUI
     {
         var (area, isOnline) = (xSubObject(areaName)!, view.GetInt(who + "IsOnline") == 1);
         SetHead(area, "Icon", view.GetString(who + "Img"));
-        OnClick(area, "Icon", () => ShowLord(view.GetString(who + "UIDK")));
-        SetText(area, "Name", UnionTexts.Typed(view, who + "Name"));
-        SetText(area, "NickName", UnionTexts.Typed(view, who + "NickName"));
-        SetText(area, "CombatPower", LocalizationMgr.FormatNumber(view.GetInt(who + "Sword")));
-        SetText(area, "LastLoginTime", XUtil.GetOnlineDesc(isOnline, view.GetInt(who + "LastLogin"), true));
-        SetShown(area, "LastLoginTimeTitle", !isOnline);
+        area.OnTap("Icon", () => ShowLord(view.GetString(who + "UIDK")));
+        area.Put("Name", UnionTexts.Typed(view, who + "Name"));
+        area.Put("NickName", UnionTexts.Typed(view, who + "NickName"));
+        area.Put("CombatPower", LocalizationMgr.FormatNumber(view.GetInt(who + "Sword")));
+        area.Put("LastLoginTime", XUtil.GetOnlineDesc(isOnline, view.GetInt(who + "LastLogin"), true));
+        area.Reveal("LastLoginTimeTitle", !isOnline);
     }
 }

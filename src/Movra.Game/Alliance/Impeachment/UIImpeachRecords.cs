@@ -12,13 +12,13 @@ public class UIImpeachRecords : XUnionUI
     {
         base.OnShow(e);
         var votes = Store.GetSubJsonTreeList("impeachView.log");
-        SetShown("Tip", votes.Count == 0);
-        Fill(xWidget<XList>("Records")!, votes, static (row, vote) =>
+        Reveal("Tip", votes.Count == 0);
+        xWidget<XList>("Records")!.Refill(votes, static (row, vote) =>
         {
-            SetText(row, "Result", vote.GetInt("agreeNum") > vote.GetInt("disagreeNum")
-                ? $"[09AC01]{Localization.Get("word_victory")}[-]" : $"[BB0303]{Localization.Get("word_failure")}[-]");
-            SetText(row, "LeaderName", UnionTexts.Typed(vote, "name"));
-            SetText(row, "Time",
+            row.Put("Result", vote.GetInt("agreeNum") > vote.GetInt("disagreeNum")
+                ? $"[09AC01]{Text("word_victory")}[-]" : $"[BB0303]{Text("word_failure")}[-]");
+            row.Put("LeaderName", UnionTexts.Typed(vote, "name"));
+            row.Put("Time",
                 XDateEx.UnixTimeStampToDateTime(vote.GetInt("voteEndTime")).ToString("yyyy-MM-dd", CultureInfo.InvariantCulture));
             UIImpeach.ShowTally(row, vote, withWords: false);
         });

@@ -34,12 +34,12 @@ public class UICreatStrongestUnion : XUnionUI
         xLabel("D_Num").SetInt(ConfigManager.GetConfig("union")?.GetInt("diamond") ?? 0);
         ChooseLanguage(LocalizationMgr.languageShortCode);
         StepCrest(GlobalManager.random.Next(flagNum));
-        OnClick("langBtn", () => ChooseLanguage(chooseLang == English ? LocalizationMgr.languageShortCode : English));
-        OnClick("btn_pre", () => StepCrest(-1));
-        OnClick("btn_next", () => StepCrest(1));
+        OnTap("langBtn", () => ChooseLanguage(chooseLang == English ? LocalizationMgr.languageShortCode : English));
+        OnTap("btn_pre", () => StepCrest(-1));
+        OnTap("btn_next", () => StepCrest(1));
         var name = Watch("InputeName", "checkLbl", Union.CheckName);
         var tag = Watch("InputeShortName", "checkLbl_1", Union.CheckShortName);
-        OnClick("CreatUnionBtn", () => Union.CreateUnion(name.Text, tag.Text, toggle.currentTab!.Name, chooseLang, Crest, _ =>
+        OnTap("CreatUnionBtn", () => Union.CreateUnion(name.Text, tag.Text, toggle.currentTab!.Name, chooseLang, Crest, _ =>
         {
             CloseUI();
             Close(UIStrongestUnionList.Screen);
@@ -71,7 +71,7 @@ public class UICreatStrongestUnion : XUnionUI
     private void ChooseLanguage(string code)
     {
         chooseLang = code;
-        SetText("CurLanguageType", UnionTexts.Language(code));
+        Put("CurLanguageType", UnionTexts.Language(code));
     }
 
     private void StepCrest(int steps)

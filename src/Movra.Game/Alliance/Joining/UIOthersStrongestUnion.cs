@@ -44,19 +44,19 @@ public class UIOthersStrongestUnion : XUnionUI
     protected override void OnStart()
     {
         base.OnStart();
-        OnClick("JoinBtn", () => Union.JoinUnion(gid, _ =>
+        OnTap("JoinBtn", () => Union.JoinUnion(gid, _ =>
         {
             Tell(Union.JoinNotice);
             Close(UIStrongestUnionList.Screen);
             CloseUI();
         }));
-        OnClick("RefreshBtn", () => ToggleTranslation(xLabel("desc")!, mData.GetString("outer_message")));
-        OnClick("UnionForeignMessageBtn", () => UIStrongestUnionDiplomaticMessage.Show(gid));
-        OnClick("UnionMemberBtn", () => UIStrongestUnionMember.Show(UIStrongestUnionMember.Send, gid));
-        OnClick("UnionRequestBtn", () => UIStrongestUnionPowerRank.Show(xLabel("UnionName")!.Text, gid));
-        OnClick("SendBtn", () => WriteTo(mData.GetString("cu_name"), mData.GetString("cuid")));
-        OnClick("ApplyBtn", ProposeMerger);
-        OnClick("btnMerge", ProposeMerger);
+        OnTap("RefreshBtn", () => ToggleTranslation(xLabel("desc")!, mData.GetString("outer_message")));
+        OnTap("UnionForeignMessageBtn", () => UIStrongestUnionDiplomaticMessage.Show(gid));
+        OnTap("UnionMemberBtn", () => UIStrongestUnionMember.Show(UIStrongestUnionMember.Send, gid));
+        OnTap("UnionRequestBtn", () => UIStrongestUnionPowerRank.Show(xLabel("UnionName")!.Text, gid));
+        OnTap("SendBtn", () => WriteTo(mData.GetString("cu_name"), mData.GetString("cuid")));
+        OnTap("ApplyBtn", ProposeMerger);
+        OnTap("btnMerge", ProposeMerger);
     }
 
     private void ProposeMerger() =>
@@ -69,14 +69,14 @@ public class UIOthersStrongestUnion : XUnionUI
         var merges = GlobalManager.IS_NEW_MAP && ZubUnionController.OPEN_UNION_MERGE;
         var urgesMerger = merges && union.GetInt("merge_open_tips") == 1;
         SetHeader(union);
-        SetText("desc", UnionTexts.Typed(union, "outer_message"));
+        Put("desc", UnionTexts.Typed(union, "outer_message"));
         SetJoinLook(Object, waits);
-        SetShown("JoinBtn", !Union.isJoinUnion && isAtHome);
-        SetShown("checkLbl", !union.IsEmpty && (Union.isJoinUnion || isAtHome));
-        SetText("checkLbl", waits ? $"[C83B3B]{Localization.Get("clan_function_65")}[-]" : Localization.Get("clan_function_64"));
-        SetShown("btnMerge", merges && union.GetInt("merge_open") == 1);
-        SetShown("ContainerJoin", !urgesMerger);
-        SetShown("ContainerMerge", urgesMerger);
-        SetText("mergeDes", UnionTexts.Format("combine_chef_quit", union.GetInt("member")));
+        Reveal("JoinBtn", !Union.isJoinUnion && isAtHome);
+        Reveal("checkLbl", !union.IsEmpty && (Union.isJoinUnion || isAtHome));
+        Put("checkLbl", waits ? $"[C83B3B]{Text("clan_function_65")}[-]" : Text("clan_function_64"));
+        Reveal("btnMerge", merges && union.GetInt("merge_open") == 1);
+        Reveal("ContainerJoin", !urgesMerger);
+        Reveal("ContainerMerge", urgesMerger);
+        Put("mergeDes", UnionTexts.Format("combine_chef_quit", union.GetInt("member")));
     }
 }

@@ -16,12 +16,12 @@ public class UIStrongestUnionJoin : XUnionUI
     protected override void OnStart()
     {
         base.OnStart();
-        OnClick("JoinUnionBtn", () =>
+        OnTap("JoinUnionBtn", () =>
         {
             CloseUI();
             UIStrongestUnionList.Show();
         });
-        OnClick("createBtn", () =>
+        OnTap("createBtn", () =>
         {
             if (!IsAbroad)
                 CloseUI();

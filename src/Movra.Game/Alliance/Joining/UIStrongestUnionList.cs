@@ -31,19 +31,19 @@ public class UIStrongestUnionList : XUnionUI
     protected override void OnStart()
     {
         base.OnStart();
-        OnClick("UnionLanguage", () => UISelectLanguage.ShowSelectUnionLanguage(
+        OnTap("UnionLanguage", () => UISelectLanguage.ShowSelectUnionLanguage(
             answer => ChooseLanguage(UnionTexts.LanguageCode(answer.GetString("lang")) ?? lang)));
-        OnClick("ClearLang", () => ChooseLanguage(""));
-        OnClick("searchBtn", Search);
+        OnTap("ClearLang", () => ChooseLanguage(""));
+        OnTap("searchBtn", Search);
         Wanted.Submitted = _ => Search();
-        OnClick("CreatUnionBtn", UICreatStrongestUnion.Show);
+        OnTap("CreatUnionBtn", UICreatStrongestUnion.Show);
     }
 
     private void ChooseLanguage(string code)
     {
         lang = code;
-        SetShown("ClearLang", code != "");
-        SetText("UnionLanguage", code == "" ? Localization.Get("clan_search_4") : UnionTexts.Language(code));
+        Reveal("ClearLang", code != "");
+        Put("UnionLanguage", code == "" ? Text("clan_search_4") : UnionTexts.Language(code));
     }
 
     private void Recommend()
@@ -62,8 +62,8 @@ public class UIStrongestUnionList : XUnionUI
 
     private void ShowUnions(List<JsonTree> unions)
     {
-        SetShown("Tip", unions.Count == 0);
-        Fill(xWidget<XList>("UnionList")!, unions, Draw);
+        Reveal("Tip", unions.Count == 0);
+        xWidget<XList>("UnionList")!.Refill(unions, Draw);
         xWidget<ScrollView>("scroll")!.ResetPosition();
     }
 
@@ -71,18 +71,18 @@ public class UIStrongestUnionList : XUnionUI
     {
         var (gid, waits) = (union.GetString("gid"), union.GetString("wait") == "1");
         var (isTooWeak, hasApplied) = (Lord.sword < union.GetInt("power_limit"), waits && union.GetInt("join") != 0);
-        SetText(row, "name", UnionTexts.KingdomMark(union, "S") + UnionTexts.Tagged(union));
-        SetText(row, "power", UnionTexts.Amount(union, "g_sword"));
-        SetText(row, "MemberNum", UnionTexts.Seats(union));
+        row.Put("name", UnionTexts.KingdomMark(union, "S") + UnionTexts.Tagged(union));
+        row.Put("power", UnionTexts.Amount(union, "g_sword"));
+        row.Put("MemberNum", UnionTexts.Seats(union));
         SetFlag(row, "LanguageIcon", union.GetString("country_code"));
-        SetText(row, "languageName", UnionTexts.Language(union.GetString("lang")));
-        Part<Sprite>(row, "UnionIcon").SetSpriteName(union.GetString("g_img"));
-        SetShown(row, "PowerBtn", isTooWeak);
-        SetText(row, "PowerValue", UnionTexts.Amount(union, "power_limit"));
-        SetShown(row, "JoinBtn", !isTooWeak);
+        row.Put("languageName", UnionTexts.Language(union.GetString("lang")));
+        row.Paint("UnionIcon", union.GetString("g_img"));
+        row.Reveal("PowerBtn", isTooWeak);
+        row.Put("PowerValue", UnionTexts.Amount(union, "power_limit"));
+        row.Reveal("JoinBtn", !isTooWeak);
         SetJoinLook(row, waits, hasApplied);
-        OnClick(row, "JoinBtn", hasApplied ? () => Union.CancelJoinUnion(gid, _ => Leave()) : () => Join(gid));
-        OnClick(row, "OtherUnionInfoBtn", () => UIOthersStrongestUnion.Show(gid, true, false));
+        row.OnTap("JoinBtn", hasApplied ? () => Union.CancelJoinUnion(gid, _ => Leave()) : () => Join(gid));
+        row.SetListener(() => UIOthersStrongestUnion.Show(gid, true, false));
     }
 
     private void Join(string gid) => Union.JoinUnion(gid, (error, _) =>

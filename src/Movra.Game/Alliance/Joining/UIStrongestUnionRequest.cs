@@ -27,7 +27,7 @@ public class UIStrongestUnionRequest : XUnionUI
         base.OnShow(e);
         ShowApplicants(e.ps);
         ShowJoinMode();
-        SetShown("ModifyInfo", GlobalManager.IS_NEW_MAP);
+        Reveal("ModifyInfo", GlobalManager.IS_NEW_MAP);
         ShowPowerLimit(isEditing: false);
     }
 
@@ -35,8 +35,8 @@ public class UIStrongestUnionRequest : XUnionUI
     {
         base.OnStart();
         m_applicants = new TickList(xWidget<Toggle>("AllSelect")!, xButton("SureBtn")!, xButton("RefuseBtn")!);
-        OnClick("SureBtn", () => Union.AgreeJoinUnionRequest(m_applicants.Ticked, _ => Union.JoinUnionRequest(ShowApplicants)));
-        OnClick("RefuseBtn", () => Union.RefuseJoinUnionRequest(m_applicants.Ticked, _ => Union.JoinUnionRequest(ShowApplicants)));
+        OnTap("SureBtn", () => Union.AgreeJoinUnionRequest(m_applicants.Ticked, _ => Union.JoinUnionRequest(ShowApplicants)));
+        OnTap("RefuseBtn", () => Union.RefuseJoinUnionRequest(m_applicants.Ticked, _ => Union.JoinUnionRequest(ShowApplicants)));
         IsOpen.Handlers.Add(isOpen =>
         {
             // The switch shows what the server has taken, so it moves with the reply.
@@ -47,16 +47,16 @@ public class UIStrongestUnionRequest : XUnionUI
                 Tell(isOpen ? "guild_open" : "guild_shut");
             });
         });
-        On("update_union_mail_num", () =>
+        Listen("update_union_mail_num", () =>
         {
             // A choice that is being made isn't taken from the player.
             if (IsActive() && m_applicants.Ticked.Count == 0 && Mail.GetMailRedNumByType(UnionRed.Join) != xWidget<XList>("list")!.count)
                 Union.JoinUnionRequest(ShowApplicants);
         });
-        OnClick("ModifyBtn", () => ShowPowerLimit(isEditing: true));
-        OnClick("PowerInputInfo", () =>
-            UINumInput.Show(xSubObject("CalculatorPoint")!, answer => SetText("PowerInput", answer.GetString("num"))));
-        OnClick("PowerSaveBtn", SavePowerLimit);
+        OnTap("ModifyBtn", () => ShowPowerLimit(isEditing: true));
+        OnTap("PowerInputInfo", () =>
+            UINumInput.Show(xSubObject("CalculatorPoint")!, answer => Put("PowerInput", answer.GetString("num"))));
+        OnTap("PowerSaveBtn", SavePowerLimit);
     }
 
     private void ShowJoinMode() => IsOpen.SetSilently(Store.GetInt("group.wait") == 0);
@@ -65,26 +65,26 @@ public class UIStrongestUnionRequest : XUnionUI
     {
         var applicants = view.GetSubJsonTreeList("group_user");
         m_applicants.Clear(tickAll: false);
-        SetShown("Tip", applicants.Count == 0);
-        Fill(xWidget<XList>("list")!, applicants, (row, lord) =>
+        Reveal("Tip", applicants.Count == 0);
+        xWidget<XList>("list")!.Refill(applicants, (row, lord) =>
         {
-            SetText(row, "PlayerName", UnionTexts.Typed(lord, "name"));
-            SetText(row, "PlayerNick", UnionTexts.Typed(lord, "nickname"));
-            SetText(row, "SwordNum", UnionTexts.Amount(lord, "sword"));
-            SetText(row, "KillNum", UnionTexts.Amount(lord, "kill_num"));
+            row.Put("PlayerName", UnionTexts.Typed(lord, "name"));
+            row.Put("PlayerNick", UnionTexts.Typed(lord, "nickname"));
+            row.Put("SwordNum", UnionTexts.Amount(lord, "sword"));
+            row.Put("KillNum", UnionTexts.Amount(lord, "kill_num"));
             SetHead(row, "HeadIcon", lord.GetString("head"));
-            OnClick(row, "HeadIcon", () => ShowLord(lord.GetString("uid")));
-            OnClick(row, "PlayerName", () => ShowLord(lord.GetString("uid")));
-            m_applicants.Add(lord.GetString("uid"), Part<Toggle>(row, "select"));
+            row.OnTap("HeadIcon", () => ShowLord(lord.GetString("uid")));
+            row.OnTap("PlayerName", () => ShowLord(lord.GetString("uid")));
+            m_applicants.Add(lord.GetString("uid"), row.GetWidget<Toggle>("select")!);
         });
     }
 
     private void ShowPowerLimit(bool isEditing)
     {
-        SetShown("ModifyBtn", !isEditing);
-        SetShown("PowerValue", !isEditing);
-        SetShown("PowerSaveBtn", isEditing);
-        SetShown("PowerInputInfo", isEditing);
+        Reveal("ModifyBtn", !isEditing);
+        Reveal("PowerValue", !isEditing);
+        Reveal("PowerSaveBtn", isEditing);
+        Reveal("PowerInputInfo", isEditing);
         xLabel("PowerValue").SetInt(Union.PowerLimit);
         xLabel("PowerInput").SetInt(Union.PowerLimit);
     }

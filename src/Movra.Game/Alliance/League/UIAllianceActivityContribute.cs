@@ -16,18 +16,18 @@ public class UIAllianceActivityContribute : XLeagueUI
 
     protected void Draw(JsonTree ranking)
     {
-        SetShown("mrank", ranking.GetInt("my_rank.rank") != 0);
+        Reveal("mrank", ranking.GetInt("my_rank.rank") != 0);
         SetHead(Object, "own_head", Store.GetString("lord.head"));
-        SetText("my_score", Localization.Get("word_integral") + ranking.GetInt("my_rank.score"));
-        SetText("my_rank", $"{Localization.Get("island_myRank")} {ranking.GetInt("my_rank.rank")}");
-        Fill(xWidget<XList>("places")!, ranking.GetSubJsonTreeList("rank_list"), (line, row) =>
+        Put("my_score", Text("word_integral") + ranking.GetInt("my_rank.score"));
+        Put("my_rank", $"{Text("island_myRank")} {ranking.GetInt("my_rank.rank")}");
+        xWidget<XList>("places")!.Refill(ranking.GetSubJsonTreeList("rank_list"), (line, row) =>
         {
             SetPlace(line, row.GetInt("rank"));
             SetHead(line, "lord_head", row.GetString("head"));
-            SetText(line, "name", UnionTexts.Typed(row, "name"));
-            SetText(line, "score", row.GetString("score"));
-            SetText(line, "contribution", $"{row.GetInt("finish_num")}/{row.GetInt("accept_num")}");
-            SetShown(line, "bg", row.GetString("uidk") == Lord.uidk);
+            line.Put("name", UnionTexts.Typed(row, "name"));
+            line.Put("score", row.GetString("score"));
+            line.Put("contribution", $"{row.GetInt("finish_num")}/{row.GetInt("accept_num")}");
+            line.Reveal("bg", row.GetString("uidk") == Lord.uidk);
         });
     }
 }

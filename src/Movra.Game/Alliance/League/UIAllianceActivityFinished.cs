@@ -20,11 +20,11 @@ public class UIAllianceActivityFinished : XLeagueUI
     protected override void OnStart()
     {
         base.OnStart();
-        OnClick("btn_rule", UIGuildActivityRuleInfo.Show);
-        OnClick("btn_rank", UIAllianceActivityContribute.ShowUI);
-        OnClick("btn_guildrank", UIGuildRank.Show);
-        OnClick("bottom_btn", UIAllianceAvtivityReceiveReward.ShowUI);
-        OnProperty("groupActivity", UpdateUI);
+        OnTap("btn_rule", UIGuildActivityRuleInfo.Show);
+        OnTap("btn_rank", UIAllianceActivityContribute.ShowUI);
+        OnTap("btn_guildrank", UIGuildRank.Show);
+        OnTap("bottom_btn", UIAllianceAvtivityReceiveReward.ShowUI);
+        RedrawOn(UpdateUI, "groupActivity");
     }
 
     private static JsonTree Condition(int level) => ConfigManager.GetConfig("union_condition", level) ?? JsonTree.Empty;
@@ -35,22 +35,22 @@ public class UIAllianceActivityFinished : XLeagueUI
         var stage = Math.Min(m_actControl.lve(m_info.GetInt("groupScore")), Condition(after).GetInt("stage"));
         var change = after > before ? "clan_reward_tips2" : after < before ? "clan_reward_tips3" : "clan_reward_tips4";
         DrawHead(UpdateUI);
-        SetText("toplabel1", UnionTexts.Format("clan_reward_tips1", $"[36A756]{stage}[-]"));
-        SetText("toplabel2", UnionTexts.Format(change, $"[{COLOR[after - 1]}]{LeagueName(after)}[-]"));
+        Put("toplabel1", UnionTexts.Format("clan_reward_tips1", $"[36A756]{stage}[-]"));
+        Put("toplabel2", UnionTexts.Format(change, $"[{COLOR[after - 1]}]{LeagueName(after)}[-]"));
         xWidget<ProgressBar>("progressbar")!.Value = (after - 1f) / (COLOR.Length - 1);
         for (var level = 1; level <= COLOR.Length; level++)
         {
             var (line, row) = (xSubObject($"league{level}")!, Condition(level));
-            SetText(line, "desc", UnionTexts.Format("clan_reward_tips5", row.GetInt("task_time"), row.GetInt("stage")));
-            SetShown(line, "arrow_up", level == after && after > before);
-            SetShown(line, "arrow_down", level == after && after < before);
+            line.Put("desc", UnionTexts.Format("clan_reward_tips5", row.GetInt("task_time"), row.GetInt("stage")));
+            line.Reveal("arrow_up", level == after && after > before);
+            line.Reveal("arrow_down", level == after && after < before);
             line.FindDeep("icon")!.Transform.LocalScale = new Vector3(level == after ? OwnLeagueScale : 1);
         }
         var isOver = m_actControl.GetState() == ActivityController.Over;
         var isDone = isOver || m_actControl.IsAcceptedReward();
         xLabel("received_tip").SetTextKey(isOver ? "activity_alreadyEnd" : "Maincity_329");
-        SetShown("label_unorganized_tip", IsLeftOut);
-        SetShown("received_tip", !IsLeftOut && isDone);
-        SetShown("bottom_btn", !IsLeftOut && !isDone);
+        Reveal("label_unorganized_tip", IsLeftOut);
+        Reveal("received_tip", !IsLeftOut && isDone);
+        Reveal("bottom_btn", !IsLeftOut && !isDone);
     }
 }

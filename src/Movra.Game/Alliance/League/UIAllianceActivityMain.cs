@@ -48,13 +48,13 @@ public class UIAllianceActivityMain : XLeagueUI
     protected override void OnStart()
     {
         base.OnStart();
-        OnClick("btn_rule", UIGuildActivityRuleInfo.Show);
-        OnClick("btn_phase_reward", UIAllianceAvtivityReceiveReward.ShowUI);
-        OnClick("btn_rank", UIAllianceActivityContribute.ShowUI);
-        OnClick("label4", UIGuildRank.Show);
-        OnClick("btn_add", BuyAccepts);
-        OnClick("bottom_btn", Act);
-        OnProperty("groupActivity", UpdateMyTask);
+        OnTap("btn_rule", UIGuildActivityRuleInfo.Show);
+        OnTap("btn_phase_reward", UIAllianceAvtivityReceiveReward.ShowUI);
+        OnTap("btn_rank", UIAllianceActivityContribute.ShowUI);
+        OnTap("label4", UIGuildRank.Show);
+        OnTap("btn_add", BuyAccepts);
+        OnTap("bottom_btn", Act);
+        RedrawOn(UpdateMyTask, "groupActivity");
     }
 
     private UIAllianceActivityCell CellAt(int index) => xWidget<XList>("xlist")![index].Object.GetComponent<UIAllianceActivityCell>()!;
@@ -65,8 +65,8 @@ public class UIAllianceActivityMain : XLeagueUI
             return;
         DrawHead(OnPhaseEnded);
         DrawScore();
-        SetShown("label_unorganized_tip", IsLeftOut);
-        SetShown("bottom", !IsLeftOut);
+        Reveal("label_unorganized_tip", IsLeftOut);
+        Reveal("bottom", !IsLeftOut);
         var (list, offers) = (xWidget<XList>("xlist")!, JsonTree.ToID_CountArray(m_info.GetSubJsonTree("taskList", JsonTree.Empty)));
         list.Resize(IsLeftOut ? 0 : offers.Count + 1);
         for (var i = 0; i < list.count; i++)
@@ -74,8 +74,8 @@ public class UIAllianceActivityMain : XLeagueUI
             var (cell, index) = (CellAt(i), i);
             cell.task = i == 0 ? null : (offers[i - 1].id, offers[i - 1].count);
             cell.UpdateUI(UpdateUI);
-            SetShown(cell.Object, "bg_selected", i == m_selected);
-            OnClick(cell.Object, "btn_cancel", () => m_actControl.sendHttpDelTask(cell.task!.Value.Id, _ => UpdateUI()));
+            cell.Object.Reveal("bg_selected", i == m_selected);
+            cell.Object.OnTap("btn_cancel", () => m_actControl.sendHttpDelTask(cell.task!.Value.Id, _ => UpdateUI()));
             cell.Object.SetListener(() =>
             {
                 m_selected = index;
@@ -106,25 +106,25 @@ public class UIAllianceActivityMain : XLeagueUI
         var lv = m_actControl.lve(score);
         var (begin, next) = (m_actControl.getIntegralByLv(lv), m_actControl.getIntegralByLv(lv + 1));
         xWidget<ProgressBar>("level_ProgressBar")!.Value = next <= begin ? 1 : (float)(score - begin) / (next - begin);
-        SetText("lv", $"{lv}");
-        SetText("uplv_needscore", $"{next - begin}");
-        SetText("value1", $"{score}");
-        SetText("value2", $"{Math.Max(0, next - score)}");
-        SetText("value3", m_info.GetString("actNUm"));
-        SetText("label4", UnionTexts.Format("word_clanRank_value", m_info.GetInt("groupRank")));
-        SetText("accept_count", $"{Localization.Get("activity_clan_tasktimes")}: {(accepts < 1 ? $"[FF0000]{accepts}[-]" : accepts)}");
-        SetShown("btn_add", accepts < 1);
+        Put("lv", $"{lv}");
+        Put("uplv_needscore", $"{next - begin}");
+        Put("value1", $"{score}");
+        Put("value2", $"{Math.Max(0, next - score)}");
+        Put("value3", m_info.GetString("actNUm"));
+        Put("label4", UnionTexts.Format("word_clanRank_value", m_info.GetInt("groupRank")));
+        Put("accept_count", $"{Text("activity_clan_tasktimes")}: {(accepts < 1 ? $"[FF0000]{accepts}[-]" : accepts)}");
+        Reveal("btn_add", accepts < 1);
     }
 
     private void UpdateSelectedUI()
     {
         var (state, row, own) = (Selected.GetState(), Selected.Row, UIAllianceActivityCell.MyTask);
-        SetShown("select_tip", state == UNACCEPT);
-        SetShown("wait_tip", state == WAIT_FOR_REFRESH);
-        SetShown("chosen", state is ACCEPTABLE or ACCEPTED or FINISHED);
-        SetText("task_name", Selected.TaskName);
-        SetText("label_score", Selected.ScoreText);
-        SetText("allowed", state == ACCEPTABLE ? XCountdown.GetTimeString(XCountdown.MODE.H_M_S, row.GetInt("time"), null, null) : "");
+        Reveal("select_tip", state == UNACCEPT);
+        Reveal("wait_tip", state == WAIT_FOR_REFRESH);
+        Reveal("chosen", state is ACCEPTABLE or ACCEPTED or FINISHED);
+        Put("task_name", Selected.TaskName);
+        Put("label_score", Selected.ScoreText);
+        Put("allowed", state == ACCEPTABLE ? XCountdown.GetTimeString(XCountdown.MODE.H_M_S, row.GetInt("time"), null, null) : "");
         SetBar(Object, "bottom_progress", state == ACCEPTABLE ? 0 : own.GetInt("currNum"), row.GetInt("target_num"));
         xButton("bottom_btn").SetTextKey(state switch { ACCEPTED => "word_abandon", FINISHED => "word_delivery", _ => "clan_function_33" });
         xButton("bottom_btn").SetButtonSpriteName(state == ACCEPTED ? "btn_chengse" : "btn_lvse");
@@ -136,10 +136,10 @@ public class UIAllianceActivityMain : XLeagueUI
         {
             case FINISHED:
                 m_actControl.sendHttpCompleteTask(
-                    static reply => Tell(Localization.Get("activity_clan_score_increase") + reply.GetString("score_delta")));
+                    static reply => Tell(Text("activity_clan_score_increase") + reply.GetString("score_delta")));
                 break;
             case ACCEPTED:
-                Confirm("activity_abandon_tips1", static () => m_actControl.sendHttpAbandonTask(null));
+                Ask("activity_abandon_tips1", static () => m_actControl.sendHttpAbandonTask(null));
                 break;
             case ACCEPTABLE when CellAt(0).GetState() != UNACCEPT:
                 Tell("msg_clan_tips3");
@@ -157,6 +157,6 @@ public class UIAllianceActivityMain : XLeagueUI
             Tell("word_PS");
             UpdateUI();
         }),
-        Localization.Get("activity_clan_tips2"), ZubShopController.EUseDiamondTipFlag.NONE,
+        Text("activity_clan_tips2"), ZubShopController.EUseDiamondTipFlag.NONE,
         show_stored_value: true, show_message_box: true);
 }

@@ -12,7 +12,7 @@ public class UIAllianceAvtivityReceiveReward : XLeagueUI
         base.OnShow(e);
         var (cap, score) = (ConfigManager.GetConfig("union_condition", m_info.GetInt("groupLevel")), m_info.GetInt("groupScore"));
         UpdateHead();
-        Fill(xWidget<XList>("xlist")!, [.. ConfigManager.GetConfig("union_integral").Branches()], (line, stage) =>
+        xWidget<XList>("xlist")!.Refill([.. ConfigManager.GetConfig("union_integral").Branches()], (line, stage) =>
             CellOf(line).Draw(stage.Key.AsNumber(), stage.Row, cap?.GetInt("stage") ?? 0, score));
     }
 
@@ -29,7 +29,7 @@ public class UIAllianceAvtivityReceiveReward : XLeagueUI
     protected override void OnStart()
     {
         base.OnStart();
-        OnClick("btn", Claim);
+        OnTap("btn", Claim);
     }
 
     private static UIAllianceActivitySelectRewardCell CellOf(SceneObject line) => line.GetComponent<UIAllianceActivitySelectRewardCell>()!;
@@ -37,7 +37,7 @@ public class UIAllianceAvtivityReceiveReward : XLeagueUI
     private void UpdateHead()
     {
         DrawHead(UpdateHead);
-        SetShown("btn", m_actControl.GetState() != ActivityController.Over);
+        Reveal("btn", m_actControl.GetState() != ActivityController.Over);
     }
 
     private void Claim()

@@ -9,10 +9,10 @@ public class UIGuildActivityRuleInfo : XLeagueUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        Fill(xWidget<XList>("InfoList")!, [.. ConfigManager.GetConfig("union_integral").Branches()], static (line, stage) =>
+        xWidget<XList>("InfoList")!.Refill([.. ConfigManager.GetConfig("union_integral").Branches()], static (line, stage) =>
         {
-            SetText(line, "title1", stage.Key);
-            SetText(line, "title2", stage.Row.GetString("integral"));
+            line.Put("title1", stage.Key);
+            line.Put("title2", stage.Row.GetString("integral"));
         });
     }
 }

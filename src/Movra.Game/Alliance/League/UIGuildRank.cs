@@ -23,22 +23,22 @@ public class UIGuildRank : XLeagueUI
     protected override void OnStart()
     {
         base.OnStart();
-        OnClick("Rank", UIGuildRankReward.Show);
+        OnTap("Rank", UIGuildRankReward.Show);
     }
 
     private void Draw(JsonTree reply)
     {
-        Fill(xWidget<XList>("places")!, reply.GetSubJsonTreeList("rank_list"), static (line, row) =>
+        xWidget<XList>("places")!.Refill(reply.GetSubJsonTreeList("rank_list"), static (line, row) =>
         {
             SetPlace(line, row.GetInt("rank"));
-            SetText(line, "name", UnionTexts.Tagged(row));
-            SetText(line, "scores", row.GetString("score"));
-            SetShown(line, "bg", row.GetString("gid") == Union.gid);
+            line.Put("name", UnionTexts.Tagged(row));
+            line.Put("scores", row.GetString("score"));
+            line.Reveal("bg", row.GetString("gid") == Union.gid);
             line.SetListener(() => UIOthersStrongestUnion.Show(row.GetString("gid"), false, false));
         });
-        SetShown("mrank", reply.GetInt("my_rank.rank") != 0);
-        SetText("mrank/rank", $"{Localization.Get("rankingList_tips3")}: {reply.GetInt("my_rank.rank")}");
-        SetText("mrank/scores", $"{Localization.Get("activity_clan_point")}: {reply.GetInt("my_rank.score")}");
+        Reveal("mrank", reply.GetInt("my_rank.rank") != 0);
+        Put("mrank/rank", $"{Text("rankingList_tips3")}: {reply.GetInt("my_rank.rank")}");
+        Put("mrank/scores", $"{Text("activity_clan_point")}: {reply.GetInt("my_rank.score")}");
         xWidget<Sprite>("mrank/Icon").SetSpriteName(reply.GetString("my_rank.img", "null"));
     }
 }

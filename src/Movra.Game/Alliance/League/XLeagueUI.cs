@@ -14,12 +14,12 @@ public abstract class XLeagueUI : XUnionUI
     /// <summary>A member who came too late takes no part.</summary>
     protected static bool IsLeftOut => m_info.GetInt("change_flag") == 1;
 
-    protected static string LeagueName(int level) => Localization.Get($"clan_Leaguematches_{level}");
+    protected static string LeagueName(int level) => Text($"clan_Leaguematches_{level}");
 
     protected void DrawLeague()
     {
         xWidget<Sprite>("icon_lv").SetSpriteName(m_actControl.LevelToName(m_info.GetInt("groupLevel")));
-        SetText("lv_name", LeagueName(m_info.GetInt("groupLevel")));
+        Put("lv_name", LeagueName(m_info.GetInt("groupLevel")));
     }
 
     /// <summary>Draws the kit part "leaguehead".</summary>
@@ -27,7 +27,7 @@ public abstract class XLeagueUI : XUnionUI
     {
         var phase = m_actControl.GetState();
         DrawLeague();
-        SetShown("time_area", phase != ActivityController.Over);
+        Reveal("time_area", phase != ActivityController.Over);
         xLabel("countdown_label").SetTextKey(phase == Working ? "dekaron_tips5" : "activity_tips1");
         if (phase != ActivityController.Over)
             xWidget<XCountdown>("LabelCountDown")!.RunUntil(m_info.GetInt(phase == Working ? "reward_time" : "act_end_time"), phaseEnded);

@@ -18,10 +18,10 @@ public class UIChangeStrongestUnionIcon : XUnionUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        Fill(Crests, Prices.GetKeys(), (cell, crest) =>
+        Crests.Refill(Prices.GetKeys(), (cell, crest) =>
         {
             cell.Name = crest;
-            Part<Sprite>(cell, "icon").SetSpriteName(crest);
+            cell.Paint("icon", crest);
             cell.SetListener(() => Select(crest));
         });
         Select(Union.gImg);
@@ -31,8 +31,8 @@ public class UIChangeStrongestUnionIcon : XUnionUI
     protected override void OnStart()
     {
         base.OnStart();
-        OnClick("SelectIconBtn", () => Player.GetComponent<ZubShopController>()!.UseDiamond(
-            Prices.GetInt(iconId), () => Union.SetGroupImg(iconId, _ => CloseUI()), Localization.Get("castle_upgradeImm"),
+        OnTap("SelectIconBtn", () => Player.GetComponent<ZubShopController>()!.UseDiamond(
+            Prices.GetInt(iconId), () => Union.SetGroupImg(iconId, _ => CloseUI()), Text("castle_upgradeImm"),
             ZubShopController.EUseDiamondTipFlag.CHANGE_UNION_FLAG_ICON, show_stored_value: true, show_message_box: true));
     }
 
@@ -42,10 +42,10 @@ public class UIChangeStrongestUnionIcon : XUnionUI
         var (isNew, button) = (crest != Union.gImg, xButton("SelectIconBtn")!);
         xWidget<Sprite>("SelectIcon").SetSpriteName(crest);
         foreach (var cell in Crests)
-            SetShown(cell.Object, "selectedicon", cell.Object.Name == crest);
-        SetShown("PriceInfo", isNew);
+            cell.Object.Reveal("selectedicon", cell.Object.Name == crest);
+        Reveal("PriceInfo", isNew);
         xLabel("Price").SetInt(Prices.GetInt(crest));
         button.SetTextKey(isNew ? "word_modify" : "word_using");
-        SetUsable(button, isNew);
+        button.SetUsable(isNew);
     }
 }

@@ -14,8 +14,6 @@ public class UIStrongestUnionChangeName : XUnionUI
     private string type = "";
     private Kind m_kind = null!;
 
-    private static ZubCityController City => Player.GetZubCityController();
-
     private TextInput Input => xWidget<TextInput>("InputeContentBg")!;
 
     private bool MayBeShort => type is NickName or Signature;
@@ -66,7 +64,7 @@ public class UIStrongestUnionChangeName : XUnionUI
     protected override void OnStart()
     {
         base.OnStart();
-        OnClick("SaveBtn", Save);
+        OnTap("SaveBtn", Save);
         Input.Handlers.Add(Check);
         Input.Submitted = _ => Save();
     }
@@ -83,7 +81,7 @@ public class UIStrongestUnionChangeName : XUnionUI
     private void Check(string text)
     {
         var verdict = xWidget<XNameCheck>("checkLbl")!;
-        SetText("InputeTip", UnionTexts.Format("lord_information_3", m_kind.Limit - text.Length));
+        Put("InputeTip", UnionTexts.Format("lord_information_3", m_kind.Limit - text.Length));
         if (m_kind.Check is not { } check || text == m_kind.Text && type != ChildName || text == "" && type != NickName)
             verdict.ShowVerdict(XNameCheck.Nothing);
         else if (text.Length < XNameCheck.Shortest && !MayBeShort)

@@ -22,8 +22,8 @@ public class UIStrongestUnionDissolve : XUnionUI
         base.OnShow(e);
         (type, uid) = (e.ps.GetString("type"), e.ps.GetString("uid"));
         xWidget<Toggle>("konw")!.SetSilently(false);
-        SetUsable(xButton("btn")!, false);
-        xLabel("Tip")!.Text = Localization.Format(
+        xButton("btn")!.SetUsable(false);
+        xLabel("Tip")!.Text = Text(
             type switch { Dissolve => "guild_dissolutionT", Exit => "guild_tips2", _ => "guild_downgradeYes" },
             Markup.Escape(e.ps.GetString("name")));
     }
@@ -31,8 +31,8 @@ public class UIStrongestUnionDissolve : XUnionUI
     protected override void OnStart()
     {
         base.OnStart();
-        xWidget<Toggle>("konw")!.Handlers.Add(konw => SetUsable(xButton("btn")!, konw));
-        OnClick("btn", Proceed);
+        xWidget<Toggle>("konw")!.Handlers.Add(konw => xButton("btn")!.SetUsable(konw));
+        OnTap("btn", Proceed);
     }
 
     private void Proceed()

@@ -28,7 +28,7 @@ public class UIStrongestUnionEditorNotice : XUnionUI
     protected override void OnStart()
     {
         base.OnStart();
-        OnClick("SaveBtn", Save);
+        OnTap("SaveBtn", Save);
     }
 
     private void Save()

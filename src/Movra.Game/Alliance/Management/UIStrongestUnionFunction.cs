@@ -24,12 +24,12 @@ public class UIStrongestUnionFunction : XUnionFunctionUI
     {
         base.OnShow(e);
         foreach (var (row, entry) in s_permissions)
-            SetShown(entry, ConfigManager.GetConfig("kelda_clan_power_show", row)?.GetString("need_g_lv").Contains($"{Union.status}")
+            Reveal(entry, ConfigManager.GetConfig("kelda_clan_power_show", row)?.GetString("need_g_lv").Contains($"{Union.status}")
                 ?? true);
-        SetShown("UnionTechRankBtn", Store.GetInt("actAuthority.group_tech") != 0);
-        SetShown("UnionImpeachBtn", Union.IsShowImpeachBtn());
+        Reveal("UnionTechRankBtn", Store.GetInt("actAuthority.group_tech") != 0);
+        Reveal("UnionImpeachBtn", Union.IsShowImpeachBtn());
         // Officers need the room for what they may do.
-        SetShown("rights", Union.status < UnionRank.R4);
+        Reveal("rights", Union.status < UnionRank.R4);
         UIUnionRights.FillRights(xWidget<XList>("Content")!);
         UpdateRed();
     }
@@ -37,16 +37,16 @@ public class UIStrongestUnionFunction : XUnionFunctionUI
     protected override void OnStart()
     {
         base.OnStart();
-        On("update_union_mail_num", UpdateRed);
+        Listen("update_union_mail_num", UpdateRed);
         foreach (var (name, go) in Ways)
-            OnClick(name, go);
-        OnClick("UnionRequestBtn", UIStrongestUnionRequest.ShowToOfficers);
-        OnClick("ChangeNationalFlag", static () => UIStrongestUnionNationalFlag.Show(UIStrongestUnionNationalFlag.OfUnion));
-        OnClick("UnionTechRankBtn", UIStrongestUnionTechRank.Show);
-        OnClick("UnionImpeachBtn", UIImpeach.ShowUI);
-        OnClick("SetUnionMergeBtn", OpenToMerger);
-        OnClick("ChangeUnionKingdomBtn", ChangeKingdom);
-        OnClick("QuitUnionBtn", Quit);
+            OnTap(name, go);
+        OnTap("UnionRequestBtn", UIStrongestUnionRequest.ShowToOfficers);
+        OnTap("ChangeNationalFlag", static () => UIStrongestUnionNationalFlag.Show(UIStrongestUnionNationalFlag.OfUnion));
+        OnTap("UnionTechRankBtn", UIStrongestUnionTechRank.Show);
+        OnTap("UnionImpeachBtn", UIImpeach.ShowUI);
+        OnTap("SetUnionMergeBtn", OpenToMerger);
+        OnTap("ChangeUnionKingdomBtn", ChangeKingdom);
+        OnTap("QuitUnionBtn", Quit);
     }
 
     private static void OpenToMerger() => UIMessageNotice.Show(
@@ -75,7 +75,7 @@ public class UIStrongestUnionFunction : XUnionFunctionUI
             Tell("Maincity_326");
             return;
         }
-        Confirm(UnionTexts.Format("Maincity_327", home), static () => Union.ChangeUnionNation(static () =>
+        Ask(UnionTexts.Format("Maincity_327", home), static () => Union.ChangeUnionNation(static () =>
         {
             Tell("clan_power16_success", withIcon: true);
             Close(Screen, UIStrongestUnion.Screen);

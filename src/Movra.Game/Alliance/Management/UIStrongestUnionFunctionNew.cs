@@ -12,8 +12,8 @@ public class UIStrongestUnionFunctionNew : XUnionFunctionUI
     {
         base.OnShow(e);
         sId = e.ps.GetInt("s_id");
-        SetShown("QuitUnionBtn", !Union.IsLeader);
-        SetShown("Down", Union.IsLeader);
+        Reveal("QuitUnionBtn", !Union.IsLeader);
+        Reveal("Down", Union.IsLeader);
     }
 
     protected override void OnStart()
@@ -23,9 +23,9 @@ public class UIStrongestUnionFunctionNew : XUnionFunctionUI
         ways["UnionInfoBtn"] = static () => UIOthersStrongestUnion.Show(Union.gid, false, false);
         ways["EnlistSetBtn"] = UIStrongestUnionRequest.Show;
         foreach (var (name, go) in ways)
-            OnClick(name, go + CloseUI);
-        OnClick("QuitUnionBtn", static () => UIStrongestUnionDissolve.Show(UIStrongestUnionDissolve.Exit, ""));
-        OnClick("ChangeNationBtn", () =>
+            OnTap(name, go + CloseUI);
+        OnTap("QuitUnionBtn", static () => UIStrongestUnionDissolve.Show(UIStrongestUnionDissolve.Exit, ""));
+        OnTap("ChangeNationBtn", () =>
         {
             if (Lord.k == sId)
                 Tell("Maincity_326");

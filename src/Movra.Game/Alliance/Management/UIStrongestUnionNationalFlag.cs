@@ -27,8 +27,8 @@ public class UIStrongestUnionNationalFlag : XUnionUI
     protected override void OnStart()
     {
         base.OnStart();
-        SetText("label_flag", Localization.Get("word_flag") + ":");
-        OnClick("btn_confirm", () =>
+        Put("label_flag", Text("word_flag") + ":");
+        OnTap("btn_confirm", () =>
         {
             var (code, takeoff) = m_selected == country_code ? ("", "1") : (m_selected, "");
             if (m_type == OfUnion)
@@ -46,18 +46,18 @@ public class UIStrongestUnionNationalFlag : XUnionUI
 
     private void UpdateUI()
     {
-        SetShown("label_none", country_code == "");
-        SetShown("setting", country_code != "");
+        Reveal("label_none", country_code == "");
+        Reveal("setting", country_code != "");
         SetFlag(Object, "setting/icon", country_code);
         // The present flag comes first, then that of the player's country.
         var codes = (ConfigManager.GetConfig("national_flag") ?? JsonTree.Empty).Values.OfType<string>()
             .OrderBy(code => code == country_code ? 0 : code == Store.GetString("countryCode") ? 1 : 2).ToList();
-        Fill(Flags, codes, (cell, code) =>
+        Flags.Refill(codes, (cell, code) =>
         {
             cell.Name = code;
             SetFlag(cell, "icon", code);
-            SetText(cell, "name", code);
-            SetShown(cell, "set", code == country_code);
+            cell.Put("name", code);
+            cell.Reveal("set", code == country_code);
             cell.SetListener(() => Select(code));
         });
         Select(country_code);
@@ -68,9 +68,9 @@ public class UIStrongestUnionNationalFlag : XUnionUI
     {
         m_selected = code;
         foreach (var cell in Flags)
-            SetShown(cell.Object, "border", cell.Object.Name == code);
-        SetShown("btn_confirm", code != "");
-        SetShown("other_btns/Label", code == "");
+            cell.Object.Reveal("border", cell.Object.Name == code);
+        Reveal("btn_confirm", code != "");
+        Reveal("other_btns/Label", code == "");
         var button = xButton("btn_confirm");
         button.SetButtonSpriteName(code == country_code ? "btn_chengse" : "btn_lvse");
         button.SetTextKey(code == country_code ? "word_takeoff_equ" : country_code == "" ? "SetUp_tips7" : "word_change");

@@ -20,9 +20,9 @@ public abstract class XUnionFunctionUI : XUnionUI
     protected override void OnStart()
     {
         base.OnStart();
-        OnClick("DetailBtn", static () => Open("UnionRightsUI"));
-        OnClick("SelectLanguageBtn", static () => UISelectLanguage.ShowSelectUnionLanguage(static answer => Union.SetGroupLang(
+        OnTap("DetailBtn", static () => Open("UnionRightsUI"));
+        OnTap("SelectLanguageBtn", static () => UISelectLanguage.ShowSelectUnionLanguage(static answer => Union.SetGroupLang(
             UnionTexts.LanguageCode(answer.GetString("lang")) ?? "",
-            () => Tell(Localization.Get("guild_setLanguage") + answer.GetString("lang")))));
+            () => Tell(Text("guild_setLanguage") + answer.GetString("lang")))));
     }
 }

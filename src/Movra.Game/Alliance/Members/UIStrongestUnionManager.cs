@@ -25,7 +25,7 @@ public class UIStrongestUnionManager : XUnionUI
     {
         base.OnShow(e);
         (playerCfg, OnKickOutCb) = (e.ps.GetSubJsonTree("cfg") ?? [], e.ps.GetObject("cb") as StdCallbackFunc);
-        SetText("PlayerName", Markup.Escape(playerName));
+        Put("PlayerName", Markup.Escape(playerName));
         SetHead(Object, "head", playerCfg.GetString("head"), playerCfg.GetInt("p_head") == 1 ? uidk : null);
         UpdateMemberData();
     }
@@ -34,20 +34,20 @@ public class UIStrongestUnionManager : XUnionUI
     {
         base.OnStart();
         Player.GetComponent<ZubMsgDispatch>()?.RegisterHandler(ZubMsgNo.ACK_GROUP_MEMBERS_SYNC, this, UpdateStatus);
-        OnClick("OtherInfoBtn", () => ShowLord(uidk));
-        OnClick("SendLetterBtn", () => WriteTo(playerName, uidk));
-        OnClick("AdjustPostBtn", () =>
+        OnTap("OtherInfoBtn", () => ShowLord(uidk));
+        OnTap("SendLetterBtn", () => WriteTo(playerName, uidk));
+        OnTap("AdjustPostBtn", () =>
         {
             if (Rank < Union.status)
                 UIUnionMemberAdjust.Show(playerCfg);
             else
                 Tell("msg_code_208");
         });
-        OnClick("KickOutUnionBtn", () => Union.DoKick(
+        OnTap("KickOutUnionBtn", () => Union.DoKick(
             uidk, Rank, playerCfg.GetInt("remain_position"), playerCfg.GetInt("group_title_id"), OnKickOutCb + CloseUI));
-        OnClick("ConferringBtn", () => GrantAsKing(UIKingdomTitle.Show));
-        OnClick("RewardBtn", () => GrantAsKing(UIKingdomReward.Show));
-        OnClick("OfficialTitles", () =>
+        OnTap("ConferringBtn", () => GrantAsKing(UIKingdomTitle.Show));
+        OnTap("RewardBtn", () => GrantAsKing(UIKingdomReward.Show));
+        OnTap("OfficialTitles", () =>
         {
             UIStrongestUnionOfficalTitles.Show(uidk, playerName);
             CloseUI();
@@ -58,10 +58,10 @@ public class UIStrongestUnionManager : XUnionUI
     {
         var (isPresent, isKing) = (playerCfg.GetInt("remain_position") == 0, Store.GetInt("lord.titleId") == King);
         xWidget<Sprite>("GradeIcon").SetSpriteName(ZubUnionController.GetUnionDutyIcon(Rank));
-        SetShown("ConferringBtn", isKing);
-        SetShown("RewardBtn", isKing);
-        SetShown("OfficialTitles", Rank == UnionRank.R4 && Union.IsLeader && isPresent);
-        SetShown("AdjustPostBtn", isPresent);
+        Reveal("ConferringBtn", isKing);
+        Reveal("RewardBtn", isKing);
+        Reveal("OfficialTitles", Rank == UnionRank.R4 && Union.IsLeader && isPresent);
+        Reveal("AdjustPostBtn", isPresent);
     }
 
     // The members' sync names whose rank has changed; the chat's notice of it doesn't.

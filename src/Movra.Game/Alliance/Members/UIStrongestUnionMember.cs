@@ -66,28 +66,28 @@ public partial class UIStrongestUnionMember : XUnionUI
     {
         base.OnStart();
         foreach (var (name, _) in s_groups)
-            OnClick(name + "/header", () => SwitchMemberShow(name, !xSubObject(name + "/List")!.ActiveSelf));
-        OnClick("AllEditBtn", () => UIStrongestUnionMemberFire.Show(_MemberData));
-        OnClick("DetailBtn", UICheckUnionTitles.Show);
-        On("OnRemoveGroup", CloseUI);
+            OnTap(name + "/header", () => SwitchMemberShow(name, !xSubObject(name + "/List")!.ActiveSelf));
+        OnTap("AllEditBtn", () => UIStrongestUnionMemberFire.Show(_MemberData));
+        OnTap("DetailBtn", UICheckUnionTitles.Show);
+        Listen("OnRemoveGroup", CloseUI);
     }
 
     private void SwitchMemberShow(string name, bool isOpen)
     {
-        SetShown(name + "/List", isOpen);
-        Part<Sprite>(xSubObject(name)!, "JumpIcon").SetSpriteName(isOpen ? "down" : "right");
+        Reveal(name + "/List", isOpen);
+        xSubObject(name)!.Paint("JumpIcon", isOpen ? "down" : "right");
     }
 
     private void UpdateMemberInfo(List<JsonTree> members)
     {
         _MemberData = [.. members.OrderBy(static member => member.GetInt("remain_position"))
             .ThenByDescending(static member => member.GetInt("online")).ThenByDescending(static member => member.GetInt64("sword"))];
-        SetShown("bottom", IsOwn && Union.IsR4R5);
+        Reveal("bottom", IsOwn && Union.IsR4R5);
         foreach (var (name, rank) in s_groups)
         {
             var (group, ranked) = (xSubObject(name)!, _MemberData.FindAll(member => member.GetInt("status") == rank));
-            Part<Label>(group, "count").SetInt(ranked.Count);
-            Fill(group.FindDeep("List")!.GetComponent<XList>()!, ranked, UpdateList);
+            group.GetWidget<Label>("count")!.SetInt(ranked.Count);
+            group.FindDeep("List")!.GetComponent<XList>()!.Refill(ranked, UpdateList);
         }
     }
 
@@ -96,27 +96,27 @@ public partial class UIStrongestUnionMember : XUnionUI
         var (uid, title) = (member.GetString("uid"), member.GetInt("group_title_id"));
         row.Name = uid;
         SetHead(row, "headIcon", member.GetString("head"), member.GetInt("p_head") == 1 ? uid : null);
-        Part<Picture>(row, "headIcon").Grey = member.GetInt("remain_position") == 1;
-        OnClick(row, "headIcon", () => ShowLord(uid));
-        SetText(row, "playerName", UnionTexts.Typed(member, "name"));
-        SetText(row, "playerNick", UnionTexts.Typed(member, "nickname"));
-        SetText(row, "powerNum", UnionTexts.Amount(member, "sword"));
-        SetText(row, "killNum", UnionTexts.Amount(member, "kill_num"));
-        SetShown(row, "icon_titlebg", title != 0);
+        row.GetWidget<Picture>("headIcon")!.Grey = member.GetInt("remain_position") == 1;
+        row.OnTap("headIcon", () => ShowLord(uid));
+        row.Put("playerName", UnionTexts.Typed(member, "name"));
+        row.Put("playerNick", UnionTexts.Typed(member, "nickname"));
+        row.Put("powerNum", UnionTexts.Amount(member, "sword"));
+        row.Put("killNum", UnionTexts.Amount(member, "kill_num"));
+        row.Reveal("icon_titlebg", title != 0);
         if (title != 0)
-            Part<Sprite>(row, "icon_title").SetSpriteName($"union_title_{title}");
-        SetText(row, "Status", Presence(member));
+            row.Paint("icon_title", $"union_title_{title}");
+        row.Put("Status", Presence(member));
         var (_, caption, act) = Mode;
-        SetShown(row, "ManagerBtn", act is not null && uid != Lord.uidk && (type != KingdomTitle || member.GetInt("titleId") == 0));
-        Part<Button>(row, "ManagerBtn").SetTextKey(caption);
-        OnClick(row, "ManagerBtn", () => act?.Invoke(member));
+        row.Reveal("ManagerBtn", act is not null && uid != Lord.uidk && (type != KingdomTitle || member.GetInt("titleId") == 0));
+        row.GetWidget<Button>("ManagerBtn")!.SetTextKey(caption);
+        row.OnTap("ManagerBtn", () => act?.Invoke(member));
     }
 
     /// <summary>An R3 sees who is online, the ranks above him also how long the others have been away.</summary>
     private string Presence(JsonTree member) =>
-        member.GetInt("remain_position") == 1 ? Localization.Get("quit_temporarily") + "\n" + Localization.Get("garde_post_02")
+        member.GetInt("remain_position") == 1 ? Text("quit_temporarily") + "\n" + Text("garde_post_02")
         : !IsOwn || Union.status < UnionRank.R3 ? ""
-        : member.GetInt("online") == 1 ? $"[6CD14F]{Localization.Get("word_onLine")}[-]"
+        : member.GetInt("online") == 1 ? $"[6CD14F]{Text("word_onLine")}[-]"
         : Union.status == UnionRank.R3 ? ""
-        : member.GetInt("last_login_time") is not 0 and var seen ? UnionTexts.Age(seen) : Localization.Get("word_offLine");
+        : member.GetInt("last_login_time") is not 0 and var seen ? UnionTexts.Age(seen) : Text("word_offLine");
 }

@@ -31,25 +31,25 @@ public class UIStrongestUnionMemberFire : XUnionUI
         m_candidates = new TickList(xWidget<Toggle>("allSelect")!, xButton("fireBtn")!);
         Offer("offTime", "expel_time", Hours, hours => Choose(hours, selectLv));
         Offer("castle", "expel_castle", Level, level => Choose(selectTime, level));
-        OnClick("findBtn", () =>
+        OnTap("findBtn", () =>
         {
             UpdateList(tickAll: true);
             Tell("msg_search_done");
         });
-        OnClick("fireBtn", () => Confirm(Localization.Get("confime_exit_clan"), Fire));
+        OnTap("fireBtn", () => Ask(Text("confime_exit_clan"), Fire));
     }
 
     private static string Hours(int hours) => UnionTexts.Format("Maincity_8", hours);
 
-    private static string Level(int level) => $"{Localization.Get("Maincity_63")}{level}";
+    private static string Level(int level) => $"{Text("Maincity_63")}{level}";
 
     private void Offer(string name, string rule, Func<int, string> describe, Action<int> choose)
     {
         var drop = xSubObject(name + "Drop")!;
-        OnClick(name + "Sp", () => drop.SetActive(!drop.ActiveSelf));
-        Fill(drop.FindDeep(name + "List")!.GetComponent<XList>()!, Rules.GetIntList(rule), (row, value) =>
+        OnTap(name + "Sp", () => drop.SetActive(!drop.ActiveSelf));
+        drop.FindDeep(name + "List")!.GetComponent<XList>()!.Refill(Rules.GetIntList(rule), (row, value) =>
         {
-            SetText(row, "name", describe(value));
+            row.Put("name", describe(value));
             row.SetListener(() => choose(value));
         });
     }
@@ -57,26 +57,26 @@ public class UIStrongestUnionMemberFire : XUnionUI
     private void Choose(int hours, int level)
     {
         (selectTime, selectLv) = (hours, level);
-        SetText("offTimeSp/Label", Hours(hours));
-        SetText("castleSp/Label", Level(level));
-        SetShown("offTimeDrop", false);
-        SetShown("castleDrop", false);
+        Put("offTimeSp/Label", Hours(hours));
+        Put("castleSp/Label", Level(level));
+        Reveal("offTimeDrop", false);
+        Reveal("castleDrop", false);
     }
 
     private void UpdateList(bool tickAll)
     {
         var filterMember = _memberData.FindAll(member => member.GetInt("status") < Union.status && member.GetInt("remain_position") == 0
             && member.GetInt("b1_lv") <= selectLv && (Now - member.GetInt("last_login_time")) / SecondsAnHour >= selectTime);
-        SetShown("NoMember", filterMember.Count == 0);
+        Reveal("NoMember", filterMember.Count == 0);
         m_candidates.Clear(tickAll);
-        Fill(xWidget<XList>("list")!, filterMember, (row, member) =>
+        xWidget<XList>("list")!.Refill(filterMember, (row, member) =>
         {
             SetHead(row, "head", member.GetString("head"));
-            SetText(row, "name", UnionTexts.Typed(member, "name"));
-            SetText(row, "sword", UnionTexts.Amount(member, "sword"));
-            SetText(row, "lv", Level(member.GetInt("b1_lv")));
-            SetText(row, "offTime", UnionTexts.Age(member.GetInt("last_login_time")));
-            m_candidates.Add(member.GetString("uid"), Part<Toggle>(row, "selected"));
+            row.Put("name", UnionTexts.Typed(member, "name"));
+            row.Put("sword", UnionTexts.Amount(member, "sword"));
+            row.Put("lv", Level(member.GetInt("b1_lv")));
+            row.Put("offTime", UnionTexts.Age(member.GetInt("last_login_time")));
+            m_candidates.Add(member.GetString("uid"), row.GetWidget<Toggle>("selected")!);
         });
         xWidget<ScrollView>("scroll")!.ResetPosition();
     }

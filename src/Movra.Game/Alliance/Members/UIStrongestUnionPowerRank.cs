@@ -16,24 +16,24 @@ public class UIStrongestUnionPowerRank : XUnionUI
         base.OnShow(e);
         var ranks = e.ps.GetSubJsonTreeList("data.rank").OrderBy(static entry => entry.GetInt("rank")).ToList();
         var own = ranks.FindLast(static entry => entry.GetString("uidk") == Lord.uidk);
-        Fill(xWidget<XList>("list")!, ranks, Draw);
-        SetText("unionName", own is null ? e.ps.GetString("unionName") : "");
-        SetShown("mrank", own is not null);
+        xWidget<XList>("list")!.Refill(ranks, Draw);
+        Put("unionName", own is null ? e.ps.GetString("unionName") : "");
+        Reveal("mrank", own is not null);
         if (own is null)
             return;
-        SetText("mrank/name", UnionTexts.Typed(own, "name"));
-        SetText("mrank/rank", $"{Localization.Get("island_myRank")}: {own.GetInt("rank")}");
+        Put("mrank/name", UnionTexts.Typed(own, "name"));
+        Put("mrank/rank", $"{Text("island_myRank")}: {own.GetInt("rank")}");
     }
 
     private void Draw(SceneObject row, JsonTree entry)
     {
         var (rank, uidk) = (entry.GetInt("rank"), entry.GetString("uidk"));
         row.Name = uidk;
-        Part<Sprite>(row, "rankSp").SetSpriteName(s_medals.ElementAtOrDefault(rank - 1) ?? "null");
-        SetText(row, "no", rank > s_medals.Length ? $"No.{rank}" : "");
+        row.Paint("rankSp", s_medals.ElementAtOrDefault(rank - 1) ?? "null");
+        row.Put("no", rank > s_medals.Length ? $"No.{rank}" : "");
         SetHead(row, "headbg", entry.GetString("head"));
-        OnClick(row, "headbg", () => ShowLord(uidk));
-        SetText(row, "name", UnionTexts.Typed(entry, "name"));
-        SetText(row, "power", UnionTexts.Amount(entry, "sword"));
+        row.OnTap("headbg", () => ShowLord(uidk));
+        row.Put("name", UnionTexts.Typed(entry, "name"));
+        row.Put("power", UnionTexts.Amount(entry, "sword"));
     }
 }

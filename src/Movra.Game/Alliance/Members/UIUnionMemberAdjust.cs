@@ -27,14 +27,14 @@ public class UIUnionMemberAdjust : XUnionUI
         if (s_ranks.FirstOrDefault(tab => tab.Value == rank).Key is not { } current)
             return;
         toggle.SetTab(current);
-        SetText("PlayerGrade",
+        Put("PlayerGrade",
             UnionTexts.Format("Maincity_1_19", UnionTexts.Typed(member, "name"), ZubUnionController.GetUnionDutyIcon(rank)));
     }
 
     protected override void OnStart()
     {
         base.OnStart();
-        OnClick("AdjustGradeBtn", () => Union.SetGrade(toggle.currentTab is { } tab ? $"{s_ranks[tab.Name]}" : "", uid, _ =>
+        OnTap("AdjustGradeBtn", () => Union.SetGrade(toggle.currentTab is { } tab ? $"{s_ranks[tab.Name]}" : "", uid, _ =>
         {
             CloseUI();
             Close("PlayerCastleUI");

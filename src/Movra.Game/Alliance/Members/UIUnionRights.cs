@@ -14,10 +14,10 @@ public class UIUnionRights : XUnionUI
     public static void FillRights(XList list)
     {
         var rights = (ConfigManager.GetConfig("kelda_clan_power") ?? JsonTree.Empty).Values.OfType<JsonTree>().ToList();
-        Fill(list, rights, static (row, right) =>
+        list.Refill(rights, static (row, right) =>
         {
-            Part<Label>(row, "RightsText").SetTextKey(right.GetString("power"));
-            Part<XList>(row, "Stars").Resize(GetStarCount(right));
+            row.GetWidget<Label>("RightsText")!.SetTextKey(right.GetString("power"));
+            row.GetWidget<XList>("Stars")!.Resize(GetStarCount(right));
         });
     }
 

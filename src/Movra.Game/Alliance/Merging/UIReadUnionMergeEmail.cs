@@ -33,16 +33,16 @@ public partial class UIReadUnionMergeEmail : XUnionMergeUI
     protected override void OnStart()
     {
         base.OnStart();
-        OnClick("AgreeBtn", () => Answer(
+        OnTap("AgreeBtn", () => Answer(
             UnionTexts.Format("combine_appli_13", UnionTexts.Typed(Leading, "cu_name"), UnionTexts.Tagged(Naming)), "agree_time",
             done => Union.AgreeMergeUnion(Apply.GetString("gid"), Leading.GetString("uidk"), Naming.GetString("gid"), done)));
-        OnClick("RefuseBtn", () => Answer(
+        OnTap("RefuseBtn", () => Answer(
             UnionTexts.Format("combine_appli_12", UnionTexts.Tagged(Apply)), "refuse_time",
             done => Union.RefuseMergeUnion(Apply.GetString("gid"), done)));
-        OnClick("CancleBtn", () => Answer(
+        OnTap("CancleBtn", () => Answer(
             UnionTexts.Format("msg_cancel_02", UnionTexts.Tagged(Receive)), "cancel_time",
             done => Union.CancleMergeUnion(Receive.GetString("gid"), done)));
-        OnClick("CollectEmailBtn", () => Mail.DoCollectEmail(m_mailtype, mailId, _ =>
+        OnTap("CollectEmailBtn", () => Mail.DoCollectEmail(m_mailtype, mailId, _ =>
         {
             UIMgr.instance.OnEvent("EmailUI", "OnEvent");
             ShowStar(true);
@@ -52,7 +52,7 @@ public partial class UIReadUnionMergeEmail : XUnionMergeUI
 
     /// <summary>A line of a mail is a key with words for it, which may be keys themselves or what a player typed.</summary>
     private static string? Line(JsonTree? line) => line is null ? null : UnionTexts.Format(
-        line.GetString("key"), [.. line.GetStringList("replace").Select(static word => Markup.Escape(Localization.Get(word)))]);
+        line.GetString("key"), [.. line.GetStringList("replace").Select(static word => Markup.Escape(Text(word)))]);
 
     private void UpdateReadEmail(JsonTree mail)
     {
@@ -60,12 +60,12 @@ public partial class UIReadUnionMergeEmail : XUnionMergeUI
         // The request names the applicant alone, so his choice holds and can't be changed here.
         ShowMerger(m_param, m_param, isLocked: true);
         ShowStar(m_mailtype == Collected);
-        SetText("preview1", Line(mail.GetSubJsonTree("preview1")) ?? UnionTexts.Tagged(Apply, "cu_name"));
-        SetText("preview2", Line(mail.GetSubJsonTree("preview2")) ?? Localization.Get("mail_title_combine_01"));
-        SetText("TimeLbl", XDateEx.UnixTimeStampToDateTime(mail.GetInt("date")).ToString("yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture));
+        Put("preview1", Line(mail.GetSubJsonTree("preview1")) ?? UnionTexts.Tagged(Apply, "cu_name"));
+        Put("preview2", Line(mail.GetSubJsonTree("preview2")) ?? Text("mail_title_combine_01"));
+        Put("TimeLbl", XDateEx.UnixTimeStampToDateTime(mail.GetInt("date")).ToString("yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture));
         var link = mail.GetStringList("content.replace") is [_, var where] && Place.Match(where) is { Success: true, Groups: var at }
             ? $"[url='event:KINGDOM_POS,{at[1]},{at[2]},{at[3]}']" : "";
-        SetText("Desc", link + (Line(mail.GetSubJsonTree("content")) ?? Localization.Get("combine_appli_02")));
+        Put("Desc", link + (Line(mail.GetSubJsonTree("content")) ?? Text("combine_appli_02")));
     }
 
     private void ShowStar(bool isCollected) =>
@@ -77,18 +77,18 @@ public partial class UIReadUnionMergeEmail : XUnionMergeUI
     {
         var (left, isSender) = (m_param.GetInt("eTime") - Now, Apply.GetString("uidk") == Lord.uidk);
         var (isAgreed, isRefused, isCancelled) = (Has("agree_time"), Has("refuse_time"), Has("cancel_time"));
-        SetShown("ContainerTime", isSender || !isCancelled);
-        SetShown("label_time_des", left <= 0);
-        SetShown("ContainerRemain", left > 0);
+        Reveal("ContainerTime", isSender || !isCancelled);
+        Reveal("label_time_des", left <= 0);
+        Reveal("ContainerRemain", left > 0);
         if (left > 0 && (isSender || !isCancelled))
             xWidget<XCountdown>("label_remain_time")!.StartCountdown(left, XCountdown.GetModeBySeconds(left), UpdateBtn);
-        SetShown("AgreeBtn", !isSender && !isCancelled && !isRefused);
-        SetShown("RefuseBtn", !isSender && !isCancelled && !isAgreed);
-        SetShown("CancleBtn", isSender);
-        SetShown("label_apply_cancle_des", !isSender && isCancelled);
-        SetUsable(xButton("AgreeBtn")!, left > 0 && !isAgreed);
-        SetUsable(xButton("RefuseBtn")!, left > 0 && !isRefused);
-        SetUsable(xButton("CancleBtn")!, left > 0 && !isCancelled);
+        Reveal("AgreeBtn", !isSender && !isCancelled && !isRefused);
+        Reveal("RefuseBtn", !isSender && !isCancelled && !isAgreed);
+        Reveal("CancleBtn", isSender);
+        Reveal("label_apply_cancle_des", !isSender && isCancelled);
+        xButton("AgreeBtn")!.SetUsable(left > 0 && !isAgreed);
+        xButton("RefuseBtn")!.SetUsable(left > 0 && !isRefused);
+        xButton("CancleBtn")!.SetUsable(left > 0 && !isCancelled);
     }
 
     /// <param name="time">Is noted in the mail once the server has taken the answer.</param>
@@ -99,7 +99,7 @@ public partial class UIReadUnionMergeEmail : XUnionMergeUI
         else if (Has("agree_time") || Has("refuse_time"))
             Tell("msg_cancel_03");
         else
-            Confirm(question, () => send(new XUIEventCallback(this, _ =>
+            Ask(question, () => send(new XUIEventCallback(this, _ =>
             {
                 m_param.SetInt(time, Now);
                 UpdateBtn();

@@ -18,7 +18,7 @@ public class UIUnionMergeApply : XUnionMergeUI
         base.OnShow(e);
         var choice = e.ps.GetSubJsonTree("mergeViewInfo.apply_data");
         m_receiver = e.ps.GetSubJsonTree("acceptUnionInfo");
-        SetText("label_price", Rules.GetString("merge_cost"));
+        Put("label_price", Rules.GetString("merge_cost"));
         ShowMerger(e.ps.GetSubJsonTree("mergeViewInfo") ?? [], choice, isLocked: choice is { IsEmpty: false });
         UpdateBtnState();
     }
@@ -26,12 +26,12 @@ public class UIUnionMergeApply : XUnionMergeUI
     protected override void OnStart()
     {
         base.OnStart();
-        OnClick("DetailBtn", static () => ShowRules("desc_rule_combine"));
-        OnClick("ContainerApply/unionName", () => UIOthersStrongestUnion.Show(Apply.GetString("gid"), false, true));
-        OnClick("ContainerAccept/unionName", () => UIOthersStrongestUnion.Show(Receive.GetString("gid"), false, true));
-        OnClick("btnApply", () => Union.RequestMergeUnion(
+        OnTap("DetailBtn", static () => ShowRules("desc_rule_combine"));
+        OnTap("ContainerApply/unionName", () => UIOthersStrongestUnion.Show(Apply.GetString("gid"), false, true));
+        OnTap("ContainerAccept/unionName", () => UIOthersStrongestUnion.Show(Receive.GetString("gid"), false, true));
+        OnTap("btnApply", () => Union.RequestMergeUnion(
             Receive.GetString("gid"), Leading.GetString("uidk"), Naming.GetString("gid"), new XUIEventCallback(this, _ => Note(Now))));
-        OnClick("btnCancle", () => Confirm(
+        OnTap("btnCancle", () => Ask(
             UnionTexts.Format("msg_cancel_02", UnionTexts.Tagged(Receive)),
             () => Union.CancleMergeUnion(Receive.GetString("gid"), new XUIEventCallback(this, _ => Note(0)))));
     }
@@ -45,7 +45,7 @@ public class UIUnionMergeApply : XUnionMergeUI
 
     private void UpdateBtnState()
     {
-        SetShown("btnApply", m_receiver?.GetInt(Pending) < 1);
-        SetShown("btnCancle", m_receiver?.GetInt(Pending) >= 1);
+        Reveal("btnApply", m_receiver?.GetInt(Pending) < 1);
+        Reveal("btnCancle", m_receiver?.GetInt(Pending) >= 1);
     }
 }

@@ -28,8 +28,8 @@ public abstract class XUnionMergeUI : XUnionUI
         base.OnStart();
         foreach (var side in s_sides)
         {
-            OnClick("ContainerUnionLeader/" + side, () => Choose(ref m_selectLeader, side));
-            OnClick("ContainerUnionData/" + side, () => Choose(ref m_selecrUnionData, side));
+            OnTap("ContainerUnionLeader/" + side, () => Choose(ref m_selectLeader, side));
+            OnTap("ContainerUnionData/" + side, () => Choose(ref m_selecrUnionData, side));
         }
     }
 
@@ -70,12 +70,12 @@ public abstract class XUnionMergeUI : XUnionUI
             ("combine_appli_07", $"{wonders[true].Count()}"),
             .. wonders[false].Select(static wonder => (PlaceOf(wonder)!.GetString("name_key"), string.Join('\n', EffectsOf(wonder)))),
         ];
-        Part<Sprite>(card, "crest").SetSpriteName(union.GetString("g_img", "null"));
-        SetText(card, "unionName", UnionTexts.Tagged(union));
-        Fill(Part<XList>(card, "facts"), facts, static (row, fact) =>
+        card.Paint("crest", union.GetString("g_img", "null"));
+        card.Put("unionName", UnionTexts.Tagged(union));
+        card.GetWidget<XList>("facts")!.Refill(facts, static (row, fact) =>
         {
-            SetText(row, "key", Localization.Get(fact.Key) + ":");
-            SetText(row, "value", fact.Value);
+            row.Put("key", Text(fact.Key) + ":");
+            row.Put("value", fact.Value);
         });
     }
 
@@ -100,8 +100,8 @@ public abstract class XUnionMergeUI : XUnionUI
         void Draw(string pair, string side, string key, bool isChosen)
         {
             var option = xSubObject($"{pair}/{side}")!;
-            SetText(option, "Label", UnionTexts.Tagged(Side(side), key));
-            SetShown(option, "check", isChosen);
+            option.Put("Label", UnionTexts.Tagged(Side(side), key));
+            option.Reveal("check", isChosen);
             option.GetComponent<Widget>()!.Alpha = m_isLocked && !isChosen ? 0.5f : 1;
         }
     }

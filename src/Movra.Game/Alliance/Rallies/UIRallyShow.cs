@@ -94,7 +94,7 @@ public class UIRallyShow : WorldScreen
         xButton("btn").SetButtonSpriteName(hasJoined && GlobalManager.IS_NEW_MAP ? "btn_chengse" : "btn_lvse");
         xButton("btn").SetTextKey(key);
         xSubObject("btn").SetListener(act);
-        XUnionUI.SetUsable(xButton("btn")!, act != null);
+        xButton("btn")!.SetUsable(act != null);
     }
 
     /// <returns>The button's caption, and what it does; null where it can't be used.</returns>

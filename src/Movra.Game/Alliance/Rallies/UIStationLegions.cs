@@ -18,7 +18,7 @@ public class UIStationLegions : WorldScreen
     {
         var (lord, heroes) = (Args.Branch("holdLord"), Args.GetSubJsonTreeList("holdHero"));
         var (head, count) = (lord.GetString("head", "-1"), UISupportLegion.ShowSoldiers(List("LegionsList"), Args.Branch("holdFormation")));
-        XUnionUI.SetUsable(xButton("btn_back")!, count > 0);
+        xButton("btn_back")!.SetUsable(count > 0);
         Reveal("no_info_des", count == 0);
         Reveal("Scroll View", count > 0);
         Reveal("Lord", !lord.IsEmpty);

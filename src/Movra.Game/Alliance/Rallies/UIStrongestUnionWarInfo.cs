@@ -44,27 +44,27 @@ public class UIStrongestUnionWarInfo : XUnionUI
         var isAttack = Tabs.currentTab?.Object.Name == Attacks;
         var rallies = view.GetSubJsonTreeList("massList")
             .FindAll(rally => rally.GetString(isAttack ? "publisher.gId" : "beAttack.gId") == gid);
-        Fill(xWidget<XList>("list")!, rallies, (row, rally) => Draw(row, new RallyRecord(rally, isAttack)));
-        SetShown("noRally", rallies.Count == 0);
-        SetText("noRally", Localization.Get(isAttack ? "rally_none" : "rally_none_against"));
+        xWidget<XList>("list")!.Refill(rallies, (row, rally) => Draw(row, new RallyRecord(rally, isAttack)));
+        Reveal("noRally", rallies.Count == 0);
+        Put("noRally", Text(isAttack ? "rally_none" : "rally_none_against"));
     }
 
     protected override void OnStart()
     {
         base.OnStart();
         Tabs.SetListener(World.SendMsgMassGroupReq);
-        On("update_rally_num", UpdateBadges);
+        Listen("update_rally_num", UpdateBadges);
     }
 
     private static void Draw(SceneObject row, RallyRecord rally)
     {
-        Part<Sprite>(row, "leftBg").SetSpriteName(rally.IsAttack ? "war_side_own" : "war_side_foe");
-        Part<Sprite>(row, "rightBg").SetSpriteName(rally.IsAttack ? "war_side_foe" : "war_side_own");
+        row.Paint("leftBg", rally.IsAttack ? "war_side_own" : "war_side_foe");
+        row.Paint("rightBg", rally.IsAttack ? "war_side_foe" : "war_side_own");
         RallyRecord.ShowSide(row, "leftName", "leftHead", rally.LeaderLook);
         RallyRecord.ShowSide(row, "rightName", "rightHead", rally.TargetLook);
-        SetShown(row, "leftIcon", rally.IsAttack);
-        SetShown(row, "rightIcon", !rally.IsAttack);
-        SetText(row, rally.IsAttack ? "leftIcon" : "rightIcon", $"{rally.Soldiers}/{rally.Capacity}");
+        row.Reveal("leftIcon", rally.IsAttack);
+        row.Reveal("rightIcon", !rally.IsAttack);
+        row.Put(rally.IsAttack ? "leftIcon" : "rightIcon", $"{rally.Soldiers}/{rally.Capacity}");
         rally.RunBar(row.FindDeep("slider")!, World.SendMsgMassGroupReq);
         row.SetListener(() => Visit(rally));
     }

@@ -19,7 +19,7 @@ public class UISupportLegion : WorldScreen
             var row = ConfigManager.Row("soldier", kind.GetString("k"));
             item.GetWidget<Sprite>("picture").SetSpriteName(kind.GetString("k"));
             item.GetWidget<Sprite>("icon").SetSpriteName("soldier_type_" + row.GetInt("type"));
-            item.Put("name", Localization.Get(row.GetString("name")));
+            item.Put("name", Text(row.GetString("name")));
             item.Put("count", kind.GetInt("v"));
         });
         return kinds.Sum(static kind => kind.GetInt("v"));

@@ -24,28 +24,28 @@ public class UIStrongestUnionStore : XUnionUI
         Tabs.SetTab(s_pages[0]);
     }
 
-    public void UpdataStoreList(string page) => Fill(xWidget<XList>("wares")!, GetStoreItem(page), (card, ware) =>
+    public void UpdataStoreList(string page) => xWidget<XList>("wares")!.Refill(GetStoreItem(page), (card, ware) =>
     {
         var (id, count) = (ware.GetString("item"), ware.GetInt("num"));
         var item = UnionTexts.Item(id);
-        SetText(card, "name", XColorTable.ItemQualityToBBCode(item.GetInt("quality")) + Localization.Get(item.GetString("name")));
-        SetText(card, "num", UnionTexts.Format("prison_68", Store.GetInt("bagView.item_list." + id)));
-        SetText(card, "ScoreNum", ware.GetString("need_score"));
-        Part<XZubViewBox>(card, "vb").SetItem(id, count);
-        OnClick(card, "BuyBtn", () => Player.GetComponent<ZubShopController>()!.GroupBuyItem(count, id, _ =>
+        card.Put("name", XColorTable.ItemQualityToBBCode(item.GetInt("quality")) + Text(item.GetString("name")));
+        card.Put("num", UnionTexts.Format("prison_68", Store.GetInt("bagView.item_list." + id)));
+        card.Put("ScoreNum", ware.GetString("need_score"));
+        card.GetWidget<XZubViewBox>("vb")!.SetItem(id, count);
+        card.OnTap("BuyBtn", () => Player.GetComponent<ZubShopController>()!.GroupBuyItem(count, id, _ =>
         {
             if (this != null)
                 DrawPage();
         }));
     });
 
-    public void UpdateCurrencyUI() => SetText("ConsumeCurrency/num", UnionTexts.Amount(Union.group, "group_gold"));
+    public void UpdateCurrencyUI() => Put("ConsumeCurrency/num", UnionTexts.Amount(Union.group, "group_gold"));
 
     protected override void OnStart()
     {
         base.OnStart();
         Tabs.SetListener(DrawPage);
-        OnClick("AddBtn", () =>
+        OnTap("AddBtn", () =>
         {
             CloseUI();
             Union.GetMyUnionInfo(static reply => UIStrongestUnionHelp.Show(reply.GetInt("group.reset_time"), checkCount: false));

@@ -60,8 +60,8 @@ public partial class UIStrongestUnionTech : XUnionUI
     [Callable]
     public void UpdateRes()
     {
-        SetText("res1", serverInfo.GetString("group_gold"));
-        SetText("res2", serverInfo.GetString("group_score"));
+        Put("res1", serverInfo.GetString("group_gold"));
+        Put("res2", serverInfo.GetString("group_score"));
     }
 
     [Callable]
@@ -76,7 +76,7 @@ public partial class UIStrongestUnionTech : XUnionUI
         xWidget<XList>(ShowsSkills ? "list" : "skill_list")!.Clear();
         var columns = XLordTechItem.GetMaxColunm(techs);
         DrawLines(ShowsSkills ? JsonTree.Empty : techs, columns);
-        Fill(cells, [.. techs.Branches()], (cell, tech) => DrawCell(cell, tech.Key, tech.Row, columns));
+        cells.Refill([.. techs.Branches()], (cell, tech) => DrawCell(cell, tech.Key, tech.Row, columns));
         if (cells.FirstOrDefault(cell => cell.Object.Name == m_arrowSelectId)?.Object is { } target)
         {
             scroll.ResetPosition();
@@ -95,10 +95,10 @@ public partial class UIStrongestUnionTech : XUnionUI
         base.OnStart();
         SortTabs();
         Tabs.SetListener(OnToggle).SetTab(IsLocked("3") ? Tabs.Object.Children[0].Name : "3");
-        OnClick("res1", static () => UITip.ShowZubItemTip("GROUP_GOLD", false));
-        OnClick("res2", static () => UITip.ShowZubItemTip("POINT_U", false));
-        OnClick("DetailBtn", static () => ShowRules("fonction_preset_war1"));
-        OnProperty("groupTech", () => UpdateUI(false));
+        OnTap("res1", static () => UITip.ShowZubItemTip("GROUP_GOLD", false));
+        OnTap("res2", static () => UITip.ShowZubItemTip("POINT_U", false));
+        OnTap("DetailBtn", static () => ShowRules("fonction_preset_war1"));
+        RedrawOn(() => UpdateUI(false), "groupTech");
     }
 
     private void OnToggle()
@@ -112,8 +112,8 @@ public partial class UIStrongestUnionTech : XUnionUI
             return;
         }
         techType = tab.Name;
-        SetText("title", tab.GetComponentInChildren<Label>()!.Text);
-        SetShown("DetailBtn", ShowsSkills);
+        Put("title", tab.GetComponentInChildren<Label>()!.Text);
+        Reveal("DetailBtn", ShowsSkills);
         UpdateUI(true);
     }
 
@@ -130,8 +130,8 @@ public partial class UIStrongestUnionTech : XUnionUI
     private void DrawCell(SceneObject cell, string id, JsonTree levels, int columns)
     {
         cell.Name = id;
-        SetShown(cell, "icon_recommend", Union.IsRecommended(id, ShowsSkills));
-        SetShown(cell, "Select", id == selectTech || id == m_arrowSelectId);
+        cell.Reveal("icon_recommend", Union.IsRecommended(id, ShowsSkills));
+        cell.Reveal("Select", id == selectTech || id == m_arrowSelectId);
         cell.GetComponent<XUnionTechTreeCell>()!.SetInfo(id, levels, Union.GetTechLvById(id), columns);
         cell.SetListener(() =>
         {

@@ -9,7 +9,7 @@ public partial class UIStrongestUnionTechOperation
             return;
         var state = GetState();
         foreach (var each in Enum.GetValues<States>())
-            SetShown($"state{(int)each}", each == state);
+            Reveal($"state{(int)each}", each == state);
         DrawHead(row, state);
         switch (state)
         {
@@ -23,13 +23,13 @@ public partial class UIStrongestUnionTechOperation
                 DrawCosts(row);
                 break;
             case States.Upgrading:
-                Part<ProgressBar>(Object, "state3").RunUntil(serverInfo.GetInt("up_tech_time"), row.GetInt("need_time"), true, Reload);
+                xWidget<ProgressBar>("state3")!.RunUntil(serverInfo.GetInt("up_tech_time"), row.GetInt("need_time"), true, Reload);
                 break;
             case States.Activable:
                 DrawActivable(row);
                 break;
             case States.Buff:
-                Part<ProgressBar>(Object, "state7").RunUntil(serverInfo.GetInt("skill_end_time"), row.GetInt("buff_time"), false, Reload);
+                xWidget<ProgressBar>("state7")!.RunUntil(serverInfo.GetInt("skill_end_time"), row.GetInt("buff_time"), false, Reload);
                 break;
         }
     }
@@ -37,23 +37,23 @@ public partial class UIStrongestUnionTechOperation
     private void DrawHead(JsonTree row, States state)
     {
         var (lv, isRecommended) = (Level, Union.IsRecommended(techid, IsSkill));
-        var (level, showsStep) = (Localization.Get("Maincity_63") + lv, !IsSkill && state != States.Max);
+        var (level, showsStep) = (Text("Maincity_63") + lv, !IsSkill && state != States.Max);
         xButton("btn_recommend")!.Enabled = !isRecommended;
         xWidget<Widget>("btn_recommend").SetGrey(!isRecommended);
         xWidget<Sprite>("Border").SetSpriteName(IsSkill ? "node_done" : "node_open");
         xWidget<Sprite>("Border/Icon").SetSpriteName(techid);
         SetBar(Object, "lv_progress", lv, UnionTechUtil.GetMaxLevel(techid));
         xLabel("title").SetTextKey(row.GetString("name_key"));
-        SetShown("btn_tip", !IsSkill);
-        SetShown("union_skill_tip", IsSkill && state != States.Lock);
-        SetShown("step", showsStep);
-        SetShown("effects", !showsStep);
-        SetText("item1/label", level);
-        SetText("item1/value", $"{lv + 1}");
-        SetText("effect_name", UnionTechUtil.FormatBuffKeyString(row, 1));
-        SetText("item2/label", UnionTechUtil.FormatBuffValueString(row, 1));
-        SetText("item2/value", UnionTechUtil.FormatBuffValueString(UnionTechUtil.GetTechItem(techid, lv + 1), 1));
-        SetText("effects", $"{level}\n{Effect(1)}\n{(IsSkill ? Effect(2) : "")}".TrimEnd());
+        Reveal("btn_tip", !IsSkill);
+        Reveal("union_skill_tip", IsSkill && state != States.Lock);
+        Reveal("step", showsStep);
+        Reveal("effects", !showsStep);
+        Put("item1/label", level);
+        Put("item1/value", $"{lv + 1}");
+        Put("effect_name", UnionTechUtil.FormatBuffKeyString(row, 1));
+        Put("item2/label", UnionTechUtil.FormatBuffValueString(row, 1));
+        Put("item2/value", UnionTechUtil.FormatBuffValueString(UnionTechUtil.GetTechItem(techid, lv + 1), 1));
+        Put("effects", $"{level}\n{Effect(1)}\n{(IsSkill ? Effect(2) : "")}".TrimEnd());
 
         string Effect(int index) => $"{UnionTechUtil.FormatBuffKeyString(row, index)} {UnionTechUtil.FormatBuffValueString(row, index)}";
     }
@@ -68,29 +68,29 @@ public partial class UIStrongestUnionTechOperation
         xWidget<Sprite>("exp_progress/Foreground").SetSpriteName(IsSkill ? "bar_gold" : "bar_blue");
         xWidget<Sprite>("points").SetSpriteName(icon);
         xWidget<Sprite>("POINT_T").SetSpriteName(icon);
-        SetText("get1", row.GetString("add_POINT_T"));
-        SetText("get2", row.GetString("add_POINT_P"));
-        SetText("diamonds", $"{DiamondPrice}");
-        SetText("resources", $"[{(isShort ? "C83B3B" : "FFE5C4")}]{price.count}[-]");
+        Put("get1", row.GetString("add_POINT_T"));
+        Put("get2", row.GetString("add_POINT_P"));
+        Put("diamonds", $"{DiamondPrice}");
+        Put("resources", $"[{(isShort ? "C83B3B" : "FFE5C4")}]{price.count}[-]");
         xSubObject("btn_give2")!.FindDeep("icon")!.GetComponent<Sprite>().SetSpriteName(price.id);
-        SetUsable(xButton("btn_give2")!, left > 0);
+        xButton("btn_give2")!.SetUsable(left > 0);
         times.StopCountDown();
-        times.stringFormatStr = Localization.Get("clanTech_tips1");
+        times.stringFormatStr = Text("clanTech_tips1");
         if (left > 0)
-            SetText("res_buy_times", $"{left}/{ConfigManager.GetConfig("lord_power", "donation")!.GetInt("power_max")}");
+            Put("res_buy_times", $"{left}/{ConfigManager.GetConfig("lord_power", "donation")!.GetInt("power_max")}");
         else
             times.RunUntil(Now + serverInfo.GetInt("donate_last_time"), Reload);
     }
 
-    private void DrawNeeds(JsonTree needs) => Fill(Part<XList>(Object, "state4"), JsonTree.ToID_CountArray(needs), (line, need) =>
+    private void DrawNeeds(JsonTree needs) => xWidget<XList>("state4")!.Refill(JsonTree.ToID_CountArray(needs), (line, need) =>
     {
         var isReached = UnionTechUtil.IsLevelReached(need.id, need.count);
-        var name = Localization.Get(UnionTechUtil.GetTechItem(need.id, 1)!.GetString("name_key"));
-        Part<Sprite>(line, "Icon").SetSpriteName(need.id);
-        SetText(line, "label", $"[{(isReached ? "36A756" : "FC2B2A")}]{name} {Localization.Get("castle_grade")}{need.count}[-]");
-        SetShown(line, "sp_finish", isReached);
-        SetShown(line, "goto2", !isReached);
-        OnClick(line, "goto2", () =>
+        var name = Text(UnionTechUtil.GetTechItem(need.id, 1)!.GetString("name_key"));
+        line.Paint("Icon", need.id);
+        line.Put("label", $"[{(isReached ? "36A756" : "FC2B2A")}]{name} {Text("castle_grade")}{need.count}[-]");
+        line.Reveal("sp_finish", isReached);
+        line.Reveal("goto2", !isReached);
+        line.OnTap("goto2", () =>
         {
             CloseUI();
             UIMgr.instance.OnEvent(UIStrongestUnionTech.Screen, nameof(UIStrongestUnionTech.GotoCell), need.id);
@@ -99,27 +99,27 @@ public partial class UIStrongestUnionTechOperation
 
     private void DrawCosts(JsonTree row)
     {
-        SetText("upgrade_time", XCountdown.GetTimeString(XCountdown.MODE.H_M_S, row.GetInt("need_time"), null, null));
+        Put("upgrade_time", XCountdown.GetTimeString(XCountdown.MODE.H_M_S, row.GetInt("need_time"), null, null));
         var costs = JsonTree.ToID_CountArray(row.GetSubJsonTree("need_union_res", JsonTree.Empty));
-        Fill(Part<XList>(Object, "state5"), costs, static (line, cost) =>
+        xWidget<XList>("state5")!.Refill(costs, static (line, cost) =>
         {
             var have = Union.GetGroupResById(cost.id);
-            Part<Sprite>(line, "Icon").SetSpriteName(UnionTexts.Item(cost.id).GetString("iconName"));
-            SetText(line, "label", have < cost.count ? $"[FC2B2A]{have}[-]/{cost.count}" : $"[36A756]{have}/{cost.count}[-]");
-            SetShown(line, "sp_finish", have >= cost.count);
-            SetShown(line, "goto2", have < cost.count);
-            OnClick(line, "goto2", UIUnionWarehouse.Show);
+            line.Paint("Icon", UnionTexts.Item(cost.id).GetString("iconName"));
+            line.Put("label", have < cost.count ? $"[FC2B2A]{have}[-]/{cost.count}" : $"[36A756]{have}/{cost.count}[-]");
+            line.Reveal("sp_finish", have >= cost.count);
+            line.Reveal("goto2", have < cost.count);
+            line.OnTap("goto2", UIUnionWarehouse.Show);
         });
     }
 
     private void DrawActivable(JsonTree row)
     {
         var (time, ready) = (xWidget<XCountdown>("skill_time")!, serverInfo.GetInt("skill_cd_time"));
-        SetUsable(xButton("btn_activate")!, Now >= ready);
+        xButton("btn_activate")!.SetUsable(Now >= ready);
         time.StopCountDown();
         if (Now < ready)
             time.RunUntil(ready, Reload);
         else
-            SetText("skill_time", XCountdown.GetTimeString(XCountdown.MODE.H_M_S, row.GetInt("buff_time"), null, null));
+            Put("skill_time", XCountdown.GetTimeString(XCountdown.MODE.H_M_S, row.GetInt("buff_time"), null, null));
     }
 }

@@ -60,26 +60,26 @@ public partial class UIStrongestUnionTechOperation : XUnionUI
     protected override void OnStart()
     {
         base.OnStart();
-        OnClick("btn_recommend", Recommend);
-        OnClick("btn_tip", () => UIStrongestUnionTechItemDetail.Show(techid));
-        OnClick("btn_give1", () => Player.GetComponent<ZubShopController>()!.UseDiamond(
+        OnTap("btn_recommend", Recommend);
+        OnTap("btn_tip", () => UIStrongestUnionTechItemDetail.Show(techid));
+        OnTap("btn_give1", () => Player.GetComponent<ZubShopController>()!.UseDiamond(
             DiamondPrice, () => Donate(ZubUnionController.DonateDiamonds), null, ZubShopController.EUseDiamondTipFlag.UNION_TECH_DONATE,
             show_stored_value: true, show_message_box: true));
-        OnClick("btn_give2", () =>
+        OnTap("btn_give2", () =>
         {
             if (Shortage.Covers(UnionTechUtil.GetTechItem(techid, Level)!.GetSubJsonTree("need_res")!, UpdateUI))
                 Donate(ZubUnionController.DonateResources);
         });
-        OnClick("btn_upgrade", () => Union.ReqTechUpgrade(techid, type, _ =>
+        OnTap("btn_upgrade", () => Union.ReqTechUpgrade(techid, type, _ =>
         {
             CloseUI();
             RedrawTree();
         }));
-        OnClick("btn_activate", Activate);
-        OnClick("points", () => UITip.ShowTextTip(Localization.Get(IsSkill ? "clan_tech_chargePoint_tips" : "clanTech_clanPoint_desc")));
-        OnClick("POINT_P", static () => UITip.ShowZubItemTip("GROUP_GOLD", false));
-        OnClick("POINT_T", () => UITip.ShowZubItemTip(IsSkill ? "POINT_E" : "POINT_T", false));
-        OnProperty("groupTech", UpdateUI);
+        OnTap("btn_activate", Activate);
+        OnTap("points", () => UITip.ShowTextTip(Text(IsSkill ? "clan_tech_chargePoint_tips" : "clanTech_clanPoint_desc")));
+        OnTap("POINT_P", static () => UITip.ShowZubItemTip("GROUP_GOLD", false));
+        OnTap("POINT_T", () => UITip.ShowZubItemTip(IsSkill ? "POINT_E" : "POINT_T", false));
+        RedrawOn(UpdateUI, "groupTech");
     }
 
     private static void Reload() => Union.ReqTechView(null, fireEvent: true);

@@ -15,7 +15,7 @@ public class UIStrongestUnionTechRank : XUnionUI
 
     private UIToggleEx Tabs => xWidget<UIToggleEx>("Tabs")!;
 
-    private XScrollList List => xWidget<XScrollList>("RankContent2")!;
+    private XScrollList Lines => xWidget<XScrollList>("RankContent2")!;
 
     public static void Show() => Open("StrongestUnionTechRankUI");
 
@@ -47,21 +47,21 @@ public class UIStrongestUnionTechRank : XUnionUI
                 later["rank"] = later.GetInt("rank") - 1;
             m_rows.Remove(row);
         }
-        List.Resize(m_rows.Count);
+        Lines.Resize(m_rows.Count);
     }
 
     [Callable]
     public void UpdateUnionTitle(JsonTree data)
     {
         RowOf(data.GetString("uid"))?["title_id"] = data.GetInt("group_title_id");
-        List.Resize(m_rows.Count);
+        Lines.Resize(m_rows.Count);
     }
 
     public void UpdateUI(JsonTree rankData)
     {
         m_rows = rankData.GetSubJsonTreeList("rank_list");
-        SetText("MyRankingNo", $"{Localization.Get("island_myRank")}: {rankData.GetInt("my_rank")}");
-        List.Resize(m_rows.Count);
+        Put("MyRankingNo", $"{Text("island_myRank")}: {rankData.GetInt("my_rank")}");
+        Lines.Resize(m_rows.Count);
         xWidget<ScrollView>("SubPanel2")!.ResetPosition();
     }
 
@@ -69,7 +69,7 @@ public class UIStrongestUnionTechRank : XUnionUI
     {
         base.OnStart();
         Tabs.SetListener(Request);
-        List.SetUpdateItemCallback((index, line, isPlaceholder) =>
+        Lines.SetUpdateItemCallback((index, line, isPlaceholder) =>
         {
             if (!isPlaceholder)
                 Draw(line, m_rows[index]);
@@ -87,15 +87,15 @@ public class UIStrongestUnionTechRank : XUnionUI
     private void Draw(SceneObject line, JsonTree row)
     {
         var (uid, title, hasLeft) = (row.GetString("uid"), row.GetInt("title_id"), row.GetInt("exited") == 1);
-        var name = row.ContainsKey("npc_id") ? Localization.Get("Arena_NPC_6") : UnionTexts.Typed(row, "name");
+        var name = row.ContainsKey("npc_id") ? Text("Arena_NPC_6") : UnionTexts.Typed(row, "name");
         SetPlace(line, row.GetInt("rank"));
         SetHead(line, "Icon", row.GetString("head"), row.GetInt("p_head") == 1 ? uid : null);
-        Part<Picture>(line, "Icon").SetGrey(hasLeft);
-        Part<Sprite>(line, "icon_title").SetSpriteName(title == 0 ? "null" : $"union_title_{title}");
-        SetText(line, "Info1", name);
-        SetText(line, "Info2", Markup.Escape($"[{Localization.Get("clan_rank" + row.GetString("gstatus", "1"))}]"));
-        SetText(line, "Info3", row.GetString("num"));
-        OnClick(line, "Icon", () =>
+        line.GetWidget<Picture>("Icon")!.SetGrey(hasLeft);
+        line.Paint("icon_title", title == 0 ? "null" : $"union_title_{title}");
+        line.Put("Info1", name);
+        line.Put("Info2", Markup.Escape($"[{Text("clan_rank" + row.GetString("gstatus", "1"))}]"));
+        line.Put("Info3", row.GetString("num"));
+        line.OnTap("Icon", () =>
         {
             if (hasLeft)
                 Tell(UnionTexts.Format("chat_tips8", name), withIcon: true);

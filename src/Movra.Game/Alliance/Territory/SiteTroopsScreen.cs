@@ -116,7 +116,7 @@ public abstract class SiteTroopsScreen : WorldScreen
 
     protected virtual bool ClosesOnJoining => true;
 
-    protected static void ShowFor(string screen, MAP_TP type, JsonTree? data, JsonTree? mapDetail)
+    protected static void OpenFor(string screen, MAP_TP type, JsonTree? data, JsonTree? mapDetail)
     {
         if (data != null && data.ContainsKey("k") && data.ContainsKey("x") && data.ContainsKey("y"))
             Open(screen, "type", (int)type, "data", data, "mapDetail", mapDetail);

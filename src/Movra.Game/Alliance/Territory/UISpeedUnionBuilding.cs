@@ -59,8 +59,7 @@ public class UISpeedUnionBuilding : WorldScreen
         foreach (var row in List("list"))
         {
             var id = row.Object.Name;
-            XUnionUI.SetUsable(
-                row.GetWidget<Button>("BuyBtn")!,
+            row.GetWidget<Button>("BuyBtn")!.SetUsable(
                 buttonCoolDown.GetValueOrDefault(id) < Now && (Items.GetItemCount(id) > 0 || City.ItemIdGetItemSell(id) > 0));
         }
     }

@@ -8,7 +8,7 @@ public class UIUnionBuildGarrison : SiteTroopsScreen
     public const string Screen = "UnionBuildGarrisonUI";
 
     /// <param name="data">The record of its cell.</param>
-    public static void Show(MAP_TP type, JsonTree? data, JsonTree? mapDetail) => ShowFor(Screen, type, data, mapDetail);
+    public static void Show(MAP_TP type, JsonTree? data, JsonTree? mapDetail) => OpenFor(Screen, type, data, mapDetail);
 
     [Callable]
     public void UpdateUI(JsonTree? info) => Take(info);

@@ -13,7 +13,7 @@ public class UIUnionBuilding : XUnionUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        SetShown("info", false);
+        Reveal("info", false);
         Union.RequestUnionBuildingData(_ => UpdateList());
     }
 
@@ -25,7 +25,7 @@ public class UIUnionBuilding : XUnionUI
 
     public void UpdateList()
     {
-        SetShown("info", true);
+        Reveal("info", true);
         ShowSection("7", MAP_TP.GUILD_BASE, Union.GetUnionBuildingBaseData(MAP_TP.GUILD_BASE));
         ShowSection("8", MAP_TP.GUILD_FLAG, Union.GetUnionBuildingFlagData(MAP_TP.GUILD_FLAG));
         ShowSection("9", MAP_TP.RES, Union.GetUnionBuildingResCenterData());

@@ -14,7 +14,7 @@ public class UIUnionBuildingBuild : SiteTroopsScreen
     protected override bool ClosesOnJoining => !HasPublisher;
 
     /// <param name="data">The record of its cell.</param>
-    public static void Show(MAP_TP type, JsonTree? data, JsonTree? mapDetail) => ShowFor(Screen, type, data, mapDetail);
+    public static void Show(MAP_TP type, JsonTree? data, JsonTree? mapDetail) => OpenFor(Screen, type, data, mapDetail);
 
     public static void ShowKXY(MAP_TP type, string union_building_id, int k, int x, int y) =>
         Open(Screen, "type", (int)type, "union_building_id", union_building_id, "k", k, "x", x, "y", y, "is1157", true);
@@ -93,7 +93,7 @@ public class UIUnionBuildingBuild : SiteTroopsScreen
         var left = Site.Tree.GetInt("mapResDetail.clearTime") - Now;
         Reveal("invalidBg", left > 0);
         if (left > 0)
-            Count("invalidBg", left, CloseUI);
+            CountDown("invalidBg", left, CloseUI);
     }
 
     private void UpdateProgress()

@@ -141,11 +141,11 @@ public partial class UIUnionBuildingOperation() : TilePanel(MAP_TP.GUILD_FLAG)
         if (isRising)
             xWidget<XCountdown>("count_down")!.RunUntil(Now + site.SecondsLeft, CloseUI, left => ShowBuilt(site.HpWhen(left)));
         else if (isFalling)
-            Count("count_down", end - Now, CloseUI);
+            CountDown("count_down", end - Now, CloseUI);
         var expires = site.Status == FLAG_STATE_BUILDING && end > Now && IsOurs("gid");
         Reveal("des", expires);
         if (expires)
-            Count("desCountDown", end - Now, CloseUI);
+            CountDown("desCountDown", end - Now, CloseUI);
     }
 
     private bool IsOurs(string key) => Union.gid != "" && mapDetail.GetString(key) == Union.gid;

@@ -16,18 +16,18 @@ public class UIStrongestUnionOfficalTitles : XUnionTitlesUI
     {
         base.OnShow(e);
         fuidk = e.ps.GetString("fuidk");
-        SetText("playerName", $"{Localization.Get("word_chosen")}: {UnionTexts.Typed(e.ps, "playerName")}");
+        Put("playerName", $"{Text("word_chosen")}: {UnionTexts.Typed(e.ps, "playerName")}");
     }
 
     protected override void Draw(SceneObject row, string id, JsonTree holder)
     {
         base.Draw(row, id, holder);
         var isHeld = holder.GetString("uidk") != "";
-        SetShown(row, "btn_remove", isHeld);
-        SetShown(row, "btn_appoint", !isHeld);
-        Part<Widget>(row, "btn_appoint").SetGrey(!isHeld && holder.GetInt("e_t") > 0);
-        OnClick(row, "btn_appoint", () => Appoint(id));
-        OnClick(row, "btn_remove", () => Remove(id, holder.GetString("uidk")));
+        row.Reveal("btn_remove", isHeld);
+        row.Reveal("btn_appoint", !isHeld);
+        row.GetWidget<Widget>("btn_appoint")!.SetGrey(!isHeld && holder.GetInt("e_t") > 0);
+        row.OnTap("btn_appoint", () => Appoint(id));
+        row.OnTap("btn_remove", () => Remove(id, holder.GetString("uidk")));
     }
 
     private bool IsBound(string id) => Holders.GetInt(id + ".e_t") > Now;
@@ -35,9 +35,9 @@ public class UIStrongestUnionOfficalTitles : XUnionTitlesUI
     private void Appoint(string id)
     {
         if (IsBound(id))
-            UIMgr.instance.ShowMessageBox(Localization.Get("nominate_tips2"));
+            UIMgr.instance.ShowMessageBox(Text("nominate_tips2"));
         else if (Holders.GetKeys().Find(other => Holders.GetString(other + ".uidk") == fuidk) is { } held)
-            Confirm(UnionTexts.Format(IsBound(held) ? "nominate_tips3" : "nominate_tips4", NameOf(held), NameOf(id)), Send);
+            Ask(UnionTexts.Format(IsBound(held) ? "nominate_tips3" : "nominate_tips4", NameOf(held), NameOf(id)), Send);
         else
             Send();
 
@@ -47,7 +47,7 @@ public class UIStrongestUnionOfficalTitles : XUnionTitlesUI
     private void Remove(string id, string holder)
     {
         if (IsBound(id))
-            Confirm(Localization.Get("nominate_tips1"), Send);
+            Ask(Text("nominate_tips1"), Send);
         else
             Send();
 

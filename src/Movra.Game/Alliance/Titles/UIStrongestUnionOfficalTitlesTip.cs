@@ -16,14 +16,14 @@ public class UIStrongestUnionOfficalTitlesTip : XUnionUI
     protected override void OnStart()
     {
         base.OnStart();
-        OnClick("btn_ok", CloseUI);
+        OnTap("btn_ok", CloseUI);
     }
 
     private IEnumerator UpdateUI(int timestamp)
     {
         while (timestamp - Now is >= 0 and var left)
         {
-            SetText("time",
+            Put("time",
                 UnionTexts.Format("clan_title_tips2", XCountdown.GetTimeString(XCountdown.GetModeBySeconds(left), left, null, null, null)));
             yield return Wait.Seconds(1);
         }

@@ -20,21 +20,21 @@ public abstract class XUnionTitlesUI : XUnionUI
         Union.ReqGroupTitleView(reply =>
         {
             Holders = reply.GetSubJsonTree("title_list") ?? [];
-            Fill(xWidget<XList>("xlist")!, Listed, (row, id) => Draw(row, id, Holders.GetSubJsonTree(id) ?? JsonTree.Empty));
+            xWidget<XList>("xlist")!.Refill(Listed, (row, id) => Draw(row, id, Holders.GetSubJsonTree(id) ?? JsonTree.Empty));
         });
     }
 
-    protected static string NameOf(string id) => Localization.Get(Titles.GetString(id + ".1.key"));
+    protected static string NameOf(string id) => Text(Titles.GetString(id + ".1.key"));
 
     protected virtual void Draw(SceneObject row, string id, JsonTree holder)
     {
         var (buffs, left) = (Titles.GetSubJsonTree(id)!.Values.OfType<JsonTree>(), holder.GetInt("e_t") - Now);
-        Part<Sprite>(row, "icon").SetSpriteName("union_title_" + id);
-        SetText(row, "name", NameOf(id));
-        SetText(row, "owner", holder.GetString("name") == "" ? "" : UnionTexts.Format("Maincity_92", UnionTexts.Typed(holder, "name")));
-        SetText(row, "buff", string.Join('\n', buffs.SelectMany(static entry => UnionTexts.Buffs(entry, "0%")).Take(MostBuffs)));
-        SetShown(row, "timeSp", left > 0);
+        row.Paint("icon", "union_title_" + id);
+        row.Put("name", NameOf(id));
+        row.Put("owner", holder.GetString("name") == "" ? "" : UnionTexts.Format("Maincity_92", UnionTexts.Typed(holder, "name")));
+        row.Put("buff", string.Join('\n', buffs.SelectMany(static entry => UnionTexts.Buffs(entry, "0%")).Take(MostBuffs)));
+        row.Reveal("timeSp", left > 0);
         if (left > 0)
-            Part<XCountdown>(row, "timeSp").StartCountdown(left, XCountdown.GetModeBySeconds(left), () => SetShown(row, "timeSp", false));
+            row.GetWidget<XCountdown>("timeSp")!.StartCountdown(left, XCountdown.GetModeBySeconds(left), () => row.Reveal("timeSp", false));
     }
 }

@@ -23,7 +23,7 @@ public class UIUnionWarehouse : XUnionUI
         (m_stocks, m_told) = (e.ps.GetSubJsonTree("warehouseView", JsonTree.Empty), TimeMgr.instance.GetTimeStamp());
         DrawStocks();
         var log = e.ps.GetSubJsonTreeList("warehouseLog").OrderByDescending(static use => use.GetInt("useTime"));
-        Fill(xWidget<XList>("UsingDetailList")!, [.. log], DrawUse);
+        xWidget<XList>("UsingDetailList")!.Refill([.. log], DrawUse);
     }
 
     public override void OnClose(XEvent e)
@@ -35,7 +35,7 @@ public class UIUnionWarehouse : XUnionUI
     protected override void OnStart()
     {
         base.OnStart();
-        OnClick("DetailBtn", static () => ShowRules("desc_warehouse_clan"));
+        OnTap("DetailBtn", static () => ShowRules("desc_warehouse_clan"));
     }
 
     private static JsonTree ItemOf(string resource) => UnionTexts.Item(WorldController.GetUnionResId(resource));
@@ -46,15 +46,15 @@ public class UIUnionWarehouse : XUnionUI
         switch ((GroupWarehouseUseType)use.GetInt("type"))
         {
             case GroupWarehouseUseType.GROUP_RES_USE_TP_STUDY:
-                return UnionTexts.Format("msg_recherche_tech", who, Localization.Get("technology_name_" + id));
+                return UnionTexts.Format("msg_recherche_tech", who, Text("technology_name_" + id));
             case GroupWarehouseUseType.GROUP_RES_USE_TP_BUILD:
                 var building = ConfigManager.GetConfig("union_build", id) ?? JsonTree.Empty;
                 var isOutpost = building.GetInt("map_type") == FlagCell && use.GetInt("useList.U_CRYSTAL") > 0;
                 var name = isOutpost ? "flag_expedition" : building.GetString("id_key");
-                return UnionTexts.Format("clanBuild_tips_14", who, Localization.Get(name));
+                return UnionTexts.Format("clanBuild_tips_14", who, Text(name));
             case GroupWarehouseUseType.USE_ITEM_FIX_BUILD:
                 return JsonTree.ToID_CountArray(use.GetSubJsonTree("buyList", JsonTree.Empty)) is [var bought, ..]
-                    ? UnionTexts.Format("msg_buy_objet", who, Localization.Get(UnionTexts.Item(bought.id).GetString("name")), bought.count)
+                    ? UnionTexts.Format("msg_buy_objet", who, Text(UnionTexts.Item(bought.id).GetString("name")), bought.count)
                     : UnionTexts.Format("msg_buy_objet", who, "", "");
             default:
                 return "";
@@ -65,21 +65,21 @@ public class UIUnionWarehouse : XUnionUI
     private void DrawStocks()
     {
         var hours = (float)(TimeMgr.instance.GetTimeStamp() - m_told) / Hour;
-        Fill(xWidget<XList>("UnionResList")!, [.. m_stocks.Branches()], (line, stock) =>
+        xWidget<XList>("UnionResList")!.Refill([.. m_stocks.Branches()], (line, stock) =>
         {
             var (item, speed, most) = (ItemOf(stock.Key), stock.Row.GetFloat("speed"), stock.Row.GetInt("cap"));
             var stored = stock.Row.GetInt("curCap");
-            Part<Sprite>(line, "Icon").SetSpriteName(item.GetString("iconName"));
-            SetText(line, "Name", Localization.Get(item.GetString("name")));
+            line.Paint("Icon", item.GetString("iconName"));
+            line.Put("Name", Text(item.GetString("name")));
             if (stock.Key == Score)
             {
-                SetText(line, "Capacity", LocalizationMgr.FormatNumberByResource(stored));
-                SetText(line, "Yield", "--");
+                line.Put("Capacity", LocalizationMgr.FormatNumberByResource(stored));
+                line.Put("Yield", "--");
                 return;
             }
             var now = Math.Max(stored, Math.Min(most, stored + (int)(speed * hours)));
-            SetText(line, "Capacity", $"{LocalizationMgr.FormatNumberByResource(now)}/{LocalizationMgr.FormatNumberByResource(most)}");
-            SetText(line, "Yield", ZubUnionController.GetYieldSpeed(speed));
+            line.Put("Capacity", $"{LocalizationMgr.FormatNumberByResource(now)}/{LocalizationMgr.FormatNumberByResource(most)}");
+            line.Put("Yield", ZubUnionController.GetYieldSpeed(speed));
         });
         TimerMgr.instance.SetDelayTimer(this, Growth, Minute, DrawStocks);
     }
@@ -87,12 +87,12 @@ public class UIUnionWarehouse : XUnionUI
     private void DrawUse(SceneObject line, JsonTree use)
     {
         SetHead(line, "HeadIcon", use.GetString("head"));
-        SetText(line, "Time", UnionTexts.Age(use.GetInt("useTime")));
-        SetText(line, "Des", Describe(use));
-        Fill(Part<XList>(line, "List"), JsonTree.ToID_CountArray(use.GetSubJsonTree("useList", JsonTree.Empty)), static (cell, spent) =>
+        line.Put("Time", UnionTexts.Age(use.GetInt("useTime")));
+        line.Put("Des", Describe(use));
+        line.GetWidget<XList>("List")!.Refill(JsonTree.ToID_CountArray(use.Branch("useList")), static (cell, spent) =>
         {
             cell.GetComponentInChildren<Sprite>().SetSpriteName(ItemOf(spent.id).GetString("iconName"));
-            SetText(cell, "Label", $"{spent.count}");
+            cell.Put("Label", $"{spent.count}");
         });
     }
 }

@@ -11,7 +11,7 @@ public class UIStrongestUnionWonder_new_map : UIStrongestUnionWonder
     protected override void OnStart()
     {
         base.OnStart();
-        Redraw(Held, Draw);
+        RedrawOn(Draw, Held);
     }
 
     protected override void Draw()

@@ -4,7 +4,8 @@ namespace Movra.Game;
 [RequiresChild("list", typeof(XList))]
 public class UIWonderKings : WorldScreen
 {
-    public static void Show() => WorldController.GetWonderKingsView(Realm.k, static reply => UIMgr.instance.ShowUI("WonderKingsUI", reply));
+    public static void Show() =>
+        WorldController.GetWonderKingsView(Castle.k, static reply => UIMgr.instance.ShowUI("WonderKingsUI", reply));
 
     protected override void Draw() => List("list").Fill(
         Args.GetSubJsonTreeList("list").OrderByDescending(static king => king.GetInt("bound")), static (entry, king) =>

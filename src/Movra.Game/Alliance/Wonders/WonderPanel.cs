@@ -72,7 +72,7 @@ public abstract class WonderPanel() : TilePanel(MAP_TP.WONDER)
             + (home > 0 && GlobalManager.IS_ANCIENT && home != World.GetSourceKidInAncient() ? $" (#{home})" : ""));
 
         string Holder(string key) => Detail.GetString("name") == "" ? Text("word_notHaveing")
-            : (kid == Realm.k_lord ? "" : $"#{kid}") + Tagged(tag, Detail.GetString(key));
+            : (kid == Castle.k_lord ? "" : $"#{kid}") + Tagged(tag, Detail.GetString(key));
     }
 
     private void UpdateBtnInfo()

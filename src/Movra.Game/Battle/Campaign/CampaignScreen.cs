@@ -9,10 +9,6 @@ public abstract class CampaignScreen : HeroScreen
 
     protected static GuaJiController Idle => Player.GetComponent<GuaJiController>()!;
 
-    protected static MainActorController Lord => Player.GetMainActorController();
-
-    protected static int Now => TimeMgr.instance.GetTimeStamp();
-
     /// <summary>Starts empty whenever it is asked for.</summary>
     protected TimeSequence NewTimeline()
     {
@@ -20,11 +16,6 @@ public abstract class CampaignScreen : HeroScreen
         timeline.Clear();
         return timeline;
     }
-
-    protected static string Format(string key, params ReadOnlySpan<object?> values) =>
-        string.Format(CultureInfo.InvariantCulture, Localization.Get(key), values);
-
-    protected static void Tell(string key) => UIMgr.instance.ShowMessage(key);
 
     protected static void ShowItem(SceneObject cell, ID_Count item)
     {
@@ -49,9 +40,5 @@ public abstract class CampaignScreen : HeroScreen
             picture.Texture = texture;
     }
 
-    protected void SetShown(string name, bool isShown) => xSubObject(name)!.SetActive(isShown);
-
-    protected void OnTap(string name, Action action) => xSubObject(name).SetListener(action);
-
-    protected void ShowItems(string list, IReadOnlyList<ID_Count> items) => Fill(xWidget<XList>(list)!, items, ShowItem);
+    protected void ShowItems(string list, IReadOnlyList<ID_Count> items) => xWidget<XList>(list)!.Refill(items, ShowItem);
 }

@@ -35,7 +35,7 @@ public class UIHangUpReward : CampaignScreen
         var group = xSubObject("itemLists")!.Clone(xSubObject("flights"));
         group.SetActive(true);
         group.Transform.LocalPosition += Vector3.UnitY * height;
-        Fill(group.GetComponent<XList>()!, ids, static (cell, id) => ShowItem(cell, new ID_Count(id, 1)));
+        group.GetComponent<XList>()!.Refill(ids, static (cell, id) => ShowItem(cell, new ID_Count(id, 1)));
         m_flying++;
         Tween.Scale(group, Vector3.Zero, FlightSeconds).After(HoverSeconds);
         Tween.Position(group, xSubObject("bagPos")!.GetPosition(), FlightSeconds).After(HoverSeconds).Then(() =>

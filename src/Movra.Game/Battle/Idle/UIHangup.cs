@@ -24,18 +24,18 @@ public class UIHangup : CampaignScreen
         var seconds = Math.Clamp(Now - Idle.hangUpTime, 0, GuaJiController.LongestIdle);
         xWidget<XCountdown>("hangupTime/time")!.StartIncrease(seconds, XCountdown.MODE.H_M_S, null, GuaJiController.LongestIdle);
         var level = MainlineController.GetLevelCfg(Campaign.GetCurrentLevel()) ?? JsonTree.Empty;
-        xLabel("gemReward/reward")!.Text = $"+{level.GetInt("crystal")}/{Localization.Get("word_minute")}";
-        xLabel("expReward/reward")!.Text = $"+{level.GetInt("hero_exp")}/{Localization.Get("word_minute")}";
+        xLabel("gemReward/reward")!.Text = $"+{level.GetInt("crystal")}/{Text("word_minute")}";
+        xLabel("expReward/reward")!.Text = $"+{level.GetInt("hero_exp")}/{Text("word_minute")}";
         var piled = e.ps.GetSubJsonTree("gj_reward");
-        SetShown("nonReward", piled is null);
-        SetShown("takeBtn", piled is not null);
+        Reveal("nonReward", piled is null);
+        Reveal("takeBtn", piled is not null);
         ShowItems("rewardList", piled is null ? [] :
         [
             .. s_amounts.Select(amount => new ID_Count(amount.Item, piled.GetInt(amount.Key))).Where(static item => item.count != 0),
             .. JsonTree.ToID_CountArray(piled.GetSubJsonTree("item", JsonTree.Empty)!),
         ]);
         var doubled = Player.GetPropController().GetSubJsonTree("double_act.gjBoxDouble", JsonTree.Empty)!;
-        SetShown("double", Now >= doubled.GetInt("start_time") && Now < doubled.GetInt("end_time"));
+        Reveal("double", Now >= doubled.GetInt("start_time") && Now < doubled.GetInt("end_time"));
         var collected = e.ps.GetObject("cb") as StdCallbackFunc;
         Action take = piled is null ? CloseUI : () => GetReward(collected);
         OnTap("takeBtn", take);

@@ -10,7 +10,7 @@ public class UIQuickHangup : CampaignScreen
     private int m_endTime;
 
     /// <summary>The idle time that one round is worth.</summary>
-    public static string Worth => $"[FF0000]{MainlineController.Rules.GetInt("fast_on")} {Localization.Get("word_minute")}[FFE5C4]";
+    public static string Worth => $"[FF0000]{MainlineController.Rules.GetInt("fast_on")} {Text("word_minute")}[FFE5C4]";
 
     public static void ShowUI(JsonTree msg)
     {
@@ -49,10 +49,10 @@ public class UIQuickHangup : CampaignScreen
     {
         var (left, price) = (Math.Max(1, m_endTime - Now), Idle.gj_reward_price);
         xWidget<XCountdown>("resetTime/time")!.StartCountdown(left, XCountdown.GetModeBySeconds(left), () => Idle.GetHangUpTime(Renew));
-        xLabel("desc")!.Text = $"[FFE5C4]{Format("Hangup_Quick_Tips1", Worth)}\n{Localization.Get("Hangup_Quick_Tips2")}";
+        xLabel("desc")!.Text = $"[FFE5C4]{Text("Hangup_Quick_Tips1", Worth)}\n{Text("Hangup_Quick_Tips2")}";
         xLabel("remainTime/time").SetInt(Math.Max(0, Idle.remain_get_times));
-        SetShown("Sprite", price > 0);
-        xLabel("Label")!.Text = price > 0 ? $"{price}" : Localization.Get("free_shop");
+        Reveal("Sprite", price > 0);
+        xLabel("Label")!.Text = price > 0 ? $"{price}" : Text("free_shop");
     }
 
     private void Take() => GuaJiController.GetQuickHangUpReward(reply =>

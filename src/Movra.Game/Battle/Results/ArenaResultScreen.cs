@@ -8,7 +8,7 @@ public abstract class ArenaResultScreen : CampaignScreen
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        Fill(xWidget<XList>("HeroList")!, e.ps.GetSubJsonTreeList("team"),
+        xWidget<XList>("HeroList")!.Refill(e.ps.GetSubJsonTreeList("team"),
             static (cell, hero) => cell.GetComponent<XZubViewBox>()!.SetHero(hero));
         OnTap("OK", CloseUI);
     }

@@ -14,7 +14,7 @@ public class UICombatStat : CampaignScreen
     {
         base.OnShow(e);
         // From the city, these are the figures of a battle that can't be shown.
-        Object.Reveal("Playback", GlobalManager.instance.currentState?.name != "City");
+        Reveal("Playback", GlobalManager.instance.currentState?.name != "City");
         List<JsonTree> all = [.. UnitsOf(e.ps, "1"), .. UnitsOf(e.ps, "2")];
         var best = Array.ConvertAll(s_columns, column => all.Select(unit => unit.GetInt(column.Counter + ".val")).Append(1).Max());
         var (own, other) = e.ps.GetString("2.uid") == Lord.uid ? ("2", "1") : ("1", "2");
@@ -44,8 +44,8 @@ public class UICombatStat : CampaignScreen
     {
         panel.GetWidget<UILocalizeSprite>("result")!.key = stat.GetString("winner") == side ? "image_win" : "image_lose";
         panel.GetWidget<XTextureWithMask>("playerIcon")!.SetTextureBySpriteName(stat.GetString(side + ".head"));
-        panel.GetWidget<Label>("playerName")!.Text = Markup.Escape(Localization.Get(stat.GetString(side + ".name")));
-        Fill(panel.GetWidget<XList>("heros")!, UnitsOf(stat, side), (row, unit) =>
+        panel.GetWidget<Label>("playerName")!.Text = Markup.Escape(Text(stat.GetString(side + ".name")));
+        panel.GetWidget<XList>("heros")!.Refill(UnitsOf(stat, side), (row, unit) =>
         {
             var hero = ConfigManager.GetConfig("hero", unit.GetString("id"));
             var head = JsonTree.Create(

@@ -25,7 +25,7 @@ public class UICombatStatInfo : CampaignScreen
         var names = values.GetKeys().FindAll(
             name => PropertyFormatMgr.IsShowProp(name, false) && !PropertyFormatMgr.IsValueTooSmall(name, false, values.GetFloat(name)));
         PropertyFormatMgr.SortPropNameList(names);
-        Fill(card.GetWidget<XList>("prop")!, names, (row, name) =>
+        card.GetWidget<XList>("prop")!.Refill(names, (row, name) =>
         {
             var rate = PropertyFormatMgr.GetPropRate(name, values.GetFloat(name), level);
             row.GetWidget<Label>("name").SetTextKey(name);
@@ -40,6 +40,6 @@ public class UICombatStatInfo : CampaignScreen
         xWidget<UILocalizeSprite>(key)!.key = hasWon ? "image_win" : "image_lose";
         xLabel(key)!.Text = Markup.Escape(lord.GetString("name") is { Length: > 0 } name ? name : lord.GetString("lord.name"));
         var units = GlobalManager.instance.currentBattleState?.HeroPropListCopy.Values.Where(unit => unit.GetString("camp") == camp);
-        Fill(xWidget<XList>(key + "Player")!, [.. units ?? []], ShowUnit);
+        xWidget<XList>(key + "Player")!.Refill([.. units ?? []], ShowUnit);
     }
 }

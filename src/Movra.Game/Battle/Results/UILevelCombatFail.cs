@@ -28,7 +28,7 @@ public class UILevelCombatFail : ResultScreen
         var canLevel = !isGuided && Campaign.teamCacheForGuaji.GetKeys().Select(Heroes.GetHeroByID)
             .Any(hero => hero is not null && Heroes.HeroCanUpLV(hero, false));
         Advice[] shown = [.. s_advice.Where(static advice => advice.Key != "equip" || Campaign.s_cur_chapter is not ("CP1" or "CP2"))];
-        Fill(xWidget<XList>("GrowList")!, shown, (row, advice) =>
+        xWidget<XList>("GrowList")!.Refill(shown, (row, advice) =>
         {
             row.GetWidget<Sprite>("Icon").SetSpriteName(advice.Icon);
             row.GetWidget<Label>("Name").SetTextKey(advice.Name);

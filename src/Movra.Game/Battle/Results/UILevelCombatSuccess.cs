@@ -23,7 +23,7 @@ public class UILevelCombatSuccess : ResultScreen
         base.OnShow(e);
         UIMgr.instance.PlaySound("sound/Battle_Win", SoundKind);
         GuideActionManager.ForceAddClickRect("btn_battle_confirm", xSubObject("FuncBtns/OK")!);
-        SetShown("FuncBtns", false);
+        Reveal("FuncBtns", false);
         Stamp(xSubObject("SuccessWithStarLevel")!, 2, Beat);
         Reveal(e.ps);
         TriggerGuide("EnterView", "view_battle_win");
@@ -59,7 +59,7 @@ public class UILevelCombatSuccess : ResultScreen
     {
         const float Start = 0.3f;
         var (timeline, stars, list) = (NewTimeline(), result.GetInt("star"), xWidget<XList>("ItemList")!);
-        SetShown("StarLevel", stars > 0);
+        Reveal("StarLevel", stars > 0);
         foreach (var (i, place) in xSubObject("StarLevel")!.GetSubObjects().Index())
         {
             var star = place.Find("star")!;
@@ -71,7 +71,7 @@ public class UILevelCombatSuccess : ResultScreen
         var before = GlobalManager.instance.currentBattleState?.battleTempData.GetInt("lord_exp") ?? 0;
         if (result.GetInt("lord_exp") > before)
             loot.Add(new ID_Count("EXP_L", result.GetInt("lord_exp") - before));
-        SetShown("Content", loot.Count > 0);
+        Reveal("Content", loot.Count > 0);
         list.Clear();
         var lootFrom = Start + stars * 0.1f + 0.8f;
         foreach (var (i, item) in loot.Index())
@@ -90,8 +90,8 @@ public class UILevelCombatSuccess : ResultScreen
 
     private void ShowButtons()
     {
-        SetShown("FuncBtns", true);
-        SetShown("FuncBtns/Back", IsSeasoned && IsTaskDone && GlobalManager.instance.currentState?.name == "mainline");
+        Reveal("FuncBtns", true);
+        Reveal("FuncBtns/Back", IsSeasoned && IsTaskDone && GlobalManager.instance.currentState?.name == "mainline");
         xButton("FuncBtns/OK").SetTextKey(GlobalManager.instance.isPlaybackBattle ? "word_return" : IsSeasoned ? "word_CC" : "s_ok");
         TriggerGuide("RegisteredControl", "btn_battle_confirm");
     }

@@ -87,9 +87,9 @@ public abstract class TeamScreen : CampaignScreen
         ShowTexture(xWidget<Picture>("MyTeamBg")!, "texture/teamBg/" + (land ?? "teamBg_arena"));
         xLabel("title")!.Text = m_battleType switch
         {
-            enBattleType.arena => Localization.Get("word_ARENA"),
-            enBattleType.mainLine => Localization.Get("train_hero"),
-            _ => Localization.Get("word_AdjustLineup"),
+            enBattleType.arena => Text("word_ARENA"),
+            enBattleType.mainLine => Text("train_hero"),
+            _ => Text("word_AdjustLineup"),
         };
         UpdateMyHeroList();
         UpdateTeamPreview();
@@ -99,9 +99,9 @@ public abstract class TeamScreen : CampaignScreen
     protected void ShowEnemies(TeamInfo enemy)
     {
         var isBoss = enemy.team is [var only] && only.hero.GetString("monster_type") == "boss";
-        SetShown("enemy_boss", isBoss);
-        SetShown("InfoContainer/Vs", enemy.team.Count > 0);
-        SetShown("InfoContainer/enemy", enemy.team.Count > 0);
+        Reveal("enemy_boss", isBoss);
+        Reveal("InfoContainer/Vs", enemy.team.Count > 0);
+        Reveal("InfoContainer/enemy", enemy.team.Count > 0);
         if (isBoss)
             XFormationView.ShowUnit(
                 xSubObject("enemy_boss")!, enemy.team[0].hero, enemy.team[0].hero.GetFloat("scale", 1) * MonsterScale,
@@ -115,7 +115,7 @@ public abstract class TeamScreen : CampaignScreen
     /// <summary>Lets a button do its work unless the team is empty.</summary>
     protected void Offer(string button, Action? action, string emptyTip)
     {
-        SetShown(button, action is not null);
+        Reveal(button, action is not null);
         OnTap(button, () =>
         {
             if (Team.team.Count == 0)
@@ -166,9 +166,9 @@ public abstract class TeamScreen : CampaignScreen
             tab.Find("Select")!.SetActive(tab.Name == filter);
         var heroes = HeroesOf(filter);
         Sort(heroes);
-        SetShown("label_no_hero_des", heroes.Count == 0);
+        Reveal("label_no_hero_des", heroes.Count == 0);
         var free = heroes.Find(hero => !IsInTeam(hero));
-        Fill(HeroList, heroes, (cell, hero) =>
+        HeroList.Refill(heroes, (cell, hero) =>
         {
             var head = cell.GetComponent<XHeroHead>()!;
             cell.Name = hero.GetString("id");

@@ -53,8 +53,8 @@ public class UIAdjustTeam : TeamScreen
         var level = LevelOf(e.ps);
         UpdateUI(e.ps, level);
         UpdateEnemyTeamPreview();
-        SetShown("battle_ani", false);
-        SetShown("rewards", m_battleType == enBattleType.mainLine);
+        Reveal("battle_ani", false);
+        Reveal("rewards", m_battleType == enBattleType.mainLine);
         ShowItems("rewards_list", MainlineController.DropsOf(level));
         var (save, ok, next) = (Callback("saveCB"), Callback("okCB"), Callback("goNextCB"));
         Offer("Save", save, "formation_tips1");
@@ -136,8 +136,8 @@ public class UIAdjustTeam : TeamScreen
 
         void ShowSwords(bool isShown)
         {
-            SetShown("OK", !isShown);
-            SetShown("battle_ani", isShown);
+            Reveal("OK", !isShown);
+            Reveal("battle_ani", isShown);
         }
     }
 }

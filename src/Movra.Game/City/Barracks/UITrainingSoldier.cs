@@ -51,7 +51,7 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
         base.OnStart();
         BindActions();
         Store.SetPropertyChangeEventListener("lord", this, _ => FlyPower());
-        Redraw("soldier_list", ShowSelected);
+        RedrawOn(ShowSelected, "soldier_list");
         xSubObject("ChangeSoldierDrag").SetPressListener((_, isPressed) => Swipe(isPressed));
         GuideActionManager.AddClickRect("btn_camp_train", xSubObject("TrainingBtn")!);
         GuideActionManager.AddClickRect("btn_camp_Complete", xSubObject("FinishBtn")!);

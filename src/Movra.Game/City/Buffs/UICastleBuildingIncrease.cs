@@ -52,7 +52,7 @@ public partial class UICastleBuildingIncrease : PlayerScreen
     {
         base.OnStart();
         foreach (var path in (string[])["genius_page", "mainCityBuff.buff_info", "time_buff", "crazy_endtime"])
-            Redraw(path, Build);
+            RedrawOn(Build, path);
     }
 
     protected override void Draw()

@@ -20,7 +20,7 @@ public abstract class UIBaseInstituteTech : StudyScreen
     protected override void OnStart()
     {
         base.OnStart();
-        Redraw("maincity.building_list", Draw);
+        RedrawOn(Draw, "maincity.building_list");
         OnTap("FreeTechBtn", () => FinishFree(CloseUI));
         OnTap("btn_speed", () => SpeedUpStudy(Draw));
         OnTap("btn_help", AskForHelp);

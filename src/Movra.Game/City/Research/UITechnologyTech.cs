@@ -36,7 +36,7 @@ public partial class UITechnologyTech : UIBaseInstituteTech
     protected override void OnStart()
     {
         base.OnStart();
-        Redraw(TechRules.LevelsPath, Draw);
+        RedrawOn(Draw, TechRules.LevelsPath);
     }
 
     protected override void UpdateTitle() => Put("title", Text(Args.GetString("titleName")));

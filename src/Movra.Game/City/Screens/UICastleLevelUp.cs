@@ -48,7 +48,7 @@ public class UICastleLevelUp : PlayerScreen
         xWidget<XList>("OpenedList")!.Fill(opened, static (cell, entry) =>
         {
             cell.Paint("icon", entry.Icon);
-            cell.Put("name", Localization.Get(entry.Name));
+            cell.Put("name", Text(entry.Name));
         });
         UIMgr.instance.PlaySound("sound/hurrah", "Voice_Sound2");
     }

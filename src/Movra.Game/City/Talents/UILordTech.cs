@@ -27,8 +27,7 @@ public class UILordTech : TalentScreen
     protected override void OnStart()
     {
         base.OnStart();
-        Redraw("genius_point", Draw);
-        Redraw("genius_page", Draw);
+        RedrawOn(Draw, "genius_point", "genius_page");
         Player.GetEventController().SetEventListener(CommonEventName.ChangeGeniusName, this, _ => CheckRed());
         OnTap("ResetGenius", static () =>
             UIUseItem.Show("SR1", 1, static way => Talents.ResetLordGenius($"{way.GetInt("type")}", null), 0));

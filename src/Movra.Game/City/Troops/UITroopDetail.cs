@@ -65,7 +65,7 @@ public class UITroopDetail : TroopScreen
     {
         base.OnStart();
         Tabs.SetListener(() => OnClick(Tabs.currentTab!.Name));
-        Redraw("soldier_list", ShowSoldiers);
+        RedrawOn(ShowSoldiers, "soldier_list");
         OnTap("GoHospital", () =>
         {
             if (City.GetBuildIduById(EnumBuildName.Hospital) is not { Length: > 0 } hospital)
@@ -101,7 +101,7 @@ public class UITroopDetail : TroopScreen
         card.GetComponent<Button>().SetListener(() =>
         {
             if (!isUnlocked)
-                UIMgr.instance.ShowMessage(needed.Replace("\n", ""), true);
+                Tell(needed.Replace("\n", ""), true);
             else if (!isChosen)
                 City.ReqSoldierFormation(formation.Number, WhileOpen(_ => UpdateMarchList()));
         });

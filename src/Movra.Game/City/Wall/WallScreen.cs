@@ -24,8 +24,7 @@ public abstract class WallScreen : TroopScreen
     protected override void OnStart()
     {
         base.OnStart();
-        Redraw("wall_data", UpdateInfo);
-        Redraw("maincity.building_list", UpdateInfo);
+        RedrawOn(UpdateInfo, "wall_data", "maincity.building_list");
     }
 
     protected abstract void UpdateInfo();

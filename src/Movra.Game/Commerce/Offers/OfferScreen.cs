@@ -16,10 +16,10 @@ public abstract class OfferScreen : ShopScreen
     /// <param name="needPopupReward">The goods fly into the bag, without a screen of their own.</param>
     private protected void Sell(Pack pack, int seconds, bool needPopupReward)
     {
-        Object.Put("VipScore", "+" + pack.Score);
+        Put("VipScore", "+" + pack.Score);
         Pack.ShowLines(xWidget<XList>("ItemList")!, pack.Goods.Append(pack.PointsLine));
         pack.ShowPrices(Object, "oldPirce", "newPirce");
-        Object.Tap("ImmediatlyStoredBtn", () => Shop.BuyPack(pack.Id, needPopupReward));
+        OnTap("ImmediatlyStoredBtn", () => Shop.BuyPack(pack.Id, needPopupReward));
         if (seconds < 1)
             NextFrame(_ => CloseUI());
         else

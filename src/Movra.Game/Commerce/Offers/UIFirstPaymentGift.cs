@@ -19,6 +19,6 @@ public class UIFirstPaymentGift : ShopScreen
             else
                 box.SetItem(good.id, good.count);
         });
-        Object.Tap("Get", () => Activities.GetFirstPaymentGift(_ => CloseUI()));
+        OnTap("Get", () => Activities.GetFirstPaymentGift(_ => CloseUI()));
     }
 }

@@ -31,7 +31,7 @@ public class UIFirstStoreReward : ShopScreen
         });
         xWidget<XList>("List")!.Fill<(string Id, int Count)>([("D", pack.Diamonds), ("D", pack.Bonus), .. pack.SortedItems],
             static (box, item) => box.GetComponent<XZubViewBox>()!.SetItem(item.Id, item.Count));
-        Object.Tap("getBtn", () =>
+        OnTap("getBtn", () =>
         {
             CloseUI();
             if (NextOffer(pack) is { } entrance)

@@ -22,9 +22,9 @@ public class UIFirstStored : OfferScreen
         var (record, slogan, hero) = Of(Args.GetString("type"));
         var (pack, model) = (new Pack(Store.GetString($"payment_first.{record}_id")), xWidget<XModelPreviewer>("quickModel")!);
         xWidget<Sprite>("FontSp")!.SetLangSprite(slogan);
-        Object.Reveal("FirstStoredDes", record == "quick");
-        Object.Put("title", Localization.Format(pack.Row.GetString("name")));
-        Object.Put("discount", $"{Math.Ceiling(pack.Value)}%");
+        Reveal("FirstStoredDes", record == "quick");
+        Put("title", Text(pack.Row.GetString("name")));
+        Put("discount", $"{Math.Ceiling(pack.Value)}%");
         model.prefixAnimName = HeroController.GetHeroRandSkillActionName(hero) is { Length: > 0 } action ? action : "Win";
         model.PreviewModel(Row("hero", hero).GetString("res_path"), 1, PackScreen.Facing, "");
         Sell(pack, SecondsUntil(Store.GetInt($"payment_first.{record}_last_time")), needPopupReward: false);

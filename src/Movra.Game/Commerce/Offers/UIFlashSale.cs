@@ -46,13 +46,13 @@ public class UIFlashSale : OfferScreen
             "flash" => ("word_FLASH_SALE", "Buy_once", "xianshiyouhui"),
             _ => ("", "", ""),
         };
-        Object.Put("title", Localization.Format(title));
-        Object.Put("limitBuy", Localization.Format(limit, record.GetInt("buy_num")));
-        Object.Reveal("DesSprite", slogan.Length > 0 && xSubObject("DesSprite")!.GetComponent<Sprite>()!.SetLangSprite(slogan));
+        Put("title", Text(title));
+        Put("limitBuy", Text(limit, record.GetInt("buy_num")));
+        Reveal("DesSprite", slogan.Length > 0 && xSubObject("DesSprite")!.GetComponent<Sprite>()!.SetLangSprite(slogan));
         xSubObject("BGRoot")!.MutualActivate(pack.Family + "BG");
-        Object.Put("diamond", Figures.Grouped(pack.Diamonds));
-        Object.Put("givingDiamond", $"+{Figures.Grouped(pack.Bonus)} ({Localization.Format("free_shop")})");
-        Object.Put("DesLabel", Localization.Format("D_payment_tips5", pack.Diamonds + pack.Bonus, pack.Row.GetInt("item_diamond_value")));
+        Put("diamond", Figures.Grouped(pack.Diamonds));
+        Put("givingDiamond", $"+{Figures.Grouped(pack.Bonus)} ({Text("free_shop")})");
+        Put("DesLabel", Text("D_payment_tips5", pack.Diamonds + pack.Bonus, pack.Row.GetInt("item_diamond_value")));
         Sell(pack, SecondsLeft(record), needPopupReward: true);
     }
 }

@@ -20,7 +20,7 @@ public class UIKingdomSale : OfferScreen
     protected override void Draw()
     {
         var (pack, model) = (new Pack(Args.GetString("pay_id")), xWidget<XModelPreviewer>("girlModel")!);
-        Object.Put("discount", $"{(int)pack.Value}%");
+        Put("discount", $"{(int)pack.Value}%");
         model.demoAnimList = ["Happy"];
         model.PreviewModel("preview_" + Args.GetString("id"), "model_MM1_1", 1, "", true, () => model.PlayAnimation("Happy"));
         Sell(pack, SecondsLeft(Args), needPopupReward: false);

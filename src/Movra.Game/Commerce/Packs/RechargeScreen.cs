@@ -39,8 +39,8 @@ public abstract class RechargeScreen : PackScreen
     public void ShowList(ShowType type)
     {
         showType = type;
-        Object.Reveal("Offers", type == ShowType.ActivityList);
-        Object.Reveal("NormalList", type == ShowType.NormalList);
+        Reveal("Offers", type == ShowType.ActivityList);
+        Reveal("NormalList", type == ShowType.NormalList);
         if (type == ShowType.ActivityList)
             UpdateActivityList(XPackPage.OffersOf(m_view), Store.GetString("themeActivity.theme_id"));
         else if (type == ShowType.NormalList)
@@ -50,7 +50,7 @@ public abstract class RechargeScreen : PackScreen
     public override void OnClose(XEvent e)
     {
         base.OnClose(e);
-        Object.Reveal("online_reward", false);
+        Reveal("online_reward", false);
         foreach (var (screen, method) in s_waiting)
             UIMgr.instance.OnEvent(screen, method);
     }
@@ -78,13 +78,13 @@ public abstract class RechargeScreen : PackScreen
         {
             cell.GetComponent<Sprite>().SetSpriteName("card_" + pack.Row.GetString("tone", "blue"));
             cell.Paint("vessel", pack.Row.GetString("icon", "prop_gems_1"));
-            cell.Put("BuyDesc", Localization.Format("recharge_tips4", Figures.Grouped(pack.Diamonds)));
+            cell.Put("BuyDesc", Text("recharge_tips4", Figures.Grouped(pack.Diamonds)));
             cell.FillBox("vb1", "D", pack.Diamonds + pack.Bonus);
             cell.Reveal("vb2", pack.Items.Count > 0);
             if (pack.Items is [var item, ..])
                 cell.FillBox("vb2", item.Id, item.Count);
             cell.GetWidget<XZubViewBox>("vb3")!.SetIcon(VipPoints, pack.Score);
             cell.GetWidget<Button>("BuyBtn").SetText(pack.Price);
-            cell.Tap("BuyBtn", () => Shop.BuyPack(pack.Id));
+            cell.OnTap("BuyBtn", () => Shop.BuyPack(pack.Id));
         });
 }

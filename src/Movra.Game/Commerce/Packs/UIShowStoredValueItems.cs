@@ -13,12 +13,12 @@ public class UIShowStoredValueItems : ShopScreen
     protected override void Draw()
     {
         var pack = new Pack(Args.GetString("activityId"), Args.GetSubJsonTree("configValue"));
-        Object.Put("title", Localization.Get(pack.Row.GetString("name")));
+        Put("title", Text(pack.Row.GetString("name")));
         XPackPage.ShowPicture(xWidget<Picture>("scene")!, pack, Store.GetString("themeActivity.theme_id"));
-        Object.Reveal("burst", pack.Value > 100);
-        Object.Put("discount", $"{(int)pack.Value}%");
+        Reveal("burst", pack.Value > 100);
+        Put("discount", $"{(int)pack.Value}%");
         Pack.ShowLines(xWidget<XList>("list")!, pack.Goods);
         pack.ShowPrices(xSubObject("BuyBtn")!);
-        Object.Tap("BuyBtn", () => Shop.BuyPack(pack.Id, true, CloseUI));
+        OnTap("BuyBtn", () => Shop.BuyPack(pack.Id, true, CloseUI));
     }
 }

@@ -16,7 +16,7 @@ public class UIStoredValueNew : RechargeScreen
     {
         view["recenterType"] = recenterType;
         if (error.Length > 0 && view.GetSubJsonTreeList("activity").Count > 0 && PageAskedFor(view) < 0)
-            Shortage.Lead(Localization.Get(error), Show);
+            Shortage.Lead(Text(error), Show);
         else
             UIMgr.instance.ShowUI(ScreenName, view);
     });

@@ -46,7 +46,7 @@ public class XOnlineReward : XUIBehaviour
         ShowReady(wait < 1);
         if (wait > 0)
             Object.CountDown("label_countdown", wait, () => ShowReady(true));
-        Object.Tap("TakeBtn", () => Update(screen, takes: true));
+        Object.OnTap("TakeBtn", () => Update(screen, takes: true));
     }
 
     private void ShowReady(bool isReady)

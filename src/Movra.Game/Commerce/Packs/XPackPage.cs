@@ -71,8 +71,8 @@ public class XPackPage : XUIBehaviour
             .. pack.Items.Select(item => new Pack.Line(item.Id, item.Count, ItemName(item.Id) + daily)), pack.PointsLine,
         ]);
         pack.ShowPrices(xSubObject("BuyBtn")!);
-        Object.Tap("BuyBtn", () => GlobalManager.main_actor!.GetComponent<ZubShopController>()!.BuyPack(pack.Id));
-        Object.Tap("viewBtn", () => UIShowStoredValueItems.Show(pack.Id, pack.Row, left));
+        Object.OnTap("BuyBtn", () => GlobalManager.main_actor!.GetComponent<ZubShopController>()!.BuyPack(pack.Id));
+        Object.OnTap("viewBtn", () => UIShowStoredValueItems.Show(pack.Id, pack.Row, left));
     }
 
     private void ShowHero(Pack pack)

@@ -32,11 +32,11 @@ public class XPackPages : XUIBehaviour
             m_curPage = page;
             UpdateSelectActivity();
         });
-        Object.Tap("btn_next", Pager.CenterNext);
-        Object.Tap("btn_next_big", Pager.CenterNext);
-        Object.Tap("btn_pre", Pager.CenterPre);
-        Object.Tap("btn_pre_big", Pager.CenterPre);
-        Object.Tap("ButtomInfo/BuyBtn", () =>
+        Object.OnTap("btn_next", Pager.CenterNext);
+        Object.OnTap("btn_next_big", Pager.CenterNext);
+        Object.OnTap("btn_pre", Pager.CenterPre);
+        Object.OnTap("btn_pre_big", Pager.CenterPre);
+        Object.OnTap("ButtomInfo/BuyBtn", () =>
         {
             if (Centred is { } pack)
                 GlobalManager.main_actor!.GetComponent<ZubShopController>()!.BuyPack(pack.Id);

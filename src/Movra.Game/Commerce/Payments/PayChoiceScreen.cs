@@ -20,15 +20,15 @@ public abstract class PayChoiceScreen : ShopScreen
         var row = ConfigManager.GetConfig("recharge", order.GetString("recharge_id")) ?? order;
         var name = row.GetString("name");
         var items = row.GetString("desc_type") == "1" ? ItemsOf(row) : [];
-        Object.Paint("item_icon", row.GetString("icon", "prop_treasure"));
+        Paint("item_icon", row.GetString("icon", "prop_treasure"));
         xSubObject("title_switch")!.MutualActivate(name.Length == 0 ? "money_count" : "name");
-        Object.Put("money_count/value", " X " + row.GetInt("diamond"));
-        Object.Put("title_switch/name", Localization.Format(name, string.Join(',', items.Select(static item => ItemName(item.Id)))));
-        Object.Reveal("extra_info", row.GetBool("recommend"));
-        Object.Put("gift_desc", GiftText(row, items));
-        Object.Put("recharge_value/value", PayController.PriceWithUnit(row));
-        Object.Reveal("gift_plan", row.GetInt("mcard") != 0 && name.Length > 0);
-        Object.Put("gift_plan", Localization.Get(name));
+        Put("money_count/value", " X " + row.GetInt("diamond"));
+        Put("title_switch/name", Text(name, string.Join(',', items.Select(static item => ItemName(item.Id)))));
+        Reveal("extra_info", row.GetBool("recommend"));
+        Put("gift_desc", GiftText(row, items));
+        Put("recharge_value/value", PayController.PriceWithUnit(row));
+        Reveal("gift_plan", row.GetInt("mcard") != 0 && name.Length > 0);
+        Put("gift_plan", Text(name));
     }
 
     private static List<(string Id, string Count)> ItemsOf(JsonTree row)
@@ -43,12 +43,12 @@ public abstract class PayChoiceScreen : ShopScreen
     {
         var gift = row.GetInt("gift_diamond");
         if (row.GetInt("always_give") == 1)
-            return Localization.Format("s_always_give_as_gift", gift);
+            return Text("s_always_give_as_gift", gift);
         if (gift >= 1 && Store.GetInt($"pay.history.{row.GetString("id")}.times") == 0)
-            return Localization.Format("s_give_as_gift", gift);
-        return Localization.Format(row.GetString("text"), string.Join(',', items.Select(static item =>
+            return Text("s_give_as_gift", gift);
+        return Text(row.GetString("text"), string.Join(',', items.Select(static item =>
             Row("item", item.Id).GetInt("type") is HeroMemory or Fragment
-                ? $"{Localization.Format("s_hero_fragments", ItemName(item.Id))} X {item.Count}"
+                ? $"{Text("s_hero_fragments", ItemName(item.Id))} X {item.Count}"
                 : $"[36A756]{ItemName(item.Id)}[-] X {item.Count}")));
     }
 }

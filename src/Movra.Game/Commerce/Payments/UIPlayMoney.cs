@@ -55,9 +55,9 @@ public class UIPlayMoney : ShopScreen
         var pack = new Pack(order.GetString("recharge_id"), PayController.RechargeRow(order.GetString("recharge_id")) ?? order);
         m_askedAt = Time.RealNow;
         m_answered = Args.GetObject("answered") as Action<bool>;
-        Object.Put("title", Localization.Get(pack.Row.GetString("name")));
+        Put("title", Text(pack.Row.GetString("name")));
         Pack.ShowLines(xWidget<XList>("list")!, pack.Goods.Append(pack.PointsLine).Where(static line => line.Count > 0));
-        xButton("BuyBtn").SetText(Localization.Format("pay_for", pack.Price));
+        xButton("BuyBtn").SetText(Text("pay_for", pack.Price));
     }
 
     private void Answer(bool isAgreed)

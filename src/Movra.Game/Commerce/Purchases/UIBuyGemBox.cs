@@ -18,7 +18,7 @@ public class UIBuyGemBox : ShopScreen
     protected override void OnStart()
     {
         base.OnStart();
-        Object.Tap("BuyBtn", () => Player.GetComponent<GemController>()!.BuyGemBox(m_counts.Clone(), _ =>
+        OnTap("BuyBtn", () => Player.GetComponent<GemController>()!.BuyGemBox(m_counts.Clone(), _ =>
         {
             Tell("word_PS");
             Draw();
@@ -33,8 +33,8 @@ public class UIBuyGemBox : ShopScreen
         cell.Put("name", ItemName(id));
         cell.Put("price", PriceOf(id));
         slider.Handlers.Add(share => Choose((int)MathF.Round(share * limit)));
-        cell.Tap("Add", () => Choose(m_counts.GetInt(id) + 1));
-        cell.Tap("Reduce", () => Choose(m_counts.GetInt(id) - 1));
+        cell.OnTap("Add", () => Choose(m_counts.GetInt(id) + 1));
+        cell.OnTap("Reduce", () => Choose(m_counts.GetInt(id) - 1));
         Choose(0);
 
         void Choose(int wanted)
@@ -42,10 +42,10 @@ public class UIBuyGemBox : ShopScreen
             var count = Math.Clamp(wanted, 0, limit);
             m_counts[id] = count.ToString(CultureInfo.InvariantCulture);
             slider.SetSilently((float)count / Math.Max(1, limit));
-            cell.Put("ItemCount", $"{Localization.Format("word_number")}: {count}/{limit}");
+            cell.Put("ItemCount", $"{Text("word_number")}: {count}/{limit}");
             cell.GetWidget<Button>("Add")!.Enabled = count < limit;
             cell.GetWidget<Button>("Reduce")!.Enabled = count > 0;
-            Object.Put("NeedResNum", Figures.Grouped(s_boxes.Sum(box => m_counts.GetInt(box) * PriceOf(box))));
+            Put("NeedResNum", Figures.Grouped(s_boxes.Sum(box => m_counts.GetInt(box) * PriceOf(box))));
         }
     });
 

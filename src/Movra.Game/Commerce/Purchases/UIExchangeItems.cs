@@ -33,7 +33,7 @@ public class UIExchangeItems : ShopScreen
     {
         base.OnStart();
         numSelectBar = Object.CountSelector();
-        Object.Tap("use", () =>
+        OnTap("use", () =>
         {
             if (numSelectBar.curNum < 1)
             {
@@ -48,16 +48,16 @@ public class UIExchangeItems : ShopScreen
     protected override void Draw()
     {
         var (item, icon, price) = (Args.GetString("item_id"), ItemIcon(Args.GetString("consumeId")), Args.GetInt("unitPrice"));
-        Object.Put("price", Figures.Grouped(price));
+        Put("price", Figures.Grouped(price));
         Object.FillBox("vb", item, 0);
-        Object.Put("itemName", ItemName(item));
-        Object.Paint("diamondIcon", icon);
-        Object.Paint("cost/icon", icon);
+        Put("itemName", ItemName(item));
+        Paint("diamondIcon", icon);
+        Paint("cost/icon", icon);
         numSelectBar.SetNum(Args.GetInt("maxNum"), XNumSelectProcessBar.NumDisplayFormat.Num_MaxNum, () =>
         {
             if (numSelectBar is { curNum: < 1, maxNum: >= 1 })
                 numSelectBar.SetNum(1);
-            Object.Put("diamondNum", Figures.Grouped(price * numSelectBar.curNum));
+            Put("diamondNum", Figures.Grouped(price * numSelectBar.curNum));
         });
         numSelectBar.SetNum(Args.GetInt("s_count"));
     }

@@ -29,7 +29,7 @@ internal sealed class DailyDeal(string id, int option)
                 var (deal, cell) = (new DailyDeal(id, option), element.FindSubObject($"{option}")!);
                 deal.Fill(cell, view.GetInt($"buy_arr.{id}.{option}"));
                 cell.Put("discount/value", discount(deal.Ratio));
-                cell.Tap("BuyBtn", () =>
+                cell.OnTap("BuyBtn", () =>
                 {
                     if (deal.CheckPrice())
                         buy(deal);

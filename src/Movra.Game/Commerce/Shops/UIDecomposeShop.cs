@@ -19,7 +19,7 @@ public class UIDecomposeShop : ShopScreen
     protected override void OnStart()
     {
         base.OnStart();
-        Object.Tap("btnDecompose", () =>
+        OnTap("btnDecompose", () =>
         {
             var counts = new JsonTree();
             foreach (var (id, count) in m_list_selected_items.Where(static stone => stone.Value > 0))
@@ -37,7 +37,7 @@ public class UIDecomposeShop : ShopScreen
         var stones = Items.GetBagItemsByType((int)enItemType.SOULSTONE, static row => row.GetSubJsonTree("resolve") is { IsEmpty: false });
         xWidget<XList>("ContainerItems")!.Fill(stones.OrderBy(static row => row.GetInt("sort")), (cell, row) =>
             cell.GetComponent<XItemSelectedState>()!.SetItemId(row.GetString("id"), UpdateSelectedItemData, false));
-        Object.Reveal("none", stones.Count == 0);
+        Reveal("none", stones.Count == 0);
         UpdateSelectedItemUI();
         UpdateDecomposeFragment();
         xWidget<ScrollView>("ContainerItems")!.ResetPosition();

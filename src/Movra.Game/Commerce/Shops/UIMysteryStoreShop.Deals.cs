@@ -22,14 +22,14 @@ public partial class UIMysteryStoreShop
         panel.Reveal("price", freeLeft == 0 && totalLeft > 0);
         panel.Put("diamon", price);
         panel.CountDown("itemstroe_time", SecondsUntil(view.GetInt("next_ref_time")), LoadDeals);
-        panel.Tap("btn_refresh", () =>
+        panel.OnTap("btn_refresh", () =>
         {
             if (totalLeft < 1)
                 Tell("msg_code_323");
             else if (freeLeft > 0)
                 Refresh(view);
             else
-                UIBuyItemMessageBox.Show("D", price, Localization.Format("castle_upgradeImm"), Refresh);
+                UIBuyItemMessageBox.Show("D", price, Text("castle_upgradeImm"), Refresh);
         });
 
         void Refresh(JsonTree answer) => Shop.DailyDealRefresh(_ => LoadDeals());

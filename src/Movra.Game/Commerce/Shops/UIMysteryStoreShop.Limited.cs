@@ -15,7 +15,7 @@ public partial class UIMysteryStoreShop
     private void UpdateDecomposeShopView()
     {
         var (currency, owned) = (DecomposeCurrency, Items.GetItemCount(DecomposeCurrency));
-        Object.Put("pearls", Figures.Grouped(Items.GetItemCount("MP")));
+        Put("pearls", Figures.Grouped(Items.GetItemCount("MP")));
         var offers = Table("decompose_store").Branches().Where(offer => offer.Row.GetInt("type") == m_decompose_shop_type);
         WaresOf("DecomposeInfo").Fill(offers, (cell, offer) =>
         {
@@ -62,11 +62,11 @@ public partial class UIMysteryStoreShop
         var (bought, limit) = (view.GetInt("store." + id), row.GetInt("buy_limit"));
         var isLocked = Store.GetInt("user_info.vip_lv") < row.GetInt("need_vip");
         var ware = new Ware(cell).Show(row.GetString("item"), row.GetInt("num"),
-            isLocked ? "" : $"{Localization.Format("word_Purchase")}: {bought}/{limit}", (int)MathF.Round(row.GetFloat("discount") * 100));
+            isLocked ? "" : $"{Text("word_Purchase")}: {bought}/{limit}", (int)MathF.Round(row.GetFloat("discount") * 100));
         if (isLocked)
-            ware.Withhold(Localization.Format("VIP_unlocked_lv", row.GetInt("need_vip")), isGrey: false);
+            ware.Withhold(Text("VIP_unlocked_lv", row.GetInt("need_vip")), isGrey: false);
         else if (bought >= limit)
-            ware.Withhold(Localization.Format("ship_function_3"), isGrey: true);
+            ware.Withhold(Text("ship_function_3"), isGrey: true);
         else
             ware.Sell("D", row.GetInt("sell_price"), () => UIBuyItemsExtend.ShowUI(
                 UIBuyItemsExtend.TableType.vip_store, id, row.GetInt("num"), limit - bought, reply =>

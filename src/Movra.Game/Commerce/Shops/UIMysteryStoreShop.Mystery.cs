@@ -45,7 +45,7 @@ public partial class UIMysteryStoreShop
         if (m_data.IsEmpty)
             LoadMystery(isRefresh: false);
         else if (IsOutOfRefreshes)
-            UIMgr.instance.ShowMessage("msg_update_max", true);
+            Tell("msg_update_max", true);
         else
             Shop.UseDiamond(RefreshPrice, () => LoadMystery(isRefresh: true), null, EUseDiamondTipFlag.NONE, true, true);
     }
@@ -70,7 +70,7 @@ public partial class UIMysteryStoreShop
         cell.Reveal("news", IsWanted(item));
         if (entry.GetInt("bought") != 0)
         {
-            ware.Withhold(Localization.Format("ship_function_3"), isGrey: true);
+            ware.Withhold(Text("ship_function_3"), isGrey: true);
             return;
         }
         ware.Sell(currency, price, () =>

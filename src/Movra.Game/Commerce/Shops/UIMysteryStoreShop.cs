@@ -32,7 +32,7 @@ public partial class UIMysteryStoreShop : ShopScreen
 
     public static void Show(string shopType)
     {
-        if (Array.Find(s_views, view => view.Name == shopType).Feature is not { } feature || HasUnlock(feature))
+        if (Array.Find(s_views, view => view.Name == shopType).Feature is not { } feature || CheckUnlocked(feature))
             UIMgr.instance.ShowUI("MysteryStoreShopUI", JsonTree.Create("ShopType", shopType));
     }
 
@@ -44,7 +44,7 @@ public partial class UIMysteryStoreShop : ShopScreen
         else
             ShowPurse("DiamondResInfo", "D", UIStoredValueNew.Show);
         var second = m_curShopType switch { ShopConst.MythShop => "M", ShopConst.PreferentialShop => "FS3", _ => null };
-        Object.Reveal("GoldResInfo", second is not null);
+        Reveal("GoldResInfo", second is not null);
         if (second is not null)
             ShowPurse("GoldResInfo", second, second == "M" ? LeaveForCampaign : UIStoredValueNew.Show);
     }
@@ -52,16 +52,16 @@ public partial class UIMysteryStoreShop : ShopScreen
     public void OnClick(string name)
     {
         var chosen = Array.Find(s_views, view => view.Name == name);
-        if (chosen.Feature is { } feature && !HasUnlock(feature))
+        if (chosen.Feature is { } feature && !CheckUnlocked(feature))
         {
             Tabs.SetClickState(m_curShopType);
             return;
         }
         m_curShopType = name;
         Tabs.SetClickState(name);
-        Object.Put("title", chosen.Title is { } title ? Localization.Format(title) : "");
+        Put("title", chosen.Title is { } title ? Text(title) : "");
         foreach (var view in s_views)
-            Object.Reveal(view.Root, view.Name == name);
+            Reveal(view.Root, view.Name == name);
         UpdateResources();
         switch (name)
         {
@@ -104,11 +104,11 @@ public partial class UIMysteryStoreShop : ShopScreen
             m_decompose_shop_type = DecomposePages.currentTab!.Name == "btnMP" ? 1 : 2;
             UpdateDecomposeShopView();
         });
-        Object.Tap("refreshG/btn_refresh", RefreshMystery);
-        Object.Tap("GetScore", UIStoredValueNew.Show);
-        Follow(UpdateResources, "user_info.score", BagPath);
-        Follow(UpdateVipShopView, "user_info.vip_score", "user_info.vip_lv");
-        Follow(UpdateDecomposeShopView, BagPath + ".SS", BagPath + ".MP");
+        OnTap("refreshG/btn_refresh", RefreshMystery);
+        OnTap("GetScore", UIStoredValueNew.Show);
+        RedrawOn(UpdateResources, "user_info.score", BagPath);
+        RedrawOn(UpdateVipShopView, "user_info.vip_score", "user_info.vip_lv");
+        RedrawOn(UpdateDecomposeShopView, BagPath + ".SS", BagPath + ".MP");
     }
 
     protected override void Draw() => OnClick(Args.GetString("ShopType"));
@@ -122,7 +122,7 @@ public partial class UIMysteryStoreShop : ShopScreen
             return;
         }
         var question = item is not null ? "msg_use_diamond" : money.Id == "D" ? "use_D_tips1" : "shop_ask_price";
-        UIBuyItemMessageBox.Show(ItemIcon(money.Id), money.Count, Localization.Format(question), answer =>
+        UIBuyItemMessageBox.Show(ItemIcon(money.Id), money.Count, Text(question), answer =>
         {
             if (answer.GetBool("checkbox_value"))
                 SilenceDiamondTip(purpose);
@@ -139,7 +139,7 @@ public partial class UIMysteryStoreShop : ShopScreen
         var purse = xSubObject(slot)!;
         purse.Paint("CoinIcon", ItemIcon(id));
         purse.Put("num", Figures.Grouped(Items.GetAllKindsItemCount(id)));
-        purse.Tap("AddBtn", add);
+        purse.OnTap("AddBtn", add);
     }
 
     public static class ShopConst

@@ -16,14 +16,12 @@ public class UIShipShop : ShopScreen
 
     private JsonTree m_view = JsonTree.Empty;
 
-    private static ZubCityController City => Player.GetZubCityController();
-
     public static void Show()
     {
         if (Features.CheckFeatureIsUnlock(EnumBuildName.Boat))
             City.GetBoatView(static view => UIMgr.instance.ShowUI("ShipShopUI", view));
         else
-            Tell($"{Localization.Format("lord_talents_9")}: {Localization.Format("build_name_B1")} Lv.{CastleLevelTold}");
+            Tell($"{Text("lord_talents_9")}: {Text("build_name_B1")} Lv.{CastleLevelTold}");
     }
 
     public void RefreshUI() => City.GetBoatView(WhileOpen(view =>
@@ -50,8 +48,8 @@ public class UIShipShop : ShopScreen
     protected override void OnStart()
     {
         base.OnStart();
-        Object.Tap("DetailBtn", static () => UIRule.Show(RULE_TYPE.SHIP_SHOP, "", "word_ruleDescription"));
-        Follow(UpdateMyResource, "user_info.score");
+        OnTap("DetailBtn", static () => UIRule.Show(RULE_TYPE.SHIP_SHOP, "", "word_ruleDescription"));
+        RedrawOn(UpdateMyResource, "user_info.score");
         OnDelivery(pack =>
         {
             if (pack.Length > 0)
@@ -76,13 +74,13 @@ public class UIShipShop : ShopScreen
     private static void ShowSpecial(SceneObject cell, string id, int state)
     {
         var pack = new Pack(id);
-        ShowGoods(cell, ("SURPRISE", 1), SpecialStars, state == Bought ? Localization.Format("ship_function_3") : pack.Price);
+        ShowGoods(cell, ("SURPRISE", 1), SpecialStars, state == Bought ? Text("ship_function_3") : pack.Price);
         cell.GetComponent<Sprite>().SetSpriteName("shangpinkuang_huang");
         cell.GetWidget<Button>("buy").SetButtonSpriteName("btn_lvse");
         cell.Reveal("needResources", false);
         cell.Reveal("showItemDetail", true);
-        cell.Tap("buy", () => Shop.BuyPack(id));
-        cell.Tap("showItemDetail", () =>
+        cell.OnTap("buy", () => Shop.BuyPack(id));
+        cell.OnTap("showItemDetail", () =>
             UISpecialReward.ShowUI([.. pack.SortedItems.Select(item => new ID_Count(item.Id, item.Count))], null));
     }
 
@@ -99,11 +97,11 @@ public class UIShipShop : ShopScreen
     {
         var row = Row("kelda_boat2", id);
         var (resource, price) = Amounts(row.GetSubJsonTree("consume"))[0];
-        var caption = Localization.Format(state == Bought ? "ship_function_3" : "ship_function_2");
+        var caption = Text(state == Bought ? "ship_function_3" : "ship_function_2");
         ShowGoods(cell, Amounts(row.GetSubJsonTree("exchange"))[0], row.GetInt("star"), caption);
         cell.GetWidget<XResNeed>("needResources")!.SetNeedRes(resource, price, XResNeed.ResDisplayFormat.NEED);
         cell.Reveal("needResources", state != Bought);
-        cell.Tap("buy", () =>
+        cell.OnTap("buy", () =>
         {
             if (City.CheckResIsEnough(resource, price, true))
                 City.BoatShopBuy(id, _ => RefreshUI());

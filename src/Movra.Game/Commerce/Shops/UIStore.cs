@@ -21,16 +21,16 @@ public class UIStore : ShopScreen
         if (Features.CheckFeatureIsUnlock(Feature))
             UIMgr.instance.ShowUI("StoreUI", JsonTree.Create("tab_name", tab_name));
         else
-            Tell(Localization.Format("Maincity_259", Localization.Format("word_lordGrade1"), Features.GetFeatureUnlockLordLevel(Feature)));
+            Tell(Text("Maincity_259", Text("word_lordGrade1"), Features.GetFeatureUnlockLordLevel(Feature)));
     }
 
     public void UpdateUI()
     {
         var tab = toggle.currentTab!.Name;
-        Object.Reveal("CommonList", tab != DealsTab);
-        Object.Reveal("PreferentialList", tab == DealsTab);
-        Object.Reveal("ShowInfo", tab == DealsTab);
-        Object.Put("ShowResInfo/num", Figures.Grouped(Diamonds));
+        Reveal("CommonList", tab != DealsTab);
+        Reveal("PreferentialList", tab == DealsTab);
+        Reveal("ShowInfo", tab == DealsTab);
+        Put("ShowResInfo/num", Figures.Grouped(Diamonds));
         if (tab == DealsTab)
             Shop.DailyDealView(WhileOpen(UpdatePreferentialInfo));
         else
@@ -45,10 +45,10 @@ public class UIStore : ShopScreen
             UpdateUI();
             xWidget<ScrollView>("CommonList")!.ResetPosition();
         });
-        Object.Tap("ShowResInfo/AddBtn", UIStoredValueNew.Show);
-        Object.Tap("ShowItem/AddBtn", UIStoredValueNew.Show);
+        OnTap("ShowResInfo/AddBtn", UIStoredValueNew.Show);
+        OnTap("ShowItem/AddBtn", UIStoredValueNew.Show);
         xSubObject("ShowItem/CoinIcon").SetListener(static () => UITip.ShowZubItemTip("FS3", false));
-        Object.Tap("RefreshBtn", () => Shop.DailyDealRefresh(_ => UpdateUI()));
+        OnTap("RefreshBtn", () => Shop.DailyDealRefresh(_ => UpdateUI()));
     }
 
     protected override void Draw()
@@ -60,11 +60,11 @@ public class UIStore : ShopScreen
     private void UpdatePreferentialInfo(JsonTree view)
     {
         DailyDeal.Show(xWidget<XList>("PreferentialList")!, view,
-            static ratio => Localization.Format("Sdaytask_tips11", MathF.Round((1 - ratio) * 100, 2)), deal => deal.Buy(UpdateUI));
+            static ratio => Text("Sdaytask_tips11", MathF.Round((1 - ratio) * 100, 2)), deal => deal.Buy(UpdateUI));
         var (button, freeLeft) = (xButton("RefreshBtn")!, FreeRefreshes - view.GetInt("free_reset"));
-        button.SetText($"{Localization.Format("word_refresh")} ({freeLeft})");
+        button.SetText($"{Text("word_refresh")} ({freeLeft})");
         button.Enabled = freeLeft > 0;
-        Object.Put("ShowItem/num", Items.GetItemCount("FS3"));
+        Put("ShowItem/num", Items.GetItemCount("FS3"));
         Object.CountDown("time", SecondsUntil(view.GetInt("next_ref_time")), UpdateUI);
     }
 }

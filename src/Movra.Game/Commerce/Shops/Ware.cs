@@ -39,7 +39,7 @@ internal readonly record struct Ware(SceneObject Cell)
     {
         Cell.Paint("can_buy_lbl/icon", ItemIcon(currency));
         Cell.Put("diamon", isAffordable ? Figures.Grouped(price) : $"[BB0303]{Figures.Grouped(price)}[-]");
-        Cell.Tap("buy_btn", buy);
+        Cell.OnTap("buy_btn", buy);
     }
 
     /// <summary>Tells why it isn't sold, in the button's place.</summary>

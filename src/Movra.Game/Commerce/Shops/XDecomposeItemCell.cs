@@ -22,9 +22,9 @@ public class XDecomposeItemCell : XUIBehaviour
     protected override void OnStart()
     {
         base.OnStart();
-        Object.Tap("Add", () => Choose(m_count + 1));
-        Object.Tap("Reduce", () => Choose(m_count - 1));
-        Object.Tap("FireBtn", () => FireEvent(false));
+        Object.OnTap("Add", () => Choose(m_count + 1));
+        Object.OnTap("Reduce", () => Choose(m_count - 1));
+        Object.OnTap("FireBtn", () => FireEvent(false));
         Number.Handlers.Add(text => Choose(int.TryParse(text, CultureInfo.InvariantCulture, out var typed) ? typed : 0, text.Length == 0));
     }
 

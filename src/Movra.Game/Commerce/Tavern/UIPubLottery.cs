@@ -17,7 +17,7 @@ namespace Movra.Game;
 [RequiresChild("TopResInfo", typeof(XTopResInfo))]
 public class UIPubLottery : ShopScreen
 {
-    private const string ScreenName = "PubLotteryUI", TenTarget = "btn_tavern_diamond_ten", Points = "publotter";
+    private const string ScreenName = "PubLotteryUI", TenTarget = "btn_tavern_diamond_ten", PointsNode = "publotter";
     private const string FreeDraws = "lottery.free_one";
 
     /// <summary>At this level of the castle the player is taught to draw ten at once.</summary>
@@ -67,15 +67,15 @@ public class UIPubLottery : ShopScreen
     protected override void OnStart()
     {
         base.OnStart();
-        Object.Tap("rewardBox", () => UIPubLotteryRewards.Show(IsAdvanced ? "advanced" : "common"));
-        Object.Tap("OnceBtn", () => Call(DrawKind.One(IsAdvanced)));
-        Object.Tap("TenBtn", () => Call(DrawKind.Many(IsAdvanced)));
-        Object.Tap("friendBtn", () => Choose(LOTTERYTYPE.FRIEND));
-        Object.Tap("advancedBtn", () => Choose(LOTTERYTYPE.ADVANCED));
+        OnTap("rewardBox", () => UIPubLotteryRewards.Show(IsAdvanced ? "advanced" : "common"));
+        OnTap("OnceBtn", () => Call(DrawKind.One(IsAdvanced)));
+        OnTap("TenBtn", () => Call(DrawKind.Many(IsAdvanced)));
+        OnTap("friendBtn", () => Choose(LOTTERYTYPE.FRIEND));
+        OnTap("advancedBtn", () => Choose(LOTTERYTYPE.ADVANCED));
         xSubObject("Item1").SetListener(static () => UIGetItem.Show("Item", DrawKind.One(true).Item, null));
         xSubObject("Item2").SetListener(UIStoredValueNew.Show);
-        Follow(DrawTab, BagPath, "user_info.score", FreeDraws);
-        Player.GetGuideController().SetEventListener(Points, this, _ => DrawPoints());
+        RedrawOn(DrawTab, BagPath, "user_info.score", FreeDraws);
+        Points.SetEventListener(PointsNode, this, _ => DrawPoints());
         Player.GetEventController().SetEventListener(CommonEventName.Show_Close_Pub_Arrow, this, _ =>
         {
             if (!IsHeroAwaited)
@@ -97,7 +97,7 @@ public class UIPubLottery : ShopScreen
         Guides.TriggerGuide("RegisteredControl", TenTarget);
     }
 
-    private static bool IsLit(string node) => Player.GetGuideController().IsNeedHandle($"{Points}.{node}");
+    private static bool IsLit(string node) => Points.IsNeedHandle($"{PointsNode}.{node}");
 
     private void PointAt(string button) => ArrowManager.ShowArrowAtObj(xSubObject(button), ArrowDirection.NONE, "", 0, null);
 
@@ -112,13 +112,13 @@ public class UIPubLottery : ShopScreen
         var (once, ten) = (xSubObject("OnceBtn")!, xSubObject("TenBtn")!);
         var (many, isShut) = (DrawKind.Many(IsAdvanced), !IsAdvanced && !Features.CheckFeatureIsUnlock("FRIEND"));
         var isLocked = isShut || IsLesson;
-        Object.Reveal("advancedBtn/Selected", IsAdvanced);
-        Object.Reveal("friendBtn/Selected", !IsAdvanced);
-        Object.Put("LabReward", IsAdvanced
-            ? Localization.Get("pub_tips5")
-            : $"{Localization.Get("FriendPoint_tips1")} {Localization.Format("teleport_function_12", DrawKind.One(false).Owned)}");
+        Reveal("advancedBtn/Selected", IsAdvanced);
+        Reveal("friendBtn/Selected", !IsAdvanced);
+        Put("LabReward", IsAdvanced
+            ? Text("pub_tips5")
+            : $"{Text("FriendPoint_tips1")} {Text("teleport_function_12", DrawKind.One(false).Owned)}");
         xButton("rewardBox").SetButtonSpriteName(IsAdvanced ? "image_jianglijin" : "image_jiangliyin");
-        Object.Put("tenDesc", Localization.Format("pub_ten", many.Draws));
+        Put("tenDesc", Text("pub_ten", many.Draws));
         DrawKind.One(IsAdvanced).ShowCost(once);
         many.ShowCost(ten);
         once.Reveal("lock", isLocked);
@@ -138,15 +138,15 @@ public class UIPubLottery : ShopScreen
     {
         var (own, other) = IsAdvanced ? ("advance", "friend") : ("friend", "advance");
         var hasOther = IsLit(other + ".one") || IsLit(other + ".ten");
-        Object.Reveal("one_point", IsLit(own + ".one") && !IsLesson);
-        Object.Reveal("ten_point", IsLit(own + ".ten"));
-        Object.Reveal("friendBtn/point", IsAdvanced && hasOther);
-        Object.Reveal("advancedBtn/point", !IsAdvanced && hasOther);
+        Reveal("one_point", IsLit(own + ".one") && !IsLesson);
+        Reveal("ten_point", IsLit(own + ".ten"));
+        Reveal("friendBtn/point", IsAdvanced && hasOther);
+        Reveal("advancedBtn/point", !IsAdvanced && hasOther);
     }
 
     private void Call(DrawKind kind)
     {
-        if (!IsAdvanced && !HasUnlock("FRIEND"))
+        if (!IsAdvanced && !CheckUnlocked("FRIEND"))
             return;
         if (kind.IsAffordable || kind.IsSingle && advanceFree)
             Lottery.Lottery(kind.Type, reply =>

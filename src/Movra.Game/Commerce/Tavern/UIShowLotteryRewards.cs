@@ -79,15 +79,15 @@ public class UIShowLotteryRewards : ShopScreen
     {
         base.OnStart();
         m_timeSeq = Object.CheckAddComponent<TimeSequence>();
-        Object.Tap("Close", () =>
+        OnTap("Close", () =>
         {
             UIMgr.instance.OnEvent("PubLotteryUI", "UpdateUI");
             CloseUI();
         });
-        Object.Tap("AgainBtn", DrawAgain);
+        OnTap("AgainBtn", DrawAgain);
         xSubObject("Item1").SetListener(static () => UIFriendList.Show(null));
         xSubObject("Item2").SetListener(static () => UIGetItem.Show("Item", DrawKind.One(true).Item, null));
-        Follow(DrawCosts, BagPath);
+        RedrawOn(DrawCosts, BagPath);
     }
 
     protected override void Draw()
@@ -113,7 +113,7 @@ public class UIShowLotteryRewards : ShopScreen
     private void UpdateUI(JsonTree rewards)
     {
         rewardsCfg = rewards;
-        Object.Reveal("BtnInfo", false);
+        Reveal("BtnInfo", false);
         DrawCosts();
         PutCardsAway();
         Scroll.Enabled = false;
@@ -138,7 +138,7 @@ public class UIShowLotteryRewards : ShopScreen
 
     private void EndDeal()
     {
-        Object.Reveal("BtnInfo", true);
+        Reveal("BtnInfo", true);
         Scroll.Enabled = m_type.IsBatch;
     }
 
@@ -179,7 +179,7 @@ public class UIShowLotteryRewards : ShopScreen
             box.SetHero(JsonTree.Create("id", reward.GetString("hero_idu"), "quality", reward.GetInt("quality")));
         else
             box.SetItem(id, reward.GetInt("num"));
-        card.Put("Name", isHero ? Localization.Format(Row("hero", id).GetString("name")) : ItemName(id));
+        card.Put("Name", isHero ? Text(Row("hero", id).GetString("name")) : ItemName(id));
         card.Paint("BackBg", m_type.IsAdvanced ? "image_gaojibeimian" : "image_putongbeimian");
         var isStone = Row("item", id).GetInt("type") == (int)ZUBITEM_TYPE.SOULSTONE;
         card.Paint("Face", isHero ? "card_gold" : isStone ? "card_purple" : "card_blue");
@@ -218,7 +218,7 @@ public class UIShowLotteryRewards : ShopScreen
         bar.SetResIcon(ItemIcon(points.Item), ItemIcon(scrolls.Item), "D");
         bar.SetResValue(points.Owned, scrolls.Owned, Diamonds);
         nextType.ShowCost(xSubObject("AgainBtn")!);
-        Object.Put("AgainDesc", Localization.Format("pub_tenTimes", nextType.Draws));
+        Put("AgainDesc", Text("pub_tenTimes", nextType.Draws));
     }
 
     private void DrawAgain()
@@ -232,6 +232,6 @@ public class UIShowLotteryRewards : ShopScreen
         }
         if (Table("item_sell").ContainsKey(kind.Item))
             UIBuyItems.ShowUI(kind.Item, kind.Cost - kind.Owned, null, Vector3.Zero);
-        Tell($"{Localization.Format("msg_code_9")}[00FFFF]{ItemName(kind.Item)}[-]");
+        Tell($"{Text("msg_code_9")}[00FFFF]{ItemName(kind.Item)}[-]");
     }
 }

@@ -21,7 +21,7 @@ public class UIBuyVIPItem : ShopScreen
     {
         base.OnStart();
         m_tab.SetListener(DrawTab);
-        Follow(DrawTab, BagPath);
+        RedrawOn(DrawTab, BagPath);
     }
 
     protected override void Draw() => m_tab.SetTab(Args.GetString("tabName"));
@@ -32,18 +32,18 @@ public class UIBuyVIPItem : ShopScreen
             var (owned, price) = (Items.GetItemCount(id), Row("item_sell", id).GetInt("D_purchase"));
             row.FillBox("VB", id, owned);
             row.Put("Name", ItemName(id));
-            row.Put("Desc", Localization.Format("item_desc_" + id));
+            row.Put("Desc", Text("item_desc_" + id));
             row.Reveal("UseLabel", owned > 0);
             row.Reveal("DiamondPanel", owned < 1);
             row.Put("NeedDiamond", price);
-            row.Tap("Btn", () => Use(id, owned > 0, price));
+            row.OnTap("Btn", () => Use(id, owned > 0, price));
         });
 
     private void Use(string id, bool isOwned, int price)
     {
         var vip = Player.GetComponent<VIPController>()!;
         if (!isOwned && Diamonds < price)
-            UIMgr.instance.ShowOKCancelMessageBox(Localization.Format("word_whetherRecharge"), UIStoredValue.Show, null);
+            UIMgr.instance.ShowOKCancelMessageBox(Text("word_whetherRecharge"), UIStoredValue.Show, null);
         else if (IsActivation)
             vip.ActivateVIP(id, 1, isOwned ? 0 : 1, true, Done);
         else

@@ -23,10 +23,10 @@ public class UILoginShowVip : ShopScreen
         var (level, days) = (Store.GetInt("user_info.vip_lv"), Store.GetInt("user_info.vip_login"));
         var row = Row(VIPController.Levels, $"{level}");
         xSubObject("VipLight")!.CheckAddComponent<BuildingSpriteAnimation>().StartAnim("vip_light_", 1, 18, true, true, null, 0.125f);
-        Object.Paint("vip_lv", "vip_" + level);
+        Paint("vip_lv", "vip_" + level);
         var score = row.GetInt("login_score") + Math.Max(0, days - 1) * row.GetInt("continue_score");
-        Object.Put("VipScore", Localization.Format("VIP_Login_tips1", score));
-        Object.Put("ContinuousLogin", Localization.Format("VIP_Login_tips2", days));
-        Object.Put("NextLoginScore", Localization.Format("VIP_Login_tips3", Store.GetInt("user_info.vip_next_score")));
+        Put("VipScore", Text("VIP_Login_tips1", score));
+        Put("ContinuousLogin", Text("VIP_Login_tips2", days));
+        Put("NextLoginScore", Text("VIP_Login_tips3", Store.GetInt("user_info.vip_next_score")));
     }
 }

@@ -37,17 +37,17 @@ public class UIVIP : ShopScreen
         scope.Put("VIP/value", Level);
         scope.GetWidget<ProgressBar>("VipExpProcess")!.Value = next is null ? 1 : (float)score / need;
         scope.Put("VipExpProcess/value", $"{score}/{need}");
-        scope.Put("nextScore", next is null ? "" : $"{Localization.Format("VIPPoint_Need", Level + 1)}[09AC01]{need - score}[-]");
+        scope.Put("nextScore", next is null ? "" : $"{Text("VIPPoint_Need", Level + 1)}[09AC01]{need - score}[-]");
     }
 
     protected override void OnStart()
     {
         base.OnStart();
-        Follow(() => ShowStanding(Object), "user_info.vip_score", "user_info.vip_lv", "user_info.vip_time");
-        Object.Tap("GetScore", UIStoredValue.Show);
-        Object.Tap("PreVIP", () => ShowPage(m_currentPage - 1));
-        Object.Tap("NextVIP", () => ShowPage(m_currentPage + 1));
-        Object.Tap("giftBtn", () =>
+        RedrawOn(() => ShowStanding(Object), "user_info.vip_score", "user_info.vip_lv", "user_info.vip_time");
+        OnTap("GetScore", UIStoredValue.Show);
+        OnTap("PreVIP", () => ShowPage(m_currentPage - 1));
+        OnTap("NextVIP", () => ShowPage(m_currentPage + 1));
+        OnTap("giftBtn", () =>
         {
             CloseUI();
             UIWelfareActivity.Show("VipGift", force: true);
@@ -78,14 +78,14 @@ public class UIVIP : ShopScreen
     {
         "atk_a" or "def_a" or "hp" => ("buff_name_9_" + key, text),
         "hero_preset" => ("buff_name_10_" + key, text),
-        "arena_fight" or "arena_free" or "barrier_fight" or "time_on" => ("vip_" + key, Localization.Format("vip_times", text)),
-        "produce_g" or "produce_h" or "produce_l" => ("vip_" + key, $"{text} {Localization.Format("word_minute")}"),
-        "produce_crystal" => (key, $"{text} {Localization.Format("word_minute")}"),
+        "arena_fight" or "arena_free" or "barrier_fight" or "time_on" => ("vip_" + key, Text("vip_times", text)),
+        "produce_g" or "produce_h" or "produce_l" => ("vip_" + key, $"{text} {Text("word_minute")}"),
+        "produce_crystal" => (key, $"{text} {Text("word_minute")}"),
         "call_a" or "search_a" => ("vip_" + key, ""),
-        "array_increase" => ("vip_" + key, Localization.Format("Maincity_230", text)),
-        "free_time" => ("vip_" + key, Localization.Format("company_free_time", text)),
-        "power_time" => ("vip_" + key, Localization.Format("company_power_time", text)),
-        "add_elite_purchase_num" => ("vip_add_expedition_time", Localization.Format("company_power_time", text)),
+        "array_increase" => ("vip_" + key, Text("Maincity_230", text)),
+        "free_time" => ("vip_" + key, Text("company_free_time", text)),
+        "power_time" => ("vip_" + key, Text("company_power_time", text)),
+        "add_elite_purchase_num" => ("vip_add_expedition_time", Text("company_power_time", text)),
         _ => ("buff_name_" + key, text),
     };
 
@@ -98,13 +98,13 @@ public class UIVIP : ShopScreen
         xButton("NextVIP")!.Enabled = m_currentPage < pages;
         List<string> group =
             [.. levels.Branches().Where(level => level.Row.GetInt("group") == m_currentPage).Select(static level => level.Key)];
-        Object.Put("VIPTitle1", "VIP" + string.Join('/', group));
+        Put("VIPTitle1", "VIP" + string.Join('/', group));
         xWidget<XList>("Content1")!.Fill(VIPController.GetVIPEffects(group, levels), static (cell, privilege) =>
         {
             var key = privilege.GetKeys()[0];
             var (name, info) = Describe(key, privilege.GetString(key));
             cell.Paint("Icon", "vip_icon_" + key);
-            cell.Put("Name", Localization.Format(name));
+            cell.Put("Name", Text(name));
             cell.Put("Info", info);
         });
         xWidget<ScrollView>("Content1")!.ResetPosition();

@@ -18,9 +18,9 @@ public class UIVIPLevelUp : ShopScreen
 
     protected override void Draw()
     {
-        Object.Put("PreVIP", Args.GetInt("lastLevel"));
-        Object.Put("CurrentVIP", Args.GetInt("curLevel"));
-        Object.Put("CurrentVIPLevel", Args.GetInt("curLevel"));
+        Put("PreVIP", Args.GetInt("lastLevel"));
+        Put("CurrentVIP", Args.GetInt("curLevel"));
+        Put("CurrentVIPLevel", Args.GetInt("curLevel"));
     }
 
     private static JsonTree Levels(int last, int now) => JsonTree.Create("lastLevel", last, "curLevel", now);

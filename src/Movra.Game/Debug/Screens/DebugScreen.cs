@@ -14,7 +14,7 @@ public abstract class DebugScreen : XUI
             CloseUI();
     }
 
-    protected static void Open(string name, JsonTree? ps = null)
+    protected static void OpenIfDebugging(string name, JsonTree? ps = null)
     {
         if (DebugSettings.IsOn)
             UIMgr.instance.ShowUI(name, ps);

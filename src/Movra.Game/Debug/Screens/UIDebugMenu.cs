@@ -8,7 +8,7 @@ public class UIDebugMenu : DebugScreen
 {
     private int m_commands;
 
-    public static void Show() => Open("DebugMenuUI");
+    public static void Show() => OpenIfDebugging("DebugMenuUI");
 
     protected override void OnStart()
     {

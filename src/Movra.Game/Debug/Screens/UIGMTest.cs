@@ -19,7 +19,7 @@ public class UIGMTest : SocketLogScreen
 
     private TextInput BattleData => Input("check_battle_data_input");
 
-    public static void Show() => Open("GMTestUI");
+    public static void Show() => OpenIfDebugging("GMTestUI");
 
     /// <summary>Whether the master may do so is for the server to say.</summary>
     public static void LoginGM(string uid, string k, string gmid)

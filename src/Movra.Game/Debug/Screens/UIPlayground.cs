@@ -19,7 +19,7 @@ public class UIPlayground : DebugScreen
 
     private XGrowSlideBar Bar => xWidget<XGrowSlideBar>("XGrowProcessBar")!;
 
-    public static new void Test() => Open("PlaygroundUI");
+    public static new void Test() => OpenIfDebugging("PlaygroundUI");
 
     protected override void OnOpened(JsonTree ps)
     {

@@ -10,7 +10,7 @@ public class UIShowException : DebugScreen
 
     public static Queue<string> exceptions { get; } = [];
 
-    public static void Show(string error) => Open("ShowExceptionUI", JsonTree.Create("error", error));
+    public static void Show(string error) => OpenIfDebugging("ShowExceptionUI", JsonTree.Create("error", error));
 
     protected override void OnStart()
     {

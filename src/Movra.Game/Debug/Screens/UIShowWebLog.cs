@@ -3,5 +3,5 @@ namespace Movra.Game;
 /// <summary>Notes and saves the socket's traffic.</summary>
 public class UIShowWebLog : SocketLogScreen
 {
-    public static void Show() => Open("ShowWebLogUI");
+    public static void Show() => OpenIfDebugging("ShowWebLogUI");
 }

@@ -10,7 +10,7 @@ namespace Movra.Game;
 [RequiresChild("btn_camera_dikuaibaozha", typeof(Button))]
 public class UITestCSM : DebugScreen
 {
-    public static void Show() => Open("TestCSMUI");
+    public static void Show() => OpenIfDebugging("TestCSMUI");
 
     protected override void OnStart()
     {

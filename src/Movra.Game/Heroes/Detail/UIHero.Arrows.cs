@@ -19,7 +19,7 @@ public partial class UIHero
         }
         if (hint.GetString("type") != "Upgrade")
             return;
-        ShowArrow("UpgradeBtn", Localization.Get("levelup_tips1"));
+        ShowArrow("UpgradeBtn", Text("levelup_tips1"));
         hint["type"] = "";
         // The first time, one click goes as far as the player can pay.
         var once = Lord.uid + "_isNeedUp10Lv";
@@ -44,7 +44,7 @@ public partial class UIHero
     private void ShowUpgradeArrow(bool force)
     {
         if (m_hero.GetInt("lv") <= GuidedLevels && Asks("up_lv"))
-            ShowArrow("UpgradeBtn", Localization.Get("levelup_tips1"));
+            ShowArrow("UpgradeBtn", Text("levelup_tips1"));
         else if (force)
             ShowArrow("UpgradeBtn", "");
     }

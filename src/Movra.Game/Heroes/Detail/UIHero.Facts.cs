@@ -36,14 +36,14 @@ public partial class UIHero
     private void BindTips()
     {
         foreach (var (row, _, tip) in s_attributes.Append(("cur_lv", "", "word_HG")))
-            xSubObject("attritubeG/" + row).SetListener(() => UITip.ShowTextTip(Localization.Get(tip)));
+            xSubObject("attritubeG/" + row).SetListener(() => UITip.ShowTextTip(Text(tip)));
         xSubObject("hero_power").SetListener(() => UITip.ShowTextTip(
-            Localization.Get(m_heroCfg.GetInt("hero_type") is >= 1 and <= 3 and var type ? "Hero_type_tips" + type : "word_fightingF")));
+            Text(m_heroCfg.GetInt("hero_type") is >= 1 and <= 3 and var type ? "Hero_type_tips" + type : "word_fightingF")));
         xSubObject("hero_soldier").SetListener(() => UITip.ShowTextTip($"""
-            {Localization.Get("Hero_Soldier_Number")}
-            {Localization.Get("Hero_Addition_Star")}: {ArmyLimits.Star}
-            {Localization.Get("Hero_Addition_Quality")}: {ArmyLimits.Quality}
-            {Localization.Get("Hero_Addition_Lv")}: {ArmyLimits.Level}
+            {Text("Hero_Soldier_Number")}
+            {Text("Hero_Addition_Star")}: {ArmyLimits.Star}
+            {Text("Hero_Addition_Quality")}: {ArmyLimits.Quality}
+            {Text("Hero_Addition_Lv")}: {ArmyLimits.Level}
             """));
     }
 
@@ -51,7 +51,7 @@ public partial class UIHero
     {
         var (quality, grade) = (m_hero.GetInt("quality", 1), m_heroCfg.GetInt("grade"));
         var color = XColorTable.HeroQualityToBBCode(quality);
-        xLabel("HeroName")!.Text = $"{color}{Localization.Get(m_heroCfg.GetString("name"))}[-]";
+        xLabel("HeroName")!.Text = $"{color}{Text(m_heroCfg.GetString("name"))}[-]";
         xLabel("HeroQuality")!.Text =
             $"{XColorTable.ColorToBBCode(HeroController.GetHeroGradeColor(grade))}{HeroController.GetHeroGradeName(grade, false)}[-]";
         xLabel("hero_type")!.Text = HeroController.QualityToName(quality, true);
@@ -108,12 +108,12 @@ public partial class UIHero
         button.Object.SetActive(canGrow);
         UpdateEcChangeStoneBtn(canGrow);
         var stone = m_heroCfg.GetString("soulstone");
-        var (own, need) = (Bag.GetItemCount(stone), HeroController.GetStoneNeed(m_hero_id, quality, star + 1));
+        var (own, need) = (Items.GetItemCount(stone), HeroController.GetStoneNeed(m_hero_id, quality, star + 1));
         button.SetIcon(star < Stars ? "icon_hunshi" : "btn_pinzhi");
-        button.SetLabel(star < Stars ? $"{own}/{need}" : Localization.Get("H_Breach_tips6"));
+        button.SetLabel(star < Stars ? $"{own}/{need}" : Text("H_Breach_tips6"));
         button.button.SetListener(() =>
         {
-            if (m_heroIsLock || Bag.GetItemCount(stone) < need)
+            if (m_heroIsLock || Items.GetItemCount(stone) < need)
                 UIGetItem.Show("soulStone", stone, null);
             else if (star < Stars)
                 UIHeroUpgradeStar.Show(m_hero_id, m_heroIds);
@@ -126,11 +126,11 @@ public partial class UIHero
     {
         var button = xWidget<XIconButton>("btn_exSoul")!;
         var stone = HeroController.GetHeroSStrong(m_hero_id) ?? "";
-        button.Object.SetActive(show && !m_heroIsLock && stone.Length > 0 && Bag.GetItemCount(stone) > 0);
+        button.Object.SetActive(show && !m_heroIsLock && stone.Length > 0 && Items.GetItemCount(stone) > 0);
         if (!button.Object.ActiveSelf)
             return;
         button.SetIcon(stone);
-        button.SetLabel($"{Bag.GetItemCount(stone)}");
+        button.SetLabel($"{Items.GetItemCount(stone)}");
         button.button.SetListener(() => UIExchangeHeroStone.Show(stone, m_hero_id));
     }
 

@@ -52,7 +52,7 @@ public partial class UIHero
     private void OnUpgradeClick()
     {
         if (IsInLane)
-            UIMgr.instance.ShowMessage("msg_magicGate_tips_5");
+            Tell("msg_magicGate_tips_5");
         if (!Heroes.HeroCanUpLV(m_hero, true))
             return;
         HintAtHolding();
@@ -76,7 +76,7 @@ public partial class UIHero
         else if (++click_count > QuickClicksUntilHint)
         {
             click_count = 0;
-            UIMgr.instance.ShowMessage("levelup_tips1");
+            Tell("levelup_tips1");
         }
     }
 

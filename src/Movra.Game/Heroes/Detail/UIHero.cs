@@ -28,8 +28,6 @@ public partial class UIHero : HeroScreen
     private bool m_only_close;
     private int m_refreshes;
 
-    private static MainActorController Lord => Player.GetMainActorController();
-
     private bool m_heroIsLock => m_hero.IsEmpty;
 
     private bool IsLordHero => Lord.head == m_hero_id;
@@ -135,7 +133,7 @@ public partial class UIHero : HeroScreen
             Heroes.SetAllEquip, Points.IsNeedHandle("strength_hero." + m_hero_id) ? "hero_equip_strengthen" : "hero_equip_no_better"));
         xButton("RemoveEquipBtn").SetListener(() => ChangeEquipment(Heroes.DelAllEquip, "hero_equip_bare"));
         xButton("rule_btn").SetListener(
-            () => UIRule.Show(RULE_TYPE.COMMON, Localization.Get("hero_hDescribe_" + m_hero_id), "word_ruleDescription"));
+            () => UIRule.Show(RULE_TYPE.COMMON, Text("hero_hDescribe_" + m_hero_id), "word_ruleDescription"));
     }
 
     /// <param name="reason">Told when nothing has changed.</param>
@@ -145,7 +143,7 @@ public partial class UIHero : HeroScreen
         change(m_hero_id, reply =>
         {
             if (reply.GetInt("sword") == power)
-                UIMgr.instance.ShowMessage(reason);
+                Tell(reason);
         });
     }
 

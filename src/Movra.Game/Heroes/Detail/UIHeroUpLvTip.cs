@@ -16,7 +16,7 @@ public class UIHeroUpLvTip : HeroScreen
         base.OnShow(e);
         if (Heroes.GetHeroByID(e.ps.GetString("hero_id")) is not { } hero)
             return;
-        Fill(xWidget<XList>("skillList")!, e.ps.GetSubJsonTreeList("skill_list"), (row, skill) =>
+        xWidget<XList>("skillList")!.Refill(e.ps.GetSubJsonTreeList("skill_list"), (row, skill) =>
         {
             var id = skill.GetString("id");
             var known = Player.GetSkillController().SkillIsActive(id) ? hero.GetInt("skills." + id, 1) : 0;

@@ -10,7 +10,7 @@ public abstract class EquipScreen : HeroDialog
     /// <summary>What he wears there, with its item's row behind it.</summary>
     protected JsonTree? m_equip => HeroController.GetHeroEquip(m_heroId, m_pos);
 
-    protected static void Open(string screen, string hero_id, int slot) =>
+    protected static void OpenFor(string screen, string hero_id, int slot) =>
         UIMgr.instance.ShowUI(screen, JsonTree.Create("hero_id", hero_id, "pos", slot));
 
     protected static JsonTree? LevelRow(string id, int level) => ConfigManager.GetConfig("hero_eq", $"{id}.{level}");

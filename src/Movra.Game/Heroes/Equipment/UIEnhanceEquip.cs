@@ -19,7 +19,7 @@ public partial class UIEnhanceEquip : EquipScreen
 
     private EquipFeed Preview => EquipFeed.Of(m_equip!, m_exp_select_total);
 
-    public static void Show(string hero_id, int pos) => Open("EnhanceEquipUI", hero_id, pos);
+    public static void Show(string hero_id, int pos) => OpenFor("EnhanceEquipUI", hero_id, pos);
 
     protected override void OnStart()
     {
@@ -96,7 +96,7 @@ public partial class UIEnhanceEquip : EquipScreen
 
         void Send() => Heroes.HeroEquipUpLv(m_heroId, m_pos, pieces, items, WhileOpen(_ =>
         {
-            Play("building_UP_public");
+            PlaySound("building_UP_public");
             foreach (var sparks in xSubObject("zhuangbeiqianghua01")!.GetComponentsInChildren<ParticleSystem>())
                 sparks.Restart();
             Tell("success");

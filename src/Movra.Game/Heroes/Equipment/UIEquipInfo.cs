@@ -6,7 +6,7 @@ namespace Movra.Game;
 [RequiresChild("EnhantBtn", typeof(Button))]
 public class UIEquipInfo : EquipScreen
 {
-    public static void Show(string hero_id, int slot) => Open("EquipInfoUI", hero_id, slot);
+    public static void Show(string hero_id, int slot) => OpenFor("EquipInfoUI", hero_id, slot);
 
     protected override void OnStart()
     {

@@ -5,7 +5,7 @@ namespace Movra.Game;
 [RequiresChild("equipList", typeof(XList))]
 public class UIEquipList : EquipScreen
 {
-    public static void Show(string hero_id, int slot) => Open("EquipListUI", hero_id, slot);
+    public static void Show(string hero_id, int slot) => OpenFor("EquipListUI", hero_id, slot);
 
     protected override void Draw()
     {

@@ -18,7 +18,7 @@ public class UIFettersInfo : HeroDialog
     protected override void OnStart()
     {
         base.OnStart();
-        Redraw("heroView.had", Draw);
+        RedrawOn(Draw, "heroView.had");
         OnTap("StoryBtn", () => UIRule.Show(RULE_TYPE.COMMON, m_fettersConfig.LocalizationDesc, Text("word_story")));
     }
 
@@ -54,7 +54,7 @@ public class UIFettersInfo : HeroDialog
         line.Put("BuffVakueLabel", GetBuffStr(config, state));
         line.Reveal("opened", state == FettersController.Open);
         button.Object.SetActive(state != FettersController.Open);
-        Enable(button, state == FettersController.Ready);
+        button.SetUsable(state == FettersController.Ready);
         button.SetGuidePoint(state == FettersController.Ready);
         button.SetListener(() => Fetters.FettersActionOpen(config.m_id, config.m_lv, WhileOpen(_ => Draw()), true));
     }

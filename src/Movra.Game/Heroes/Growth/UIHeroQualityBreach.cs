@@ -62,7 +62,7 @@ public class UIHeroQualityBreach : HeroSheet
 
     private static void ShowStep(int framesPerSecond, StdCallbackFunc? cb)
     {
-        Play("click_B16_useexp");
+        PlaySound("click_B16_useexp");
         UIFlowTip.FlowTip(Vector3.Zero, Text("H_Breach_tips5", 1));
         Player.FireEvent(CommonEventName.Show_Breach_Anim, JsonTree.Create("times", 1, "framesPerSecond", framesPerSecond, "cb", cb));
     }
@@ -162,7 +162,7 @@ public class UIHeroQualityBreach : HeroSheet
 
     private void EnableTraining(bool isEnabled)
     {
-        Enable(xButton("AutoBreachBtn"), isEnabled);
-        Enable(xButton("OnceBreachBtn"), isEnabled);
+        xButton("AutoBreachBtn")!.SetUsable(isEnabled);
+        xButton("OnceBreachBtn")!.SetUsable(isEnabled);
     }
 }

@@ -18,7 +18,7 @@ public class UIHeroUpgradeStar : HeroSheet
         OnTap("UpgradeBtn", () => Heroes.LvUpStar(hero_Id, reply =>
         {
             if (reply is not null)
-                WhileOpen(_ => OnRisen())(reply);
+                WhileOpen(_ => OnRisen()).Callback(reply);
         }));
     }
 
@@ -37,7 +37,7 @@ public class UIHeroUpgradeStar : HeroSheet
 
     private void OnRisen()
     {
-        Play("Lottery_Start");
+        PlaySound("Lottery_Start");
         Tell("legion_tips3");
         var hero = Heroes.GetHeroByID(hero_Id);
         if (Heroes.HeroCanUpStar(hero))

@@ -21,6 +21,6 @@ public class UIHeroUpgradeStarSuccess : HeroSheet
         Put("LastPower", HeroController.GetHeroSword(before));
         Put("CurPower", record.GetInt("sword"));
         GetGrowUpInfo(star, quality, id);
-        Play("Hero_star");
+        PlaySound("Hero_star");
     }
 }

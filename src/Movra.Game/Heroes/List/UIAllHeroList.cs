@@ -65,7 +65,7 @@ public partial class UIAllHeroList : HeroScreen
     {
         var own = m_unlockHeros.FindAll(IsOfTab);
         OwnList.Object.SetActive(own.Count > 0);
-        Fill(OwnList, own, (cell, hero) => UpdateUnLockHero(cell, hero, own));
+        OwnList.Refill(own, (cell, hero) => UpdateUnLockHero(cell, hero, own));
         xLabel("hero_nums")!.Text = $"[00FF00]{m_unlockHeros.Count}[FFE5C4]/{m_unlockHeros.Count + m_lockHeros.Count}";
 
         var missing = m_lockHeros.FindAll(IsOfTab);
@@ -73,7 +73,7 @@ public partial class UIAllHeroList : HeroScreen
         var panels = missing.GroupBy(hero => m_summonable.Contains(hero) ? 0 : hero.GetInt("grade") is >= 1 and <= 4 and var g ? g : -1)
             .Where(static group => group.Key >= 0)
             .OrderBy(static group => group.Key != 0).ThenByDescending(static group => group.Key).ToList();
-        Fill(xWidget<XList>("NoActiveWidget")!, panels, (panel, group) => UpdateLinePenal(panel, group.Key, [.. group]));
+        xWidget<XList>("NoActiveWidget")!.Refill(panels, (panel, group) => UpdateLinePenal(panel, group.Key, [.. group]));
 
         foreach (var tab in toggle.Object.Children)
             tab.Find("light")?.SetActive(tab.Name == Tab);
@@ -134,9 +134,9 @@ public partial class UIAllHeroList : HeroScreen
         panel.Name = $"{grade}";
         var title = panel.GetWidget<Label>("Label")!;
         title.Text = grade == 0
-            ? $"[FF6E00]{Localization.Get("can_summon_hero")}"
+            ? $"[FF6E00]{Text("can_summon_hero")}"
             : XColorTable.ColorToBBCode(HeroController.GetHeroGradeColor(grade)) + HeroController.GetHeroGradeName(grade, false);
-        Fill(panel.GetWidget<XList>("LockList")!, heroes, (cell, hero) => UpdateLockHero(cell, hero, heroes, isSummonable: grade == 0));
+        panel.GetWidget<XList>("LockList")!.Refill(heroes, (cell, hero) => UpdateLockHero(cell, hero, heroes, isSummonable: grade == 0));
     }
 
     private void UpdateLockHero(SceneObject cell, JsonTree hero, List<JsonTree> neighbours, bool isSummonable)
@@ -146,7 +146,7 @@ public partial class UIAllHeroList : HeroScreen
         cell.GetWidget<XHeroHead>("vb")!.SetHead(hero, isUnlock: false);
         cell.Find("light")!.SetActive(isSummonable);
         cell.SetGuidePoint(isSummonable && Points.GetHeroRedPointOpenState(id));
-        cell.GetWidget<Label>("stones/value")!.Text = $"{Bag.GetItemCount(hero.GetString("soulstone"))}/"
+        cell.GetWidget<Label>("stones/value")!.Text = $"{Items.GetItemCount(hero.GetString("soulstone"))}/"
             + HeroController.GetStoneNeed(id, hero.GetInt("quality"), hero.GetInt("star"));
         ShowName(cell, hero);
         if (!isSummonable)

@@ -13,7 +13,7 @@ public class UIHeroRedSet : HeroScreen
     {
         base.OnShow(e);
         m_changeValue.Clear();
-        Fill(xWidget<XList>("list")!, Heroes.SortUnLockHero(), (cell, hero) =>
+        xWidget<XList>("list")!.Refill(Heroes.SortUnLockHero(), (cell, hero) =>
         {
             var item = cell.GetComponent<XHeroRedItem>()!;
             cell.Name = hero.GetString("id");

@@ -14,7 +14,7 @@ public class UISelectHero : HeroScreen
     {
         base.OnShow(e);
         var cb = e.ps.GetUIEventCallback("cb");
-        Fill(xWidget<XList>("HeroList")!, (ConfigManager.GetConfig("hero") ?? JsonTree.Empty).GetKeys(), (cell, id) =>
+        xWidget<XList>("HeroList")!.Refill((ConfigManager.GetConfig("hero") ?? JsonTree.Empty).GetKeys(), (cell, id) =>
         {
             cell.GetComponent<XHeroHead>()!.SetHead(SkillBattleState.GenerateHeroData(id));
             cell.SetListener(() => Choose(id));

@@ -21,9 +21,8 @@ public class UIMagicDoor : HeroDialog
         base.OnStart();
         OnTap("Footer/btn_add", static () => Door.UnlockLan("D"));
         OnTap("btn_tips", static () => UIRule.Show(RULE_TYPE.COMMON, Text("magicGate_rule_1"), "word_ruleDescription"));
-        Redraw("user_info.score.D", UpdateItem);
-        Redraw("bagView.item_list", UpdateItem);
-        Redraw("hero_slot_view.hero_strong_list", UpdateLeftTop);
+        RedrawOn(UpdateItem, "user_info.score.D", "bagView.item_list");
+        RedrawOn(UpdateLeftTop, "hero_slot_view.hero_strong_list");
         Player.GetEventController().SetEventListener(CommonEventName.Refersh_Magic_UI, this, _ =>
         {
             if (IsActive())

@@ -33,7 +33,7 @@ public abstract class MilitaryItemScreen : HeroDialog
     [Callable]
     public void UpdataUI() => Draw();
 
-    protected static void Open(string screen, string hero_Id, string itemId, int position) =>
+    protected static void OpenFor(string screen, string hero_Id, string itemId, int position) =>
         UIMgr.instance.ShowUI(screen, JsonTree.Create("hero_Id", hero_Id, "itemId", itemId, "position", position));
 
     /// <summary>The counts of an item's ingredients; null for one that is only found.</summary>
@@ -49,7 +49,7 @@ public abstract class MilitaryItemScreen : HeroDialog
         Put("DownInfo/desc", Text(Item.GetString("describe")));
         Put("DownInfo/needLv", $"{needColor}{Text("word_WearGrade")} Lv.{Item.GetInt("need_herolv")}");
         Put("BtnLbl", Text(IsWorn ? "hero_btn_take_off" : button));
-        Enable(xButton("InstallBtn"), isEnabled || IsWorn);
+        xButton("InstallBtn")!.SetUsable(isEnabled || IsWorn);
         OnTap("InstallBtn", Install);
     }
 

@@ -6,7 +6,7 @@ namespace Movra.Game;
 [RequiresChild("Medals", typeof(XList))]
 public class UIHeroInstallEquip : MilitaryItemScreen
 {
-    public static void Show(string hero_Id, string itemId, int position) => Open("HeroInstallEquipUI", hero_Id, itemId, position);
+    public static void Show(string hero_Id, string itemId, int position) => OpenFor("HeroInstallEquipUI", hero_Id, itemId, position);
 
     /// <summary>Begins with what is of use to a hero now: a greater medal than his, his own, or the least.</summary>
     public static void ShowFor(string hero_Id)
@@ -19,7 +19,7 @@ public class UIHeroInstallEquip : MilitaryItemScreen
     protected override void OnStart()
     {
         base.OnStart();
-        Redraw("bagView.item_list", Draw);
+        RedrawOn(Draw, "bagView.item_list");
         OnTap("Close1", CloseUI);
         OnTap("CompoundBtn", () => UIMilitaryItemCompound.Show(hero_Id, itemId, position));
     }

@@ -46,7 +46,7 @@ public class UIHeroMilitaryRankUpgrade : HeroDialog
             Put("SkillName", Text(skill.GetString("name")));
             Put("SkillDesc", Text(skill.GetString("desc")));
         }
-        TriggerControl(Confirm);
+        TriggerGuide("RegisteredControl", Confirm);
 
         static int Soldiers(int rank) => Row("hero_military_quality", $"{rank}").GetInt("extra_soldier_num");
     }

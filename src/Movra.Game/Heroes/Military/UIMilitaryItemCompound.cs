@@ -5,7 +5,7 @@ namespace Movra.Game;
 [RequiresChild("CompoundBtn", typeof(Button))]
 public class UIMilitaryItemCompound : MilitaryItemScreen
 {
-    public static void Show(string hero_Id, string itemId, int position) => Open("MilitaryItemCompoundUI", hero_Id, itemId, position);
+    public static void Show(string hero_Id, string itemId, int position) => OpenFor("MilitaryItemCompoundUI", hero_Id, itemId, position);
 
     public override void OnClose(XEvent e)
     {
@@ -17,7 +17,7 @@ public class UIMilitaryItemCompound : MilitaryItemScreen
     protected override void OnStart()
     {
         base.OnStart();
-        Redraw("bagView.item_list", Draw);
+        RedrawOn(Draw, "bagView.item_list");
         OnTap("CompoundBtn", () => Heroes.MilitaryCombine(itemId, 1, static _ => Tell("word_successfulS")));
     }
 
@@ -33,10 +33,10 @@ public class UIMilitaryItemCompound : MilitaryItemScreen
             box.showTip = false;
             box.SetSuitPart(id, recipe.GetInt(id), Items.GetItemCount(id));
             box.Object.SetListener(() =>
-                Open(Recipe(id) is null ? "MilitaryItemCompoundUI1" : "MilitaryItemCompoundUI", hero_Id, id, position));
+                OpenFor(Recipe(id) is null ? "MilitaryItemCompoundUI1" : "MilitaryItemCompoundUI", hero_Id, id, position));
         });
         Put("ConsumeNum", gold);
-        Enable(xButton("CompoundBtn"),
+        xButton("CompoundBtn")!.SetUsable(
             City.SelfRes.GetInt64("G") >= gold && recipe.GetKeys().TrueForAll(id => Items.GetItemCount(id) >= recipe.GetInt(id)));
     }
 }

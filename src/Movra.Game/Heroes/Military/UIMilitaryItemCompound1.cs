@@ -4,7 +4,7 @@ namespace Movra.Game;
 [RequiresChild("Origin", typeof(Widget))]
 public class UIMilitaryItemCompound1 : MilitaryItemScreen
 {
-    public static void Show(string hero_Id, string itemId, int position) => Open("MilitaryItemCompoundUI1", hero_Id, itemId, position);
+    public static void Show(string hero_Id, string itemId, int position) => OpenFor("MilitaryItemCompoundUI1", hero_Id, itemId, position);
 
     protected override void Draw() => ShowOrigin();
 }

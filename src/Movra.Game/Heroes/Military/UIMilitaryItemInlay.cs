@@ -4,7 +4,7 @@ namespace Movra.Game;
 [RequiresChild("InstallBtn", typeof(Button))]
 public class UIMilitaryItemInlay : MilitaryItemScreen
 {
-    public static void Show(string hero_Id, string itemId, int position) => Open("MilitaryItemInlayUI", hero_Id, itemId, position);
+    public static void Show(string hero_Id, string itemId, int position) => OpenFor("MilitaryItemInlayUI", hero_Id, itemId, position);
 
     public override void OnClose(XEvent e)
     {
@@ -15,7 +15,7 @@ public class UIMilitaryItemInlay : MilitaryItemScreen
     protected override void OnStart()
     {
         base.OnStart();
-        Redraw("bagView.item_list", Draw);
+        RedrawOn(Draw, "bagView.item_list");
     }
 
     protected override void Draw() =>

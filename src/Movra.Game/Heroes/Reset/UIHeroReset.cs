@@ -58,7 +58,7 @@ public class UIHeroReset : HeroScreen
         xLabel("btn_reset_label").SetInt(Price);
         xButton("btn_reset").SetListener(AskToReset);
         xButton("btn_tips").SetListener(
-            static () => UIRule.Show(RULE_TYPE.COMMON, Localization.Get("hero_reset_rule1"), "word_ruleDescription"));
+            static () => UIRule.Show(RULE_TYPE.COMMON, Text("hero_reset_rule1"), "word_ruleDescription"));
         foreach (var button in (ReadOnlySpan<string>)["btn_reset", "Close"])
             GuideActionManager.AddClickRect(button, xSubObject(button)!);
     }
@@ -68,8 +68,8 @@ public class UIHeroReset : HeroScreen
     {
         m_heroes = [.. Heroes.GetOwnHeros(static hero => hero.GetInt("lv") >= 2 && hero.GetInt("old_lv") == 0)
             .OrderByDescending(HeroController.GetHeroSortValue)];
-        xLabel("label_reset_count")!.Text = $"{Localization.Get("hero_reset_num")}{m_heroes.Count}/{Heroes.ownHerosCount}";
-        Fill(HeroList, m_heroes, (cell, hero) =>
+        xLabel("label_reset_count")!.Text = $"{Text("hero_reset_num")}{m_heroes.Count}/{Heroes.ownHerosCount}";
+        HeroList.Refill(m_heroes, (cell, hero) =>
         {
             cell.Name = hero.GetString("id");
             cell.GetComponent<XHeroHead>()!.SetHead(hero);
@@ -90,7 +90,7 @@ public class UIHeroReset : HeroScreen
         var after = HeroController.GetHeroProp(hero);
         after["lv"] = 1;
         xWidget<XHeroHead>("SubPanelItems/heroHead")!.SetHead(after);
-        Fill(xWidget<XList>("xlist_item")!, CreateItemListData(hero), static (cell, line) =>
+        xWidget<XList>("xlist_item")!.Refill(CreateItemListData(hero), static (cell, line) =>
         {
             var box = cell.GetComponent<XZubViewBox>()!;
             box.showTip = false;
@@ -102,7 +102,7 @@ public class UIHeroReset : HeroScreen
     {
         if (m_selected?.GetString("id") is not { } id)
         {
-            UIMgr.instance.ShowMessage("msg_choose_hero");
+            Tell("msg_choose_hero");
             return;
         }
         Player.GetComponent<ZubShopController>()!.UseDiamond(Price, () => Heroes.reqResetHeroLv(id, reply =>

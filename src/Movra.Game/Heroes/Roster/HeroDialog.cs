@@ -5,17 +5,9 @@ public abstract class HeroDialog : PlayerScreen
 {
     protected const string Green = "[36A756]";
 
-    protected static HeroController Heroes => Player.GetHeroController();
-
-    protected static GuideController Points => Player.GetGuideController();
-
     protected static JsonTree Row(string table, string key) => ConfigManager.GetConfig(table, key) ?? JsonTree.Empty;
 
     protected static string Format(string property, float value) => PropertyFormatMgr.FormatPropValue(property, value);
-
-    protected static void Play(string sound) => UIMgr.instance.PlaySound("sound/" + sound, "Voice_Sound2");
-
-    protected static void TriggerControl(string name) => GlobalManager.instance.guideMgr?.TriggerGuide("RegisteredControl", name);
 
     protected static void RefreshHero() => Refresh("HeroUI");
 
@@ -40,15 +32,6 @@ public abstract class HeroDialog : PlayerScreen
 
     protected static (string Name, string Before, string After) LevelCaps(string name, JsonTree before, JsonTree after) =>
         (name, $"{HeroController.GetHeroMaxLevel(before)}", $"{HeroController.GetHeroMaxLevel(after)}");
-
-    /// <summary>A button that can't be used is grey.</summary>
-    protected static void Enable(Button? button, bool isEnabled)
-    {
-        button!.Enabled = isEnabled;
-        button.Object.GetComponent<Widget>().SetGrey(!isEnabled);
-    }
-
-    protected XList List(string name) => Part<XList>(name);
 
     /// <summary>Fills a list of the kit part "growth".</summary>
     protected void ShowChanges(string list, IEnumerable<(string Name, string Before, string After)> changes) =>

@@ -20,7 +20,7 @@ public class UIExchangeHeroStone : HeroScreen
         if (HeroController.CheckHeroSFunctionIsUnlock(out var tip))
             UIMgr.instance.ShowUI("ExchangeHeroStoneUI", JsonTree.Create("id", hero_id, "stone_id", stone_id));
         else
-            UIMgr.instance.ShowMessage(tip!);
+            Tell(tip!);
     }
 
     public override void OnShow(XEvent e)
@@ -32,11 +32,12 @@ public class UIExchangeHeroStone : HeroScreen
         (m_tyStoneId, m_stoneId) = (e.ps.GetString("stone_id"), hero.GetString("soulstone"));
         ShowStone("FromVb", m_tyStoneId);
         ShowStone("TargetVb", m_stoneId);
-        xLabel("Desc")!.Text = string.Format(CultureInfo.InvariantCulture, Localization.Get("exchange_Hstone_tips1"), NameOf(m_tyStoneId));
+        xLabel("Desc")!.Text = string.Format(CultureInfo.InvariantCulture, Text("exchange_Hstone_tips1"), NameOf(m_tyStoneId));
 
         // Offers just what the next star lacks, where the player has that many.
-        var held = Bag.GetItemCount(m_tyStoneId);
-        var missing = HeroController.GetStoneNeed(id, hero.GetInt("quality", 1), hero.GetInt("star", 1) + 1) - Bag.GetItemCount(m_stoneId);
+        var held = Items.GetItemCount(m_tyStoneId);
+        var missing = HeroController.GetStoneNeed(id, hero.GetInt("quality", 1), hero.GetInt("star", 1) + 1)
+            - Items.GetItemCount(m_stoneId);
         m_selectNumBar.SetNum(held, XNumSelectProcessBar.NumDisplayFormat.Num_MaxNum);
         m_selectNumBar.SetNum(missing > 0 && held >= missing ? missing : 1);
         foreach (var area in xSubObject("slider")!.GetComponentsInChildren<TouchArea>())
@@ -59,11 +60,11 @@ public class UIExchangeHeroStone : HeroScreen
         }, true));
     }
 
-    private static string NameOf(string item) => Localization.Get(ConfigManager.GetConfig("item", item)?.GetString("name") ?? "");
+    private static string NameOf(string item) => Text(ConfigManager.GetConfig("item", item)?.GetString("name") ?? "");
 
     private void ShowStone(string box, string item)
     {
-        xWidget<XZubViewBox>(box)!.SetItem(item, Bag.GetItemCount(item), true, true);
+        xWidget<XZubViewBox>(box)!.SetItem(item, Items.GetItemCount(item), true, true);
         xLabel(box + "/Name")!.Text = NameOf(item);
     }
 }

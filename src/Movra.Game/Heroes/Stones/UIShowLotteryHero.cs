@@ -35,7 +35,7 @@ public class UIShowLotteryHero : HeroDialog
         owed?.Invoke();
         if (TaskController.isGuiding)
             foreach (var control in (ReadOnlySpan<string>)["btn_tavern_close", "btn_tavern_diamond_one", "btn_tavern_gold_one"])
-                TriggerControl(control);
+                TriggerGuide("RegisteredControl", control);
         if (TaskManager.instance.waitTask?.type == TavernTask)
             Player.FireEvent(CommonEventName.Show_Close_Pub_Arrow, JsonTree.Create("isShow", true));
     }
@@ -56,7 +56,7 @@ public class UIShowLotteryHero : HeroDialog
         var id = Args.GetString(Args.GetBool("isStone") && !Args.GetBool("isUseStone") ? "rewardCfg.hero" : "rewardCfg.hero_idu");
         var row = Row("hero", id);
         var quality = (Heroes.GetHeroServerDataByID(id) ?? row).GetInt("quality", 1);
-        Play("Lottery_Start");
+        PlaySound("Lottery_Start");
         GuideActionManager.ForceAddClickRect(Continue, xSubObject("Close")!);
         Put("HeroName", $"{XColorTable.HeroQualityToBBCode(quality)}{Text(row.GetString("name"))}[-]");
         Put("hero_type", HeroController.QualityToName(quality, true));
@@ -100,7 +100,7 @@ public class UIShowLotteryHero : HeroDialog
         ShowArrival(true);
         foreach (var sparks in Object.GetComponentsInChildren<ParticleSystem>())
             sparks.Restart();
-        TriggerControl(Continue);
+        TriggerGuide("RegisteredControl", Continue);
     }
 
     private void ShowArrival(bool isThere)

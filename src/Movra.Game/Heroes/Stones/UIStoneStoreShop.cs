@@ -35,7 +35,7 @@ public class UIStoneStoreShop : HeroDialog
     {
         base.OnStart();
         foreach (var path in (ReadOnlySpan<string>)["heroView.had", "bagView.item_list"])
-            Redraw(path, UpdataCardList);
+            RedrawOn(UpdataCardList, path);
     }
 
     protected override void Draw() => ShowView(Args);
@@ -86,7 +86,7 @@ public class UIStoneStoreShop : HeroDialog
         card.Put("diamon", price);
         card.Put("buyTimes", Text("StoneStore_Purchases") + left);
         card.Put("stoneCount_g/time", $"X{(left < 1 ? 0 : StonesSold)}");
-        Enable(card.GetWidget<Button>("buy_btn"), left >= 1);
+        card.GetWidget<Button>("buy_btn")!.SetUsable(left >= 1);
         card.FindDeep("buy_btn").SetListener(() =>
         {
             if (IsMaxQualityStar(hero))

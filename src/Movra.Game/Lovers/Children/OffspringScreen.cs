@@ -64,11 +64,11 @@ public abstract class OffspringScreen : LoverScreen
         OnTap("leftBtn", () => Strip.ScrollBy(new Vector2(SlotStep, 0)));
         OnTap("rightBtn", () => Strip.ScrollBy(new Vector2(-SlotStep, 0)));
         xSubObject("childModel").SetListener(Talk, "NULL");
-        Redraw("ladyInfo.OffspringList", OnOffspringChanged);
+        RedrawOn(OnOffspringChanged, "ladyInfo.OffspringList");
     }
 
     /// <summary>Begins with the first of the list.</summary>
-    protected void Rewind()
+    protected void BeginAnew()
     {
         (SelectedIndex, m_rememberedId) = (0, "");
         Reveal("talk", false);

@@ -45,7 +45,7 @@ public class UILoverChild : OffspringScreen
                 Beds >= BedsForAll && Children.TrueForAll(static other =>
                     !Lovers.HasLessons(other) && other.GetString("OffspringName") != ""));
         }
-        Trigger("RegisteredControl", isNamed ? "btn_cultivate" : "btn_givenName");
+        TriggerGuide("RegisteredControl", isNamed ? "btn_cultivate" : "btn_givenName");
     }
 
     protected override void OnStart()
@@ -54,7 +54,7 @@ public class UILoverChild : OffspringScreen
         OnTap("DetailBtn", static () => ShowRules("child_desc"));
         OnTap("GiveNameBtn", GiveName);
         OnLeave("girlBtn", UILover.Show);
-        Redraw("ladyInfo.BedCount", Rebuild);
+        RedrawOn(Rebuild, "ladyInfo.BedCount");
         GuideActionManager.ForceAddClickRect("btn_givenName", xSubObject("GiveNameBtn")!);
         GuideActionManager.ForceAddClickRect("btn_cultivate", xSubObject("OnceBtn")!);
         GuideActionManager.ForceAddClickRect("btn_close", xSubObject("Close")!);
@@ -62,7 +62,7 @@ public class UILoverChild : OffspringScreen
 
     protected override void Draw()
     {
-        Rewind();
+        BeginAnew();
         if (Children.Count > 0)
             Greet("sound_WH_2");
     }

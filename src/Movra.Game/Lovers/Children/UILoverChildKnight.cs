@@ -22,6 +22,6 @@ public class UILoverChildKnight : LoverScreen
         ShowChild(Part<XModelPreviewer>("childModel"), knight);
         Put("rank", $"{Typed(knight, "OffspringName")}, {Text(knight.GetString("OffspringType"))}");
         Put("desc", Text(LoverController.ChildRow(knight).GetString("frist_seal.0.key")));
-        PlaySound("sound_success");
+        PlayInHall("sound_success");
     }
 }

@@ -71,14 +71,14 @@ public class UIHeroSelect : GuardScreen
     private void Confirm()
     {
         if (selectedHeroId == "")
-            UIMgr.instance.ShowMessage("msg_choose_hero", true);
+            Tell("msg_choose_hero", true);
         else if (!IsForLover)
             UIHeroUpgradeInMagicDoor.Show(JsonTree.Create(
                 "heroId", selectedHeroId, "type", UIHeroUpgradeInMagicDoor.Enter, "LAN_ID", Args.GetString("data.LAN_ID")));
         else if (selectedHeroId == OwnGuard)
             CloseUI();
         else if (IsGuardHero(selectedHeroId))
-            UIMgr.instance.ShowMessage("msg_hero_garde3", true);
+            Tell("msg_hero_garde3", true);
         else
             LoverController.Instance.SetGuardHero(Args.GetString("data.girlid"), selectedHeroId, _ => CloseUI());
     }

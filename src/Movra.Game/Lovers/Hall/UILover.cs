@@ -82,10 +82,9 @@ public class UILover : LoverScreen
             else
                 Tell(HasGirl ? Text("msg_unlock_castleLv", Rules.GetInt("call_a")) : "lover_20");
         });
-        Redraw("ladyInfo.CallNum", UpdateInfo);
-        Redraw("ladyInfo.PYList", UpdateGirlInfo);
-        Redraw("ladyInfo.SkillList", CheckRed);
-        Redraw("bagView.item_list", CheckRed);
+        RedrawOn(UpdateInfo, "ladyInfo.CallNum");
+        RedrawOn(UpdateGirlInfo, "ladyInfo.PYList");
+        RedrawOn(CheckRed, "ladyInfo.SkillList", "bagView.item_list");
     }
 
     protected override void Draw()

@@ -35,7 +35,7 @@ public class UILoverDetails : LoverScreen
         Reveal("guardBtn", guard != "");
         Reveal("SetGuard", guard == "");
         if (guard != "")
-            Object.Paint("heroIcon", LoverController.Table("hero").Branch(guard).GetString("icon"));
+            Paint("heroIcon", LoverController.Table("hero").Branch(guard).GetString("icon"));
     }
 
     [Callable]
@@ -64,9 +64,8 @@ public class UILoverDetails : LoverScreen
         OnTap("SetGuard", ChooseGuard);
         OnTap("guardBtn", ChooseGuard);
         Figure.Object.SetListener(TalkInfo, "NULL");
-        Redraw("bagView.item_list", CheckRed);
-        Redraw("ladyInfo.PYList", UpdateInfo);
-        Redraw("ladyInfo.SkillList", UpdateInfo);
+        RedrawOn(CheckRed, "bagView.item_list");
+        RedrawOn(UpdateInfo, "ladyInfo.PYList", "ladyInfo.SkillList");
     }
 
     protected override void Draw()

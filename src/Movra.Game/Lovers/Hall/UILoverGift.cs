@@ -16,7 +16,7 @@ public class UILoverGift : LoverScreen
         base.OnStart();
         foreach (var (field, _, tip) in s_attributes)
             xSubObject(field.ToLowerInvariant()).SetListener(() => UITip.ShowTextTip(Text(tip)));
-        Redraw("ladyInfo.PYList", UpdateInfo);
+        RedrawOn(UpdateInfo, "ladyInfo.PYList");
     }
 
     protected override void Draw()

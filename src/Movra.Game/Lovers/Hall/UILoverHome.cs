@@ -45,7 +45,7 @@ public class UILoverHome : LoverScreen
         Grey(xSubObject("Child"), ChildrenLock is not null);
         Grey(xSubObject("Married"), !hasKnights);
         CheckRed();
-        Trigger("EnterView", "LoverHomeUI");
+        TriggerGuide("EnterView", "LoverHomeUI");
     }
 
     private static int Knights(int list) => Lovers.GetKnightChilds(list).Count;

@@ -38,8 +38,7 @@ public class UILoverSkill : LoverScreen
         base.OnStart();
         xSubObject("TALENT").SetListener(static () => UITip.ShowZubItemTip("TALENT", false));
         xSubObject("D4").SetListener(static () => UITip.ShowZubItemTip("HEART", false));
-        Redraw("ladyInfo.SkillList", InitInfo);
-        Redraw("ladyInfo.resetSkillLog", InitInfo);
+        RedrawOn(InitInfo, "ladyInfo.SkillList", "ladyInfo.resetSkillLog");
     }
 
     protected override void Draw()

@@ -33,6 +33,6 @@ public class UIChildWedding : WeddingScreen
     {
         index = 0;
         OnClickScreen();
-        PlaySound("sound_success");
+        PlayInHall("sound_success");
     }
 }

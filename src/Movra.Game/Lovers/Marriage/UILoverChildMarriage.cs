@@ -85,7 +85,7 @@ public class UILoverChildMarriage : OffspringScreen
             return;
         }
         m_list = Tabs.currentTab.Name == "tab1" ? SingleKnights : MarriedKnights;
-        Rewind();
+        BeginAnew();
     }
 
     private void ShowPartner(JsonTree knight)

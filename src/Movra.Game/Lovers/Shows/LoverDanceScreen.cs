@@ -127,7 +127,7 @@ public abstract class LoverDanceScreen : LoverScreen
     private void NextModel()
     {
         AwaitSwipe(false);
-        PlaySound("changecloth");
+        PlayInHall("changecloth");
         Part<XCurtain>("lianzi").Play(closesAtOnce: false, opensAt: 3);
         After(1.5f, () => Reveal("flower", true));
         After(2, () =>

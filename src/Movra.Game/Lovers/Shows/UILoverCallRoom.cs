@@ -98,7 +98,7 @@ public class UILoverCallRoom : LoverScreen
         var rays = Part<RotationTween>("bg");
         Figure.Alpha = 0;
         rays.Restart();
-        PlaySound("sound_JC");
+        PlayInHall("sound_JC");
         yield return Wait.Seconds(1);
         rays.Finish();
         rays.ResetToStart();
@@ -124,6 +124,6 @@ public class UILoverCallRoom : LoverScreen
         var pop = Part<ScaleTween>("cradle");
         pop.Restart();
         yield return Wait.Seconds(pop.Duration + 1.5f);
-        Trigger("NewChild", $"{Lovers.GetChilds().Count}");
+        TriggerGuide("NewChild", $"{Lovers.GetChilds().Count}");
     }
 }

@@ -35,7 +35,7 @@ public class UILoverGame : LoverScreen
         {
             ShowAt("flower", selectCup);
             Reveal("flowerLight", true);
-            PlaySound("sound_game_2");
+            PlayInHall("sound_game_2");
         }
         StartRoutine(ShowEnd());
     }
@@ -61,7 +61,7 @@ public class UILoverGame : LoverScreen
             OnTap(button, () => StartBtnOnClick(roses));
         OnTap("addBtn", static () => UIGetItem.Show("Item", LoverController.GAME_ITEM, null));
         OnTap("DetailBtn", static () => ShowRules("Rose_event_play1"));
-        Redraw("bagView.item_list", UpdateInfo);
+        RedrawOn(UpdateInfo, "bagView.item_list");
     }
 
     protected override void Draw()
@@ -130,7 +130,7 @@ public class UILoverGame : LoverScreen
         yield return Wait.Seconds(0.5f);
         yield return Tween.LocalPosition(cupList[Middle], posList[Middle], LiftSeconds);
         Reveal("flower", false);
-        var rattle = PlaySound("sound_shuffle");
+        var rattle = PlayInHall("sound_shuffle");
         for (var step = 0; step < Shuffles; step++)
         {
             yield return Wait.Seconds(ShuffleSeconds);

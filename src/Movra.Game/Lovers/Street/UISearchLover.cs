@@ -62,8 +62,8 @@ public class UISearchLover : LoverScreen
         OnTap("allBtn", () => Search(Lovers.RequestFindAll));
         OnTap("buyBtn", static () => UIUseLoverItem.Show(FIND_NUM_ITEM, MostRefills("SEARCH", 6), null));
         OnLeave("HallBtn", UILover.Show);
-        Redraw("ladyInfo.LuckyNum", UpdateLuck);
-        Redraw("ladyInfo.FindNum", UpdateFind);
+        RedrawOn(UpdateLuck, "ladyInfo.LuckyNum");
+        RedrawOn(UpdateFind, "ladyInfo.FindNum");
         UIMgr.instance.eventService.SetEventListener("ui_close.SearchLoverPlotUI", this, _ =>
         {
             if (IsActive())

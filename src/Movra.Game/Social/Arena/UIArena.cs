@@ -45,7 +45,7 @@ public class UIArena : ArenaScreen
             Reveal("opponentTeam", selected is not null);
             if (selected is not null)
                 DrawLord("opponentTeam", selected, selected.GetString("head"), -Facing);
-            Rows("opponentList", opponents, (cell, opponent) =>
+            List("opponentList").Refill(opponents, (cell, opponent) =>
             {
                 DrawFace(cell, opponent);
                 cell.Put("level", $"Lv.{opponent.GetInt("lv")}");

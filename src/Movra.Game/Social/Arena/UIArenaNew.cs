@@ -47,7 +47,7 @@ public class UIArenaNew : ArenaScreen
         void Select(JsonTree? selected)
         {
             m_selected = selected;
-            Rows("xlist_opponent", opponents, (cell, opponent) =>
+            List("xlist_opponent").Refill(opponents, (cell, opponent) =>
             {
                 DrawFace(cell, opponent);
                 cell.SetRankNo(opponent.GetInt("rank"), opponent.GetInt("rank"));

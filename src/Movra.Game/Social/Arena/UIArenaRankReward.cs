@@ -17,6 +17,6 @@ public class UIArenaRankReward : SocialScreen
         return goods;
     }
 
-    protected override void Draw() => Rows("RankContent", Bands, static (row, band) =>
+    protected override void Draw() => List("RankContent").Refill(Bands, static (row, band) =>
         row.ShowBand(band.GetInt("start_rank"), band.GetInt("end_rank"), GoodsOf(band)));
 }

@@ -20,7 +20,7 @@ public class UIArenaReport : SocialScreen
         var tab = Tabs.currentTab!.Name;
         var entries = log.GetSubJsonTreeList(tab switch { "1" => "arenaLog", "2" => "top3_log", _ => "new10_log" });
         Reveal("Tip", entries.Count == 0);
-        Rows("fights", entries, (row, entry) =>
+        List("fights").Refill(entries, (row, entry) =>
         {
             row.Put("txt", $"[C83B3B]{XDateEx.ToDateSpace(entry.GetInt("time"))}[-]\n{Describe(entry, tab)}");
             DrawFace(row, entry.Branch("offensive"), "attacker");

@@ -31,8 +31,8 @@ public class UIChat : SocialScreen
         OnTap("SendBtn", Send);
         Input.Submitted = _ => Send();
         OnTap("btn_bq", ToggleEmoticons);
-        On("new_chat", () => NextFrameOnce(nameof(DrawLines), _ => DrawLines()));
-        Redraw("BlackList", DrawLines);
+        Listen("new_chat", () => NextFrameOnce(nameof(DrawLines), _ => DrawLines()));
+        RedrawOn(DrawLines, "BlackList");
         Player.GetEventController().SetEventListener(CommonEventName.Send_BiaoQing, this, e =>
         {
             if (e.ps.GetInt("bq_form") != (int)View)
@@ -78,7 +78,7 @@ public class UIChat : SocialScreen
     private void ToggleEmoticons()
     {
         Reveal("ContainerBQ", !xSubObject("ContainerBQ")!.ActiveSelf);
-        Rows("bqlist", Chat.GetBiaoQingUseList(ChatController.Emoticons), static (cell, id) =>
+        List("bqlist").Refill(Chat.GetBiaoQingUseList(ChatController.Emoticons), static (cell, id) =>
             cell.GetComponent<XBiaoQing>()!.SetID(id, View));
     }
 
@@ -124,7 +124,7 @@ public class UIChat : SocialScreen
             Tabs.Object.FindDeep($"{channel}")!.Reveal("point", Chat.GetChannelRedNum(channel) > 0);
         var lines = Chat.GetLines(Chat.chat_channel);
         Reveal("Tip", lines.Count == 0);
-        Rows("lines", lines, DrawLine);
+        List("lines").Refill(lines, DrawLine);
         ScrollToEnd();
     }
 

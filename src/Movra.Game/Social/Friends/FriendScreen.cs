@@ -3,8 +3,6 @@ namespace Movra.Game;
 /// <summary>Base of the screens that list friends and those who could be.</summary>
 public abstract class FriendScreen : SocialScreen
 {
-    protected static GuideController Guide => Player.GetComponent<GuideController>()!;
-
     /// <summary>Draws into a kit part "friendrow".</summary>
     protected void DrawLord(SceneObject row, JsonTree lord)
     {

@@ -18,8 +18,8 @@ public class UIFriendList : FriendScreen
         OnTap("MgrBtn", static () => UIFriendMgr.Show(UIFriendMgr.s_ADD_FIREND));
         OnTap("SendAndGetBtn", static () => Friends.GetAndSendGift(null, true));
         OnTap("InfoBtn", static () => UIRule.Show(RULE_TYPE.FRIEND, "", "word_ruleDescription"));
-        Guide.SetEventListener("MORE.friend", this, _ => DrawRedPoints());
-        Redraw("friendList", Draw);
+        Points.SetEventListener("MORE.friend", this, _ => DrawRedPoints());
+        RedrawOn(Draw, "friendList");
     }
 
     protected override void Draw()
@@ -29,15 +29,15 @@ public class UIFriendList : FriendScreen
         Put("firendCount", $"{Text("word_FriendNum")} {Friends.FriendCount}/{Friends.MaxFriendCount}");
         Put("dayCount", $"{Text("word_giftD_num")}: ({Friends.CurSendFriendPointCount}/{Friends.MaxSendFriendPointCount})");
         Reveal("Tip", Friends.FriendCount == 0);
-        Rows("xList", Friends.FriendList, DrawFriend);
+        List("xList").Refill(Friends.FriendList, DrawFriend);
     }
 
     private void DrawRedPoints()
     {
-        var hasGifts = Guide.IsNeedHandle(FriendController.EVENT_Friend_Onekey);
-        xSubObject("MgrBtn")!.Reveal("point", Guide.IsNeedHandle(FriendController.EVENT_Friend_ApplyList));
+        var hasGifts = Points.IsNeedHandle(FriendController.EVENT_Friend_Onekey);
+        xSubObject("MgrBtn")!.Reveal("point", Points.IsNeedHandle(FriendController.EVENT_Friend_ApplyList));
         xSubObject("SendAndGetBtn")!.Reveal("point", hasGifts);
-        XUnionUI.SetUsable(xButton("SendAndGetBtn")!, hasGifts);
+        xButton("SendAndGetBtn")!.SetUsable(hasGifts);
     }
 
     private void DrawFriend(SceneObject row, JsonTree friend)

@@ -25,8 +25,7 @@ public class UIFriendMgr : FriendScreen
         OnTap("DetailBtn", UIBlackList.ShowRules);
         OnTap("AgreeAllBtn", static () => Friends.AgreeAllApply(null, true));
         OnTap("RefuseAllBtn", static () => Friends.IgnoreAllApply(static _ => Tell("msg_addFriend_tips6")));
-        Redraw("friendList", DrawTab);
-        Redraw("BlackList", DrawTab);
+        RedrawOn(DrawTab, "friendList", "BlackList");
     }
 
     protected override void Draw()
@@ -48,12 +47,12 @@ public class UIFriendMgr : FriendScreen
         if (shown == s_APPLY_FIREND)
             DrawApplications();
         else if (shown == s_BLACK_LIST)
-            Rows("BlackXList", Lord.BlackList, (row, lord) =>
+            List("BlackXList").Refill(Lord.BlackList, (row, lord) =>
             {
                 DrawLord(row, lord);
                 row.FindDeep("removeBlackBtn").SetListener(() => Lord.DelBlackList(lord.GetString("uid"), null, true));
             });
-        xSubObject(s_APPLY_FIREND)!.Reveal("point", Guide.IsNeedHandle(FriendController.EVENT_Friend_ApplyList));
+        xSubObject(s_APPLY_FIREND)!.Reveal("point", Points.IsNeedHandle(FriendController.EVENT_Friend_ApplyList));
     }
 
     private void Search() => Friends.SearchFriend(Input.Text.Trim(), WhileOpen(reply =>
@@ -63,7 +62,7 @@ public class UIFriendMgr : FriendScreen
         if (found.Count == 0)
             Tell("friend_nobody_found");
         Reveal("search_tip", found.Count == 0);
-        Rows("AddList", found, DrawFound);
+        List("AddList").Refill(found, DrawFound);
         Part<ScrollView>("AddSubPanel").ResetPosition();
     }), true);
 
@@ -76,7 +75,7 @@ public class UIFriendMgr : FriendScreen
 
         void ShowApplied(bool hasApplied)
         {
-            XUnionUI.SetUsable(button, !hasApplied);
+            button.SetUsable(!hasApplied);
             button.SetTextKey(hasApplied ? "word_applied" : "word_apply");
         }
     }
@@ -85,7 +84,7 @@ public class UIFriendMgr : FriendScreen
     {
         Friends.s_IsSeeApplyList = true;
         var applications = Friends.FriendApplyList;
-        Rows("ApplyList", applications, (row, lord) =>
+        List("ApplyList").Refill(applications, (row, lord) =>
         {
             DrawLord(row, lord);
             row.FindDeep("AgreeBtn").SetListener(() => Friends.AgreeApply(lord.GetString("uidk"), static _ => Tell("msg_addFriend_tips4")));
@@ -93,7 +92,7 @@ public class UIFriendMgr : FriendScreen
                 Friends.IgnoreApply(lord.GetString("uidk"), static _ => Tell("msg_addFriend_tips3")));
         });
         Reveal("null_apply_tip", applications.Count == 0);
-        XUnionUI.SetUsable(xButton("AgreeAllBtn")!, applications.Count > 0);
-        XUnionUI.SetUsable(xButton("RefuseAllBtn")!, applications.Count > 0);
+        xButton("AgreeAllBtn")!.SetUsable(applications.Count > 0);
+        xButton("RefuseAllBtn")!.SetUsable(applications.Count > 0);
     }
 }

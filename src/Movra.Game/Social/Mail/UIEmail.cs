@@ -25,14 +25,14 @@ public class UIEmail : SocialScreen
         var unread = mails.Branches().Count(static mail => mail.Row.GetInt("is_read") == 0);
         Reveal("Tip", mails.IsEmpty);
         Put("count", unread > 0 ? Text("mail_unread", unread) : Text("mail_all_read"));
-        Rows(
-            "mails", [.. mails.Branches().Select(static mail => mail.Row).OrderByDescending(static mail => mail.GetInt("date"))], DrawMail);
+        List("mails").Refill(
+            [.. mails.Branches().Select(static mail => mail.Row).OrderByDescending(static mail => mail.GetInt("date"))], DrawMail);
     }
 
     protected override void OnStart()
     {
         base.OnStart();
-        On("update_mail_num", OnEvent);
+        Listen("update_mail_num", OnEvent);
     }
 
     protected override void Draw()

@@ -13,7 +13,7 @@ public class UIEmailMain : SocialScreen
             OnTap(tab.Name, () => UIEmail.Show(tab.Type));
         OnTap("SupportBtn", AIHelpMgr.ShowConversation);
         Reveal("SupportBtn", AIHelpMgr.IsThere);
-        On("update_mail_num", Draw);
+        Listen("update_mail_num", Draw);
     }
 
     protected override void Draw()

@@ -54,8 +54,8 @@ public class UIReadLetterEmail : SocialScreen
         Reveal("goods", ids.Count > 0);
         Reveal("caption", ids.Count > 0 && !report.IsEmpty);
         Put("caption", Text(caption));
-        Rows("goods", ids, (box, id) => box.GetComponent<XZubViewBox>()!.SetItem(id, goods.GetInt(id)));
-        Rows("sides", [.. Side("attackers"), .. Side("defenders")], DrawForce);
+        List("goods").Refill(ids, (box, id) => box.GetComponent<XZubViewBox>()!.SetItem(id, goods.GetInt(id)));
+        List("sides").Refill([.. Side("attackers"), .. Side("defenders")], DrawForce);
         Reveal("GoBtn", MailText.LinkOf(Letter) is not null);
         xButton("GoBtn")!.SetTextKey(MailText.LinkTextOf(Letter));
         Reveal("ShareBtn", isOwn && !report.IsEmpty);

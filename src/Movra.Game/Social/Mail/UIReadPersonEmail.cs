@@ -22,7 +22,7 @@ public class UIReadPersonEmail : SocialScreen
         base.OnStart();
         OnTap("SendBtn", Send);
         Input.Submitted = _ => Send();
-        On("update_mail_num", () =>
+        Listen("update_mail_num", () =>
         {
             if (Mail.GetMailRedNumByType(MailTab.Of(MailTab.Personal).RedType) > 0)
                 FindThread(m_thread.GetString("uidk"), DrawIfShown);
@@ -69,7 +69,7 @@ public class UIReadPersonEmail : SocialScreen
         m_thread = thread;
         Put("bar/title", UnionTexts.Typed(thread, "name"));
         Reveal("Tip", !thread.ContainsKey("thread"));
-        Rows("lines", [.. thread.GetSubJsonTreeList("thread")], (row, line) =>
+        List("lines").Refill([.. thread.GetSubJsonTreeList("thread")], (row, line) =>
         {
             var (text, uidk) = (line.GetString("text"), line.GetString("uidk"));
             var side = DrawSpeech(row, line, uidk == Lord.uidk, UnionTexts.Typed(line, "name"), ChatText.Shown(text), line.GetInt("date"));

@@ -12,7 +12,7 @@ public class UIHistoryRank : SocialScreen
     {
         var isOfAlliances = Args.GetInt("type") == 2;
         var events = Args.Branch("rank_list").Branches().Select(static past => past.Row).Concat(Enumerable.Repeat(JsonTree.Empty, Blocks));
-        Rows("Info", [.. events.Take(Blocks)], (block, past) =>
+        List("Info").Refill([.. events.Take(Blocks)], (block, past) =>
         {
             block.Put("TitleName", $"{Text(isOfAlliances ? "clan_points_ranking" : "word_RIPoints")} ({past.GetString("time", "-")})");
             block.List("List").Fill(past.GetSubJsonTreeList("rank"), (row, place) =>

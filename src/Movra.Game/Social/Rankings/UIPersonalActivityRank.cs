@@ -40,7 +40,7 @@ public class UIPersonalActivityRank : SocialScreen
         var (places, own) = (Args.GetSubJsonTreeList("rank_list"), Args.GetInt("my_rank"));
         Put("ExplainLbl", own > 0 ? Text("clan_function_57", own) : Text("rankingList_tips2"));
         Reveal("ranking_no_data", places.Count == 0);
-        Rows("RankContent", places, (row, place) =>
+        List("RankContent").Refill(places, (row, place) =>
         {
             DrawFace(row, place);
             row.SetRankNo(place.GetInt("rank"), place.GetInt("rank"));
@@ -55,7 +55,7 @@ public class UIPersonalActivityRank : SocialScreen
             Period => ("daily_activity_rank", ""),
             _ => ("kingdom_activity_rank", ""),
         };
-        Rows("RankRewardList", [.. ConfigManager.Row(table, Args.GetString("section")).Branches()], (row, band) =>
+        List("RankRewardList").Refill([.. ConfigManager.Row(table, Args.GetString("section")).Branches()], (row, band) =>
             row.ShowBand(band.Row.GetInt(bound + "min"), band.Row.GetInt(bound + "max"), band.Row.Branch("reward")));
         Tabs.SetTab(Args.GetString("tab_name", "rank"), false);
         DrawTab();

@@ -11,7 +11,7 @@ public class UIRank : SocialScreen
     private string Code => Args.GetBool("isAncientBigEventRank") ? Args.GetString("subTab")
         : RankList.Accepted(Args.GetString("tab"), Args.GetString("subTab"));
 
-    private RankList List => RankList.Of(Code);
+    private RankList Ranking => RankList.Of(Code);
 
     public static void Show(string tab, string subTab)
     {
@@ -31,8 +31,8 @@ public class UIRank : SocialScreen
             if (asked == Code)
                 DrawPage(page);
         });
-        Put("bar/title", Text(task == "" ? List.Name : ConfigManager.Row("ancient_task", task).GetString("key")));
-        Put("SubTitle3", Text(ConfigManager.Row("ancient_task", task).GetString("show_key", List.Header)));
+        Put("bar/title", Text(task == "" ? Ranking.Name : ConfigManager.Row("ancient_task", task).GetString("key")));
+        Put("SubTitle3", Text(ConfigManager.Row("ancient_task", task).GetString("show_key", Ranking.Header)));
         Reveal("RewardBtn", task != "");
         OnTap("RewardBtn", () => UIAncientTaskRankReward.ShowBigEventRankReward(task));
         DrawPage(Args.Branch("info"));
@@ -73,7 +73,7 @@ public class UIRank : SocialScreen
 
     private void DrawRow(SceneObject view, JsonTree row)
     {
-        var list = List;
+        var list = Ranking;
         list.Draw(view, row, Lord.k);
         if (!list.IsOfAlliances && !list.IsOfKingdoms)
             DrawFace(view, row);

@@ -31,7 +31,7 @@ public class UIRankMain : SocialScreen
     private void DrawEntries()
     {
         var tab = Tabs.currentTab!.Name;
-        Rows("RankTypes", RankList.InTab(tab), (entry, code) =>
+        List("RankTypes").Refill(RankList.InTab(tab), (entry, code) =>
         {
             var list = RankList.Of(code);
             entry.PutKey("Name", list.Name);

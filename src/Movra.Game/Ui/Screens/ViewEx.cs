@@ -10,9 +10,7 @@ internal static class ViewEx
 
     public static void Reveal(this SceneObject scope, string name, bool isShown) => scope.FindDeep(name)!.SetActive(isShown);
 
-    public static void Tap(this SceneObject scope, string button, Action handler) => scope.GetWidget<Button>(button).SetListener(handler);
-
-    public static void Paint(this SceneObject scope, string sprite, string image) => scope.GetWidget<Sprite>(sprite).SetSpriteName(image);
+    public static void Paint(this SceneObject scope, string sprite, string? image) => scope.GetWidget<Sprite>(sprite).SetSpriteName(image);
 
     /// <summary>Shows a sprite, or hides it for an empty name.</summary>
     public static void PaintOrHide(this SceneObject scope, string sprite, string image)
@@ -31,7 +29,7 @@ internal static class ViewEx
 
     public static XList List(this SceneObject scope, string name) => scope.GetWidget<XList>(name)!;
 
-    public static void OnClick(this SceneObject scope, string button, Action? click) => scope.FindDeep(button).SetListener(click);
+    public static void OnTap(this SceneObject scope, string name, Action? handler) => scope.FindDeep(name).SetListener(handler);
 
     public static void Rewind(this SceneObject scope, string view) => scope.GetWidget<ScrollView>(view)!.ResetPosition();
 
@@ -48,6 +46,14 @@ internal static class ViewEx
         list.Clear();
         foreach (var item in items)
             show(list.AddElement(false)!.Object, item);
+    }
+
+    /// <summary>As <see cref="Fill"/>, but the elements that are there stay, which is quicker for long lists that change little.</summary>
+    public static void Refill<T>(this XList list, IReadOnlyList<T> items, Action<SceneObject, T> show)
+    {
+        list.Resize(items.Count);
+        for (var i = 0; i < items.Count; i++)
+            show(list[i].Object, items[i]);
     }
 
     /// <summary>The count selector below an object, whose number can also be typed.</summary>

@@ -8,8 +8,6 @@ public abstract class HallowScreen : PlayerScreen
 {
     protected static HallowController Hallows => Player.GetHallowrController();
 
-    protected XList List => Part<XList>("list");
-
     internal static string NameOf(string id) => Text(ConfigManager.GetConfig("item", id)?.GetString("name") ?? id);
 
     protected static JsonTree EffectOf(string id) =>
@@ -27,12 +25,6 @@ public abstract class HallowScreen : PlayerScreen
         base.OnStart();
         OnTap("DetailBtn", static () => UIRule.Show(RULE_TYPE.COMMON, Text("Super_hallow_rules"), "word_ruleDescription"));
     }
-
-    protected void Listen(string name, CsCallbackFunc handler) => Player.GetEventController().SetEventListener(name, this, e =>
-    {
-        if (IsActive())
-            handler(e);
-    });
 
     /// <param name="id">Empty for none.</param>
     protected void ShowLarge(string id)

@@ -15,7 +15,7 @@ public sealed class UIHallow : HallowScreen
         base.OnStart();
         OnTap("btn_rank", UIHallowRank.Show);
         OnTap("btn_replace", () => Hallows.replaceHallow(m_selected_hallow_id));
-        Listen(CommonEventName.Update_Hallow_View, _ => Draw());
+        Listen(CommonEventName.Update_Hallow_View, Draw);
     }
 
     protected override void Draw() => Select(Worn);
@@ -24,11 +24,11 @@ public sealed class UIHallow : HallowScreen
     {
         m_selected_hallow_id = id;
         var held = Hallows.getHallowDataList().GetKeys();
-        List.Resize(held.Count);
+        List("list").Resize(held.Count);
         foreach (var (index, each) in held.Index())
         {
-            List[index].Object.GetComponentInChildren<XHallowItem>()!.Show(each, each == id);
-            List[index].Object.GetComponent<Button>().SetListener(() => Select(each));
+            List("list")[index].Object.GetComponentInChildren<XHallowItem>()!.Show(each, each == id);
+            List("list")[index].Object.GetComponent<Button>().SetListener(() => Select(each));
         }
         ShowLarge(id);
         Reveal("label_des", Worn == "");

@@ -15,10 +15,10 @@ public sealed class UIHallowRank : HallowScreen
             CloseUI();
             return;
         }
-        List.Resize(ids.Count);
+        List("list").Resize(ids.Count);
         foreach (var (index, id) in ids.Index())
         {
-            var row = List[index].Object;
+            var row = List("list")[index].Object;
             row.Name = id;
             row.GetComponentInChildren<XHallowItem>()!.Show(id);
             row.GetWidget<Label>("label_key")!.Text = NameOf(id);
@@ -53,7 +53,7 @@ public sealed class UIHallowRank : HallowScreen
 
     private void Select(string id)
     {
-        foreach (var row in List)
+        foreach (var row in List("list"))
             row.Object.Reveal("selectedBg", row.Object.Name == id);
         var holder = HolderOf(id);
         var (k, x, y) = (holder.GetInt("pos.k"), holder.GetInt("pos.x"), holder.GetInt("pos.y"));

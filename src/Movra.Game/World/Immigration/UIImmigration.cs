@@ -65,14 +65,14 @@ public class UIImmigration : WorldScreen
         var (target, lords) = (Args.GetInt("k"), Store.GetSubJsonTree("ChangeKidRuleInfo")?.Values.OfType<JsonTree>().ToList() ?? []);
         var there = lords.FindAll(lord => lord.GetInt("curKid") == target);
         if (GlobalManager.IS_NEW_MAP && there is [var guest] && guest.GetInt("bornKid") != target
-            && !lords.Exists(lord => lord.GetInt("curKid") == Realm.k_lord && lord.GetInt("bornKid") == target))
+            && !lords.Exists(lord => lord.GetInt("curKid") == Castle.k_lord && lord.GetInt("bornKid") == target))
         {
-            UIMgr.instance.ShowMessage(Text("Maincity_313", guest.GetInt("bornKid")), true);
+            Tell(Text("Maincity_313", guest.GetInt("bornKid")), true);
             return;
         }
         CloseUI();
         if (there.Count > 1)
-            UIMgr.instance.ShowMessage("notice_impossible_immigrate", true);
+            Tell("notice_impossible_immigrate", true);
         else if (!GlobalManager.IS_NEW_MAP && there is [var other])
             OfferToGiveUp(other);
         else if (HasTooMuch)
@@ -110,7 +110,7 @@ public class UIImmigration : WorldScreen
         if (e.ps.GetSubJsonTree("mapCellData") is not { IsEmpty: false } castle)
             return;
         Store.GetSubJsonTreeList("serverInfo.user_server")
-            .Find(lord => lord.GetInt("curKid") == Realm.k_lord)?.SetInt("curKid", castle.GetInt("k"));
+            .Find(lord => lord.GetInt("curKid") == Castle.k_lord)?.SetInt("curKid", castle.GetInt("k"));
         City.GetMainCity();
         World.ReqCombienAction(static _ =>
         {

@@ -15,7 +15,7 @@ public class UIMonsterInvade : EventScreen
 
     private static WorldBossController Boss => Player.GetComponent<WorldBossController>()!;
 
-    public static void Show() => Boss.ViewWorldBoss(static reply => UIMain.Open("MonsterInvadeUI", "data", reply));
+    public static void Show() => Boss.ViewWorldBoss(static reply => Open("MonsterInvadeUI", "data", reply));
 
     public override void OnShow(XEvent e)
     {
@@ -28,23 +28,23 @@ public class UIMonsterInvade : EventScreen
     protected override void OnStart()
     {
         base.OnStart();
-        Object.OnClick("rewardBtn", static () => UIMonsterInvadeReward.Show("personal"));
-        Object.OnClick("rankBtn", static () => UIMonsterInvadeRank.Show("personal"));
-        Object.OnClick("KillBtn", GoToBoss);
+        OnTap("rewardBtn", static () => UIMonsterInvadeReward.Show("personal"));
+        OnTap("rankBtn", static () => UIMonsterInvadeRank.Show("personal"));
+        OnTap("KillBtn", GoToBoss);
     }
 
     private void UpdateUI(JsonTree view)
     {
         m_data = view;
         Object.RunClock("TimeCd", view.GetInt("last_time"));
-        RenewAfter(view.GetInt("last_time"), () => Boss.ViewWorldBoss(WhileShown(UpdateUI).Callback));
+        RenewAfter(view.GetInt("last_time"), () => Boss.ViewWorldBoss(WhileOpen(UpdateUI)));
         if (States.ElementAtOrDefault(view.GetInt("fn")) is not { Length: > 0 } state)
             return;
-        Object.Put("TimeTip", Text(state));
-        Object.Put("TimeLeft", FormattableString.Invariant($"{view.GetFloat("boss_hp")}%"));
+        Put("TimeTip", Text(state));
+        Put("TimeLeft", FormattableString.Invariant($"{view.GetFloat("boss_hp")}%"));
         xWidget<ProgressBar>("ProgressBar")!.Value = view.GetFloat("boss_hp") / 100;
         foreach (var part in (string[])["KillBtn", "ProgressBar"])
-            Object.Reveal(part, view.GetInt("fn") == Awake);
+            Reveal(part, view.GetInt("fn") == Awake);
     }
 
     private void GoToBoss()
@@ -56,11 +56,11 @@ public class UIMonsterInvade : EventScreen
         }
         m_click_time = Now + TapPause;
         if (!TryGo(m_data))
-            Boss.ViewWorldBoss(WhileShown(view =>
+            Boss.ViewWorldBoss(WhileOpen(view =>
             {
                 if (!TryGo(view))
                     Tell("msg_not_refresh");
-            }).Callback);
+            }));
     }
 
     private bool TryGo(JsonTree view)

@@ -28,7 +28,7 @@ public class UIMonsterInvadeRank : SocialScreen
         var isUnion = m_tabs.currentTab!.Name == "union";
         Reveal("UnionTip", isUnion);
         Reveal("PersonalTip", !isUnion);
-        Rows("RankContent", Args.GetSubJsonTreeList(isUnion ? "data.group_rank" : "data.rank"), (row, place) =>
+        List("RankContent").Refill(Args.GetSubJsonTreeList(isUnion ? "data.group_rank" : "data.rank"), (row, place) =>
         {
             var alliance = place.GetString("gName") == "" ? Text("Maincity_292") : UnionTexts.Typed(place, "gName");
             row.SetRankNo(place.GetInt("rank"), place.GetInt("rank"));

@@ -21,7 +21,7 @@ public class UIMonsterInvadeReward : SocialScreen
     {
         var (table, tab) = (ConfigManager.Table("kelda_monster_rank"), m_tabs.currentTab!.Name);
         var bands = table.Branch(tab).Branches().Concat(tab == "personal" ? table.Branch("kill").Branches() : []);
-        Rows("RankContent", [.. bands.Select(static band => band.Row)], static (row, band) =>
+        List("RankContent").Refill([.. bands.Select(static band => band.Row)], static (row, band) =>
         {
             var (first, last) = (band.GetInt("rank_min"), band.GetInt("rank_max"));
             row.ShowBand(first, last, band.Branch("reward"));

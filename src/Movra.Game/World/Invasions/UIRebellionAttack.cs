@@ -9,24 +9,24 @@ public class UIRebellionAttack : EventScreen
 
     private const int Runs = 1, StartsSoon = 2;
 
-    public static void Show() => UIMain.Open("RebellionAttackUI");
+    public static void Show() => Open("RebellionAttackUI");
 
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
         Object.ShowSpoils(EventEntrance.Rebels);
-        Part("phases").ShowOnly("");
+        xSubObject("phases")!.ShowOnly("");
         RefreshView();
     }
 
     protected override void OnStart()
     {
         base.OnStart();
-        Object.OnClick("DetailBtn", static () => UIRule.Show(RULE_TYPE.COMMON, Text("activity_traitor_rule"), "station_function_12"));
-        Object.OnClick("StartBtn", Call);
+        OnTap("DetailBtn", static () => UIRule.Show(RULE_TYPE.COMMON, Text("activity_traitor_rule"), "station_function_12"));
+        OnTap("StartBtn", Call);
     }
 
-    private void RefreshView() => Activities.UpdateRebellionAttackView(WhileShown(UpdateView));
+    private void RefreshView() => Activities.UpdateRebellionAttackView(WhileOpen(UpdateView));
 
     private void UpdateView(JsonTree view)
     {
@@ -40,8 +40,8 @@ public class UIRebellionAttack : EventScreen
         {
             ShowPhase(phase == Runs ? "StartView" : "StartingSoonView",
                 phase == Runs ? "dekaron_tips5" : "word_StartSoon", view.GetInt("last_time"));
-            Object.Reveal("StartBtn", view.GetBool("call_rebel") && Player.GetUnionController().IsR4R5);
-            Object.Put("callNote", Text(view.GetBool("call_rebel") ? "rebels_wait_for_call" : "rebels_over"));
+            Reveal("StartBtn", view.GetBool("call_rebel") && Player.GetUnionController().IsR4R5);
+            Put("callNote", Text(view.GetBool("call_rebel") ? "rebels_wait_for_call" : "rebels_over"));
         }
     }
 
@@ -51,22 +51,22 @@ public class UIRebellionAttack : EventScreen
         foreach (var number in (string[])["guild_score", "person_score", "win_num"])
         {
             standing[number] = view.GetInt(number);
-            Object.Put(number, $"{view.GetInt(number):N0}");
+            Put(number, $"{view.GetInt(number):N0}");
         }
         foreach (var rank in (string[])["guild_rank", "person_rank"])
             standing[rank] = view.GetString(rank) is not ("" or "False" or "false") and var known ? known : "0";
         UIMgr.instance.OnEvent(UIRankingAward.Screen, nameof(UIRankingAward.RefreshView), standing);
-        Object.OnClick("RankingsBtn", () => UIRankingAward.Show(standing, "DefReward"));
+        OnTap("RankingsBtn", () => UIRankingAward.Show(standing, "DefReward"));
     }
 
     private void UpdateActivityView(JsonTree view)
     {
         var (wave, left) = (view.Branch("rebel"), view.GetInt("guild_last_time"));
         ShowPhase("ActivityView", "activity_traitor_tips4", left);
-        Object.Put("AtkWave", Text("activity_traitor_wave_num", wave.GetString("index")));
-        Object.Put("X", "[U]X:" + wave.GetInt("x"));
-        Object.Put("Y", "[U]Y:" + wave.GetInt("y"));
-        Object.OnClick("vectorBtn", wave.IsEmpty ? null : () => LeaveForMap(wave.GetInt("x"), wave.GetInt("y")));
+        Put("AtkWave", Text("activity_traitor_wave_num", wave.GetString("index")));
+        Put("X", "[U]X:" + wave.GetInt("x"));
+        Put("Y", "[U]Y:" + wave.GetInt("y"));
+        OnTap("vectorBtn", wave.IsEmpty ? null : () => LeaveForMap(wave.GetInt("x"), wave.GetInt("y")));
         Object.RunClock("NextAtkTime", wave.GetInt("next_time"), null, "activity_traitor_wave_next");
         if (wave.GetInt("next_time", -1) is >= 0 and var next)
             RenewAfter(Math.Min(next, left), RefreshView);
@@ -74,7 +74,7 @@ public class UIRebellionAttack : EventScreen
 
     private void ShowPhase(string view, string caption, int seconds)
     {
-        Part("phases").ShowOnly(view);
+        xSubObject("phases")!.ShowOnly(view);
         Object.RunClock("CountDown", seconds, null, caption);
         RenewAfter(seconds, RefreshView);
     }
@@ -84,6 +84,6 @@ public class UIRebellionAttack : EventScreen
         var mayCall = Player.GetZubCityController().castleLevel >= LeastCastle;
         UIMgr.instance.ShowOKCancelMessageBox(
             Text(mayCall ? "activity_traitor_tips3" : "traitor_def_tips2"),
-            mayCall ? () => Activities.StartRebellionAttack(WhileShown(UpdateActivityView)) : null, null);
+            mayCall ? () => Activities.StartRebellionAttack(WhileOpen(UpdateActivityView)) : null, null);
     }
 }

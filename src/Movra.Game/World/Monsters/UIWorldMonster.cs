@@ -45,7 +45,7 @@ public class UIWorldMonster() : TilePanel(MAP_TP.NPC)
 
     protected override void Fill()
     {
-        Play("click_mw");
+        PlaySound("click_mw");
         (Hunts.CanClick, Hunts.Value) = (!IsAbroad, 1);
         GreyAbroad("pageBtn", "Hunting", "Search");
         Reveal("Container", monsterCfg != null);
@@ -54,7 +54,7 @@ public class UIWorldMonster() : TilePanel(MAP_TP.NPC)
         ShowNames(Text(row.GetString("name_key")));
         xWidget<XModelPreviewer>("Model")!.PreviewModel(
             row.GetString("model"), row.GetFloat("model_scale"), new Vector3(0, -45, 0), "", "preview");
-        Count("Existed_time", data.GetInt("mapNpcDetail.endTime") - Now, () => TimeOut());
+        CountDown("Existed_time", data.GetInt("mapNpcDetail.endTime") - Now, () => TimeOut());
         var life = Math.Round(data.GetDouble("mapNpcDetail.hp"), 2);
         ShowBar("MonsterHPProgress", (float)life / 100, life.ToString(CultureInfo.InvariantCulture) + "%");
         Put("MonsterLv", Level);

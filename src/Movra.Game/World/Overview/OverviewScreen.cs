@@ -7,10 +7,6 @@ public abstract class OverviewScreen : PlayerScreen
 
     private const int Zones = 7;
 
-    protected static WorldController World => Player.GetWorldController();
-
-    protected static ZubPropController Castle => Player.GetZubPropController();
-
     protected static JsonTree? Wonders =>
         ConfigManager.GetConfig(GlobalManager.IS_ANCIENT ? "ancient_wonder_coordinate" : "kelda_wonder_coordinate");
 

@@ -49,7 +49,7 @@ public class UIArmyMarchDetail : WorldScreen
         });
         Reveal("time", Args.GetInt("endTime") > Now);
         if (Args.GetInt("endTime") > Now)
-            Count("time", Args.GetInt("endTime") - Now, CloseUI);
+            CountDown("time", Args.GetInt("endTime") - Now, CloseUI);
 
         var canTurn = leg == MarchTo.MARCH_TO_OUT && type != MARCH_TP.MARCH_TP_MASS_PUBLISH
             && (type != MARCH_TP.MARCH_TP_MASS_JOIN || GlobalManager.IS_NEW_MAP);

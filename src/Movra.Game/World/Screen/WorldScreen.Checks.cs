@@ -5,7 +5,7 @@ namespace Movra.Game;
 // What is tested and asked before an army leaves.
 public abstract partial class WorldScreen
 {
-    protected static bool IsAbroad => Realm.isCrossServer;
+    protected static bool IsAbroad => Castle.isCrossServer;
 
     protected static bool CanRally() =>
         Allows(Union.gid != "", "rally_function_1") && Allows(City.CheckBuilding("B27"), "rally_function_2");

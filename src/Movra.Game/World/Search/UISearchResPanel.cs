@@ -29,8 +29,6 @@ public sealed class UISearchResPanel : PlayerScreen
 
     public UISearchResPanel() => modal = MODAL_TYPE.NONE;
 
-    private static WorldController World => Player.GetWorldController();
-
     private static TaskObj? MonsterTask =>
         TaskManager.instance.waitTask is { type: (int)TASK_SUB_TYPE.MONSTER_LV or (int)TASK_SUB_TYPE.MONSTER_NUM } task ? task : null;
 

@@ -42,8 +42,6 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
         Fill();
     }
 
-    protected static void Play(string sound) => UIMgr.instance.PlaySound("sound/" + sound, "Voice_Sound2");
-
     protected override void OnStart()
     {
         base.OnStart();
@@ -68,7 +66,7 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
         SetFilled(false);
         ShowNames("", "");
         Paint("TileIcon", "null");
-        World.ReqGetMapGridDetail(k, x, y, this, type, reply => WhileOpen(OnDetail)(reply.ps));
+        World.ReqGetMapGridDetail(k, x, y, this, type, reply => WhileOpen(OnDetail).Callback(reply.ps));
     }
 
     protected abstract void Fill();

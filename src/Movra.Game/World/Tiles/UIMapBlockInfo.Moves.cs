@@ -42,19 +42,19 @@ public partial class UIMapBlockInfo
     public void Immigration()
     {
         var protectedUntil =
-            Store.GetSubJsonTreeList("serverInfo.server").Find(server => server.GetInt("kid") == Realm.k)?.GetInt("proEndTime");
+            Store.GetSubJsonTreeList("serverInfo.server").Find(server => server.GetInt("kid") == Castle.k)?.GetInt("proEndTime");
         if (!Allows(Owns(Novice) || !(protectedUntil >= Now), "Maincity_316") || !Allows(!Buffs.IsWarFeverState(), "WarCraze_tips1"))
             return;
         foreach (var lord in GlobalManager.IS_NEW_MAP ? [] : Store.GetSubJsonTreeList("serverInfo.user_server"))
         {
             var (born, lives) = (lord.GetInt("bornKid"), lord.GetInt("curKid"));
             var refusal = born == lives ? null
-                : born == Realm.k && lives != Realm.k_lord ? Text("Maincity_308")
-                : lives == Realm.k ? Text("Maincity_313", born)
+                : born == Castle.k && lives != Castle.k_lord ? Text("Maincity_308")
+                : lives == Castle.k ? Text("Maincity_313", born)
                 : null;
             if (refusal == null)
                 continue;
-            UIMgr.instance.ShowMessage(refusal, true);
+            Tell(refusal, true);
             return;
         }
         UIImmigration.Show(JsonTree.Create("itemId", Owns(Novice) ? Novice : "TRANSFER_IMMIGRANT", "k", k, "x", x, "y", y));
@@ -67,7 +67,7 @@ public partial class UIMapBlockInfo
         if (IsAbroad)
         {
             if (Allows(Now < World.GetAncientStartTime() || Now > World.GetAncientEndTime(), "msg_immigrant_ban2")
-                && Allows(!Servers.CheckIsCrossWarTime(Realm.k_lord), "msg_crossbattle_8")
+                && Allows(!Servers.CheckIsCrossWarTime(Castle.k_lord), "msg_crossbattle_8")
                 && Allows(!Servers.CheckIsCrossWarTime(k), "crossbattle_tips3"))
             {
                 UIMgr.instance.ShowOKCancelCloseMessageBox(Text("notice_immigration_1"), Immigration, null);

@@ -49,7 +49,7 @@ public partial class UIMapBlockInfo() : TilePanel(MAP_TP.NULL)
 
     protected override void Fill()
     {
-        Play("click_mouse");
+        PlaySound("click_mouse");
         var (name, tip) = m_type switch
         {
             EnumKingdom.TITLE_DISABLED => ("word_lake", "teleport_function_1"),
@@ -81,7 +81,7 @@ public partial class UIMapBlockInfo() : TilePanel(MAP_TP.NULL)
         var centre = new Vector2(Store.GetInt("group.union_center_pos.x"), Store.GetInt("group.union_center_pos.y"));
         Reveal("light", Store.GetBool("group.posLinkClicked") && Vector2.Distance(centre, new Vector2(x, y)) < NearAllianceCentre);
 
-        Reveal("buildFlagBtn", GlobalManager.IS_NEW_MAP && k == Realm.k_lord && !Player.GetCrossWarController().IsJoinCrossWar(false));
+        Reveal("buildFlagBtn", GlobalManager.IS_NEW_MAP && k == Castle.k_lord && !Player.GetCrossWarController().IsJoinCrossWar(false));
         xWidget<Widget>("buildFlagBtn").SetGrey(FlagRefusal != null);
         xButton("buildFlagBtn").SetTextKey(GlobalManager.IS_ANCIENT ? "build_flag_expedition" : "build_flag_clan");
         Reveal("unionFlag", m_type != EnumKingdom.TITLE_WONDER_LAND);

@@ -46,14 +46,14 @@ public class UIPlayerCastle() : TilePanel(MAP_TP.CITY)
         var (kingdom, title, post) = (Owner.GetInt("kid"), Owner.GetInt("titleStr"), Owner.GetInt("unionTitle"));
         var home = Owner.GetInt("ancientPrePosKid");
         var origin = GlobalManager.IS_ANCIENT && home > 0 && !CheckIsSameKingdom() ? $"(#{home})" : "";
-        ShowLord(Owner, $"#{kingdom}{origin}", kingdom == Realm.k_lord ? "" : $"#{kingdom}");
+        ShowLord(Owner, $"#{kingdom}{origin}", kingdom == Castle.k_lord ? "" : $"#{kingdom}");
         ShowBadge("TitleIcon", title == 0 ? null : $"kingdom_title_{title}", () => TitleTip(title));
         ShowBadge("union_title_icon", post < 1 ? null : $"union_title_{post}", () => ZubUnionController.GetUnionTitleNameAndBuffDes(post));
         ShowTile(WorldController.GetCastleTileID(cell.GetInt("lv")));
         Reveal("JailBtn", Owner.ContainsKey("jailList"));
         Reveal("jail", false);
         Put("money", Owner.GetSubJsonTreeList("jailList").Sum(prisoner => prisoner.GetInt64("v")));
-        ShowButtons(isRuled: kingdom == Realm.k_lord && Lord.titleID == King && !IsAtCrossWar && cell.GetString("info.crossKid") == "");
+        ShowButtons(isRuled: kingdom == Castle.k_lord && Lord.titleID == King && !IsAtCrossWar && cell.GetString("info.crossKid") == "");
     }
 
     private void ShowButtons(bool isRuled)
@@ -74,7 +74,7 @@ public class UIPlayerCastle() : TilePanel(MAP_TP.CITY)
         RevealOnly("BtnInfo", shown);
         Reveal("BtnInfo", shown.Length > 0);
         Reveal("KingBtns", isRuled && !isOwn);
-        xButton("ReqJoinUnionBtn")!.Enabled = xButton("InviteJoinUnionBtn")!.Enabled = k == Realm.k_lord;
+        xButton("ReqJoinUnionBtn")!.Enabled = xButton("InviteJoinUnionBtn")!.Enabled = k == Castle.k_lord;
     }
 
     private string TitleTip(int title)
@@ -115,7 +115,7 @@ public class UIPlayerCastle() : TilePanel(MAP_TP.CITY)
         OnTap("KickOutUnionBtn", () => Union.DoKick(Uid, Owner.GetInt("guildOrder"), 0, Owner.GetInt("unionTitle"), () =>
         {
             CloseUI();
-            UIMgr.instance.ShowMessage("guild_removeFinish", true);
+            Tell("guild_removeFinish", true);
         }));
 
         static bool MayMingle() => Allows(!GlobalManager.IS_ANCIENT && !IsAtCrossWar, "msg_unable_invite_join");

@@ -29,7 +29,7 @@ public class UIWorldDungeon() : TilePanel(MAP_TP.BOSS)
 
     protected override void Fill()
     {
-        Play("click_mw");
+        PlaySound("click_mw");
         var (row, isPortal) = (ConfigManager.GetConfig("kelda_lair", id) ?? JsonTree.Empty, id == WorldController.RebelLair);
         NameByKey(id, isPortal ? "" : $" Lv.{Args.GetInt("lv")}");
         if (row.GetString("lair_monster") is { Length: > 0 } monster)
@@ -56,7 +56,7 @@ public class UIWorldDungeon() : TilePanel(MAP_TP.BOSS)
             return;
         }
         Put("CombatPower", lair.GetString("power"));
-        Count("CountDown", lair.GetInt("endTime") - Now, () => TimeOut());
+        CountDown("CountDown", lair.GetInt("endTime") - Now, () => TimeOut());
         Reveal("SummonerInfo", lair.GetString("name") != "");
         Put("SummonerName", Tagged(lair.GetString("gSName"), lair.GetString("name")));
     }
@@ -68,8 +68,8 @@ public class UIWorldDungeon() : TilePanel(MAP_TP.BOSS)
         Put("IndexNum", portal.GetInt("index"));
         Put("GName", Tagged(portal.GetString("gSName"), portal.GetString("gFName")));
         if (portal.GetInt("nextTime") > 0)
-            Count("NextTime", portal.GetInt("nextTime"), Draw);
-        Count("CurActTime", portal.GetInt("lastTime"), () =>
+            CountDown("NextTime", portal.GetInt("nextTime"), Draw);
+        CountDown("CurActTime", portal.GetInt("lastTime"), () =>
         {
             UIMgr.instance.OnEvent(UIWorldMap.Screen, "OnReqMapData");
             TimeOut("msg_event_end");

@@ -57,7 +57,7 @@ public class UIWorldPlayerInteract : WorldScreen
         {
             CloseUI();
             UIMgr.instance.CloseUI("ViewLordInfoUI");
-            UIMgr.instance.ShowMessage("guild_removeFinish", true);
+            Tell("guild_removeFinish", true);
         }));
         OnTap("ShieldingBth", () =>
         {
@@ -70,7 +70,7 @@ public class UIWorldPlayerInteract : WorldScreen
 
     protected override void Draw()
     {
-        var (isAllied, isAtHome) = (Other.GetString("gshortname") != "", Other.GetInt("k") == Realm.k_lord);
+        var (isAllied, isAtHome) = (Other.GetString("gshortname") != "", Other.GetInt("k") == Castle.k_lord);
         Put("title", Markup.Escape(Other.GetString("name")));
         RevealOnly("Info", [
             "LocateBtn", "ShieldingBth",

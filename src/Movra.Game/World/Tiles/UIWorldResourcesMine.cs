@@ -85,7 +85,7 @@ public class UIWorldResourcesMine() : TilePanel(MAP_TP.RES)
         if (TaskManager.instance.waitTask is { type: GatheringTask } task && task.target == $"{(ResType)id}")
             PointAt("CollectBtn", ArrowDirection.BUTTOM);
         if (id >= 1 && id <= s_sounds.Length)
-            Play(s_sounds[id - 1]);
+            PlaySound(s_sounds[id - 1]);
     }
 
     private static string Holder(string key, string name, string tag) =>
@@ -138,7 +138,7 @@ public class UIWorldResourcesMine() : TilePanel(MAP_TP.RES)
         Reveal("Container_remain_time", left > 0);
         Put("remain_time_des", Text(caption));
         if (left > 0)
-            Count("remain_time", left, CloseUI);
+            CountDown("remain_time", left, CloseUI);
     }
 
     private void ShowOwnGathering(int amount)

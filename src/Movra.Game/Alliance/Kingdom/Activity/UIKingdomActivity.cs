@@ -28,9 +28,9 @@ public class UIKingdomActivity : RealmScreen
             Kingdom.MarkSeen(activity);
         Tabs.Select(id);
         ShowPeriod(activity.GetInt("begin_time", 1), activity.GetInt("end_time"));
-        Object.Put("headline", activity.IsEmpty ? "" : Text(activity.GetString("name_key")));
-        Object.OnClick("RankBtn", () => UIPersonalActivityRank.Show(id.AsNumber(), "rank", KingdomRanking, Castle.k_lord));
-        Object.List("list").Fill(activity.IsEmpty ? [] : Kingdom.GetGoals(id), (row, goal) =>
+        Put("headline", activity.IsEmpty ? "" : Text(activity.GetString("name_key")));
+        OnTap("RankBtn", () => UIPersonalActivityRank.Show(id.AsNumber(), "rank", KingdomRanking, Castle.k_lord));
+        List("list").Fill(activity.IsEmpty ? [] : Kingdom.GetGoals(id), (row, goal) =>
         {
             var level = activity.Branch($"level.{goal.GetInt("index")}");
             var (have, target) = (goal.GetInt("hasNum"), level.GetInt("goalnum"));
@@ -38,7 +38,7 @@ public class UIKingdomActivity : RealmScreen
             if (goal.GetInt("status") == 1)
                 row.Reveal("Hook", true);
             else if (have >= target)
-                row.OfferClaim(() => Kingdom.GetKingdomReward(id, goal.GetInt("index"), WhileShown(_ => Choose(id)).Callback));
+                row.OfferClaim(() => Kingdom.GetKingdomReward(id, goal.GetInt("index"), WhileOpen(_ => Choose(id))));
             else
                 row.OfferNothing(Text("word_receive"));
         });

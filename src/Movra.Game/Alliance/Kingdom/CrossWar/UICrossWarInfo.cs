@@ -11,8 +11,8 @@ public class UICrossWarInfo : RealmScreen
     public override void UpdateUI()
     {
         ShowPeriod(War.GetOpenTime(), War.GetEndTime());
-        Object.Put("label_time_des", War.GetOpenTime() > 0 ? Dates(War.GetOpenTime(), War.GetEndTime(), "MM/dd HH:mm") : "");
-        Object.List("list").Fill(War.GetCrossWarKingdomList(), (row, kingdom) =>
+        Put("label_time_des", War.GetOpenTime() > 0 ? Dates(War.GetOpenTime(), War.GetEndTime(), "MM/dd HH:mm") : "");
+        List("list").Fill(War.GetCrossWarKingdomList(), (row, kingdom) =>
         {
             var (isHome, isAway) = (kingdom == War.GetPreKid(), War.IsJoinCrossWar(false));
             row.GetComponent<Sprite>().SetSpriteName(isHome ? "card_blue" : "card_red");
@@ -31,10 +31,10 @@ public class UICrossWarInfo : RealmScreen
     protected override void OnStart()
     {
         base.OnStart();
-        Object.OnClick("DetailBtn", UICrossWarTips.Show);
-        Object.OnClick("personal", static () => UICrossWarRewardInfo.Show("personal"));
-        Object.OnClick("union", static () => UICrossWarRewardInfo.Show("union"));
-        Object.OnClick("ranking", static () => UIRank.Show(RankList.CrossWar, "CrossWar_3"));
+        OnTap("DetailBtn", UICrossWarTips.Show);
+        OnTap("personal", static () => UICrossWarRewardInfo.Show("personal"));
+        OnTap("union", static () => UICrossWarRewardInfo.Show("union"));
+        OnTap("ranking", static () => UIRank.Show(RankList.CrossWar, "CrossWar_3"));
         Player.GetEventController().SetEventListener(CommonEventName.UpdateCrossWarUI, this, _ => UpdateUI());
     }
 

@@ -16,10 +16,10 @@ public class UICrossWarRewardInfo : RealmScreen
     public override void UpdateUI()
     {
         var (type, score) = (Args.GetString("type"), Args.GetInt("view.score"));
-        Object.Put("title", Text(type == "union" ? "word_CROSS_UNION" : "word_CROSS_PERSONAL"));
-        Object.Put("headline", Text("word_integral") + $"{score:N0}");
+        Put("title", Text(type == "union" ? "word_CROSS_UNION" : "word_CROSS_PERSONAL"));
+        Put("headline", Text("word_integral") + $"{score:N0}");
         ShowPeriod(Args.GetInt("view.s_time"), Args.GetInt("view.e_time"));
-        Object.List("list").Fill(Table("cross_war_reward", type).Branches(), (row, stage) =>
+        List("list").Fill(Table("cross_war_reward", type).Branches(), (row, stage) =>
         {
             row.ShowGoal(Text("personal_activity_10") + stage.Key, stage.Row.Goods("reward"), score, stage.Row.GetInt("target"));
             row.Reveal("Hook", score >= stage.Row.GetInt("target"));

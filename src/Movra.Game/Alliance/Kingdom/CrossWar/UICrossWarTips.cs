@@ -8,8 +8,8 @@ public class UICrossWarTips : RealmScreen
     public override void UpdateUI()
     {
         var war = Player.GetCrossWarController();
-        Object.Put("dates", war.GetOpenTime() > 0 ? Dates(war.GetOpenTime(), war.GetEndTime(), "MM/dd HH:mm") : Text("crossbattle_none"));
-        Object.OnClick("btn", () =>
+        Put("dates", war.GetOpenTime() > 0 ? Dates(war.GetOpenTime(), war.GetEndTime(), "MM/dd HH:mm") : Text("crossbattle_none"));
+        OnTap("btn", () =>
         {
             CloseUI();
             UICrossWarInfo.Show();

@@ -19,11 +19,11 @@ public abstract class KingScreen : RealmScreen
         Markup.Escape(lord.GetString("gSN") is { Length: > 0 } tag ? $"[{tag}]{lord.GetString("name")}" : lord.GetString("name"));
 
     /// <summary>Takes the view that an act has brought, and says that it is done.</summary>
-    protected UIEventCallback Done(string? message) => WhileShown(view =>
+    protected UIEventCallback Done(string? message) => WhileOpen(view =>
     {
         if (message != null)
             Tell(message);
         Args["view"] = view;
         UpdateUI();
-    }).Callback;
+    });
 }

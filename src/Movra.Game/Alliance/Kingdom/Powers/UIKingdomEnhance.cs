@@ -6,7 +6,7 @@ public class UIKingdomEnhance : KingScreen
 {
     public static void Show(string k) => World.GetKingdomEnhanceView(k, view => Open("KingdomEnhanceUI", "k", k.AsNumber(), "view", view));
 
-    public override void UpdateUI() => Object.List("list").Fill(Table("kelda_kingdom_buff").Branches(), (row, buff) =>
+    public override void UpdateUI() => List("list").Fill(Table("kelda_kingdom_buff").Branches(), (row, buff) =>
     {
         var (name, price) = (Text(buff.Row.GetString("name_key")), buff.Row.GetInt("cost.D"));
         var effects = buff.Row.Branch("effect");
@@ -18,7 +18,7 @@ public class UIKingdomEnhance : KingScreen
         row.RunClock("running", left, UpdateAfterClock);
         row.Reveal("btn", IsKing && left < 1);
         row.Put("price", $"{price:N0}");
-        row.OnClick("btn", () => Confirm(Text("kingdom_enhance_ask", name, buff.Row.GetInt("time") / 3600, price), "word_ok", () =>
+        row.OnTap("btn", () => Ask(Text("kingdom_enhance_ask", name, buff.Row.GetInt("time") / 3600, price), "word_ok", () =>
         {
             if (Player.GetComponent<ZubShopController>()!.CheckDiamondEnough(price, true))
                 World.KingdomEnhance($"{Kingdom}", buff.Key, Done(null));

@@ -8,8 +8,8 @@ public class UIKingdomNotice : KingScreen
 
     public override void UpdateUI()
     {
-        Object.Put("Message", View.GetString("message") == "" ? Text("kingdom_no_notice") : UnionTexts.Typed(View, "message"));
-        Object.Reveal("desk", IsKing);
+        Put("Message", View.GetString("message") == "" ? Text("kingdom_no_notice") : UnionTexts.Typed(View, "message"));
+        Reveal("desk", IsKing);
         Object.Offer("btn", "btn_lvse", Text("kingdom_publish"), Write);
     }
 

@@ -7,14 +7,14 @@ public class UIKingdomReward : KingScreen
     public static void Show(int k, bool isEdit, string uid) =>
         World.GetKingdomRewardView(k, view => Open("KingdomRewardUI", "k", k, "isEdit", isEdit, "uid", uid, "view", view));
 
-    public override void UpdateUI() => Object.List("list").Fill(Table("kelda_kingdom_reward").Branches(), (row, gift) =>
+    public override void UpdateUI() => List("list").Fill(Table("kelda_kingdom_reward").Branches(), (row, gift) =>
     {
         var receivers = View.GetSubJsonTreeList($"rewards.{gift.Key}");
         var left = gift.Row.GetInt("num") - receivers.Count;
         row.ShowGoal(Text(gift.Row.GetString("name_key")), gift.Row.Goods("reward"));
         row.Put("buyProgress", Text("kingdom_gifts_left", left, gift.Row.GetInt("num")));
         row.Reveal("receivers", receivers.Count > 0);
-        row.OnClick("receivers", () => UIJailList.Show(receivers, "kingdom_receivers"));
+        row.OnTap("receivers", () => UIJailList.Show(receivers, "kingdom_receivers"));
         if (IsKing)
             row.Offer("TakeBtn", "btn_lvse", Text("kingdom_give"), left > 0 ? () => Give(gift.Key.AsNumber()) : null);
     });

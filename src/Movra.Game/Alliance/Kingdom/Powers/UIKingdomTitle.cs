@@ -10,9 +10,9 @@ public class UIKingdomTitle : KingScreen
     public override void UpdateUI()
     {
         var king = View.Branch($"titles.{King}");
-        Object.Put("headline", Text("teleport_function_39", $"#{Kingdom}"));
-        Object.Put("label_time_des", king.IsEmpty ? Text("kingdom_no_king") : Text("kingdom_ruled_by", NameOf(king)));
-        Object.List("list").Fill(Table("kelda_rule").GetIntList("kingdom_titles"), DrawTitle);
+        Put("headline", Text("teleport_function_39", $"#{Kingdom}"));
+        Put("label_time_des", king.IsEmpty ? Text("kingdom_no_king") : Text("kingdom_ruled_by", NameOf(king)));
+        List("list").Fill(Table("kelda_rule").GetIntList("kingdom_titles"), DrawTitle);
     }
 
     private void DrawTitle(SceneObject row, int title)
@@ -28,7 +28,7 @@ public class UIKingdomTitle : KingScreen
         if (!holder.IsEmpty)
         {
             DrawFace(row, holder);
-            row.OnClick("face", () => UIViewLordInfo.Show(holder.GetString("uid")));
+            row.OnTap("face", () => UIViewLordInfo.Show(holder.GetString("uid")));
         }
         if (!IsKing || title == King)
             return;

@@ -3,8 +3,6 @@ namespace Movra.Game;
 /// <summary>Base of the screens that show a captivity.</summary>
 public abstract class PrisonScreen : RealmScreen
 {
-    protected static ZubCityController City => Player.GetZubCityController();
-
     /// <summary>The gold in the field "amount"; null, with a word about it, when that is no amount.</summary>
     protected int? TypedGold()
     {

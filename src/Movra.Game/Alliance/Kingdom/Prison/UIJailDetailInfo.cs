@@ -16,16 +16,16 @@ public class UIJailDetailInfo : PrisonScreen
         var (uid, name, state) = (Prisoner.GetString("uidk"), UnionTexts.Typed(Prisoner, "name"), Prisoner.GetInt("state"));
         DrawCaptivity(Object, Prisoner, Leave);
         xWidget<TextInput>("amount")!.Text = Prisoner.GetInt("reward") is > 0 and var offer ? offer.ToString(CultureInfo.InvariantCulture) : "";
-        Object.OnClick("RansomBtn", () =>
+        OnTap("RansomBtn", () =>
         {
             if (TypedGold() is { } gold)
                 City.PrisonRansom(uid, gold, _ => Leave());
         });
-        Object.OnClick("ReleaseBtn", () => Confirm(Text("prison_release_ask"), "word_ok", () => City.PrisonRelease(uid, _ => Leave())));
+        OnTap("ReleaseBtn", () => Ask(Text("prison_release_ask"), "word_ok", () => City.PrisonRelease(uid, _ => Leave())));
         Object.Offer("KillBtn", "btn_chengse", Text("prison_execute"), state switch
         {
             Awaiting => () => UIResetLordGenius.Show("FLASH_KILL", "FLASH_KILL", () => City.PrisonSkill(uid, 1, _ => Leave())),
-            Doomed => () => Confirm(Text("prison_execute_ask", name), "word_ok", () => City.PrisonSkill(uid, 0, _ => Leave())),
+            Doomed => () => Ask(Text("prison_execute_ask", name), "word_ok", () => City.PrisonSkill(uid, 0, _ => Leave())),
             _ => null,
         });
     }

@@ -8,15 +8,15 @@ public class UIJailList : RealmScreen
 
     public override void UpdateUI()
     {
-        Object.Put("title", Text(Args.GetString("title", "tile_prisoners")));
-        Object.List("list").Fill(Args.GetSubJsonTreeList("jails"), (row, lord) =>
+        Put("title", Text(Args.GetString("title", "tile_prisoners")));
+        List("list").Fill(Args.GetSubJsonTreeList("jails"), (row, lord) =>
         {
             DrawFace(row, lord);
             row.Put("name", UnionTexts.Typed(lord, "name"));
             row.Reveal("ransom", lord.GetInt("v") > 0);
             row.Put("amount", lord.GetInt("v"));
             row.SetListener(Visit);
-            row.OnClick("face", Visit);
+            row.OnTap("face", Visit);
 
             void Visit() => UIViewLordInfo.Show(lord.GetString("uid"));
         });

@@ -10,12 +10,12 @@ public class UIPrisonInfo : PrisonScreen
     {
         var jail = Store.GetSubJsonTree("lord.jail") is { IsEmpty: false } own ? own : Args.Branch("lordData.jail");
         DrawCaptivity(Object, jail, CloseUI);
-        Object.Put("pos", Text("Maincity_147", jail.GetInt("k"), jail.GetInt("x"), jail.GetInt("y")));
-        Object.OnClick("face", () => UIViewLordInfo.Show(jail.GetString("uid")));
-        Object.OnClick("RewardBtn", () =>
+        Put("pos", Text("Maincity_147", jail.GetInt("k"), jail.GetInt("x"), jail.GetInt("y")));
+        OnTap("face", () => UIViewLordInfo.Show(jail.GetString("uid")));
+        OnTap("RewardBtn", () =>
         {
             if (TypedGold() is { } gold)
-                City.PrisonReward(gold, WhileShown(_ => UpdateUI()).Callback);
+                City.PrisonReward(gold, WhileOpen(_ => UpdateUI()));
         });
         xWidget<TextInput>("amount")!.Text = "";
     }

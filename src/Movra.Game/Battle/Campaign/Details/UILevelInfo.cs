@@ -46,18 +46,18 @@ public class UILevelInfo : CampaignScreen
         xWidget<Sprite>("enemy").SetSpriteName(strongest?.GetString("icon") ?? "null");
         ShowItems("rewards", [.. MainlineController.DropsOf(m_levelID)
             .Append(new ID_Count("HEP", MainlineController.RewardOf(m_levelID).GetInt("hero_exp"))).Take(Boxes)]);
-        xLabel("sweepItems").SetInt(Bag.GetItemCount(MainlineController.SweepTicket));
+        xLabel("sweepItems").SetInt(Items.GetItemCount(MainlineController.SweepTicket));
         xLabel("challengeTimes").SetInt(TimesLeft);
         xLabel("stamina")!.Text = WidgetEx.OwnedOfNeeded(Lord.stamina, Stamina);
         xLabel("levelName").SetTextKey("barrier_name_" + m_levelID);
         xLabel("levelDesc").SetTextKey("barrier_desc_" + m_levelID);
         xButton("FormBtn").SetTextKey(IsElite ? "copy_normalMode" : "copy_eliteMode");
-        xButton("SweepManyBtn").SetText(Format("level_sweep_times", Math.Clamp(TimesLeft, 1, LongSweep)));
+        xButton("SweepManyBtn").SetText(Text("level_sweep_times", Math.Clamp(TimesLeft, 1, LongSweep)));
         UpdateStarNum(dungeonViewData.GetInt("star." + m_levelID));
-        SetShown("BossChest", MainlineController.RewardOf(m_levelID).GetSubJsonTree("boss") is { IsEmpty: false }
+        Reveal("BossChest", MainlineController.RewardOf(m_levelID).GetSubJsonTree("boss") is { IsEmpty: false }
             && dungeonViewData.GetInt("star." + m_levelID) > 0 && Campaign.m_mainlineProp?.GetInt("boss_reward." + m_levelID) == 0);
-        SetShown("Pre", Neighbour(-1) != "");
-        SetShown("Next", Neighbour(1) != "");
+        Reveal("Pre", Neighbour(-1) != "");
+        Reveal("Next", Neighbour(1) != "");
     }
 
     public void UpdateStarNum(int starNum)
@@ -101,7 +101,7 @@ public class UILevelInfo : CampaignScreen
         if (dungeonViewData.GetInt("star." + m_levelID) == 0)
             Tell("level_win_first");
         else
-            Sweep(Bag.GetItemCount(MainlineController.SweepTicket), times, times * Stamina, TimesLeft);
+            Sweep(Items.GetItemCount(MainlineController.SweepTicket), times, times * Stamina, TimesLeft);
     }
 
     /// <summary>A sweep has used up some of today's attempts.</summary>
@@ -133,7 +133,7 @@ public class UILevelInfo : CampaignScreen
     {
         var lack = timesLeft < times ? "msg_code_812" : Lord.stamina < stamina ? "level_no_stamina" : null;
         if (lack is not null)
-            Tell(lack == "msg_code_812" ? $"{Localization.Get(lack)} {Localization.Format("attempts_left", timesLeft)}" : lack);
+            Tell(lack == "msg_code_812" ? $"{Text(lack)} {Text("attempts_left", timesLeft)}" : lack);
         if (lack == "level_no_stamina")
             UIUseStamina.Show();
         return lack is null;

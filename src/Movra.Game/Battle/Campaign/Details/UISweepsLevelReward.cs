@@ -35,8 +35,8 @@ public class UISweepsLevelReward : CampaignScreen
             CloseUI();
             UIMgr.instance.OnEvent("LevelInfoUI", nameof(UILevelInfo.SweepTimes), times);
         });
-        SetShown("Close", false);
-        SetShown("FinishTips", false);
+        Reveal("Close", false);
+        Reveal("FinishTips", false);
         Runs.Clear();
         Scroll.ResetPosition();
         var (timeline, at) = (NewTimeline(), 0f);
@@ -45,11 +45,11 @@ public class UISweepsLevelReward : CampaignScreen
             timeline.AddDelayedAction(at, null, (_, _) => ShowRun(run));
             at += (0.6f + 0.1f * ItemsOf(run).Count) * speed;
         }
-        timeline.AddDelayedAction(at, null, (_, _) => SetShown("FinishTips", true));
+        timeline.AddDelayedAction(at, null, (_, _) => Reveal("FinishTips", true));
         timeline.AddDelayedAction(at + 0.1f, null, (_, _) =>
         {
             Scroll.ScrollSmooth(0, 1);
-            SetShown("Close", true);
+            Reveal("Close", true);
         });
         timeline.Begin();
     }
@@ -59,7 +59,7 @@ public class UISweepsLevelReward : CampaignScreen
     private void ShowRun(JsonTree run)
     {
         var (panel, items) = (Runs.AddElement(layout: true)!.Object, ItemsOf(run));
-        panel.GetWidget<Label>("Title")!.Text = Format("copy_warDoor", Runs.count);
+        panel.GetWidget<Label>("Title")!.Text = Text("copy_warDoor", Runs.count);
         panel.GetWidget<Label>("ActorExpAddValue")!.Text = $"+ {run.GetInt(LordExp)}";
         panel.GetWidget<Label>("HeroExpAddValue")!.Text = $"+ {addHeroExp}";
         panel.FindSubObjectRecursive("Tips")!.SetActive(items.Count == 0);

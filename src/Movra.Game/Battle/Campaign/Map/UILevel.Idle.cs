@@ -90,7 +90,7 @@ public partial class UILevel
 
     private void UpdateQuickHangup()
     {
-        SetShown("quickHangupBtn", Campaign.GetCurrentLevel() != "");
-        SetShown("quickHangupBtn/point", IsQuickOpen && Points.IsNeedHandle(GuaJiController.RedPoint));
+        Reveal("quickHangupBtn", Campaign.GetCurrentLevel() != "");
+        Reveal("quickHangupBtn/point", IsQuickOpen && Points.IsNeedHandle(GuaJiController.RedPoint));
     }
 }

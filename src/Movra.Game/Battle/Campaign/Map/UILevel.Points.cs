@@ -27,7 +27,7 @@ public partial class UILevel
             return;
         }
         var sword = xSubObject("battleSword")!;
-        SetShown("start_aniBg", true);
+        Reveal("start_aniBg", true);
         sword.MutualActivate("baojian1");
         sword.SetPosition(point.GetPosition());
         var goal = sword.Transform.LocalPosition;
@@ -72,14 +72,14 @@ public partial class UILevel
     private static string? Refusal(string levelID) =>
         RowOf(levelID).GetInt("lord_lv") is var needed && Player.GetZubCityController().castleLevel >= needed ? null
         : needed == Closed ? "msg_barrier_locked"
-        : Format("msg_unlock_castleLv", needed);
+        : Text("msg_unlock_castleLv", needed);
 
     private void UpdateLevelMap(string chapter)
     {
         if (MainlineController.GetLevelIDs(chapter) is not [var first, ..])
             return;
         chapterID = chapter;
-        xLabel("CurChapter")!.Text = $"{Format("chapter_index", chapterIndex)} {Localization.Get("chapter_name_" + chapter)}";
+        xLabel("CurChapter")!.Text = $"{Text("chapter_index", chapterIndex)} {Text("chapter_name_" + chapter)}";
         ShowTexture(xWidget<Picture>("AllCheckPoint/currentMap")!, "texture/MainLine2DMap/" + RowOf(first).GetString("ui_bk"));
         UptateSetActivePoint();
         UpdateQuickHangup();
@@ -101,7 +101,7 @@ public partial class UILevel
         }
         UpdateLordHead();
         var next = m_cur_level_point;
-        xLabel("checkPointName")!.Text = next == null ? "" : $"{NumberOf(latest)} {Localization.Get("barrier_name_" + latest)}";
+        xLabel("checkPointName")!.Text = next == null ? "" : $"{NumberOf(latest)} {Text("barrier_name_" + latest)}";
         xButton("battleBtn").SetTextKey(next == null ? "word_nextChapter" : "word_StartBattle");
         OnTap("battleBtn", next == null ? MoveOn : () => PlayStartSwordAni(next, latest));
     }
@@ -142,7 +142,7 @@ public partial class UILevel
     private void HideSword()
     {
         xSubObject("battleSword")!.MutualActivate("");
-        SetShown("start_aniBg", false);
+        Reveal("start_aniBg", false);
     }
 
     private void MoveOn() => Idle.UpdateChapterFlag(_ => Idle.GetHangUpTime(_ => UICloudLoading.Show(true, _ => UpdateLevelMap())));

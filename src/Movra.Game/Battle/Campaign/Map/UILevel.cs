@@ -29,7 +29,7 @@ public partial class UILevel : CampaignScreen
         if (Campaign.GetLatestChapter() is not { } latest)
             return;
         var id = latest.GetString("id");
-        Show(id, latest.GetInt("chapter.index"), Localization.Get("chapter_name_" + id), latest.GetSubJsonTree("chapter"),
+        Show(id, latest.GetInt("chapter.index"), Text("chapter_name_" + id), latest.GetSubJsonTree("chapter"),
             UIMgr.instance.IsUIActive("WorldMapUI") ? FromWorld : 0);
     }
 
@@ -59,7 +59,7 @@ public partial class UILevel : CampaignScreen
         }
         (m_enterType, isDebug) = (e.ps.GetInt("enterType"), ResourceManager.serverConfig.GetBool("level_debug"));
         HideSword();
-        SetShown("Debug", isDebug);
+        Reveal("Debug", isDebug);
         xWidget<XGuaJiPreview>("guajiPreview")!.Init();
         xWidget<XLordMainInfo>("LordMainInfo")!.UpdateUI();
         UpdateLevelMap();
@@ -97,7 +97,7 @@ public partial class UILevel : CampaignScreen
             CloseUI();
     }
 
-    public void UpdateUnionHelp() => SetShown("unionHelpG",
+    public void UpdateUnionHelp() => Reveal("unionHelpG",
         Player.GetUnionController().isJoinUnion && Player.GetComponent<ZubEmailController>()!.GetMailRedNumByType(6) >= 1);
 
     protected override void OnStart()

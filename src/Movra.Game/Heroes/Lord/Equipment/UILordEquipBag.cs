@@ -36,7 +36,7 @@ public class UILordEquipBag : LordScreen
     {
         var tab = int.Parse(Tabs.currentTab!.Name, CultureInfo.InvariantCulture);
         Popup.CloseEquipDetail();
-        Object.Reveal("EquipDetailView", tab != MaterialTab);
+        Reveal("EquipDetailView", tab != MaterialTab);
         xWidget<Widget>("Bag")!.Top = tab == MaterialTab ? BelowTabs : BelowWorn;
         if (tab == MaterialTab)
         {
@@ -45,7 +45,7 @@ public class UILordEquipBag : LordScreen
         else
         {
             UpdateBag((ELordEquipType)tab);
-            Object.Paint("NoEquipIcon", $"EQ0_{tab}");
+            Paint("NoEquipIcon", $"EQ0_{tab}");
             UpdateCurrentEquipDetail(Equipment.GetSingleLordEquipOn((ELordEquipType)tab));
         }
         Scroll.ResetPosition();
@@ -94,8 +94,8 @@ public class UILordEquipBag : LordScreen
         var pieces = Equipment.GetLordEquipBag(site, static (a, b) => b.Quality - a.Quality);
         var best = m_open_from == FromLord ? pieces.Find(static piece => piece.Lv <= Lord.level) : default;
         var isForging = Equipment.GetBuildForgingData(out var forged);
-        Object.Reveal("EmptyTip", pieces.Count == 0);
-        Object.Reveal("NoMetailTip", false);
+        Reveal("EmptyTip", pieces.Count == 0);
+        Reveal("NoMetailTip", false);
         List("BagItemList").FillBoxes(pieces, pieces.Count == 0 ? 0 : (pieces.Count / Columns + 1) * Columns, (box, piece) =>
         {
             var isInForge = isForging && piece == forged;
@@ -130,7 +130,7 @@ public class UILordEquipBag : LordScreen
     {
         var view = xSubObject("EquipDetail")!;
         view.SetActive(!piece.IsEmpty());
-        Object.Reveal("NoEquipTip", piece.IsEmpty());
+        Reveal("NoEquipTip", piece.IsEmpty());
         if (piece.IsEmpty())
             return;
         view.FindDeep("SelectVb")!.ShowItem(piece.Id!);
@@ -145,11 +145,11 @@ public class UILordEquipBag : LordScreen
 
     private void UpdateMaterialBag()
     {
-        var materials = Bag.GetLordEqMaterial().ConvertAll(static row => row.GetString("id"));
-        Object.Reveal("EmptyTip", false);
-        Object.Reveal("NoMetailTip", materials.Count == 0);
+        var materials = Items.GetLordEqMaterial().ConvertAll(static row => row.GetString("id"));
+        Reveal("EmptyTip", false);
+        Reveal("NoMetailTip", materials.Count == 0);
         List("BagItemList").FillBoxes(materials, materials.Count == 0 ? 0 : Columns * MaterialRows, static (box, id) =>
-            box.ShowItem(id, Bag.GetItemCount(id), () => UIEquipMaterial.Show(id, UIEquipMaterial.Type.Synthetic))
-                .SetRedPoint(EquipController.CheckMateialCanSync(id, Bag.GetItemCount(id))));
+            box.ShowItem(id, Items.GetItemCount(id), () => UIEquipMaterial.Show(id, UIEquipMaterial.Type.Synthetic))
+                .SetRedPoint(EquipController.CheckMateialCanSync(id, Items.GetItemCount(id))));
     }
 }

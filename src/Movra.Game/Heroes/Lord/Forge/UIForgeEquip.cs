@@ -20,7 +20,7 @@ public class UIForgeEquip : LordScreen
     private int NeededGold => Recipe.GetInt("consume_g.G");
     private int Seconds => EquipController.GetRealForgeTime(Recipe.GetInt("forging_time"));
     private int NeededDiamonds =>
-        Bag.GetNeedDiamond("T", Seconds) + (NeededGold > Lord.gold ? Bag.GetNeedDiamond("G", NeededGold - Lord.gold) : 0);
+        Items.GetNeedDiamond("T", Seconds) + (NeededGold > Lord.gold ? Items.GetNeedDiamond("G", NeededGold - Lord.gold) : 0);
 
     public static void ShowForge(string? id, string open_from)
     {
@@ -76,12 +76,12 @@ public class UIForgeEquip : LordScreen
             box.ShowItem(id, 0, () => Choose(id));
             box.Reveal("selected", id == m_showEquipCfg.Id);
         });
-        Object.Put("nameLbl", m_showEquipCfg.LocalizationNameWithLv);
-        Object.Put("typeLbl", m_showEquipCfg.LocalizationTypeName);
+        Put("nameLbl", m_showEquipCfg.LocalizationNameWithLv);
+        Put("typeLbl", m_showEquipCfg.LocalizationTypeName);
         Object.PaintOrHide("qualitySp", m_showEquipCfg.Quality > 1 ? m_showEquipCfg.QualitySprite : "");
         List("xlist").FillEffects(m_showEquipCfg.Effect);
-        Object.Put("GLbl", WidgetEx.OwnedOfNeeded(Lord.gold, NeededGold));
-        Object.Reveal("gold/Add", Lord.gold < NeededGold);
+        Put("GLbl", WidgetEx.OwnedOfNeeded(Lord.gold, NeededGold));
+        Reveal("gold/Add", Lord.gold < NeededGold);
         UpdateBtnOrProgress();
     }
 
@@ -94,7 +94,7 @@ public class UIForgeEquip : LordScreen
     private void UpdateForeView()
     {
         xSubObject("ToEquip")!.ShowItem(m_showEquipCfg.Id!);
-        Object.Reveal("FromEquip", Before.Length > 0);
+        Reveal("FromEquip", Before.Length > 0);
         if (Before.Length > 0)
             ShowNeed(xSubObject("FromEquip")!, Before, Equipment.GetEquipCount(Before), 1, null);
         var needs = Recipe.Branch("need_item");
@@ -104,21 +104,21 @@ public class UIForgeEquip : LordScreen
             if (id is null)
                 box.ShowNothing();
             else
-                ShowNeed(box, id, Bag.GetItemCount(id), needs.GetInt(id), () => UIEquipMaterial.ShowTarget(id));
+                ShowNeed(box, id, Items.GetItemCount(id), needs.GetInt(id), () => UIEquipMaterial.ShowTarget(id));
             box.Reveal("lock", id is null);
             box.Reveal("need", id is not null);
-            box.Reveal("lineTo", id is not null && Bag.GetItemCount(id) >= needs.GetInt(id));
+            box.Reveal("lineTo", id is not null && Items.GetItemCount(id) >= needs.GetInt(id));
         }
     }
 
     private void UpdateBtnOrProgress()
     {
-        Object.Reveal("btn_G", !xWidget<XForgeTimeProgress>("ForgeTimeProgress")!.UpdateTimeProgress());
+        Reveal("btn_G", !xWidget<XForgeTimeProgress>("ForgeTimeProgress")!.UpdateTimeProgress());
         var unshortened = Recipe.GetInt("forging_time");
-        Object.Put("time", Figures.Duration(Seconds));
-        Object.Put(
-            "OriginalTime", Seconds == unshortened ? "" : Localization.Format("lord_forge_unshortened", Figures.Duration(unshortened)));
-        Object.Put("diamond_value", $"{NeededDiamonds:N0}");
+        Put("time", Figures.Duration(Seconds));
+        Put(
+            "OriginalTime", Seconds == unshortened ? "" : Text("lord_forge_unshortened", Figures.Duration(unshortened)));
+        Put("diamond_value", $"{NeededDiamonds:N0}");
         xSubObject("btn_diamond_forge")!.PutKey("desc", Before.Length == 0 ? "word_ForgingNow" : "word_advanceNow");
         xSubObject("btn_forge")!.PutKey("desc", Before.Length == 0 ? "word_Forging" : "word_advanced");
     }

@@ -24,7 +24,7 @@ public abstract class GemScreen : LordScreen
         Popup.CloseEquipDetail();
         List("gemList").FillBoxes(gems, least, (box, gem) =>
         {
-            box.ShowItem(gem, Bag.GetItemCount(gem), () => Pop(box, gem)).SetRedPoint(withPoints && Gems.CanCompose(gem));
+            box.ShowItem(gem, Items.GetItemCount(gem), () => Pop(box, gem)).SetRedPoint(withPoints && Gems.CanCompose(gem));
             box.GetComponent<XZubViewBox>()!.SetTLLblText($"Lv.{GemController.GetLvById(gem)}");
         });
         Scroll.ResetPosition();

@@ -73,7 +73,7 @@ public class UIGemCompose : LordScreen
     /// <summary>A higher aim stays as long as the same stack is enough for it.</summary>
     private void Choose(string gem)
     {
-        if (gem != m_gem_id || Bag.GetItemCount(gem) < Cost)
+        if (gem != m_gem_id || Items.GetItemCount(gem) < Cost)
             m_gem_nextLv_id = GemController.GetNextLvId(gem);
         m_gem_id = gem;
         UpdateUI();
@@ -83,17 +83,17 @@ public class UIGemCompose : LordScreen
     {
         List("GemList").Fill(Stacks(), (box, gem) =>
         {
-            box.ShowItem(gem, Bag.GetItemCount(gem), () => Choose(gem));
+            box.ShowItem(gem, Items.GetItemCount(gem), () => Choose(gem));
             box.Reveal("selected", gem == m_gem_id);
         });
         var (owned, before, after) =
-            (Bag.GetItemCount(m_gem_id), GemController.GetGemEffect(m_gem_id), GemController.GetGemEffect(m_gem_nextLv_id));
+            (Items.GetItemCount(m_gem_id), GemController.GetGemEffect(m_gem_id), GemController.GetGemEffect(m_gem_nextLv_id));
         View.SetViewBox(m_gem_nextLv_id, m_gem_id, owned, 1);
         Amount.SetMinMax(Math.Min(1, owned / Cost), owned / Cost);
         Amount.Number = owned / Cost;
-        Object.Put("names/before", ItemTable.ItemName(m_gem_id));
-        Object.Put("names/after", ItemTable.ItemName(m_gem_nextLv_id));
-        Object.Put("SelectTip", ItemTable.ItemName(m_gem_nextLv_id));
+        Put("names/before", ItemTable.ItemName(m_gem_id));
+        Put("names/after", ItemTable.ItemName(m_gem_nextLv_id));
+        Put("SelectTip", ItemTable.ItemName(m_gem_nextLv_id));
         List("content").Fill(before.GetKeys(), (line, buff) =>
         {
             line.Put("name", LordViews.NameOfBuff(buff));
@@ -121,7 +121,7 @@ public class UIGemCompose : LordScreen
                 Credit(shows: false);
                 return;
             }
-            Object.Reveal("Mask", true);
+            Reveal("Mask", true);
             View.FlyToCenter(_ =>
             {
                 Credit(shows: true);
@@ -132,9 +132,9 @@ public class UIGemCompose : LordScreen
 
     private void Credit(bool shows)
     {
-        Object.Reveal("Mask", false);
+        Reveal("Mask", false);
         if (m_gemAft is { } gems && GlobalManager.main_actor != null)
-            Bag.AddItemData(gems, shows);
+            Items.AddItemData(gems, shows);
         m_gemAft = null;
     }
 }

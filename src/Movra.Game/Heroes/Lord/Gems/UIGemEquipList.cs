@@ -52,14 +52,14 @@ public class UIGemEquipList : GemScreen
 
     protected override void UpdateGems()
     {
-        Object.Put("SelectTip", NameOfLevel(m_select_lv));
+        Put("SelectTip", NameOfLevel(m_select_lv));
         var gems = Gems.GetOwnedGems(Filter.m_select_type).FindAll(gem => m_select_lv == 0 || GemController.GetLvById(gem) == m_select_lv);
         ShowGems(gems, Boxes, Points.GetGemRedOpenState());
     }
 
     protected override void OfferActions(SceneObject panel, string gem)
     {
-        var isEnough = Bag.GetItemCount(gem) >= GemController.GemsALevel;
+        var isEnough = Items.GetItemCount(gem) >= GemController.GemsALevel;
         panel.Reveal("UpgradeBtn", isEnough);
         panel.Reveal("HintLabel", !isEnough);
         panel.FindDeep("UpgradeBtn").SetListener(() =>
@@ -69,7 +69,7 @@ public class UIGemEquipList : GemScreen
         });
     }
 
-    private static string NameOfLevel(int level) => level == 0 ? Localization.Get("word_all") : Localization.Format("GEM_tips6", level);
+    private static string NameOfLevel(int level) => level == 0 ? Text("word_all") : Text("GEM_tips6", level);
 
     private static void ShowPiece(SceneObject cell, LordEquipData piece)
     {
@@ -95,7 +95,7 @@ public class UIGemEquipList : GemScreen
             .Concat(Equipment.GetLordEquipBag(ELordEquipType.ALL, static (a, b) => b.Lv - a.Lv))
             .Where(static piece => EquipController.GetGemUnlockCount(piece) > 0).ToList();
         List("equipList").Fill(pieces, ShowPiece);
-        Object.Reveal("equipListNoTip", pieces.Count == 0);
+        Reveal("equipListNoTip", pieces.Count == 0);
         UpdateGems();
         xSubObject("SetBtn").SetGuidePoint(Points.IsNeedHandle("lord.gem.inlay"));
         xSubObject("SyntBtn").SetGuidePoint(Points.IsNeedHandle("lord.gem.synthetic") && Points.GetGemRedOpenState());

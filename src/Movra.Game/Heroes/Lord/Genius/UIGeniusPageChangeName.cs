@@ -38,7 +38,7 @@ public class UIGeniusPageChangeName : LordScreen
         OnTap("SaveBtn", Save);
     }
 
-    private void ShowLettersLeft(string text) => Object.Put("left", Localization.Format("lord_information_3", Longest - text.Length));
+    private void ShowLettersLeft(string text) => Put("left", Text("lord_information_3", Longest - text.Length));
 
     private void Save()
     {

@@ -14,8 +14,8 @@ public class UILordGeniusPage : LordScreen
 
     /// <summary>What a page is called until the player names it.</summary>
     public static string DefaultName(int page) =>
-        Localization.Format("Maincity_273", page)
-            + (page >= 1 && page <= s_purposes.Length ? $" ({Localization.Get(s_purposes[page - 1])})" : "");
+        Text("Maincity_273", page)
+            + (page >= 1 && page <= s_purposes.Length ? $" ({Text(s_purposes[page - 1])})" : "");
 
     public override void OnShow(XEvent e)
     {
@@ -44,13 +44,13 @@ public class UILordGeniusPage : LordScreen
             cell.Reveal("selected", number == current);
             cell.Reveal("Btn", number != current);
             cell.Put("PageGenius", $"{page?.GetInt("used_point")}");
-            cell.Put("PageNotUsePoint", page is null ? "" : Localization.Get("Maincity_449") + page.GetInt("not_use_point"));
+            cell.Put("PageNotUsePoint", page is null ? "" : Text("Maincity_449") + page.GetInt("not_use_point"));
             cell.FindDeep("NameBtn").SetListener(() => UIGeniusPageChangeName.Show(number, shown, UIGeniusPageChangeName.OfPage, Reload));
             button.SetButtonSpriteName(page is null ? "btn_chengse" : "btn_lvse");
             button.SetTextKey(page is null ? "word_unlock" : "word_use");
             var isNext = number <= pages.Count + 1;
             button.Object.GetComponent<Widget>().SetGrey(!isNext);
-            button.SetListener(!isNext ? () => Tell(Localization.Format("talents_unlock_first", pages.Count + 1))
+            button.SetListener(!isNext ? () => Tell(Text("talents_unlock_first", pages.Count + 1))
                 : page is null
                 ? () => Talents.GeniusPageUnlock(1, Reload, true)
                 : () => Talents.GeniusPageSwitch(number, _ => CloseUI()));

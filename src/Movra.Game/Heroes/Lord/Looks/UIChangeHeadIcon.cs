@@ -26,8 +26,8 @@ public class UIChangeHeadIcon : LordScreen
     {
         base.OnShow(e);
         xButton("okBtn")!.SetUsable(false);
-        Object.Reveal("headImg", false);
-        Object.Reveal("selectView", false);
+        Reveal("headImg", false);
+        Reveal("selectView", false);
     }
 
     public void OpenCrop(Texture tex) => UIChangePhoto.Show(tex, GetNewHead);
@@ -35,16 +35,16 @@ public class UIChangeHeadIcon : LordScreen
     public void GetNewHead(Texture tex)
     {
         xWidget<Picture>("headImg")!.Texture = m_tex = tex;
-        Object.Reveal("headImg", true);
+        Reveal("headImg", true);
         xButton("okBtn")!.SetUsable(true);
     }
 
     protected override void OnStart()
     {
         base.OnStart();
-        OnTap("headBtn", () => Object.Reveal("selectView", true));
-        OnTap("closeViewBtn", () => Object.Reveal("selectView", false));
-        OnTap("tipsBtn", static () => UITip.ShowTextTip(Localization.Get("avator_notice")));
+        OnTap("headBtn", () => Reveal("selectView", true));
+        OnTap("closeViewBtn", () => Reveal("selectView", false));
+        OnTap("tipsBtn", static () => UITip.ShowTextTip(Text("avator_notice")));
         OnTap("cameraBtn", () => Fetch(PhotoMgr.TakePhoto, Camera, Storage));
         OnTap("galleryBtn", () => Fetch(PhotoMgr.OpenGallery, Storage));
         OnTap("okBtn", () => Player.GetZubPropController().UploadHeadIcon(m_tex!.Pixels!.ToJpeg(), _ =>
@@ -64,7 +64,7 @@ public class UIChangeHeadIcon : LordScreen
     {
         if (!permissions.All(CheckPermission))
             return;
-        Object.Reveal("selectView", false);
+        Reveal("selectView", false);
         source(OpenCrop);
     }
 }

@@ -23,8 +23,8 @@ public class UIGenderChange : LordScreen
     {
         foreach (var side in s_sides)
         {
-            Object.Reveal(side.Side + "/Sure", sex == side.Sex);
-            Object.Reveal(side.Side + "/Light", sex == side.Sex);
+            Reveal(side.Side + "/Sure", sex == side.Sex);
+            Reveal(side.Side + "/Light", sex == side.Sex);
         }
     }
 
@@ -35,7 +35,7 @@ public class UIGenderChange : LordScreen
         base.OnStart();
         foreach (var (side, sex) in s_sides)
             OnTap(side, () => OnSelectSex(sex));
-        OnTap("HelpBtn", static () => UITip.ShowTextTip(Localization.Get("gender_change_tips")));
+        OnTap("HelpBtn", static () => UITip.ShowTextTip(Text("gender_change_tips")));
         OnTap("ConfirmBtn", () =>
         {
             if (curSex == lastSex)

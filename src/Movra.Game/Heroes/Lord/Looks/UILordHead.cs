@@ -75,9 +75,9 @@ public class UILordHead : LordScreen
         var (price, item) = (PriceOf(avatar), ConfigManager.Row("lord_head", frame).GetString("item"));
         ShowHead(xSubObject("mainIcon")!, avatar, frame);
         Object.PutKey("borderName", item.Length > 0 ? "item_name_" + item : ConfigManager.Row("hero", "H" + avatar).GetString("name"));
-        Object.Reveal("tip", ShowsFrames);
-        Object.Reveal("useBtn", !ShowsFrames && price == 0);
-        Object.Reveal("buyBtn", !ShowsFrames && price > 0);
-        Object.Put("cost", $"{price:N0}");
+        Reveal("tip", ShowsFrames);
+        Reveal("useBtn", !ShowsFrames && price == 0);
+        Reveal("buyBtn", !ShowsFrames && price > 0);
+        Put("cost", $"{price:N0}");
     }
 }

@@ -9,7 +9,6 @@ public class UILordHeroChange : LordScreen
 {
     private string m_cur_select_hero = "";
 
-    private static HeroController Heroes => Player.GetHeroController();
     private static JsonTree? Companions => Store.GetSubJsonTree("ladyInfo.PYList");
 
     public static void Show() => Open("LordHeroChangeUI");
@@ -57,7 +56,7 @@ public class UILordHeroChange : LordScreen
             return;
         }
         head.SetHead(hero);
-        side.Put("HeroName", $"{XColorTable.HeroQualityToBBCode(hero.GetInt("quality"))}{Localization.Get(hero.GetString("name"))}[-]");
+        side.Put("HeroName", $"{XColorTable.HeroQualityToBBCode(hero.GetInt("quality"))}{Text(hero.GetString("name"))}[-]");
         side.Put("hero_sword", $"{hero.GetInt("sword"):N0}");
         side.Put("HeroDesc", $"{HeroController.GetHeroArmyLimit(hero):N0}");
     }
@@ -79,7 +78,7 @@ public class UILordHeroChange : LordScreen
     {
         m_cur_select_hero = id;
         ShowSide(xSubObject("NewHeroBg")!, id.Length > 0 ? Heroes.GetHeroByID(id) : null);
-        Object.Reveal("NuillTip", id.Length == 0);
+        Reveal("NuillTip", id.Length == 0);
         xButton("ChangeBtn")!.SetUsable(id.Length > 0);
     }
 }

@@ -43,8 +43,8 @@ public class UISkin : LordScreen
         List("suits").Fill(suits, (cell, suit) =>
         {
             var isOwned = OwnSuits.Contains(suit.Key);
-            cell.Put("skinName", Localization.Get(SuitRow(suit.Key).GetString("1.name"))
-                + (isOwned ? $" [36A756]({Localization.Get("word_alreadyBuy")})[-]" : ""));
+            cell.Put("skinName", Text(SuitRow(suit.Key).GetString("1.name"))
+                + (isOwned ? $" [36A756]({Text("word_alreadyBuy")})[-]" : ""));
             cell.GetWidget<XList>("list")!.FillEffects(GetFashionEffect(suit.Key, suit), isOwned ? "[36A756]+" : "+");
             cell.Reveal("select", suit.Key == m_selectSuidId);
             cell.SetListener(() => ChangeSelectSuit(suit.Key));
@@ -67,7 +67,7 @@ public class UISkin : LordScreen
             var sum = new JsonTree();
             foreach (var suit in GetSkinSuits(GetLordType(Lord.lord)).Where(static suit => OwnSuits.Contains(suit.Key)))
                 sum.AddNumberic(GetFashionEffect(suit.Key, suit), true);
-            UITip.ShowEffectTip(Localization.Get("word_fashionSummary"), sum);
+            UITip.ShowEffectTip(Text("word_fashionSummary"), sum);
         });
         RedrawOn(UpdateList, "user_info.score", "lord.dress", "lord.dressOn");
     }
@@ -81,8 +81,8 @@ public class UISkin : LordScreen
         if (ids.Count > 0)
             xWidget<XModelPreviewer>("model")!.PreviewModel(
                 Pieces.GetString(ids[^1] + ".res_path"), 1, new Vector3(0, 0, 0), true, -1.25f, "");
-        Object.Reveal("cost", !isOwned);
-        Object.Put("needLbl", WidgetEx.OwnedOfNeeded(Lord.diamond, ids.Sum(static id => Pieces.GetInt(id + ".price"))));
+        Reveal("cost", !isOwned);
+        Put("needLbl", WidgetEx.OwnedOfNeeded(Lord.diamond, ids.Sum(static id => Pieces.GetInt(id + ".price"))));
         Object.PutKey("btn", !isOwned ? "word_buy" : isWorn ? "title_toWear" : "word_replacement");
         xButton("btn").SetButtonSpriteName(isOwned ? "btn_lvse" : "btn_chengse");
         xButton("btn")!.SetUsable(!isWorn);

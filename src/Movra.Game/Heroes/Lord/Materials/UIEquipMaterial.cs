@@ -55,13 +55,13 @@ public class UIEquipMaterial : LordScreen
 
     public void UpdateUI()
     {
-        var (isSplit, count) = (m_type == Type.Split, Bag.GetItemCount(m_itemId));
+        var (isSplit, count) = (m_type == Type.Split, Items.GetItemCount(m_itemId));
         Object.PutKey("bar/title", isSplit ? "word_Split" : "word_synthesis");
         Object.PutKey("cur_tip", isSplit ? "forging_rule_decompose" : "forging_rule_compose");
-        Object.Reveal("SplitBtn", isSplit);
-        Object.Reveal("SyntheticBtn", !isSplit);
-        Object.Reveal("np_btng", isSplit && count == 0);
-        Object.Reveal("NumCrtl", !isSplit || count > 0);
+        Reveal("SplitBtn", isSplit);
+        Reveal("SyntheticBtn", !isSplit);
+        Reveal("np_btng", isSplit && count == 0);
+        Reveal("NumCrtl", !isSplit || count > 0);
         Amount.ShowMax = true;
         Amount.ResetDividingValue();
         if (isSplit)
@@ -77,7 +77,7 @@ public class UIEquipMaterial : LordScreen
             Amount.SetDividingValue(count / Step);
             Amount.Number = count / Step;
         }
-        UpdateViewList(m_itemId, Bag.GetItemCount);
+        UpdateViewList(m_itemId, Items.GetItemCount);
     }
 
     protected override void OnStart()
@@ -149,7 +149,7 @@ public class UIEquipMaterial : LordScreen
         void Send()
         {
             var chain = EquipController.GetItemIds(made);
-            var counts = chain.ToDictionary(static id => id, Bag.GetItemCount);
+            var counts = chain.ToDictionary(static id => id, Items.GetItemCount);
             Equipment.ItemCompose(made, count, reply =>
             {
                 if (IsRunning)
@@ -177,7 +177,7 @@ public class UIEquipMaterial : LordScreen
     private void Finish(JsonTree reply)
     {
         CanOperateUI = 0;
-        Bag.FlowAddItem(reply.GetSubJsonTreeList("syncItem"));
+        Items.FlowAddItem(reply.GetSubJsonTreeList("syncItem"));
         UpdateUI();
     }
 }

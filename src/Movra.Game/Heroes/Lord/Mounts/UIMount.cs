@@ -53,7 +53,7 @@ public class UIMount : LordScreen
             var isLocked = IsNormal && mount.Row.GetInt("grade") > Grade + 1;
             cell.Paint("picture", "mount_" + mount.Row.GetString("name"));
             cell.GetWidget<Sprite>("picture").SetGrey(!Owns(mount.Key));
-            cell.Put("lbl", Owns(mount.Key) ? "" : Localization.Get(isLocked ? "word_locked" : "word_notActivated2"));
+            cell.Put("lbl", Owns(mount.Key) ? "" : Text(isLocked ? "word_locked" : "word_notActivated2"));
             cell.Reveal("selected", mount.Key == selectMountId);
             cell.SetListener(isLocked ? static () => Tell("mount_tips8") : () =>
             {
@@ -70,8 +70,8 @@ public class UIMount : LordScreen
         var kind = isRidden ? ZubMountController.Dismount : IsNormal ? ZubMountController.RideNormal : ZubMountController.RideSpecial;
         xWidget<XModelPreviewer>("model")!.PreviewModel(row.GetString("res_path"), 0.86f, new Vector3(0, 65, 0), true, -0.95f, "");
         Object.PutKey("mountName", "mount_name_" + row.GetString("name"));
-        Object.Put("tip", IsNormal && !isOwned ? Localization.Format("mount_tips3", row.GetInt("grade") - 1) : "");
-        Object.Reveal("btn", isOwned);
+        Put("tip", IsNormal && !isOwned ? Text("mount_tips3", row.GetInt("grade") - 1) : "");
+        Reveal("btn", isOwned);
         Object.PutKey("btn", isRidden ? "word_rest" : "word_ride");
         xButton("btn").SetButtonSpriteName(isRidden ? "btn_lanse" : "btn_lvse");
         OnTap("btn", () => Mounts.UpgradeMountOn(id, row.GetString("grade"), kind, null));
@@ -82,18 +82,18 @@ public class UIMount : LordScreen
         List("curList").FillEffects(
             IsNormal ? ZubMountController.GetNormalMountCp(Math.Max(1, Grade)) : ZubMountController.GetSpecialMountCp(selectMountId),
             isHeld ? "+" : "[8A8077]+");
-        Object.Reveal("next", canRise && isHeld);
+        Reveal("next", canRise && isHeld);
         List("nextList").FillEffects(ZubMountController.GetNormalMountCp(Grade + 1), "[36A756]+");
 
-        Object.Reveal("max", IsNormal && !canRise);
-        Object.Reveal("price", IsNormal ? canRise : !isOwned);
+        Reveal("max", IsNormal && !canRise);
+        Reveal("price", IsNormal ? canRise : !isOwned);
         UpdatePrice(IsNormal ? ZubMountController.GetUpgradePrice(Grade) : row.Branch("exchange"));
     }
 
     private void UpdatePrice(JsonTree price)
     {
         var (panel, item) = (xSubObject("price")!, price.GetKeys().FirstOrDefault(""));
-        var (owned, needed) = (Bag.GetItemCount(item), price.GetInt(item));
+        var (owned, needed) = (Items.GetItemCount(item), price.GetInt(item));
         panel.FindDeep("vb")!.ShowItem(item);
         panel.Put("name", ItemTable.ItemName(item));
         panel.Put("ownLbl", WidgetEx.OwnedOfNeeded(owned, needed));

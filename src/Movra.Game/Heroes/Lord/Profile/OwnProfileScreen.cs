@@ -22,13 +22,13 @@ public abstract class OwnProfileScreen : LordScreen
     public virtual void UpdateUI()
     {
         xWidget<XPlayerName>("lordName")!.SetSelfName();
-        Object.Put("lordNickName", Markup.Escape(Lord.lordNickName));
-        Object.Reveal("lordNickName", Lord.lordNickName.Length > 0);
+        Put("lordNickName", Markup.Escape(Lord.lordNickName));
+        Reveal("lordNickName", Lord.lordNickName.Length > 0);
         UpdatePower();
         UpdateLordExp();
         UpdateNationalFlag();
         var hallow = Features.CheckFeatureIsUnlock(Hallows) ? Player.GetHallowrController().getCurHallow() : null;
-        Object.Paint("btn_hallow/icon", hallow?.GetString("hallow_id") ?? "btn_chaojishengqi");
+        Paint("btn_hallow/icon", hallow?.GetString("hallow_id") ?? "btn_chaojishengqi");
     }
 
     /// <summary>Asks for the profile again, once a frame at most.</summary>
@@ -84,7 +84,7 @@ public abstract class OwnProfileScreen : LordScreen
 
     private void UpdateLordExp()
     {
-        var (bar, hasItems) = (xSubObject("LordExp")!, Bag.GetBagItemsByType((int)enItemType.LORD_EXP).Count > 0);
+        var (bar, hasItems) = (xSubObject("LordExp")!, Items.GetBagItemsByType((int)enItemType.LORD_EXP).Count > 0);
         bar.ShowExperience(Lord);
         bar.Reveal("add", hasItems || Lord.level < Lord.maxLv);
         bar.Reveal("point", hasItems);
@@ -95,8 +95,8 @@ public abstract class OwnProfileScreen : LordScreen
     private void UpdateNationalFlag()
     {
         var code = Lord.CountryCode;
-        Object.Reveal("setFlag", code.Length == 0);
-        Object.Reveal("nationalFlag", code.Length > 0);
+        Reveal("setFlag", code.Length == 0);
+        Reveal("nationalFlag", code.Length > 0);
         if (code.Length > 0)
             xButton("nationalFlag").SetButtonSpriteName("flag_" + code);
     }

@@ -26,7 +26,7 @@ public partial class UILordInfo
     }
 
     /// <summary>The question before offers to buy an item that the player lacks.</summary>
-    private static bool CanPay(string item) => Bag.GetItemCount(item) >= 1
+    private static bool CanPay(string item) => Items.GetItemCount(item) >= 1
         || Player.GetComponent<ZubShopController>()!.CheckDiamondEnough(City.ItemIdGetItemSell(item), true);
 
     private void UpdateLordNoExistInfo(bool isDead)
@@ -39,7 +39,7 @@ public partial class UILordInfo
         var panel = xSubObject("LordNoExist")!;
         var (left, status, ransom) = (jail.GetInt("eTime") - TimeMgr.instance.GetTimeStamp(), jail.GetInt("status"), jail.GetInt("ransom"));
         panel.PutKey("Lbl", !isDead ? $"prison_state_{Math.Clamp(status, 1, 4)}" : left > 0 ? "prison_9" : "prison_10");
-        panel.Put("outlook", !isDead && status is >= 2 and <= 4 ? Localization.Get($"prison_outlook_{status}") : "");
+        panel.Put("outlook", !isDead && status is >= 2 and <= 4 ? Text($"prison_outlook_{status}") : "");
         panel.Reveal("ResurgenceBtn", isDead && left > 0);
         panel.Reveal("FreeResurgenceBtn", isDead && left <= 0);
         panel.Reveal("SpeedDiedBtn", !isDead && status is 2 or 4);

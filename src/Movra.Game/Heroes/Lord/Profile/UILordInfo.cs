@@ -16,14 +16,14 @@ public partial class UILordInfo : OwnProfileScreen
         base.UpdateUI();
         var (isDead, isHeld) = (Lord.state == LordState.LORD_STATE_DIED, Lord.state == LordState.LORD_STATE_PRISON);
         var isAway = isDead || isHeld;
-        Object.Reveal("PrisonInfo", isHeld);
-        Object.Reveal("Genius", !isDead);
-        Object.Reveal("btn_lordTitle", LordTitleController.OPEN);
-        Object.Reveal("LordNoExist", isAway);
-        Object.Reveal("Fence", isHeld);
-        Object.Reveal("powerG", !isHeld || Store.GetInt("lord.jail.ransom") < 1);
+        Reveal("PrisonInfo", isHeld);
+        Reveal("Genius", !isDead);
+        Reveal("btn_lordTitle", LordTitleController.OPEN);
+        Reveal("LordNoExist", isAway);
+        Reveal("Fence", isHeld);
+        Reveal("powerG", !isHeld || Store.GetInt("lord.jail.ransom") < 1);
         foreach (var atHome in (ReadOnlySpan<string>)["LordChange", "GEM", "LordMain", "EquipList"])
-            Object.Reveal(atHome, !isAway);
+            Reveal(atHome, !isAway);
         Object.PaintOrHide("lordState", Lord.stateIcon);
         Object.ShowSex(Lord.lord);
         Object.ShowTitles(Lord.lord);
@@ -71,7 +71,7 @@ public partial class UILordInfo : OwnProfileScreen
     {
         var (energy, most) = (Lord.energy, Lord.maxEnergy);
         xWidget<ProgressBar>("LordEnergy")!.Value = (float)energy / Math.Max(1, most);
-        Object.Put("LordEnergy", $"{energy}/{most}");
+        Put("LordEnergy", $"{energy}/{most}");
     }
 
     private void UpdateSlot(int site)

@@ -53,12 +53,12 @@ public class UILordLevelUp : LordScreen
             Object.PaintOrHide($"lv{place + 1}", $"{level}" is var text && place < text.Length ? "lord_lv" + text[place] : "");
         var points = ConfigManager.Table("kelda_genius_point").Branches()
             .FirstOrDefault(range => range.Row.GetInt("lv_low") <= level && level <= range.Row.GetInt("lv_up")).Row;
-        Object.Put("talentPoint", $"+{points?.GetInt("genius") ?? 0}");
+        Put("talentPoint", $"+{points?.GetInt("genius") ?? 0}");
 
         m_unlock_ids = [.. NewFeatures.Branches()
             .Where(static feature => XStyleMgr.instance.CheckSpriteName(feature.Row.GetString("icon")))
                 .Select(static feature => feature.Key)];
-        Object.Reveal("bg3", m_unlock_ids.Count > 0);
+        Reveal("bg3", m_unlock_ids.Count > 0);
         // One without an icon is shown by its entrance's, and isn't announced.
         var shown = NewFeatures.GetKeys()
             .Where(id => m_unlock_ids.Contains(id) || XStyleMgr.instance.CheckSpriteName(Features.GetFatherEnterIcon(id) ?? ""));

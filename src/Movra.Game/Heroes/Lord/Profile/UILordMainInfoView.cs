@@ -24,7 +24,7 @@ public class UILordMainInfoView : LordScreen
             from type in GetShowInfoList()
             where lord.IsSubJsonTree($"buff_info.{type}")
             let own = lord.GetSubJsonTree($"lord_buff.{type}")
-            select (Localization.Get($"type_name_{type}") + (own is null ? "" : $"[0C9B0C]{Localization.Get("Maincity_146")}[-]"),
+            select (Text($"type_name_{type}") + (own is null ? "" : $"[0C9B0C]{Text("Maincity_146")}[-]"),
                 Lines(type, lord.Branch($"buff_info.{type}"), own ?? JsonTree.Empty)));
         Rewind("LordInfoLine");
         Rewind("PropertyInfoLine");

@@ -11,7 +11,7 @@ public class UILordNew : OwnProfileScreen
     {
         base.UpdateUI();
         xWidget<XModelPreviewer>("lordModel")!.ShowInHall(MainActorController.lordResPath);
-        Object.Put("labLevel", $"{Localization.Get("word_ChapterDetail")} {Player.GetCTOController().CurLevel}");
+        Put("labLevel", $"{Text("word_ChapterDetail")} {Player.GetCTOController().CurLevel}");
         Mark("Genius", "lord.genius");
         Mark("ChangeName", "lord.change_name");
         Mark("btnMount", "lord.mount");

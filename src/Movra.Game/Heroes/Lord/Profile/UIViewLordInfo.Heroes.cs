@@ -49,9 +49,9 @@ public partial class UIViewLordInfo
         HeroFigure.ShowInHall(hero.GetString("res_path"));
         UIHero.UpdateHeroStarGroup(
             hero, [.. page.FindDeep("star")!.GetComponentsInChildren<Sprite>()], page.GetWidget<Sprite>("star_quality"));
-        page.Put("HeroName", $"{color}{Localization.Get(hero.GetString("name"))}[-]");
+        page.Put("HeroName", $"{color}{Text(hero.GetString("name"))}[-]");
         page.Put("HeroQuality", HeroController.GetHeroGradeName(hero.GetInt("grade"), true));
-        page.Put("hero_type", $"{color}{Localization.Get($"hero_quality_{quality}")}[-]");
+        page.Put("hero_type", $"{color}{Text($"hero_quality_{quality}")}[-]");
         page.Put("cur_lv/value", $"{level}");
         page.Put("hero_soldier/value", $"{HeroController.GetHeroArmyLimit(hero):N0}");
         page.Put("hero_power/value", $"{HeroController.GetHeroSword(values, level):N0}");
@@ -82,12 +82,12 @@ public partial class UIViewLordInfo
         var popup = xSubObject("Mskill/win")!;
         popup.SetActive(!popup.ActiveSelf);
         popup.Put("mskill_lbl_list", string.Join('\n',
-            _hero.Branch("skill_m").GetKeys().Take(ShownLegions).Select(static key => Localization.Get("new_legion_name_" + key))));
+            _hero.Branch("skill_m").GetKeys().Take(ShownLegions).Select(static key => Text("new_legion_name_" + key))));
     }
 
     private void HideLegions(SceneObject? pressed, bool isDown)
     {
         if (isDown && pressed?.Name != "rule_btn")
-            Object.Reveal("Mskill/win", false);
+            Reveal("Mskill/win", false);
     }
 }

@@ -32,7 +32,7 @@ public partial class UIViewLordInfo : LordScreen
     {
         base.OnStart();
         Tabs.SetListener(OnTab);
-        OnTap("nationalFlag", () => UITip.ShowTextTip(Localization.Get("flag_" + Other.GetString("country_code"))));
+        OnTap("nationalFlag", () => UITip.ShowTextTip(Text("flag_" + Other.GetString("country_code"))));
         OnTap("viewBtn1", () => UIOthersStrongestUnion.Show(Other.GetString("gid"), City.Group is null, false));
         OnTap("viewBtn2", () => UIReadPersonEmail.ShowWith(JsonTree.Create(
             "uidk", Other.GetString("uidk"), "name", Other.GetString("name"), "gshortname", Other.GetString("gshortname"))));
@@ -62,16 +62,16 @@ public partial class UIViewLordInfo : LordScreen
         kingdom = Other.GetInt("ancient_pre_pos_k") is >= 1 and var home ? home : kingdom == Lord.k ? 0 : kingdom;
         xWidget<XModelPreviewer>("ModeView")!.ShowInHall(Lord.GetLordModeResPathByHeadId(Other.GetString("head")));
         xWidget<XPlayerName>("XPlayerName")!.SetName(Other.GetString("name"), gs_name: Other.GetString("gshortname"), k: kingdom);
-        Object.Put("LordLv", Localization.Format("copy_lordUnlock", Other.GetInt("lv")));
+        Put("LordLv", Text("copy_lordUnlock", Other.GetInt("lv")));
         Object.ShowSex(Other);
         Object.ShowTitles(Other);
-        Object.Reveal("nationalFlag", flag.Length > 0);
+        Reveal("nationalFlag", flag.Length > 0);
         if (flag.Length > 0)
             xButton("nationalFlag").SetButtonSpriteName("flag_" + flag);
-        Object.Reveal("viewBtn1", Other.GetString("gshortname").Length > 0 && Features.CheckFeatureIsUnlock("UNION"));
-        Object.Reveal("viewBtn2", Other.GetString("uidk") != Lord.uidk);
-        Object.Reveal("viewBtn3", Other.GetString("uidk") != Lord.uidk);
-        Object.Reveal("viewBtn4", hallow.Length > 0);
+        Reveal("viewBtn1", Other.GetString("gshortname").Length > 0 && Features.CheckFeatureIsUnlock("UNION"));
+        Reveal("viewBtn2", Other.GetString("uidk") != Lord.uidk);
+        Reveal("viewBtn3", Other.GetString("uidk") != Lord.uidk);
+        Reveal("viewBtn4", hallow.Length > 0);
         Object.PaintOrHide("viewBtn4/icon", hallow);
         List("info_list").FillStatistics(Other, 1, 2, 3, 5);
     }

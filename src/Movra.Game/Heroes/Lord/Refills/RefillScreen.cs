@@ -38,7 +38,7 @@ public abstract class RefillScreen : LordScreen
     protected static Offer OfferOf(JsonTree item, Action<string> use)
     {
         var id = item.GetString("id");
-        return new Offer(id, ItemTable.ItemName(id), Bag.GetItemDesc(id), Bag.GetItemCount(id) > 0 ? () => use(id) : null);
+        return new Offer(id, ItemTable.ItemName(id), Items.GetItemDesc(id), Items.GetItemCount(id) > 0 ? () => use(id) : null);
     }
 
     /// <summary>What stands above the list.</summary>
@@ -57,7 +57,7 @@ public abstract class RefillScreen : LordScreen
         row.Reveal("vb", !offer.IsSprite);
         row.PaintOrHide("sign", offer.IsSprite ? offer.Item : "");
         if (!offer.IsSprite)
-            row.FindDeep("vb")!.ShowItem(offer.Item, Bag.GetItemCount(offer.Item));
+            row.FindDeep("vb")!.ShowItem(offer.Item, Items.GetItemCount(offer.Item));
         row.Put("Name", $"{Highlight}{offer.Name}[-]");
         row.Put("Desc", offer.Description);
         row.Put("Price", $"{offer.Price:N0}");

@@ -18,20 +18,20 @@ public class UIBuyAndUseEnItem : RefillScreen
         base.OnShow(e);
     }
 
-    protected override void DrawHead() => Object.Put("CurEnergy", $"{Lord.energy}/{Lord.maxEnergy}");
+    protected override void DrawHead() => Put("CurEnergy", $"{Lord.energy}/{Lord.maxEnergy}");
 
     protected override IEnumerable<Offer> Offers()
     {
         foreach (var item in City.GetItemListByType(type))
         {
-            var offer = OfferOf(item, id => Bag.bagUseItem(id, needEn, _used));
+            var offer = OfferOf(item, id => Items.bagUseItem(id, needEn, _used));
             var count = (int)MathF.Ceiling((float)Math.Max(0, needEn - Lord.energy) / Math.Max(1, item.GetInt("effect.en")));
             yield return offer with { Price = City.ItemIdGetItemSell(offer.Item), Buy = () =>
                 UIBuyItems.ShowUI(offer.Item, count, null, default) };
         }
         if (Lord.level < Lord.maxLv)
             yield break;
-        yield return new("EN1", Localization.Get("energy_transmute"), Localization.Get("exp_transmute_energy"), Convert)
+        yield return new("EN1", Text("energy_transmute"), Text("exp_transmute_energy"), Convert)
         {
             IsSprite = true, Verb = "alchemy_5",
         };
@@ -48,15 +48,15 @@ public class UIBuyAndUseEnItem : RefillScreen
             return;
         }
         var most = rate == 0 ? 0 : Math.Min(Math.Max(1, room / rate), Math.Min(leftToday / rate, Lord.Over_exp));
-        UIItemsTrans.ShowUI("EXP_L", "EN1", most, rate, Localization.Format("msg_change_max2", limit), choice =>
+        UIItemsTrans.ShowUI("EXP_L", "EN1", most, rate, Text("msg_change_max2", limit), choice =>
         {
             var count = choice.GetInt("useNum");
             if (Lord.energy + count * rate > Lord.UseItemEnergy)
-                UIMgr.instance.ShowOKCancelMessageBox(Localization.Get("EN_max_tips"), Send, null);
+                UIMgr.instance.ShowOKCancelMessageBox(Text("EN_max_tips"), Send, null);
             else
                 Send();
 
-            void Send() => Bag.EnergyAddByOverExp(count, static _ => Tell("msg_transmute_success"));
+            void Send() => Items.EnergyAddByOverExp(count, static _ => Tell("msg_transmute_success"));
         });
     }
 }

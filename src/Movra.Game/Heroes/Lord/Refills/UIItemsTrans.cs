@@ -21,9 +21,9 @@ public class UIItemsTrans : LordScreen
     {
         base.OnShow(e);
         (transNum, relationalNum, cb) = (e.ps.GetInt("transNum"), e.ps.GetInt("rela"), e.ps.GetUIEventCallback("cb"));
-        Object.Paint("Item1", e.ps.GetString("item1"));
-        Object.Paint("Item2", e.ps.GetString("item2"));
-        Object.Put("tf_des", e.ps.GetString("des"));
+        Paint("Item1", e.ps.GetString("item1"));
+        Paint("Item2", e.ps.GetString("item2"));
+        Put("tf_des", e.ps.GetString("des"));
         _bar.OfferAtLeastOne(transNum, transNum, OnAmount);
     }
 
@@ -45,7 +45,7 @@ public class UIItemsTrans : LordScreen
 
     private void OnAmount()
     {
-        Object.Put("item1_value", $"{_bar.curNum} / {transNum}");
-        Object.Put("item2_value", $"{_bar.curNum * relationalNum}");
+        Put("item1_value", $"{_bar.curNum} / {transNum}");
+        Put("item2_value", $"{_bar.curNum * relationalNum}");
     }
 }

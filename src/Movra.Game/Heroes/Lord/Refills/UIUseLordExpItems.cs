@@ -12,15 +12,15 @@ public class UIUseLordExpItems : RefillScreen
 
     protected override IEnumerable<Offer> Offers()
     {
-        foreach (var item in Bag.GetBagItemsByType((int)enItemType.LORD_EXP).OrderBy(static item => item.GetInt("sort")))
-            yield return OfferOf(item, static id => Bag.bagUseItem(id, 0, null));
-        yield return new("tb_mowu", Localization.Get("seven_panel_101"), Localization.Get("gain_lord_exp2"), Hunt)
+        foreach (var item in Items.GetBagItemsByType((int)enItemType.LORD_EXP).OrderBy(static item => item.GetInt("sort")))
+            yield return OfferOf(item, static id => Items.bagUseItem(id, 0, null));
+        yield return new("tb_mowu", Text("seven_panel_101"), Text("gain_lord_exp2"), Hunt)
         {
             IsSprite = true, Button = "btn_lanse", Verb = "ship_function_4",
         };
         if (Lord.level == Lord.maxLv)
             yield break;
-        yield return new("icon_huanglibao", Localization.Get("growth"), Localization.Get("gain_lord_exp3"), OfferPack)
+        yield return new("icon_huanglibao", Text("growth"), Text("gain_lord_exp3"), OfferPack)
         {
             IsSprite = true, Verb = "Watchtower_36",
         };

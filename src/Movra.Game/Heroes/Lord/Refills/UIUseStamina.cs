@@ -23,8 +23,8 @@ public class UIUseStamina : RefillScreen
 
     protected override void DrawHead()
     {
-        Object.Put("BuyTimes", $"{Localization.Get("purchase_today")}: {Remaining}/{BuyTimes}");
-        Object.Put("CurStamina", $"{Lord.stamina}/{MainActorController.MaxStamina}");
+        Put("BuyTimes", $"{Text("purchase_today")}: {Remaining}/{BuyTimes}");
+        Put("CurStamina", $"{Lord.stamina}/{MainActorController.MaxStamina}");
     }
 
     protected override IEnumerable<Offer> Offers() =>
@@ -37,7 +37,7 @@ public class UIUseStamina : RefillScreen
     {
         base.OnStart();
         OnTap("QuestionBtn", static () => UIRule.Show(RULE_TYPE.USE_STAMINA,
-            string.Join('\n', Enumerable.Range(1, 3).Select(static n => Localization.Format($"pB_tips{n}", BuyTimes))),
+            string.Join('\n', Enumerable.Range(1, 3).Select(static n => Text($"pB_tips{n}", BuyTimes))),
                 "word_ruleDescription"));
     }
 
@@ -47,13 +47,13 @@ public class UIUseStamina : RefillScreen
         var activities = Player.GetZubActivityController();
         var hours = string.Join(", ", activities.StaminaHours.Select(static meal => $@"{meal.Start:hh\:mm} - {meal.End:hh\:mm}"));
         return new Offer(
-            "item_stamina", Localization.Get("stamina_meal"), hours,
+            "item_stamina", Text("stamina_meal"), hours,
             activities.IsStaminaServed ? () => activities.GetDailyStamina(null) : null) { Verb = "word_receive", IsSprite = true };
     }
 
     private static void Use(string id, int each)
     {
-        var owned = Bag.GetItemCount(id);
+        var owned = Items.GetItemCount(id);
         var needed = Math.Min(owned, (int)MathF.Ceiling((float)(MainActorController.MaxStamina - Lord.stamina) / each));
         UIUseItems.ShowUI(id, owned, needed, false, choice => City.AddLordStamina(id, 0, choice.GetInt("useNum"), false, null));
     }

@@ -30,8 +30,8 @@ public class UILordSuit : LordScreen
         OnTap("nextBtn", Pages.CenterNext);
         Pages.SetListener((_, count, index) =>
         {
-            Object.Reveal("preBtn", index > 0);
-            Object.Reveal("nextBtn", index < count - 1);
+            Reveal("preBtn", index > 0);
+            Reveal("nextBtn", index < count - 1);
         });
         RedrawOn(UpdateUI, "pokedex");
         RedrawOnPoints(UpdateUI, "lord.suit");

@@ -34,7 +34,7 @@ public class UILordSuitPart : LordScreen
     private static JsonTree EffectsOf(string part, int star) => ConfigManager.Row("lord_suit_part_advance", part).Branch($"{star}");
 
     private static (string, string) Line(string buff, float value) =>
-        (Localization.Get(ConfigManager.Row("kelda_buff_type", buff).GetString("name_key")), $"+{value * 100:0.##}%");
+        (Text(ConfigManager.Row("kelda_buff_type", buff).GetString("name_key")), $"+{value * 100:0.##}%");
 
     private static IEnumerable<(string, string)> Lines(params IEnumerable<JsonTree> rows) =>
         EffectRows.Sum(rows) is var sum ? sum.GetKeys().Select(buff => Line(buff, sum.GetFloat(buff))) : [];
@@ -46,9 +46,9 @@ public class UILordSuitPart : LordScreen
         var rows = SuitController.GetConfigCurrentSuitPartCfg(suit_id).Branches().Select(static part => part.Row).ToList();
         var parts = rows.ConvertAll(static row => row.GetString("icon"));
         var (title, raised) = (SuitController.GetNameWithStar(suit_name, Star), parts.Count(part => StarOf(part) > Star));
-        Object.Put("bar/title", title);
-        Object.Put("SuitUpgradeTip", $"{title} ({raised}/{parts.Count})");
-        Object.Paint("SuitIcon", ConfigManager.Row("lord_suit", suit_id).GetString("icon"));
+        Put("bar/title", title);
+        Put("SuitUpgradeTip", $"{title} ({raised}/{parts.Count})");
+        Paint("SuitIcon", ConfigManager.Row("lord_suit", suit_id).GetString("icon"));
         xSubObject("suitStar")!.ShowStars(Star);
         xButton("UpgradeBtn")!.SetUsable(raised == parts.Count);
         List("parts").Fill(rows, ShowPart);
@@ -56,9 +56,9 @@ public class UILordSuitPart : LordScreen
         var bonuses = ConfigManager.Row("lord_suit_star", suit_id);
         (string Title, IEnumerable<(string, string)> Lines)[] blocks =
         [
-            (Localization.Get("Equipment_Atlas_tips_3"), Lines(parts.Select(part => EffectsOf(part, StarOf(part))))),
-            (Localization.Get("suit_function_3"), Lines(bonuses.Branch($"{Star}"))),
-            (Localization.Get("suit_function_2"), Lines(bonuses.Branch($"{Star + 1}"))),
+            (Text("Equipment_Atlas_tips_3"), Lines(parts.Select(part => EffectsOf(part, StarOf(part))))),
+            (Text("suit_function_3"), Lines(bonuses.Branch($"{Star}"))),
+            (Text("suit_function_2"), Lines(bonuses.Branch($"{Star + 1}"))),
         ];
         List("InfoPanel").FillBlocks(blocks.Where(static block => block.Lines.Any()));
     }
@@ -82,7 +82,7 @@ public class UILordSuitPart : LordScreen
         if (price is null)
             return;
         cell.GetWidget<XList>("ItemList")!.Fill(price.GetKeys(), (box, id) =>
-            box.GetComponent<XZubViewBox>()!.SetSuitPart(id, price.GetInt(id), Bag.GetItemCount(id)));
+            box.GetComponent<XZubViewBox>()!.SetSuitPart(id, price.GetInt(id), Items.GetItemCount(id)));
         var button = cell.GetWidget<Button>("ActivationBtn")!;
         button.SetUsable(Suits.CanPay(price));
         button.SetListener(() => Suits.UpgradeSuitPartStar(part, Reload));

@@ -22,8 +22,8 @@ public class UILordTitle : LordScreen
     public void UpdateUI()
     {
         var worn = Titles.GetLordTitle();
-        Object.Reveal("cur_title/icon", worn.Length > 0);
-        Object.Reveal("cur_title/none", worn.Length == 0);
+        Reveal("cur_title/icon", worn.Length > 0);
+        Reveal("cur_title/none", worn.Length == 0);
         if (worn.Length > 0)
             xWidget<Sprite>("cur_title/icon")!.SetLangSprite(ConfigManager.Row("lord_title", worn).GetString("icon"), true);
         List("titles").Fill(ConfigManager.Table("lord_title").Branches(), (cell, title) =>

@@ -49,7 +49,7 @@ public class UICTOBattleTips : PlayerScreen
         ShowPage(1);
     }
 
-    private void ShowGround() => Object.Paint("otherGround", Sand is { ActiveSelf: true } ? "conquest_grass" : "conquest_sand");
+    private void ShowGround() => Paint("otherGround", Sand is { ActiveSelf: true } ? "conquest_grass" : "conquest_sand");
 
     private void ShowPage(int page)
     {

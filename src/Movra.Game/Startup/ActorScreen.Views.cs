@@ -1,0 +1,52 @@
+namespace Movra.Game;
+
+// What screens do to their children, and how they speak to the player.
+public abstract partial class ActorScreen
+{
+    /// <summary>The text of a key, with values in its places.</summary>
+    protected static string Text(string key, params object?[] values) =>
+        values.Length == 0 ? Localization.Get(key) : Localization.Format(key, values);
+
+    /// <summary>A name behind its alliance's tag, if there is one, ready for a label.</summary>
+    protected static string Tagged(string tag, string name) => Markup.Escape(tag == "" ? name : $"[{tag}]{name}");
+
+    /// <summary>Shows a message that goes by itself.</summary>
+    /// <param name="message">A text or its key.</param>
+    protected static void Tell(string message, bool withIcon = false) => UIMgr.instance.ShowMessage(message, withIcon);
+
+    /// <param name="question">A text or its key.</param>
+    protected static void Ask(string question, StdCallbackFunc yes) => UIMgr.instance.ShowOKCancelMessageBox(question, yes, null);
+
+    protected static void ShowRules(string key) => UIRule.Show(RULE_TYPE.COMMON, Text(key), "word_ruleDescription");
+
+    /// <summary>Opens a screen with arguments in pairs of key and value.</summary>
+    protected static void Open(string screen, params ReadOnlySpan<object?> arguments) =>
+        UIMgr.instance.ShowUI(screen, JsonTree.Create(arguments));
+
+    protected static void PlaySound(string name) => UIMgr.instance.PlaySound("sound/" + name, "Voice_Sound2");
+
+    protected static void TriggerGuide(string trigger, string info) => GlobalManager.instance.guideMgr?.TriggerGuide(trigger, info);
+
+    /// <summary>As <see cref="XUIBehaviour.xWidget{T}"/>, but rows and columns may lie between the steps of a path.</summary>
+    protected T Part<T>(string path) where T : class =>
+        (xSubObject(path) ?? path.Split('/').Aggregate(Object, static (scope, name) => scope.FindDeep(name)!)).GetComponentInChildren<T>()!;
+
+    protected XList List(string name) => Part<XList>(name);
+
+    /// <summary>Writes a text into a label.</summary>
+    protected void Put(string label, object text) => Part<Label>(label).Text = Convert.ToString(text, CultureInfo.InvariantCulture)!;
+
+    protected void Paint(string sprite, string? image) => xWidget<Sprite>(sprite).SetSpriteName(image);
+
+    /// <summary>Shows or hides a child.</summary>
+    protected void Reveal(string name, bool isShown) => Object.Reveal(name, isShown);
+
+    protected void OnTap(string name, Action? handler) => Object.OnTap(name, handler);
+
+    /// <summary>A button that closes the screen, then acts.</summary>
+    protected void OnLeave(string button, Action handler) => OnTap(button, () =>
+    {
+        CloseUI();
+        handler();
+    });
+}

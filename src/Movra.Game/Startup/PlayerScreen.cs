@@ -1,0 +1,34 @@
+namespace Movra.Game;
+
+/// <summary>Base of screens that draw themselves from their arguments and from what the player has.</summary>
+public abstract class PlayerScreen : ActorScreen
+{
+    protected static ZubBuffController Buffs => Player.GetZubBuffController();
+
+    protected string m_build_idu => Args.GetString("build_idu");
+
+    /// <summary>The entry of the building that the screen was opened for.</summary>
+    protected JsonTree Building => Store.GetSubJsonTree("maincity.building_list." + m_build_idu) ?? JsonTree.Empty;
+
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        Draw();
+    }
+
+    /// <summary>Has other screens draw themselves anew, where they are open.</summary>
+    protected static void Refresh(params ReadOnlySpan<string> screens)
+    {
+        foreach (var screen in screens)
+            UIMgr.instance.OnEvent(screen, screen == "UIMainUI" ? "UpdateQueueList" : "UpdateUI");
+    }
+
+    protected static void Spend(int diamonds, ZubShopController.EUseDiamondTipFlag purpose, StdCallbackFunc paid) =>
+        Player.GetComponent<ZubShopController>()!.UseDiamond(diamonds, paid, null, purpose, true, true);
+
+    /// <summary>Fills the screen as it is shown.</summary>
+    protected abstract void Draw();
+
+    protected void PointAt(string name, ArrowDirection direction) =>
+        ArrowManager.ShowArrowAtObj(xSubObject(name), direction, "", 0, null);
+}
