@@ -26,6 +26,8 @@ public sealed partial class Camera
     /// <summary>What it saw of the things that stand still.</summary>
     internal KeptPicture Kept { get; } = new();
 
+    internal KeptRuns KeptRuns { get; } = new();
+
     internal ShadowMap OwnShadows { get; } = new(512);
 
     /// <summary>Draws at once what the camera sees, besides its turn in each frame. Does nothing without a window.</summary>
@@ -41,6 +43,7 @@ public sealed partial class Camera
     {
         DrawList.Current.Remove(this);
         Kept.Dispose();
+        KeptRuns.Dispose();
         OwnShadows.Release();
     }
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Raylib_cs;
 
 namespace Movra.Engine.Drawing;
@@ -114,11 +115,14 @@ public sealed partial class DrawList
         if (camera.Target != null)
             camera.Target.Begin();
         else
-        {
-            Rlgl.DisableFramebuffer();
-            Rlgl.Viewport(0, 0, camera.PixelWidth, camera.PixelHeight);
-        }
+            TargetWindow(camera);
         Clear(camera);
+    }
+
+    private static void TargetWindow(Camera camera)
+    {
+        Rlgl.DisableFramebuffer();
+        Rlgl.Viewport(0, 0, camera.PixelWidth, camera.PixelHeight);
     }
 
     private static void Clear(Camera camera)
@@ -151,18 +155,41 @@ public sealed partial class DrawList
                 _visible.Add(new Item(drawable, queue, drawable.GetOrder(context), i));
         }
         _visible.Sort(Item.InOrder);
-        foreach (var item in _visible)
+        var (start, end) = choice == Choice.All && context.Camera.Target == null && context.Camera.IsOrthographic
+            ? context.Camera.KeptRuns.Choose(_visible, context) : default;
+        DrawVisible(context, 0, start);
+        if (end > start)
+            DrawKept(context, start, end);
+        DrawVisible(context, end, _visible.Count);
+        _visible.Clear();
+    }
+
+    private void DrawKept(in DrawContext context, int start, int end)
+    {
+        var (camera, kept) = (context.Camera, context.Camera.KeptRuns);
+        if (kept.Begin(camera.PixelWidth, camera.PixelHeight))
         {
+            DrawVisible(context, start, end);
+            kept.End(CollectionsMarshal.AsSpan(_visible)[start..end], context);
+            TargetWindow(camera);
+        }
+        kept.Show();
+    }
+
+    private void DrawVisible(in DrawContext context, int start, int end)
+    {
+        for (var i = start; i < end; i++)
+        {
+            var drawable = _visible[i].Drawable;
             try
             {
-                item.Drawable.Draw(context);
+                drawable.Draw(context);
             }
             catch (Exception e)
             {
-                Log.Exception(e, item.Drawable);
+                Log.Exception(e, drawable);
             }
         }
-        _visible.Clear();
     }
 
     private enum Choice
@@ -172,7 +199,7 @@ public sealed partial class DrawList
         Restless,
     }
 
-    private readonly record struct Item(IDrawable Drawable, int Queue, float Order, int Index)
+    internal readonly record struct Item(IDrawable Drawable, int Queue, float Order, int Index)
     {
         public static readonly Comparison<Item> InOrder = static (a, b) =>
             a.Queue != b.Queue ? a.Queue.CompareTo(b.Queue)

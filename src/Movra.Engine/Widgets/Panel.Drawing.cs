@@ -19,6 +19,8 @@ public sealed partial class Panel
     private int _scaledAt;
     private int _glyphVersion;
     private Rect _extent;
+    private int _lookFrame = -1;
+    private long _look;
 
     /// <summary>The render queue of its first widgets.</summary>
     [NotInTemplate]
@@ -122,6 +124,17 @@ public sealed partial class Panel
                 area = new Vector4(Math.Max(area.X, low.X), Math.Max(area.Y, low.Y), Math.Min(area.Z, high.X), Math.Min(area.W, high.Y));
         }
         return !clipped || (area.X < area.Z && area.Y < area.W);
+    }
+
+    /// <summary>A number that changes with what its widgets have in common in a view: place, fading and the area that is shown.</summary>
+    internal long LookIn(in DrawContext context)
+    {
+        if (_lookFrame == Time.Frame)
+            return _look;
+        _lookFrame = Time.Frame;
+        TryGetClip(out var area, out var softness);
+        return _look = DrawList.Mix(
+            HashCode.Combine(Id, FullAlpha, area, softness), HashCode.Combine(SnappedToWorld(context), context.View, context.Projection));
     }
 
     /// <summary>A panel that stays larger or smaller gets texts of that size; one that only grows into view keeps them.</summary>

@@ -16,11 +16,17 @@ internal sealed class WidgetRun(Panel panel) : IDrawable
     /// <summary>With more widgets than this in a run, the coarse look must do.</summary>
     private const int MostAreas = 2000;
 
+    /// <summary>A change counts as this many frames of unrest. A clock that ticks each second stays calm, a moving widget doesn't.</summary>
+    private const int Unrest = 10;
+
     private readonly ulong[] _taken = new ulong[Cells];
     private readonly List<Rect> _areas = [];
     private WidgetVertex[] _vertices = [];
     private VertexBuffer? _buffer;
     private bool _changed;
+    private int _version;
+    private long _look;
+    private int _unrest;
 
     public Texture? Texture { get; private set; }
 
@@ -44,7 +50,7 @@ internal sealed class WidgetRun(Panel panel) : IDrawable
         HasTones = false;
         Array.Clear(_taken);
         _areas.Clear();
-        _changed = true;
+        MarkChanged();
         if (!IsListed)
             DrawList.Current.Add(this);
         IsListed = true;
@@ -81,7 +87,7 @@ internal sealed class WidgetRun(Panel panel) : IDrawable
 
     public Span<WidgetVertex> Write(int first, int quads)
     {
-        _changed = true;
+        MarkChanged();
         return _vertices.AsSpan(first * 4, quads * 4);
     }
 
@@ -101,6 +107,52 @@ internal sealed class WidgetRun(Panel panel) : IDrawable
         for (var row = from; row <= to; row++)
             _taken[row] |= mask;
         _areas.Add(area);
+    }
+
+    /// <summary>False while it changes too often for a kept picture.</summary>
+    /// <param name="look">A number that changes with all that is seen of it.</param>
+    public bool IsCalm(in DrawContext context, out long look)
+    {
+        look = DrawList.Mix(panel.LookIn(context), _version);
+        if (Texture is { } texture)
+            look = DrawList.Mix(look, texture.Id * 31L + texture.PixelVersion);
+        var isRestless = Texture is RenderTexture;
+        if (Material is Material material)
+        {
+            look = DrawList.Mix(look, material.Id * 31L + material.LookState);
+            isRestless |= material.IsRestless;
+        }
+        _unrest = look == _look ? Math.Max(0, _unrest - 1) : Math.Min(_unrest + Unrest, 4 * Unrest);
+        _look = look;
+        return !isRestless && _unrest <= Unrest;
+    }
+
+    /// <summary>Marks the squares of a view, row by row from below, in which some of its quads lie.</summary>
+    public void MarkTaken(in DrawContext context, bool[] squares, int columns, int side)
+    {
+        var m = panel.SnappedToWorld(context) * context.View * context.Projection;
+        var toClip = new Matrix3x2(m.M11, m.M12, m.M21, m.M22, m.M41, m.M42);
+        var size = new Vector2(context.Camera.PixelWidth, context.Camera.PixelHeight);
+        for (var i = 0; i < QuadCount * 4; i += 4)
+        {
+            var (low, high) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
+            foreach (ref readonly var corner in _vertices.AsSpan(i, 4))
+            {
+                var at = (Vector2.Transform(corner.Position, toClip) / 2 + new Vector2(0.5f)) * size;
+                (low, high) = (Vector2.Min(low, at), Vector2.Max(high, at));
+            }
+            (low, high) = (Vector2.Max(low, Vector2.Zero), Vector2.Min(high, size));
+            if (low.X >= high.X || low.Y >= high.Y)
+                continue;
+            for (var row = (int)low.Y / side; row * side < high.Y; row++)
+                squares.AsSpan(row * columns)[((int)low.X / side)..(int)MathF.Ceiling(high.X / side)].Fill(true);
+        }
+    }
+
+    private void MarkChanged()
+    {
+        _changed = true;
+        _version++;
     }
 
     private bool OverlapsAny(in Rect area)

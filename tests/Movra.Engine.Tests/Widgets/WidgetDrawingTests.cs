@@ -55,6 +55,45 @@ public class WidgetDrawingTests() : WindowTest(Size, Size)
     }
 
     [WindowFact]
+    public void Widgets_at_rest_are_drawn_once_and_look_as_when_drawn_anew()
+    {
+        var root = MakeRoot();
+        var textures = Enumerable.Range(0, 5).Select(_ => new Texture(new Pixels(1, 1, [255, 255, 255, 255]))).ToArray();
+        var pictures = new List<Picture>();
+        for (var i = 0; i < 40; i++)
+        {
+            var picture = new SceneObject($"{i}", root.Object).AddComponent<Picture>();
+            (picture.Texture, picture.Alpha) = (textures[i % 5], 0.6f);
+            picture.Color = new Color(_random.Next(5) / 4f, _random.Next(5) / 4f, _random.Next(5) / 4f);
+            Place(picture);
+            pictures.Add(picture);
+        }
+
+        Compare();
+        Assert.Equal(1, GraphicsDevice.Current.DrawCalls);
+        pictures[20].Color = new Color(1, 0, 0);
+        Compare();
+        for (var frame = 0; frame < 5; frame++)
+        {
+            Place(pictures[30]);
+            Window.Step(0.01f);
+        }
+        Compare();
+
+        void Compare()
+        {
+            var anew = Picture(root.Camera!, Size);
+            root.Camera!.Target = null;
+            var shown = Window.ReadPicture();
+            for (var y = 0; y < Size; y++)
+                for (var x = 0; x < Size; x++)
+                    Assert.True(Distance(anew[x, y], shown[x, y]) < 0.03f, $"{anew[x, y]} is {shown[x, y]} at {x}, {y}");
+        }
+
+        static float Distance(Color a, Color b) => new Vector3(a.R - b.R, a.G - b.G, a.B - b.B).Length();
+    }
+
+    [WindowFact]
     public void Panels_clip_and_fade_and_grey_takes_the_colour()
     {
         var root = MakeRoot();

@@ -39,6 +39,7 @@ public sealed class ShaderLibrary
         Fill("Blur", "blur.frag");
         Fill("Average", "average.frag", BlendKind.Alpha);
         Fill("Kept", "kept.frag", hasDepth: true);
+        Fill("Over", "over.frag", BlendKind.Premultiplied);
     }
 
     public static ShaderLibrary Current => GameHost.Current.Service<ShaderLibrary>();
