@@ -71,7 +71,7 @@ internal sealed partial record Hero(Player Player, string Id, JsonObject Record)
         foreach (var (id, amount) in items)
             Player.ChangeSilently(id, -amount);
         exp = Math.Min(most, exp + items.Sum(item => item.Amount * Worth(item.Id)));
-        var level = Tables["hero_exp"].Last(row => row.Value.Number("exp_need") <= exp).Value.Int("hero_lv");
+        var level = LevelRule.Reached(exp, Tables["hero_exp"].Select(row => (row.Value.Int("hero_lv"), row.Value.Number("exp_need"))));
         Player.Did(Deed.HeroLevel, level - Level, Id);
         (Record["lv"], Record["exp"]) = (level, exp);
 

@@ -10,8 +10,9 @@ internal sealed partial class Player
     {
         var score = Data.Number("user_info.vip_score") + points;
         Data.Set("user_info.vip_score", score);
-        var reached = _tables["payment_vip_effect"].Where(level => level.Value.Number("need_score") <= score);
-        if (reached.Max(level => int.Parse(level.Key)) is var highest && highest <= Data.Int("user_info.vip_lv"))
+        var highest = LevelRule.Reached(
+            score, _tables["payment_vip_effect"].Select(level => (int.Parse(level.Key), level.Value.Number("need_score"))));
+        if (highest <= Data.Int("user_info.vip_lv"))
             return;
         Data.Set("user_info.vip_lv", highest);
         Recount();
@@ -22,10 +23,7 @@ internal sealed partial class Player
     {
         var total = Data.Number("lord.exp") + (exp > 0 ? (long)(exp * (1 + Buff("10_lord_exp"))) : exp);
         Data.Set("lord.exp", total);
-        var level = _tables["lord_exp"].Amounts()
-            .Where(row => row.Amount <= total)
-            .Select(row => int.Parse(row.Id))
-            .DefaultIfEmpty(1).Max();
+        var level = LevelRule.Reached(total, _tables["lord_exp"].Amounts().Select(level => (int.Parse(level.Id), level.Amount)));
         Data.Set("lord.lv", Math.Max(level, Data.Int("lord.lv")));
         _touched.Add("lord_exp");
         _touched.Add("lord_lv");

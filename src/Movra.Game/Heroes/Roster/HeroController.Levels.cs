@@ -22,7 +22,8 @@ public partial class HeroController
     public static int GetHeroMaxLevel(JsonTree hero) => GetHeroMaxLevel(hero.GetInt("quality"), GradeOf(hero), hero.GetInt("star"));
 
     /// <summary>The highest level whose experience is reached.</summary>
-    public static int GetLevelByExp(int exp) => LevelRows.LastOrDefault(row => row.GetInt("exp_need") <= exp)?.GetInt("hero_lv") ?? 1;
+    public static int GetLevelByExp(int exp) => LevelRule.Reached(
+        exp, LevelRows.Select(static row => (row.GetInt("hero_lv"), row.GetInt64("exp_need"))));
 
     /// <summary>The "level" that a hero's experience has passed, with "rExp" of "nExp" towards the next.</summary>
     public static JsonTree GetHeroLevelAndExp(JsonTree hero)

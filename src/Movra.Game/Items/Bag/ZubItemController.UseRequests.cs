@@ -115,21 +115,8 @@ public partial class ZubItemController
                 Store.UpdatePropertySet(new JsonTree { ["a_power"] = energy, ["last_energy"] = energy, ["last_energy_time"] = Now });
                 break;
             case enItemType.LORD_EXP when extra.GetInt("lordExp") is not 0 and var exp:
-                Store.UpdatePropertySet(new JsonTree { ["lord.exp"] = exp, ["lord.lv"] = LevelAt(exp, Lord.level) });
+                Store.UpdatePropertySet(new JsonTree { ["lord.exp"] = exp, ["lord.lv"] = MainActorController.LevelAt(exp) });
                 break;
         }
-    }
-
-    /// <summary>The level that a lord reaches with an amount of experience. Beyond the last level he stays where he is.</summary>
-    private static int LevelAt(int exp, int current)
-    {
-        var levels = ConfigManager.GetConfig("lord_exp") ?? JsonTree.Empty;
-        foreach (var (key, _) in levels)
-        {
-            var (level, begin) = (int.Parse(key, CultureInfo.InvariantCulture), levels.GetInt(key));
-            if (level > current && begin >= exp)
-                return begin == exp ? level : level - 1;
-        }
-        return current;
     }
 }

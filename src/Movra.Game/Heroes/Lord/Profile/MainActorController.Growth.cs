@@ -56,6 +56,14 @@ public partial class MainActorController
     /// <summary>The experience at which a level begins; 0 for one that doesn't exist.</summary>
     public static int ExpOfLevel(int level) => ConfigManager.Table("lord_exp").GetInt($"{level}");
 
+    /// <summary>The level of a lord with some experience.</summary>
+    public static int LevelAt(int exp)
+    {
+        var levels = ConfigManager.Table("lord_exp");
+        return LevelRule.Reached(
+            exp, levels.Keys.Select(key => (int.Parse(key, CultureInfo.InvariantCulture), levels.GetInt64(key))));
+    }
+
     /// <summary>What the server last told of, and what has come back since. What items brought above the limit stays.</summary>
     public int CalcStamina() => (int)RecoveryRule.At(
         Now, Store.GetInt("stamina"), Store.GetInt("re_st"), ConfigManager.Row("lord_power", "PW").GetInt("time"), MaxStamina).Amount;
@@ -70,10 +78,7 @@ public partial class MainActorController
     /// <summary>Brings the level in step with the experience.</summary>
     public void UpdateLordLv()
     {
-        var (levels, total) = (ConfigManager.Table("lord_exp"), exp);
-        var reached = levels.GetKeys().Where(key => levels.GetInt(key) <= total)
-            .Select(static key => int.Parse(key, CultureInfo.InvariantCulture)).DefaultIfEmpty().Max();
-        if (reached != level)
+        if (LevelAt(exp) is var reached && reached != level)
             SetLordLevel(reached);
     }
 
