@@ -157,7 +157,9 @@ public sealed partial class Animator : Component
         for (var i = 0; i < clip.Events.Count; i++)
         {
             var at = clip.Events[i].Time;
-            if (wrapped ? at >= before || at < Time : at >= before && (at < Time || (Time >= clip.Length && before < clip.Length)))
+            // The last step takes the event at the very end with it.
+            var end = Time >= clip.Length && before < clip.Length ? float.PositiveInfinity : Time;
+            if (wrapped ? at >= before || at < Time : at >= before && at < end)
                 Object.SendMessage(clip.Events[i].Method);
         }
     }

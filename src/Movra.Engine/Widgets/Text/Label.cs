@@ -175,8 +175,13 @@ public partial class Label : Widget
     private float LimitWidth => _offeredWidth is { } offered ? (_maxWidth > 0 ? Math.Min(_maxWidth, offered) : offered) : _maxWidth;
 
     /// <summary>Ties on all sides leave no room to resize.</summary>
-    private bool Shrinks => _overflow == LabelOverflow.ShrinkContent
-        || (IsHeightTied && (_overflow == LabelOverflow.ResizeHeight || (_overflow == LabelOverflow.ResizeFreely && IsWidthTied)));
+    private bool Shrinks => _overflow switch
+    {
+        LabelOverflow.ShrinkContent => true,
+        LabelOverflow.ResizeHeight => IsHeightTied,
+        LabelOverflow.ResizeFreely => IsHeightTied && IsWidthTied,
+        _ => false,
+    };
 
     private bool IsFree => _overflow == LabelOverflow.ResizeFreely && !IsWidthTied;
 

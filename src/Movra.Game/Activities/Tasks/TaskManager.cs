@@ -56,8 +56,15 @@ public sealed partial class TaskManager
     }
 
     /// <summary>The task of the main line, if it waits at somebody.</summary>
-    public TaskObj? GetNcpCurTask(int npcId) => Tasks.mainTaskObj is { } task
-        && (task.fn is TaskObj.Offered or TaskObj.Running && task.npc_a == npcId || task.fn == TaskObj.Complete && task.npc_b == npcId)
-            ? task
-            : null;
+    public TaskObj? GetNcpCurTask(int npcId)
+    {
+        var task = Tasks.mainTaskObj;
+        int? waitsAt = task?.fn switch
+        {
+            TaskObj.Offered or TaskObj.Running => task.npc_a,
+            TaskObj.Complete => task.npc_b,
+            _ => null,
+        };
+        return waitsAt == npcId ? task : null;
+    }
 }

@@ -17,8 +17,10 @@ public class UIStoneStoreShop : HeroDialog
     public static bool IsMaxQualityStar(JsonTree hero)
     {
         var (quality, grade, star) = (hero.GetInt("quality", 1), hero.GetInt("grade"), hero.GetInt("star", 1));
-        return quality > grade || (quality == grade && (star == TopStar || (star == TopStar - 1
-            && Items.GetItemCount(hero.GetString("soulstone")) >= HeroController.GetStoneNeed(hero.GetString("id"), quality, TopStar))));
+        if (quality != grade)
+            return quality > grade;
+        return star == TopStar || star == TopStar - 1
+            && Items.GetItemCount(hero.GetString("soulstone")) >= HeroController.GetStoneNeed(hero.GetString("id"), quality, TopStar);
     }
 
     public void RequstShowSoulStone() => Shop.GetSoulStoneView(WhileOpen(ShowView));
