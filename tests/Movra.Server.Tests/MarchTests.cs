@@ -97,6 +97,21 @@ public class MarchTests
         Assert.Equal(("msg_use_failed", "Maincity_320"), (wrong.Text("code"), move.Text("code")));
     }
 
+    [Theory]
+    [InlineData(0, 1)]
+    [InlineData(99, 1)]
+    [InlineData(100, 2)]
+    [InlineData(5000, 3)]
+    public async Task As_many_heroes_are_proposed_for_a_hunt_as_the_soldiers_can_escort(int soldiers, int heroes)
+    {
+        await using var game = await TestGame.Start(stage: "mid");
+        game.InTurn(turn => turn.PlayerOf(1).Data["soldier_list"] = new JsonObject
+        {
+            ["S1"] = new JsonObject { ["soldier_id"] = "S1", ["curnum"] = soldiers },
+        });
+        Assert.Equal(heroes, (await game.Ok("AttackAction.viewNPCFormation"))["formation"]!.AsArray().Count);
+    }
+
     [Fact]
     public async Task A_slain_monster_opens_the_next_level_and_gives_back_the_strikes_it_didnt_take()
     {

@@ -40,12 +40,15 @@ internal sealed partial class AttackAction : GameAction
 
     public void getArmyInfoLog() => Reply["log"] = new JsonArray([.. Player.Sightings]);
 
-    /// <summary>The heroes of the last hunt, or else the strongest, as far as they are at home.</summary>
+    /// <summary>
+    /// The heroes of the last hunt, or else the strongest, as far as they are at home. Each needs his escort, so few soldiers take few.
+    /// </summary>
     public void viewNPCFormation()
     {
         var last = (Player.Own["hunters"] as JsonArray)?.Select(hero => $"{hero}").ToList();
+        var escorts = Player.SoldiersAtHome.Sum(kind => kind.Amount) / Tables["kelda_rule"].Number("heros_soldiers");
         Reply["formation"] = new JsonArray([.. Player.Heroes
             .Where(hero => hero.Record.Int("march") == 0 && last?.Contains(hero.Id) != false)
-            .OrderByDescending(hero => hero.Power).Take((int)Player.HeroLimit).Select(hero => (JsonNode)hero.Id)]);
+            .OrderByDescending(hero => hero.Power).Take((int)Math.Clamp(escorts, 1, Player.HeroLimit)).Select(hero => (JsonNode)hero.Id)]);
     }
 }

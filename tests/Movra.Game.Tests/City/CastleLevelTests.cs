@@ -18,5 +18,6 @@ public sealed class CastleLevelTests() : ServerTest("{}")
         Assert.Contains(Localization.Get("word_HERO"), opened);
         Assert.Contains(Localization.Get("build_name_B19"), opened);
         Assert.DoesNotContain(Localization.Get("word_UNION"), opened);
+        Assert.False(UIMgr.instance.IsUIActive("AutoHiddenMessageUI"), "no message says the same above it");
     }
 }

@@ -28,6 +28,28 @@ public sealed class TaskBarTests() : ServerTest("""{"maincity":{"building_list":
     }
 
     [Fact]
+    public void A_task_that_only_needs_time_makes_room_for_the_next_one_until_it_is_done()
+    {
+        var player = EnterGame();
+        var (store, tasks) = (player.GetPropController(), player.GetTaskController());
+        store.SetInt("maincity.building_list.1.build_lv", 4);
+        store.SetSubJsonTree("task_data.grow_task", JsonTree.Create("GD_22", 1, "GD_302", 1, "GD_403", 1));
+        Assert.Equal("GD_302", tasks.m_curTask?.m_id);
+
+        March((int)MarchTo.MARCH_TO_OUT);
+        Assert.Equal("GD_22", tasks.m_curTask?.m_id);
+        var queue = JsonTree.Create("build_idu", "1", "time", TimeMgr.instance.GetTimeStamp() + 600);
+        store.SetSubJsonTree("maincity.queue.1", queue);
+        Host.Run(0.1f);
+        Assert.Equal("GD_403", tasks.m_curTask?.m_id);
+        March((int)MarchTo.MARCH_TO_END);
+        Assert.Equal("GD_302", tasks.m_curTask?.m_id);
+
+        void March(int leg) => player.GetComponent<ZubMsgDispatch>()!.Dispatch(ZubMsgNo.ACK_MARCH_QUEUE_INFO, JsonTree.Create(
+            "marchQueueInfo", JsonTree.Create("marchId", "7", "marchTo", leg)));
+    }
+
+    [Fact]
     public void Arrow_leads_new_players_to_the_task_bar()
     {
         var player = EnterGame();

@@ -151,21 +151,26 @@ internal sealed class Pupil : IDisposable
         Screens.OnEscape();
     }
 
-    /// <summary>Draws the line that the conquest's arrow shows.</summary>
+    /// <summary>Draws the line that the conquest's arrow shows, and later one from his strongest camp to the weakest other.</summary>
     private void Conquer()
     {
         var map = CityMapMgr.Instance!;
+        var first = map.guiding ? 2 : 1;
+        var (from, to) = (map.builds[first], map.builds[first - 1]);
         if (Shown(UICTO.Screen + "/arrow") is null)
         {
             Look(3);
-            return;
+            var own = map.builds.Where(camp => camp.CampType == EnumCTO.CampType.Blue).MaxBy(camp => camp.curNum);
+            var other = map.builds.Where(camp => camp.CampType != EnumCTO.CampType.Blue).MinBy(camp => camp.curNum);
+            if (map.Level == 1 || own is null || other is null || own.HasConnect(other))
+                return;
+            (from, to) = (own, other);
         }
         Picture("stroke");
-        var first = map.guiding ? 2 : 1;
-        MoveTo(map.builds[first]);
+        MoveTo(from);
         InputState.Current.Press(PointerButton.Primary);
         Look(0.1f);
-        MoveTo(map.builds[first - 1]);
+        MoveTo(to);
         InputState.Current.Release(PointerButton.Primary);
         Look(0.1f);
 

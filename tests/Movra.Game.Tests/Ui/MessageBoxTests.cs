@@ -203,6 +203,26 @@ public sealed class MessageBoxTests : ScreenTest
         Assert.True(Screens.IsUIActive("AutoHiddenMessageUI"));
     }
 
+    [Fact]
+    public void A_toast_leaves_the_title_of_a_dialog_to_be_read_wherever_that_stands()
+    {
+        Screens.ShowMessage("Farm has reached level 2.");
+        var tops = new HashSet<float>();
+        for (var lines = 4; lines <= 20; lines += 4)
+        {
+            UICommonTip.ShowUI("Title", string.Concat(Enumerable.Repeat("A line.\n", lines)), null, "", null);
+            Host.Run(0.5f);
+            var toast = EdgesOf(Screens.GetUI("AutoHiddenMessageUI")!.FindDeep("bg")!);
+            var title = EdgesOf(Screens.GetUI("CommonTipUI")!.FindDeep("titleBar")!.GetComponentInChildren<Sprite>()!.Object);
+            Assert.True(toast.Low > title.High || toast.High < title.Low, $"{lines} lines: {toast} on {title}");
+            tops.Add(toast.High);
+        }
+        Assert.True(tops.Count > 1, "no dialog was in its way");
+
+        static (float Low, float High) EdgesOf(SceneObject widget) =>
+            widget.GetComponent<Region>()!.WorldCorners is var corners ? (corners[0].Y, corners[2].Y) : default;
+    }
+
     [Theory]
     [InlineData("abcdefgh", "abcd\nefgh")]
     [InlineData("abcd", "abcd")]

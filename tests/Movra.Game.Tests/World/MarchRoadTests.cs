@@ -52,6 +52,8 @@ public sealed class MarchRoadTests() : MapTapTest("""{"group": {"gid": "20", "st
         Tap(SetUp, "BattleBtn");
         Assert.Equal((11, "3", 95), (Sent().GetInt("marchTp"), Sent().GetString("emoji"), Store.GetInt("a_power")));
 
+        WaitFor(() => Screens.GetUI("AutoHiddenMessageUI").GetWidget<Label>("xlist/2/Label")?.Text
+            == Localization.Get("report_monster_killed_title"), 180);
         var mail = GlobalManager.main_actor!.GetComponent<ZubEmailController>()!;
         WaitFor(() => mail.GetMailRedNumByType(MailTab.Of(MailTab.Battle).RedType) == 1, 180);
         UIEmailMain.Show();

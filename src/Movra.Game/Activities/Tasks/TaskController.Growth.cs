@@ -9,6 +9,9 @@ public partial class TaskController
     /// <summary>Below this level of the castle a player is led strictly step by step.</summary>
     private const int FreeChoiceCastle = 3;
 
+    private static readonly TASK_SUB_TYPE[] s_forArmies =
+        [TASK_SUB_TYPE.Collection_Res, TASK_SUB_TYPE.MONSTER_LV, TASK_SUB_TYPE.MONSTER_NUM, TASK_SUB_TYPE.LAIR_LV, TASK_SUB_TYPE.LAIR_NUM];
+
     private readonly Dictionary<string, TaskObj> taskMap = [];
 
     /// <summary>The task that the main screen recommends.</summary>
@@ -65,7 +68,7 @@ public partial class TaskController
             RedPoints.SetHandleState("task.grow." + task.m_id, true);
     }
 
-    /// <summary>The first leading task that can be claimed or that nothing of its kind is being done for.</summary>
+    /// <summary>The first leading task that can be claimed, or be worked on now; the first of all when each only needs waiting.</summary>
     public TaskObj? getRecommendedTask()
     {
         var leading = GetGrowTaskList().FindAll(task => task.task.GetInt("first") == Leading);
@@ -76,9 +79,11 @@ public partial class TaskController
         var busy = new HashSet<TASK_KIND>();
         foreach (var task in leading)
         {
-            if (task.fn == TaskObj.Complete || !busy.Contains(task.kind) && !IsBusy(task))
+            var isBusy = IsBusy(task) && !IsFreeToFinish(task);
+            if (task.fn == TaskObj.Complete || !isBusy && !busy.Contains(task.kind) && !WaitsForArmy(task))
                 return task;
-            busy.Add(task.kind);
+            if (isBusy)
+                busy.Add(task.kind);
         }
         return leading[0];
     }
@@ -86,7 +91,7 @@ public partial class TaskController
     public TaskObj? GetNormalTask()
     {
         var normal = GetGrowTaskList().FindAll(task => task.task.GetInt("first") == Normal);
-        return normal.Find(task => task.fn == TaskObj.Complete || !IsBusy(task)) ?? normal.FirstOrDefault();
+        return normal.Find(task => task.fn == TaskObj.Complete || !IsBusy(task) && !WaitsForArmy(task)) ?? normal.FirstOrDefault();
     }
 
     /// <summary>Asks for the reward of a finished task.</summary>
@@ -138,4 +143,11 @@ public partial class TaskController
         TASK_KIND.INSTITUTE => City.TechOnUpgrade(task.target),
         _ => false,
     };
+
+    private bool IsFreeToFinish(TaskObj task) =>
+        task.kind == TASK_KIND.BUILDING && City.GetBuildIduById(task.target) is { } slot && City.BuildintCanFree(slot);
+
+    /// <summary>Whether a task takes an army while all of them are out.</summary>
+    private bool WaitsForArmy(TaskObj task) => Array.IndexOf(s_forArmies, (TASK_SUB_TYPE)task.type) >= 0
+        && Object.GetWorldController().marchQueueList.Count >= City.GetMarchLimit();
 }

@@ -33,6 +33,7 @@ public partial class TaskController : XActorBehaviour
         foreach (var path in (ReadOnlySpan<string>)["maincity.building_list", "maincity.queue"])
             Store.SetPropertyChangeEventListenerNextFrameOnce(path, "TaskCtrl.UpdateTask", this, _ => UpdateTask(false));
         Object.GetEventController().SetEventListener("hero_count_change", this, _ => UpdateTask(false));
+        UIMgr.instance.eventService.SetEventListener("marchQueueInfoUpdate", this, _ => UpdateTask(false));
         Store.SetPropertyChangeEventListener("TaskView", this, _ => UpdateDailyTask());
     }
 

@@ -33,6 +33,7 @@ public class UIUpdate : XUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
+        ShowName();
         TitleScenery.Show();
         m_slider.Value = 0;
         xLabel("core_version")!.Text = VersionNo.core_version_string;
@@ -70,6 +71,7 @@ public class UIUpdate : XUI
     protected override void OnRenderFrameUpdate()
     {
         base.OnRenderFrameUpdate();
+        ShowName();
         switch (GlobalManager.instance.currentState)
         {
             case UpdateState:
@@ -82,6 +84,9 @@ public class UIUpdate : XUI
         if (Time.Now > m_nextSwitchTipTime)
             ShowTip();
     }
+
+    /// <summary>The page before has the name too, and is still fading out.</summary>
+    private void ShowName() => xSubObject("logo")?.SetActive(!UIMgr.instance.IsUIActive("LogoUI"));
 
     private static string Percent(float value) => (value * 100).ToString("0.#", CultureInfo.InvariantCulture);
 

@@ -4,7 +4,10 @@ namespace Movra.Game;
 [RequiresChild("xlist", typeof(XList))]
 public class UIAutoHiddenMessage : XUI
 {
+    private const int LeastTop = 8, Gap = 6;
+
     private readonly List<MsgData> m_msg_list = [];
+    private int m_usualTop;
     private STATE m_state;
     private XList? m_list;
 
@@ -80,11 +83,13 @@ public class UIAutoHiddenMessage : XUI
             m_msg_list[0].Set(msg, m_delayTime, show_icon);
         }
         m_xlist.Layout(true);
+        KeepOffTitle();
     }
 
     protected override void OnStart()
     {
         base.OnStart();
+        m_usualTop = m_xlist.Object.GetComponent<Region>()!.Top ?? LeastTop;
         StartSmartUpdate();
         for (var i = 0; i < m_messageMaxCount; i++)
             if (m_xlist.AddElement(true) is { } element)
@@ -100,8 +105,26 @@ public class UIAutoHiddenMessage : XUI
         var isAnyShown = false;
         foreach (var message in m_msg_list)
             isAnyShown |= message.PassTime(m_waitInterval);
-        if (!isAnyShown)
+        if (isAnyShown)
+            KeepOffTitle();
+        else
             m_state = STATE.HIDDEN;
+    }
+
+    /// <summary>The lines stand above a dialog's title where they would cover it.</summary>
+    private void KeepOffTitle()
+    {
+        var lines = m_xlist.Object.GetComponent<Region>()!;
+        var top = m_usualTop;
+        if (UIMgr.instance.GetCurrentUI()?.topFrame?.FindSubObject("titleBar")?.GetComponentInChildren<Sprite>() is { } plaque
+            && lines.ParentRegion is { } window)
+        {
+            var upperEdge = window.Transform.InverseTransformPoint(plaque.WorldCorners[2]).Y;
+            var above = (int)(window.LocalRect.Top - upperEdge);
+            if (above < top + lines.Height && above + plaque.Height > top)
+                top = Math.Max(LeastTop, above - Gap - lines.Height);
+        }
+        lines.Top = top;
     }
 
     /// <summary>The length of the colour mark that begins at a place, or 0.</summary>

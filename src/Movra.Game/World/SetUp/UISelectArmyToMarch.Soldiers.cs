@@ -11,6 +11,9 @@ public partial class UISelectArmyToMarch
     private readonly List<SoldierRow> m_rows = [];
     private bool m_isChoosing;
 
+    /// <summary>Of all kinds.</summary>
+    public static int SoldiersAtHome => Store.GetSubJsonTree("soldier_list").Rows().Sum(static kind => kind.Row.GetInt("curnum"));
+
     private int curSoldierCount => m_rows.Sum(row => row.Count);
 
     private int maxSoldierCount => Math.Max(0,

@@ -148,13 +148,15 @@ public partial class UISelectArmyToMarch : WorldScreen
     }
 
     /// <summary>Where those at home are too few, choosing others doesn't help.</summary>
-    private void OfferTraining()
+    private void RefuseArmy(string refusal)
     {
-        var atHome = m_rows.Sum(static row => row.Home);
+        var atHome = SoldiersAtHome;
         if (atHome == 0)
             LeadToBarracks(Text("train_first"));
         else if (tp == MARCH_TP_MONSTER && atHome < maxSoldierCount)
             LeadToBarracks(Text("train_for_hunt", maxSoldierCount, maxSoldierCount - atHome));
+        else
+            Tell(refusal);
     }
 
     private void Confirm()
@@ -165,10 +167,9 @@ public partial class UISelectArmyToMarch : WorldScreen
             CloseUI();
             return;
         }
-        if (!Allows(curSoldierCount >= 1, "teleport_function_64")
-            || !Allows(tp != MARCH_TP_MONSTER || curSoldierCount >= maxSoldierCount, "dungeon_function_26"))
+        if (curSoldierCount < 1 || tp == MARCH_TP_MONSTER && curSoldierCount < maxSoldierCount)
         {
-            OfferTraining();
+            RefuseArmy(curSoldierCount < 1 ? "teleport_function_64" : "dungeon_function_26");
             return;
         }
         var takesLord = selectToPlayHero.ContainsKey(Lord.head) && Lord.state == LordState.LORD_STATE_NORMAL && tp != MARCH_TP_MONSTER;

@@ -91,15 +91,17 @@ public class UISelectHeroToPlay : WorldScreen
         return m_order == ByTroops ? (GetSoldierNum(hero), score) : (score, GetSoldierNum(hero));
     })];
 
-    /// <summary>The best; the last place waits for the lord's hero.</summary>
+    /// <summary>The best; the last place waits for the lord's hero. On a hunt each needs his escort.</summary>
     private void Propose()
     {
         var free = FreeHeroes();
+        var most = tp == MARCH_TP.MARCH_TP_MONSTER
+            ? Math.Clamp(UISelectArmyToMarch.SoldiersAtHome / Rules.GetInt("heros_soldiers"), 1, Math.Max(1, Limit)) : Limit;
         foreach (var hero in free)
         {
             var waits = hero.GetString("id") != Lord.head && !selectToPlayHero.ContainsKey(Lord.head)
                 && free.Exists(other => other.GetString("id") == Lord.head);
-            if (selectToPlayHero.Count < Limit - (waits ? 1 : 0))
+            if (selectToPlayHero.Count < most - (waits ? 1 : 0))
                 selectToPlayHero[hero.GetString("id")] = hero.GetInt("lv");
         }
     }

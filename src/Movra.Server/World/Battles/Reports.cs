@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using static Shell.Pb3.Proto.Types.No;
 
 namespace Movra.Server;
 
@@ -21,8 +22,11 @@ internal static class Reports
             ["attackers"] = new JsonArray([.. battle.Attackers.Select(force => force.View())]),
             ["defenders"] = new JsonArray([.. battle.Defenders.Select(force => force.View())]),
         };
-        TellSide(
-            battle.Attackers, battle.Defenders, attackersKey ?? (battle.IsWon ? "report_attack_won" : "report_attack_lost"), loot, null);
+        attackersKey ??= battle.IsWon ? "report_attack_won" : "report_attack_lost";
+        TellSide(battle.Attackers, battle.Defenders, attackersKey, loot, null);
+        // Who waits for his army hears at once how it went.
+        foreach (var lord in battle.Attackers.Select(static force => force.Lord?.Id).OfType<long>().Distinct())
+            battle.Turn.Pushes.ToPlayer(lord, AckSystemNotice, new JsonObject { ["type"] = attackersKey + "_title" });
         // Who was attacked knows his own place and wants to see the enemy's.
         TellSide(
             battle.Defenders, battle.Attackers, battle.IsWon ? "report_defence_lost" : "report_defence_won", null,
