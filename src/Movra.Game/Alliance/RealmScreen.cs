@@ -25,15 +25,6 @@ public abstract class RealmScreen : EventScreen
     /// <summary>A clock may end a moment before the server's second has come.</summary>
     protected void UpdateAfterClock() => DelayCall(1, _ => UpdateUI());
 
-    /// <summary>Draws a lord's head into the kit part "lordface" named "face".</summary>
-    protected void DrawFace(SceneObject row, JsonTree lord)
-    {
-        var picture = row.FindDeep("face")!.GetComponentInChildren<Picture>()!;
-        picture.Image = MainActorController.GetHeadSpriteName2(lord.GetString("head"));
-        if (lord.GetInt("p_head") == 1)
-            StartRoutine(Castle.GetPlayerHead(lord.GetString("uidk", lord.GetString("uid")), picture));
-    }
-
     /// <summary>Moves the castle, after a warning when an army is on its way to it.</summary>
     protected void Move(StdCallbackFunc move) => StartRoutine(Player.GetZubBuffController().CheckTip(move));
 }

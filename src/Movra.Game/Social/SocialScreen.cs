@@ -15,15 +15,6 @@ public abstract class SocialScreen : PlayerScreen
         return Union.isJoinUnion;
     }
 
-    /// <summary>Draws a lord's head into the kit part "lordface" of that name.</summary>
-    protected void DrawFace(SceneObject row, JsonTree lord, string name = "face")
-    {
-        var picture = row.FindDeep(name)!.GetComponentInChildren<Picture>()!;
-        picture.Image = Lord.GetHeadSpriteName(lord.GetString("head"));
-        if (lord.GetInt("p_head") == 1 || lord.GetInt("pHead") == 1)
-            StartRoutine(Player.GetZubPropController().GetPlayerHead(lord.GetString("uidk", lord.GetString("uid")), picture));
-    }
-
     /// <summary>Draws into a kit part "speech"; gives the side that is shown.</summary>
     protected SceneObject DrawSpeech(SceneObject row, JsonTree speaker, bool isOwn, string name, string text, int time)
     {

@@ -38,6 +38,20 @@ public abstract partial class ActorScreen
 
     protected void Paint(string sprite, string? image) => xWidget<Sprite>(sprite).SetSpriteName(image);
 
+    /// <summary>Draws a lord's head into a kit part "lordface".</summary>
+    /// <param name="uploadedBy">The lord whose own picture is shown in place of the head.</param>
+    protected void DrawFace(SceneObject scope, string name, string head, string? uploadedBy = null)
+    {
+        var picture = scope.GetWidget<Picture>(name)!;
+        picture.Image = MainActorController.GetHeadSpriteName2(head);
+        if (uploadedBy is not null)
+            StartRoutine(Castle.GetPlayerHead(uploadedBy, picture));
+    }
+
+    protected void DrawFace(SceneObject scope, JsonTree lord, string name = "face") => DrawFace(
+        scope, name, lord.GetString("head"),
+        lord.GetInt("p_head") == 1 || lord.GetInt("pHead") == 1 ? lord.GetString("uidk", lord.GetString("uid")) : null);
+
     /// <summary>Shows or hides a child.</summary>
     protected void Reveal(string name, bool isShown) => Object.Reveal(name, isShown);
 

@@ -17,7 +17,10 @@ public sealed class AllianceRoadTests() : ItemScreenTest("""
     {
         UIFunctionButton.OpenWindow("UNION", null);
         Click(Screen("StrongestUnionJoinUI"), "JoinUnionBtn");
-        Click(Screen("StrongestUnionListUI").xWidget<XList>("UnionList")!.Select(row => row.Object.FindDeep("JoinBtn")!)
+        var unions = Screen("StrongestUnionListUI").xWidget<XList>("UnionList")!;
+        Click(unions[0].Object);
+        Click(Screen("OthersStrongestUnionUI"), "Close");
+        Click(unions.Select(row => row.Object.FindDeep("JoinBtn")!)
             .First(button => button.GetComponentInChildren<Label>()!.Text == Localization.Get("word_join")));
         Assert.Equal("3", Screen(Home).xLabel("btn_help/point")!.Text);
 

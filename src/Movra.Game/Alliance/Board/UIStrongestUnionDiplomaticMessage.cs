@@ -123,7 +123,7 @@ public partial class UIStrongestUnionDiplomaticMessage : XUnionUI
         panel.Put("time", age);
         panel.Put("name", (record.GetString("g_s_name") == "" ? "" : UnionTexts.Tagged(record) + " ")
             + $"[3DC8FF]{UnionTexts.Typed(record, "name")}[-]");
-        SetHead(panel, "icon", record.GetString("head"));
+        DrawFace(panel, "icon", record.GetString("head"));
         if (record.GetString("gimg") is not "" and var crest)
             panel.GetWidget<Picture>("icon")!.Image = crest;
         panel.Reveal("bq", emoticon != 0);

@@ -70,16 +70,6 @@ public abstract class XUnionUI : ActorScreen
             ZubUnionController.Translate(text, reply => label.Text = UnionTexts.Typed(reply, "content"));
     }
 
-    /// <summary>Draws into a kit part "lordface".</summary>
-    /// <param name="uploadedBy">The lord whose own picture is shown in place of the head.</param>
-    protected void SetHead(SceneObject parent, string name, string head, string? uploadedBy = null)
-    {
-        var picture = parent.GetWidget<Picture>(name)!;
-        picture.Image = Lord.GetHeadSpriteName(head);
-        if (uploadedBy is not null)
-            StartRoutine(Player.GetZubPropController().GetPlayerHead(uploadedBy, picture));
-    }
-
     /// <summary>Draws a record into the kit part "unionhead".</summary>
     /// <param name="sign">Stands before the number of a foreign kingdom.</param>
     protected void SetHeader(JsonTree union, string sign = "#")

@@ -98,7 +98,7 @@ public class UIStrongestUnionHelp : XUnionUI
         {
             var (uidk, help) = asked;
             row.Put("name", UnionTexts.Typed(help, "name"));
-            SetHead(row, "headBg", help.GetString("head"));
+            DrawFace(row, "headBg", help.GetString("head"));
             row.Put("desc", Describe(help));
             SetBar(row, "slider", help.GetInt("current"), help.GetInt("max"));
             row.Reveal("btn", uidk != Lord.uidk);

@@ -76,7 +76,7 @@ public class UIImpeach : XUnionUI
     private void ShowLordOf(JsonTree view, string who, string areaName)
     {
         var (area, isOnline) = (xSubObject(areaName)!, view.GetInt(who + "IsOnline") == 1);
-        SetHead(area, "Icon", view.GetString(who + "Img"));
+        DrawFace(area, "Icon", view.GetString(who + "Img"));
         area.OnTap("Icon", () => ShowLord(view.GetString(who + "UIDK")));
         area.Put("Name", UnionTexts.Typed(view, who + "Name"));
         area.Put("NickName", UnionTexts.Typed(view, who + "NickName"));

@@ -72,7 +72,7 @@ public class UIStrongestUnionRequest : XUnionUI
             row.Put("PlayerNick", UnionTexts.Typed(lord, "nickname"));
             row.Put("SwordNum", UnionTexts.Amount(lord, "sword"));
             row.Put("KillNum", UnionTexts.Amount(lord, "kill_num"));
-            SetHead(row, "HeadIcon", lord.GetString("head"));
+            DrawFace(row, "HeadIcon", lord.GetString("head"));
             row.OnTap("HeadIcon", () => ShowLord(lord.GetString("uid")));
             row.OnTap("PlayerName", () => ShowLord(lord.GetString("uid")));
             m_applicants.Add(lord.GetString("uid"), row.GetWidget<Toggle>("select")!);

@@ -17,13 +17,13 @@ public class UIAllianceActivityContribute : XLeagueUI
     protected void Draw(JsonTree ranking)
     {
         Reveal("mrank", ranking.GetInt("my_rank.rank") != 0);
-        SetHead(Object, "own_head", Store.GetString("lord.head"));
+        DrawFace(Object, "own_head", Store.GetString("lord.head"));
         Put("my_score", Text("word_integral") + ranking.GetInt("my_rank.score"));
         Put("my_rank", $"{Text("island_myRank")} {ranking.GetInt("my_rank.rank")}");
         xWidget<XList>("places")!.Refill(ranking.GetSubJsonTreeList("rank_list"), (line, row) =>
         {
             SetPlace(line, row.GetInt("rank"));
-            SetHead(line, "lord_head", row.GetString("head"));
+            DrawFace(line, "lord_head", row.GetString("head"));
             line.Put("name", UnionTexts.Typed(row, "name"));
             line.Put("score", row.GetString("score"));
             line.Put("contribution", $"{row.GetInt("finish_num")}/{row.GetInt("accept_num")}");

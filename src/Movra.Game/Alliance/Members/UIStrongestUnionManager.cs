@@ -26,7 +26,7 @@ public class UIStrongestUnionManager : XUnionUI
         base.OnShow(e);
         (playerCfg, OnKickOutCb) = (e.ps.GetSubJsonTree("cfg") ?? [], e.ps.GetObject("cb") as StdCallbackFunc);
         Put("PlayerName", Markup.Escape(playerName));
-        SetHead(Object, "head", playerCfg.GetString("head"), playerCfg.GetInt("p_head") == 1 ? uidk : null);
+        DrawFace(Object, "head", playerCfg.GetString("head"), playerCfg.GetInt("p_head") == 1 ? uidk : null);
         UpdateMemberData();
     }
 

@@ -71,7 +71,7 @@ public class UIStrongestUnionMemberFire : XUnionUI
         m_candidates.Clear(tickAll);
         xWidget<XList>("list")!.Refill(filterMember, (row, member) =>
         {
-            SetHead(row, "head", member.GetString("head"));
+            DrawFace(row, "head", member.GetString("head"));
             row.Put("name", UnionTexts.Typed(member, "name"));
             row.Put("sword", UnionTexts.Amount(member, "sword"));
             row.Put("lv", Level(member.GetInt("b1_lv")));

@@ -31,7 +31,7 @@ public class UIStrongestUnionPowerRank : XUnionUI
         row.Name = uidk;
         row.Paint("rankSp", s_medals.ElementAtOrDefault(rank - 1) ?? "null");
         row.Put("no", rank > s_medals.Length ? $"No.{rank}" : "");
-        SetHead(row, "headbg", entry.GetString("head"));
+        DrawFace(row, "headbg", entry.GetString("head"));
         row.OnTap("headbg", () => ShowLord(uidk));
         row.Put("name", UnionTexts.Typed(entry, "name"));
         row.Put("power", UnionTexts.Amount(entry, "sword"));

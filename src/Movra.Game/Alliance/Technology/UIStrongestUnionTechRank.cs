@@ -89,7 +89,7 @@ public class UIStrongestUnionTechRank : XUnionUI
         var (uid, title, hasLeft) = (row.GetString("uid"), row.GetInt("title_id"), row.GetInt("exited") == 1);
         var name = row.ContainsKey("npc_id") ? Text("Arena_NPC_6") : UnionTexts.Typed(row, "name");
         SetPlace(line, row.GetInt("rank"));
-        SetHead(line, "Icon", row.GetString("head"), row.GetInt("p_head") == 1 ? uid : null);
+        DrawFace(line, "Icon", row.GetString("head"), row.GetInt("p_head") == 1 ? uid : null);
         line.GetWidget<Picture>("Icon")!.SetGrey(hasLeft);
         line.Paint("icon_title", title == 0 ? "null" : $"union_title_{title}");
         line.Put("Info1", name);

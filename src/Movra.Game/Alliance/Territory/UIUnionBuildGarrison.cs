@@ -34,7 +34,7 @@ public class UIUnionBuildGarrison : SiteTroopsScreen
     {
         var publisher = m_buildInfo!.GetSubJsonTree("publisher") ?? JsonTree.Empty;
         Reveal("PublisherIcon", HasPublisher);
-        ShowFace("PublisherIcon", publisher.GetString("uid"), publisher.GetString("head"), false);
+        DrawFace(Object, "PublisherIcon", publisher.GetString("head"));
         Put("PublisherName", HasPublisher ? Tagged(publisher.GetString("gName"), publisher.GetString("name")) : Text("site_nobody"));
         Put("RallyLimitValue", $"{currentSum}/{publisher.GetInt("total")}");
         Reveal("SupportBtn", !isPublisher && joinMarchInfo is null);

@@ -86,7 +86,7 @@ public class UIUnionWarehouse : XUnionUI
 
     private void DrawUse(SceneObject line, JsonTree use)
     {
-        SetHead(line, "HeadIcon", use.GetString("head"));
+        DrawFace(line, "HeadIcon", use.GetString("head"));
         line.Put("Time", UnionTexts.Age(use.GetInt("useTime")));
         line.Put("Des", Describe(use));
         line.GetWidget<XList>("List")!.Refill(JsonTree.ToID_CountArray(use.Branch("useList")), static (cell, spent) =>

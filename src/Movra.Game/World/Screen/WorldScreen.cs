@@ -52,12 +52,4 @@ public abstract partial class WorldScreen : TroopScreen
         foreach (var child in xSubOjects(xSubObject(parent)!))
             child.SetActive(shown.Contains(child.Name));
     }
-
-    protected void ShowFace(string picture, string uid, string head, bool isUploaded)
-    {
-        var face = xWidget<Picture>(picture)!;
-        face.Image = Lord.GetHeadSpriteName(head);
-        if (isUploaded)
-            StartRoutine(Castle.GetPlayerHead(uid, face));
-    }
 }

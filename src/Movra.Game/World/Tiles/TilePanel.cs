@@ -134,7 +134,7 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
     {
         var (tag, rank) = (lord.GetString("gSName"), lord.GetInt("guildOrder"));
         ShowNames(Tagged(tag, lord.GetString("name")));
-        ShowFace("LordIcon", lord.GetString("uid"), lord.GetString("head"), lord.GetInt("pHead") == 1);
+        DrawFace(Object, lord, "LordIcon");
         Put("LordStrength", $"{Text("strength")}: {UnionTexts.Amount(lord, "power")}");
         Put("Kill", $"{Text("boss_kill")}: {UnionTexts.Amount(lord, "killNum")}");
         Put("VipLv", lord.GetInt("vipLv"));

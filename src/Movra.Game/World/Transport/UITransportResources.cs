@@ -59,7 +59,7 @@ public class UITransportResources : WorldScreen
             m_amounts[code] = amount;
             amount.SetNum(0);
         });
-        ShowFace("HeadIcon", "", data.GetString("mapCityDetail.head"), false);
+        DrawFace(Object, "HeadIcon", data.GetString("mapCityDetail.head"));
         Paint("PlayerGuildOrderIcon", ZubUnionController.GetUnionDutyIcon(data.GetInt("mapCityDetail.guildOrder")));
         Put("PlayerName", Markup.Escape(data.GetString("mapCityDetail.name")));
         Put("ResTransportRatio", Text("transport_function_2", Market.GetString("effect_show.tax_rate")));
