@@ -45,6 +45,29 @@ public class RallyTests
         Assert.Empty(game.InTurn(turn => turn.Marches.Where("1")));
     }
 
+    [Theory]
+    [InlineData(true, "report_rally_off")]
+    [InlineData(false, "report_rally_missed")]
+    public async Task Who_took_part_hears_why_his_army_comes_home(bool isDissolved, string letter)
+    {
+        await using var game = await TestGame.Start(stage: "late");
+        var letters = game.InTurn(turn =>
+        {
+            var lord = turn.PlayerOf(1);
+            var ally = turn.PlayerOf(turn.Lords.Where("id > 1 AND alliance = @0 AND castle > 8", lord.AllianceId)[0].Id);
+            turn.Marches.Send(ally, MarchType.Rally, turn.Lords.Where("kingdom = 1 AND id > 1 AND alliance = 0 LIMIT 1")[0].Place,
+                Army.Spare(ally, 100), new JsonObject { ["lastTime"] = Wait, ["onTime"] = 1 });
+            var rally = Rally.All(turn).Single();
+            turn.Marches.Send(lord, MarchType.JoinRally, ally.Place, Army.Spare(lord, 100), new JsonObject { ["massId"] = rally.Id });
+            if (isDissolved)
+                rally.CallOff();
+            else
+                rally.SetOut();
+            return turn.Rows.Column<string>("SELECT body ->> 'key' FROM letters WHERE body ->> 'key' LIKE 'report_%'");
+        });
+        Assert.Equal([letter], letters);
+    }
+
     [Fact]
     public async Task A_rally_takes_a_lair_and_brings_its_essence_home()
     {

@@ -44,11 +44,7 @@ internal sealed partial class Player
     }
 
     /// <summary>Writes to him what has become of his lord in another's prison.</summary>
-    public void Hear(string letter, Player captor)
-    {
-        if (!IsSeeded)
-            Reports.Send(Turn, Id, letter, captor.Place, captor.Name);
-    }
+    public void Hear(string letter, Player captor) => Reports.Send(Turn, Id, letter, captor.Place, captor.Name);
 
     public void FreeLord()
     {

@@ -27,7 +27,7 @@ internal sealed class RallyMessages : SocketAction
             throw Refusal.Impossible();
         if (isMember && !rally.Gathers)
             throw new Refusal("rally_function_37");
-        (isMember ? rally.Members : rally.Helpers()).FindAll(march => march.Owner == lord).ForEach(Turn.Marches.SendHome);
+        (isMember ? rally.Members : rally.Helpers()).FindAll(march => march.Owner == lord).ForEach(SendHome);
     }
 
     public void REQ_MAP_FRIENDS_HELP()
@@ -42,7 +42,15 @@ internal sealed class RallyMessages : SocketAction
     public void REQ_EMBASSY_HELP() => Send(AckEmbassyHelp, Player.EmbassyView());
 
     public void REQ_EMBASSY_REPATRIATE() => Player.Guests(Body.Int("type") == Reinforcements ? MarchType.Reinforce : MarchType.Garrison)
-        .FindAll(march => march.Leg == Leg.Staying).ForEach(Turn.Marches.SendHome);
+        .FindAll(march => march.Leg == Leg.Staying).ForEach(SendHome);
+
+    /// <summary>Another lord hears why his army comes back.</summary>
+    private void SendHome(March march)
+    {
+        Turn.Marches.SendHome(march);
+        if (march.Owner != Player.Id)
+            Reports.Send(Turn, march.Owner, "report_dismissed", Player.Place, Player.Name);
+    }
 
     private Rally Named() => Rally.Find(Turn, Body.Text("massId")) ?? throw new Refusal("rally_function_12");
 }

@@ -12,6 +12,11 @@ public static class MailText
         ? UnionTexts.Format(key, [.. mail.GetStringList("words").Select(Word)])
         : ChatText.Shown((mail.GetSubJsonTreeList("thread").LastOrDefault() ?? mail).GetString("text"));
 
+    /// <summary>Whether it counts soldiers of its reader as dead: those for whom the hospitals had no bed.</summary>
+    public static bool TellsOfDead(JsonTree mail) =>
+        mail.GetString("key").Split('_') is ["report", "attack" or "defence" or "lair" or "monster", ..]
+        && mail.GetStringList("words") is [_, _, _, _, not "0", ..];
+
     /// <summary>Its subject's picture, if that has one, or that of its tab.</summary>
     public static string PictureOf(JsonTree mail) =>
         AssetStore.Current.HasSprite(mail.GetString("key")) ? mail.GetString("key") : MailTab.Of(mail.GetInt("tp")).Icon;

@@ -48,7 +48,8 @@ public class UIReadLetterEmail : SocialScreen
         Part<Sprite>("emblem").SetSpriteName(MailText.PictureOf(Letter));
         Put("subject", MailText.Title(Letter));
         Put("date", XDateEx.UnixTimeStampToDateTime(Letter.GetInt("date")).ToString("yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture));
-        Put("Desc", MailText.Body(Letter) + (report.GetKeys().Contains("wall") ? "\n" + Text("mail_wall", report.GetInt("wall")) : ""));
+        Put("Desc", MailText.Body(Letter) + (report.GetKeys().Contains("wall") ? "\n" + Text("mail_wall", $"{report.GetInt("wall"):N0}") : "")
+            + (MailText.TellsOfDead(Letter) ? "\n" + Text("mail_no_beds") : ""));
         var (goods, caption) = GoodsOf(report);
         List<string> ids = [.. goods.GetKeys().Where(id => goods.GetInt(id) > 0)];
         Reveal("goods", ids.Count > 0);

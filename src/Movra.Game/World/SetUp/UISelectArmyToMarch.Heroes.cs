@@ -35,6 +35,13 @@ public partial class UISelectArmyToMarch
         selectToPlayHero = choice?.GetSubJsonTree("hero.hero")?.Clone() ?? [];
         var shown = Arrived.SelectMany(march => march.Keys).Concat(selectToPlayHero.Keys).ToList();
         HeroPlaces.Show(xSubObject("HeroList")!, shown, _ => PickHeroes(selectToPlayHero));
+        Put("LordHint", Text(Lord.state switch
+        {
+            LordState.LORD_STATE_PRISON => "report_captured_title",
+            LordState.LORD_STATE_DIED => "report_executed_title",
+            LordState.LORD_STATE_MARCH or LordState.LORD_STATE_SHELTER => "march_lord_away",
+            _ => "march_lord_hint",
+        }));
         Reveal("LordHint", !shown.Contains(Lord.head) && Args.GetInt("lordArrive") != LordIsThere);
 
         if (choice != null && choice.GetInt("profileId") != ByHand)

@@ -89,7 +89,11 @@ internal sealed partial class Rally(March leader)
             CallOff("report_gone");
             return;
         }
-        late.ForEach(Turn.Marches.SendHome);
+        foreach (var march in late)
+        {
+            Turn.Marches.SendHome(march);
+            Reports.Send(Turn, march.Owner, "report_rally_missed", Goal, leader.Lord.Name);
+        }
         Turn.Marches.Redirect(leader, leader.Kind, Turn.Cells.At(Goal));
         Tell(AckMassAllGo, new JsonObject { ["startTime"] = leader.Start, ["endTime"] = leader.End });
     }
@@ -117,13 +121,13 @@ internal sealed partial class Rally(March leader)
     }
 
     /// <summary>Everybody goes home as he is.</summary>
-    /// <param name="report">The letter that tells why.</param>
+    /// <param name="report">The letter that tells why; without one the leader wants it, and only the others hear of it.</param>
     public void CallOff(string? report = null)
     {
         List<March> armies = [leader, .. Members];
         Close(armies);
-        foreach (var lord in report == null ? [] : armies.Select(march => march.Owner).Distinct())
-            Reports.Send(Turn, lord, report!, Goal, leader.Data.Text("queue.name"));
+        foreach (var lord in armies.Select(march => march.Owner).Distinct().Where(lord => report != null || lord != leader.Owner))
+            Reports.Send(Turn, lord, report ?? "report_rally_off", Goal, leader.Data.Text("queue.name"));
         if (Gathers)
             Turn.Marches.Disband(leader);
         armies.ForEach(Turn.Marches.SendHome);

@@ -34,6 +34,7 @@ public partial class UILordInfo : OwnProfileScreen
         var figure = xWidget<XModelPreviewer>("modelPreview")!;
         figure.ShowInHall(MainActorController.lordResPath, isAway ? "" : ZubMountController.mountResPath);
         figure.SetGrey(isDead);
+        Object.PutKey("title", isAway ? "word_LORD" : "lord_equipment");
         if (isAway)
         {
             UpdateLordNoExistInfo(isDead);
