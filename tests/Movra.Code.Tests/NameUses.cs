@@ -45,7 +45,7 @@ internal sealed class NameUses
             ("EventController", ['F', 'i', 'r', 'e', ..], "name") => NameKind.Fired,
             ("EventController", _, "name") => NameKind.Heard,
             ("ZubBridge", _, "method") => NameKind.Action,
-            ("SceneObject", "Find" or "FindDeep", "path") => NameKind.Child,
+            ("SceneObject", "Find" or "FindDeep" or "Need", "path") => NameKind.Child,
             ("SceneObject", ".ctor", "name") => NameKind.Created,
             ("UIMgr", "ShowUI" or "ShowUIAsync", "name") or ("UIMgr", "OnEvent", "uiname") => NameKind.Screen,
             ("UIMgr", "OnEvent", "eventName") => NameKind.Method,

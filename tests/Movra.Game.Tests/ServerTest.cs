@@ -99,7 +99,7 @@ public abstract class ServerTest : GameTest
     {
         Assert.NotNull(SignIn());
         var player = Run<SceneObject>(ObjectBuilder.CreateMainPlayer(Ask("IndexAction.run").res))!;
-        Assert.Equal("ok", Run<string>(player.GetComponent<WorldLoginController>()!.LoginCheck(null)));
+        Assert.Equal("ok", Run<string>(player.Need<WorldLoginController>().LoginCheck(null)));
         return player;
     }
 

@@ -78,10 +78,10 @@ internal sealed class Sample(JsonObject json)
         foreach (var (name, message) in json["heard"]?.AsObject() ?? [])
         {
             var number = typeof(ZubMsgNo).GetField(name) ?? throw new InvalidDataException($"a sample hears {name}, which isn't there");
-            GlobalManager.main_actor!.GetComponent<ZubMsgDispatch>()!
+            GlobalManager.main_actor!.Need<ZubMsgDispatch>()
                 .Dispatch((short)number.GetRawConstantValue()!, JsonTree.Parse(message!.ToJsonString())!);
         }
-        var ui = screen.GetComponent<XUI>()!;
+        var ui = screen.Need<XUI>();
         foreach (var (name, answer) in json["answers"]?.AsObject() ?? [])
         {
             var method = ui.GetType().GetMethod(name, BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)
@@ -89,7 +89,7 @@ internal sealed class Sample(JsonObject json)
             method.Invoke(ui, [JsonTree.Parse(answer!.ToJsonString())]);
         }
         foreach (var (path, text) in json["labels"]?.AsObject() ?? [])
-            screen.GetWidget<Label>(path)!.Text = (string)text!;
+            screen.GetWidget<Label>(path).Text = (string)text!;
     }
 
     private static SceneObject Widget(JsonNode? path) =>

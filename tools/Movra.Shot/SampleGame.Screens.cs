@@ -96,7 +96,7 @@ public sealed partial class SampleGame
 
     private SceneObject? Tap(string slot, string screen)
     {
-        _host.Scenes.Find("City/building/" + slot)!.GetComponent<SceneItem>()!.OnClick();
+        _host.Scenes.Find("City/building/" + slot)!.Need<SceneItem>().OnClick();
         WaitUntil(() => UIMgr.instance.IsUIActive(screen));
         return UIMgr.instance.GetUI(screen);
     }
@@ -147,7 +147,7 @@ public sealed partial class SampleGame
         if (!sample.IsFleeting)
             WaitForServer();
         if (sample.Until is { } button)
-            WaitUntil(() => screen!.GetWidget<Button>(button)!.Enabled);
+            WaitUntil(() => screen!.GetWidget<Button>(button).Enabled);
         if (screen != null)
             sample.Pretend(screen);
         Run(sample.Wait);

@@ -112,6 +112,6 @@ public sealed partial class SampleGame : IDisposable
         Samples.Merge(player, more);
         var login = JsonTree.ParseReceived(player.ToJsonString())!;
         Finish<SceneObject>(ObjectBuilder.CreateMainPlayer(login))!.GetZubPropController().InitLoginProperty(login);
-        ConfigManager.GetConfig("guide_weak3D")!.GetKeys().ForEach(WeakGuideManager.setGuideFinish);
+        ConfigManager.Table("guide_weak3D").GetKeys().ForEach(WeakGuideManager.setGuideFinish);
     }
 }

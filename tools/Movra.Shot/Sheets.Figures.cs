@@ -31,7 +31,7 @@ internal static partial class Sheets
             foreach (var widget in sheet.GetComponentsInChildren<Widget>())
                 if (picture is null && widget.Object.Tag != "" && scene.Object.FindDeep(widget.Object.Tag) is { } figure)
                 {
-                    var at = camera.WorldToViewport(figure.FindDeep("Attach_Top")!.Transform.Position);
+                    var at = camera.WorldToViewport(figure.Need("Attach_Top").Transform.Position);
                     widget.Transform.LocalPosition = new Vector3(MathF.Round((at.X - 0.5f) * 640), MathF.Round((at.Y - 0.5f) * 1024), 0);
                 }
         }
@@ -40,7 +40,7 @@ internal static partial class Sheets
     /// <summary>The effects appear shortly before the picture is taken.</summary>
     private static void FillFx(SceneObject sheet)
     {
-        var scene = sheet.FindDeep("scene")!;
+        var scene = sheet.Need("scene");
         FillFigures(sheet);
         Tween.Value(0, 1, 0.85f, static _ => { }, scene).Then(() =>
         {

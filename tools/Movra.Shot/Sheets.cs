@@ -34,7 +34,7 @@ internal static partial class Sheets
     {
         sheet.Get<XProgressSlideBar>("work").StartProgress(170, 400, false);
         sheet.Get<XCountDownSlideBar>("left").StartCountDown(20);
-        sheet.FindDeep("left/BarInfo")!.SetActive(true);
+        sheet.Need("left/BarInfo").SetActive(true);
         sheet.Get<XGrowSlideBar>("exp").SetTargetValue(1240, 0, true, 10, new Dictionary<int, int> { [0] = 400, [1] = 1200 });
         Hit(sheet.Get<XMultiSmoothSlideBar>("life"), 1, 0.4f, 1);
         Hit(sheet.Get<XMultiSmoothSlideBar>("boss"), 0.6f, 0.46f, 5);
@@ -70,7 +70,7 @@ internal static partial class Sheets
         needs[2].SetNeedRes("I", 30000, XResNeed.ResDisplayFormat.OWNER_NEED);
         sheet.Get<XNameAndNum>("wall").SetNameAndNumInfo("build_name_B2", "640", "1000");
         foreach (var key in (string[])["2Btn", "5Btn", "0Btn"])
-            PointerEvents.Current.ClickOn(sheet.FindDeep(key)!);
+            PointerEvents.Current.ClickOn(sheet.Need(key));
         sheet.Get<XPageBtn>("pager").Max = 10;
         sheet.Get<XMoneyNeed>("price").SetMoneyCount("user_info.score.D", 2000);
         var gather = sheet.Get<XDropList>("gather");
@@ -95,7 +95,7 @@ internal static partial class Sheets
             (row.Get<Label>("name").Text, row.Get<Label>("note").Text) = ($"Rank {index + 1:N0}", $"{90 * (10_000 - index):N0} power"));
         ranks.Resize(10_000);
         sheet.Get<ScrollView>("ranks").ScrollSmooth(0, 0.5f, instant: true);
-        PointerEvents.Current.ClickOn(sheet.FindDeep("open")!.FindDeep("switch")!);
+        PointerEvents.Current.ClickOn(sheet.Need("open").Need("switch"));
         FillList(sheet.Get<XList>("troops"), ["Infantry", "Archers", "Cavalry", "Mages"],
             static (card, name) => (card.Get<Label>("name").Text, card.Get<Sprite>("icon").Image) = (name, name.ToLowerInvariant()));
         sheet.Get<UICenterXListOnScrollView>("troops").Recenter(1, instant: true);
@@ -126,7 +126,7 @@ internal static partial class Sheets
 
         sheet.Get<XFireworks>("sky").Play();
         // As a drag would leave it.
-        var joystick = sheet.FindDeep("joystick/centerBtn")!;
+        var joystick = sheet.Need("joystick/centerBtn");
         joystick.Parent!.SetActive(true);
         (joystick.Parent.Transform.LocalPosition, joystick.Transform.LocalPosition) = (new Vector3(160, -350, 0), new Vector3(40, 24, 0));
     }
@@ -138,8 +138,8 @@ internal static partial class Sheets
             fill(widget.Object, item);
     }
 
-    private static T Get<T>(this SceneObject parent, string name) where T : class => parent.GetWidget<T>(name)!;
+    private static T Get<T>(this SceneObject parent, string name) where T : class => parent.GetWidget<T>(name);
 
     private static List<T> All<T>(this SceneObject parent, string name) where T : class =>
-        parent.FindDeep(name)!.GetComponentsInChildren<T>();
+        parent.Need(name).GetComponentsInChildren<T>();
 }

@@ -51,6 +51,9 @@ public sealed partial class SceneObject
         return Unsafe.As<T?>(kept.Component);
     }
 
+    /// <summary>As <see cref="GetComponent{T}"/>, for what has to be there: a missing one is named.</summary>
+    public T Need<T>() where T : class => GetComponent<T>() ?? throw Lacks(typeof(T).Name);
+
     public bool TryGetComponent<T>([NotNullWhen(true)] out T? component) where T : class =>
         (component = GetComponent<T>()) is not null;
 
@@ -75,6 +78,9 @@ public sealed partial class SceneObject
                 return found;
         return null;
     }
+
+    /// <summary>As <see cref="GetComponentInChildren{T}"/>, for what has to be there.</summary>
+    public T NeedInChildren<T>() where T : class => GetComponentInChildren<T>() ?? throw Lacks($"{typeof(T).Name} on it or below");
 
     /// <summary>All components of a kind on this object and below it, depth first.</summary>
     public List<T> GetComponentsInChildren<T>(bool includeInactive = true) where T : class
@@ -116,6 +122,8 @@ public sealed partial class SceneObject
         for (var i = 0; i < _children.Count; i++)
             _children[i].BroadcastMessage(method, argument);
     }
+
+    private InvalidOperationException Lacks(string what) => new($"{Path} has no {what}");
 
     internal void Detach(Component component)
     {

@@ -33,6 +33,21 @@ public sealed partial class SceneObject
         return null;
     }
 
+    /// <summary>As <see cref="FindDeep"/>, but other objects, like rows and columns, may lie between the steps of a path.</summary>
+    public SceneObject? FindStepwise(string path)
+    {
+        var at = FindDeep(path);
+        if (at is not null || !path.Contains('/'))
+            return at;
+        at = this;
+        foreach (var name in path.Split('/'))
+            at = at?.FindDeep(name);
+        return at;
+    }
+
+    /// <summary>As <see cref="FindStepwise"/>, for what has to be there: a missing one is named.</summary>
+    public SceneObject Need(string path) => FindStepwise(path) ?? throw Lacks($"child \"{path}\"");
+
     /// <summary>The absolute path, for messages.</summary>
     public string Path => Parent is { } parent ? parent.Path + "/" + Name : "/" + Name;
 

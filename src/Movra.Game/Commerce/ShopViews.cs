@@ -10,8 +10,8 @@ internal static class ShopViews
     public static int SecondsUntil(int time) => Math.Max(0, time - TimeMgr.instance.GetTimeStamp());
 
     public static void FillBox(this SceneObject scope, string box, string id, int count) =>
-        scope.GetWidget<XZubViewBox>(box)!.SetItem(id, count);
+        scope.GetWidget<XZubViewBox>(box).SetItem(id, count);
 
     public static void CountDown(this SceneObject scope, string label, int seconds, StdCallbackFunc over) =>
-        scope.GetWidget<XCountdown>(label)!.StartCountdown(seconds, over, false);
+        scope.GetWidget<XCountdown>(label).StartCountdown(seconds, over, false);
 }

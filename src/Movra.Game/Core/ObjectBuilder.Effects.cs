@@ -49,7 +49,7 @@ public sealed partial class ObjectBuilder
     public static void DestroyFxEffect(string uid)
     {
         if (FxBuilder.instance.GetFxObj(uid) is { ActiveInHierarchy: true } go)
-            DestroyFxEffect(go.GetComponent<FxEffect>()!);
+            DestroyFxEffect(go.Need<FxEffect>());
     }
 
     /// <summary>Wakes a sleeping unit when an enemy comes near it.</summary>

@@ -43,7 +43,7 @@ public sealed partial class ObjectBuilder : XSmartBehaviour
         var unit = this.StartStepRoutine<SceneObject>(CreateXObjectAsync(player, TestControllerBase.HeroesOf(player).First()));
         yield return unit.routineHandle;
         for (var i = 0; i < 100; i++)
-            DestroyFxEffect(CreateFxEffect(JsonTree.Create("fx_id", "hit", "src_object", unit.Value))!.GetComponent<FxEffect>()!);
+            DestroyFxEffect(CreateFxEffect(JsonTree.Create("fx_id", "hit", "src_object", unit.Value))!.Need<FxEffect>());
         Destroy(unit.Value);
     }
 

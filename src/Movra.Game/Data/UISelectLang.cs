@@ -38,7 +38,7 @@ public sealed class UISelectLang : XUI
     protected override void OnStart()
     {
         base.OnStart();
-        m_list = xWidget<XList>("lang_list")!;
+        m_list = xWidget<XList>("lang_list");
         xButton("Ok").SetListener(Confirm);
     }
 
@@ -49,11 +49,11 @@ public sealed class UISelectLang : XUI
         for (var i = 0; i < m_list.count; i++)
         {
             var (lang, name) = (languages[i].GetString("lang"), languages[i].GetString("name"));
-            var label = m_list[i].Object.GetComponentInChildren<Label>()!;
+            var label = m_list[i].Object.NeedInChildren<Label>();
             label.SetTextKey(name);
             label.Color = lang == m_currentLang ? s_current : Color.White;
             m_list[i].Object.FindSubObject("check")?.SetActive(lang == m_currentLang);
-            var clicks = m_list[i].Object.GetComponent<Button>()!.Handlers;
+            var clicks = m_list[i].Object.Need<Button>().Handlers;
             clicks.Clear();
             clicks.Add(() => Choose(lang, name));
         }

@@ -53,14 +53,14 @@ public sealed class UISelectLanguage : XUI
         else
             ListUnionLanguages();
         // The window is as high as its list.
-        topFrame!.GetComponent<Region>()!.Height +=
-            Math.Min(m_list.Object.GetComponent<Region>()!.Height, MostListHeight) - xWidget<Region>("Container")!.Height;
+        topFrame!.Need<Region>().Height +=
+            Math.Min(m_list.Object.Need<Region>().Height, MostListHeight) - xWidget<Region>("Container").Height;
     }
 
     protected override void OnStart()
     {
         base.OnStart();
-        m_list = xWidget<XList>("list")!;
+        m_list = xWidget<XList>("list");
         xButton("btn").SetListener(Confirm);
         OnClick("language_local_set", () => ChooseChatLanguage(true));
         OnClick("language_local_game", () => ChooseChatLanguage(false));
@@ -76,16 +76,16 @@ public sealed class UISelectLanguage : XUI
     private void ChooseChatLanguage(bool ofDevice)
     {
         m_SelectedLocalLang = ofDevice;
-        Object.FindDeep("language_local_set/check")!.SetActive(ofDevice);
-        Object.FindDeep("language_local_game/check")!.SetActive(!ofDevice);
+        Object.Need("language_local_set/check").SetActive(ofDevice);
+        Object.Need("language_local_game/check").SetActive(!ofDevice);
     }
 
     private void ShowChatChoice(bool shown)
     {
         var foot = shown ? LargeFoot : SmallFoot;
-        Object.FindDeep("Container2")!.SetActive(shown);
-        xWidget<Region>("Container")!.Bottom = foot;
-        xWidget<Region>("buttomInfo")!.Height = foot - 2;
+        Object.Need("Container2").SetActive(shown);
+        xWidget<Region>("Container").Bottom = foot;
+        xWidget<Region>("buttomInfo").Height = foot - 2;
     }
 
     private void ListGameLanguages()
@@ -127,7 +127,7 @@ public sealed class UISelectLanguage : XUI
             var go = m_list[i].Object;
             var (name, text, isCurrent) = describe(i);
             go.Name = name;
-            go.FindDeep("Label")!.GetComponent<Label>()!.Text = text;
+            go.Need("Label").Need<Label>().Text = text;
             go.SetListener(() => Select(name));
             Mark(go, isCurrent);
             if (isCurrent)
@@ -142,7 +142,7 @@ public sealed class UISelectLanguage : XUI
             Mark(widget.Object, widget.Object.Name == name);
     }
 
-    private static void Mark(SceneObject go, bool selected) => go.FindDeep("check")!.SetActive(selected);
+    private static void Mark(SceneObject go, bool selected) => go.Need("check").SetActive(selected);
 
     private void Confirm()
     {

@@ -19,8 +19,8 @@ public sealed class UIARCapture : XUI
     {
         base.OnShow(e);
         var lord = GlobalManager.main_actor!.GetMainActorController();
-        xLabel("code")!.Text = $"{Markup.Escape(lord.name)}\nuid: {lord.uid}";
-        xSubObject("film")!.SetActive(ARState.systemLevel > 0);
+        xLabel("code").Text = $"{Markup.Escape(lord.name)}\nuid: {lord.uid}";
+        xSubObject("film").SetActive(ARState.systemLevel > 0);
         ShowMarks();
     }
 
@@ -55,7 +55,7 @@ public sealed class UIARCapture : XUI
         base.OnStart();
         var screens = UIMgr.instance.eventService;
         screens.SetEventListener(RecordMgr.START_RECORD, this,
-            _ => xSubObject("filmTime")!.GetComponent<XCountdown>()!.StartCountdown(FilmSeconds, null));
+            _ => xSubObject("filmTime").Need<XCountdown>().StartCountdown(FilmSeconds, null));
         screens.SetEventListener(RecordMgr.STOP_RECORD, this, e =>
         {
             UIMgr.instance.ShowMessage("AR_film_saved");
@@ -67,18 +67,18 @@ public sealed class UIARCapture : XUI
     }
 
     /// <summary>A film that fails ends without an event.</summary>
-    protected override void OnRenderFrameUpdate() => xSubObject("filmTime")!.SetActive(RecordMgr.instance.isRecording);
+    protected override void OnRenderFrameUpdate() => xSubObject("filmTime").SetActive(RecordMgr.instance.isRecording);
 
     private void ShowMarks()
     {
-        xSubObject("logo")!.SetActive(Settings.GetInt(UIARSetting.HideLogo) != 1);
-        xSubObject("code")!.SetActive(Settings.GetInt(UIARSetting.HideCode) != 1);
+        xSubObject("logo").SetActive(Settings.GetInt(UIARSetting.HideLogo) != 1);
+        xSubObject("code").SetActive(Settings.GetInt(UIARSetting.HideCode) != 1);
     }
 
     /// <summary>Takes a picture without the controls.</summary>
     private IEnumerator Capture(Action<Pixels> taken)
     {
-        var controls = xWidget<Widget>("controls")!;
+        var controls = xWidget<Widget>("controls");
         controls.Alpha = 0;
         // Widgets are made anew at the end of a frame.
         yield return null;

@@ -27,8 +27,8 @@ public class UIARSetting : XUI
     {
         base.OnShow(e);
         foreach (var (toggle, setting, on) in s_settings)
-            xWidget<Toggle>(toggle)!.SetSilently(Storage.GetInt(setting) == on);
-        xWidget<Toggle>("audioMute/toggle")?.SetSilently(Storage.GetInt(Audio) != (int)AudioRecordType.Microphone);
+            xWidget<Toggle>(toggle).SetSilently(Storage.GetInt(setting) == on);
+        FindWidget<Toggle>("audioMute/toggle")?.SetSilently(Storage.GetInt(Audio) != (int)AudioRecordType.Microphone);
     }
 
     protected override void OnStart()
@@ -36,7 +36,7 @@ public class UIARSetting : XUI
         base.OnStart();
         foreach (var (toggle, setting, on) in s_settings)
         {
-            xWidget<Toggle>(toggle)!.Handlers.Add(isOn =>
+            xWidget<Toggle>(toggle).Handlers.Add(isOn =>
             {
                 Storage.SetInt(setting, isOn ? on : 0);
                 Storage.Save();

@@ -42,10 +42,10 @@ public class UIARTip : XUI
             _ => ("Label1", "", true),
         };
         for (var i = 1; i <= 4; i++)
-            xSubObject($"Label{i}")!.SetActive(label == $"Label{i}" || (i == 2 && label == "Label1"));
+            xSubObject($"Label{i}").SetActive(label == $"Label{i}" || (i == 2 && label == "Label1"));
         xLabel(label).SetTextKey(text);
-        xSubObject("btn_agree")!.SetActive(isQuestion);
-        xSubObject("Close")!.SetActive(state != States.Install);
+        xSubObject("btn_agree").SetActive(isQuestion);
+        xSubObject("Close").SetActive(state != States.Install);
     }
 
     public override void OnClose(XEvent e)

@@ -15,9 +15,9 @@ public partial class UIFunctionButton : XUIBehaviour
     /// <summary>The feature.</summary>
     public string m_id { get; private set; } = "";
 
-    private Sprite? Icon => xWidget<Sprite>("Icon");
+    private Sprite? Icon => FindWidget<Sprite>("Icon");
 
-    private Sprite? IconName => xWidget<Sprite>("IconName");
+    private Sprite? IconName => FindWidget<Sprite>("IconName");
 
     private static FeatureController Features => GlobalManager.main_actor!.GetFeatureController();
 
@@ -49,7 +49,7 @@ public partial class UIFunctionButton : XUIBehaviour
     /// <summary>Lets signs of sleep drift up in place of the red point, until the button is set again.</summary>
     public void ShowAsleep()
     {
-        if (xWidget<Sprite>("point") is not { } point)
+        if (FindWidget<Sprite>("point") is not { } point)
             return;
         m_awakePoint ??= (point.Image, point.Transform.LocalPosition);
         ShowRedPoint(true);
@@ -60,7 +60,7 @@ public partial class UIFunctionButton : XUIBehaviour
 
     public void ShowRedNum(int n)
     {
-        xSubObject("numPoint")?.SetActive(n > 0);
+        FindChild("numPoint")?.SetActive(n > 0);
         if (n > 0)
             xLabel("PointValue").SetInt(n);
     }
@@ -76,40 +76,40 @@ public partial class UIFunctionButton : XUIBehaviour
 
     public void SetBgSize(int n)
     {
-        if (xWidget<Sprite>("Bg") is { } bg)
+        if (FindWidget<Sprite>("Bg") is { } bg)
             (bg.Width, bg.Height) = (n, n);
     }
 
     public void SetTimeBg(string sprite) => xWidget<Sprite>("BG").SetSpriteName(sprite);
 
-    public void ShowBg(bool show) => xSubObject("Bg")?.SetActive(show);
+    public void ShowBg(bool show) => FindChild("Bg")?.SetActive(show);
 
     public void ShowIconName(bool show)
     {
-        xSubObject("IconName")?.SetActive(show);
-        xWidget<Sprite>("plate")?.Enabled = show;
+        FindChild("IconName")?.SetActive(show);
+        FindWidget<Sprite>("plate")?.Enabled = show;
     }
 
-    public void ShowTxtName(bool show) => xSubObject("LabName")?.SetActive(show);
+    public void ShowTxtName(bool show) => FindChild("LabName")?.SetActive(show);
 
     /// <summary>Counts down below the icon; hidden without a second left.</summary>
     public void SetActiveTime(int sec, StdCallbackFunc? cb)
     {
-        if (xSubObject("ActiveTime") is not { } block)
+        if (FindChild("ActiveTime") is not { } block)
             return;
         block.SetActive(sec >= 1);
         if (sec >= 1)
-            xWidget<XCountdown>("time")?.StartCountdown(sec, XCountdown.GetModeBySeconds(sec), cb);
+            FindWidget<XCountdown>("time")?.StartCountdown(sec, XCountdown.GetModeBySeconds(sec), cb);
         else
-            xWidget<XCountdown>("time")?.StopCountDown();
+            FindWidget<XCountdown>("time")?.StopCountDown();
     }
 
     private void Wake()
     {
-        if (m_awakePoint is not var (image, place) || xWidget<Sprite>("point") is not { } point)
+        if (m_awakePoint is not var (image, place) || FindWidget<Sprite>("point") is not { } point)
             return;
         m_awakePoint = null;
-        point.Object.GetComponent<PositionTween>()!.Enabled = false;
+        point.Object.Need<PositionTween>().Enabled = false;
         point.SetSpriteName(image);
         point.Transform.LocalPosition = place;
     }
@@ -122,7 +122,7 @@ public partial class UIFunctionButton : XUIBehaviour
                 ? "word_SuperPackage"
             : cfg.GetString("name");
         ShowIconName(name != "");
-        if (name != "" && xWidget<UILocalizeSprite>("IconName") is { } text)
+        if (name != "" && FindWidget<UILocalizeSprite>("IconName") is { } text)
             (text.key, text.Enabled) = (name, true);
     }
 
@@ -135,9 +135,9 @@ public partial class UIFunctionButton : XUIBehaviour
             Log.Error("themeActivity.theme_item_id is null");
             return false;
         }
-        Icon?.SetBundleSpriteName("btn_" + theme, ThemeAtlas, "btn_tongyongzhutirukou", xButton("Icon"));
+        Icon?.SetBundleSpriteName("btn_" + theme, ThemeAtlas, "btn_tongyongzhutirukou", FindWidget<Button>("Icon"));
         ShowIconName(true);
-        if (xWidget<UILocalizeSprite>("IconName") is { } text)
+        if (FindWidget<UILocalizeSprite>("IconName") is { } text)
             text.Enabled = false;
         IconName?.SetBundleLangSprite("word_" + theme, ThemeAtlas, "word_ThemeA", keep_sclae: true);
         return true;

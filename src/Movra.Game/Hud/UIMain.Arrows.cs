@@ -18,7 +18,7 @@ public partial class UIMain
             return;
         else if (!IsNeedShowArrow(ForTaskBar))
             RemoveTaskArrow();
-        else if (xSubObject("task") is { ActiveInHierarchy: true } task)
+        else if (FindChild("task") is { ActiveInHierarchy: true } task)
             ArrowManager.ShowArrowAtObj(task, ArrowDirection.NONE, "", 0, null);
     }
 

@@ -27,7 +27,7 @@ public partial class UIMain
         cell.Offer(XQueueCell.Collect, collect);
     }
 
-    private XQueueCell AddCell() => Queues!.AddElement(true)!.Object.GetComponent<XQueueCell>()!;
+    private XQueueCell AddCell() => Queues!.AddElement(true)!.Object.Need<XQueueCell>();
 
     private static string Text(string key, params ReadOnlySpan<object?> values) =>
         values.IsEmpty ? Localization.Get(key) : string.Format(CultureInfo.InvariantCulture, Localization.Get(key), values);

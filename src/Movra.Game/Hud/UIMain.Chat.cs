@@ -19,7 +19,7 @@ public partial class UIMain
         if (chat.chat_channel is >= 1 and <= 4 and var channel)
             xWidget<Sprite>("chat_area/chat").SetSpriteName(s_channelIcons[channel - 1]);
         SetActive("chat_area/bq", false);
-        if (xLabel("chat_area/lbl234") is not { } label)
+        if (FindWidget<Label>("chat_area/lbl234") is not { } label)
             return;
         (label.Text, label.Overflow) = ("", LabelOverflow.ClampContent);
         (label.Width, label.Height) = (450, 33);
@@ -38,7 +38,7 @@ public partial class UIMain
         var chat = Player.GetChatController();
         for (var channel = 1; channel <= s_channelIcons.Length; channel++)
         {
-            if (xWidget<Sprite>($"chat_area/tipPoint/tip_{channel}") is not { } tip)
+            if (FindWidget<Sprite>($"chat_area/tipPoint/tip_{channel}") is not { } tip)
                 continue;
             var isOpen = channel != 4 || ChatController.OPEN_ANCIENT_CHANNEL;
             tip.Object.SetActive(isOpen);
@@ -77,7 +77,7 @@ public partial class UIMain
 
     private void ShowEmoticon(Label label, string id)
     {
-        if (xWidget<XBiaoQing>("chat_area/bq") is not { } view)
+        if (FindWidget<XBiaoQing>("chat_area/bq") is not { } view)
             return;
         view.Object.SetActive(true);
         view.SetID(id, XBiaoQing.XBQ_VIEW.UIMainUI);

@@ -46,7 +46,7 @@ public partial class UIMain
 
     public void UpdateBottomButton()
     {
-        if (xWidget<XMainUIButtom>("MainUIButtom") is { } bar)
+        if (FindWidget<XMainUIButtom>("MainUIButtom") is { } bar)
             bar.UpdateBottomButton(m_uiState, 0);
     }
 
@@ -80,7 +80,7 @@ public partial class UIMain
     private void SwitchFunctionList()
     {
         m_openFunList = !m_openFunList;
-        if (xSubObject("btnOpen") is { } fold)
+        if (FindChild("btnOpen") is { } fold)
             fold.Transform.LocalEulerAngles = new Vector3(0, 0, m_openFunList ? 0 : 180);
         UpdateRightButton();
         UpdateRightTopButton();
@@ -91,13 +91,13 @@ public partial class UIMain
     private List<UIFunctionButton> Fill(string list, UIdir direction, int most = int.MaxValue)
     {
         var buttons = new List<UIFunctionButton>();
-        if (xWidget<XList>(list) is not { } entrances)
+        if (FindWidget<XList>(list) is not { } entrances)
             return buttons;
         var ids = Player.GetFeatureController().getCfgByType(m_uiState, direction, true);
         entrances.Resize(Math.Min(ids.Count, most));
         foreach (var (index, entrance) in entrances.Index())
         {
-            var button = entrance.Object.GetComponent<UIFunctionButton>()!;
+            var button = entrance.Object.Need<UIFunctionButton>();
             SetFunctionButtonId(button, ids[index], direction);
             buttons.Add(button);
         }

@@ -81,7 +81,7 @@ public partial class UIMain
         OnRedPoint("gather", () => UpdateButtonRedPoint("GROWTH_FUND2", false, null));
         foreach (var (entrance, (node, isRight)) in s_redPoints)
             OnRedPoint(node, () => UpdateButtonRedPoint(entrance, isRight, null));
-        Player.GetComponent<ZubMsgDispatch>()!.RegisterHandler(ZubMsgNo.ACK_REEVENGE_PAY, this, OnOffer);
+        Player.Need<ZubMsgDispatch>().RegisterHandler(ZubMsgNo.ACK_REEVENGE_PAY, this, OnOffer);
     }
 
     private void OnProperties(Action redraw, params ReadOnlySpan<string> paths)

@@ -29,7 +29,7 @@ public partial class UIMain
     public void UpdateDijunlaixi()
     {
         // Both look, whatever the first one finds.
-        var tower = Player.GetComponent<WatchTowerController>()!.NeedAlert(out var isAttack);
+        var tower = Player.Need<WatchTowerController>().NeedAlert(out var isAttack);
         var world = Player.GetWorldController().GetMarchInfoTargetToSelf(out var isHostile);
         SetActive("Dijunlaixi", tower || world);
         SetActive("circle", tower || world);
@@ -38,7 +38,7 @@ public partial class UIMain
         // The recommendation would lie over the warning.
         SetActive("JoinUnion", false);
         var harm = isAttack || isHostile;
-        if (xWidget<Sprite>("circle") is { } circle)
+        if (FindWidget<Sprite>("circle") is { } circle)
         {
             circle.SetSpriteName(harm ? "img_shandongaixin_hongguang" : "img_shandongaixin_languang");
             circle.Color = XColorTable.BBCodeToColor(harm ? "EE0000" : "00AAFF");
@@ -50,10 +50,10 @@ public partial class UIMain
     public void UpdateUnionHelp()
     {
         // On the map it stands between the position and the map's own buttons.
-        if (xWidget<Widget>("unionHelpG") is { } help)
+        if (FindWidget<Widget>("unionHelpG") is { } help)
             (help.Right, help.Bottom) = m_uiState == World ? (108, 132) : (12, 242);
         SetActive("unionHelpG",
-            Player.GetUnionController().isJoinUnion && Player.GetComponent<ZubEmailController>()!.GetMailRedNumByType(6) >= 1
+            Player.GetUnionController().isJoinUnion && Player.Need<ZubEmailController>().GetMailRedNumByType(6) >= 1
                 && m_uiState != Level);
     }
 
@@ -61,7 +61,7 @@ public partial class UIMain
     public void UpdateRevivalTips() => SetActive("RevivalTips",
         Player.GetFeatureController().CheckFeatureIsUnlock("B38")
         && Store.GetInt("churchView.water_btn") >= (ConfigManager.GetConfig("kelda_rule")?.GetInt("holy_water_limit") ?? 0)
-        && Player.GetComponent<ZubChurchController>()!.SoulSoldierList.Count > 0
+        && Player.Need<ZubChurchController>().SoulSoldierList.Count > 0
         && !(m_uiState == World && Player.GetZubPropController().isCrossServer));
 
     /// <summary>The way home from the war between servers.</summary>
@@ -72,7 +72,7 @@ public partial class UIMain
         var seconds = war.GetBackTime() - Now;
         var isShown = joined && seconds >= 1;
         SetActive("crossWarInfo", isShown);
-        if (xWidget<XCountdown>("crossWarInfo/countdown") is { } countdown)
+        if (FindWidget<XCountdown>("crossWarInfo/countdown") is { } countdown)
         {
             if (isShown)
                 countdown.StartCountdown(seconds, XCountdown.MODE.H_M_S, () => UpdateCrossInfo(null), false);
@@ -80,7 +80,7 @@ public partial class UIMain
                 countdown.StopCountDown();
         }
         xSubObject("crossWarInfo/btn").SetListener(war.RequestMoveOutCrossWarKingdom);
-        if (xWidget<Widget>("queue") is { } queue)
+        if (FindWidget<Widget>("queue") is { } queue)
             queue.Top = isShown ? 204 : 154;
     }
 
@@ -99,14 +99,14 @@ public partial class UIMain
         var input = InputMgr.instance;
         SetActive("AutoCutTree", !closeManualControl && input.mainHero != null && m_uiState == City);
         ShowAutoCut(PlayerPrefsManager.GetInt("AutoCutTree") == 1);
-        xWidget<Widget>("AutoCutTree")?.Grey = input.mainHeroState == InputMgr.enMainHeroState.MoveToPos;
+        FindWidget<Widget>("AutoCutTree")?.Grey = input.mainHeroState == InputMgr.enMainHeroState.MoveToPos;
         xSubObject("AutoCutTree").SetListener(input.SwitchMainHeroState);
     }
 
     /// <summary>Over the world map the watchtower's screen leads back to the same place.</summary>
     private static void OpenWarnings()
     {
-        var map = inWorld ? UIMgr.instance.GetUI("WorldMapUI").GetWidget<XMapScroller>("mapnode") : null;
+        var map = inWorld ? UIMgr.instance.GetUI("WorldMapUI").FindWidget<XMapScroller>("mapnode") : null;
         UIWatchTowerWarning.Show(Player.GetZubCityController().GetBuildIduById("B1"),
             map != null ? new Vector2(map.centerX, map.centerY) : Vector2.Zero, map != null);
     }
@@ -118,7 +118,7 @@ public partial class UIMain
     private void BindRageBar()
     {
         SetActive("RageBar", false);
-        if (InputMgr.instance.mainHero is not { } hero || xWidget<XProgressSlideBar>("RageBar") is not { } bar)
+        if (InputMgr.instance.mainHero is not { } hero || FindWidget<XProgressSlideBar>("RageBar") is not { } bar)
             return;
         bar.SetOnFinish(() => SetActive("RageBar", false));
         hero.GetPropController().SetPropertyChangeEventListener("rage", this, _ =>
@@ -133,7 +133,7 @@ public partial class UIMain
 
     private void SetText(string widget, string text)
     {
-        if (xLabel(widget) is { } label)
+        if (FindWidget<Label>(widget) is { } label)
             label.Text = text;
     }
 }

@@ -7,7 +7,7 @@ public partial class UIMain
     private bool on_update_queue_list;
     private bool is_set_next_frame_update;
 
-    private XList? Queues => xWidget<XList>("BuildQueueList");
+    private XList? Queues => FindWidget<XList>("BuildQueueList");
 
     /// <summary>What asks for the list while it is being made gets it once more in the next frame.</summary>
     [Callable]
@@ -40,12 +40,12 @@ public partial class UIMain
     public void ShowQueueList(bool visible)
     {
         m_openQueue = visible;
-        if (xWidget<Widget>("queue/flag") is { } flag)
+        if (FindWidget<Widget>("queue/flag") is { } flag)
         {
             flag.Transform.LocalEulerAngles = new Vector3(0, visible ? 0 : 180, 0);
             flag.Left = visible ? (flag.ParentRegion?.Width ?? 0) + 4 : 0;
         }
-        xSubObject("queue/widget")?.SetScale(new Vector3(1, visible ? 1 : 0, 1));
+        FindChild("queue/widget")?.SetScale(new Vector3(1, visible ? 1 : 0, 1));
     }
 
     public void ShowQueueView(XEvent e)

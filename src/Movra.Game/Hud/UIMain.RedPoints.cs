@@ -16,7 +16,7 @@ public partial class UIMain
 
     public void UpdateRed()
     {
-        if (xWidget<XLordHead>("LordIcon") is { } head)
+        if (FindWidget<XLordHead>("LordIcon") is { } head)
             head.UpdateLordRedNum();
         UpdateTaskRedNum();
         if (xMainUIButtom != null)
@@ -32,7 +32,7 @@ public partial class UIMain
         if (button != null)
             button.ShowRedPoint(IsShowRedPoint(name));
 
-        UIFunctionButton? Find(string area) => xSubObject(area + name)?.GetComponent<UIFunctionButton>();
+        UIFunctionButton? Find(string area) => FindChild(area + name)?.GetComponent<UIFunctionButton>();
     }
 
     public bool IsShowRedPoint(string name)

@@ -6,11 +6,11 @@ public partial class UIMain
     [Callable]
     public void UpdateLord()
     {
-        if (xWidget<XLordHead>("LordIcon") is { } head)
+        if (FindWidget<XLordHead>("LordIcon") is { } head)
             head.UpdateLordIcon();
-        if (xWidget<XResourceBar>("Resources") is { } resources)
+        if (FindWidget<XResourceBar>("Resources") is { } resources)
             resources.UpdateUI();
-        if (xLabel("lordName") is { } name)
+        if (FindWidget<Label>("lordName") is { } name)
             name.Text = Markup.Escape(Player.GetMainActorController().name);
         UpdateVip();
         UpdateCombatPower();
@@ -19,20 +19,20 @@ public partial class UIMain
 
     public void UpdateVip()
     {
-        if (xLabel("vipLevel") is { } label)
+        if (FindWidget<Label>("vipLevel") is { } label)
             label.Text = string.Format(CultureInfo.InvariantCulture, "VIP {0}", Player.GetMainActorController().vip_pointLevel);
     }
 
     public void UpdateDiamond()
     {
-        if (xLabel("Resources/D/combatPower") is { } label)
+        if (FindWidget<Label>("Resources/D/combatPower") is { } label)
             label.Text = Store.GetInt64("user_info.score.D").ToString("N0", CultureInfo.InvariantCulture);
     }
 
     /// <summary>Celebrates each rise of the lord's power since the player last saw it.</summary>
     public void UpdateCombatPower()
     {
-        if (xWidget<Widget>("combatPower") is not { } power || xWidget<XCounter>("combatPower") is not { } counter)
+        if (FindWidget<Widget>("combatPower") is not { } power || FindWidget<XCounter>("combatPower") is not { } counter)
             return;
         var key = ZubPropController.uidk + "lord_sword";
         var target = Store.GetInt("lord.sword");
@@ -55,7 +55,7 @@ public partial class UIMain
 
     private void LetIncreaseRise(Widget power)
     {
-        if (xSubObject("flowLordSwordIncrease") is not { } sign)
+        if (FindChild("flowLordSwordIncrease") is not { } sign)
             return;
         var from = power.Transform.LocalPosition + new Vector3(power.Width / 4, -power.Height, 0);
         if (sign.GetComponent<PositionTween>() is { } move)

@@ -28,7 +28,7 @@ public partial class UIMain
             else
                 TaskManager.instance.DoTask(task);
         });
-        GuideActionManager.ForceAddClickRect("task_rend", xSubObject("task")!);
+        GuideActionManager.ForceAddClickRect("task_rend", xSubObject("task"));
         if (task.fn == TaskObj.Complete)
             CheckShowArrow(null);
         return true;
@@ -52,9 +52,9 @@ public partial class UIMain
 
     private void ShowTaskBar(string text, string progress, bool isDone, Action click)
     {
-        if (xSubObject("task") is not { } bar)
+        if (FindChild("task") is not { } bar)
             return;
-        if (xLabel("desc") is { } label)
+        if (FindWidget<Label>("desc") is { } label)
             label.Text = $"{text} [7C5A34]{progress}[-]";
         SetActive("task/box", isDone);
         SetActive("task/go", !isDone);
@@ -69,7 +69,7 @@ public partial class UIMain
             if (!task.reward.IsEmpty || !task.res.IsEmpty)
                 UITaskReward.ShowTaskGrowthReward(task, UITaskReward.FlowType.ToMainUI);
         });
-        if (xWidget<XUIPopupController>("task") is { } popup)
+        if (FindWidget<XUIPopupController>("task") is { } popup)
             popup.Hide(_ => popup.Show(false), false);
     }
 }

@@ -113,7 +113,7 @@ public partial class UIMain
         if (end <= Now)
         {
             AddFinished("heal", Text("hospital_treatmentC"),
-                () => Player.GetComponent<ZubHospitalController>()!.TreatSoldierFinish(0, slot, reply =>
+                () => Player.Need<ZubHospitalController>().TreatSoldierFinish(0, slot, reply =>
                 {
                     if (reply.GetString("error") != "msg_code_4")
                         UIMgr.instance.ShowMessage("hospital_treatmentC");
@@ -153,7 +153,7 @@ public partial class UIMain
 
     private void AddForgingCell()
     {
-        var forge = Player.GetComponent<EquipController>()!;
+        var forge = Player.Need<EquipController>();
         if (!forge.GetBuildForgingData(out var piece, out _, out var end, out _))
             return;
         var name = piece.ItemCfg is null ? Localization.Get("build_name_B22") : piece.LocalizationNameWithLv;

@@ -90,7 +90,7 @@ public partial class UIMain : XUI
     public static void Open(string screen, params ReadOnlySpan<object?> arguments) =>
         UIMgr.instance.ShowUI(screen, JsonTree.Create(arguments));
 
-    public Vector3 GetLordIconPos() => xSubObject("LordIcon")?.GetPosition() ?? Vector3.Zero;
+    public Vector3 GetLordIconPos() => FindChild("LordIcon")?.GetPosition() ?? Vector3.Zero;
 
     public override void OnShow(XEvent e)
     {
@@ -122,7 +122,7 @@ public partial class UIMain : XUI
         CheckShowArrow(null);
         CheckHorseRaceLamp();
         UpdateTcpStatus();
-        if (xSubObject("task") is { } task)
+        if (FindChild("task") is { } task)
             GuideActionManager.ForceAddClickRect("task_rend", task);
         HandOverJoystick();
         BindRageBar();
@@ -155,7 +155,7 @@ public partial class UIMain : XUI
     {
         var alpha = e.ps.GetBool("show") ? 0 : 1;
         foreach (var name in s_clearedForJoystick)
-            if (xSubObject(name)?.GetComponent<IHasAlpha>() is { } group)
+            if (FindChild(name)?.GetComponent<IHasAlpha>() is { } group)
                 group.Alpha = alpha;
     }
 
@@ -175,13 +175,13 @@ public partial class UIMain : XUI
     protected override void OnStart()
     {
         base.OnStart();
-        resBar = xSubObject("Resources");
-        bottomList = xSubObject("bottomList");
+        resBar = FindChild("Resources");
+        bottomList = FindChild("bottomList");
         BindButtons();
         Listen();
         m_waitInterval = 6;
         StartSmartUpdate();
-        xMainUIButtom = xWidget<XMainUIButtom>("MainUIButtom");
+        xMainUIButtom = FindWidget<XMainUIButtom>("MainUIButtom");
         UpdateFunctionButton();
     }
 
@@ -203,15 +203,15 @@ public partial class UIMain : XUI
     {
         // Without a hero to steer, drags are for the camera.
         SetActive("joystickContainer", InputMgr.instance.m_mainHero != null);
-        InputMgr.instance.m_joytick = xSubObject("joystickContainer")?.GetComponent<XJoystick>();
+        InputMgr.instance.m_joytick = FindChild("joystickContainer")?.GetComponent<XJoystick>();
     }
 
-    private void SetActive(string name, bool active) => xSubObject(name)?.SetActive(active);
+    private void SetActive(string name, bool active) => FindChild(name)?.SetActive(active);
 
     private void Fade(float seconds, float alpha)
     {
         foreach (var name in s_groups)
-            if (xSubObject(name) is { } group)
+            if (FindChild(name) is { } group)
                 AlphaTween.Begin(group, seconds, alpha);
     }
 }

@@ -16,7 +16,7 @@ public partial class UIOther : XUI
 
     private static SceneObject Player => GlobalManager.main_actor!;
 
-    private SceneObject Grid => xSubObject("Container2")!;
+    private SceneObject Grid => xSubObject("Container2");
 
     public static void Show() => UIMgr.instance.ShowUI(Screen);
 
@@ -46,9 +46,9 @@ public partial class UIOther : XUI
         {
             var button = btn_cell!.Clone(Grid);
             button.SetActive(true);
-            button.GetComponent<UIOtherButton>()!.SetButton(id);
+            button.Need<UIOtherButton>().SetButton(id);
         }
-        Grid.GetComponent<Grid>()!.Reposition();
+        Grid.Need<Grid>().Reposition();
     }
 
     public void UpdateRedPoint() => UpdatePackRedPoint();
@@ -76,12 +76,12 @@ public partial class UIOther : XUI
     public void UpdateUI()
     {
         var isDebug = ResourceManager.serverConfig.GetBool("level_debug");
-        xSubObject("SkillPreview")!.SetActive(isDebug);
+        xSubObject("SkillPreview").SetActive(isDebug);
         if (isDebug)
             xSubObject("SkillPreview").SetListener(ShowSkills);
-        xWidget<XDate>("Server_time")!.StartDateTimeIncrease(
+        xWidget<XDate>("Server_time").StartDateTimeIncrease(
             TimeMgr.instance.GetServerLocalTime(), info_mat: Localization.Get("server_time") + ": {0}", time_format: "yyyy-MM-dd HH:mm:ss");
-        xLabel("uid")!.Text = "uid: " + Player.GetMainActorController().uid;
+        xLabel("uid").Text = "uid: " + Player.GetMainActorController().uid;
     }
 
     /// <summary>The first heroes fight each other.</summary>

@@ -36,9 +36,9 @@ public partial class UIOtherButton : XUIBehaviour
 
     public void SetBg(string sprite) => xWidget<Sprite>("bg").SetSpriteName(sprite);
 
-    public void ShowBg(bool show) => xSubObject("bg")?.SetActive(show);
+    public void ShowBg(bool show) => FindChild("bg")?.SetActive(show);
 
-    public void ShowIconName(bool show) => xSubObject("Label")?.SetActive(show);
+    public void ShowIconName(bool show) => FindChild("Label")?.SetActive(show);
 
     /// <summary>The name is always a text here.</summary>
     public void ShowTxtName(bool show)

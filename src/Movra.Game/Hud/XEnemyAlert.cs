@@ -8,9 +8,9 @@ public class XEnemyAlert : XUIBehaviour
         if (GlobalManager.main_actor is not { } player)
             return;
         // Both look, whatever the first one finds.
-        var tower = player.GetComponent<WatchTowerController>()!.NeedAlert(out var isAttack);
+        var tower = player.Need<WatchTowerController>().NeedAlert(out var isAttack);
         var world = player.GetWorldController().GetMarchInfoTargetToSelf(out var isHostile);
-        Object.GetComponent<Sprite>()!.Enabled = Object.GetComponent<AlphaTween>()!.Enabled = tower || world;
+        Object.Need<Sprite>().Enabled = Object.Need<AlphaTween>().Enabled = tower || world;
         if (tower || world)
             Object.GetComponent<Sprite>().SetSpriteName(isAttack || isHostile ? "beigongjitishi" : "lanseguangkuang");
     }

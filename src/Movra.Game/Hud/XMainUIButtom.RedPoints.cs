@@ -33,12 +33,12 @@ public partial class XMainUIButtom
         TimerMgr.instance.SetEndTimeTimer(this, nameof(UpdateBarrierallRed), enoughAt, UpdateBarrierallRed);
     }
 
-    public void UpdateMailRedNum() => Entrance("MAIL")?.ShowRedNum(Player!.GetComponent<ZubEmailController>()!.mailRedNum);
+    public void UpdateMailRedNum() => Entrance("MAIL")?.ShowRedNum(Player!.Need<ZubEmailController>().mailRedNum);
 
     public void UpdateUnionRedNum()
     {
         var world = Player!.GetWorldController();
-        var waits = Player!.GetComponent<ZubEmailController>()!.unionMailRedNum > 0
+        var waits = Player!.Need<ZubEmailController>().unionMailRedNum > 0
             || world.rallyList.Count > 0 || world.beRallyList.Count > 0
             || Player!.GetUnionController().IsShowImpeachVoteRedPoint();
         Entrance("UNION")?.ShowRedPoint(waits);

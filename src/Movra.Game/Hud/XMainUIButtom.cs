@@ -23,7 +23,7 @@ public partial class XMainUIButtom : XUIBehaviour
 
     private static FeatureController Features => Player!.GetFeatureController();
 
-    private XList Entrances => xWidget<XList>("bottomList")!;
+    private XList Entrances => xWidget<XList>("bottomList");
 
     private bool LeadsToWorld => uiState == UIMain.City || (uiState == UIMain.Level && m_enterType == FromWorld);
 
@@ -37,7 +37,7 @@ public partial class XMainUIButtom : XUIBehaviour
         var ids = Features.getCfgByType(uiState, UIdir.BOTTOM, false);
         Entrances.Resize(ids.Count);
         foreach (var (index, id) in ids.Index())
-            Entrances[index].Object.GetComponent<UIFunctionButton>()!.SetButton(id, UIdir.BOTTOM);
+            Entrances[index].Object.Need<UIFunctionButton>().SetButton(id, UIdir.BOTTOM);
         UpdateWorldButton();
         UpdateButtonState();
         UpdateRedNum();
@@ -47,8 +47,8 @@ public partial class XMainUIButtom : XUIBehaviour
     public void UpdateButtonState()
     {
         foreach (var entrance in Entrances)
-            entrance.Object.GetComponent<UIFunctionButton>()!.UpdateLock();
-        xWidget<XLockMark>("World")!.isLocked = IsWorldLocked;
+            entrance.Object.Need<UIFunctionButton>().UpdateLock();
+        xWidget<XLockMark>("World").isLocked = IsWorldLocked;
     }
 
     public void ShowArrowToTarget(XEvent e) => UIMain.ShowArrowBelow(Object, e);
@@ -67,7 +67,7 @@ public partial class XMainUIButtom : XUIBehaviour
     {
         var icon = LeadsToWorld ? "btn_shijie" : "btn_zhucheng";
         xButton("World/Icon").SetButtonSpriteName(icon);
-        xWidget<UILocalizeSprite>("World/IconName")!.key = LeadsToWorld ? "word_WORLD_MAP" : "word_BACK";
+        xWidget<UILocalizeSprite>("World/IconName").key = LeadsToWorld ? "word_WORLD_MAP" : "word_BACK";
     }
 
     private void OnWorld()

@@ -26,11 +26,11 @@ public sealed class XQueueCell : XUIBehaviour
     /// <summary>The button that finishes work for nothing says so in the player's language.</summary>
     public static string Free => WidgetEx.GetLangSpriteKey("btn_mianfei")!;
 
-    public XCountdown time => xSubObject("time")!.GetComponent<XCountdown>()!;
+    public XCountdown time => xSubObject("time").Need<XCountdown>();
 
-    public SceneObject button => xSubObject(ActionButton)!;
+    public SceneObject button => xSubObject(ActionButton);
 
-    private XProgressSlideBar Bar => xSubObject("progress")!.GetComponent<XProgressSlideBar>()!;
+    private XProgressSlideBar Bar => xSubObject("progress").Need<XProgressSlideBar>();
 
     public void ShowIdle(string icon, string name) => Show(icon, name, isIdle: true);
 
@@ -49,7 +49,7 @@ public sealed class XQueueCell : XUIBehaviour
     public void ShowOver(string icon, string name, string timeText)
     {
         Show(icon, name, isIdle: false);
-        xLabel("time")!.Text = timeText;
+        xLabel("time").Text = timeText;
         HoldBar(1);
     }
 
@@ -63,16 +63,16 @@ public sealed class XQueueCell : XUIBehaviour
 
     private void Show(string icon, string name, bool isIdle)
     {
-        var (sprite, label) = (xWidget<Sprite>("icon")!, xLabel("name")!);
+        var (sprite, label) = (xWidget<Sprite>("icon"), xLabel("name"));
         sprite.SetSpriteName(icon);
         label.Text = name;
         sprite.Alpha = label.Alpha = isIdle ? IdleAlpha : 1;
-        var card = Object.GetComponent<Widget>()!;
+        var card = Object.Need<Widget>();
         var running = m_running ??= (card.Height, label.Top, label.Right);
         (card.Height, label.Top, label.Right) = isIdle ? (IdleHeight, null, IdleRight) : running;
         label.Middle = isIdle ? 0 : null;
         foreach (var part in (ReadOnlySpan<string>)["progress", "time", ActionButton])
-            xSubObject(part)!.SetActive(!isIdle);
+            xSubObject(part).SetActive(!isIdle);
     }
 
     private void HoldBar(float value)

@@ -9,7 +9,7 @@ public partial class LoverController
     private const int Proposing = 1, Married = 2;
     private const int ProposalsTip = 11;
 
-    public bool HasProposals => Object.GetComponent<ZubEmailController>()!.GetMailRedNumByType(ProposalsTip) > 0;
+    public bool HasProposals => Object.Need<ZubEmailController>().GetMailRedNumByType(ProposalsTip) > 0;
 
     private IEnumerable<JsonTree> Offspring => ladyInfo.GetSubJsonTree("OffspringList").Branches().Select(static child => child.Row);
 

@@ -20,7 +20,7 @@ public partial class LoverController : XActorBehaviour
     private static readonly string[] s_trees = ["resetSkillLog", "PYList", "SkillList"];
     private static readonly string[] s_attributes = ["D1", "D2", "D3", "D4"];
 
-    public static LoverController Instance => GlobalManager.main_actor!.GetComponent<LoverController>()!;
+    public static LoverController Instance => GlobalManager.main_actor!.Need<LoverController>();
 
     public static int MaxAutoLuck => Power.GetInt("LUCK.power_restore");
 

@@ -64,7 +64,7 @@ public abstract class LoverScreen : PlayerScreen
     protected static void ShowPicture(SceneObject scope, string picture, string path)
     {
         if (ResourceManager.LoadTexture(Pictures + path) is { } texture)
-            scope.GetWidget<Picture>(picture)!.Texture = texture;
+            scope.GetWidget<Picture>(picture).Texture = texture;
     }
 
     protected static void ShowModel(XModelPreviewer view, string model)
@@ -85,8 +85,8 @@ public abstract class LoverScreen : PlayerScreen
     /// <summary>Fills a kit part "sharebar".</summary>
     protected internal static void ShowShare(SceneObject scope, string bar, float part, int whole)
     {
-        scope.GetWidget<ProgressBar>(bar)!.Value = part / Math.Max(1, whole);
-        scope.FindDeep(bar)!.Put("Label", $"{part}/{whole}");
+        scope.GetWidget<ProgressBar>(bar).Value = part / Math.Max(1, whole);
+        scope.Need(bar).Put("Label", $"{part}/{whole}");
     }
 
     protected static string GenderIcon(JsonTree child) => child.GetInt("Gender") == 1 ? "icon_nanfuhao" : "icon_nvfuhao";

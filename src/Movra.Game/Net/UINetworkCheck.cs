@@ -46,9 +46,9 @@ public sealed class UINetworkCheck : XUI
     protected override void OnStart()
     {
         base.OnStart();
-        m_httpList = xWidget<XList>("HttpCheckList")!;
-        m_tcpList = xWidget<XList>("TcpCheckList")!;
-        m_ok = xButton("OK")!;
+        m_httpList = xWidget<XList>("HttpCheckList");
+        m_tcpList = xWidget<XList>("TcpCheckList");
+        m_ok = xButton("OK");
         m_ok.SetListener(Apply);
     }
 
@@ -63,10 +63,10 @@ public sealed class UINetworkCheck : XUI
     private static void ShowLine(XList list, int line, string result, string? signal = null)
     {
         var name = string.Format(CultureInfo.InvariantCulture, Localization.Get("network_line"), line + 1);
-        list[line].GetWidget<Label>("name")!.Text = $"{name}: {result}";
-        list[line].Object.FindDeep("gauge")!.SetActive(signal != null);
+        list[line].GetWidget<Label>("name").Text = $"{name}: {result}";
+        list[line].Object.Need("gauge").SetActive(signal != null);
         if (signal != null)
-            list[line].GetWidget<Sprite>("signal")!.SetSpriteName(signal);
+            list[line].GetWidget<Sprite>("signal").SetSpriteName(signal);
     }
 
     private IEnumerator CheckAll()

@@ -47,9 +47,9 @@ public sealed class WorldLoginController : XActorBehaviour
 
     protected override void OnStart()
     {
-        m_socketCtrl = Object.GetComponent<ZubSocketController>()!;
+        m_socketCtrl = Object.Need<ZubSocketController>();
         m_propCtrl = Object.GetPropController();
-        var dispatch = Object.GetComponent<ZubMsgDispatch>()!;
+        var dispatch = Object.Need<ZubMsgDispatch>();
         dispatch.RegisterHandler(ZubMsgNo.ACK_GATE_USER_LOGIN_SUCC, this, _ => m_loginState = LoginState.LoginSuccess);
         dispatch.RegisterHandler(ZubMsgNo.ACK_GATE_USER_LOGIN_FAIL, this, _ => m_loginState = LoginState.LoginFail);
         dispatch.RegisterHandler(ZubMsgNo.ACK_GATE_USER_LOGIN_TICK, this, _ =>

@@ -66,14 +66,14 @@ public sealed class XTcpStatus : XUIBehaviour
     protected override void OnStart()
     {
         base.OnStart();
-        m_status = xWidget<Sprite>("tcpStatus")!;
+        m_status = xWidget<Sprite>("tcpStatus");
         m_flash = m_status.Object.GetComponent<AlphaTween>();
-        m_alert = xSubObject("alertWg");
+        m_alert = FindChild("alertWg");
         m_disconnect = Object.FindSubObject("tcpDisconnect");
-        m_content = Object.FindSubObject("tcpContent")!;
-        m_background = xSubObject("tcpBg");
-        m_title = xLabel("tcpPingTitle");
-        m_value = xLabel("tcpPingValue");
+        m_content = Object.Need("tcpContent");
+        m_background = FindChild("tcpBg");
+        m_title = FindWidget<Label>("tcpPingTitle");
+        m_value = FindWidget<Label>("tcpPingValue");
         if (m_flash != null)
             m_flash.Enabled = false;
         m_status.Alpha = 1;

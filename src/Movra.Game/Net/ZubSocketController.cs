@@ -126,7 +126,7 @@ public sealed partial class ZubSocketController : XActorBehaviour
     protected override void OnStart()
     {
         m_eventCtrl = Object.GetEventController();
-        m_zubMsgDispatch = Object.GetComponent<ZubMsgDispatch>()!;
+        m_zubMsgDispatch = Object.Need<ZubMsgDispatch>();
         m_inbox = new SocketInbox(this, Deliver);
         m_socketList = ResourceManager.LinesOf("socket_server_url");
         if (m_socketList.Count == 0)

@@ -5,7 +5,7 @@ public abstract class SocialScreen : PlayerScreen
 {
     protected static ChatController Chat => Player.GetChatController();
 
-    protected static FriendController Friends => Player.GetComponent<FriendController>()!;
+    protected static FriendController Friends => Player.Need<FriendController>();
 
     /// <summary>False, with a word about it, for a player without an alliance.</summary>
     protected static bool RequireUnion()
@@ -20,10 +20,10 @@ public abstract class SocialScreen : PlayerScreen
     {
         row.Reveal("theirs", !isOwn);
         row.Reveal("ours", isOwn);
-        var side = row.FindDeep(isOwn ? "ours" : "theirs")!;
+        var side = row.Need(isOwn ? "ours" : "theirs");
         DrawFace(side, speaker);
         side.Put("speaker", name);
-        side.GetWidget<XAge>("age")!.SetTime(time);
+        side.GetWidget<XAge>("age").SetTime(time);
         side.Put("said", text);
         return side;
     }

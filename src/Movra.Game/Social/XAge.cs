@@ -17,5 +17,5 @@ public class XAge : XSmartBehaviour
         StartSmartUpdate();
     }
 
-    protected override void SmartUpdate() => Object.GetComponent<Label>()!.Text = m_time > 0 ? UnionTexts.Age(m_time) : "";
+    protected override void SmartUpdate() => Object.Need<Label>().Text = m_time > 0 ? UnionTexts.Age(m_time) : "";
 }

@@ -27,9 +27,7 @@ public abstract partial class ActorScreen
 
     protected static void TriggerGuide(string trigger, string info) => GlobalManager.instance.guideMgr?.TriggerGuide(trigger, info);
 
-    /// <summary>As <see cref="XUIBehaviour.xWidget{T}"/>, but rows and columns may lie between the steps of a path.</summary>
-    protected T Part<T>(string path) where T : class =>
-        (xSubObject(path) ?? path.Split('/').Aggregate(Object, static (scope, name) => scope.FindDeep(name)!)).GetComponentInChildren<T>()!;
+    protected T Part<T>(string path) where T : class => xWidget<T>(path);
 
     protected XList List(string name) => Part<XList>(name);
 
@@ -42,7 +40,7 @@ public abstract partial class ActorScreen
     /// <param name="uploadedBy">The lord whose own picture is shown in place of the head.</param>
     protected void DrawFace(SceneObject scope, string name, string head, string? uploadedBy = null)
     {
-        var picture = scope.GetWidget<Picture>(name)!;
+        var picture = scope.GetWidget<Picture>(name);
         picture.Image = MainActorController.GetHeadSpriteName2(head);
         if (uploadedBy is not null)
             StartRoutine(Castle.GetPlayerHead(uploadedBy, picture));

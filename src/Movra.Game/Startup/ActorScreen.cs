@@ -30,7 +30,7 @@ public abstract partial class ActorScreen : XUI
 
     protected static WorldController World => Player.GetWorldController();
 
-    protected static ZubEmailController Mail => Player.GetComponent<ZubEmailController>()!;
+    protected static ZubEmailController Mail => Player.Need<ZubEmailController>();
 
     protected static FeatureController Features => Player.GetFeatureController();
 

@@ -24,11 +24,11 @@ public abstract class PlayerScreen : ActorScreen
     }
 
     protected static void Spend(int diamonds, ZubShopController.EUseDiamondTipFlag purpose, StdCallbackFunc paid) =>
-        Player.GetComponent<ZubShopController>()!.UseDiamond(diamonds, paid, null, purpose, true, true);
+        Player.Need<ZubShopController>().UseDiamond(diamonds, paid, null, purpose, true, true);
 
     /// <summary>Fills the screen as it is shown.</summary>
     protected abstract void Draw();
 
     protected void PointAt(string name, ArrowDirection direction) =>
-        ArrowManager.ShowArrowAtObj(xSubObject(name), direction, "", 0, null);
+        ArrowManager.ShowArrowAtObj(FindChild(name), direction, "", 0, null);
 }

@@ -163,7 +163,4 @@ public static class SceneObjectComponentEx
     public static CTOMapDataController GetCTOMapDataController(this SceneObject go) => go.Need<CTOMapDataController>();
 
     public static CTOController GetCTOController(this SceneObject go) => go.Need<CTOController>();
-
-    private static T Need<T>(this SceneObject go) where T : Component =>
-        go.GetComponent<T>() ?? throw new InvalidOperationException($"{go.Name} has no {typeof(T).Name}");
 }

@@ -30,7 +30,7 @@ public static class BattleBenchmarks
     {
         game.Show(UIDupTeam.Screen);
         game.Play(5);
-        PointerEvents.Current.ClickOn(UIMgr.instance.GetUI(UIDupTeam.Screen)!.FindDeep("OK")!);
+        PointerEvents.Current.ClickOn(UIMgr.instance.GetUI(UIDupTeam.Screen)!.Need("OK"));
         var (watch, last, own) = (Stopwatch.StartNew(), 0f, ThreadTime.Milliseconds);
         while (Battle is not { name: "mainline", tickCount: > 0 })
         {

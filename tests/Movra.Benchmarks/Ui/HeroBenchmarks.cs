@@ -24,7 +24,7 @@ public static class HeroBenchmarks
         using var game = new SampleGame(new WindowOptions());
         game.Show("UIMainUI");
         GlobalManager.mainCamera!.Enabled = false;
-        var ids = ConfigManager.GetConfig("hero")!.GetKeys();
+        var ids = ConfigManager.Table("hero").GetKeys();
         foreach (var id in ids)
             GlobalManager.main_actor!.GetHeroController().AddHeroData(JsonTree.Create("id", id, "star", 5));
         // As when the city has opened.
@@ -37,7 +37,7 @@ public static class HeroBenchmarks
 
         UIHero.Show(ids[0], ids, true);
         game.Play(2);
-        var screen = UIMgr.instance.GetUI("HeroUI")!.GetComponent<UIHero>()!;
+        var screen = UIMgr.instance.GetUI("HeroUI")!.Need<UIHero>();
         var steps = ids.Skip(1).Select(_ => Time(() => screen.ChangeHero(1))).Order().ToList();
         Console.WriteLine(FormattableString.Invariant(
             $"step to the next hero: {steps[steps.Count / 2]:F1} ms usually, {steps[^1]:F1} at worst"));
@@ -51,7 +51,7 @@ public static class HeroBenchmarks
             double TimeAnew()
             {
                 var time = Time(show);
-                UIMgr.instance.DestoryUI(UIMgr.instance.FindUI(name)!.GetComponent<XUI>()!);
+                UIMgr.instance.DestoryUI(UIMgr.instance.FindUI(name)!.Need<XUI>());
                 game.Play(1);
                 return time;
             }

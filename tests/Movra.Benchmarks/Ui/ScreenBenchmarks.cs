@@ -28,7 +28,7 @@ public static class ScreenBenchmarks
         {
             game.Show(screen);
             GlobalManager.mainCamera!.Enabled = false;
-            var ps = UIMgr.instance.FindUI(screen)!.GetComponent<XUI>()!.viewData;
+            var ps = UIMgr.instance.FindUI(screen)!.Need<XUI>().viewData;
             Benchmark.Time($"cached {screen}", Open, () =>
             {
                 UIMgr.instance.CloseUI(screen);
@@ -39,7 +39,7 @@ public static class ScreenBenchmarks
 
             void Forget()
             {
-                UIMgr.instance.DestoryUI(UIMgr.instance.FindUI(screen)!.GetComponent<XUI>()!);
+                UIMgr.instance.DestoryUI(UIMgr.instance.FindUI(screen)!.Need<XUI>());
                 GameHost.Current.Frame(1 / 60f);
             }
 

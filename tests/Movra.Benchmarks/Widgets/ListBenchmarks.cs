@@ -38,12 +38,12 @@ public static class ListBenchmarks
         ComponentTypes.AddAssembly(typeof(XScrollList).Assembly);
         var root = UIRoot.Create();
         var screen = AssetStore.Current.Templates.Parse("UI/list", Screen, []).Instantiate(root.Object);
-        var list = screen.GetComponentInChildren<XScrollList>()!;
-        var view = screen.GetComponentInChildren<ScrollView>()!;
-        list.SetUpdateItemCallback(static (index, ui, _) => ui.GetWidget<Label>("name")!.Text = $"Lord number {index}");
+        var list = screen.NeedInChildren<XScrollList>();
+        var view = screen.NeedInChildren<ScrollView>();
+        list.SetUpdateItemCallback(static (index, ui, _) => ui.GetWidget<Label>("name").Text = $"Lord number {index}");
         foreach (var (holder, rows) in new[] { ("column", 50), ("column", 200), ("widget", 50), ("widget", 200) })
         {
-            var plain = screen.FindDeep("in " + holder)!.GetComponent<XList>()!;
+            var plain = screen.Need("in " + holder).Need<XList>();
             Benchmark.Time($"{rows} rows in a {holder}", () => plain.Resize(rows), () =>
             {
                 plain.Clear();

@@ -25,7 +25,7 @@ public static class MapBenchmarks
         game.Play(60);
         TimeOpening(game, "map, first opened");
         game.Show(UIWorldMap.Screen);
-        var map = UIMgr.instance.GetUI(UIWorldMap.Screen)!.GetComponent<UIWorldMap>()!.Scroller;
+        var map = UIMgr.instance.GetUI(UIWorldMap.Screen)!.Need<UIWorldMap>().Scroller;
         var (x, y, now) = (map.centerX, map.centerY, TimeMgr.instance.GetTimeStamp());
         var home = -MapMgr.instance.MapItemWorldCoordToLocalPos(x, y);
         FrameBenchmark.Run(() => game.Play(1), "map, idle", static _ => { });

@@ -26,7 +26,7 @@ public class AnimatorTests : HostTest
         var issues = new List<TemplateIssue>();
         var model = AssetStore.Current.Templates.Parse("model", Model, issues).Instantiate();
         Assert.Empty(issues);
-        _animator = model.GetComponent<Animator>()!;
+        _animator = model.Need<Animator>();
     }
 
     [Fact]
@@ -35,7 +35,7 @@ public class AnimatorTests : HostTest
         MakeModel();
         Assert.Equal([("Idle", 2, 30, true), ("Attack1", 0.4f, 50, false), ("Death", 1, 30, false)],
             _animator.Clips.Select(c => (c.Name, c.Length, c.FrameRate, c.IsLoop)));
-        Assert.Equal(_animator.Clips, _animator.Object.GetComponent<Striker>()!.Moves);
+        Assert.Equal(_animator.Clips, _animator.Object.Need<Striker>().Moves);
         Assert.Equal(["Arm", "Mark"], _animator.Object.Children.Select(c => c.Name));
 
         Assert.False(_animator.Play("Dance"));
@@ -43,7 +43,7 @@ public class AnimatorTests : HostTest
         Host.Run(0.4f);
         Assert.False(_animator.IsPlaying);
         Assert.Equal(2, Arm.Transform.LocalPosition.Y, 0.001f);
-        Assert.Equal(1, _animator.Object.GetComponent<Striker>()!.Strikes);
+        Assert.Equal(1, _animator.Object.Need<Striker>().Strikes);
     }
 
     [Fact]
@@ -112,9 +112,9 @@ public class AnimatorTests : HostTest
         Assert.False(figure.IsOver);
     }
 
-    private SceneObject Arm => _animator.Object.Find("Arm")!;
+    private SceneObject Arm => _animator.Object.Need("Arm");
 
-    private Vector3 Mark => _animator.Object.Find("Mark")!.Transform.LocalPosition;
+    private Vector3 Mark => _animator.Object.Need("Mark").Transform.LocalPosition;
 
     public sealed class Striker : Component
     {

@@ -32,11 +32,11 @@ public class PoseTests : HostTest
             </object>
             """, issues).Instantiate();
         Assert.Empty(issues);
-        var animator = model.GetComponent<Animator>()!;
+        var animator = model.Need<Animator>();
 
         animator.Play("Idle");
         animator.Step(1);
 
-        Assert.InRange(Vector3.Distance(new Vector3(x, y, z), model.FindDeep("Hand")!.Transform.Position), 0, 0.001f);
+        Assert.InRange(Vector3.Distance(new Vector3(x, y, z), model.Need("Hand").Transform.Position), 0, 0.001f);
     }
 }

@@ -110,8 +110,8 @@ public sealed class AssetStoreTests : AssetTest
         var textures = Enumerable.Range(0, 16).AsParallel().Select(_ => Store.Load<Texture>("a")).Distinct();
         Assert.Single(textures);
         Parallel.For(0, 16, i => Store.Load<Template>(i % 2 == 0 ? "A" : "B"));
-        var b = Store.Load<Template>("A")!.Instantiate().GetComponent<Holder>()!.Template!.Instantiate();
-        Assert.Equal("A", b.GetComponent<Holder>()!.Template!.Name);
+        var b = Store.Load<Template>("A")!.Instantiate().Need<Holder>().Template!.Instantiate();
+        Assert.Equal("A", b.Need<Holder>().Template!.Name);
     }
 
     [MethodImpl(MethodImplOptions.NoInlining)]

@@ -66,7 +66,7 @@ public class MaterialTests : WindowTest
         (camera.IsOrthographic, camera.Background) = (true, new Color(0, 0, 1));
         var template = AssetStore.Current.Templates.Parse(
             "figure", """<object><Toon/><joint><ball size="0.9 0.9 0.9" color="FF0000" glow="1" shade="0"/></joint></object>""", []);
-        var figure = template.Instantiate().GetComponent<Toon>()!;
+        var figure = template.Instantiate().Need<Toon>();
         (figure.Transform.Position, template.Instantiate().Transform.Position) = (new Vector3(-0.5f, 0, 0), new Vector3(0.5f, 0, 0));
 
         (Action Change, float Red, float Blue)[] steps =

@@ -25,10 +25,10 @@ public class ModelTemplateTests : HostTest
         var meshes = first.Components.Cast<MeshRenderer>().Select(r => r.Mesh!).ToArray();
         Assert.Equal([false, true], meshes.Select(m => m.MovesInWind));
         Assert.Equal((0, 3), (meshes[0].Bounds.Min.Y, meshes[0].Bounds.Max.Y));
-        Assert.Same(meshes[0], second.GetComponent<MeshRenderer>()!.Mesh);
-        Assert.Equal(3, first.Find("Arm")!.GetComponent<MeshRenderer>()!.Mesh!.Bounds.Size.Y);
+        Assert.Same(meshes[0], second.Need<MeshRenderer>().Mesh);
+        Assert.Equal(3, first.Need("Arm").Need<MeshRenderer>().Mesh!.Bounds.Size.Y);
 
-        first.Find("Arm")!.Transform.LocalPosition += new System.Numerics.Vector3(0, 5, 0);
+        first.Need("Arm").Transform.LocalPosition += new System.Numerics.Vector3(0, 5, 0);
         Assert.Equal(9, Mesh.Bake(first).Bounds.Max.Y);
         Assert.Empty(Logged);
     }

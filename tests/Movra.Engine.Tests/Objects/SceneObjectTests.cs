@@ -68,9 +68,9 @@ public sealed class SceneObjectTests : HostTest
         label.SetActive(false);
 
         var copy = original.Clone(new SceneObject("list"));
-        var copied = copy.GetComponent<Link>()!;
+        var copied = copy.Need<Link>();
         Assert.Same(copy.Find("label"), copied.Target);
-        Assert.Equal<SceneObject>([copy.Find("label")!, copy], copied.Many);
+        Assert.Equal<SceneObject>([copy.Need("label"), copy], copied.Many);
         Assert.Equal((7, 1), (copied.m_count, copied.Created));
         Assert.False(copied.Target!.ActiveSelf);
     }

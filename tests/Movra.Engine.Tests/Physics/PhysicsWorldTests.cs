@@ -275,7 +275,7 @@ public sealed class PhysicsWorldTests : HostTest
                     o.Transform.EulerAngles = new Vector3(0, 45, 0);
                 break;
         }
-        return o.GetComponent<Collider>()!;
+        return o.Need<Collider>();
     }
 
     private static Collider Listen(Collider collider, string name, List<string> calls)

@@ -44,8 +44,8 @@ public sealed class TemplateTests : AssetTest
             """);
 
         Assert.Empty(_issues);
-        var gauge = made.GetComponent<Gauge>()!;
-        var second = made.Find("list/second")!;
+        var gauge = made.Need<Gauge>();
+        var second = made.Need("list/second");
         Assert.Equal("Bag", made.Name);
         Assert.Equal(("XObject", "Tower", new Vector3(3, 0, 0)), (made.Tag, Layers.NameOf(second.Layer), made.Transform.LocalPosition));
         Assert.Equal((12.5f, "a, b", GaugeMode.Fast, new Vector2(1, 2)), (gauge.Size, gauge.Caption, gauge.Mode, gauge.Offset));
@@ -55,7 +55,7 @@ public sealed class TemplateTests : AssetTest
         Assert.Same(second, gauge.Below);
         Assert.Same(second.GetComponent<Gauge>(), gauge.Next);
         Assert.Equal(2, gauge.Others.Length);
-        Assert.Same(made.Find("list")!.Transform, gauge.Spot);
+        Assert.Same(made.Need("list").Transform, gauge.Spot);
         Assert.Equal("Bag a, b second", gauge.SeenAtCreation);
         Assert.False(gauge.IsRunning);
         Assert.False(second.ActiveInHierarchy);
@@ -65,7 +65,7 @@ public sealed class TemplateTests : AssetTest
     public void Each_instance_has_its_own_lists_and_references()
     {
         var template = Read("<gauge many=\"1,2\" next=\"child\"><gauge name=\"child\"/></gauge>");
-        var (a, b) = (template.Instantiate().GetComponent<Gauge>()!, template.Instantiate().GetComponent<Gauge>()!);
+        var (a, b) = (template.Instantiate().Need<Gauge>(), template.Instantiate().Need<Gauge>());
         a.Many.Clear();
         Assert.Equal(2, b.Many.Count);
         Assert.Same(b.Object.Find("child"), b.Next!.Object);
@@ -76,7 +76,7 @@ public sealed class TemplateTests : AssetTest
     {
         var made = Make("<gauge below=\"sphere\"><box/><sphere/><cone/></gauge>");
         Assert.Equal("sphere", Assert.Single(made.Children).Name);
-        Assert.Same(made.Find("sphere"), made.GetComponent<Gauge>()!.Below);
+        Assert.Same(made.Find("sphere"), made.Need<Gauge>().Below);
     }
 
     [Fact]
@@ -95,19 +95,19 @@ public sealed class TemplateTests : AssetTest
             """);
 
         Assert.Empty(_issues);
-        var (a, b) = (made.Find("a")!, made.Find("b")!);
-        Assert.Equal((5, 3), (a.Transform.LocalPosition.X, a.GetComponent<Gauge>()!.Limit));
-        Assert.Equal(("[{0}]", "Bag", "FFCC00"), (Text(a), Text(a.Find("bar")!), a.GetComponent<Gauge>()!.Tint.ToHex()));
+        var (a, b) = (made.Need("a"), made.Need("b"));
+        Assert.Equal((5, 3), (a.Transform.LocalPosition.X, a.Need<Gauge>().Limit));
+        Assert.Equal(("[{0}]", "Bag", "FFCC00"), (Text(a), Text(a.Need("bar")), a.Need<Gauge>().Tint.ToHex()));
         Assert.Equal((80, "FFCC00"),
-            (a.Find("body/cell")!.GetComponent<Gauge>()!.Size, a.Find("body/cell")!.GetComponent<Gauge>()!.Tint.ToHex()));
+            (a.Need("body/cell").Need<Gauge>().Size, a.Need("body/cell").Need<Gauge>().Tint.ToHex()));
         Assert.NotNull(a.GetComponent<Link>());
-        Assert.Equal(("<bag>", "00FF00", 1), (Text(b.Find("bar")!), b.GetComponent<Gauge>()!.Tint.ToHex(), b.Find("body")!.ChildCount));
+        Assert.Equal(("<bag>", "00FF00", 1), (Text(b.Need("bar")), b.Need<Gauge>().Tint.ToHex(), b.Need("body").ChildCount));
 
-        Assert.Equal((7, 1), (made.Find("tree")!.Transform.LocalPosition.X, made.Find("tree")!.ChildCount));
-        Assert.Equal((2, 2), (made.Find("wood")!.Transform.LocalPosition.Y, made.Find("wood")!.ChildCount));
+        Assert.Equal((7, 1), (made.Need("tree").Transform.LocalPosition.X, made.Need("tree").ChildCount));
+        Assert.Equal((2, 2), (made.Need("wood").Transform.LocalPosition.Y, made.Need("wood").ChildCount));
         Assert.Equal([("Text", "none")], Store.Misses.Since(0));
 
-        static string Text(SceneObject o) => o.GetComponent<Gauge>()!.Caption;
+        static string Text(SceneObject o) => o.Need<Gauge>().Caption;
     }
 
     [Fact]
@@ -122,10 +122,10 @@ public sealed class TemplateTests : AssetTest
         Assert.Empty(_issues);
         foreach (var o in new[] { made.Clone(), made })
         {
-            o.Find("switch")!.GetComponent<Gauge>()!.Calls.ForEach(c => c.Run());
-            var other = o.Find("other")!.GetComponent<Gauge>()!;
+            o.Need("switch").Need<Gauge>().Calls.ForEach(c => c.Run());
+            var other = o.Need("other").Need<Gauge>();
             Assert.Equal((3, 0, 5),
-                (o.Find("switch")!.GetComponent<Gauge>()!.Size, o.Find("switch/lamp")!.GetComponent<Gauge>()!.Size, other.Size));
+                (o.Need("switch").Need<Gauge>().Size, o.Need("switch/lamp").Need<Gauge>().Size, other.Size));
             Assert.Same(o.Find("switch"), other.Below);
         }
     }

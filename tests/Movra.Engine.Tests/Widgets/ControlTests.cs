@@ -13,7 +13,7 @@ public class ControlTests : WidgetTest
     {
         var screen = AddAt<Screen>(Root.Object, "screen", 0, 0, 640, 1024);
         var button = AddButton(screen.Object, "ok");
-        var place = PlaceOf(button.Object.GetComponent<Widget>()!);
+        var place = PlaceOf(button.Object.Need<Widget>());
         button.Call = "OnAnswer";
         button.Handlers.Add(() => _heard.Add("first " + Button.Current!.Name));
         button.Handlers.Add(() => _heard.Add("second"));
@@ -23,10 +23,10 @@ public class ControlTests : WidgetTest
         Pointer.Press();
         Host.Frame(0.02f);
         Assert.Equal(ButtonState.Pressed, button.State);
-        Assert.Equal(place with { Y = place.Y - 4 }, PlaceOf(button.Object.GetComponent<Widget>()!));
+        Assert.Equal(place with { Y = place.Y - 4 }, PlaceOf(button.Object.Need<Widget>()));
         Pointer.Release();
 
-        Assert.Equal(place, PlaceOf(button.Object.GetComponent<Widget>()!));
+        Assert.Equal(place, PlaceOf(button.Object.Need<Widget>()));
         Assert.Equal(["first ok", "listener", "second"], _heard.Order());
         Assert.Equal(1, screen.Answers);
         Assert.Null(Button.Current);
@@ -48,7 +48,7 @@ public class ControlTests : WidgetTest
         Pointer.ClickOn(copy);
 
         Assert.Empty(_heard);
-        Assert.Equal(PlaceOf(button.Object.GetComponent<Widget>()!), PlaceOf(copy.GetComponent<Widget>()!));
+        Assert.Equal(PlaceOf(button.Object.Need<Widget>()), PlaceOf(copy.Need<Widget>()));
     }
 
     [Fact]
@@ -142,7 +142,7 @@ public class ControlTests : WidgetTest
         menu.Object.SetActive(false);
 
         Pointer.Click(new Vector2(10, 10));
-        Assert.Equal(["red", "green", "blue"], menu.Object.Children.Select(c => c.GetComponentInChildren<Label>()!.Text));
+        Assert.Equal(["red", "green", "blue"], menu.Object.Children.Select(c => c.NeedInChildren<Label>().Text));
         Pointer.ClickOn(menu.Object.Children[2]);
         Assert.False(menu.Object.ActiveSelf);
         Pointer.Click(new Vector2(10, 10));

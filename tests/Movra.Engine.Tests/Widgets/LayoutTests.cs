@@ -120,10 +120,10 @@ public class LayoutTests : WidgetTest
         (panel.Top, panel.Bottom, panel.Left) = (0, 0, 0);
         var copy = row.Object.Clone(Root.Object);
 
-        copy.Find("text")!.GetComponent<Label>()!.Text = "longer";
+        copy.Need("text").Need<Label>().Text = "longer";
 
-        Assert.Equal(66, copy.GetComponent<Row>()!.Width);
-        Assert.Equal(66, copy.Find("panel")!.GetComponent<Panel>()!.Width);
+        Assert.Equal(66, copy.Need<Row>().Width);
+        Assert.Equal(66, copy.Need("panel").Need<Panel>().Width);
         Assert.Equal(55, row.Width);
     }
 

@@ -22,7 +22,7 @@ public class PointerTests : WidgetTest
         Click();
         low.Depth = 1;
         Click();
-        low.Object.GetComponent<TouchArea>()!.Enabled = false;
+        low.Object.Need<TouchArea>().Enabled = false;
         high.Object.SetActive(false);
         Click();
         // What is scaled to nothing lies under no pointer, though it has a place.
@@ -132,7 +132,7 @@ public class PointerTests : WidgetTest
         sign.Transform.LocalScale = new Vector3(0.01f);
         sign.AddComponent<Panel>();
         EventListener.Of(AddAt<Widget>(sign, "bubble", 0, 0, 100, 100).Object).Click = o => _heard.Add(o.Name);
-        var at = eye.WorldToViewport(sign.Find("bubble")!.Transform.Position);
+        var at = eye.WorldToViewport(sign.Need("bubble").Transform.Position);
 
         Pointer.Click(new Vector2(at.X * 640, at.Y * 1024));
         Pointer.Click(new Vector2(at.X * 640, at.Y * 1024 + 80));

@@ -66,10 +66,10 @@ public class ScrollTests : WidgetTest
         _view.ScrollTo(0, 1, instant: true);
         Assert.Equal(1600, Top);
 
-        _view.Show(_content.Object.Find("item3")!, instant: true);
+        _view.Show(_content.Object.Need("item3"), instant: true);
         Assert.Equal(300, Top);
 
-        _view.Show(_content.Object.Find("item9")!);
+        _view.Show(_content.Object.Need("item9"));
         Host.Run(2);
         Assert.Equal(600, Top, 0.5f);
 

@@ -17,19 +17,19 @@ public sealed class AllianceRoadTests() : ItemScreenTest("""
     {
         UIFunctionButton.OpenWindow("UNION", null);
         Click(Screen("StrongestUnionJoinUI"), "JoinUnionBtn");
-        var unions = Screen("StrongestUnionListUI").xWidget<XList>("UnionList")!;
+        var unions = Screen("StrongestUnionListUI").xWidget<XList>("UnionList");
         Click(unions[0].Object);
         Click(Screen("OthersStrongestUnionUI"), "Close");
-        Click(unions.Select(row => row.Object.FindDeep("JoinBtn")!)
-            .First(button => button.GetComponentInChildren<Label>()!.Text == Localization.Get("word_join")));
-        Assert.Equal("3", Screen(Home).xLabel("btn_help/point")!.Text);
+        Click(unions.Select(row => row.Object.Need("JoinBtn"))
+            .First(button => button.NeedInChildren<Label>().Text == Localization.Get("word_join")));
+        Assert.Equal("3", Screen(Home).xLabel("btn_help/point").Text);
 
         Click(Screen(Home), "btn_help");
         Click(Screen("StrongestUnionHelpFunctionUI"), "SpeedHelp");
         var help = Screen("StrongestUnionHelpUI");
         Click(help, "HelpAllBtn");
-        WaitFor(() => help.xSubObject("Tip")!.ActiveSelf);
-        Assert.Equal((3000, false), (Store.GetInt("group.group_gold"), Screen(Home).xSubObject("btn_help/point")!.ActiveSelf));
+        WaitFor(() => help.xSubObject("Tip").ActiveSelf);
+        Assert.Equal((3000, false), (Store.GetInt("group.group_gold"), Screen(Home).xSubObject("btn_help/point").ActiveSelf));
         Host.Run(3);
         Click(help, "Close");
         Click(Screen("StrongestUnionHelpFunctionUI"), "Close");
@@ -37,17 +37,17 @@ public sealed class AllianceRoadTests() : ItemScreenTest("""
         Click(Screen(Home), "UnionForeignMessageBtn");
         var board = Screen("StrongestUnionDiplomaticMessageUI");
         Ask("GroupAction.setGroupMessage", "gid", Union.gid, "msg", "[url='event:x']{0}");
-        board.xWidget<TextInput>("words")!.Text = "[FF0000]Hail";
-        Click(board.xSubObject("words_area")!.FindDeep("btn")!);
+        board.xWidget<TextInput>("words").Text = "[FF0000]Hail";
+        Click(board.xSubObject("words_area").Need("btn"));
         WaitFor(() => Said().Count == 3);
         Assert.Equal([Markup.Escape("[url='event:x']{0}"), "Hail"], Said()[1..]);
         Click(board, "Close");
 
         Click(Screen(Home), "btn_setting");
-        Assert.False(Screen(Hub).xSubObject("DissolveUnionBtn")!.ActiveSelf);
+        Assert.False(Screen(Hub).xSubObject("DissolveUnionBtn").ActiveSelf);
         Click(Screen(Hub), "QuitUnionBtn");
         var question = Screen("StrongestUnionDissolveUI");
-        Assert.False(question.xButton("btn")!.Enabled);
+        Assert.False(question.xButton("btn").Enabled);
         Click(question, "konw");
         Click(question, "btn");
         WaitFor(() => !Union.isJoinUnion && !IsOpen(Home) && !IsOpen(Hub));
@@ -63,36 +63,36 @@ public sealed class AllianceRoadTests() : ItemScreenTest("""
         UIStrongestUnion.Show();
         Click(Screen("StrongestUnionJoinUI"), "createBtn");
         var form = Screen("CreatStrongestUnionUI");
-        (form.xWidget<TextInput>("InputeName")!.Text, form.xWidget<TextInput>("InputeShortName")!.Text) = ("Oathkeepers", "OAK");
+        (form.xWidget<TextInput>("InputeName").Text, form.xWidget<TextInput>("InputeShortName").Text) = ("Oathkeepers", "OAK");
         Click(form, "SelectNoticToggle/2");
         Click(form, "CreatUnionBtn");
         var home = Screen(Home);
         // The first seeded lord who is in no alliance applies when he is invited.
         Assert.Contains(Enumerable.Range(1_000_001, 400), id => Ask("GroupAction.inviteUid", "fidk", $"{id}_1").error == "ok");
-        WaitFor(() => home.xSubObject("btn_setting/point")!.ActiveSelf);
+        WaitFor(() => home.xSubObject("btn_setting/point").ActiveSelf);
 
         Click(home, "btn_setting");
         Click(Screen(Hub), "UnionRequestBtn");
         var requests = Screen("StrongestUnionRequestUI");
-        Click(requests.xWidget<XList>("list")![0].Object.FindDeep("select")!);
+        Click(requests.xWidget<XList>("list")[0].Object.Need("select"));
         Click(requests, "SureBtn");
-        WaitFor(() => home.xLabel("MemberNum")!.Text == "2/50");
+        WaitFor(() => home.xLabel("MemberNum").Text == "2/50");
         Click(requests, "Close");
         Click(Screen(Hub), "Close");
 
         Click(home, "btn_member");
         var members = Screen(Members);
-        WaitFor(() => members.xLabel("Member/header/count")!.Text == "1");
+        WaitFor(() => members.xLabel("Member/header/count").Text == "1");
         Click(members, "Member/header");
-        Click(members.xWidget<XList>("Member/List")![0].Object.FindDeep("ManagerBtn")!);
+        Click(members.xWidget<XList>("Member/List")[0].Object.Need("ManagerBtn"));
         Click(Screen("StrongestUnionManagerUI"), "AdjustPostBtn");
         Click(Screen("UnionMemberAdjustUI"), "DeputyLeader");
         Click(Screen("UnionMemberAdjustUI"), "AdjustGradeBtn");
-        WaitFor(() => members.xLabel("DeputyUnionLeader/header/count")!.Text == "1" && !IsOpen("UnionMemberAdjustUI"));
-        Assert.True(Screen("StrongestUnionManagerUI").xSubObject("OfficialTitles")!.ActiveSelf);
+        WaitFor(() => members.xLabel("DeputyUnionLeader/header/count").Text == "1" && !IsOpen("UnionMemberAdjustUI"));
+        Assert.True(Screen("StrongestUnionManagerUI").xSubObject("OfficialTitles").ActiveSelf);
         Click(Screen("StrongestUnionManagerUI"), "KickOutUnionBtn");
         Answer("guild_tips17", "word_ok");
-        WaitFor(() => members.xLabel("DeputyUnionLeader/header/count")!.Text == "0" && home.xLabel("MemberNum")!.Text == "1/50");
+        WaitFor(() => members.xLabel("DeputyUnionLeader/header/count").Text == "0" && home.xLabel("MemberNum").Text == "1/50");
         // The alliance's chat has told of both.
         WaitFor(() => Player.GetChatController().GetLines(ChatController.UnionChannel).ConvertAll(static line => line.GetInt("tpId"))
             is [29, 6]);
@@ -108,7 +108,7 @@ public sealed class AllianceRoadTests() : ItemScreenTest("""
         Click(Screen(Home), "btn_member");
         Screen(Members);
 
-        Player.GetComponent<ZubMsgDispatch>()!.Dispatch(
+        Player.Need<ZubMsgDispatch>().Dispatch(
             ZubMsgNo.ACK_GROUP_MEMBERS_SYNC, JsonTree.Create("type", "3", "memberData", JsonTree.Create("uid", Store.GetString("uidk"))));
 
         WaitFor(() => !IsOpen(Home) && !IsOpen(Members) && !Union.isJoinUnion);

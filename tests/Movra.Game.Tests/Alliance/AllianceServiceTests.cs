@@ -17,7 +17,7 @@ public sealed class AllianceServiceTests() : ItemScreenTest("""
         UIStrongestUnionTech.Show();
         Click(Screen(UIStrongestUnionTech.Screen), Tech);
         var (stone, given) = (Owned("S"), 0);
-        for (; Screen(Operation).xSubObject("state1")!.ActiveSelf; given++)
+        for (; Screen(Operation).xSubObject("state1").ActiveSelf; given++)
             Click(Screen(Operation), "btn_give2");
         Click(Screen(Operation), "btn_upgrade");
         WaitFor(() => !IsOpen(Operation));
@@ -29,7 +29,7 @@ public sealed class AllianceServiceTests() : ItemScreenTest("""
         var (coins, speedUps) = (Store.GetInt("group.group_gold"), Owned("SPD1"));
         UIStrongestUnionStore.Show();
         Click(Screen("StrongestUnionStoreUI"), "SpeedBtn");
-        Click(Screen("StrongestUnionStoreUI").xWidget<XList>("wares")![0].Object.FindDeep("BuyBtn")!);
+        Click(Screen("StrongestUnionStoreUI").xWidget<XList>("wares")[0].Object.Need("BuyBtn"));
         WaitFor(() => Store.GetInt("group.group_gold") == coins - 1000);
         Assert.Equal((speedUps + 5, speedUps + 5), (Owned("SPD1"), Ask("IndexAction.run").res.GetInt("bagView.item_list.SPD1")));
     }
@@ -62,7 +62,7 @@ public sealed class AllianceServiceTests() : ItemScreenTest("""
     {
         ResourceManager.clientConfig = JsonTree.Parse(Movra.Engine.Assets.AssetStore.Current.ReadText("client.json"))!;
         UserPlatformMgr.instance.SelectPayPlatformAdapter();
-        var order = ConfigManager.GetConfig("payment_pc_h5", "301")!.Clone();
+        var order = ConfigManager.Row("payment_pc_h5", "301").Clone();
         order["recharge_id"] = "301";
         Ask("ShopAction.buyDiamond", "type", "301");
         Player.GetPayController().RequestPay(order);
@@ -70,7 +70,7 @@ public sealed class AllianceServiceTests() : ItemScreenTest("""
         WaitFor(() => order.GetString("client_status") == "pay_ok");
 
         JsonTree? opened = null;
-        Player.GetComponent<ZubEmailController>()!.GetUnionGift("1", reply => opened = reply);
+        Player.Need<ZubEmailController>().GetUnionGift("1", reply => opened = reply);
         WaitFor(() => opened is not null);
 
         var item = opened!.GetSubJsonTree("reward_list")!.GetKeys()[0];

@@ -9,7 +9,7 @@ public sealed class CrossWarRoadTests() : ItemScreenTest("{}", "late", "CROSS_WA
     [Fact]
     public void Nobody_moves_to_another_kingdom_meanwhile()
     {
-        var servers = Player.GetComponent<ServerListController>()!;
+        var servers = Player.Need<ServerListController>();
         servers.GetServerListView(static _ => { });
         WaitFor(() => servers.CheckIsCrossWarTime(1) && servers.CheckIsCrossWarTime(2));
         Player.GetWorldController().ReqImmigration(2, 10, 10, "TRANSFER_IMMIGRANT", null);
@@ -26,7 +26,7 @@ public sealed class CrossWarRoadTests() : ItemScreenTest("{}", "late", "CROSS_WA
         Assert.Equal((2, 1), (Store.GetInt("lord.k"), war.GetPreKid()));
 
         UIRank.Show(RankList.CrossWar, "CrossWar_1");
-        WaitFor(() => Screen("RankUI").xSubObject("place2")!.ActiveSelf);
+        WaitFor(() => Screen("RankUI").xSubObject("place2").ActiveSelf);
         Click(Screen("RankUI"), "Close");
 
         Click(SideOf(0));
@@ -37,7 +37,7 @@ public sealed class CrossWarRoadTests() : ItemScreenTest("{}", "late", "CROSS_WA
         {
             UIFunctionButton.OpenWindow("CROSS_TIME", null);
             Click(Screen("CrossWarTipsUI"), "btn");
-            return Screen("CrossWarInfoUI").xWidget<XList>("list")![row].Object.FindDeep("btn")!;
+            return Screen("CrossWarInfoUI").xWidget<XList>("list")[row].Object.Need("btn");
         }
     }
 }

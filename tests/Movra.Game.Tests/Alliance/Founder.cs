@@ -77,7 +77,7 @@ internal static class Founder
         Console.WriteLine(Founded + Union.gid);
 
         // Seeded lords apply too.
-        yield return Wait.Until(() => Part<XList>(Requests, "list").Any(row => row.GetWidget<Label>("PlayerName")!.Text == "Lord1"));
+        yield return Wait.Until(() => Part<XList>(Requests, "list").Any(row => row.GetWidget<Label>("PlayerName").Text == "Lord1"));
         yield return Tap(Requests, "AllSelect");
         yield return Tap(Requests, "SureBtn");
         yield return Tap(Requests, "Close");

@@ -20,7 +20,7 @@ public sealed class FounderTests() : ItemScreenTest("""
         var union = Player.GetUnionController();
         using var founder = new SecondClient(Founder.Stage, Server.Address);
         union.JoinUnion(founder.Await(Founder.Joined, WaitFor), _ => UIStrongestUnion.Show());
-        var members = Screen(Home).xLabel("MemberNum")!.Text.Split('/')[0].AsNumber();
+        var members = Screen(Home).xLabel("MemberNum").Text.Split('/')[0].AsNumber();
         union.ReqHelpAll(null, fast: false);
         WaitFor(() => !Waits());
 
@@ -29,7 +29,7 @@ public sealed class FounderTests() : ItemScreenTest("""
         union.ReqHelpAll(null, fast: false);
         Assert.Equal("5", founder.Await(Founder.Bought, WaitFor));
         var founded = founder.Await(Founder.Founded, WaitFor);
-        WaitFor(() => Screen(Home).xLabel("MemberNum")!.Text == $"{members - 1}/50");
+        WaitFor(() => Screen(Home).xLabel("MemberNum").Text == $"{members - 1}/50");
 
         union.QuitUnion(_ => union.JoinUnion(founded, _ => { }));
         WaitFor(() => union.gname == "Oathkeepers" && union.status == UnionRank.R4, 300);
@@ -39,6 +39,6 @@ public sealed class FounderTests() : ItemScreenTest("""
         founder.Await(Road.Done, WaitFor);
         WaitFor(() => !union.isJoinUnion && !IsOpen(Home));
 
-        bool Waits() => Screen(Home).xSubObject("btn_help/point")!.ActiveSelf;
+        bool Waits() => Screen(Home).xSubObject("btn_help/point").ActiveSelf;
     }
 }

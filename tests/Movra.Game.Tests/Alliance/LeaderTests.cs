@@ -16,7 +16,7 @@ public sealed class LeaderTests() : OfficerTest("""
         Click(Screen(Hub), "UnionImpeachBtn");
         Click(Screen("ImpeachUI"), "ImpeachBtn");
         Answer("vote_accuse_leader", "word_ok");
-        WaitFor(() => Screen("ImpeachUI").xSubObject("Tally")!.ActiveSelf);
+        WaitFor(() => Screen("ImpeachUI").xSubObject("Tally").ActiveSelf);
         Click(Screen("ImpeachUI"), "Close");
         Click(Screen(Hub), "Close");
         Pass(Day);
@@ -25,7 +25,7 @@ public sealed class LeaderTests() : OfficerTest("""
         Click(Screen(Home), "btn_member");
         Click(Deputy("ManagerBtn"));
         Click(Screen("StrongestUnionManagerUI"), "OfficialTitles");
-        Click(Screen("StrongestUnionOfficalTitlesUI").xWidget<XList>("xlist")![0].Object.FindDeep("btn_appoint")!);
+        Click(Screen("StrongestUnionOfficalTitlesUI").xWidget<XList>("xlist")[0].Object.Need("btn_appoint"));
         WaitFor(() => !IsOpen("StrongestUnionOfficalTitlesUI") && Deputy("icon_titlebg").ActiveSelf);
         Click(Screen(Members), "Close");
 
@@ -38,11 +38,11 @@ public sealed class LeaderTests() : OfficerTest("""
         Click(offer, "ContainerUnionLeader/receive");
         Click(offer, "ContainerUnionData/receive");
         Click(offer, "btnApply");
-        WaitFor(() => offer.xSubObject("btnCancle")!.ActiveSelf);
+        WaitFor(() => offer.xSubObject("btnCancle").ActiveSelf);
         Pass(LongestAnswer);
         WaitFor(() => Union.gid == other && Union.status == UnionRank.R3);
     }
 
     private SceneObject Deputy(string part) =>
-        Screen(Members).xWidget<XList>("DeputyUnionLeader/List")![0].Object.FindDeep(part)!;
+        Screen(Members).xWidget<XList>("DeputyUnionLeader/List")[0].Object.Need(part);
 }

@@ -16,9 +16,9 @@ public sealed class LeagueAndSkillTests() : OfficerTest("""
         // Tasks are struck out until one is offered that donations do.
         while (Offer(static id => id.StartsWith("donate", StringComparison.Ordinal)) is null)
         {
-            Click(Offer(static _ => true)!.Object.FindDeep("btn_cancel")!);
+            Click(Offer(static _ => true)!.Object.Need("btn_cancel"));
             Screen(League);
-            Pass(ConfigManager.GetConfig("kelda_rule")!.GetInt("task_refresh"));
+            Pass(ConfigManager.Table("kelda_rule").GetInt("task_refresh"));
         }
         Click(Offer(static id => id.StartsWith("donate", StringComparison.Ordinal))!.Object);
         Click(Screen(League), "bottom_btn");
@@ -32,22 +32,22 @@ public sealed class LeagueAndSkillTests() : OfficerTest("""
             else
                 open.Dequeue();
         }
-        WaitFor(() => Screen(League).xLabel("bottom_btn")!.Text == Localization.Get("word_delivery"));
+        WaitFor(() => Screen(League).xLabel("bottom_btn").Text == Localization.Get("word_delivery"));
         Click(Screen(League), "bottom_btn");
         WaitFor(() => UIAllianceActivityCell.MyTask.IsEmpty);
-        var worth = ConfigManager.GetConfig("union_task", task.GetString("taskId"))!.GetInt("integral");
+        var worth = ConfigManager.Row("union_task", task.GetString("taskId")).GetInt("integral");
         Assert.Equal(score + worth, Store.GetInt("groupActivity.groupScore"));
         Click(Screen(League), "btn_rank");
-        Assert.Equal(Localization.Get("word_integral") + worth, Screen("AllianceActivityContributionUI").xLabel("my_score")!.Text);
+        Assert.Equal(Localization.Get("word_integral") + worth, Screen("AllianceActivityContributionUI").xLabel("my_score").Text);
         Click(Screen("AllianceActivityContributionUI"), "Close");
 
         Pass(Player.GetActivityController().GetActTimeCountDown() + 1);
         Click(Screen(Result), "bottom_btn");
         var owned = Owned("HEXP1");
-        Click(Screen(Rewards).xWidget<XList>("xlist")![0].GetWidget<XList>("items")!
-            .First(box => box.Object.GetComponentInChildren<XZubViewBox>()!.m_itemId == "HEXP1").Object);
+        Click(Screen(Rewards).xWidget<XList>("xlist")[0].GetWidget<XList>("items")
+            .First(box => box.Object.NeedInChildren<XZubViewBox>().m_itemId == "HEXP1").Object);
         Click(Screen(Rewards), "btn");
-        WaitFor(() => !IsOpen(Rewards) && Screen(Result).xSubObject("received_tip")!.ActiveSelf);
+        WaitFor(() => !IsOpen(Rewards) && Screen(Result).xSubObject("received_tip").ActiveSelf);
         Assert.Equal((owned + 3, owned + 3), (Owned("HEXP1"), Ask("IndexAction.run").res.GetInt("bagView.item_list.HEXP1")));
     }
 
@@ -67,9 +67,9 @@ public sealed class LeagueAndSkillTests() : OfficerTest("""
         Fill("U_HASTE", "energy");
         Assert.Equal(before, Buff(Key()));
         Click(Screen(Operation), "btn_activate");
-        WaitFor(() => Buff(Key()) > before && Screen(Operation).xSubObject("state7")!.ActiveSelf);
+        WaitFor(() => Buff(Key()) > before && Screen(Operation).xSubObject("state7").ActiveSelf);
         Pass(skill.GetInt("buff_time") + 1);
-        WaitFor(() => Buff(Key()) == before && Screen(Operation).xSubObject("state1")!.ActiveSelf);
+        WaitFor(() => Buff(Key()) == before && Screen(Operation).xSubObject("state1").ActiveSelf);
 
         static string Key() => "10_" + UnionTechUtil.GetTechItem("U_HASTE", 1)!.GetSubJsonTree("buff_effect")!.GetKeys()[0];
     }
@@ -92,7 +92,7 @@ public sealed class LeagueAndSkillTests() : OfficerTest("""
 
     private void Fill(string tech, string gain)
     {
-        while (Screen(Operation).xSubObject("state1")!.ActiveSelf)
+        while (Screen(Operation).xSubObject("state1").ActiveSelf)
         {
             var given = Union.groupTech.GetInt($"tech_list.{tech}.{gain}");
             Click(Screen(Operation), "btn_give1");

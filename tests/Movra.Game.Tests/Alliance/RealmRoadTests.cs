@@ -38,14 +38,14 @@ public sealed class RealmRoadTests() : ItemScreenTest("{}", "late", "ANCIENT")
         Host.Run(0.1f);
         Assert.True(Player.GetGuideController().GetAncientRedOpenState(GuideController.A_RongYuZhiZhan));
         Click(Screen(Explain), "list/2");
-        Click(Screen("AncientTaskUI").xWidget<XList>("List")![1].Object);
-        Click(Screen("AncientTaskUI").xWidget<XList>("list")![0].Object.FindDeep("TakeBtn")!);
+        Click(Screen("AncientTaskUI").xWidget<XList>("List")[1].Object);
+        Click(Screen("AncientTaskUI").xWidget<XList>("list")[0].Object.Need("TakeBtn"));
         WaitFor(() => Owned("ACOIN") == 210 && World.GetAncientTaskIdListBySort(1, 2)[^1] == "121");
         Host.Run(4);
         Click(Screen("AncientTaskUI"), "Close");
 
         Click(Screen(Explain), "list/5");
-        Click(Screen("AncientStoreUI").xWidget<XList>("list")![3].Object.FindDeep("buy_btn")!);
+        Click(Screen("AncientStoreUI").xWidget<XList>("list")[3].Object.Need("buy_btn"));
         WaitFor(() => Owned("ACOIN") == 110);
         Host.Run(4);
         Click(Screen("AncientStoreUI"), "Close");
@@ -78,9 +78,9 @@ public sealed class RealmRoadTests() : ItemScreenTest("{}", "late", "ANCIENT")
         UIKingdomNotice.Show(1);
         var notice = Screen("KingdomNoticeUI");
         Click(notice, "btn");
-        Screen("EditMessageUI").xWidget<TextInput>("Message")!.Text = "Feast tonight";
+        Screen("EditMessageUI").xWidget<TextInput>("Message").Text = "Feast tonight";
         Click(Screen("EditMessageUI"), "OK");
-        WaitFor(() => notice.xLabel("Message")!.Text.Contains("Feast tonight", StringComparison.Ordinal));
+        WaitFor(() => notice.xLabel("Message").Text.Contains("Feast tonight", StringComparison.Ordinal));
         Click(notice, "Close");
 
         UIKingdomTitle.Show(1, false, "");
@@ -88,16 +88,16 @@ public sealed class RealmRoadTests() : ItemScreenTest("{}", "late", "ANCIENT")
         Click(titles, "list/2/btn");
         var members = Screen("StrongestUnionMemberUI");
         Click(members, "Member/header");
-        Click(members.xWidget<XList>("Member/List")![0].Object.FindDeep("ManagerBtn")!);
-        WaitFor(() => titles.xSubObject("list/2/face")!.ActiveSelf && !IsOpen("StrongestUnionMemberUI"));
+        Click(members.xWidget<XList>("Member/List")[0].Object.Need("ManagerBtn"));
+        WaitFor(() => titles.xSubObject("list/2/face").ActiveSelf && !IsOpen("StrongestUnionMemberUI"));
         Click(titles, "list/2/btn");
-        WaitFor(() => !titles.xSubObject("list/2/face")!.ActiveSelf);
+        WaitFor(() => !titles.xSubObject("list/2/face").ActiveSelf);
         Click(titles, "Close");
 
         UIPrison.Show("26");
-        var cells = Screen("PrisonUI").xWidget<XList>("list")!;
+        var cells = Screen("PrisonUI").xWidget<XList>("list");
         WaitFor(() => cells.count == 2);
-        Click(cells[0].Object.FindDeep("btn")!);
+        Click(cells[0].Object.Need("btn"));
         Click(Screen("JailDetailInfoUI"), "ReleaseBtn");
         Answer("prison_release_ask", "word_ok");
         WaitFor(() => cells.count == 1 && Store.GetInt("jail_num") == 1);
@@ -116,7 +116,7 @@ public sealed class RealmRoadTests() : ItemScreenTest("{}", "late", "ANCIENT")
         var view = JsonTree.Parse(views)!;
         (view["ancient_kid"], view["end_time"]) = (9001, int.MaxValue);
 
-        Player.GetComponent<ZubMsgDispatch>()!.Dispatch(ZubMsgNo.ACK_NOTICE_KV, JsonTree.Create(
+        Player.Need<ZubMsgDispatch>().Dispatch(ZubMsgNo.ACK_NOTICE_KV, JsonTree.Create(
             "kv", new List<JsonTree> { JsonTree.Create("k", "ancientView", "v", view.ToString()) }));
 
         Assert.Equal(isLit, Player.GetGuideController().GetAncientRedOpenState(GuideController.A_AncientWar));

@@ -13,7 +13,7 @@ public sealed class ArenaBalanceTests : BattleTest
     [InlineData("60 4 2", "86 5 4")]
     public void Equals_fight_for_a_while_and_twice_the_power_wins(string growth, string greater)
     {
-        var (dice, ids) = (new Random(growth.Length), ConfigManager.GetConfig("hero")!.GetKeys());
+        var (dice, ids) = (new Random(growth.Length), ConfigManager.Table("hero").GetKeys());
         var (usual, upsets) = (0, 0);
         for (uint seed = 1; seed <= Fights; seed++)
         {

@@ -80,7 +80,7 @@ public sealed class BattleViewTests : BattleTest
         var tapped = ObjectBuilder.CreateBox(new JsonTree(), Vector3.One, Quaternion.Identity, () => given.Add("item"))!;
         ObjectBuilder.CreateMoneyBox(5, Vector3.One, Quaternion.Identity, () => given.Add("money"));
         ObjectBuilder.CreateExploreBox("chest", Vector3.One, Quaternion.Identity, true, _ => given.Add("explore"));
-        tapped.GetComponent<BoxController>()!.OnClick();
+        tapped.Need<BoxController>().OnClick();
         Host.Run(6);
         Assert.Equal(["item", "explore", "money"], given);
         Assert.Empty(Host.Scenes.FindAllWithTag("Box"));

@@ -37,7 +37,7 @@ public sealed class CampaignRoadTests() : ServerTest("""{"bagView":{"item_list":
         Tap(Won, "OK");
         WaitFor(() => Screens.IsUIActive(UILevel.Screen));
         var diamonds = GlobalManager.main_actor!.GetMainActorController().diamond;
-        var purse = Screens.GetUI(UILevel.Screen)!.FindDeep("LordMainInfo").GetWidget<Label>("diamond/combatPower")!;
+        var purse = Screens.GetUI(UILevel.Screen)!.Need("LordMainInfo").GetWidget<Label>("diamond/combatPower");
         Assert.Equal($"{diamonds}", purse.Text.Replace(",", ""));
 
         Campaign.levelDebugWaveFactor.Merge(JsonTree.Create("attack", 900, "max_hp", 900));
@@ -62,7 +62,7 @@ public sealed class CampaignRoadTests() : ServerTest("""{"bagView":{"item_list":
         Tap("HangupUI", "takeBtn");
         WaitFor(() => !Screens.IsUIActive("HangupUI"));
         Assert.True(bag.GetAllKindsItemCount("M") > crystals);
-        Assert.False(Screens.GetUI(UILevel.Screen)!.FindDeep("MiJingRoot/big")!.ActiveSelf);
+        Assert.False(Screens.GetUI(UILevel.Screen)!.Need("MiJingRoot/big").ActiveSelf);
         Tap(UILevel.Screen, "quickHangupBtn");
         Tap("QuickHangupUI", "takeBtn");
         Tap("QuickHangupRewardsUI", "takeBtn");
@@ -149,7 +149,7 @@ public sealed class CampaignRoadTests() : ServerTest("""{"bagView":{"item_list":
             && !GlobalManager.requestMgr.isBusy && !Screens.IsUIActive("CloudLoadingUI") && !Screens.IsUIActive("SceneLoadingUI"), 30);
         Host.Run(0.4f);
         Screens.CloseUI("LordLevelUpUI");
-        PointerEvents.Current.ClickOn(Screens.GetUI(screen)!.FindDeep(widget)!);
+        PointerEvents.Current.ClickOn(Screens.GetUI(screen)!.Need(widget));
     }
 
     private void AssertAgreement()

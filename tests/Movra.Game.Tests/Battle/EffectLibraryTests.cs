@@ -112,7 +112,7 @@ public class EffectLibraryTests : DuelTest
     {
         string[] below = ["NoDirectDmg", "ZhanShenZhiNu", "HouYiExChangeNuHuo", "QiShiErBian"];
         Assert.Empty(EffectBuilder.Types.Except(Cases.Select(row => (string)row[0])).Except(below).Except(EffectBuilder.BehaviorTypes));
-        Assert.Equal(["Composite", "ObjectNumeric"], EffectBuilder.Types.Except(ConfigManager.GetConfig("effect_buf_type")!.Keys).Order());
+        Assert.Equal(["Composite", "ObjectNumeric"], EffectBuilder.Types.Except(ConfigManager.Table("effect_buf_type").Keys).Order());
         var states = Unit(true, 1).GetBehaviorController().fsm;
         Assert.All(EffectBuilder.BehaviorTypes, type => Assert.True(states.HaveState(type)));
     }

@@ -52,7 +52,7 @@ public class FxTests : UnitFieldTest
     public void A_projectile_waits_out_a_pause_and_skips_the_dead()
     {
         _foes[1].GetBehaviorController().OnDeath(null);
-        var fx = Create("arrow", "targets", _foes)!.GetComponent<FxEffect>()!;
+        var fx = Create("arrow", "targets", _foes)!.Need<FxEffect>();
         fx.Pause();
         Run(1);
         fx.Resume();
@@ -86,7 +86,7 @@ public class FxTests : UnitFieldTest
     public void Every_row_of_the_table_can_be_shown_and_heard()
     {
         var preloads = new Dictionary<string, WaitForLoadLevel.enProloadTypes>();
-        foreach (var id in ConfigManager.GetConfig("fx")!.Keys)
+        foreach (var id in ConfigManager.Table("fx").Keys)
         {
             FxEffect.GetPreLoadResource(id, preloads);
             var at = _foes[0].GetPosition();

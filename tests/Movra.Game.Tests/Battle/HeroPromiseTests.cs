@@ -7,7 +7,7 @@ public sealed class HeroPromiseTests : BattleTest
     public void Each_listed_attribute_and_each_level_of_a_skill_changes_the_battle()
     {
         var idle = new List<string>();
-        foreach (var id in ConfigManager.GetConfig("hero")!.GetKeys())
+        foreach (var id in ConfigManager.Table("hero").GetKeys())
         {
             var (usual, listed) = (Course(Grown(id)), HeroController.GetHeroProp(Grown(id)).GetSubJsonTree("n_cp")!);
             foreach (var name in listed.GetKeys().Where(static name => PropertyFormatMgr.IsShowProp(name, false)))

@@ -13,7 +13,7 @@ public class HeroSkillTests : UnitFieldTest
     [Fact]
     public void Every_skill_can_be_cast_and_comes_to_its_end()
     {
-        Assert.All(ConfigManager.GetConfig("skill")!.Keys, id =>
+        Assert.All(ConfigManager.Table("skill").Keys, id =>
         {
             var data = $$$"""{"monster_type":"common","n_cp":{"max_hp":100000},"skill":null,"skills":{"{{{id}}}":3} }""";
             SceneObject[] units = [Unit(true, 4, data), Unit(true, 3, data), Unit(false, 5, data)];

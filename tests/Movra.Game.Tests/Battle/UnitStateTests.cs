@@ -199,7 +199,7 @@ public class UnitStateTests : UnitFieldTest
 
     private SkillBehaviorController Fight()
     {
-        var skills = _own.GetComponent<SkillBehaviorController>()!;
+        var skills = _own.Need<SkillBehaviorController>();
         _behavior.Alert();
         skills.Alert();
         return skills;

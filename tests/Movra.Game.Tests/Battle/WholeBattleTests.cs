@@ -59,7 +59,7 @@ public sealed class WholeBattleTests : BattleTest
     [Fact]
     public void Battles_of_random_teams_all_end_without_a_fault()
     {
-        var (heroes, spawns) = (ConfigManager.GetConfig("hero")!.GetKeysArray(), ConfigManager.GetConfig("spawn")!.GetKeysArray());
+        var (heroes, spawns) = (ConfigManager.Table("hero").GetKeysArray(), ConfigManager.Table("spawn").GetKeysArray());
         var random = new Random(1);
         var results = new HashSet<string>();
         for (var seed = 1u; seed <= 200; seed++)

@@ -20,7 +20,7 @@ public sealed class AgreementTests() : AgreementTest("""
 
     private static readonly UIEventCallback s_heard = static _ => { };
 
-    private TreasureController Crystals => Player.GetComponent<TreasureController>()!;
+    private TreasureController Crystals => Player.Need<TreasureController>();
 
     private (string What, Action Do)[] Steps =>
     [
@@ -168,7 +168,7 @@ public sealed class AgreementTests() : AgreementTest("""
     private void Helped(string slot, string kind)
     {
         var (heard, helps) = (0, -1);
-        Player.GetComponent<ZubMsgDispatch>()!.RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_HELP, Items, _ => heard++);
+        Player.Need<ZubMsgDispatch>().RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_HELP, Items, _ => heard++);
         City.HelpBuildingRequest(slot, kind,
             reply => helps = reply.GetSubJsonTreeList("help_list." + Store.GetString("uidk"))[^1].GetInt("current"));
         WaitFor(() => heard == helps);
@@ -185,6 +185,6 @@ public sealed class AgreementTests() : AgreementTest("""
     {
         Ask("BuildingAction.testWall", "win", 1);
         Clock.Add(60);
-        Player.GetComponent<ZubMsgDispatch>()!.Dispatch(ZubMsgNo.ACK_SYS_CITY_BROKEN_ID, JsonTree.Create("msg", 1));
+        Player.Need<ZubMsgDispatch>().Dispatch(ZubMsgNo.ACK_SYS_CITY_BROKEN_ID, JsonTree.Create("msg", 1));
     }
 }

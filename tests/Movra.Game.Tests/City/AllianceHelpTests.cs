@@ -18,7 +18,7 @@ public sealed class AllianceHelpTests() : ServerTest("""
         Assert.Equal(UpgradeButtonState.Help, city.GetUpgradeBuildBtnState("1"));
 
         var pushed = 0;
-        city.Object.GetComponent<ZubMsgDispatch>()!.RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_HELP, Game, _ => pushed++);
+        city.Object.Need<ZubMsgDispatch>().RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_HELP, Game, _ => pushed++);
         city.HelpBuildingRequest("1", "1", null);
         WaitFor(() => Helps(city) == 1 && city.BuildingQueue!.GetInt("time") == end - 5 * 60 && pushed == 5);
         Assert.Equal(UpgradeButtonState.SpeedUp, city.GetUpgradeBuildBtnState("1"));
@@ -39,7 +39,7 @@ public sealed class AllianceHelpTests() : ServerTest("""
         var city = EnterGame().GetZubCityController();
         UIMain.Show(false);
         city.UpgradeBuilding("B1", "1", 0, _ => city.BuildingDiamondBuild("1", 0, null));
-        WaitFor(() => UIMgr.instance.GetUI("HorseRaceLampUI")?.GetWidget<Label>("m_Txt") is { } notice
+        WaitFor(() => UIMgr.instance.GetUI("HorseRaceLampUI")?.FindWidget<Label>("m_Txt") is { } notice
             && Markup.Strip(notice.Text) == "Lord1 has raised the castle to level 5!");
     }
 
@@ -82,8 +82,8 @@ public sealed class AllianceHelpTests() : ServerTest("""
 
     private void Tap(string screen, string path)
     {
-        WaitFor(() => UIMgr.instance.GetUI(screen) is { } ui && ui.GetComponent<XUI>()!.IsInitOver()
+        WaitFor(() => UIMgr.instance.GetUI(screen) is { } ui && ui.Need<XUI>().IsInitOver()
             && ui.FindDeep(path) is { ActiveInHierarchy: true });
-        PointerEvents.Current.ClickOn(UIMgr.instance.GetUI(screen)!.FindDeep(path)!);
+        PointerEvents.Current.ClickOn(UIMgr.instance.GetUI(screen)!.Need(path));
     }
 }

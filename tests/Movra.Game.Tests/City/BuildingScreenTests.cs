@@ -35,7 +35,7 @@ public sealed class BuildingScreenTests() : ServerTest("""
         var player = EnterGame();
         var city = player.GetZubCityController();
         ZubCityController.ShowBuildUpgradePanel("61");
-        var price = Open(Fields).GetComponent<XBuildingPublicInfo>()!.Upgrade_need_diamond;
+        var price = Open(Fields).Need<XBuildingPublicInfo>().Upgrade_need_diamond;
         Tap(Fields, "SpeedDiamondBtn");
         if (price > 0)
             Tap("BuyItemMessageBox", "btn");
@@ -59,7 +59,7 @@ public sealed class BuildingScreenTests() : ServerTest("""
         city.UpgradeBuilding("B17", "62", 0, null);
         WaitFor(() => city.GetIdleBuildingQueue() == 0);
         ZubCityController.ShowBuildUpgradePanel("61");
-        var panel = Open(Fields).GetComponent<XBuildingPublicInfo>()!;
+        var panel = Open(Fields).Need<XBuildingPublicInfo>();
         Assert.False(panel.canDiamondSpeedUp);
 
         Tap(Fields, "List/0/AddResBtn");
@@ -74,7 +74,7 @@ public sealed class BuildingScreenTests() : ServerTest("""
         city.UpgradeBuilding("B17", "62", 0, null);
         WaitFor(() => city.GetIdleBuildingQueue() == 0);
         ZubCityController.ShowBuildUpgradePanel("61");
-        var panel = Open(Fields).GetComponent<XBuildingPublicInfo>()!;
+        var panel = Open(Fields).Need<XBuildingPublicInfo>();
         Assert.NotEqual(-1, panel.redIndex);
 
         var isDone = false;
@@ -97,7 +97,7 @@ public sealed class BuildingScreenTests() : ServerTest("""
         Assert.Equal(("0", "1"), (Text("BuildingUpgradeStarUI", "star1"), Text("BuildingUpgradeStarUI", "star2")));
 
         Tap("BuildingUpgradeStarUI", "btn");
-        WaitFor(() => Open("BarracksBuildingInfoUI").GetWidget<XList>("XBigBuildStarList")!.count == 1);
+        WaitFor(() => Open("BarracksBuildingInfoUI").GetWidget<XList>("XBigBuildStarList").count == 1);
     }
 
     [Fact]
@@ -112,7 +112,7 @@ public sealed class BuildingScreenTests() : ServerTest("""
 
         UIBuildHireTip.Show();
         var tip = Open("BuildHireTipUI");
-        Assert.Equal((true, false), (tip.FindDeep("ItemActive")!.ActiveSelf, tip.FindDeep("Need")!.ActiveSelf));
+        Assert.Equal((true, false), (tip.Need("ItemActive").ActiveSelf, tip.Need("Need").ActiveSelf));
     }
 
     [Fact]
@@ -123,7 +123,7 @@ public sealed class BuildingScreenTests() : ServerTest("""
         WaitFor(() => city.TryGetBuildOnUpgradeQueenData("1") is not null);
         UICastleBuildingMilitaryInfo.Show("1");
         var screen = Open("CastleBuildingMilitaryInfoUI");
-        WaitFor(() => screen.GetWidget<XListForMultiTemplates>("2/list")!.Any());
+        WaitFor(() => screen.GetWidget<XListForMultiTemplates>("2/list").Any());
 
         var figures = screen.GetComponentsInChildren<Label>().Where(label => label.Object is { Name: "value", ActiveInHierarchy: true })
             .Select(label => label.Text);
@@ -132,12 +132,12 @@ public sealed class BuildingScreenTests() : ServerTest("""
 
     private SceneObject Open(string screen)
     {
-        WaitFor(() => UIMgr.instance.IsUIActive(screen) && UIMgr.instance.FindUI(screen)!.GetComponent<XUI>()!.IsInitOver());
+        WaitFor(() => UIMgr.instance.IsUIActive(screen) && UIMgr.instance.FindUI(screen)!.Need<XUI>().IsInitOver());
         Host.Run(0.1f);
         return UIMgr.instance.FindUI(screen)!;
     }
 
-    private string Text(string screen, string label) => Open(screen).GetWidget<Label>(label)!.Text;
+    private string Text(string screen, string label) => Open(screen).GetWidget<Label>(label).Text;
 
     private void Tap(string screen, string button)
     {
@@ -148,7 +148,7 @@ public sealed class BuildingScreenTests() : ServerTest("""
 
         Vector2 Pixel()
         {
-            var at = PointerEvents.CameraOf(shown)!.WorldToViewport(shown.FindDeep(button)!.Transform.Position);
+            var at = PointerEvents.CameraOf(shown)!.WorldToViewport(shown.Need(button).Transform.Position);
             return new Vector2(at.X * Host.Application.ScreenWidth, at.Y * Host.Application.ScreenHeight);
         }
     }

@@ -11,10 +11,10 @@ public sealed class CastleLevelTests() : ServerTest("{}")
         Game.GotoState("City");
         WaitFor(() => UIMgr.instance.IsUIActive("UIMainUI") && UIMgr.instance.openingUILoadingCount == 0);
         player.GetZubCityController().BuildingDiamondBuild("1", 0, null);
-        WaitFor(() => UIMgr.instance.GetUI(UICastleLevelUp.Screen)?.GetWidget<Label>("title")!.Text == Localization.Format("castle_level_up", 2));
+        WaitFor(() => UIMgr.instance.GetUI(UICastleLevelUp.Screen)?.GetWidget<Label>("title").Text == Localization.Format("castle_level_up", 2));
 
         var popup = UIMgr.instance.GetUI(UICastleLevelUp.Screen)!;
-        var opened = popup.GetWidget<XList>("OpenedList")!.Select(cell => cell.Object.GetWidget<Label>("name")!.Text).ToList();
+        var opened = popup.GetWidget<XList>("OpenedList").Select(cell => cell.Object.GetWidget<Label>("name").Text).ToList();
         Assert.Contains(Localization.Get("word_HERO"), opened);
         Assert.Contains(Localization.Get("build_name_B19"), opened);
         Assert.DoesNotContain(Localization.Get("word_UNION"), opened);

@@ -19,12 +19,12 @@ public sealed class CitySceneTests() : ServerTest("""
         Assert.Equal("4", LabelOf("1", "level"));
         Assert.Equal(Localization.Get("build_name_B1"), LabelOf("1", "name"));
         Assert.False(IsShown("1/UpgradeBuildingAnim"));
-        var arrow = UIMgr.instance.GetUI("ZhuChengUI")!.Find("building/1/bottomInfo/seal/level_up")!;
+        var arrow = UIMgr.instance.GetUI("ZhuChengUI")!.Need("building/1/bottomInfo/seal/level_up");
         Assert.True(arrow.ActiveSelf);
 
         city.UpgradeBuilding("B1", "1", 0, null);
         WaitFor(() => IsShown("1/UpgradeBuildingAnim"));
-        Assert.True(UIMgr.instance.GetUI("ZhuChengUI")!.Find("building/1/build_progress")!.ActiveSelf);
+        Assert.True(UIMgr.instance.GetUI("ZhuChengUI")!.Need("building/1/build_progress").ActiveSelf);
         Assert.False(arrow.ActiveSelf);
 
         city.BuildingDiamondBuild("1", 1, null);
@@ -35,8 +35,8 @@ public sealed class CitySceneTests() : ServerTest("""
     public void Every_slot_of_the_tables_has_its_place_and_every_building_its_model()
     {
         Enter();
-        Assert.DoesNotContain(ConfigManager.GetConfig("building_pos")!.Keys, slot => Slots.Find(slot)?.GetComponent<SceneItem>() is null);
-        Assert.DoesNotContain(ConfigManager.GetConfig("building")!.Keys,
+        Assert.DoesNotContain(ConfigManager.Table("building_pos").Keys, slot => Slots.Find(slot)?.GetComponent<SceneItem>() is null);
+        Assert.DoesNotContain(ConfigManager.Table("building").Keys,
             type => ResourceManager.Load<Engine.Assets.Template>("models/building/" + type) == null);
     }
 
@@ -44,7 +44,7 @@ public sealed class CitySceneTests() : ServerTest("""
     public void Drags_pull_the_ground_along_up_to_the_limits()
     {
         Enter();
-        var camera = GlobalManager.mainCamera!.Object.GetComponent<CityCamera>()!;
+        var camera = GlobalManager.mainCamera!.Object.Need<CityCamera>();
         var events = PointerEvents.Current;
         var start = camera.Center;
         var grabbed = new Vector2(320, 300);
@@ -68,11 +68,11 @@ public sealed class CitySceneTests() : ServerTest("""
         Enter();
         // The main screen has laid itself out over the city by then.
         Host.Run(2, 1 / 60f);
-        var at = GlobalManager.mainCamera!.WorldToViewport(Slots.Find("1")!.Transform.Position + Vector3.UnitY);
+        var at = GlobalManager.mainCamera!.WorldToViewport(Slots.Need("1").Transform.Position + Vector3.UnitY);
         PointerEvents.Current.Click(new Vector2(at.X * Host.Application.ScreenWidth, at.Y * Host.Application.ScreenHeight));
         WaitFor(() => UIMgr.instance.IsUIActive(UICityMenu.Screen));
         // Else the name would lie below the menu's buttons.
-        var neighbour = UIMgr.instance.GetUI("ZhuChengUI")!.Find("building/2/bottomInfo")!.GetComponent<Widget>()!;
+        var neighbour = UIMgr.instance.GetUI("ZhuChengUI")!.Need("building/2/bottomInfo").Need<Widget>();
         Assert.Equal(0, neighbour.Alpha);
         Choose("word_upgrade");
         WaitFor(() => UIMgr.instance.IsUIActive("CastleBuildingInfoUI"));
@@ -84,10 +84,10 @@ public sealed class CitySceneTests() : ServerTest("""
     public void The_main_screen_stays_when_the_player_breaks_off_the_way_to_a_building()
     {
         Enter();
-        var main = UIMgr.instance.FindUI("UIMainUI")!.GetComponentInChildren<Panel>()!;
+        var main = UIMgr.instance.FindUI("UIMainUI")!.NeedInChildren<Panel>();
         Host.Run(2, 1 / 60f);
         ZubCityController.ShowBuildUpgradePanel("61");
-        GlobalManager.mainCamera!.Object.GetComponent<CityCamera>()!.OnDragStarted();
+        GlobalManager.mainCamera!.Object.Need<CityCamera>().OnDragStarted();
         Host.Run(1, 1 / 60f);
         Assert.Equal((false, 1), (UIMgr.instance.IsUIActive("ResourcesBuildingInfoUI"), main.Alpha));
 
@@ -100,7 +100,7 @@ public sealed class CitySceneTests() : ServerTest("""
     public void What_buildings_have_produced_is_taken_with_a_tap()
     {
         var city = Enter();
-        var sign = UIMgr.instance.GetUI("ZhuChengUI")!.Find("building/61/top/tips/CollectResourcesBg")!;
+        var sign = UIMgr.instance.GetUI("ZhuChengUI")!.Need("building/61/top/tips/CollectResourcesBg");
         Assert.True(sign.ActiveInHierarchy);
         var food = city.SelfRes.GetInt64("R");
         PointerEvents.Current.ClickOn(sign);
@@ -117,7 +117,7 @@ public sealed class CitySceneTests() : ServerTest("""
     {
         var city = Enter();
         Assert.Equal(before, city.GetBuildCount(type));
-        TaskManager.instance.DoTask(new TaskObj(id, ConfigManager.GetConfig("task_growth", id)!) { fn = TaskObj.Running });
+        TaskManager.instance.DoTask(new TaskObj(id, ConfigManager.Row("task_growth", id)) { fn = TaskObj.Running });
         if (screen == "ResourcesBuildingInfoUI")
         {
             WaitFor(() => UIMgr.instance.IsUIActive(UICityMenu.Screen) && ArrowManager.GetNameArrowShow() != null);
@@ -125,7 +125,7 @@ public sealed class CitySceneTests() : ServerTest("""
             Choose("word_upgrade");
         }
         WaitFor(() => ArrowManager.GetNameArrowShow() == "UpgradeBtn");
-        PointerEvents.Current.ClickOn(UIMgr.instance.GetUI(screen)!.FindDeep("UpgradeBtn")!);
+        PointerEvents.Current.ClickOn(UIMgr.instance.GetUI(screen)!.Need("UpgradeBtn"));
         WaitFor(() => city.IsBuilding(type) && !UIMgr.instance.IsUIActive(screen));
         Assert.Equal(after, city.GetBuildCount(type));
         Assert.Null(TaskManager.instance.waitTask);
@@ -137,7 +137,7 @@ public sealed class CitySceneTests() : ServerTest("""
         Enter();
         UITaskReward.ShowGetRewardsFlowToTopLeft(JsonTree.Create("SPD1", 3), null, null);
         Host.Run(0.1f);
-        var flight = UIMgr.instance.GetUI(UITaskReward.Screen)!.FindDeep("flowRoot")!.Children.Single();
+        var flight = UIMgr.instance.GetUI(UITaskReward.Screen)!.Need("flowRoot").Children.Single();
         Assert.All(flight.GetComponentsInChildren<Widget>(includeInactive: false), widget => Assert.Equal(Layers.UI, widget.Object.Layer));
     }
 
@@ -175,13 +175,13 @@ public sealed class CitySceneTests() : ServerTest("""
     public void A_tap_beside_the_menu_closes_it_and_gives_up_the_task_and_a_rising_building_is_finished_for_the_shown_price()
     {
         var city = Enter();
-        TaskManager.instance.waitTask = new TaskObj("GD_1", ConfigManager.GetConfig("task_growth", "GD_1")!);
+        TaskManager.instance.waitTask = new TaskObj("GD_1", ConfigManager.Row("task_growth", "GD_1"));
         OpenMenu("1");
         PointerEvents.Current.Click(new Vector2(320, 760));
         Host.Run(0.1f);
         Assert.Null(TaskManager.instance.waitTask);
         UICityMenu.Close();
-        Assert.Null(Slots.Find("1")!.GetComponentInChildren<TweenBuildingColor>());
+        Assert.Null(Slots.Need("1").GetComponentInChildren<TweenBuildingColor>());
 
         city.UpgradeBuilding("B1", "1", 0, null);
         WaitFor(() => IsShown("1/UpgradeBuildingAnim"));
@@ -191,8 +191,8 @@ public sealed class CitySceneTests() : ServerTest("""
         Choose("menu_finish_now");
         Host.Run(0.5f);
         var tip = UIMgr.instance.GetUI("UpgradeItemTipUI")!;
-        var price = int.Parse(tip.GetWidget<Label>("NeedDiamond")!.Text, System.Globalization.CultureInfo.InvariantCulture);
-        PointerEvents.Current.ClickOn(tip.FindDeep("btn")!);
+        var price = int.Parse(tip.GetWidget<Label>("NeedDiamond").Text, System.Globalization.CultureInfo.InvariantCulture);
+        PointerEvents.Current.ClickOn(tip.Need("btn"));
         WaitFor(() => city.castleLevel == 5);
         Assert.InRange(diamonds - city.SelfRes.GetInt("D"), 1, price);
     }
@@ -201,7 +201,7 @@ public sealed class CitySceneTests() : ServerTest("""
     public void A_building_drops_into_place_though_it_is_tapped_and_frees_the_view()
     {
         Enter();
-        var (slot, told) = (Slots.Find("61")!.GetComponent<SceneItem>()!, "");
+        var (slot, told) = (Slots.Need("61").Need<SceneItem>(), "");
         Game.eventService.SetEventListener("UpdateMapView", Game, e => told = e.ps.GetString("unlockIdu") + e.ps.GetString("buildIdu"));
         slot.UnlockBuildingEffect("3");
         Assert.False(GlobalManager.cameraController.CanExcuteNextAction);
@@ -209,12 +209,12 @@ public sealed class CitySceneTests() : ServerTest("""
         slot.ShakeBuilding();
         WaitFor(() => told == "361");
         Assert.True(GlobalManager.cameraController.CanExcuteNextAction);
-        Assert.True(GlobalManager.mainCamera!.Object.GetComponent<CityCamera>()!.canDrag);
+        Assert.True(GlobalManager.mainCamera!.Object.Need<CityCamera>().canDrag);
     }
 
     private void OpenMenu(string slot)
     {
-        Slots.Find(slot)!.GetComponent<SceneItem>()!.OnClick();
+        Slots.Need(slot).Need<SceneItem>().OnClick();
         WaitFor(() => UIMgr.instance.IsUIActive(UICityMenu.Screen));
     }
 
@@ -239,8 +239,8 @@ public sealed class CitySceneTests() : ServerTest("""
         return player.GetZubCityController();
     }
 
-    private bool IsShown(string path) => Slots.Find(path)!.ActiveInHierarchy;
+    private bool IsShown(string path) => Slots.Need(path).ActiveInHierarchy;
 
     private static string LabelOf(string slot, string name) =>
-        UIMgr.instance.GetUI("ZhuChengUI")!.Find("building/" + slot)!.FindDeep(name)!.GetComponent<Label>()!.Text;
+        UIMgr.instance.GetUI("ZhuChengUI")!.Need("building/" + slot).Need(name).Need<Label>().Text;
 }

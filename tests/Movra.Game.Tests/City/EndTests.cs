@@ -149,7 +149,7 @@ public sealed class EndTests() : AgreementTest("""
         Begin(done => City.UpgradeBuilding("B2", "2", 0, done));
         Begin(done => City.TrainSoldierBuilding("S1", "41", 100, 1200, ZubCityController.TrainSoldierType.Normal, done));
         Begin(done => City.StudyTech(3, "SCHOLARS", "20", done));
-        Begin(done => Player.GetComponent<ZubHospitalController>()!.TreatHurtSoldier(0, "62", JsonTree.Create("S1", 20), done, true));
+        Begin(done => Player.Need<ZubHospitalController>().TreatHurtSoldier(0, "62", JsonTree.Create("S1", 20), done, true));
         Begin(done => City.TrainTraps(4, "T1", done, 0));
         Begin(done => City.TrapsRepair(0, JsonTree.Create("T1", 1), done));
         Begin(done => City.UseMainCityBuff("SHIELD_8", done));
@@ -191,12 +191,12 @@ public sealed class EndTests() : AgreementTest("""
     private static (bool IsCaught, int Buffs, bool IsProtected, bool Burns) Seen(bool onMap)
     {
         var (main, castle) = (UIMgr.instance.GetUI("UIMainUI")!, onMap ? Castle() : null);
-        var buffs = (onMap ? UIMgr.instance.GetUI(UIWorldMap.Screen)! : main).FindDeep("INCREASE")!;
-        return (main.FindDeep("LordPrisonBg")!.ActiveSelf,
-            buffs.FindDeep("numPoint")!.ActiveSelf ? int.Parse(buffs.FindDeep("PointValue")!.GetComponent<Label>()!.Text) : 0,
-            castle?.FindDeep("protect")!.ActiveSelf == true, castle?.FindDeep("Fire")!.ActiveSelf == true);
+        var buffs = (onMap ? UIMgr.instance.GetUI(UIWorldMap.Screen)! : main).Need("INCREASE");
+        return (main.Need("LordPrisonBg").ActiveSelf,
+            buffs.Need("numPoint").ActiveSelf ? int.Parse(buffs.Need("PointValue").Need<Label>().Text) : 0,
+            castle?.Need("protect").ActiveSelf == true, castle?.Need("Fire").ActiveSelf == true);
 
-        static SceneObject Castle() => UIMgr.instance.GetUI(UIWorldMap.Screen)!.GetComponent<UIWorldMap>()!.Scroller
+        static SceneObject Castle() => UIMgr.instance.GetUI(UIWorldMap.Screen)!.Need<UIWorldMap>().Scroller
             .ItemAt(Lord.x, Lord.y)!.Object;
     }
 

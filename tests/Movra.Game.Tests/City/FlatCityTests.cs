@@ -21,10 +21,10 @@ public sealed class FlatCityTests() : ServerTest(stage: "mid")
             JsonTree.Create("moveToBuildIdu", JsonTree.Create("buildIdu", "41", "cb", (StdCallbackFunc)(() => hasArrived = true))))!;
         WaitFor(() => hasArrived && !GlobalManager.requestMgr.isBusy);
         Host.Run(1);
-        PointerEvents.Current.ClickOn(screen.FindDeep("scenePanel/41/buildIcon")!);
+        PointerEvents.Current.ClickOn(screen.Need("scenePanel/41/buildIcon"));
         WaitFor(() => UIMgr.instance.IsUIActive(UICityMenu.Screen));
 
-        var panel = screen.FindDeep("scenePanel")!;
+        var panel = screen.Need("scenePanel");
         var standing = panel.ChildCount;
         SoldierkManager.CreateSoldierWalkAnim("41");
         Host.Run(1.5f, 1 / 30f);

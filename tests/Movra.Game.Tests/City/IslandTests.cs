@@ -12,13 +12,13 @@ public sealed class IslandTests() : ServerTest("""{"isFirstLogin": 0}""")
     private static CTOMapDataController Data => CTOMapDataController.instance!;
 
     private static bool IsViewFree =>
-        GlobalManager.cameraController.CanExcuteNextAction && GlobalManager.mainCamera!.Object.GetComponent<CityCamera>()!.canDrag;
+        GlobalManager.cameraController.CanExcuteNextAction && GlobalManager.mainCamera!.Object.Need<CityCamera>().canDrag;
 
     [Fact]
     public void A_conquered_island_joins_the_city_and_is_built_on_and_the_next_one_rises()
     {
         Enter();
-        Assert.False(Map.Object.Find("building/66")!.ActiveSelf);
+        Assert.False(Map.Object.Need("building/66").ActiveSelf);
         Assert.True(GlobalManager.main_actor!.GetZubCityController().HasSlotOnIsland("B3"));
         UIFunctionButton.EnterLevel();
         Host.Run(1);
@@ -43,11 +43,11 @@ public sealed class IslandTests() : ServerTest("""{"isFirstLogin": 0}""")
         });
         Assert.True(Map.IsPartOfCity("1") && IsViewFree);
         Assert.Equal("2", Data.WaitingIsland);
-        Assert.True(Map.Object.Find("other/btnFire/sp")!.ActiveSelf);
-        var edges = Island("1").Plots.Sum(plot => plot.Object.Find("renderObj/huangbian")!.Children.Count(edge => edge.ActiveSelf));
+        Assert.True(Map.Object.Need("other/btnFire/sp").ActiveSelf);
+        var edges = Island("1").Plots.Sum(plot => plot.Object.Need("renderObj/huangbian").Children.Count(edge => edge.ActiveSelf));
         Assert.InRange(edges, 1, 7);
 
-        var slot = Map.Object.Find("building/66")!;
+        var slot = Map.Object.Need("building/66");
         Assert.Contains(Island("1").Plots, plot => Vector3.Distance(plot.Transform.Position, slot.Transform.Position) < 0.1f);
         WaitFor(() => UIMgr.instance.IsUIActive("MessageBox"));
         Assert.False(isThere);
@@ -82,18 +82,18 @@ public sealed class IslandTests() : ServerTest("""{"isFirstLogin": 0}""")
     public void A_floating_island_is_hauled_in_and_leaves_no_fighter_and_no_lock_behind()
     {
         Enter();
-        var (island, sign) = (Map.GetMapIduObj("piaodao_small3")!, Map.Object.Find("jiaosuoji_pos_piaodao_small3")!);
-        var wall = sign.GetComponentInChildren<BlockWallController>()!;
+        var (island, sign) = (Map.GetMapIduObj("piaodao_small3")!, Map.Object.Need("jiaosuoji_pos_piaodao_small3"));
+        var wall = sign.NeedInChildren<BlockWallController>();
         Assert.True(wall.CheckHasWall());
         GlobalManager.cameraController.FollowSceneObject(sign, "zhucheng", null, false, true);
         Host.Run(1);
         Tap(sign);
-        WaitFor(() => island.FindDeep("autoFireNode")!.ChildCount > 0);
-        WaitFor(() => !Map.Object.Find("jiaosuoji_piaodao_small3")!.ActiveSelf);
+        WaitFor(() => island.Need("autoFireNode").ChildCount > 0);
+        WaitFor(() => !Map.Object.Need("jiaosuoji_piaodao_small3").ActiveSelf);
         Host.Run(1);
         Assert.Equal(new Vector3(-22.5f, 0, -82.5f), island.Transform.LocalPosition);
-        Assert.Equal(0, island.FindDeep("autoFireNode")!.ChildCount + island.FindDeep("aChildren")!.ChildCount);
-        Assert.True(IsViewFree && !wall.CheckHasWall() && Map.Object.Find("jiaosuoji_piaodao_small4")!.ActiveSelf);
+        Assert.Equal(0, island.Need("autoFireNode").ChildCount + island.Need("aChildren").ChildCount);
+        Assert.True(IsViewFree && !wall.CheckHasWall() && Map.Object.Need("jiaosuoji_piaodao_small4").ActiveSelf);
         Assert.DoesNotContain(Logged, line => line.Kind == LogKind.Error);
     }
 
@@ -116,7 +116,7 @@ public sealed class IslandTests() : ServerTest("""{"isFirstLogin": 0}""")
         {
             "flight" => !IsViewFree,
             "merge" => Island("1").isInAction,
-            "drop" => Map.Object.Find("building/66/buildingModel")!.Transform.LocalPosition.Y > 0,
+            "drop" => Map.Object.Need("building/66/buildingModel").Transform.LocalPosition.Y > 0,
             _ => true,
         });
         var left = Map;
@@ -137,8 +137,8 @@ public sealed class IslandTests() : ServerTest("""{"isFirstLogin": 0}""")
         }
         WaitFor(() => UIMain.inCity && UIMgr.instance.IsUIActive(UIZhuCheng.Screen) && Data.nextSeparateIslandIdu == 0);
         WaitFor(() => !UIMgr.instance.IsUIActive("CloudLoadingUI"));
-        Assert.True(Map.IsPartOfCity("1") && IsViewFree && Map.Object.Find("other/btnFire/sp")!.ActiveSelf);
-        Assert.True(Map.Object.Find("building/66/plot")!.ActiveInHierarchy);
+        Assert.True(Map.IsPartOfCity("1") && IsViewFree && Map.Object.Need("other/btnFire/sp").ActiveSelf);
+        Assert.True(Map.Object.Need("building/66/plot").ActiveInHierarchy);
         Assert.DoesNotContain(Logged, line => line.Kind is LogKind.Error or LogKind.Exception);
     }
 
@@ -146,16 +146,16 @@ public sealed class IslandTests() : ServerTest("""{"isFirstLogin": 0}""")
     public void A_task_leads_the_view_to_the_island_and_steering_brings_it_back_to_the_hero()
     {
         Enter();
-        var view = GlobalManager.mainCamera!.Object.GetComponent<CityCamera>()!;
+        var view = GlobalManager.mainCamera!.Object.Need<CityCamera>();
         InputMgr.instance.SetMainHeroState(InputMgr.enMainHeroState.ManualMove);
-        TaskManager.instance.DoTask(new TaskObj("GD_401", ConfigManager.GetConfig("task_growth", "GD_401")!) { fn = TaskObj.Running });
+        TaskManager.instance.DoTask(new TaskObj("GD_401", ConfigManager.Row("task_growth", "GD_401")) { fn = TaskObj.Running });
         var island = Island("1").fireBtnPoint.GetPosition();
         WaitFor(() => Vector2.Distance(view.Center, new Vector2(island.X, island.Z)) < 0.1f);
         InputState.Current.Press(Key.Down);
         WaitFor(() => view.Followed == InputMgr.instance.mainHero);
     }
 
-    private static XMapIdu Island(string idu) => Map.GetMapIduObj(idu)!.GetComponent<XMapIdu>()!;
+    private static XMapIdu Island(string idu) => Map.GetMapIduObj(idu)!.Need<XMapIdu>();
 
     private void Tap(SceneObject target)
     {

@@ -18,12 +18,12 @@ public sealed class LevelTableTests : GameTest
         Host.Run(0.1f);
 
         var screen = UIMgr.instance.FindUI(type + "BuildingDetailUI")!;
-        var shown = screen.GetWidget<XList>("list")!.Where(row => row.Object.ActiveSelf).ToList();
-        var numbers = shown.ConvertAll(row => row.GetWidget<Label>("level")!.Text);
-        Assert.Equal(tab, screen.GetWidget<UIToggleEx>("Toggle")!.currentTab!.Name);
+        var shown = screen.GetWidget<XList>("list").Where(row => row.Object.ActiveSelf).ToList();
+        var numbers = shown.ConvertAll(row => row.GetWidget<Label>("level").Text);
+        Assert.Equal(tab, screen.GetWidget<UIToggleEx>("Toggle").currentTab!.Name);
         Assert.Equal(rows, numbers.Count > 2 ? $"{numbers[0]}..{numbers[^1]}" : string.Join(',', numbers));
         Assert.Equal(marked,
-            string.Join(',', shown.Where(row => ((Sprite)row).Image == "bg_hengdi").Select(row => row.GetWidget<Label>("level")!.Text)));
+            string.Join(',', shown.Where(row => ((Sprite)row).Image == "bg_hengdi").Select(row => row.GetWidget<Label>("level").Text)));
     }
 
     [Fact]
@@ -87,17 +87,17 @@ public sealed class LevelTableTests : GameTest
         UICityFunctionBuilding.Show(kind, "70");
         Host.Run(0.1f);
 
-        var offers = UIMgr.instance.FindUI("CityFunctionBuildingUI")!.GetWidget<XList>("list")!.ToList();
+        var offers = UIMgr.instance.FindUI("CityFunctionBuildingUI")!.GetWidget<XList>("list").ToList();
         Assert.Equal(types, string.Join(',', offers.Select(offer => offer.Object.Name)));
-        Assert.Equal(selected, Assert.Single(offers, offer => offer.Object.FindDeep("selected")!.ActiveSelf).Object.Name);
+        Assert.Equal(selected, Assert.Single(offers, offer => offer.Object.Need("selected").ActiveSelf).Object.Name);
     }
 
     private static string Shown(SceneObject screen) =>
         string.Join(',',
-            ((string[])["list", "list_2", "toggle_last", "toggle_next"]).Where(name => screen.FindDeep(name)!.ActiveInHierarchy));
+            ((string[])["list", "list_2", "toggle_last", "toggle_next"]).Where(name => screen.Need(name).ActiveInHierarchy));
 
     private static IEnumerable<string> Cells(SceneObject screen, string list) =>
-        screen.GetWidget<XList>(list)![0].Object.GetComponentsInChildren<Label>().Select(cell => cell.Text);
+        screen.GetWidget<XList>(list)[0].Object.GetComponentsInChildren<Label>().Select(cell => cell.Text);
 
     private SceneObject Open(string type, string family)
     {
@@ -108,7 +108,7 @@ public sealed class LevelTableTests : GameTest
 
     private void Click(SceneObject screen, string button)
     {
-        PointerEvents.Current.ClickOn(screen.FindDeep(button)!);
+        PointerEvents.Current.ClickOn(screen.Need(button));
         Host.Run(0.5f);
     }
 

@@ -11,7 +11,7 @@ public sealed class OutworkTests : ServerTest
 
     private static SceneObject Hero => InputMgr.instance.mainHero!;
 
-    private static ResController Carried => GlobalManager.main_actor!.GetComponent<ResController>()!;
+    private static ResController Carried => GlobalManager.main_actor!.Need<ResController>();
 
     private CtoCityState City => (CtoCityState)Game.currentState!;
 
@@ -26,7 +26,7 @@ public sealed class OutworkTests : ServerTest
         Assert.InRange(Hero.GetPosition().X, -1.2f, 1.2f);
         Until(() => InputMgr.instance.mainHeroState == InputMgr.enMainHeroState.MoveToPos);
         Assert.Equal((trees - 1, true), (Units("tree"), Carried.GetWood() >= 8));
-        Assert.NotNull(Hero.GetComponent<ResPileController>()!.flyPos);
+        Assert.NotNull(Hero.Need<ResPileController>().flyPos);
         Until(() => Carried.GetWood() == 0);
         Assert.InRange(Vector3.Distance(Hero.GetPosition(), Game.FindObject("wood_collect_building")!.GetPosition()), 0, 0.5f);
         Until(() => Units("tree") == trees - 2);
@@ -37,12 +37,12 @@ public sealed class OutworkTests : ServerTest
     {
         EnterGame();
         Enter();
-        PointerEvents.Current.ClickOn(UIMgr.instance.GetUI("UIMainUI")!.FindDeep("AutoCutTree")!);
+        PointerEvents.Current.ClickOn(UIMgr.instance.GetUI("UIMainUI")!.Need("AutoCutTree"));
         Carried.AddWood(10);
         Walk(Game.FindObject("Outwork/TowerEast")!.GetPosition() + new Vector3(0, 0, 2.5f), Key.Down,
             () => UIMgr.instance.IsUIActive(UISelectTower.Screen));
         Host.Run(0.5f, Frame);
-        PointerEvents.Current.ClickOn(UIMgr.instance.GetUI(UISelectTower.Screen)!.FindDeep("ArrowTower")!);
+        PointerEvents.Current.ClickOn(UIMgr.instance.GetUI(UISelectTower.Screen)!.Need("ArrowTower"));
         Until(() => Units("tower") == 1);
         Assert.Equal(4, Carried.GetWood());
 
@@ -59,7 +59,7 @@ public sealed class OutworkTests : ServerTest
         Assert.InRange(Hero.GetPosition().X, store.X - 1.5f, store.X + 1);
 
         InputMgr.instance.SwitchMainHeroState();
-        var gate = Game.FindObject("Outwork/RaidersGate")!.GetComponent<SummonMonsterBuilding>()!;
+        var gate = Game.FindObject("Outwork/RaidersGate")!.Need<SummonMonsterBuilding>();
         gate.OnClick();
         Until(() => City.monsterCount > 0);
         Until(() => gate.state == SummonMonsterBuilding.enSummonState.Idle);
@@ -80,7 +80,7 @@ public sealed class OutworkTests : ServerTest
         EnterGame();
         Enter();
         var (home, field) = (Hero.GetPosition(), Game.FindObject("Outwork")!.GetPosition());
-        var gate = Game.FindObject("Outwork/RaidersGate")!.GetComponent<SummonMonsterBuilding>()!;
+        var gate = Game.FindObject("Outwork/RaidersGate")!.Need<SummonMonsterBuilding>();
         for (var wave = 0; wave < 8; wave++)
         {
             var isLed = wave % 4 != 3;

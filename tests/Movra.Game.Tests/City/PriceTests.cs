@@ -22,8 +22,8 @@ public sealed class PriceTests() : ServerTest("""
         for (var level = 2; level <= 16; level++)
         {
             ZubCityController.ShowBuildUpgradePanel("41");
-            WaitFor(() => UIMgr.instance.IsUIActive(Screen) && UIMgr.instance.GetUI(Screen)!.GetComponent<XUI>()!.IsInitOver());
-            var left = city.SelfRes.GetInt("D") - UIMgr.instance.GetUI(Screen)!.GetComponent<XBuildingPublicInfo>()!.Upgrade_need_diamond;
+            WaitFor(() => UIMgr.instance.IsUIActive(Screen) && UIMgr.instance.GetUI(Screen)!.Need<XUI>().IsInitOver());
+            var left = city.SelfRes.GetInt("D") - UIMgr.instance.GetUI(Screen)!.Need<XBuildingPublicInfo>().Upgrade_need_diamond;
             UIMgr.instance.CloseUI(Screen);
             city.BuildingDiamondBuild("41", 0, null);
             WaitFor(() => city.GetBuildLvByIdu("41") == level && !UIMgr.instance.IsUIActive(Screen));

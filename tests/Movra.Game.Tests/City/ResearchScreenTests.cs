@@ -19,8 +19,8 @@ public sealed class ResearchScreenTests() : ItemScreenTest("""
         // Food is short: the plain study is not asked for, and the price includes it.
         var screen = Open(category: 1, "FARMING");
         Click(screen, "UpgradeBtn");
-        Assert.True(screen.xSubObject("list/0/red")!.ActiveSelf);
-        var food = ConfigManager.GetConfig("kelda_technology")!.GetInt("2.FARMING.1.need_res.R") - 100;
+        Assert.True(screen.xSubObject("list/0/red").ActiveSelf);
+        var food = ConfigManager.Table("kelda_technology").GetInt("2.FARMING.1.need_res.R") - 100;
         Answer(Localization.Format("mail_function_364", Localization.Get("item_name_R"), food), "word_cancel");
         var prices = StudyAtOnce(screen) + StudyAtOnce(Open(category: 2, "SCHOLARS"));
         Assert.Equal((90000 - prices, 0), (Owned("D"), Owned("R")));
@@ -30,13 +30,13 @@ public sealed class ResearchScreenTests() : ItemScreenTest("""
         WaitFor(() => !IsOpen("InstituteTechUI"));
 
         var study = Ask("IndexAction.run").res.GetSubJsonTree("maincity.building_list.20")!;
-        var seconds = (int)Math.Round(ConfigManager.GetConfig("kelda_technology")!.GetInt("3.BUILDERS.4.need_time") / (1.02 + before));
-        Assert.Equal(XCountdown.GetTimeString(XCountdown.GetModeBySeconds(seconds), seconds, "", ""), screen.xLabel("RealTime")!.Text);
+        var seconds = (int)Math.Round(ConfigManager.Table("kelda_technology").GetInt("3.BUILDERS.4.need_time") / (1.02 + before));
+        Assert.Equal(XCountdown.GetTimeString(XCountdown.GetModeBySeconds(seconds), seconds, "", ""), screen.xLabel("RealTime").Text);
         Assert.InRange(study.GetInt("end_time") - TimeMgr.instance.GetTimeStamp(), seconds - 60, seconds + 2);
 
         int StudyAtOnce(XUI item)
         {
-            var price = int.Parse(item.xLabel("diamond_value")!.Text);
+            var price = int.Parse(item.xLabel("diamond_value").Text);
             Click(item, "SpeedDiamondBtn");
             AgreeToPrice();
             Screen("TechnologyTechItemUI");
@@ -50,7 +50,7 @@ public sealed class ResearchScreenTests() : ItemScreenTest("""
         // Food is short too, but that could be bought.
         Click(Open(category: 1, "MASONRY"), "SpeedDiamondBtn");
         Answer(Localization.Format("study_first", TechRules.NameOf("FARMING"), 1), "word_goTo");
-        WaitFor(() => Screen("TechnologyTechItemUI").xLabel("techName")!.Text == TechRules.NameOf("FARMING"));
+        WaitFor(() => Screen("TechnologyTechItemUI").xLabel("techName").Text == TechRules.NameOf("FARMING"));
     }
 
     [Fact]
@@ -78,7 +78,7 @@ public sealed class ResearchScreenTests() : ItemScreenTest("""
     {
         var before = Speed;
         UILordTech.Show("");
-        var points = int.Parse(Screen("LordTechUI").xLabel("GeniusPointNum")!.Text);
+        var points = int.Parse(Screen("LordTechUI").xLabel("GeniusPointNum").Text);
         Assert.NotEqual("ok", Ask("LordAction.studyGenius", "type", "2", "genius_id", "G_RESEARCH").error);
 
         Click(Screen("LordTechUI"), "list/G_RESEARCH");
@@ -89,10 +89,10 @@ public sealed class ResearchScreenTests() : ItemScreenTest("""
 
         var learnt = points - 3;
         Assert.Equal((3, learnt, "0"),
-            (Store.GetInt("genius.G_BUILD"), Store.GetInt("genius.G_RESEARCH"), Screen("LordTechUI").xLabel("GeniusPointNum")!.Text));
+            (Store.GetInt("genius.G_BUILD"), Store.GetInt("genius.G_RESEARCH"), Screen("LordTechUI").xLabel("GeniusPointNum").Text));
         Assert.Equal(before + learnt * 0.02f, Speed, 4);
 
-        Player.GetComponent<LordGeniusController>()!.ResetLordGenius("2", null);
+        Player.Need<LordGeniusController>().ResetLordGenius("2", null);
         WaitFor(() => Store.GetInt("genius_point") == points);
         Assert.Equal(before, Speed, 4);
     }
@@ -102,7 +102,7 @@ public sealed class ResearchScreenTests() : ItemScreenTest("""
     [InlineData("kelda_genius", "buff_effect")]
     public void Every_entry_of_a_tree_can_be_finished_and_gives_known_buffs(string table, string column)
     {
-        foreach (var tree in ConfigManager.GetConfig(table)!.Values.Cast<JsonTree>())
+        foreach (var tree in ConfigManager.Table(table).Values.Cast<JsonTree>())
         {
             Assert.Equal(tree.Count, tree.Values.Cast<JsonTree>().DistinctBy(rows => rows.GetJson("0.pos")).Count());
             foreach (var rows in tree.Values.Cast<JsonTree>())
@@ -124,8 +124,8 @@ public sealed class ResearchScreenTests() : ItemScreenTest("""
         UICastleBuildingIncrease.Show(-1);
         Click(Screen("CastleBuildingIncreaseUI"), "Increase888/IncreaseList/0/UseBtn");
 
-        WaitFor(() => Screen("CastleBuildingIncreaseUI").xSubObject("Increase888")!.FindDeep("ProgressBar")!.ActiveSelf);
-        Assert.Equal("", UICastleBuildingIncrease.BuffInfoView(ConfigManager.GetConfig("kelda_increase", "1.1")!,
+        WaitFor(() => Screen("CastleBuildingIncreaseUI").xSubObject("Increase888").Need("ProgressBar").ActiveSelf);
+        Assert.Equal("", UICastleBuildingIncrease.BuffInfoView(ConfigManager.Row("kelda_increase", "1.1"),
             JsonTree.Create("SHIELD_8", JsonTree.Create("endTime", TimeMgr.instance.GetTimeStamp() - 1)), true));
     }
 
@@ -137,7 +137,7 @@ public sealed class ResearchScreenTests() : ItemScreenTest("""
         Click(Screen("AlchemyDetailUI"), "btn");
         WaitFor(() => !IsOpen("AlchemyDetailUI"));
 
-        Assert.InRange(Screen("AlchemyUI").xSubObject("slots/1").GetWidget<XCountdown>("countdown")!.remainingSeconds, 7000, 7200);
+        Assert.InRange(Screen("AlchemyUI").xSubObject("slots/1").GetWidget<XCountdown>("countdown").remainingSeconds, 7000, 7200);
     }
 
     private XUI Open(int category, string tech)

@@ -31,9 +31,9 @@ public sealed class RewardTests() : ServerTest("""{"compensate_reward_fn":1,"com
     {
         var player = EnterGame();
         UICompensation.Show(UICompensation.CompensationType.carriage, "word_getProps", "Maincity_1_80", "s_word_receive", null);
-        WaitFor(() => UIMgr.instance.GetUI("CompensationUI")?.GetComponent<XUI>()!.IsInitOver() == true);
-        PointerEvents.Current.ClickOn(UIMgr.instance.GetUI("CompensationUI")!.FindDeep("Get")!);
-        WaitFor(() => !player.GetComponent<CompensationController>()!.isHaveCompensation);
+        WaitFor(() => UIMgr.instance.GetUI("CompensationUI")?.Need<XUI>().IsInitOver() == true);
+        PointerEvents.Current.ClickOn(UIMgr.instance.GetUI("CompensationUI")!.Need("Get"));
+        WaitFor(() => !player.Need<CompensationController>().isHaveCompensation);
         Assert.NotEqual("ok", Ask("FeedAction.getCompensateReward").error);
         Assert.Equal(2, player.GetZubItemController().GetItemCount("SPD4"));
     }

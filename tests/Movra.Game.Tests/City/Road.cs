@@ -112,7 +112,7 @@ internal static class Road
 
     private static IEnumerator Collect()
     {
-        yield return Wait.Until(() => Player.GetComponent<PlayerLocalStorageController>()!.GetInt("order_count") == 0);
+        yield return Wait.Until(() => Player.Need<PlayerLocalStorageController>().GetInt("order_count") == 0);
         yield return Wait.Seconds(1);
     }
 
@@ -130,11 +130,11 @@ internal static class Road
         var isThere = false;
         ZhuChengCityController.MoveToBuildIdu(slot, () => isThere = true);
         yield return Wait.Until(() => isThere);
-        var place = City.cityRoot!.FindDeep("building/" + slot)!;
+        var place = City.cityRoot!.Need("building/" + slot);
         yield return Tap("building " + slot, () => s_spots
             .Select(spot => PixelOf(place, GlobalManager.mainCamera!, spot)).FirstOrDefault(pixel => pixel is not null));
         yield return Tap(entry, () => Reachable(UICityMenu.Screen,
-            found => found.Find("btn_name")?.GetComponent<Label>()!.Text == Localization.Get(entry)));
+            found => found.Find("btn_name")?.Need<Label>().Text == Localization.Get(entry)));
     }
 
     public static IEnumerator Tap(string screen, string name) => Tap(name, () => Reachable(screen, name));
@@ -154,20 +154,20 @@ internal static class Road
         static object? Dismiss()
         {
             foreach (var greeting in s_greetings)
-                UIMgr.instance.GetUI(greeting)?.GetComponent<XUI>()!.OnEscape();
+                UIMgr.instance.GetUI(greeting)?.Need<XUI>().OnEscape();
             return null;
         }
     }
 
-    public static object Shown(string screen) => Wait.Until(() => UIMgr.instance.GetUI(screen)?.GetComponent<XUI>()!.IsInitOver() == true);
+    public static object Shown(string screen) => Wait.Until(() => UIMgr.instance.GetUI(screen)?.Need<XUI>().IsInitOver() == true);
 
-    public static T Part<T>(string screen, string name) where T : Component => UIMgr.instance.GetUI(screen).GetWidget<T>(name)!;
+    public static T Part<T>(string screen, string name) where T : Component => UIMgr.instance.GetUI(screen)!.GetWidget<T>(name);
 
     private static Vector2? Reachable(string screen, string name) =>
         Reachable(screen, found => found.Path.EndsWith("/" + name, StringComparison.Ordinal));
 
     public static Vector2? Reachable(string screen, Func<SceneObject, bool> isWanted) =>
-        UIMgr.instance.GetUI(screen) is { } ui && ui.GetComponent<XUI>()!.IsInitOver()
+        UIMgr.instance.GetUI(screen) is { } ui && ui.Need<XUI>().IsInitOver()
             ? ui.GetComponentsInChildren<Widget>(includeInactive: false).Select(widget => widget.Object).Where(isWanted)
                 .Select(found => PixelOf(found, PointerEvents.CameraOf(found)!, Vector3.Zero)).FirstOrDefault(pixel => pixel is not null)
             : null;

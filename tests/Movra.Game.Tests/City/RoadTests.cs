@@ -21,7 +21,7 @@ public sealed class RoadTests : GameTest
     [WindowFact]
     public async Task Castle_reaches_level_3_though_the_program_is_killed_while_it_rises()
     {
-        var spent = Stone("B1", 2) + Stone("B2", 2) + Stone("B1", 3) - ConfigManager.GetConfig("task_growth", "GD_1")!.GetInt("res.S");
+        var spent = Stone("B1", 2) + Stone("B2", 2) + Stone("B1", 3) - ConfigManager.Row("task_growth", "GD_1").GetInt("res.S");
 
         var (fresh, rising) = await PlayAndKill("begin", "--data", _folder);
         Assert.Equal((2, 2), ((int)rising["castle"]!, (int)rising["wall"]!));
@@ -47,7 +47,7 @@ public sealed class RoadTests : GameTest
     {
         var (poor, _) = await PlayAndKill("buy", "--data", _folder);
         var (_, rich) = await PlayAndKill("collect", "--data", _folder);
-        var pack = ConfigManager.GetConfig("payment_pc_h5", "201")!;
+        var pack = ConfigManager.Row("payment_pc_h5", "201");
         Assert.Equal((int)poor["goods"]!["D"]! + pack.GetInt("diamond") + pack.GetInt("usual_giving_diamond"), (int)rich["goods"]!["D"]!);
     }
 

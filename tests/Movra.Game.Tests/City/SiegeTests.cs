@@ -11,7 +11,7 @@ public sealed class SiegeTests() : TimedScreenTest("""
     [Fact]
     public void The_tower_warns_of_a_real_march_and_the_wall_burns_until_it_is_put_out()
     {
-        var tower = Player.GetComponent<WatchTowerController>()!;
+        var tower = Player.Need<WatchTowerController>();
         UIMain.Show(false);
         var foe = Ask("UserAction.view", "fidk", "1000001_1").res.GetSubJsonTree("lord_data")!;
         Player.GetWorldController().ReqMarchOut(
@@ -20,10 +20,10 @@ public sealed class SiegeTests() : TimedScreenTest("""
         PassUntil(() => tower.NeedAlert(out var isAttack) && isAttack);
 
         Click(Screen("UIMainUI"), "Dijunlaixi");
-        Click(Screen("WatchTowerWarningUI").xWidget<XList>("list")![0].Object.FindDeep("ViewBtn")!);
+        Click(Screen("WatchTowerWarningUI").xWidget<XList>("list")[0].Object.Need("ViewBtn"));
         var march = Screen("WatchTowerFunctionUI");
-        Assert.Equal(foe.GetString("name"), march.xLabel("EnemyName")!.Text);
-        Assert.Matches(@"[^~\d]\d+$", march.xLabel("ArmyLimit")!.Text);
+        Assert.Equal(foe.GetString("name"), march.xLabel("EnemyName").Text);
+        Assert.Matches(@"[^~\d]\d+$", march.xLabel("ArmyLimit").Text);
         PassUntil(() => WallScreen.FireLeft > 0);
         WaitFor(() => !IsOpen("WatchTowerFunctionUI") && !tower.NeedAlert(out _));
         Click(Screen("WatchTowerWarningUI"), "Close");
@@ -31,7 +31,7 @@ public sealed class SiegeTests() : TimedScreenTest("""
 
         // As the city does when he comes there.
         Player.GetZubCityController().TellOfWall();
-        Click(Screen("MessageBox").xWidget<XList>("btnList")![0].Object);
+        Click(Screen("MessageBox").xWidget<XList>("btnList")[0].Object);
         Click(Screen("CastleWallRepairUI"), "FireBtn");
         Click(Screen("ResetLordGeniusUI"), "ResetBtn");
         WaitFor(() => WallScreen.FireLeft <= 0);

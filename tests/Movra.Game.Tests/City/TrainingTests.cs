@@ -44,8 +44,8 @@ public sealed class TrainingTests() : ServerTest("""
     public void The_player_sees_which_items_a_training_takes_until_told_not_to_ask()
     {
         var city = EnterGame().GetZubCityController();
-        var each = ConfigManager.GetConfig("item", "SPDT3")!.GetInt("effect.spd_soldier");
-        var small = ConfigManager.GetConfig("item", "SPDT1")!.GetInt("effect.spd_soldier");
+        var each = ConfigManager.Row("item", "SPDT3").GetInt("effect.spd_soldier");
+        var small = ConfigManager.Row("item", "SPDT1").GetInt("effect.spd_soldier");
         Assert.Equal([("SPDT3", -2), ("SPDT1", -1)], Plan(each * 2 + small));
         Assert.Equal([("SPDT3", -2), ("SPDT1", -5)], Plan(each * 20));
         Assert.Equal([("SPDT3", -1), ("SPDT1", 2), ("SPD1", -1)], Plan(each - small * 2));
@@ -53,11 +53,11 @@ public sealed class TrainingTests() : ServerTest("""
         var agreed = 0;
         city.CheckShowUseTrainSpeedUpItemTip(each, _ => agreed++);
         Host.Run(1);
-        var screen = UIMgr.instance.GetUI("UseTrainSpeedUpItemUI")!.GetComponent<UIUseTrainSpeedUpItem>()!;
-        screen.xWidget<Toggle>("checkbox_bg")!.Value = true;
-        Assert.Contains("-1", screen.xLabel("SubPanel/Items/0/AddOrSubNum")!.Text);
+        var screen = UIMgr.instance.GetUI("UseTrainSpeedUpItemUI")!.Need<UIUseTrainSpeedUpItem>();
+        screen.xWidget<Toggle>("checkbox_bg").Value = true;
+        Assert.Contains("-1", screen.xLabel("SubPanel/Items/0/AddOrSubNum").Text);
         Assert.Equal(0, agreed);
-        PointerEvents.Current.ClickOn(screen.xSubObject("YesBtn")!);
+        PointerEvents.Current.ClickOn(screen.xSubObject("YesBtn"));
         city.CheckShowUseTrainSpeedUpItemTip(each, _ => agreed++);
         Assert.Equal(2, agreed);
 

@@ -40,7 +40,7 @@ public sealed class TroopScreenTests() : ItemScreenTest("""
         Click(training, "TrainingBtn");
         WaitForMessage("Maincity_136");
         Choose(training, 31);
-        var shown = training.xLabel("realTime")!.Text;
+        var shown = training.xLabel("realTime").Text;
         Click(training, "TrainingBtn");
         WaitFor(() => !IsOpen("TrainingSoldierUI"));
         Assert.Equal(("08:23", 503), (shown, City.GetBuildingTrainData("41")!.GetInt("time") - TimeMgr.instance.GetTimeStamp()));
@@ -80,7 +80,7 @@ public sealed class TroopScreenTests() : ItemScreenTest("""
         WaitFor(() => City.GetSoldierCurNum("S6") == 15);
 
         Choose(Screen("TrainingSoldierUI"), 2);
-        Hold(training.xSubObject("UseItemTrainingBtn")!, () => WaitForMessage("lack_acc_camp"));
+        Hold(training.xSubObject("UseItemTrainingBtn"), () => WaitForMessage("lack_acc_camp"));
         Assert.Equal((19, 0), (City.GetSoldierCurNum("S6"), Owned("SPDT1")));
         AssertServerAgrees();
     }
@@ -91,10 +91,10 @@ public sealed class TroopScreenTests() : ItemScreenTest("""
         UITroopDetail.Show();
         Click(Screen("TroopDetailUI"), "GoHospital");
         var hospital = Screen("HospitalCureSoldierUI");
-        hospital.xWidget<XTroopChoice>("Choice")!.Choose("S1", 26);
+        hospital.xWidget<XTroopChoice>("Choice").Choose("S1", 26);
         PayShown(hospital, "SpeedTreatBtn", "needDiamondNum");
         Click(hospital, "TreatBtn");
-        WaitFor(() => hospital.xSubObject("ItemSpeedBtn")!.ActiveInHierarchy);
+        WaitFor(() => hospital.xSubObject("ItemSpeedBtn").ActiveInHierarchy);
         Assert.Equal(41, Store.GetInt("soldier_list.S1.cnum"));
         PayShown(hospital, "SpeedTreatBtn", "needDiamondNum");
         Click(hospital, "CloseBtn");
@@ -123,7 +123,7 @@ public sealed class TroopScreenTests() : ItemScreenTest("""
     {
         // An answer that is on its way would bring the time of before the leaps.
         WaitFor(() => !GlobalManager.requestMgr.isBusy);
-        var messages = Player.GetComponent<ZubMsgDispatch>()!;
+        var messages = Player.Need<ZubMsgDispatch>();
         Store.SetSubJsonTree("churchView.soul_list", new JsonTree());
         messages.Dispatch(ZubMsgNo.ACK_CHURCH_SOUL_LIST, JsonTree.Parse("""{"soldier":[{"id":"S1","num":1500}]}""")!);
         messages.Dispatch(ZubMsgNo.ACK_SYS_NOTICE_WATER, JsonTree.Create("water", 997));
@@ -154,7 +154,7 @@ public sealed class TroopScreenTests() : ItemScreenTest("""
         Click(Screen("HeroGuardingCityUI"), "btn");
         Click(Screen("SelectHeroToPlayUI"), "SureBtn");
         WaitForMessage("word_saveComplete");
-        Assert.True(Screen("HeroGuardingCityUI").xSubObject("Info/hero1/head")!.ActiveSelf);
+        Assert.True(Screen("HeroGuardingCityUI").xSubObject("Info/hero1/head").ActiveSelf);
         Assert.Equal(Store.m_jsonTree.GetJson("wall_data.formation"), Ask("BuildingAction.wallView").res.GetJson("wall_data.formation"));
     }
 
@@ -165,8 +165,8 @@ public sealed class TroopScreenTests() : ItemScreenTest("""
         var wall = Screen("CityDefenseWallUI");
         Click(wall, "wall_repair");
         Click(Screen("CastleWallRepairUI"), "RepairBtn");
-        WaitFor(() => Screen("CastleWallRepairUI").xSubObject("RepairSp")!.ActiveInHierarchy);
-        Assert.Equal("1500", wall.xLabel("CurValue")!.Text);
+        WaitFor(() => Screen("CastleWallRepairUI").xSubObject("RepairSp").ActiveInHierarchy);
+        Assert.Equal("1500", wall.xLabel("CurValue").Text);
         Click(Screen("CastleWallRepairUI"), "Close");
 
         Click(Screen("CityDefenseWallUI"), "trap_repair");
@@ -188,16 +188,16 @@ public sealed class TroopScreenTests() : ItemScreenTest("""
         WaitForMessage("msg_code_109");
         Click(making, "DestroyBtn");
         Click(Screen("DestroyTrapUI"), "DestroyTrapBtn");
-        WaitFor(() => making.xLabel("Sum")!.Text == "/27");
+        WaitFor(() => making.xLabel("Sum").Text == "/27");
         Click(Screen("TrapWorkShopUI"), "TrainingBtn");
-        WaitFor(() => workshop.xSubObject("CancelWork")!.ActiveInHierarchy && !IsOpen("TrapWorkShopUI"));
+        WaitFor(() => workshop.xSubObject("CancelWork").ActiveInHierarchy && !IsOpen("TrapWorkShopUI"));
         AssertServerAgrees();
     }
 
     [Fact]
     public void The_watchtower_warns_of_marches_until_they_are_ignored_or_gone()
     {
-        var (tower, now) = (Player.GetComponent<WatchTowerController>()!, TimeMgr.instance.GetTimeStamp());
+        var (tower, now) = (Player.Need<WatchTowerController>(), TimeMgr.instance.GetTimeStamp());
         tower.GetArmyInfoLog(null);
         WaitFor(() => Store.ContainsKey("ArmyInfoLog"));
         Store.SetSubJsonTreeList("ArmyInfoLog.log", [March("rally", 3), March("help", 4), March("attack", 2)]);
@@ -208,9 +208,9 @@ public sealed class TroopScreenTests() : ItemScreenTest("""
         Assert.Equal((false, false), Alert());
         Click(warning, "IgnoreAllBtn");
 
-        Click(warning.xWidget<XList>("list")![2].Object.FindDeep("ViewBtn")!);
-        Assert.Equal(Movra.Engine.Widgets.Markup.Escape("[FF0000]Red"), Screen("WatchTowerFunctionUI").xLabel("EnemyName")!.Text);
-        Player.GetComponent<ZubMsgDispatch>()!.Dispatch(ZubMsgNo.ACK_SYNC_WATCH_TOWER, JsonTree.Create("marchId", "attack", "time", now));
+        Click(warning.xWidget<XList>("list")[2].Object.Need("ViewBtn"));
+        Assert.Equal(Movra.Engine.Widgets.Markup.Escape("[FF0000]Red"), Screen("WatchTowerFunctionUI").xLabel("EnemyName").Text);
+        Player.Need<ZubMsgDispatch>().Dispatch(ZubMsgNo.ACK_SYNC_WATCH_TOWER, JsonTree.Create("marchId", "attack", "time", now));
         WaitFor(() => !IsOpen("WatchTowerFunctionUI"));
         Assert.Equal((true, false), Alert());
 
@@ -223,7 +223,7 @@ public sealed class TroopScreenTests() : ItemScreenTest("""
     /// <summary>Taps a button that costs diamonds: the server has to take just as many as it shows.</summary>
     private void PayShown(XUI screen, string button, string label, bool asks = false)
     {
-        var (before, price) = (Owned("D"), int.Parse(screen.xLabel(label)!.Text));
+        var (before, price) = (Owned("D"), int.Parse(screen.xLabel(label).Text));
         Click(screen, button);
         if (asks)
             AgreeToPrice();

@@ -32,12 +32,12 @@ public sealed class UpgradeScreenTests : GameTest
         Enter(lord, castle, wood, busy, hired);
         var panel = Open();
 
-        Assert.Equal(rows, string.Join('|', Rows().Select(row => row.GetWidget<Sprite>("icon")!.Image)));
+        Assert.Equal(rows, string.Join('|', Rows().Select(row => row.GetWidget<Sprite>("icon").Image)));
         Assert.Equal((marked, canBuy), (panel.redIndex, panel.canDiamondSpeedUp));
         if (marked < 0)
             return;
-        PointerEvents.Current.ClickOn(panel.xSubObject("UpgradeBtn")!);
-        var mark = Rows().Single(row => row.Name == $"{marked}").FindSubObject("red")!;
+        PointerEvents.Current.ClickOn(panel.xSubObject("UpgradeBtn"));
+        var mark = Rows().Single(row => row.Name == $"{marked}").Need("red");
         Assert.True(mark.ActiveSelf);
         Host.Run(1);
         Assert.False(mark.ActiveSelf);
@@ -62,8 +62,8 @@ public sealed class UpgradeScreenTests : GameTest
         Enter(3, 2, 500, 0, 0, """{"10_spd_build":0.2,"10_spd_build_res":0.25}""");
         var panel = Open();
 
-        Assert.Equal("50:00", panel.xLabel("RealTime")!.Text);
-        Assert.EndsWith("/ 800", Rows().First().GetWidget<Label>("amount")!.Text);
+        Assert.Equal("50:00", panel.xLabel("RealTime").Text);
+        Assert.EndsWith("/ 800", Rows().First().GetWidget<Label>("amount").Text);
         var items = GlobalManager.main_actor!.GetZubItemController();
         var free = GlobalManager.main_actor!.GetMainActorController().vip_free_time;
         Assert.Equal(items.GetNeedDiamond("T", 3000 - free) + items.GetNeedDiamond("W", 300), panel.Upgrade_need_diamond);
@@ -77,7 +77,7 @@ public sealed class UpgradeScreenTests : GameTest
     public void Effects_tell_their_growth(string key, string growth)
     {
         Enter(3, 2, 0, 0, 0);
-        var type = ConfigManager.GetConfig("building", "B3")!;
+        var type = ConfigManager.Row("building", "B3");
         Assert.Equal(growth,
             XBuildingPublicInfo.GetNextEffectValStr(type.GetSubJsonTree("2.effect_show"), type.GetSubJsonTree("3.effect_show"), "W", key));
     }
@@ -98,7 +98,7 @@ public sealed class UpgradeScreenTests : GameTest
         var panel = Open();
 
         string[] parts = ["StarBtn", "Tips", "DownDragInfo", "RightInfo", "ConditionStarList", "BigStarG"];
-        Assert.Equal(shown, string.Join(',', parts.Where(part => panel.xSubObject(part)!.ActiveInHierarchy)));
+        Assert.Equal(shown, string.Join(',', parts.Where(part => panel.xSubObject(part).ActiveInHierarchy)));
         Assert.Equal(lit,
             panel.Object.GetComponentsInChildren<Sprite>().Count(star => star.Object is { Name: "Star", ActiveInHierarchy: true }));
     }
@@ -123,13 +123,13 @@ public sealed class UpgradeScreenTests : GameTest
     }
 
     private static IEnumerable<SceneObject> Rows() =>
-        UIMgr.instance.FindUI("ResourcesBuildingInfoUI")!.GetWidget<XList>("List")!.Object.GetSubObjects();
+        UIMgr.instance.FindUI("ResourcesBuildingInfoUI")!.GetWidget<XList>("List").Object.GetSubObjects();
 
     private XBuildingPublicInfo Open()
     {
         ZubCityController.ShowBuildUpgradePanel("61");
         Host.Run(0.1f);
-        return UIMgr.instance.FindUI("ResourcesBuildingInfoUI")!.GetComponent<XBuildingPublicInfo>()!;
+        return UIMgr.instance.FindUI("ResourcesBuildingInfoUI")!.Need<XBuildingPublicInfo>();
     }
 
     private void Enter(int lord, int castle, int wood, int busy, int hired, string buffs = "{}")

@@ -27,7 +27,7 @@ public class ChannelTests : PhoneTest
         Settle();
         Assert.True(isNoted);
 
-        var reviews = Player.GetComponent<ReviewController>()!;
+        var reviews = Player.Need<ReviewController>();
         ResourceManager.serverConfig["use_review"] = true;
         foreach (var (answer, asksAgain) in ((string, bool)[])[("1", true), ("2", false)])
         {

@@ -20,13 +20,13 @@ public class NewDayTests
         public void PlayThroughTheNight(ManualClock clock)
         {
             var player = EnterGame();
-            var (store, lottery) = (player.GetPropController(), player.GetComponent<ZubLotteryController>()!);
+            var (store, lottery) = (player.GetPropController(), player.Need<ZubLotteryController>());
             player.GetZubPropController().InitLoginProperty(store.m_jsonTree);
             lottery.Lottery(3, _ => lottery.ViewLottery(null));
             WaitFor(() => store.GetInt("lottery.free_top.time") > 0 && store.GetInt("lottery.free_one") == 0, 20);
             Assert.False(player.GetFeatureController().CheckFeatureIsUnlock("FLASH_SALE"));
 
-            var vip = player.GetComponent<VIPController>()!;
+            var vip = player.Need<VIPController>();
             vip.GreetPlayer();
 
             clock.Add(ZubActivityController.SecondsOfDay + 5);
@@ -39,7 +39,7 @@ public class NewDayTests
             Assert.InRange(store.GetInt("panic_buying.last_time"), ZubActivityController.SecondsOfDay + 6, int.MaxValue);
 
             clock.Add(ZubActivityController.SecondsOfDay);
-            EnterGame().GetComponent<VIPController>()!.GreetPlayer();
+            EnterGame().Need<VIPController>().GreetPlayer();
             Close("LoginShowVipUI");
             Close(UIWelfareActivity.Screen);
 

@@ -22,10 +22,10 @@ public class OfferTests : ItemScreenTest
         Click(Screen("UIMainUI"), "TopArea/Resources/D/BtnAdd");
         Click(Screen("StoredValueNewUI"), "ButtomInfo/BuyBtn");
         AgreeToPay();
-        Assert.Equal("2", Screen("VIPLevelUpUI").xLabel("CurrentVIP")!.Text);
+        Assert.Equal("2", Screen("VIPLevelUpUI").xLabel("CurrentVIP").Text);
         Screen("VIPLevelUpUI").CloseUI();
         Assert.Equal((2400, 10), (Owned("D"), Owned("CALL_REEL2")));
-        WaitFor(() => Screen("StoredValueNewUI").xWidget<XList>("ActivityList")![0].GetWidget<Label>("title")!.Text != "Dragon's Hoard");
+        WaitFor(() => Screen("StoredValueNewUI").xWidget<XList>("ActivityList")[0].GetWidget<Label>("title").Text != "Dragon's Hoard");
         Screen("StoredValueNewUI").CloseUI();
 
         (string, string, int)[] series = [("GIFT", "FirstStoredUI", 3), ("KINGDOM_SALE", "KingdomSaleUI", 2)];
@@ -34,7 +34,7 @@ public class OfferTests : ItemScreenTest
             UIFunctionButton.OpenWindow(entrance, null);
             for (var i = 0; i < packs; i++)
             {
-                Player.GetComponent<ZubShopController>()!.purchase_time = 0;
+                Player.Need<ZubShopController>().purchase_time = 0;
                 Click(Queued(screen), "ImmediatlyStoredBtn");
                 AgreeToPay();
                 Click(Queued("FirstStoredRewardUI"), "getBtn");
@@ -50,7 +50,7 @@ public class OfferTests : ItemScreenTest
     public void The_first_purchase_brings_a_gift_that_waits_to_be_claimed()
     {
         UIMain.Show(false);
-        Player.GetComponent<ZubShopController>()!.BuyPack("101");
+        Player.Need<ZubShopController>().BuyPack("101");
         AgreeToPay();
         WaitFor(() => Player.GetFeatureController().CheckFeatureIsUnlock("FIRST_GIFT"));
         Click(Screen("UIMainUI"), "topList/FIRST_GIFT/Icon");
@@ -68,14 +68,14 @@ public class OfferTests : ItemScreenTest
     {
         UIMain.Show(false);
         UIFunctionButton.OpenWindow("GIFT", null);
-        var price = Queued("FirstStoredUI").xSubObject("ImmediatlyStoredBtn")!;
+        var price = Queued("FirstStoredUI").xSubObject("ImmediatlyStoredBtn");
         Twice(price);
         WaitFor(() => IsOpen("PlayMoneyUI"));
         Host.Run(0.1f);
-        Twice(UIMgr.instance.GetUI("PlayMoneyUI")!.FindDeep("BuyBtn")!);
+        Twice(UIMgr.instance.GetUI("PlayMoneyUI")!.Need("BuyBtn"));
         Assert.True(IsOpen("PlayMoneyUI"), "nobody reads that fast");
         Screen("PlayMoneyUI");
-        Twice(UIMgr.instance.GetUI("PlayMoneyUI")!.FindDeep("BuyBtn")!);
+        Twice(UIMgr.instance.GetUI("PlayMoneyUI")!.Need("BuyBtn"));
         PointerEvents.Current.ClickOn(price);
         Click(Queued("FirstStoredRewardUI"), "getBtn");
         Queued("FirstStoredUI");
@@ -103,7 +103,7 @@ public class OfferTests : ItemScreenTest
             var before = Left();
             if (!IsOpen("FlashSaleUI"))
                 UIFunctionButton.OpenWindow(entrance, null);
-            Player.GetComponent<ZubShopController>()!.purchase_time = 0;
+            Player.Need<ZubShopController>().purchase_time = 0;
             Click(Queued("FlashSaleUI"), "ImmediatlyStoredBtn");
             AgreeToPay();
             WaitFor(() => Left() != before, 20);
@@ -130,7 +130,7 @@ public class OfferTests : ItemScreenTest
     public void Channels_list_what_can_still_be_bought()
     {
         ResourceManager.serverConfig["recharge_shop_id"] = "north";
-        var table = ConfigManager.GetConfig("recharge")!;
+        var table = ConfigManager.Table("recharge");
         table.frozen = false;
         foreach (var (id, row) in (ValueTuple<string, string>[])[
             ("dear", "'price':9"), ("cheap", "'price':2"), ("first", "'price':50,'order':1"), ("card", "'price':3,'mcard':1"),
@@ -153,7 +153,7 @@ public class OfferTests : ItemScreenTest
     [InlineData("polled")]
     public void A_purchase_arrives_once_wherever_the_program_was_killed(string step)
     {
-        var (pay, order) = (Player.GetPayController(), ConfigManager.GetConfig("payment_pc_h5", "411")!.Clone());
+        var (pay, order) = (Player.GetPayController(), ConfigManager.Row("payment_pc_h5", "411").Clone());
         order["recharge_id"] = "411";
         Ask("ShopAction.buyDiamond", "type", "411");
         if (step != "polled")
@@ -162,7 +162,7 @@ public class OfferTests : ItemScreenTest
         AgreeToPay();
         WaitFor(() => order.GetString("client_status") == (step == "polled" ? "poll_server" : "wait_verify"));
         pay.StopAllRoutines();
-        Assert.DoesNotContain("sign=", Player.GetComponent<PlayerLocalStorageController>()!.GetString("order_0"));
+        Assert.DoesNotContain("sign=", Player.Need<PlayerLocalStorageController>().GetString("order_0"));
         if (step == "delivered")
             Run<GetResult>(Game.http.GetAsync(order.GetString("get_req")));
 
@@ -181,7 +181,7 @@ public class OfferTests : ItemScreenTest
         Store.SetInt("back_payment_open", 1);
         Assert.True(Player.GetFeatureController().CheckFeatureIsUnlock("BACK"));
         UIFunctionButton.OpenWindow("BACK", null);
-        Assert.False(Queued("NewServerTipsUI").xSubObject("okBtn")!.ActiveSelf, "there is no kingdom to enter");
+        Assert.False(Queued("NewServerTipsUI").xSubObject("okBtn").ActiveSelf, "there is no kingdom to enter");
     }
 
     [Fact]

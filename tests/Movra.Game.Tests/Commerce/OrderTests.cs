@@ -15,7 +15,7 @@ public class OrderTests : ItemScreenTest
         UserPlatformMgr.instance.SelectPayPlatformAdapter();
     }
 
-    private static int Pending => GlobalManager.main_actor!.GetComponent<PlayerLocalStorageController>()!.GetInt("order_count");
+    private static int Pending => GlobalManager.main_actor!.Need<PlayerLocalStorageController>().GetInt("order_count");
 
     [Theory]
     [InlineData("asked")]
@@ -29,8 +29,8 @@ public class OrderTests : ItemScreenTest
         Faults.Http(PayService, new Fault.Closed(), times: 1000);
         foreach (var pack in packs)
         {
-            Player.GetComponent<ZubShopController>()!.purchase_time = 0;
-            Player.GetComponent<ZubShopController>()!.BuyPack(pack);
+            Player.Need<ZubShopController>().purchase_time = 0;
+            Player.Need<ZubShopController>().BuyPack(pack);
             WaitFor(() => IsOpen("PlayMoneyUI"));
             if (lastStep != "asked")
                 AgreeToPay();

@@ -35,7 +35,7 @@ public abstract class PhoneTest : ServerTest
 
     protected JsonTree Order()
     {
-        var order = ConfigManager.GetConfig("payment_pc_h5", Pack)!.Clone();
+        var order = ConfigManager.Row("payment_pc_h5", Pack).Clone();
         (order["recharge_id"], order["Android_id"], order["amazon_id"]) = (Pack, "p1", "p1");
         Player.GetPayController().RequestPay(order);
         Settle();

@@ -14,8 +14,8 @@ public class ShopTests() : ItemScreenTest("""
     public void Every_shop_sells_and_the_server_agrees()
     {
         UIMain.Show(false);
-        Click(Screen("UIMainUI").xSubObject("MORE")!.GetComponentInChildren<Button>()!.Object);
-        Click(Screen("OtherUI").xSubObject("DIAMOND2")!.GetComponentInChildren<Button>()!.Object);
+        Click(Screen("UIMainUI").xSubObject("MORE").NeedInChildren<Button>().Object);
+        Click(Screen("OtherUI").xSubObject("DIAMOND2").NeedInChildren<Button>().Object);
         Spends("FS3", () => Buy("PreferentialShopInfo", "2/BuyBtn"), () => Click(Screen("BuyItemMessageBox"), "btn2"));
 
         Click(Screen(Shops), "MythShop");
@@ -30,32 +30,32 @@ public class ShopTests() : ItemScreenTest("""
             Click(Screen(Shops), tab);
             Spends("D", () => Buy(view, "buy_btn"), () => Click(Screen(dialog), "use"), AgreeToPrice);
         }
-        Assert.EndsWith("1/10", First("VIPStoreInfo", "ownNum").GetComponent<Label>()!.Text);
+        Assert.EndsWith("1/10", First("VIPStoreInfo", "ownNum").Need<Label>().Text);
 
         Click(Screen(Shops), "DecomposeShop");
         Click(Screen(Shops), "DiamondResInfo/AddBtn");
         var stones = Screen("DecomposeShopUI");
-        Click(stones.xWidget<XList>("ContainerItems")![0].Object.FindDeep("zub_viewbox_80")!);
-        stones.xWidget<XList>("ContainerSelected")![0].GetWidget<TextInput>("nums")!.Handlers[0]("25");
-        Click(stones.xWidget<XList>("ContainerItems")![1].Object.FindDeep("zub_viewbox_80")!);
+        Click(stones.xWidget<XList>("ContainerItems")[0].Object.Need("zub_viewbox_80"));
+        stones.xWidget<XList>("ContainerSelected")[0].GetWidget<TextInput>("nums").Handlers[0]("25");
+        Click(stones.xWidget<XList>("ContainerItems")[1].Object.Need("zub_viewbox_80"));
         Host.Run(0.1f);
-        stones.xWidget<XList>("ContainerSelected")![1].GetWidget<TextInput>("nums")!.Handlers[0]("99");
+        stones.xWidget<XList>("ContainerSelected")[1].GetWidget<TextInput>("nums").Handlers[0]("99");
         Spends("H1S", () => Click(stones, "btnDecompose"));
         Assert.Equal((5, 0, 25 * 10 + 4 * 30), (Owned("H1S"), Owned("H3S"), Owned("SS")));
         stones.CloseUI();
         Spends("SS", () => Buy("DecomposeInfo", "buy_btn"), () => Click(Screen("ExchangeItemsUI"), "use"));
-        Assert.Equal((1, 9), (Owned("MP"), Player.GetComponent<ZubShopController>()!.GetDecomposeShopItemCurTimes("MP")));
+        Assert.Equal((1, 9), (Owned("MP"), Player.Need<ZubShopController>().GetDecomposeShopItemCurTimes("MP")));
         Screen(Shops).CloseUI();
 
         UIShipShop.Show();
-        Click(Screen("ShipShopUI").xWidget<XList>("items")![0].Object.FindDeep("buy")!);
-        WaitFor(() => !Screen("ShipShopUI").xWidget<XList>("items")![0].Object.FindDeep("lock")!.ActiveSelf);
+        Click(Screen("ShipShopUI").xWidget<XList>("items")[0].Object.Need("buy"));
+        WaitFor(() => !Screen("ShipShopUI").xWidget<XList>("items")[0].Object.Need("lock").ActiveSelf);
         Screen("ShipShopUI").CloseUI();
 
         UIBuyGemBox.Show();
         Spends("D", () => Click(Screen("BuyGemBoxUI"), "GEM_BOX2/Add"), () => Click(Screen("BuyGemBoxUI"), "BuyBtn"));
-        Spends("D", () => Player.GetComponent<VIPController>()!.AddVipPoint("VIPS1", 1, 1, true, null));
-        Assert.Equal(("2", 2, 1), (Screen("VIPLevelUpUI").xLabel("CurrentVIP")!.Text, Owned("VIPS1"), Owned("GEM_BOX2")));
+        Spends("D", () => Player.Need<VIPController>().AddVipPoint("VIPS1", 1, 1, true, null));
+        Assert.Equal(("2", 2, 1), (Screen("VIPLevelUpUI").xLabel("CurrentVIP").Text, Owned("VIPS1"), Owned("GEM_BOX2")));
 
         var own = Holdings(Store.m_jsonTree);
         Assert.Equal(Holdings(Ask("IndexAction.run").res), own);
@@ -67,7 +67,7 @@ public class ShopTests() : ItemScreenTest("""
         for (var i = 0; i < 10; i++)
             Assert.Equal("ok", Ask("ShopAction.dailyDealRefresh").error);
         Assert.Equal(9000 - 10 - 20 - 30 - 40 - 50, Ask("IndexAction.run").res.GetInt("user_info.score.D"));
-        var unlisted = ConfigManager.GetConfig("daily_store_item")!.GetKeys()
+        var unlisted = ConfigManager.Table("daily_store_item").GetKeys()
             .Except(Ask("ShopAction.dailyDealView").res.GetStringList("list"));
         (string Action, object[] Form, string Code)[] refused =
         [
@@ -95,7 +95,7 @@ public class ShopTests() : ItemScreenTest("""
             .SelectMany(row => row.GetSubJsonTree("item")?.GetKeys() ?? []);
         Assert.All(sold.Concat(packed), id => Assert.NotNull(ConfigManager.GetConfig("item", id) ?? ConfigManager.GetConfig("hero", id)));
 
-        static IEnumerable<JsonTree> Rows(string table) => ConfigManager.GetConfig(table)!.Values.Cast<JsonTree>();
+        static IEnumerable<JsonTree> Rows(string table) => ConfigManager.Table(table).Values.Cast<JsonTree>();
     }
 
     [Theory]
@@ -112,7 +112,7 @@ public class ShopTests() : ItemScreenTest("""
         select (id, player.GetInt($"{path}.{id}")));
 
     private SceneObject First(string view, string name) =>
-        Screen(Shops).xSubObject(view).GetWidget<XList>("Wares")![0].Object.FindDeep(name)!;
+        Screen(Shops).xSubObject(view).GetWidget<XList>("Wares")[0].Object.Need(name);
 
     private void Buy(string view, string button) => Click(First(view, button));
 

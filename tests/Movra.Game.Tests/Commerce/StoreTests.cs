@@ -126,9 +126,9 @@ public class StoreTests : PhoneTest
         Order();
         if (platform == "wx_qrcode")
         {
-            WaitFor(() => UIMgr.instance.GetUI("QrCodeUI")?.GetComponent<XUI>()!.IsInitOver() == true, 20);
+            WaitFor(() => UIMgr.instance.GetUI("QrCodeUI")?.Need<XUI>().IsInitOver() == true, 20);
             Host.Run(0.5f);
-            var button = UIMgr.instance.GetUI("QrCodeUI")!.FindDeep("open")!;
+            var button = UIMgr.instance.GetUI("QrCodeUI")!.Need("open");
             var (camera, at) = (GlobalManager.uiCamera, GlobalManager.uiCamera.WorldToViewport(button.Transform.Position));
             var pixel = new System.Numerics.Vector2(at.X * camera.PixelWidth, at.Y * camera.PixelHeight);
             WaitFor(() => PointerEvents.Current.Pick(pixel, out _) == button, 20);

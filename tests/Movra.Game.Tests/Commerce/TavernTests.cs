@@ -12,21 +12,21 @@ public class TavernTests() : ItemScreenTest("""{"bagView":{"item_list":{"CALL_RE
         Click(tavern, "OnceBtn");
         Watch(() => !IsOpen("ShowLotteryRewardsUI"));
         Assert.Equal((2, 9), (Player.GetHeroController().ownHerosCount, Owned("CALL_REEL2")));
-        Assert.False(Player.GetComponent<ZubLotteryController>()!.hasFree());
+        Assert.False(Player.Need<ZubLotteryController>().hasFree());
 
         Click(Screen("PubLotteryUI"), "TenBtn");
         Click(Screen("BuyItemsUI"), "use");
         AgreeToPrice();
         WaitFor(() => Owned("CALL_REEL2") == 10 && !IsOpen("BuyItemsUI"));
         Click(Screen("PubLotteryUI"), "TenBtn");
-        var cards = Watch(() => UIMgr.instance.GetUI("ShowLotteryRewardsUI")!.FindDeep("BtnInfo")!.ActiveSelf);
+        var cards = Watch(() => UIMgr.instance.GetUI("ShowLotteryRewardsUI")!.Need("BtnInfo").ActiveSelf);
         Assert.InRange(Player.GetHeroController().ownHerosCount, 3, 12);
         Assert.True(HeightOf("rewardPanel/4") > HeightOf("ui/Info"), "the middle row lies too low");
 
         Items.BuyItems("CALL_REEL2", 20, null, default);
-        WaitFor(() => cards.xLabel("NeedItemCount")!.Text == "20");
+        WaitFor(() => cards.xLabel("NeedItemCount").Text == "20");
         Click(Screen("ShowLotteryRewardsUI"), "AgainBtn");
-        WaitFor(() => cards.xWidget<XList>("publot")!.count == 20);
+        WaitFor(() => cards.xWidget<XList>("publot").count == 20);
 
         Assert.Equal(0, Owned("CALL_REEL2"));
         string[] paths = ["bagView.item_list", "heroView.had"];
@@ -36,7 +36,7 @@ public class TavernTests() : ItemScreenTest("""{"bagView":{"item_list":{"CALL_RE
         Assert.Equal(server.GetInt("lord.sword"), power);
         Assert.Equal("msg_code_1412", Ask("FeedAction.lottery", "type", 3).error);
 
-        float HeightOf(string part) => cards.xSubObject(part)!.Transform.Position.Y;
+        float HeightOf(string part) => cards.xSubObject(part).Transform.Position.Y;
     }
 
     private static string Digest(JsonTree tree) => string.Join(' ', tree.GetKeys().Order()
@@ -49,7 +49,7 @@ public class TavernTests() : ItemScreenTest("""{"bagView":{"item_list":{"CALL_RE
         WaitFor(() =>
         {
             if (IsOpen("ShowLotteryHeroUI"))
-                UIMgr.instance.GetUI("ShowLotteryHeroUI")!.GetComponent<XUI>()!.OnEscape();
+                UIMgr.instance.GetUI("ShowLotteryHeroUI")!.Need<XUI>().OnEscape();
             return isOver();
         }, 20);
         return cards;

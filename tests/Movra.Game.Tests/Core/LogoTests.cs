@@ -12,7 +12,7 @@ public class LogoTests : GameTest
         Host.Run(0.5f);
 
         Assert.True(screen.ActiveInHierarchy);
-        Assert.Equal(XUI.UI_TYPE.FULL_SCREEN, screen.GetComponent<XUI>()!.uiType);
+        Assert.Equal(XUI.UI_TYPE.FULL_SCREEN, screen.Need<XUI>().uiType);
         Assert.Equal(name.StartsWith("Logo", StringComparison.Ordinal), Logged.Any(line => line.Text == "ui logo show"));
         Assert.DoesNotContain(Logged, line => line.Kind >= LogKind.Error);
     }

@@ -88,7 +88,7 @@ public class ObjectBuilderTests : GameTest
         Host.Run(0.1f);
 
         Assert.Equal("horse", routine.Value!.Name);
-        Assert.Equal(new Vector3(0, 1, 0), routine.Value.FindDeep("Ride_On")!.Children[0].GetPosition());
+        Assert.Equal(new Vector3(0, 1, 0), routine.Value.Need("Ride_On").Children[0].GetPosition());
     }
 
     [Fact]
@@ -103,13 +103,13 @@ public class ObjectBuilderTests : GameTest
     public void Effects_are_pooled_by_type()
     {
         var first = ObjectBuilder.CreateFxEffect(JsonTree.Create("fx_id", "spark"))!;
-        var uid = first.GetComponent<FxEffect>()!.uid;
+        var uid = first.Need<FxEffect>().uid;
         ObjectBuilder.DestroyFxEffect(uid);
         Assert.Empty(FxBuilder.instance.fxs);
 
         var second = ObjectBuilder.CreateFxEffect(JsonTree.Create("fx_id", "spark"))!;
         Assert.Same(first, second);
-        Assert.NotEqual(uid, second.GetComponent<FxEffect>()!.uid);
+        Assert.NotEqual(uid, second.Need<FxEffect>().uid);
         Assert.Null(ObjectBuilder.CreateFxEffect(JsonTree.Create("fx_id", "unknown", "type", "strange")));
         Assert.Contains(Logged, line => line.Text == "create fx error:unknown");
     }

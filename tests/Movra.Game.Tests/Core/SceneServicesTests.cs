@@ -33,7 +33,7 @@ public class SceneServicesTests : GameTest
     {
         foreach (var name in new[] { "music/city", "music/battle" })
             Files.Add(name + ".wav", File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "tone.wav")));
-        var source = Game.Object.GetComponent<AudioSource>()!;
+        var source = Game.Object.Need<AudioSource>();
         Game.PlayBackGroundMusic("");
         Game.PlayBackGroundMusic("sound/music_main");
         Host.Run(1);

@@ -106,7 +106,7 @@ public class ConfigManagerTests : HostTest
         ConfigManager.AddPreloadScriptNames(["script_fix"]);
         ConfigManager.Preload();
 
-        Assert.Equal("""{"7":{"name":"Wulf","grow":{"hp":9,"atk":2}},"8":{}}""", ConfigManager.GetConfig("hero")!.ToString());
+        Assert.Equal("""{"7":{"name":"Wulf","grow":{"hp":9,"atk":2}},"8":{}}""", ConfigManager.Table("hero").ToString());
         Assert.Equal(1, ConfigManager.GetConfig("item", 1)!.GetInt("n"));
         Assert.Same(JsonTree.Empty, ConfigManager.GetConfig("absent"));
     }

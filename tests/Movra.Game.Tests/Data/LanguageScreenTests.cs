@@ -28,8 +28,8 @@ public class LanguageScreenTests : GameTest
         var screen = Open(UISelectLanguage.ShowGameLanguage);
 
         Assert.Equal("English", Marked(screen));
-        Assert.True(screen.FindDeep("Container2")!.ActiveSelf);
-        Assert.Equal(282, screen.FindDeep("Container")!.GetComponent<Region>()!.Bottom);
+        Assert.True(screen.Need("Container2").ActiveSelf);
+        Assert.Equal(282, screen.Need("Container").Need<Region>().Bottom);
 
         Click(screen, "Chinese-S");
         Assert.Equal("Chinese-S", Marked(screen));
@@ -43,8 +43,8 @@ public class LanguageScreenTests : GameTest
         var screen = Open(UISelectLanguage.ShowSelectUnionLanguage);
 
         Assert.Equal("Français", Marked(screen));
-        Assert.False(screen.FindDeep("Container2")!.ActiveSelf);
-        Assert.Equal(118, screen.FindDeep("Container")!.GetComponent<Region>()!.Bottom);
+        Assert.False(screen.Need("Container2").ActiveSelf);
+        Assert.Equal(118, screen.Need("Container").Need<Region>().Bottom);
         Click(screen, "btn");
         Assert.Equal("Français", _chosen);
     }
@@ -65,7 +65,7 @@ public class LanguageScreenTests : GameTest
     }
 
     private static string Marked(SceneObject screen) =>
-        Assert.Single(screen.FindDeep("list")!.GetComponent<XList>()!, element => element.Object.FindDeep("check")!.ActiveSelf).Object.Name;
+        Assert.Single(screen.Need("list").Need<XList>(), element => element.Object.Need("check").ActiveSelf).Object.Name;
 
-    private static void Click(SceneObject screen, string name) => PointerEvents.Current.ClickOn(screen.FindDeep(name)!);
+    private static void Click(SceneObject screen, string name) => PointerEvents.Current.ClickOn(screen.Need(name));
 }

@@ -93,7 +93,7 @@ public sealed class DebugToolTests : ServerTest
     {
         ResourceManager.SetCurrentServerConfig(JsonTree.Create("gm_password", password));
         Use("GM");
-        Part("GMTestUI", "ContainerInput_password").GetComponentInChildren<TextInput>()!.Text = typed;
+        Part("GMTestUI", "ContainerInput_password").NeedInChildren<TextInput>().Text = typed;
         Tap("GMTestUI", "btn_ok");
         Assert.Equal(opens, Part("GMTestUI", "ContainerInput").ActiveSelf);
     }
@@ -103,9 +103,9 @@ public sealed class DebugToolTests : ServerTest
     {
         Assert.True(DebugWords.TryRun("wire"));
         Tap("ShowWebLogUI", "startLog/toggle");
-        GlobalManager.main_actor!.GetComponent<ZubSocketController>()!
+        GlobalManager.main_actor!.Need<ZubSocketController>()
             .SendMsg(ZubMsgNo.REQ_GATE_USER_LOGIN, JsonTree.Create("access_token", "sesame"));
-        GlobalManager.main_actor!.GetComponent<ZubSocketController>()!.log.Add("""get:1 data:{"access_token":"sesame"}""");
+        GlobalManager.main_actor!.Need<ZubSocketController>().log.Add("""get:1 data:{"access_token":"sesame"}""");
         Tap("ShowWebLogUI", "startLog/toggle");
         Tap("ShowWebLogUI", "saveBtn");
         Tap("ShowWebLogUI", "saveBtn");
@@ -122,7 +122,7 @@ public sealed class DebugToolTests : ServerTest
     {
         WaitFor(() => UIMgr.instance.IsUIActive(screen));
         Host.Run(0.5f);
-        return UIMgr.instance.FindUI(screen)!.FindDeep(path)!;
+        return UIMgr.instance.FindUI(screen)!.Need(path);
     }
 
     private void Tap(string screen, string path)

@@ -28,7 +28,7 @@ public abstract class EventRoad(string beginning) : ServerTest(beginning, "mid")
     protected void Tab(string screen, string name)
     {
         Settle();
-        UIMgr.instance.GetUI(screen)!.GetWidget<ScrollView>("TogglePanel")!.Show(UIMgr.instance.GetUI(screen)!.FindDeep("List/" + name)!);
+        UIMgr.instance.GetUI(screen)!.GetWidget<ScrollView>("TogglePanel").Show(UIMgr.instance.GetUI(screen)!.Need("List/" + name));
         Tap(screen, "List/" + name);
     }
 

@@ -77,7 +77,7 @@ public sealed class EventScreenTests() : EventRoad("""{"bagView": {"item_list": 
     public void Bought_plan_pays_both_rewards_and_a_bought_card_runs()
     {
         const string Offers = UIWelfareActivity.Screen;
-        var shop = EnterGame().GetComponent<ZubShopController>()!;
+        var shop = EnterGame().Need<ZubShopController>();
         ResourceManager.clientConfig = JsonTree.Parse(AssetStore.Current.ReadText("client.json"))!;
         UserPlatformMgr.instance.SelectPayPlatformAdapter();
         UIWelfareActivity.Show("GrowthPlanGift", force: true);
@@ -116,7 +116,7 @@ public sealed class EventScreenTests() : EventRoad("""{"bagView": {"item_list": 
         foreach (var isTurned in (bool[])[false, true])
         {
             Tap(UIDivination.Screen, "TarotInfo/2");
-            Assert.Equal(isTurned, UIMgr.instance.GetUI(UIDivination.Screen)!.FindDeep("TarotInfo/2/Card/Forward")!.ActiveSelf);
+            Assert.Equal(isTurned, UIMgr.instance.GetUI(UIDivination.Screen)!.Need("TarotInfo/2/Card/Forward").ActiveSelf);
         }
     }
 

@@ -58,7 +58,7 @@ public sealed class NightTests() : TimedScreenTest("""
         }
         Assert.Equal(
             InTurn(turn => turn.PlayerOf(1).Alliance!.HelpRequestsFor(turn.PlayerOf(1)).Count),
-            Player.GetComponent<ZubEmailController>()!.GetMailRedNumByType(UnionRed.Help));
+            Player.Need<ZubEmailController>().GetMailRedNumByType(UnionRed.Help));
         var stayed = Lit();
         EnterGame();
         Settle();
@@ -84,7 +84,7 @@ public sealed class NightTests() : TimedScreenTest("""
         Settle();
         Assert.DoesNotContain("(100/100)", Offered());
 
-        static string Offered() => UIMgr.instance.GetUI("UIMainUI")!.GetComponent<UIMain>()!.xLabel("desc")!.Text;
+        static string Offered() => UIMgr.instance.GetUI("UIMainUI")!.Need<UIMain>().xLabel("desc").Text;
     }
 
     [Fact]
@@ -129,12 +129,12 @@ public sealed class NightTests() : TimedScreenTest("""
     private void UseTheDayUp()
     {
         var city = Player.GetZubCityController();
-        GuaJiController.GetQuickHangUpReward(_ => Player.GetComponent<GuaJiController>()!.get_gj_reward_times++);
+        GuaJiController.GetQuickHangUpReward(_ => Player.Need<GuaJiController>().get_gj_reward_times++);
         Items.EnergyAddByOverExp(20, null);
         city.AddLordStamina("PW2", 1, 1, true, static _ => { });
         city.TrainSoldierBuilding("S1", city.GetBuildIduById("B7"), 100, 0, ZubCityController.TrainSoldierType.UseDiamond,
             _ => Player.GetZubActivityController().GetDailyTaskReward("DQ_2", null));
-        Player.GetComponent<FriendController>()!.GetAndSendGift(null, false);
+        Player.Need<FriendController>().GetAndSendGift(null, false);
         Settle();
         InTurn(turn => turn.PlayerOf(1).Own.Set("arena.fights", 5));
         Player.GetArenaController().GetArenaView(static _ => { }, 1);

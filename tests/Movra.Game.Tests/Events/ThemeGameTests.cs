@@ -35,7 +35,7 @@ public sealed class ThemeGameTests()
         Assert.Equal(35, Tray().Count);
         // Two pieces change places, so that the full board is refused at first.
         while (Tray().Count > 0)
-            Drag(Loose(), Slot(ZubActivityController.GetFragValue(Loose().GetComponent<XPuzzleDragItem>()!.SpriteName) switch
+            Drag(Loose(), Slot(ZubActivityController.GetFragValue(Loose().Need<XPuzzleDragItem>().SpriteName) switch
             {
                 1 => 1,
                 2 => 0,
@@ -59,7 +59,7 @@ public sealed class ThemeGameTests()
         SceneObject Loose()
         {
             Host.Run(1);
-            return Shown(Jigsaw, "Strip")!.GetSubObjects().ElementAt(Math.Min(2, Tray().Count - 1)).FindDeep("puzzle_item")!;
+            return Shown(Jigsaw, "Strip")!.GetSubObjects().ElementAt(Math.Min(2, Tray().Count - 1)).Need("puzzle_item");
         }
     }
 
@@ -128,7 +128,7 @@ public sealed class ThemeGameTests()
             Settle(30);
             if (UIMgr.instance.IsUIActive("CommonRewardUI"))
                 Tap("CommonRewardUI", "GetBtn");
-            Assert.Equal(Ask("ActivityAction.diceParkView").res.GetInt("s"), Shown(Park, "TurnInfo")!.GetComponent<TurnReward>()!.curStep);
+            Assert.Equal(Ask("ActivityAction.diceParkView").res.GetInt("s"), Shown(Park, "TurnInfo")!.Need<TurnReward>().curStep);
         }
         Tap(Park, "Boxes/0/RewardBoxBtn");
         Assert.Equal(1, Store.GetInt("diceParkView.rewardFlag.1"));
@@ -196,7 +196,7 @@ public sealed class ThemeGameTests()
             Tap(Hub, "StoreList/0/buyBtn");
             Tap(Hub, "StoreList/0/buyBtn");
             Assert.Equal(left, Store.GetString("bagView.item_list." + coin));
-            Assert.Equal(left, Shown(Hub, "StoreItemNum")!.GetComponent<Label>()!.Text);
+            Assert.Equal(left, Shown(Hub, "StoreItemNum")!.Need<Label>().Text);
         }
         Tap(Hub, "Close");
 
@@ -204,8 +204,8 @@ public sealed class ThemeGameTests()
         Tap(UIActivityDate.Screen, "btn_daily_activity_4");
         foreach (var button in (string[])["ShopAndRankBtn", "StoreList/0/buyBtn", "StoreList/0/buyBtn"])
             Tap("DailyActivityUI", button);
-        Assert.Equal("3", Shown("DailyActivityUI", "StoreItemNum")!.GetComponent<Label>()!.Text);
-        Assert.Contains("(9/10)", Shown("DailyActivityUI", "StoreList/0/convertTime")!.GetComponent<Label>()!.Text);
+        Assert.Equal("3", Shown("DailyActivityUI", "StoreItemNum")!.Need<Label>().Text);
+        Assert.Contains("(9/10)", Shown("DailyActivityUI", "StoreList/0/convertTime")!.Need<Label>().Text);
         Tap("DailyActivityUI", "Close");
         Assert.NotNull(Shown("DailyActivityUI", "ActivitiesList"));
         AssertServerAgrees();

@@ -24,7 +24,7 @@ public sealed class HeroAgreementTests() : ItemScreenTest("""
         .. ((string[])["H21", "H1", "H2", "H3", "H4"]).Select(id => ("level " + id, (Action)(() => Heroes.HeroUpLv(id, 13, null)))),
         ("feed", () => Heroes.AddHeroExp("H5", JsonTree.Create("HEXP2", 3), null)),
         .. ((string[])["H21", "H4", "H1", "H1", "H1", "H1"]).Select(id => ("star " + id, (Action)(() => Heroes.LvUpStar(id, null)))),
-        ("bond", () => Player.GetComponent<FettersController>()!.FettersActionOpen("F1", 1, null, false)),
+        ("bond", () => Player.Need<FettersController>().FettersActionOpen("F1", 1, null, false)),
         ("train", () => Heroes.BreachHero(1, "H1", 0, null)),
         ("breach", () => Heroes.BreachHero(2, "H1", 0, null)),
         ("exchange", () => Heroes.HerosExchang("HEROS1", 4, "H2S", null, false)),

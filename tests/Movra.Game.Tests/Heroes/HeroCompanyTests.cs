@@ -13,15 +13,15 @@ public sealed class HeroCompanyTests() : ItemScreenTest("{}", "mid")
         Click(Screen("MagicDoorUI"), "xlist_hero/1/btn_add");
         Click(Screen("HeroSelectUI"), "btnOK");
         var question = (UIHeroUpgradeInMagicDoor)Screen("HeroUpgradeInMagicDoorUI");
-        var promised = question.xWidget<XHeroHead>("heroHead2")!.LvLabel!.Text;
+        var promised = question.xWidget<XHeroHead>("heroHead2").LvLabel!.Text;
         Click(question, "btn_ok");
-        Assert.Equal("1/1", Screen("MagicDoorUI").xLabel("label_hero_count")!.Text);
+        Assert.Equal("1/1", Screen("MagicDoorUI").xLabel("label_hero_count").Text);
         Assert.Contains($"{Store.GetInt($"heroView.had.{question.heroId}.lv")}[", promised);
 
         Click(Screen("MagicDoorUI"), "xlist_hero/1/vb");
         Click(Screen("HeroUpgradeInMagicDoorUI"), "btn_ok");
 
-        Assert.True(Screen("MagicDoorUI").xSubObject("xlist_hero/1/label_countDown")!.ActiveSelf);
+        Assert.True(Screen("MagicDoorUI").xSubObject("xlist_hero/1/label_countDown").ActiveSelf);
     }
 
     [Fact]
@@ -33,7 +33,7 @@ public sealed class HeroCompanyTests() : ItemScreenTest("{}", "mid")
         Click(Screen("FettersListUI"), "list/F1");
         Click(Screen("FettersInfoUI"), "BuffList/0/ActiveBtn");
 
-        Assert.False(Screen("FettersInfoUI").xSubObject("BuffList/0/ActiveBtn")!.ActiveSelf);
+        Assert.False(Screen("FettersInfoUI").xSubObject("BuffList/0/ActiveBtn").ActiveSelf);
         Assert.Equal(attack + 0.02f, Player.GetZubBuffController().GetTotalBuffValue("10_atk_a"), 4);
     }
 }

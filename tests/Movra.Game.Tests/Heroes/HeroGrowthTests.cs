@@ -27,7 +27,7 @@ public sealed class HeroGrowthTests() : ItemScreenTest("""
             WaitFor(() => Hero.GetInt("star") == star);
         }
         Click(Screen("HeroQualityBreachUI"), "OnceBreachBtn");
-        Assert.Equal("10/100", Screen("HeroQualityBreachUI").xLabel("Progress")!.Text);
+        Assert.Equal("10/100", Screen("HeroQualityBreachUI").xLabel("Progress").Text);
         Click(Screen("HeroQualityBreachUI"), "AutoBreachBtn");
         WaitFor(() => Hero.GetInt("brech") == 100 || Hero.GetInt("quality") == 2);
         Host.Run(3);
@@ -35,13 +35,13 @@ public sealed class HeroGrowthTests() : ItemScreenTest("""
             Click(Screen("HeroQualityBreachUI"), "BreachBtn");
         Click(Screen("HeroQualityUpgradeUI"), "Close");
 
-        Click(Screen("HeroUI").xSubObject("HeroNeedItems")!.Children[0]);
-        Click(Screen("EquipListUI").xSubObject("equipList/0")!.FindDeep("button")!);
+        Click(Screen("HeroUI").xSubObject("HeroNeedItems").Children[0]);
+        Click(Screen("EquipListUI").xSubObject("equipList/0").Need("button"));
         WaitFor(() => !IsOpen("EquipListUI"));
-        Click(Screen("HeroUI").xSubObject("HeroNeedItems")!.Children[0]);
+        Click(Screen("HeroUI").xSubObject("HeroNeedItems").Children[0]);
         Click(Screen("EquipInfoUI"), "EnhantBtn");
         Click(Screen("EnhanceEquipUI"), "AutoBtn");
-        var price = Markup.Strip(Screen("EnhanceEquipUI").xLabel("condition")!.Text).Split('/')[1];
+        var price = Markup.Strip(Screen("EnhanceEquipUI").xLabel("condition").Text).Split('/')[1];
         Click(Screen("EnhanceEquipUI"), "ChangeBtn");
         WaitForMessage("success");
 
@@ -63,7 +63,7 @@ public sealed class HeroGrowthTests() : ItemScreenTest("""
 
         Click(screen, "AutoBreachBtn");
 
-        WaitFor(() => IsOpen("HeroQualityUpgradeUI") || screen.xSubObject("BreachBtn")!.ActiveSelf);
+        WaitFor(() => IsOpen("HeroQualityUpgradeUI") || screen.xSubObject("BreachBtn").ActiveSelf);
     }
 
     [Theory]
@@ -97,7 +97,7 @@ public sealed class HeroGrowthTests() : ItemScreenTest("""
     {
         UIStoneStoreShop.Show();
         var shop = Screen("StoneStoreShopUI");
-        var (price, stone) = (int.Parse(shop.xLabel("diamon")!.Text), shop.xWidget<XZubViewBox>("zubVb")!.m_itemId);
+        var (price, stone) = (int.Parse(shop.xLabel("diamon").Text), shop.xWidget<XZubViewBox>("zubVb").m_itemId);
         var held = Owned(stone);
 
         Click(shop, "buy_btn");
@@ -105,6 +105,6 @@ public sealed class HeroGrowthTests() : ItemScreenTest("""
         WaitForMessage("word_PS");
 
         Assert.Equal((5000 - price, held + 5), (Owned("D"), Owned(stone)));
-        Assert.True(int.Parse(shop.xLabel("diamon")!.Text) > price);
+        Assert.True(int.Parse(shop.xLabel("diamon").Text) > price);
     }
 }

@@ -16,15 +16,15 @@ public sealed class HeroScreenTests() : ItemScreenTest("""
     {
         var power = Store.GetInt("lord.sword");
         UIMgr.instance.ShowUI("UIMainUI");
-        Click(Screen("UIMainUI").xSubObject("bottomList/HERO")!.FindDeep("Icon")!);
+        Click(Screen("UIMainUI").xSubObject("bottomList/HERO").Need("Icon"));
         Click(Screen("AllHeroListUI"), "NoActiveWidget/0/LockList/1");
         WaitFor(() => Store.GetSubJsonTree("heroView.had.H4") is not null);
-        WaitFor(() => Screen("ShowLotteryHeroUI").xSubObject("Close")!.ActiveSelf);
+        WaitFor(() => Screen("ShowLotteryHeroUI").xSubObject("Close").ActiveSelf);
         Click(Screen("ShowLotteryHeroUI"), "Close");
         Click(Screen("AllHeroListUI"), "UnLockList/H4");
 
         var screen = Screen("HeroUI");
-        Assert.StartsWith("[FFE5C4]9", screen.xLabel("condition_exp/value")!.Text);
+        Assert.StartsWith("[FFE5C4]9", screen.xLabel("condition_exp/value").Text);
         Click(screen, "UpgradeBtn");
         Click(Screen("HeroUI"), "WearEquipBtn");
         Click(Screen("HeroUI"), "btn_exSoul");
@@ -32,10 +32,10 @@ public sealed class HeroScreenTests() : ItemScreenTest("""
         WaitFor(() => !IsOpen("ExchangeHeroStoneUI"));
 
         Assert.Equal((2, "HEQ3_1"), (Hero("H4").GetInt("lv"), Hero("H4").GetString("military.pos_1.id")));
-        Assert.Equal("10/10", screen.xLabel("btn_soul/name")!.Text);
-        Assert.Equal($"{Store.GetInt("lord.sword") - power:N0}", screen.xLabel("hero_power/value")!.Text);
+        Assert.Equal("10/10", screen.xLabel("btn_soul/name").Text);
+        Assert.Equal($"{Store.GetInt("lord.sword") - power:N0}", screen.xLabel("hero_power/value").Text);
         Click(screen, "Close");
-        Assert.Equal(Hero("H4").GetInt("sword").ToString("N0"), Screen("AllHeroListUI").xLabel("H4/sword_g/value")!.Text);
+        Assert.Equal(Hero("H4").GetInt("sword").ToString("N0"), Screen("AllHeroListUI").xLabel("H4/sword_g/value").Text);
     }
 
     [Fact]
@@ -58,11 +58,11 @@ public sealed class HeroScreenTests() : ItemScreenTest("""
         if (refuses)
             Faults.Http("HeroAction.UpLv", new Fault.ErrorCode("msg_impossible_check"));
 
-        var screen = Hold(() => UIMgr.instance.GetUI("HeroUI")!.GetWidget<Label>("cur_lv/value")!.Text == "3 / 20");
+        var screen = Hold(() => UIMgr.instance.GetUI("HeroUI")!.GetWidget<Label>("cur_lv/value").Text == "3 / 20");
         Host.Run(0.4f);
         Screen("HeroUI");
 
-        Assert.Equal((level, $"{level} / 20"), (Hero("H21").GetInt("lv"), screen.xLabel("cur_lv/value")!.Text));
+        Assert.Equal((level, $"{level} / 20"), (Hero("H21").GetInt("lv"), screen.xLabel("cur_lv/value").Text));
     }
 
     [Fact]
@@ -77,8 +77,8 @@ public sealed class HeroScreenTests() : ItemScreenTest("""
             JsonTree.Create("times", 2, "framesPerSecond", 20, "cb", (StdCallbackFunc)(() => ends++)));
         Host.Run(2);
 
-        Assert.Equal((1, "1 / 23"), (ends, screen.xLabel("cur_lv/value")!.Text));
-        Assert.False(screen.xSubObject("xingxing_piao")!.ActiveSelf || screen.xSubObject("anim_breach")!.ActiveSelf);
+        Assert.Equal((1, "1 / 23"), (ends, screen.xLabel("cur_lv/value").Text));
+        Assert.False(screen.xSubObject("xingxing_piao").ActiveSelf || screen.xSubObject("anim_breach").ActiveSelf);
     }
 
     [Fact]
@@ -92,19 +92,19 @@ public sealed class HeroScreenTests() : ItemScreenTest("""
         head.SetHead(hero, isUnlock: false);
 
         Assert.Equal((Localization.Get("hero_name_H21"), Localization.Get("hero_quality_1") + "+2", 3),
-            (card.xLabel("HeroName")!.Text, card.xLabel("HeroQuality")!.Text, card.xWidget<XList>("Star")!.count));
+            (card.xLabel("HeroName").Text, card.xLabel("HeroQuality").Text, card.xWidget<XList>("Star").count));
         Assert.Equal($"Lv.1({Localization.Get("s_captain")})", figure.heroLevel!.Text);
         Assert.Equal((false, true), (head.LvBg!.ActiveSelf, head.LordState!.Object.ActiveSelf));
 
         static T Part<T>(string name) where T : class =>
-            GlobalManager.CreateTemplate(UIMgr.desktopRoot, "UI/parts/" + name)!.GetComponent<T>()!;
+            GlobalManager.CreateTemplate(UIMgr.desktopRoot, "UI/parts/" + name)!.Need<T>();
     }
 
     private XUI Hold(Func<bool> until)
     {
         UIHero.Show("H21", null, true);
         var screen = Screen("HeroUI");
-        var (camera, corners) = (GlobalManager.uiCamera, screen.xWidget<Widget>("UpgradeBtn")!.WorldCorners);
+        var (camera, corners) = (GlobalManager.uiCamera, screen.xWidget<Widget>("UpgradeBtn").WorldCorners);
         var point = camera.WorldToViewport((corners[0] + corners[2]) / 2);
         PointerEvents.Current.Move(new(point.X * camera.PixelWidth, point.Y * camera.PixelHeight));
         PointerEvents.Current.Press();

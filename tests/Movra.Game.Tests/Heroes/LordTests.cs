@@ -19,8 +19,8 @@ public sealed class LordTests() : ItemScreenTest("""
          "lord.country_code"];
 
     private MainActorController Lord => Player.GetMainActorController();
-    private EquipController Forge => Player.GetComponent<EquipController>()!;
-    private GemController Gems => Player.GetComponent<GemController>()!;
+    private EquipController Forge => Player.Need<EquipController>();
+    private GemController Gems => Player.Need<GemController>();
     private GuideController Points => Player.GetGuideController();
 
     [Fact]
@@ -29,10 +29,10 @@ public sealed class LordTests() : ItemScreenTest("""
         var power = Lord.sword;
         UIForgeBuildingEntry.Show();
         Click(Screen("ForgeBuildingEntryUI"), "AllEquip");
-        var cells = Screen("ForgeAllEquipUI").xWidget<XList>("xlist")!;
-        Assert.Equal(["LEQ3_2_1", "LEQ2_2_1", Sword, "LEQ4_2_1"], cells.Select(cell => cell.GetWidget<XZubViewBox>("vb")!.m_itemId));
+        var cells = Screen("ForgeAllEquipUI").xWidget<XList>("xlist");
+        Assert.Equal(["LEQ3_2_1", "LEQ2_2_1", Sword, "LEQ4_2_1"], cells.Select(cell => cell.GetWidget<XZubViewBox>("vb").m_itemId));
         var cell = cells[2];
-        Click(cell.Object.FindDeep("foegeBtn")!);
+        Click(cell.Object.Need("foegeBtn"));
         Click(Screen("ForgeEquipUI"), "btn_diamond_forge");
         WaitFor(() => !IsOpen("ForgeEquipUI"));
         UIMgr.instance.CloseAllUI();
@@ -42,8 +42,8 @@ public sealed class LordTests() : ItemScreenTest("""
         Click(Screen("LordNewUI"), "btnEquip");
         Click(Screen("LordInfoUI"), "EquipList/2");
         Click(Screen("LordEquipBagUI"), "EquipBtn");
-        Click(Screen("LordEquipBagUI").xWidget<XList>("EquipDetail/Gem")![0].Object);
-        Click(Screen("GemSetBagUI").xWidget<XList>("gemList")![0].Object);
+        Click(Screen("LordEquipBagUI").xWidget<XList>("EquipDetail/Gem")[0].Object);
+        Click(Screen("GemSetBagUI").xWidget<XList>("gemList")[0].Object);
         Click(Screen("GemSetBagUI"), "UpgradeBtn");
         WaitForMessage("GEM_tips2");
 
@@ -58,7 +58,7 @@ public sealed class LordTests() : ItemScreenTest("""
     public void Every_action_leaves_client_and_server_with_the_same_lord()
     {
         var (suits, mounts, pages) =
-            (Player.GetComponent<SuitController>()!, Player.GetZubMountController(), Player.GetComponent<LordGeniusController>()!);
+            (Player.Need<SuitController>(), Player.GetZubMountController(), Player.Need<LordGeniusController>());
         (string, Action)[] steps =
         [
             ("forge", () => Forge.EquipForging(1, Sword, null, false)),

@@ -30,13 +30,13 @@ public sealed class ArrowTests : MainScreenTest
     [Fact]
     public void Last_target_of_a_frame_wins_and_the_same_one_again_changes_nothing()
     {
-        ArrowManager.ShowArrowAtObj(Main.xSubObject("chat_area"), ArrowDirection.NONE, "", 0, null);
+        ArrowManager.ShowArrowAtObj(Main.FindChild("chat_area"), ArrowDirection.NONE, "", 0, null);
         Point("vipLevel", 0, "Here");
         Point("vipLevel", 1, "There");
 
         Assert.Equal("vipLevel", ArrowManager.GetNameArrowShow());
-        Assert.Equal("Here", ArrowManager.arrowObj.GetWidget<Label>("msg")!.Text);
-        Assert.False(ArrowManager.arrowObj!.Find("bg")!.ActiveSelf);
+        Assert.Equal("Here", ArrowManager.arrowObj!.GetWidget<Label>("msg").Text);
+        Assert.False(ArrowManager.arrowObj!.Need("bg").ActiveSelf);
 
         ArrowManager.ShowArrowAtPos(Main.Object, Vector3.Zero, ArrowDirection.NONE, "", 1, JsonTree.Create("type", 1));
         Assert.Equal(("other", null), (ArrowManager.GetNameArrowShow(), ArrowManager.GetArrowExtJsonTree()));
@@ -48,7 +48,7 @@ public sealed class ArrowTests : MainScreenTest
     public void Arrow_comes_from_below_where_there_is_no_room_above(string target, float turn)
     {
         Point(target, 0);
-        Assert.Equal(turn, MathF.Abs(ArrowManager.arrowObj!.Find("arrowPre")!.Transform.LocalEulerAngles.Z), 1f);
+        Assert.Equal(turn, MathF.Abs(ArrowManager.arrowObj!.Need("arrowPre").Transform.LocalEulerAngles.Z), 1f);
     }
 
     [Fact]
@@ -71,7 +71,7 @@ public sealed class ArrowTests : MainScreenTest
     public void Next_click_completes_a_hint_with_those_that_depend_on_it()
     {
         Files.Add("config/guide_weak3D.json", """{"a":{"id":"a"},"b":{"id":"b","depend_id":"a"},"c":{"id":"c"}}""");
-        ArrowManager.ShowArrowByWeakGuide(Main.xSubObject("vipLevel"), ConfigManager.GetConfig("guide_weak3D", "a")!, "auto");
+        ArrowManager.ShowArrowByWeakGuide(Main.FindChild("vipLevel"), ConfigManager.Row("guide_weak3D", "a"), "auto");
         Host.Run(0.1f);
         PointerEvents.Current.Click(new Vector2(400, 500));
 
@@ -80,13 +80,13 @@ public sealed class ArrowTests : MainScreenTest
 
     private void Point(string target, int mask, string text = "")
     {
-        ArrowManager.ShowArrowAtObj(Main.xSubObject(target), ArrowDirection.NONE, text, mask, null);
+        ArrowManager.ShowArrowAtObj(Main.FindChild(target), ArrowDirection.NONE, text, mask, null);
         Host.Run(0.1f);
     }
 
     private void Click(string widget)
     {
-        var pixel = GlobalManager.uiCamera.WorldToViewport(Main.xSubObject(widget)!.GetPosition());
+        var pixel = GlobalManager.uiCamera.WorldToViewport(Main.xSubObject(widget).GetPosition());
         PointerEvents.Current.Click(new Vector2(pixel.X * GlobalManager.uiCamera.PixelWidth, pixel.Y * GlobalManager.uiCamera.PixelHeight));
         Host.Run(0.1f);
     }

@@ -43,11 +43,11 @@ public abstract class MainScreenTest : GameTest
         Player = CreatePlayer(data);
         UIMain.Show(false);
         Host.Run(0.2f);
-        Main = UIMgr.instance.GetUI("UIMainUI")!.GetComponent<UIMain>()!;
+        Main = UIMgr.instance.GetUI("UIMainUI")!.Need<UIMain>();
     }
 
-    protected string Text(string widget) => Main.xLabel(widget)!.Text;
+    protected string Text(string widget) => Main.xLabel(widget).Text;
 
     protected List<string> Cells() =>
-        [.. Main.xWidget<XList>("BuildQueueList")!.children.Select(cell => cell.GetWidget<Label>("name")!.Text)];
+        [.. Main.xWidget<XList>("BuildQueueList").children.Select(cell => cell.GetWidget<Label>("name").Text)];
 }

@@ -19,7 +19,7 @@ public sealed class MainScreenTests : MainScreenTest
         Assert.Equal("6", Text("Level"));
 
         Store.UpdatePropertySet(new JsonTree { ["a_power"] = 25, ["last_energy"] = 25, ["last_energy_time"] = Now });
-        Assert.Equal(0.25f, Main.xWidget<Sprite>("Rage/Foreground")!.FillAmount);
+        Assert.Equal(0.25f, Main.xWidget<Sprite>("Rage/Foreground").FillAmount);
     }
 
     [Fact]
@@ -45,12 +45,12 @@ public sealed class MainScreenTests : MainScreenTest
     {
         Files.Add("config/payment_vip_effect.json", """{"0":{"vip_effect":{"free_time":5}}}""");
         Open($$$"""{"maincity":{"queue":{"1":{"start_time":{{{Now - 24}}},"time":{{{Now + 8}}},"build_idu":"41"} }} }""");
-        var cell = Main.xWidget<XList>("BuildQueueList")!.children[0].Object;
-        Assert.Equal(XQueueCell.SpeedUp, cell.GetWidget<Button>(XQueueCell.ActionButton)!.Image);
-        Assert.InRange(cell.GetWidget<ProgressBar>("progress")!.Value, 0.72f, 0.82f);
+        var cell = Main.xWidget<XList>("BuildQueueList").children[0].Object;
+        Assert.Equal(XQueueCell.SpeedUp, cell.GetWidget<Button>(XQueueCell.ActionButton).Image);
+        Assert.InRange(cell.GetWidget<ProgressBar>("progress").Value, 0.72f, 0.82f);
 
         Pass(4);
-        Assert.Equal(XQueueCell.Free, cell.GetWidget<Button>(XQueueCell.ActionButton)!.Image);
+        Assert.Equal(XQueueCell.Free, cell.GetWidget<Button>(XQueueCell.ActionButton).Image);
         Pass(6);
         Assert.Equal("Maincity_252", Cells()[0]);
     }
@@ -59,7 +59,7 @@ public sealed class MainScreenTests : MainScreenTest
     public void Hired_builder_sleeps_until_he_has_work_or_leaves()
     {
         Open($$$"""{"maincity":{"queue":{"1":{"time":{{{Now + 500}}},"build_idu":"41"},"2":{"queue_time":{{{Now + 5}}} } }} }""");
-        var point = Main.xWidget<Sprite>("leftList/BUILD_HIRE/point")!;
+        var point = Main.xWidget<Sprite>("leftList/BUILD_HIRE/point");
         Assert.Equal(["build_name_B7 Lv.3", "Maincity_252"], Cells());
         Assert.Equal("image_z", point.Image);
 
@@ -73,7 +73,7 @@ public sealed class MainScreenTests : MainScreenTest
     {
         Files.Add("config/kelda_rule.json", """{"limit_time_on":600}""");
         Open($$$"""{"dungeonView":{"gj_start_time":{{{Now - 596}}}}}""");
-        var mark = Main.xSubObject("bottomList/BARRIERALL/point")!;
+        var mark = Main.xSubObject("bottomList/BARRIERALL/point");
         Assert.False(mark.ActiveSelf);
 
         Pass(6);
@@ -92,11 +92,11 @@ public sealed class MainScreenTests : MainScreenTest
         Open("""{"panic_buying":{"last_time":3}}""");
         Assert.Equal(("FLASH_SALE F2 F3 F4 F5", "F8 F9 F10 F11 F12"), (Names("topList"), Names("rightList")));
 
-        PointerEvents.Current.ClickOn(Main.xSubObject("btnOpen")!);
+        PointerEvents.Current.ClickOn(Main.xSubObject("btnOpen"));
         Pass(5);
         Assert.Equal(("F2 F3 F4 F5 F6", "F8 F9"), (Names("topList"), Names("rightList")));
 
-        string Names(string list) => string.Join(' ', Main.xWidget<XList>(list)!.children.Select(entrance => entrance.Object.Name));
+        string Names(string list) => string.Join(' ', Main.xWidget<XList>(list).children.Select(entrance => entrance.Object.Name));
     }
 
     [Fact]
@@ -124,11 +124,11 @@ public sealed class MainScreenTests : MainScreenTest
     public void Locked_entrances_are_marked_and_say_why()
     {
         Open("""{"maincity":{"building_list":{"1":{"build_id":"B1","build_lv":1}},"queue":{}}}""");
-        var locked = Main.xSubObject("bottomList/HERO")!;
-        Assert.True(locked.Find("lock")!.ActiveSelf);
-        Assert.False(Main.xSubObject("bottomList/MORE/lock")!.ActiveSelf);
+        var locked = Main.xSubObject("bottomList/HERO");
+        Assert.True(locked.Need("lock").ActiveSelf);
+        Assert.False(Main.xSubObject("bottomList/MORE/lock").ActiveSelf);
 
-        PointerEvents.Current.ClickOn(locked.FindDeep("Icon")!);
+        PointerEvents.Current.ClickOn(locked.Need("Icon"));
         Host.Run(0.5f);
 
         Assert.True(UIMgr.instance.IsUIActive("AutoHiddenMessageUI"));
@@ -139,11 +139,11 @@ public sealed class MainScreenTests : MainScreenTest
     {
         Open();
         TimeMgr.instance.LoginTime = Now - 100;
-        Player.GetComponent<ZubMsgDispatch>()!.Dispatch(
+        Player.Need<ZubMsgDispatch>().Dispatch(
             ZubMsgNo.ACK_REEVENGE_PAY, JsonTree.Create("type", "avenge", "payId", "7", "lastTime", 600, "buyNum", 0));
         Assert.InRange(Store.GetInt("revenge_pay.last_time"), 699, 701);
 
-        Player.GetComponent<ZubMsgDispatch>()!
+        Player.Need<ZubMsgDispatch>()
             .Dispatch(ZubMsgNo.ACK_REEVENGE_PAY, JsonTree.Create("type", "other", "payId", "8", "lastTime", 600));
         Assert.Equal("7", Store.GetString("revenge_pay.pay_id"));
     }
@@ -175,7 +175,7 @@ public sealed class MainScreenTests : MainScreenTest
         Open();
         UIMain.Show(true);
         Host.Run(0.1f);
-        Assert.False(Main.xSubObject("queue")!.ActiveSelf);
+        Assert.False(Main.xSubObject("queue").ActiveSelf);
 
         Player.GetWorldController().marchQueueList.Add(JsonTree.Create("marchTo", 1, "eTime", Now + 50, "endPosX", 3, "endPosY", 4));
         Player.GetWorldController().marchQueueList.Add(JsonTree.Create("marchTo", 1, "eTime", 1));
@@ -196,11 +196,11 @@ public sealed class MainScreenTests : MainScreenTest
         Open();
         var record = JsonTree.Parse(message)!;
         record.SetInt("channel", 1);
-        Player.GetComponent<ZubMsgDispatch>()!.Dispatch(ZubMsgNo.ACK_CHAT, JsonTree.Create("chatData", new List<JsonTree> { record }));
+        Player.Need<ZubMsgDispatch>().Dispatch(ZubMsgNo.ACK_CHAT, JsonTree.Create("chatData", new List<JsonTree> { record }));
 
         Assert.Contains(beginning, Text("lbl234"));
         Assert.Contains(end, Text("lbl234"));
-        Assert.Equal(record.GetString("content") == "#12#", Main.xSubObject("chat_area/bq")!.ActiveSelf);
+        Assert.Equal(record.GetString("content") == "#12#", Main.xSubObject("chat_area/bq").ActiveSelf);
     }
 
     [Fact]
@@ -212,7 +212,7 @@ public sealed class MainScreenTests : MainScreenTest
         Warn(("type", 4), ("type", 2));
         Assert.Equal(("img_shandongaixin_hongguang", "beigongjitishi"), Signs());
         Warn();
-        Assert.False(Main.xSubObject("Dijunlaixi")!.ActiveSelf);
+        Assert.False(Main.xSubObject("Dijunlaixi").ActiveSelf);
 
         void Warn(params (string Key, int Value)[] marches)
         {
@@ -222,7 +222,7 @@ public sealed class MainScreenTests : MainScreenTest
             UIMgr.instance.eventService.FireEvent("WatchTowerStatusChange", JsonTree.Empty);
         }
 
-        (string, string) Signs() => (Main.xWidget<Sprite>("circle")!.Image, Main.xWidget<Sprite>("EnemyAlert")!.Image);
+        (string, string) Signs() => (Main.xWidget<Sprite>("circle").Image, Main.xWidget<Sprite>("EnemyAlert").Image);
     }
 
     [Fact]
@@ -242,7 +242,7 @@ public sealed class MainScreenTests : MainScreenTest
         Host.Run(0.1f);
 
         Assert.Equal(["btn_INCREASE", "march"],
-            Main.xWidget<XList>("leftList")!.children.Select(entrance => entrance.GetWidget<Sprite>("Icon")!.Image));
+            Main.xWidget<XList>("leftList").children.Select(entrance => entrance.GetWidget<Sprite>("Icon").Image));
         UIMain.Show(false);
     }
 
@@ -253,9 +253,9 @@ public sealed class MainScreenTests : MainScreenTest
         Files.Add("config/f_funtion_unlock_h5.json", "{}");
         Open("""{"recommend_group":{"gid":"3","g_name":"Owls","member":3,"maxmember":50}}""");
         Assert.Equal("Owls", Text("union_name"));
-        Assert.True(Main.xSubObject("JoinUnion")!.ActiveSelf);
+        Assert.True(Main.xSubObject("JoinUnion").ActiveSelf);
         UIMain.Show(false);
         Host.Run(0.1f);
-        Assert.False(Main.xSubObject("JoinUnion")!.ActiveSelf);
+        Assert.False(Main.xSubObject("JoinUnion").ActiveSelf);
     }
 }

@@ -15,7 +15,7 @@ public sealed class MoreMenuTests : ServerTest
         EnterGame();
         UIMain.Show(false);
         Host.Run(0.2f);
-        PointerEvents.Current.ClickOn(UIMain.bottomList!.Find(entrance)!.FindDeep("Icon")!);
+        PointerEvents.Current.ClickOn(UIMain.bottomList!.Need(entrance).Need("Icon"));
         WaitFor(() => UIMgr.instance.IsUIActive(screen));
     }
 
@@ -26,18 +26,18 @@ public sealed class MoreMenuTests : ServerTest
         UIOther.Show();
         Host.Run(0.2f);
         WaitFor(() => !GlobalManager.requestMgr.isBusy && !UIMgr.instance.IsUIActive("NetworkLoadingUI"));
-        var menu = UIMgr.instance.GetUI("OtherUI")!.GetComponent<UIOther>()!;
+        var menu = UIMgr.instance.GetUI("OtherUI")!.Need<UIOther>();
         Tap(4);
         Host.Run(0.2f);
         Assert.False(UIMgr.instance.IsUIActive("NetworkLoadingUI"));
         Tap(1);
         WaitFor(() => UIMgr.instance.IsUIActive("MessageBox"));
-        Assert.Matches("http01: [0-9]{1,3}ms", UIMgr.instance.GetUI("MessageBox")!.GetWidget<Label>("Message")!.Text);
+        Assert.Matches("http01: [0-9]{1,3}ms", UIMgr.instance.GetUI("MessageBox")!.GetWidget<Label>("Message").Text);
 
         void Tap(int times)
         {
             for (var i = 0; i < times; i++)
-                PointerEvents.Current.ClickOn(menu.xSubObject("Server_time")!);
+                PointerEvents.Current.ClickOn(menu.xSubObject("Server_time"));
         }
     }
 
@@ -84,7 +84,7 @@ public sealed class MoreMenuTests : ServerTest
         var screen = UIMgr.instance.ShowUI("PingFenUI", JsonTree.Empty)!;
         Host.Run(0.3f);
         foreach (var widget in (string[])["list_star/4", "btn_ok"])
-            PointerEvents.Current.ClickOn(screen.FindDeep(widget)!);
+            PointerEvents.Current.ClickOn(screen.Need(widget));
         WaitFor(() => store.GetInt("user_info.score.D") == diamonds + 50);
     }
 
@@ -111,13 +111,13 @@ public sealed class MoreMenuTests : ServerTest
         WaitFor(() => UIMgr.instance.IsUIActive("ARCaptureUI") && !UIMgr.instance.IsUIActive("CloudLoadingUI"));
         var controls = UIMgr.instance.GetUI("ARCaptureUI")!;
 
-        PointerEvents.Current.ClickOn(controls.FindDeep("film")!);
+        PointerEvents.Current.ClickOn(controls.Need("film"));
         Host.Run(14);
         Assert.Empty(films);
         Host.Run(2);
         Assert.Equal(["film.mp4"], films);
 
-        controls.GetComponent<UIARCapture>()!.OnEscape();
+        controls.Need<UIARCapture>().OnEscape();
         WaitFor(() => UIMgr.instance.IsUIActive("UIMainUI"));
         Assert.Contains("close", phone.Calls);
     }
@@ -140,8 +140,8 @@ public sealed class MoreMenuTests : ServerTest
         UIOtherButton.CheckPermission();
         WaitFor(() => UIMgr.instance.IsUIActive("ARCaptureUI") && !UIMgr.instance.IsUIActive("CloudLoadingUI"));
         var controls = UIMgr.instance.GetUI("ARCaptureUI")!;
-        Assert.False(controls.FindDeep("film")!.ActiveSelf);
-        PointerEvents.Current.ClickOn(controls.FindDeep("photo")!);
+        Assert.False(controls.Need("film").ActiveSelf);
+        PointerEvents.Current.ClickOn(controls.Need("photo"));
         WaitFor(() => UIMgr.instance.IsUIActive("ARShareUI"));
         Assert.Single(Directory.GetFiles(Path.Combine(Host.Options.DataFolder, "ARRecording"), "*.png"));
     }

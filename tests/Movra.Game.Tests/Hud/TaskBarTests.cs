@@ -11,18 +11,18 @@ public sealed class TaskBarTests() : ServerTest("""{"maincity":{"building_list":
         var player = EnterGame();
         UIMain.Show(false);
         Host.Run(0.2f);
-        var main = UIMgr.instance.GetUI("UIMainUI")!.GetComponent<UIMain>()!;
+        var main = UIMgr.instance.GetUI("UIMainUI")!.Need<UIMain>();
         var store = player.GetPropController();
         var diamonds = store.GetInt("user_info.score.D");
-        Assert.Contains("(1/1)", main.xLabel("desc")!.Text);
-        Assert.True(main.xSubObject("task/box")!.ActiveSelf);
+        Assert.Contains("(1/1)", main.xLabel("desc").Text);
+        Assert.True(main.xSubObject("task/box").ActiveSelf);
 
-        PointerEvents.Current.ClickOn(main.xSubObject("task")!);
+        PointerEvents.Current.ClickOn(main.xSubObject("task"));
         WaitFor(() => player.GetTaskController().m_curTask?.m_id == "GD_401");
         Host.Run(0.1f);
 
         Assert.Equal(diamonds + 30, store.GetInt("user_info.score.D"));
-        Assert.Contains("(0/1)", main.xLabel("desc")!.Text);
+        Assert.Contains("(0/1)", main.xLabel("desc").Text);
         Assert.Equal("msg_impossible_check", Ask("TaskAction.getTaskRewardH5", "type", 3, "id", "GD_1").error);
         Assert.Equal("msg_impossible_check", Ask("TaskAction.getTaskRewardH5", "type", 3, "id", "GD_2").error);
     }
@@ -45,7 +45,7 @@ public sealed class TaskBarTests() : ServerTest("""{"maincity":{"building_list":
         March((int)MarchTo.MARCH_TO_END);
         Assert.Equal("GD_302", tasks.m_curTask?.m_id);
 
-        void March(int leg) => player.GetComponent<ZubMsgDispatch>()!.Dispatch(ZubMsgNo.ACK_MARCH_QUEUE_INFO, JsonTree.Create(
+        void March(int leg) => player.Need<ZubMsgDispatch>().Dispatch(ZubMsgNo.ACK_MARCH_QUEUE_INFO, JsonTree.Create(
             "marchQueueInfo", JsonTree.Create("marchId", "7", "marchTo", leg)));
     }
 

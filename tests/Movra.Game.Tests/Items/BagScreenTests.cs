@@ -19,13 +19,13 @@ public sealed class BagScreenTests() : ItemScreenTest("""
         var bag = Screen("PacketUI");
 
         Click(bag, "list/0");
-        Assert.True(bag.xSubObject("PacketTip")!.ActiveInHierarchy);
+        Assert.True(bag.xSubObject("PacketTip").ActiveInHierarchy);
         Click(bag, "tip_useBtn");
         WaitFor(() => items.GetItemCount("RES_W1") == 0);
         Assert.Equal(wood + 1000, store.GetInt("user_info.score.W"));
 
-        Assert.False(bag.xSubObject("PacketTip")!.ActiveInHierarchy);
-        WaitFor(() => bag.xWidget<XZubViewBox>("list/0")!.m_itemId == "RES_W2");
+        Assert.False(bag.xSubObject("PacketTip").ActiveInHierarchy);
+        WaitFor(() => bag.xWidget<XZubViewBox>("list/0").m_itemId == "RES_W2");
         Click(bag, "list/0");
         Click(bag, "tip_useBtn");
         var chooser = Screen("UseItemsUI");
@@ -42,21 +42,21 @@ public sealed class BagScreenTests() : ItemScreenTest("""
             Items.SetItemData(row.GetString("id"), 1);
         UIMgr.instance.ShowUI("PacketUI", JsonTree.Create("select", "accelerate"));
         var bag = (UIPacket)Screen("PacketUI");
-        var (tip, cell) = (bag.xSubObject("PacketTip")!, bag.xSubObject("list/13")!);
-        var top = WidgetTree.Bounds(bag.xSubObject("list/0")!, bag.Object).Top;
-        Assert.Equal(54, bag.xWidget<XScrollList>("list")!.totalCount);
+        var (tip, cell) = (bag.xSubObject("PacketTip"), bag.xSubObject("list/13"));
+        var top = WidgetTree.Bounds(bag.xSubObject("list/0"), bag.Object).Top;
+        Assert.Equal(54, bag.xWidget<XScrollList>("list").totalCount);
 
         Click(cell);
         Assert.True(tip.ActiveSelf);
         Assert.InRange(WidgetTree.Bounds(cell, bag.Object).Top, top - 3, top + 3);
-        Assert.False(bag.xSubObject("tip_useBtn")!.ActiveInHierarchy);
+        Assert.False(bag.xSubObject("tip_useBtn").ActiveInHierarchy);
 
         bag.CheckShowUseBtn(JsonTree.Create("useable", true));
-        Assert.True(bag.xSubObject("useBtn")!.ActiveSelf);
+        Assert.True(bag.xSubObject("useBtn").ActiveSelf);
         Host.Run(2.1f);
-        Assert.Equal((false, true), (bag.xSubObject("useBtn")!.ActiveSelf, tip.ActiveSelf));
+        Assert.Equal((false, true), (bag.xSubObject("useBtn").ActiveSelf, tip.ActiveSelf));
 
-        bag.xWidget<ScrollView>("Packet")!.ResetPosition();
+        bag.xWidget<ScrollView>("Packet").ResetPosition();
         Assert.False(tip.ActiveSelf);
     }
 
@@ -71,8 +71,8 @@ public sealed class BagScreenTests() : ItemScreenTest("""
         UIPacket.ShowUI(enPackType.Equip);
         var bag = Screen("PacketUI");
         Click(bag, "list/0");
-        Assert.Equal(ZubItemController.GetEquipCp(piece)!.Count, bag.xLabel("source_content")!.Text.Split('\n').Length);
-        Assert.Equal(Localization.Get("word_BARRIERALL"), bag.xLabel("access_content")!.Text);
+        Assert.Equal(ZubItemController.GetEquipCp(piece)!.Count, bag.xLabel("source_content").Text.Split('\n').Length);
+        Assert.Equal(Localization.Get("word_BARRIERALL"), bag.xLabel("access_content").Text);
     }
 
     [Fact]
@@ -81,15 +81,15 @@ public sealed class BagScreenTests() : ItemScreenTest("""
         JsonTree? chosen = null;
         var now = TimeMgr.instance.GetTimeStamp();
         UIUseSpeedItem.Show(15, now + 7500, 9000, "1", choice => chosen = choice, false, true);
-        var rows = Screen("UseSpeedItemUI").xWidget<XList>("list")!
-            .ToDictionary(row => row.GetWidget<XZubViewBox>("vb")!.m_itemId, row => row.Object);
+        var rows = Screen("UseSpeedItemUI").xWidget<XList>("list")
+            .ToDictionary(row => row.GetWidget<XZubViewBox>("vb").m_itemId, row => row.Object);
         Assert.Equal("SPDB1 SPDB2 SPDB4 SPD1 SPD2 SPD3 SPD4 SPD5", string.Join(' ', rows.Keys));
-        Assert.Equal("SPDB4", Assert.Single(rows, row => row.Value.Find("light")!.ActiveSelf).Key);
+        Assert.Equal("SPDB4", Assert.Single(rows, row => row.Value.Need("light").ActiveSelf).Key);
 
         // A third hour would be wasted for the most part.
-        Click(rows["SPD4"].Find("BuyBtn")!);
+        Click(rows["SPD4"].Need("BuyBtn"));
         var chooser = Screen("UseSpeedItemsUI");
-        Assert.Equal(("/3", "90"), (chooser.xLabel("num_max")!.Text, chooser.xLabel("use/buy/diamond")!.Text));
+        Assert.Equal(("/3", "90"), (chooser.xLabel("num_max").Text, chooser.xLabel("use/buy/diamond").Text));
         Click(chooser, "use");
         AgreeToPrice();
         Assert.Equal("""{"itemId":"SPD4","use_num":2,"isBuy":true}""", chosen?.ToString());
@@ -115,9 +115,9 @@ public sealed class BagScreenTests() : ItemScreenTest("""
             choice.GetString("itemId"), choice.GetInt("use_num"), "1", 15, null), false, false);
 
         var screen = Screen("UseSpeedItemUI");
-        var rows = screen.xWidget<XList>("list")!;
-        var row = rows.First(row => row.GetWidget<XZubViewBox>("vb")!.m_itemId == "SPDB1").Object;
-        Click(row.FindSubObjectRecursive("UseBtn")!);
+        var rows = screen.xWidget<XList>("list");
+        var row = rows.First(row => row.GetWidget<XZubViewBox>("vb").m_itemId == "SPDB1").Object;
+        Click(row.Need("UseBtn"));
         var chooser = Screen("UseSpeedItemsUI");
         Choose(chooser, 2);
         Click(chooser, "use");

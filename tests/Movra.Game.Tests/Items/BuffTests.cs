@@ -110,5 +110,5 @@ public sealed class BuffTests : ItemTest
             JsonTree.Create("mapCellData", JsonTree.Create("k", k, "uid", uid, "info", JsonTree.Create("peace", 0)));
     }
 
-    private void Push(short number, JsonTree data) => Player.GetComponent<ZubMsgDispatch>()!.Dispatch(number, data);
+    private void Push(short number, JsonTree data) => Player.Need<ZubMsgDispatch>().Dispatch(number, data);
 }

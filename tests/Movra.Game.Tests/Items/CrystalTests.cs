@@ -10,7 +10,7 @@ public sealed class CrystalTests() : ItemScreenTest("""
     public void Crystals_are_set_and_composed_and_red_points_tell_when()
     {
         var (crystals, marks, buffs) =
-            (Player.GetComponent<TreasureController>()!, Player.GetGuideController(), Player.GetZubBuffController());
+            (Player.Need<TreasureController>(), Player.GetGuideController(), Player.GetZubBuffController());
         WaitFor(() => marks.IsNeedHandle("crystal.0"));
         Assert.True(marks.IsNeedHandle("crystal.canCompound"));
         // The castle opens the third kind later.
@@ -18,7 +18,7 @@ public sealed class CrystalTests() : ItemScreenTest("""
 
         UITreasure.Show(null);
         var hall = Screen("TreasureUI");
-        Assert.False(hall.xButton("setBtn")!.Enabled);
+        Assert.False(hall.xButton("setBtn").Enabled);
         Click(hall, "list/0/vb");
         Click(hall, "setBtn");
         WaitFor(() => crystals.Crystals[0] == "CSL1_3" && !marks.IsNeedHandle("crystal.0"));
@@ -27,13 +27,13 @@ public sealed class CrystalTests() : ItemScreenTest("""
         Click(Screen("TreasureUI"), "list/1/vb");
         Click(hall, "synthesisBtn");
         var screen = (UISynthesis)Screen("SynthesisUI");
-        Assert.Equal((2, 1, 2), (int.Parse(screen.xLabel("NumBtnDrag/num")!.Text), screen.ClampNum(0), screen.ClampNum(50)));
+        Assert.Equal((2, 1, 2), (int.Parse(screen.xLabel("NumBtnDrag/num").Text), screen.ClampNum(0), screen.ClampNum(50)));
         Click(screen, "SyntheticBtn");
         WaitFor(() => Owned("CSL1_1") == 1 && !marks.IsNeedHandle("crystal.canCompound"));
         Assert.Equal(3, Owned("CSL1_2"));
 
         Click(Screen("TreasureUI"), "unSet");
-        WaitFor(() => Owned("CSL1_3") == 1 && hall.xSubObject("Add")!.ActiveSelf);
+        WaitFor(() => Owned("CSL1_3") == 1 && hall.xSubObject("Add").ActiveSelf);
         Assert.Equal(0, buffs.GetBuffValue("10_hp"));
     }
 
@@ -45,7 +45,7 @@ public sealed class CrystalTests() : ItemScreenTest("""
         foreach (var (cell, isShown) in ((int, bool)[])[(0, true), (0, false), (0, true), (1, true)])
         {
             Click(hall, $"list/{cell}/vb");
-            Assert.Equal(isShown, hall.xSubObject("EquipPopDetail")!.ActiveSelf);
+            Assert.Equal(isShown, hall.xSubObject("EquipPopDetail").ActiveSelf);
         }
     }
 
@@ -56,7 +56,7 @@ public sealed class CrystalTests() : ItemScreenTest("""
         WaitForMessage("castle_tipsB3");
         UISynthesis.Show("CSL2_1", Owned("CSL2_1"));
         var screen = Screen("SynthesisUI");
-        Assert.Equal((false, true), (screen.xSubObject("3/Add")!.ActiveSelf, screen.xSubObject("4/Add")!.ActiveSelf));
+        Assert.Equal((false, true), (screen.xSubObject("3/Add").ActiveSelf, screen.xSubObject("4/Add").ActiveSelf));
         Click(screen, "SyntheticBtn");
         WaitForMessage("msg_code_122");
     }
@@ -65,7 +65,7 @@ public sealed class CrystalTests() : ItemScreenTest("""
     public void A_locked_kind_is_refused_and_the_page_stays()
     {
         UITreasure.Show(null);
-        var tabs = Screen("TreasureUI").xWidget<UIToggleEx>("Toggle")!;
+        var tabs = Screen("TreasureUI").xWidget<UIToggleEx>("Toggle");
         tabs.SetTab("venery");
         Assert.Equal("justice", tabs.currentTab!.Name);
         Assert.True(IsOpen("AutoHiddenMessageUI"));
@@ -78,7 +78,7 @@ public sealed class CrystalTests() : ItemScreenTest("""
         WaitFor(() => UIMgr.instance.GetUI("ZhuChengUI")?.Find("building/27/top/tips/TipBg") is { ActiveInHierarchy: true });
         Assert.IsType<TreasureItem>(
             Assert.Single(Host.Scenes.Find("City/building/27")!.GetComponentsInChildren<SceneItem>(includeInactive: true)));
-        Click(UIMgr.instance.GetUI("ZhuChengUI")!.Find("building/27/top/tips/TipBg")!);
+        Click(UIMgr.instance.GetUI("ZhuChengUI")!.Need("building/27/top/tips/TipBg"));
         Screen("TreasureUI");
     }
 }

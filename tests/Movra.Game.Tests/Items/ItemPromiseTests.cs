@@ -42,8 +42,8 @@ public sealed class ItemPromiseTests() : ItemScreenTest("""{"maincity":{"buildin
             if (IsOpen("UseItemsUI"))
                 Click(Screen("UseItemsUI"), "use");
             if (IsOpen("MessageBox"))
-                Click(Screen("MessageBox").xWidget<XList>("btnList")!
-                    .First(static button => button.Object.GetComponentInChildren<Label>()!.Text == Localization.Get("word_ok")).Object);
+                Click(Screen("MessageBox").xWidget<XList>("btnList")
+                    .First(static button => button.Object.NeedInChildren<Label>().Text == Localization.Get("word_ok")).Object);
             WaitFor(() => Owned(id) <= left && !GlobalManager.requestMgr.isBusy);
             if (promises.Count == 0 || !promises.TrueForAll(static isKept => isKept()))
                 broken.Add(id);

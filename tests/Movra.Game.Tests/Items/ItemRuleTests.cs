@@ -82,7 +82,7 @@ public sealed class ItemRuleTests : ItemTest
         Player.GetHeroController().AddHeroData(JsonTree.Create("id", owned));
         UIGetItem.Show("soulStone", "H21S", null);
         Host.Run(0.2f);
-        var rows = UIMgr.instance.GetUI("GetItemUI")!.GetWidget<XList>("list")!;
+        var rows = UIMgr.instance.GetUI("GetItemUI")!.GetWidget<XList>("list");
         Assert.Equal(
             "chapter_index [36A756]copy_normalMode[-]|chapter_index [36A756]copy_eliteMode[-]|" + ways,
             string.Join('|', rows.Select(row => row.Object.GetComponentsInChildren<Label>(includeInactive: false).Last().Text)));

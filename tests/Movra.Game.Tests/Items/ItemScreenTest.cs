@@ -22,12 +22,12 @@ public abstract class ItemScreenTest : ServerTest
     /// <summary>Waits until a screen can be worked.</summary>
     protected XUI Screen(string name)
     {
-        WaitFor(() => UIMgr.instance.GetUI(name) is { } go && go.GetComponent<XUI>()!.IsInitOver() && !GlobalManager.requestMgr.isBusy);
+        WaitFor(() => UIMgr.instance.GetUI(name) is { } go && go.Need<XUI>().IsInitOver() && !GlobalManager.requestMgr.isBusy);
         Host.Run(0.3f);
-        return UIMgr.instance.GetUI(name)!.GetComponent<XUI>()!;
+        return UIMgr.instance.GetUI(name)!.Need<XUI>();
     }
 
-    protected void Click(XUI screen, string name) => Click(screen.xSubObject(name)!);
+    protected void Click(XUI screen, string name) => Click(screen.xSubObject(name));
 
     /// <summary>Clicks where a widget is drawn, and nothing may lie over it.</summary>
     protected void Click(SceneObject target) => Hold(target, null);
@@ -47,7 +47,7 @@ public abstract class ItemScreenTest : ServerTest
         Assert.True(target.ActiveInHierarchy, target.Path + " is hidden");
         target.GetComponentInParent<ScrollView>()?.Show(target, instant: true);
         Host.Run(0.05f);
-        var (camera, corners) = (GlobalManager.uiCamera, target.GetComponent<Region>()!.WorldCorners);
+        var (camera, corners) = (GlobalManager.uiCamera, target.Need<Region>().WorldCorners);
         var point = camera.WorldToViewport((corners[0] + corners[2]) / 2);
         var pixel = new Vector2(point.X * camera.PixelWidth, point.Y * camera.PixelHeight);
         // A timer may just have asked the server something.
@@ -60,9 +60,9 @@ public abstract class ItemScreenTest : ServerTest
     protected void Answer(string question, string answer)
     {
         var box = Screen("MessageBox");
-        Assert.Equal(Localization.Get(question), box.xLabel("Message")!.Text);
-        Click(box.xWidget<XList>("btnList")!
-            .First(button => button.Object.GetComponentInChildren<Label>()!.Text == Localization.Get(answer)).Object);
+        Assert.Equal(Localization.Get(question), box.xLabel("Message").Text);
+        Click(box.xWidget<XList>("btnList")
+            .First(button => button.Object.NeedInChildren<Label>().Text == Localization.Get(answer)).Object);
     }
 
     protected void AgreeToPay() => Click(Screen("PlayMoneyUI"), "BuyBtn");
@@ -73,5 +73,5 @@ public abstract class ItemScreenTest : ServerTest
         UIMgr.instance.GetUI("AutoHiddenMessageUI")?.GetComponentsInChildren<Label>(includeInactive: false)
             .Any(line => line.Text == Localization.Get(key)) == true);
 
-    protected static void Choose(XUI screen, int count) => screen.xWidget<XNumSelectProcessBar>("NumSelectBar")!.SetNum(count);
+    protected static void Choose(XUI screen, int count) => screen.xWidget<XNumSelectProcessBar>("NumSelectBar").SetNum(count);
 }

@@ -68,8 +68,8 @@ public sealed class ItemUseTests() : ItemScreenTest("""
     {
         UIUseItems.ShowUI("RES_W3", Owned("RES_W3"), need, true, null);
         var chooser = Screen("UseItemsUI");
-        Assert.Equal(count, chooser.xWidget<XNumSelectProcessBar>("NumSelectBar")!.curNum);
-        Assert.EndsWith(outcome, chooser.xLabel("resNeed")!.Text, StringComparison.Ordinal);
+        Assert.Equal(count, chooser.xWidget<XNumSelectProcessBar>("NumSelectBar").curNum);
+        Assert.EndsWith(outcome, chooser.xLabel("resNeed").Text, StringComparison.Ordinal);
     }
 
     [Fact]
@@ -80,7 +80,7 @@ public sealed class ItemUseTests() : ItemScreenTest("""
         Assert.Equal((0, 1000), (Owned("TRANSFER_RANDOM"), Owned("D")));
 
         UIResetLordGenius.Show("TRANSFER_RANDOM", "TRANSFER_RANDOM", null);
-        Assert.True(Screen("ResetLordGeniusUI").xSubObject("needResIcon")!.ActiveSelf);
+        Assert.True(Screen("ResetLordGeniusUI").xSubObject("needResIcon").ActiveSelf);
         Move();
         Assert.Equal(800, Owned("D"));
         Assert.Equal(Place(Ask("IndexAction.run").res.GetSubJsonTree("lord")!), Place(Store.GetSubJsonTree("lord")!));
@@ -114,7 +114,7 @@ public sealed class ItemUseTests() : ItemScreenTest("""
         {
             UIGiftCode.Show();
             var screen = Screen("GiftCodeUI");
-            screen.xWidget<Engine.Widgets.TextInput>("ExchangeInpute1")!.Text = code;
+            screen.xWidget<Engine.Widgets.TextInput>("ExchangeInpute1").Text = code;
             Click(screen, "ExchangeBtn1");
         }
     }
@@ -139,7 +139,7 @@ public sealed class ItemUseTests() : ItemScreenTest("""
     public void The_shield_asks_about_allied_troops_or_else_about_prisoners(int troops, string question)
     {
         var buffs = Player.GetZubBuffController();
-        Player.GetComponent<ZubMsgDispatch>()!.RegisterHandler(
+        Player.Need<ZubMsgDispatch>().RegisterHandler(
             ZubMsgNo.ACK_EMBASSY_HELP, Items, e => e.ps.SetSubJsonTreeList("helpFormation.soldier", [JsonTree.Create("v", troops)]));
         Faults.Http("WorldwarAction.prisonView", new Server.Fault.Text("""{"msg":"ok","info":{"jailList":[{"uid":"2"}]}}"""));
         Store.SetInt("jail_num", 1);

@@ -19,7 +19,7 @@ public sealed class ItemWidgetTests : WidgetTreeTest
               <button name="add" image="plus" width="40" height="40"/>
             </row>
             """);
-        var (amount, items) = (go.GetComponent<XItemValueAdd>()!, GlobalManager.main_actor!.GetZubItemController());
+        var (amount, items) = (go.Need<XItemValueAdd>(), GlobalManager.main_actor!.GetZubItemController());
         amount.setItemId("D");
         items.AddItemData("D", 50);
         Assert.Equal("1300", TextOf(go, "value"));
@@ -40,9 +40,9 @@ public sealed class ItemWidgetTests : WidgetTreeTest
     public void An_item_that_nobody_knows_leaves_the_last_one_in_its_place()
     {
         var go = Make("""<row><XItemNums/><sprite name="item_icon"><XItemIcon/></sprite><label name="num"/></row>""");
-        go.GetComponent<XItemNums>()!.SetItem("SPD1", 1200);
-        go.GetComponent<XItemNums>()!.SetItem("NONE", 3);
-        Assert.Equal(("item_spd_time_1", "1200"), (go.GetWidget<Sprite>("item_icon")!.Image, TextOf(go, "num")));
+        go.Need<XItemNums>().SetItem("SPD1", 1200);
+        go.Need<XItemNums>().SetItem("NONE", 3);
+        Assert.Equal(("item_spd_time_1", "1200"), (go.GetWidget<Sprite>("item_icon").Image, TextOf(go, "num")));
     }
 
     [Theory]
@@ -60,10 +60,10 @@ public sealed class ItemWidgetTests : WidgetTreeTest
               <label name="labelNums"/>
             </row>
             """);
-        var item = go.GetComponent<XItem>()!;
+        var item = go.Need<XItem>();
         item.data = JsonTree.Create("id", id, "num", 1200);
         item.setTip(tip);
-        Assert.Equal(("1200", told is not null), (TextOf(go, "labelNums"), go.GetWidget<XSpriteTexture>("icon")!.Texture is not null));
+        Assert.Equal(("1200", told is not null), (TextOf(go, "labelNums"), go.GetWidget<XSpriteTexture>("icon").Texture is not null));
 
         Click(go, "iconBg/icon");
         Host.Run(0.1f);
@@ -81,9 +81,9 @@ public sealed class ItemWidgetTests : WidgetTreeTest
               <sprite name="image_dui" image="tick"/>
             </widget>
             """);
-        var (told, tick) = ("", go.Find("image_dui")!);
-        go.GetComponent<XItemSelectedState>()!.SetItemId("SPD1", state => told = state.ToString(), false);
-        PointerEvents.Current.ClickOn(go.Find("zub_viewbox_80")!);
+        var (told, tick) = ("", go.Need("image_dui"));
+        go.Need<XItemSelectedState>().SetItemId("SPD1", state => told = state.ToString(), false);
+        PointerEvents.Current.ClickOn(go.Need("zub_viewbox_80"));
         Assert.Equal(("""{"itemId":"SPD1","state":true,"count":2}""", true), (told, tick.ActiveSelf));
         foreach (var (item, isTicked) in ((string, bool)[])[("SPD2", true), ("SPD1", false)])
         {
@@ -102,7 +102,7 @@ public sealed class ItemWidgetTests : WidgetTreeTest
             </widget>
             """);
         var prizes = string.Join(',', Enumerable.Range(1, 7).Select(size => $"\"SPD{size}\",\"1\",\"10\""));
-        go.GetComponent<XItemPricePanel>()!.SetPrice(JsonTree.Parse($$"""
+        go.Need<XItemPricePanel>().SetPrice(JsonTree.Parse($$"""
             {"sale_get_money":100,"sale_get_item":["EN1","2"],"random_box_item_list":[{{prizes}}]}
             """)!, 3);
         var texts = go.GetComponentsInChildren<Label>(includeInactive: false).Select(label => label.Text).ToList();

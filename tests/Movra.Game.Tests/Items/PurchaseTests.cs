@@ -13,7 +13,7 @@ public sealed class PurchaseTests() : ItemScreenTest("""{"user_info":{"vip_lv":1
     {
         UIBuyItems.ShowUI("BUILD_HIRE", wanted, null, Vector3.Zero);
         var dialog = Screen("BuyItemsUI");
-        Assert.Equal((count, price), (dialog.xLabel("well/num")!.Text, dialog.xLabel("diamondNum")!.Text));
+        Assert.Equal((count, price), (dialog.xLabel("well/num").Text, dialog.xLabel("diamondNum").Text));
     }
 
     [Fact]
@@ -21,7 +21,7 @@ public sealed class PurchaseTests() : ItemScreenTest("""{"user_info":{"vip_lv":1
     {
         var (bought, diamonds) = (0, Owned("D"));
         UIGetItem.Show("Item", "SPD4", () => bought++);
-        Click(Screen("GetItemUI").xWidget<XList>("list")![0].Object);
+        Click(Screen("GetItemUI").xWidget<XList>("list")[0].Object);
         var dialog = Screen("BuyItemsUI");
         Choose(dialog, 50);
         Click(dialog, "use");
@@ -68,7 +68,7 @@ public sealed class PurchaseTests() : ItemScreenTest("""{"user_info":{"vip_lv":1
     {
         var (paid, isBought) = (new List<int>(), false);
         UIUseItem.Show("BUILD_HIRE", 3, choice => paid.Add(choice.GetInt("type")), 0);
-        Assert.Equal("300", Screen("UseItemUI").xLabel("NeedResCount")!.Text);
+        Assert.Equal("300", Screen("UseItemUI").xLabel("NeedResCount").Text);
         Click(Screen("UseItemUI"), "UseItem");
         AgreeToPrice();
 
@@ -90,15 +90,15 @@ public sealed class PurchaseTests() : ItemScreenTest("""{"user_info":{"vip_lv":1
         ResourceManager.clientConfig = JsonTree.Parse(Engine.Assets.AssetStore.Current.ReadText("client.json"))!;
         UserPlatformMgr.instance.SelectPayPlatformAdapter();
         var now = TimeMgr.instance.GetTimeStamp();
-        List<JsonTree> packs = [ConfigManager.GetConfig("payment_pc_h5", "301")!, ConfigManager.GetConfig("payment_pc_h5", "303")!];
+        List<JsonTree> packs = [ConfigManager.Row("payment_pc_h5", "301"), ConfigManager.Row("payment_pc_h5", "303")];
         UIRandomBox.Show(packs, now + 600);
         var offer = Screen("RandomBoxUI");
         foreach (var (button, page) in ((string, string)[])[("preBtn", "1/2"), ("preBtn", "1/2"), ("nextBtn", "2/2"), ("nextBtn", "2/2")])
         {
             Click(offer, button);
-            Assert.Equal(page, offer.xLabel("page")!.Text);
+            Assert.Equal(page, offer.xLabel("page").Text);
         }
-        Assert.Equal("LEXP3", offer.xWidget<XZubViewBox>("list")!.m_itemId);
+        Assert.Equal("LEXP3", offer.xWidget<XZubViewBox>("list").m_itemId);
 
         Click(offer, "btn");
         AgreeToPay();

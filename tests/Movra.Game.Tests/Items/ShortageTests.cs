@@ -23,10 +23,10 @@ public sealed class ShortageTests() : ItemScreenTest("""
         AssertOnlyAsked();
 
         UIMysteryStoreShop.Show("DecomposeShop");
-        Click(Screen("MysteryStoreShopUI").xSubObject("DecomposeInfo")!.GetComponentInChildren<XList>()![0].Object.FindDeep("buy_btn")!);
+        Click(Screen("MysteryStoreShopUI").xSubObject("DecomposeInfo").NeedInChildren<XList>()[0].Object.Need("buy_btn"));
         AssertOnlyAsked();
 
-        Player.GetComponent<GemController>()!.GemCompose(4, "GEM1_2", null, true);
+        Player.Need<GemController>().GemCompose(4, "GEM1_2", null, true);
         AssertOnlyAsked();
 
         void AssertOnlyAsked()

@@ -45,7 +45,7 @@ public class AccountTests : ServerTest
         var link = Opened("LinkUI");
         Assert.Equal("Google Facebook Phone Reward desc", Offered(link));
         SignInWithGoogle(link);
-        WaitFor(() => link.GetWidget<Label>("Google_tip")!.Text.StartsWith("Ada [09AC01]"));
+        WaitFor(() => link.GetWidget<Label>("Google_tip").Text.StartsWith("Ada [09AC01]"));
         Assert.Equal("Google Facebook Phone Reward", Offered(link));
         Assert.Equal(("g1", "GP"), (LoginIdentity.userID, LoginIdentity.platform));
         Account.BindPhone("5550100", "secret", "secret", _ => UILink.ShowUI());
@@ -110,8 +110,8 @@ public class AccountTests : ServerTest
         UIPelmoSecurityCode.Show("ada");
         var screen = Opened("PelmoSecurityCodeUI");
         Send(screen, "request", ("password", "secret"));
-        WaitFor(() => screen.GetWidget<Label>("code")!.Text.Length > 0);
-        var code = screen.GetWidget<Label>("code")!.Text;
+        WaitFor(() => screen.GetWidget<Label>("code").Text.Length > 0);
+        var code = screen.GetWidget<Label>("code").Text;
         Send(screen, "reset", ("security_code", code.ToLowerInvariant()), ("new_password", "better"));
         WaitFor(() => !UIMgr.instance.IsUIActive("PelmoSecurityCodeUI"));
 
@@ -140,15 +140,15 @@ public class AccountTests : ServerTest
 
     private SceneObject Opened(string screen)
     {
-        WaitFor(() => UIMgr.instance.GetUI(screen)?.GetComponent<XUI>()!.IsInitOver() == true);
+        WaitFor(() => UIMgr.instance.GetUI(screen)?.Need<XUI>().IsInitOver() == true);
         return UIMgr.instance.GetUI(screen)!;
     }
 
     private static void Send(SceneObject form, string button, params (string Input, string Text)[] typed)
     {
         foreach (var (input, text) in typed)
-            form.FindDeep(input)!.GetComponentInChildren<TextInput>()!.Text = text;
-        var tapped = form.FindDeep(button)!;
+            form.Need(input).NeedInChildren<TextInput>().Text = text;
+        var tapped = form.Need(button);
         EventListener.Of(tapped).Click!(tapped);
     }
 }

@@ -50,7 +50,7 @@ public class BrokenLoginTests : ServerTest
         Files.Add("UI/PlatformLoginUI.xml", "<template><UIPlatformLogin/><pan");
         Game.GotoState("UserPlatformLogin");
         WaitFor(() => IsOpen(Notice));
-        Assert.Equal(Localization.Get("content_damaged"), UIMgr.instance.GetUI(Notice)!.GetWidget<Label>("content")!.Text);
+        Assert.Equal(Localization.Get("content_damaged"), UIMgr.instance.GetUI(Notice)!.GetWidget<Label>("content").Text);
     }
 
     [Fact]
@@ -177,7 +177,7 @@ public class BrokenLoginTests : ServerTest
         Game.GotoState("UserPlatformLogin");
         Tap(Title, "enter_game");
         WaitFor(() => IsOpen(form));
-        UIMgr.instance.GetUI(form)!.GetWidget<TextInput>("UID")!.Text = "ada";
+        UIMgr.instance.GetUI(form)!.GetWidget<TextInput>("UID").Text = "ada";
         Tap(form, "Login");
         CloseNotice("ERROR CODE:7");
         Tap(form, "Close");
@@ -198,7 +198,7 @@ public class BrokenLoginTests : ServerTest
     }
 
     private static bool IsOpen(string screen) =>
-        UIMgr.instance.IsUIActive(screen) && UIMgr.instance.GetUI(screen)!.GetComponent<XUI>()!.IsInitOver();
+        UIMgr.instance.IsUIActive(screen) && UIMgr.instance.GetUI(screen)!.Need<XUI>().IsInitOver();
 
     private void EnterCity()
     {
@@ -210,7 +210,7 @@ public class BrokenLoginTests : ServerTest
     private void CloseNotice(string told)
     {
         WaitFor(() => IsOpen(Notice));
-        Assert.Contains(told, UIMgr.instance.GetUI(Notice)!.GetWidget<Label>("content")!.Text);
+        Assert.Contains(told, UIMgr.instance.GetUI(Notice)!.GetWidget<Label>("content").Text);
         UIMgr.instance.CloseUI(Notice);
     }
 
@@ -218,6 +218,6 @@ public class BrokenLoginTests : ServerTest
     {
         WaitFor(() => IsOpen(screen));
         Host.Run(0.5f);
-        PointerEvents.Current.ClickOn(UIMgr.instance.GetUI(screen)!.FindDeep(button)!);
+        PointerEvents.Current.ClickOn(UIMgr.instance.GetUI(screen)!.Need(button));
     }
 }

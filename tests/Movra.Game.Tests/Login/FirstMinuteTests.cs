@@ -105,7 +105,7 @@ public sealed class FirstMinuteTests : IDisposable
     }
 
     private static SceneObject? Shown(string screen, string button) =>
-        UIMgr.instance.GetUI(screen) is { } ui && ui.GetComponent<XUI>()!.IsInitOver()
+        UIMgr.instance.GetUI(screen) is { } ui && ui.Need<XUI>().IsInitOver()
             && ui.FindDeep(button) is { ActiveInHierarchy: true } found
             ? found
             : null;

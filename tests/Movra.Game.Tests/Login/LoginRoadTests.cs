@@ -36,9 +36,9 @@ public class LoginRoadTests : ServerTest
         Game.GotoState("UserPlatformLogin");
         Login.EnterGame();
         Login.EnterGame();
-        WaitFor(() => UIMgr.instance.GetUI("CommonTipUI") is { } notice && notice.GetComponent<XUI>()!.IsInitOver());
+        WaitFor(() => UIMgr.instance.GetUI("CommonTipUI") is { } notice && notice.Need<XUI>().IsInitOver());
 
-        Assert.Contains(told, UIMgr.instance.GetUI("CommonTipUI")!.GetWidget<Label>("content")!.Text);
+        Assert.Contains(told, UIMgr.instance.GetUI("CommonTipUI")!.GetWidget<Label>("content").Text);
         UIMgr.instance.CloseUI("CommonTipUI");
         WaitFor(() => IsInCity);
         Assert.Equal(0, _store.Restarts);
@@ -58,15 +58,15 @@ public class LoginRoadTests : ServerTest
             WaitFor(() => UIMgr.instance.IsUIActive("LoginUI"));
             UIMgr.instance.ShowUI(screen);
         }
-        WaitFor(() => UIMgr.instance.GetUI(screen)?.GetComponent<XUI>()!.IsInitOver() == true);
+        WaitFor(() => UIMgr.instance.GetUI(screen)?.Need<XUI>().IsInitOver() == true);
         var form = UIMgr.instance.GetUI(screen)!;
-        form.FindDeep(name)!.GetComponentInChildren<TextInput>()!.Text = "ada";
-        form.FindDeep(password)!.GetComponentInChildren<TextInput>()!.Text = "secret";
-        Click(form.FindDeep(button)!);
+        form.Need(name).NeedInChildren<TextInput>().Text = "ada";
+        form.Need(password).NeedInChildren<TextInput>().Text = "secret";
+        Click(form.Need(button));
         if (platform == "pelmo")
         {
-            WaitFor(() => UIMgr.instance.GetUI("MessageBox")?.FindDeep("btnList")!.ChildCount == 2);
-            Click(UIMgr.instance.GetUI("MessageBox")!.FindDeep("btnList")!.Children[0]);
+            WaitFor(() => UIMgr.instance.GetUI("MessageBox")?.Need("btnList").ChildCount == 2);
+            Click(UIMgr.instance.GetUI("MessageBox")!.Need("btnList").Children[0]);
         }
         WaitFor(() => IsInCity);
 
@@ -99,9 +99,9 @@ public class LoginRoadTests : ServerTest
         var (player, actor) = (Player, GlobalManager.main_actor);
 
         UISelectServer.Show();
-        WaitFor(() => UIMgr.instance.GetUI("SelectServerUI")?.GetWidget<XList>("UserServerList")!.count == 1);
+        WaitFor(() => UIMgr.instance.GetUI("SelectServerUI")?.GetWidget<XList>("UserServerList").count == 1);
         Assert.StartsWith("K1 Dawnreach",
-            UIMgr.instance.GetUI("SelectServerUI")!.GetWidget<XList>("ServerList")![0].Object.GetWidget<Label>("Info")!.Text);
+            UIMgr.instance.GetUI("SelectServerUI")!.GetWidget<XList>("ServerList")[0].Object.GetWidget<Label>("Info").Text);
         UISelectServer.EnterKingdom("1");
         Assert.False(UIMgr.instance.IsUIActive("PlatformLoginUI"));
         WaitFor(() => IsInCity);

@@ -48,7 +48,7 @@ public class PaymentTests : ItemScreenTest
 
         Assert.Equal("success", Run<GetResult>(Game.http.GetAsync(order.GetString("get_req")))!.text);
         Assert.Equal(Before + PackDiamonds, DiamondsOnServer);
-        Assert.Equal(0, GlobalManager.main_actor!.GetComponent<PlayerLocalStorageController>()!.GetInt("order_count"));
+        Assert.Equal(0, GlobalManager.main_actor!.Need<PlayerLocalStorageController>().GetInt("order_count"));
     }
 
     [Theory]
@@ -93,7 +93,7 @@ public class PaymentTests : ItemScreenTest
 
     private static JsonTree Order()
     {
-        var order = ConfigManager.GetConfig("payment_pc_h5", Pack)!.Clone();
+        var order = ConfigManager.Row("payment_pc_h5", Pack).Clone();
         order["recharge_id"] = Pack;
         return order;
     }

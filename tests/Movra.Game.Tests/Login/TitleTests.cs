@@ -14,11 +14,11 @@ public class TitleTests : GameTest
     {
         var title = Open(configuration);
         string[] all = ["switch_account", "enter_game", "guest", "enter_game_2"];
-        Assert.Equal(buttons, string.Join(' ', all.Where(name => title.FindDeep(name)!.ActiveInHierarchy)));
+        Assert.Equal(buttons, string.Join(' ', all.Where(name => title.Need(name).ActiveInHierarchy)));
 
         foreach (var (name, mode) in new[] { ("guest", "1"), ("enter_game_2", "2") })
         {
-            if (!title.FindDeep(name)!.ActiveInHierarchy)
+            if (!title.Need(name).ActiveInHierarchy)
                 continue;
             Click(title, name);
             Assert.Equal(mode, PreferenceStore.Current.GetString("login_mode"));
@@ -44,7 +44,7 @@ public class TitleTests : GameTest
 
     private static void Click(SceneObject title, string button)
     {
-        var clicked = title.FindDeep(button)!;
+        var clicked = title.Need(button);
         EventListener.Of(clicked).Click!(clicked);
     }
 

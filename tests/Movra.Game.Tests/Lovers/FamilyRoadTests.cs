@@ -25,7 +25,7 @@ public sealed class FamilyRoadTests() : ItemScreenTest(
             Tap("SearchLoverUI", "onceBtn");
             var story = Screen("SearchLoverPlotUI");
             while (story.IsActive())
-                Tap("SearchLoverPlotUI", story.xSubObject("getGirlSp")!.ActiveInHierarchy ? "okBtn" : null);
+                Tap("SearchLoverPlotUI", story.xSubObject("getGirlSp").ActiveInHierarchy ? "okBtn" : null);
         }
         Tap("SearchLoverUI", "HallBtn");
         Tap("LoverUI", "MM2");
@@ -52,23 +52,23 @@ public sealed class FamilyRoadTests() : ItemScreenTest(
 
         Tap("LoverDetailsUI", "SetGuard");
         Tap("HeroSelectUI", "btnOK");
-        Assert.True(Screen("LoverDetailsUI").xSubObject("guardBtn")!.ActiveSelf);
+        Assert.True(Screen("LoverDetailsUI").xSubObject("guardBtn").ActiveSelf);
         Tap("LoverDetailsUI", "Close");
 
         Tap("LoverUI", "RandBtn");
         var room = Screen("LoverCallRoomUI");
-        WaitFor(() => room.xWidget<XModelPreviewer>("girlModel")!.Alpha == 0);
-        WaitFor(() => room.xSubObject("goOn")!.ActiveSelf);
-        Assert.Equal(1, room.xWidget<XModelPreviewer>("girlModel")!.Alpha);
-        Assert.True(room.xSubObject("newChild")!.ActiveSelf);
+        WaitFor(() => room.xWidget<XModelPreviewer>("girlModel").Alpha == 0);
+        WaitFor(() => room.xSubObject("goOn").ActiveSelf);
+        Assert.Equal(1, room.xWidget<XModelPreviewer>("girlModel").Alpha);
+        Assert.True(room.xSubObject("newChild").ActiveSelf);
         Tap("LoverCallRoomUI", null);
 
         Tap("LoverUI", "SearchBtn");
         Tap("LoverChildUI", "GiveNameBtn");
         Tap("StrongestUnionChangeNameUI", "SaveBtn");
-        while (Screen("LoverChildUI") is var nursery && !nursery.xSubObject("KinghtBtn")!.ActiveSelf)
+        while (Screen("LoverChildUI") is var nursery && !nursery.xSubObject("KinghtBtn").ActiveSelf)
         {
-            var hasLessons = nursery.xSubObject("OnceBtn")!.ActiveSelf;
+            var hasLessons = nursery.xSubObject("OnceBtn").ActiveSelf;
             Tap("LoverChildUI", hasLessons ? "OnceBtn" : "RestoreBtn");
             if (!hasLessons)
                 Tap("UseLoverItemUI", "okBtn");
@@ -84,7 +84,7 @@ public sealed class FamilyRoadTests() : ItemScreenTest(
         Tap("ChildWeddingUI", null);
         Tap("LoverChildMarriageUI", "tab2");
         Tap("LoverChildMarriageUI", "WeddingBtn");
-        Assert.True(Screen("ChildWeddingBlessingUI").xSubObject("selfInfo")!.ActiveSelf);
+        Assert.True(Screen("ChildWeddingBlessingUI").xSubObject("selfInfo").ActiveSelf);
         Assert.Empty(Family.GetNeedWeddingChildren());
         Assert.NotEqual("", Family.GetKnightChilds(LoverController.MarriedKnights).Single().GetString("CoupleInfo.parentName"));
         Assert.True(Store.GetInt("lord.sword") > power);
@@ -105,11 +105,11 @@ public sealed class FamilyRoadTests() : ItemScreenTest(
         });
         UILoverChildMarriage.Show();
         var page = Screen("LoverChildMarriageUI");
-        WaitFor(() => page.xSubObject("proposingSp")!.ActiveInHierarchy);
+        WaitFor(() => page.xSubObject("proposingSp").ActiveInHierarchy);
 
         InTurn(static turn => Agenda.Happen(turn, "AnswerSuit", Id));
 
-        WaitFor(() => page.xSubObject("noChild")!.ActiveSelf);
+        WaitFor(() => page.xSubObject("noChild").ActiveSelf);
         Assert.Single(Family.GetKnightChilds(LoverController.MarriedKnights));
     }
 
@@ -131,13 +131,13 @@ public sealed class FamilyRoadTests() : ItemScreenTest(
         var roses = Owned("ROSES");
         TapCard(ChatController.Wedding);
         Tap("ChildWeddingBlessingUI", "BlessingBtn");
-        Assert.False(Screen("ChildWeddingBlessingUI").xButton("BlessingBtn")!.Enabled);
+        Assert.False(Screen("ChildWeddingBlessingUI").xButton("BlessingBtn").Enabled);
         Assert.Equal(roses + 1, Owned("ROSES"));
 
         void TapCard(string kind)
         {
             WaitFor(() => Place() >= 0);
-            Click(Screen("ChatUI").xWidget<XList>("lines")![Place()].Object.FindDeep("theirs")!.FindDeep("bubble")!);
+            Click(Screen("ChatUI").xWidget<XList>("lines")[Place()].Object.Need("theirs").Need("bubble"));
 
             int Place() => Player.GetChatController().GetLines(ChatController.WorldChannel)
                 .FindIndex(line => ChatController.CardOf(line).GetString("chatType") == kind);
@@ -153,7 +153,7 @@ public sealed class FamilyRoadTests() : ItemScreenTest(
         Store.FirePropertyChangeEvent("ladyInfo.FindNum");
         Tap("SearchLoverUI", "allBtn");
         WaitForMessage("visit_all_locked");
-        Assert.False(street.xSubObject("noClick")!.ActiveSelf);
+        Assert.False(street.xSubObject("noClick").ActiveSelf);
 
         Store.SetInt("bagView.item_list.ROSES", 10);
         UILoverGame.Show("MM1");
@@ -176,7 +176,7 @@ public sealed class FamilyRoadTests() : ItemScreenTest(
         var hearts = Family.Lover("MM1").GetInt("D4");
 
         UILoverSkill.Show("MM1");
-        var button = Screen("LoverSkillUI").xWidget<XList>("list")![0].Object.FindDeep("btn")!;
+        var button = Screen("LoverSkillUI").xWidget<XList>("list")[0].Object.Need("btn");
         var point = GlobalManager.uiCamera.WorldToViewport(button.GetPosition());
         PointerEvents.Current.Move(new(point.X * GlobalManager.uiCamera.PixelWidth, point.Y * GlobalManager.uiCamera.PixelHeight));
         PointerEvents.Current.Press();
@@ -193,15 +193,15 @@ public sealed class FamilyRoadTests() : ItemScreenTest(
         UIFunctionButton.OpenWindow("DANCE", null);
         Tap("LoverDanceUI", "danceBtn");
         var show = Screen("LoverDanceUI");
-        WaitFor(() => show.xSubObject("goodBtn")!.ActiveInHierarchy);
+        WaitFor(() => show.xSubObject("goodBtn").ActiveInHierarchy);
         Tap("LoverDanceUI", "goodBtn");
-        WaitFor(() => show.xSubObject("arrow")!.ActiveSelf);
+        WaitFor(() => show.xSubObject("arrow").ActiveSelf);
         PointerEvents.Current.Move(new(320, 300));
         PointerEvents.Current.Press();
         PointerEvents.Current.Move(new(320, 600));
         PointerEvents.Current.Release();
-        WaitFor(() => show.xSubObject("goodBtn")!.ActiveInHierarchy);
-        Assert.Contains("model_MM1_1", show.xWidget<XModelPreviewer>("girlModel")!.loadModel.value!.Name);
+        WaitFor(() => show.xSubObject("goodBtn").ActiveInHierarchy);
+        Assert.Contains("model_MM1_1", show.xWidget<XModelPreviewer>("girlModel").loadModel.value!.Name);
         Assert.Equal(1, Player.GetTaskController().GetGrowTaskProcessValue(TASK_SUB_TYPE.GIRL_DANCE));
     }
 
@@ -209,9 +209,9 @@ public sealed class FamilyRoadTests() : ItemScreenTest(
     {
         Tap("LoverGameUI", stake);
         var table = Screen("LoverGameUI");
-        WaitFor(() => table.xButton("cup_1")!.Enabled);
+        WaitFor(() => table.xButton("cup_1").Enabled);
         Tap("LoverGameUI", "cup_1");
-        WaitFor(() => table.xSubObject("BtnG")!.ActiveSelf);
+        WaitFor(() => table.xSubObject("BtnG").ActiveSelf);
     }
 
     /// <param name="path">Null for a tap anywhere.</param>
@@ -219,7 +219,7 @@ public sealed class FamilyRoadTests() : ItemScreenTest(
     {
         Screen(screen);
         WaitFor(() => !IsOpen("TaskRewardUI"));
-        Click((path ?? "anywhere").Split('/').Aggregate(Screen(screen).Object, static (scope, name) => scope.FindDeep(name)!));
+        Click((path ?? "anywhere").Split('/').Aggregate(Screen(screen).Object, static (scope, name) => scope.Need(name)));
         Host.Run(0.4f);
     }
 }

@@ -111,5 +111,5 @@ internal static class Suitor
         yield return Picture("cards");
     }
 
-    private static bool IsSeen(string screen, string name) => UIMgr.instance.GetUI(screen)?.FindDeep(name)!.ActiveInHierarchy == true;
+    private static bool IsSeen(string screen, string name) => UIMgr.instance.GetUI(screen)?.Need(name).ActiveInHierarchy == true;
 }

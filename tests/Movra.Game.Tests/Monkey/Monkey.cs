@@ -170,7 +170,7 @@ internal sealed class Monkey(MonkeyGame game, Random random)
     private static Vector2 PixelOf(SceneObject o)
     {
         var camera = PointerEvents.CameraOf(o) ?? GlobalManager.uiCamera;
-        var point = camera.WorldToViewport(o.Transform.TransformPoint(new Vector3(o.GetComponent<TouchArea>()!.AreaCenter, 0)));
+        var point = camera.WorldToViewport(o.Transform.TransformPoint(new Vector3(o.Need<TouchArea>().AreaCenter, 0)));
         return new Vector2(point.X * camera.PixelWidth, point.Y * camera.PixelHeight);
     }
 }

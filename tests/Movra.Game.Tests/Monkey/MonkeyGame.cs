@@ -140,7 +140,7 @@ internal sealed class MonkeyGame : IDisposable, ILogger
         if (GlobalManager.main_actor?.GetComponent<ZubSocketController>() is not { OpenLine: { } line } socket)
             return;
         var isAnswered = false;
-        socket.Object.GetComponent<ZubMsgDispatch>()!.RegisterHandlerOnce(ZubMsgNo.ACK_GATE_HEARTBEAT_2, socket, _ => isAnswered = true);
+        socket.Object.Need<ZubMsgDispatch>().RegisterHandlerOnce(ZubMsgNo.ACK_GATE_HEARTBEAT_2, socket, _ => isAnswered = true);
         line.Send(SocketFrame.Write(ZubMsgNo.REQ_GATE_HEARTBEAT_1, "{}"));
         Await(() => isAnswered || socket.OpenLine != line);
     }

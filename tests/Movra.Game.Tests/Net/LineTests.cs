@@ -23,10 +23,10 @@ public class LineTests : ServerTest
         UINetworkCheck.Show();
         Host.Frame(0.01f);
         var screen = UIMgr.instance.GetUI("NetworkCheckUI")!;
-        var ok = screen.GetWidget<Button>("OK")!;
+        var ok = screen.GetWidget<Button>("OK");
         Assert.False(ok.Enabled);
         WaitFor(() => ok.Enabled);
-        var lines = screen.GetComponentsInChildren<XList>().SelectMany(list => list).Select(line => line.GetWidget<Label>("name")!.Text)
+        var lines = screen.GetComponentsInChildren<XList>().SelectMany(list => list).Select(line => line.GetWidget<Label>("name").Text)
             .ToList();
         Assert.DoesNotContain("ms", lines[0]);
         Assert.Matches(@"\d+ms$", lines[1]);
@@ -35,7 +35,7 @@ public class LineTests : ServerTest
 
         EventListener.Of(ok.Object).Click!(ok.Object);
         Assert.Equal((http, http), (ResourceManager.serverUrl, NetworkCheckMgr.GetSaveFasterHttpUrl()));
-        Assert.True(player.GetComponent<ZubSocketController>()!.isConnected);
+        Assert.True(player.Need<ZubSocketController>().isConnected);
         WaitFor(() => Logged.Exists(line =>
             line.Text.StartsWith("zub res:") && line.Text.Contains("setNetworkSpeed") && line.Text.Contains("\"ok\"")));
     }
@@ -62,7 +62,7 @@ public class LineTests : ServerTest
     {
         Files.Add("UI/Test.xml", """<template><tcpstatus alert="true"/></template>""");
         var player = EnterGame();
-        player.GetComponent<ZubSocketController>()!.saveLog = true;
+        player.Need<ZubSocketController>().saveLog = true;
         Faults.Socket(ZubMsgNo.REQ_GATE_HEARTBEAT, new Fault.NoAnswer(), 100);
         var status = GlobalManager.CreateTemplate(GlobalManager.uiRoot, "UI/Test")!;
         var sent = DebugInfo.socket_send.count;
@@ -75,7 +75,7 @@ public class LineTests : ServerTest
         Host.Run(4, 0.1f);
         Assert.Equal(3, DebugInfo.socket_send.count - sent);
         StopServer();
-        WaitFor(() => status.FindDeep("tcpDisconnect")!.ActiveSelf);
+        WaitFor(() => status.Need("tcpDisconnect").ActiveSelf);
         Assert.Equal(("", true, true), Show(100));
         Host.Run(4, 0.1f);
         Assert.Equal(3, DebugInfo.socket_send.count - sent);
@@ -84,9 +84,9 @@ public class LineTests : ServerTest
         {
             Game.averageTcpPing = delay;
             Host.Run(0.2f, 0.1f);
-            var sprite = status.GetWidget<Sprite>("tcpStatus")!;
-            var shown = status.FindDeep("tcpContent")!.ActiveSelf ? $"{status.GetWidget<Label>("tcpPingValue")!.Text} {sprite.Image}" : "";
-            return (shown, sprite.Object.GetComponent<AlphaTween>()!.Enabled, status.FindDeep("alertWg")!.ActiveSelf);
+            var sprite = status.GetWidget<Sprite>("tcpStatus");
+            var shown = status.Need("tcpContent").ActiveSelf ? $"{status.GetWidget<Label>("tcpPingValue").Text} {sprite.Image}" : "";
+            return (shown, sprite.Object.Need<AlphaTween>().Enabled, status.Need("alertWg").ActiveSelf);
         }
     }
 }

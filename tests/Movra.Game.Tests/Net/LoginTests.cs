@@ -60,7 +60,7 @@ public class LoginTests : ServerTest
         Faults.Socket(ZubMsgNo.REQ_GATE_USER_LOGIN, new Fault.NoAnswer());
         var player = Run<SceneObject>(ObjectBuilder.CreateMainPlayer(Ask("IndexAction.run").res))!;
         WaitFor(() => Logged.Exists(line => line.Text.StartsWith("start websocket login")));
-        var check = Game.StartStepRoutine<string>(player.GetComponent<WorldLoginController>()!.LoginCheck(null));
+        var check = Game.StartStepRoutine<string>(player.Need<WorldLoginController>().LoginCheck(null));
         Host.Clock.Skip(16);
         WaitFor(() => check.isOver);
         Assert.Equal("fail", check.Value);

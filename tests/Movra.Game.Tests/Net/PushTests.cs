@@ -24,7 +24,7 @@ public class PushTests : ServerTest
     public void It_changes_the_store(short number, string body, string path, string expected)
     {
         var player = EnterGame();
-        player.GetComponent<ZubMsgDispatch>()!.Dispatch(number, JsonTree.Parse(body)!);
+        player.Need<ZubMsgDispatch>().Dispatch(number, JsonTree.Parse(body)!);
         Assert.Equal(expected, player.GetPropController().GetString(path));
     }
 
@@ -33,20 +33,20 @@ public class PushTests : ServerTest
     {
         var player = EnterGame();
         player.GetMainActorController().login_time = 100;
-        player.GetComponent<ZubMsgDispatch>()!.Dispatch(ZubMsgNo.ACK_CHAT, JsonTree.Parse("""
+        player.Need<ZubMsgDispatch>().Dispatch(ZubMsgNo.ACK_CHAT, JsonTree.Parse("""
             {"chatData":[
               {"msgId":"old","channel":1,"uid":"2_1","time":"99000"}, {"msgId":"own","channel":1,"uid":"1_1","time":"101000"},
               {"msgId":"new","channel":1,"uid":"2_1","time":"102000"}, {"msgId":"new","channel":1,"uid":"2_1","time":"102000"},
               {"msgId":"astray","channel":5,"uid":"2_1","time":"103000"}]}
             """)!);
-        var chat = player.GetComponent<ChatController>()!;
+        var chat = player.Need<ChatController>();
         Assert.Equal((1, 0), (chat.GetChannelRedNum(1), chat.GetChannelRedNum(5)));
     }
 
     [Fact]
     public void None_needs_any_of_its_fields()
     {
-        var (dispatch, faults, sent) = (EnterGame().GetComponent<ZubMsgDispatch>()!, new List<string>(), "");
+        var (dispatch, faults, sent) = (EnterGame().Need<ZubMsgDispatch>(), new List<string>(), "");
         Log.Written += Note;
         // One has to travel as protobuf, and a value without a key is reported on purpose.
         foreach (var (number, body) in SocketMessages.Bodies.Where(static pair => pair.Key is not (1032 or ZubMsgNo.ACK_NOTICE_KV)))

@@ -97,7 +97,7 @@ public class RequestTests : ServerTest
         WaitFor(() => UIMgr.instance.IsUIActive("CommonTipUI"));
         Host.Run(1);
         Assert.Empty(heard);
-        Assert.Equal(Localization.Get(notice), UIMgr.instance.GetUI("CommonTipUI").GetWidget<Label>("content")!.Text);
+        Assert.Equal(Localization.Get(notice), UIMgr.instance.GetUI("CommonTipUI")!.GetWidget<Label>("content").Text);
 
         // Another notice takes the place of the first, which comes back.
         UICommonTip.ShowUI("word_FriendlyNotice", "err_code_3", null);
@@ -183,7 +183,7 @@ public class RequestTests : ServerTest
     {
         WaitFor(() => UIMgr.instance.IsUIActive("CommonTipUI"));
         Host.Run(1);
-        PointerEvents.Current.ClickOn(UIMgr.instance.GetUI("CommonTipUI")!.FindDeep(button)!);
+        PointerEvents.Current.ClickOn(UIMgr.instance.GetUI("CommonTipUI")!.Need(button));
     }
 
     [Theory]

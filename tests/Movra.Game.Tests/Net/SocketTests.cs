@@ -14,7 +14,7 @@ public class SocketTests : ServerTest
     public void A_player_stays_in_the_game_when_the_server_starts_anew()
     {
         var player = EnterGame();
-        var socket = player.GetComponent<ZubSocketController>()!;
+        var socket = player.Need<ZubSocketController>();
         socket.saveLog = true;
         Hear(player, ZubMsgNo.ACK_CHAT, data => data.GetSubJsonTreeList("chatData")[0].GetString("content"));
         for (var i = 0; i < 42; i++)
@@ -62,7 +62,7 @@ public class SocketTests : ServerTest
     public void A_slow_answer_keeps_its_place_and_the_server_reads_both_wire_forms()
     {
         var player = EnterGame();
-        var socket = player.GetComponent<ZubSocketController>()!;
+        var socket = player.Need<ZubSocketController>();
         socket.saveLog = true;
         Hear(player, ZubMsgNo.ACK_CHAT, data => data.GetSubJsonTreeList("chatData")[0].GetString("content"));
         Faults.Socket(ZubMsgNo.REQ_CHAT, new Fault.SlowAnswer(TimeSpan.FromSeconds(0.2)));
@@ -157,11 +157,11 @@ public class SocketTests : ServerTest
     }
 
     private static void Say(SceneObject player, string text) =>
-        player.GetComponent<ZubSocketController>()!.SendMsg(ZubMsgNo.REQ_CHAT, JsonTree.Create("tp", 1, "content", text));
+        player.Need<ZubSocketController>().SendMsg(ZubMsgNo.REQ_CHAT, JsonTree.Create("tp", 1, "content", text));
 
     private void Hear(SceneObject player, short number, Func<JsonTree, string> read)
     {
-        var dispatch = player.GetComponent<ZubMsgDispatch>()!;
+        var dispatch = player.Need<ZubMsgDispatch>();
         // A socket that connects again is sent the chat's last lines again, under their old ids.
         var taken = new HashSet<string>();
         dispatch.RegisterHandler(number, dispatch, e =>

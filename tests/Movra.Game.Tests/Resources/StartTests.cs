@@ -159,7 +159,7 @@ public class StartTests : HostTest
     {
         SceneObject? target = null;
         WaitFor(() => (target = Host.Scenes.Find("/Desktop/" + screen)?.FindDeep(path))?.GetComponent<EventListener>()?.Click != null);
-        target!.GetComponent<EventListener>()!.Click!(target);
+        target!.Need<EventListener>().Click!(target);
     }
 
     /// <summary>Lets the game's time run faster than the server's.</summary>

@@ -20,7 +20,7 @@ public class StartWindowTests
         Picture("box");
 
         server.Start();
-        var retry = window.Game.Scenes.Find("/Desktop/MessageBox")!.FindDeep("btnList")!.Children[0];
+        var retry = window.Game.Scenes.Find("/Desktop/MessageBox")!.Need("btnList").Children[0];
         var at = PointerEvents.CameraOf(retry)!.WorldToViewport(retry.Transform.Position);
         PointerEvents.Current.Click(new(at.X * 640, at.Y * 1024));
         WaitFor(() => UIMgr.instance.IsUIActive("UpdateUI") && ResourceManager.progress > 0.3f);

@@ -13,8 +13,8 @@ public sealed class ArenaRoadTests() : ItemScreenTest("{}", "late", "ANCIENT_ARE
         FallBehind(path);
         UIArenaNew.Show(type);
         var arena = Screen("ArenaNewUI");
-        WaitFor(() => arena.xWidget<XList>("xlist_opponent")!.Any());
-        var before = int.Parse(arena.xLabel("label_my_rank")!.Text);
+        WaitFor(() => arena.xWidget<XList>("xlist_opponent").Any());
+        var before = int.Parse(arena.xLabel("label_my_rank").Text);
         Click(arena, "btn_pk");
         Click(Screen(UIDupTeam.Screen), "OK");
         WaitFor(() => IsOpen(UILevelCombatSuccess.Screen), 200);
@@ -29,12 +29,12 @@ public sealed class ArenaRoadTests() : ItemScreenTest("{}", "late", "ANCIENT_ARE
         WaitFor(() => IsOpen("ArenaHighestRankUI") && !IsOpen("CloudLoadingUI"));
         Click(Screen("ArenaHighestRankUI"), "Close");
         Click(Screen("ArenaNewUI"), "btn_report");
-        var replay = Screen("ArenaReportUI").xWidget<XList>("fights")!.Single().Object.FindDeep("playback")!;
+        var replay = Screen("ArenaReportUI").xWidget<XList>("fights").Single().Object.Need("playback");
         // Of a fight by older rules only the figures are left.
         Rename(BattleCodeVersionNo.core_version_string, "0.0.1");
         Click(replay);
         WaitFor(() => IsOpen("CombatStatUI"));
-        Assert.False(Screen("CombatStatUI").Object.FindDeep("Playback")!.ActiveSelf);
+        Assert.False(Screen("CombatStatUI").Object.Need("Playback").ActiveSelf);
         Click(Screen("CombatStatUI"), "Close");
         Rename("0.0.1", BattleCodeVersionNo.core_version_string);
         Click(replay);

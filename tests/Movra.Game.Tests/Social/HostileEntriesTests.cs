@@ -47,8 +47,8 @@ public sealed class HostileEntriesTests() : ItemScreenTest("{}", "mid")
         UIMain.Show(false);
         UIChat.Show("");
 
-        var rows = Screen("ChatUI").xWidget<XList>("lines")!;
-        Assert.Equal("still here", rows.Last().Object.FindDeep("theirs")!.GetWidget<Label>("said")!.Text);
+        var rows = Screen("ChatUI").xWidget<XList>("lines");
+        Assert.Equal("still here", rows.Last().Object.Need("theirs").GetWidget<Label>("said").Text);
         Assert.True(rows.Count() > s_cards.Length);
         WaitFor(() => Logged.Exists(line => line.Text.StartsWith("the portrait of")));
         Assert.Single(Logged, line => line.Text.StartsWith("the portrait of"));
@@ -72,7 +72,7 @@ public sealed class HostileEntriesTests() : ItemScreenTest("{}", "mid")
         for (var i = 0; i < s_letters.Length; i++)
         {
             UIEmail.Show((int)(LetterKind)kind);
-            var rows = Screen("EmailUI").xWidget<XList>("mails")!;
+            var rows = Screen("EmailUI").xWidget<XList>("mails");
             WaitFor(() => rows.Count() >= s_letters.Length);
             Host.Run(0.2f);
             Click(rows[i].Object);

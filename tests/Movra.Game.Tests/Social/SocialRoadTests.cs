@@ -8,10 +8,10 @@ public sealed class SocialRoadTests() : ItemScreenTest("{}", "mid")
     [Fact]
     public void A_letter_to_the_alliance_is_counted_read_and_starred()
     {
-        var mail = Player.GetComponent<ZubEmailController>()!;
+        var mail = Player.Need<ZubEmailController>();
         UIStrongestUnionWriteEmail.Show("public", "", "", "");
         var sheet = Screen("StrongestUnionWriteEmailUI");
-        sheet.xWidget<TextInput>("words")!.Text = "Meet {0} at K:1 X:20 Y:30";
+        sheet.xWidget<TextInput>("words").Text = "Meet {0} at K:1 X:20 Y:30";
         Click(sheet, "SendBtn");
         WaitFor(() => mail.GetMailRedNumByType(12) == 1);
 
@@ -19,8 +19,8 @@ public sealed class SocialRoadTests() : ItemScreenTest("{}", "mid")
         Click(Screen("EmailMainUI"), "UnionEmail");
         Click(FirstRow("EmailUI", "mails"));
         var letter = Screen("ReadLetterEmailUI");
-        Assert.Equal("Meet {0} at K:1 X:20 Y:30", Markup.Strip(letter.xLabel("Desc")!.Text));
-        Assert.True(letter.xSubObject("GoBtn")!.ActiveSelf);
+        Assert.Equal("Meet {0} at K:1 X:20 Y:30", Markup.Strip(letter.xLabel("Desc").Text));
+        Assert.True(letter.xSubObject("GoBtn").ActiveSelf);
         WaitFor(() => mail.GetMailRedNumByType(12) == 0);
         Host.Run(1);
         Click(letter, "CollectEmailBtn");
@@ -32,12 +32,12 @@ public sealed class SocialRoadTests() : ItemScreenTest("{}", "mid")
     {
         UIChat.ShowUnion();
         var chat = Screen("ChatUI");
-        chat.xWidget<TextInput>("words")!.Text = "[FF0000]Hail {e3}";
+        chat.xWidget<TextInput>("words").Text = "[FF0000]Hail {e3}";
         Click(chat, "SendBtn");
-        Assert.Equal("Hail {e3}", FirstRow("ChatUI", "lines").FindDeep("ours")!.GetWidget<Label>("said")!.Text);
+        Assert.Equal("Hail {e3}", FirstRow("ChatUI", "lines").Need("ours").GetWidget<Label>("said").Text);
         Assert.All(Player.GetChatController().GetLines(ChatController.WorldChannel), line => Assert.True(line.GetBool("isSystem")));
 
-        var bubble = FirstRow("ChatUI", "lines").FindDeep("ours")!.FindDeep("bubble")!;
+        var bubble = FirstRow("ChatUI", "lines").Need("ours").Need("bubble");
         EventListener.Of(bubble).LongPress!(bubble);
         Click(Screen("CopyContentUI"), "btnCopy");
         WaitForMessage("Invitation_tips34");
@@ -49,9 +49,9 @@ public sealed class SocialRoadTests() : ItemScreenTest("{}", "mid")
         UIMain.Show(false);
         UIChat.ShowUnion();
         var chat = Screen("ChatUI");
-        chat.xWidget<TextInput>("words")!.Text = "Meet at K:1 X:120 Y:300";
+        chat.xWidget<TextInput>("words").Text = "Meet at K:1 X:120 Y:300";
         Click(chat, "SendBtn");
-        Click(FirstRow("ChatUI", "lines").FindDeep("ours")!.FindDeep("bubble")!);
+        Click(FirstRow("ChatUI", "lines").Need("ours").Need("bubble"));
         var map = ((UIWorldMap)Screen(UIWorldMap.Screen)).Scroller;
         Assert.Equal((120, 300, false), (map.centerX, map.centerY, IsOpen("ChatUI")));
     }
@@ -68,7 +68,7 @@ public sealed class SocialRoadTests() : ItemScreenTest("{}", "mid")
         Screen("ChatUI");
         Player.GetChatController().UpdateSystem(XEvent.Create("socket", "data", $$"""["[url='{{link}}']Send some[/url]"]"""));
         Host.Run(0.2f);
-        Click(Screen("ChatUI").xWidget<XList>("lines")!.Last().Object.FindDeep("theirs")!.FindDeep("bubble")!);
+        Click(Screen("ChatUI").xWidget<XList>("lines").Last().Object.Need("theirs").Need("bubble"));
         Screen("TransportResourcesUI");
     }
 
@@ -76,14 +76,14 @@ public sealed class SocialRoadTests() : ItemScreenTest("{}", "mid")
     public void Every_ranking_of_the_kingdom_has_a_podium_and_the_player_or_his_alliance_in_it()
     {
         UIRankMain.Show();
-        var menu = Screen("RankMainUI").xWidget<XList>("RankTypes")!;
+        var menu = Screen("RankMainUI").xWidget<XList>("RankTypes");
         Assert.Equal(7, menu.Count());
         foreach (var entry in menu.ToList())
         {
             Click(entry.Object);
             var list = Screen("RankUI");
-            Assert.True(list.xSubObject("place3")!.ActiveSelf);
-            Assert.Matches(@"\d", list.xLabel("MyRankingNo")!.Text);
+            Assert.True(list.xSubObject("place3").ActiveSelf);
+            Assert.Matches(@"\d", list.xLabel("MyRankingNo").Text);
             Click(list, "Close");
             Host.Run(0.5f);
         }
@@ -98,7 +98,7 @@ public sealed class SocialRoadTests() : ItemScreenTest("{}", "mid")
 
     private SceneObject FirstRow(string screen, string list)
     {
-        var rows = Screen(screen).xWidget<XList>(list)!;
+        var rows = Screen(screen).xWidget<XList>(list);
         WaitFor(() => rows.Any());
         Host.Run(0.2f);
         return rows.First().Object;

@@ -26,14 +26,14 @@ public sealed class GoalTests() : TimedScreenTest("""
     private (string Deed, Action Do)[] Steps =>
     [
         ("train", () => City.TrainSoldierBuilding("S1", Slot("B7"), 30, 0, TrainSoldierType.UseDiamond, null)),
-        ("heal", () => Player.GetComponent<ZubHospitalController>()!
+        ("heal", () => Player.Need<ZubHospitalController>()
             .TreatHurtSoldier(1, Slot("B17"), JsonTree.Create("S2", 5), null, false)),
         ("trap", () => City.TrainTraps(5, "T1", null, 1)),
         ("harvest", () => After(Hour, () => City.GetBuildingResource([.. City.BuildingList!.Keys.Select(int.Parse)], null, null))),
         ("build", () => City.BuildingDiamondBuild(Slot("B7"), 0, null)),
         ("study", () => City.ImmediatelyStudyTech(3, "SCHOLARS", Slot("B19"), null)),
         ("spend", () => City.StudyTech(3, "BUILDERS", Slot("B19"), static _ => { })),
-        ("spend", () => Player.GetComponent<EquipController>()!.EquipForging(1, "LEQ1_2_1", null, false)),
+        ("spend", () => Player.Need<EquipController>().EquipForging(1, "LEQ1_2_1", null, false)),
         ("speed_up", () =>
         {
             City.UpgradeBuilding("B20", Slot("B20"), 0, null);
@@ -54,14 +54,14 @@ public sealed class GoalTests() : TimedScreenTest("""
         ("lover_game", () => Lovers.RequestGuessRose("MM1", 1)),
 
         ("campaign", () => Player.GetMainlineController().RushDungeon(Store.GetSubJsonTree("dungeonView.star")!.Keys.First(), 2, null)),
-        ("idle_reward", () => Player.GetComponent<GuaJiController>()!.ShowHangUpReward(null)),
+        ("idle_reward", () => Player.Need<GuaJiController>().ShowHangUpReward(null)),
         ("hero_medal", () => Player.GetHeroController().MilitaryCombine("MEDAL2", 1, null)),
-        ("draw", () => Player.GetComponent<ZubLotteryController>()!.Lottery(1, null)),
-        ("draw", () => Player.GetComponent<ZubLotteryController>()!.Lottery(4, null)),
+        ("draw", () => Player.Need<ZubLotteryController>().Lottery(1, null)),
+        ("draw", () => Player.Need<ZubLotteryController>().Lottery(4, null)),
         ("online_reward", () => After(Hour, () => Activities.TakeRewards(1, null))),
-        ("spin", () => Player.GetComponent<ZubDailyActivityController>()!.LuckyWheelLottery(1, "10", null)),
+        ("spin", () => Player.Need<ZubDailyActivityController>().LuckyWheelLottery(1, "10", null)),
 
-        ("alliance_chat", () => Player.GetComponent<ChatController>()!.SendChat(2, "Hail!", null)),
+        ("alliance_chat", () => Player.Need<ChatController>().SendChat(2, "Hail!", null)),
         ("donate", () => Player.GetUnionController().ReqTechDoDonate(ZubUnionController.DonateResources, OpenTech(), "1", null)),
         ("help", () =>
         {
@@ -83,7 +83,7 @@ public sealed class GoalTests() : TimedScreenTest("""
     [Fact]
     public void Every_deed_moves_what_the_client_shows_of_its_goals_as_far_as_the_server_counts()
     {
-        Player.GetComponent<ZubDailyActivityController>()!.UpdateDailyActivityView(null);
+        Player.Need<ZubDailyActivityController>().UpdateDailyActivityView(null);
         List<string> faults = [.. Differences("sign in")];
         foreach (var (deed, step) in Steps)
         {
@@ -161,7 +161,7 @@ public sealed class GoalTests() : TimedScreenTest("""
     /// <summary>What the client shows.</summary>
     private IEnumerable<string> Shown()
     {
-        foreach (var id in ConfigManager.GetConfig("task_growth")!.Keys)
+        foreach (var id in ConfigManager.Table("task_growth").Keys)
             if (TaskManager.instance.CheckGrowTaskProgress(id) is var (done, target) && done >= target)
                 yield return id;
         foreach (var path in (string[])["TaskView.index_arr", "sevenTaskView1.task_info", "sevenTaskView2.task_info"])
@@ -170,7 +170,7 @@ public sealed class GoalTests() : TimedScreenTest("""
         foreach (var (type, data) in Store.GetSubJsonTree("themeActivity.theme_data") ?? JsonTree.Empty)
             if (((JsonTree)data!).GetInt("num") is > 0 and var num)
                 yield return $"theme.{type}={num}";
-        var periods = Player.GetComponent<ZubDailyActivityController>()!;
+        var periods = Player.Need<ZubDailyActivityController>();
         foreach (var id in periods.m_userActivityData.Keys)
             foreach (var goal in periods.Goals(id))
                 yield return $"period.{id}.{goal.GetInt("index")}={goal.GetInt("hasNum")}";

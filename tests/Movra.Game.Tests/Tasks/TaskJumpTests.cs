@@ -18,10 +18,10 @@ public sealed class TaskJumpTests() : ServerTest(stage: "mid")
     public void Each_kind_of_task_leads_to_where_it_is_done()
     {
         var tasks = EnterGame().GetTaskController();
-        var growth = ConfigManager.GetConfig("task_growth")!.GetKeys().Select(tasks.GetTaskObj)
+        var growth = ConfigManager.Table("task_growth").GetKeys().Select(tasks.GetTaskObj)
             .Where(task => task.idNum > 100 || task.m_id == "GD_72").Reverse().DistinctBy(task => task.type)
             .OrderBy(task => task.type).Select(task => $"{task.type} {Follow(() => TaskManager.instance.JumpGrowTask(task))}");
-        var daily = ConfigManager.GetConfig("task_daily")!.Branches().Select(task => task.Row.GetInt("type")).Order()
+        var daily = ConfigManager.Table("task_daily").Branches().Select(task => task.Row.GetInt("type")).Order()
             .Select(type => $"{type} {Follow(() => TaskManager.instance.JumpDailyTask(type))}");
         var astray = string.Join(", ", growth.Except(Growth.Split(", ")).Concat(daily.Except(Daily.Split(", "))));
         Assert.True(astray == "", astray);

@@ -17,7 +17,7 @@ public sealed class TaskTests() : ServerTest(stage: "mid")
         Ask("BuildingAction.trainSoldier", "build_idu", "41", "soldier_id", "S1", "num_soldier", 100, "quick", 1);
         Ask("BuildingAction.useMainCityBuff", "buffId", "RESG3_R");
         Host.Run(0.2f);
-        PointerEvents.Current.ClickOn(UIMgr.instance.GetUI("UIMainUI")!.FindDeep("RENWU2")!.FindDeep("Icon")!);
+        PointerEvents.Current.ClickOn(UIMgr.instance.GetUI("UIMainUI")!.Need("RENWU2").Need("Icon"));
         WaitFor(() => UIMgr.instance.IsUIActive(UITask.Screen));
         Host.Run(1);
         var screen = UIMgr.instance.GetUI(UITask.Screen)!;
@@ -25,13 +25,13 @@ public sealed class TaskTests() : ServerTest(stage: "mid")
         Faults.Http("DailyTaskAction.getDailyTaskReward", new Fault.ErrorCode("msg_code_4"));
         foreach (var score in (int[])[0, 15, 25])
         {
-            PointerEvents.Current.ClickOn(screen.FindDeep("DownInfo/scroll/list")!.FindDeep("TakeBtn")!);
+            PointerEvents.Current.ClickOn(screen.Need("DownInfo/scroll/list").Need("TakeBtn"));
             WaitFor(() => !GlobalManager.requestMgr.isBusy);
             Host.Run(4);
             Assert.Equal(score, Store.GetInt("TaskView.score"));
         }
         Assert.True(Player.GetGuideController().IsNeedHandle("TaskView"));
-        PointerEvents.Current.ClickOn(screen.FindDeep("TreasureChest1/RewardBoxBtn")!);
+        PointerEvents.Current.ClickOn(screen.Need("TreasureChest1/RewardBoxBtn"));
         WaitFor(() => Store.GetInt("TaskView.box.1") == 2);
         Assert.False(Player.GetGuideController().IsNeedHandle("TaskView"));
 

@@ -66,7 +66,7 @@ public sealed class HintTests()
         foreach (var (tapped, next) in (ReadOnlySpan<(string, string?)>)[("combatPower", "MG56"), ("UNION/Icon", null)])
         {
             Assert.Equal("UNION", PointedAt("MG56"));
-            PointerEvents.Current.ClickOn(Screens.GetUI("UIMainUI")!.GetComponent<UIMain>()!.xSubObject(tapped)!);
+            PointerEvents.Current.ClickOn(Screens.GetUI("UIMainUI")!.Need<UIMain>().xSubObject(tapped));
             Assert.Equal(next, WhileIdle());
         }
 
@@ -86,6 +86,6 @@ public sealed class HintTests()
     {
         WaitFor(() => Screens.IsUIActive(screen), 20);
         Host.Run(0.6f);
-        PointerEvents.Current.ClickOn(Screens.GetUI(screen)!.FindDeep(widget)!);
+        PointerEvents.Current.ClickOn(Screens.GetUI(screen)!.Need(widget));
     }
 }

@@ -109,11 +109,11 @@ internal sealed class Pupil : IDisposable
             Tap(way);
         else if (IsDoneWith(window))
             Leave(window);
-        else if (ArrowManager.arrowObj?.GetComponent<ArrowGuidePre>()!.targetObj is { Name: XQueueCell.ActionButton } cell
-            && cell.GetComponent<Button>()!.Image != XQueueCell.Free)
+        else if (ArrowManager.arrowObj?.Need<ArrowGuidePre>().targetObj is { Name: XQueueCell.ActionButton } cell
+            && cell.Need<Button>().Image != XQueueCell.Free)
             Wait();
         else if (ArrowManager.arrowObj is { ActiveSelf: true } arrow)
-            Tap(arrow.Find("arrowPre")!);
+            Tap(arrow.Need("arrowPre"));
         else if (window == UICTO.Screen)
             Conquer();
         else if (TaskController.isGuiding && Shown("CastleBuildingInfoUI/Close") is { } close)
@@ -183,7 +183,7 @@ internal sealed class Pupil : IDisposable
 
     private void Tap(SceneObject spot)
     {
-        var middle = spot.Transform.TransformPoint(new Vector3(spot.GetComponent<Region>()!.LocalRect.Center, 0));
+        var middle = spot.Transform.TransformPoint(new Vector3(spot.Need<Region>().LocalRect.Center, 0));
         var pixel = PixelOf(GlobalManager.uiCamera, middle);
         var hit = PointerEvents.Current.Pick(pixel, out _);
         Picture($"{hit?.GetComponentInParent<XUI>()?.uiName}/{hit?.Name}");

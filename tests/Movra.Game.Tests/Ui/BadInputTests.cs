@@ -22,11 +22,11 @@ public class BadInputTests : ScreenTest
         Host.Run(0.5f);
 
         var box = Screens.GetCurrentUI()!;
-        foreach (var widget in new Widget[] { box.topFrame!.GetComponent<Widget>()!, box.xLabel("tip")!, box.xLabel("Message")! })
+        foreach (var widget in new Widget[] { box.topFrame!.Need<Widget>(), box.xLabel("tip"), box.xLabel("Message") })
             Assert.All(widget.WorldCorners, corner => Assert.InRange(corner.X, UIMgr.screenRect.X, UIMgr.screenRect.Z));
-        Assert.All(box.topFrame.GetComponent<Widget>()!.WorldCorners,
+        Assert.All(box.topFrame.Need<Widget>().WorldCorners,
             corner => Assert.InRange(corner.Y, UIMgr.screenRect.Y, UIMgr.screenRect.W));
-        Tap(box.xWidget<XList>("btnList")![0]);
+        Tap(box.xWidget<XList>("btnList")[0]);
         Assert.True(isAnswered);
         Assert.DoesNotContain(Logged, IsComplaint);
     }

@@ -15,9 +15,9 @@ public sealed class CampaignCellTests : WidgetTreeTest
               <object name="ItemList"><XList/></object><viewbox name="Box"/><widget name="BossTag"/><label name="Pass"/><label name="Name"/>
               <widget name="GuideBtn"/></sprite>
             """);
-        level.GetComponent<XLevel>()!.SetStage(JsonTree.Parse(row)!, false);
+        level.Need<XLevel>().SetStage(JsonTree.Parse(row)!, false);
         Assert.Equal(expected, string.Join(' ', level.GetSubObjects().Where(static part => part.ActiveSelf && part.Name is not ("Box" or "ItemList"))
             .Select(static part => part.Name is "reset" or "Pass" ? $"{part.Name}:{TextOf(part)}" : part.Name)));
-        Assert.Equal(row.Contains("\"type\":3", StringComparison.Ordinal) ? "Group27" : "Group26", level.GetComponent<Sprite>()!.Image);
+        Assert.Equal(row.Contains("\"type\":3", StringComparison.Ordinal) ? "Group27" : "Group26", level.Need<Sprite>().Image);
     }
 }

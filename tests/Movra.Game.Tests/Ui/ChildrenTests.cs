@@ -21,19 +21,20 @@ public class ChildrenTests : ScreenTest
     {
         var a = Screen();
 
-        Assert.IsType<Sprite>(a.xWidget<Widget>("icon"));
-        Assert.Same(a.xLabel("text"), a.xWidget<Label>("row2"));
-        Assert.Null(a.xSubObject("Panel/icon"));
-        Assert.NotNull(a.xSubObject("Panel/deeper/icon"));
-        Assert.Null(a.xButton("text"));
-        Assert.Null(a.xSubObject("no"));
-        Assert.Equal(["row1", "row2"], XUIBehaviour.xSubOjects(a.xSubObject("UI")!, "row").Select(o => o.Name));
+        Assert.IsType<Sprite>(a.FindWidget<Widget>("icon"));
+        Assert.Same(a.FindWidget<Label>("text"), a.FindWidget<Label>("row2"));
+        Assert.Null(a.FindChild("Panel/icon"));
+        Assert.NotNull(a.FindChild("Panel/deeper/icon"));
+        Assert.Null(a.FindWidget<Button>("text"));
+        Assert.Null(a.FindChild("no"));
+        Assert.EndsWith("A has no child \"no\"", Assert.Throws<InvalidOperationException>(() => a.xSubObject("no")).Message);
+        Assert.Equal(["row1", "row2"], XUIBehaviour.xSubOjects(a.xSubObject("UI"), "row").Select(o => o.Name));
         Assert.Equal(3, XUIBehaviour.xChildren<Widget>(a.topFrame!).Count());
-        Assert.NotNull(a.Object.GetWidget<Label>("Panel/deeper"));
+        Assert.NotNull(a.Object.FindWidget<Label>("Panel/deeper"));
         Assert.Null(a.Object.GetSubObjectWidget<Widget>("icon"));
 
-        EngineObject.DestroyNow(a.xSubObject("row1"));
-        Assert.IsType<Label>(a.xWidget<Widget>("icon"));
+        EngineObject.DestroyNow(a.FindChild("row1"));
+        Assert.IsType<Label>(a.FindWidget<Widget>("icon"));
     }
 
     [Fact]
@@ -52,7 +53,7 @@ public class ChildrenTests : ScreenTest
         Frame(6);
         a.SwitchUI("tabs", "Panel");
         Host.Run(0.5f);
-        Assert.Equal((true, 1), (a.xSubObject("Panel")!.ActiveSelf, a.xWidget<Widget>("Panel")!.Alpha));
+        Assert.Equal((true, 1), (a.xSubObject("Panel").ActiveSelf, a.xWidget<Widget>("Panel").Alpha));
         a.SwitchUI("tabs", "no");
         Assert.Equal("can find ui, name:no", Logged[^1].Text);
     }

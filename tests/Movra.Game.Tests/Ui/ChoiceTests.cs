@@ -24,12 +24,12 @@ public class ChoiceTests : WidgetTreeTest
         Assert.Equal("c", Open());
 
         // The last one stands at the lower edge and opens upwards.
-        Assert.Equal(0, Drop("b").GetComponent<Widget>()!.Nudge.Y);
-        Assert.Equal(150 + 60 + 10, Drop("c").GetComponent<Widget>()!.Nudge.Y);
+        Assert.Equal(0, Drop("b").Need<Widget>().Nudge.Y);
+        Assert.Equal(150 + 60 + 10, Drop("c").Need<Widget>().Nudge.Y);
 
         string Open() => string.Join(' ', new[] { "a", "b", "c" }.Where(name => Drop(name).ActiveSelf));
 
-        SceneObject Drop(string name) => go.FindDeep(name + "/drop")!;
+        SceneObject Drop(string name) => go.Need(name + "/drop");
 
         static string DropList(string name, int bottom, string group) => $"""
             <button name="{name}" image="x" width="200" height="60" left="0" bottom="{bottom}">
@@ -53,7 +53,7 @@ public class ChoiceTests : WidgetTreeTest
               </widget>
             </widget>
             """);
-        var popup = go.FindDeep("popup")!.GetComponent<XPopupPanel>()!;
+        var popup = go.Need("popup").Need<XPopupPanel>();
         popup.Init(go.Find("open"), Note("show"), Note("close"));
         Assert.False(popup.IsShow);
         Click(go, "open");
@@ -66,7 +66,7 @@ public class ChoiceTests : WidgetTreeTest
         Click(go, "open");
         Assert.Equal(["show", "close", "show", "close", "show"], _calls);
 
-        var hidden = Make("""<widget active="false"><XPopupPanel/></widget>""").GetComponent<XPopupPanel>()!;
+        var hidden = Make("""<widget active="false"><XPopupPanel/></widget>""").Need<XPopupPanel>();
         hidden.Show();
         Frame();
         Assert.True(hidden.IsShow);
@@ -75,14 +75,14 @@ public class ChoiceTests : WidgetTreeTest
     [Fact]
     public void Check_boxes_can_refuse_to_change()
     {
-        var box = Make("""<widget><toggle name="t" image="x" width="60" height="60"/><XCheckBox/></widget>""").GetComponent<XCheckBox>()!;
+        var box = Make("""<widget><toggle name="t" image="x" width="60" height="60"/><XCheckBox/></widget>""").Need<XCheckBox>();
         box.SetListener(state => _calls.Add($"{state}"));
         box.Init(true);
         box.Init(true);
         Click(box.Object, "t");
         box.SetDisable(true);
         Click(box.Object, "t");
-        Assert.False(box.Object.GetComponentInChildren<Toggle>()!.Value);
+        Assert.False(box.Object.NeedInChildren<Toggle>().Value);
         box.SetDisable(false);
         box.SetCheck(true);
         Assert.Equal(["False", "False", "True"], _calls);
@@ -92,7 +92,7 @@ public class ChoiceTests : WidgetTreeTest
     [Fact]
     public void Held_buttons_repeat_faster_and_faster()
     {
-        var button = Make("""<button image="x" width="60" height="60"><XRepeatButton/></button>""").GetComponent<XRepeatButton>()!;
+        var button = Make("""<button image="x" width="60" height="60"><XRepeatButton/></button>""").Need<XRepeatButton>();
         var times = new List<float>();
         button.SetListener(_ => times.Add(Time.Now));
         PointerEvents.Current.Move(PixelOf(button.Transform.Position));
@@ -159,7 +159,7 @@ public class ChoiceTests : WidgetTreeTest
               <XUIPopupController tweenTargets="./a, ./b"/>
             </button>
             """);
-        var group = go.GetComponent<XUIPopupController>()!;
+        var group = go.Need<XUIPopupController>();
         group.switchCb = new XUIEventCallback(null, ps => _calls.Add($"{ps.GetBool("show")}"));
         Click(go);
         Click(go);
@@ -167,7 +167,7 @@ public class ChoiceTests : WidgetTreeTest
         group.Show(false);
         Host.Run(0.1f);
         Assert.InRange(Scale("b"), 0.1f, 0.9f);
-        Assert.True(go.Find("b")!.GetComponent<Panel>()!.Depth > 10);
+        Assert.True(go.Need("b").Need<Panel>().Depth > 10);
         Host.Run(0.2f);
         group.Hide(_ => _calls.Add("hidden"), false);
         Host.Run(0.1f);
@@ -177,9 +177,9 @@ public class ChoiceTests : WidgetTreeTest
         group.Hide(_ => _calls.Add("hidden"), false);
         Host.Run(0.3f);
         Assert.Equal(["True", "False", "True", "False", "True", "False", "hidden", "hidden"], _calls);
-        Assert.Equal((3, "hide"), (go.Find("b")!.GetComponent<Panel>()!.Depth, PreferenceStore.Current.GetString(go.Path.TrimStart('/'))));
+        Assert.Equal((3, "hide"), (go.Need("b").Need<Panel>().Depth, PreferenceStore.Current.GetString(go.Path.TrimStart('/'))));
 
-        float Scale(string name) => go.Find(name)!.Transform.LocalScale.X;
+        float Scale(string name) => go.Need(name).Transform.LocalScale.X;
     }
 
     [Fact]
@@ -192,7 +192,7 @@ public class ChoiceTests : WidgetTreeTest
               <widget name="light"/>
               <XBox/>
             </widget>
-            """).GetComponent<XBox>()!;
+            """).Need<XBox>();
         box.SetBoxOpen(false);
         box.SetHighlight(true);
         Host.Run(0.3f);

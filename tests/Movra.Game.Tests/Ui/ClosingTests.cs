@@ -39,7 +39,7 @@ public class ClosingTests : ScreenTest
     public void Screen_that_is_closed_before_it_starts_never_shows()
     {
         Define("A", "animation='SCALE'", Close);
-        var a = Screens.ShowUI("A")!.GetComponent<TestScreen>()!;
+        var a = Screens.ShowUI("A")!.Need<TestScreen>();
         Screens.CloseUI("A");
         Host.Run(0.5f);
         Assert.Empty(a.Calls);
@@ -152,7 +152,7 @@ public class ClosingTests : ScreenTest
 
     private void Click(TestScreen screen)
     {
-        var place = PointerEvents.CameraOf(screen.Object)!.WorldToViewport(screen.xButton("Close")!.Transform.Position);
+        var place = PointerEvents.CameraOf(screen.Object)!.WorldToViewport(screen.xButton("Close").Transform.Position);
         ClickAt(place.X * 640, place.Y * 1024);
     }
 

@@ -26,7 +26,7 @@ public class CloudTests : GameTest
         Host.Run(0.6f);
         UICloudLoading.Show(autoClose: false, null);
         Host.Run(2);
-        Assert.Equal(0, UIMgr.instance.GetUI(Screen)!.FindDeep("leftCloud")!.GetComponent<Engine.Widgets.Widget>()!.Nudge.X);
+        Assert.Equal(0, UIMgr.instance.GetUI(Screen)!.Need("leftCloud").Need<Engine.Widgets.Widget>().Nudge.X);
     }
 
     [Fact]

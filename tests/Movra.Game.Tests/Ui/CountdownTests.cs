@@ -119,14 +119,14 @@ public class CountdownTests : WidgetTreeTest
         var countdown = new SceneObject().AddComponent<TextMesh>().Object.AddComponent<XCountdown3D>();
         countdown.StartCountdown(90, null);
         Host.Run(1.1f);
-        var mesh = countdown.Object.GetComponent<TextMesh>()!;
+        var mesh = countdown.Object.Need<TextMesh>();
         Assert.Equal(("01:29", "FFE5C4"), (mesh.Text, mesh.Color.ToHex()));
     }
 
     [Fact]
     public void Dates_run_past_their_target_and_call_back()
     {
-        var date = Make("""<label text="?"><XDate/></label>""").GetComponent<XDate>()!;
+        var date = Make("""<label text="?"><XDate/></label>""").Need<XDate>();
         date.StartDateTimeIncrease(new(2024, 2, 28, 23, 59, 58), new(2024, 2, 28, 23, 59, 59), Call("end"), "Server: {0}",
             "MM-dd HH:mm:ss");
         Host.Run(1.1f);
@@ -140,7 +140,7 @@ public class CountdownTests : WidgetTreeTest
     public void Clocks_show_the_local_time()
     {
         using var clock = new ManualClock();
-        var label = Make("""<label text="?"><XClockLabel/></label>""").GetComponent<Label>()!;
+        var label = Make("""<label text="?"><XClockLabel/></label>""").Need<Label>();
         Assert.Equal("00:13:20", label.Text);
         clock.Add(1);
         Frame();
@@ -148,11 +148,11 @@ public class CountdownTests : WidgetTreeTest
     }
 
     private XCountdown MakeCountdown(string settings = "") =>
-        Make($"""<label text="?"><XCountdown {settings}/></label>""").GetComponent<XCountdown>()!;
+        Make($"""<label text="?"><XCountdown {settings}/></label>""").Need<XCountdown>();
 
     private StdCallbackFunc Call(string name) => () => _calls.Add(name);
 
-    private static string Text(Component component) => component.Object.GetComponent<Label>()!.Text;
+    private static string Text(Component component) => component.Object.Need<Label>().Text;
 
-    private static Color Color(Component component) => component.Object.GetComponent<IHasColor>()!.Color;
+    private static Color Color(Component component) => component.Object.Need<IHasColor>().Color;
 }

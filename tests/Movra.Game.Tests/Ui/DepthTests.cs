@@ -13,11 +13,11 @@ public class DepthTests : ScreenTest
         Define("CloudLoadingUI", "type='LoadingUI'");
         var toast = Open("Toast");
         PanelOf(toast).Depth = 500;
-        toast.Object.Find("inner")!.GetComponent<Panel>()!.Depth = 501;
+        toast.Object.Need("inner").Need<Panel>().Depth = 501;
         var a = Open("A");
         var b = Open("B");
         Assert.Equal((20, 42), (a.depth, b.depth));
-        Assert.Equal([21, 22], new[] { "list", "list2" }.Select(name => a.xWidget<Panel>(name)!.Depth));
+        Assert.Equal([21, 22], new[] { "list", "list2" }.Select(name => a.xWidget<Panel>(name).Depth));
 
         Open("A");
         Assert.Equal((62, 42), (a.depth, b.depth));
@@ -54,8 +54,8 @@ public class DepthTests : ScreenTest
         var a = Open("A");
         UIMgr.AdjustDepthRecursive(a.Object, true, 1);
 
-        Assert.Equal([2, 3, 1, 4], new[] { "a", "b", "c", "d" }.Select(name => a.xWidget<Widget>(name)!.Depth));
-        UIMgr.SetDepth(a.xSubObject("a")!, 7);
+        Assert.Equal([2, 3, 1, 4], new[] { "a", "b", "c", "d" }.Select(name => a.xWidget<Widget>(name).Depth));
+        UIMgr.SetDepth(a.xSubObject("a"), 7);
         Assert.Equal((1, 7), (UIMgr.GetMinDepth(a.Object), UIMgr.GetMaxDepth(a.Object)));
         Assert.Equal((int.MaxValue, 0), (UIMgr.GetMinDepth(Game.Object), UIMgr.GetMaxDepth(Game.Object)));
         Assert.Throws<ArgumentException>(() => UIMgr.GetDepth(Game.Object));
@@ -73,8 +73,8 @@ public class DepthTests : ScreenTest
         var a = Open("A");
         Screens.AutoDepth(a.Object, 1);
 
-        Assert.Equal([5, 31, 32, 31, 32, 3], "abcdef".Select(name => a.xWidget<Widget>(name.ToString())!.Depth));
+        Assert.Equal([5, 31, 32, 31, 32, 3], "abcdef".Select(name => a.xWidget<Widget>(name.ToString()).Depth));
     }
 
-    private static Panel PanelOf(XUI screen) => screen.Object.GetComponent<Panel>()!;
+    private static Panel PanelOf(XUI screen) => screen.Object.Need<Panel>();
 }

@@ -25,12 +25,12 @@ public class DragWidgetTests : WidgetTreeTest
         foreach (var name in new[] { "TeamDrag", "Puzzle" })
             events.SetEventListener(name, events,
                 e => drops += $"{name} {e.ps.GetSceneObject("srcObj")!.Name} {e.ps.GetSceneObject("tarObj")!.Name}");
-        var item = go.Find("item")!;
+        var item = go.Need("item");
         var place = item.Transform.LocalPosition;
 
         PointerEvents.Current.Move(PixelOf(item.Transform.Position));
         PointerEvents.Current.Press();
-        PointerEvents.Current.Move(PixelOf(go.Find(target)!.Transform.Position));
+        PointerEvents.Current.Move(PixelOf(go.Need(target).Transform.Position));
         Assert.NotEqual(place, item.Transform.LocalPosition);
         PointerEvents.Current.Release();
 
@@ -49,13 +49,13 @@ public class DragWidgetTests : WidgetTreeTest
               <scroll name="down"><widget top="0" width="50" height="900"/></scroll>
             </widget>
             """);
-        go.Find("across")!.GetComponent<TouchArea>()!.Enabled = go.Find("down")!.GetComponent<TouchArea>()!.Enabled = false;
+        go.Need("across").Need<TouchArea>().Enabled = go.Need("down").Need<TouchArea>().Enabled = false;
         var start = PixelOf(go.Transform.Position);
         PointerEvents.Current.Move(start);
         PointerEvents.Current.Press();
         PointerEvents.Current.Move(start + new Vector2(x, y));
         Assert.Equal(scrolled,
-            $"{go.Find("across")!.GetComponent<Panel>()!.ClipOffset.X:0} {go.Find("down")!.GetComponent<Panel>()!.ClipOffset.Y:0}");
+            $"{go.Need("across").Need<Panel>().ClipOffset.X:0} {go.Need("down").Need<Panel>().ClipOffset.Y:0}");
         PointerEvents.Current.Release();
     }
 
@@ -63,7 +63,7 @@ public class DragWidgetTests : WidgetTreeTest
     public void Page_buttons_stop_at_the_ends()
     {
         var go = Make("<pager/>");
-        var pages = go.GetComponent<XPageBtn>()!;
+        var pages = go.Need<XPageBtn>();
         var opened = new List<int>();
         pages.ChangeCb = opened.Add;
         pages.Max = 3;
@@ -78,8 +78,8 @@ public class DragWidgetTests : WidgetTreeTest
         Assert.Equal("0/0 grey grey", State());
         Assert.Equal([1, 2, 3, 0], opened);
 
-        string State() => $"{go.FindDeep("value")!.GetComponent<Label>()!.Text} {Look("left")} {Look("right")}";
+        string State() => $"{go.Need("value").Need<Label>().Text} {Look("left")} {Look("right")}";
 
-        string Look(string button) => go.Find(button)!.GetComponent<Sprite>()!.Grey ? "grey" : "normal";
+        string Look(string button) => go.Need(button).Need<Sprite>().Grey ? "grey" : "normal";
     }
 }

@@ -48,7 +48,7 @@ public class EffectTests : ScreenTest
         Files.Add("fx/spark.xml", "<template><sphere/></template>");
         var effect = Screens.PlayFX(_widget, "fx/spark", 0.5f)!;
 
-        Assert.Equal(_widget.RenderQueue + 1, effect.GetComponentInChildren<Renderer>()!.RenderQueue);
+        Assert.Equal(_widget.RenderQueue + 1, effect.NeedInChildren<Renderer>().RenderQueue);
         Assert.Equal(_widget.Object.Layer, effect.Layer);
         Host.Run(0.6f);
         Assert.True(effect.IsDestroyed);

@@ -27,16 +27,16 @@ public class EquipBoxTests : WidgetTreeTest
               <sprite name="add" active="false"/>
               <XEquipViewBox/>
             </button>
-            """).GetComponent<XEquipViewBox>()!;
+            """).Need<XEquipViewBox>();
 
         box.SetHeroAndSlot(JsonTree.Parse("""{"id":"7","military":{"pos_1":{"unid":"u","id":"helmet","exp":75}}}"""), slot,
             red_point: true);
 
-        var (stars, add) = (box.Object.Find("Star")!, box.Object.Find("add")!);
-        var look = box.Object.GetComponent<Button>()!.Image
+        var (stars, add) = (box.Object.Need("Star"), box.Object.Need("add"));
+        var look = box.Object.Need<Button>().Image
             + string.Concat(stars.ActiveSelf ? stars.Children.Select(_ => " *") : [])
-            + (box.Object.Find("point")!.ActiveSelf ? " point" : "")
-            + (!add.ActiveSelf ? "" : add.GetComponent<Sprite>()!.Grey ? " add grey" : " add");
+            + (box.Object.Need("point").ActiveSelf ? " point" : "")
+            + (!add.ActiveSelf ? "" : add.Need<Sprite>().Grey ? " add grey" : " add");
         Assert.Equal(expected, look);
     }
 
@@ -50,8 +50,13 @@ public class EquipBoxTests : WidgetTreeTest
         AddPlayer(isStillWorn ? $$"""{"heroView":{"had":{"7":{{hero}} } } }""" : "{}");
         string[] screens = ["EquipInfoUI", "EquipListUI"];
         foreach (var name in screens)
-            Files.Add($"UI/{name}.xml", $"<template><UI{name[..^2]}/><panel/></template>");
-        var box = Make("<gear/>").GetComponent<XEquipViewBox>()!;
+            Files.Add($"UI/{name}.xml", $"""
+                <template>
+                  <UI{name[..^2]}/>
+                  <panel><button name="TakeOffBtn"/><button name="ChangeBtn"/><button name="EnhantBtn"/></panel>
+                </template>
+                """);
+        var box = Make("<gear/>").Need<XEquipViewBox>();
         box.SetHeroAndSlot(JsonTree.Parse(hero), slot);
 
         Click(box.Object);
@@ -59,7 +64,7 @@ public class EquipBoxTests : WidgetTreeTest
 
         Assert.Equal(opened, string.Concat(
             from name in screens
-            let ps = UIMgr.instance.GetUI(name)?.GetComponent<XUI>()!.viewData
+            let ps = UIMgr.instance.GetUI(name)?.Need<XUI>().viewData
             where ps is not null
             select $"{name} {ps.GetString("hero_id")} {ps.GetInt("pos")}"));
     }

@@ -26,8 +26,8 @@ public class FlightTests : WidgetTreeTest
         if (count > 0)
         {
             Host.Run(0.25f);
-            var copies = UIMgr.instance.GetUI("FlySceneObjectUI")!.Find("ui")!.Children;
-            Assert.Equal((40, 30), (copies[0].GetComponent<Widget>()!.Width, copies[0].GetComponent<Widget>()!.Height));
+            var copies = UIMgr.instance.GetUI("FlySceneObjectUI")!.Need("ui").Children;
+            Assert.Equal((40, 30), (copies[0].Need<Widget>().Width, copies[0].Need<Widget>().Height));
             Assert.Equal(places[1], copies[1].GetPosition());
             var part = Vector3.Distance(places[0], copies[0].GetPosition()) / Vector3.Distance(places[0], target);
             Assert.InRange(part, isList ? 0.55f : 0.3f, isList ? 0.85f : 0.55f);

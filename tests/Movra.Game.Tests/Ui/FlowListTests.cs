@@ -39,8 +39,8 @@ public sealed class FlowListTests : ScreenTest
         Open("UIMainUI");
         UIFlowNewFunction.Show(["HERO", "MORE", "unknown"]);
         Frame(2);
-        var element = Assert.Single(Screens.FindUI("FlowNewFunctionUI")!.GetComponentInChildren<XList>()!).Object;
-        var target = Screens.FindUI("UIMainUI")!.Find("UI")!.GetPosition();
+        var element = Assert.Single(Screens.FindUI("FlowNewFunctionUI")!.NeedInChildren<XList>()).Object;
+        var target = Screens.FindUI("UIMainUI")!.Need("UI").GetPosition();
         var start = Vector3.Distance(element.GetPosition(), target);
         Host.Run(1.3f);
         Assert.InRange(Vector3.Distance(element.GetPosition(), target) / start, 0, 0.5f);

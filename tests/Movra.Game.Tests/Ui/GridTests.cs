@@ -42,10 +42,10 @@ public class GridTests : WidgetTreeTest
                 <sprite name="header" width="200" height="40"><button name="switch" width="30" height="30"/></sprite>
                 <sprite name="content" top="{(node.StartsWith("<column") ? "" : "40")}" width="200" height="100"/>
               {(node.StartsWith("<column") ? "</column>" : "</sprite>")}{listXml}</widget>
-            """).GetComponentInChildren<XList>()!;
+            """).NeedInChildren<XList>();
         list.Resize(3);
         Assert.Equal([0, -40, -80], Tops());
-        var first = list[0].Object.GetComponent<XTree>()!;
+        var first = list[0].Object.Need<XTree>();
         first.isExpand = true;
         first.UpdateUI();
         Frame();
@@ -53,7 +53,7 @@ public class GridTests : WidgetTreeTest
         first.isExpand = false;
         first.UpdateUI();
         var states = new List<bool>();
-        list[1].Object.GetComponent<XTree>()!.m_cb = states.Add;
+        list[1].Object.Need<XTree>().m_cb = states.Add;
 
         Click(list[1].Object, "switch");
         Assert.Equal([0, -40, -180], Tops());
@@ -83,7 +83,7 @@ public class GridTests : WidgetTreeTest
             "b" => """<widget width="50" height="40"/>""",
             _ => """<widget width="100" height="20" scale="0.5" pivot="BottomRight"/>""",
         });
-        var parent = Make($"""<widget width="300" height="100">{string.Concat(cells)}</widget>""").GetComponent<Widget>()!;
+        var parent = Make($"""<widget width="300" height="100">{string.Concat(cells)}</widget>""").Need<Widget>();
         return (parent, UIGridEx.ActiveWidgets(parent));
     }
 }

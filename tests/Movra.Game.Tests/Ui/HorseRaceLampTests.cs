@@ -40,13 +40,13 @@ public class HorseRaceLampTests : ScreenTest
         Open("UIMainUI");
         Raise("[url='event:SHOW_RALLY,7']A rally of your alliance has begun[/url]", 1);
         Host.Run(2);
-        var button = Strip.FindDeep("btn")!;
+        var button = Strip.Need("btn");
         Assert.False(button.ActiveSelf);
 
         Tap(Notice);
         Assert.True(button.ActiveSelf);
         Frame();
-        Tap(button.GetComponent<Region>()!);
+        Tap(button.Need<Region>());
         Frame(2);
         Assert.True(Screens.IsUIActive("AutoHiddenMessageUI"));
         Assert.True(Strip.ActiveInHierarchy);
@@ -61,7 +61,7 @@ public class HorseRaceLampTests : ScreenTest
         Define("UIMainUI");
         Define("WorldMapUI");
         Open("UIMainUI");
-        player.GetComponent<ZubMsgDispatch>()!.Dispatch(ZubMsgNo.ACK_SYS_NOTICE_MESSAGE, JsonTree.Create(
+        player.Need<ZubMsgDispatch>().Dispatch(ZubMsgNo.ACK_SYS_NOTICE_MESSAGE, JsonTree.Create(
             "tpId", "3", "data", """[{"lang_key":"word_system","other":1},{"k":7,"x":412,"y":388}]"""));
         Host.Run(1);
         Assert.Equal("System has appeared at X:412 Y:388!", Markup.Strip(Notice.Text));
@@ -70,16 +70,16 @@ public class HorseRaceLampTests : ScreenTest
         Assert.Equal(300, x - Notice.Transform.LocalPosition.X, 8f);
 
         Tap(Notice, 0.8f);
-        PointerEvents.Current.ClickOn(Strip.FindDeep("btn")!);
+        PointerEvents.Current.ClickOn(Strip.Need("btn"));
         Host.Run(1);
-        var asked = Screens.GetUI("WorldMapUI")!.GetComponent<XUI>()!.viewData!;
+        var asked = Screens.GetUI("WorldMapUI")!.Need<XUI>().viewData!;
         Assert.Equal((7, 412, 388), (player.GetZubPropController().k, asked.GetInt("posx"), asked.GetInt("posy")));
         Assert.False(Screens.IsUIActive("HorseRaceLampUI"));
     }
 
-    private static SceneObject Strip => Screens.FindUI("HorseRaceLampUI")!.FindDeep("Container")!;
+    private static SceneObject Strip => Screens.FindUI("HorseRaceLampUI")!.Need("Container");
 
-    private static Label Notice => Strip.FindDeep("m_Txt")!.GetComponent<Label>()!;
+    private static Label Notice => Strip.Need("m_Txt").Need<Label>();
 
     private static void Raise(string content, int sort, int tpId = 1) =>
         Screens.ShowHorseRaceLamp(JsonTree.Create("tpId", tpId, "content", content, "sort", sort));

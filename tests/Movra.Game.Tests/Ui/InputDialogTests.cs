@@ -15,7 +15,7 @@ public sealed class InputDialogTests : ScreenTest
     public void The_pad_gives_the_typed_number(string keys, string number)
     {
         Define("Field", content: """<sprite name="UI" width="100" height="40"/>""");
-        UINumInput.Show(Open("Field").Object.FindDeep("UI")!, ps => m_answers.Add(ps.GetString("num")));
+        UINumInput.Show(Open("Field").Object.Need("UI"), ps => m_answers.Add(ps.GetString("num")));
         Frame();
         foreach (var key in keys.Split(' ', StringSplitOptions.RemoveEmptyEntries))
             Press("NumInputUI", key + "Btn");
@@ -28,7 +28,7 @@ public sealed class InputDialogTests : ScreenTest
     public void The_pad_takes_digits_from_the_keyboard()
     {
         Define("Field", content: """<sprite name="UI" width="100" height="40"/>""");
-        UINumInput.Show(Open("Field").Object.FindDeep("UI")!, ps => m_answers.Add(ps.GetString("num")));
+        UINumInput.Show(Open("Field").Object.Need("UI"), ps => m_answers.Add(ps.GetString("num")));
         Frame();
         InputState.Current.Type("4x27");
         InputState.Current.Press(Key.Backspace);
@@ -43,8 +43,8 @@ public sealed class InputDialogTests : ScreenTest
     {
         UIEditMessage.Show("", "old", ps => m_answers.Add(ps.GetString("content")), TimeMgr.instance.GetTimeStamp() + 90, 1, "");
         Frame();
-        var ok = Screens.FindUI("EditMessageUI")!.FindDeep("OK")!;
-        Assert.Equal((false, true), (ok.GetComponent<Button>()!.Enabled, ok.FindDeep("xcountdown")!.ActiveSelf));
+        var ok = Screens.FindUI("EditMessageUI")!.Need("OK");
+        Assert.Equal((false, true), (ok.Need<Button>().Enabled, ok.Need("xcountdown").ActiveSelf));
         Press("EditMessageUI", "OK");
         Assert.Empty(m_answers);
 
@@ -61,11 +61,11 @@ public sealed class InputDialogTests : ScreenTest
         UIConfirmUseDiamond.Show("", "", 2, 5, ps => m_answers.Add(ps.GetString("num")));
         Frame();
         var dialog = Screens.FindUI("ConfirmUseDiamondUI")!;
-        var bar = dialog.GetComponentInChildren<XNumSelectProcessBar>()!;
+        var bar = dialog.NeedInChildren<XNumSelectProcessBar>();
         bar.SetNum(3);
-        Assert.Equal("50", dialog.FindDeep("NeedDiamond")!.GetComponent<Label>()!.Text);
+        Assert.Equal("50", dialog.Need("NeedDiamond").Need<Label>().Text);
         bar.SetNum(0);
-        Assert.Equal("10", dialog.FindDeep("NeedDiamond")!.GetComponent<Label>()!.Text);
+        Assert.Equal("10", dialog.Need("NeedDiamond").Need<Label>().Text);
         Press("ConfirmUseDiamondUI", "btn");
         Assert.Equal(["1"], m_answers);
 
@@ -89,7 +89,7 @@ public sealed class InputDialogTests : ScreenTest
 
     private void Press(string screen, string button)
     {
-        PointerEvents.Current.ClickOn(Screens.FindUI(screen)!.FindDeep(button)!);
+        PointerEvents.Current.ClickOn(Screens.FindUI(screen)!.Need(button));
         Frame();
     }
 }

@@ -56,7 +56,7 @@ public class ItemBoxTests : WidgetTreeTest
         var box = MakeBox();
         box.SetItem("ring", 5);
         box.SetListener(JsonTree.Empty, _ => { });
-        var listener = box.Object.GetComponent<EventListener>()!;
+        var listener = box.Object.Need<EventListener>();
         box.SetItem("ring", 5);
         Assert.NotNull(listener.Click);
         box.showTip = false;
@@ -83,7 +83,7 @@ public class ItemBoxTests : WidgetTreeTest
         b.Clear();
         Assert.Equal((null, false), (XZubViewBox.s_current, IsLit(b)));
 
-        static bool IsLit(XZubViewBox box) => box.Object.Find("selected")!.ActiveSelf;
+        static bool IsLit(XZubViewBox box) => box.Object.Need("selected").ActiveSelf;
     }
 
     [Theory]
@@ -101,7 +101,7 @@ public class ItemBoxTests : WidgetTreeTest
             """)!);
         AddPlayer();
         var box = MakeBox();
-        var icon = box.Object.Find("Icon")!.GetComponent<Sprite>()!;
+        var icon = box.Object.Need("Icon").Need<Sprite>();
 
         box.SetItem("PUZZLE", 1);
         Assert.Equal("COMMONITEM", icon.Image);
@@ -127,17 +127,17 @@ public class ItemBoxTests : WidgetTreeTest
               <XZubViewBox2 showCount="true"/>
             </button>
             """);
-        var box = go.GetComponent<XZubViewBox2>()!;
+        var box = go.Need<XZubViewBox2>();
         box.SetItem("stone", 2);
         Assert.Equal("x bg:image_80_hong Icon:i-301 TopLeftImg:hero_stone Lbl:2", LookOf(box));
-        var listener = go.GetComponent<EventListener>()!;
+        var listener = go.Need<EventListener>();
         Assert.NotNull(listener.Click);
         box.SetHero(JsonTree.Create("id", "7"));
         Assert.Null(listener.Click);
         box.SetListener(JsonTree.Empty, _ => { });
         box.SetHero(JsonTree.Create("id", "7"));
         Assert.NotNull(listener.Click);
-        var border = box.border!.GetComponent<Sprite>()!;
+        var border = box.border!.Need<Sprite>();
         Assert.Equal("hero_quality_border_0", border.Image);
         box.SetItem("ring", 1);
         Assert.Equal("", border.Image);
@@ -147,7 +147,7 @@ public class ItemBoxTests : WidgetTreeTest
     public void A_heros_box_of_the_kit_shows_talent_and_rank_until_it_is_filled_anew()
     {
         Files.Add("config/hero_military_quality.json", """{"8":{"quality":3,"quality_lv":2}}""");
-        var box = Make("""<heroitem showTalent="true"/>""").GetComponent<XZubViewBox>()!;
+        var box = Make("""<heroitem showTalent="true"/>""").Need<XZubViewBox>();
         box.SetHero(JsonTree.Create("icon", "hero_1", "quality", 2, "lv", 5, "hero_type", 1));
         box.SetHeroMilitary(8);
         Assert.Equal(
@@ -169,7 +169,7 @@ public class ItemBoxTests : WidgetTreeTest
               {Children}
               <XZubViewBox showCount="true" showDiscount="true"/>
             </button>
-            """).GetComponent<XZubViewBox>()!;
+            """).Need<XZubViewBox>();
     }
 
     private void AddItems()
@@ -186,5 +186,5 @@ public class ItemBoxTests : WidgetTreeTest
     }
 
     /// <summary>The box's frame and what else is to be seen.</summary>
-    private static string LookOf(XItemBoxBase box) => box.Object.GetComponent<Sprite>()!.Image + string.Concat(LookBelow(box));
+    private static string LookOf(XItemBoxBase box) => box.Object.Need<Sprite>().Image + string.Concat(LookBelow(box));
 }

@@ -130,7 +130,7 @@ public sealed class LayerTests(LayerTests.City city) : IClassFixture<LayerTests.
         var before = Shown;
         if (city.Game.Open(name) is not { } screen)
             return false;
-        if (IsPassing(screen.GetComponent<XUI>()!))
+        if (IsPassing(screen.Need<XUI>()))
             Screens.CloseUI(name);
         else
             CoversOf(screen, before).ForEach(cover => Note($"{name} over {place}: {cover.uiName} covers it"));
@@ -173,7 +173,7 @@ public sealed class LayerTests(LayerTests.City city) : IClassFixture<LayerTests.
             if (Screens.openingUILoadingCount > 0)
                 Thread.Sleep(1);
             else if (Screens.GetUI("BattlePauseUI") is { } pause)
-                PointerEvents.Current.ClickOn(pause.FindDeep("ExitBtn")!);
+                PointerEvents.Current.ClickOn(pause.Need("ExitBtn"));
             else if (Screens.GetCurrentUI() is { } game && s_keyless.Contains(game.uiName))
                 game.CloseUI();
             else if (Screens.GetCurrentUI() is not UIMain || !UIMain.inCity)
@@ -192,7 +192,7 @@ public sealed class LayerTests(LayerTests.City city) : IClassFixture<LayerTests.
             return "left " + string.Join(' ', shown);
         if (!UIMain.inCity || !Screens.isInputEnabled || Screens.openingUICount + Screens.openingUILoadingCount > 0)
             return "the city isn't free";
-        var head = Screens.GetUI("UIMainUI")!.FindDeep("LordIcon")!;
+        var head = Screens.GetUI("UIMainUI")!.Need("LordIcon");
         var camera = GlobalManager.uiCamera;
         var point = camera.WorldToViewport(head.GetPosition());
         var hit = PointerEvents.Current.Pick(new Vector2(point.X * camera.PixelWidth, point.Y * camera.PixelHeight), out _);

@@ -95,5 +95,5 @@ public class LayoutPanelTests : WidgetTreeTest
         Files.Add("cssRoot/high.xml", """<template><widget width="80" height="30"/></template>""");
     }
 
-    private XLayout MakeLayout() => Make("<object><XLayout/></object>").GetComponent<XLayout>()!;
+    private XLayout MakeLayout() => Make("<object><XLayout/></object>").Need<XLayout>();
 }

@@ -32,7 +32,7 @@ public sealed class LeakTests
             var screen = UIMgr.instance.FindUI(name)!;
             seen.AddRange([new(screen), new(GlobalManager.main_actor)]);
             UIMgr.instance.CloseUI(name);
-            UIMgr.instance.DestoryUI(screen.GetComponent<XUI>()!);
+            UIMgr.instance.DestoryUI(screen.Need<XUI>());
             GameHost.Current.Run(0.1f);
         }
         return seen;

@@ -17,7 +17,7 @@ public class ListTests : WidgetTreeTest
         Assert.Equal((90, -55), (Left(list[4]) - Left(list[0]), Top(list[4]) - Top(list[0])));
         Assert.Equal((260, 17 * 55 - 5), (list.parentWidget!.Width, list.parentWidget.Height));
         Assert.Equal(Left(list.parentWidget), Left(list[0]));
-        Assert.Equal(Top(list.Object.Parent!.GetComponent<Panel>()!) - 400, Top(list[49]) - 50);
+        Assert.Equal(Top(list.Object.Parent!.Need<Panel>()) - 400, Top(list[49]) - 50);
 
         list.Resize(2);
         list.RemoveElementBySceneObject(list[0].Object);
@@ -47,7 +47,7 @@ public class ListTests : WidgetTreeTest
               {Cell}
               <column name="list" gap="6"><XList element="cell"/></column>
             </widget>
-            """).GetComponentInChildren<XList>()!;
+            """).NeedInChildren<XList>();
         list.Resize(3);
         Assert.Equal([0, -56, -112], list.Select(widget => Top(widget) - Top(list[0])));
         Assert.Equal(162, list.parentWidget!.Height);
@@ -61,7 +61,7 @@ public class ListTests : WidgetTreeTest
               <object name="cell"/>
               <widget name="list"><XList element="cell"/></widget>
             </widget>
-            """).GetComponentInChildren<XList>()!;
+            """).NeedInChildren<XList>();
         Assert.Null(list.AddElement(layout: true));
         list.Resize(3);
         Assert.Equal(0, list.count);
@@ -109,7 +109,7 @@ public class ListTests : WidgetTreeTest
               <widget name="named"><XListForMultiTemplates templateList="cell,text"/></widget>
             </widget>
             """);
-        var (more, named) = (go.GetComponentInChildren<XMoreList>()!, go.GetComponentInChildren<XListForMultiTemplates>()!);
+        var (more, named) = (go.NeedInChildren<XMoreList>(), go.NeedInChildren<XListForMultiTemplates>());
 
         Assert.IsType<Sprite>(more.AddElement(0));
         Assert.IsType<Label>(more.AddElement(1));
@@ -131,10 +131,10 @@ public class ListTests : WidgetTreeTest
               </widget>
               <row name="list"><XList element="box"/><XGetViewBoxList/></row>
             </widget>
-            """).GetComponentInChildren<XGetViewBoxList>()!;
+            """).NeedInChildren<XGetViewBoxList>();
         rewards.SetItemList([new("A", 3), new("B", 12)]);
-        Assert.Equal(["icon_a 3", "icon_b 12"], rewards.Object.GetComponent<XList>()!.Select(box =>
-            $"{box.Object.Find("Icon")!.GetComponent<Sprite>()!.Image} {box.Object.Find("Text/RbLbl")!.GetComponent<Label>()!.Text}"));
+        Assert.Equal(["icon_a 3", "icon_b 12"], rewards.Object.Need<XList>().Select(box =>
+            $"{box.Object.Need("Icon").Need<Sprite>().Image} {box.Object.Need("Text/RbLbl").Need<Label>().Text}"));
     }
 
     [Theory]
@@ -160,5 +160,5 @@ public class ListTests : WidgetTreeTest
             <widget name="list" left="0" top="0"><XList element="cell" {settings}/></widget>
           </scroll>
         </widget>
-        """).GetComponentInChildren<XList>()!;
+        """).NeedInChildren<XList>();
 }

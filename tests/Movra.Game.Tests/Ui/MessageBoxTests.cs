@@ -19,9 +19,9 @@ public sealed class MessageBoxTests : ScreenTest
         Frame();
         var box = Screens.FindUI("MessageBox")!;
         if (press > 0)
-            EventListener.Of(box.FindDeep("btnList")!.Children[press - 1]).Click!(box);
+            EventListener.Of(box.Need("btnList").Children[press - 1]).Click!(box);
         else
-            box.GetComponent<XUI>()!.OnEscape();
+            box.Need<XUI>().OnEscape();
         Frame();
         Assert.Equal(answer, string.Join(",", m_answers));
         Assert.False(Screens.IsUIActive("MessageBox"));
@@ -35,7 +35,7 @@ public sealed class MessageBoxTests : ScreenTest
         Screens.ShowOKCancelMessageBox(new string('x', 1500), () => m_answers.Add("second"), () => m_answers.Add("not second"));
         Frame();
         var box = Screens.FindUI("MessageBox")!;
-        Assert.Equal(1024, box.FindDeep("Message")!.GetComponent<Label>()!.Text.Length);
+        Assert.Equal(1024, box.Need("Message").Need<Label>().Text.Length);
         Screens.CloseUI("MessageBox");
         Assert.Equal(["not second"], m_answers);
     }
@@ -138,7 +138,7 @@ public sealed class MessageBoxTests : ScreenTest
         Press("BuyItemMessageBox", "checkbox_bg btn");
         UIBuyItemMessageBox.Show("D", 5, "Buy?", answered, false, "G", 900);
         Assert.Equal(["5", "900"],
-            Screens.GetUI("BuyItemMessageBox")!.FindDeep("btn2")!.GetComponentsInChildren<Label>(false).Select(label => label.Text));
+            Screens.GetUI("BuyItemMessageBox")!.Need("btn2").GetComponentsInChildren<Label>(false).Select(label => label.Text));
         Press("BuyItemMessageBox", "btn2");
         Assert.Equal(["true", "false"], m_answers);
     }
@@ -149,7 +149,7 @@ public sealed class MessageBoxTests : ScreenTest
         UICommonTip.ShowUI("a", "b", _ => m_answers.Add("closed"), "7",
             JsonTree.Parse("""{"maintenace_info":{"t1":3700,"key":"Back soon"}}"""));
         Frame();
-        var content = Screens.GetUI("CommonTipUI")!.FindDeep("content")!.GetComponent<Label>()!;
+        var content = Screens.GetUI("CommonTipUI")!.Need("content").Need<Label>();
         Assert.Equal("Back soon(ERROR CODE:7)", content.Text);
         Host.Run(2.5f);
         Assert.EndsWith("01:01:39", content.Text);
@@ -180,7 +180,7 @@ public sealed class MessageBoxTests : ScreenTest
                 ps[key] = text;
             var go = Screens.ShowUI(screen, ps)!;
             Frame(2);
-            Assert.True(go.FindDeep("UI")!.GetComponent<Widget>()!.Height <= 940, screen);
+            Assert.True(go.Need("UI").Need<Widget>().Height <= 940, screen);
             Press(screen, button);
             Assert.False(Screens.IsUIActive(screen), screen);
         }
@@ -212,15 +212,15 @@ public sealed class MessageBoxTests : ScreenTest
         {
             UICommonTip.ShowUI("Title", string.Concat(Enumerable.Repeat("A line.\n", lines)), null, "", null);
             Host.Run(0.5f);
-            var toast = EdgesOf(Screens.GetUI("AutoHiddenMessageUI")!.FindDeep("bg")!);
-            var title = EdgesOf(Screens.GetUI("CommonTipUI")!.FindDeep("titleBar")!.GetComponentInChildren<Sprite>()!.Object);
+            var toast = EdgesOf(Screens.GetUI("AutoHiddenMessageUI")!.Need("bg"));
+            var title = EdgesOf(Screens.GetUI("CommonTipUI")!.Need("titleBar").NeedInChildren<Sprite>().Object);
             Assert.True(toast.Low > title.High || toast.High < title.Low, $"{lines} lines: {toast} on {title}");
             tops.Add(toast.High);
         }
         Assert.True(tops.Count > 1, "no dialog was in its way");
 
         static (float Low, float High) EdgesOf(SceneObject widget) =>
-            widget.GetComponent<Region>()!.WorldCorners is var corners ? (corners[0].Y, corners[2].Y) : default;
+            widget.Need<Region>().WorldCorners is var corners ? (corners[0].Y, corners[2].Y) : default;
     }
 
     [Theory]
@@ -262,10 +262,10 @@ public sealed class MessageBoxTests : ScreenTest
         foreach (var name in names.Split(' '))
         {
             Frame(2);
-            Tap(Screens.FindUI(screen)!.FindDeep(name)!.GetComponent<Region>()!);
+            Tap(Screens.FindUI(screen)!.Need(name).Need<Region>());
         }
     }
 
-    private static List<string> Toasts() => Screens.FindUI("AutoHiddenMessageUI")!.FindDeep("xlist")!.GetComponentsInChildren<Label>(false)
+    private static List<string> Toasts() => Screens.FindUI("AutoHiddenMessageUI")!.Need("xlist").GetComponentsInChildren<Label>(false)
         .ConvertAll(label => label.Text);
 }

@@ -34,7 +34,7 @@ public class ModelPreviewTests : WidgetTreeTest
             </template>
             """);
         Files.Add("models/mount.xml", """<template><object name="mount"><object name="Ride_On" y="1"/></object></template>""");
-        _previewer = Make("""<object><XModelPreviewer width="200" height="300"/></object>""").GetComponent<XModelPreviewer>()!;
+        _previewer = Make("""<object><XModelPreviewer width="200" height="300"/></object>""").Need<XModelPreviewer>();
     }
 
     [Fact]
@@ -42,7 +42,7 @@ public class ModelPreviewTests : WidgetTreeTest
     {
         Preview("models/hero", "models/mount");
         var (node, mount) = (_previewer.previewNode!, _previewer.loadModel.ride!);
-        var camera = node.GetComponentInChildren<Camera>()!;
+        var camera = node.NeedInChildren<Camera>();
         Assert.Equal("stand_pos", mount.Parent!.Name);
         Assert.Equal("Ride_On", _previewer.loadModel.model!.Parent!.Name);
         Assert.Equal(1 << mount.Layer, camera.CullingMask);
@@ -53,7 +53,7 @@ public class ModelPreviewTests : WidgetTreeTest
         Assert.Equal(1, _loads);
         Preview("models/hero", "");
         Assert.Equal((2, node), (_loads, _previewer.previewNode));
-        Assert.Single(node.FindDeep("stand_pos")!.Children);
+        Assert.Single(node.Need("stand_pos").Children);
 
         _previewer.Object.SetActive(false);
         Frame();
@@ -79,7 +79,7 @@ public class ModelPreviewTests : WidgetTreeTest
         Assert.Empty(Hues());
         Assert.Single(Logged, line => line.Text == "fail to create hue fx unknown");
 
-        var (glow, shared) = (model.GetComponentInChildren<Renderer>()!, new Material("Mobile/Particles/Additive"));
+        var (glow, shared) = (model.NeedInChildren<Renderer>(), new Material("Mobile/Particles/Additive"));
         glow.Material = shared;
         XModelPreviewer.FixShaders(model);
         Assert.Equal(("Particles/AdditiveMask", "Mobile/Particles/Additive"), (glow.Material.Shader.Name, shared.Shader.Name));
@@ -130,7 +130,7 @@ public class ModelPreviewTests : WidgetTreeTest
         var model = _previewer.loadModel.model!;
         _previewer.fxID = "glow";
         Frame();
-        Assert.Equal(model.Layer, model.Find("mount")!.Layer);
+        Assert.Equal(model.Layer, model.Need("mount").Layer);
         _previewer.fxID = "lost";
         Frame();
         Assert.Null(model.Find("mount"));

@@ -18,7 +18,7 @@ public class NeedTests : WidgetTreeTest
         var label = MakeNeed();
         label.SetNeedRes(code, need, format);
         Assert.Equal(("[636363]" + text, icon),
-            (TextOf(label.Object, "value"), label.Object.FindDeep("icon")!.GetComponent<Sprite>()!.Image));
+            (TextOf(label.Object, "value"), label.Object.Need("icon").Need<Sprite>().Image));
     }
 
     [Fact]
@@ -36,14 +36,14 @@ public class NeedTests : WidgetTreeTest
     public void A_price_is_red_while_it_cant_be_paid()
     {
         var store = AddPlayer("""{"money":100}""");
-        var price = Make("""<widget><label name="value" color="00FF00" text=""/><XMoneyNeed/></widget>""").GetComponent<XMoneyNeed>()!;
+        var price = Make("""<widget><label name="value" color="00FF00" text=""/><XMoneyNeed/></widget>""").Need<XMoneyNeed>();
         price.SetMoneyCount(100);
         List<string> colors = [];
         foreach (var money in new[] { 100, 99, 100 })
         {
             store.SetInt("money", money);
             Frame();
-            colors.Add(price.Object.GetComponentInChildren<Label>()!.Color.ToHex());
+            colors.Add(price.Object.NeedInChildren<Label>().Color.ToHex());
         }
         Assert.Equal(["00FF00", "FF0000", "00FF00"], colors);
     }
@@ -65,17 +65,17 @@ public class NeedTests : WidgetTreeTest
               <XTimeUpgressProgressBar/>
             </widget>
             """)
-            .GetComponent<XTimeUpgressProgressBar>()!;
+            .Need<XTimeUpgressProgressBar>();
         var city = GlobalManager.main_actor!.GetZubCityController();
 
         bar.SeTraptProgressInfo(city);
-        Assert.Equal(0.4f, bar.Object.GetComponentInChildren<ProgressBar>()!.Value, 0.02f);
+        Assert.Equal(0.4f, bar.Object.NeedInChildren<ProgressBar>().Value, 0.02f);
         Assert.EndsWith(": 9", TextOf(bar.Object, "name"));
 
         bar.SetBuildingProgressInfo(city, "7", "3");
         Assert.Equal("00:02", TextOf(bar.Object, "xcountDown"));
         // It empties, while that of the traps fills.
-        Assert.Equal(0.01f, bar.Object.GetComponentInChildren<ProgressBar>()!.Value, 0.02f);
+        Assert.Equal(0.01f, bar.Object.NeedInChildren<ProgressBar>().Value, 0.02f);
         bar.SetBuildingProgressInfo(city, "8", "3");
         Assert.False(bar.Object.ActiveSelf);
     }
@@ -85,16 +85,16 @@ public class NeedTests : WidgetTreeTest
     {
         var item = """<sprite name="Item{0}"><label text=""/></sprite>""";
         var header = Make($"<widget>{string.Concat(new[] { "1", "2", "3" }.Select(n => item.Replace("{0}", n)))}<XTopResInfo/></widget>")
-            .GetComponent<XTopResInfo>()!;
+            .Need<XTopResInfo>();
         header.SetResIcon("D", "G", null);
         header.SetResValue(5, 6, 7);
         header.SetResValue(-1, 0, -1);
         Assert.Equal(
             ("D", "5", "0", false),
-            (header.Item1!.GetComponent<Sprite>()!.Image, TextOf(header.Object, "Item1"), TextOf(header.Object, "Item2"),
+            (header.Item1!.Need<Sprite>().Image, TextOf(header.Object, "Item1"), TextOf(header.Object, "Item2"),
                 header.Item3!.ActiveSelf));
     }
 
     private XResNeed MakeNeed() =>
-        Make("""<widget><sprite name="icon"/><label name="value" text=""/><XResNeed/></widget>""").GetComponent<XResNeed>()!;
+        Make("""<widget><sprite name="icon"/><label name="value" text=""/><XResNeed/></widget>""").Need<XResNeed>();
 }

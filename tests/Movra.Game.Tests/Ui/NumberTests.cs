@@ -44,17 +44,17 @@ public class NumberTests : WidgetTreeTest
         select.resUpdate = true;
         select.SetNum(4, NumDisplayFormat.Num, null, JsonTree.Create("G", 100, "item", 3), JsonTree.Create("G", 350), 30);
         Assert.Equal(("[C83B3B]400[-]", "02:00"), (TextOf(select.Object, "ResInfo/G"), TextOf(select.Object, "VipTime")));
-        Assert.True(select.Object.FindDeep("GIcon/Add")!.ActiveSelf);
+        Assert.True(select.Object.Need("GIcon/Add").ActiveSelf);
         select.SetNum(3);
         Assert.Equal("300", TextOf(select.Object, "ResInfo/G"));
-        Assert.False(select.Object.FindDeep("GIcon/Add")!.ActiveSelf);
+        Assert.False(select.Object.Need("GIcon/Add").ActiveSelf);
         select.SetNum(3, NumDisplayFormat.Num);
     }
 
     [Fact]
     public void A_digit_pad_builds_a_number()
     {
-        var pad = Make("<digits><XCalculator/></digits>").GetComponent<XCalculator>()!;
+        var pad = Make("<digits><XCalculator/></digits>").Need<XCalculator>();
         foreach (var button in new[] { "1Btn", "0Btn", "5Btn", "clearBtn", "clearBtn" })
         {
             Click(pad.Object, button);
@@ -71,7 +71,7 @@ public class NumberTests : WidgetTreeTest
     [InlineData(0, 9_007_199_254_740_991, 4_503_599_627_370_495)]
     public void Counters_run_up_to_their_target(long from, long to, double halfway)
     {
-        var counter = Make("""<label text="?"><XCounter before_string="+"/></label>""").GetComponent<XCounter>()!;
+        var counter = Make("""<label text="?"><XCounter before_string="+"/></label>""").Need<XCounter>();
         counter.StartCount(from, to, 2);
         Host.Run(1);
         Assert.InRange(double.Parse(TextOf(counter.Object)), halfway * 0.99, halfway * 1.01);
@@ -84,8 +84,8 @@ public class NumberTests : WidgetTreeTest
     [Fact]
     public void Numbers_step_past_their_target_and_call_back()
     {
-        var whole = Make("""<label text="?"><XNumIncrease/></label>""").GetComponent<XNumIncrease>()!;
-        var part = Make("""<label text="?"><XFloatIncrease isReduce="true"/></label>""").GetComponent<XFloatIncrease>()!;
+        var whole = Make("""<label text="?"><XNumIncrease/></label>""").Need<XNumIncrease>();
+        var part = Make("""<label text="?"><XFloatIncrease isReduce="true"/></label>""").Need<XFloatIncrease>();
         whole.StartIncrease(100, 30, 150, () => _calls.Add("whole"));
         part.StartIncrease(2.5f, 1.1f, 0.5f, () => _calls.Add("part"), 0.5f);
         Host.Run(0.6f);
@@ -108,7 +108,7 @@ public class NumberTests : WidgetTreeTest
               <button name="MaxBtn" image="x" right="70" width="60" height="60"/>
               <XSelectNumWidget/>
             </widget>
-            """).GetComponent<XSelectNumWidget>()!;
+            """).Need<XSelectNumWidget>();
         select.SetSelectNumWidget(1, 10, 1, 3, ps => _calls.Add(ps.GetString("num")));
         foreach (var button in "AddBtn AddBtn AddBtn AddBtn ReduceBtn ReduceBtn ReduceBtn ReduceBtn MaxBtn".Split(' '))
             Click(select.Object, button);
@@ -133,7 +133,7 @@ public class NumberTests : WidgetTreeTest
               <XInputNumLrCtrl/>
             </widget>
             """)
-            .GetComponent<XInputNumLrCtrl>()!;
+            .Need<XInputNumLrCtrl>();
         ctrl.SetMinMax(min, max);
         ctrl.SetDividingValue(dividing);
         ctrl.ShowMax = true;
@@ -150,9 +150,9 @@ public class NumberTests : WidgetTreeTest
           {children}
           <XNumSelectProcessBar/>
         </widget>
-        """).GetComponent<XNumSelectProcessBar>()!;
+        """).Need<XNumSelectProcessBar>();
 
-    private static Slider SliderOf(Component component) => component.Object.GetComponentInChildren<Slider>()!;
+    private static Slider SliderOf(Component component) => component.Object.NeedInChildren<Slider>();
 
-    private static bool IsEnabled(Component component, string name) => component.Object.FindDeep(name)!.GetComponent<Button>()!.Enabled;
+    private static bool IsEnabled(Component component, string name) => component.Object.Need(name).Need<Button>().Enabled;
 }

@@ -74,7 +74,7 @@ public class PagingTests : WidgetTreeTest
         Assert.Equal("pre next 224", State());
 
         string State() =>
-            $"{(go.FindDeep("preBtn")!.ActiveSelf ? "pre " : "")}{(go.FindDeep("nextBtn")!.ActiveSelf ? "next " : "")}{Scrolled(strip)}";
+            $"{(go.Need("preBtn").ActiveSelf ? "pre " : "")}{(go.Need("nextBtn").ActiveSelf ? "next " : "")}{Scrolled(strip)}";
     }
 
     [Fact]
@@ -83,29 +83,29 @@ public class PagingTests : WidgetTreeTest
         var (go, strip) = MakeStrip(2);
         strip.Init(null, UICenterXListExtend.Alignment.left);
         strip.SetTab("tab1");
-        Assert.Equal((false, false, 0f), (go.FindDeep("preBtn")!.ActiveSelf, go.FindDeep("nextBtn")!.ActiveSelf, Scrolled(strip)));
+        Assert.Equal((false, false, 0f), (go.Need("preBtn").ActiveSelf, go.Need("nextBtn").ActiveSelf, Scrolled(strip)));
     }
 
-    private static float Scrolled(UICenterXListExtend strip) => MathF.Round(strip.Object.GetComponent<Panel>()!.ClipOffset.X);
+    private static float Scrolled(UICenterXListExtend strip) => MathF.Round(strip.Object.Need<Panel>().ClipOffset.X);
 
     private static float MiddleOf(UICenterXListOnScrollView pages, int page)
     {
         var view = pages.Object.GetComponentInParent<ScrollView>()!;
-        return WidgetTree.Bounds(pages.Object.GetComponentInChildren<XList>()![page].Object, view.Object).Center.X
+        return WidgetTree.Bounds(pages.Object.NeedInChildren<XList>()[page].Object, view.Object).Center.X
             - view.Panel.LocalRect.Center.X;
     }
 
     private static List<string> Dots(UICenterXListOnScrollView pages) =>
-        pages.scPointList!.Object.GetComponent<XList>()!.Select(dot => dot.Object.Children.Single(child => child.ActiveSelf).Name).ToList();
+        pages.scPointList!.Object.Need<XList>().Select(dot => dot.Object.Children.Single(child => child.ActiveSelf).Name).ToList();
 
     private UICenterXListOnScrollView MakePages()
     {
         var go = Make("""
             <widget><sprite name="page" active="false" width="300" height="200"/><pages width="400" card="page"/></widget>
             """);
-        go.FindDeep("list")!.GetComponent<XList>()!.Resize(4);
+        go.Need("list").Need<XList>().Resize(4);
         Frame();
-        return go.GetComponentInChildren<UICenterXListOnScrollView>()!;
+        return go.NeedInChildren<UICenterXListOnScrollView>();
     }
 
     private (SceneObject, UICenterXListExtend) MakeStrip(int tabs)
@@ -113,10 +113,10 @@ public class PagingTests : WidgetTreeTest
         var go = Make("""
             <widget><tab name="tab" active="false" grow="0" width="100"/><strip width="408" tab="tab"/></widget>
             """);
-        var list = go.GetComponentInChildren<XList>()!;
+        var list = go.NeedInChildren<XList>();
         list.Resize(tabs);
         foreach (var widget in list)
             widget.Object.Name = "tab" + widget.Object.Name;
-        return (go, go.GetComponentInChildren<UICenterXListExtend>()!);
+        return (go, go.NeedInChildren<UICenterXListExtend>());
     }
 }

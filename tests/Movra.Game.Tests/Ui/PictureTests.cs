@@ -12,7 +12,7 @@ public class PictureTests : WidgetTreeTest
     [InlineData(50, 100, 640, 1024, "640x1280")]
     public void Pictures_cover_the_window_undistorted(int width, int height, int windowWidth, int windowHeight, string size)
     {
-        var picture = Make("<object><AutoFillScreenTexture/></object>").GetComponent<AutoFillScreenTexture>()!;
+        var picture = Make("<object><AutoFillScreenTexture/></object>").Need<AutoFillScreenTexture>();
         picture.SetTexture(new Texture(new Pixels(width, height)));
         Host.Application.SetScreenSize(windowWidth, windowHeight);
         Assert.Equal(size, $"{picture.Width}x{picture.Height}");
@@ -23,7 +23,7 @@ public class PictureTests : WidgetTreeTest
     {
         Files.Add("art/logo.png", new Pixels(160, 90).ToPng());
         Files.Add("art/logo_pad.png", new Pixels(90, 160).ToPng());
-        var picture = Make("""<object><AutoFillScreenTexture texture="art/logo"/></object>""").GetComponent<AutoFillScreenTexture>()!;
+        var picture = Make("""<object><AutoFillScreenTexture texture="art/logo"/></object>""").Need<AutoFillScreenTexture>();
         Assert.Equal(("art/logo_pad", "640x1024"), (picture.Texture!.Name, $"{picture.Width}x{picture.Height}"));
     }
 
@@ -41,7 +41,7 @@ public class PictureTests : WidgetTreeTest
             """);
         Assert.Equal(["300x300 -50", "302x400 0", "300x300 50", "640x100 0", "700x50 0"], "abcde".Select(name =>
         {
-            var widget = go.Find($"{name}")!.GetComponent<Widget>()!;
+            var widget = go.Need($"{name}").Need<Widget>();
             return $"{widget.Width}x{widget.Height} {widget.Transform.LocalPosition.Y}";
         }));
     }
@@ -62,7 +62,7 @@ public class PictureTests : WidgetTreeTest
             <sprite image="run_1">
               <UISpriteAnimationEx prefix="run" framesPerSecond="10" isPlaying="false"/>
             </sprite>
-            """).GetComponent<UISpriteAnimationEx>()!;
+            """).Need<UISpriteAnimationEx>();
         (animation.frameCount, animation.startIndex, animation.Loop) = (count, start, loop);
         List<string> calls = [];
         animation.SetListener(null, (frame, _) => calls.Add($"{frame}"));
@@ -70,7 +70,7 @@ public class PictureTests : WidgetTreeTest
         animation.Play();
         Host.Run(0.95f);
         Assert.Equal(expected, string.Join(' ', calls));
-        Assert.Equal("run_" + calls.Last(call => call != "end"), animation.Object.GetComponent<Sprite>()!.Image);
+        Assert.Equal("run_" + calls.Last(call => call != "end"), animation.Object.Need<Sprite>().Image);
     }
 
     [Fact]
@@ -83,7 +83,7 @@ public class PictureTests : WidgetTreeTest
               <label name="name" text=""/>
               <XPlayerName/>
             </widget>
-            """).GetComponent<XPlayerName>()!;
+            """).Need<XPlayerName>();
         name.SetName("Ranger", gs_name: "ABC", gs_name_bbc: "[FFE5C4]", k: 12, k_bbc: "[FFFFFF]", lv: 30, lv_bbc: "[6CD14F]");
         Assert.Equal("[FFFFFF]#12[-][[FFE5C4]ABC[-]]Ranger[-] [6CD14F]Lv.30[-]", TextOf(name.Object, "name"));
         name.SetName("[FF0000]x", "");
@@ -92,7 +92,7 @@ public class PictureTests : WidgetTreeTest
         Assert.Equal("Wulf[-] Lv.12[-]", TextOf(name.Object, "name"));
         Assert.False(name.m_show_flag);
         name.ShowFlag("cn");
-        Assert.Equal((true, "flag_cn"), (name.m_show_flag, name.Object.GetComponentInChildren<Sprite>()!.Image));
+        Assert.Equal((true, "flag_cn"), (name.m_show_flag, name.Object.NeedInChildren<Sprite>().Image));
     }
 
     [Fact]
@@ -102,7 +102,7 @@ public class PictureTests : WidgetTreeTest
             <widget width="300" height="200">
               <XFireworks m_spriteAniDataList="firework_gold_; firework_red_ 2"/>
             </widget>
-            """).GetComponent<XFireworks>()!;
+            """).Need<XFireworks>();
         fireworks.Play();
         Assert.Equal(0, Burning());
         Host.Run(1);
@@ -120,7 +120,7 @@ public class PictureTests : WidgetTreeTest
     [Fact]
     public void Hints_slide_and_return()
     {
-        var hint = Make("""<widget right="20"><XMove speed="60" distance="15"/></widget>""").GetComponent<XMove>()!;
+        var hint = Make("""<widget right="20"><XMove speed="60" distance="15"/></widget>""").Need<XMove>();
         var start = hint.Transform.LocalPosition;
         hint.Open();
         Host.Run(0.2f);
@@ -135,7 +135,7 @@ public class PictureTests : WidgetTreeTest
     public void Emoji_can_be_kept_out_of_a_label()
     {
         Label.DefaultEmoji = new AllEmoji();
-        var label = Make("""<label text=""><AddFilter/></label>""").GetComponent<Label>()!;
+        var label = Make("""<label text=""><AddFilter/></label>""").Need<Label>();
         Assert.Null(label.Emoji!.MatchEmoji("#doge1", 0));
         Assert.NotNull(label.Emoji.MatchEmoji("#cat1", 0));
     }

@@ -15,7 +15,7 @@ public class PinchTests : WidgetTreeTest
             <widget width="640" height="1024">
               <XTouchScale minScale="1" maxScale="3" isUseMouseWheel="true"/>
             </widget>
-            """).GetComponent<XTouchScale>()!;
+            """).Need<XTouchScale>();
         pinch.SetCb(new XUIEventCallback(null, ps => _calls.Add($"{ps.GetFloat("scale"):0.##}")));
         // Half the height of the desktop is the whole range; the first frame only measures.
         var range = (int)UIMgr.desktopFullSize.Y / 2;
@@ -37,7 +37,7 @@ public class PinchTests : WidgetTreeTest
             <widget width="640" height="1024">
               <XTouchScaleForDistance minPos="0,0,-10" maxPos="0,0,-20" isUseMouseWheel="true"/>
             </widget>
-            """).GetComponent<XTouchScaleForDistance>()!;
+            """).Need<XTouchScaleForDistance>();
         Frame();
         pinch.SetCb(at => _calls.Add($"{at.Z:0.#}"), () => _calls.Add("end"));
         pinch.SetCurrentPosition(new Vector3(0, 0, -15));
@@ -64,19 +64,19 @@ public class PinchTests : WidgetTreeTest
               </widget>
               <XJoystick/>
             </widget>
-            """).GetComponent<XJoystick>()!;
+            """).Need<XJoystick>();
         stick.SetCb(new XUIEventCallback(null, ps => _calls.Add($"{stick.dir.X:0.#} {stick.dir.Z:0.#}")));
         var (events, unit) = (PointerEvents.Current, UIRoot.Current!.PixelsPerUnit);
         events.DragThreshold = 0;
         events.Move(new Vector2(200, 200));
         events.Press();
         events.Move(new Vector2(200, 200) + new Vector2(50, 0) * unit);
-        Assert.True(stick.Object.Find("joystick")!.ActiveSelf);
+        Assert.True(stick.Object.Need("joystick").ActiveSelf);
         Frame();
         events.Move(new Vector2(200, 200) + new Vector2(50, 900) * unit);
         Frame();
         events.Release();
-        Assert.False(stick.Object.Find("joystick")!.ActiveSelf);
+        Assert.False(stick.Object.Need("joystick").ActiveSelf);
         Frame();
         InputState.Current.Press(Key.A);
         Frame(2);

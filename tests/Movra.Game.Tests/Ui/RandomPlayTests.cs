@@ -60,7 +60,7 @@ public sealed class RandomPlayTests : IDisposable
         Check(Screens.isInputEnabled, "the input is locked");
         Check(_errors.IsEmpty, string.Join('\n', _errors));
         Check(_openNotices == 0, "a notice didn't tell of its end exactly once");
-        var head = Screens.FindUI("UIMainUI")!.FindDeep("LordIcon")!;
+        var head = Screens.FindUI("UIMainUI")!.Need("LordIcon");
         var hit = PointerEvents.Current.Pick(PixelOf(head), out _);
         Check(hit != null && hit.GetComponentInParent<XUI>() is UIMain, $"{hit?.Path} covers the main screen");
     }

@@ -12,7 +12,7 @@ public class RuleTests : ScreenTest
         Assert.Equal([5000, 5000, 2000, 0], Enumerable.Range(0, 4).Select(i => Math.Max(0, Text(i).Text.Length - "[636363]".Length)));
         Assert.Equal([0], Active());
 
-        Screens.FindUI("RuleUI")!.GetComponentInChildren<ScrollView>()!.ScrollTo(0, 1, instant: true);
+        Screens.FindUI("RuleUI")!.NeedInChildren<ScrollView>().ScrollTo(0, 1, instant: true);
         Frame(2);
         Assert.Equal([2], Active());
     }
@@ -32,7 +32,7 @@ public class RuleTests : ScreenTest
         Assert.Equal("[636363]" + Localization.Get("Sdaytask_rule_tips"), Text(0).Text);
     }
 
-    private static Label Text(int i) => Screens.FindUI("RuleUI")!.FindDeep("desc" + i)!.GetComponent<Label>()!;
+    private static Label Text(int i) => Screens.FindUI("RuleUI")!.Need("desc" + i).Need<Label>();
 
     private static IEnumerable<int> Active() => Enumerable.Range(0, 10).Where(i => Text(i).Object.ActiveInHierarchy);
 }

@@ -21,7 +21,7 @@ public abstract class ScreenTest : GameTest
     {
         var go = Screens.ShowUI(name, JsonTree.Create("text", text), restore)!;
         Frame();
-        return go.GetComponent<TestScreen>()!;
+        return go.Need<TestScreen>();
     }
 
     /// <summary>Clicks on the pixel where a widget is.</summary>

@@ -163,7 +163,7 @@ public class ScrollListTests : WidgetTreeTest
               </scroll>
             </widget>
             """);
-        (_list, _view) = (go.GetComponentInChildren<XScrollList>()!, go.GetComponentInChildren<ScrollView>()!);
+        (_list, _view) = (go.NeedInChildren<XScrollList>(), go.NeedInChildren<ScrollView>());
         _list.SetUpdateItemCallback((index, ui, isPlaceholder) => _filled.Add($"{index}{(isPlaceholder ? "-" : "")}"));
         _list.Resize(count);
     }

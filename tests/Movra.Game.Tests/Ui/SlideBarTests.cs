@@ -37,7 +37,7 @@ public class SlideBarTests : WidgetTreeTest
     public void Timed_bars_pause_and_tell_the_seconds()
     {
         var bar = MakeBar<XProgressSlideBar>("""<label name="BarInfo" text=""/><label name="percent" text=""/>""");
-        var info = bar.Object.Find("BarInfo")!;
+        var info = bar.Object.Need("BarInfo");
         Assert.False(info.ActiveSelf);
         info.SetActive(true);
         bar.SecCallBack(() => _calls.Add("second"));
@@ -55,7 +55,7 @@ public class SlideBarTests : WidgetTreeTest
         bar.Stop(needCb: true);
         Assert.Equal(["second", "second", "second", "end"], _calls);
 
-        string Text(string name) => bar.Object.Find(name)!.GetComponent<Label>()!.Text;
+        string Text(string name) => bar.Object.Need(name).Need<Label>().Text;
     }
 
     [Fact]
@@ -88,18 +88,18 @@ public class SlideBarTests : WidgetTreeTest
         Assert.Equal(0, bar.GetSlideValue());
         bar.SetText("7 of 10");
         bar.SetBarColor("red");
-        Assert.True(bar.Object.Find("Label")!.ActiveSelf);
-        Assert.Equal("Bar_red", bar.Object.FindDeep("Foreground")!.GetComponent<Sprite>()!.Image);
+        Assert.True(bar.Object.Need("Label").ActiveSelf);
+        Assert.Equal("Bar_red", bar.Object.Need("Foreground").Need<Sprite>().Image);
 
         var circle = Make("""
             <widget>
               <sprite name="Foreground" kind="Filled"/>
               <XSmoothCircleSliderBar/>
             </widget>
-            """).GetComponent<XSmoothCircleSliderBar>()!;
+            """).Need<XSmoothCircleSliderBar>();
         circle.SetTargetValue(0.5f, true);
         Host.Run(1);
-        Assert.Equal(0.5f, circle.Object.GetComponentInChildren<Sprite>()!.FillAmount, 0.0001f);
+        Assert.Equal(0.5f, circle.Object.NeedInChildren<Sprite>().FillAmount, 0.0001f);
     }
 
     [Theory]
@@ -116,7 +116,7 @@ public class SlideBarTests : WidgetTreeTest
         bar.SetLevelChangeCallback(ps => _calls.Add(ps.GetString("level")));
         bar.SetTargetValue(amount, 0, true, max, grow);
         Host.Run(2);
-        Assert.Equal((text, share, level), (bar.Object.Find("Label")!.GetComponent<Label>()!.Text, bar.GetSlideValue(), bar.curLevel));
+        Assert.Equal((text, share, level), (bar.Object.Need("Label").Need<Label>().Text, bar.GetSlideValue(), bar.curLevel));
         Assert.Equal(Enumerable.Range(1, level).Select(n => n.ToString()), _calls);
 
         bar.speed = 5;
@@ -141,8 +141,8 @@ public class SlideBarTests : WidgetTreeTest
               <XMultiSmoothSlideBar/>
             </widget>
             """)
-            .GetComponent<XMultiSmoothSlideBar>()!;
-        var layers = bar.Object.Find("Bar")!.Children.ToList();
+            .Need<XMultiSmoothSlideBar>();
+        var layers = bar.Object.Need("Bar").Children.ToList();
         bar.SetListenter(e => _calls.Add($"{e.eventName} {e.ps.GetFloat("value")}"));
         bar.ShowBarInfo(true);
 
@@ -153,7 +153,7 @@ public class SlideBarTests : WidgetTreeTest
         Assert.Equal("-- 1/1 0/0.98 5", Shown());
         Host.Run(2.5f);
         Assert.Equal("-- 1/1 0.5/0.5 3", Shown());
-        Assert.Equal(layers[2], bar.Object.Find("Bar")!.Children[^1]);
+        Assert.Equal(layers[2], bar.Object.Need("Bar").Children[^1]);
         bar.SetTargetValue(0.4f, false, 5);
         Assert.Equal("1/1 1/1 -- 2", Shown());
         bar.SetTargetValue(0.1f, false, 5);
@@ -165,9 +165,9 @@ public class SlideBarTests : WidgetTreeTest
         Assert.Equal(("0.3/0.3 -- -- 1", "progress 0.3"), (Shown(), _calls[^1]));
 
         string Shown() => string.Join(' ', layers.Select(go => go.ActiveSelf ? $"{Value(go, "ForeBar")}/{Value(go, "BackBar")}" : "--"))
-            + " " + bar.Object.Find("BarInfo")!.GetComponent<Label>()!.Text;
+            + " " + bar.Object.Need("BarInfo").Need<Label>().Text;
 
-        static float Value(SceneObject go, string name) => MathF.Round(go.Find(name)!.GetComponent<ProgressBar>()!.Value, 2);
+        static float Value(SceneObject go, string name) => MathF.Round(go.Need(name).Need<ProgressBar>().Value, 2);
     }
 
     [Theory]
@@ -184,7 +184,7 @@ public class SlideBarTests : WidgetTreeTest
               <XBurnSliderBar/>
             </progress>
             """)
-            .GetComponent<XBurnSliderBar>()!;
+            .Need<XBurnSliderBar>();
         bar.StartBurn(loss, hp, total, (left, all) => _calls.Add($"{left}/{all}"), () => _calls.Add("end"));
         _calls.Add(bar.value!.Text);
         Host.Run(2.2f);
@@ -198,5 +198,5 @@ public class SlideBarTests : WidgetTreeTest
     }
 
     private T MakeBar<T>(string children = "", string settings = "") where T : SlideBar =>
-        Make($"<widget>{Bar}{children}<{typeof(T).Name} {settings}/></widget>").GetComponent<T>()!;
+        Make($"<widget>{Bar}{children}<{typeof(T).Name} {settings}/></widget>").Need<T>();
 }

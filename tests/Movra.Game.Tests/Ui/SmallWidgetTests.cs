@@ -36,7 +36,7 @@ public class SmallWidgetTests : WidgetTreeTest
             <object><object name="target"/><object name="beside"><FlowTargetPosition m_target="target" offset_y="2"/></object>
               <object name="on"><ModelFollowUI m_target="target" m_scale="3"/></object></object>
             """);
-        var (target, beside, on) = (go.Find("target")!, go.Find("beside")!, go.Find("on")!);
+        var (target, beside, on) = (go.Need("target"), go.Need("beside"), go.Need("on"));
         target.SetPosition(new Vector3(1, 1, 0));
         Frame();
         EngineObject.Destroy(target);

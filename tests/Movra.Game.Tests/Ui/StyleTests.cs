@@ -41,7 +41,7 @@ public class StyleTests : ScreenTest
     {
         Files.Add("cssRoot/flow.xml", "<template><label/></template>");
         var first = Styles.AddWidget(GlobalManager.uiRoot, "flow")!;
-        first.GetComponent<Widget>()!.Alpha = 0.2f;
+        first.Need<Widget>().Alpha = 0.2f;
         Styles.DestroyWidget(first);
 
         var second = Styles.AddWidget<Label>(GlobalManager.uiRoot, "cssRoot/flow")!;

@@ -66,7 +66,7 @@ public class TabTests : WidgetTreeTest
     public void Tabs_that_come_later_are_taken_in()
     {
         var (go, tabs) = MakeTabs();
-        var late = go.FindDeep("c")!.Clone(tabs.Object);
+        var late = go.Need("c").Clone(tabs.Object);
         late.Name = "d";
         EngineObject.Destroy(go.FindDeep("a"));
         Frame();
@@ -79,7 +79,7 @@ public class TabTests : WidgetTreeTest
     public void A_group_of_buttons_tells_which_one_was_chosen()
     {
         var go = Make($"<widget>{Tabs.Replace("{0}", "UIToggleActionEx")}</widget>");
-        var group = go.GetComponentInChildren<UIToggleActionEx>()!;
+        var group = go.NeedInChildren<UIToggleActionEx>();
         var calls = new List<string>();
         group.SetListener(calls.Add, (button, on) => calls.Add($"{button.Name} {on}"));
 
@@ -100,7 +100,7 @@ public class TabTests : WidgetTreeTest
               <widget name="drop"><column name="list"><XList element="row"/></column></widget>
             </button>
             """);
-        var drop = go.GetComponent<XDropList>()!;
+        var drop = go.Need<XDropList>();
         var calls = new List<string>();
         drop.SetInfo(["x", "y", "z"], row => calls.Add("fill " + row.GetString("data")),
             row => calls.Add("choose " + row.GetString("data")));
@@ -124,15 +124,15 @@ public class TabTests : WidgetTreeTest
     private (SceneObject Root, UIToggleEx Tabs) MakeTabs()
     {
         var go = Make($"<widget>{Tabs.Replace("{0}", "UIToggleEx")}</widget>");
-        return (go, go.GetComponentInChildren<UIToggleEx>()!);
+        return (go, go.NeedInChildren<UIToggleEx>());
     }
 
     /// <summary>The tab that looks chosen and the page that is shown, which have to agree.</summary>
     private static string Shown(SceneObject go)
     {
-        var tabs = go.Find("tabs")!.Children.Where(tab => tab.GetComponent<Button>()?.State == ButtonState.Pressed).Select(tab => tab.Name)
+        var tabs = go.Need("tabs").Children.Where(tab => tab.GetComponent<Button>()?.State == ButtonState.Pressed).Select(tab => tab.Name)
             .ToList();
-        Assert.Equal(tabs, go.Find("tabs")!.Children.Where(tab => tab.Find("Select") is { ActiveSelf: true }).Select(tab => tab.Name));
+        Assert.Equal(tabs, go.Need("tabs").Children.Where(tab => tab.Find("Select") is { ActiveSelf: true }).Select(tab => tab.Name));
         Assert.Equal(tabs,
             go.Children.Where(page => page.Name.StartsWith("page") && page.ActiveSelf).Select(page => page.Name[4..].ToLowerInvariant()));
         return string.Join(' ', tabs);

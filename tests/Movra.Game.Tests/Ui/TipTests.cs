@@ -10,14 +10,14 @@ public class TipTests : WidgetTreeTest
     {
         Files.Add("config/item.json", """{"ring":{"id":"ring","iconName":"i-301","name":"The ring","describe":"Shines."}}""");
         var item = Make("""<item right="0" bottom="0"/>""");
-        item.GetComponent<XZubViewBox>()!.SetItem("ring", 5);
+        item.Need<XZubViewBox>().SetItem("ring", 5);
         Click(item);
         Frame(3);
-        var panel = UIMgr.instance.GetUI("TipUI")!.FindDeep("zubItem")!;
+        var panel = UIMgr.instance.GetUI("TipUI")!.Need("zubItem");
         Assert.True(panel.ActiveInHierarchy);
         Assert.Contains("Shines.", TextsOf(panel));
         // It lies above the item, inside the window.
-        var (own, other) = (panel.GetComponent<Widget>()!.WorldCorners, item.GetComponent<Widget>()!.WorldCorners);
+        var (own, other) = (panel.Need<Widget>().WorldCorners, item.Need<Widget>().WorldCorners);
         Assert.True(own[0].Y >= other[2].Y - 0.01f && own[2].X <= other[2].X + 0.01f);
 
         Click(item.Parent!);
@@ -43,7 +43,7 @@ public class TipTests : WidgetTreeTest
         Files.Add("config/kelda_eq_effect.json", """{"helmet":{"0":{"target_f":0,"effect":{"attack":20,"defense":-5}}}}""");
         Files.Add("config/hero_eq.json", """{"sword":{"0":{"hero_type":2,"cp":{"power":7}}}}""");
         CreatePlayer(new JsonTree());
-        Assert.Equal(expected, string.Join('|', TextsOf(Show("zubItem", ConfigManager.GetConfig("item", id)!))));
+        Assert.Equal(expected, string.Join('|', TextsOf(Show("zubItem", ConfigManager.Row("item", id)))));
     }
 
     [Fact]
@@ -57,7 +57,7 @@ public class TipTests : WidgetTreeTest
              "b":{"skill_name":"Calm","desc_name":"Losses","effect":{"x":-0.1}}}
             """);
         CreatePlayer(JsonTree.Parse("""{"bagView":{"item_list":{"annS":4}}}""")!);
-        var panel = Show("zubStoneItem", ConfigManager.GetConfig("item", "annS")!);
+        var panel = Show("zubStoneItem", ConfigManager.Row("item", "annS"));
         Assert.EndsWith(": 4", TextOf(panel, "ItemNun"));
         Assert.Equal("80", TextOf(panel, "RequireNum"));
         Assert.Superset(new HashSet<string> { "Attack +57%", "Losses -10%" }, TextsOf(panel).ToHashSet());
@@ -107,7 +107,7 @@ public class TipTests : WidgetTreeTest
         UIMgr.instance.ShowUI("TipUI", JsonTree.Create("pos_object", GlobalManager.uiRoot, "type", kind, "object", content));
         var screen = UIMgr.instance.GetUI("TipUI")!;
         Frame(2);
-        return screen.FindDeep(kind)!;
+        return screen.Need(kind);
     }
 
     private static IEnumerable<string> TextsOf(SceneObject panel) =>

@@ -28,7 +28,7 @@ public class TweenSequenceTests : WidgetTreeTest
         Host.Run(0.2f);
         Assert.Equal((50, 0), (go.Transform.LocalPosition.X, finished));
         Host.Run(0.3f);
-        Assert.Equal((0.5f, 1), (go.GetComponent<Widget>()!.Alpha, finished));
+        Assert.Equal((0.5f, 1), (go.Need<Widget>().Alpha, finished));
 
         // It has no steps left, and no tween stays behind on the object.
         sequence.Begin();
@@ -67,7 +67,7 @@ public class TweenSequenceTests : WidgetTreeTest
     public void A_blinking_widget_changes_every_25_updates()
     {
         var go = Make("""<widget><TweenBright duration="100"/></widget>""");
-        var bright = Enumerable.Range(0, 80).Select(_ => { Frame(); return go.GetComponent<Widget>()!.Bright; }).ToList();
+        var bright = Enumerable.Range(0, 80).Select(_ => { Frame(); return go.Need<Widget>().Bright; }).ToList();
         var changes = Enumerable.Range(1, 79).Where(i => bright[i] != bright[i - 1]).ToList();
         Assert.Equal(25, changes[1] - changes[0]);
     }

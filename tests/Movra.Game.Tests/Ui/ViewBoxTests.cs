@@ -80,10 +80,10 @@ public class ViewBoxTests : WidgetTreeTest
                 <XStarLevel m_starTemplate="../star" m_maxStarCount="5" m_reverseOrder="true"/>
               </widget>
             </button>
-            """).GetComponent<XViewBox>()!;
+            """).Need<XViewBox>();
         box.SetSoulEquipEnchantLevel(level);
         Frame();
-        var row = box.starLevel!.Children.Select(star => star.Find("star")!.GetComponent<Sprite>()!).ToList();
+        var row = box.starLevel!.Children.Select(star => star.Need("star").Need<Sprite>()).ToList();
         Assert.Equal(new string('.', 5 - stars) + new string('*', stars), string.Concat(row.Select(star => star.Enabled ? '*' : '.')));
         Assert.All(row, star => Assert.Equal("enchant_level_" + colour, star.Image));
     }
@@ -91,7 +91,7 @@ public class ViewBoxTests : WidgetTreeTest
     [Fact]
     public void Stars_pop_up_one_after_another()
     {
-        var stars = Make("""<stars count="3"/>""").GetComponentInChildren<XStarLevel>()!;
+        var stars = Make("""<stars count="3"/>""").NeedInChildren<XStarLevel>();
         stars.SetStarLevel(4, "1");
         Assert.Equal("", Shown());
         Host.Run(0.05f);
@@ -119,12 +119,12 @@ public class ViewBoxTests : WidgetTreeTest
           <widget name="Img"><sprite name="LtImg" active="false"/></widget>
           <widget name="Text"><label name="RbLbl"/><label name="TopLbl"/></widget>
         </button>
-        """).GetComponent<XViewBox>()!;
+        """).Need<XViewBox>();
 
     /// <summary>What is to be seen: names with their sprites and texts.</summary>
     private static string LookOf(XViewBox box)
     {
-        var look = box.Object.GetComponent<Sprite>()!.Image is var bg and not "own" ? $" bg:{bg}" : "";
+        var look = box.Object.Need<Sprite>().Image is var bg and not "own" ? $" bg:{bg}" : "";
         return string.Concat(look, string.Concat(LookBelow(box))).Trim();
     }
 }

@@ -15,19 +15,19 @@ public sealed class VoiceSetTests : ScreenTest
         Frame(2);
         var screen = Screens.FindUI("VoiceSetUI")!;
         Assert.Equal(("OFF", 0.25f), (settings.GetVoiceOnOff("Voice_YuJing2"), settings.GetVoiceValue("Voice_Background2")));
-        Assert.Equal(0.25f, screen.GetWidget<Slider>("Voice_Background2/progress")!.Value);
+        Assert.Equal(0.25f, screen.GetWidget<Slider>("Voice_Background2/progress").Value);
         Assert.Equal("OFF", Chosen("Voice_YuJing2"));
 
-        screen.GetWidget<UIToggleEx>("Voice_Sound2/SwitchOnTime")!.SetTab("ON");
+        screen.GetWidget<UIToggleEx>("Voice_Sound2/SwitchOnTime").SetTab("ON");
         Assert.Equal("ON", Chosen("Voice_YuJing2"));
-        screen.GetWidget<UIToggleEx>("Voice_Sound2/SwitchOnTime")!.SetTab("OFF");
+        screen.GetWidget<UIToggleEx>("Voice_Sound2/SwitchOnTime").SetTab("OFF");
         Assert.Equal("OFF", Chosen("Voice_ZhuangYuan2"));
-        screen.GetWidget<Slider>("Voice_Sound2/progress")!.Value = 0.5f;
+        screen.GetWidget<Slider>("Voice_Sound2/progress").Value = 0.5f;
         Screens.CloseUI("VoiceSetUI");
         Frame();
         Assert.Equal(("OFF", 0.5f),
             (PreferenceStore.Current.GetString("_State_Voice_Sound2", ""), PreferenceStore.Current.GetFloat("_Value_Voice_Sound2", 0)));
 
-        string Chosen(string row) => screen.GetWidget<UIToggleEx>(row + "/SwitchOnTime")!.currentTab!.Name;
+        string Chosen(string row) => screen.GetWidget<UIToggleEx>(row + "/SwitchOnTime").currentTab!.Name;
     }
 }

@@ -13,7 +13,7 @@ public class WidgetExTests : WidgetTreeTest
     [InlineData("sound/click_button2_public", "sound/click_button2_public")]
     public void Clicks_play_their_sound_and_name_the_button(string sound, string? clip)
     {
-        var button = Make("""<button image="x" width="90" height="60"/>""").GetComponent<Button>()!;
+        var button = Make("""<button image="x" width="90" height="60"/>""").Need<Button>();
         Button? current = null;
         button.SetListener(() => current = Button.Current, sound);
 
@@ -27,7 +27,7 @@ public class WidgetExTests : WidgetTreeTest
     [Fact]
     public void A_handler_that_fails_is_reported_and_hears_the_next_click()
     {
-        var button = Make("""<button image="x" width="90" height="60"/>""").GetComponent<Button>()!;
+        var button = Make("""<button image="x" width="90" height="60"/>""").Need<Button>();
         var calls = new List<string>();
         button.Handlers.Add(() => calls.Add("own"));
         button.SetListener(() =>
@@ -55,11 +55,11 @@ public class WidgetExTests : WidgetTreeTest
         var go = Make("""<button image="x"><sprite name="point"><label text="?"/></sprite></button>""");
         var button = go.GetComponent<Button>();
         button.SetGuideCount(0);
-        Assert.False(go.Find("point")!.ActiveSelf);
+        Assert.False(go.Need("point").ActiveSelf);
         button.SetGuideCount(12);
-        Assert.Equal((true, "12"), (go.Find("point")!.ActiveSelf, go.GetComponentInChildren<Label>()!.Text));
+        Assert.Equal((true, "12"), (go.Need("point").ActiveSelf, go.NeedInChildren<Label>().Text));
         button.SetGuidePoint(false);
-        Assert.False(go.Find("point")!.ActiveSelf);
+        Assert.False(go.Need("point").ActiveSelf);
         new SceneObject().SetGuideCount(3);
     }
 
@@ -71,7 +71,7 @@ public class WidgetExTests : WidgetTreeTest
     public void Sprites_fit_into_a_box_by_their_full_size(string name, string size)
     {
         AddAtlas();
-        var sprite = Make("""<sprite width="100" height="100"/>""").GetComponent<Sprite>()!;
+        var sprite = Make("""<sprite width="100" height="100"/>""").Need<Sprite>();
         sprite.SetSpriteName(name, 80, 80, adjust_size: true);
         Assert.Equal(size, $"{sprite.Width} {sprite.Height}");
         Assert.All(["can not find atlas:none", "sprite name is not in any atlas, name:none"],
@@ -85,7 +85,7 @@ public class WidgetExTests : WidgetTreeTest
     {
         AddAtlas();
         LocalizationMgr.language = language;
-        var sprite = Make("""<sprite image="wide"/>""").GetComponent<Sprite>()!;
+        var sprite = Make("""<sprite image="wide"/>""").Need<Sprite>();
         Assert.True(sprite.SetLangSprite("title"));
         Assert.Equal(shown, sprite.Image);
         Assert.False(sprite.SetLangSprite("wide"));
@@ -96,7 +96,7 @@ public class WidgetExTests : WidgetTreeTest
     public void A_bundled_atlas_that_lacks_the_sprite_leaves_the_other_one()
     {
         AddAtlas();
-        var button = Make("""<button image="high"/>""").GetComponent<Button>()!;
+        var button = Make("""<button image="high"/>""").Need<Button>();
         button.Target!.SetBundleSpriteName("wide", "atlases/test", "square", button);
         Assert.Equal(("wide", "wide"), (button.Image, button.Target!.Image));
         button.Target.SetBundleSpriteName("none", "atlases/test", "square", button);
@@ -115,7 +115,7 @@ public class WidgetExTests : WidgetTreeTest
               <widget name="a" width="300" height="90"/><widget name="b" width="300" height="90"/><widget name="c" width="300" height="90"/>
               <widget name="d" width="300" height="90"/><widget name="e" width="300" height="90"/><widget name="f" width="300" height="90"/>
             </column></scroll>
-            """).GetComponent<ScrollView>()!;
+            """).Need<ScrollView>();
         Assert.Equal([0, 70, 160, 125, 180], Positions());
 
         IEnumerable<float> Positions()
@@ -133,7 +133,7 @@ public class WidgetExTests : WidgetTreeTest
             yield return MathF.Round(Scrolled());
         }
 
-        SceneObject Child(string name) => view.Object.FindDeep(name)!;
+        SceneObject Child(string name) => view.Object.Need(name);
 
         float Scrolled() => view.Panel.ClipRegion.Y + view.Panel.ClipRegion.W / 2 - view.Panel.LocalRect.Top;
     }

@@ -38,7 +38,7 @@ public abstract class WidgetTreeTest : GameTest
     }
 
     /// <summary>The text of an object, or of a child by its path.</summary>
-    protected static string TextOf(SceneObject go, string path = "") => At(go, path).GetComponentInChildren<Label>()!.Text;
+    protected static string TextOf(SceneObject go, string path = "") => At(go, path).NeedInChildren<Label>().Text;
 
     /// <summary>What is to be seen below a widget: each name with its sprite or text.</summary>
     protected static IEnumerable<string> LookBelow(Component parent) =>
@@ -51,7 +51,7 @@ public abstract class WidgetTreeTest : GameTest
     /// <summary>Clicks in the middle of an object, or of a child by its path.</summary>
     protected void Click(SceneObject go, string path = "")
     {
-        var corners = At(go, path).GetComponent<Region>()!.WorldCorners;
+        var corners = At(go, path).Need<Region>().WorldCorners;
         PointerEvents.Current.Click(PixelOf((corners[0] + corners[2]) / 2));
     }
 
@@ -61,5 +61,5 @@ public abstract class WidgetTreeTest : GameTest
         return new(point.X * camera.PixelWidth, point.Y * camera.PixelHeight);
     }
 
-    private static SceneObject At(SceneObject go, string path) => path.Length > 0 ? go.FindDeep(path)! : go;
+    private static SceneObject At(SceneObject go, string path) => path.Length > 0 ? go.Need(path) : go;
 }

@@ -16,7 +16,7 @@ internal static class Campaigner
 
     private static PropController Store => GlobalManager.main_actor!.GetPropController();
 
-    private static XMapScroller Map => UIMgr.instance.GetUI(UIWorldMap.Screen)!.GetComponent<UIWorldMap>()!.Scroller;
+    private static XMapScroller Map => UIMgr.instance.GetUI(UIWorldMap.Screen)!.Need<UIWorldMap>().Scroller;
 
     public static IEnumerator Play(string stage)
     {

@@ -51,7 +51,7 @@ public sealed class ConquestTests() : ServerTest("""{"highAttack": {"pass": 0}}"
         EnterCity();
         Conquest.EnterScene();
         AwaitBattle(1);
-        var levels = ConfigManager.GetConfig("city_level")!.Count;
+        var levels = ConfigManager.Table("city_level").Count;
         for (var level = 1; level <= levels; level++)
         {
             Assert.True(Enumerable.Range(0, 12).Any(Wins), $"level {level}");
@@ -125,7 +125,7 @@ public sealed class ConquestTests() : ServerTest("""{"highAttack": {"pass": 0}}"
     {
         WaitFor(() => Screens.IsUIActive(screen) && !Screens.IsUIActive("NetworkLoadingUI"));
         Host.Run(0.6f);
-        PointerEvents.Current.ClickOn(Screens.GetUI(screen)!.FindDeep(widget)!);
+        PointerEvents.Current.ClickOn(Screens.GetUI(screen)!.Need(widget));
     }
 
     private void Stroke(Vector3 from, Vector3 to)

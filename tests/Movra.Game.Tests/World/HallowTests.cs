@@ -23,6 +23,6 @@ public sealed class HallowTests() : ServerTest("""{"lord":{"hallows":{"list":{"H
     private void Tap(string widget)
     {
         Host.Run(0.6f);
-        PointerEvents.Current.ClickOn(UIMgr.instance.GetUI("HallowsUI")!.FindDeep(widget)!);
+        PointerEvents.Current.ClickOn(UIMgr.instance.GetUI("HallowsUI")!.Need(widget));
     }
 }

@@ -16,9 +16,9 @@ public sealed class InvasionRoadTests() : MapTapTest(during: "WORLD_BOSS")
         Tap("MonsterInvadeRankUI", "Close");
         Tap("MonsterInvadeUI", "KillBtn");
         WaitFor(() => Screens.IsUIActive(UIWorldMap.Screen) && World.mapGridList.Count > 0 && !Screens.IsUIActive("CloudLoadingUI"));
-        var map = Screens.GetUI(UIWorldMap.Screen)!.GetComponent<UIWorldMap>()!.Scroller;
+        var map = Screens.GetUI(UIWorldMap.Screen)!.Need<UIWorldMap>().Scroller;
         TapMarker(map.centerX, map.centerY, "WorldMonsterUI");
         Shown("WorldMonsterUI", "Hunting");
-        Assert.Equal(Localization.Get("world_monster_13"), Shown("WorldMonsterUI", "title").GetComponent<Label>()!.Text);
+        Assert.Equal(Localization.Get("world_monster_13"), Shown("WorldMonsterUI", "title").Need<Label>().Text);
     }
 }

@@ -41,7 +41,7 @@ public sealed class MapModelTests : GameTest
     {
         (GlobalManager.IS_NEW_MAP, GlobalManager.MAP_ID, GlobalManager.IS_ANCIENT) = (isNew, variant, isAncient);
         WorldController.ChangeAncientWorldOrNormalWorld(isAncient);
-        foreach (var wonder in ConfigManager.GetConfig(table)!.Values.Cast<JsonTree>())
+        foreach (var wonder in ConfigManager.Table(table).Values.Cast<JsonTree>())
             Assert.Equal(wonder.GetInt("type") == (int)WonderType.CheckPoint ? EnumKingdom.TITLE_BRIDGE : EnumKingdom.TITLE_WONDER_LAND,
                 Map.GetTileProperty(wonder.GetInt("pos.x"), wonder.GetInt("pos.y"), "type"));
 
@@ -88,7 +88,7 @@ public sealed class MapModelTests : GameTest
         var (x, y) = Enumerable.Range(0, 200).Select(i => (X, Y: Y + 2 * i))
             .First(at => MapCells.Square(at.X, at.Y, 3).All(cell => Map.GetTileProperty(cell.X, cell.Y, "type") == 0));
         Cells(Flag(x, y, "7", 1));
-        Assert.Equal(expected, World.CheckBuild(x + dx, y + dy, ConfigManager.GetConfig("union_build", building)!));
+        Assert.Equal(expected, World.CheckBuild(x + dx, y + dy, ConfigManager.Row("union_build", building)));
     }
 
     [Fact]
@@ -167,5 +167,5 @@ public sealed class MapModelTests : GameTest
 
     private void Cells(params string[] cells) => Push(ZubMsgNo.ACK_MAP_GRID_LIST, $$"""{"mapCellData":[{{string.Join(',', cells)}}]}""");
 
-    private void Push(short number, string body) => _player.GetComponent<ZubMsgDispatch>()!.Dispatch(number, JsonTree.Parse(body)!);
+    private void Push(short number, string body) => _player.Need<ZubMsgDispatch>().Dispatch(number, JsonTree.Parse(body)!);
 }

@@ -11,7 +11,7 @@ public sealed class MapRoadTests() : ServerTest(stage: "mid")
 
     private static PointerEvents Pointer => PointerEvents.Current;
 
-    private static XMapScroller Map => Screens.GetUI(UIWorldMap.Screen)!.GetComponent<UIWorldMap>()!.Scroller;
+    private static XMapScroller Map => Screens.GetUI(UIWorldMap.Screen)!.Need<UIWorldMap>().Scroller;
 
     private static WorldController World => GlobalManager.main_actor!.GetWorldController();
 
@@ -42,7 +42,7 @@ public sealed class MapRoadTests() : ServerTest(stage: "mid")
         UIWorldMapGoTo.Show(new Vector2(x, y));
         Tap("WorldMapGoToUI", "goTo");
         WaitFor(() => Map.ItemAt(x, y) is XMapResource);
-        Assert.True(Map.ItemAt(x, y)!.Object.FindDeep("resInfo")!.ActiveSelf);
+        Assert.True(Map.ItemAt(x, y)!.Object.Need("resInfo").ActiveSelf);
 
         var free = World.FindNearestRes(EnumKingdom.TYPE_SPACE, ResType.ALL, null, 0, true)!;
         World.ReqTransfer(free.GetInt("x"), free.GetInt("y"), "TRANSFER_DESIGNATED");
@@ -60,7 +60,7 @@ public sealed class MapRoadTests() : ServerTest(stage: "mid")
         Faults.Socket(1029, new Fault.Closed());
         OpenMap();
 
-        var (now, dispatch) = (TimeMgr.instance.GetTimeStamp(), GlobalManager.main_actor!.GetComponent<ZubMsgDispatch>()!);
+        var (now, dispatch) = (TimeMgr.instance.GetTimeStamp(), GlobalManager.main_actor!.Need<ZubMsgDispatch>());
         JsonTree? detail = null;
         Faults.Socket(ZubMsgNo.REQ_MAP_GRID_DETAIL, new Fault.NoAnswer());
         World.ReqGetMapGridDetail(1, 262, 518, Map, MAP_TP.WONDER, _ => Assert.Fail("another cell's details"));
@@ -72,7 +72,7 @@ public sealed class MapRoadTests() : ServerTest(stage: "mid")
             {"marchInfo":[{"id":"m","kid":1,"tp":7,"to":1,"name":"[FF0000]x","startTime":{{now}},"endTime":{{now + 9999}},
               "startPosX":{{Lord.x}},"startPosY":{{Lord.y}},"endPosX":{{Lord.x + 4}},"endPosY":{{Lord.y}}}]}
             """)!);
-        Assert.EndsWith("FF0000]x", Markup.Strip(Map.Lines.GetLine("m")!.Object.GetWidget<Label>("name")!.Text));
+        Assert.EndsWith("FF0000]x", Markup.Strip(Map.Lines.GetLine("m")!.Object.GetWidget<Label>("name").Text));
         Map.SetMapCenterMoveTo(0, 0, false);
         Map.UpdateMarchLineClip();
         Assert.Null(Map.Lines.GetLine("m"));
@@ -93,11 +93,11 @@ public sealed class MapRoadTests() : ServerTest(stage: "mid")
 
         Tap(UIWorldMap.Screen, "MAP/Icon");
         WaitFor(() => Screens.GetUI(MiniWorld.Screen)?.FindDeep("wonderSp/100") != null);
-        Assert.NotEqual(0, Screens.GetUI(MiniWorld.Screen)!.FindDeep("unionPlayer")!.ChildCount);
+        Assert.NotEqual(0, Screens.GetUI(MiniWorld.Screen)!.Need("unionPlayer").ChildCount);
         Tap(MiniWorld.Screen, "GuideBtn");
         for (var step = 1; step <= 7; step++)
             Tap("MiniWorldGuideUI", "ui");
-        WaitFor(() => Screens.GetUI(MiniWorld.Screen)!.GetComponent<MiniWorld>()!.CheckCanClickMap());
+        WaitFor(() => Screens.GetUI(MiniWorld.Screen)!.Need<MiniWorld>().CheckCanClickMap());
         Tap(MiniWorld.Screen, "myPosition");
         WaitFor(() => !Screens.IsUIActive(MiniWorld.Screen));
         Assert.Equal((Lord.x, Lord.y), (Map.centerX, Map.centerY));
@@ -119,7 +119,7 @@ public sealed class MapRoadTests() : ServerTest(stage: "mid")
     private void Tap(string screen, string widget)
     {
         Host.Run(0.6f);
-        Pointer.ClickOn(Screens.GetUI(screen)!.FindDeep(widget)!);
+        Pointer.ClickOn(Screens.GetUI(screen)!.Need(widget));
     }
 
     private void Drag(Vector2 way)

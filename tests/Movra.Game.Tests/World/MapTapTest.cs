@@ -22,16 +22,16 @@ public abstract class MapTapTest(string beginning = "{}", string stage = "mid", 
 
     protected void TapMarker(int x, int y, string panel)
     {
-        var body = Screens.GetUI(UIWorldMap.Screen)!.GetComponent<UIWorldMap>()!.Scroller.ItemAt(x, y)!.Object.FindDeep("body")!;
-        PointerEvents.Current.ClickOn(body.GetComponentInChildren<TouchArea>()!.Object);
+        var body = Screens.GetUI(UIWorldMap.Screen)!.Need<UIWorldMap>().Scroller.ItemAt(x, y)!.Object.Need("body");
+        PointerEvents.Current.ClickOn(body.NeedInChildren<TouchArea>().Object);
         WaitFor(() => Screens.IsUIActive(panel));
     }
 
     protected void Tap(string screen, string widget) => PointerEvents.Current.ClickOn(Shown(screen, widget));
 
     /// <summary>Answers a message box with OK.</summary>
-    protected void Agree() => PointerEvents.Current.ClickOn(Shown("MessageBox", "btnList").GetComponent<XList>()!
-        .First(button => button.Object.GetComponentInChildren<Label>()!.Text == Localization.Get("word_ok")).Object);
+    protected void Agree() => PointerEvents.Current.ClickOn(Shown("MessageBox", "btnList").Need<XList>()
+        .First(button => button.Object.NeedInChildren<Label>().Text == Localization.Get("word_ok")).Object);
 
     /// <summary>Waits until a screen shows a widget.</summary>
     protected SceneObject Shown(string screen, string widget)

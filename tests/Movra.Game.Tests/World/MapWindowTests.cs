@@ -23,7 +23,7 @@ public sealed class MapWindowTests
         using var game = new SampleGame(new WindowOptions { IsHidden = true });
         game.Show("City");
         game.Show(UIWorldMap.Screen);
-        var map = UIMgr.instance.GetUI(UIWorldMap.Screen)!.GetComponent<UIWorldMap>()!.Scroller;
+        var map = UIMgr.instance.GetUI(UIWorldMap.Screen)!.Need<UIWorldMap>().Scroller;
         var (x, y, now) = (map.centerX, map.centerY, TimeMgr.instance.GetTimeStamp());
         Assert.Equal(0, Drag(game));
 

@@ -92,7 +92,7 @@ public sealed class MarchNumbersTests() : MapTapTest(stage: "late")
     {
         var order = JsonNode.Parse("""{"resources":[{"k":"R","v":100}]}""")!.AsObject();
         var seconds = InTurn(turn => turn.Marches.Send(turn.PlayerOf(1), type, to, Army.None, order).Data.Number("seconds"));
-        Assert.Equal((type, $"{TimeSpan.FromSeconds(seconds)}"), (type, Shown(screen, label).GetComponent<Label>()!.Text));
+        Assert.Equal((type, $"{TimeSpan.FromSeconds(seconds)}"), (type, Shown(screen, label).Need<Label>().Text));
         Screens.CloseUI(screen);
     }
 
@@ -108,7 +108,7 @@ public sealed class MarchNumbersTests() : MapTapTest(stage: "late")
     private static Army OneMore(Army army) =>
         army with { Soldiers = army.Soldiers.ConvertAll(kind => kind == army.Soldiers[0] ? (kind.Id, kind.Amount + 1) : kind) };
 
-    private static string Label(string name) => Screens.GetUI(Screen).GetWidget<Label>(name)!.Text;
+    private static string Label(string name) => Screens.GetUI(Screen)!.GetWidget<Label>(name).Text;
 
     private static long Figure(string name) => long.Parse(Label(name).TrimStart('/'));
 

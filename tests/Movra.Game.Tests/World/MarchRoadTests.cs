@@ -22,8 +22,8 @@ public sealed class MarchRoadTests() : MapTapTest("""{"group": {"gid": "20", "st
         Tap(SetUp, "PopupBtn");
         Tap(SetUp, "AddBtn");
         Tap("MessageBox", "btnList/0");
-        WaitFor(() => Screens.GetUI(SetUp).GetWidget<Label>("ProfileId")!.Text.EndsWith('1'));
-        var foretold = Screens.GetUI(SetUp).GetWidget<Label>("needTimeLbl")!.Text;
+        WaitFor(() => Screens.GetUI(SetUp)!.GetWidget<Label>("ProfileId").Text.EndsWith('1'));
+        var foretold = Screens.GetUI(SetUp)!.GetWidget<Label>("needTimeLbl").Text;
         Tap(SetUp, "BattleBtn");
         var march = Sent();
         Assert.Equal(foretold, $"{TimeSpan.FromSeconds(march.GetInt("eTime") - march.GetInt("sTime"))}");
@@ -52,14 +52,14 @@ public sealed class MarchRoadTests() : MapTapTest("""{"group": {"gid": "20", "st
         Tap(SetUp, "BattleBtn");
         Assert.Equal((11, "3", 95), (Sent().GetInt("marchTp"), Sent().GetString("emoji"), Store.GetInt("a_power")));
 
-        WaitFor(() => Screens.GetUI("AutoHiddenMessageUI").GetWidget<Label>("xlist/2/Label")?.Text
+        WaitFor(() => Screens.GetUI("AutoHiddenMessageUI").FindWidget<Label>("xlist/2/Label")?.Text
             == Localization.Get("report_monster_killed_title"), 180);
-        var mail = GlobalManager.main_actor!.GetComponent<ZubEmailController>()!;
+        var mail = GlobalManager.main_actor!.Need<ZubEmailController>();
         WaitFor(() => mail.GetMailRedNumByType(MailTab.Of(MailTab.Battle).RedType) == 1, 180);
         UIEmailMain.Show();
         Tap("EmailMainUI", "BattleEmail");
         PointerEvents.Current.ClickOn(Shown("EmailUI", "subject").GetComponentInParent<Button>()!.Object);
-        Assert.Equal(2, Shown("ReadLetterEmailUI", "sides").GetComponent<XList>()!.Count());
+        Assert.Equal(2, Shown("ReadLetterEmailUI", "sides").Need<XList>().Count());
     }
 
     [Fact]

@@ -30,7 +30,7 @@ internal static class Neighbour
         world.ReqMarchOut(1, x, y, MARCH_TP.MARCH_TP_COLLECT, null, JsonTree.Parse("""{"soldier": [{"k": "S1", "v": "10"}]}"""));
 
         var (player, ally) = (GlobalManager.main_actor!, Line(Go)!.GetString("uid"));
-        var (friends, mail) = (player.GetComponent<FriendController>()!, player.GetComponent<ZubEmailController>()!);
+        var (friends, mail) = (player.Need<FriendController>(), player.Need<ZubEmailController>());
         player.GetUnionController().WriteEmailToOtherPlayer("", Letter, ally, _ => friends.FriendApply(ally, null, false));
         yield return Wait.Until(() => friends.IsFriend(ally) && mail.GetMailRedNumByType(MailTab.Of(MailTab.Personal).RedType) > 0);
         mail.GetMailTypeAllData(MailTab.Personal, threads => Say(MailText.Body(threads.Branches().Single().Row)), true);

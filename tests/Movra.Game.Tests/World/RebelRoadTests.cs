@@ -22,8 +22,8 @@ public sealed class RebelRoadTests() : MapTapTest(stage: "late", during: "REBEL"
         Tap("RebellionAttackUI", "vectorBtn");
         WaitFor(() => LineMgr.instance?.GetLine("rebel_1_1") != null && !Screens.IsUIActive("CloudLoadingUI"));
         TapMarker(x, y, "WorldDungeonUI");
-        Assert.Equal("1", Shown("WorldDungeonUI", "IndexNum").GetComponent<Label>()!.Text);
+        Assert.Equal("1", Shown("WorldDungeonUI", "IndexNum").Need<Label>().Text);
 
-        int Coordinate(string name) => int.Parse(Shown("RebellionAttackUI", name).GetComponent<Label>()!.Text.Split(':')[1]);
+        int Coordinate(string name) => int.Parse(Shown("RebellionAttackUI", name).Need<Label>().Text.Split(':')[1]);
     }
 }

@@ -28,7 +28,7 @@ public sealed class SiteRoadTests : WarTest
         Tap(Detail, "AddBtn");
         Tap("UnionResourceItemUI", "xlist/0/buy");
         Shown("WallBuyItemsUI", "use");
-        Screens.GetUI("WallBuyItemsUI").GetWidget<XNumSelectProcessBar>("NumSelectBar")!.SetNum(2);
+        Screens.GetUI("WallBuyItemsUI")!.GetWidget<XNumSelectProcessBar>("NumSelectBar").SetNum(2);
         Tap("WallBuyItemsUI", "use");
         WaitFor(() => !Screens.IsUIActive("WallBuyItemsUI"));
         Assert.Equal(32000, InTurn(turn => Site.At(turn, _place)!.Hp));
@@ -102,8 +102,8 @@ public sealed class SiteRoadTests : WarTest
         TapSite("btnBuilding");
         Tap(Work, "btnSupplyTroops");
         Tap(SetUp, "SelectHero");
-        foreach (var hero in Shown("SelectHeroToPlayUI", "list").GetComponent<XList>()!.ToList())
-            PointerEvents.Current.ClickOn(hero.Object.FindDeep("touch")!);
+        foreach (var hero in Shown("SelectHeroToPlayUI", "list").Need<XList>().ToList())
+            PointerEvents.Current.ClickOn(hero.Object.Need("touch"));
         Tap("SelectHeroToPlayUI", "SureBtn");
         Send();
         Arrive();
@@ -147,7 +147,7 @@ public sealed class SiteRoadTests : WarTest
         Pass(600, () => State != SiteState.Burning);
         WaitFor(() => !Line("label_state").Contains(Localization.Get("site_burning")));
 
-        string Line(string label) => Screens.GetUI(SitePanel)!.FindDeep(label)!.GetComponent<Label>()!.Text;
+        string Line(string label) => Screens.GetUI(SitePanel)!.Need(label).Need<Label>().Text;
     }
 
     [Fact]

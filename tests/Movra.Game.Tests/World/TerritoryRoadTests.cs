@@ -40,7 +40,7 @@ public sealed class TerritoryRoadTests() : MapTapTest(stage: "late")
         Tap(UIUnionBuilding.Screen, "8/list/0/btn_build");
         WaitFor(() => !GlobalManager.requestMgr.isBusy);
         Host.Run(1);
-        Assert.Equal(1, Screens.GetUI(UIWorldMap.Screen)!.GetComponent<UIWorldMap>()!.Scroller.Object.Parent!.Transform.LocalScale.X);
+        Assert.Equal(1, Screens.GetUI(UIWorldMap.Screen)!.Need<UIWorldMap>().Scroller.Object.Parent!.Transform.LocalScale.X);
 
         UIUnionBuilding.Show();
         Tap(UIUnionBuilding.Screen, "8/list/0/btn_build");
@@ -60,7 +60,7 @@ public sealed class TerritoryRoadTests() : MapTapTest(stage: "late")
         Tap(UIStrongestUnion.Screen, "UnionBuildingBtn");
         Tap(UIUnionBuilding.Screen, cell + "/btn_build");
         WaitFor(() => Screens.IsUIActive("TerritoryBuildingUI"));
-        var (home, row) = (GlobalManager.main_actor!.GetZubPropController(), ConfigManager.GetConfig("union_build", id)!);
+        var (home, row) = (GlobalManager.main_actor!.GetZubPropController(), ConfigManager.Row("union_build", id));
         UIWorldMap.ShowAndMove(home.x, home.y, false, 0, null, id, true);
         WaitFor(() => World.GetMapGridData(1, home.x, home.y) != null);
         var (x, y) = Enumerable.Range(1, 9).SelectMany(ring => MapCells.Ring(home.x, home.y, ring))
@@ -90,7 +90,7 @@ public sealed class TerritoryRoadTests() : MapTapTest(stage: "late")
         while (World.GetMapGridData(1, x, y)!.GetInt("info.groupbuildStatus") == (int)FlagState.FLAG_STATE_BUILDING)
         {
             var diamonds = Diamonds();
-            WaitFor(() => Screens.GetUI(Speed).GetWidget<Button>("UBUILD1/BuyBtn") is { Enabled: true });
+            WaitFor(() => Screens.GetUI(Speed).FindWidget<Button>("UBUILD1/BuyBtn") is { Enabled: true });
             Tap(Speed, "UBUILD1/BuyBtn");
             Tap("BuyItemMessageBox", "btn");
             WaitFor(() => Diamonds() == diamonds - 100);

@@ -29,13 +29,13 @@ public sealed class TwoClientsTests() : MapTapTest("""{"soldier_list": {"S1": {"
     private void BefriendAndBlock()
     {
         var player = GlobalManager.main_actor!;
-        var friends = player.GetComponent<FriendController>()!;
+        var friends = player.Need<FriendController>();
         WaitFor(() => friends.FriendApplyList.Count == 1);
         UIEmailMain.Show();
         Tap("EmailMainUI", "OwnEmail");
         Tap("EmailUI", "face");
-        Assert.Equal(Neighbour.Letter, Shown("ReadPersonEmailUI", "said").GetComponent<Label>()!.Text);
-        Shown("ReadPersonEmailUI", "words").GetComponentInChildren<TextInput>()!.Text = Neighbour.Answer;
+        Assert.Equal(Neighbour.Letter, Shown("ReadPersonEmailUI", "said").Need<Label>().Text);
+        Shown("ReadPersonEmailUI", "words").NeedInChildren<TextInput>().Text = Neighbour.Answer;
         Tap("ReadPersonEmailUI", "SendBtn");
 
         UIFriendList.Show(null);

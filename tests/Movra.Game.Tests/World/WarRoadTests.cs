@@ -63,7 +63,7 @@ public sealed class WarRoadTests : WarTest
         Tap(UISupportLegion.Screen, "SupportBtn");
         Tap("StrongestUnionMemberUI", "ManagerBtn");
         WaitFor(() => Screens.IsUIActive(UIWorldSupportAlly.Screen)
-            && Screens.GetUI(UIWorldSupportAlly.Screen).GetWidget<Label>("SupportLimit")!.Text is not ("" or "0/0"));
+            && Screens.GetUI(UIWorldSupportAlly.Screen)!.GetWidget<Label>("SupportLimit").Text is not ("" or "0/0"));
         Tap(UIWorldSupportAlly.Screen, "SupportBtn");
         Send();
 

@@ -24,7 +24,7 @@ public abstract class WarTest(string? during = null) : MapTapTest(stage: "late",
 
     protected static int AtHome() => Store.GetSubJsonTree("soldier_list")!.Values.OfType<JsonTree>().Sum(kind => kind.GetInt("curnum"));
 
-    protected static int Rows(string screen, string list) => Screens.GetUI(screen).GetWidget<XList>(list)!.count;
+    protected static int Rows(string screen, string list) => Screens.GetUI(screen)!.GetWidget<XList>(list).count;
 
     /// <summary>Ends on the rally's screen, with four allies; gives the soldiers who were at home before.</summary>
     protected int CallRally(string wonder)
@@ -67,7 +67,7 @@ public abstract class WarTest(string? during = null) : MapTapTest(stage: "late",
         if (soldiers == 0)
             Tap(SetUp, "SelectSoldier");
         else
-            Shown(SetUp, "list").GetComponent<XList>()![0].Object.GetComponentInChildren<XNumSelectProcessBar>()!.SetNum(soldiers);
+            Shown(SetUp, "list").Need<XList>()[0].Object.NeedInChildren<XNumSelectProcessBar>().SetNum(soldiers);
         Tap(SetUp, "BattleBtn");
         WaitFor(() => World.marchQueueList.Count == marches + 1);
     }

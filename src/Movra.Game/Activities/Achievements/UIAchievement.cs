@@ -22,7 +22,7 @@ public class UIAchievement : XUI
 
     private static PropController Store => GlobalManager.main_actor!.GetPropController();
 
-    private static JsonTree Titles => ConfigManager.GetConfig("lord_title")!;
+    private static JsonTree Titles => ConfigManager.Table("lord_title");
 
     public static void Show() => GlobalManager.requestMgr.Request(
         "LordAction.lordAchievementView", new JsonTree(), static (_, _, _, view) => UIMgr.instance.ShowUI("AchievementUI", view));
@@ -37,26 +37,26 @@ public class UIAchievement : XUI
     protected override void OnStart()
     {
         base.OnStart();
-        toggle = xWidget<UIToggleEx>("Toggle")!.SetListener(OnTab);
+        toggle = xWidget<UIToggleEx>("Toggle").SetListener(OnTab);
     }
 
     private static void FillAchievement(SceneObject cell, string type, int level, int progress)
     {
-        var levels = ConfigManager.GetConfig("lord_achievement", type)!;
+        var levels = ConfigManager.Row("lord_achievement", type);
         var next = levels.GetSubJsonTree($"{level + 1}");
         for (var star = 1; star <= Stars; star++)
             cell.GetWidget<Sprite>($"star/star{star}").SetSpriteName(star <= level ? "image_xingxing" : "image_xingxingdi");
         cell.GetWidget<Sprite>("icon").SetSpriteName(levels.GetString("1.icon"));
-        cell.FindDeep("progress")!.SetActive(next != null);
-        cell.FindDeep("compTip")!.SetActive(next == null);
+        cell.Need("progress").SetActive(next != null);
+        cell.Need("compTip").SetActive(next == null);
         var shown = next == null ? level : level + 1;
         var goal = levels.GetInt($"{shown}.params.num");
         cell.GetWidget<Label>("name").SetTextKey($"achievement_name_{type}_{shown}");
-        cell.GetWidget<Label>("desc")!.Text =
+        cell.GetWidget<Label>("desc").Text =
             string.Format(CultureInfo.InvariantCulture, Localization.Get($"achievement_desc_{type}_{shown}"), $"{goal:N0}");
-        cell.GetWidget<ProgressBar>("slider")!.Value = (float)progress / Math.Max(1, goal);
-        cell.GetWidget<Label>("slider/lbl")!.Text = $"{progress:N0}/{goal:N0}";
-        cell.GetWidget<Label>("diamond")!.Text = $"X{next?.GetInt("reward.D")}";
+        cell.GetWidget<ProgressBar>("slider").Value = (float)progress / Math.Max(1, goal);
+        cell.GetWidget<Label>("slider/lbl").Text = $"{progress:N0}/{goal:N0}";
+        cell.GetWidget<Label>("diamond").Text = $"X{next?.GetInt("reward.D")}";
     }
 
     private void OnTab()
@@ -83,16 +83,16 @@ public class UIAchievement : XUI
     private void ShowPage(bool isTitles)
     {
         xLabel("TitleName").SetTextKey(isTitles ? "word_title" : "word_achievement");
-        xSubObject("AchPage")!.SetActive(!isTitles);
-        xSubObject("TitlePage")!.SetActive(isTitles);
+        xSubObject("AchPage").SetActive(!isTitles);
+        xSubObject("TitlePage").SetActive(isTitles);
     }
 
     private void ShowAchievements()
     {
         ShowPage(isTitles: false);
         // The reply may also tell of the diamonds for a level that was just reached.
-        var types = achData.GetKeys().FindAll(type => ConfigManager.GetConfig("lord_achievement")!.ContainsKey(type));
-        var list = xWidget<XList>("AchPage/scroll/list")!;
+        var types = achData.GetKeys().FindAll(type => ConfigManager.Table("lord_achievement").ContainsKey(type));
+        var list = xWidget<XList>("AchPage/scroll/list");
         list.Resize(types.Count);
         foreach (var (i, type) in types.Index())
             FillAchievement(list[i].Object, type, achData.GetInt(type + ".lv"), achData.GetInt(type + ".cur"));
@@ -102,14 +102,14 @@ public class UIAchievement : XUI
     private void ShowTitles(string? chosen)
     {
         ShowPage(isTitles: true);
-        var (ids, list) = (Titles.GetKeys().OrderBy(id => Titles.GetInt(id + ".sort")).ToList(), xWidget<XList>("TitlePage/list")!);
+        var (ids, list) = (Titles.GetKeys().OrderBy(id => Titles.GetInt(id + ".sort")).ToList(), xWidget<XList>("TitlePage/list"));
         list.Resize(ids.Count);
         foreach (var (i, id) in ids.Index())
         {
-            var banner = list[i].Object.GetWidget<Sprite>("banner")!;
+            var banner = list[i].Object.GetWidget<Sprite>("banner");
             banner.SetLangSprite(Titles.GetString(id + ".icon"), keep_sclae: true);
             banner.SetGrey(!titleData!.ContainsKey(id));
-            list[i].Object.FindDeep("worn")!.SetActive(id == Store.GetString("lord.title"));
+            list[i].Object.Need("worn").SetActive(id == Store.GetString("lord.title"));
             list[i].Object.Name = id;
             list[i].Object.SetListener(() => ShowTitle(id));
         }
@@ -119,10 +119,10 @@ public class UIAchievement : XUI
 
     private void ShowTitle(string id)
     {
-        var (isWorn, button) = (id == Store.GetString("lord.title"), xButton("right/btn")!);
-        foreach (var cell in xWidget<XList>("TitlePage/list")!)
+        var (isWorn, button) = (id == Store.GetString("lord.title"), xButton("right/btn"));
+        foreach (var cell in xWidget<XList>("TitlePage/list"))
             cell.Object.Reveal("chosen", cell.Object.Name == id);
-        xWidget<Sprite>("right/icon")!.SetLangSprite(Titles.GetString(id + ".icon"), keep_sclae: true);
+        xWidget<Sprite>("right/icon").SetLangSprite(Titles.GetString(id + ".icon"), keep_sclae: true);
         xLabel("right/get").SetTextKey("title_desc_" + id);
         xLabel("right/desc").SetTextKey(s_kinds.ElementAtOrDefault(Titles.GetInt(id + ".kind")) ?? "");
         button.Enabled = titleData!.ContainsKey(id);

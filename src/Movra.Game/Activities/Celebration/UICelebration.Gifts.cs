@@ -5,7 +5,7 @@ public partial class UICelebration
 {
     private const float HitPause = 0.8f;
 
-    private XPrizeWheel Plate => xWidget<XPrizeWheel>("GemLotteryInfo")!;
+    private XPrizeWheel Plate => xWidget<XPrizeWheel>("GemLotteryInfo");
 
     private void UpdateNoviceInfo()
     {
@@ -27,7 +27,7 @@ public partial class UICelebration
 
     private void UpdateShowNoobReward(JsonTree value, string key)
     {
-        var (details, missing) = (xSubObject("ShowRewardInfo")!, value.GetInt("condition") - Store.GetInt("noobView.login_days"));
+        var (details, missing) = (xSubObject("ShowRewardInfo"), value.GetInt("condition") - Store.GetInt("noobView.login_days"));
         foreach (var cell in List("RewardInfo/list"))
             cell.Object.Reveal("Select", cell.Name == key);
         details.Put("Tip", Text("Artword_tips3", value.GetInt("condition")) + Text("word_CanReceive"));
@@ -52,7 +52,7 @@ public partial class UICelebration
         Object.RunClock("clock", view.GetInt("end_time") - Now);
         OnTap("GotoPurchaseBtn", OpenRecharge);
         OnTap("ExtraRewardsBtn", () => UISpecialReward.ShowUI(slots.FirstOrDefault().Branch("extra"), null));
-        xSubObject("GemLotteryInfo")!.OnTap("TurnBtn", () =>
+        xSubObject("GemLotteryInfo").OnTap("TurnBtn", () =>
         {
             if (cur < target)
                 Tell("divination_but_failed");

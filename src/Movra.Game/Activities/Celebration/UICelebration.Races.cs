@@ -25,11 +25,11 @@ public partial class UICelebration
         rank,
     }
 
-    private SceneObject RankInfo => xSubObject("RankInfo")!;
+    private SceneObject RankInfo => xSubObject("RankInfo");
 
     private void UpdateRankInfo(int type)
     {
-        var (tabs, isPayment) = (RankInfo.GetWidget<UIToggleEx>("Toggle")!, type == (int)eCelebrationRankType.PAYMENT);
+        var (tabs, isPayment) = (RankInfo.GetWidget<UIToggleEx>("Toggle"), type == (int)eCelebrationRankType.PAYMENT);
         var left = Store.GetInt($"celebration.{type}.reward_time") - Now;
         RankInfo.Reveal("Toggle/target", !isPayment);
         RankInfo.Put("Toggle/target/name", Text($"NewKingdom_Events_{(isPayment ? 1 : type)}"));
@@ -43,9 +43,9 @@ public partial class UICelebration
 
     private void ToggleToList(int mianType, EListType type)
     {
-        var view = xSubObject($"Container/{type}")!;
-        xSubObject("Container")!.ShowOnly(view.Name);
-        RankInfo.FindDeep("Toggle/target").SetGuidePoint(Points.IsNeedHandle($"celebration.rank.{mianType}"));
+        var view = xSubObject($"Container/{type}");
+        xSubObject("Container").ShowOnly(view.Name);
+        RankInfo.Need("Toggle/target").SetGuidePoint(Points.IsNeedHandle($"celebration.rank.{mianType}"));
         if (type == EListType.target)
         {
             UpdateTargetList(mianType, view);

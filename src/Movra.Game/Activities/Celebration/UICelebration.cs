@@ -24,12 +24,12 @@ public partial class UICelebration : EventScreen
         new(new("SevenDay2", "btn_SEVENDAY2", "word_SEVENDAY2", "celebration.seven_day2"), "", "seven2",
             static () => Activities.SevenDayIsOpen(2), static screen => screen.ShowSevenDays(2)),
         new(new("LoginIns", "btn_TOTALLOGIN", "word_TOTALLOGIN", "celebration.loginIns"), "LoginInsInfo", "login",
-            static () => Activities.LoginInsIsOpen(), static screen => screen.xWidget<XLoginRewards>("LoginInsInfo")!.Show(screen)),
+            static () => Activities.LoginInsIsOpen(), static screen => screen.xWidget<XLoginRewards>("LoginInsInfo").Show(screen)),
     ];
 
     private string m_selectCelebrationName = "";
 
-    private XEventTabs Tabs => xWidget<XEventTabs>("ToggleInfo")!;
+    private XEventTabs Tabs => xWidget<XEventTabs>("ToggleInfo");
 
     /// <param name="tabName"><see cref="NoviceGift"/> stands for the first tab, whichever that is.</param>
     public static void Show(string tabName) => Open(Screen, "tabName", tabName);
@@ -53,7 +53,7 @@ public partial class UICelebration : EventScreen
     protected override void OnStart()
     {
         base.OnStart();
-        GuideActionManager.AddClickRect("NoviceInfo_TakeBtn", xSubObject("ShowRewardInfo/TakeBtn")!);
+        GuideActionManager.AddClickRect("NoviceInfo_TakeBtn", xSubObject("ShowRewardInfo/TakeBtn"));
         Points.SetEventListener("celebration", this, _ => Tabs.UpdatePoint());
         UIMgr.instance.eventService.SetEventListener("s_cel_rank_state", this, _ => ReOpenCurTab());
         Store.SetPropertyChangeEventListener("noobView.login_days", this, _ =>
@@ -94,7 +94,7 @@ public partial class UICelebration : EventScreen
 
     private void Turn(Page page)
     {
-        xSubObject("Info")!.ShowOnly(page.Panel);
+        xSubObject("Info").ShowOnly(page.Panel);
         Object.ShowBanner(page.Banner);
         Put("title", Text(page.Tab.Text));
         Put("PromptDes", "");

@@ -10,6 +10,6 @@ public class UILoginIns : EventScreen
     {
         base.OnShow(e);
         Object.ShowBanner("login");
-        xWidget<XLoginRewards>("LoginInsInfo")!.Show(this);
+        xWidget<XLoginRewards>("LoginInsInfo").Show(this);
     }
 }

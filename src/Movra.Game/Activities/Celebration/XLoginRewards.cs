@@ -15,12 +15,12 @@ public sealed class XLoginRewards : Component
     /// <param name="screen">Is closed when a reward is taken, or when the player goes to raise his VIP level.</param>
     public void Show(XUI screen)
     {
-        Object.GetWidget<ProgressBar>("slider")!.Value = Store.GetInt("login_days") / LastDay;
+        Object.GetWidget<ProgressBar>("slider").Value = Store.GetInt("login_days") / LastDay;
         Object.Put("login_desc", $"{Localization.Get("TOTALLOGIN_tips2")}: {Store.GetInt("login_days")}");
         foreach (var (i, name) in s_buttons.Index())
         {
             Object.OnTap(name, () => UpdateDown(i + 1, screen));
-            Object.FindDeep(name).SetGuidePoint(StateOf(i + 1) == Due);
+            Object.Need(name).SetGuidePoint(StateOf(i + 1) == Due);
         }
         var first = Enumerable.Range(1, s_buttons.Length).MinBy(static index => StateOf(index) switch { Due => 0, Taken => 2, _ => 1 });
         UpdateDown(first, screen);
@@ -43,7 +43,7 @@ public sealed class XLoginRewards : Component
         Object.ShowGoods("Down/list", row.GroupedGoods());
         Object.Reveal("modelPreviewer", hero.Length > 0);
         if (hero.Length > 0)
-            Object.GetWidget<XModelPreviewer>("modelPreviewer")!.PreviewModel(ConfigManager.Row("hero", hero).GetString("res_path"), 1, "");
+            Object.GetWidget<XModelPreviewer>("modelPreviewer").PreviewModel(ConfigManager.Row("hero", hero).GetString("res_path"), 1, "");
         if (state == Taken)
         {
             Object.OfferNothing(Localization.Get("word_aReceive"), "btn");

@@ -8,15 +8,15 @@ internal static class EventViews
     /// <summary>An event's diorama and lettering.</summary>
     public static void ShowBanner(this SceneObject scope, string key)
     {
-        scope.GetWidget<Picture>("TextureBg")!.Texture = ResourceManager.LoadTexture("texture/activity/" + key);
-        scope.GetWidget<Picture>("lettering")!.Texture = ResourceManager.LoadTexture(Localization.Get("event_lettering") + key);
+        scope.GetWidget<Picture>("TextureBg").Texture = ResourceManager.LoadTexture("texture/activity/" + key);
+        scope.GetWidget<Picture>("lettering").Texture = ResourceManager.LoadTexture(Localization.Get("event_lettering") + key);
     }
 
     /// <summary>Runs the clock of a name, or hides it when there is no time left.</summary>
     public static void RunClock(this SceneObject scope, string clock, int seconds, StdCallbackFunc? over = null, string? caption = null)
     {
-        var face = scope.FindDeep(clock)!;
-        var countdown = face.GetWidget<XCountdown>("time")!;
+        var face = scope.Need(clock);
+        var countdown = face.GetWidget<XCountdown>("time");
         face.SetActive(seconds > 0);
         countdown.before_string = caption is null ? "" : Localization.Get(caption) + " ";
         if (seconds > 0)
@@ -34,18 +34,18 @@ internal static class EventViews
             ConfigManager.Row("f_activity_reward", key).Values.Take(3).Select(static id => new ID_Count($"{id}", 1)));
 
     public static void ShowGood(this SceneObject box, ID_Count item) =>
-        box.GetComponentInChildren<XZubViewBox>()!.SetItem(item.id, item.count, true, true);
+        box.NeedInChildren<XZubViewBox>().SetItem(item.id, item.count, true, true);
 
     public static void ShowNeed(this SceneObject box, ID_Count need, int owned)
     {
         box.ShowGood(need);
-        box.GetComponentInChildren<XZubViewBox>()!.SetLblText(WidgetEx.OwnedOfNeeded(owned, need.count));
+        box.NeedInChildren<XZubViewBox>().SetLblText(WidgetEx.OwnedOfNeeded(owned, need.count));
     }
 
     /// <summary>Gives a button its colour, words and action; without an action it is grey.</summary>
     public static void Offer(this SceneObject scope, string name, string image, string text, Action? click)
     {
-        var button = scope.GetWidget<Button>(name)!;
+        var button = scope.GetWidget<Button>(name);
         button.Object.SetActive(true);
         button.SetButtonSpriteName(click is null ? "btn_grey" : image);
         button.SetText(text);
@@ -108,7 +108,7 @@ internal static class EventViews
     public static void ShowRival(this SceneObject row, JsonTree lord, string name, string below, string value)
     {
         row.ShowPlace(lord.GetInt("rank"), lord.GetInt("rank"));
-        row.GetWidget<Picture>("head")!.Image = MainActorController.GetHeadSpriteName2(lord.GetString("head"));
+        row.GetWidget<Picture>("head").Image = MainActorController.GetHeadSpriteName2(lord.GetString("head"));
         row.Put("Info1", Markup.Escape(name));
         row.Put("Info2", Markup.Escape(below));
         row.Reveal("Info2", below.Length > 0);

@@ -15,7 +15,7 @@ public sealed class XEventTabs : Component
     /// <summary>The name of the leftmost tab; empty when there is none.</summary>
     public string First => _tabs.Count > 0 ? _tabs[0].Tab.Name : "";
 
-    private ScrollView Strip => Object.GetWidget<ScrollView>("TogglePanel")!;
+    private ScrollView Strip => Object.GetWidget<ScrollView>("TogglePanel");
 
     /// <param name="urgentFirst">Tabs with a red point stand before the others.</param>
     public void Show(IEnumerable<EventTab> tabs, Action<string> chosen, bool urgentFirst)

@@ -18,13 +18,13 @@ public sealed class XPrizeWheel : Component
     /// <summary>Fills the slots and turns the first one to the pointer.</summary>
     public void Show(IEnumerable<ID_Count> prizes)
     {
-        var rewards = Object.FindDeep("Rewards")!;
+        var rewards = Object.Need("Rewards");
         Tween.StopAll(Object);
         rewards.DestroyAllChildren();
         _slots.Clear();
         foreach (var (i, prize) in prizes.Take(Slots).Index())
         {
-            var slot = Object.FindDeep("slot")!.Clone(rewards);
+            var slot = Object.Need("slot").Clone(rewards);
             var (sin, cos) = MathF.SinCos(float.DegreesToRadians(i * SlotAngle));
             slot.SetActive(true);
             slot.Transform.LocalPosition = new Vector3(sin, cos, 0) * Radius;
@@ -48,12 +48,12 @@ public sealed class XPrizeWheel : Component
     {
         if (_slots.ElementAtOrDefault(index) is not { } slot)
             return;
-        UIMgr.instance.PlayFX(slot.GetComponent<Widget>()!, "ui/zhuanpan_bom", HitSeconds);
+        UIMgr.instance.PlayFX(slot.Need<Widget>(), "ui/zhuanpan_bom", HitSeconds);
         slot.Reveal("GetCountBg", count > 0);
         slot.Put("GetCountBg/Label", count);
     }
 
     public void ForgetHits() => _slots.ForEach(static slot => slot.Reveal("GetCountBg", false));
 
-    private void TurnTo(float angle) => Object.FindDeep("Turnplate")!.Transform.LocalEulerAngles = new Vector3(0, 0, _angle = angle);
+    private void TurnTo(float angle) => Object.Need("Turnplate").Transform.LocalEulerAngles = new Vector3(0, 0, _angle = angle);
 }

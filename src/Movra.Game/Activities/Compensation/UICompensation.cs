@@ -25,7 +25,7 @@ public class UICompensation : XUI
         castleUpgrade = 1,
     }
 
-    private static CompensationController Compensations => GlobalManager.main_actor!.GetComponent<CompensationController>()!;
+    private static CompensationController Compensations => GlobalManager.main_actor!.Need<CompensationController>();
 
     private JsonTree Items => m_data.GetSubJsonTree("item_list", JsonTree.Empty);
 
@@ -59,10 +59,10 @@ public class UICompensation : XUI
         var isHeld = compensationType != CompensationType.carriage;
         xButton("Get").SetListener(isHeld ? Present : () => Compensations.RequestCompensationTake(_ => Present()));
         xSubObject("Close").SetListener(isHeld ? Present : CloseUI);
-        var (list, ids) = (xWidget<XList>("ItemList")!, Items.GetKeys());
+        var (list, ids) = (xWidget<XList>("ItemList"), Items.GetKeys());
         list.Resize(ids.Count);
         for (var i = 0; i < ids.Count; i++)
-            list[i].Object.GetComponent<XZubViewBox>()!.SetItem(ids[i], Items.GetInt(ids[i]), true, true);
+            list[i].Object.Need<XZubViewBox>().SetItem(ids[i], Items.GetInt(ids[i]), true, true);
     }
 
     private static void Prepare(

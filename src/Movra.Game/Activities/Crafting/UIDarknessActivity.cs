@@ -27,7 +27,7 @@ public class UIDarknessActivity : EventScreen
     {
         var (product, materials) = (recipe.Key, JsonTree.ToID_CountArray(recipe.Row));
         var (owned, possible) = (Items.GetItemCount(product), materials.Min(static need => Items.GetItemCount(need.id) / need.count));
-        cell.FindDeep("item3")!.ShowNeed(new ID_Count(product, 1), possible);
+        cell.Need("item3").ShowNeed(new ID_Count(product, 1), possible);
         cell.Put("item_name3", ItemName(product));
         var level = Table("item", product).GetInt("lair_lv");
         cell.Put("lair", Text("darkness_lair", level, $"{Table("kelda_lair", Rift + level).GetInt("power"):N0}"));

@@ -8,7 +8,7 @@ public class UIDarknessActivityMerge : EventScreen
 
     private string mItemid = "";
 
-    private int cur => Math.Max(1, xWidget<XNumSelectProcessBar>("NumSelectBar")!.curNum);
+    private int cur => Math.Max(1, xWidget<XNumSelectProcessBar>("NumSelectBar").curNum);
 
     private List<ID_Count> Needs =>
         JsonTree.ToID_CountArray(Table("item_compose", mItemid)).ConvertAll(need => new ID_Count(need.id, need.count * cur));
@@ -32,7 +32,7 @@ public class UIDarknessActivityMerge : EventScreen
 
     private void UpdateUI()
     {
-        xSubObject("item3")!.ShowGood(new ID_Count(mItemid, Items.GetItemCount(mItemid)));
+        xSubObject("item3").ShowGood(new ID_Count(mItemid, Items.GetItemCount(mItemid)));
         Put("item_name3", ItemName(mItemid));
         List("materials").Fill(Needs, static (box, need) => box.ShowNeed(need, Items.GetItemCount(need.id)));
     }

@@ -9,9 +9,9 @@ public class UIDiamondFactory : EventScreen
 
     private JsonTree data = JsonTree.Empty;
 
-    private UIToggleEx Tabs => xWidget<UIToggleEx>("Toggle")!;
+    private UIToggleEx Tabs => xWidget<UIToggleEx>("Toggle");
 
-    private UIToggleEx Types => xWidget<UIToggleEx>("DiamondType")!;
+    private UIToggleEx Types => xWidget<UIToggleEx>("DiamondType");
 
     public static void Show() => Items.DiamondGiftList(static reply => UIMgr.instance.ShowUI("DiamondFactoryUI", reply));
 
@@ -26,10 +26,10 @@ public class UIDiamondFactory : EventScreen
     {
         base.OnStart();
         foreach (var (type, row) in Table("diamond_factory").Branches())
-            xSubObject("DiamondType/" + type)!.Put("count", "X" + row.GetInt("d"));
+            xSubObject("DiamondType/" + type).Put("count", "X" + row.GetInt("d"));
         OnTap("GetMaterialBtn", UIGiveGift.Show);
         OnTap("GiveBtn", UIGiveGift.Show);
-        Tabs.SetListener(() => xSubObject("Info")!.ShowOnly(Tabs.currentTab!.Name));
+        Tabs.SetListener(() => xSubObject("Info").ShowOnly(Tabs.currentTab!.Name));
         Types.SetListener(UpdateSynthesisItemList);
     }
 

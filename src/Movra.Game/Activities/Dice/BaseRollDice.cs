@@ -44,7 +44,7 @@ public abstract class BaseRollDice : Component
         foreach (var face in faces)
         {
             var die = _dice.Count;
-            face.GetComponentInChildren<DiceAnimEvent>()!.AnimEndEvent = clip => AnimEnd(clip, die);
+            face.NeedInChildren<DiceAnimEvent>().AnimEndEvent = clip => AnimEnd(clip, die);
         }
         _dice.Add(faces);
     }
@@ -60,7 +60,7 @@ public abstract class BaseRollDice : Component
     protected void Throw(int die, int value, Action landed)
     {
         (_face, _landed) = (value, landed);
-        Array.Find(_dice[die], static face => face.ActiveSelf)!.GetComponentInChildren<Animator>()!.Play(jumpAnimName);
+        Array.Find(_dice[die], static face => face.ActiveSelf)!.NeedInChildren<Animator>().Play(jumpAnimName);
     }
 
     /// <param name="value">One that the die doesn't have shows the nearest.</param>
@@ -69,6 +69,6 @@ public abstract class BaseRollDice : Component
         var shown = _dice[die][Math.Clamp(value, 1, _dice[die].Length) - 1];
         foreach (var face in _dice[die])
             face.SetActive(face == shown);
-        return shown.GetComponentInChildren<Animator>()!;
+        return shown.NeedInChildren<Animator>();
     }
 }

@@ -10,7 +10,7 @@ public class RollDice : BaseRollDice
 
     protected override void OnAwake()
     {
-        InitDice(Object.FindDeep("Dice1")!);
-        InitDice(Object.FindDeep("Dice2")!);
+        InitDice(Object.Need("Dice1"));
+        InitDice(Object.Need("Dice2"));
     }
 }

@@ -35,7 +35,7 @@ public class TurnReward : Component
 
     private BasePool Pool => _pool ??= new BasePool(Object.FindDeep("FxRoot"));
 
-    private SceneObject Marker => Object.FindDeep("TurnItem")!;
+    private SceneObject Marker => Object.Need("TurnItem");
 
     /// <summary>A cell flips along its side of the loop.</summary>
     public static Vector3 GetRotate(int index) =>
@@ -43,12 +43,12 @@ public class TurnReward : Component
 
     public void UpdateItems(JsonTree cfg)
     {
-        (_cells, totalStep) = ([.. Object.FindDeep("Items")!.GetSubObjects()], cfg.Count);
+        (_cells, totalStep) = ([.. Object.Need("Items").GetSubObjects()], cfg.Count);
         addLookUp.Clear();
         mulLookUp.Clear();
         foreach (var (key, row) in cfg.Branches().TakeWhile(row => row.Key.AsNumber() < totalStep))
         {
-            var (cell, box) = (key.AsNumber(), _cells[key.AsNumber()].GetComponent<XZubViewBox>()!);
+            var (cell, box) = (key.AsNumber(), _cells[key.AsNumber()].Need<XZubViewBox>());
             if (row.GetInt("big_gift") is not 0 and var steps)
             {
                 box.SetMultiple($"+{steps}");
@@ -71,7 +71,7 @@ public class TurnReward : Component
     {
         StopAllRoutines();
         Tween.StopAll(Marker);
-        Marker.GetWidget<Widget>("selected")!.Color = Color.White;
+        Marker.GetWidget<Widget>("selected").Color = Color.White;
         foreach (var cell in _cells)
         {
             Tween.StopAll(cell);
@@ -107,7 +107,7 @@ public class TurnReward : Component
             if (mulLookUp.Contains(curStep))
             {
                 Tween.Scale(_cells[curStep], Vector3.One * mulScale, mulTime / 2).Repeat(2, pingPong: true);
-                UIMgr.instance.PlayFX(_cells[curStep].GetComponent<Widget>()!, "ui/zhuanpan_bom", 1.5f);
+                UIMgr.instance.PlayFX(_cells[curStep].Need<Widget>(), "ui/zhuanpan_bom", 1.5f);
             }
             yield return mulLookUp.Contains(curStep) && !isLast ? Wait.Seconds(mulTime) : Flicker();
         }
@@ -119,7 +119,7 @@ public class TurnReward : Component
     private void GenerateShadow(int index)
     {
         var shadow = Pool.GetObject(Shadow, "ui/turn_item_shadow", _cells[index].Transform.Position, Space.World);
-        shadow.GetComponent<Widget>()!.Alpha = 1;
+        shadow.Need<Widget>().Alpha = 1;
         Tween.Alpha(shadow, 0, shadowTime).Ease(Easing.Linear).Then(() => Pool.Recycle(shadow, Shadow));
     }
 }

@@ -21,7 +21,7 @@ public class UICelebrationPark : ThemeGame
 
     private static int diceNum => Items.GetItemCount(Die);
 
-    private TurnReward Board => xWidget<TurnReward>("TurnInfo")!;
+    private TurnReward Board => xWidget<TurnReward>("TurnInfo");
 
     public static void Show(string title)
     {
@@ -41,7 +41,7 @@ public class UICelebrationPark : ThemeGame
         base.OnShow(e);
         Object.ShowBanner("park");
         Put("PromptDes", e.ps.GetString("title"));
-        BaseRollDice.Preview<RollSoloDice>(xWidget<XModelPreviewer>("XModelPreviewer")!, "preview_Solo_Dice", "ui/SoloDiceModel",
+        BaseRollDice.Preview<RollSoloDice>(xWidget<XModelPreviewer>("XModelPreviewer"), "preview_Solo_Dice", "ui/SoloDiceModel",
             die => (m_dice = die).SetDiceInitNum());
         Board.UpdateItems(Table("touzi"));
         if (View.GetInt("s") > Table("touzi").Count)
@@ -74,7 +74,7 @@ public class UICelebrationPark : ThemeGame
         var (laps, chests) = (View.GetInt("c"), Table("touzi_circle").Branches().ToList());
         xButton("OneBtn").SetTextKey(free ? "free_shop" : "word_onetime");
         Put("ProgressValue", $"{Text("word_reward_mission")}\n{laps}");
-        xWidget<ProgressBar>("TaskProgress")!.Value = (float)chests.Count(chest => laps >= chest.Key.AsNumber()) / chests.Count;
+        xWidget<ProgressBar>("TaskProgress").Value = (float)chests.Count(chest => laps >= chest.Key.AsNumber()) / chests.Count;
         List("Boxes").Fill(chests, (box, chest) =>
         {
             var (isReached, isTaken) = (laps >= chest.Key.AsNumber(), View.GetInt("rewardFlag." + chest.Key) == 1);
@@ -94,7 +94,7 @@ public class UICelebrationPark : ThemeGame
     }
 
     private void FlyHome(List<JsonTree> syncItem) =>
-        Items.FlowAddItemToPosition(syncItem, UIMgr.UIWorldPosToDesktopPos(xSubObject("RecyclePoint")!.Transform.Position));
+        Items.FlowAddItemToPosition(syncItem, UIMgr.UIWorldPosToDesktopPos(xSubObject("RecyclePoint").Transform.Position));
 
     private void Throw(int type, int dice)
     {
@@ -102,7 +102,7 @@ public class UICelebrationPark : ThemeGame
             return;
         if (diceNum < dice)
         {
-            UIBuyItems.ShowUI(Die, dice - diceNum, null, xSubObject("ThrowNum/icon")!.Transform.Position);
+            UIBuyItems.ShowUI(Die, dice - diceNum, null, xSubObject("ThrowNum/icon").Transform.Position);
             return;
         }
         Reveal("Mask", true);

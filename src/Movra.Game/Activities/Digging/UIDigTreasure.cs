@@ -59,7 +59,7 @@ public class UIDigTreasure : EventScreen
         _pool.AddRange(Table("mineral").Branches().SelectMany(static group => group.Row.Branches())
             .Select(static row => row.Row.GetString("picture_key")).Distinct());
         for (var i = 0; i < Cells; i++)
-            _cells[i] = xSubObject($"item_{i + 1}")!.GetWidget<Sprite>("picture")!;
+            _cells[i] = xSubObject($"item_{i + 1}").GetWidget<Sprite>("picture");
         OnTap("DetailBtn", static () => ShowRules("ALCHEMY_play_event1"));
         OnTap("Close", OnEscape);
         OnTap("btn_wabao", Dig);
@@ -76,7 +76,7 @@ public class UIDigTreasure : EventScreen
 
     private void UpdateWinners() => List("list").Fill(Treasure.GetSubJsonTreeList("playInfo"), (row, winner) =>
     {
-        var (head, tag) = (row.GetWidget<Picture>("head")!, winner.GetString("playUnionName"));
+        var (head, tag) = (row.GetWidget<Picture>("head"), winner.GetString("playUnionName"));
         head.Image = MainActorController.GetHeadSpriteName2(winner.GetString("head"));
         if (winner.GetInt("p_head") == 1)
             StartRoutine(Player.GetZubPropController().GetPlayerHead(winner.GetString("playId"), head));
@@ -88,7 +88,7 @@ public class UIDigTreasure : EventScreen
 
     private void SetDigBtnState(bool on)
     {
-        _canDig = xButton("btn_wabao")!.Enabled = on;
+        _canDig = xButton("btn_wabao").Enabled = on;
         xWidget<Widget>("btn_wabao").SetGrey(!on);
         foreach (var purse in Object.GetComponentsInChildren<XItemValueAdd>())
             purse.canClick = on;
@@ -111,7 +111,7 @@ public class UIDigTreasure : EventScreen
         for (var i = 0; i < Cells; i++)
         {
             _cells[i].Object.SetScale(1);
-            xSubObject($"item_{i + 1}")!.Reveal("wabao_xunhuan", false);
+            xSubObject($"item_{i + 1}").Reveal("wabao_xunhuan", false);
         }
     }
 
@@ -120,7 +120,7 @@ public class UIDigTreasure : EventScreen
         StopEffects();
         if (Items.GetItemCount(Shovel) < 1)
         {
-            UIBuyItems.ShowUI(Shovel, 1, static _ => { }, xSubObject("item_HOE/icon")!.Transform.Position);
+            UIBuyItems.ShowUI(Shovel, 1, static _ => { }, xSubObject("item_HOE/icon").Transform.Position);
             return;
         }
         ThemeViews.Play("sound_slot_1");
@@ -167,7 +167,7 @@ public class UIDigTreasure : EventScreen
         foreach (var (i, picture) in pictures.Take(Cells).Index())
         {
             _cells[i].Object.SetScale(picture == dig.GetString("winPicture") ? WinnerScale : 1);
-            xSubObject($"item_{i + 1}")!.Reveal("wabao_xunhuan", count >= LeastToShine && picture == most);
+            xSubObject($"item_{i + 1}").Reveal("wabao_xunhuan", count >= LeastToShine && picture == most);
         }
         if (count >= LeastToShine)
             ThemeViews.Play("sound_slot_3");

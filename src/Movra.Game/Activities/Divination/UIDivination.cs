@@ -26,7 +26,7 @@ public class UIDivination : EventScreen
 
     private bool isDivinationEnd => Drawn.Count == m_tarots.Count;
 
-    private XPrizeWheel Plate => xWidget<XPrizeWheel>("AstrologyInfo")!;
+    private XPrizeWheel Plate => xWidget<XPrizeWheel>("AstrologyInfo");
 
     public static void Show(JsonTree msg) => UIMgr.instance.ShowUI(Screen, msg);
 
@@ -83,7 +83,7 @@ public class UIDivination : EventScreen
     {
         (_view, _isDrawing) = (ps, false);
         Reveal("TransparencyMask", false);
-        xSubObject("MiddleInfo")!.ShowOnly(IsTarot ? "DivinationInfo" : "AstrologyInfo");
+        xSubObject("MiddleInfo").ShowOnly(IsTarot ? "DivinationInfo" : "AstrologyInfo");
         if (IsTarot)
         {
             UpdateDivinationInfo();

@@ -5,7 +5,7 @@ public sealed class UITarotItem(SceneObject root)
 {
     private const float flipTime = 0.15f, moveTime = 0.3f;
 
-    private readonly SceneObject _card = root.FindDeep("Card")!;
+    private readonly SceneObject _card = root.Need("Card");
 
     public SceneObject Root => root;
 
@@ -47,7 +47,7 @@ public sealed class UITarotItem(SceneObject root)
             Tween.Scale(_card, Vector3.One, flipTime).Then(() =>
             {
                 if (showFlipEffect)
-                    UIMgr.instance.PlayFX(root.GetComponent<Widget>()!, "ui/zhuanpan_bom", 0.5f);
+                    UIMgr.instance.PlayFX(root.Need<Widget>(), "ui/zhuanpan_bom", 0.5f);
                 finishCallBack();
             });
         });

@@ -78,9 +78,9 @@ public class UIActivity : EventScreen
     private void ShowRow(SceneObject row, JsonTree record)
     {
         var key = record.GetString("key");
-        var (entrance, (state, until), button) = (EventEntrance.Of(key), StateOf(record), row.FindDeep("btn")!);
+        var (entrance, (state, until), button) = (EventEntrance.Of(key), StateOf(record), row.Need("btn"));
         var unmet = key == EventEntrance.Rebels ? RebelCondition() : null;
-        row.GetWidget<Picture>("texture")!.Texture = ResourceManager.LoadTexture("texture/activity/" + entrance.Banner);
+        row.GetWidget<Picture>("texture").Texture = ResourceManager.LoadTexture("texture/activity/" + entrance.Banner);
         row.Put("title", Text(s_names.GetValueOrDefault(key, "word_" + key)));
         row.Put("stateLbl", unmet ?? (state.Length > 0 ? Text(state) : ""));
         row.RunClock("clock", unmet is null ? until - Now : 0);

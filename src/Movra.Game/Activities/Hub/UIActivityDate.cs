@@ -18,7 +18,7 @@ public class UIActivityDate : EventScreen
     /// <summary>The seconds until the first line says something else.</summary>
     private int m_untilNews;
 
-    private ScrollView Bands => xWidget<ScrollView>("DateG/panel")!;
+    private ScrollView Bands => xWidget<ScrollView>("DateG/panel");
 
     public static void Show(string show_arrow = "") => Player.GetActivityController().ActivityCalendar(reply =>
     {
@@ -31,7 +31,7 @@ public class UIActivityDate : EventScreen
         base.OnShow(e);
         Object.ShowBanner("calendar");
         UpdateUI(e.ps.GetSubJsonTree("data") ?? Store.GetSubJsonTree("activityCalendar.data"));
-        if (xSubObject("BtnIconXlist")!.Find("btn_" + e.ps.GetString("show_arrow")) is { } button)
+        if (xSubObject("BtnIconXlist").Find("btn_" + e.ps.GetString("show_arrow")) is { } button)
             ArrowManager.ShowArrowAtObj(button, ArrowDirection.LEFT, "", 0, null);
     }
 
@@ -39,7 +39,7 @@ public class UIActivityDate : EventScreen
     {
         base.OnStart();
         Points.SetEventListener("activityCalendar", this, _ => CheckPoint());
-        var (buttons, days) = (xWidget<ScrollView>("BtnIconG/panel")!, xWidget<ScrollView>("DaysG/panel")!);
+        var (buttons, days) = (xWidget<ScrollView>("BtnIconG/panel"), xWidget<ScrollView>("DaysG/panel"));
         Bands.Moved = () =>
         {
             Follow(buttons, Bands, Vector2.UnitY);
@@ -126,7 +126,7 @@ public class UIActivityDate : EventScreen
 
     private void ShowBand(SceneObject band, ActivityData entry)
     {
-        var (locked, lines) = (entry.CheckUnlock(), band.FindDeep("lines")!);
+        var (locked, lines) = (entry.CheckUnlock(), band.Need("lines"));
         if (entry.IsPermanent)
         {
             var text = locked ?? Text(entry.Key == EventEntrance.Dig ? "ALCHEMY_lott_event" : "dekaron_tips4");
@@ -147,9 +147,9 @@ public class UIActivityDate : EventScreen
         {
             if (days.Length < 1)
                 return;
-            var line = xSubObject("timeLine")!.Clone(lines);
+            var line = xSubObject("timeLine").Clone(lines);
             line.SetActive(true);
-            var frame = line.GetComponent<Widget>()!;
+            var frame = line.Need<Widget>();
             (frame.Left, frame.Width) = (days.Offset * ONE_DAY_WIDGTH, days.Length * ONE_DAY_WIDGTH);
             line.GetWidget<Sprite>("ContentLine").SetSpriteName(isOpen ? "bg_huodongzhongxin_lvdi" : "bg_huodongzhongxin_huangdi");
             line.Put("TitleLabel", title);

@@ -13,16 +13,16 @@ public partial class UIInterestingPuzzle
 
     private static List<string> Laid => Game.GetStringList("puzzle");
 
-    private UICenterXListOnScrollView Strip => xWidget<UICenterXListOnScrollView>("Strip")!;
+    private UICenterXListOnScrollView Strip => xWidget<UICenterXListOnScrollView>("Strip");
 
-    private XPuzzleDragItem Floating => xSubObject("drag_item")!.GetComponent<XPuzzleDragItem>()!;
+    private XPuzzleDragItem Floating => xSubObject("drag_item").Need<XPuzzleDragItem>();
 
     private void BindBoard()
     {
         List("Grids").Fill(Enumerable.Range(0, ZubActivityController.JigsawPieces), (cell, i) =>
         {
             var (row, column) = Math.DivRem(i, XPuzzleDragItem.Columns);
-            var frame = cell.GetComponent<Widget>()!;
+            var frame = cell.Need<Widget>();
             (frame.Left, frame.Bottom) = (column * cellWide, row * cellHeight);
             _slots.Add(PieceOf(cell));
         });
@@ -37,7 +37,7 @@ public partial class UIInterestingPuzzle
 
     private XPuzzleDragItem PieceOf(SceneObject cell)
     {
-        var piece = cell.FindDeep("puzzle_item")!.GetComponent<XPuzzleDragItem>()!;
+        var piece = cell.Need("puzzle_item").Need<XPuzzleDragItem>();
         (piece.startDrag, piece.OnDragEvent, piece.endDrag) = (StartDrag, OnDrag, EndDrag);
         return piece;
     }
@@ -100,7 +100,7 @@ public partial class UIInterestingPuzzle
     /// <summary>The slot under the pointer.</summary>
     private int GetGridIndex()
     {
-        var board = xWidget<Widget>("Grids")!;
+        var board = xWidget<Widget>("Grids");
         if (!PointerEvents.Current.TryProject(board.Object, out var point) || !board.LocalRect.Contains(point))
             return NoSlot;
         return Math.Min(XPuzzleDragItem.Columns - 1, (int)((point.X - board.LocalRect.X) / cellWide))
@@ -110,7 +110,7 @@ public partial class UIInterestingPuzzle
     /// <summary>How many loose pieces lie left of the pointer; -1 when that isn't over the strip.</summary>
     private int GetFragmentIndex()
     {
-        var tray = xWidget<Widget>("FragmentInfo")!;
+        var tray = xWidget<Widget>("FragmentInfo");
         return PointerEvents.Current.TryProject(tray.Object, out var point) && tray.LocalRect.Contains(point)
             ? List("Strip").Count(piece => tray.Transform.InverseTransformPoint(piece.Transform.Position).X < point.X)
             : -1;
@@ -140,8 +140,8 @@ public partial class UIInterestingPuzzle
         if (error != "ok")
             return;
         var syncItem = data.GetSubJsonTreeList("syncItem");
-        xSubObject("CountDown")!.GetWidget<XCountdown>("time")!.StopCountDown();
-        xSubObject("CountDown")!.Put("time", Figures.Duration(data.GetInt($"g_r.{_id}.t")));
+        xSubObject("CountDown").GetWidget<XCountdown>("time").StopCountDown();
+        xSubObject("CountDown").Put("time", Figures.Duration(data.GetInt($"g_r.{_id}.t")));
         UIMgr.instance.CloseUI("MessageBox");
         ThemeViews.Play("sound_success1");
         UIStarReward.Show(data.GetString("star"), data.GetInt("t"), syncItem, _ =>

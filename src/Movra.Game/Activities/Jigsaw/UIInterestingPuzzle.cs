@@ -70,7 +70,7 @@ public partial class UIInterestingPuzzle : ThemeGame
         });
     }
 
-    private void SetView(string view) => xSubObject("Views")!.ShowOnly(_view = view);
+    private void SetView(string view) => xSubObject("Views").ShowOnly(_view = view);
 
     private void UpdateView()
     {
@@ -92,8 +92,8 @@ public partial class UIInterestingPuzzle : ThemeGame
         {
             var isOpen = ThemeViews.IsRewardStage || Data.GetInt($"info.g_r.{picture.Key}.l") == 1;
             card.Put("nameLabel", Text("game_puzzle") + picture.Key);
-            card.GetWidget<Picture>("thumb")!.ShowPiece(PuzzlePictures.Still(picture.Key));
-            card.GetWidget<Picture>("thumb")!.Alpha = isOpen ? 1 : 0.6f;
+            card.GetWidget<Picture>("thumb").ShowPiece(PuzzlePictures.Still(picture.Key));
+            card.GetWidget<Picture>("thumb").Alpha = isOpen ? 1 : 0.6f;
             card.Reveal("done", Data.GetInt($"info.g_r.{picture.Key}.r") > 0);
             card.Put("Start", isOpen ? Text(ThemeViews.IsRewardStage ? "FUNDS_play_event19" : "word_gI") : "");
             card.Reveal("PriceInfo", !isOpen);
@@ -106,13 +106,13 @@ public partial class UIInterestingPuzzle : ThemeGame
 
     private void UpdateStartView(string id, bool continues)
     {
-        var (view, row, record) = (xSubObject(StartView)!, Data.Branch("task." + id), Data.Branch("info.g_r." + id));
+        var (view, row, record) = (xSubObject(StartView), Data.Branch("task." + id), Data.Branch("info.g_r." + id));
         var free = row.GetInt("free") - record.GetInt("c");
         (_id, _continues) = (id, continues);
         SetView(StartView);
         view.Put("StartItemNum", $"{Text("word_piece_collected")}: {Data.GetInt("info.n")}/{row.GetInt("num")}");
         view.Put("PersonalBest", UIPuzzleRanking.BestOf(record.GetInt("t")));
-        view.GetWidget<Picture>("PuzzleTex")!.ShowPiece(PuzzlePictures.Still(id));
+        view.GetWidget<Picture>("PuzzleTex").ShowPiece(PuzzlePictures.Still(id));
         view.Reveal("StartBtn", !ThemeViews.IsRewardStage);
         view.GetWidget<Button>("StartBtn").SetButtonSpriteName(continues ? "btn_lvse" : "btn_chengse");
         view.Put("Start", continues ? Text("word_continue") : free > 0 ? $"{Text("word_freeofcharge")} {free}" : "");

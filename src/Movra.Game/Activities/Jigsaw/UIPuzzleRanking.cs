@@ -7,7 +7,7 @@ public class UIPuzzleRanking : EventScreen
 {
     private const string Local = "Local";
 
-    private UIToggleEx Tabs => xWidget<UIToggleEx>("TabInfo")!;
+    private UIToggleEx Tabs => xWidget<UIToggleEx>("TabInfo");
 
     public static void Show(string p_id) => UIMgr.instance.ShowUI("PuzzleRankingUI", JsonTree.Create("p_id", p_id));
 
@@ -18,7 +18,7 @@ public class UIPuzzleRanking : EventScreen
     {
         base.OnShow(e);
         Object.ShowBanner("puzzle");
-        xSubObject("PersonalInfo")!.GetWidget<Picture>("Icon")!.Image = Player.GetMainActorController().lordAvatar;
+        xSubObject("PersonalInfo").GetWidget<Picture>("Icon").Image = Player.GetMainActorController().lordAvatar;
         Tabs.SetTab(Local);
     }
 

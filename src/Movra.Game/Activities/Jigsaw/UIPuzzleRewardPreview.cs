@@ -6,7 +6,7 @@ namespace Movra.Game;
 [RequiresChild("RankView")]
 public class UIPuzzleRewardPreview : EventScreen
 {
-    private UIToggleEx Tabs => xWidget<UIToggleEx>("TabInfo")!;
+    private UIToggleEx Tabs => xWidget<UIToggleEx>("TabInfo");
 
     public static void Show(JsonTree row) => UIMgr.instance.ShowUI("InterestingPuzzleRewardPreviewUI", row);
 
@@ -31,8 +31,8 @@ public class UIPuzzleRewardPreview : EventScreen
 
     private XList Open(string view)
     {
-        xSubObject("Views")!.ShowOnly(view);
-        return xSubObject(view)!.List("list");
+        xSubObject("Views").ShowOnly(view);
+        return xSubObject(view).List("list");
     }
 
     private void ShowStars(JsonTree picture) => Open("StarRewardView").Fill(picture.Branch("star").Branches(), (row, stars) =>

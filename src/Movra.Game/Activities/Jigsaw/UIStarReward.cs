@@ -11,7 +11,7 @@ public class UIStarReward : EventScreen
     /// <summary>Lights the first of the stars in an object's "StarInfo".</summary>
     public static void Light(SceneObject scope, int stars)
     {
-        foreach (var (i, place) in scope.FindDeep("StarInfo")!.GetSubObjects().Index())
+        foreach (var (i, place) in scope.Need("StarInfo").GetSubObjects().Index())
             place.Reveal("Star", i < stars);
     }
 

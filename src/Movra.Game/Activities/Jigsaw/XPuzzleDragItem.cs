@@ -35,7 +35,7 @@ public class XPuzzleDragItem : DragItem
         Object.SetActive(spriteName.Length > 0);
         if (spriteName.Length == 0)
             return;
-        var (picture, cell) = (Object.GetComponent<Picture>()!, ZubActivityController.GetFragValue(spriteName) - 1);
+        var (picture, cell) = (Object.Need<Picture>(), ZubActivityController.GetFragValue(spriteName) - 1);
         picture.ShowPiece(PuzzlePictures.Still(spriteName.Split('_')[0]), cell, Columns, Rows);
         picture.Alpha = alpha;
     }

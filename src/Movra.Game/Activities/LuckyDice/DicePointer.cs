@@ -36,7 +36,7 @@ public class DicePointer : Component
 
     private float singleLength => (float)length / num;
 
-    private Sprite Bar => Object.GetWidget<Sprite>("Slider")!;
+    private Sprite Bar => Object.GetWidget<Sprite>("Slider");
 
     public bool IsOutOfRange(int curNum)
     {
@@ -84,7 +84,7 @@ public class DicePointer : Component
     {
         if (cell != Home && IsOutOfRange(cell))
             return;
-        var pointer = Object.FindDeep("Pointer")!.Transform;
+        var pointer = Object.Need("Pointer").Transform;
         var (start, to, text) = (pointer.LocalPosition, cell == Home ? -length / 2f : CenterOf(cell), cell == Home ? "" : $"{cell}");
         Object.Put("PointerNum", text);
         var walk = Run("Pointer", cell == Home ? goBackTime : moveTime,
@@ -101,11 +101,11 @@ public class DicePointer : Component
     public void Flicker(bool isSlider, Action? cb)
     {
         var (name, rest, peak) = isSlider ? ("Slider", sliderInitColor, sliderFlickerColor) : ("SliderBg", bgInitColor, bgFlickerColor);
-        var sprite = Object.GetWidget<Sprite>(name)!;
+        var sprite = Object.GetWidget<Sprite>(name);
         Run(name, flickerTime, share => sprite.Color = Color.Lerp(rest, peak, share)).Repeat(4, pingPong: true).Then(() => cb?.Invoke());
     }
 
-    protected override void OnEnabled() => (Bar.Color, Object.GetWidget<Sprite>("SliderBg")!.Color) = (sliderInitColor, bgInitColor);
+    protected override void OnEnabled() => (Bar.Color, Object.GetWidget<Sprite>("SliderBg").Color) = (sliderInitColor, bgInitColor);
 
     protected override void OnDisabled() => Tween.StopAll(Object);
 
@@ -128,7 +128,7 @@ public class DicePointer : Component
 
     private void Pop(string name, string text)
     {
-        var label = Object.FindDeep(name)!;
+        var label = Object.Need(name);
         Object.Put(name, text);
         Run(name, scaleTime, share => label.SetScale(float.Lerp(1, scaleSize, share))).Repeat(2, pingPong: true);
     }

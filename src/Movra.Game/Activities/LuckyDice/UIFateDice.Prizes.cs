@@ -8,9 +8,9 @@ public partial class UIFateDice
     private XList Ladder => List("RewardList");
 
     private IEnumerable<DiceRewardFly> Winnings =>
-        xSubObject("RewardItem")!.GetSubObjects().Select(static o => o.GetComponent<DiceRewardFly>()!);
+        xSubObject("RewardItem").GetSubObjects().Select(static o => o.Need<DiceRewardFly>());
 
-    private Widget Rung(int level) => Ladder[level - 1].GetWidget<Widget>("vb")!;
+    private Widget Rung(int level) => Ladder[level - 1].GetWidget<Widget>("vb");
 
     private void UpdateReward()
     {
@@ -22,7 +22,7 @@ public partial class UIFateDice
     private void FillLadder() => Ladder.Fill(View.Branch("reward").Branches(), (rung, level) =>
     {
         var isCurrent = level.Key.AsNumber() == curRewardId;
-        rung.GetWidget<XZubViewBox>("vb")!.SetItem(level.Row.GetString("item_id"), level.Row.GetInt("item_num"), true, true);
+        rung.GetWidget<XZubViewBox>("vb").SetItem(level.Row.GetString("item_id"), level.Row.GetInt("item_num"), true, true);
         rung.Reveal("vb/selected", isCurrent);
         rung.Reveal("shine", isCurrent);
     });
@@ -32,7 +32,7 @@ public partial class UIFateDice
     {
         Tween.StopAll(Object, nameof(RefreshReward));
         foreach (var rung in Ladder)
-            Tween.Scale(rung.Object.FindDeep("vb")!, Vector3.One, scaleTime);
+            Tween.Scale(rung.Object.Need("vb"), Vector3.One, scaleTime);
         Lift(0, 1).After(scaleTime).Then(() =>
         {
             FillLadder();
@@ -51,15 +51,15 @@ public partial class UIFateDice
 
     private void ShowVictoryReward(bool flies)
     {
-        var slots = xSubObject("VictoryPoint")!.GetSubObjects().ToList();
+        var slots = xSubObject("VictoryPoint").GetSubObjects().ToList();
         for (var i = 0; i < slots.Count; i++)
             slots[i].SetActive(i < curRewardId);
         foreach (var (i, icon) in Winnings.Take(curRewardId).Index())
         {
             var (id, num) = (View.GetString($"reward.{i + 1}.item_id"), View.GetInt($"reward.{i + 1}.item_num"));
-            slots[i].GetComponent<Widget>()!.Settle();
+            slots[i].Need<Widget>().Settle();
             Rung(i + 1).Settle();
-            var (place, shine) = (slots[i].Transform.Position, slots[i].FindDeep("shine")!);
+            var (place, shine) = (slots[i].Transform.Position, slots[i].Need("shine"));
             shine.SetActive(true);
             if (flies)
                 icon.RewardFlyOut(id, num, Rung(i + 1).Transform.Position, place, i >= Levels / 2, shine);
@@ -70,14 +70,14 @@ public partial class UIFateDice
 
     private void RecycleVictoryReward()
     {
-        xSubObject("VictoryPoint")!.ShowOnly("");
+        xSubObject("VictoryPoint").ShowOnly("");
         foreach (var icon in Winnings.Where(static icon => icon.Object.ActiveSelf))
-            icon.RecycleFly(false, xSubObject("RecyclePoint")!);
+            icon.RecycleFly(false, xSubObject("RecyclePoint"));
     }
 
     private void HideVictoryReward()
     {
-        xSubObject("VictoryPoint")!.ShowOnly("");
+        xSubObject("VictoryPoint").ShowOnly("");
         foreach (var icon in Winnings)
             icon.Hide();
     }

@@ -28,7 +28,7 @@ public partial class UIFateDice : ThemeGame
 
     protected override string RulesKey => "dice_rule";
 
-    private static DiceController Dice => Player.GetComponent<DiceController>()!;
+    private static DiceController Dice => Player.Need<DiceController>();
 
     private static JsonTree View => Store.GetSubJsonTree(DiceController.View) ?? JsonTree.Empty;
 
@@ -36,7 +36,7 @@ public partial class UIFateDice : ThemeGame
 
     private JsonTree curReward => View.Branch($"reward.{curRewardId}");
 
-    private DicePointer Pointer => xWidget<DicePointer>("PointerInfo")!;
+    private DicePointer Pointer => xWidget<DicePointer>("PointerInfo");
 
     public static void Show()
     {
@@ -81,7 +81,7 @@ public partial class UIFateDice : ThemeGame
         Put("Icon/Num", Rule("dice_refresh_cost"));
         foreach (var paid in (string[])["btn_play", "btn_try_again"])
         {
-            xSubObject(paid)!.Put("DiamondNum", Rule("dice_paly_cost"));
+            xSubObject(paid).Put("DiamondNum", Rule("dice_paly_cost"));
             OnTap(paid, () => Throw(Rule("dice_paly_cost")));
         }
         OnTap("btn_freePlay", () => Throw(0));
@@ -105,7 +105,7 @@ public partial class UIFateDice : ThemeGame
         ShowRange();
         Pointer.PointerMove(m_state == State.success ? SumOf(curReward) : DicePointer.Home, instant: true);
         var lying = m_state == State.free ? View.Branch($"reward.{curRewardId - 1}") : curReward;
-        BaseRollDice.Preview<RollDice>(xWidget<XModelPreviewer>("XModelPreviewer")!, "preview_Dice", "ui/DiceModel",
+        BaseRollDice.Preview<RollDice>(xWidget<XModelPreviewer>("XModelPreviewer"), "preview_Dice", "ui/DiceModel",
             dice => (m_dice = dice).SetDiceInitNum(lying.GetInt("d1"), lying.GetInt("d2")));
         HideVictoryReward();
         ShowOutcome(flies: false);
@@ -123,11 +123,11 @@ public partial class UIFateDice : ThemeGame
             State.fail => ("FailBtns", "notive_once_again"),
             _ => curRewardId < Levels ? ("SuccessBtns", "choice_dice") : ("btn_finish", ""),
         };
-        xSubObject("Btns")!.ShowOnly(buttons);
+        xSubObject("Btns").ShowOnly(buttons);
         Put("Des", hint.Length > 0 ? Text(hint) : "");
         Put("participate_time", $"{Text("participate_time")}: {ChallengesLeft}");
         Reveal("Success", m_state == State.success);
-        xWidget<DiceFailTween>("TryAgain")!.Show(m_state == State.fail, false);
+        xWidget<DiceFailTween>("TryAgain").Show(m_state == State.fail, false);
         UpdateRefreshInfo();
     }
 

@@ -74,7 +74,7 @@ public class UIBumpActivity : XUIBehaviour
         var isRunning = View.GetInt("status") != 0 && !IsNeedReset;
         Object.List("challengers").Fill(View.GetStringList("targetList"), (cell, hero) =>
         {
-            cell.GetWidget<Picture>("head")!.Image = ConfigManager.Row("hero", hero).GetString("icon");
+            cell.GetWidget<Picture>("head").Image = ConfigManager.Row("hero", hero).GetString("icon");
             cell.Put("name", NameOf(hero));
             cell.Reveal("selected", hero == _chosen);
             cell.SetListener(() =>
@@ -107,7 +107,7 @@ public class UIBumpActivity : XUIBehaviour
         _cards.Clear();
         Object.List("cards").Fill(View.GetIntList("show"), (cell, id) =>
         {
-            var card = cell.GetComponentInChildren<UIBumpCard>()!;
+            var card = cell.NeedInChildren<UIBumpCard>();
             (cell.Name, card.index, card.state) = ($"{_cards.Count}", _cards.Count, UIBumpCard.GetStateByIndex(_cards.Count));
             card.UpdateView($"{id}");
             card.UpdateCostIcon();
@@ -137,7 +137,7 @@ public class UIBumpActivity : XUIBehaviour
     {
         _isDealing = true;
         ThemeViews.Play("sound_shuffle");
-        var middle = xSubObject("pile")!.Transform.Position;
+        var middle = xSubObject("pile").Transform.Position;
         foreach (var card in _cards)
         {
             card.GotoState(UIBumpCard.State.CLOSING);

@@ -31,7 +31,7 @@ public class UIBumpCard : XUIBehaviour
         _id = id;
         if (ConfigManager.Row("pair_up", id).Goods("reward") is not [var prize, ..])
             return;
-        xSubObject("viewbox")!.ShowGood(prize);
+        xSubObject("viewbox").ShowGood(prize);
         Object.Put("name", ItemTable.ItemName(prize.id));
     }
 
@@ -48,7 +48,7 @@ public class UIBumpCard : XUIBehaviour
         Object.Reveal("light_ani", state == State.OPENING && ConfigManager.Row("pair_up", _id).GetInt("sign") == 1);
     }
 
-    public void SetEventEnabled(bool on) => Object.FindDeep("touch")!.SetActive(on);
+    public void SetEventEnabled(bool on) => Object.Need("touch").SetActive(on);
 
     public void GotoState(State to, Action? callback = null)
     {
@@ -73,7 +73,7 @@ public class UIBumpCard : XUIBehaviour
         });
     }
 
-    public void PlayBlastAni() => UIMgr.instance.PlayFX(Object.GetComponent<Widget>()!, "ui/zhuanpan_bom", BlastSeconds);
+    public void PlayBlastAni() => UIMgr.instance.PlayFX(Object.Need<Widget>(), "ui/zhuanpan_bom", BlastSeconds);
 
     protected override void OnDisabled()
     {

@@ -6,7 +6,7 @@ public partial class UIDailyActivity
     private const int ManySpins = 5;
     private const float HitPause = 0.8f;
 
-    private XPrizeWheel Plate => xWidget<XPrizeWheel>("Roulette")!;
+    private XPrizeWheel Plate => xWidget<XPrizeWheel>("Roulette");
 
     private static int SpinsLeft => Periods.m_userActivityData.GetInt(Wheel + ".lastNum");
 
@@ -29,7 +29,7 @@ public partial class UIDailyActivity
             chest.ShowChest(goal, levels.Branch($"{index}.reward"), isTaken, isTaken || box.GetInt("can") != 1 ? null
                 : () => Periods.GetDailyActivityReward(Wheel, index, WhileOpen(static _ => PlaySuccess())));
         });
-        xWidget<ProgressBar>("TaskProgress")!.Value = fill;
+        xWidget<ProgressBar>("TaskProgress").Value = fill;
         Put("ProgressValue", $"{spins}/{goal}");
         Put("TurnBtn/Num", SpinsLeft);
         var rules = Table("kelda_rule");
@@ -42,7 +42,7 @@ public partial class UIDailyActivity
 
     private void OfferSpins(string button, int count, int price)
     {
-        xSubObject(button)!.Put("Cost", price == 0 ? Text("free_shop") : Diamonds < price ? $"[FF8A78]{price}" : $"{price}");
+        xSubObject(button).Put("Cost", price == 0 ? Text("free_shop") : Diamonds < price ? $"[FF8A78]{price}" : $"{price}");
         OnTap(button, () =>
         {
             if (SpinsLeft < count)

@@ -12,9 +12,9 @@ public partial class UIDailyActivity : EventScreen
     private string m_selectName = "";
     private bool isShopView;
 
-    private static ZubDailyActivityController Periods => Player.GetComponent<ZubDailyActivityController>()!;
+    private static ZubDailyActivityController Periods => Player.Need<ZubDailyActivityController>();
 
-    private XEventTabs Tabs => xWidget<XEventTabs>("ToggleInfo")!;
+    private XEventTabs Tabs => xWidget<XEventTabs>("ToggleInfo");
 
     private JsonTree Selected => Periods.m_periodActivityData.Branch(m_selectName);
 
@@ -71,7 +71,7 @@ public partial class UIDailyActivity : EventScreen
         Tabs.Select(btnName);
         UpdateTitleAddBG(
             EventEntrance.Of(EventEntrance.Period + btnName).Banner, "daily_activity_" + btnName, "slogan_activity_" + btnName);
-        xSubObject("DownInfo")!.ShowOnly(btnName == Wheel ? "Roulette" : "Activities");
+        xSubObject("DownInfo").ShowOnly(btnName == Wheel ? "Roulette" : "Activities");
         Object.RunClock("clock", SecondsLeft, RenewWhenIdle);
         var reset = Selected.GetInt("reset_time");
         Object.RunClock("ResetInfo", reset > 0 ? (SecondsLeft - 1) % reset + 1 : 0, RenewWhenIdle, "activity_resets");
@@ -88,7 +88,7 @@ public partial class UIDailyActivity : EventScreen
     /// <summary>A wheel that turns is left to finish.</summary>
     private void RenewWhenIdle() => RenewAfter(1, () =>
     {
-        if (xSubObject("FullScreenBlock")!.ActiveSelf)
+        if (xSubObject("FullScreenBlock").ActiveSelf)
             RenewWhenIdle();
         else
             Periods.UpdateDailyActivityView(WhileOpen(_ => UpdateView()));
@@ -164,7 +164,7 @@ public partial class UIDailyActivity : EventScreen
         var store = Periods.m_dailyActivityData.Branch("store." + type);
         var currency = store.GetString("store_item") is { Length: > 0 } item ? item : "AC";
         isShopView = true;
-        xSubObject("DownInfo")!.ShowOnly("Store");
+        xSubObject("DownInfo").ShowOnly("Store");
         Reveal("ShopAndRankBtn", false);
         UpdateTitleAddBG("store", "word_exchange_Shop", "fonction_exchange_shop");
         xWidget<Sprite>("StoreItem").SetSpriteName(Table("item", currency).GetString("iconName", "COMMONITEM"));
@@ -175,7 +175,7 @@ public partial class UIDailyActivity : EventScreen
             var left = offer.GetInt("limit") - store.GetInt("hadBuyNum.buy_num." + index);
             cell.ShowGood(new ID_Count(goods, offer.GetInt("item_num")));
             cell.Put("nameLabel", ItemName(goods));
-            cell.GetWidget<Label>("nameLabel")!.Color = XColorTable.ItemQualityToColor(Table("item", goods).GetInt("quality"));
+            cell.GetWidget<Label>("nameLabel").Color = XColorTable.ItemQualityToColor(Table("item", goods).GetInt("quality"));
             cell.Put("convertTime", $"[09AC01]({(left > 0 ? $"{left}" : "[BB0303]0[-]")}/{offer.GetInt("limit")})");
             cell.GetWidget<Sprite>("buyBtn/Icon").SetSpriteName(Table("item", offer.GetString("consume_item_id")).GetString("iconName"));
             cell.Put("Price", price);

@@ -19,7 +19,7 @@ public class PhyItem : Component, IContactReceiver2D
             case (PhyItemType.Water, PhyItemType.Stone) or (PhyItemType.Lava, PhyItemType.Water or PhyItemType.Stone):
                 type = PhyItemType.Stone;
                 ShowType();
-                other.Object.GetComponent<Body2D>()!.IsContinuous = false;
+                other.Object.Need<Body2D>().IsContinuous = false;
                 if (s_hiss == null || !s_hiss.IsPlaying)
                     s_hiss = UIMgr.instance.PlaySound("sound/phyGame/stone", OtherManager.Voice_Sound);
                 break;
@@ -28,5 +28,5 @@ public class PhyItem : Component, IContactReceiver2D
 
     protected override void OnStarted() => ShowType();
 
-    private void ShowType() => Object.GetWidget<Sprite>("icon")!.Image = $"phy_{type}";
+    private void ShowType() => Object.GetWidget<Sprite>("icon").Image = $"phy_{type}";
 }

@@ -52,12 +52,12 @@ public class PhyTrigger : Component, IContactReceiver2D, IClickReceiver
 
     [Callable]
     public void SetToPos(SceneObject point) =>
-        Object.GetComponent<PositionTween>()!.To = Object.Parent!.Transform.InverseTransformPoint(point.Transform.Position);
+        Object.Need<PositionTween>().To = Object.Parent!.Transform.InverseTransformPoint(point.Transform.Position);
 
     [Callable]
     public void moveForward()
     {
-        var slide = Object.GetComponent<PositionTween>()!;
+        var slide = Object.Need<PositionTween>();
         (slide.From, slide.To) = (Transform.LocalPosition, Transform.LocalPosition + Vector3.UnitX * PullWay);
         slide.Restart();
     }

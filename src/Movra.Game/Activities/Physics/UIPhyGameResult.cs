@@ -15,7 +15,7 @@ public class UIPhyGameResult : EventScreen
         base.OnShow(e);
         var isWon = e.ps.GetBool("win");
         ThemeViews.Play(isWon ? "phyGame/win" : "phyGame/lose");
-        xSubObject("outcome")!.ShowOnly(isWon ? "won" : "lost");
+        xSubObject("outcome").ShowOnly(isWon ? "won" : "lost");
         Guide("EnterView", nameof(UIPhyGameResult));
         if (!isWon)
             return;
@@ -31,7 +31,7 @@ public class UIPhyGameResult : EventScreen
     protected override void OnStart()
     {
         base.OnStart();
-        GuideActionManager.AddClickRect(GuideTarget, xSubObject("OK")!);
+        GuideActionManager.AddClickRect(GuideTarget, xSubObject("OK"));
         OnTap("OK", Leave);
         OnTap("exit", () =>
         {

@@ -16,7 +16,7 @@ public class UIPhyGame_2 : UIPhyGameBase
         {
             if (e.ps.GetString("ui_name") != "LoverGuideUI" || !IsActive())
                 return;
-            xWidget<XPhyGameModel>("girl")!.OpenLight();
+            xWidget<XPhyGameModel>("girl").OpenLight();
             Win();
         });
     }

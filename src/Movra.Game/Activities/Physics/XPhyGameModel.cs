@@ -31,7 +31,7 @@ public class XPhyGameModel : Component, IContactReceiver2D, IClickReceiver
     /// <summary>The path of a sound; empty for none.</summary>
     public string dieAudio { get; set; } = "";
 
-    private XModelPreviewer Model => Object.GetWidget<XModelPreviewer>("model")!;
+    private XModelPreviewer Model => Object.GetWidget<XModelPreviewer>("model");
 
     [Callable]
     public void Move()
@@ -125,7 +125,7 @@ public class XPhyGameModel : Component, IContactReceiver2D, IClickReceiver
             return false;
         StopMove();
         Play(state, clip);
-        Object.GetComponent<Body2D>()!.Enabled = false;
+        Object.Need<Body2D>().Enabled = false;
         return true;
     }
 }

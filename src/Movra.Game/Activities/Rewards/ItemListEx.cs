@@ -8,6 +8,6 @@ public static class ItemListEx
         var gains = JsonTree.ToID_CountArray(items);
         list.Resize(gains.Count);
         foreach (var (i, gain) in gains.Index())
-            list[i].Object.GetComponentInChildren<XZubViewBox>()!.SetItem(gain.id, gain.count, true, true);
+            list[i].Object.NeedInChildren<XZubViewBox>().SetItem(gain.id, gain.count, true, true);
     }
 }

@@ -21,7 +21,7 @@ public class UIReceiveRewards : XUI
         xLabel("title").SetTextKey(mParams.GetString("title"));
         xLabel("tip").SetTextKey(mParams.GetString("tip"));
         xLabel("OK/Lbl").SetTextKey(mParams.GetString("btn_label"));
-        xWidget<XList>("itemList")!.ShowItems(mParams.GetSubJsonTree("items", JsonTree.Empty));
+        xWidget<XList>("itemList").ShowItems(mParams.GetSubJsonTree("items", JsonTree.Empty));
     }
 
     protected override void OnStart()

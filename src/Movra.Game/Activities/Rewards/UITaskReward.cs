@@ -42,7 +42,7 @@ public partial class UITaskReward : XUI
     {
         base.OnClose(e);
         m_flowList.Clear();
-        foreach (var left in xSubObject("flowRoot")!.Children.ToList())
+        foreach (var left in xSubObject("flowRoot").Children.ToList())
             Destroy(left);
         GlobalManager.main_actor?.FireEvent("guide_action_run", JsonTree.Empty);
     }
@@ -80,12 +80,12 @@ public partial class UITaskReward : XUI
         m_flowList.Add(flow);
         var (items, resources) = (Gains("items"), Gains("resources").FindAll(gain => gain.count != 0));
         var points = Array.FindAll(s_points, kind => flow.GetInt(kind.Key) > 0);
-        var row = XStyleMgr.instance.AddWidget(xSubObject("flowRoot"), "flow_rewards")!;
-        var (list, next, count) = (row.GetWidget<XList>("list")!, 0, items.Count + resources.Count + points.Length);
-        list.Object.GetComponent<Grid>()!.Columns = Math.Clamp(count, 1, MostColumns);
+        var row = XStyleMgr.instance.AddWidget(FindChild("flowRoot"), "flow_rewards")!;
+        var (list, next, count) = (row.GetWidget<XList>("list"), 0, items.Count + resources.Count + points.Length);
+        list.Object.Need<Grid>().Columns = Math.Clamp(count, 1, MostColumns);
         list.Clear();
         list.Resize(count);
-        var ground = row.FindDeep("bg_Container")!;
+        var ground = row.Need("bg_Container");
         ground.SetActive(count > 0);
         DelayCall(Rest, _ => ground.SetActive(false));
 
@@ -101,7 +101,7 @@ public partial class UITaskReward : XUI
         DelayCall(1 + Seconds(items) + Seconds(resources) + 0.1f * points.Length, _ => End(flow, row));
 
         List<ID_Count> Gains(string key) => JsonTree.ToID_CountArray(flow.GetSubJsonTree(key, JsonTree.Empty));
-        XZubViewBox NextBox() => list[next++].Object.GetComponentInChildren<XZubViewBox>()!;
+        XZubViewBox NextBox() => list[next++].Object.NeedInChildren<XZubViewBox>();
         static float Seconds(List<ID_Count> gains) => gains.Count == 0 ? 0 : Flight + Apart * gains.Count;
     }
 

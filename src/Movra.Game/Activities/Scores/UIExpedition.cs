@@ -12,7 +12,7 @@ public class UIExpedition : EventScreen
 
     private static string Tables => IsBattlefield ? "ancient_expedition_" : "hero_expedition_";
 
-    private UIToggleEx Tabs => xWidget<UIToggleEx>("Toggle")!;
+    private UIToggleEx Tabs => xWidget<UIToggleEx>("Toggle");
 
     public static void Show(bool activity_start, int activity_start_time)
     {
@@ -48,11 +48,11 @@ public class UIExpedition : EventScreen
     private void UpdateUI()
     {
         var tab = Tabs.currentTab!.Name;
-        xSubObject("ui")!.ShowOnly(tab);
+        xSubObject("ui").ShowOnly(tab);
         if (tab == "score")
             UpdateScoreUI();
         else if (tab == "reward")
-            xSubObject("ui/reward")!.List("list").ShowTiers(Table(Tables + "rank"));
+            xSubObject("ui/reward").List("list").ShowTiers(Table(Tables + "rank"));
         else
             ActivityController.GetExpeditionRankList(1, RankRows, WhileOpen(UpdateRankUI));
     }
@@ -61,10 +61,10 @@ public class UIExpedition : EventScreen
     {
         var (row, score) = (Table(Tables + "reward", m_info.GetString("cfg_key", "1")), m_info.GetInt("score"));
         var stages = row.Branches().Select(static stage => stage.Row).ToList();
-        xSubObject("ui/score")!.ShowScore(
+        xSubObject("ui/score").ShowScore(
             score, stages.ConvertAll(static stage => stage.GetInt("target")),
             ActivityController.GetExpeditionActivitySliderVal(row, score, stages.Count));
-        xSubObject("ui/score")!.List("list").Fill(stages.Index(), (cell, stage) =>
+        xSubObject("ui/score").List("list").Fill(stages.Index(), (cell, stage) =>
         {
             var goods = stage.Item.Goods("reward");
             if (stage.Item.GetInt("personal_score") is > 0 and var honour)
@@ -78,14 +78,14 @@ public class UIExpedition : EventScreen
     {
         var lords = reply.GetSubJsonTreeList("rank_list");
         Reveal("rank_none", lords.Count == 0);
-        xSubObject("ui/rank")!.List("list").Fill(lords, (row, lord) =>
+        xSubObject("ui/rank").List("list").Fill(lords, (row, lord) =>
         {
             var alliance = lord.GetString("g_s_name") is { Length: > 0 } tag ? $"[{tag}]{lord.GetString("g_name")}" : "";
             row.ShowRival(lord, lord.GetString("name"), alliance, $"{lord.GetInt("score"):N0}");
             if (lord.GetString("country_code") is { Length: > 0 } country)
                 row.GetWidget<Sprite>("flag").SetSpriteName("flag_" + country);
             if (lord.GetInt("p_head") == 1)
-                StartRoutine(Player.GetZubPropController().GetPlayerHead(lord.GetString("uidk"), row.GetWidget<Picture>("head")!));
+                StartRoutine(Player.GetZubPropController().GetPlayerHead(lord.GetString("uidk"), row.GetWidget<Picture>("head")));
         });
     }
 }

@@ -116,7 +116,7 @@ public class UISevenDayTask : EventScreen
     private void UpdateBoxes()
     {
         var (boxes, score) = (Table("payment_sevenday_total", flag).Branches().ToList(), View.GetInt("score"));
-        xWidget<ProgressBar>("TaskProgress")!.Value = (float)score / Math.Max(1, boxes.LastOrDefault().Row?.GetInt("point") ?? 0);
+        xWidget<ProgressBar>("TaskProgress").Value = (float)score / Math.Max(1, boxes.LastOrDefault().Row?.GetInt("point") ?? 0);
         Put("ProgressValue", score);
         List("Boxes").Fill(boxes, (chest, box) =>
         {

@@ -41,12 +41,12 @@ public class UIPrizeSurvery : EventScreen
             m_value[id] = chosen = [];
         if (!chosen.Remove(index))
             chosen.Add(index);
-        foreach (var option in xSubObject($"ContainerInfo/{id}/Container")!.GetSubObjects())
+        foreach (var option in xSubObject($"ContainerInfo/{id}/Container").GetSubObjects())
             option.Reveal("check", chosen.Contains(option.Name));
         ShowRedTip(id, false);
     }
 
-    private void ShowRedTip(string id, bool show) => xSubObject("ContainerInfo/" + id)!.Put(
+    private void ShowRedTip(string id, bool show) => xSubObject("ContainerInfo/" + id).Put(
         "label_title",
         Text(Table("question", id).GetString("key"))
             + (show ? "[FF0000]" + Text(IsMultiple(id) ? "AwardedSurvey_select_tips1" : "AwardedSurvey_select_tips2") : ""));
@@ -62,11 +62,11 @@ public class UIPrizeSurvery : EventScreen
             {
                 Tell("msg_AwardedSurvey_1");
                 ShowRedTip(id, true);
-                xWidget<ScrollView>("ScrollView")!.Show(xSubObject("ContainerInfo/" + id)!);
+                xWidget<ScrollView>("ScrollView").Show(xSubObject("ContainerInfo/" + id));
                 return;
             }
         }
-        content[FreeText] = xWidget<TextInput>("words")!.Text;
+        content[FreeText] = xWidget<TextInput>("words").Text;
         Player.GetOtherController().requestSurvey(content.ToString(), _ => CloseUI());
     }
 }

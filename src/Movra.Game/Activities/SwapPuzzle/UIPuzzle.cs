@@ -26,9 +26,9 @@ public class UIPuzzle : EventScreen
 
     private bool IsSolved => curList.Index().All(static cell => cell.Index == cell.Item);
 
-    private XProgressSlideBar Bar => xWidget<XProgressSlideBar>("proBar")!;
+    private XProgressSlideBar Bar => xWidget<XProgressSlideBar>("proBar");
 
-    private XCountdown Clock => xWidget<XCountdown>("lastTime")!;
+    private XCountdown Clock => xWidget<XCountdown>("lastTime");
 
     /// <param name="entry">Of the calendar.</param>
     public static void Show(JsonTree entry) => UIMgr.instance.ShowUI(Screen, entry);
@@ -106,12 +106,12 @@ public class UIPuzzle : EventScreen
     private void InitPuzzle()
     {
         (m_isPlaying, (col, row)) = (false, ZubActivityController.GetPuzzleSize(curLv));
-        xSubObject("Container")!.DestroyAllChildren();
+        xSubObject("Container").DestroyAllChildren();
         listTex.Clear();
         curList.Clear();
         for (var k = 0; k < col * row; k++)
         {
-            var piece = xSubObject("piece")!.Clone(xSubObject("Container")!).GetComponent<Picture>()!;
+            var piece = xSubObject("piece").Clone(xSubObject("Container")).Need<Picture>();
             (piece.Object.Name, piece.Width, piece.Height) = ($"{k}", imgSize / col, imgSize / row);
             piece.Object.SetActive(true);
             listTex.Add(piece);
@@ -146,7 +146,7 @@ public class UIPuzzle : EventScreen
             var piece = listTex[k];
             piece.Transform.LocalPosition =
                 new Vector3((cell % col - (col - 1) / 2f) * piece.Width, (cell / col - (row - 1) / 2f) * piece.Height, 0);
-            piece.Object.GetComponent<XDragItem>()!.Enabled = m_isPlaying;
+            piece.Object.Need<XDragItem>().Enabled = m_isPlaying;
             piece.Object.Reveal("edge", m_isPlaying);
         }
     }
@@ -208,7 +208,7 @@ public class UIPuzzle : EventScreen
     /// <summary>Shows what the player can do next, and how the level has ended.</summary>
     private void ShowEnd(string choice, string? result)
     {
-        xSubObject("choices")!.ShowOnly(choice);
+        xSubObject("choices").ShowOnly(choice);
         Reveal("result", result != null);
         Put("result/Label", result is null ? "" : Text(result));
     }

@@ -124,7 +124,7 @@ public partial class TaskController
         GlobalManager.instance.guideMgr.TriggerGuide("TaskOver", id);
 
         bool IsCastleOf(string rule) =>
-            task.target == EnumBuildName.Castle && ConfigManager.GetConfig("kelda_rule")!.GetIntList(rule).Contains(task.targetState);
+            task.target == EnumBuildName.Castle && ConfigManager.Table("kelda_rule").GetIntList(rule).Contains(task.targetState);
     }
 
     /// <summary>Fills a task's row; true when it is lit.</summary>
@@ -132,7 +132,7 @@ public partial class TaskController
     {
         var isLit = task.fn is TaskObj.Offered or TaskObj.Complete || task.fn != TaskObj.Locked && isGuiding && TaskManager.IsLevel(task);
         panel.FindSubObject("light")?.SetActive(isLit);
-        if (panel.GetWidget<Label>("desc") is { } label)
+        if (panel.FindWidget<Label>("desc") is { } label)
             label.Text = (task.fn == TaskObj.Locked ? "[E76161]" : "[DECB70]") + task.desc + task.schedule;
         return isLit;
     }

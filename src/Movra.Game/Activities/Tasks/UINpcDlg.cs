@@ -48,14 +48,14 @@ public class UINpcDlg : XUI
             return;
         }
         m_mainTask = task;
-        xWidget<Picture>("heroIcon")!.Texture = ResourceManager.Load<Texture>("texture/npc/" + m_npcID);
+        xWidget<Picture>("heroIcon").Texture = ResourceManager.Load<Texture>("texture/npc/" + m_npcID);
         xLabel("name").SetTextKey("npc_name_" + m_npcID);
         xLabel("desc").SetTextKey("npc_dialog_" + m_npcID);
-        xSubObject("reward")!.SetActive(false);
+        xSubObject("reward").SetActive(false);
         var colour = task.fn switch { TaskObj.Running => "38AAB1", TaskObj.Complete => "057000", _ => "A45D1D" };
-        xLabel("btn/title")!.Text = $"[A45D1D][{Localization.Get("word_mainLine")}][-] [{colour}]{task.name} {task.schedule} "
+        xLabel("btn/title").Text = $"[A45D1D][{Localization.Get("word_mainLine")}][-] [{colour}]{task.name} {task.schedule} "
             + $"({Localization.Get($"task_fn_{task.fn}")})";
-        GuideActionManager.ForceAddClickRect(ClickTarget, xSubObject("btn")!);
+        GuideActionManager.ForceAddClickRect(ClickTarget, xSubObject("btn"));
         GlobalManager.instance.guideMgr.TriggerGuide("RegisteredControl", ClickTarget);
     }
 
@@ -67,8 +67,8 @@ public class UINpcDlg : XUI
             Act(m_mainTask);
             return;
         }
-        xLabel("desc")!.Text = m_curTaskDialog.Dequeue();
-        xLabel("btn/title")!.Text = "[00829E]" + m_curTaskDialog.Dequeue();
+        xLabel("desc").Text = m_curTaskDialog.Dequeue();
+        xLabel("btn/title").Text = "[00829E]" + m_curTaskDialog.Dequeue();
         if (m_curTaskDialog.Count == 0)
             ShowRewards(m_mainTask);
     }
@@ -93,16 +93,16 @@ public class UINpcDlg : XUI
 
     private void ShowRewards(TaskObj task)
     {
-        xSubObject("reward")!.SetActive(true);
-        var (resources, gains) = (xWidget<XList>("resList")!, JsonTree.ToID_CountArray(task.res));
+        xSubObject("reward").SetActive(true);
+        var (resources, gains) = (xWidget<XList>("resList"), JsonTree.ToID_CountArray(task.res));
         if (task.lord_exp > 0)
             gains.Add(new ID_Count("exp", task.lord_exp));
         resources.Resize(gains.Count);
         foreach (var (i, gain) in gains.Index())
         {
             resources[i].Object.GetWidget<Sprite>("icon").SetSpriteName(gain.id);
-            resources[i].Object.GetWidget<Label>("count")!.Text = $"{gain.count:N0}";
+            resources[i].Object.GetWidget<Label>("count").Text = $"{gain.count:N0}";
         }
-        xWidget<XList>("rewardList")!.ShowItems(task.reward);
+        xWidget<XList>("rewardList").ShowItems(task.reward);
     }
 }

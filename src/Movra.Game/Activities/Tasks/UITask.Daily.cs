@@ -29,26 +29,26 @@ public partial class UITask
     private void UpdateDailyTaskInfo()
     {
         UpdateDailyTop();
-        var (view, table, list) = (View, ConfigManager.GetConfig("task_daily")!, xWidget<XList>("DownInfo/scroll/list")!);
+        var (view, table, list) = (View, ConfigManager.Table("task_daily"), xWidget<XList>("DownInfo/scroll/list"));
         var open = table.GetKeys().Where(id => view.GetInt("single_task." + id) == 0)
             .OrderBy(id => view.GetInt("index_arr." + id) < table.GetInt(id + ".num")).ToList();
         list.Resize(open.Count);
         foreach (var (i, id) in open.Index())
             FillDailyRow(list, list[i].Object, id, table.GetSubJsonTree(id)!);
-        xSubObject("DailyTaskFinish")!.SetActive(open.Count == 0);
+        xSubObject("DailyTaskFinish").SetActive(open.Count == 0);
     }
 
     private void FillDailyRow(XList list, SceneObject row, string id, JsonTree task)
     {
         var (done, needed, type) = (View.GetInt("index_arr." + id), task.GetInt("num"), task.GetInt("type"));
-        row.GetWidget<Label>("TaskName")!.Text = string.Format(CultureInfo.InvariantCulture, Localization.Get("daily_" + id), needed);
-        row.GetWidget<ProgressBar>("TaskProgressBar")!.Value = (float)done / needed;
-        row.GetWidget<Label>("TaskProgress")!.Text = $"{done:N0}/{needed:N0}";
-        row.GetWidget<Label>("TaskScore")!.Text = task.GetString("score");
-        row.GetWidget<Label>("TaskExp")!.Text = task.GetString("lord_exp");
+        row.GetWidget<Label>("TaskName").Text = string.Format(CultureInfo.InvariantCulture, Localization.Get("daily_" + id), needed);
+        row.GetWidget<ProgressBar>("TaskProgressBar").Value = (float)done / needed;
+        row.GetWidget<Label>("TaskProgress").Text = $"{done:N0}/{needed:N0}";
+        row.GetWidget<Label>("TaskScore").Text = task.GetString("score");
+        row.GetWidget<Label>("TaskExp").Text = task.GetString("lord_exp");
         var reward = JsonTree.ToID_CountArray(task.GetSubJsonTree("reward")!)[0];
-        row.GetWidget<XZubViewBox>("vb")!.SetItem(reward.id, reward.count);
-        Offer(row.GetWidget<Button>("TakeBtn")!, done < needed ? "word_goTo" : "word_receive", done >= needed, done < needed ? Go : Take);
+        row.GetWidget<XZubViewBox>("vb").SetItem(reward.id, reward.count);
+        Offer(row.GetWidget<Button>("TakeBtn"), done < needed ? "word_goTo" : "word_receive", done >= needed, done < needed ? Go : Take);
 
         void Go()
         {
@@ -77,8 +77,8 @@ public partial class UITask
     private void UpdateDailyTop()
     {
         var (score, now) = (View.GetInt("score"), TimeMgr.instance.GetTimeStamp());
-        xLabel("CurScore")!.Text = $"{Localization.Get("word_integral").TrimEnd(':', '：', ' ')}: [6CD14F]{score}[-]";
-        var (clock, seconds) = (xWidget<XCountdown>("TaskEndTime")!, Math.Max(1, View.GetInt("end_time") - now));
+        xLabel("CurScore").Text = $"{Localization.Get("word_integral").TrimEnd(':', '：', ' ')}: [6CD14F]{score}[-]";
+        var (clock, seconds) = (xWidget<XCountdown>("TaskEndTime"), Math.Max(1, View.GetInt("end_time") - now));
         clock.before_string = Localization.Get("task_endTime") + ": [6CD14F]";
         clock.StartCountdown(seconds, XCountdown.GetModeBySeconds(seconds), RefreshUI);
 
@@ -86,18 +86,18 @@ public partial class UITask
         var (chests, column) = now < Store.GetInt("themeActivity.reward_time")
             && Store.GetSubJsonTree("themeActivity.task_daily.task") is { } festive
                 ? (festive, "condition")
-                : (ConfigManager.GetConfig("task_daily_reward")!, "score");
+                : (ConfigManager.Table("task_daily_reward"), "score");
         for (var key = 1; key <= Chests; key++)
-            UpdateScore(xSubObject($"TreasureChest{key}")!, chests.GetSubJsonTree($"{key}", JsonTree.Empty), key, column);
-        xWidget<ProgressBar>("UpInfo/TaskProgress")!.Value = (float)score / Math.Max(1, chests.GetInt($"{BarEnd}.{column}"));
+            UpdateScore(xSubObject($"TreasureChest{key}"), chests.GetSubJsonTree($"{key}", JsonTree.Empty), key, column);
+        xWidget<ProgressBar>("UpInfo/TaskProgress").Value = (float)score / Math.Max(1, chests.GetInt($"{BarEnd}.{column}"));
     }
 
     private void UpdateScore(SceneObject chest, JsonTree row, int key, string column)
     {
         var (isReached, isOpened) = (View.GetInt("score") >= row.GetInt(column), View.GetInt($"box.{key}") > 0);
-        var box = chest.GetWidget<Sprite>("RewardBoxBtn")!;
-        chest.GetWidget<Label>("num")!.Text = row.GetString(column);
-        chest.FindDeep("Light")!.SetActive(isReached && !isOpened);
+        var box = chest.GetWidget<Sprite>("RewardBoxBtn");
+        chest.GetWidget<Label>("num").Text = row.GetString(column);
+        chest.Need("Light").SetActive(isReached && !isOpened);
         box.SetSpriteName(isReached && isOpened ? "renwubaoxiang_2" : "renwubaoxiang_1");
         box.SetGrey(!isReached);
         box.Object.SetListener(() =>

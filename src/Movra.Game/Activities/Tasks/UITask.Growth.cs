@@ -38,7 +38,7 @@ public partial class UITask
             Log.Error("成长任务界面需要制作大于15个奖励的预制件");
         list.Resize(gains.Count);
         foreach (var (i, gain) in gains.Index())
-            list[i].Object.GetComponent<XZubViewBox>()!.SetItem(gain.id, gain.count);
+            list[i].Object.Need<XZubViewBox>().SetItem(gain.id, gain.count);
     }
 
     private void CheckTaskInfo()
@@ -53,12 +53,12 @@ public partial class UITask
         FillCategory(-1, Tasks.GetAllCanFinishedGrowTasks());
         foreach (var kind in Enum.GetValues<TASK_KIND>())
             FillCategory((int)kind, Tasks.GetGrowTaskListByKind(kind));
-        xWidget<ScrollView>("Grow/task")!.ResetPosition();
+        xWidget<ScrollView>("Grow/task").ResetPosition();
     }
 
     private void FillCategory(int index, List<TaskObj> tasks)
     {
-        var list = xWidget<XList>($"Grow/task/list/{index}/{GetTypeByIndex($"{index}")}")!;
+        var list = xWidget<XList>($"Grow/task/list/{index}/{GetTypeByIndex($"{index}")}");
         list.Object.Parent!.SetActive(tasks.Count > 0);
         list.Resize(tasks.Count);
         foreach (var (i, task) in tasks.Index())
@@ -69,12 +69,12 @@ public partial class UITask
     {
         var (done, target) = TaskManager.instance.CheckGrowTaskProgress(task.m_id);
         var (shown, isComplete) = (task.fn == TaskObj.Locked ? 0 : done, done >= target);
-        row.GetWidget<Label>("desc")!.Text = task.desc;
-        row.GetWidget<ProgressBar>("slider")!.Value = target > 0 ? (float)shown / target : 1;
-        row.GetWidget<Label>("slider/count")!.Text = $"{shown:N0}/{target:N0}";
-        ShowRewards(row.GetWidget<XList>("list")!, task);
+        row.GetWidget<Label>("desc").Text = task.desc;
+        row.GetWidget<ProgressBar>("slider").Value = target > 0 ? (float)shown / target : 1;
+        row.GetWidget<Label>("slider/count").Text = $"{shown:N0}/{target:N0}";
+        ShowRewards(row.GetWidget<XList>("list"), task);
 
-        var button = row.GetWidget<Button>("btn")!;
+        var button = row.GetWidget<Button>("btn");
         button.Object.SetActive(task.fn is TaskObj.Offered or TaskObj.Running or TaskObj.Complete);
         Offer(button, task.fn == TaskObj.Offered ? "word_accept" : isComplete ? "word_receive" : "word_goTo", isComplete, () =>
         {

@@ -35,7 +35,7 @@ public partial class UITask : XUI
     {
         base.OnShow(e);
         canUpdate = true;
-        xSubObject("Toggle/grow")!.SetActive(!IsGrowthOver);
+        xSubObject("Toggle/grow").SetActive(!IsGrowthOver);
         m_toggle.SetTab(!IsGrowthOver && RedPoints.IsNeedHandle("task.grow") && !RedPoints.IsNeedHandle("TaskView") ? Growth : Daily);
     }
 
@@ -49,7 +49,7 @@ public partial class UITask : XUI
     protected override void OnStart()
     {
         base.OnStart();
-        m_toggle = xWidget<UIToggleEx>("Toggle")!.SetListener(OnTab);
+        m_toggle = xWidget<UIToggleEx>("Toggle").SetListener(OnTab);
         xButton("achievements").SetListener(UIAchievement.Show);
         xButton("AKeyToGet").SetListener(AKeyToGet);
         Player.GetEventController().SetEventListener("task_update", this, _ => NextFrameOnce(nameof(UpdateUI), _ =>
@@ -87,8 +87,8 @@ public partial class UITask : XUI
         ShowRedPoints();
         if (!canUpdate)
             return;
-        xSubObject("Grow")!.SetActive(m_type == Growth);
-        xSubObject("DailyTaskInfo")!.SetActive(m_type == Daily);
+        xSubObject("Grow").SetActive(m_type == Growth);
+        xSubObject("DailyTaskInfo").SetActive(m_type == Daily);
         if (m_type == Daily)
         {
             UpdateDailyTaskInfo();
@@ -106,8 +106,8 @@ public partial class UITask : XUI
 
     private void ShowRedPoints()
     {
-        xSubObject("grow/point")!.SetActive(RedPoints.IsNeedHandle("task.grow"));
-        xSubObject("daily/point")!.SetActive(RedPoints.IsNeedHandle("TaskView"));
+        xSubObject("grow/point").SetActive(RedPoints.IsNeedHandle("task.grow"));
+        xSubObject("daily/point").SetActive(RedPoints.IsNeedHandle("TaskView"));
     }
 
     /// <summary>Redraws wait so long, whether or not the claim is granted.</summary>

@@ -33,7 +33,7 @@ public partial class ZubActivityController
         {
             UIMgr.instance.PlaySound("sound/click_finish", "Voice_Building_Task2");
             AddDailyTaskData(index);
-            var score = Store.GetInt("TaskView.score") + ConfigManager.GetConfig("task_daily", index)!.GetInt("score");
+            var score = Store.GetInt("TaskView.score") + ConfigManager.Row("task_daily", index).GetInt("score");
             Store.UpdatePropertySet(new JsonTree { ["TaskView.single_task." + index] = Taken, ["TaskView.score"] = score });
             cb?.Invoke(reply);
         });
@@ -47,7 +47,7 @@ public partial class ZubActivityController
     /// <summary>Credits a task's items and experience, which its reply doesn't name.</summary>
     public void AddDailyTaskData(string taskId)
     {
-        var row = ConfigManager.GetConfig("task_daily", taskId)!;
+        var row = ConfigManager.Row("task_daily", taskId);
         var changes = new JsonTree { ["lord.exp"] = Store.GetInt("lord.exp") + row.GetInt("lord_exp") };
         foreach (var item in JsonTree.ToID_CountArray(row.GetSubJsonTree("reward", JsonTree.Empty)))
             changes["bagView.item_list." + item.id] = Store.GetInt("bagView.item_list." + item.id) + item.count;

@@ -34,13 +34,13 @@ internal static class ThemeViews
     }
 
     public static void SetThemeIcon(this SceneObject scope, string sprite, string item) =>
-        scope.GetWidget<Sprite>(sprite)!.SetBundleSpriteName(item, "atlases/ThemeAtlas", "COMMONITEM");
+        scope.GetWidget<Sprite>(sprite).SetBundleSpriteName(item, "atlases/ThemeAtlas", "COMMONITEM");
 
     public static void Play(string sound) => UIMgr.instance.PlaySound("sound/" + sound, OtherManager.Voice_Sound);
 
     /// <summary>Lets the player confirm a price in diamonds.</summary>
     public static void Spend(int diamonds, ZubShopController.EUseDiamondTipFlag purpose, StdCallbackFunc paid) =>
-        GlobalManager.main_actor!.GetComponent<ZubShopController>()!.UseDiamond(diamonds, paid, null, purpose, true, true);
+        GlobalManager.main_actor!.Need<ZubShopController>().UseDiamond(diamonds, paid, null, purpose, true, true);
 
     /// <summary>The boxes of what a reply's changes add.</summary>
     public static void ShowGains(this SceneObject scope, string list, List<JsonTree> syncItem) =>

@@ -12,7 +12,7 @@ public partial class UIThemeActivities
     private void UpdateTask()
     {
         ShowActivitiesView("Activities");
-        xSubObject("Activities")!.Rewind("ScrollView");
+        xSubObject("Activities").Rewind("ScrollView");
         UpdateTaskList();
         Object.RunThemeClock(CloseUI, UpdateTaskList);
     }
@@ -25,7 +25,7 @@ public partial class UIThemeActivities
     {
         var (type, num, goal, reward) = (_tab, Entry.GetInt("num"), task.GetInt("condition"), task.Goods("reward"));
         row.ShowGoal(Text("theme_task_need_" + type, $"{goal:N0}"), reward, num, goal);
-        row.FindDeep("rewardList")!.SetScale(Math.Min(1f, (float)GoodsInRow / Math.Max(1, reward.Count)));
+        row.Need("rewardList").SetScale(Math.Min(1f, (float)GoodsInRow / Math.Max(1, reward.Count)));
         if (task.GetInt("fn") == Claimed)
             row.Reveal("Hook", true);
         else if (num >= goal)
@@ -72,11 +72,11 @@ public partial class UIThemeActivities
         {
             var (goods, price, limit) = (offer.Row.Goods("sell_item")[0], offer.Row.Goods("consume_item")[0], offer.Row.GetInt("limit"));
             var rest = Math.Max(0, limit - offer.Row.GetInt("buy_num"));
-            card.FindDeep("vb")!.ShowGood(goods);
+            card.Need("vb").ShowGood(goods);
             card.Put("nameLabel", ItemName(goods.id));
-            card.GetWidget<Label>("nameLabel")!.Color = XColorTable.ItemQualityToColor(Table("item", goods.id).GetInt("quality"));
+            card.GetWidget<Label>("nameLabel").Color = XColorTable.ItemQualityToColor(Table("item", goods.id).GetInt("quality"));
             card.Put("convertTime", $"[6CD14F]({(rest > 0 ? "" : "[EF7865]")}{rest}/{limit})");
-            card.FindDeep("buyBtn")!.SetThemeIcon("Icon", price.id);
+            card.Need("buyBtn").SetThemeIcon("Icon", price.id);
             card.Put("Price", price.count);
             card.OnTap("buyBtn", () =>
             {
@@ -119,7 +119,7 @@ public partial class UIThemeActivities
             return;
         ShowActivitiesView("SpecialEvents");
         GlobalManager.instance.LoadBundleTexture(
-            xWidget<Picture>("SpecialEventsBG")!, $"SpecialEvents_{tp}", $"texture/activity/themeActivities/SpecialEvents_{tp}");
+            xWidget<Picture>("SpecialEventsBG"), $"SpecialEvents_{tp}", $"texture/activity/themeActivities/SpecialEvents_{tp}");
         Put("SpecialEventsDes", Text($"theme_special_{tp}"));
     }
 

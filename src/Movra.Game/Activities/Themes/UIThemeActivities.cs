@@ -17,9 +17,9 @@ public partial class UIThemeActivities : EventScreen
     private JsonTree _theme = JsonTree.Empty;
     private string _tab = "";
 
-    public UIBumpActivity BumpComponent => xWidget<UIBumpActivity>("BumpArea")!;
+    public UIBumpActivity BumpComponent => xWidget<UIBumpActivity>("BumpArea");
 
-    private XEventTabs Tabs => xWidget<XEventTabs>("ToggleInfo")!;
+    private XEventTabs Tabs => xWidget<XEventTabs>("ToggleInfo");
 
     private JsonTree Entry => _theme.Branch("theme_data." + _tab);
 
@@ -98,7 +98,7 @@ public partial class UIThemeActivities : EventScreen
     }
 
     /// <param name="view">One of the panels; empty for none.</param>
-    public void ShowActivitiesView(string view) => xSubObject("Views")!.ShowOnly(view);
+    public void ShowActivitiesView(string view) => xSubObject("Views").ShowOnly(view);
 
     protected override void OnStart()
     {

@@ -10,7 +10,7 @@ public partial class ZubActivityController
         Change(Theme, reply);
         // A new day has brought new throws.
         CheckCelebrationParkLoginRedPoint();
-        Object.GetComponent<DiceController>()!.CheckLoginDiceRedPoint();
+        Object.Need<DiceController>().CheckLoginDiceRedPoint();
     });
 
     public void GetThemeActivitiesRewards(string type, string index, XUIEventCallback? cb) =>

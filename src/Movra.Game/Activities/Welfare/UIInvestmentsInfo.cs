@@ -8,7 +8,7 @@ public class UIInvestmentsInfo : EventScreen
 
     private JsonTree m_data => Table("founds", _id);
 
-    private int curInvestmentsNum => xWidget<XNumSelectProcessBar>("NumSelectBar")!.curNum;
+    private int curInvestmentsNum => xWidget<XNumSelectProcessBar>("NumSelectBar").curNum;
 
     public static void Show(int id) =>
         Activities.UpdateInvestmentsInfo(new XUIEventCallback(null, _ => Open("InvestmentsInfoUI", "index", id)));
@@ -52,7 +52,7 @@ public class UIInvestmentsInfo : EventScreen
     [Callable]
     public void RefreshView()
     {
-        if (xSubObject("SelectInfo")!.ActiveSelf)
+        if (xSubObject("SelectInfo").ActiveSelf)
             ShowSums(curInvestmentsNum, curInvestmentsNum < m_data.GetInt("least") || curInvestmentsNum > Diamonds);
     }
 
@@ -66,7 +66,7 @@ public class UIInvestmentsInfo : EventScreen
     {
         var principal = fund.GetInt("principal");
         ShowSums(principal, false);
-        xSubObject("TimeDownInfo")!.RunTimer(
+        xSubObject("TimeDownInfo").RunTimer(
             fund.GetInt("expire") - Now, m_data.GetInt("day") * ZubActivityController.SecondsOfDay, CloseUI);
         Object.Offer("Btn", "btn_chengse", Text("FUNDS_play_event22"), () => Ask(
             $"{Text("FUNDS_play_event23")}\n{Text("FUNDS_play_event24")} ({Text("word_D")} {principal})", "FUNDS_play_event22",

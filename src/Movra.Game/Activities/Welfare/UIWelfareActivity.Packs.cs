@@ -6,13 +6,13 @@ public partial class UIWelfareActivity
 
     private void UpdateMonthInfo(JsonTree reply)
     {
-        var view = xSubObject("MonthCardInfo")!;
+        var view = xSubObject("MonthCardInfo");
         view.List("list").Fill(
             reply.Branch("month_card_list").Branches()
                 .OrderBy(static card => (card.Row.GetInt("is_get"), card.Row.GetInt("can_buy"), card.Key.AsNumber())),
             (cell, card) => UpdateMonth(cell, card.Row, card.Key));
         if (m_extPara?.GetString("monthCardId") is { Length: > 0 } id && view.FindDeep("list/" + id) is { } wanted)
-            view.GetWidget<ScrollView>("ScrollView")!.Show(wanted, instant: true);
+            view.GetWidget<ScrollView>("ScrollView").Show(wanted, instant: true);
     }
 
     private void UpdateMonth(SceneObject obj, JsonTree data, string paymentId)
@@ -51,7 +51,7 @@ public partial class UIWelfareActivity
 
     private void UpdateRandomBox(List<JsonTree> canBuys, int index)
     {
-        var (view, pack) = (xSubObject("RandomInfo")!, canBuys[index]);
+        var (view, pack) = (xSubObject("RandomInfo"), canBuys[index]);
         Put("PromptDes",
             Text("D_payment_tips5", pack.GetInt("diamond") + pack.GetInt("usual_giving_diamond"), pack.GetInt("item_diamond_value")));
         view.Put("diamond", pack.GetInt("diamond"));
@@ -63,7 +63,7 @@ public partial class UIWelfareActivity
             row.Put("name", ItemName(item.id));
         });
         var points = list.AddElement(true)!.Object;
-        points.GetWidget<XZubViewBox>("vb")!.SetIcon("icon_vipjifen", pack.GetInt("score"));
+        points.GetWidget<XZubViewBox>("vb").SetIcon("icon_vipjifen", pack.GetInt("score"));
         points.Put("name", Text("word_VIPPoints"));
         view.Put("originalPrice", $"[s]{PayController.GetPrice(PaymentPriceType.original_price, pack)}[/s]");
         view.Put("price", PriceOf(pack));
@@ -75,7 +75,7 @@ public partial class UIWelfareActivity
 
     private void UpdateGrowthPlanInfo(JsonTree plan)
     {
-        var (view, pack, isBought) = (xSubObject("GrowthPlanInfo")!, Table("payment_pc_h5", GrowthPlanId), plan.GetInt("payment") == 1);
+        var (view, pack, isBought) = (xSubObject("GrowthPlanInfo"), Table("payment_pc_h5", GrowthPlanId), plan.GetInt("payment") == 1);
         view.Put("Discount", $"{(int)(pack.Exact("original_price") * 100 / pack.Exact("price"))}%");
         Put("PromptDes", Text("growth_plan_brings", pack.GetInt("diamond"), pack.GetInt("usual_giving_diamond")));
         Object.RunClock("clock", isBought ? 0 : Activities.GrowthPlanSaleSeconds, CloseUI);
@@ -95,7 +95,7 @@ public partial class UIWelfareActivity
         cell.Reveal("free", hasFree);
         if (hasFree)
         {
-            cell.FindDeep("freeItem")!.ShowGood(row.Goods("free_reward")[^1]);
+            cell.Need("freeItem").ShowGood(row.Goods("free_reward")[^1]);
             cell.Reveal("freeHook", !isFreeLeft);
         }
         var isReached = city.castleLevel >= row.GetInt("maincity");

@@ -3,7 +3,7 @@ namespace Movra.Game;
 // The kinds of savings, of which one can run at a time.
 public partial class UIWelfareActivity
 {
-    private void UpdateInvestmentsInfo(JsonTree reply) => xSubObject("InvestmentsInfo")!.List("list").Fill(
+    private void UpdateInvestmentsInfo(JsonTree reply) => xSubObject("InvestmentsInfo").List("list").Fill(
         Table("founds").Branches(), (cell, fund) => UpdateInvestmentsItem(cell, fund.Key.AsNumber(), fund.Row, reply));
 
     private void UpdateInvestmentsItem(SceneObject cell, int id, JsonTree row, JsonTree reply)

@@ -11,7 +11,7 @@ public partial class UIWelfareActivity : EventScreen
     private string m_selectName = "";
     private JsonTree? m_extPara;
 
-    private XEventTabs Tabs => xWidget<XEventTabs>("ToggleInfo")!;
+    private XEventTabs Tabs => xWidget<XEventTabs>("ToggleInfo");
 
     private static string GrowthPlanName => Activities.HasFreeGrowthRewards ? "super_package" : "word_GROWTH_FUND";
 
@@ -26,7 +26,7 @@ public partial class UIWelfareActivity : EventScreen
     {
         base.OnShow(e);
         m_extPara = e.ps.GetSubJsonTree("extPara");
-        xSubObject("Info")!.ShowOnly("");
+        xSubObject("Info").ShowOnly("");
         Tabs.Show(OpenTabs(), ToggleOnClick, urgentFirst: true);
         ToggleOnClick(e.ps.GetBool("force") ? e.ps.GetString("tabName") : Tabs.First);
     }
@@ -63,7 +63,7 @@ public partial class UIWelfareActivity : EventScreen
             yield return new(WelfareActivityConst.Divination, "btn_zhanxing", "word_LUCK_DRAW", "gather.Divination");
     }
 
-    private static void Buy(string id) => Player.GetComponent<ZubShopController>()!.BuyPack(id);
+    private static void Buy(string id) => Player.Need<ZubShopController>().BuyPack(id);
 
     private static string PriceOf(JsonTree pack) => PayController.GetPrice(PaymentPriceType.price, pack);
 
@@ -107,7 +107,7 @@ public partial class UIWelfareActivity : EventScreen
     {
         if (viewName.Length > 0)
             UIMgr.instance.CloseUI(UIDivination.Screen);
-        xSubObject("Info")!.ShowOnly(viewName);
+        xSubObject("Info").ShowOnly(viewName);
         Object.ShowBanner(banner);
         Put("PromptDes", Text("welfare_slogan_" + banner));
         Object.RunClock("clock", 0);
@@ -121,7 +121,7 @@ public partial class UIWelfareActivity : EventScreen
     }
 
     /// <summary>Gifts that wait come first, then those ahead, then those that are taken.</summary>
-    private void UpdateVipInfo(JsonTree reply) => xSubObject("VipInfo")!.List("list").Fill(
+    private void UpdateVipInfo(JsonTree reply) => xSubObject("VipInfo").List("list").Fill(
         reply.Branch("list").Branches().Select(static gift => (Level: gift.Key.AsNumber(), State: gift.Row.GetInt("fn")))
             .OrderBy(static gift => (gift.State == 1 ? -1 : gift.State, gift.Level)),
         (row, gift) =>

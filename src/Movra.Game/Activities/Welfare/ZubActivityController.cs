@@ -46,9 +46,9 @@ public partial class ZubActivityController : EventRequests
         CheckActiveRedPoint();
         DayBegan += () =>
         {
-            Object.GetComponent<VIPController>()!.RenewDay();
+            Object.Need<VIPController>().RenewDay();
             Object.GetActivityController().ActivityCalendar(null);
-            Object.GetComponent<ZubDailyActivityController>()!.UpdateDailyActivityView(null);
+            Object.Need<ZubDailyActivityController>().UpdateDailyActivityView(null);
         };
         UpdateNoobViewLoginDay();
     }

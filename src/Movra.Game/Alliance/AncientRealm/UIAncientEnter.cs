@@ -25,7 +25,7 @@ public class UIAncientEnter : RealmScreen
         {
             var kingdom = kids.GetKeys().Find(kid => kids.GetInt(kid) == area);
             var colour = kingdom == $"{World.GetSourceKidInAncient()}" ? "6CD14F" : "FFFFFF";
-            xSubObject($"area{area}")!.Reveal("castle", kingdom != null);
+            xSubObject($"area{area}").Reveal("castle", kingdom != null);
             Put($"k{area}", kingdom is null ? Text("ancient_wilds") : $"[{colour}]#{kingdom}[-]");
         }
     }

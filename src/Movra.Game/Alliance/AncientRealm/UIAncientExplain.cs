@@ -52,8 +52,8 @@ public class UIAncientExplain : RealmScreen
         {
             var (id, row) = activity;
             cell.Name = id;
-            cell.GetWidget<Picture>("tex")!.Texture = ResourceManager.LoadTexture("texture/ancient/" + row.GetString("bg"));
-            cell.GetComponent<Button>()!.SetButtonSpriteName(row.GetString("card"));
+            cell.GetWidget<Picture>("tex").Texture = ResourceManager.LoadTexture("texture/ancient/" + row.GetString("bg"));
+            cell.Need<Button>().SetButtonSpriteName(row.GetString("card"));
             cell.PutKey("label_title", row.GetString("title"));
             cell.PutKey("label_des", row.GetString("desc"));
             cell.Reveal("point", s_redPoints.TryGetValue(id, out var node) && Points.GetAncientRedOpenState(node));

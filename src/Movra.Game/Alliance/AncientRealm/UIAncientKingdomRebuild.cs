@@ -55,7 +55,7 @@ public class UIAncientKingdomRebuild : RealmScreen
         m_selected_id = id;
         foreach (var cell in List("ContainerList"))
             cell.Object.Reveal("light", cell.Object.Name == id);
-        xSubObject("btn_build")!.PaintOrHide("icon", Table("item", id).GetString("iconName"));
+        xSubObject("btn_build").PaintOrHide("icon", Table("item", id).GetString("iconName"));
         Put("label_owned", Text("ancient_owned", $"{Items.GetAllKindsItemCount(id):N0}"));
     }
 
@@ -75,7 +75,7 @@ public class UIAncientKingdomRebuild : RealmScreen
         Put("label_chances", $"{Text("chance_donation")}{chances}/{Rules.GetInt("ancient_donate_limit")}");
         Object.RunClock("ContainerCountdown", chances > 0 ? 0 : View.GetInt("donateLastTime"), Reload, "clanTech_tips_new1");
         Object.RunClock("clock", View.GetInt("stateEndTime") - Now, Reload, $"p{m_step}_rest_time");
-        Object.GetWidget<ProgressBar>("Progress")!.Value = target > 0 ? Math.Min(1f, (float)value / target) : 0;
+        Object.GetWidget<ProgressBar>("Progress").Value = target > 0 ? Math.Min(1f, (float)value / target) : 0;
         Put("CurValue", $"{value:N0}/{target:N0}");
 
         void Reload() => DelayCall(1, _ => UpdateData());
@@ -125,7 +125,7 @@ public class UIAncientKingdomRebuild : RealmScreen
                 continue;
             var id = gain.GetString("itemId");
             gains[id] = gain.GetInt("diff");
-            targets[id] = UIMgr.UIWorldPosToDesktopPos(xSubObject(id == Hammer ? "icon_rebuildiing" : "Close")!.Transform.Position);
+            targets[id] = UIMgr.UIWorldPosToDesktopPos(xSubObject(id == Hammer ? "icon_rebuildiing" : "Close").Transform.Position);
         }
         if (!gains.IsEmpty)
         {

@@ -23,13 +23,13 @@ public class UIAncientSelectColor : RealmScreen
             var owner = OwnerOf(colour.Key);
             var isOffered = owner is null && MayChoose && !HasChosen;
             cell.Name = colour.Key;
-            cell.GetWidget<Sprite>("color")!.Color = XColorTable.BBCodeToColor(colour.Row.GetString("colour"));
+            cell.GetWidget<Sprite>("color").Color = XColorTable.BBCodeToColor(colour.Row.GetString("colour"));
             cell.Put("Label", owner is null ? "" : $"#{owner.GetInt("v")}{Text("exploit_tips_2")}");
             cell.Reveal("check_box_bg", isOffered);
             cell.SetListener(isOffered ? () => OnToggle(colour.Key, colour.Key != m_select_id) : null);
         });
         OnToggle(colours.GetKeys().Find(id => OwnerOf(id) is null) ?? "", !HasChosen);
-        Object.GetWidget<Button>("btn_ok")!.SetButtonSpriteName(HasChosen ? "btn_grey" : "btn_lvse");
+        Object.GetWidget<Button>("btn_ok").SetButtonSpriteName(HasChosen ? "btn_grey" : "btn_lvse");
     }
 
     public void OnToggle(string id, bool state)

@@ -8,7 +8,7 @@ public class UIAncientServerList : RealmScreen
 
     public override void UpdateUI()
     {
-        var servers = Player.GetComponent<ServerListController>()!;
+        var servers = Player.Need<ServerListController>();
         List("list").Fill(servers.GetAncientWarList().Branches(), (cell, realm) =>
         {
             var left = (servers.GetAncientWarInfo(realm.Key.AsNumber())?.GetInt("end_time") ?? 0) - Now;

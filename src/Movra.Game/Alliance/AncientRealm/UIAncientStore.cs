@@ -32,9 +32,9 @@ public class UIAncientStore : RealmScreen
         cell.Put("label_name", $"{XColorTable.ItemQualityToBBCode(item.GetInt("quality"))}{Text(item.GetString("name"))}[-]");
         cell.Put("label_num", $"{Activities.GetAncientStoreData()?.GetInt(id) ?? 0}/{row.GetInt("limit")}");
         cell.Put("diamon", $"{row.GetInt("cost_num"):N0}");
-        cell.FindDeep("vb")!.ShowGood(new ID_Count(row.GetString("item"), row.GetInt("num")));
+        cell.Need("vb").ShowGood(new ID_Count(row.GetString("item"), row.GetInt("num")));
         cell.Reveal("lock", isLocked);
-        cell.GetWidget<Button>("buy_btn")!.SetButtonSpriteName(isLocked ? "btn_grey" : "btn_lvse");
+        cell.GetWidget<Button>("buy_btn").SetButtonSpriteName(isLocked ? "btn_grey" : "btn_lvse");
         cell.OnTap("buy_btn", () =>
         {
             if (isLocked)

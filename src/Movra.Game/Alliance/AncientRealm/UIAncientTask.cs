@@ -12,9 +12,9 @@ public class UIAncientTask : RealmScreen
 
     private int m_task_type = 1, m_task_group;
 
-    private UIToggleEx Types => xWidget<UIToggleEx>("Toggle")!;
+    private UIToggleEx Types => xWidget<UIToggleEx>("Toggle");
 
-    private XEventTabs Groups => xWidget<XEventTabs>("Groups")!;
+    private XEventTabs Groups => xWidget<XEventTabs>("Groups");
 
     public static void Show() => Open("AncientTaskUI");
 

@@ -7,7 +7,7 @@ public class UIAncientTaskRankReward : RealmScreen
 {
     private const string Screen = "AncientTaskRankReward", Rewards = "RewarfType";
 
-    private UIToggleEx Tabs => xWidget<UIToggleEx>("Tabs")!;
+    private UIToggleEx Tabs => xWidget<UIToggleEx>("Tabs");
 
     public static void ShowHonorRankReward(int honor_type) => Open(Screen, "isHonorRank", true, "honor_type", honor_type);
 
@@ -47,5 +47,5 @@ public class UIAncientTaskRankReward : RealmScreen
         ShowTab();
     }
 
-    private void ShowTab() => xSubObject("pages")!.ShowOnly(Tabs.currentTab!.Name == Rewards ? "RankTypesSc" : "description");
+    private void ShowTab() => xSubObject("pages").ShowOnly(Tabs.currentTab!.Name == Rewards ? "RankTypesSc" : "description");
 }

@@ -10,9 +10,9 @@ public class UIRankAncientHonor : RealmScreen
 
     private int m_rank_type = 1, m_task_type;
 
-    private UIToggleEx Kinds => xWidget<UIToggleEx>("ToggleType")!;
+    private UIToggleEx Kinds => xWidget<UIToggleEx>("ToggleType");
 
-    private UIToggleEx Scopes => xWidget<UIToggleEx>("Toggle")!;
+    private UIToggleEx Scopes => xWidget<UIToggleEx>("Toggle");
 
     public static void Show() => Open("RankAncientHonorUI");
 

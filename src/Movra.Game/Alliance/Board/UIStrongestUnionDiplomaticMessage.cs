@@ -19,7 +19,7 @@ public partial class UIStrongestUnionDiplomaticMessage : XUnionUI
     [GeneratedRegex(@"^(?:#(?<id>[0-9]{1,2})#|\{e(?<id>[0-9]{1,2})\})$")]
     private static partial Regex Emoticon { get; }
 
-    private TextInput m_input => xWidget<TextInput>("words")!;
+    private TextInput m_input => xWidget<TextInput>("words");
 
     public static void Show(string gid) => Open("StrongestUnionDiplomaticMessageUI", "gid", gid);
 
@@ -28,7 +28,7 @@ public partial class UIStrongestUnionDiplomaticMessage : XUnionUI
         base.OnShow(e);
         gid = e.ps.GetString("gid");
         Reveal("ContainerBQ", false);
-        xWidget<XList>("list_union")!.Clear();
+        xWidget<XList>("list_union").Clear();
         SendRequest();
     }
 
@@ -44,14 +44,14 @@ public partial class UIStrongestUnionDiplomaticMessage : XUnionUI
             records.Add(message);
         }
         Reveal("Tip", records.Count == 0);
-        xWidget<XList>("list_union")!.Refill(records, Draw);
-        NextFrame(_ => xWidget<ScrollView>("scroll")!.ScrollTo(0, 1));
+        xWidget<XList>("list_union").Refill(records, Draw);
+        NextFrame(_ => xWidget<ScrollView>("scroll").ScrollTo(0, 1));
     }
 
     protected override void OnStart()
     {
         base.OnStart();
-        xSubObject("words_area")!.OnTap("btn", Send);
+        xSubObject("words_area").OnTap("btn", Send);
         m_input.Submitted = _ => Send();
         OnTap("btn_bq", ToggleEmoticons);
         Listen("update_union_mail_num", () =>
@@ -97,13 +97,13 @@ public partial class UIStrongestUnionDiplomaticMessage : XUnionUI
 
     private void ToggleEmoticons()
     {
-        var panel = xSubObject("ContainerBQ")!;
+        var panel = xSubObject("ContainerBQ");
         panel.SetActive(!panel.ActiveSelf);
         Offer("bqUsed", Player.GetChatController().GetBiaoQingUseList(Favourites));
         Offer("bqlist", [.. Enumerable.Range(1, Emoticons).Select(static id => $"{id}")]);
 
         void Offer(string list, List<string> ids) =>
-            xWidget<XList>(list)!.Refill(ids, static (cell, id) => cell.GetComponent<XBiaoQing>()!.SetID(id, View));
+            xWidget<XList>(list).Refill(ids, static (cell, id) => cell.Need<XBiaoQing>().SetID(id, View));
     }
 
     private void Draw(SceneObject cell, JsonTree record)
@@ -116,7 +116,7 @@ public partial class UIStrongestUnionDiplomaticMessage : XUnionUI
         cell.Put("chat_time_cell", age);
         if (isTag)
             return;
-        var (panel, text) = (cell.FindDeep(isOwn ? "chat_panel_right" : "chat_panel")!, record.GetString("msg"));
+        var (panel, text) = (cell.Need(isOwn ? "chat_panel_right" : "chat_panel"), record.GetString("msg"));
         var emoticon = int.TryParse(Emoticon.Match(text).Groups["id"].ValueSpan, out var id) && id is > 0 and <= Emoticons ? id : 0;
         panel.Paint("bg", !isOwn && Union.isJoinUnion && record.GetString("gid") == Union.gid ? "di_benmeng"
             : isOwn || record.GetInt("empireTitle") != 0 ? "di_ziji" : "di_qitameng");
@@ -125,7 +125,7 @@ public partial class UIStrongestUnionDiplomaticMessage : XUnionUI
             + $"[3DC8FF]{UnionTexts.Typed(record, "name")}[-]");
         DrawFace(panel, "icon", record.GetString("head"));
         if (record.GetString("gimg") is not "" and var crest)
-            panel.GetWidget<Picture>("icon")!.Image = crest;
+            panel.GetWidget<Picture>("icon").Image = crest;
         panel.Reveal("bq", emoticon != 0);
         if (emoticon != 0)
             panel.Paint("bq", $"emoji_{emoticon}");
@@ -133,7 +133,7 @@ public partial class UIStrongestUnionDiplomaticMessage : XUnionUI
         panel.Put("content", Markup.Escape(text));
         panel.Reveal("btn", emoticon == 0 && !isOwn);
         panel.Reveal("btn_report", emoticon == 0 && !isOwn && GlobalManager.IS_NEW_MAP);
-        panel.OnTap("btn", () => ToggleTranslation(panel.GetWidget<Label>("content")!, text));
+        panel.OnTap("btn", () => ToggleTranslation(panel.GetWidget<Label>("content"), text));
         panel.OnTap("btn_report", () => Report(record));
     }
 }

@@ -16,6 +16,6 @@ public static class CountdownEx
     /// <summary>Runs a bar with a countdown in it.</summary>
     /// <param name="fills">Whether it shows what has passed of the total, or what is left.</param>
     public static void RunUntil(this ProgressBar bar, int end, int total, bool fills, StdCallbackFunc ended) =>
-        bar.Object.GetComponentInChildren<XCountdown>()!.RunUntil(
+        bar.Object.NeedInChildren<XCountdown>().RunUntil(
             end, ended, left => bar.Value = (float)(fills ? total - left : left) / Math.Max(1, total));
 }

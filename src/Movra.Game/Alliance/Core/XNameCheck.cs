@@ -17,9 +17,9 @@ public class XNameCheck : XUIBehaviour
     {
         m_question++;
         StopAllRoutines();
-        xLabel("Label")!.Text = code is TooShort or Unfit
+        xLabel("Label").Text = code is TooShort or Unfit
             ? Localization.Get(code == TooShort ? "clan_function_79" : "clan_function_80") : "";
-        xSubObject("true")!.SetActive(code == Free);
+        xSubObject("true").SetActive(code == Free);
     }
 
     /// <param name="ask">Sends the check; its reply has the "code".</param>

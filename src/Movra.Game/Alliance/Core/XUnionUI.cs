@@ -30,12 +30,12 @@ public abstract class XUnionUI : ActorScreen
     protected static void WriteToAll() => UIStrongestUnionWriteEmail.Show("public", "", "", "mail_function_171");
 
     /// <summary>Redraws the open screen after something has happened to the alliance's buildings, however much at once.</summary>
-    protected void OnBuildingNews(Action redraw) => Player.GetComponent<ZubMsgDispatch>()!.RegisterHandler(
+    protected void OnBuildingNews(Action redraw) => Player.Need<ZubMsgDispatch>().RegisterHandler(
         ZubMsgNo.ACK_GROUP_BUILD_VIEW, this, _ => NextFrameOnce(nameof(OnBuildingNews), _ => redraw()));
 
     protected static void SetBar(SceneObject parent, string name, long done, long most)
     {
-        parent.GetWidget<ProgressBar>(name)!.Value = (float)done / Math.Max(1, most);
+        parent.GetWidget<ProgressBar>(name).Value = (float)done / Math.Max(1, most);
         parent.Put(name, string.Create(CultureInfo.InvariantCulture, $"{done:N0}/{most:N0}"));
     }
 
@@ -56,7 +56,7 @@ public abstract class XUnionUI : ActorScreen
 
     protected static void SetJoinLook(SceneObject parent, bool needsApproval, bool hasApplied = false)
     {
-        var button = parent.GetWidget<Button>("JoinBtn")!;
+        var button = parent.GetWidget<Button>("JoinBtn");
         button.SetButtonSpriteName(needsApproval ? "btn_chengse" : "btn_lvse");
         button.SetTextKey(!needsApproval ? "word_join" : hasApplied ? "word_withdraw" : "word_apply");
     }
@@ -74,7 +74,7 @@ public abstract class XUnionUI : ActorScreen
     /// <param name="sign">Stands before the number of a foreign kingdom.</param>
     protected void SetHeader(JsonTree union, string sign = "#")
     {
-        var (head, mark) = (xSubObject("UpInfo")!, UnionTexts.KingdomMark(union, sign));
+        var (head, mark) = (xSubObject("UpInfo"), UnionTexts.KingdomMark(union, sign));
         head.Paint("UnionIcon", union.GetString("g_img", "null"));
         head.Put("UnionName", union.IsEmpty ? "" : mark + UnionTexts.Tagged(union));
         head.Put("LeaderName", union.IsEmpty ? "" : UnionTexts.Format("clan_function_2", mark + UnionTexts.Typed(union, "cu_name")));

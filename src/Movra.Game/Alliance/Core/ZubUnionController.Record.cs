@@ -52,7 +52,7 @@ public partial class ZubUnionController
             Mail.ClearRedByType(kind);
         Object.FireEvent("OnRemoveGroup", null);
         Object.GetZubBuffController().UpdateUnionTechBuff();
-        Object.GetComponent<ZubBookMarkController>()!.ReqUnionMark(null);
+        Object.Need<ZubBookMarkController>().ReqUnionMark(null);
     }
 
     public void ChangeGroupStatus(int groupStatus) => Store.UpdatePropertySet(new JsonTree { ["group.status"] = groupStatus });

@@ -45,7 +45,7 @@ public partial class ZubUnionController : XActorBehaviour
 
     private PropController Store => Object.GetPropController();
 
-    private ZubEmailController Mail => Object.GetComponent<ZubEmailController>()!;
+    private ZubEmailController Mail => Object.Need<ZubEmailController>();
 
     public static string GetUnionDutyIcon(int type) =>
         type switch { UnionRank.R1 => "R1", UnionRank.R2 => "R2", UnionRank.R3 => "R3", UnionRank.R4 => "R4", _ => "mengzhu" };

@@ -50,24 +50,24 @@ public class UIStrongestUnionGift : XUnionUI
             ? keyed.Branches()
             : view.GetSubJsonTreeList("data").Select(static (gift, place) => (Key: $"{place}", Row: gift));
         var gifts = all.OrderByDescending(static gift => IsTakeable(gift.Row)).ToList();
-        xWidget<XList>("gifts")!.Refill(gifts, (line, gift) => Draw(line, gift.Key, gift.Row));
+        xWidget<XList>("gifts").Refill(gifts, (line, gift) => Draw(line, gift.Key, gift.Row));
         m_waiting = gifts.Count(static gift => IsTakeable(gift.Row));
-        xButton("takeBtn")!.SetUsable(m_waiting > 0);
-        xButton("clearBtn")!.SetUsable(gifts.Exists(static gift => !IsTakeable(gift.Row)));
+        xButton("takeBtn").SetUsable(m_waiting > 0);
+        xButton("clearBtn").SetUsable(gifts.Exists(static gift => !IsTakeable(gift.Row)));
         Reveal("tip", gifts.Count == 0);
     }
 
     private void Draw(SceneObject line, string key, JsonTree gift)
     {
-        var (item, isTakeable, button) = (UnionTexts.Item(gift.GetString("item")), IsTakeable(gift), line.GetWidget<Button>("btn")!);
-        var (quality, countdown) = (item.GetInt("quality"), line.GetWidget<XCountdown>("countdown")!);
+        var (item, isTakeable, button) = (UnionTexts.Item(gift.GetString("item")), IsTakeable(gift), line.GetWidget<Button>("btn"));
+        var (quality, countdown) = (item.GetInt("quality"), line.GetWidget<XCountdown>("countdown"));
         var colour = item.GetInt("type") == MilitaryEquipment
             ? XColorTable.EquipQualityToBBColor(quality)
             : XColorTable.ItemQualityToBBCode(quality);
         line.Name = key;
         line.Paint("box", item.GetString("iconName"));
         line.Put("name", $"{colour}{Text(item.GetString("name"))}[-]");
-        line.GetWidget<XList>("list")!.ShowItems(RewardOf(gift));
+        line.GetWidget<XList>("list").ShowItems(RewardOf(gift));
         line.Reveal("countdown", RewardOf(gift).IsEmpty);
         countdown.StopCountDown();
         if (isTakeable)

@@ -34,15 +34,15 @@ public class UIUnionGrowthTask : XUnionUI
             .ThenBy(static task => task.Row.GetInt("s_id")).ToList();
         if (tasks.Count == 0)
             GlobalManager.LogException(new InvalidDataException("table'union_task_growth' is null"));
-        xWidget<XList>("TaskList")!.Refill(tasks, (line, task) => Draw(line, task.Key, task.Row));
+        xWidget<XList>("TaskList").Refill(tasks, (line, task) => Draw(line, task.Key, task.Row));
     }
 
     private void Draw(SceneObject line, string id, JsonTree task)
     {
-        var (target, isClaimed, button) = (task.GetInt64("target_num"), IsClaimed(id), line.GetWidget<Button>("btn")!);
+        var (target, isClaimed, button) = (task.GetInt64("target_num"), IsClaimed(id), line.GetWidget<Button>("btn"));
         SetBar(line, "slider", isClaimed ? target : Progress(task), target);
         line.Put("desc", UnionTexts.Format(task.GetString("key"), target));
-        line.GetWidget<XList>("list")!.ShowItems(task.GetSubJsonTree("reward", JsonTree.Empty));
+        line.GetWidget<XList>("list").ShowItems(task.GetSubJsonTree("reward", JsonTree.Empty));
         button.SetTextKey(isClaimed ? "word_aReceive" : IsReached(task) ? "word_receive" : "word_goTo");
         button.SetButtonSpriteName(IsReached(task) ? "btn_lvse" : "btn_chengse");
         button.SetUsable(!isClaimed);

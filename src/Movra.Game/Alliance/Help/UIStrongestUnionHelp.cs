@@ -52,12 +52,12 @@ public class UIStrongestUnionHelp : XUnionUI
     {
         base.OnShow(e);
         var left = e.ps.GetInt("reset_time") - Now;
-        xWidget<XCountdown>("countdown")!.StartCountdown(left, XCountdown.GetModeBySeconds(left), () =>
+        xWidget<XCountdown>("countdown").StartCountdown(left, XCountdown.GetModeBySeconds(left), () =>
         {
             CloseUI();
             ReloadHome();
         });
-        xWidget<Toggle>("cb_help_fast")!.SetSilently(PlayerPrefsManager.GetInt(ZubUnionController.FastHelp) == 1);
+        xWidget<Toggle>("cb_help_fast").SetSilently(PlayerPrefsManager.GetInt(ZubUnionController.FastHelp) == 1);
         Draw(e.ps);
     }
 
@@ -70,7 +70,7 @@ public class UIStrongestUnionHelp : XUnionUI
         OnTap("HelpAllBtn", () => Union.ReqHelpAll(reply => OnHelped(reply.GetInt("help_num")), fast: false));
         OnTap("DetailBtn", static () => UITip.ShowTextTip(Text("open_shortcut_mode")));
         OnTap("DetailBtn2", static () => UIRule.Show(RULE_TYPE.UNION_HELP, "", "word_ruleDescription"));
-        xWidget<Toggle>("cb_help_fast")!.Handlers.Add(static isOn => PlayerPrefsManager.SetInt(ZubUnionController.FastHelp, isOn ? 1 : 0));
+        xWidget<Toggle>("cb_help_fast").Handlers.Add(static isOn => PlayerPrefsManager.SetInt(ZubUnionController.FastHelp, isOn ? 1 : 0));
         Listen("update_union_mail_num", Request);
         RedrawOn(() => Draw(Union.group), "group.help_list");
     }
@@ -94,7 +94,7 @@ public class UIStrongestUnionHelp : XUnionUI
             .Where(static asked => asked.Help.GetInt("current") < asked.Help.GetInt("max") && Now < asked.Help.GetInt("end_time")).ToList();
         Reveal("Tip", open.Count == 0);
         Reveal("HelpAllBtn", open.Exists(static asked => asked.Uidk != Lord.uidk));
-        xWidget<XList>("list")!.Refill(open, (row, asked) =>
+        xWidget<XList>("list").Refill(open, (row, asked) =>
         {
             var (uidk, help) = asked;
             row.Put("name", UnionTexts.Typed(help, "name"));
@@ -108,12 +108,12 @@ public class UIStrongestUnionHelp : XUnionUI
 
     private void OnHelped(int helps)
     {
-        var (coins, earned) = (xSubObject("CoinIcon")!, JsonTree.Create("POINT_P", helps * ZubUnionController.CoinsAHelp));
+        var (coins, earned) = (xSubObject("CoinIcon"), JsonTree.Create("POINT_P", helps * ZubUnionController.CoinsAHelp));
         if (helps > 0)
             UITaskReward.ShowGetRewardsFlowToPosition(earned, coins.GetPosition(), null, () =>
             {
                 UIMgr.instance.PlaySound("sound/harvest_B11", "Voice_Building_Task2");
-                coins.GetComponent<ScaleTween>()!.Restart();
+                coins.Need<ScaleTween>().Restart();
             });
         Request();
     }

@@ -15,10 +15,10 @@ public class SkinStrongestUnionUI : BaseSkin
 
     public override void OnStart(XUIBehaviour component)
     {
-        btn_help = component.xSubObject("btn_help")!;
-        btn_gift = component.xSubObject("btn_gift")!;
-        btn_setting = component.xSubObject("btn_setting")!;
-        Declaration = component.xLabel("Declaration")!;
-        SubPanel = component.xWidget<ScrollView>("SubPanel")!;
+        btn_help = component.xSubObject("btn_help");
+        btn_gift = component.xSubObject("btn_gift");
+        btn_setting = component.xSubObject("btn_setting");
+        Declaration = component.xLabel("Declaration");
+        SubPanel = component.xWidget<ScrollView>("SubPanel");
     }
 }

@@ -65,7 +65,7 @@ public partial class UIStrongestUnion
         const float Slack = 0.04f;
         var view = Skin.SubPanel.Panel.WorldCorners;
         var (top, bottom) = (view[2].Y, view[0].Y);
-        var list = xSubObject("entry_list")!.GetComponent<Region>()!.WorldCorners;
+        var list = xSubObject("entry_list").Need<Region>().WorldCorners;
         Reveal("preBtn", list[2].Y - top > (top - bottom) * Slack);
         Reveal("nextBtn", bottom - list[0].Y > (top - bottom) * Slack);
     }

@@ -11,7 +11,7 @@ public class UIStrongestUnionNew : XUnionUI
 
     private string gid => data.GetString("gid");
 
-    private UIToggleEx unionToggle => xWidget<UIToggleEx>("UnionToggle")!;
+    private UIToggleEx unionToggle => xWidget<UIToggleEx>("UnionToggle");
 
     public static void Show(string tab) => Union.GetMyUnionInfo(reply =>
     {
@@ -43,7 +43,7 @@ public class UIStrongestUnionNew : XUnionUI
         OnTap("UnionGiftBtn", UIStrongestUnionGift.Show);
         OnTap("SearchBtn", UIStrongestUnionEditorLocationInfo.Show);
         OnTap("NoticeBtn", static () => UIStrongestUnionEditorNotice.Show("inner"));
-        OnTap("RefreshBtn", () => ToggleTranslation(xLabel("Declaration")!, data.GetString("inner_message")));
+        OnTap("RefreshBtn", () => ToggleTranslation(xLabel("Declaration"), data.GetString("inner_message")));
         OnTap("UnionStoreBtn", UIStrongestUnionStore.Show);
         OnTap("UnionInsideMessageBtn", WriteToAll);
         OnTap("UnionPowerRankBtn", () => UIStrongestUnionPowerRank.Show(UnionTexts.Tagged(data), gid));
@@ -77,7 +77,7 @@ public class UIStrongestUnionNew : XUnionUI
         var tab = unionToggle.currentTab?.Name;
         xLabel("title").SetTextKey(tab switch { "UnionWarTab" => "word_gWars", "UnionHelpTab" => "word_gHelp", _ => "word_UNION" });
         if (tab == "UnionWarTab")
-            xWidget<UIToggleEx>("WarToggle")!.SetListener(World.SendMsgMassGroupReq).SetTab("Atk");
+            xWidget<UIToggleEx>("WarToggle").SetListener(World.SendMsgMassGroupReq).SetTab("Atk");
     }
 
     private void UpdateRed()

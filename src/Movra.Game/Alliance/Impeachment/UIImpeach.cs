@@ -29,7 +29,7 @@ public class UIImpeach : XUnionUI
 
         void Side(string bar, string word, int votes)
         {
-            parent.GetWidget<ProgressBar>(bar)!.Value = (float)votes / most;
+            parent.GetWidget<ProgressBar>(bar).Value = (float)votes / most;
             parent.Put(bar, withWords ? $"{Text(word)}: {votes}" : $"{votes}");
         }
     }
@@ -69,13 +69,13 @@ public class UIImpeach : XUnionUI
         if (!runs)
             return;
         ShowLordOf(view, "publish", "InitiatorArea");
-        xWidget<XCountdown>("EndTime")!.StartCountdown(left, XCountdown.MODE.D_H_M_S);
+        xWidget<XCountdown>("EndTime").StartCountdown(left, XCountdown.MODE.D_H_M_S);
         ShowTally(Object, view, withWords: true);
     }
 
     private void ShowLordOf(JsonTree view, string who, string areaName)
     {
-        var (area, isOnline) = (xSubObject(areaName)!, view.GetInt(who + "IsOnline") == 1);
+        var (area, isOnline) = (xSubObject(areaName), view.GetInt(who + "IsOnline") == 1);
         DrawFace(area, "Icon", view.GetString(who + "Img"));
         area.OnTap("Icon", () => ShowLord(view.GetString(who + "UIDK")));
         area.Put("Name", UnionTexts.Typed(view, who + "Name"));

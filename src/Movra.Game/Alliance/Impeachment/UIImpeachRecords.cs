@@ -13,7 +13,7 @@ public class UIImpeachRecords : XUnionUI
         base.OnShow(e);
         var votes = Store.GetSubJsonTreeList("impeachView.log");
         Reveal("Tip", votes.Count == 0);
-        xWidget<XList>("Records")!.Refill(votes, static (row, vote) =>
+        xWidget<XList>("Records").Refill(votes, static (row, vote) =>
         {
             row.Put("Result", vote.GetInt("agreeNum") > vote.GetInt("disagreeNum")
                 ? $"[09AC01]{Text("word_victory")}[-]" : $"[BB0303]{Text("word_failure")}[-]");

@@ -15,7 +15,7 @@ public class UICreatStrongestUnion : XUnionUI
 
     private static int flagNum => ConfigManager.GetConfig("union")?.GetSubJsonTree("Flag_colour")?.Count ?? 6;
 
-    private UIToggleEx toggle => xWidget<UIToggleEx>("SelectNoticToggle")!;
+    private UIToggleEx toggle => xWidget<UIToggleEx>("SelectNoticToggle");
 
     private string Crest => $"BAN{flag + 1}";
 
@@ -50,14 +50,14 @@ public class UICreatStrongestUnion : XUnionUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        xWidget<XNameCheck>("checkLbl")!.ShowVerdict(XNameCheck.Nothing);
-        xWidget<XNameCheck>("checkLbl_1")!.ShowVerdict(XNameCheck.Nothing);
-        xWidget<TextInput>("InputeName")!.Focus();
+        xWidget<XNameCheck>("checkLbl").ShowVerdict(XNameCheck.Nothing);
+        xWidget<XNameCheck>("checkLbl_1").ShowVerdict(XNameCheck.Nothing);
+        xWidget<TextInput>("InputeName").Focus();
     }
 
     private TextInput Watch(string inputName, string checkName, Action<string, UIEventCallback> ask)
     {
-        var (input, check) = (xWidget<TextInput>(inputName)!, xWidget<XNameCheck>(checkName)!);
+        var (input, check) = (xWidget<TextInput>(inputName), xWidget<XNameCheck>(checkName));
         input.Handlers.Add(text =>
         {
             if (text.Length < XNameCheck.Shortest)

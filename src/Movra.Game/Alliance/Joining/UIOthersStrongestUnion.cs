@@ -50,10 +50,10 @@ public class UIOthersStrongestUnion : XUnionUI
             Close(UIStrongestUnionList.Screen);
             CloseUI();
         }));
-        OnTap("RefreshBtn", () => ToggleTranslation(xLabel("desc")!, mData.GetString("outer_message")));
+        OnTap("RefreshBtn", () => ToggleTranslation(xLabel("desc"), mData.GetString("outer_message")));
         OnTap("UnionForeignMessageBtn", () => UIStrongestUnionDiplomaticMessage.Show(gid));
         OnTap("UnionMemberBtn", () => UIStrongestUnionMember.Show(UIStrongestUnionMember.Send, gid));
-        OnTap("UnionRequestBtn", () => UIStrongestUnionPowerRank.Show(xLabel("UnionName")!.Text, gid));
+        OnTap("UnionRequestBtn", () => UIStrongestUnionPowerRank.Show(xLabel("UnionName").Text, gid));
         OnTap("SendBtn", () => WriteTo(mData.GetString("cu_name"), mData.GetString("cuid")));
         OnTap("ApplyBtn", ProposeMerger);
         OnTap("btnMerge", ProposeMerger);

@@ -11,7 +11,7 @@ public class UIStrongestUnionList : XUnionUI
 
     private string lang = "";
 
-    private TextInput Wanted => xWidget<TextInput>("UnionName")!;
+    private TextInput Wanted => xWidget<TextInput>("UnionName");
 
     public static void Show() => Open(Screen);
 
@@ -24,7 +24,7 @@ public class UIStrongestUnionList : XUnionUI
     public override void OnClose(XEvent e)
     {
         base.OnClose(e);
-        xWidget<XList>("UnionList")!.Clear();
+        xWidget<XList>("UnionList").Clear();
         Wanted.Text = "";
     }
 
@@ -63,8 +63,8 @@ public class UIStrongestUnionList : XUnionUI
     private void ShowUnions(List<JsonTree> unions)
     {
         Reveal("Tip", unions.Count == 0);
-        xWidget<XList>("UnionList")!.Refill(unions, Draw);
-        xWidget<ScrollView>("scroll")!.ResetPosition();
+        xWidget<XList>("UnionList").Refill(unions, Draw);
+        xWidget<ScrollView>("scroll").ResetPosition();
     }
 
     private void Draw(SceneObject row, JsonTree union)

@@ -10,7 +10,7 @@ public class UIStrongestUnionRequest : XUnionUI
 
     protected override bool IsForMembers => true;
 
-    private Toggle IsOpen => xWidget<Toggle>("ratifyTog")!;
+    private Toggle IsOpen => xWidget<Toggle>("ratifyTog");
 
     public static void Show() => Union.JoinUnionRequest(static reply => UIMgr.instance.ShowUI("StrongestUnionRequestUI", reply));
 
@@ -34,7 +34,7 @@ public class UIStrongestUnionRequest : XUnionUI
     protected override void OnStart()
     {
         base.OnStart();
-        m_applicants = new TickList(xWidget<Toggle>("AllSelect")!, xButton("SureBtn")!, xButton("RefuseBtn")!);
+        m_applicants = new TickList(xWidget<Toggle>("AllSelect"), xButton("SureBtn"), xButton("RefuseBtn"));
         OnTap("SureBtn", () => Union.AgreeJoinUnionRequest(m_applicants.Ticked, _ => Union.JoinUnionRequest(ShowApplicants)));
         OnTap("RefuseBtn", () => Union.RefuseJoinUnionRequest(m_applicants.Ticked, _ => Union.JoinUnionRequest(ShowApplicants)));
         IsOpen.Handlers.Add(isOpen =>
@@ -50,12 +50,12 @@ public class UIStrongestUnionRequest : XUnionUI
         Listen("update_union_mail_num", () =>
         {
             // A choice that is being made isn't taken from the player.
-            if (IsActive() && m_applicants.Ticked.Count == 0 && Mail.GetMailRedNumByType(UnionRed.Join) != xWidget<XList>("list")!.count)
+            if (IsActive() && m_applicants.Ticked.Count == 0 && Mail.GetMailRedNumByType(UnionRed.Join) != xWidget<XList>("list").count)
                 Union.JoinUnionRequest(ShowApplicants);
         });
         OnTap("ModifyBtn", () => ShowPowerLimit(isEditing: true));
         OnTap("PowerInputInfo", () =>
-            UINumInput.Show(xSubObject("CalculatorPoint")!, answer => Put("PowerInput", answer.GetString("num"))));
+            UINumInput.Show(xSubObject("CalculatorPoint"), answer => Put("PowerInput", answer.GetString("num"))));
         OnTap("PowerSaveBtn", SavePowerLimit);
     }
 
@@ -66,7 +66,7 @@ public class UIStrongestUnionRequest : XUnionUI
         var applicants = view.GetSubJsonTreeList("group_user");
         m_applicants.Clear(tickAll: false);
         Reveal("Tip", applicants.Count == 0);
-        xWidget<XList>("list")!.Refill(applicants, (row, lord) =>
+        xWidget<XList>("list").Refill(applicants, (row, lord) =>
         {
             row.Put("PlayerName", UnionTexts.Typed(lord, "name"));
             row.Put("PlayerNick", UnionTexts.Typed(lord, "nickname"));
@@ -75,7 +75,7 @@ public class UIStrongestUnionRequest : XUnionUI
             DrawFace(row, "HeadIcon", lord.GetString("head"));
             row.OnTap("HeadIcon", () => ShowLord(lord.GetString("uid")));
             row.OnTap("PlayerName", () => ShowLord(lord.GetString("uid")));
-            m_applicants.Add(lord.GetString("uid"), row.GetWidget<Toggle>("select")!);
+            m_applicants.Add(lord.GetString("uid"), row.GetWidget<Toggle>("select"));
         });
     }
 
@@ -92,7 +92,7 @@ public class UIStrongestUnionRequest : XUnionUI
     private void SavePowerLimit()
     {
         Close("NumInputUI");
-        if (!int.TryParse(xLabel("PowerInput")!.Text, CultureInfo.InvariantCulture, out var limit) || limit == Union.PowerLimit)
+        if (!int.TryParse(xLabel("PowerInput").Text, CultureInfo.InvariantCulture, out var limit) || limit == Union.PowerLimit)
         {
             ShowPowerLimit(isEditing: false);
             return;

@@ -41,14 +41,14 @@ public class UIAllianceActivityCell : XUIBehaviour
         var (isWaiting, isRunning) = (state == State.WAIT_FOR_REFRESH, state is State.WAIT_FOR_REFRESH or State.ACCEPTED);
         xWidget<Sprite>("bg").SetSpriteName(task is null ? "card_purple" : "card_blue");
         xWidget<Sprite>("bg").SetGrey(isWaiting);
-        xSubObject("label1")!.SetActive(task is null);
-        xLabel("label2")!.Text = isWaiting ? "" : state == State.UNACCEPT ? Localization.Get("activity_not_pickup") : TaskName;
+        xSubObject("label1").SetActive(task is null);
+        xLabel("label2").Text = isWaiting ? "" : state == State.UNACCEPT ? Localization.Get("activity_not_pickup") : TaskName;
         xWidget<Sprite>("picture").SetSpriteName(isWaiting ? "prop_hourglass" : state == State.UNACCEPT ? "null" : Row.GetString("icon"));
-        xLabel("label3")!.Text = state is State.ACCEPTABLE or State.ACCEPTED ? ScoreText : "";
-        xSubObject("icon")!.SetActive(state == State.FINISHED);
-        xSubObject("btn_cancel")!.SetActive(state == State.ACCEPTABLE && info.GetInt("delAuth") == 1);
-        xSubObject("sp_countdown")!.SetActive(isRunning);
+        xLabel("label3").Text = state is State.ACCEPTABLE or State.ACCEPTED ? ScoreText : "";
+        xSubObject("icon").SetActive(state == State.FINISHED);
+        xSubObject("btn_cancel").SetActive(state == State.ACCEPTABLE && info.GetInt("delAuth") == 1);
+        xSubObject("sp_countdown").SetActive(isRunning);
         if (isRunning)
-            xWidget<XCountdown>("time")!.RunUntil(task?.Time ?? MyTask.GetInt("endTime"), changed);
+            xWidget<XCountdown>("time").RunUntil(task?.Time ?? MyTask.GetInt("endTime"), changed);
     }
 }

@@ -20,7 +20,7 @@ public class UIAllianceActivityContribute : XLeagueUI
         DrawFace(Object, "own_head", Store.GetString("lord.head"));
         Put("my_score", Text("word_integral") + ranking.GetInt("my_rank.score"));
         Put("my_rank", $"{Text("island_myRank")} {ranking.GetInt("my_rank.rank")}");
-        xWidget<XList>("places")!.Refill(ranking.GetSubJsonTreeList("rank_list"), (line, row) =>
+        xWidget<XList>("places").Refill(ranking.GetSubJsonTreeList("rank_list"), (line, row) =>
         {
             SetPlace(line, row.GetInt("rank"));
             DrawFace(line, "lord_head", row.GetString("head"));

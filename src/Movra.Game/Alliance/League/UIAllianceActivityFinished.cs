@@ -37,14 +37,14 @@ public class UIAllianceActivityFinished : XLeagueUI
         DrawHead(UpdateUI);
         Put("toplabel1", UnionTexts.Format("clan_reward_tips1", $"[36A756]{stage}[-]"));
         Put("toplabel2", UnionTexts.Format(change, $"[{COLOR[after - 1]}]{LeagueName(after)}[-]"));
-        xWidget<ProgressBar>("progressbar")!.Value = (after - 1f) / (COLOR.Length - 1);
+        xWidget<ProgressBar>("progressbar").Value = (after - 1f) / (COLOR.Length - 1);
         for (var level = 1; level <= COLOR.Length; level++)
         {
-            var (line, row) = (xSubObject($"league{level}")!, Condition(level));
+            var (line, row) = (xSubObject($"league{level}"), Condition(level));
             line.Put("desc", UnionTexts.Format("clan_reward_tips5", row.GetInt("task_time"), row.GetInt("stage")));
             line.Reveal("arrow_up", level == after && after > before);
             line.Reveal("arrow_down", level == after && after < before);
-            line.FindDeep("icon")!.Transform.LocalScale = new Vector3(level == after ? OwnLeagueScale : 1);
+            line.Need("icon").Transform.LocalScale = new Vector3(level == after ? OwnLeagueScale : 1);
         }
         var isOver = m_actControl.GetState() == ActivityController.Over;
         var isDone = isOver || m_actControl.IsAcceptedReward();

@@ -57,7 +57,7 @@ public class UIAllianceActivityMain : XLeagueUI
         RedrawOn(UpdateMyTask, "groupActivity");
     }
 
-    private UIAllianceActivityCell CellAt(int index) => xWidget<XList>("xlist")![index].Object.GetComponent<UIAllianceActivityCell>()!;
+    private UIAllianceActivityCell CellAt(int index) => xWidget<XList>("xlist")[index].Object.Need<UIAllianceActivityCell>();
 
     private void UpdateUI()
     {
@@ -67,7 +67,7 @@ public class UIAllianceActivityMain : XLeagueUI
         DrawScore();
         Reveal("label_unorganized_tip", IsLeftOut);
         Reveal("bottom", !IsLeftOut);
-        var (list, offers) = (xWidget<XList>("xlist")!, JsonTree.ToID_CountArray(m_info.GetSubJsonTree("taskList", JsonTree.Empty)));
+        var (list, offers) = (xWidget<XList>("xlist"), JsonTree.ToID_CountArray(m_info.GetSubJsonTree("taskList", JsonTree.Empty)));
         list.Resize(IsLeftOut ? 0 : offers.Count + 1);
         for (var i = 0; i < list.count; i++)
         {
@@ -105,7 +105,7 @@ public class UIAllianceActivityMain : XLeagueUI
         var (score, accepts) = (m_info.GetInt("groupScore"), m_info.GetInt("taskNum"));
         var lv = m_actControl.lve(score);
         var (begin, next) = (m_actControl.getIntegralByLv(lv), m_actControl.getIntegralByLv(lv + 1));
-        xWidget<ProgressBar>("level_ProgressBar")!.Value = next <= begin ? 1 : (float)(score - begin) / (next - begin);
+        xWidget<ProgressBar>("level_ProgressBar").Value = next <= begin ? 1 : (float)(score - begin) / (next - begin);
         Put("lv", $"{lv}");
         Put("uplv_needscore", $"{next - begin}");
         Put("value1", $"{score}");
@@ -150,7 +150,7 @@ public class UIAllianceActivityMain : XLeagueUI
         }
     }
 
-    private void BuyAccepts() => Player.GetComponent<ZubShopController>()!.UseDiamond(
+    private void BuyAccepts() => Player.Need<ZubShopController>().UseDiamond(
         Rules.GetInt("task_get"),
         () => m_actControl.sendHttpAddTaskNum(_ =>
         {

@@ -10,13 +10,13 @@ public class UIAllianceActivitySelectRewardCell : XUIBehaviour
     /// <param name="cap">The last stage of the alliance's league.</param>
     public void Draw(int stage, JsonTree data, int cap, int score)
     {
-        var (list, rewards) = (xWidget<XList>("items")!, data.GetSubJsonTree("reward", JsonTree.Empty));
+        var (list, rewards) = (xWidget<XList>("items"), data.GetSubJsonTree("reward", JsonTree.Empty));
         var isOpen = stage <= cap && score >= data.GetInt("integral");
-        (lv, xLabel("lv")!.Text, xLabel("needs")!.Text) = (stage, $"{stage}", data.GetString("integral"));
+        (lv, xLabel("lv").Text, xLabel("needs").Text) = (stage, $"{stage}", data.GetString("integral"));
         list.ShowItems(rewards);
         foreach (var (box, id) in list.Zip(rewards.GetKeys()))
         {
-            box.Object.FindDeep("icon_lock")!.SetActive(stage > cap);
+            box.Object.Need("icon_lock").SetActive(stage > cap);
             box.SetGrey(!isOpen);
             box.Object.SetListener(() => Pick(isOpen ? id : ""));
         }
@@ -26,7 +26,7 @@ public class UIAllianceActivitySelectRewardCell : XUIBehaviour
         {
             SelectedItemId = picked;
             foreach (var (box, id) in list.Zip(rewards.GetKeys()))
-                box.Object.FindDeep("picked")!.SetActive(id == picked);
+                box.Object.Need("picked").SetActive(id == picked);
         }
     }
 }

@@ -12,7 +12,7 @@ public class UIAllianceAvtivityReceiveReward : XLeagueUI
         base.OnShow(e);
         var (cap, score) = (ConfigManager.GetConfig("union_condition", m_info.GetInt("groupLevel")), m_info.GetInt("groupScore"));
         UpdateHead();
-        xWidget<XList>("xlist")!.Refill([.. ConfigManager.GetConfig("union_integral").Branches()], (line, stage) =>
+        xWidget<XList>("xlist").Refill([.. ConfigManager.GetConfig("union_integral").Branches()], (line, stage) =>
             CellOf(line).Draw(stage.Key.AsNumber(), stage.Row, cap?.GetInt("stage") ?? 0, score));
     }
 
@@ -20,7 +20,7 @@ public class UIAllianceAvtivityReceiveReward : XLeagueUI
     public JsonTree GetSelectedItemJson()
     {
         var picks = new JsonTree();
-        foreach (var cell in xWidget<XList>("xlist")!.Select(static line => CellOf(line.Object)))
+        foreach (var cell in xWidget<XList>("xlist").Select(static line => CellOf(line.Object)))
             if (cell.SelectedItemId != "")
                 picks[$"{cell.lv}"] = cell.SelectedItemId;
         return picks;
@@ -32,7 +32,7 @@ public class UIAllianceAvtivityReceiveReward : XLeagueUI
         OnTap("btn", Claim);
     }
 
-    private static UIAllianceActivitySelectRewardCell CellOf(SceneObject line) => line.GetComponent<UIAllianceActivitySelectRewardCell>()!;
+    private static UIAllianceActivitySelectRewardCell CellOf(SceneObject line) => line.Need<UIAllianceActivitySelectRewardCell>();
 
     private void UpdateHead()
     {

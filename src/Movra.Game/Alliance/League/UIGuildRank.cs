@@ -28,7 +28,7 @@ public class UIGuildRank : XLeagueUI
 
     private void Draw(JsonTree reply)
     {
-        xWidget<XList>("places")!.Refill(reply.GetSubJsonTreeList("rank_list"), static (line, row) =>
+        xWidget<XList>("places").Refill(reply.GetSubJsonTreeList("rank_list"), static (line, row) =>
         {
             SetPlace(line, row.GetInt("rank"));
             line.Put("name", UnionTexts.Tagged(row));

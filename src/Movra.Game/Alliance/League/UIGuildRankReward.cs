@@ -10,10 +10,10 @@ public class UIGuildRankReward : XLeagueUI
     {
         base.OnShow(e);
         var places = ConfigManager.GetConfig("union_match", m_info.GetInt("groupNewLevel")).Branches();
-        xWidget<XList>("places")!.Refill([.. places.Index()], static (line, place) =>
+        xWidget<XList>("places").Refill([.. places.Index()], static (line, place) =>
         {
             SetPlace(line, place.Index + 1);
-            line.GetWidget<XList>("Rewards")!.ShowItems(place.Item.Row.GetSubJsonTree("reward", JsonTree.Empty));
+            line.GetWidget<XList>("Rewards").ShowItems(place.Item.Row.GetSubJsonTree("reward", JsonTree.Empty));
         });
     }
 }

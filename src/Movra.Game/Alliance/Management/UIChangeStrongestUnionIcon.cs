@@ -11,7 +11,7 @@ public class UIChangeStrongestUnionIcon : XUnionUI
 
     private static JsonTree Prices => ConfigManager.GetConfig("union")?.GetSubJsonTree("flag_price") ?? JsonTree.Empty;
 
-    private XList Crests => xWidget<XList>("list")!;
+    private XList Crests => xWidget<XList>("list");
 
     public static void Show() => Open("ChangeStrongestUnionIconUI");
 
@@ -31,7 +31,7 @@ public class UIChangeStrongestUnionIcon : XUnionUI
     protected override void OnStart()
     {
         base.OnStart();
-        OnTap("SelectIconBtn", () => Player.GetComponent<ZubShopController>()!.UseDiamond(
+        OnTap("SelectIconBtn", () => Player.Need<ZubShopController>().UseDiamond(
             Prices.GetInt(iconId), () => Union.SetGroupImg(iconId, _ => CloseUI()), Text("castle_upgradeImm"),
             ZubShopController.EUseDiamondTipFlag.CHANGE_UNION_FLAG_ICON, show_stored_value: true, show_message_box: true));
     }
@@ -39,7 +39,7 @@ public class UIChangeStrongestUnionIcon : XUnionUI
     private void Select(string crest)
     {
         iconId = crest;
-        var (isNew, button) = (crest != Union.gImg, xButton("SelectIconBtn")!);
+        var (isNew, button) = (crest != Union.gImg, xButton("SelectIconBtn"));
         xWidget<Sprite>("SelectIcon").SetSpriteName(crest);
         foreach (var cell in Crests)
             cell.Object.Reveal("selectedicon", cell.Object.Name == crest);

@@ -14,7 +14,7 @@ public class UIStrongestUnionChangeName : XUnionUI
     private string type = "";
     private Kind m_kind = null!;
 
-    private TextInput Input => xWidget<TextInput>("InputeContentBg")!;
+    private TextInput Input => xWidget<TextInput>("InputeContentBg");
 
     private bool MayBeShort => type is NickName or Signature;
 
@@ -36,7 +36,7 @@ public class UIStrongestUnionChangeName : XUnionUI
             NickName => new(
                 LongestName, "lord_information_8", Store.GetString("lord.nickName"), City.CheckLordName, City.ChangeLordNickName),
             ChildName => new(LongestName, "guild_createGuildT", RandomName(isBoy ? "boy" : "girl"), City.CheckChildName,
-                (name, cb) => Player.GetComponent<LoverController>()!.RequestGiveChildName(itemId, name, cb)),
+                (name, cb) => Player.Need<LoverController>().RequestGiveChildName(itemId, name, cb)),
             Signature => new(Rules.GetInt("sign_max", 20), "lord_information_175", e.ps.GetString("param.signature"), null,
                 World.SetPersonalSignature),
             _ => new(LongestName, "lord_information_6", Store.GetString("lord.name"), City.CheckPlayerName, City.ChangeLordName),
@@ -80,7 +80,7 @@ public class UIStrongestUnionChangeName : XUnionUI
 
     private void Check(string text)
     {
-        var verdict = xWidget<XNameCheck>("checkLbl")!;
+        var verdict = xWidget<XNameCheck>("checkLbl");
         Put("InputeTip", UnionTexts.Format("lord_information_3", m_kind.Limit - text.Length));
         if (m_kind.Check is not { } check || text == m_kind.Text && type != ChildName || text == "" && type != NickName)
             verdict.ShowVerdict(XNameCheck.Nothing);

@@ -21,9 +21,9 @@ public class UIStrongestUnionDissolve : XUnionUI
     {
         base.OnShow(e);
         (type, uid) = (e.ps.GetString("type"), e.ps.GetString("uid"));
-        xWidget<Toggle>("konw")!.SetSilently(false);
-        xButton("btn")!.SetUsable(false);
-        xLabel("Tip")!.Text = Text(
+        xWidget<Toggle>("konw").SetSilently(false);
+        xButton("btn").SetUsable(false);
+        xLabel("Tip").Text = Text(
             type switch { Dissolve => "guild_dissolutionT", Exit => "guild_tips2", _ => "guild_downgradeYes" },
             Markup.Escape(e.ps.GetString("name")));
     }
@@ -31,7 +31,7 @@ public class UIStrongestUnionDissolve : XUnionUI
     protected override void OnStart()
     {
         base.OnStart();
-        xWidget<Toggle>("konw")!.Handlers.Add(konw => xButton("btn")!.SetUsable(konw));
+        xWidget<Toggle>("konw").Handlers.Add(konw => xButton("btn").SetUsable(konw));
         OnTap("btn", Proceed);
     }
 

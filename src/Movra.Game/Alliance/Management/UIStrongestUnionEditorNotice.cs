@@ -10,7 +10,7 @@ public class UIStrongestUnionEditorNotice : XUnionUI
 
     protected override bool IsForMembers => true;
 
-    private TextInput Input => xWidget<TextInput>("InputeContentBg")!;
+    private TextInput Input => xWidget<TextInput>("InputeContentBg");
 
     /// <param name="message">"inner" or "outer".</param>
     public static void Show(string message) => Open("StrongestUnionEditorNoticeUI", "message", message);

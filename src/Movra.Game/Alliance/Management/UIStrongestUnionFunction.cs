@@ -30,7 +30,7 @@ public class UIStrongestUnionFunction : XUnionFunctionUI
         Reveal("UnionImpeachBtn", Union.IsShowImpeachBtn());
         // Officers need the room for what they may do.
         Reveal("rights", Union.status < UnionRank.R4);
-        UIUnionRights.FillRights(xWidget<XList>("Content")!);
+        UIUnionRights.FillRights(xWidget<XList>("Content"));
         UpdateRed();
     }
 

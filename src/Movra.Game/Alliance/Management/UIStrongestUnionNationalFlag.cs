@@ -12,7 +12,7 @@ public class UIStrongestUnionNationalFlag : XUnionUI
 
     private string country_code => Store.GetString(m_type == OfUnion ? "group.country_code" : "lord.country_code");
 
-    private XList Flags => xWidget<XList>("xlist")!;
+    private XList Flags => xWidget<XList>("xlist");
 
     public static void Show(int type) => Open("StrongestUnionNationalFlagUI", "type", type);
 
@@ -61,7 +61,7 @@ public class UIStrongestUnionNationalFlag : XUnionUI
             cell.SetListener(() => Select(code));
         });
         Select(country_code);
-        xWidget<ScrollView>("scroll")!.ResetPosition();
+        xWidget<ScrollView>("scroll").ResetPosition();
     }
 
     private void Select(string code)
@@ -71,7 +71,7 @@ public class UIStrongestUnionNationalFlag : XUnionUI
             cell.Object.Reveal("border", cell.Object.Name == code);
         Reveal("btn_confirm", code != "");
         Reveal("other_btns/Label", code == "");
-        var button = xButton("btn_confirm");
+        var button = FindWidget<Button>("btn_confirm");
         button.SetButtonSpriteName(code == country_code ? "btn_chengse" : "btn_lvse");
         button.SetTextKey(code == country_code ? "word_takeoff_equ" : country_code == "" ? "SetUp_tips7" : "word_change");
     }

@@ -37,7 +37,7 @@ public partial class UIStrongestUnionMember : XUnionUI
         UpdateMemberInfo([]);
         foreach (var (name, rank) in s_groups)
             SwitchMemberShow(name, rank >= UnionRank.R4);
-        xWidget<ScrollView>("scroll")!.ResetPosition();
+        xWidget<ScrollView>("scroll").ResetPosition();
         UpdateRequest(null);
     }
 
@@ -66,7 +66,7 @@ public partial class UIStrongestUnionMember : XUnionUI
     {
         base.OnStart();
         foreach (var (name, _) in s_groups)
-            OnTap(name + "/header", () => SwitchMemberShow(name, !xSubObject(name + "/List")!.ActiveSelf));
+            OnTap(name + "/header", () => SwitchMemberShow(name, !xSubObject(name + "/List").ActiveSelf));
         OnTap("AllEditBtn", () => UIStrongestUnionMemberFire.Show(_MemberData));
         OnTap("DetailBtn", UICheckUnionTitles.Show);
         Listen("OnRemoveGroup", CloseUI);
@@ -75,7 +75,7 @@ public partial class UIStrongestUnionMember : XUnionUI
     private void SwitchMemberShow(string name, bool isOpen)
     {
         Reveal(name + "/List", isOpen);
-        xSubObject(name)!.Paint("JumpIcon", isOpen ? "down" : "right");
+        xSubObject(name).Paint("JumpIcon", isOpen ? "down" : "right");
     }
 
     private void UpdateMemberInfo(List<JsonTree> members)
@@ -85,9 +85,9 @@ public partial class UIStrongestUnionMember : XUnionUI
         Reveal("bottom", IsOwn && Union.IsR4R5);
         foreach (var (name, rank) in s_groups)
         {
-            var (group, ranked) = (xSubObject(name)!, _MemberData.FindAll(member => member.GetInt("status") == rank));
-            group.GetWidget<Label>("count")!.SetInt(ranked.Count);
-            group.FindDeep("List")!.GetComponent<XList>()!.Refill(ranked, UpdateList);
+            var (group, ranked) = (xSubObject(name), _MemberData.FindAll(member => member.GetInt("status") == rank));
+            group.GetWidget<Label>("count").SetInt(ranked.Count);
+            group.Need("List").Need<XList>().Refill(ranked, UpdateList);
         }
     }
 
@@ -96,7 +96,7 @@ public partial class UIStrongestUnionMember : XUnionUI
         var (uid, title) = (member.GetString("uid"), member.GetInt("group_title_id"));
         row.Name = uid;
         DrawFace(row, "headIcon", member.GetString("head"), member.GetInt("p_head") == 1 ? uid : null);
-        row.GetWidget<Picture>("headIcon")!.Grey = member.GetInt("remain_position") == 1;
+        row.GetWidget<Picture>("headIcon").Grey = member.GetInt("remain_position") == 1;
         row.OnTap("headIcon", () => ShowLord(uid));
         row.Put("playerName", UnionTexts.Typed(member, "name"));
         row.Put("playerNick", UnionTexts.Typed(member, "nickname"));
@@ -108,7 +108,7 @@ public partial class UIStrongestUnionMember : XUnionUI
         row.Put("Status", Presence(member));
         var (_, caption, act) = Mode;
         row.Reveal("ManagerBtn", act is not null && uid != Lord.uidk && (type != KingdomTitle || member.GetInt("titleId") == 0));
-        row.GetWidget<Button>("ManagerBtn")!.SetTextKey(caption);
+        row.GetWidget<Button>("ManagerBtn").SetTextKey(caption);
         row.OnTap("ManagerBtn", () => act?.Invoke(member));
     }
 

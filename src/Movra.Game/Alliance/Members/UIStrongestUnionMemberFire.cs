@@ -28,7 +28,7 @@ public class UIStrongestUnionMemberFire : XUnionUI
     protected override void OnStart()
     {
         base.OnStart();
-        m_candidates = new TickList(xWidget<Toggle>("allSelect")!, xButton("fireBtn")!);
+        m_candidates = new TickList(xWidget<Toggle>("allSelect"), xButton("fireBtn"));
         Offer("offTime", "expel_time", Hours, hours => Choose(hours, selectLv));
         Offer("castle", "expel_castle", Level, level => Choose(selectTime, level));
         OnTap("findBtn", () =>
@@ -45,9 +45,9 @@ public class UIStrongestUnionMemberFire : XUnionUI
 
     private void Offer(string name, string rule, Func<int, string> describe, Action<int> choose)
     {
-        var drop = xSubObject(name + "Drop")!;
+        var drop = xSubObject(name + "Drop");
         OnTap(name + "Sp", () => drop.SetActive(!drop.ActiveSelf));
-        drop.FindDeep(name + "List")!.GetComponent<XList>()!.Refill(Rules.GetIntList(rule), (row, value) =>
+        drop.Need(name + "List").Need<XList>().Refill(Rules.GetIntList(rule), (row, value) =>
         {
             row.Put("name", describe(value));
             row.SetListener(() => choose(value));
@@ -69,21 +69,21 @@ public class UIStrongestUnionMemberFire : XUnionUI
             && member.GetInt("b1_lv") <= selectLv && (Now - member.GetInt("last_login_time")) / SecondsAnHour >= selectTime);
         Reveal("NoMember", filterMember.Count == 0);
         m_candidates.Clear(tickAll);
-        xWidget<XList>("list")!.Refill(filterMember, (row, member) =>
+        xWidget<XList>("list").Refill(filterMember, (row, member) =>
         {
             DrawFace(row, "head", member.GetString("head"));
             row.Put("name", UnionTexts.Typed(member, "name"));
             row.Put("sword", UnionTexts.Amount(member, "sword"));
             row.Put("lv", Level(member.GetInt("b1_lv")));
             row.Put("offTime", UnionTexts.Age(member.GetInt("last_login_time")));
-            m_candidates.Add(member.GetString("uid"), row.GetWidget<Toggle>("selected")!);
+            m_candidates.Add(member.GetString("uid"), row.GetWidget<Toggle>("selected"));
         });
-        xWidget<ScrollView>("scroll")!.ResetPosition();
+        xWidget<ScrollView>("scroll").ResetPosition();
     }
 
     private void Fire() => Union.DoKick(string.Join(',', m_candidates.Ticked), record =>
     {
         _memberData = record.GetSubJsonTreeList("member");
-        UpdateList(xWidget<Toggle>("allSelect")!.Value);
+        UpdateList(xWidget<Toggle>("allSelect").Value);
     }, 0);
 }

@@ -16,7 +16,7 @@ public class UIStrongestUnionPowerRank : XUnionUI
         base.OnShow(e);
         var ranks = e.ps.GetSubJsonTreeList("data.rank").OrderBy(static entry => entry.GetInt("rank")).ToList();
         var own = ranks.FindLast(static entry => entry.GetString("uidk") == Lord.uidk);
-        xWidget<XList>("list")!.Refill(ranks, Draw);
+        xWidget<XList>("list").Refill(ranks, Draw);
         Put("unionName", own is null ? e.ps.GetString("unionName") : "");
         Reveal("mrank", own is not null);
         if (own is null)

@@ -14,7 +14,7 @@ public class UIUnionMemberAdjust : XUnionUI
 
     protected override bool IsForMembers => true;
 
-    private UIToggleEx toggle => xWidget<UIToggleEx>("toggle")!;
+    private UIToggleEx toggle => xWidget<UIToggleEx>("toggle");
 
     /// <param name="playerCfg">With "name", "uid" and "status".</param>
     public static void Show(JsonTree playerCfg) => Open("UnionMemberAdjustUI", "playerCfg", playerCfg);

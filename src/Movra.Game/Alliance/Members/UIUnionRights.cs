@@ -16,14 +16,14 @@ public class UIUnionRights : XUnionUI
         var rights = (ConfigManager.GetConfig("kelda_clan_power") ?? JsonTree.Empty).Values.OfType<JsonTree>().ToList();
         list.Refill(rights, static (row, right) =>
         {
-            row.GetWidget<Label>("RightsText")!.SetTextKey(right.GetString("power"));
-            row.GetWidget<XList>("Stars")!.Resize(GetStarCount(right));
+            row.GetWidget<Label>("RightsText").SetTextKey(right.GetString("power"));
+            row.GetWidget<XList>("Stars").Resize(GetStarCount(right));
         });
     }
 
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        FillRights(xWidget<XList>("Content")!);
+        FillRights(xWidget<XList>("Content"));
     }
 }

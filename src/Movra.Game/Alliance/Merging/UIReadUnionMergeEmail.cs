@@ -81,14 +81,14 @@ public partial class UIReadUnionMergeEmail : XUnionMergeUI
         Reveal("label_time_des", left <= 0);
         Reveal("ContainerRemain", left > 0);
         if (left > 0 && (isSender || !isCancelled))
-            xWidget<XCountdown>("label_remain_time")!.StartCountdown(left, XCountdown.GetModeBySeconds(left), UpdateBtn);
+            xWidget<XCountdown>("label_remain_time").StartCountdown(left, XCountdown.GetModeBySeconds(left), UpdateBtn);
         Reveal("AgreeBtn", !isSender && !isCancelled && !isRefused);
         Reveal("RefuseBtn", !isSender && !isCancelled && !isAgreed);
         Reveal("CancleBtn", isSender);
         Reveal("label_apply_cancle_des", !isSender && isCancelled);
-        xButton("AgreeBtn")!.SetUsable(left > 0 && !isAgreed);
-        xButton("RefuseBtn")!.SetUsable(left > 0 && !isRefused);
-        xButton("CancleBtn")!.SetUsable(left > 0 && !isCancelled);
+        xButton("AgreeBtn").SetUsable(left > 0 && !isAgreed);
+        xButton("RefuseBtn").SetUsable(left > 0 && !isRefused);
+        xButton("CancleBtn").SetUsable(left > 0 && !isCancelled);
     }
 
     /// <param name="time">Is noted in the mail once the server has taken the answer.</param>

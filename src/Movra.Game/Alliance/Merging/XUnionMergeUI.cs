@@ -40,8 +40,8 @@ public abstract class XUnionMergeUI : XUnionUI
         m_both = both;
         m_selectLeader = choice?.GetString("uidk") == Receive.GetString("uidk") ? Receiver : Applicant;
         m_selecrUnionData = choice?.GetString("gid") == Receive.GetString("gid") ? Receiver : Applicant;
-        UpdateUnionUI(xSubObject("ContainerApply")!, Apply);
-        UpdateUnionUI(xSubObject("ContainerAccept")!, Receive);
+        UpdateUnionUI(xSubObject("ContainerApply"), Apply);
+        UpdateUnionUI(xSubObject("ContainerAccept"), Receive);
         Lock(isLocked);
     }
 
@@ -72,7 +72,7 @@ public abstract class XUnionMergeUI : XUnionUI
         ];
         card.Paint("crest", union.GetString("g_img", "null"));
         card.Put("unionName", UnionTexts.Tagged(union));
-        card.GetWidget<XList>("facts")!.Refill(facts, static (row, fact) =>
+        card.GetWidget<XList>("facts").Refill(facts, static (row, fact) =>
         {
             row.Put("key", Text(fact.Key) + ":");
             row.Put("value", fact.Value);
@@ -99,10 +99,10 @@ public abstract class XUnionMergeUI : XUnionUI
 
         void Draw(string pair, string side, string key, bool isChosen)
         {
-            var option = xSubObject($"{pair}/{side}")!;
+            var option = xSubObject($"{pair}/{side}");
             option.Put("Label", UnionTexts.Tagged(Side(side), key));
             option.Reveal("check", isChosen);
-            option.GetComponent<Widget>()!.Alpha = m_isLocked && !isChosen ? 0.5f : 1;
+            option.Need<Widget>().Alpha = m_isLocked && !isChosen ? 0.5f : 1;
         }
     }
 }

@@ -46,11 +46,11 @@ public readonly record struct RallyRecord(JsonTree Tree, bool IsAttack)
     /// <summary>Runs a kit part "rallybar" through the time of gathering or of the march.</summary>
     public void RunBar(SceneObject bar, StdCallbackFunc ended)
     {
-        var (left, countdown) = (EndTime - TimeMgr.instance.GetTimeStamp(), bar.GetWidget<XCountdown>("countdown")!);
+        var (left, countdown) = (EndTime - TimeMgr.instance.GetTimeStamp(), bar.GetWidget<XCountdown>("countdown"));
         var whole = IsGo ? EndTime - Publisher.GetInt("startTime") : Publisher.GetInt("lastTime");
         bar.GetWidget<Sprite>("Foreground").SetSpriteName(IsGo ? "bar_red" : "bar_green");
         bar.Put("Tip", Localization.Get(IsGo ? "Maincity_72" : "Maincity_1_95"));
-        bar.GetComponent<XProgressSlideBar>()!.StartProgress(Math.Max(0, left), Math.Max(1, Math.Max(left, whole)), false);
+        bar.Need<XProgressSlideBar>().StartProgress(Math.Max(0, left), Math.Max(1, Math.Max(left, whole)), false);
         countdown.StartCountdown(Math.Max(0, left), left > 0 ? ended : null);
     }
 
@@ -58,7 +58,7 @@ public readonly record struct RallyRecord(JsonTree Tree, bool IsAttack)
     public static void ShowSide(SceneObject scope, string name, string picture, (string Name, string Icon) look)
     {
         scope.Put(name, look.Name);
-        scope.GetWidget<Picture>(picture)!.Image = look.Icon;
+        scope.GetWidget<Picture>(picture).Image = look.Icon;
     }
 
     private static (string, string) LookOf(JsonTree lord) => (

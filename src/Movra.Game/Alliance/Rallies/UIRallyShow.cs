@@ -76,7 +76,7 @@ public class UIRallyShow : WorldScreen
             UIViewLordInfo.Show(uid);
             CloseUI();
         });
-        data.RunBar(xSubObject("rally_slider")!, () => Reveal("btn", isPublisher));
+        data.RunBar(xSubObject("rally_slider"), () => Reveal("btn", isPublisher));
     }
 
     private void Visit(JsonTree place)
@@ -94,7 +94,7 @@ public class UIRallyShow : WorldScreen
         xButton("btn").SetButtonSpriteName(hasJoined && GlobalManager.IS_NEW_MAP ? "btn_chengse" : "btn_lvse");
         xButton("btn").SetTextKey(key);
         xSubObject("btn").SetListener(act);
-        xButton("btn")!.SetUsable(act != null);
+        xButton("btn").SetUsable(act != null);
     }
 
     /// <returns>The button's caption, and what it does; null where it can't be used.</returns>
@@ -117,7 +117,7 @@ public class UIRallyShow : WorldScreen
         List("list").Fill(rows, (row, member) =>
         {
             var isLeader = member.GetString("uid") == data.Publisher.GetString("uid");
-            row.GetComponent<XRallyInfoPanel>()!.Show(member, new MemberRow(
+            row.Need<XRallyInfoPanel>().Show(member, new MemberRow(
                 data.IsAttack && data.IsGo ? "Maincity_72" : "rally_function_21", MayBeOnWay: !isLeader,
                 SendHome: isPublisher && !isLeader && !data.IsGo ? () => RecallReinforcement(member.GetString("uid")) : null,
                 SpedUp: new XUIEventCallback(this, static _ => RefreshData()), MassId: massId));

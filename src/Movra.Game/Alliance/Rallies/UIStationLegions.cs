@@ -18,7 +18,7 @@ public class UIStationLegions : WorldScreen
     {
         var (lord, heroes) = (Args.Branch("holdLord"), Args.GetSubJsonTreeList("holdHero"));
         var (head, count) = (lord.GetString("head", "-1"), UISupportLegion.ShowSoldiers(List("LegionsList"), Args.Branch("holdFormation")));
-        xButton("btn_back")!.SetUsable(count > 0);
+        xButton("btn_back").SetUsable(count > 0);
         Reveal("no_info_des", count == 0);
         Reveal("Scroll View", count > 0);
         Reveal("Lord", !lord.IsEmpty);
@@ -36,7 +36,7 @@ public class UIStationLegions : WorldScreen
             var row = ConfigManager.Row("hero", hero.GetString("id")).Clone();
             (row["id"], row["lv"]) = (hero.GetString("id"), hero.GetInt("lv"));
             (row["star"], row["quality"]) = (hero.GetInt("star"), hero.GetInt("quality"));
-            item.GetComponent<XHeroHead>()!.SetHead(row, show_lord: true, lord_hid: head, show_march: false, checkHeroInLan: false);
+            item.Need<XHeroHead>().SetHead(row, show_lord: true, lord_hid: head, show_march: false, checkHeroInLan: false);
         });
     }
 }

@@ -15,7 +15,7 @@ public class UIStrongestUnionWarInfo : XUnionUI
 
     protected override bool IsForMembers => true;
 
-    private UIToggleEx Tabs => xWidget<UIToggleEx>("WarToggle")!;
+    private UIToggleEx Tabs => xWidget<UIToggleEx>("WarToggle");
 
     public static void Show(string gid) => Open(Screen, "gid", gid);
 
@@ -44,7 +44,7 @@ public class UIStrongestUnionWarInfo : XUnionUI
         var isAttack = Tabs.currentTab?.Object.Name == Attacks;
         var rallies = view.GetSubJsonTreeList("massList")
             .FindAll(rally => rally.GetString(isAttack ? "publisher.gId" : "beAttack.gId") == gid);
-        xWidget<XList>("list")!.Refill(rallies, (row, rally) => Draw(row, new RallyRecord(rally, isAttack)));
+        xWidget<XList>("list").Refill(rallies, (row, rally) => Draw(row, new RallyRecord(rally, isAttack)));
         Reveal("noRally", rallies.Count == 0);
         Put("noRally", Text(isAttack ? "rally_none" : "rally_none_against"));
     }
@@ -65,7 +65,7 @@ public class UIStrongestUnionWarInfo : XUnionUI
         row.Reveal("leftIcon", rally.IsAttack);
         row.Reveal("rightIcon", !rally.IsAttack);
         row.Put(rally.IsAttack ? "leftIcon" : "rightIcon", $"{rally.Soldiers}/{rally.Capacity}");
-        rally.RunBar(row.FindDeep("slider")!, World.SendMsgMassGroupReq);
+        rally.RunBar(row.Need("slider"), World.SendMsgMassGroupReq);
         row.SetListener(() => Visit(rally));
     }
 

@@ -53,7 +53,7 @@ public class UISupportLegion : WorldScreen
         var building = City.GetBuildByIdu(build_idu)?.GetString("build_id") ?? "";
         Reveal("UpgradeBtn", building == EnumBuildName.Embassy);
         if (building == EnumBuildName.Embassy)
-            BuildingController.CheckTaskUpgradeGrowTask(xSubObject("UpgradeBtn")!, building, false);
+            BuildingController.CheckTaskUpgradeGrowTask(xSubObject("UpgradeBtn"), building, false);
     }
 
     private static void JudgeUnionIsExist()

@@ -9,7 +9,7 @@ public class UIWorldRallySelectTime : WorldScreen
 
     private int m_time;
 
-    private UIToggleEx m_switchOnTime => xWidget<UIToggleEx>("SwitchOnTime")!;
+    private UIToggleEx m_switchOnTime => xWidget<UIToggleEx>("SwitchOnTime");
 
     public static void Show(int k, int x, int y, JsonTree? PresetData) =>
         Open("WorldRallySelectTimeUI", "data", MapTrees.At(k, x, y), "PresetData", PresetData);

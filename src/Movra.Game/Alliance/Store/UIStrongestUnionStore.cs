@@ -10,7 +10,7 @@ public class UIStrongestUnionStore : XUnionUI
 
     protected override bool IsForMembers => true;
 
-    private UIToggleEx Tabs => xWidget<UIToggleEx>("Toggle")!;
+    private UIToggleEx Tabs => xWidget<UIToggleEx>("Toggle");
 
     public static void Show() => Open("StrongestUnionStoreUI");
 
@@ -24,15 +24,15 @@ public class UIStrongestUnionStore : XUnionUI
         Tabs.SetTab(s_pages[0]);
     }
 
-    public void UpdataStoreList(string page) => xWidget<XList>("wares")!.Refill(GetStoreItem(page), (card, ware) =>
+    public void UpdataStoreList(string page) => xWidget<XList>("wares").Refill(GetStoreItem(page), (card, ware) =>
     {
         var (id, count) = (ware.GetString("item"), ware.GetInt("num"));
         var item = UnionTexts.Item(id);
         card.Put("name", XColorTable.ItemQualityToBBCode(item.GetInt("quality")) + Text(item.GetString("name")));
         card.Put("num", UnionTexts.Format("prison_68", Store.GetInt("bagView.item_list." + id)));
         card.Put("ScoreNum", ware.GetString("need_score"));
-        card.GetWidget<XZubViewBox>("vb")!.SetItem(id, count);
-        card.OnTap("BuyBtn", () => Player.GetComponent<ZubShopController>()!.GroupBuyItem(count, id, _ =>
+        card.GetWidget<XZubViewBox>("vb").SetItem(id, count);
+        card.OnTap("BuyBtn", () => Player.Need<ZubShopController>().GroupBuyItem(count, id, _ =>
         {
             if (this != null)
                 DrawPage();

@@ -29,7 +29,7 @@ public partial class UIStrongestUnionTech : XUnionUI
 
     private bool ShowsSkills => techType == UnionTechUtil.SkillType;
 
-    private UIToggleEx Tabs => xWidget<UIToggleEx>("Tabs")!;
+    private UIToggleEx Tabs => xWidget<UIToggleEx>("Tabs");
 
     public static void Show() => Open(Screen);
 
@@ -72,8 +72,8 @@ public partial class UIStrongestUnionTech : XUnionUI
         UpdateRes();
         DrawCountdown();
         var techs = ShowsSkills ? UnionTechUtil.GetSkillList() : ConfigManager.GetConfig("union_technology", techType) ?? JsonTree.Empty;
-        var (cells, scroll) = (xWidget<XList>(ShowsSkills ? "skill_list" : "list")!, xWidget<ScrollView>("Panel")!);
-        xWidget<XList>(ShowsSkills ? "list" : "skill_list")!.Clear();
+        var (cells, scroll) = (xWidget<XList>(ShowsSkills ? "skill_list" : "list"), xWidget<ScrollView>("Panel"));
+        xWidget<XList>(ShowsSkills ? "list" : "skill_list").Clear();
         var columns = XLordTechItem.GetMaxColunm(techs);
         DrawLines(ShowsSkills ? JsonTree.Empty : techs, columns);
         cells.Refill([.. techs.Branches()], (cell, tech) => DrawCell(cell, tech.Key, tech.Row, columns));
@@ -112,14 +112,14 @@ public partial class UIStrongestUnionTech : XUnionUI
             return;
         }
         techType = tab.Name;
-        Put("title", tab.GetComponentInChildren<Label>()!.Text);
+        Put("title", tab.NeedInChildren<Label>().Text);
         Reveal("DetailBtn", ShowsSkills);
         UpdateUI(true);
     }
 
     private void DrawCountdown()
     {
-        var (bar, id) = (xWidget<ProgressBar>("count_down")!, serverInfo.GetString(ShowsSkills ? "skill_id" : "up_tech_id"));
+        var (bar, id) = (xWidget<ProgressBar>("count_down"), serverInfo.GetString(ShowsSkills ? "skill_id" : "up_tech_id"));
         var end = serverInfo.GetInt(ShowsSkills ? "skill_end_time" : "up_tech_time");
         var row = UnionTechUtil.GetTechItem(id, ShowsSkills ? serverInfo.GetInt("skill_lv") : Union.GetTechLvById(id));
         bar.Object.SetActive(end > Now);
@@ -132,7 +132,7 @@ public partial class UIStrongestUnionTech : XUnionUI
         cell.Name = id;
         cell.Reveal("icon_recommend", Union.IsRecommended(id, ShowsSkills));
         cell.Reveal("Select", id == selectTech || id == m_arrowSelectId);
-        cell.GetComponent<XUnionTechTreeCell>()!.SetInfo(id, levels, Union.GetTechLvById(id), columns);
+        cell.Need<XUnionTechTreeCell>().SetInfo(id, levels, Union.GetTechLvById(id), columns);
         cell.SetListener(() =>
         {
             selectTech = id;
@@ -146,6 +146,6 @@ public partial class UIStrongestUnionTech : XUnionUI
         var levels = new JsonTree();
         foreach (var (id, tech) in serverInfo.GetSubJsonTree("tech_list").Branches())
             levels[id] = tech.GetInt("lv");
-        UITechnologyTech.LineList(tree, xWidget<XList>("lineList")!, levels, xWidget<XList>("pointList")!, columns);
+        UITechnologyTech.LineList(tree, xWidget<XList>("lineList"), levels, xWidget<XList>("pointList"), columns);
     }
 }

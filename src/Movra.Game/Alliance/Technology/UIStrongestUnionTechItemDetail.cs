@@ -13,7 +13,7 @@ public class UIStrongestUnionTechItemDetail : XUnionUI
         var id = e.ps.GetString("techId");
         var levels = UnionTechUtil.GetTechList(id) ?? JsonTree.Empty;
         xLabel("effectTitle").SetTextKey(levels.GetString("1.name_key"));
-        xWidget<XList>("list")!.Refill([.. levels.Branches().Where(static level => level.Key != "0")], (line, level) =>
+        xWidget<XList>("list").Refill([.. levels.Branches().Where(static level => level.Key != "0")], (line, level) =>
         {
             line.Reveal("bg", level.Key == $"{Union.GetTechLvById(id)}");
             line.Put("Level", level.Key);

@@ -23,13 +23,13 @@ public partial class UIStrongestUnionTechOperation
                 DrawCosts(row);
                 break;
             case States.Upgrading:
-                xWidget<ProgressBar>("state3")!.RunUntil(serverInfo.GetInt("up_tech_time"), row.GetInt("need_time"), true, Reload);
+                xWidget<ProgressBar>("state3").RunUntil(serverInfo.GetInt("up_tech_time"), row.GetInt("need_time"), true, Reload);
                 break;
             case States.Activable:
                 DrawActivable(row);
                 break;
             case States.Buff:
-                xWidget<ProgressBar>("state7")!.RunUntil(serverInfo.GetInt("skill_end_time"), row.GetInt("buff_time"), false, Reload);
+                xWidget<ProgressBar>("state7").RunUntil(serverInfo.GetInt("skill_end_time"), row.GetInt("buff_time"), false, Reload);
                 break;
         }
     }
@@ -38,7 +38,7 @@ public partial class UIStrongestUnionTechOperation
     {
         var (lv, isRecommended) = (Level, Union.IsRecommended(techid, IsSkill));
         var (level, showsStep) = (Text("Maincity_63") + lv, !IsSkill && state != States.Max);
-        xButton("btn_recommend")!.Enabled = !isRecommended;
+        xButton("btn_recommend").Enabled = !isRecommended;
         xWidget<Widget>("btn_recommend").SetGrey(!isRecommended);
         xWidget<Sprite>("Border").SetSpriteName(IsSkill ? "node_done" : "node_open");
         xWidget<Sprite>("Border/Icon").SetSpriteName(techid);
@@ -61,7 +61,7 @@ public partial class UIStrongestUnionTechOperation
     private void DrawDonating(JsonTree row)
     {
         var (icon, left) = (IsSkill ? "icon_chongnengzhi" : "icon_kejizhi", serverInfo.GetInt("donate_num"));
-        var (price, times) = (JsonTree.ToID_CountArray(row.GetSubJsonTree("need_res")!)[0], xWidget<XCountdown>("res_buy_times")!);
+        var (price, times) = (JsonTree.ToID_CountArray(row.GetSubJsonTree("need_res")!)[0], xWidget<XCountdown>("res_buy_times"));
         var isShort = Player.GetZubCityController().SelfRes.GetInt64(price.id) < price.count;
         SetBar(Object, "exp_progress", IsSkill ? Union.GetTechEnergyById(techid) : Union.GetTechPointById(techid),
             row.GetInt(IsSkill ? "POINT_E" : "POINT_T"));
@@ -72,17 +72,17 @@ public partial class UIStrongestUnionTechOperation
         Put("get2", row.GetString("add_POINT_P"));
         Put("diamonds", $"{DiamondPrice}");
         Put("resources", $"[{(isShort ? "C83B3B" : "FFE5C4")}]{price.count}[-]");
-        xSubObject("btn_give2")!.FindDeep("icon")!.GetComponent<Sprite>().SetSpriteName(price.id);
-        xButton("btn_give2")!.SetUsable(left > 0);
+        xSubObject("btn_give2").Need("icon").GetComponent<Sprite>().SetSpriteName(price.id);
+        xButton("btn_give2").SetUsable(left > 0);
         times.StopCountDown();
         times.stringFormatStr = Text("clanTech_tips1");
         if (left > 0)
-            Put("res_buy_times", $"{left}/{ConfigManager.GetConfig("lord_power", "donation")!.GetInt("power_max")}");
+            Put("res_buy_times", $"{left}/{ConfigManager.Row("lord_power", "donation").GetInt("power_max")}");
         else
             times.RunUntil(Now + serverInfo.GetInt("donate_last_time"), Reload);
     }
 
-    private void DrawNeeds(JsonTree needs) => xWidget<XList>("state4")!.Refill(JsonTree.ToID_CountArray(needs), (line, need) =>
+    private void DrawNeeds(JsonTree needs) => xWidget<XList>("state4").Refill(JsonTree.ToID_CountArray(needs), (line, need) =>
     {
         var isReached = UnionTechUtil.IsLevelReached(need.id, need.count);
         var name = Text(UnionTechUtil.GetTechItem(need.id, 1)!.GetString("name_key"));
@@ -101,7 +101,7 @@ public partial class UIStrongestUnionTechOperation
     {
         Put("upgrade_time", XCountdown.GetTimeString(XCountdown.MODE.H_M_S, row.GetInt("need_time"), null, null));
         var costs = JsonTree.ToID_CountArray(row.GetSubJsonTree("need_union_res", JsonTree.Empty));
-        xWidget<XList>("state5")!.Refill(costs, static (line, cost) =>
+        xWidget<XList>("state5").Refill(costs, static (line, cost) =>
         {
             var have = Union.GetGroupResById(cost.id);
             line.Paint("Icon", UnionTexts.Item(cost.id).GetString("iconName"));
@@ -114,8 +114,8 @@ public partial class UIStrongestUnionTechOperation
 
     private void DrawActivable(JsonTree row)
     {
-        var (time, ready) = (xWidget<XCountdown>("skill_time")!, serverInfo.GetInt("skill_cd_time"));
-        xButton("btn_activate")!.SetUsable(Now >= ready);
+        var (time, ready) = (xWidget<XCountdown>("skill_time"), serverInfo.GetInt("skill_cd_time"));
+        xButton("btn_activate").SetUsable(Now >= ready);
         time.StopCountDown();
         if (Now < ready)
             time.RunUntil(ready, Reload);

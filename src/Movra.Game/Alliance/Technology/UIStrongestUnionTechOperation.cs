@@ -62,7 +62,7 @@ public partial class UIStrongestUnionTechOperation : XUnionUI
         base.OnStart();
         OnTap("btn_recommend", Recommend);
         OnTap("btn_tip", () => UIStrongestUnionTechItemDetail.Show(techid));
-        OnTap("btn_give1", () => Player.GetComponent<ZubShopController>()!.UseDiamond(
+        OnTap("btn_give1", () => Player.Need<ZubShopController>().UseDiamond(
             DiamondPrice, () => Donate(ZubUnionController.DonateDiamonds), null, ZubShopController.EUseDiamondTipFlag.UNION_TECH_DONATE,
             show_stored_value: true, show_message_box: true));
         OnTap("btn_give2", () =>
@@ -99,10 +99,10 @@ public partial class UIStrongestUnionTechOperation : XUnionUI
     {
         if (effectPool.Count >= MostEffects && effectPool.Dequeue() is var oldest && oldest != null)
             Destroy(oldest);
-        var effect = AssetStore.Current.Load<Template>("UI/TechDonateEffect")!.Instantiate(xSubObject("info")!);
+        var effect = AssetStore.Current.Load<Template>("UI/TechDonateEffect")!.Instantiate(xSubObject("info"));
         effectPool.Enqueue(effect);
-        var figure = effect.FindDeep("sp_ani")!;
-        figure.GetComponent<Label>()!.Text = $"×{multiple}";
+        var figure = effect.Need("sp_ani");
+        figure.Need<Label>().Text = $"×{multiple}";
         Tween.Scale(figure, new Vector3(2, 2, 1), PulseSeconds).Repeat(2, pingPong: true)
             .Then(() => Tween.LocalPosition(effect, Vector3.UnitY * Rise, RiseSeconds).Then(() => Destroy(effect)));
     }

@@ -13,9 +13,9 @@ public class UIStrongestUnionTechRank : XUnionUI
 
     protected override bool IsForMembers => true;
 
-    private UIToggleEx Tabs => xWidget<UIToggleEx>("Tabs")!;
+    private UIToggleEx Tabs => xWidget<UIToggleEx>("Tabs");
 
-    private XScrollList Lines => xWidget<XScrollList>("RankContent2")!;
+    private XScrollList Lines => xWidget<XScrollList>("RankContent2");
 
     public static void Show() => Open("StrongestUnionTechRankUI");
 
@@ -62,7 +62,7 @@ public class UIStrongestUnionTechRank : XUnionUI
         m_rows = rankData.GetSubJsonTreeList("rank_list");
         Put("MyRankingNo", $"{Text("island_myRank")}: {rankData.GetInt("my_rank")}");
         Lines.Resize(m_rows.Count);
-        xWidget<ScrollView>("SubPanel2")!.ResetPosition();
+        xWidget<ScrollView>("SubPanel2").ResetPosition();
     }
 
     protected override void OnStart()
@@ -90,7 +90,7 @@ public class UIStrongestUnionTechRank : XUnionUI
         var name = row.ContainsKey("npc_id") ? Text("Arena_NPC_6") : UnionTexts.Typed(row, "name");
         SetPlace(line, row.GetInt("rank"));
         DrawFace(line, "Icon", row.GetString("head"), row.GetInt("p_head") == 1 ? uid : null);
-        line.GetWidget<Picture>("Icon")!.SetGrey(hasLeft);
+        line.GetWidget<Picture>("Icon").SetGrey(hasLeft);
         line.Paint("icon_title", title == 0 ? "null" : $"union_title_{title}");
         line.Put("Info1", name);
         line.Put("Info2", Markup.Escape($"[{Text("clan_rank" + row.GetString("gstatus", "1"))}]"));

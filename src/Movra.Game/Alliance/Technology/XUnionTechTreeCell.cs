@@ -27,17 +27,17 @@ public class XUnionTechTreeCell : XUIBehaviour
         xWidget<Sprite>("Icon").SetSpriteName(techid);
         xWidget<Sprite>("Icon").SetGrey(state == "shut");
         xLabel("name").SetTextKey(row.GetString("name_key"));
-        xSubObject("mask")!.SetActive(state == "shut");
+        xSubObject("mask").SetActive(state == "shut");
     }
 
     protected void SetBar(float value, string text) =>
-        (xWidget<ProgressBar>("progressBar")!.Value, xLabel("progressValue")!.Text) = (value, text);
+        (xWidget<ProgressBar>("progressBar").Value, xLabel("progressValue").Text) = (value, text);
 
     protected void RunUntil(int end, Action<int>? tick)
     {
-        var box = xSubObject("CountDown")!;
+        var box = xSubObject("CountDown");
         box.SetActive(end > TimeMgr.instance.GetTimeStamp());
         if (box.ActiveSelf)
-            xWidget<XCountdown>("time")!.RunUntil(end, () => box.SetActive(false), tick);
+            xWidget<XCountdown>("time").RunUntil(end, () => box.SetActive(false), tick);
     }
 }

@@ -8,7 +8,7 @@ public class XUnionTechTreeSkillCell : XUnionTechTreeCell
         var (row, isActive) = (levels.GetSubJsonTree($"{lv}")!, Union.IsSkillActive(techid));
         var (energy, needed) = (Union.GetTechEnergyById(techid), row.GetInt("POINT_E"));
         Draw(techid, row, max_colunm, lv < 1 ? "shut" : isActive ? "busy" : energy >= needed ? "done" : "open");
-        xSubObject("Select")!.SetActive(isActive);
+        xSubObject("Select").SetActive(isActive);
         if (lv < 1)
             SetBar(0, "");
         else

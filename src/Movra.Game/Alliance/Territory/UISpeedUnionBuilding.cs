@@ -31,7 +31,7 @@ public class UISpeedUnionBuilding : WorldScreen
         Hear(ZubMsgNo.ACK_GROUP_BUILD_QUICK_INFO, news => mapDetail.Amend(news));
         Hear(ZubMsgNo.ACK_GROUP_BUILD_BURN_QUICK_INFO, news => mapDetail.Amend(news));
 
-        void Hear(short message, Action<JsonTree> take) => Player.GetComponent<ZubMsgDispatch>()!.RegisterHandler(message, this, e =>
+        void Hear(short message, Action<JsonTree> take) => Player.Need<ZubMsgDispatch>().RegisterHandler(message, this, e =>
         {
             if (e.ps.Place() != Where)
                 return;
@@ -59,7 +59,7 @@ public class UISpeedUnionBuilding : WorldScreen
         foreach (var row in List("list"))
         {
             var id = row.Object.Name;
-            row.GetWidget<Button>("BuyBtn")!.SetUsable(
+            row.GetWidget<Button>("BuyBtn").SetUsable(
                 buttonCoolDown.GetValueOrDefault(id) < Now && (Items.GetItemCount(id) > 0 || City.ItemIdGetItemSell(id) > 0));
         }
     }
@@ -80,7 +80,7 @@ public class UISpeedUnionBuilding : WorldScreen
             return;
         }
         eTime = Now + seconds;
-        xSubObject("UpInfo")!.RunTimer(seconds, Burns ? most / speed : (int)((long)seconds * most / Math.Max(1, most - hp)), CloseUI);
+        xSubObject("UpInfo").RunTimer(seconds, Burns ? most / speed : (int)((long)seconds * most / Math.Max(1, most - hp)), CloseUI);
         var items = City.GetItemListByType(Burns ? BurningItems : BuildingItems);
         List("list").Resize(items.Count);
         foreach (var (index, item) in items.Index())

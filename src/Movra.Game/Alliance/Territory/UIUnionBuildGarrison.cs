@@ -25,7 +25,7 @@ public class UIUnionBuildGarrison : SiteTroopsScreen
 
     protected override void Draw()
     {
-        xWidget<XSiteBanner>("banner")!.Show(m_union_building_id);
+        xWidget<XSiteBanner>("banner").Show(m_union_building_id);
         Put("TargetName", Tagged(Args.GetString("mapDetail.createGSName"), ZubUnionController.GetUnionBuildingName(m_union_building_id)));
         base.Draw();
     }

@@ -34,5 +34,5 @@ public class UIUnionBuilding : XUnionUI
 
     // Cells are named by numbers too.
     private void ShowSection(string name, MAP_TP type, List<JsonTree> entries) =>
-        xSubObject("info")!.FindSubObject(name)!.GetComponent<XUnionBuildingItem>()!.ShowUI(type, entries);
+        xSubObject("info").Need(name).Need<XUnionBuildingItem>().ShowUI(type, entries);
 }

@@ -38,7 +38,7 @@ public class UIUnionBuildingBuild : SiteTroopsScreen
     protected override void Draw()
     {
         Put("title", ZubUnionController.GetUnionBuildingName(m_union_building_id));
-        xWidget<XSiteBanner>("banner")!.Show(m_union_building_id);
+        xWidget<XSiteBanner>("banner").Show(m_union_building_id);
         Reveal("btnDestory", false);
         StopCountdowns();
         base.Draw();
@@ -53,7 +53,7 @@ public class UIUnionBuildingBuild : SiteTroopsScreen
         Put("nobodyDes", Text(status == FLAG_STATE_NORMAL ? "noneed_reinforce" : "site_nobody"));
         Reveal("Publisher_Participant_Widget", HasPublisher);
         if (HasPublisher)
-            xWidget<XPublisherParticipantInfo>("Publisher_Participant_Widget")!.ShowUI(this);
+            xWidget<XPublisherParticipantInfo>("Publisher_Participant_Widget").ShowUI(this);
         Put("label_des", status == FLAG_STATE_BUILDING ? Text("clanBuild_tips_12")
             : status is FLAG_STATE_NORMAL or FLAG_STATE_FIRE or FLAG_STATE_DAMAGE ? Text("clanBuild_tips_13") : "");
         Reveal("btnDestory", Union.status >= UnionRank.R4 && m_type != MAP_TP.RES && status == FLAG_STATE_BUILDING);
@@ -65,8 +65,8 @@ public class UIUnionBuildingBuild : SiteTroopsScreen
 
     private void StopCountdowns()
     {
-        xWidget<XCountdown>("label_time")!.StopCountDown();
-        xWidget<XCountdown>("invalidBg")!.StopCountDown();
+        xWidget<XCountdown>("label_time").StopCountDown();
+        xWidget<XCountdown>("invalidBg").StopCountDown();
     }
 
     private void UpdateCapacity()
@@ -98,11 +98,11 @@ public class UIUnionBuildingBuild : SiteTroopsScreen
 
     private void UpdateProgress()
     {
-        var (site, bar) = (Site, xWidget<XBurnSliderBar>("Progress")!);
+        var (site, bar) = (Site, xWidget<XBurnSliderBar>("Progress"));
         bar.SetProgress(site.Hp, site.MaxHp, site.BarSprite);
         Reveal("ContainerTime", site.SecondsLeft > 0);
         if (site.SecondsLeft > 0)
-            xWidget<XCountdown>("label_time")!.RunUntil(Now + site.SecondsLeft, CloseUI, left => ShowShare(site.HpWhen(left)));
+            xWidget<XCountdown>("label_time").RunUntil(Now + site.SecondsLeft, CloseUI, left => ShowShare(site.HpWhen(left)));
         else if (site.Status is FLAG_STATE_BUILDING or FLAG_STATE_DAMAGE)
             ShowShare(site.Hp);
         else if (site.Status == FLAG_STATE_FIRE)

@@ -15,7 +15,7 @@ public class UIUnionBuildingInfo : WorldScreen
             return;
         }
         Put("title", ZubUnionController.GetUnionBuildingName(row.GetString("id")));
-        xWidget<XSiteBanner>("banner")!.Show(row.GetString("id"));
+        xWidget<XSiteBanner>("banner").Show(row.GetString("id"));
         Put("rules", SiteCondition.RulesOf((MAP_TP)Args.GetInt("type")));
     }
 }

@@ -35,7 +35,7 @@ public partial class UIUnionBuildingOperation() : TilePanel(MAP_TP.GUILD_FLAG)
         Hear(ZubMsgNo.ACK_GROUP_BUILD_VIEW, _ => World.ReqGetMapGridDetail(k, x, y, this, m_tp, null));
         BindActions();
 
-        void Hear(short message, Action<JsonTree> handler) => Player.GetComponent<ZubMsgDispatch>()!.RegisterHandler(message, this, e =>
+        void Hear(short message, Action<JsonTree> handler) => Player.Need<ZubMsgDispatch>().RegisterHandler(message, this, e =>
         {
             if (IsFilled && e.ps.Place() == m_msg.Place())
                 handler(e.ps);
@@ -56,8 +56,8 @@ public partial class UIUnionBuildingOperation() : TilePanel(MAP_TP.GUILD_FLAG)
         Reveal("BuildingInfo", !isOre);
         Reveal("crest", mapDetail.GetString("gImg") != "");
         Paint("flagIcon", mapDetail.GetString("gImg", "null"));
-        xWidget<XCountdown>("count_down")!.StopCountDown();
-        xWidget<XCountdown>("desCountDown")!.StopCountDown();
+        xWidget<XCountdown>("count_down").StopCountDown();
+        xWidget<XCountdown>("desCountDown").StopCountDown();
         UpdateBtnInfo();
         if (isOre)
         {
@@ -108,7 +108,7 @@ public partial class UIUnionBuildingOperation() : TilePanel(MAP_TP.GUILD_FLAG)
 
     private void UpdateProgress()
     {
-        var (site, bar) = (Site, xWidget<XBurnSliderBar>("Progress")!);
+        var (site, bar) = (Site, xWidget<XBurnSliderBar>("Progress"));
         bar.SetProgress(site.Hp, site.MaxHp, site.BarSprite);
         Put("label_value", Text(site.Status == FLAG_STATE_BUILDING ? "word_ConstructionProgress" : "word_durability"));
         Reveal("fire_count_down_info", site.Status == FLAG_STATE_FIRE);
@@ -128,8 +128,8 @@ public partial class UIUnionBuildingOperation() : TilePanel(MAP_TP.GUILD_FLAG)
 
     private void ShowBuilt(float hp)
     {
-        xWidget<XBurnSliderBar>("Progress")!.SetProgressValue(hp, Site.MaxHp);
-        xWidget<XBurnSliderBar>("Progress")!.SetValue(Site.Percent(hp));
+        xWidget<XBurnSliderBar>("Progress").SetProgressValue(hp, Site.MaxHp);
+        xWidget<XBurnSliderBar>("Progress").SetValue(Site.Percent(hp));
     }
 
     private void UpdateCountdowns()
@@ -139,7 +139,7 @@ public partial class UIUnionBuildingOperation() : TilePanel(MAP_TP.GUILD_FLAG)
         var isFalling = site.Status == FLAG_STATE_REMOVE && end > Now;
         Reveal("remaining", isRising || isFalling);
         if (isRising)
-            xWidget<XCountdown>("count_down")!.RunUntil(Now + site.SecondsLeft, CloseUI, left => ShowBuilt(site.HpWhen(left)));
+            xWidget<XCountdown>("count_down").RunUntil(Now + site.SecondsLeft, CloseUI, left => ShowBuilt(site.HpWhen(left)));
         else if (isFalling)
             CountDown("count_down", end - Now, CloseUI);
         var expires = site.Status == FLAG_STATE_BUILDING && end > Now && IsOurs("gid");
@@ -157,7 +157,7 @@ public partial class UIUnionBuildingOperation() : TilePanel(MAP_TP.GUILD_FLAG)
             : $"[{(IsOurs("gid") ? "3DC8FF" : "FF0000")}]{Tagged(mapDetail.GetString("gSName"), mapDetail.GetString("gname"))}[-]"));
         var rates = ConfigManager.GetConfig(GlobalManager.IS_ANCIENT ? "ancient_map_coordinate" : "map_coordinate")
             ?.GetSubJsonTree(mapDetail.GetString("id") + ".produce_spd") ?? JsonTree.Empty;
-        List("List").Fill(rates.Keys, (line, key) => line.GetComponent<XIconCount>()!.SetIconValue(
+        List("List").Fill(rates.Keys, (line, key) => line.Need<XIconCount>().SetIconValue(
             UnionTexts.Item(key[..^RateSuffix]).GetString("iconName"), $"+{(int)MathF.Round(rates.GetFloat(key) * Hour)}/h"));
     }
 }

@@ -74,8 +74,8 @@ public class UIUnionFortressDetail : WorldScreen
     protected override void Draw()
     {
         Put("title", ZubUnionController.GetUnionBuildingName(Args.GetString("buildId")));
-        xWidget<XSiteBanner>("banner")!.Show(Args.GetString("buildId"));
-        xWidget<XCountdown>("RepairCountdown")!.StopCountDown();
+        xWidget<XSiteBanner>("banner").Show(Args.GetString("buildId"));
+        xWidget<XCountdown>("RepairCountdown").StopCountDown();
         Reveal("view", false);
         Reveal("DestoryBtn", false);
         World.REQ_GROUP_BUILD_VIEW(Args.GetInt("k"), Args.GetInt("x"), Args.GetInt("y"));
@@ -83,7 +83,7 @@ public class UIUnionFortressDetail : WorldScreen
 
     private void RunBar(SiteCondition site)
     {
-        var (bar, countdown) = (xWidget<XBurnSliderBar>("Progress")!, xWidget<XCountdown>("RepairCountdown")!);
+        var (bar, countdown) = (xWidget<XBurnSliderBar>("Progress"), xWidget<XCountdown>("RepairCountdown"));
         var isRepaired = site is { Status: FLAG_STATE_DAMAGE, SecondsLeft: > 0 };
         maxHp = site.MaxHp;
         ShowHp(site.Hp);

@@ -28,13 +28,13 @@ public class UIUnionResourceItem : WorldScreen
         List("xlist").Fill(City.GetItemListByType(Args.GetInt("item_type")), (row, item) =>
         {
             var (id, (k, x, y)) = (item.GetString("id"), Args.Place());
-            var box = row.GetWidget<XZubViewBox>("vb")!;
+            var box = row.GetWidget<XZubViewBox>("vb");
             box.showCount = false;
             box.SetItem(id, 0);
             row.Put("itemName", Text(item.GetString("name")));
             row.Put("itemDesc", $"{Text("word_durability")} +{item.GetInt("effect.build_hp")}");
-            row.FindDeep("buy")!.Put("Label", ConfigManager.GetConfig("item_sell")!.GetInt(id + ".POINT_U"));
-            row.FindDeep("buy").SetListener(() =>
+            row.Need("buy").Put("Label", ConfigManager.Table("item_sell").GetInt(id + ".POINT_U"));
+            row.Need("buy").SetListener(() =>
             {
                 if (item.GetSubJsonTree("effect") is { IsEmpty: false })
                     UIWallBuyItems.ShowUI(id, curHp, maxHp, k, x, y, Args.GetUIEventCallback("cb"));

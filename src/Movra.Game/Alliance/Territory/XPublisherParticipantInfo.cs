@@ -20,7 +20,7 @@ public sealed class XPublisherParticipantInfo : XUIBehaviour
         m_func_state = site.joinMarchInfo != null ? Func_State.Arrive : site.isPublisher ? Func_State.Dissolution : Func_State.Join;
         var publisher = site.Members[0];
         Object.Put("hero_name", XMapItem.Tagged(publisher.GetString("SgName"), UnionTexts.Typed(publisher, "name")));
-        XRallyInfoPanel.Fill(xWidget<XList>("list")!, site.Members, (row, member) =>
+        XRallyInfoPanel.Fill(xWidget<XList>("list"), site.Members, (row, member) =>
         {
             row.Show(member, site.RowOf(member, "rally_function_21"));
             row.ShowWork(site.m_union_building_id, site.Site.Status);

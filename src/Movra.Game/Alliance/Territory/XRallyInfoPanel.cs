@@ -20,34 +20,34 @@ public sealed class XRallyInfoPanel : XUIBehaviour
     {
         list.Resize(members.Count);
         foreach (var (index, member) in members.Index())
-            show(list[index].Object.GetComponent<XRallyInfoPanel>()!, member);
+            show(list[index].Object.Need<XRallyInfoPanel>(), member);
     }
 
     public static bool IsOnWay(JsonTree member) => member.GetInt("endTime") > Now;
 
     /// <summary>How many of a member's soldiers count as builders.</summary>
     public static int BuildersOf(JsonTree member) =>
-        Math.Min(member.GetInt("sum"), ConfigManager.GetConfig("kelda_rule")!.GetInt("union_build_person"));
+        Math.Min(member.GetInt("sum"), ConfigManager.Table("kelda_rule").GetInt("union_build_person"));
 
     public void Show(JsonTree member, MemberRow row)
     {
         m_member = member;
-        xWidget<Picture>("head")!.Image = GlobalManager.main_actor!.GetMainActorController().GetHeadSpriteName(member.GetString("head"));
+        xWidget<Picture>("head").Image = GlobalManager.main_actor!.GetMainActorController().GetHeadSpriteName(member.GetString("head"));
         Object.Put("name", Markup.Escape(member.GetString("name")));
         Object.Put("RallyNum", member.GetInt("sum"));
         Object.Put("Tip", Localization.Get(row.ArrivedKey));
         Object.Reveal("work", false);
         Object.Reveal("Withdraw", row.SendHome != null);
         xSubObject("Withdraw").SetListener(row.SendHome);
-        xWidget<XList>("SoldierList")!.Fill(member.GetSubJsonTreeList("soldier"), static (line, kind) =>
+        xWidget<XList>("SoldierList").Fill(member.GetSubJsonTreeList("soldier"), static (line, kind) =>
         {
             line.GetWidget<Sprite>("SoldierIcon").SetSpriteName(kind.GetString("k"));
             line.Put("SoldierName", Localization.Get("arms_name_" + kind.GetString("k")));
             line.Put("SoldierNum", kind.GetString("v"));
         });
-        xWidget<XCountdown>("Process")!.StopCountDown();
+        xWidget<XCountdown>("Process").StopCountDown();
         ShowProcess(row.MayBeOnWay && IsOnWay(member));
-        if (xSubObject("Process")!.ActiveSelf)
+        if (xSubObject("Process").ActiveSelf)
             RunMarch(row);
     }
 
@@ -77,8 +77,8 @@ public sealed class XRallyInfoPanel : XUIBehaviour
 
     private void RunMarch(MemberRow row)
     {
-        var (start, end, countdown) = (m_member.GetInt("startTime"), m_member.GetInt("endTime"), xWidget<XCountdown>("Process")!);
-        xWidget<XProgressSlideBar>("Process")!.StartProgress(end - Now);
+        var (start, end, countdown) = (m_member.GetInt("startTime"), m_member.GetInt("endTime"), xWidget<XCountdown>("Process"));
+        xWidget<XProgressSlideBar>("Process").StartProgress(end - Now);
         countdown.stringFormatStr = Localization.Get("rally_function_26");
         countdown.StartCountdown(end - Now, XCountdown.MODE.H_M_S, () =>
         {

@@ -28,7 +28,7 @@ public sealed class XUnionBuildingCell : XUIBehaviour
             ? $"{Text("word_clan_mine")} {Text("Maincity_63")}{entry.GetInt("server_data.lv")}"
             : ZubUnionController.GetUnionBuildingName(m_buildId));
         xWidget<Sprite>("icon").SetSpriteName(entry.GetString("cfg_data.icon", "union_quarry"));
-        xWidget<Sprite>("icon")!.Grey = !isUnlocked;
+        xWidget<Sprite>("icon").Grey = !isUnlocked;
         Object.Reveal("btn_unlock", !isUnlocked);
         xSubObject("btn_unlock").SetListener(() => UIMgr.instance.ShowMessageBox(
             ZubUnionController.GetUnionBuildingUnlockTips(m_buildId), MessageBoxMode.CUSTOM_CLOSE, ["word_ok"], ["btn_lvse"], null,
@@ -54,7 +54,7 @@ public sealed class XUnionBuildingCell : XUIBehaviour
         var (k, x, y) = site.Tree.Place();
         var isIdle = site.Status == FLAG_STATE_INVALID
             || site is { IsCutOff: true, Status: not (FLAG_STATE_BUILDING or FLAG_STATE_FIRE or FLAG_STATE_REMOVE) };
-        xWidget<Sprite>("icon")!.Grey = isIdle;
+        xWidget<Sprite>("icon").Grey = isIdle;
         Object.Put("label_pos", UnionTexts.Format("Maincity_147", k, x, y));
         Object.Put("label_state", isIdle ? Text("word_invalid") : site.Status switch
         {
@@ -69,7 +69,7 @@ public sealed class XUnionBuildingCell : XUIBehaviour
         });
         var yields = site.Status is FLAG_STATE_CAN_COLLECT or FLAG_STATE_COLLECTING;
         Object.Reveal("label_pro", site.Status is not (FLAG_STATE_NULL or FLAG_STATE_REMOVE));
-        var bar = xWidget<XBurnSliderBar>("label_pro")!;
+        var bar = xWidget<XBurnSliderBar>("label_pro");
         bar.SetProgress(site.Hp, site.MaxHp, site.BarSprite);
         bar.SetValue(!yields ? site.Percent(site.Hp)
             : site.Tree.GetInt("marginNum") < 1 ? Text("msg_charge_max") : UnionTexts.Amount(site.Tree, "marginNum"));

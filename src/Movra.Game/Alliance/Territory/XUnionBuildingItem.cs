@@ -22,8 +22,8 @@ public sealed class XUnionBuildingItem : XUIBehaviour
             _ => Localization.Get("word_clan_mine") + (data.Count > 0 ? $" ({data.Count})" : ""),
         });
         Object.Reveal("note", lacksFort || data.Count == 0);
-        xWidget<XList>("list")!.Fill(
-            lacksFort ? data.Take(1) : data, (cell, entry) => cell.GetComponent<XUnionBuildingCell>()!.ShowUI(type, entry));
+        xWidget<XList>("list").Fill(
+            lacksFort ? data.Take(1) : data, (cell, entry) => cell.Need<XUnionBuildingCell>().ShowUI(type, entry));
         xSubObject("btn_des").SetListener(() =>
         {
             if (type == MAP_TP.GUILD_FLAG && isAncient)

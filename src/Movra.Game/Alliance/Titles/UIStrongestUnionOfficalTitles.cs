@@ -25,7 +25,7 @@ public class UIStrongestUnionOfficalTitles : XUnionTitlesUI
         var isHeld = holder.GetString("uidk") != "";
         row.Reveal("btn_remove", isHeld);
         row.Reveal("btn_appoint", !isHeld);
-        row.GetWidget<Widget>("btn_appoint")!.SetGrey(!isHeld && holder.GetInt("e_t") > 0);
+        row.GetWidget<Widget>("btn_appoint").SetGrey(!isHeld && holder.GetInt("e_t") > 0);
         row.OnTap("btn_appoint", () => Appoint(id));
         row.OnTap("btn_remove", () => Remove(id, holder.GetString("uidk")));
     }

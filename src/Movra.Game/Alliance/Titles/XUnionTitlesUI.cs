@@ -20,7 +20,7 @@ public abstract class XUnionTitlesUI : XUnionUI
         Union.ReqGroupTitleView(reply =>
         {
             Holders = reply.GetSubJsonTree("title_list") ?? [];
-            xWidget<XList>("xlist")!.Refill(Listed, (row, id) => Draw(row, id, Holders.GetSubJsonTree(id) ?? JsonTree.Empty));
+            xWidget<XList>("xlist").Refill(Listed, (row, id) => Draw(row, id, Holders.GetSubJsonTree(id) ?? JsonTree.Empty));
         });
     }
 
@@ -35,6 +35,6 @@ public abstract class XUnionTitlesUI : XUnionUI
         row.Put("buff", string.Join('\n', buffs.SelectMany(static entry => UnionTexts.Buffs(entry, "0%")).Take(MostBuffs)));
         row.Reveal("timeSp", left > 0);
         if (left > 0)
-            row.GetWidget<XCountdown>("timeSp")!.StartCountdown(left, XCountdown.GetModeBySeconds(left), () => row.Reveal("timeSp", false));
+            row.GetWidget<XCountdown>("timeSp").StartCountdown(left, XCountdown.GetModeBySeconds(left), () => row.Reveal("timeSp", false));
     }
 }

@@ -23,7 +23,7 @@ public class UIUnionWarehouse : XUnionUI
         (m_stocks, m_told) = (e.ps.GetSubJsonTree("warehouseView", JsonTree.Empty), TimeMgr.instance.GetTimeStamp());
         DrawStocks();
         var log = e.ps.GetSubJsonTreeList("warehouseLog").OrderByDescending(static use => use.GetInt("useTime"));
-        xWidget<XList>("UsingDetailList")!.Refill([.. log], DrawUse);
+        xWidget<XList>("UsingDetailList").Refill([.. log], DrawUse);
     }
 
     public override void OnClose(XEvent e)
@@ -65,7 +65,7 @@ public class UIUnionWarehouse : XUnionUI
     private void DrawStocks()
     {
         var hours = (float)(TimeMgr.instance.GetTimeStamp() - m_told) / Hour;
-        xWidget<XList>("UnionResList")!.Refill([.. m_stocks.Branches()], (line, stock) =>
+        xWidget<XList>("UnionResList").Refill([.. m_stocks.Branches()], (line, stock) =>
         {
             var (item, speed, most) = (ItemOf(stock.Key), stock.Row.GetFloat("speed"), stock.Row.GetInt("cap"));
             var stored = stock.Row.GetInt("curCap");
@@ -89,7 +89,7 @@ public class UIUnionWarehouse : XUnionUI
         DrawFace(line, "HeadIcon", use.GetString("head"));
         line.Put("Time", UnionTexts.Age(use.GetInt("useTime")));
         line.Put("Des", Describe(use));
-        line.GetWidget<XList>("List")!.Refill(JsonTree.ToID_CountArray(use.Branch("useList")), static (cell, spent) =>
+        line.GetWidget<XList>("List").Refill(JsonTree.ToID_CountArray(use.Branch("useList")), static (cell, spent) =>
         {
             cell.GetComponentInChildren<Sprite>().SetSpriteName(ItemOf(spent.id).GetString("iconName"));
             cell.Put("Label", $"{spent.count}");

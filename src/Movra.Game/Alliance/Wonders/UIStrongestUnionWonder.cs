@@ -22,10 +22,10 @@ public class UIStrongestUnionWonder : WorldScreen
             row.GetWidget<Sprite>("icon").SetSpriteName(Wonders.Row(id).GetString("pic_key"));
             row.GetWidget<Sprite>("type_icon").SetSpriteName(IsContested(wonder) ? "icon_zhengduozhuangtai" : "icon_hepingzhuangtai");
             row.Put("name", name + Distinction(wonder));
-            row.GetWidget<XList>("buffList")!.Fill(BuffsOf(wonder), static (line, text) => line.GetComponent<Label>()!.Text = text);
+            row.GetWidget<XList>("buffList").Fill(BuffsOf(wonder), static (line, text) => line.Need<Label>().Text = text);
             row.Reveal("lb_time", left > 0);
-            row.GetWidget<XCountdown>("lb_time")!.StartCountdown(Math.Max(0, left), null);
-            row.FindDeep("btn").SetListener(() =>
+            row.GetWidget<XCountdown>("lb_time").StartCountdown(Math.Max(0, left), null);
+            row.Need("btn").SetListener(() =>
             {
                 GoTo(kid, Wonders.Row(id).GetInt("pos.x"), Wonders.Row(id).GetInt("pos.y"));
                 CloseUI();

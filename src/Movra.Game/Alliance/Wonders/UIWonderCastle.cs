@@ -48,7 +48,7 @@ public class UIWonderCastle : WonderPanel
             UpdateDonateInfo();
         if (isFort)
             UpdateColor();
-        Wonders.ShowRewards(xSubObject("firstOccupyRewards")!, id, Detail.GetInt("showReward") == 1 ? "first_reward" : "own_reward");
+        Wonders.ShowRewards(xSubObject("firstOccupyRewards"), id, Detail.GetInt("showReward") == 1 ? "first_reward" : "own_reward");
     }
 
     private bool IsMyKingdomOccupyWonder() => Detail.GetInt("gKid") == World.GetSourceKidInAncient();

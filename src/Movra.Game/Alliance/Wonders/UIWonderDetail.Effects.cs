@@ -53,8 +53,8 @@ public partial class UIWonderDetail
     {
         card.Put("Title", block.Title);
         card.Reveal("EffectDetail", block.Rule != null);
-        card.FindDeep("EffectDetail").SetListener(() => Wonders.ShowRule(block.Rule!));
-        card.GetWidget<XList>("lines")!.Fill(block.Lines, static (cell, line) =>
+        card.Need("EffectDetail").SetListener(() => Wonders.ShowRule(block.Rule!));
+        card.GetWidget<XList>("lines").Fill(block.Lines, static (cell, line) =>
         {
             cell.GetWidget<Sprite>("icon").SetSpriteName(line.Icon ?? "star");
             cell.Put("name", Text(line.Key));

@@ -51,7 +51,7 @@ public partial class UIWonderDetail : WorldScreen
         Reveal("Btns", mtp == WonderType.Big);
         Reveal("kings", mtp == WonderType.Big);
         UpdateEffects();
-        Wonders.ShowRewards(xSubObject("firstOccupyRewards")!, wonderId, !GlobalManager.IS_NEW_MAP ? null
+        Wonders.ShowRewards(xSubObject("firstOccupyRewards"), wonderId, !GlobalManager.IS_NEW_MAP ? null
             : data.GetInt("show_reward") switch { 1 => "first_reward", 0 => "own_reward", _ => null });
         Part<ScrollView>("ContainerInfo").ResetPosition();
     }
@@ -89,7 +89,7 @@ public partial class UIWonderDetail : WorldScreen
             return $"{Green}{Text("holycity_8")}[-] {name}";
         if (wonderId != Wonders.Great || data.GetInt("is_king") != 1)
             return $"{Green}{Text("Maincity_92", name)}[-]";
-        var kingdom = Player.GetComponent<ServerListController>()!.IsAncientWarServer(k) == 1 ? data.GetInt("gKid") : k;
+        var kingdom = Player.Need<ServerListController>().IsAncientWarServer(k) == 1 ? data.GetInt("gKid") : k;
         return $"{Green}{Text(kingdom == Args.GetInt("curKid") ? "kingdom_title_1" : "Maincity_306")} {name}[-]";
     }
 }

@@ -39,7 +39,7 @@ public class UIWonderGarrison : WorldScreen
         Reveal("Info", true);
         UpdateLordUI();
         UpdatePublisherInfo();
-        List("list").Fill(XRallyInfoPanel.MembersOf(data), (row, member) => row.GetComponent<XRallyInfoPanel>()!.Show(member, new MemberRow(
+        List("list").Fill(XRallyInfoPanel.MembersOf(data), (row, member) => row.Need<XRallyInfoPanel>().Show(member, new MemberRow(
             "rally_function_45", Arrived: RefreshData,
             SendHome: isPublisher && member.GetString("uid") != Lord.uidk ? () => SendHome(member.GetString("uid")) : null)));
     }
@@ -49,7 +49,7 @@ public class UIWonderGarrison : WorldScreen
     protected override void OnStart()
     {
         base.OnStart();
-        Player.GetComponent<ZubMsgDispatch>()!.RegisterHandler(ZubMsgNo.ACK_WONDER_DATA_SYNC, this, _ => RefreshData());
+        Player.Need<ZubMsgDispatch>().RegisterHandler(ZubMsgNo.ACK_WONDER_DATA_SYNC, this, _ => RefreshData());
         OnTap("Tips", () => UIWonderRule.Show($"{wonderId}", null));
         OnOrder("SupportBtn", () =>
         {

@@ -11,7 +11,7 @@ public class UIWonderKings : WorldScreen
         Args.GetSubJsonTreeList("list").OrderByDescending(static king => king.GetInt("bound")), static (entry, king) =>
         {
             var (text, words) = king.ContainsKey("keys") ? ("EC_King_content_2", "keys") : ("EC_King_content_3", "old_keys");
-            entry.GetWidget<Picture>("icon")!.Image = Lord.GetHeadSpriteName(king.GetString("head"));
+            entry.GetWidget<Picture>("icon").Image = Lord.GetHeadSpriteName(king.GetString("head"));
             entry.Put("labSession", Text("EC_King_content_1", king.GetInt("bound"), Markup.Escape(king.GetString("name"))));
             entry.Put("labDesc", UnionTexts.Format(text, [.. king.GetStringList(words).Select(Markup.Escape)]));
         });

@@ -14,6 +14,6 @@ public class UIWonderOpenTime : WorldScreen
         entry.Put("name", isNew ? Wonders.NameAndPlaceOf(type) : Text((left < 1 ? "wonderBattle_" : "wonderCountdown_") + type));
         entry.Reveal("contest", left < 1 && isNew);
         entry.Reveal("time", left >= 1);
-        entry.GetWidget<XCountdown>("time")!.StartCountdown(Math.Max(0, left), null);
+        entry.GetWidget<XCountdown>("time").StartCountdown(Math.Max(0, left), null);
     });
 }

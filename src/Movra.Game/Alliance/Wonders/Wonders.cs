@@ -44,7 +44,7 @@ internal static class Wonders
         scope.GetWidget<Sprite>("StateIcon").SetSpriteName(icon);
         scope.Put("State", text + "[-]");
         scope.Reveal("Timer", end > 0);
-        scope.GetWidget<XCountdown>("Timer")!.StartCountdown(Math.Max(0, end - TimeMgr.instance.GetTimeStamp()), null);
+        scope.GetWidget<XCountdown>("Timer").StartCountdown(Math.Max(0, end - TimeMgr.instance.GetTimeStamp()), null);
     }
 
     /// <summary>Fills a kit part "wonderrewards".</summary>
@@ -54,8 +54,8 @@ internal static class Wonders
         var (rewards, isFirst) = (column == null ? JsonTree.Empty : Row(id).Branch(column), column == "first_reward");
         block.SetActive(!rewards.IsEmpty);
         block.Put("rewardTitle", Localization.Get(isFirst ? "reward_first_occupy" : "mail_title_occupy"));
-        block.GetWidget<XList>("RewardList")!.ShowItems(rewards);
-        block.FindDeep("firstRewardBtn").SetListener(() => ShowRule(isFirst ? "reward_condition" : "occupy_reward"));
+        block.GetWidget<XList>("RewardList").ShowItems(rewards);
+        block.Need("firstRewardBtn").SetListener(() => ShowRule(isFirst ? "reward_condition" : "occupy_reward"));
     }
 
     /// <summary>The honour that holding it brings in the ancient realm, by the keys of its texts.</summary>

@@ -25,13 +25,13 @@ public abstract partial class AttackController
         var master = GlobalManager.instance.currentBattleState!.GetMasterPlayer(summoner);
         if (ObjectBuilder.instance.CreateXObject(master, ps, pos, summoner.GetOrientation()) is not { } unit)
             return null;
-        unit.GetComponent<SummonMonsterController>()!.Init(summoner, skill);
+        unit.Need<SummonMonsterController>().Init(summoner, skill);
         foreach (var id in skill.GetStringList("summon_effect_ids"))
             unit.GetEffectController().AddEffect(summoner, skill, id);
         // The battle's start has sent both machines of all the others to their work.
         var state = skills.IsEmpty ? "Idle" : "Alert";
         unit.GetBehaviorController().GotoState(state);
-        unit.GetComponent<SkillBehaviorController>()!.GotoState(state);
+        unit.Need<SkillBehaviorController>().GotoState(state);
         return unit;
 
         JsonTree Part(JsonTree values)

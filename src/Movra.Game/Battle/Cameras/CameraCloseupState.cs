@@ -22,7 +22,7 @@ public sealed class CameraCloseupState(string name, CameraController controller)
     private float m_fightView;
     private float m_fightNear;
 
-    private Camera Lens => m_camCtrl.Object.GetComponent<Camera>()!;
+    private Camera Lens => m_camCtrl.Object.Need<Camera>();
 
     public override void Start(JsonTree cfg)
     {

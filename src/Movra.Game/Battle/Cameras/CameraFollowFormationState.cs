@@ -61,7 +61,7 @@ public sealed class CameraFollowFormationState(string name, CameraController con
         foreach (var place in m_places)
             (min, max) = (Vector3.Min(min, place), Vector3.Max(max, place));
         var middle = ((min + max) / 2) with { Y = 0 };
-        var camera = m_camCtrl.Object.GetComponent<Camera>()!;
+        var camera = m_camCtrl.Object.Need<Camera>();
         var width = MathF.Tan(camera.FieldOfView / 2 * Rotations.ToRadians) * camera.Aspect;
         var slope = MathF.Sin(View.m_cur.see * Rotations.ToRadians);
         var distance = m_to.distance.val;

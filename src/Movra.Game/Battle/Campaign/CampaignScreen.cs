@@ -7,7 +7,7 @@ public abstract class CampaignScreen : HeroScreen
 
     protected static MainlineController Campaign => Player.GetMainlineController();
 
-    protected static GuaJiController Idle => Player.GetComponent<GuaJiController>()!;
+    protected static GuaJiController Idle => Player.Need<GuaJiController>();
 
     /// <summary>Starts empty whenever it is asked for.</summary>
     protected TimeSequence NewTimeline()
@@ -19,7 +19,7 @@ public abstract class CampaignScreen : HeroScreen
 
     protected static void ShowItem(SceneObject cell, ID_Count item)
     {
-        var box = cell.GetComponentInChildren<XZubViewBox>()!;
+        var box = cell.NeedInChildren<XZubViewBox>();
         if (item.id == "EXP_L")
             box.SetExp(item.count, item.id);
         else
@@ -40,5 +40,5 @@ public abstract class CampaignScreen : HeroScreen
             picture.Texture = texture;
     }
 
-    protected void ShowItems(string list, IReadOnlyList<ID_Count> items) => xWidget<XList>(list)!.Refill(items, ShowItem);
+    protected void ShowItems(string list, IReadOnlyList<ID_Count> items) => xWidget<XList>(list).Refill(items, ShowItem);
 }

@@ -30,7 +30,7 @@ public sealed class RageController : XBattleSmartBehaviour
             return;
         m_propCtrl.SetInt("rage", rage - 1);
         if (rage == 1 && Object.GetActiveSkillController().IsActiveSkillState())
-            Object.GetComponent<SkillBehaviorController>()!.Alert();
+            Object.Need<SkillBehaviorController>().Alert();
     }
 
     private void CheckFreeze(XEvent e) => this.FollowFreeze();

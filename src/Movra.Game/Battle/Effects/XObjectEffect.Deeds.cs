@@ -90,7 +90,7 @@ public partial class XObjectEffect
             : "";
 
     // The objects of visual effects are used again, so they are remembered by uid.
-    private static string UidOf(SceneObject? fx) => fx != null ? fx.GetComponent<FxEffect>()!.uid : "";
+    private static string UidOf(SceneObject? fx) => fx != null ? fx.Need<FxEffect>().uid : "";
 
     private DamageContext HitOf(int amount, DAMAGE_TYPE type, int extra) =>
         DamageObject.GetDamageContext(m_source) with { damageType = type, directDmgValue = amount, addDmgValue = extra };

@@ -211,7 +211,7 @@ public partial class FormationController : XBattleSmartBehaviour, IEnumerable<Sc
     {
         try
         {
-            var parts = unit.GetComponent<XObjectController>()!;
+            var parts = unit.Need<XObjectController>();
             parts.behaviourCtrl!.Think();
             parts.secondBehaviourCtrl!.Think();
             if (unit.IsDead())

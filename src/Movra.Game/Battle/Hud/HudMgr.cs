@@ -27,7 +27,7 @@ public sealed class HudMgr : XSmartBehaviour
         preloads["texture/mask/hero_circle_mask"] = WaitForLoadLevel.enProloadTypes.Texture;
     }
 
-    public void SetDepth(int depth) => Object.GetComponent<Panel>()!.Depth = depth;
+    public void SetDepth(int depth) => Object.Need<Panel>().Depth = depth;
 
     /// <summary>The battle fills the screen.</summary>
     public void ResetViewport()

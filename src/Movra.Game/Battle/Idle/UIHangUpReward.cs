@@ -26,19 +26,19 @@ public class UIHangUpReward : CampaignScreen
     public override void OnClose(XEvent e)
     {
         m_flying = 0;
-        xSubObject("flights")?.DestroyAllChildren();
+        FindChild("flights")?.DestroyAllChildren();
         base.OnClose(e);
     }
 
     private void Fly(List<string> ids, int height)
     {
-        var group = xSubObject("itemLists")!.Clone(xSubObject("flights"));
+        var group = xSubObject("itemLists").Clone(FindChild("flights"));
         group.SetActive(true);
         group.Transform.LocalPosition += Vector3.UnitY * height;
-        group.GetComponent<XList>()!.Refill(ids, static (cell, id) => ShowItem(cell, new ID_Count(id, 1)));
+        group.Need<XList>().Refill(ids, static (cell, id) => ShowItem(cell, new ID_Count(id, 1)));
         m_flying++;
         Tween.Scale(group, Vector3.Zero, FlightSeconds).After(HoverSeconds);
-        Tween.Position(group, xSubObject("bagPos")!.GetPosition(), FlightSeconds).After(HoverSeconds).Then(() =>
+        Tween.Position(group, xSubObject("bagPos").GetPosition(), FlightSeconds).After(HoverSeconds).Then(() =>
         {
             if (--m_flying == 0)
                 CloseUI();

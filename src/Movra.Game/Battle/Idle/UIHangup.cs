@@ -22,10 +22,10 @@ public class UIHangup : CampaignScreen
     {
         base.OnShow(e);
         var seconds = Math.Clamp(Now - Idle.hangUpTime, 0, GuaJiController.LongestIdle);
-        xWidget<XCountdown>("hangupTime/time")!.StartIncrease(seconds, XCountdown.MODE.H_M_S, null, GuaJiController.LongestIdle);
+        xWidget<XCountdown>("hangupTime/time").StartIncrease(seconds, XCountdown.MODE.H_M_S, null, GuaJiController.LongestIdle);
         var level = MainlineController.GetLevelCfg(Campaign.GetCurrentLevel()) ?? JsonTree.Empty;
-        xLabel("gemReward/reward")!.Text = $"+{level.GetInt("crystal")}/{Text("word_minute")}";
-        xLabel("expReward/reward")!.Text = $"+{level.GetInt("hero_exp")}/{Text("word_minute")}";
+        xLabel("gemReward/reward").Text = $"+{level.GetInt("crystal")}/{Text("word_minute")}";
+        xLabel("expReward/reward").Text = $"+{level.GetInt("hero_exp")}/{Text("word_minute")}";
         var piled = e.ps.GetSubJsonTree("gj_reward");
         Reveal("nonReward", piled is null);
         Reveal("takeBtn", piled is not null);
@@ -41,7 +41,7 @@ public class UIHangup : CampaignScreen
         OnTap("takeBtn", take);
         OnTap("Close", take);
         if (piled is not null && WeakGuideManager._guideHero.GetString("heroId") != "")
-            ArrowManager.ShowArrowAtObj(xSubObject("takeBtn"), ArrowDirection.BUTTOM, "", 0, null);
+            ArrowManager.ShowArrowAtObj(FindChild("takeBtn"), ArrowDirection.BUTTOM, "", 0, null);
     }
 
     private void GetReward(StdCallbackFunc? cb) => Idle.GetHangUpReward(reply =>

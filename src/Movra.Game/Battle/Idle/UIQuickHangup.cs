@@ -34,7 +34,7 @@ public class UIQuickHangup : CampaignScreen
             else if (Idle.gj_reward_price < 1)
                 Take();
             else
-                Player.GetComponent<ZubShopController>()!.UseDiamond(
+                Player.Need<ZubShopController>().UseDiamond(
                     Idle.gj_reward_price, Take, null, ZubShopController.EUseDiamondTipFlag.QUICK_HANG_UP, true, true);
         });
     }
@@ -48,11 +48,11 @@ public class UIQuickHangup : CampaignScreen
     private void UpdateUI()
     {
         var (left, price) = (Math.Max(1, m_endTime - Now), Idle.gj_reward_price);
-        xWidget<XCountdown>("resetTime/time")!.StartCountdown(left, XCountdown.GetModeBySeconds(left), () => Idle.GetHangUpTime(Renew));
-        xLabel("desc")!.Text = $"[FFE5C4]{Text("Hangup_Quick_Tips1", Worth)}\n{Text("Hangup_Quick_Tips2")}";
+        xWidget<XCountdown>("resetTime/time").StartCountdown(left, XCountdown.GetModeBySeconds(left), () => Idle.GetHangUpTime(Renew));
+        xLabel("desc").Text = $"[FFE5C4]{Text("Hangup_Quick_Tips1", Worth)}\n{Text("Hangup_Quick_Tips2")}";
         xLabel("remainTime/time").SetInt(Math.Max(0, Idle.remain_get_times));
         Reveal("Sprite", price > 0);
-        xLabel("Label")!.Text = price > 0 ? $"{price}" : Text("free_shop");
+        xLabel("Label").Text = price > 0 ? $"{price}" : Text("free_shop");
     }
 
     private void Take() => GuaJiController.GetQuickHangUpReward(reply =>

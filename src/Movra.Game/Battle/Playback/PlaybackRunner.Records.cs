@@ -128,10 +128,10 @@ public partial class PlaybackRunner
                 unit.GetComponent<ModifierController>()?.CancelScaleModifier(record.GetString("s_uid"));
                 break;
             case "set_material" when AssetStore.Current.Has<Material>(record.GetString("material_name")):
-                unit.GetComponent<MaterialController>()!.SetMaterial(record.GetString("material_name"), record.GetInt("is_add_material"));
+                unit.Need<MaterialController>().SetMaterial(record.GetString("material_name"), record.GetInt("is_add_material"));
                 break;
             case "restore_material":
-                unit.GetComponent<MaterialController>()!.RestoreMaterial(record.GetInt("is_add_material"));
+                unit.Need<MaterialController>().RestoreMaterial(record.GetInt("is_add_material"));
                 break;
         }
     }

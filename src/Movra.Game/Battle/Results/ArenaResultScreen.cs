@@ -8,8 +8,8 @@ public abstract class ArenaResultScreen : CampaignScreen
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        xWidget<XList>("HeroList")!.Refill(e.ps.GetSubJsonTreeList("team"),
-            static (cell, hero) => cell.GetComponent<XZubViewBox>()!.SetHero(hero));
+        xWidget<XList>("HeroList").Refill(e.ps.GetSubJsonTreeList("team"),
+            static (cell, hero) => cell.Need<XZubViewBox>().SetHero(hero));
         OnTap("OK", CloseUI);
     }
 

@@ -18,9 +18,9 @@ public class UICombatStat : CampaignScreen
         List<JsonTree> all = [.. UnitsOf(e.ps, "1"), .. UnitsOf(e.ps, "2")];
         var best = Array.ConvertAll(s_columns, column => all.Select(unit => unit.GetInt(column.Counter + ".val")).Append(1).Max());
         var (own, other) = e.ps.GetString("2.uid") == Lord.uid ? ("2", "1") : ("1", "2");
-        ShowSide(xSubObject("combatStatTeamPanel1")!, e.ps, own, best);
-        ShowSide(xSubObject("combatStatTeamPanel2")!, e.ps, other, best);
-        xSubObject("combatStatTeamPanel1")!.GetComponentInParent<ScrollView>()!.ResetPosition();
+        ShowSide(xSubObject("combatStatTeamPanel1"), e.ps, own, best);
+        ShowSide(xSubObject("combatStatTeamPanel2"), e.ps, other, best);
+        xSubObject("combatStatTeamPanel1").GetComponentInParent<ScrollView>()!.ResetPosition();
     }
 
     protected override void OnStart()
@@ -42,22 +42,22 @@ public class UICombatStat : CampaignScreen
 
     private static void ShowSide(SceneObject panel, JsonTree stat, string side, int[] best)
     {
-        panel.GetWidget<UILocalizeSprite>("result")!.key = stat.GetString("winner") == side ? "image_win" : "image_lose";
-        panel.GetWidget<XTextureWithMask>("playerIcon")!.SetTextureBySpriteName(stat.GetString(side + ".head"));
-        panel.GetWidget<Label>("playerName")!.Text = Markup.Escape(Text(stat.GetString(side + ".name")));
-        panel.GetWidget<XList>("heros")!.Refill(UnitsOf(stat, side), (row, unit) =>
+        panel.GetWidget<UILocalizeSprite>("result").key = stat.GetString("winner") == side ? "image_win" : "image_lose";
+        panel.GetWidget<XTextureWithMask>("playerIcon").SetTextureBySpriteName(stat.GetString(side + ".head"));
+        panel.GetWidget<Label>("playerName").Text = Markup.Escape(Text(stat.GetString(side + ".name")));
+        panel.GetWidget<XList>("heros").Refill(UnitsOf(stat, side), (row, unit) =>
         {
             var hero = ConfigManager.GetConfig("hero", unit.GetString("id"));
             var head = JsonTree.Create(
                 "id", unit.GetString("id"), "lv", unit.GetInt(hero is null ? "level_show" : "lv"), "star", unit.GetInt("star"),
                 "quality", unit.GetInt("quality"));
             head.prototype = hero ?? ConfigManager.GetConfig("monster", unit.GetString("id"));
-            row.GetWidget<XHeroHead>("heroHead")!.SetHead(head, show_march: false, checkHeroInLan: false);
+            row.GetWidget<XHeroHead>("heroHead").SetHead(head, show_march: false, checkHeroInLan: false);
             foreach (var (i, (counter, widget)) in s_columns.Index())
             {
                 var value = unit.GetInt(counter + ".val");
-                row.GetWidget<Label>(widget + "Value")!.Text = LocalizationMgr.FormatNumberByResource(value);
-                row.GetWidget<XSmoothSlideBar>(widget + "ProcessBar")!.SetTargetValue((float)value / best[i]);
+                row.GetWidget<Label>(widget + "Value").Text = LocalizationMgr.FormatNumberByResource(value);
+                row.GetWidget<XSmoothSlideBar>(widget + "ProcessBar").SetTargetValue((float)value / best[i]);
             }
         });
     }

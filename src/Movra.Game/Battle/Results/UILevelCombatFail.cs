@@ -28,17 +28,17 @@ public class UILevelCombatFail : ResultScreen
         var canLevel = !isGuided && Campaign.teamCacheForGuaji.GetKeys().Select(Heroes.GetHeroByID)
             .Any(hero => hero is not null && Heroes.HeroCanUpLV(hero, false));
         Advice[] shown = [.. s_advice.Where(static advice => advice.Key != "equip" || Campaign.s_cur_chapter is not ("CP1" or "CP2"))];
-        xWidget<XList>("GrowList")!.Refill(shown, (row, advice) =>
+        xWidget<XList>("GrowList").Refill(shown, (row, advice) =>
         {
             row.GetWidget<Sprite>("Icon").SetSpriteName(advice.Icon);
             row.GetWidget<Label>("Name").SetTextKey(advice.Name);
-            row.Find("Goto")!.SetActive(canLevel);
+            row.Need("Goto").SetActive(canLevel);
             row.SetListener(isGuided ? CloseUI : advice.Key == "formation" ? RetureFormationView : RetureHeroListView);
         });
         if (!isGuided)
             return;
         ChooseGuideHero();
-        ArrowManager.ShowArrowAtObj(xSubObject("Close"), ArrowDirection.TOP, "", 0, null);
+        ArrowManager.ShowArrowAtObj(FindChild("Close"), ArrowDirection.TOP, "", 0, null);
     }
 
     public void RetureHeroListView() => LeaveFor(UIAllHeroList.Show);

@@ -22,9 +22,9 @@ public class UILevelCombatSuccess : ResultScreen
     {
         base.OnShow(e);
         UIMgr.instance.PlaySound("sound/Battle_Win", SoundKind);
-        GuideActionManager.ForceAddClickRect("btn_battle_confirm", xSubObject("FuncBtns/OK")!);
+        GuideActionManager.ForceAddClickRect("btn_battle_confirm", xSubObject("FuncBtns/OK"));
         Reveal("FuncBtns", false);
-        Stamp(xSubObject("SuccessWithStarLevel")!, 2, Beat);
+        Stamp(xSubObject("SuccessWithStarLevel"), 2, Beat);
         Reveal(e.ps);
         TriggerGuide("EnterView", "view_battle_win");
     }
@@ -58,11 +58,11 @@ public class UILevelCombatSuccess : ResultScreen
     private void Reveal(JsonTree result)
     {
         const float Start = 0.3f;
-        var (timeline, stars, list) = (NewTimeline(), result.GetInt("star"), xWidget<XList>("ItemList")!);
+        var (timeline, stars, list) = (NewTimeline(), result.GetInt("star"), xWidget<XList>("ItemList"));
         Reveal("StarLevel", stars > 0);
-        foreach (var (i, place) in xSubObject("StarLevel")!.GetSubObjects().Index())
+        foreach (var (i, place) in xSubObject("StarLevel").GetSubObjects().Index())
         {
-            var star = place.Find("star")!;
+            var star = place.Need("star");
             star.SetActive(false);
             if (i < stars)
                 At(Start + i * 0.1f, () => Stamp(star, 2, Beat));

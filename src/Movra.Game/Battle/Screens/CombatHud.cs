@@ -26,13 +26,13 @@ public abstract class CombatHud : XUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        xSubObject("controls")!.SetActive(true);
+        xSubObject("controls").SetActive(true);
         var (own, other) = (Battle.aPlayerFormation?.ToList() ?? [], Battle.bPlayerFormation?.ToList() ?? []);
         UpdateSkillBtn(own);
         UpdateHead("a_player_head", Battle.aPlayer, own);
         UpdateHead("b_player_head", Battle.bPlayer, other);
-        xSubObject("Time")!.SetActive(Battle.maxBattleTime >= 1);
-        var clock = xWidget<XBattleTimeCountDown>("Time/MaxTime")!;
+        xSubObject("Time").SetActive(Battle.maxBattleTime >= 1);
+        var clock = xWidget<XBattleTimeCountDown>("Time/MaxTime");
         clock.flash = true;
         clock.StartCountdown(XCountdown.MODE.M_S);
     }
@@ -42,7 +42,7 @@ public abstract class CombatHud : XUI
     protected override void OnStart()
     {
         base.OnStart();
-        var rotate = xSubObject("btn_screen_rotate")!;
+        var rotate = xSubObject("btn_screen_rotate");
         rotate.SetActive(CLICK_COUNT >= TapsToReveal);
         rotate.SetListener(static () => UIMgr.instance.SetScreenOrientation(!UIMgr.instance.IsLandscape));
         xSubObject("btn_show_screen_rotate").SetListener(() => rotate.SetActive(++CLICK_COUNT >= TapsToReveal), "NULL");
@@ -51,7 +51,7 @@ public abstract class CombatHud : XUI
         xButton("PauseBtn").SetListener(UIBattlePause.Show);
         UIMgr.instance.eventService.SetEventListener("time_scale_change", this, _ => UpdateSpeedBtn(Time.Scale));
         // The winners and the result have the whole picture.
-        UIMgr.instance.eventService.SetEventListener("battle_over", this, _ => xSubObject("controls")!.SetActive(false));
+        UIMgr.instance.eventService.SetEventListener("battle_over", this, _ => xSubObject("controls").SetActive(false));
     }
 
     protected virtual void UpdateSpeedBtn(float speed) => xWidget<Sprite>("TimeScale/speed").SetSpriteName(
@@ -65,12 +65,12 @@ public abstract class CombatHud : XUI
 
     private void UpdateSkillBtn(List<SceneObject> units)
     {
-        var list = xWidget<XList>("SkillBtnList")!;
+        var list = xWidget<XList>("SkillBtnList");
         list.Clear();
         m_skillBtnList.Clear();
         foreach (var unit in units.Where(static unit => !unit.GetPropController().GetBool("is_tower")).Take(MostButtons))
         {
-            var button = list.AddElement(layout: true)!.Object.GetComponent<XActiveSkillButtonNew>()!;
+            var button = list.AddElement(layout: true)!.Object.Need<XActiveSkillButtonNew>();
             button.Follow(unit);
             m_skillBtnList.Add(button);
             SetUpButton(button, unit);
@@ -79,7 +79,7 @@ public abstract class CombatHud : XUI
 
     private void UpdateHead(string name, SceneObject? side, List<SceneObject> units)
     {
-        var (head, lord) = (xWidget<XActiveSkillButton>(name)!, side?.GetPropController()!.m_jsonTree ?? JsonTree.Empty);
+        var (head, lord) = (xWidget<XActiveSkillButton>(name), side?.GetPropController()!.m_jsonTree ?? JsonTree.Empty);
         var monster = side == Battle.bPlayer && !m_isPVPMode ? BattleMgr.GetBestPowerMonster(units) ?? JsonTree.Empty : null;
         var isOwn = GlobalManager.main_actor != null && lord.GetString("uid") == GlobalManager.main_actor.GetMainActorController().uid;
         head.SetIcon(monster?.GetString("icon") ?? (isOwn

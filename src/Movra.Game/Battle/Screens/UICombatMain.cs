@@ -18,7 +18,7 @@ public class UICombatMain : CombatHud
 
     private static float SavedSpeed => PreferenceStore.Current.GetFloat(SpeedKey, s_speeds[0]);
 
-    private SceneObject AutoMark => xSubObject("AutoBattle/Auto")!;
+    private SceneObject AutoMark => xSubObject("AutoBattle/Auto");
 
     public override void OnShow(XEvent e)
     {
@@ -27,8 +27,8 @@ public class UICombatMain : CombatHud
         events.SetEventListener("freeze_combat_state_start", this, static _ => ScreenEffectManager.instance.ShowScreenDimmed(true));
         events.SetEventListener("freeze_combat_state_end", this, static _ => ScreenEffectManager.instance.ShowScreenDimmed(false));
         AutoMark.SetActive(Battle.IsTeamAutoUseActiveSkill());
-        xSubObject("AutoBattle")!.SetActive(Campaign?.GetCurrentLevel() != "");
-        xSubObject("TimeScale")!.SetActive(Campaign != null);
+        xSubObject("AutoBattle").SetActive(Campaign?.GetCurrentLevel() != "");
+        xSubObject("TimeScale").SetActive(Campaign != null);
         // A record that is run again keeps its own speeds: they change how long a step is.
         if (Campaign is { } campaign && Battle.context?.userInput is null)
         {
@@ -64,7 +64,7 @@ public class UICombatMain : CombatHud
         {
             if (!IsReady(unit))
                 return;
-            UIMgr.instance.PlayFX(button.xWidget<Widget>("vb")!, "ui/ui_fx_nuqi02", 1, button.Object);
+            UIMgr.instance.PlayFX(button.xWidget<Widget>("vb"), "ui/ui_fx_nuqi02", 1, button.Object);
             button.SetCanUseSkill(false);
             Inputs.ManualUseSkill(Step, id);
         });

@@ -27,6 +27,6 @@ public class UIPlaybackCombatMain : CombatHud
     protected override void UpdateSpeedBtn(float speed)
     {
         base.UpdateSpeedBtn(speed);
-        xWidget<Sprite>("TimeScale")!.Grey = speed == GameValue.Time_Scale_1;
+        xWidget<Sprite>("TimeScale").Grey = speed == GameValue.Time_Scale_1;
     }
 }

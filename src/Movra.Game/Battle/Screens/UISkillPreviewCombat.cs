@@ -15,11 +15,11 @@ public class UISkillPreviewCombat : XUI
         base.OnShow(e);
         xButton("PauseBtn").SetListener(UIBattlePause.Show);
         var units = GlobalManager.instance.currentBattleState?.aPlayerFormation?.ToList() ?? [];
-        var (list, ids) = (xWidget<XList>("SkillBtnList")!, units.ConvertAll(static unit => unit.GetPropController().GetString("id")));
+        var (list, ids) = (xWidget<XList>("SkillBtnList"), units.ConvertAll(static unit => unit.GetPropController().GetString("id")));
         list.Clear();
         for (var i = 0; i < UIDupTeam.TEAM_HERO_COUNT_MAX; i++)
         {
-            var button = list.AddElement(layout: true)!.Object.GetComponent<XActiveSkillButtonNew>()!;
+            var button = list.AddElement(layout: true)!.Object.Need<XActiveSkillButtonNew>();
             if (units.ElementAtOrDefault(i) is not { } unit)
             {
                 button.Clear();
@@ -44,7 +44,7 @@ public class UISkillPreviewCombat : XUI
         var hero = ConfigManager.GetConfig("hero", unit.GetPropController().GetString("id")) ?? JsonTree.Empty;
         foreach (var (i, key) in skillKey.Index())
         {
-            var (slot, id) = (xSubObject($"Hero1Skills/{i}")!, hero.GetString(key));
+            var (slot, id) = (xSubObject($"Hero1Skills/{i}"), hero.GetString(key));
             var skill = ConfigManager.GetConfig("skill", id) ?? JsonTree.Empty;
             var isUsable = skill.GetEnum<SKILL_TYPE>("skill_type") != SKILL_TYPE.STATE_SKILL;
             slot.GetWidget<Sprite>("Icon").SetSpriteName(i == 0 ? "attack" : skill.GetString("icon"));
@@ -54,7 +54,7 @@ public class UISkillPreviewCombat : XUI
                 if (isUsable && !unit.IsNullOrDead())
                     unit.GetCombatController().ForceUseSkill(id);
             });
-            slot.Find("Tip").SetListener(() => UITip.ShowZubHeroSkillTip(skill));
+            slot.Need("Tip").SetListener(() => UITip.ShowZubHeroSkillTip(skill));
         }
     }
 

@@ -71,7 +71,7 @@ public class ActionSkillObject : SkillObject
         }
         AddInitEffects();
         SetCD();
-        unitObject.GetComponent<SkillBehaviorController>()!
+        unitObject.Need<SkillBehaviorController>()
             .GotoState("SkillPrepare", true, false, JsonTree.Create("skill_prop", skillProp, "refPos", refPos));
         unitObject.Tell("use_skill", "skill_id", SkillID);
         useCount++;

@@ -75,7 +75,7 @@ public sealed class ActiveSkillController : XBattleSmartBehaviour
         if (activeSkillID != "")
         {
             var skill = m_combatCtrl.GetSkillProp(activeSkillID)!;
-            var clip = Object.GetComponent<SkillAnimationController>()!.GetAnimationLength(skill.GetString("execute_action_id"));
+            var clip = Object.Need<SkillAnimationController>().GetAnimationLength(skill.GetString("execute_action_id"));
             m_freezeTime = Math.Min(skill.GetFloat("freeze_time"), clip);
             events.SetEventListener("use_skill_end", this, e =>
             {

@@ -22,9 +22,9 @@ public abstract class TeamScreen : CampaignScreen
 
     protected abstract TeamInfo Team { get; }
 
-    protected XFormationView OwnSide => xWidget<XFormationView>("my_team")!;
+    protected XFormationView OwnSide => xWidget<XFormationView>("my_team");
 
-    private XList HeroList => xWidget<XList>("MyHeroList")!;
+    private XList HeroList => xWidget<XList>("MyHeroList");
 
     private ScrollView HeroScroll => HeroList.Object.GetComponentInParent<ScrollView>()!;
 
@@ -72,7 +72,7 @@ public abstract class TeamScreen : CampaignScreen
     protected override void OnStart()
     {
         base.OnStart();
-        foreach (var tab in xSubObject("HeroFilterTab")!.GetSubObjects())
+        foreach (var tab in xSubObject("HeroFilterTab").GetSubObjects())
             tab.SetListener(() => Filter(tab.Name));
         Player.GetEventController().SetEventListener(CommonEventName.LookAt_Hero, this, LookAtHeroInList);
     }
@@ -84,8 +84,8 @@ public abstract class TeamScreen : CampaignScreen
         m_limit = ps.GetInt("teamCountLimit", UIDupTeam.TEAM_HERO_COUNT_MAX);
         m_battleType = ps.GetEnum<enBattleType>("battle_type");
         var land = m_battleType == enBattleType.mainLine ? MainlineController.GetLevelCfg(levelID)?.GetString("teamBg") : null;
-        ShowTexture(xWidget<Picture>("MyTeamBg")!, "texture/teamBg/" + (land ?? "teamBg_arena"));
-        xLabel("title")!.Text = m_battleType switch
+        ShowTexture(xWidget<Picture>("MyTeamBg"), "texture/teamBg/" + (land ?? "teamBg_arena"));
+        xLabel("title").Text = m_battleType switch
         {
             enBattleType.arena => Text("word_ARENA"),
             enBattleType.mainLine => Text("train_hero"),
@@ -93,7 +93,7 @@ public abstract class TeamScreen : CampaignScreen
         };
         UpdateMyHeroList();
         UpdateTeamPreview();
-        GuideActionManager.ForceAddClickRect("btn_warF_challenge", xSubObject("OK")!);
+        GuideActionManager.ForceAddClickRect("btn_warF_challenge", xSubObject("OK"));
     }
 
     protected void ShowEnemies(TeamInfo enemy)
@@ -104,11 +104,11 @@ public abstract class TeamScreen : CampaignScreen
         Reveal("InfoContainer/enemy", enemy.team.Count > 0);
         if (isBoss)
             XFormationView.ShowUnit(
-                xSubObject("enemy_boss")!, enemy.team[0].hero, enemy.team[0].hero.GetFloat("scale", 1) * MonsterScale,
+                xSubObject("enemy_boss"), enemy.team[0].hero, enemy.team[0].hero.GetFloat("scale", 1) * MonsterScale,
                 "preview_formation_enemy_boss");
-        xWidget<XFormationView>("enemy_team")!.Show(
+        xWidget<XFormationView>("enemy_team").Show(
             isBoss ? [] : enemy.team, m_battleType == enBattleType.mainLine ? MonsterScale : HeroScale);
-        xLabel("enemy_total_combat_power")!.Text = LocalizationMgr.FormatNumber(
+        xLabel("enemy_total_combat_power").Text = LocalizationMgr.FormatNumber(
             enemy.totalSword >= 1 ? enemy.totalSword : enemy.team.Sum(static member => member.hero.GetInt("sword")));
     }
 
@@ -134,14 +134,14 @@ public abstract class TeamScreen : CampaignScreen
     {
         UpdateTeamPreview();
         foreach (var cell in HeroList)
-            cell.Object.GetComponent<XHeroHead>()!.SetTick(Team.IsConcat(cell.Object.Name));
+            cell.Object.Need<XHeroHead>().SetTick(Team.IsConcat(cell.Object.Name));
     }
 
     private void UpdateTeamPreview()
     {
         OwnSide.Show(Team.team, HeroScale, RemoveHeroFromTeam);
-        xLabel("my_total_combat_power")!.Text = LocalizationMgr.FormatNumber(GetTeamCombatPower());
-        xLabel("hero_count")!.Text = $"{Team.team.Count}/{m_limit}";
+        xLabel("my_total_combat_power").Text = LocalizationMgr.FormatNumber(GetTeamCombatPower());
+        xLabel("hero_count").Text = $"{Team.team.Count}/{m_limit}";
         if (m_battleType == enBattleType.mainLine)
             foreach (var member in Team.team.Where(static member => member.heroPos >= 0))
                 GuideActionManager.ForceAddClickRect("down_hero_" + member.hero.GetString("id"), OwnSide.CellAt(member.heroPos));
@@ -162,15 +162,15 @@ public abstract class TeamScreen : CampaignScreen
 
     private void UpdateMyHeroList()
     {
-        foreach (var tab in xSubObject("HeroFilterTab")!.GetSubObjects())
-            tab.Find("Select")!.SetActive(tab.Name == filter);
+        foreach (var tab in xSubObject("HeroFilterTab").GetSubObjects())
+            tab.Need("Select").SetActive(tab.Name == filter);
         var heroes = HeroesOf(filter);
         Sort(heroes);
         Reveal("label_no_hero_des", heroes.Count == 0);
         var free = heroes.Find(hero => !IsInTeam(hero));
         HeroList.Refill(heroes, (cell, hero) =>
         {
-            var head = cell.GetComponent<XHeroHead>()!;
+            var head = cell.Need<XHeroHead>();
             cell.Name = hero.GetString("id");
             head.SetHead(hero);
             head.SetGray(Objection(hero) is not null);

@@ -121,7 +121,7 @@ public class UIAdjustTeam : TeamScreen
 
     private void Charge(Action ok)
     {
-        var swords = xWidget<UISpriteAnimationEx>("battle_ani")!;
+        var swords = xWidget<UISpriteAnimationEx>("battle_ani");
         ShowSwords(true);
         swords.ResetSprite();
         swords.active = true;

@@ -70,7 +70,7 @@ public class UIDupTeam : TeamScreen
         const float ArrivalSeconds = 1.65f;
         base.AddHeroToTeam(hero);
         var quality = Math.Clamp(hero.GetInt("quality", hero.GetInt("grade")), 0, 6);
-        OwnSide.CellAt(Team.GetHeroInfo(hero)!.heroPos).GetWidget<XModelPreviewer>("previewer")!
+        OwnSide.CellAt(Team.GetHeroInfo(hero)!.heroPos).GetWidget<XModelPreviewer>("previewer")
             .PlayFX($"ui/zhaohuan/zhaohuan_0{quality}", ArrivalSeconds, Vector3.Zero, Vector3.One);
     }
 

@@ -8,7 +8,7 @@ public sealed class XFormationView : XUIBehaviour
     /// <summary>The player's side; its empty places stay to be seen.</summary>
     public bool isOwn { get; set; }
 
-    public SceneObject CellAt(int position) => Object.Find(FormationController.TeamPos[position].ToString(CultureInfo.InvariantCulture))!;
+    public SceneObject CellAt(int position) => Object.Need(FormationController.TeamPos[position].ToString(CultureInfo.InvariantCulture));
 
     /// <summary>The position of a cell; -1 for anything else.</summary>
     public int PositionOf(SceneObject? cell) =>
@@ -25,8 +25,8 @@ public sealed class XFormationView : XUIBehaviour
             cell.SetActive(isOwn || unit is not null);
             cell.SetListener(unit is null || onTap is null ? null : () => onTap(unit));
             cell.GetComponent<XDragItem>()?.Enabled = unit is not null;
-            cell.Find("info")!.SetActive(unit is not null);
-            cell.Find("previewer")!.SetActive(unit is not null);
+            cell.Need("info").SetActive(unit is not null);
+            cell.Need("previewer").SetActive(unit is not null);
             if (isOwn)
                 cell.GetWidget<Sprite>("bg").SetSpriteName($"hero_bottom_{Math.Clamp(unit?.GetInt("quality") ?? 0, 0, 6)}");
             if (unit is not null)
@@ -38,10 +38,10 @@ public sealed class XFormationView : XUIBehaviour
     {
         var level = ((int[])[unit.GetInt("level_show"), unit.GetInt("monster_lv"), unit.GetInt("lv"), unit.GetInt("level")])
             .FirstOrDefault(static known => known > 0);
-        cell.GetWidget<Label>("level")!.Text = $"Lv.{level}";
+        cell.GetWidget<Label>("level").Text = $"Lv.{level}";
         cell.GetWidget<Sprite>("talent").SetSpriteName(
             unit.GetInt("hero_type") switch { 1 => "image_wuli", 2 => "image_zhili", 3 => "image_mingjie", _ => "null" });
-        cell.GetWidget<XModelPreviewer>("previewer")!.PreviewModel(
+        cell.GetWidget<XModelPreviewer>("previewer").PreviewModel(
             unit.GetString("res_path"), scale, s_facing, unit.GetString("ride_path"), stage);
     }
 }

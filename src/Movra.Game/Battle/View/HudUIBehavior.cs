@@ -3,13 +3,13 @@ namespace Movra.Game;
 /// <summary>The bars, the name and the floating texts over a unit.</summary>
 public sealed class HudUIBehavior : XUIBehaviour
 {
-    public XMultiSmoothSlideBar bloodBar => field ??= xWidget<XMultiSmoothSlideBar>("HpBar")!;
+    public XMultiSmoothSlideBar bloodBar => field ??= xWidget<XMultiSmoothSlideBar>("HpBar");
 
-    public XMultiSmoothSlideBar angerBar => field ??= xWidget<XMultiSmoothSlideBar>("AngerBar")!;
+    public XMultiSmoothSlideBar angerBar => field ??= xWidget<XMultiSmoothSlideBar>("AngerBar");
 
-    public Label nameLbl => field ??= xLabel("Name")!;
+    public Label nameLbl => field ??= xLabel("Name");
 
-    public FlowTextController flowCtrl => field ??= Object.GetComponentInChildren<FlowTextController>()!;
+    public FlowTextController flowCtrl => field ??= Object.NeedInChildren<FlowTextController>();
 
     public void Init(SceneObject unit)
     {

@@ -45,7 +45,7 @@ public class UIAlchemy : PlayerScreen
     private void ShowSlots()
     {
         for (var number = 1; number <= 3; number++)
-            ShowSlot(xSubObject($"slots/{number}")!, number, City.GetAlchemyData().Level(number) ?? JsonTree.Empty);
+            ShowSlot(xSubObject($"slots/{number}"), number, City.GetAlchemyData().Level(number) ?? JsonTree.Empty);
     }
 
     private void ShowSlot(SceneObject chest, int number, JsonTree slot)
@@ -53,8 +53,8 @@ public class UIAlchemy : PlayerScreen
         var (id, left, isBusy) = (slot.GetString("id"), slot.GetInt("end_time") - Now, City.GetOnChangeAlchemyData() is not null);
         var (isStarted, time) = (slot.GetInt("end_time") > 0, EssenceRow(id).GetInt("change_time"));
         var (waits, runs, isReady) = (id.Length > 0 && !isStarted, isStarted && left > 0, isStarted && left <= 0);
-        var countdown = chest.GetWidget<XCountdown>("countdown")!;
-        chest.GetWidget<Picture>("bg")!.Texture =
+        var countdown = chest.GetWidget<XCountdown>("countdown");
+        chest.GetWidget<Picture>("bg").Texture =
             ResourceManager.LoadTexture("texture/ui_big/lianjinbaoxiang_" + (isStarted ? "guanbi" : "dakai"));
         chest.Reveal("essence", isReady || (waits && !City.IsCanGetAlchemy()));
         chest.Reveal("arrow", isReady || !isBusy);
@@ -68,7 +68,7 @@ public class UIAlchemy : PlayerScreen
         if (runs)
         {
             countdown.StartCountdown(left, UpdateUI);
-            chest.GetWidget<XProgressSlideBar>("TimeProcess")!.StartProgress(left, time, true);
+            chest.GetWidget<XProgressSlideBar>("TimeProcess").StartProgress(left, time, true);
         }
         chest.SetListener(id.Length == 0 ? static () => Tell("alchemy_1")
             : isReady ? () => City.GetAlchemy(number, UpdateUI)

@@ -11,12 +11,12 @@ public class UIAlchemyRecord : PlayerScreen
     {
         var log = view.GetSubJsonTreeList("logList");
         Reveal("no_record", log.Count == 0);
-        xWidget<XList>("xlist")!.Fill(log, static (row, entry) =>
+        xWidget<XList>("xlist").Fill(log, static (row, entry) =>
         {
             row.Put("txt_time", TimeMgr.instance.UnixTimeStampToDateTime(entry.GetInt("time"))
                 .ToString("yyyy-MM-dd\nHH:mm:ss", CultureInfo.InvariantCulture));
-            row.GetWidget<XList>("item_list")!.Fill(
-                entry.Needs("rewardList"), static (box, item) => box.GetComponent<XZubViewBox>()!.SetItem(item.Id, item.Amount));
+            row.GetWidget<XList>("item_list").Fill(
+                entry.Needs("rewardList"), static (box, item) => box.Need<XZubViewBox>().SetItem(item.Id, item.Amount));
         });
     }
 

@@ -21,7 +21,7 @@ public class UIAltarSacrifice : PlayerScreen
     {
         var row = ZubCityController.GetBuildingCfg(Building.GetString("build_id"), Building.GetInt("build_lv")) ?? JsonTree.Empty;
         Put("title", BuildingScreens.Title(Building));
-        xWidget<XList>("List")!.Fill(row.Branch("effect_show").GetKeys().Where(static key => key != "strength"), (line, key) =>
+        xWidget<XList>("List").Fill(row.Branch("effect_show").GetKeys().Where(static key => key != "strength"), (line, key) =>
         {
             var (effect, icon) = s_effects.GetValueOrDefault(key, (key, ""));
             line.Put("Desc", Text(key));

@@ -29,7 +29,7 @@ public abstract class BarracksScreen(string work) : TroopScreen
 
     protected abstract int Seconds { get; }
 
-    protected XSoldierRes Costs => xWidget<XSoldierRes>("ResInfo")!;
+    protected XSoldierRes Costs => xWidget<XSoldierRes>("ResInfo");
 
     protected static void ShowTier(SceneObject cell, string id)
     {
@@ -47,7 +47,7 @@ public abstract class BarracksScreen(string work) : TroopScreen
     protected void ShowSoldier(string id, (int Attack, int Defence, int Life) best, bool isGrey = false)
     {
         Put("title", BuildingScreens.Title(Building.GetString("build_id")));
-        new SelectSoldierView(xSubObject("SoldierInfo")!).UpdateView(
+        new SelectSoldierView(xSubObject("SoldierInfo")).UpdateView(
             id, City.GetUpgradeSoliderCount(id), City.GetSoliderCount(id), best.Attack, best.Defence, best.Life, isGrey);
     }
 
@@ -72,15 +72,15 @@ public abstract class BarracksScreen(string work) : TroopScreen
         Reveal("DownUpgradeInfo", Work != null);
         if (Work is not { } record)
             return false;
-        var (panel, left) = (xSubObject("DownUpgradeInfo")!, record.GetInt("time") - Now);
-        var (time, bar) = (panel.GetWidget<XCountdown>("Time")!, panel.GetWidget<XProgressSlideBar>("ProgressBar")!);
+        var (panel, left) = (xSubObject("DownUpgradeInfo"), record.GetInt("time") - Now);
+        var (time, bar) = (panel.GetWidget<XCountdown>("Time"), panel.GetWidget<XProgressSlideBar>("ProgressBar"));
         panel.Put("TrainingDesc", describe(record));
         panel.Reveal("Running", left > 0);
         panel.Reveal("FinishBtn", left <= 0);
         if (left <= 0)
         {
             bar.Stop();
-            bar.Object.GetComponent<ProgressBar>()!.Value = 1;
+            bar.Object.Need<ProgressBar>().Value = 1;
             time.StartCountdown(0, XCountdown.MODE.H_M_S);
             return true;
         }

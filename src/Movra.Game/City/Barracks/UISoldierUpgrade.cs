@@ -41,8 +41,8 @@ public class UISoldierUpgrade() : BarracksScreen("upgrade")
     {
         SetNeedRes();
         ShowSoldier(upgradeSoldierId, (Args.GetInt("maxAtk"), Args.GetInt("maxDef"), Args.GetInt("maxHp")));
-        ShowTier(xSubObject("NotUpgradeSoldier")!, notUpgradeSoldierId);
-        ShowTier(xSubObject("UpgradeSoldier")!, upgradeSoldierId);
+        ShowTier(xSubObject("NotUpgradeSoldier"), notUpgradeSoldierId);
+        ShowTier(xSubObject("UpgradeSoldier"), upgradeSoldierId);
         Put("NotUpgradeSoldierNum", $"{Available} ({City.GetSoliderCount(notUpgradeSoldierId)})");
         if (ShowWork(static work => $"{Text("soldier_upgrading")} ({Text("Maincity_154", work.GetInt("num"))})", UpdateUI))
             return;

@@ -24,11 +24,11 @@ public class UITraining : TroopScreen
         Object.ShowSoldier("Icon", row.GetString("head"));
         foreach (var fact in (string[])["strength", "food_consume", "weight"])
             Put(fact, $"{Text(fact)}: {row.GetString(fact)}");
-        xWidget<XList>("layout")!.FillFacts(stats.Keys.Select(key => (key, stats.GetString(key))));
+        xWidget<XList>("layout").FillFacts(stats.Keys.Select(key => (key, stats.GetString(key))));
         Put("Sum", $"/{Args.GetInt("maxSoldierNum")}");
         count.OfferAtLeastOne(Args.GetInt("maxSoldierNum"), 1, () =>
         {
-            xWidget<XSoldierRes>("ResInfo")!.UpdateView(count.curNum, TroopRules.Cost(id));
+            xWidget<XSoldierRes>("ResInfo").UpdateView(count.curNum, TroopRules.Cost(id));
             Put("realTime", Figures.Duration(count.curNum * row.GetInt("train_time")));
         });
     }

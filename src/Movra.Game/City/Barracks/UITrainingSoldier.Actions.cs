@@ -111,7 +111,7 @@ public partial class UITrainingSoldier
     private void TrainAtOnce(TrainSoldierType kind, string button)
     {
         var count = curNum;
-        UIMgr.instance.PlayFX(xWidget<Widget>(button)!, "ui/baobing_01", 1);
+        UIMgr.instance.PlayFX(xWidget<Widget>(button), "ui/baobing_01", 1);
         isUseDiamond = is_queue_in_train = true;
         City.TrainSoldierBuilding(m_selectSoldier, m_build_idu, count, 0, kind, WhileOpen(_ =>
         {

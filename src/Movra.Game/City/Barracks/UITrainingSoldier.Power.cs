@@ -28,10 +28,10 @@ public partial class UITrainingSoldier
         if (ShownPower >= Lord.sword)
             return;
         TimerMgr.instance.RemoveTimer(PowerTimer);
-        var spark = xSubObject("flyEff")!;
-        var effect = UIMgr.instance.PlayFX(spark.GetComponent<Widget>()!, "ui/baobing_02", 0, spark);
-        spark.SetPosition(xSubObject("NeedDiamond")!.GetPosition());
-        Tween.Position(spark, xSubObject("combatPower")!.GetPosition(), FlightSeconds).Then(() =>
+        var spark = xSubObject("flyEff");
+        var effect = UIMgr.instance.PlayFX(spark.Need<Widget>(), "ui/baobing_02", 0, spark);
+        spark.SetPosition(xSubObject("NeedDiamond").GetPosition());
+        Tween.Position(spark, xSubObject("combatPower").GetPosition(), FlightSeconds).Then(() =>
         {
             if (effect != null)
                 EngineObject.Destroy(effect);
@@ -41,8 +41,8 @@ public partial class UITrainingSoldier
 
     private void CountPower()
     {
-        var (from, to, display) = (ShownPower, Lord.sword, xWidget<Widget>("combatPower")!);
-        var counter = xWidget<XCounter>("combatPower")!;
+        var (from, to, display) = (ShownPower, Lord.sword, xWidget<Widget>("combatPower"));
+        var counter = xWidget<XCounter>("combatPower");
         PlayerPrefsManager.SetInt(ShownPowerKey, to);
         if (!display.Object.ActiveInHierarchy)
         {

@@ -23,7 +23,7 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
 
     protected override int Seconds => TroopRules.TrainingSeconds(m_selectSoldier, curNum);
 
-    private XList Tiers => xWidget<XList>("list")!;
+    private XList Tiers => xWidget<XList>("list");
 
     /// <summary>A barracks that promotes soldiers shows that instead.</summary>
     public static void Show(string build_idu)
@@ -53,9 +53,9 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
         Store.SetPropertyChangeEventListener("lord", this, _ => FlyPower());
         RedrawOn(ShowSelected, "soldier_list");
         xSubObject("ChangeSoldierDrag").SetPressListener((_, isPressed) => Swipe(isPressed));
-        GuideActionManager.AddClickRect("btn_camp_train", xSubObject("TrainingBtn")!);
-        GuideActionManager.AddClickRect("btn_camp_Complete", xSubObject("FinishBtn")!);
-        GuideActionManager.AddClickRect("btn_camp_diamond_quick", xSubObject("DiamondTrainingBtn")!);
+        GuideActionManager.AddClickRect("btn_camp_train", xSubObject("TrainingBtn"));
+        GuideActionManager.AddClickRect("btn_camp_Complete", xSubObject("FinishBtn"));
+        GuideActionManager.AddClickRect("btn_camp_diamond_quick", xSubObject("DiamondTrainingBtn"));
     }
 
     protected override void Draw()
@@ -99,7 +99,7 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
             cell.GetWidget<Button>("upgrade_btn").SetListener(Promote);
         });
         // A few tiers stand in the middle; more than fit can be scrolled.
-        Tiers.Object.GetComponent<Widget>()!.Width = Math.Max(ListWidth, Tiers.Sum(static cell => cell.Width));
+        Tiers.Object.Need<Widget>().Width = Math.Max(ListWidth, Tiers.Sum(static cell => cell.Width));
         UpdateSelect(m_tiers.Find(id => id == wanted) ?? m_tiers.Find(IsTrainable) ?? m_tiers.FirstOrDefault(""));
     }
 
@@ -108,12 +108,12 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
         m_selectSoldier = id;
         foreach (var (cell, tier) in Tiers.Select(static cell => cell.Object).Zip(m_tiers))
         {
-            cell.FindDeep("Root")!.SetScale(tier == id ? SelectedScale : 1);
+            cell.Need("Root").SetScale(tier == id ? SelectedScale : 1);
             cell.Reveal("Select", tier == id);
             cell.Reveal("UpgradeArrow", CanPromote(tier));
             cell.Reveal("upgrade_btn", tier == id && CanPromote(tier));
             if (tier == id)
-                xWidget<ScrollView>("SubPanel")!.Show(cell, instant: true);
+                xWidget<ScrollView>("SubPanel").Show(cell, instant: true);
         }
         ShowSelected();
         DownInfo();
@@ -159,7 +159,7 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
 
     private void CheckTask(bool isLed)
     {
-        if (isLed && xSubObject("TrainingBtn")!.ActiveInHierarchy)
+        if (isLed && xSubObject("TrainingBtn").ActiveInHierarchy)
             PointAt("TrainingBtn", ArrowDirection.RIGHT);
         TaskManager.instance.waitTask = null;
         curTask = Player.GetTaskController().m_curTask;
@@ -169,7 +169,7 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
     {
         var guide = GlobalManager.instance.guideMgr;
         guide?.TriggerGuide("EnterView", "view_building");
-        if (xSubObject("FinishBtn")!.ActiveInHierarchy)
+        if (xSubObject("FinishBtn").ActiveInHierarchy)
             guide?.TriggerGuide("RegisteredControl", "btn_camp_Complete");
         else
             guide?.TriggerGuide("EnterView", "view_camp");

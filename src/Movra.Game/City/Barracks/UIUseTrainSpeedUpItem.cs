@@ -20,9 +20,9 @@ public class UIUseTrainSpeedUpItem : XUI
     {
         base.OnShow(e);
         m_ps = e.ps;
-        xWidget<Toggle>("checkbox_bg")!.Value = false;
+        xWidget<Toggle>("checkbox_bg").Value = false;
         var bag = GlobalManager.main_actor!.GetZubItemController();
-        var list = xWidget<XList>("SubPanel/Items")!;
+        var list = xWidget<XList>("SubPanel/Items");
         list.Clear();
         foreach (var item in e.ps.GetSubJsonTreeList("trainItems"))
         {
@@ -30,9 +30,9 @@ public class UIUseTrainSpeedUpItem : XUI
             if (ConfigManager.GetConfig("item", id) is not { } row)
                 continue;
             var cell = list.AddElement(false)!.Object;
-            cell.FindSubObject("ItemBox")!.GetComponent<XZubViewBox>()!.SetItem(id, bag.GetItemCount(id));
-            cell.FindSubObject("ItemDesc")!.GetComponent<Label>().SetTextKey(row.GetString("name"));
-            cell.FindSubObject("AddOrSubNum")!.GetComponent<Label>()!.Text = count < 1 ? $"[EF7865]{count}[-]" : $"[6CD14F]+{count}[-]";
+            cell.Need("ItemBox").Need<XZubViewBox>().SetItem(id, bag.GetItemCount(id));
+            cell.Need("ItemDesc").GetComponent<Label>().SetTextKey(row.GetString("name"));
+            cell.Need("AddOrSubNum").Need<Label>().Text = count < 1 ? $"[EF7865]{count}[-]" : $"[6CD14F]+{count}[-]";
         }
     }
 
@@ -43,7 +43,7 @@ public class UIUseTrainSpeedUpItem : XUI
         xButton("YesBtn").SetListener(() =>
         {
             CloseUI();
-            (m_ps?.GetObject("cb") as XUIEventCallback)?.Callback(JsonTree.Create("checkbox_value", xWidget<Toggle>("checkbox_bg")!.Value));
+            (m_ps?.GetObject("cb") as XUIEventCallback)?.Callback(JsonTree.Create("checkbox_value", xWidget<Toggle>("checkbox_bg").Value));
         });
     }
 }

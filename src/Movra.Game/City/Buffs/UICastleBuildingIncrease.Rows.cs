@@ -83,7 +83,7 @@ public partial class UICastleBuildingIncrease
     {
         row.Reveal("UseBtn", false);
         row.Reveal("ProgressBar", true);
-        row.GetWidget<ProgressBar>("ProgressBar")!.Value = 1;
+        row.GetWidget<ProgressBar>("ProgressBar").Value = 1;
         row.Put("xcountDown", Text("title_forever"));
     }
 

@@ -61,17 +61,17 @@ public partial class UICastleBuildingIncrease : PlayerScreen
         Build();
         NextFrame(_ =>
         {
-            var view = xWidget<ScrollView>("Panel")!;
+            var view = xWidget<ScrollView>("Panel");
             view.ScrollSmooth(0, 0, instant: true);
-            if (xSubObject("content")!.FindSubObject($"Increase{Args.GetInt("index", -1)}") is { } section)
+            if (xSubObject("content").FindSubObject($"Increase{Args.GetInt("index", -1)}") is { } section)
                 view.SetSceneObjectToTop(section, -10);
         });
     }
 
     private static SceneObject AddRow(SceneObject section, string icon, string name, string description)
     {
-        var row = section.GetWidget<XList>("IncreaseList")!.AddElement(false)!.Object;
-        row.GetWidget<XZubViewBox>("vb")!.SetIcon(icon, "", true);
+        var row = section.GetWidget<XList>("IncreaseList").AddElement(false)!.Object;
+        row.GetWidget<XZubViewBox>("vb").SetIcon(icon, "", true);
         row.Put("Name", name);
         row.Put("Desc", description);
         return row;
@@ -79,7 +79,7 @@ public partial class UICastleBuildingIncrease : PlayerScreen
 
     private static void Offer(SceneObject row, string text, string sprite, Action tap)
     {
-        var button = row.GetWidget<Button>("UseBtn")!;
+        var button = row.GetWidget<Button>("UseBtn");
         button.Object.SetActive(true);
         button.SetTextKey(text);
         button.SetButtonSpriteName(sprite);
@@ -88,7 +88,7 @@ public partial class UICastleBuildingIncrease : PlayerScreen
 
     private void Build()
     {
-        xWidget<XList>("content")!.Clear();
+        xWidget<XList>("content").Clear();
         ShowWarFever();
         if (Store.GetInt("actAuthority.peace") != 0)
             ShowPeace();
@@ -100,7 +100,7 @@ public partial class UICastleBuildingIncrease : PlayerScreen
 
     private SceneObject AddSection(string key, string title)
     {
-        var section = xWidget<XList>("content")!.AddElement(false)!.Object;
+        var section = xWidget<XList>("content").AddElement(false)!.Object;
         section.Name = "Increase" + key;
         section.Put("name", title);
         return section;
@@ -109,8 +109,8 @@ public partial class UICastleBuildingIncrease : PlayerScreen
     private void RunTime(SceneObject row, int left, int total, bool empties = false)
     {
         row.Reveal("ProgressBar", true);
-        row.GetWidget<XProgressSlideBar>("ProgressBar")!.StartProgress(left, Math.Max(left, total), empties);
-        row.GetWidget<XCountdown>("xcountDown")!.StartCountdown(left, UpdateUI);
+        row.GetWidget<XProgressSlideBar>("ProgressBar").StartProgress(left, Math.Max(left, total), empties);
+        row.GetWidget<XCountdown>("xcountDown").StartCountdown(left, UpdateUI);
     }
 
     private void ShowWarFever()
@@ -129,7 +129,7 @@ public partial class UICastleBuildingIncrease : PlayerScreen
         var row = AddRow(section, "icon_hepingzhuangtai2", Text("word_paix_test"),
             Text(isUp ? "increase_desc1_1" : GlobalManager.IS_NEW_MAP ? "msg_paix_new" : "msg_paix_01"));
         section.Reveal("ruleBtn", true);
-        section.FindDeep("ruleBtn").SetListener(static () => UIMgr.instance.ShowUI("PeaceStateRuleUI"));
+        section.Need("ruleBtn").SetListener(static () => UIMgr.instance.ShowUI("PeaceStateRuleUI"));
         if (isUp)
         {
             RunTime(row, Buffs.GetPeaceStateCountDown(), Buffs.GetPeaceBuffTimeTotalTime(), empties: true);
@@ -137,7 +137,7 @@ public partial class UICastleBuildingIncrease : PlayerScreen
         else if (Buffs.GetPeaceStateCdSeconds() is >= 1 and var wait)
         {
             row.Reveal("Cd", true);
-            row.GetWidget<XCountdown>("Cd")!.StartCountdown(wait, XCountdown.MODE.D_H_M_S, UpdateUI);
+            row.GetWidget<XCountdown>("Cd").StartCountdown(wait, XCountdown.MODE.D_H_M_S, UpdateUI);
         }
         else
         {

@@ -93,7 +93,7 @@ public partial class ZubCityController
     }
 
     /// <summary>Whether the castle allows a place for a type of building whose island has still to be conquered.</summary>
-    public bool HasSlotOnIsland(string build_id) => ConfigManager.GetConfig("building_pos")!.Branches().Any(slot =>
+    public bool HasSlotOnIsland(string build_id) => ConfigManager.Table("building_pos").Branches().Any(slot =>
         slot.Row.GetString("type") == GetBuildType(build_id) && UnlockLevel(slot.Key) <= castleLevel && !isUnlockBuilding(slot.Key));
 
     /// <summary>Which castle a place of the city waits for; null once it is open.</summary>

@@ -15,11 +15,11 @@ public class UIChurchRevivalSoldier : TroopScreen
     private int m_lastTime;
     private int water_limit;
 
-    private static ZubChurchController Church => Player.GetComponent<ZubChurchController>()!;
+    private static ZubChurchController Church => Player.Need<ZubChurchController>();
 
-    private XTroopChoice Choice => xWidget<XTroopChoice>("Choice")!;
+    private XTroopChoice Choice => xWidget<XTroopChoice>("Choice");
 
-    private Toggle SelectAll => xWidget<Toggle>("dismissToggle")!;
+    private Toggle SelectAll => xWidget<Toggle>("dismissToggle");
 
     private int totalNeedWater =>
         JsonTree.ToID_CountArray(Choice.Chosen).Sum(static kind => ZubChurchController.WaterFor(kind.id, kind.count));
@@ -96,20 +96,20 @@ public class UIChurchRevivalSoldier : TroopScreen
         Put("LimiteNum", limit);
         Put("SpeedNum", $"{(m_curWaterNum < water_limit ? BuildingEffect.GetInt("gather_spd") : 0)}/m");
         Put("CurWater", $"{m_curWaterNum}/{limit}");
-        xWidget<XSmoothSlideBar>("orb")!.SetTargetValue(TroopRules.Ratio(m_curWaterNum, limit), true);
+        xWidget<XSmoothSlideBar>("orb").SetTargetValue(TroopRules.Ratio(m_curWaterNum, limit), true);
     }
 
     private void UpdateBotton()
     {
         var need = totalNeedWater;
         Put("WaterNum", $"{Text("word_HolyWater")}: {m_curWaterNum} / {(m_curWaterNum < need ? $"[C83B3B]{need}[-]" : need)}");
-        xButton("ReviveBtn")!.SetUsable(Choice.Total > 0);
+        xButton("ReviveBtn").SetUsable(Choice.Total > 0);
     }
 
     private void UpdateUseBtn()
     {
         xButton("UseBtn").SetButtonSpriteName(Items.GetItemCount(WaterItem) < 1 ? "btn_hongdijiahao" : "btn_lvdijihao");
-        Items.UseOrBuyGift(xSubObject("UseBtn")!, WaterItem, "water", WhileOpen(answer =>
+        Items.UseOrBuyGift(xSubObject("UseBtn"), WaterItem, "water", WhileOpen(answer =>
         {
             if (answer.GetInt("state") != 1)
                 UpdateUI();

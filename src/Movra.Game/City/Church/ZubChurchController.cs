@@ -48,7 +48,7 @@ public class ZubChurchController : XActorBehaviour
     protected override void OnStart()
     {
         base.OnStart();
-        var messages = Object.GetComponent<ZubMsgDispatch>()!;
+        var messages = Object.Need<ZubMsgDispatch>();
         messages.RegisterHandler(ZubMsgNo.ACK_CHURCH_SOUL_LIST, this, OnUpdateSoulList);
         messages.RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_WATER, this, OnUpdateSoulWater);
         Store.SetPropertyChangeEventListenerNextFrameOnce("churchView", "ChurchRed", this, _ => CheckRed());

@@ -12,7 +12,7 @@ public sealed class FenceSpawnPos : HeroZone
 
     public string m_fenceID { get; set; } = "fence";
 
-    private static BuildingController Registry => GlobalManager.main_actor!.GetComponent<BuildingController>()!;
+    private static BuildingController Registry => GlobalManager.main_actor!.Need<BuildingController>();
 
     public void AddWood()
     {

@@ -30,14 +30,14 @@ public sealed class TowerBuildController : HeroZone
     protected override void SmartUpdate()
     {
         if (startAction && m_sentWood < m_needWood
-            && ResPileController.Spend(ResPileController.RES_WOOD_NAME, Object.FindDeep("collectWoodPos")!, AddWood))
+            && ResPileController.Spend(ResPileController.RES_WOOD_NAME, Object.Need("collectWoodPos"), AddWood))
             m_sentWood++;
     }
 
     private void UpdateTower()
     {
         for (var stage = 1; stage <= Stages; stage++)
-            Object.FindDeep("lv" + (stage + 1))!.SetActive(m_wood * Stages >= m_needWood * stage);
+            Object.Need("lv" + (stage + 1)).SetActive(m_wood * Stages >= m_needWood * stage);
         if (m_wood < m_needWood)
             return;
         var died = deathCb;

@@ -32,7 +32,7 @@ public sealed class UISelectTower : XUI
     public void CreateTower(string id, Vector3 pos)
     {
         GlobalManager.CreateTemplate(GlobalManager.sceneRoot, "jianzao", pos, Quaternion.Identity)!
-            .GetComponent<TowerBuildController>()!.Init(id, HeroZone.NeedWoodOf(id), m_deathCb);
+            .Need<TowerBuildController>().Init(id, HeroZone.NeedWoodOf(id), m_deathCb);
         m_cb?.Callback(JsonTree.Empty);
         CloseUI();
     }

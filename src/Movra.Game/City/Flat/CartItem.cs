@@ -8,12 +8,12 @@ public sealed class CartItem : XUIBehaviour
 
     private static readonly Vector3 s_far = new(271, -180, 0);
 
-    private SceneObject Cart => xSubObject("Cart")!;
+    private SceneObject Cart => xSubObject("Cart");
 
     public void ShowCart()
     {
         HideCart();
-        var wheels = Cart.GetComponent<SpriteAnimation>()!;
+        var wheels = Cart.Need<SpriteAnimation>();
         wheels.Play();
         Cart.Transform.LocalPosition = s_far;
         Tween.LocalPosition(Cart, Vector3.Zero, RollSeconds).Then(wheels.Pause);

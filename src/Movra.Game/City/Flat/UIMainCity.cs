@@ -13,7 +13,7 @@ public sealed class UIMainCity : XUI
 
     private static SceneObject Player => GlobalManager.main_actor!;
 
-    private XMainCityMap m_mainCityMap => xWidget<XMainCityMap>("mapnode")!;
+    private XMainCityMap m_mainCityMap => xWidget<XMainCityMap>("mapnode");
 
     public override void OnShow(XEvent e)
     {
@@ -24,7 +24,7 @@ public sealed class UIMainCity : XUI
         NextFrame(_ =>
         {
             UIMain.Show(false);
-            UIMgr.instance.BringFront(UIMgr.instance.GetUI("UIMainUI")!.GetComponent<UIMain>()!);
+            UIMgr.instance.BringFront(UIMgr.instance.GetUI("UIMainUI")!.Need<UIMain>());
         });
         var map = m_mainCityMap;
         if (e.ps.GetSubJsonTree("scrollTo") is not { } to)

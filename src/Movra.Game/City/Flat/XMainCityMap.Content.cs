@@ -24,7 +24,7 @@ public sealed partial class XMainCityMap
 
     private static SceneObject Player => GlobalManager.main_actor!;
 
-    private SceneObject m_scenePanel => xSubObject("scenePanel")!;
+    private SceneObject m_scenePanel => xSubObject("scenePanel");
 
     public static SCENE_ITEM_TYPE GetSceneItemType(string strKey) => int.Parse(strKey, CultureInfo.InvariantCulture) switch
     {
@@ -54,10 +54,10 @@ public sealed partial class XMainCityMap
     public void LoadSceneItem(JsonTree? buildings)
     {
         // Those farther down come later, and so stand in front.
-        foreach (var (idu, row) in ConfigManager.GetConfig("building_pos")!.OrderBy(static row => ((JsonTree)row.Value!).GetInt("pos.y")))
+        foreach (var (idu, row) in ConfigManager.Table("building_pos").OrderBy(static row => ((JsonTree)row.Value!).GetInt("pos.y")))
         {
             var item = m_scenePanel.Find(idu) ?? newItem(idu, (JsonTree)row!);
-            item.GetComponent<SceneItem>()!.SetBuild(buildings?.GetSubJsonTree(idu));
+            item.Need<SceneItem>().SetBuild(buildings?.GetSubJsonTree(idu));
             GuideActionManager.AddClickRect("CityGrid_" + idu, item);
         }
         UpdateSolider();
@@ -73,7 +73,7 @@ public sealed partial class XMainCityMap
         foreach (var (i, at) in m_soldierSquarePos.Index())
         {
             Placed(FormattableString.Invariant($"soldier_square_{at.X}_{at.Y}"), "soldier_square", at, UITroopDetail.Show)
-                .GetComponent<SoldierSquare>()!.Set(i, -x, x, -y, y);
+                .Need<SoldierSquare>().Set(i, -x, x, -y, y);
         }
         Placed("solider_click_node", "solider_click_node", m_soldierSquarePos[4], UITroopDetail.Show);
     }
@@ -97,14 +97,14 @@ public sealed partial class XMainCityMap
     public void UpdateCart()
     {
         var cart = m_scenePanel.Find(Cart);
-        if (!Player.GetComponent<CompensationController>()!.isHaveCompensation)
+        if (!Player.Need<CompensationController>().isHaveCompensation)
         {
-            cart?.GetComponent<CartItem>()!.HideCart();
+            cart?.Need<CartItem>().HideCart();
             cart?.SetActive(false);
         }
         else if (cart is not { ActiveSelf: true })
         {
-            var item = Placed(Cart, Cart, cartPos, null).GetComponent<CartItem>()!;
+            var item = Placed(Cart, Cart, cartPos, null).Need<CartItem>();
             item.Object.SetActive(true);
             item.ShowCart();
             item.SetClickListener(static () => UICompensation.ShowWaiting(inQueue: false));
@@ -142,7 +142,7 @@ public sealed partial class XMainCityMap
     {
         ZhuChengCityController.FollowBuildings(this, SetNextFrameUpdate);
         Player.GetPropController().SetPropertyChangeEventListener("payment_first", this, _ => SetNextFrameUpdate());
-        Player.GetComponent<CompensationController>()!.RegisterCompensation(this, _ => SetNextFrameUpdate());
+        Player.Need<CompensationController>().RegisterCompensation(this, _ => SetNextFrameUpdate());
     }
 
     private SceneObject newItem(string idu, JsonTree row)

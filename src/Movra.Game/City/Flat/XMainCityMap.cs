@@ -187,11 +187,11 @@ public sealed partial class XMainCityMap : XUIBehaviour, IDragReceiver
     private void NewSceneBlock(int x, int y)
     {
         if (!m_sceneBlocksCache.TryPop(out var block))
-            block = Make("sceneBlock", xSubObject("cityBgPanel")!).GetComponent<SceneBlock>()!;
+            block = Make("sceneBlock", xSubObject("cityBgPanel")).Need<SceneBlock>();
         block.SetPos(x, y);
         block.Object.Name = $"city{x}_{y}";
         block.Object.SetActive(true);
-        block.Object.GetComponent<Picture>()!.Texture = ResourceManager.Load<Texture>($"texture/city/city_{x + Columns * y}");
+        block.Object.Need<Picture>().Texture = ResourceManager.Load<Texture>($"texture/city/city_{x + Columns * y}");
         m_sceneBlocks.Add(block);
     }
 
@@ -206,7 +206,7 @@ public sealed partial class XMainCityMap : XUIBehaviour, IDragReceiver
     /// <summary>A copy of one of the hidden patterns.</summary>
     private SceneObject Make(string pattern, SceneObject parent)
     {
-        var copy = Object.Find("patterns/" + pattern)!.Clone(parent);
+        var copy = Object.Need("patterns/" + pattern).Clone(parent);
         copy.SetActive(true);
         return copy;
     }

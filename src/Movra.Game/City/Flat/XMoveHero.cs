@@ -27,7 +27,7 @@ public sealed class XMoveHero : XUIBehaviour
 
     public bool needMove { get; set; } = true;
 
-    public SceneObject HeroModel => xSubObject("Hero")!;
+    public SceneObject HeroModel => xSubObject("Hero");
 
     private static int Now => TimeMgr.instance.GetTimeStamp();
 
@@ -43,12 +43,12 @@ public sealed class XMoveHero : XUIBehaviour
         m_talks = text != null;
         m_nextTalk = Now + 20;
         (StartPostion, EndPostion, Transform.LocalPosition) = (startPosition, endPosition, new Vector3(startPosition, 0));
-        xSubObject("desc")!.SetActive(false);
+        xSubObject("desc").SetActive(false);
         xLabel("DescLab").SetTextKey(text);
-        var (time, seconds) = (xSubObject("time")!, end is null ? 0 : GlobalManager.main_actor!.GetPropController().GetInt(end) - Now);
+        var (time, seconds) = (xSubObject("time"), end is null ? 0 : GlobalManager.main_actor!.GetPropController().GetInt(end) - Now);
         time.SetActive(seconds >= 1);
         if (seconds >= 1)
-            time.GetComponent<XCountdown>()!.StartCountdown(seconds, () => time.SetActive(false));
+            time.Need<XCountdown>().StartCountdown(seconds, () => time.SetActive(false));
         Wait();
     }
 
@@ -58,7 +58,7 @@ public sealed class XMoveHero : XUIBehaviour
     {
         if (!isInit || !m_talks || Now < m_nextTalk)
             return;
-        xSubObject("desc")!.SetActive(!xSubObject("desc")!.ActiveSelf);
+        xSubObject("desc").SetActive(!xSubObject("desc").ActiveSelf);
         m_nextTalk = Now + GlobalManager.random.Next(10, 20);
     }
 
@@ -85,7 +85,7 @@ public sealed class XMoveHero : XUIBehaviour
 
     private void Play(string clip)
     {
-        var frames = HeroModel.GetComponent<SpriteAnimation>()!;
+        var frames = HeroModel.Need<SpriteAnimation>();
         HeroModel.GetComponent<Sprite>().SetSpriteName(ani_pre + clip + "1");
         frames.Prefix = ani_pre + clip;
         frames.Play();

@@ -15,7 +15,7 @@ public sealed class PiaoDaoAutoFireController : XActorBehaviour
     private static (SceneObject Markers, SceneObject Own, SceneObject Foes)? StageOf(XEvent e) =>
         e.ps.GetString("id") is { Length: > 0 } id && CTOMapController.Current?.GetMapIduObj(id) is { } island
         && island.FindDeep("autoFire/" + id) is { } markers
-            ? (markers, markers.Find("aChildren")!, island.FindDeep("autoFireNode")!)
+            ? (markers, markers.Need("aChildren"), island.Need("autoFireNode"))
             : null;
 
     private static void Summon(CtoCityState city, string id, SceneObject markers, SceneObject holder, bool isOwn)
@@ -35,8 +35,8 @@ public sealed class PiaoDaoAutoFireController : XActorBehaviour
     {
         if (!UIMain.inCity || StageOf(e) is not var (markers, own, foes) || GlobalManager.instance.currentState is not CtoCityState city)
             return;
-        Summon(city, "guochang_monster_1", markers.Find("a")!, own, isOwn: true);
-        Summon(city, "guochang_monster_2", markers.Find("b")!, foes, isOwn: false);
+        Summon(city, "guochang_monster_1", markers.Need("a"), own, isOwn: true);
+        Summon(city, "guochang_monster_2", markers.Need("b"), foes, isOwn: false);
     }
 
     private static void OnAdjustAutoFireSoldierPos(XEvent e)

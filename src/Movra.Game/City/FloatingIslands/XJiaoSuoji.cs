@@ -21,7 +21,7 @@ public sealed class XJiaoSuoji : XSmartBehaviour
 
     private string IslandId => Object.Name[Prefix.Length..];
 
-    private SceneObject zhanche => Object.FindDeep("zhanche@Idle")!;
+    private SceneObject zhanche => Object.Need("zhanche@Idle");
 
     protected override void OnStart()
     {
@@ -45,7 +45,7 @@ public sealed class XJiaoSuoji : XSmartBehaviour
         if (e.ps.GetString("id") != IslandId)
             return;
         zhanche.SetActive(e.ps.GetBool("isShow"));
-        Object.Find("ChainLine")!.SetActive(e.ps.GetBool("isShow"));
+        Object.Need("ChainLine").SetActive(e.ps.GetBool("isShow"));
         SetTurning(false);
         StartRoutine(Tour());
     }
@@ -53,7 +53,7 @@ public sealed class XJiaoSuoji : XSmartBehaviour
     private IEnumerator Tour()
     {
         var (camera, island) = (GlobalManager.cameraController, JsonTree.Create("id", IslandId));
-        yield return camera.FlyTo(Object.FindDeep("camera_focus_pos")!, "lagao100");
+        yield return camera.FlyTo(Object.Need("camera_focus_pos"), "lagao100");
         yield return camera.FlyTo(Object, "lajin");
         SetTurning(true);
         Events.FireEvent(CommonEventName.PiaoDaoAutoFireSummon, island);
@@ -63,7 +63,7 @@ public sealed class XJiaoSuoji : XSmartBehaviour
         Events.FireEvent(CommonEventName.AdjustAutoFireSoldierPos, island);
         Events.FireEvent("PiaoDaoHeBingStart", island);
         // Half way between the island and the shore, all of the glide is in view.
-        yield return camera.FlyTo(Object.FindDeep("camera_focus_pos")!, "lagao");
+        yield return camera.FlyTo(Object.Need("camera_focus_pos"), "lagao");
     }
 
     private void OnPiaoDaoHeBingEnd(XEvent e)

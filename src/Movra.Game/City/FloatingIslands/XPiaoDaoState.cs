@@ -28,7 +28,7 @@ public sealed class XPiaoDaoState : XSmartBehaviour
         if (e.ps.GetString("id") != Object.Name || m_tile_state == Tile_State.PiaoDaoMegering)
             return;
         m_tile_state = Tile_State.PiaoDaoMegering;
-        Tween.LocalPosition(Object.FindDeep("Tile")!, Vector3.Zero, m_duration).Ease(Easing.InQuad);
+        Tween.LocalPosition(Object.Need("Tile"), Vector3.Zero, m_duration).Ease(Easing.InQuad);
         Tween.LocalPosition(Object, Transform.LocalPosition + way, m_duration).Ease(Easing.Linear)
             .Then(() => Events.FireEvent("PiaoDaoHeBingEnd", JsonTree.Create("id", Object.Name)));
     }

@@ -8,7 +8,7 @@ public sealed class XTileAddButton : XSmartBehaviour, IClickReceiver
     public void OnClick()
     {
         GlobalManager.instance.eventService.FireEvent("ShowJiaoSuoJi", JsonTree.Create("id", Object.Name[Prefix.Length..], "isShow", true));
-        Object.Find("renderObj")!.SetActive(false);
-        Object.GetComponent<BoxCollider>()!.Enabled = false;
+        Object.Need("renderObj").SetActive(false);
+        Object.Need<BoxCollider>().Enabled = false;
     }
 }

@@ -24,7 +24,7 @@ public sealed class CollectResController : XSmartBehaviour
         {
             var kind = e.ps.GetSceneObject("target")?.GetPropController()!.GetString("monster_type");
             if (WorksByHimself && kind is "tree" or "maize" or "stone")
-                Object.GetComponent<SkillBehaviorController>()!.GotoState("BackToWarehouse");
+                Object.Need<SkillBehaviorController>().GotoState("BackToWarehouse");
         });
     }
 
@@ -43,6 +43,6 @@ public sealed class CollectResController : XSmartBehaviour
     private void Fetch(ResDropItem piece) => piece.FlyTo(Object, () =>
     {
         collectRes++;
-        GlobalManager.main_actor?.GetComponent<ResController>()!.Add(piece.type, 1);
+        GlobalManager.main_actor?.Need<ResController>().Add(piece.type, 1);
     });
 }

@@ -24,7 +24,7 @@ public sealed class ResPileController : XSmartBehaviour
     /// <summary>What is to be delivered first; null when he carries nothing.</summary>
     public static string? NextGood => Array.Find(s_goods, static good => Carried.Get(good.Name) > 0).Name;
 
-    private static ResController Carried => GlobalManager.main_actor!.GetComponent<ResController>()!;
+    private static ResController Carried => GlobalManager.main_actor!.Need<ResController>();
 
     /// <param name="currentNum">From 1.</param>
     public static Vector3 GetWoodPos(int totalN, int column, int currentNum, float woodRadius)
@@ -39,7 +39,7 @@ public sealed class ResPileController : XSmartBehaviour
         if (InputMgr.instance.mainHero is not { } hero || Carried.Get(resource) < 1)
             return false;
         var piece = ResDropItem.Create(Array.Find(s_goods, good => good.Name == resource).Flying, resource, 0);
-        var top = (hero.GetComponent<ResPileController>()!.flyPos ?? hero).Transform;
+        var top = (hero.Need<ResPileController>().flyPos ?? hero).Transform;
         (piece.Transform.Position, piece.Transform.Rotation, piece.Transform.LocalScale) = (top.Position, top.Rotation, top.WorldScale);
         piece.SplineFlyTo(target, arrived, piece.Transform.Right);
         return Carried.Reduce(resource, 1);

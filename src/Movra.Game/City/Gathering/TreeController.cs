@@ -15,7 +15,7 @@ public sealed class TreeController : PropCutter
 
     protected override void AdjustTreeHeight()
     {
-        var tree = Object.FindDeep("tree")!;
+        var tree = Object.Need("tree");
         tree.Transform.LocalPosition = -Vector3.UnitY * m_trunkHeight * (m_maxCutNum - m_curCutNum) / m_maxCutNum;
         tree.SetActive(m_curCutNum > 0);
     }

@@ -12,7 +12,7 @@ public sealed class UICityMain : XUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        InputMgr.instance.SetJoystick(xWidget<XJoystick>("joystickContainer"));
+        InputMgr.instance.SetJoystick(FindWidget<XJoystick>("joystickContainer"));
         UpdateAutoCutState();
         xButton("Leave").SetListener(static () => UIMain.ReturnToCity());
         xButton("AutoCutTree").SetListener(() =>

@@ -16,7 +16,7 @@ public class UIHospitalCureSoldier : TroopScreen
     /// <summary>All hospitals share the wounded, so the one that treats is shown, whichever was asked for.</summary>
     private string Slot => City.SelectHospital()?.Keys.First() ?? m_build_idu;
 
-    private static ZubHospitalController Hospital => Player.GetComponent<ZubHospitalController>()!;
+    private static ZubHospitalController Hospital => Player.Need<ZubHospitalController>();
 
     private static int TreatmentSeconds => TroopRules.Round(Hastened(City.GetTotalTreatTime()));
 
@@ -24,11 +24,11 @@ public class UIHospitalCureSoldier : TroopScreen
 
     private bool isTreat => End >= 1;
 
-    private XTroopChoice Choice => xWidget<XTroopChoice>("Choice")!;
+    private XTroopChoice Choice => xWidget<XTroopChoice>("Choice");
 
-    private XSoldierRes Costs => xWidget<XSoldierRes>("ResInfo")!;
+    private XSoldierRes Costs => xWidget<XSoldierRes>("ResInfo");
 
-    private Toggle SelectAll => xWidget<Toggle>("dismissToggle")!;
+    private Toggle SelectAll => xWidget<Toggle>("dismissToggle");
 
     public static void Show(string build_idu) =>
         City.GetUserSoldider(_ => UIMgr.instance.ShowUI("HospitalCureSoldierUI", JsonTree.Create("build_idu", build_idu)));
@@ -75,8 +75,8 @@ public class UIHospitalCureSoldier : TroopScreen
             Hospital.AccelTreatSoldier(item, count, Slot, (int)enItemType.HOSPITAL_SPEED_UP, WhileOpen(_ => UpdateUI()))));
         OnTap("CloseBtn", CloseUI);
         SelectAll.Handlers.Add(OnSelectAll);
-        GuideActionManager.ForceAddClickRect("TreatBtn", xSubObject("TreatBtn")!);
-        GuideActionManager.AddClickRect("Close", xSubObject("Close")!);
+        GuideActionManager.ForceAddClickRect("TreatBtn", xSubObject("TreatBtn"));
+        GuideActionManager.AddClickRect("Close", xSubObject("Close"));
     }
 
     protected override void Draw()
@@ -106,8 +106,8 @@ public class UIHospitalCureSoldier : TroopScreen
             Choice.Lock();
         if (!isRunning)
             return;
-        var time = xWidget<XCountdown>("Time")!;
-        xWidget<XProgressSlideBar>("ProgressBar")!.StartProgress(left, Math.Max(left, TreatmentSeconds), false);
+        var time = xWidget<XCountdown>("Time");
+        xWidget<XProgressSlideBar>("ProgressBar").StartProgress(left, Math.Max(left, TreatmentSeconds), false);
         time.StartCountdownTimer(left, XCountdown.GetModeBySeconds(left), PriceSeconds,
             () => Put("needDiamondNum", Items.GetNeedDiamond("T", (int)Hastened(time.remainingSeconds))), UpdateUI);
     }

@@ -12,10 +12,10 @@ public partial class CTOMapController
     {
         if (GlobalManager.instance.currentState is not CtoCityState { aPlayerFormation: not null } city)
             return;
-        var island = mapIduObj.GetComponent<XMapIdu>()!;
+        var island = mapIduObj.Need<XMapIdu>();
         var points = island.finalPoint.GetSubObjects().Select(point => point.GetPosition() with { Y = StandHeight }).ToArray();
         GlobalManager.random.Shuffle(points);
-        Object.Find("other/Ways")!.SetPosition(island.fireBtnPoint.GetPosition() with { Y = 0 });
+        Object.Need("other/Ways").SetPosition(island.fireBtnPoint.GetPosition() with { Y = 0 });
         listNPC.RemoveAll(static monster => monster == null);
         while (listNPC.Count < Math.Min(points.Length, MAX_NPC) && MakeMonster(city, points[listNPC.Count]) is { } made)
             listNPC.Add(made);

@@ -26,9 +26,9 @@ public sealed partial class CTOMapController : XSmartBehaviour
     /// <summary>An island merges with the city or rises, and the player is to see it.</summary>
     public bool isShowOn => Time.Now < m_showEnd && (m_onStage != null || Data.nextSeparateIslandIdu > 0);
 
-    public SceneObject map => Object.Find("map")!;
+    public SceneObject map => Object.Need("map");
 
-    public SceneObject SeparatePos => Object.Find("SeparatePos")!;
+    public SceneObject SeparatePos => Object.Need("SeparatePos");
 
     private static CTOMapDataController Data => GlobalManager.main_actor!.GetCTOMapDataController();
 
@@ -170,7 +170,7 @@ public sealed partial class CTOMapController : XSmartBehaviour
         Events.SetEventListener(CommonEventName.UpdateMapView, this, _ => UpdateMapView());
         Events.SetEventListener(CommonEventName.ClickDiKuai, this, OnClickDiKuai);
         Events.SetEventListener(CommonEventName.CreateNPCMonster, this, OnCreateNPCMonster);
-        Object.Find("other/btnFire")!.GetComponent<XMapFireButton>()!.Start();
+        Object.Need("other/btnFire").Need<XMapFireButton>().Start();
     }
 
     /// <summary>An island's merge or rise is over.</summary>

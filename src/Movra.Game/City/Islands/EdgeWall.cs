@@ -17,7 +17,7 @@ public abstract class EdgeWall : XSmartBehaviour
         foreach (var hit in s_hits)
             isEdge &= !IsLand(hit.Object);
         s_hits.Clear();
-        return Object.GetComponent<Collider>()!.Enabled = isEdge;
+        return Object.Need<Collider>().Enabled = isEdge;
     }
 
     /// <summary>Whether ground of this name is there only while its "renderObj" is shown.</summary>

@@ -6,9 +6,9 @@ public sealed class XDiKuai : XSmartBehaviour, IClickReceiver
     /// <summary>In the order of the edges' numbers.</summary>
     private static readonly string[] s_walls = ["leftWall", "forwardWall", "rightWall", "backWall"];
 
-    private SceneObject huangbian => Object.Find("renderObj/huangbian")!;
+    private SceneObject huangbian => Object.Need("renderObj/huangbian");
 
-    private SceneObject hongbian => Object.Find("renderObj/hongbian")!;
+    private SceneObject hongbian => Object.Need("renderObj/hongbian");
 
     public void ShowBian(string wallName, bool isShow) => ShowBian(Array.IndexOf(s_walls, wallName) + 1, isShow);
 
@@ -22,9 +22,9 @@ public sealed class XDiKuai : XSmartBehaviour, IClickReceiver
 
     public void SetBianHuangMaterial() => SetHostile(false);
 
-    public IEnumerator ShowFloatingUpEffect() => PlayOnce(Object.Find("renderObj/effect/floatingUp")!);
+    public IEnumerator ShowFloatingUpEffect() => PlayOnce(Object.Need("renderObj/effect/floatingUp"));
 
-    public IEnumerator ShowMergeEndEffect() => PlayOnce(Object.Find("renderObj/effect/mergeEffect")!);
+    public IEnumerator ShowMergeEndEffect() => PlayOnce(Object.Need("renderObj/effect/mergeEffect"));
 
     public void OnClick() => OnClick3D(Object);
 

@@ -22,14 +22,14 @@ public sealed class XMapFireButton : XSmartBehaviour, IClickReceiver
             Show(false);
             return;
         }
-        var island = place.GetComponent<XMapIdu>()!;
+        var island = place.Need<XMapIdu>();
         Show(!island.isInAction);
         Object.SetPosition(island.fireBtnPoint.GetPosition());
     }
 
     private void Show(bool isShown)
     {
-        Object.Find("sp")!.SetActive(isShown);
-        Object.GetComponent<Collider>()!.Enabled = isShown;
+        Object.Need("sp").SetActive(isShown);
+        Object.Need<Collider>().Enabled = isShown;
     }
 }

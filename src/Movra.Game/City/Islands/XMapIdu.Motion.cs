@@ -57,8 +57,8 @@ public partial class XMapIdu
     private IEnumerator ShowBomEffect()
     {
         UIMgr.instance.PlaySound("sound/dikuai_baozha", Voice);
-        var node = Map.Object.Find("other/bomEffectNode")!;
-        var follower = node.GetComponent<FlowTargetPosition>()!;
+        var node = Map.Object.Need("other/bomEffectNode");
+        var follower = node.Need<FlowTargetPosition>();
         follower.m_target = renderObj;
         node.SetPosition(renderObj.GetPosition() with { Y = 1 });
         yield return XDiKuai.PlayOnce(node);

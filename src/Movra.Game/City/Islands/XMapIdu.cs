@@ -32,13 +32,13 @@ public sealed partial class XMapIdu : XSmartBehaviour
 
     public string m_idu => Object.Name;
 
-    public SceneObject renderObj => Object.Find("renderObj")!;
+    public SceneObject renderObj => Object.Need("renderObj");
 
-    public SceneObject finalPoint => Object.Find("finalPoint")!;
+    public SceneObject finalPoint => Object.Need("finalPoint");
 
-    public SceneObject breakPoint => Object.Find("breakPoint")!;
+    public SceneObject breakPoint => Object.Need("breakPoint");
 
-    public SceneObject fireBtnPoint => Object.Find("mapIdu_other/fireBtnPoint")!;
+    public SceneObject fireBtnPoint => Object.Need("mapIdu_other/fireBtnPoint");
 
     public List<XDiKuai> Plots { get; } = [];
 
@@ -55,7 +55,7 @@ public sealed partial class XMapIdu : XSmartBehaviour
             plot.Name = "dikuai_" + name;
             plot.Transform.LocalPosition = new SceneObject(name, finalPoint).Transform.LocalPosition = at;
             new SceneObject(name, breakPoint).Transform.LocalPosition = (at * BreakSpread) with { Y = PlotHeight + BreakLift };
-            Plots.Add(plot.GetComponent<XDiKuai>()!);
+            Plots.Add(plot.Need<XDiKuai>());
         }
     }
 

@@ -27,7 +27,7 @@ public sealed partial class UICityMenu : XUI
         uiType = UI_TYPE.TOP;
     }
 
-    private XArcList Entries => xWidget<XArcList>("btn_g")!;
+    private XArcList Entries => xWidget<XArcList>("btn_g");
 
     /// <param name="is3DObj">False for a target that is a widget.</param>
     public static void Show(SceneObject? target, List<CityMenuData>? m_menu_data, bool is3DObj)
@@ -108,11 +108,11 @@ public sealed partial class UICityMenu : XUI
         {
             Tween.StopAll(arc.children[i].Object);
             Bind(arc.children[i].Object, entry);
-            FlyIn(arc.children[i].Object.GetComponent<Widget>()!, new Vector3(points[i], 0), (list.Count - 1 - i) * FlyInInterval);
+            FlyIn(arc.children[i].Object.Need<Widget>(), new Vector3(points[i], 0), (list.Count - 1 - i) * FlyInInterval);
         }
         var at = (target.Find("pos_city_menu") ?? target).GetPosition();
         Place(is3DObj ? UIMgr.WorldPosToUIWorldPos(at) : at, points);
-        var ground = xWidget<Widget>("bg")!;
+        var ground = xWidget<Widget>("bg");
         (ground.Width, ground.Alpha) = ((int)(points[^1].X - points[0].X + 4 * Margin), 0);
         ground.Transform.LocalPosition = new Vector3(0, points.Average(static point => point.Y) - 10, 0);
         Tween.Alpha(ground.Object, 1, 0.6f);
@@ -122,7 +122,7 @@ public sealed partial class UICityMenu : XUI
     // At the edge of the land the view can't bring a building into the middle.
     private void Place(Vector3 at, List<Vector2> points)
     {
-        var menu = xSubObject("building_btnG")!.Transform;
+        var menu = xSubObject("building_btnG").Transform;
         menu.Position = at;
         var half = UIMgr.desktopFullSize / 2;
         var room = Math.Max(0, half.X - points[^1].X - Margin);
@@ -134,7 +134,7 @@ public sealed partial class UICityMenu : XUI
 
     private void Bind(SceneObject button, CityMenuData entry)
     {
-        button.GetWidget<Label>("btn_name")!.Text = entry.name;
+        button.GetWidget<Label>("btn_name").Text = entry.name;
         button.GetWidget<Sprite>("icon").SetSpriteName(entry.icon_name);
         button.SetListener(() =>
         {

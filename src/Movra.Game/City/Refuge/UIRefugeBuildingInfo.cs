@@ -14,7 +14,7 @@ public class UIRefugeBuildingInfo : TroopScreen
 
     public UIRefugeBuildingInfo() => modal = MODAL_TYPE.MODAL;
 
-    private UIToggleEx Tabs => xWidget<UIToggleEx>("Toggle")!;
+    private UIToggleEx Tabs => xWidget<UIToggleEx>("Toggle");
 
     public static void Show(string build_idu)
     {
@@ -46,16 +46,16 @@ public class UIRefugeBuildingInfo : TroopScreen
     {
         var hidden = JsonTree.ToID_CountArray(shelterData.GetSubJsonTree("soldier", JsonTree.Empty));
         Put("UnionInfo", Text("station_function_14", hidden.Sum(static kind => kind.count)));
-        xWidget<XCountdown>("Time")!.stringFormatStr = Text("march_state_1");
+        xWidget<XCountdown>("Time").stringFormatStr = Text("march_state_1");
         Object.RunTimer(shelterData.GetInt("end_time") - Now, SecondsOf(shelterData.GetString("time_id")), CloseUI);
-        xWidget<XList>("List")!.Fill(hidden, static (row, kind) =>
+        xWidget<XList>("List").Fill(hidden, static (row, kind) =>
         {
             row.GetWidget<Sprite>("Icon").SetSpriteName("Rect" + TroopRules.Row(kind.id).GetString("head"));
             row.Put("SoldierName", TroopRules.Name(kind.id));
             row.Put("SoldierNum", kind.count);
         });
         Reveal("LordDeployed", shelterData.GetInt("lord") > 0);
-        xWidget<Picture>("LordDeployed/heroHead")!.Image = Lord.lordAvatar;
+        xWidget<Picture>("LordDeployed/heroHead").Image = Lord.lordAvatar;
     }
 
     public void UpdateShelterSelectPanel()

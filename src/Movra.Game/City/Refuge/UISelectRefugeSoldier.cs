@@ -11,9 +11,9 @@ public class UISelectRefugeSoldier : TroopScreen
 
     private int soldierLimit => Args.GetInt("soldierLimit");
 
-    private XTroopChoice Choice => xWidget<XTroopChoice>("Choice")!;
+    private XTroopChoice Choice => xWidget<XTroopChoice>("Choice");
 
-    private XCheckBox LordBox => xWidget<XCheckBox>("XCheckbox")!;
+    private XCheckBox LordBox => xWidget<XCheckBox>("XCheckbox");
 
     public static void Show(string time_id, int soldierLimit) =>
         UIMgr.instance.ShowUI("SelectRefugeSoldierUI", JsonTree.Create("time_id", time_id, "soldierLimit", soldierLimit));
@@ -53,7 +53,7 @@ public class UISelectRefugeSoldier : TroopScreen
     private void UpdateLordState()
     {
         var isFree = Lord.stateIcon.Length == 0;
-        xWidget<Picture>("Head")!.Image = Lord.lordAvatar;
+        xWidget<Picture>("Head").Image = Lord.lordAvatar;
         Reveal("State", !isFree);
         if (!isFree)
             xWidget<Sprite>("State").SetSpriteName(Lord.stateIcon);

@@ -42,7 +42,7 @@ public abstract class UIBaseInstituteTech : StudyScreen
 
     private void UpdataDownInfo()
     {
-        var (isRunning, countdown) = (StudyLeft > 0 && StudyRow is not null, xWidget<XCountdown>("XCountDown")!);
+        var (isRunning, countdown) = (StudyLeft > 0 && StudyRow is not null, xWidget<XCountdown>("XCountDown"));
         if (StudyLeft > 0 && !isRunning)
             GlobalManager.LogException(new InvalidDataException("curTechLvCfg == null"), JsonTree.Create("curBuildingCfg", Building));
         Reveal("Tip", !isRunning);
@@ -60,7 +60,7 @@ public abstract class UIBaseInstituteTech : StudyScreen
         Reveal("btn_diamond", !isFree);
         Reveal("btn_help", !isFree && canAsk);
         Reveal("btn_speed", !isFree && !canAsk);
-        RunStudy(xWidget<XProgressSlideBar>("info_G")!, countdown, price => Put("diamond_value", price), CloseUI);
+        RunStudy(xWidget<XProgressSlideBar>("info_G"), countdown, price => Put("diamond_value", price), CloseUI);
     }
 
     private void AskForHelp()

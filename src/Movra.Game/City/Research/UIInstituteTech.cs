@@ -29,7 +29,7 @@ public class UIInstituteTech : UIBaseInstituteTech
     protected override void Draw()
     {
         base.Draw();
-        xWidget<XList>("list")!.Fill(TechRules.Table.Branches(), (card, category) => ShowCategory(card, category.Key, category.Row));
+        xWidget<XList>("list").Fill(TechRules.Table.Branches(), (card, category) => ShowCategory(card, category.Key, category.Row));
     }
 
     private void ShowCategory(SceneObject card, string key, JsonTree technologies)

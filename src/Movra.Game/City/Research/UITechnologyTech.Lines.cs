@@ -26,7 +26,7 @@ public partial class UITechnologyTech
         }
         lineList.Fill(lines.OrderBy(static line => line.Value), static (element, line) =>
         {
-            var (sprite, size) = (element.GetComponent<Sprite>()!, Vector2.Abs(line.Key.To - line.Key.From));
+            var (sprite, size) = (element.Need<Sprite>(), Vector2.Abs(line.Key.To - line.Key.From));
             sprite.SetSpriteName(line.Value ? "progress_huangxian" : "progresslanxian");
             (sprite.Width, sprite.Height) = ((int)size.X + LineWidth, (int)size.Y + LineWidth);
             element.Transform.LocalPosition = new Vector3((line.Key.From + line.Key.To) / 2, 0);

@@ -11,7 +11,7 @@ public partial class UITechnologyTech : UIBaseInstituteTech
 
     private int techType => Args.GetInt("techType");
 
-    private XList Nodes => xWidget<XList>("list")!;
+    private XList Nodes => xWidget<XList>("list");
 
     /// <param name="data">The category's technologies.</param>
     /// <param name="techId">One to scroll to and point at; empty for none.</param>
@@ -22,7 +22,7 @@ public partial class UITechnologyTech : UIBaseInstituteTech
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        var view = xWidget<ScrollView>("Panel")!;
+        var view = xWidget<ScrollView>("Panel");
         view.ScrollSmooth(0, 0, instant: true);
         if (m_arrowSelectId.Length > 0 && Nodes.Object.FindSubObject(m_arrowSelectId) is { } node)
         {
@@ -50,10 +50,10 @@ public partial class UITechnologyTech : UIBaseInstituteTech
         {
             var isStudied = StudyLeft > 0 && m_upgrading_tech_id == tech.Key;
             node.Name = tech.Key;
-            node.GetComponent<XLordTechItem>()!.SetInfo(tech.Key, tech.Row, City, City.techView, columns);
+            node.Need<XLordTechItem>().SetInfo(tech.Key, tech.Row, City, City.techView, columns);
             node.Reveal("CountDown", isStudied);
             if (isStudied)
-                node.GetWidget<XCountdown>("time")!.StartCountdown(StudyLeft, Draw);
+                node.GetWidget<XCountdown>("time").StartCountdown(StudyLeft, Draw);
             node.SetListener(() =>
             {
                 XLordTechItem.Select(Nodes, selectTech = tech.Key);
@@ -61,6 +61,6 @@ public partial class UITechnologyTech : UIBaseInstituteTech
             });
         });
         XLordTechItem.Select(Nodes, selectTech);
-        LineList(data, xWidget<XList>("lineList")!, City.techView, xWidget<XList>("pointList")!, columns);
+        LineList(data, xWidget<XList>("lineList"), City.techView, xWidget<XList>("pointList"), columns);
     }
 }

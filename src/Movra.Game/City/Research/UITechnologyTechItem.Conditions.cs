@@ -21,7 +21,7 @@ public partial class UITechnologyTechItem
         xLabel("LimitInfo").SetTextKey(m_isOwnUpgrade ? "Maincity_66" : "castle_tipsB3");
         ConditionList.Fill(conditions, static (row, condition) =>
         {
-            var (icon, button) = (row.GetWidget<Sprite>("icon")!, row.GetWidget<Button>("AddResBtn"));
+            var (icon, button) = (row.GetWidget<Sprite>("icon"), row.FindWidget<Button>("AddResBtn"));
             icon.SetSpriteName(condition.Icon);
             if (!condition.IsResource)
                 icon.Color = Color.White;
@@ -32,7 +32,7 @@ public partial class UITechnologyTechItem
             button.SetListener(condition.IsMet ? null : condition.Tap);
         });
         if (next is not null && StudyLeft > 0)
-            ConditionList[0].GetWidget<XCountdown>("time")!.StartCountdown(StudyLeft, CloseInstitute);
+            ConditionList[0].GetWidget<XCountdown>("time").StartCountdown(StudyLeft, CloseInstitute);
     }
 
     private IEnumerable<Condition> Conditions(JsonTree next)
@@ -82,7 +82,7 @@ public partial class UITechnologyTechItem
     private void ShowRedItem(Condition missing)
     {
         missing.Tell();
-        var mark = ConditionList[m_unmet.IndexOf(missing)].Object.FindDeep("red")!;
+        var mark = ConditionList[m_unmet.IndexOf(missing)].Object.Need("red");
         mark.SetActive(true);
         DelayCall(FlashSeconds, _ =>
         {

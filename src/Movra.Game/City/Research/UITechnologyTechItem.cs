@@ -35,7 +35,7 @@ public partial class UITechnologyTechItem : StudyScreen
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        if (IsAskedFor && xSubObject("UpgradeBtn")!.ActiveInHierarchy)
+        if (IsAskedFor && xSubObject("UpgradeBtn").ActiveInHierarchy)
             PointAt("UpgradeBtn", ArrowDirection.RIGHT);
     }
 
@@ -63,7 +63,7 @@ public partial class UITechnologyTechItem : StudyScreen
         Put("techName", name);
         xWidget<Sprite>("Icon").SetSpriteName(m_techID);
         xWidget<Sprite>("nodeFrame").SetSpriteName(m_isOwnUpgrade ? "node_busy" : next is null ? "node_done" : "node_open");
-        xWidget<ProgressBar>("UpgradeProgress")!.Value = most > 0 ? (float)level / most : 0;
+        xWidget<ProgressBar>("UpgradeProgress").Value = most > 0 ? (float)level / most : 0;
         Put("currentLevel", $"{level}/{most}");
         Put("CurEffect", TechRules.EffectOf(level > 0 ? m_techCfg.Level(level) : null));
         Put("NextEffect", TechRules.EffectOf(next));
@@ -74,7 +74,7 @@ public partial class UITechnologyTechItem : StudyScreen
     private void UpdateSliderBar(JsonTree? next)
     {
         var isFree = m_isOwnUpgrade && StudyLeft <= Lord.vip_free_time;
-        var countdown = xWidget<XCountdown>("TimeUpgradeProgress")!;
+        var countdown = xWidget<XCountdown>("TimeUpgradeProgress");
         Reveal("TimeUpgradeProgress", m_isOwnUpgrade);
         Reveal("TimeShow", next is not null);
         Reveal("Buttons", m_isOwnUpgrade || next is not null);
@@ -84,7 +84,7 @@ public partial class UITechnologyTechItem : StudyScreen
         Reveal("FreeBtn", isFree);
         countdown.StopCountDown();
         if (m_isOwnUpgrade)
-            RunStudy(xWidget<XProgressSlideBar>("TimeUpgradeProgress")!, countdown, ShowPrice, CloseUI);
+            RunStudy(xWidget<XProgressSlideBar>("TimeUpgradeProgress"), countdown, ShowPrice, CloseUI);
         if (next is null)
             return;
 

@@ -42,8 +42,8 @@ public class XLordTechItem : XUIBehaviour
             Transform.LocalPosition = UpdataPos(Transform.LocalPosition, row.GetInt("pos.x"), row.GetInt("pos.y"), max_colunm);
         xWidget<Sprite>("Icon").SetSpriteName(iconName);
         xLabel("name").SetTextKey(row.GetString("name_key"));
-        xWidget<ProgressBar>("progressBar")!.Value = most > 0 ? (float)level / most : 0;
-        xLabel("progressBar")!.Text = $"{level}/{most}";
+        xWidget<ProgressBar>("progressBar").Value = most > 0 ? (float)level / most : 0;
+        xLabel("progressBar").Text = $"{level}/{most}";
         UpdataNeedTech(row);
 
         var (state, bar, aura) = m_zub.TechOnUpgrade(iconName) ? ("busy", "blue", "50E0FF")
@@ -53,7 +53,7 @@ public class XLordTechItem : XUIBehaviour
         xWidget<Sprite>("Foreground").SetSpriteName("bar_" + bar);
         Object.Reveal("aura", aura.Length > 0);
         if (aura.Length > 0)
-            xWidget<Sprite>("aura")!.Color = XColorTable.BBCodeToColor(aura);
+            xWidget<Sprite>("aura").Color = XColorTable.BBCodeToColor(aura);
     }
 
     public void UpdataNeedTech(JsonTree tech)

@@ -190,7 +190,7 @@ public sealed class CityCamera : XSmartBehaviour, IDragReceiver, IScrollReceiver
     /// <summary>The point of the ground under a pixel.</summary>
     private Vector2 Ground(Vector2 pixel)
     {
-        var ray = Object.GetComponent<Camera>()!.ScreenPointToRay(pixel);
+        var ray = Object.Need<Camera>().ScreenPointToRay(pixel);
         var length = -ray.Origin.Y / Math.Min(-0.05f, ray.Direction.Y);
         return new Vector2(ray.Origin.X + ray.Direction.X * length, ray.Origin.Z + ray.Direction.Z * length);
     }

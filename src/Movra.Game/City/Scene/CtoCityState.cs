@@ -94,7 +94,7 @@ public class CtoCityState(string name, XSmartBehaviour owner) : BattleState(name
     {
         var unit = CreateUnit(JsonTree.Create("id", id, "pos", position, "level", MonsterLevel), position, isOwn);
         unit?.GetBehaviorController()!.Alert();
-        unit?.GetComponent<SkillBehaviorController>()!.Alert();
+        unit?.Need<SkillBehaviorController>().Alert();
         return unit;
     }
 

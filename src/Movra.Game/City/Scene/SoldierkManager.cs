@@ -25,10 +25,10 @@ public class SoldierkManager : XSmartBehaviour
         if (!UIMgr.instance.IsUIActive(UIMainCity.Screen) || !s_routes.TryGetValue(build_idu, out var route)
             || FramesOf(type) is not { } frames)
             return;
-        var map = UIMgr.instance.GetUI(UIMainCity.Screen)!.GetComponentInChildren<XMainCityMap>()!;
+        var map = UIMgr.instance.GetUI(UIMainCity.Screen)!.NeedInChildren<XMainCityMap>();
         for (var i = 0; i < Walkers; i++)
         {
-            map.DelayCall(i * WalkerInterval, _ => SetOut(map.xSubObject("scenePanel")!, frames, route),
+            map.DelayCall(i * WalkerInterval, _ => SetOut(map.xSubObject("scenePanel"), frames, route),
                 "Error From SoldierkManager.CreateSoldierWalkAnim, ");
         }
     }
@@ -48,7 +48,7 @@ public class SoldierkManager : XSmartBehaviour
         walker.Layer = panel.Layer;
         walker.Transform.LocalPosition = new Vector3(route.Points[0], 0);
         walker.GetComponent<Sprite>().SetSpriteName(frames + "09");
-        walker.GetComponent<UISpriteAnimationEx>()!.Prefix = frames;
+        walker.Need<UISpriteAnimationEx>().Prefix = frames;
         ChangePath(walker, route, 1);
     }
 
@@ -60,8 +60,8 @@ public class SoldierkManager : XSmartBehaviour
             return;
         }
         var frame = route.Frames[index - 1];
-        go.GetComponent<Sprite>()!.Flip = frame < 0 ? SpriteFlip.Horizontal : default;
-        go.GetComponent<UISpriteAnimationEx>()!.startIndex = Math.Abs(frame);
+        go.Need<Sprite>().Flip = frame < 0 ? SpriteFlip.Horizontal : default;
+        go.Need<UISpriteAnimationEx>().startIndex = Math.Abs(frame);
         Tween.LocalPosition(go, new Vector3(route.Points[index], 0), LegSeconds).Ease(Easing.Linear)
             .Then(() => ChangePath(go, route, index + 1));
     }

@@ -19,7 +19,7 @@ public sealed class UIZhuCheng : XUI
     public static bool ShowsNames =>
         GlobalManager.mainCamera is { } camera && camera.Object.GetComponent<CityCamera>() is { IsNear: true };
 
-    private SceneObject Elements => xSubObject("building")!;
+    private SceneObject Elements => xSubObject("building");
 
     /// <param name="needUpdateMap">The islands may have changed meanwhile.</param>
     public static void Show(bool needUpdateMap) => UIMgr.instance.ShowUI(Screen, JsonTree.Create("needUpdateMap", needUpdateMap));
@@ -86,14 +86,14 @@ public sealed class UIZhuCheng : XUI
     private void MakeElements(SceneObject city)
     {
         Elements.DestroyAllChildren();
-        foreach (var slot in city.Find("building")!.GetSubObjects())
-            xSubObject("slot")!.Clone(Elements).Name = slot.Name;
+        foreach (var slot in city.Need("building").GetSubObjects())
+            xSubObject("slot").Clone(Elements).Name = slot.Name;
     }
 
     private static void ShowSigns(SceneObject? element, bool bubbles, bool plate)
     {
-        element?.Find("top")?.GetComponent<Widget>()!.Alpha = bubbles ? 1 : 0;
-        element?.Find("bottomInfo")?.GetComponent<Widget>()!.Alpha = plate ? 1 : 0;
+        element?.Find("top")?.Need<Widget>().Alpha = bubbles ? 1 : 0;
+        element?.Find("bottomInfo")?.Need<Widget>().Alpha = plate ? 1 : 0;
     }
 
     /// <summary>
@@ -112,8 +112,8 @@ public sealed class UIZhuCheng : XUI
             || slot.Sign("level_tip", "pos_top_ui") is not { } tip)
             return;
         tip.SetActive(true);
-        tip.GetWidget<Label>("name")!.Text = BuildingScreens.Title(slot.m_build_id);
-        tip.GetWidget<Label>("level")!.Text = $"{Localization.Get("Maincity_63")}{slot.m_build_lv}";
-        tip.GetComponentInChildren<ScaleTween>()!.Restart();
+        tip.GetWidget<Label>("name").Text = BuildingScreens.Title(slot.m_build_id);
+        tip.GetWidget<Label>("level").Text = $"{Localization.Get("Maincity_63")}{slot.m_build_lv}";
+        tip.NeedInChildren<ScaleTween>().Restart();
     }
 }

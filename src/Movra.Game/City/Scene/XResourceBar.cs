@@ -30,7 +30,7 @@ public class XResourceBar : XUIBehaviour
         if (!Object.ActiveInHierarchy || m_getResEffectFinishTime.GetValueOrDefault(resName) > Time.Now)
             return;
         m_getResEffectFinishTime[resName] = Time.Now + PulseInterval;
-        if (xSubObject(resName)?.FindSubObject("icon")?.GetComponent<ScaleTween>() is { } pulse)
+        if (FindChild(resName)?.FindSubObject("icon")?.GetComponent<ScaleTween>() is { } pulse)
             pulse.Restart();
     }
 
@@ -44,7 +44,7 @@ public class XResourceBar : XUIBehaviour
             ? HallowController.getHallowEffectConfig(StoringHallow).GetInt("1.effect.res_limit") : 0;
         foreach (var (code, limit) in s_resources)
         {
-            if (xLabel(code) is not { } label)
+            if (FindWidget<Label>(code) is not { } label)
                 continue;
             var amount = owned.GetInt64(code);
             label.Text = LocalizationMgr.FormatNumberByResource(amount);

@@ -46,11 +46,11 @@ internal static class BuildingScreens
     }
 
     public static void ShowModel(XUI screen, string build_id, int level) =>
-        screen.xWidget<XBuildingPicture>("build_model")?.Show(build_id, level);
+        screen.FindWidget<XBuildingPicture>("build_model")?.Show(build_id, level);
 
     public static void ShowTexture(XUI screen, Texture? texture)
     {
-        if (texture is not null && screen.xWidget<Picture>("build_texture") is { } picture)
+        if (texture is not null && screen.FindWidget<Picture>("build_texture") is { } picture)
             picture.Texture = texture;
     }
 
@@ -58,7 +58,7 @@ internal static class BuildingScreens
     public static void PointAtUpgrade(XUIBehaviour screen, string build_id, ArrowDirection direction)
     {
         if (TaskManager.instance.waitTask is { type: (int)TASK_SUB_TYPE.BUILDING_UPGRADE } task && task.target == build_id
-            && screen.xSubObject("UpgradeBtn") is { ActiveInHierarchy: true } button)
+            && screen.FindChild("UpgradeBtn") is { ActiveInHierarchy: true } button)
             ArrowManager.ShowArrowAtObj(button, direction, "", 0, null);
     }
 

@@ -12,7 +12,7 @@ public class UIB32BuildingDetail() : UIBuildingDetail(
     protected override void OnStart()
     {
         base.OnStart();
-        xSubObject("Toggle/level")!.SetActive(false);
+        xSubObject("Toggle/level").SetActive(false);
     }
 
     protected override (int Star, int Count) GetStarAndCount(string type, JsonTree table) =>

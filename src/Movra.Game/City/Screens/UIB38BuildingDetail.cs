@@ -12,7 +12,7 @@ public class UIB38BuildingDetail() : UIBuildingDetail(
 
     protected override void UpdateList(string type)
     {
-        xSubObject("Toggle/star")!.SetActive(Levels.Count > BuildingScreens.HighestLevel);
+        xSubObject("Toggle/star").SetActive(Levels.Count > BuildingScreens.HighestLevel);
         base.UpdateList(type);
     }
 }

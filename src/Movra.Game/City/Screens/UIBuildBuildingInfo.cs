@@ -19,13 +19,13 @@ public class UIBuildBuildingInfo : UIUpgradeBuildingInfo
         (m_build_idu, m_build_id, m_curBuild) = (e.ps.GetString("build_index"), e.ps.GetString("build_name"), new JsonTree());
         // The first level of the star tower is 40.
         m_build_lv = Math.Max(0, XBuildingPublicInfo.FirstLevel(ConfigManager.GetConfig("building", m_build_id)) - 1);
-        GuideActionManager.ForceAddClickRect("btn_build_ok", xSubObject("UpgradeBtn")!);
+        GuideActionManager.ForceAddClickRect("btn_build_ok", xSubObject("UpgradeBtn"));
         GlobalManager.instance.guideMgr?.TriggerGuide("EnterView", View);
         UpdateUI();
         CheckTask();
     }
 
-    public override void CheckTask() => BuildingController.CheckTaskUpgradeGrowTask(xSubObject("UpgradeBtn")!, m_build_id, true);
+    public override void CheckTask() => BuildingController.CheckTaskUpgradeGrowTask(xSubObject("UpgradeBtn"), m_build_id, true);
 
     public override void OnClose(XEvent e)
     {
@@ -55,7 +55,7 @@ public class UIBuildBuildingInfo : UIUpgradeBuildingInfo
             ShowRedItem(Conditions.Blocking);
             return;
         }
-        GlobalManager.main_actor!.GetComponent<ZubShopController>()!.UseDiamond(
+        GlobalManager.main_actor!.Need<ZubShopController>().UseDiamond(
             Conditions.Upgrade_need_diamond,
             () => m_zubCityCtrl.SpeedUpgradeBuilding(m_build_id, m_build_idu, 1, _ => CloseWith("sound/building_UP_public")),
             null, ZubShopController.EUseDiamondTipFlag.ONE_KEY_BUILD_BUILDING, true, true);

@@ -35,19 +35,19 @@ public class UIBuildHireTip : XUI
         var count = GlobalManager.main_actor!.GetZubItemController().GetItemCount(Item);
         xLabel("ItemName").SetTextKey(item.GetString("name"));
         var left = City.GetBuildQueueActiveTime(SecondQueue);
-        var (box, owned) = (xWidget<XZubViewBox>("vb")!, item.Clone());
+        var (box, owned) = (xWidget<XZubViewBox>("vb"), item.Clone());
         owned["count"] = count;
         box.showCount = left < 1;
         box.SetItem(owned, true, true);
-        xSubObject("ItemActive")!.SetActive(left >= 1);
-        xSubObject("NeedCount")!.SetActive(left < 1);
-        xSubObject("Need")!.SetActive(false);
+        xSubObject("ItemActive").SetActive(left >= 1);
+        xSubObject("NeedCount").SetActive(left < 1);
+        xSubObject("Need").SetActive(false);
         if (left >= 1)
             ShowHired(left);
         else
             ShowOffer(item, count);
         // Another screen gives its button the same name.
-        GuideActionManager.ForceAddClickRect("btn_UseItem", xSubObject("UseItem")!);
+        GuideActionManager.ForceAddClickRect("btn_UseItem", xSubObject("UseItem"));
         GlobalManager.instance.guideMgr?.TriggerGuide("EnterView", "UseItemUI");
     }
 
@@ -61,7 +61,7 @@ public class UIBuildHireTip : XUI
     private void ShowHired(int left)
     {
         xLabel("ItemDesc").SetTextKey("buildQueue_tips4");
-        var time = xWidget<XCountdown>("ItemActive")!;
+        var time = xWidget<XCountdown>("ItemActive");
         time.before_string = Localization.Get("word_validityPeriod") + ": ";
         time.StartCountdown(left, XCountdown.GetModeBySeconds(left), CloseUI);
         Offer("btn_lvse", "castle_construction", () =>
@@ -70,29 +70,29 @@ public class UIBuildHireTip : XUI
                 City.CheckCanUpgradeBuild();
             CloseUI();
         });
-        xSubObject("UseItem")!.SetActive(!City.BuildOnUpgrade(City.GetBuildQueueData(SecondQueue)));
+        xSubObject("UseItem").SetActive(!City.BuildOnUpgrade(City.GetBuildQueueData(SecondQueue)));
     }
 
     private void ShowOffer(JsonTree item, int count)
     {
-        xLabel("NeedCount")!.Text = string.Format(CultureInfo.InvariantCulture, Localization.Get("mail_function_363"), 1);
+        xLabel("NeedCount").Text = string.Format(CultureInfo.InvariantCulture, Localization.Get("mail_function_363"), 1);
         xLabel("ItemDesc").SetTextKey(item.GetString("describe"));
-        xSubObject("UseItem")!.SetActive(true);
+        xSubObject("UseItem").SetActive(true);
         if (count >= 1)
         {
             Offer("btn_lvse", "Maincity_6", () => UseItem(Owned));
             return;
         }
         var price = EquipController.GetItemSellPrice(Item)?.GetInt("D_purchase") ?? 0;
-        xSubObject("Need")!.SetActive(true);
+        xSubObject("Need").SetActive(true);
         xLabel("NeedResCount").SetInt(price);
-        Offer("btn_chengse", "teleport_function_17", () => GlobalManager.main_actor!.GetComponent<ZubShopController>()!.UseDiamond(
+        Offer("btn_chengse", "teleport_function_17", () => GlobalManager.main_actor!.Need<ZubShopController>().UseDiamond(
             price, () => UseItem(Bought), null, ZubShopController.EUseDiamondTipFlag.BUY_ITEM_BOX, true, true));
     }
 
     private void Offer(string sprite, string text, Action action)
     {
-        var button = xButton("UseItem");
+        var button = FindWidget<Button>("UseItem");
         button.SetButtonSpriteName(sprite);
         button.SetListener(action);
         xLabel("BtnLbl").SetTextKey(text);

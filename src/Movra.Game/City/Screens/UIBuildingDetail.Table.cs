@@ -42,7 +42,7 @@ public abstract partial class UIBuildingDetail
     /// <summary>The page's list, emptied.</summary>
     protected virtual XList GetListByPage()
     {
-        var list = xWidget<XList>("list")!;
+        var list = xWidget<XList>("list");
         list.Clear();
         return list;
     }
@@ -57,7 +57,7 @@ public abstract partial class UIBuildingDetail
 
     /// <param name="first">The key of the first column's title.</param>
     protected void ShowTitles(string first) => FillCells(
-        xSubObject("EffectShow")!.GetSubObjects().ElementAt(Page - 1), "heading", Localization.Get(first), Columns,
+        xSubObject("EffectShow").GetSubObjects().ElementAt(Page - 1), "heading", Localization.Get(first), Columns,
         column => Localization.Get(column.Title));
 
     /// <summary>Fills a row of a page that doesn't tell of levels.</summary>
@@ -67,7 +67,7 @@ public abstract partial class UIBuildingDetail
     {
         if (isCurrent)
             row.Object.GetComponent<Sprite>().SetSpriteName(Marked);
-        FillCells(row.Object.FindSubObject("cells")!, isCurrent ? "marked" : "cell", first, shown, read);
+        FillCells(row.Object.Need("cells"), isCurrent ? "marked" : "cell", first, shown, read);
     }
 
     private void FillCells(SceneObject row, string look, string first, List<DetailColumn> shown, Func<DetailColumn, string> read)
@@ -79,10 +79,10 @@ public abstract partial class UIBuildingDetail
 
         void Add(string name, string text, int share)
         {
-            var cell = xSubObject(look)!.Clone(row);
+            var cell = xSubObject(look).Clone(row);
             cell.Name = name;
             cell.SetActive(true);
-            var label = cell.GetComponent<Label>()!;
+            var label = cell.Need<Label>();
             (label.Text, label.Grow) = (text.Length > 0 ? text : Nothing, share);
         }
     }

@@ -45,7 +45,7 @@ public abstract partial class UIBuildingDetail(params DetailColumn[] columns) : 
         base.OnShow(e);
         SetBuildingTexture(e.ps.GetObject("tex") as Texture);
         m_show_star = m_have_star_page;
-        xSubObject("Toggle/star")!.SetActive(m_show_star);
+        xSubObject("Toggle/star").SetActive(m_show_star);
         InitData(e.ps);
         // A lone tab is no choice.
         toggle.Object.SetActive(toggle.Object.GetSubObjects().All(tab => tab.ActiveSelf));
@@ -73,8 +73,8 @@ public abstract partial class UIBuildingDetail(params DetailColumn[] columns) : 
 
     protected virtual void InitBtn()
     {
-        toggle = xWidget<UIToggleEx>("Toggle")!.SetListener(ToggleAction);
-        (m_toggle_last, m_toggle_next) = (xButton("toggle_last")!, xButton("toggle_next")!);
+        toggle = xWidget<UIToggleEx>("Toggle").SetListener(ToggleAction);
+        (m_toggle_last, m_toggle_next) = (xButton("toggle_last"), xButton("toggle_next"));
         m_toggle_last.Object.SetActive(false);
         m_toggle_next.Object.SetActive(false);
     }
@@ -93,9 +93,9 @@ public abstract partial class UIBuildingDetail(params DetailColumn[] columns) : 
     protected virtual void InitData(JsonTree ps)
     {
         (build_id, build_lv, build_idu) = (ps.GetString("build_id"), ps.GetInt("build_lv"), ps.GetInt("build_idu"));
-        xLabel("title")!.Text = Title(build_id);
+        xLabel("title").Text = Title(build_id);
         xLabel("desc").SetTextKey("castle_explain_" + build_id);
-        xLabel("current")!.Text = $"Lv.{Math.Max(1, build_lv)}";
+        xLabel("current").Text = $"Lv.{Math.Max(1, build_lv)}";
         ShowModel(this, build_id, build_lv);
         var isStar = (m_show_star && StarsAt(build_lv) >= 1) || build_id == EnumBuildName.Star_Tower;
         if (!isStar)
@@ -108,7 +108,7 @@ public abstract partial class UIBuildingDetail(params DetailColumn[] columns) : 
     {
         UpdateTitle(type);
         UpdateList(type);
-        xWidget<ScrollView>("Panel")!.ScrollSmooth(0, 0, true);
+        xWidget<ScrollView>("Panel").ScrollSmooth(0, 0, true);
     }
 
     private static JsonTree Arguments(string build_id, int build_lv, string idu) =>

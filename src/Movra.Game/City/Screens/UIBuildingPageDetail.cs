@@ -38,7 +38,7 @@ public abstract class UIBuildingPageDetail(params DetailColumn[] columns) : UIBu
     {
         SetPageButtonActive();
         var page = 0;
-        foreach (var titles in xSubObject("EffectShow")!.GetSubObjects())
+        foreach (var titles in xSubObject("EffectShow").GetSubObjects())
             titles.SetActive(++page == m_page);
     }
 
@@ -57,8 +57,8 @@ public abstract class UIBuildingPageDetail(params DetailColumn[] columns) : UIBu
     {
         m_toggle_last.Object.SetActive(last);
         m_toggle_next.Object.SetActive(next);
-        xSubObject("buttom")!.SetActive(last || next);
-        xLabel("page")!.Text = $"{m_page} / {TotalPage}";
+        xSubObject("buttom").SetActive(last || next);
+        xLabel("page").Text = $"{m_page} / {TotalPage}";
     }
 
     protected void TurnTo(int page)
@@ -69,5 +69,5 @@ public abstract class UIBuildingPageDetail(params DetailColumn[] columns) : UIBu
         ToggleAction();
     }
 
-    private XList ListOf(int page) => xWidget<XList>(page == 1 ? "list" : "list_" + page)!;
+    private XList ListOf(int page) => xWidget<XList>(page == 1 ? "list" : "list_" + page);
 }

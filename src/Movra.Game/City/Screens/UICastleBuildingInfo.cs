@@ -23,7 +23,7 @@ public class UICastleBuildingInfo : UIUpgradeBuildingInfo
     {
         base.OnShow(e);
         // Closing gave the target up, and a screen from the cache doesn't start again.
-        GuideActionManager.AddClickRect(UpgradeTarget, xSubObject("UpgradeBtn")!);
+        GuideActionManager.AddClickRect(UpgradeTarget, xSubObject("UpgradeBtn"));
         CheckTask();
         GlobalManager.instance.guideMgr?.TriggerGuide("EnterView", View);
     }

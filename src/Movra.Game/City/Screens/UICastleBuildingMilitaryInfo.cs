@@ -50,10 +50,10 @@ public class UICastleBuildingMilitaryInfo : XUI
 
     public void ShowUI(JsonTree data)
     {
-        xWidget<ScrollView>("Panel")!.ResetPosition();
+        xWidget<ScrollView>("Panel").ResetPosition();
         for (var section = 1; section <= 2; section++)
         {
-            var list = xWidget<XListForMultiTemplates>(section + "/list")!;
+            var list = xWidget<XListForMultiTemplates>(section + "/list");
             list.Clear();
             foreach (var (picture, lines) in InfoType(section))
                 ShowGroup(list.AddElementByIndex(((JsonTree)lines!).Count - 1), picture, (JsonTree)lines, data);
@@ -73,14 +73,14 @@ public class UICastleBuildingMilitaryInfo : XUI
 
     private static void ShowGroup(Widget? element, string picture, JsonTree lines, JsonTree data)
     {
-        element.GetWidget<XZubViewBox>("vb")?.SetIcon("Mini" + picture, false);
+        element.FindWidget<XZubViewBox>("vb")?.SetIcon("Mini" + picture, false);
         for (var i = 1; i <= lines.Count; i++)
         {
-            if (lines.GetSubJsonTree("info" + i) is not { } line || element.GetWidget<Label>(Figures.Key(i)) is not { } caption
+            if (lines.GetSubJsonTree("info" + i) is not { } line || element.FindWidget<Label>(Figures.Key(i)) is not { } caption
                 || ToText(line.GetString("value_key").Split(','), data) is not { } value)
                 continue;
             caption.Text = Localization.Get(line.GetString("key")) + ":";
-            caption.GetWidget<Label>("value")!.Text = value;
+            caption.GetWidget<Label>("value").Text = value;
         }
     }
 

@@ -45,7 +45,7 @@ public class UICastleLevelUp : PlayerScreen
         var opened = m_features.Select(features.GetFeatureCfg).Select(static row => (Icon: row!.GetString("icon"), Name: row.GetString("name")))
             .Concat(City.GetBuildingsOpenedBy(level).Select(static type => (Icon: "Mini" + type, Name: "build_name_" + type))).ToList();
         Reveal("Opened", opened.Count > 0);
-        xWidget<XList>("OpenedList")!.Fill(opened, static (cell, entry) =>
+        xWidget<XList>("OpenedList").Fill(opened, static (cell, entry) =>
         {
             cell.Paint("icon", entry.Icon);
             cell.Put("name", Text(entry.Name));

@@ -29,9 +29,9 @@ public class UICityFunctionBuilding : XUI
             {
                 var isChosen = element.Object.Name == field;
                 element.GetWidget<Button>("button").SetButtonSpriteName(isChosen ? "btn_di_xuanzhong" : "btn_di_moren");
-                element.Object.FindSubObjectRecursive("selected")!.SetActive(isChosen);
+                element.Object.Need("selected").SetActive(isChosen);
             }
-            xLabel("chosen")!.Text = field.Length > 0 ? Localization.Get("build_name_" + field) : "";
+            xLabel("chosen").Text = field.Length > 0 ? Localization.Get("build_name_" + field) : "";
             xLabel("funciont").SetTextKey(field.Length > 0 ? "castle_explain_" + field : "nothing_to_build");
             BuildingScreens.ShowModel(this, field, 1);
         }
@@ -39,7 +39,7 @@ public class UICityFunctionBuilding : XUI
 
     private static ZubCityController City => GlobalManager.main_actor!.GetZubCityController();
 
-    private XList Elements => xWidget<XList>("list")!;
+    private XList Elements => xWidget<XList>("list");
 
     /// <param name="buildType">The kind of the slot.</param>
     /// <param name="build_Index">The slot.</param>
@@ -72,7 +72,7 @@ public class UICityFunctionBuilding : XUI
             return;
         }
         Fill(kind);
-        xWidget<ScrollView>("Panel")!.ResetPosition();
+        xWidget<ScrollView>("Panel").ResetPosition();
         Select(TakeGuided() ?? e.ps.GetString("select_build_id"));
     }
 
@@ -88,7 +88,7 @@ public class UICityFunctionBuilding : XUI
     public void ButtonOnClick(Button button, string type)
     {
         m_cur_select_build_id = type;
-        xWidget<ScrollView>("Panel")!.SetSceneObjectOnView(button.Object.Parent!);
+        xWidget<ScrollView>("Panel").SetSceneObjectOnView(button.Object.Parent!);
     }
 
     protected override void OnStart()
@@ -142,7 +142,7 @@ public class UICityFunctionBuilding : XUI
     }
 
     private void AddCounted(string type) =>
-        Add(type).GetWidget<Label>("build_num")!.Text = $"{City.GetBuildCount(type)}/{Limits.GetInt(type)}";
+        Add(type).GetWidget<Label>("build_num").Text = $"{City.GetBuildCount(type)}/{Limits.GetInt(type)}";
 
     private Widget Add(string type)
     {
@@ -150,8 +150,8 @@ public class UICityFunctionBuilding : XUI
         element.Object.Name = type;
         element.GetWidget<Sprite>("icon").SetSpriteName("Mini" + type);
         element.GetWidget<Label>("BuildName").SetTextKey("build_name_" + type);
-        element.GetWidget<XBuildingPicture>("build_model")!.Show(type, 1);
-        var button = element.GetWidget<Button>("button")!;
+        element.GetWidget<XBuildingPicture>("build_model").Show(type, 1);
+        var button = element.GetWidget<Button>("button");
         button.SetListener(() => ButtonOnClick(button, type));
         return element;
     }
@@ -169,7 +169,7 @@ public class UICityFunctionBuilding : XUI
     private void Select(string type)
     {
         m_cur_select_build_id = Elements.Any(element => element.Object.Name == type) ? type : Elements.FirstOrDefault()?.Object.Name ?? "";
-        var button = xButton("buildBtn")!;
+        var button = xButton("buildBtn");
         button.Enabled = m_cur_select_build_id.Length > 0;
         button.Target.SetGrey(!button.Enabled);
     }

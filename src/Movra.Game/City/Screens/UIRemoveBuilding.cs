@@ -21,7 +21,7 @@ public class UIRemoveBuilding : XUI
         base.OnShow(e);
         (m_build_id, m_build_idu) = (e.ps.GetString("build_id"), e.ps.GetString("build_idu"));
         m_removed = e.ps.GetObject("cb") as StdCallbackFunc;
-        xLabel("title")!.Text = BuildingScreens.Title(m_build_id);
+        xLabel("title").Text = BuildingScreens.Title(m_build_id);
         BuildingScreens.ShowModel(this, m_build_id, GlobalManager.main_actor!.GetZubCityController().GetBuildLvByIdu(m_build_idu));
     }
 

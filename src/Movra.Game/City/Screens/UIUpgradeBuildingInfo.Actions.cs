@@ -59,11 +59,11 @@ public abstract partial class UIUpgradeBuildingInfo
     protected void ShowRedItem(Action? tell)
     {
         tell?.Invoke();
-        var mark = xSubObject("List")?.Find(Figures.Key(m_redIndex))?.FindSubObject("red");
+        var mark = FindChild("List")?.Find(Figures.Key(m_redIndex))?.FindSubObject("red");
         if (mark == null)
             return;
         // A building that is too low stays in its place, which may be out of view.
-        xWidget<ScrollView>("Panel")?.SetSceneObjectOnView(mark.Parent!);
+        FindWidget<ScrollView>("Panel")?.SetSceneObjectOnView(mark.Parent!);
         mark.SetActive(true);
         DelayCall(MarkSeconds, _ =>
         {
@@ -81,7 +81,7 @@ public abstract partial class UIUpgradeBuildingInfo
     }
 
     protected void ReqBuildingDiamondBuild() =>
-        GlobalManager.main_actor!.GetComponent<ZubShopController>()!.UseDiamond(Conditions.Upgrade_need_diamond, () =>
+        GlobalManager.main_actor!.Need<ZubShopController>().UseDiamond(Conditions.Upgrade_need_diamond, () =>
         {
             TaskManager.instance.waitTask = null;
             if (m_build_id == EnumBuildName.Castle)

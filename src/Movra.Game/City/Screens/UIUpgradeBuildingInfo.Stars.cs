@@ -15,7 +15,7 @@ public abstract partial class UIUpgradeBuildingInfo
     protected void UpdateBigStarInfo(int lv)
     {
         var count = StarsAt(lv) - (m_curBuild.GetInt("tips") > 0 ? 1 : 0);
-        xWidget<XBuildStarList>("XBigBuildStarList")?.SetStarList(count, count, -1);
+        FindWidget<XBuildStarList>("XBigBuildStarList")?.SetStarList(count, count, -1);
         if (count == 0)
             Show("BigStarG", false);
     }
@@ -24,7 +24,7 @@ public abstract partial class UIUpgradeBuildingInfo
     protected void UpdateConditionStarList(int lv)
     {
         var lit = m_curBuild.GetInt("tips") >= 1 ? LevelsPerStar : lv % LevelsPerStar;
-        xWidget<XBuildStarList>("XConditionBuildStarList")?.SetStarList(LevelsPerStar, lit, -1);
+        FindWidget<XBuildStarList>("XConditionBuildStarList")?.SetStarList(LevelsPerStar, lit, -1);
         xButton("StarInfoBuildBtn").SetListener(() => UITip.ShowTextTip(Localization.Get("Maincity_344")));
     }
 }

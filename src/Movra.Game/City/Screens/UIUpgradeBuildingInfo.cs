@@ -37,7 +37,7 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
 
     protected JsonTree m_curBuild { get; set; } = new();
 
-    protected XBuildingPublicInfo Conditions => field ??= Object.GetComponent<XBuildingPublicInfo>()!;
+    protected XBuildingPublicInfo Conditions => field ??= Object.Need<XBuildingPublicInfo>();
 
     private JsonTree? Levels => ConfigManager.GetConfig("building", m_build_id);
 
@@ -45,8 +45,8 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
     {
         base.OnShow(e);
         OnShowInit(e);
-        xWidget<ScrollView>("effPenal")?.ResetPosition();
-        xWidget<ScrollView>("Panel")?.ResetPosition();
+        FindWidget<ScrollView>("effPenal")?.ResetPosition();
+        FindWidget<ScrollView>("Panel")?.ResetPosition();
     }
 
     public override void OnClose(XEvent e)
@@ -85,7 +85,7 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
             GlobalManager.LogException(new InvalidDataException($"zub_building == null, id:{m_build_id}, idu:{m_build_idu}"));
         var next = m_build_lv + 1;
         var hasNext = levels?.GetSubJsonTree(Figures.Key(next)) is not null;
-        xLabel("title")!.Text = m_build_lv is >= 1 and <= HighestLevel ? $"{Title(m_build_id)} Lv.{m_build_lv}" : Title(m_build_id);
+        xLabel("title").Text = m_build_lv is >= 1 and <= HighestLevel ? $"{Title(m_build_id)} Lv.{m_build_lv}" : Title(m_build_id);
         ShowModel(this, m_build_id, m_curBuild.IsEmpty ? next : m_build_lv);
         // Only the star tower opens the way to the stars.
         var isGated = hasNext && m_build_lv == HighestLevel && m_zubCityCtrl.GetBuildIduById(EnumBuildName.Star_Tower).Length == 0;
@@ -109,7 +109,7 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
         (m_redIndex, m_redRes) = (-1, false);
         if (hasNext)
         {
-            var list = xWidget<XList>("List")!;
+            var list = xWidget<XList>("List");
             list.Clear();
             Conditions.ShowConditionsList(list, next, m_build_id, m_build_idu, m_zubCityCtrl, BarracksScreen, UpdateUI);
             (m_redIndex, m_redRes) = (Conditions.redIndex, Conditions.redRes);
@@ -120,7 +120,7 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
     public virtual void UpdateRightInfo(JsonTree? zub_building, int next_lv, XBuildingPublicInfo info)
     {
         UpdateEffectDes(zub_building, next_lv, info);
-        xWidget<ScrollView>("Panel")?.ResetPosition();
+        FindWidget<ScrollView>("Panel")?.ResetPosition();
         info.ShowBtn("RightInfo", m_build_id, zub_building, next_lv, m_build_idu, m_ui_name, m_zubCityCtrl);
     }
 
@@ -157,13 +157,13 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
     protected void UpdateEffectDes(JsonTree? zub_building, int next_lv, XBuildingPublicInfo info)
     {
         var current = zub_building?.GetSubJsonTree(Figures.Key(m_build_lv));
-        var layout = xWidget<XLayout>("layout")!;
+        var layout = xWidget<XLayout>("layout");
         layout.Clear();
         info.ShowEffectLayout(layout, m_build_id, m_build_lv, current, zub_building?.GetSubJsonTree(Figures.Key(next_lv)) ?? current);
         layout.Layout();
     }
 
-    protected void Show(string name, bool isShown) => xSubObject(name)?.SetActive(isShown);
+    protected void Show(string name, bool isShown) => FindChild(name)?.SetActive(isShown);
 
     private void ReadBuilding()
     {

@@ -21,7 +21,7 @@ public class UIUpgradeItemTipUI : XUI
             cb?.Invoke();
             CloseUI();
         });
-        GuideActionManager.ForceAddClickRect("btn_confirm", xSubObject("btn")!);
+        GuideActionManager.ForceAddClickRect("btn_confirm", xSubObject("btn"));
         GlobalManager.instance.guideMgr?.TriggerGuide("EnterView", "view_alertpanel");
         UpdateUI(e.ps.GetInt("num"));
     }

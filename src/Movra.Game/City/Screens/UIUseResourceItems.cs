@@ -90,8 +90,8 @@ public class UIUseResourceItems : XUI
         (m_have, m_cb) = (e.ps.GetSubJsonTree("have") ?? new JsonTree(), e.ps.GetObject("cb") as StdCallbackFunc);
         m_itemIds = Player.GetZubItemController().GetItemIDsByType((int)m_itemType);
         var canAsk = Player.GetUnionController().status > HighRank && !IsWall;
-        xSubObject("ResourceAssistance")!.SetActive(canAsk);
-        xWidget<Widget>("ContainerList")!.Top = canAsk ? ListTopBelowHelp : ListTop;
+        xSubObject("ResourceAssistance").SetActive(canAsk);
+        xWidget<Widget>("ContainerList").Top = canAsk ? ListTopBelowHelp : ListTop;
         UpdateUI();
     }
 
@@ -106,9 +106,9 @@ public class UIUseResourceItems : XUI
     [Callable]
     public void UpdateUI()
     {
-        xWidget<XResNeed>("MyRes")!.SetNeedRes(Code, m_needNum, XResNeed.ResDisplayFormat.OWNER_NEED);
+        xWidget<XResNeed>("MyRes").SetNeedRes(Code, m_needNum, XResNeed.ResDisplayFormat.OWNER_NEED);
         m_itemIds = Filter(m_itemIds, Held, m_needNum, Owned, id => Gives(id).Amount);
-        var list = xWidget<XList>("xlist")!;
+        var list = xWidget<XList>("xlist");
         list.Resize(m_itemIds.Count);
         for (var i = 0; i < m_itemIds.Count; i++)
             ShowCell(list[i], m_itemIds[i]);
@@ -154,16 +154,16 @@ public class UIUseResourceItems : XUI
 
     private void ShowCell(Widget cell, string id)
     {
-        var (item, count) = (ConfigManager.GetConfig("item", id)!, Owned(id));
-        var box = cell.GetWidget<XZubViewBox>("vb")!;
+        var (item, count) = (ConfigManager.Row("item", id), Owned(id));
+        var box = cell.GetWidget<XZubViewBox>("vb");
         box.showCount = count >= 1;
         box.SetItem(id, count);
         cell.GetWidget<Label>("itemName").SetTextKey(item.GetString("name"));
         cell.GetWidget<Label>("itemDesc").SetTextKey(item.GetString("describe"));
-        var (use, buy) = (cell.GetWidget<Button>("use")!, cell.GetWidget<Button>("buy")!);
+        var (use, buy) = (cell.GetWidget<Button>("use"), cell.GetWidget<Button>("buy"));
         use.Object.SetActive(count >= 1);
         buy.Object.SetActive(count < 1);
-        buy.Object.GetWidget<Label>("Label")!.Text = ConfigManager.GetConfig("item_sell", id)?.GetString("D_purchase") ?? "";
+        buy.Object.GetWidget<Label>("Label").Text = ConfigManager.GetConfig("item_sell", id)?.GetString("D_purchase") ?? "";
         use.SetListener(() => UIUseItems.ShowUI(id, count, m_needNum, true, UseItemCallBack));
         buy.SetListener(() => Buy(id));
     }

@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>A row of stars, the first of them lit.</summary>
 public class XBuildStarList : XUIBehaviour
 {
-    private XList Stars => field ??= Object.GetComponent<XList>()!;
+    private XList Stars => field ??= Object.Need<XList>();
 
     /// <param name="scale">Below 0 the stars keep their size.</param>
     public void SetStarList(int count, int active_count, float scale)
@@ -13,8 +13,8 @@ public class XBuildStarList : XUIBehaviour
         Stars.Resize(Math.Max(count, 0));
         for (var i = 0; i < Stars.Count(); i++)
         {
-            Stars[i].Object.FindSubObject("Star")!.SetActive(i < active_count);
-            Stars[i].Object.FindSubObject("StarBg")!.SetActive(i >= active_count);
+            Stars[i].Object.Need("Star").SetActive(i < active_count);
+            Stars[i].Object.Need("StarBg").SetActive(i >= active_count);
         }
     }
 }

@@ -53,13 +53,13 @@ public sealed class XBuildingPicture : Picture
         if (GlobalManager.CreateTemplate(GlobalManager.root, Meadow) is not { } meadow)
             return;
         m_meadow = meadow;
-        var building = meadow.GetComponentInChildren<XBuildingModel>()!;
+        var building = meadow.NeedInChildren<XBuildingModel>();
         building.Show(m_building.Type, m_building.Level);
-        var camera = meadow.GetComponentInChildren<Camera>()!;
+        var camera = meadow.NeedInChildren<Camera>();
         Frame(building.Object, camera);
         meadow.Transform.Position = new Vector3(MeadowDistance * (s_made++ % MostMeadows), 0, -1000);
         meadow.SetLayerRecursively(meadow.Layer);
-        camera.CullingMask = meadow.GetComponentInChildren<Light>()!.CullingMask = 1 << meadow.Layer;
+        camera.CullingMask = meadow.NeedInChildren<Light>().CullingMask = 1 << meadow.Layer;
         Texture = camera.Target = m_target ??= new RenderTexture(Width * PixelsPerUnit, Height * PixelsPerUnit);
         camera.Culling += () => m_isDrawn = true;
     }
@@ -72,7 +72,7 @@ public sealed class XBuildingPicture : Picture
             if (shape.Object.ActiveInHierarchy)
                 all = all.Include(shape.Bounds.Within(s_mostShown));
         var radius = all.Size.Length() / 2;
-        m_meadow!.Find("Land")!.SetScale(radius);
+        m_meadow!.Need("Land").SetScale(radius);
         var crane = camera.Object.Parent!;
         crane.SetScale(radius);
         crane.Transform.LocalPosition = all.Center with { Y = all.Size.Y * 0.42f, Z = Math.Min(0, all.Center.Z) };

@@ -14,7 +14,7 @@ public partial class XBuildingPublicInfo
         set
         {
             m_upgrade_need_diamond = value;
-            m_price ??= xLabel("NeedDiamond");
+            m_price ??= FindWidget<Label>("NeedDiamond");
             if (value == 0)
                 m_price.SetTextKey("free_shop");
             else
@@ -68,9 +68,9 @@ public partial class XBuildingPublicInfo
     {
         var need = row.GetInt("need_time");
         var real = BuildingRule.Seconds(need, Buffs.GetTotalBuffValue(BuffKeys.SPD_BUILD), LoginShare);
-        xLabel("OriginalTime")!.Text = $"[s]{ToText(need)}[/s]";
+        xLabel("OriginalTime").Text = $"[s]{ToText(need)}[/s]";
         Show("OriginalTime", need != real);
-        xLabel("RealTime")!.Text = ToText(real);
+        xLabel("RealTime").Text = ToText(real);
 
         var items = Player.GetZubItemController();
         var price = items.GetNeedDiamond("T", Math.Max(real - Lord.vip_free_time, 0));
@@ -81,7 +81,7 @@ public partial class XBuildingPublicInfo
         Upgrade_need_diamond = price;
     }
 
-    private void Show(string name, bool isShown) => xSubObject(name)?.SetActive(isShown);
+    private void Show(string name, bool isShown) => FindChild(name)?.SetActive(isShown);
 
     private static string ToText(int seconds) => XCountdown.GetTimeString(XCountdown.GetModeBySeconds(seconds), seconds, "", "");
 }

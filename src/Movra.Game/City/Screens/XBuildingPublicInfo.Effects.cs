@@ -12,7 +12,7 @@ public partial class XBuildingPublicInfo
     {
         xLabel("desTip").SetTextKey("castle_explain_" + build_id);
         var isHighest = curCfg is not null && ReferenceEquals(curCfg, nextCfg);
-        xLabel("NextLabel")!.Text = isHighest ? Localization.Get("Watchtower_35")
+        xLabel("NextLabel").Text = isHighest ? Localization.Get("Watchtower_35")
             : curCfg is null ? Localization.Get("castle_construction")
             : build_lv >= BuildingScreens.HighestLevel ? Localization.Get("upgrade_Star_Next")
             : string.Format(CultureInfo.InvariantCulture, Localization.Get("prison_48"), "Lv." + (build_lv + 1));
@@ -36,8 +36,8 @@ public partial class XBuildingPublicInfo
             if (value.Length == 0 || (next_effect is not null && growth.Length == 0))
                 value = GetEffectValue(next_effect, key);
             AddLine(layout).AddWidget("line_style", out var line);
-            line.GetWidget<Label>("name").SetTextKey(key);
-            if (line.GetWidget<Label>("value") is { } label)
+            line!.GetWidget<Label>("name").SetTextKey(key);
+            if (line.FindWidget<Label>("value") is { } label)
                 label.Text = Figures.Grouped(Localization.Get(value)) + (growth.Length > 0 ? " [6CD14F]" + Figures.Grouped(growth) : "");
         }
     }

@@ -19,7 +19,7 @@ public partial class XBuildingPublicInfo
         var text = Localization.Get(queue.GetInt("queue_time") < 1 ? "Rampart_50" : "msg_buildQueue_full");
         var row = AddRow(list, "image_jinzhichui", $"{Unmet}{text}[-]", "btn_lvdihuangjiantou");
         Block(ind, () => Shortage.Lead(Localization.Get("msg_buildQueue_full"), () => Press(row)));
-        SetGoBtn(slot, queue.GetInt("start_time"), end, UnseenCountdown(row), row.GetWidget<Button>("AddResBtn")!, cb);
+        SetGoBtn(slot, queue.GetInt("start_time"), end, UnseenCountdown(row), row.GetWidget<Button>("AddResBtn"), cb);
         m_not_completl_condition_list.Add(row);
         return ind;
     }
@@ -36,7 +36,7 @@ public partial class XBuildingPublicInfo
         ind++;
         (redIndex, canDiamondSpeedUp) = (ind, false);
         m_not_completl_condition_list.Add(row);
-        GuideActionManager.ForceAddClickRect(HireTarget, row.FindSubObjectRecursive("AddResBtn")!);
+        GuideActionManager.ForceAddClickRect(HireTarget, row.Need("AddResBtn"));
         GlobalManager.instance.guideMgr?.TriggerGuide("RegisteredControl", HireTarget);
     }
 
@@ -94,8 +94,8 @@ public partial class XBuildingPublicInfo
     /// <summary>It only has to tell when the row changes. Its object stays on, or it wouldn't run.</summary>
     private static XCountdown UnseenCountdown(SceneObject row)
     {
-        var time = row.GetWidget<XCountdown>("time")!;
-        time.Object.GetComponent<Label>()!.Enabled = false;
+        var time = row.GetWidget<XCountdown>("time");
+        time.Object.Need<Label>().Enabled = false;
         return time;
     }
 }

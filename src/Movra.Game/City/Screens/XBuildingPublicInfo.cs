@@ -208,9 +208,9 @@ public partial class XBuildingPublicInfo : XUIBehaviour
     {
         var row = list.AddElement(false)!.Object;
         row.GetWidget<Sprite>("icon").SetSpriteName(icon);
-        row.GetWidget<Label>("need")!.Text = text;
+        row.GetWidget<Label>("need").Text = text;
         if (state is null)
-            row.FindSubObjectRecursive("AddResBtn")!.SetActive(false);
+            row.Need("AddResBtn").SetActive(false);
         else
             row.GetWidget<Button>("AddResBtn").SetButtonSpriteName(state);
         return row;
@@ -218,10 +218,10 @@ public partial class XBuildingPublicInfo : XUIBehaviour
 
     /// <summary>Fills the column at a row's end with what there is and what is asked for.</summary>
     private static void ShowAmount(SceneObject row, long have, int need) =>
-        row.GetWidget<Label>("amount")!.Text =
+        row.GetWidget<Label>("amount").Text =
             $"{(have >= need ? Enough : Unmet)}[b]{Figures.Grouped(have)}[/b][-] / {Figures.Grouped(need)}";
 
-    private static void SetAction(SceneObject row, Action action) => SetAction(row.GetWidget<Button>("AddResBtn")!, action);
+    private static void SetAction(SceneObject row, Action action) => SetAction(row.GetWidget<Button>("AddResBtn"), action);
 
     /// <summary>Only a button that does something looks like one.</summary>
     private static void SetAction(Button button, Action action)
@@ -234,7 +234,7 @@ public partial class XBuildingPublicInfo : XUIBehaviour
     private static void Press(SceneObject row)
     {
         if (row != null)
-            row.FindDeep("AddResBtn")!.GetComponent<EventListener>()?.Click?.Invoke(row);
+            row.Need("AddResBtn").GetComponent<EventListener>()?.Click?.Invoke(row);
     }
 
     private void Unblock() => (redIndex, redRes, canDiamondSpeedUp, Missing, Blocking) = (-1, false, true, null, null);

@@ -39,7 +39,7 @@ public abstract class XQueueItemBase : XUIBehaviour
 
     protected static EventController Events => Player.GetEventController();
 
-    protected XQueueCell Cell => Object.GetComponent<XQueueCell>()!;
+    protected XQueueCell Cell => Object.Need<XQueueCell>();
 
     /// <summary>The arrow has gone.</summary>
     public static void OnArrowRemoved() => curArrowType = AlreadyShown(curArrowType);

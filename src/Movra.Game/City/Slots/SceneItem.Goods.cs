@@ -50,7 +50,7 @@ public partial class SceneItem
     {
         if (this == null || !IsRunning || Sign("gain", "pos_top_ui")?.Find("resTip") is not { } tip)
             return;
-        tip.GetComponent<Label>()!.Text = "+ " + num.ToString(CultureInfo.InvariantCulture);
+        tip.Need<Label>().Text = "+ " + num.ToString(CultureInfo.InvariantCulture);
         tip.SetActive(true);
         tip.Transform.LocalPosition = Vector3.Zero;
         Tween.LocalPosition(tip, new Vector3(0, 60, 0), 1.2f).Then(() => tip.SetActive(false));
@@ -74,7 +74,7 @@ public partial class SceneItem
     {
         if (target == null || GlobalManager.CreateTemplate(bar, "resObj") is not { } icon)
             return;
-        icon.GetComponent<Sprite>()!.Image = res;
+        icon.Need<Sprite>().Image = res;
         icon.SetPosition(OnScreen(Object));
         // By the clock as well: leaving the city stops all tweens.
         EngineObject.Destroy(icon, FlyingSeconds + FlyingInterval);

@@ -105,7 +105,7 @@ public partial class SceneItem
         UIUpgradeItemTipUI.Show(Figures.Key(price), () =>
         {
             // Once the work has ended by itself, the same request would buy the next level.
-            if (m_zubCityCtrl.BuildingIsInQueue(idu) && Player.GetComponent<ZubShopController>()!.CheckDiamondEnough(price, true))
+            if (m_zubCityCtrl.BuildingIsInQueue(idu) && Player.Need<ZubShopController>().CheckDiamondEnough(price, true))
                 m_zubCityCtrl.BuildingDiamondBuild(idu, 0, null);
         });
     }

@@ -34,9 +34,9 @@ public partial class SceneItem
             return known;
         var sign = MakeSign(element, name, name);
         if (FlatIcon != null)
-            sign.Transform.LocalPosition = Object.Find(anchor)!.Transform.LocalPosition;
+            sign.Transform.LocalPosition = Object.Need(anchor).Transform.LocalPosition;
         else
-            sign.GetComponent<XUpdate3DPosToUI>()!.SetTarget(Object.Find(anchor));
+            sign.Need<XUpdate3DPosToUI>().SetTarget(Object.Find(anchor));
         return sign;
     }
 
@@ -61,16 +61,16 @@ public partial class SceneItem
         if (Sign("top", "pos_top_ui") is not { } top)
             return null;
         var isNew = bubble is not { ActiveSelf: true };
-        bubble ??= MakeSign(top.Find("tips")!, "bubble", name);
+        bubble ??= MakeSign(top.Need("tips"), "bubble", name);
         bubble.SetActive(true);
         bubble.GetWidget<Sprite>("icon").SetSpriteName(icon);
         bubble.SetListener(tap);
         if (isNew)
-            bubble.GetComponent<ScaleTween>()!.Restart();
+            bubble.Need<ScaleTween>().Restart();
         return bubble;
     }
 
-    protected SceneObject? FindTip(string name) => ui_target?.Find("top")?.Find("tips")!.Find(name);
+    protected SceneObject? FindTip(string name) => ui_target?.Find("top")?.Need("tips").Find(name);
 
     private static SceneObject MakeSign(SceneObject parent, string pattern, string name)
     {
@@ -93,8 +93,8 @@ public partial class SceneItem
         if (ShowSign("build_progress", "pos_city_menu", left > 0) is not { } bar)
             return;
         bar.GetWidget<Sprite>("icon").SetSpriteName(work!.Icon);
-        bar.GetWidget<XProgressSlideBar>("timeProgress")!.StartProgress(left, Math.Max(left, work.Seconds), false);
-        bar.GetWidget<XCountdown>("xcountDown")!.StartCountdown(left, XCountdown.GetModeBySeconds(left), Refresh, false);
+        bar.GetWidget<XProgressSlideBar>("timeProgress").StartProgress(left, Math.Max(left, work.Seconds), false);
+        bar.GetWidget<XCountdown>("xcountDown").StartCountdown(left, XCountdown.GetModeBySeconds(left), Refresh, false);
     }
 
     private void ShowSigns()
@@ -103,14 +103,14 @@ public partial class SceneItem
         // Only what the castle's next level opens has a lock: one on every wood would bury the land.
         var isLocked = IsBuilt ? !Features.CheckFeatureIsUnlock(m_build_id) : NeededCastle == m_zubCityCtrl.castleLevel + 1;
         if (ShowSign("block_lock", "pos_city_ui", isLocked) is { } padlock)
-            padlock.GetWidget<Label>("lock_lv")!.Text = IsBuilt ? "" : Figures.Key(NeededCastle);
+            padlock.GetWidget<Label>("lock_lv").Text = IsBuilt ? "" : Figures.Key(NeededCastle);
         if (ShowSign("bottomInfo", "buttom_tip_pos", IsBuilt) is not { } info)
             return;
-        info.Find("seal")!.SetActive(!isLocked && ZubCityController.DetailsOf(m_build_id) is not null);
-        info.GetWidget<Label>("level")!.Text = LevelText();
-        info.FindDeep("level_up")!.SetActive(CanRise());
-        info.GetWidget<Label>("name")!.Text = BuildingScreens.Title(m_build_id);
-        info.Find("plate")!.SetActive(UIZhuCheng.ShowsNames || FlatIcon != null);
+        info.Need("seal").SetActive(!isLocked && ZubCityController.DetailsOf(m_build_id) is not null);
+        info.GetWidget<Label>("level").Text = LevelText();
+        info.Need("level_up").SetActive(CanRise());
+        info.GetWidget<Label>("name").Text = BuildingScreens.Title(m_build_id);
+        info.Need("plate").SetActive(UIZhuCheng.ShowsNames || FlatIcon != null);
     }
 
     /// <summary>Whether nothing but goods is needed for the next level.</summary>

@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Base of the screens of the lord's talents.</summary>
 public abstract class TalentScreen : PlayerScreen
 {
-    protected static LordGeniusController Talents => Player.GetComponent<LordGeniusController>()!;
+    protected static LordGeniusController Talents => Player.Need<LordGeniusController>();
 
     protected static JsonTree? Levels => Store.GetSubJsonTree("genius");
 

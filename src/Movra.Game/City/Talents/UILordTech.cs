@@ -48,24 +48,24 @@ public class UILordTech : TalentScreen
 
     private void UpdateShowTech()
     {
-        var (nodes, tree) = (xWidget<XList>("list")!, new JsonTree());
+        var (nodes, tree) = (xWidget<XList>("list"), new JsonTree());
         var talents = ConfigManager.GetConfig("kelda_genius").Branches()
             .SelectMany(static type => type.Row.Branches().Select(talent => (Type: type.Key, Id: talent.Key, Rows: talent.Row)));
         nodes.Fill(talents, (node, talent) =>
         {
             (node.Name, tree[talent.Id]) = (talent.Id, talent.Rows);
-            node.GetComponent<XLordTechItem>()!.SetInfo(talent.Id, talent.Rows, City, Levels, Columns);
+            node.Need<XLordTechItem>().SetInfo(talent.Id, talent.Rows, City, Levels, Columns);
             node.SetListener(() =>
             {
                 UIUpgradeTech.Show(talent.Id, talent.Type);
                 XLordTechItem.Select(nodes, talent.Id);
             });
         });
-        UITechnologyTech.LineList(tree, xWidget<XList>("lineList")!, Levels, xWidget<XList>("pointList")!, Columns);
+        UITechnologyTech.LineList(tree, xWidget<XList>("lineList"), Levels, xWidget<XList>("pointList"), Columns);
         if (TaskManager.instance.waitTask?.target is { Length: > 0 } target && nodes.Object.FindSubObject(target) is { } wanted)
         {
             TaskManager.instance.waitTask = null;
-            xWidget<ScrollView>("Panel")!.SetSceneObjectOnView(wanted, instant: true);
+            xWidget<ScrollView>("Panel").SetSceneObjectOnView(wanted, instant: true);
             ArrowManager.ShowArrowAtObj(wanted, ArrowDirection.RIGHT, "", 0, null);
         }
     }

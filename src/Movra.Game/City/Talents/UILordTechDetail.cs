@@ -12,7 +12,7 @@ public class UILordTechDetail : TalentScreen
         var rows = RowsOf(Args.GetString("type"), Args.GetString("genius_id"));
         Put("title", Text(rows.GetString("0.name_key")));
         Put("EffectTitle", Text(rows.GetString("0.name_key")));
-        xWidget<XList>("list")!.Fill(rows.Branches().Where(static level => level.Key != "0"), static (row, level) =>
+        xWidget<XList>("list").Fill(rows.Branches().Where(static level => level.Key != "0"), static (row, level) =>
         {
             row.Put("level", level.Key);
             row.Put("effect", TechRules.Percent(Effects(level.Row).LastOrDefault()));

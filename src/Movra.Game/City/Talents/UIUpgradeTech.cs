@@ -49,7 +49,7 @@ public class UIUpgradeTech : TalentScreen
     {
         var (rows, level) = (RowsOf(m_type, m_techId), Levels?.GetInt(m_techId) ?? 0);
         var (row, next, isOpen) = (rows.Level(level), rows.Level(level + 1), LordTechIsUnLock(m_type, m_techId, Levels));
-        xWidget<XLordTechItem>("TechItem")!.SetInfo(m_techId, rows, City, Levels, 0);
+        xWidget<XLordTechItem>("TechItem").SetInfo(m_techId, rows, City, Levels, 0);
         Put("GeniusPointNum", Store.GetInt("genius_point"));
         Put("GeniusPointNumAll", rows.Count - 1 - level);
         Put("desc", Text(row?.GetString("describe_key") ?? ""));

@@ -16,7 +16,7 @@ public class UITrapRepair : TroopScreen
 
     private static JsonTree? Repair => Store.GetSubJsonTree("wall_data.repair_data");
 
-    private XTroopChoice Choice => xWidget<XTroopChoice>("Choice")!;
+    private XTroopChoice Choice => xWidget<XTroopChoice>("Choice");
 
     public static void Show(string build_id, int build_lv) =>
         UIMgr.instance.ShowUI("TrapRepairUI", JsonTree.Create("build_id", build_id, "build_lv", build_lv));
@@ -78,7 +78,7 @@ public class UITrapRepair : TroopScreen
 
     private void UpdateConsume()
     {
-        var (costs, seconds) = (xWidget<XSoldierRes>("ResInfo")!, (int)TroopRules.MendingTime(Choice.Chosen));
+        var (costs, seconds) = (xWidget<XSoldierRes>("ResInfo"), (int)TroopRules.MendingTime(Choice.Chosen));
         costs.ShowTotals(TroopRules.MendingCost(Choice.Chosen, TroopRules.Round), keepsCells: true);
         Put("NeedTime", Figures.Duration(seconds));
         Put("SelectRepairNum", Choice.Total);
@@ -91,7 +91,7 @@ public class UITrapRepair : TroopScreen
             Tell("Maincity_136");
         else if (quick == 1)
             Spend(m_need_diamond, ZubShopController.EUseDiamondTipFlag.REPAIR_TRAP, Send);
-        else if (xWidget<XSoldierRes>("ResInfo")!.IsCovered())
+        else if (xWidget<XSoldierRes>("ResInfo").IsCovered())
             Send();
 
         void Send() => City.TrapsRepair(quick, Choice.Chosen, WhileOpen(_ => Changed()));

@@ -46,7 +46,7 @@ public class UITrapWorkShop : TroopScreen
         Put("TrapName", TroopRules.Name(trap_id));
         Put("restrain", Text(row.GetString("restrain_arm")));
         xWidget<Sprite>("TrapIcon").SetSpriteName("H" + trap_id);
-        xWidget<XList>("list")!.FillFacts(s_facts.Select(fact => (fact.Key, row.GetString(fact.Column))));
+        xWidget<XList>("list").FillFacts(s_facts.Select(fact => (fact.Key, row.GetString(fact.Column))));
         var task = TaskManager.instance.waitTask;
         var isLed = task is { type: (int)TASK_SUB_TYPE.Train_Trap } && task.target == trap_id;
         Offer(isLed ? task!.targetNum : 1);
@@ -63,7 +63,7 @@ public class UITrapWorkShop : TroopScreen
 
     private void UpdateRes()
     {
-        var costs = xWidget<XSoldierRes>("ResInfo")!;
+        var costs = xWidget<XSoldierRes>("ResInfo");
         var seconds = BuffRule.Rounded(
             m_count.curNum * TroopRules.Row(trap_id).GetInt("train_time"), Buffs.GetBuffValue("10_spd_trap"));
         costs.UpdateView(m_count.curNum, TroopRules.Cost(trap_id));
@@ -78,7 +78,7 @@ public class UITrapWorkShop : TroopScreen
         else if (quick == 1)
             Spend(m_need_diamond, ZubShopController.EUseDiamondTipFlag.TRAP, () =>
                 City.TrainTraps(m_count.curNum, trap_id, _ => CloseUI(), 1));
-        else if (xWidget<XSoldierRes>("ResInfo")!.IsCovered())
+        else if (xWidget<XSoldierRes>("ResInfo").IsCovered())
         {
             City.TrainTraps(m_count.curNum, trap_id, _ =>
             {

@@ -12,7 +12,7 @@ public class UITrapWorkShop1 : TroopScreen
 
     private JsonTree Wall => TroopRules.Effect(Args.GetString("build_id"), Args.GetInt("build_lv"));
 
-    private XList Tiers => xWidget<XList>("list")!;
+    private XList Tiers => xWidget<XList>("list");
 
     public static void Show(string build_id, string build_lv) =>
         UIMgr.instance.ShowUI("TrapWorkShop1UI", JsonTree.Create("build_id", build_id, "build_lv", build_lv));
@@ -34,7 +34,7 @@ public class UITrapWorkShop1 : TroopScreen
         for (var tier = 0; tier < TierCount; tier++)
         {
             Tiers[tier].Object.Put("tier", Text("Rampart_66", tier + 1));
-            var cells = Tiers[tier].GetWidget<XList>("trap_list")!;
+            var cells = Tiers[tier].GetWidget<XList>("trap_list");
             cells.Resize(TrapsPerTier);
             for (var i = 0; i < TrapsPerTier; i++)
                 UpdateTrap(cells[i].Object, $"T{tier * TrapsPerTier + i + 1}");
@@ -54,8 +54,8 @@ public class UITrapWorkShop1 : TroopScreen
     protected override void Draw()
     {
         UpdateUI();
-        var led = TaskManager.instance.waitTask is { type: (int)TASK_SUB_TYPE.Train_Trap } task ? xSubObject(task.target) : null;
-        xWidget<ScrollView>("scroll")!.Show(led ?? Tiers[0].Object, instant: true);
+        var led = TaskManager.instance.waitTask is { type: (int)TASK_SUB_TYPE.Train_Trap } task ? FindChild(task.target) : null;
+        xWidget<ScrollView>("scroll").Show(led ?? Tiers[0].Object, instant: true);
         if (led != null)
             PointAt(led.Name, ArrowDirection.RIGHT);
     }
@@ -98,8 +98,8 @@ public class UITrapWorkShop1 : TroopScreen
         var left = (City.GetTrapdata?.GetInt("end_time") ?? 0) - Now;
         Put("trap_sum", $"{Text("trap_num")}: {ready}/{Wall.GetInt("trap_num")}");
         Reveal("tips", left <= 0);
-        xWidget<XTimeUpgressProgressBar>("TimeUpgradeProgress")!.SeTraptProgressInfo(City);
+        xWidget<XTimeUpgressProgressBar>("TimeUpgradeProgress").SeTraptProgressInfo(City);
         if (left > 0)
-            xWidget<XCountdown>("xcountDown")!.StartCountdown(left, UpdataUpInfo);
+            xWidget<XCountdown>("xcountDown").StartCountdown(left, UpdataUpInfo);
     }
 }

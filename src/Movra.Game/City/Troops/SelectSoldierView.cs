@@ -11,9 +11,9 @@ public class SelectSoldierView(SceneObject info)
         info.ShowRange("DamageAdd", row);
         info.Put("Name", TroopRules.Name(selectSoldier));
         info.Put("SoldierNumBG/Label", $"{soldierNum} ({soldierSum})");
-        info.GetWidget<ProgressBar>("SoldierAtk/Slider")!.Value = TroopRules.Ratio(stats.Attack, maxAtk);
-        info.GetWidget<ProgressBar>("SoldierDefense/Slider")!.Value = TroopRules.Ratio(stats.Defence, maxDef);
-        info.GetWidget<ProgressBar>("SoldierHp/Slider")!.Value = TroopRules.Ratio(stats.Life, maxHp);
+        info.GetWidget<ProgressBar>("SoldierAtk/Slider").Value = TroopRules.Ratio(stats.Attack, maxAtk);
+        info.GetWidget<ProgressBar>("SoldierDefense/Slider").Value = TroopRules.Ratio(stats.Defence, maxDef);
+        info.GetWidget<ProgressBar>("SoldierHp/Slider").Value = TroopRules.Ratio(stats.Life, maxHp);
         info.ShowSoldier("Icon", row.GetString("head"));
         info.GetWidget<Picture>("Icon").SetGrey(soldierIconGrey);
         info.GetWidget<Button>("DetailInfo").SetListener(() => UISoldierDetail.Show(selectSoldier, 0));

@@ -5,13 +5,13 @@ internal static class TroopViews
 {
     /// <summary>Fills a list of names with their values.</summary>
     public static void FillFacts(this XList list, IEnumerable<(string Key, string Value)> facts) =>
-        list.Fill(facts, static (row, fact) => row.GetComponent<XNameAndNum>()!.SetNameAndNumInfo(fact.Key, fact.Value));
+        list.Fill(facts, static (row, fact) => row.Need<XNameAndNum>().SetNameAndNumInfo(fact.Key, fact.Value));
 
     /// <summary>A soldier from head to foot. A picture that can't be loaded leaves the one before.</summary>
     public static void ShowSoldier(this SceneObject scope, string picture, string head)
     {
         if (head.Length > 0 && ResourceManager.LoadTexture("texture/soldier/" + head) is { } texture)
-            scope.GetWidget<Picture>(picture)!.Texture = texture;
+            scope.GetWidget<Picture>(picture).Texture = texture;
     }
 
     /// <summary>Tells whether a kind fights near or far.</summary>

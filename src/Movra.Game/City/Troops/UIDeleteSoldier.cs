@@ -57,7 +57,7 @@ public class UIDeleteSoldier : TroopScreen
     {
         if (type != Soldiers)
         {
-            Player.GetComponent<ZubChurchController>()!.DisbandSoulSoldier(soldier_id, count, _ => Done());
+            Player.Need<ZubChurchController>().DisbandSoulSoldier(soldier_id, count, _ => Done());
             return;
         }
         City.DeleteSoldier(soldier_id, count, hurtNum != 0 ? 1 : 0, _ =>

@@ -38,7 +38,7 @@ public class UISoldierDetail : TroopScreen
     }
 
     public void UpdateRightInfo(JsonTree curSoldier) =>
-        xWidget<XList>("RightInfo")!.FillFacts(s_facts.Select(fact => (fact.Key, curSoldier.GetString(fact.Column))));
+        xWidget<XList>("RightInfo").FillFacts(s_facts.Select(fact => (fact.Key, curSoldier.GetString(fact.Column))));
 
     protected override void OnStart()
     {
@@ -61,7 +61,7 @@ public class UISoldierDetail : TroopScreen
     }
 
     private void UpdateFeature(JsonTree features) =>
-        xWidget<XList>("features")!.Fill(features.Keys.Where(key => features.GetFloat(key) > 0), (cell, key) =>
+        xWidget<XList>("features").Fill(features.Keys.Where(key => features.GetFloat(key) > 0), (cell, key) =>
         {
             var share = Figures.Percent(features.GetFloat(key));
             cell.GetWidget<Sprite>("icon").SetSpriteName(key);

@@ -11,7 +11,7 @@ public class UITroopDetail : TroopScreen
 
     private JsonTree m_soldiers = JsonTree.Empty;
 
-    private UIToggleEx Tabs => xWidget<UIToggleEx>("Toggle")!;
+    private UIToggleEx Tabs => xWidget<UIToggleEx>("Toggle");
 
     public static void Show() => City.GetUserSoldider(static soldiers => UIMgr.instance.ShowUI("TroopDetailUI", soldiers));
 
@@ -35,7 +35,7 @@ public class UITroopDetail : TroopScreen
     public void UpdateArmyList(JsonTree soldierList)
     {
         var standing = TroopRules.Having(soldierList, "curnum").OrderByDescending(static kind => TroopRules.Row(kind.id).GetInt("grade"));
-        xWidget<XList>("armyList")!.Fill(standing, static (card, kind) =>
+        xWidget<XList>("armyList").Fill(standing, static (card, kind) =>
         {
             card.Put("soldierName", TroopRules.Name(kind.id));
             card.Put("soldierNum", kind.count);
@@ -50,9 +50,9 @@ public class UITroopDetail : TroopScreen
         Put("HurtSoldier", $"{Text("warChariot_woundedSoldier")}: {wounded}");
     }
 
-    public void UpdateMarchList() => xWidget<XList>("marchList")!.Fill(MarchFormation.All, (card, formation) =>
+    public void UpdateMarchList() => xWidget<XList>("marchList").Fill(MarchFormation.All, (card, formation) =>
     {
-        var isOpen = card.GetComponent<Button>()!.Enabled = formation.Number > 0;
+        var isOpen = card.Need<Button>().Enabled = formation.Number > 0;
         card.Reveal("lock", !isOpen);
         card.Reveal("soldierInfo", isOpen);
         if (isOpen)
@@ -95,7 +95,7 @@ public class UITroopDetail : TroopScreen
         card.GetWidget<Button>("btnDetail").SetListener(
             () => UIRule.Show(RULE_TYPE.COMMON, Text($"queue_Advantage_tips{formation.Number}"), "word_prompt"));
         card.Reveal("soldierFlags", isUnlocked);
-        foreach (var (place, badge) in card.FindDeep("soldierFlags")!.GetSubObjects().Zip(formation.Badges))
+        foreach (var (place, badge) in card.Need("soldierFlags").GetSubObjects().Zip(formation.Badges))
             place.GetComponent<Sprite>().SetSpriteName(badge);
         card.Put("unlockDes", isUnlocked ? "" : needed);
         card.GetComponent<Button>().SetListener(() =>

@@ -31,7 +31,7 @@ public class XSoldierRes : XUIBehaviour
         m_totals = totals;
         foreach (var code in s_codes)
         {
-            var (cell, amount, owned) = (xSubObject(code + "Res")!, totals.GetInt(code), Owned(code));
+            var (cell, amount, owned) = (xSubObject(code + "Res"), totals.GetInt(code), Owned(code));
             cell.SetActive(amount > 0 || (keepsCells && cell.ActiveSelf && totals.ContainsKey(code)));
             var (has, needs) = (LocalizationMgr.FormatNumberByResource(owned), LocalizationMgr.FormatNumberByResource(amount));
             cell.Put(code, owned < amount ? $"[BB0303]{has}/[-][FFE5C4]{needs}[-]" : $"[FFE5C4]{has}/{needs}[-]");
@@ -54,7 +54,7 @@ public class XSoldierRes : XUIBehaviour
     /// <summary>Writes all amounts as small as the longest one has to be; the longest need two lines.</summary>
     private void EvenOut()
     {
-        var labels = s_codes.Where(code => xSubObject(code + "Res")!.ActiveSelf).Select(code => xWidget<Label>($"{code}Res/{code}")!).ToList();
+        var labels = s_codes.Where(code => xSubObject(code + "Res").ActiveSelf).Select(code => xWidget<Label>($"{code}Res/{code}")).ToList();
         if (labels.Count == 0)
             return;
         m_fontSize = m_fontSize == 0 ? labels[0].FontSize : m_fontSize;

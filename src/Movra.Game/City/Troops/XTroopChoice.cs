@@ -27,7 +27,7 @@ public class XTroopChoice : XUIBehaviour
     public void Fill(IEnumerable<ID_Count> kinds, Action<string> changed, Action<ID_Count>? dismiss)
     {
         m_rows.Clear();
-        xWidget<XList>("list")!.Fill(kinds, (row, kind) =>
+        xWidget<XList>("list").Fill(kinds, (row, kind) =>
         {
             row.Name = kind.id;
             row.GetWidget<Sprite>("Icon").SetSpriteName("Rect" + TroopRules.Row(kind.id).GetString("head"));
@@ -60,7 +60,7 @@ public class XTroopChoice : XUIBehaviour
         {
             row.Reveal("DismissBtn", false);
             row.Reveal("locked", true);
-            row.GetWidget<Button>("Add")!.Enabled = row.GetWidget<Button>("Reduce")!.Enabled = false;
+            row.GetWidget<Button>("Add").Enabled = row.GetWidget<Button>("Reduce").Enabled = false;
         }
     }
 }

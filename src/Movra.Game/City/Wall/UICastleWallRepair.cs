@@ -45,8 +45,8 @@ public class UICastleWallRepair : WallScreen
         Put("RepairNum", $"{Text("castleWall_tips4")}[09AC01]{BuildingEffect.GetInt("durability")}[-]");
         Put("StateTip", Text(IsBurning ? "Rampart_64" : IsDamaged ? "Rampart_63" : "castleWall_tips1"));
         if (IsBurning)
-            xSubObject("FireState")!.RunTimer(fire, BuildingEffect.GetInt("burning_time"), UpdateUI, empties: true);
+            xSubObject("FireState").RunTimer(fire, BuildingEffect.GetInt("burning_time"), UpdateUI, empties: true);
         if (needsWork && rest > 0)
-            xSubObject("RepairSp")!.RunTimer(rest, BuildingEffect.GetInt("service_cd"), UpdateUI);
+            xSubObject("RepairSp").RunTimer(rest, BuildingEffect.GetInt("service_cd"), UpdateUI);
     }
 }

@@ -40,5 +40,5 @@ public class UICityDefenseWall : WallScreen
     }
 
     private void ShowCount(string card, string name, int count, int most) =>
-        xWidget<XCastleWallProgress>(card)!.SetInfo(count, most, TroopRules.Ratio(count, most), name);
+        xWidget<XCastleWallProgress>(card).SetInfo(count, most, TroopRules.Ratio(count, most), name);
 }

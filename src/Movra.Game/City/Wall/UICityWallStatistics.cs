@@ -13,14 +13,14 @@ public class UICityWallStatistics : TroopScreen
         var effect = TroopRules.Effect(Args.GetString("build_id"), Args.GetInt("build_lv"));
         var (wall, traps) =
             (reply.GetSubJsonTree("wall_data", JsonTree.Empty), reply.GetSubJsonTree("wall_data.traps_list", JsonTree.Empty));
-        xWidget<XList>("Info1")!.FillFacts(
+        xWidget<XList>("Info1").FillFacts(
         [
             ("Rampart_32", $"{wall.GetInt("wall_info.hp")}/{wall.GetInt("wall_info.max_hp")}"),
             ("Rampart_33", $"{TroopRules.Total(traps, "sum")}/{effect.GetInt("trap_num")}"),
             ("Rampart_34", $"{wall.GetSubJsonTree("formation")?.Count ?? 0}/{UICityDefenseWall.defHeroCount}"),
             ("Rampart_35", $"{TroopRules.Total(traps, "hurt")}/{effect.GetInt("trap_num")}"),
         ]);
-        xWidget<XList>("Info3")!.FillFacts(traps.Keys.Select(id => ("arms_name_" + id, $"{traps.GetInt(id + ".sum")}")));
+        xWidget<XList>("Info3").FillFacts(traps.Keys.Select(id => ("arms_name_" + id, $"{traps.GetInt(id + ".sum")}")));
         Reveal("Traps", !traps.IsEmpty);
     }));
 }

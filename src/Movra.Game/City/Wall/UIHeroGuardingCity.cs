@@ -32,14 +32,14 @@ public class UIHeroGuardingCity : TroopScreen
         var defenders = Defenders;
         for (var i = 0; i < Places; i++)
         {
-            var (place, isTaken) = (xSubObject($"Info/hero{i + 1}")!, i < defenders.Count);
+            var (place, isTaken) = (xSubObject($"Info/hero{i + 1}"), i < defenders.Count);
             var isOpen = isTaken || i < maxheroCount;
             place.Reveal("head", isTaken);
             place.Reveal("add", isOpen && !isTaken);
             place.Reveal("lock", !isOpen);
-            place.FindDeep("touch").SetListener(isOpen ? ShowAdjust : null);
+            place.Need("touch").SetListener(isOpen ? ShowAdjust : null);
             if (isTaken)
-                place.GetWidget<XHeroHead>("head")!.SetHead(defenders[i], true, true, Lord.head, false, true, true);
+                place.GetWidget<XHeroHead>("head").SetHead(defenders[i], true, true, Lord.head, false, true, true);
         }
     }
 

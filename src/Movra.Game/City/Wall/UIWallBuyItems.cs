@@ -61,7 +61,7 @@ public class UIWallBuyItems : TroopScreen
         xWidget<Sprite>("SellIcon").SetSpriteName(currency);
         xSubObject("use").GetWidget<Sprite>("icon").SetSpriteName(currency);
         Put("price", perItemNeedDiamond);
-        xWidget<XZubViewBox>("vb")!.SetItem(m_itemID, 0);
+        xWidget<XZubViewBox>("vb").SetItem(m_itemID, 0);
         Put("itemName", Text(m_itemCfg.GetString("name")));
         Reveal("MyRes", m_perItemGetNum > 0);
         xWidget<Sprite>("MyRes/icon").SetSpriteName(m_itemCfg.GetString("iconName"));

@@ -33,10 +33,10 @@ public abstract class WallScreen : TroopScreen
     protected void ShowDurability()
     {
         var (hp, full, loss) = (WallInfo.GetInt("hp"), WallInfo.GetInt("max_hp"), BuildingEffect.GetInt("cut_back"));
-        var (bar, number) = (xWidget<XProgressSlideBar>("Durability")!, xWidget<XNumIncrease>("CurValue")!);
+        var (bar, number) = (xWidget<XProgressSlideBar>("Durability"), xWidget<XNumIncrease>("CurValue"));
         bar.Stop();
         number.StopIncrease();
-        xWidget<ProgressBar>("Durability")!.Value = TroopRules.Ratio(hp, full);
+        xWidget<ProgressBar>("Durability").Value = TroopRules.Ratio(hp, full);
         xWidget<Sprite>("Durability/fore").SetSpriteName(IsBurning ? "image_cao_hong" : IsDamaged ? "image_cao_huang" : "image_cao_lv");
         Put("CurValue", Math.Min(hp, full));
         Put("MaxValue", $"/{full}");

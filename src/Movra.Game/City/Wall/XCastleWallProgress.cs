@@ -11,6 +11,6 @@ public class XCastleWallProgress : XUIBehaviour
     {
         xLabel("name").SetTextKey(name);
         Object.Put("num", $"{curNum}/{maxNum}");
-        xWidget<ProgressBar>("progress")!.Value = value;
+        xWidget<ProgressBar>("progress").Value = value;
     }
 }

@@ -14,7 +14,7 @@ public class UIAttackAlert : XUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        var alert = xWidget<Sprite>("Alert")!;
+        var alert = xWidget<Sprite>("Alert");
         m_throb?.Stop();
         alert.Alpha = 0.5f;
         var passes = Math.Max(1, WatchTowerController.GetMarchRemainSeconds(e.ps.GetInt("data.time")));

@@ -113,7 +113,7 @@ public class UIWatchTowerFunction : TroopScreen
 
     private void UpdateSender()
     {
-        var (state, head, picture) = (m_offensive.GetInt("have_lord"), m_offensive.GetString("head"), xWidget<Picture>("HeadIcon")!);
+        var (state, head, picture) = (m_offensive.GetInt("have_lord"), m_offensive.GetString("head"), xWidget<Picture>("HeadIcon"));
         Put("LordState", state < 1 || Wave >= 0 ? "" : Text(state == 2 ? "Watchtower_41" : "Watchtower_40"));
         Put("LordPos", Place(""));
         // An uploaded picture of the march before may lie over the same sprite.
@@ -133,7 +133,7 @@ public class UIWatchTowerFunction : TroopScreen
         Put("SoldierTitle", Text("Watchtower_39") + (kinds.Count > 0 ? "" : " ?"));
         Reveal("ArmyDes", kinds.Count == 0);
         var rows = counts?.Keys.Select(id => (id, mark + counts.GetInt(id))) ?? kinds.Select(static kind => ("S" + kind, Unknown));
-        xWidget<XList>("soldiers")!.FillFacts(rows.Select(static row => (TroopRules.Row(row.Item1).GetString("name"), row.Item2)));
+        xWidget<XList>("soldiers").FillFacts(rows.Select(static row => (TroopRules.Row(row.Item1).GetString("name"), row.Item2)));
     }
 
     private void UpdateHeroInfo()
@@ -143,11 +143,11 @@ public class UIWatchTowerFunction : TroopScreen
         Put("HeroTitle", Text("Watchtower_44") + (isHidden ? " ?" : ""));
         Reveal("HeroDes", isHidden);
         Put("HeroToPlayNum", Text("Watchtower_45", count == 0 && !SeesAll ? Unknown : count));
-        xWidget<XList>("heroes")!.Fill((heroes ?? JsonTree.Empty).Keys.OrderBy(id => id != lord), (cell, id) =>
+        xWidget<XList>("heroes").Fill((heroes ?? JsonTree.Empty).Keys.OrderBy(id => id != lord), (cell, id) =>
         {
             var hero = ConfigManager.GetConfig("hero", id)?.Clone() ?? new JsonTree();
             (hero["id"], hero["lv"], hero["star"]) = (id, heroes!.GetInt(id + ".lv"), heroes.GetInt(id + ".star"));
-            cell.GetComponentInChildren<XHeroHead>()!.SetHead(hero, true, id == lord, lord, false, false, true);
+            cell.NeedInChildren<XHeroHead>().SetHead(hero, true, id == lord, lord, false, false, true);
         });
     }
 }

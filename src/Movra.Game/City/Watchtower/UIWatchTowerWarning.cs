@@ -19,7 +19,7 @@ public class UIWatchTowerWarning : TroopScreen
 
     public UIWatchTowerWarning() => modal = MODAL_TYPE.MODAL;
 
-    private static WatchTowerController Tower => Player.GetComponent<WatchTowerController>()!;
+    private static WatchTowerController Tower => Player.Need<WatchTowerController>();
 
     /// <summary>The watchtower's, also when an alert has opened the screen for the castle.</summary>
     private static string curBuildingEffect => Text(ZubCityController.GetBuildingCfg(
@@ -60,7 +60,7 @@ public class UIWatchTowerWarning : TroopScreen
         var coming = m_data.GetSubJsonTreeList("log").FindAll(WatchTowerController.IsComing);
         var ids = coming.ConvertAll(static march => march.GetString("marching_id"));
         var areIgnored = ids.TrueForAll(Tower.IsIgnoreAttackAlert);
-        xWidget<XList>("list")!.Fill(coming, ShowMarch);
+        xWidget<XList>("list").Fill(coming, ShowMarch);
         Put("EffectLabel", curBuildingEffect);
         Reveal("Effect", curBuildingEffect.Length > 0);
         Reveal("AssaulterTip", coming.Count == 0);

@@ -70,7 +70,7 @@ public class WatchTowerController : XActorBehaviour
     protected override void OnStart()
     {
         base.OnStart();
-        Object.GetComponent<ZubMsgDispatch>()!.RegisterHandler(ZubMsgNo.ACK_SYNC_WATCH_TOWER, this, OnMarchChanged);
+        Object.Need<ZubMsgDispatch>().RegisterHandler(ZubMsgNo.ACK_SYNC_WATCH_TOWER, this, OnMarchChanged);
         ArmTimer();
         Store.SetPropertyChangeEventListener("ArmyInfoLog", this, _ =>
         {

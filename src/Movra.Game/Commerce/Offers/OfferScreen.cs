@@ -17,7 +17,7 @@ public abstract class OfferScreen : ShopScreen
     private protected void Sell(Pack pack, int seconds, bool needPopupReward)
     {
         Put("VipScore", "+" + pack.Score);
-        Pack.ShowLines(xWidget<XList>("ItemList")!, pack.Goods.Append(pack.PointsLine));
+        Pack.ShowLines(xWidget<XList>("ItemList"), pack.Goods.Append(pack.PointsLine));
         pack.ShowPrices(Object, "oldPirce", "newPirce");
         OnTap("ImmediatlyStoredBtn", () => Shop.BuyPack(pack.Id, needPopupReward));
         if (seconds < 1)

@@ -11,9 +11,9 @@ public class UIFirstPaymentGift : ShopScreen
 
     protected override void Draw()
     {
-        xWidget<XList>("List")!.Fill(Activities.FirstPaymentGift, static (cell, good) =>
+        xWidget<XList>("List").Fill(Activities.FirstPaymentGift, static (cell, good) =>
         {
-            var box = cell.GetComponent<XZubViewBox>()!;
+            var box = cell.Need<XZubViewBox>();
             if (ConfigManager.GetConfig("hero", good.id) is { } hero)
                 box.SetHero(JsonTree.Create("id", good.id, "quality", hero.GetInt("grade") + 1));
             else

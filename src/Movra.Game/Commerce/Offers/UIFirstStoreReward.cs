@@ -29,8 +29,8 @@ public class UIFirstStoreReward : ShopScreen
             "kingdom_sale" => "KingdomSale_tips_1",
             _ => null,
         });
-        xWidget<XList>("List")!.Fill<(string Id, int Count)>([("D", pack.Diamonds), ("D", pack.Bonus), .. pack.SortedItems],
-            static (box, item) => box.GetComponent<XZubViewBox>()!.SetItem(item.Id, item.Count));
+        xWidget<XList>("List").Fill<(string Id, int Count)>([("D", pack.Diamonds), ("D", pack.Bonus), .. pack.SortedItems],
+            static (box, item) => box.Need<XZubViewBox>().SetItem(item.Id, item.Count));
         OnTap("getBtn", () =>
         {
             CloseUI();

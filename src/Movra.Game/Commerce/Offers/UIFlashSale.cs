@@ -48,8 +48,8 @@ public class UIFlashSale : OfferScreen
         };
         Put("title", Text(title));
         Put("limitBuy", Text(limit, record.GetInt("buy_num")));
-        Reveal("DesSprite", slogan.Length > 0 && xSubObject("DesSprite")!.GetComponent<Sprite>()!.SetLangSprite(slogan));
-        xSubObject("BGRoot")!.MutualActivate(pack.Family + "BG");
+        Reveal("DesSprite", slogan.Length > 0 && xSubObject("DesSprite").Need<Sprite>().SetLangSprite(slogan));
+        xSubObject("BGRoot").MutualActivate(pack.Family + "BG");
         Put("diamond", Figures.Grouped(pack.Diamonds));
         Put("givingDiamond", $"+{Figures.Grouped(pack.Bonus)} ({Text("free_shop")})");
         Put("DesLabel", Text("D_payment_tips5", pack.Diamonds + pack.Bonus, pack.Row.GetInt("item_diamond_value")));

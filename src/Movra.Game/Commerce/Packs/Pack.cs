@@ -42,7 +42,7 @@ internal sealed class Pack(string id, JsonTree? row = null)
     /// <summary>Fills a list of the kit part "packline".</summary>
     public static void ShowLines(XList list, IEnumerable<Line> lines) => list.Fill(lines, static (cell, line) =>
     {
-        var box = cell.GetWidget<XZubViewBox>("vb")!;
+        var box = cell.GetWidget<XZubViewBox>("vb");
         if (line.Id == VipPoints)
             box.SetIcon(VipPoints, false);
         else

@@ -28,7 +28,7 @@ public abstract class RechargeScreen : PackScreen
 
     public ShowType showType { get; private set; } = ShowType.ActivityList;
 
-    private UIToggleEx Tabs => xWidget<UIToggleEx>("ContainerBtn")!;
+    private UIToggleEx Tabs => xWidget<UIToggleEx>("ContainerBtn");
 
     public override void UpdateUI() => Shop.GetStoredValueInfo(WhileOpen(view =>
     {
@@ -67,13 +67,13 @@ public abstract class RechargeScreen : PackScreen
     {
         m_view = Args;
         Tabs.SetTab("btn_gift");
-        xSubObject("online_reward")!.GetComponent<XOnlineReward>()!.UpdateOnlineReward(this);
+        xSubObject("online_reward").Need<XOnlineReward>().UpdateOnlineReward(this);
         // Whoever opens it by its bare name brings no packs.
         if (!Args.ContainsKey("normal"))
             UpdateUI();
     }
 
-    private void UpdateNormalList(List<string> ids) => xWidget<XList>("NormalList")!.Fill(
+    private void UpdateNormalList(List<string> ids) => xWidget<XList>("NormalList").Fill(
         ids.Select(static id => new Pack(id)).Where(static pack => !pack.Row.IsEmpty), static (cell, pack) =>
         {
             cell.GetComponent<Sprite>().SetSpriteName("card_" + pack.Row.GetString("tone", "blue"));
@@ -83,7 +83,7 @@ public abstract class RechargeScreen : PackScreen
             cell.Reveal("vb2", pack.Items.Count > 0);
             if (pack.Items is [var item, ..])
                 cell.FillBox("vb2", item.Id, item.Count);
-            cell.GetWidget<XZubViewBox>("vb3")!.SetIcon(VipPoints, pack.Score);
+            cell.GetWidget<XZubViewBox>("vb3").SetIcon(VipPoints, pack.Score);
             cell.GetWidget<Button>("BuyBtn").SetText(pack.Price);
             cell.OnTap("BuyBtn", () => Shop.BuyPack(pack.Id));
         });

@@ -12,14 +12,14 @@ public class UIHeroRaise : PackScreen
     private string? m_selectName;
     private bool hasSelectedPackOpen;
 
-    private UIToggleActionEx m_toggleEx => xWidget<UIToggleActionEx>("ToggleInfo/List")!;
+    private UIToggleActionEx m_toggleEx => xWidget<UIToggleActionEx>("ToggleInfo/List");
 
     public static void Show(string viewName) => UIMgr.instance.ShowUI("HeroRaiseUI", JsonTree.Create("viewName", viewName));
 
     [Callable]
     public void RefreshView() => m_toggleEx.SetTab(PacksTab);
 
-    public override void UpdateUI() => Shop.GetHeroRaiseInfo(WhileOpen(view => xWidget<XPackPages>("Offers")!
+    public override void UpdateUI() => Shop.GetHeroRaiseInfo(WhileOpen(view => xWidget<XPackPages>("Offers")
         .UpdateActivityList(XPackPage.OffersOf(view), Store.GetString("themeActivity.theme_item_id"), UpdateUI)));
 
     protected override void OnStart()
@@ -28,7 +28,7 @@ public class UIHeroRaise : PackScreen
         m_toggleEx.SetListener(OnTab, static (button, isChosen) =>
         {
             button.Object.Reveal("Select", isChosen);
-            button.Object.GetWidget<Sprite>("Icon")!.Color = isChosen ? Color.White : noSelectColor;
+            button.Object.GetWidget<Sprite>("Icon").Color = isChosen ? Color.White : noSelectColor;
         });
     }
 

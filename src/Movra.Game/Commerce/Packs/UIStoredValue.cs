@@ -8,5 +8,5 @@ public class UIStoredValue : RechargeScreen
     public static void Show() => UIStoredValueNew.Show();
 
     protected override void UpdateActivityList(List<JsonTree> offers, string theme) =>
-        xWidget<XList>("Offers")!.Fill(offers, (page, offer) => page.GetComponent<XPackPage>()!.Show(offer, theme, UpdateUI));
+        xWidget<XList>("Offers").Fill(offers, (page, offer) => page.Need<XPackPage>().Show(offer, theme, UpdateUI));
 }

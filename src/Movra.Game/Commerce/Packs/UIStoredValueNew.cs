@@ -6,7 +6,7 @@ public class UIStoredValueNew : RechargeScreen
 {
     private const string ScreenName = "StoredValueNewUI";
 
-    private XPackPages Pages => xSubObject("Offers")!.GetComponent<XPackPages>()!;
+    private XPackPages Pages => xSubObject("Offers").Need<XPackPages>();
 
     public static void Show() => Shop.GetStoredValueInfo(static view => UIMgr.instance.ShowUI(ScreenName, view));
 

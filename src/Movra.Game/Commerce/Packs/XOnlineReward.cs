@@ -41,8 +41,8 @@ public class XOnlineReward : XUIBehaviour
 
     private void UpdateOnlineList(XUI screen, JsonTree? reward, int wait)
     {
-        xWidget<XList>("rewards")!.Fill(
-            Amounts(reward), static (box, item) => box.GetComponent<XZubViewBox>()!.SetItem(item.Id, item.Count));
+        xWidget<XList>("rewards").Fill(
+            Amounts(reward), static (box, item) => box.Need<XZubViewBox>().SetItem(item.Id, item.Count));
         ShowReady(wait < 1);
         if (wait > 0)
             Object.CountDown("label_countdown", wait, () => ShowReady(true));

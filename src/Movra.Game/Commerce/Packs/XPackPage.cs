@@ -47,7 +47,7 @@ public class XPackPage : XUIBehaviour
     public void Show(JsonTree offer, string theme, StdCallbackFunc over)
     {
         var (pack, left) = (new Pack(offer.GetString("id")), offer.GetInt("last_time"));
-        ShowPicture(xWidget<Picture>("TextureTypeBg")!, pack, theme);
+        ShowPicture(xWidget<Picture>("TextureTypeBg"), pack, theme);
         ShowHero(pack);
         Object.Put("title", Localization.Format(pack.Family != "festival" ? pack.Row.GetString("name")
             : LocalizationMgr.Exists("festival_" + theme) ? "festival_" + theme : "word_THEME_ACTIVITY_PACK"));
@@ -65,13 +65,13 @@ public class XPackPage : XUIBehaviour
             Object.CountDown("TimeIcon", left, over);
 
         var daily = pack.Family == "month" ? Localization.Format("Maincity_1_57") : "";
-        Pack.ShowLines(xWidget<XList>("list")!,
+        Pack.ShowLines(xWidget<XList>("list"),
         [
             pack.Bonus >= 1 ? pack.BonusLine : new("D", pack.Diamonds),
             .. pack.Items.Select(item => new Pack.Line(item.Id, item.Count, ItemName(item.Id) + daily)), pack.PointsLine,
         ]);
-        pack.ShowPrices(xSubObject("BuyBtn")!);
-        Object.OnTap("BuyBtn", () => GlobalManager.main_actor!.GetComponent<ZubShopController>()!.BuyPack(pack.Id));
+        pack.ShowPrices(xSubObject("BuyBtn"));
+        Object.OnTap("BuyBtn", () => GlobalManager.main_actor!.Need<ZubShopController>().BuyPack(pack.Id));
         Object.OnTap("viewBtn", () => UIShowStoredValueItems.Show(pack.Id, pack.Row, left));
     }
 
@@ -81,6 +81,6 @@ public class XPackPage : XUIBehaviour
         var hero = hasHero ? FindHeroByStone(Pack.Order(pack.Row)) : null;
         Object.Reveal("XModel", hero is not null);
         if (hero is not null)
-            xWidget<XModelPreviewer>("XModel")!.PreviewModel(hero.GetString("res_path"), hero.GetFloat("scale", 1), PackScreen.Facing, "");
+            xWidget<XModelPreviewer>("XModel").PreviewModel(hero.GetString("res_path"), hero.GetFloat("scale", 1), PackScreen.Facing, "");
     }
 }

@@ -9,7 +9,7 @@ public class XPackPages : XUIBehaviour
     [NotInTemplate]
     public int m_curPage { get; set; }
 
-    private UICenterXListOnScrollView Pager => xWidget<UICenterXListOnScrollView>("ActivityList")!;
+    private UICenterXListOnScrollView Pager => xWidget<UICenterXListOnScrollView>("ActivityList");
 
     private Pack? Centred => m_activityList_data.ElementAtOrDefault(m_curPage) is { } offer ? new Pack(offer.GetString("id")) : null;
 
@@ -17,7 +17,7 @@ public class XPackPages : XUIBehaviour
     public void UpdateActivityList(List<JsonTree> offers, string theme, StdCallbackFunc over)
     {
         m_activityList_data = offers;
-        xWidget<XList>("ActivityList")!.Fill(offers, (page, offer) => page.GetComponent<XPackPage>()!.Show(offer, theme, over));
+        xWidget<XList>("ActivityList").Fill(offers, (page, offer) => page.Need<XPackPage>().Show(offer, theme, over));
         m_curPage = Math.Clamp(m_curPage, 0, Math.Max(0, offers.Count - 1));
         UpdateSelectActivity();
         // The pages have their places once they are laid out.
@@ -39,7 +39,7 @@ public class XPackPages : XUIBehaviour
         Object.OnTap("ButtomInfo/BuyBtn", () =>
         {
             if (Centred is { } pack)
-                GlobalManager.main_actor!.GetComponent<ZubShopController>()!.BuyPack(pack.Id);
+                GlobalManager.main_actor!.Need<ZubShopController>().BuyPack(pack.Id);
         });
     }
 

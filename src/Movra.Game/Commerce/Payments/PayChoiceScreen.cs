@@ -21,7 +21,7 @@ public abstract class PayChoiceScreen : ShopScreen
         var name = row.GetString("name");
         var items = row.GetString("desc_type") == "1" ? ItemsOf(row) : [];
         Paint("item_icon", row.GetString("icon", "prop_treasure"));
-        xSubObject("title_switch")!.MutualActivate(name.Length == 0 ? "money_count" : "name");
+        xSubObject("title_switch").MutualActivate(name.Length == 0 ? "money_count" : "name");
         Put("money_count/value", " X " + row.GetInt("diamond"));
         Put("title_switch/name", Text(name, string.Join(',', items.Select(static item => ItemName(item.Id)))));
         Reveal("extra_info", row.GetBool("recommend"));

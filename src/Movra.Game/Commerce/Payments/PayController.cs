@@ -101,7 +101,7 @@ public partial class PayController : XActorBehaviour
     protected override void OnStart()
     {
         base.OnStart();
-        m_localStorage = Object.GetComponent<PlayerLocalStorageController>()!;
+        m_localStorage = Object.Need<PlayerLocalStorageController>();
         RestoreOrders();
         StartRoutine(ServeOrders());
         Events.SetEventListener(PaySuccess, this, OnClientPaySuccess);

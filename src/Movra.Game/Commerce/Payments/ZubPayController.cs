@@ -17,7 +17,7 @@ public class ZubPayController : PayController
     {
         is_pelmo_server = false;
         base.OnStart();
-        Object.GetComponent<ZubMsgDispatch>()!.RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_PAY, this, OnPayNotice);
+        Object.Need<ZubMsgDispatch>().RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_PAY, this, OnPayNotice);
     }
 
     /// <summary>The pack that follows one in its family; null after the last.</summary>
@@ -37,7 +37,7 @@ public class ZubPayController : PayController
     {
         if (JsonTree.ParseReceived(e.ps.GetString("msg")) is not { IsEmpty: false } notice)
             return;
-        var vip = Object.GetComponent<VIPController>()!;
+        var vip = Object.Need<VIPController>();
         vip.UpdateVipLevel(notice.GetInt("vip_lv"));
         vip.UpdateVipTime(notice.GetInt("vip_time"));
         vip.UpdateVipScore(notice.GetInt("vip_score"));
@@ -71,7 +71,7 @@ public class ZubPayController : PayController
                 MoveSeriesOn(pack, "h7", After(pack));
                 break;
             case "avenge":
-                Object.GetComponent<ZubShopController>()!.GetStoredValueInfo(OfferRevenge);
+                Object.Need<ZubShopController>().GetStoredValueInfo(OfferRevenge);
                 break;
             case "restore":
                 // The entrance goes with the last that can be bought.

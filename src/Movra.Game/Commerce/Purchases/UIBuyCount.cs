@@ -29,7 +29,7 @@ public abstract class UIBuyCount : XUI
 
     protected string itemID => Arguments.GetString("item_id");
 
-    protected static ZubShopController Shop => GlobalManager.main_actor!.GetComponent<ZubShopController>()!;
+    protected static ZubShopController Shop => GlobalManager.main_actor!.Need<ZubShopController>();
 
     private static ZubItemController Items => GlobalManager.main_actor!.GetZubItemController();
 
@@ -50,8 +50,8 @@ public abstract class UIBuyCount : XUI
     protected override void OnStart()
     {
         base.OnStart();
-        numSelectBar = xWidget<XNumSelectProcessBar>("NumSelectBar")!;
-        var area = xSubObject("numArea")!;
+        numSelectBar = xWidget<XNumSelectProcessBar>("NumSelectBar");
+        var area = xSubObject("numArea");
         area.SetListener(() => UINumInput.Show(area, typed => numSelectBar.SetNum(typed.GetInt("num"))));
         xButton("use").SetListener(OnUse);
     }
@@ -75,10 +75,10 @@ public abstract class UIBuyCount : XUI
     private void Fill()
     {
         (perItemNeedDiamond, var limit) = GetOffer();
-        xLabel("price")!.Text = $"{perItemNeedDiamond:N0}";
-        xWidget<XZubViewBox>("vb")!.SetItem(itemID, 0);
+        xLabel("price").Text = $"{perItemNeedDiamond:N0}";
+        xWidget<XZubViewBox>("vb").SetItem(itemID, 0);
         xLabel("itemName").SetTextKey(EquipController.GetZubConfigItemName(itemID));
-        xLabel("itemDesc")!.Text = Items.GetItemDesc(itemID);
+        xLabel("itemDesc").Text = Items.GetItemDesc(itemID);
         numSelectBar.SetNum(limit, XNumSelectProcessBar.NumDisplayFormat.Num_MaxNum, OnCount);
         numSelectBar.SetNum(Arguments.GetInt("s_count"));
     }
@@ -88,7 +88,7 @@ public abstract class UIBuyCount : XUI
         if (numSelectBar is { curNum: < 1, maxNum: >= 1 })
             numSelectBar.SetNum(1);
         m_need_diamond = perItemNeedDiamond * numSelectBar.curNum;
-        xLabel("diamondNum")!.Text = $"{m_need_diamond:N0}";
+        xLabel("diamondNum").Text = $"{m_need_diamond:N0}";
     }
 
     private void OnUse()

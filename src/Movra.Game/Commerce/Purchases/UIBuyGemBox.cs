@@ -18,16 +18,16 @@ public class UIBuyGemBox : ShopScreen
     protected override void OnStart()
     {
         base.OnStart();
-        OnTap("BuyBtn", () => Player.GetComponent<GemController>()!.BuyGemBox(m_counts.Clone(), _ =>
+        OnTap("BuyBtn", () => Player.Need<GemController>().BuyGemBox(m_counts.Clone(), _ =>
         {
             Tell("word_PS");
             Draw();
         }));
     }
 
-    protected override void Draw() => xWidget<XList>("list")!.Fill(s_boxes, (cell, id) =>
+    protected override void Draw() => xWidget<XList>("list").Fill(s_boxes, (cell, id) =>
     {
-        var (slider, limit) = (cell.GetWidget<Slider>("progress")!, Math.Max(0, Row("item_sell", id).GetInt("D_num_limit")));
+        var (slider, limit) = (cell.GetWidget<Slider>("progress"), Math.Max(0, Row("item_sell", id).GetInt("D_num_limit")));
         cell.Name = id;
         cell.FillBox("vb", id, 0);
         cell.Put("name", ItemName(id));
@@ -43,8 +43,8 @@ public class UIBuyGemBox : ShopScreen
             m_counts[id] = count.ToString(CultureInfo.InvariantCulture);
             slider.SetSilently((float)count / Math.Max(1, limit));
             cell.Put("ItemCount", $"{Text("word_number")}: {count}/{limit}");
-            cell.GetWidget<Button>("Add")!.Enabled = count < limit;
-            cell.GetWidget<Button>("Reduce")!.Enabled = count > 0;
+            cell.GetWidget<Button>("Add").Enabled = count < limit;
+            cell.GetWidget<Button>("Reduce").Enabled = count > 0;
             Put("NeedResNum", Figures.Grouped(s_boxes.Sum(box => m_counts.GetInt(box) * PriceOf(box))));
         }
     });

@@ -21,17 +21,17 @@ public class UIBuyItemTip : XUI
     {
         base.OnShow(e);
         (buyItemId, buyItemCount, cb) = (e.ps.GetString("buyItemId"), e.ps.GetInt("buyItemCount"), e.ps.GetObject("cb") as StdCallbackFunc);
-        xWidget<XZubViewBox>("vb")!.SetItem(buyItemId, buyItemCount);
-        xLabel("tipLbl")!.Text = buyItemId == SweepTicket
+        xWidget<XZubViewBox>("vb").SetItem(buyItemId, buyItemCount);
+        xLabel("tipLbl").Text = buyItemId == SweepTicket
             ? string.Format(CultureInfo.InvariantCulture, Localization.Get("copy_tips12"), buyItemCount)
             : m_usualTip;
-        xLabel("NeedDiamond")!.Text = $"{(EquipController.GetItemSellPrice(buyItemId)?.GetInt("D_purchase") ?? 0) * buyItemCount:N0}";
+        xLabel("NeedDiamond").Text = $"{(EquipController.GetItemSellPrice(buyItemId)?.GetInt("D_purchase") ?? 0) * buyItemCount:N0}";
     }
 
     protected override void OnStart()
     {
         base.OnStart();
-        m_usualTip = xLabel("tipLbl")!.Text;
+        m_usualTip = xLabel("tipLbl").Text;
         xButton("btn").SetListener(() => GlobalManager.main_actor!.GetZubItemController().BuyItems(buyItemId, buyItemCount, _ =>
         {
             CloseUI();

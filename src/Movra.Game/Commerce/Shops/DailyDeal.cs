@@ -26,7 +26,7 @@ internal sealed class DailyDeal(string id, int option)
         {
             for (var option = 1; option <= 2; option++)
             {
-                var (deal, cell) = (new DailyDeal(id, option), element.FindSubObject($"{option}")!);
+                var (deal, cell) = (new DailyDeal(id, option), element.Need($"{option}"));
                 deal.Fill(cell, view.GetInt($"buy_arr.{id}.{option}"));
                 cell.Put("discount/value", discount(deal.Ratio));
                 cell.OnTap("BuyBtn", () =>
@@ -37,7 +37,7 @@ internal sealed class DailyDeal(string id, int option)
             }
         });
 
-    public void Buy(Action bought) => Player.GetComponent<ZubShopController>()!.DailyDealBuy(
+    public void Buy(Action bought) => Player.Need<ZubShopController>().DailyDealBuy(
         option, id, Item is { } item ? JsonTree.Create("id", item.Id, "count", item.Count) : JsonTree.Empty, _ => bought());
 
     private void Fill(SceneObject cell, int bought)

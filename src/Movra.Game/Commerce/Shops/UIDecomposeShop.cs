@@ -33,15 +33,15 @@ public class UIDecomposeShop : ShopScreen
     {
         m_list_selected_items.Clear();
         foreach (var id in (ReadOnlySpan<string>)["MP", "SS"])
-            xWidget<XItemNums>("item_nums_" + id)!.SetItem(id, Items.GetItemCount(id));
+            xWidget<XItemNums>("item_nums_" + id).SetItem(id, Items.GetItemCount(id));
         var stones = Items.GetBagItemsByType((int)enItemType.SOULSTONE, static row => row.GetSubJsonTree("resolve") is { IsEmpty: false });
-        xWidget<XList>("ContainerItems")!.Fill(stones.OrderBy(static row => row.GetInt("sort")), (cell, row) =>
-            cell.GetComponent<XItemSelectedState>()!.SetItemId(row.GetString("id"), UpdateSelectedItemData, false));
+        xWidget<XList>("ContainerItems").Fill(stones.OrderBy(static row => row.GetInt("sort")), (cell, row) =>
+            cell.Need<XItemSelectedState>().SetItemId(row.GetString("id"), UpdateSelectedItemData, false));
         Reveal("none", stones.Count == 0);
         UpdateSelectedItemUI();
         UpdateDecomposeFragment();
-        xWidget<ScrollView>("ContainerItems")!.ResetPosition();
-        xWidget<ScrollView>("ContainerSelected")!.ResetPosition();
+        xWidget<ScrollView>("ContainerItems").ResetPosition();
+        xWidget<ScrollView>("ContainerSelected").ResetPosition();
     }
 
     private void UpdateSelectedItemData(JsonTree choice)
@@ -56,9 +56,9 @@ public class UIDecomposeShop : ShopScreen
         UpdateDecomposeFragment();
     }
 
-    private void UpdateSelectedItemUI() => xWidget<XList>("ContainerSelected")!.Fill(
-        m_list_selected_items, static (cell, stone) => cell.GetComponent<XDecomposeItemCell>()!.SetItemId(stone.Key, stone.Value));
+    private void UpdateSelectedItemUI() => xWidget<XList>("ContainerSelected").Fill(
+        m_list_selected_items, static (cell, stone) => cell.Need<XDecomposeItemCell>().SetItemId(stone.Key, stone.Value));
 
-    private void UpdateDecomposeFragment() => xWidget<XItemNums>("item_nums")!.SetItem("SS", m_list_selected_items.Sum(
+    private void UpdateDecomposeFragment() => xWidget<XItemNums>("item_nums").SetItem("SS", m_list_selected_items.Sum(
         static stone => stone.Value * Amounts(Row("item", stone.Key).GetSubJsonTree("resolve")).Sum(static dust => dust.Count)));
 }

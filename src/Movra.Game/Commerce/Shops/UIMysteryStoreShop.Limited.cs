@@ -8,7 +8,7 @@ public partial class UIMysteryStoreShop
     private int m_decompose_shop_type = 2;
     private JsonTree? m_vipData;
 
-    private UIToggleEx DecomposePages => xWidget<UIToggleEx>("DecomposeInfo/Toggle")!;
+    private UIToggleEx DecomposePages => xWidget<UIToggleEx>("DecomposeInfo/Toggle");
 
     private string DecomposeCurrency => m_decompose_shop_type == 2 ? "SS" : "MP";
 
@@ -52,7 +52,7 @@ public partial class UIMysteryStoreShop
 
     private void UpdateVipShopView()
     {
-        UIVIP.ShowStanding(xSubObject("topInfo")!);
+        UIVIP.ShowStanding(xSubObject("topInfo"));
         if (m_vipData is { } view)
             WaresOf("VIPStoreInfo").Fill(Table("vip_store").Branches(), (cell, offer) => UpdateVIPItem(cell, offer.Key, offer.Row, view));
     }

@@ -52,7 +52,7 @@ public partial class UIMysteryStoreShop
 
     private void UpdateMythShopItem()
     {
-        var panel = xSubObject("refreshG")!;
+        var panel = xSubObject("refreshG");
         panel.CountDown("itemstroe_time", SecondsUntil(m_data.GetInt("e_t")), () => LoadMystery(isRefresh: false));
         panel.Reveal("iconNum", GlobalManager.IS_NEW_MAP && !IsOutOfRefreshes);
         panel.Put("iconNum", m_data.GetInt("lastRefreshNum"));

@@ -26,9 +26,9 @@ public partial class UIMysteryStoreShop : ShopScreen
 
     private string m_curShopType = "";
 
-    private UIToggleEx Tabs => xWidget<UIToggleEx>("ToggleInfo/List")!;
+    private UIToggleEx Tabs => xWidget<UIToggleEx>("ToggleInfo/List");
 
-    private UIToggleEx CataloguePages => xWidget<UIToggleEx>("ShopInfo/Toggle")!;
+    private UIToggleEx CataloguePages => xWidget<UIToggleEx>("ShopInfo/Toggle");
 
     public static void Show(string shopType)
     {
@@ -97,7 +97,7 @@ public partial class UIMysteryStoreShop : ShopScreen
         CataloguePages.SetListener(() =>
         {
             UpdataStoreList();
-            xWidget<ScrollView>("ShopInfo")!.ResetPosition();
+            xWidget<ScrollView>("ShopInfo").ResetPosition();
         });
         DecomposePages.SetListener(() =>
         {
@@ -130,13 +130,13 @@ public partial class UIMysteryStoreShop : ShopScreen
         }, true, item is { } paid ? ItemIcon(paid.Id) : "", item?.Count ?? 0);
     }
 
-    private XList WaresOf(string root) => xSubObject(root).GetWidget<XList>("Wares")!;
+    private XList WaresOf(string root) => xSubObject(root).GetWidget<XList>("Wares");
 
     private void UpdataStoreList() => Ware.ShowCatalogue(WaresOf("ShopInfo"), CataloguePages.currentTab!.Name, UpdataStoreList);
 
     private void ShowPurse(string slot, string id, Action add)
     {
-        var purse = xSubObject(slot)!;
+        var purse = xSubObject(slot);
         purse.Paint("CoinIcon", ItemIcon(id));
         purse.Put("num", Figures.Grouped(Items.GetAllKindsItemCount(id)));
         purse.OnTap("AddBtn", add);

@@ -34,13 +34,13 @@ public class UIShipShop : ShopScreen
     {
         UpdateMyResource();
         Object.CountDown("RefreshTime", SecondsUntil(m_view.GetInt("endTime")), RefreshUI);
-        xWidget<XList>("items")!.Fill(OffersOf("normal").Concat(OffersOf("special")), (cell, offer) =>
+        xWidget<XList>("items").Fill(OffersOf("normal").Concat(OffersOf("special")), (cell, offer) =>
         {
             if (offer.Kind == "special")
                 ShowSpecial(cell, offer.Id, offer.State);
             else
                 ShowNormal(cell, offer.Id, offer.State);
-            cell.GetWidget<Button>("buy")!.Enabled = offer.State != Bought;
+            cell.GetWidget<Button>("buy").Enabled = offer.State != Bought;
             ShowLock(cell, offer.Kind, offer.Id);
         });
     }
@@ -67,7 +67,7 @@ public class UIShipShop : ShopScreen
     {
         cell.FillBox("vb", goods.Id, goods.Count);
         cell.Put("name", $"[FFFF00]{ItemName(goods.Id)}[-]");
-        cell.GetWidget<XList>("stars")!.Resize(stars);
+        cell.GetWidget<XList>("stars").Resize(stars);
         cell.GetWidget<Button>("buy").SetText(caption);
     }
 
@@ -90,7 +90,7 @@ public class UIShipShop : ShopScreen
     private void UpdateMyResource()
     {
         foreach (var id in (ReadOnlySpan<string>)["R", "W", "G", "S", "I"])
-            xSubObject("ResourcesBg")!.Put(id, Figures.Grouped(Store.GetInt("user_info.score." + id)));
+            xSubObject("ResourcesBg").Put(id, Figures.Grouped(Store.GetInt("user_info.score." + id)));
     }
 
     private void ShowNormal(SceneObject cell, string id, int state)
@@ -99,7 +99,7 @@ public class UIShipShop : ShopScreen
         var (resource, price) = Amounts(row.GetSubJsonTree("consume"))[0];
         var caption = Text(state == Bought ? "ship_function_3" : "ship_function_2");
         ShowGoods(cell, Amounts(row.GetSubJsonTree("exchange"))[0], row.GetInt("star"), caption);
-        cell.GetWidget<XResNeed>("needResources")!.SetNeedRes(resource, price, XResNeed.ResDisplayFormat.NEED);
+        cell.GetWidget<XResNeed>("needResources").SetNeedRes(resource, price, XResNeed.ResDisplayFormat.NEED);
         cell.Reveal("needResources", state != Bought);
         cell.OnTap("buy", () =>
         {
@@ -110,7 +110,7 @@ public class UIShipShop : ShopScreen
 
     private void ShowLock(SceneObject cell, string kind, string id)
     {
-        var (path, button) = ($"{kind}.{id}", cell.GetWidget<Button>("lock")!);
+        var (path, button) = ($"{kind}.{id}", cell.GetWidget<Button>("lock"));
         var state = m_view.GetInt(path);
         button.Object.SetActive(state != Bought);
         button.SetButtonSpriteName(state == Locked ? "icon_suo" : "icon_jiesuo");

@@ -14,7 +14,7 @@ public class UIStore : ShopScreen
     private const string Feature = "DIAMOND", DealsTab = "PreferentialBtn";
     private const int FreeRefreshes = 5;
 
-    private UIToggleEx toggle => xWidget<UIToggleEx>("Toggle")!;
+    private UIToggleEx toggle => xWidget<UIToggleEx>("Toggle");
 
     public static void Show(string tab_name)
     {
@@ -34,7 +34,7 @@ public class UIStore : ShopScreen
         if (tab == DealsTab)
             Shop.DailyDealView(WhileOpen(UpdatePreferentialInfo));
         else
-            Ware.ShowCatalogue(xWidget<XList>("CommonList")!, tab, UpdateUI);
+            Ware.ShowCatalogue(xWidget<XList>("CommonList"), tab, UpdateUI);
     }
 
     protected override void OnStart()
@@ -43,7 +43,7 @@ public class UIStore : ShopScreen
         toggle.SetListener(() =>
         {
             UpdateUI();
-            xWidget<ScrollView>("CommonList")!.ResetPosition();
+            xWidget<ScrollView>("CommonList").ResetPosition();
         });
         OnTap("ShowResInfo/AddBtn", UIStoredValueNew.Show);
         OnTap("ShowItem/AddBtn", UIStoredValueNew.Show);
@@ -59,9 +59,9 @@ public class UIStore : ShopScreen
 
     private void UpdatePreferentialInfo(JsonTree view)
     {
-        DailyDeal.Show(xWidget<XList>("PreferentialList")!, view,
+        DailyDeal.Show(xWidget<XList>("PreferentialList"), view,
             static ratio => Text("Sdaytask_tips11", MathF.Round((1 - ratio) * 100, 2)), deal => deal.Buy(UpdateUI));
-        var (button, freeLeft) = (xButton("RefreshBtn")!, FreeRefreshes - view.GetInt("free_reset"));
+        var (button, freeLeft) = (xButton("RefreshBtn"), FreeRefreshes - view.GetInt("free_reset"));
         button.SetText($"{Text("word_refresh")} ({freeLeft})");
         button.Enabled = freeLeft > 0;
         Put("ShowItem/num", Items.GetItemCount("FS3"));

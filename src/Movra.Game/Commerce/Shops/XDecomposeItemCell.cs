@@ -7,14 +7,14 @@ public class XDecomposeItemCell : XUIBehaviour
     private int m_count;
     private int m_max;
 
-    private TextInput Number => xWidget<TextInput>("nums")!;
+    private TextInput Number => xWidget<TextInput>("nums");
 
     public void SetItemId(string id, int count)
     {
         if (XItemIcon.FindRow(id, nameof(XDecomposeItemCell)) is null)
             return;
         (m_item_id, m_count, m_max) = (id, count, GlobalManager.main_actor!.GetZubItemController().GetItemCount(id));
-        xWidget<XItemIcon>("item_icon")!.SetItemId(id);
+        xWidget<XItemIcon>("item_icon").SetItemId(id);
         Object.Put("name", ItemTable.ItemName(id));
         UpdateInputNums();
     }

@@ -14,14 +14,14 @@ public sealed class XYellowDiamondPanel : XUIBehaviour
     /// <summary>Whether the player is a member.</summary>
     public bool vip { get; set; }
 
-    public void SetSubscripts(int page) => xLabel("Subscripts")!.Text = $"{page}";
+    public void SetSubscripts(int page) => xLabel("Subscripts").Text = $"{page}";
 
     /// <summary>Shows one item, and tells what it is worth in diamonds.</summary>
     public int SetItem(string id, int count)
     {
         Switch(isYear: false, isLocked: !vip);
-        xWidget<XZubViewBox>("common/vb")!.SetItem(id, 1);
-        (xLabel("Count")!.Text, xLabel("Price")!.Text) = ($"X {count}", $"{PriceOf(id)}");
+        xWidget<XZubViewBox>("common/vb").SetItem(id, 1);
+        (xLabel("Count").Text, xLabel("Price").Text) = ($"X {count}", $"{PriceOf(id)}");
         return count * PriceOf(id);
     }
 
@@ -34,13 +34,13 @@ public sealed class XYellowDiamondPanel : XUIBehaviour
         var rewards = new JsonTree();
         foreach (var pair in yearInfo.GetIntList("rewards").Chunk(2))
             rewards.AddInt($"{pair[0]}", pair[^1]);
-        xWidget<XList>("year/list")!.ShowItems(rewards);
-        xSubObject("year/btn")!.SetActive(!openYear);
+        xWidget<XList>("year/list").ShowItems(rewards);
+        xSubObject("year/btn").SetActive(!openYear);
         var config = ResourceManager.serverConfig;
-        xButton("year/btn").SetListener(() => DeviceInfo.Current.OpenUrl(
+        FindWidget<Button>("year/btn").SetListener(() => DeviceInfo.Current.OpenUrl(
             $"{config.GetString("yellow_diamond_host")}/qzone/index.shtml?aid={XUtil.UrlEncode(config.GetString("yellow_diamond_aid"))}"));
         var total = rewards.GetKeys().Sum(id => rewards.GetInt(id) * PriceOf(id));
-        xLabel("year/price")!.Text = string.Format(CultureInfo.InvariantCulture, Localization.Get("s_total_price_diamond"), total);
+        xLabel("year/price").Text = string.Format(CultureInfo.InvariantCulture, Localization.Get("s_total_price_diamond"), total);
         return total;
     }
 
@@ -48,8 +48,8 @@ public sealed class XYellowDiamondPanel : XUIBehaviour
 
     private void Switch(bool isYear, bool isLocked)
     {
-        xSubObject("common")!.SetActive(!isYear);
-        xSubObject("year")!.SetActive(isYear);
-        xSubObject("lock")!.SetActive(isLocked);
+        xSubObject("common").SetActive(!isYear);
+        xSubObject("year").SetActive(isYear);
+        xSubObject("lock").SetActive(isLocked);
     }
 }

@@ -13,11 +13,11 @@ public sealed class XYellowDiamondRewardPanel : XUIBehaviour
         set
         {
             field = value;
-            xLabel("level").SetTextKey(value?.GetString("level"));
-            var (list, rewards) = (xWidget<XList>("list")!, (value?.GetStringList("reward") ?? []).Chunk(2).ToList());
+            FindWidget<Label>("level").SetTextKey(value?.GetString("level"));
+            var (list, rewards) = (xWidget<XList>("list"), (value?.GetStringList("reward") ?? []).Chunk(2).ToList());
             list.Resize(rewards.Count);
             foreach (var (i, pair) in rewards.Index())
-                list[i].Object.GetComponent<XItemCount>()!.SetItemCount(pair[0], int.Parse(pair[^1], CultureInfo.InvariantCulture));
+                list[i].Object.Need<XItemCount>().SetItemCount(pair[0], int.Parse(pair[^1], CultureInfo.InvariantCulture));
         }
     }
 }

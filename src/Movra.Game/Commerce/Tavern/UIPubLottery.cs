@@ -31,7 +31,7 @@ public class UIPubLottery : ShopScreen
         ADVANCED = 1,
     }
 
-    private static ZubLotteryController Lottery => Player.GetComponent<ZubLotteryController>()!;
+    private static ZubLotteryController Lottery => Player.Need<ZubLotteryController>();
 
     private static GuideManager Guides => GlobalManager.instance.guideMgr;
 
@@ -83,7 +83,7 @@ public class UIPubLottery : ShopScreen
             PointAt("Close");
             TaskManager.instance.waitTask = null;
         });
-        GuideActionManager.ForceAddClickRect("btn_tavern_close", xSubObject("Close")!);
+        GuideActionManager.ForceAddClickRect("btn_tavern_close", xSubObject("Close"));
     }
 
     protected override void Draw()
@@ -93,13 +93,13 @@ public class UIPubLottery : ShopScreen
         if (IsHeroAwaited)
             PointAt("OnceBtn");
         Guides.TriggerGuide("EnterView", ScreenName);
-        GuideActionManager.ForceAddClickRect(TenTarget, xSubObject("TenBtn")!);
+        GuideActionManager.ForceAddClickRect(TenTarget, xSubObject("TenBtn"));
         Guides.TriggerGuide("RegisteredControl", TenTarget);
     }
 
     private static bool IsLit(string node) => Points.IsNeedHandle($"{PointsNode}.{node}");
 
-    private void PointAt(string button) => ArrowManager.ShowArrowAtObj(xSubObject(button), ArrowDirection.NONE, "", 0, null);
+    private void PointAt(string button) => ArrowManager.ShowArrowAtObj(FindChild(button), ArrowDirection.NONE, "", 0, null);
 
     private void Choose(LOTTERYTYPE tab)
     {
@@ -109,7 +109,7 @@ public class UIPubLottery : ShopScreen
 
     private void DrawTab()
     {
-        var (once, ten) = (xSubObject("OnceBtn")!, xSubObject("TenBtn")!);
+        var (once, ten) = (xSubObject("OnceBtn"), xSubObject("TenBtn"));
         var (many, isShut) = (DrawKind.Many(IsAdvanced), !IsAdvanced && !Features.CheckFeatureIsUnlock("FRIEND"));
         var isLocked = isShut || IsLesson;
         Reveal("advancedBtn/Selected", IsAdvanced);
@@ -124,11 +124,11 @@ public class UIPubLottery : ShopScreen
         once.Reveal("lock", isLocked);
         once.Reveal("ItemIcon", !isLocked && !advanceFree);
         once.Reveal("btnName", !isLocked && advanceFree);
-        xButton("OnceBtn")!.Enabled = !IsLesson;
+        xButton("OnceBtn").Enabled = !IsLesson;
         ten.Reveal("lock", isShut);
         ten.Reveal("ItemIcon", !isShut);
 
-        var (bar, scrolls) = (xWidget<XTopResInfo>("TopResInfo")!, DrawKind.One(true));
+        var (bar, scrolls) = (xWidget<XTopResInfo>("TopResInfo"), DrawKind.One(true));
         bar.SetResIcon(ItemIcon(scrolls.Item), "D", null);
         bar.SetResValue(scrolls.Owned, Diamonds, -1);
         DrawPoints();

@@ -14,9 +14,9 @@ public class UIPubLotteryRewards : ShopScreen
     {
         var pool = Row("f_lottery_list", Args.GetString("type") switch { "common" => "1", "advanced" => "3", _ => "none" });
         var prizes = pool.Branches().Select(static entry => Amounts(entry.Row.GetSubJsonTree("item"))[0]);
-        xWidget<XList>("list")!.Fill(prizes, static (cell, prize) =>
+        xWidget<XList>("list").Fill(prizes, static (cell, prize) =>
         {
-            var box = cell.GetComponent<XZubViewBox>()!;
+            var box = cell.Need<XZubViewBox>();
             if (Table("hero").ContainsKey(prize.Id))
                 box.SetHero(JsonTree.Create("id", prize.Id, "quality", Row("hero", prize.Id).GetInt("grade") + 1));
             else

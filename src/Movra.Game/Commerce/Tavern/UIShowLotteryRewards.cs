@@ -26,9 +26,9 @@ public class UIShowLotteryRewards : ShopScreen
 
     private DrawKind nextType => m_type.IsSingle ? m_type : DrawKind.Many(m_type.IsAdvanced);
 
-    private ScrollView Scroll => xWidget<ScrollView>("ItemScrollPanel")!;
+    private ScrollView Scroll => xWidget<ScrollView>("ItemScrollPanel");
 
-    private XList Batch => xWidget<XList>("publot")!;
+    private XList Batch => xWidget<XList>("publot");
 
     public static void Show(int type, JsonTree rewards)
     {
@@ -54,7 +54,7 @@ public class UIShowLotteryRewards : ShopScreen
     /// <summary>In the middle of the deal the key turns all cards over, so that nobody leaves without having seen them.</summary>
     public override void OnEscape()
     {
-        if (xSubObject("BtnInfo")!.ActiveSelf)
+        if (xSubObject("BtnInfo").ActiveSelf)
         {
             base.OnEscape();
             return;
@@ -99,14 +99,14 @@ public class UIShowLotteryRewards : ShopScreen
     private void PutCardsAway()
     {
         m_timeSeq.Clear();
-        foreach (var slot in xSubObject("rewardPanel")!.GetSubObjects())
+        foreach (var slot in xSubObject("rewardPanel").GetSubObjects())
         {
             Tween.StopAll(slot);
             slot.SetActive(false);
         }
         Batch.Clear();
         // The table grows for a lone card, and the view would be set to its upper edge.
-        xSubObject("rewardPanel")!.SetScale(1);
+        xSubObject("rewardPanel").SetScale(1);
         Scroll.ResetPosition();
     }
 
@@ -144,11 +144,11 @@ public class UIShowLotteryRewards : ShopScreen
 
     private int VisibleCards(List<SceneObject> cards) =>
         cards.Count == 0 ? 0
-        : (int)MathF.Ceiling(Scroll.Panel.ViewSize.Y / (cards[0].GetComponent<Widget>()!.Height + Batch.y_padding)) * Columns;
+        : (int)MathF.Ceiling(Scroll.Panel.ViewSize.Y / (cards[0].Need<Widget>().Height + Batch.y_padding)) * Columns;
 
     private List<SceneObject> LayCards(int count)
     {
-        var table = xSubObject("rewardPanel")!;
+        var table = xSubObject("rewardPanel");
         table.SetActive(count <= Slots);
         if (count <= Slots)
         {
@@ -173,7 +173,7 @@ public class UIShowLotteryRewards : ShopScreen
 
     private void ShowFace(SceneObject card, string key)
     {
-        var (reward, box) = (rewardsCfg.GetSubJsonTree(key)!, card.GetWidget<XZubViewBox>("vb")!);
+        var (reward, box) = (rewardsCfg.GetSubJsonTree(key)!, card.GetWidget<XZubViewBox>("vb"));
         var (id, isHero) = (reward.GetString("id"), JudgeCurItemType(key));
         if (isHero)
             box.SetHero(JsonTree.Create("id", reward.GetString("hero_idu"), "quality", reward.GetInt("quality")));
@@ -214,10 +214,10 @@ public class UIShowLotteryRewards : ShopScreen
 
     private void DrawCosts()
     {
-        var (bar, points, scrolls) = (xWidget<XTopResInfo>("TopResInfo")!, DrawKind.One(false), DrawKind.One(true));
+        var (bar, points, scrolls) = (xWidget<XTopResInfo>("TopResInfo"), DrawKind.One(false), DrawKind.One(true));
         bar.SetResIcon(ItemIcon(points.Item), ItemIcon(scrolls.Item), "D");
         bar.SetResValue(points.Owned, scrolls.Owned, Diamonds);
-        nextType.ShowCost(xSubObject("AgainBtn")!);
+        nextType.ShowCost(xSubObject("AgainBtn"));
         Put("AgainDesc", Text("pub_tenTimes", nextType.Draws));
     }
 
@@ -226,7 +226,7 @@ public class UIShowLotteryRewards : ShopScreen
         var kind = m_type = nextType;
         if (kind.IsAffordable)
         {
-            Player.GetComponent<ZubLotteryController>()!.Lottery(
+            Player.Need<ZubLotteryController>().Lottery(
                 kind.Type, WhileOpen(reply => UpdateUI(reply.GetSubJsonTree("reward") ?? JsonTree.Empty)));
             return;
         }

@@ -10,7 +10,7 @@ public class UIBuyVIPItem : ShopScreen
 {
     public UIBuyVIPItem() => modal = MODAL_TYPE.MODAL;
 
-    private UIToggleEx m_tab => xWidget<UIToggleEx>("Tabs")!;
+    private UIToggleEx m_tab => xWidget<UIToggleEx>("Tabs");
 
     private bool IsActivation => m_tab.currentTab?.Name == "VIPActive";
 
@@ -26,7 +26,7 @@ public class UIBuyVIPItem : ShopScreen
 
     protected override void Draw() => m_tab.SetTab(Args.GetString("tabName"));
 
-    private void DrawTab() => xWidget<XList>("ItemList")!.Fill(
+    private void DrawTab() => xWidget<XList>("ItemList").Fill(
         Items.GetItemIDsByType((int)(IsActivation ? enItemType.VIP_ACTIVATION : enItemType.VIP_SCORE)), (row, id) =>
         {
             var (owned, price) = (Items.GetItemCount(id), Row("item_sell", id).GetInt("D_purchase"));
@@ -41,7 +41,7 @@ public class UIBuyVIPItem : ShopScreen
 
     private void Use(string id, bool isOwned, int price)
     {
-        var vip = Player.GetComponent<VIPController>()!;
+        var vip = Player.Need<VIPController>();
         if (!isOwned && Diamonds < price)
             UIMgr.instance.ShowOKCancelMessageBox(Text("word_whetherRecharge"), UIStoredValue.Show, null);
         else if (IsActivation)

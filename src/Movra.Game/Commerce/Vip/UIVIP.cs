@@ -35,7 +35,7 @@ public class UIVIP : ShopScreen
         var need = (next ?? Row(VIPController.Levels, $"{Level}")).GetInt("need_score");
         var score = next is null ? need : Store.GetInt("user_info.vip_score");
         scope.Put("VIP/value", Level);
-        scope.GetWidget<ProgressBar>("VipExpProcess")!.Value = next is null ? 1 : (float)score / need;
+        scope.GetWidget<ProgressBar>("VipExpProcess").Value = next is null ? 1 : (float)score / need;
         scope.Put("VipExpProcess/value", $"{score}/{need}");
         scope.Put("nextScore", next is null ? "" : $"{Text("VIPPoint_Need", Level + 1)}[09AC01]{need - score}[-]");
     }
@@ -94,12 +94,12 @@ public class UIVIP : ShopScreen
         var levels = MergedLevels();
         var pages = levels.Branches().Max(static level => level.Row.GetInt("group"));
         m_currentPage = Math.Clamp(page, 1, pages);
-        xButton("PreVIP")!.Enabled = m_currentPage > 1;
-        xButton("NextVIP")!.Enabled = m_currentPage < pages;
+        xButton("PreVIP").Enabled = m_currentPage > 1;
+        xButton("NextVIP").Enabled = m_currentPage < pages;
         List<string> group =
             [.. levels.Branches().Where(level => level.Row.GetInt("group") == m_currentPage).Select(static level => level.Key)];
         Put("VIPTitle1", "VIP" + string.Join('/', group));
-        xWidget<XList>("Content1")!.Fill(VIPController.GetVIPEffects(group, levels), static (cell, privilege) =>
+        xWidget<XList>("Content1").Fill(VIPController.GetVIPEffects(group, levels), static (cell, privilege) =>
         {
             var key = privilege.GetKeys()[0];
             var (name, info) = Describe(key, privilege.GetString(key));
@@ -107,6 +107,6 @@ public class UIVIP : ShopScreen
             cell.Put("Name", Text(name));
             cell.Put("Info", info);
         });
-        xWidget<ScrollView>("Content1")!.ResetPosition();
+        xWidget<ScrollView>("Content1").ResetPosition();
     }
 }

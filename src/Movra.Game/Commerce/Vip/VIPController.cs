@@ -69,7 +69,7 @@ public class VIPController : XActorBehaviour
     public void GreetPlayer()
     {
         var (storage, today) = (
-            Object.GetComponent<PlayerLocalStorageController>()!, TimeMgr.instance.GetTimeStamp() / ZubActivityController.SecondsOfDay);
+            Object.Need<PlayerLocalStorageController>(), TimeMgr.instance.GetTimeStamp() / ZubActivityController.SecondsOfDay);
         var last = storage.GetInt(GreetedDay);
         if (last == today || TaskController.isGuiding)
             return;

@@ -7,7 +7,7 @@ public class UILogo2 : UILogo
     public override void OnShow(XEvent e)
     {
         if (ResourceManager.LoadTexture("prefab/logo_show_2") is { } texture)
-            xWidget<AutoFillScreenTexture>("logo_show")?.SetTexture(texture);
+            FindWidget<AutoFillScreenTexture>("logo_show")?.SetTexture(texture);
         base.OnShow(e);
     }
 }

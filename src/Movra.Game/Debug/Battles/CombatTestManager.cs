@@ -25,14 +25,14 @@ public class CombatTestManager : XSmartBehaviour
 
     public static JsonTree GetRandomHeros(int count)
     {
-        var ids = ConfigManager.GetConfig("hero")!.GetKeys();
+        var ids = ConfigManager.Table("hero").GetKeys();
         GlobalManager.random.Shuffle(System.Runtime.InteropServices.CollectionsMarshal.AsSpan(ids));
         var heroes = new JsonTree();
         foreach (var id in ids.Take(count))
         {
             var skills = new JsonTree();
             for (var place = 1; place <= 5; place++)
-                skills[ConfigManager.GetConfig("hero", id)!.GetString("sk" + place)] = GlobalManager.GetRandomRangeInt(1, 12);
+                skills[ConfigManager.Row("hero", id).GetString("sk" + place)] = GlobalManager.GetRandomRangeInt(1, 12);
             heroes[id] = JsonTree.Create(
                 "id", id, "lv", GlobalManager.GetRandomRangeInt(1, 240), "quality", 3, "exp", 0, "star", 2, "military_lv", 1,
                 "skills", skills, "guard_hero_effect", GlobalManager.GetRandomRangeInt(1, 100) <= 50 ? null

@@ -94,10 +94,10 @@ public class EffectTestController : TestControllerBase
     public IEnumerator TestAddAllSpecialEffects()
     {
         yield return CreateBoth();
-        var table = ConfigManager.GetConfig("effect")!;
+        var table = ConfigManager.Table("effect");
         foreach (var id in table.GetKeys())
         {
-            var row = ConfigManager.GetConfig("effect", id)!;
+            var row = ConfigManager.Row("effect", id);
             if (row.GetString("effect_type") is var type && (type == "" || type.Contains("Numeric", StringComparison.Ordinal)))
                 continue;
             yield return CreateBHero();

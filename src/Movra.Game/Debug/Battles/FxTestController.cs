@@ -25,6 +25,6 @@ public class FxTestController : TestControllerBase
         Log.Info("test fx finish");
 
         static FxEffect Create() => ObjectBuilder.CreateFxEffect(
-            JsonTree.Create("fx_id", "blast", "keep_time", 3f, "src_pos", Vector3.Zero))!.GetComponent<FxEffect>()!;
+            JsonTree.Create("fx_id", "blast", "keep_time", 3f, "src_pos", Vector3.Zero))!.Need<FxEffect>();
     }
 }

@@ -86,7 +86,7 @@ public class SkillTestController : TestControllerBase
         var hero = aPlayer.GetHeroController().GetHeroByID(Hero)!;
         yield return CreateUnit(aPlayer, aPlayer, hero, Cell(0, HeroRow), unit => m_aHero = unit);
         m_aHero!.GetBehaviorController().Alert();
-        m_aHero!.GetComponent<SkillBehaviorController>()!.Alert();
+        m_aHero!.Need<SkillBehaviorController>().Alert();
         // Its skills get ready in its first logic step.
         yield return Wait.Seconds(0.3f);
     }

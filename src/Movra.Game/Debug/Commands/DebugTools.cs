@@ -60,13 +60,13 @@ public static class DebugTools
         ("Clear probes", ClearProbes),
     ];
 
-    public static CombatTestManager Harness => GlobalManager.root.GetComponent<CombatTestManager>()!;
+    public static CombatTestManager Harness => GlobalManager.root.Need<CombatTestManager>();
 
     private static EditorBattleState? Editor => GlobalManager.instance.currentState as EditorBattleState;
 
     private static SceneObject? FirstHero => GlobalManager.instance.currentBattleState?.aPlayerFormation?.FirstOrDefault();
 
-    private static void Test<T>() where T : TestControllerBase => GlobalManager.main_actor!.GetComponent<T>()!.__Test();
+    private static void Test<T>() where T : TestControllerBase => GlobalManager.main_actor!.Need<T>().__Test();
 
     private static void Place<T>() where T : Component, new() => new SceneObject(Shelf, GlobalManager.sceneRoot).AddComponent<T>();
 

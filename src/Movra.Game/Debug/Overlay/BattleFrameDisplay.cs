@@ -6,6 +6,6 @@ public sealed class BattleFrameDisplay : Component
     protected override void OnFrame()
     {
         if (GlobalManager.instance != null && GlobalManager.instance.battleTimeMgr is { } clock)
-            Object.GetComponent<Label>()!.Text = FormattableString.Invariant($"{clock.frameCount:f2} TimeScale:{Time.Scale}");
+            Object.Need<Label>().Text = FormattableString.Invariant($"{clock.frameCount:f2} TimeScale:{Time.Scale}");
     }
 }

@@ -112,7 +112,7 @@ public partial class DebugInfo : Component
         // Each battle counts its steps anew.
         (fps, battleLogicFps) = ((int)(frames / seconds), (int)(Math.Max(0, steps - logicFrames) / seconds));
         (lastInterval, frames, logicFrames) = (Time.RealNow, 0, steps);
-        Object.GetComponent<Label>()!.Text = GetProfilerInfo();
+        Object.Need<Label>().Text = GetProfilerInfo();
         var panel = Object.GetComponentInParent<Panel>()!;
         if (UIMgr.GetMaxPanelDepth(panel) is var highest && panel.Depth < highest)
             panel.Depth = highest + 1;

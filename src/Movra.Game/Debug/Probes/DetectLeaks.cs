@@ -38,7 +38,7 @@ public sealed class DetectLeaks : Component
         while (true)
         {
             yield return Wait.RealSeconds(0.5f);
-            Object.GetComponent<Label>()!.Text = string.Join("    ", Loaded().CountBy(static thing => thing.GetType().Name)
+            Object.Need<Label>().Text = string.Join("    ", Loaded().CountBy(static thing => thing.GetType().Name)
                 .OrderByDescending(static kind => kind.Key, StringComparer.Ordinal).Select(static kind => $"{kind.Key}: {kind.Value}"));
         }
     }

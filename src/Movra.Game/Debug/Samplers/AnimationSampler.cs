@@ -13,13 +13,13 @@ public abstract class AnimationSampler : Component
 
     protected static InputState Keys => InputState.Current;
 
-    protected Animator Player => Object.GetComponentInChildren<Animator>()!;
+    protected Animator Player => Object.NeedInChildren<Animator>();
 
     protected Clip Clip => Player.FindClip(clip)!;
 
     protected static string Format(Vector3 point, string format = "F10") => point.ToString(format, CultureInfo.InvariantCulture);
 
-    protected static Vector3 PointOf(SceneObject figure) => figure.FindDeep(Point)!.Transform.Position;
+    protected static Vector3 PointOf(SceneObject figure) => figure.Need(Point).Transform.Position;
 
     protected override void OnStarted()
     {

@@ -7,7 +7,7 @@ public sealed class AnimatorTest : Component
 
     protected override void OnFrame()
     {
-        var animator = Object.GetComponentInChildren<Animator>()!;
+        var animator = Object.NeedInChildren<Animator>();
         foreach (var (key, clip) in s_keys)
             if (InputState.Current.IsDown(key) is var isHeld && isHeld != animator.GetBool(clip))
                 animator.SetBool(clip, isHeld);

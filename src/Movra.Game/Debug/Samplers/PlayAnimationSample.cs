@@ -60,7 +60,7 @@ public sealed class PlayAnimationSample : AnimationSampler
     private static void LoadModels()
     {
         foreach (var table in (ReadOnlySpan<string>)["hero", "monster"])
-            foreach (var unit in ConfigManager.GetConfig(table)!.Values.OfType<JsonTree>())
+            foreach (var unit in ConfigManager.Table(table).Values.OfType<JsonTree>())
                 ResourceManager.Load<Template>(unit.GetString("res_path"));
     }
 

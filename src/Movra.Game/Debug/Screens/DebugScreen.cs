@@ -25,5 +25,5 @@ public abstract class DebugScreen : XUI
     }
 
     /// <summary>The input on an object, or the first below it.</summary>
-    protected TextInput Input(string path) => Object.FindDeep(path)!.GetComponentInChildren<TextInput>()!;
+    protected TextInput Input(string path) => Object.Need(path).NeedInChildren<TextInput>();
 }

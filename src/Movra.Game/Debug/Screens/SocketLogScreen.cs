@@ -9,7 +9,7 @@ public abstract class SocketLogScreen : DebugScreen
     private static ZubSocketController? socketCtrl =>
         GlobalManager.main_actor == null ? null : GlobalManager.main_actor.GetComponent<ZubSocketController>();
 
-    private Toggle Switch => xSubObject("startLog")!.GetComponentInChildren<Toggle>()!;
+    private Toggle Switch => xSubObject("startLog").NeedInChildren<Toggle>();
 
     protected override void OnStart()
     {
@@ -25,7 +25,7 @@ public abstract class SocketLogScreen : DebugScreen
         if (socketCtrl is not { } socket)
             return;
         var name = DeviceClock.Now.ToString("'tcpLog_'HH-mm-ss", CultureInfo.InvariantCulture);
-        xLabel("path")!.Text = Markup.Escape(DebugSettings.Save(name, string.Concat(socket.log.Select(static line => line + "\n"))));
+        xLabel("path").Text = Markup.Escape(DebugSettings.Save(name, string.Concat(socket.log.Select(static line => line + "\n"))));
         socket.log.Clear();
     }
 }

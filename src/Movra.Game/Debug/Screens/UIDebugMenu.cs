@@ -13,11 +13,11 @@ public class UIDebugMenu : DebugScreen
     protected override void OnStart()
     {
         base.OnStart();
-        var (pattern, list) = (xSubObject("tool")!, xSubObject("tools")!);
+        var (pattern, list) = (xSubObject("tool"), xSubObject("tools"));
         foreach (var (name, run) in DebugTools.All)
         {
             var button = pattern.Clone(list);
-            button.Name = button.GetComponentInChildren<Label>()!.Text = name;
+            button.Name = button.NeedInChildren<Label>().Text = name;
             button.SetActive(true);
             button.GetComponent<Button>().SetListener(() =>
             {

@@ -59,13 +59,13 @@ public class UIGMTest : SocketLogScreen
     private void Unlock(bool isOpen)
     {
         Input(Password).Text = "";
-        xSubObject(Password)!.SetActive(!isOpen);
-        xSubObject("ContainerInput")!.SetActive(isOpen);
+        xSubObject(Password).SetActive(!isOpen);
+        xSubObject("ContainerInput").SetActive(isOpen);
     }
 
     private void Confirm()
     {
-        if (xSubObject(Password)!.ActiveSelf)
+        if (xSubObject(Password).ActiveSelf)
             Unlock(pass_word_ok != "" && Input(Password).Text == pass_word_ok);
         else
             LoginGM(Input("ContainerInput_admintouid").Text, Input("ContainerInput_worldid").Text, Input("ContainerInput_adminsid").Text);

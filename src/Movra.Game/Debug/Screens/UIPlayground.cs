@@ -17,7 +17,7 @@ public class UIPlayground : DebugScreen
     private const int TopLevel = 11;
     private const int Gain = 192;
 
-    private XGrowSlideBar Bar => xWidget<XGrowSlideBar>("XGrowProcessBar")!;
+    private XGrowSlideBar Bar => xWidget<XGrowSlideBar>("XGrowProcessBar");
 
     public static new void Test() => OpenIfDebugging("PlaygroundUI");
 
@@ -39,10 +39,10 @@ public class UIPlayground : DebugScreen
     private void Play()
     {
         foreach (var name in (ReadOnlySpan<string>)["abcd", "vb_glow"])
-            UIMgr.instance.PlayFX(xWidget<Widget>(name)!, "ui/pointOfInterest", 5);
-        xSubObject("star")!.GetComponentInChildren<XStarLevel>()!.SetStarLevel(3, "1");
-        xWidget<XCounter>("counter")!.StartCount(80, 1254, 2);
-        var check = xWidget<XCheckBox>("XCheckbox")!;
+            UIMgr.instance.PlayFX(xWidget<Widget>(name), "ui/pointOfInterest", 5);
+        xSubObject("star").NeedInChildren<XStarLevel>().SetStarLevel(3, "1");
+        xWidget<XCounter>("counter").StartCount(80, 1254, 2);
+        var check = xWidget<XCheckBox>("XCheckbox");
         check.Init(false);
         check.SetListener(on =>
         {
@@ -52,7 +52,7 @@ public class UIPlayground : DebugScreen
                 Bar.ReduceValue(Gain, true);
         });
 
-        var box = xWidget<XViewBox>("vb")!;
+        var box = xWidget<XViewBox>("vb");
         box.SetItem("HEP");
         box.Object.SetScale(2.5f);
         var sequence = NewSequence(Object);
@@ -66,9 +66,9 @@ public class UIPlayground : DebugScreen
 
     private void LayOut(string layout)
     {
-        var list = xSubObject("skill_list")!;
+        var list = xSubObject("skill_list");
         var sequence = NewSequence(list);
-        foreach (var (i, (icon, place)) in list.Children.Zip(xSubObject(layout)!.Children).Index())
+        foreach (var (i, (icon, place)) in list.Children.Zip(xSubObject(layout).Children).Index())
             sequence.AddDelayedAction(i * 0.5f, null, (_, _) => icon.CheckAddComponent<UITweenSequence>().BeginTween(
                 JsonTree.Create("type", "position", "duration", 0.5f, "position", place.Transform.Position, "world_space", true)));
         sequence.Begin();

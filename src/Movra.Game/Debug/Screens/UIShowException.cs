@@ -31,6 +31,6 @@ public class UIShowException : DebugScreen
         Refresh();
     }
 
-    private void Refresh() => xLabel("entries")!.Text =
+    private void Refresh() => xLabel("entries").Text =
         Markup.Escape(string.Join("\n\n", exceptions.Select(static entry => entry[..Math.Min(entry.Length, LongestEntry)])));
 }

@@ -16,7 +16,7 @@ public class UITestCSM : DebugScreen
     {
         base.OnStart();
         xButton("btn_ok").SetListener(Apply);
-        Object.FindDeep("focusMapIdu/btn")!.GetComponent<Button>().SetListener(() => Focus(Input("focusMapIdu").Text, "zhucheng"));
+        Object.Need("focusMapIdu/btn").GetComponent<Button>().SetListener(() => Focus(Input("focusMapIdu").Text, "zhucheng"));
         xButton("btn_camera_dikuaibaozha").SetListener(() => Focus("1", "dikuaibaozha"));
     }
 

@@ -14,15 +14,15 @@ public class UIHeroAttribute : HeroScreen
         var id = e.ps.GetString("id");
         var hero = Heroes.GetHeroByID(id) ?? HeroController.GetHeroProp(HeroController.GetHeroCfgCopy(id));
         var props = hero.GetSubJsonTree("n_cp")!;
-        xWidget<XHeroHead>("head")!.SetHead(hero);
+        xWidget<XHeroHead>("head").SetHead(hero);
         xLabel("HeroDesc").SetTextKey(hero.GetString("desc"));
         var shown = props.GetKeys().FindAll(static key => PropertyFormatMgr.IsShowProp(key, false));
-        xWidget<XList>("AttributeList")!.Refill(shown, (row, key) =>
+        xWidget<XList>("AttributeList").Refill(shown, (row, key) =>
         {
             var rate = PropertyFormatMgr.GetPropRate(key, props.GetFloat(key), hero.GetInt("lv"));
-            row.GetWidget<Label>("name")!.Text = "[A45D1D]" + Text(key);
-            row.GetWidget<Label>("value")!.Text = $"[A45D1D]{PropertyFormatMgr.FormatPropValue(key, props.GetFloat(key), false, false)}[-]";
-            row.GetWidget<Label>("rate")!.Text = rate is "" or "0" ? "" : $"[057000]({rate})[-]";
+            row.GetWidget<Label>("name").Text = "[A45D1D]" + Text(key);
+            row.GetWidget<Label>("value").Text = $"[A45D1D]{PropertyFormatMgr.FormatPropValue(key, props.GetFloat(key), false, false)}[-]";
+            row.GetWidget<Label>("rate").Text = rate is "" or "0" ? "" : $"[057000]({rate})[-]";
         });
         xButton("AttributeDetailBtn").SetListener(UIHeroAttributeRule.Show);
     }

@@ -19,7 +19,7 @@ public partial class UIHero
     /// <param name="cb">Called after the last run.</param>
     private void ShowBreachAnim(int times, int framesPerSecond, object? cb)
     {
-        var frames = xWidget<UISpriteAnimationEx>("anim_breach")!;
+        var frames = xWidget<UISpriteAnimationEx>("anim_breach");
         frames.Object.SetActive(times > 0);
         if (times <= 0)
         {
@@ -34,7 +34,7 @@ public partial class UIHero
 
     private void OnShowUpStarAnim(bool isShow)
     {
-        var effects = xSubObject("EffectContainer")!;
+        var effects = xSubObject("EffectContainer");
         effects.SetActive(isShow);
         if (!isShow || Heroes.GetHeroByID(m_hero_id) is not { } risen)
             return;
@@ -46,11 +46,11 @@ public partial class UIHero
 
     private void ShowStarTweenAni(int star)
     {
-        var (flyer, (first, second)) = (xSubObject("xingxing_piao")!, s_flightBends[star - 1]);
+        var (flyer, (first, second)) = (xSubObject("xingxing_piao"), s_flightBends[star - 1]);
         Tween.StopAll(flyer);
         flyer.SetActive(true);
         flyer.Transform.Position = s_flightStart;
-        Tween.Path(flyer, [s_flightStart, first, second, xSubObject($"StarGroup/star/star{star}")!.GetPosition()], FlightSeconds).Then(() =>
+        Tween.Path(flyer, [s_flightStart, first, second, xSubObject($"StarGroup/star/star{star}").GetPosition()], FlightSeconds).Then(() =>
         {
             flyer.SetActive(false);
             UIMgr.instance.OnEvent("HeroUI", nameof(UpdateUI));
@@ -62,14 +62,14 @@ public partial class UIHero
         if (ps.IsEmpty)
             return;
         if (!ps.GetBool("isShow"))
-            xSubObject("np_btng")!.SetActive(false);
+            xSubObject("np_btng").SetActive(false);
         SetTopPos(ps.GetInt("type"));
     }
 
     private void SetTopPos(int type)
     {
-        xWidget<Widget>("Header")!.Top = type == 0 ? 0 : CoveredDrop;
-        if (type != 0 || xSubObject("xingxing_piao") is not { ActiveSelf: true } flyer)
+        xWidget<Widget>("Header").Top = type == 0 ? 0 : CoveredDrop;
+        if (type != 0 || FindChild("xingxing_piao") is not { ActiveSelf: true } flyer)
             return;
         // The star that was on its way is there at once.
         Tween.StopAll(flyer);
@@ -80,8 +80,8 @@ public partial class UIHero
     /// <summary>Ends what was going on when the screen was last closed.</summary>
     private void Uncover()
     {
-        xSubObject("anim_breach")!.SetActive(false);
-        xSubObject("EffectContainer")!.SetActive(false);
+        xSubObject("anim_breach").SetActive(false);
+        xSubObject("EffectContainer").SetActive(false);
         SetTopPos(0);
     }
 }

@@ -51,7 +51,7 @@ public partial class UIHero
 
     private void ShowArrow(string button, string text)
     {
-        if (xSubObject(button) is { ActiveInHierarchy: true } target && !UIMgr.instance.CheckUIOpenExceptList(s_besideArrows, 0))
+        if (FindChild(button) is { ActiveInHierarchy: true } target && !UIMgr.instance.CheckUIOpenExceptList(s_besideArrows, 0))
             ArrowManager.ShowArrowAtObj(target, ArrowDirection.BUTTOM, text, 0, null);
     }
 }

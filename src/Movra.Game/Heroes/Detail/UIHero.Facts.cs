@@ -51,10 +51,10 @@ public partial class UIHero
     {
         var (quality, grade) = (m_hero.GetInt("quality", 1), m_heroCfg.GetInt("grade"));
         var color = XColorTable.HeroQualityToBBCode(quality);
-        xLabel("HeroName")!.Text = $"{color}{Text(m_heroCfg.GetString("name"))}[-]";
-        xLabel("HeroQuality")!.Text =
+        xLabel("HeroName").Text = $"{color}{Text(m_heroCfg.GetString("name"))}[-]";
+        xLabel("HeroQuality").Text =
             $"{XColorTable.ColorToBBCode(HeroController.GetHeroGradeColor(grade))}{HeroController.GetHeroGradeName(grade, false)}[-]";
-        xLabel("hero_type")!.Text = HeroController.QualityToName(quality, true);
+        xLabel("hero_type").Text = HeroController.QualityToName(quality, true);
         xWidget<Sprite>("talent").SetSpriteName(HeroController.GetHeroTalentIcon(m_heroCfg.GetInt("talent")));
         xLabel("label_hero_des").SetTextKey("hero_slogan_" + m_hero_id);
     }
@@ -69,7 +69,7 @@ public partial class UIHero
     private void UpdateGrowth(bool use_xcount)
     {
         UpdateAttritube(use_xcount);
-        UpdateHeroStarGroup(m_hero, [.. xChildren<Sprite>(xSubObject("StarGroup/star")!)], xWidget<Sprite>("star_quality"));
+        UpdateHeroStarGroup(m_hero, [.. xChildren<Sprite>(xSubObject("StarGroup/star"))], FindWidget<Sprite>("star_quality"));
         UpdateButtons();
         UpdateRedPoint();
     }
@@ -83,14 +83,14 @@ public partial class UIHero
             ShowNumber($"attritubeG/{row}/value", (int)MathF.Round(props.GetFloat(property), MidpointRounding.AwayFromZero), use_xcount);
         ShowNumber("hero_power/value", HeroController.GetHeroSword(props, level), use_xcount);
         ShowNumber("hero_soldier/value", army.Star + army.Quality + army.Level, false);
-        xLabel("cur_lv/value")!.Text = IsInLane ? $"{level}" : $"{level} / {HeroController.GetHeroMaxLevel(m_hero)}";
+        xLabel("cur_lv/value").Text = IsInLane ? $"{level}" : $"{level} / {HeroController.GetHeroMaxLevel(m_hero)}";
         xWidget<Sprite>("hero_power/icon").SetSpriteName(
             HeroController.GetHeroTypeIcon(m_heroCfg.GetInt("hero_type")) is { Length: > 0 } icon ? icon : "image_zhanli");
     }
 
     private void ShowNumber(string path, int value, bool counts)
     {
-        var label = xLabel(path)!;
+        var label = xLabel(path);
         var counter = label.Object.GetOrAddComponent<XCounter>();
         counter.isGrouped = true;
         if (counts && int.TryParse(label.Text, NumberStyles.AllowThousands, CultureInfo.InvariantCulture, out var shown))
@@ -104,7 +104,7 @@ public partial class UIHero
         var (star, quality) = (hero.GetInt("star", 1), hero.GetInt("quality", 1));
         var canGrow = star < hero.GetInt("max_star", Stars)
             || quality < Heroes.GetHeroGradeMaxQuality().GetInt(m_heroCfg.GetString("grade"));
-        var button = xWidget<XIconButton>("btn_soul")!;
+        var button = xWidget<XIconButton>("btn_soul");
         button.Object.SetActive(canGrow);
         UpdateEcChangeStoneBtn(canGrow);
         var stone = m_heroCfg.GetString("soulstone");
@@ -124,7 +124,7 @@ public partial class UIHero
 
     private void UpdateEcChangeStoneBtn(bool show)
     {
-        var button = xWidget<XIconButton>("btn_exSoul")!;
+        var button = xWidget<XIconButton>("btn_exSoul");
         var stone = HeroController.GetHeroSStrong(m_hero_id) ?? "";
         button.Object.SetActive(show && !m_heroIsLock && stone.Length > 0 && Items.GetItemCount(stone) > 0);
         if (!button.Object.ActiveSelf)

@@ -19,7 +19,7 @@ public partial class UIHero
 
     private bool IsInLane => Player.GetMagicDoorController().CheckHeroIsInLan(m_hero_id) > 0;
 
-    private XHeroCostStrip Costs => xWidget<XHeroCostStrip>("conditionG")!;
+    private XHeroCostStrip Costs => xWidget<XHeroCostStrip>("conditionG");
 
     public void Uplv(int lv, UIEventCallback? cb) => Heroes.HeroUpLv(m_hero_id, lv, reply =>
     {

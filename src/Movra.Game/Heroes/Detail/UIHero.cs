@@ -32,7 +32,7 @@ public partial class UIHero : HeroScreen
 
     private bool IsLordHero => Lord.head == m_hero_id;
 
-    private XModelPreviewer Figure => xWidget<XModelPreviewer>("heroMode")!;
+    private XModelPreviewer Figure => xWidget<XModelPreviewer>("heroMode");
 
     /// <param name="heroIds">Those to whom the arrows lead.</param>
     /// <param name="only_close">Closing doesn't lead back to the list of heroes.</param>
@@ -67,18 +67,18 @@ public partial class UIHero : HeroScreen
         UpdateData();
         ShowPaging();
         foreach (var part in (ReadOnlySpan<string>)["Btn_group", "conditionG", "attritubeG/cur_lv"])
-            xSubObject(part)!.SetActive(!m_heroIsLock);
-        xSubObject("label_no_hero_des")!.SetActive(m_heroIsLock);
+            xSubObject(part).SetActive(!m_heroIsLock);
+        xSubObject("label_no_hero_des").SetActive(m_heroIsLock);
         UpdateHeroStone(m_hero);
         UpdateHeader();
         UpdateModel();
         UpdateGrowth(use_xcount: false);
-        var slots = xSubObject("HeroNeedItems")!.Children;
+        var slots = xSubObject("HeroNeedItems").Children;
         for (var slot = 1; slot <= HeroController.MedalSlot; slot++)
         {
-            var box = (slot == HeroController.MedalSlot ? xSubObject("Medal")! : slots[slot - 1]).GetComponent<XEquipViewBox>()!;
+            var box = (slot == HeroController.MedalSlot ? xSubObject("Medal") : slots[slot - 1]).Need<XEquipViewBox>();
             box.SetHeroAndSlot(m_hero, slot, true);
-            box.Object.GetComponent<TouchArea>()!.Enabled = !m_heroIsLock;
+            box.Object.Need<TouchArea>().Enabled = !m_heroIsLock;
         }
     }
 
@@ -97,9 +97,9 @@ public partial class UIHero : HeroScreen
     {
         base.OnStart();
         Figure.SetLayer = "RTT_hero";
-        GuideActionManager.ForceAddClickRect("btn_quickWear", xSubObject("WearEquipBtn")!);
-        GuideActionManager.ForceAddClickRect("btn_quickLvUp", xSubObject("UpgradeBtn")!);
-        GuideActionManager.ForceAddClickRect("btn_heroClose", xSubObject("Close")!);
+        GuideActionManager.ForceAddClickRect("btn_quickWear", xSubObject("WearEquipBtn"));
+        GuideActionManager.ForceAddClickRect("btn_quickLvUp", xSubObject("UpgradeBtn"));
+        GuideActionManager.ForceAddClickRect("btn_heroClose", xSubObject("Close"));
         BindButtons();
         BindTips();
         Listen(CommonEventName.Change_Hero, ps => ChangeHero(ps.GetInt("step")));
@@ -152,14 +152,14 @@ public partial class UIHero : HeroScreen
         m_hero = Heroes.GetHeroByID(m_hero_id) ?? new JsonTree();
         m_heroCfg = HeroController.GetHeroCfgCopy(m_hero_id);
         var state = m_hero.GetInt("march") == 1 ? "image_chuzhan" : IsLordHero ? Lord.stateIcon : "";
-        xSubObject("heroState")!.SetActive(state.Length > 0);
+        xSubObject("heroState").SetActive(state.Length > 0);
         xWidget<Sprite>("heroState").SetSpriteName(state);
     }
 
     /// <summary>The arrows and the hero's motto make way for the figure after a while.</summary>
     private void ShowPaging()
     {
-        var (paging, refresh) = (xSubObject("np_btng")!, ++m_refreshes);
+        var (paging, refresh) = (xSubObject("np_btng"), ++m_refreshes);
         paging.SetActive(m_heroIds.Count > 0 && !UIMgr.instance.CheckUIOpenExceptList(s_list_except_ui, 1));
         DelayCall(PagingSeconds, _ => paging.SetActive(paging.ActiveSelf && refresh != m_refreshes), "Error From UIHero.UpdateUI, ");
     }

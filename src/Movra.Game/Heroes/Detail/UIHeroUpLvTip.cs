@@ -16,19 +16,19 @@ public class UIHeroUpLvTip : HeroScreen
         base.OnShow(e);
         if (Heroes.GetHeroByID(e.ps.GetString("hero_id")) is not { } hero)
             return;
-        xWidget<XList>("skillList")!.Refill(e.ps.GetSubJsonTreeList("skill_list"), (row, skill) =>
+        xWidget<XList>("skillList").Refill(e.ps.GetSubJsonTreeList("skill_list"), (row, skill) =>
         {
             var id = skill.GetString("id");
             var known = Player.GetSkillController().SkillIsActive(id) ? hero.GetInt("skills." + id, 1) : 0;
-            row.GetWidget<XZubViewBox>("CurSkill")!.SetHeroSkill(SkillRow(id), known, false);
-            row.GetWidget<XZubViewBox>("NextSkill")!.SetHeroSkill(SkillRow(id), skill.GetInt("lv"), false);
+            row.GetWidget<XZubViewBox>("CurSkill").SetHeroSkill(SkillRow(id), known, false);
+            row.GetWidget<XZubViewBox>("NextSkill").SetHeroSkill(SkillRow(id), skill.GetInt("lv"), false);
         });
 
         var level = hero.GetInt("lv");
         xLabel("curPower").SetInt(HeroController.GetHeroSword(hero));
         hero["lv"] = level + 1;
         xLabel("nextPower").SetInt(HeroController.GetHeroSword(HeroController.GetHeroProp(hero)));
-        xWidget<XHeroCostStrip>("conditionG")!.ShowCost(HeroController.GetHeroNextLvUpCondition(level));
+        xWidget<XHeroCostStrip>("conditionG").ShowCost(HeroController.GetHeroNextLvUpCondition(level));
         var cb = e.ps.GetUIEventCallback("cb");
         xButton("enter").SetListener(() =>
         {

@@ -26,14 +26,14 @@ public abstract class EquipScreen : HeroDialog
 
     protected static void ShowPiece(SceneObject panel, JsonTree piece)
     {
-        var box = panel.GetWidget<XZubViewBox>("view_box")!;
+        var box = panel.GetWidget<XZubViewBox>("view_box");
         box.SetItem(piece);
         box.SetStar(HeroController.GetHeroEquipLv(piece));
     }
 
     protected void ShowWorn(JsonTree piece)
     {
-        ShowName(xSubObject("CurEquip")!, piece);
+        ShowName(xSubObject("CurEquip"), piece);
         Part<XEquipViewBox>("CurEquip/view_box").SetHeroAndSlot(Heroes.GetHeroByID(m_heroId), m_pos);
     }
 

@@ -24,10 +24,10 @@ public partial class UIEnhanceEquip
         List("equip_list").Fill(m_equipList, (cell, entry) =>
         {
             cell.Name = entry.Uids.FirstOrDefault(entry.Id);
-            cell.GetWidget<XZubViewBox>("view_box")!.showTip = false;
+            cell.GetWidget<XZubViewBox>("view_box").showTip = false;
             ShowPiece(cell, entry.Item);
-            cell.FindDeep("view_box").SetListener(() => OnMaterial(entry));
-            cell.FindDeep("reduce").SetListener(() => Change(entry, Chosen(entry) < 2, -1));
+            cell.Need("view_box").SetListener(() => OnMaterial(entry));
+            cell.Need("reduce").SetListener(() => Change(entry, Chosen(entry) < 2, -1));
         });
         m_equipList.ForEach(ShowChosen);
         Part<ScrollView>("equipsG/SubPanel").ScrollSmooth(0, 0, true);

@@ -30,7 +30,7 @@ public partial class UIEnhanceEquip : EquipScreen
 
     protected override void Draw()
     {
-        ShowPiece(xSubObject("head")!, m_equip!);
+        ShowPiece(xSubObject("head"), m_equip!);
         Put("label_equip_name", NameOf(m_equip!));
         UpdateEquipList();
         UpdatePreview();
@@ -44,7 +44,7 @@ public partial class UIEnhanceEquip : EquipScreen
         Reveal("next_star", rises);
         foreach (var (name, level) in (ReadOnlySpan<(string, int)>)[("cur_star", m_base_lv), ("next_star", feed.Level)])
         {
-            var stars = xWidget<XStarLevel>(name);
+            var stars = FindWidget<XStarLevel>(name);
             stars?.SetMaxStarLevel(top);
             stars?.SetStarLevel(level);
         }
@@ -52,7 +52,7 @@ public partial class UIEnhanceEquip : EquipScreen
 
         Put("cur_level", $"{word}: {m_base_lv}" + (rises ? $" [0C9B0C](+{feed.Level - m_base_lv})[-]" : ""));
         Put("next_level", $"{word}: {Math.Min(top, feed.Level + 1)}" + (feed.Level + 1 >= top ? " (Max)" : ""));
-        xWidget<ProgressBar>("Progress")!.Value = feed.MaxExp > 0 ? (float)feed.Exp / feed.MaxExp : 1;
+        xWidget<ProgressBar>("Progress").Value = feed.MaxExp > 0 ? (float)feed.Exp / feed.MaxExp : 1;
         Put("Progress/Value", $"{feed.Exp}/{feed.MaxExp}");
         Put("conditionG/condition", feed.Money == 0
             ? "[FFE5C4]0[-]"
@@ -97,7 +97,7 @@ public partial class UIEnhanceEquip : EquipScreen
         void Send() => Heroes.HeroEquipUpLv(m_heroId, m_pos, pieces, items, WhileOpen(_ =>
         {
             PlaySound("building_UP_public");
-            foreach (var sparks in xSubObject("zhuangbeiqianghua01")!.GetComponentsInChildren<ParticleSystem>())
+            foreach (var sparks in xSubObject("zhuangbeiqianghua01").GetComponentsInChildren<ParticleSystem>())
                 sparks.Restart();
             Tell("success");
             Draw();

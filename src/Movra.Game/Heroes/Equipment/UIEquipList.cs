@@ -19,7 +19,7 @@ public class UIEquipList : EquipScreen
         {
             ShowPiece(row, piece);
             ShowName(row, piece);
-            row.FindDeep("button").SetListener(() => Heroes.SetEquip(m_heroId, m_pos, piece, _ => CloseUI()), "click_Wear");
+            row.Need("button").SetListener(() => Heroes.SetEquip(m_heroId, m_pos, piece, _ => CloseUI()), "click_Wear");
         });
     }
 }

@@ -11,9 +11,9 @@ public class UISelectEquipToEnhance : HeroDialog
     protected override void Draw()
     {
         var (piece, count) = (Args.GetSubJsonTree("equip")!, Args.GetInt("count"));
-        var selector = xWidget<XNumSelectProcessBar>("NumSelectBar")!;
+        var selector = xWidget<XNumSelectProcessBar>("NumSelectBar");
         Items.SetEquipItemCfg(piece);
-        xWidget<XZubViewBox>("vb")!.SetItem(piece);
+        xWidget<XZubViewBox>("vb").SetItem(piece);
         Put("itemName", Text(piece.GetString("name")));
         Put("gain/num", $"{Text("Hero_inten_equi8").TrimEnd()}: {Items.GetEquipTotalExp(piece)}");
         Put("Count", $"/{count}");

@@ -10,13 +10,13 @@ public class UISelectItems : HeroDialog
 
     protected override void Draw()
     {
-        var (id, most, selector) = (Args.GetString("itemId"), Args.GetInt("itemMaxNums"), xWidget<XNumSelectProcessBar>("NumSelectBar")!);
+        var (id, most, selector) = (Args.GetString("itemId"), Args.GetInt("itemMaxNums"), xWidget<XNumSelectProcessBar>("NumSelectBar"));
         if (most == 0 || id.Length == 0)
         {
             CloseUI();
             return;
         }
-        xWidget<XZubViewBox>("vb")!.SetItem(id, most);
+        xWidget<XZubViewBox>("vb").SetItem(id, most);
         Put("itemName", Text(Row("item", id).GetString("name")));
         selector.SetNum(most, XNumSelectProcessBar.NumDisplayFormat.Num,
             () => Put("gain/num", (long)selector.curNum * Args.GetInt("TotalExp")));

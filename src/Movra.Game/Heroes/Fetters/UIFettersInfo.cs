@@ -9,7 +9,7 @@ public class UIFettersInfo : HeroDialog
     private FettersConfig m_fettersConfig =>
         Args.GetObject("config") as FettersConfig ?? new FettersConfig(Args.GetString("id"), Args.GetInt("lv", 1));
 
-    private static FettersController Fetters => Player.GetComponent<FettersController>()!;
+    private static FettersController Fetters => Player.Need<FettersController>();
 
     public static void Show(FettersConfig config) => UIFettersList.ShowIfUnlocked("FettersInfoUI", JsonTree.Create("config", config));
 
@@ -26,11 +26,11 @@ public class UIFettersInfo : HeroDialog
     {
         var config = m_fettersConfig;
         Put("title", config.LocalizationName);
-        xWidget<Picture>("FetterTexture")!.Texture = ResourceManager.LoadTexture(config.BigBg);
+        xWidget<Picture>("FetterTexture").Texture = ResourceManager.LoadTexture(config.BigBg);
         List("BuffList").Fill(FettersController.GetFettersLvList(config.m_id), SetFetterLine);
         List("HeroList").Fill(config.HeroIds, (cell, id) =>
         {
-            var (head, own) = (cell.GetComponent<XHeroHead>()!, Heroes.GetHeroByID(id));
+            var (head, own) = (cell.Need<XHeroHead>(), Heroes.GetHeroByID(id));
             head.SetHead(own ?? HeroController.GetHeroCfgCopy(id), isUnlock: own is not null);
             cell.SetListener(() => UIHero.Show(id, config.HeroIds, true));
         });
@@ -49,7 +49,7 @@ public class UIFettersInfo : HeroDialog
     private void SetFetterLine(SceneObject line, FettersConfig config)
     {
         var state = Fetters.CheckFettersState(config, out var grown, out var count, false);
-        var button = line.GetWidget<Button>("ActiveBtn")!;
+        var button = line.GetWidget<Button>("ActiveBtn");
         line.Put("ConditionLabel", GetConditionStr(config, grown, count));
         line.Put("BuffVakueLabel", GetBuffStr(config, state));
         line.Reveal("opened", state == FettersController.Open);

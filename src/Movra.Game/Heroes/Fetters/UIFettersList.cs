@@ -26,7 +26,7 @@ public class UIFettersList : HeroDialog
         {
             tile.Name = config.m_id;
             tile.Put("Label", config.LocalizationName);
-            tile.GetComponentInChildren<Picture>()!.Texture = ResourceManager.LoadTexture(config.SmallBg);
+            tile.NeedInChildren<Picture>().Texture = ResourceManager.LoadTexture(config.SmallBg);
             tile.SetListener(() => UIFettersInfo.Show(config));
         });
         UpdateRed();

@@ -6,8 +6,8 @@ internal static class ExpBar
     public static void ShowExp(this SceneObject scope, int level, int exp)
     {
         var (from, to) = (HeroController.GetHeroLevelupNeedExp(level), HeroController.GetHeroLevelupNeedExp(level + 1));
-        var bar = scope.GetWidget<ProgressBar>("slider")!;
+        var bar = scope.GetWidget<ProgressBar>("slider");
         bar.Value = to > from ? (float)(exp - from) / (to - from) : 1;
-        bar.Object.GetComponentInChildren<Label>()!.Text = to > from ? $"{exp - from}/{to - from}" : "Max";
+        bar.Object.NeedInChildren<Label>().Text = to > from ? $"{exp - from}/{to - from}" : "Max";
     }
 }

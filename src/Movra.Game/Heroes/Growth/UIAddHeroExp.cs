@@ -15,7 +15,7 @@ public class UIAddHeroExp : HeroDialog
 
     private JsonTree m_hero => Heroes.GetHeroByID(HeroId)!;
 
-    private Slider m_slider => xWidget<Slider>("use")!;
+    private Slider m_slider => xWidget<Slider>("use");
 
     private int item_can_get_exp => Math.Max(1, Row("item", use_item_id).GetInt("effect.hero_exp"));
 
@@ -41,7 +41,7 @@ public class UIAddHeroExp : HeroDialog
 
     protected override void Draw()
     {
-        var (hero, top) = (m_hero, xSubObject("top")!);
+        var (hero, top) = (m_hero, xSubObject("top"));
         Part<XZubViewBox>("top/vb").SetHero(hero);
         List("starList").Resize(hero.GetInt("star"));
         top.Put("name", $"{Text(hero.GetString("name"))} Lv.{hero.GetInt("lv")}");
@@ -52,7 +52,7 @@ public class UIAddHeroExp : HeroDialog
         Reveal("select", true);
         List("select").Fill(Items.GetItemIDsByType((int)enItemType.HERO_EXP), (cell, id) =>
         {
-            var box = cell.GetComponent<XZubViewBox>()!;
+            var box = cell.Need<XZubViewBox>();
             (cell.Name, box.showTip) = (id, false);
             box.SetItem(id, Items.GetItemCount(id));
             cell.SetListener(() => UpdateUseUI(id));

@@ -30,14 +30,14 @@ public class UIAddHeroListExp : HeroDialog
         var heroes = Heroes.GetOwnHeros(static hero => hero.GetString("type") == "hero");
         List("list").Fill(heroes.OrderBy(static hero => Heroes.GetHeroCanAddExp(hero) == 0), (row, hero) =>
         {
-            var box = row.GetWidget<XZubViewBox>("vb")!;
-            box.showTip = box.Object.GetComponent<TouchArea>()!.Enabled = false;
+            var box = row.GetWidget<XZubViewBox>("vb");
+            box.showTip = box.Object.Need<TouchArea>().Enabled = false;
             box.SetHero(hero);
             row.Put("name", Text(hero.GetString("name")));
             row.Put("useCount", "");
             row.ShowExp(hero.GetInt("lv"), hero.GetInt("exp"));
             row.SetListener(() => UseExpItem(hero, row));
-            row.GetComponent<XRepeatButton>()!.SetListener(times =>
+            row.Need<XRepeatButton>().SetListener(times =>
             {
                 if (times == 1 || !m_isRefused)
                     UseExpItem(hero, row);

@@ -106,8 +106,8 @@ public class UIHeroQualityBreach : HeroSheet
     {
         var limit = area.GetInt("train_limit");
         maxTimes = limit - breach;
-        xWidget<ProgressBar>("Progress")!.Value = limit > 0 ? (float)breach / limit : 1;
-        xLabel("Progress")!.Text = $"{breach}/{limit}";
+        xWidget<ProgressBar>("Progress").Value = limit > 0 ? (float)breach / limit : 1;
+        xLabel("Progress").Text = $"{breach}/{limit}";
         Put("BreachChanceTip", "[FFE5C4]" + Text("H_Breach_tips2", $"{Green}{Text("H_Breach_probability_" + area.GetInt("area"))}[-]"));
         Put("label_curNum", ownCount);
     }
@@ -162,7 +162,7 @@ public class UIHeroQualityBreach : HeroSheet
 
     private void EnableTraining(bool isEnabled)
     {
-        xButton("AutoBreachBtn")!.SetUsable(isEnabled);
-        xButton("OnceBreachBtn")!.SetUsable(isEnabled);
+        xButton("AutoBreachBtn").SetUsable(isEnabled);
+        xButton("OnceBreachBtn").SetUsable(isEnabled);
     }
 }

@@ -7,7 +7,7 @@ public class UIHeroExhibition : HeroDialog
 {
     private string m_hero_id = "";
 
-    private XModelPreviewer Figure => xWidget<XModelPreviewer>("heroMode")!;
+    private XModelPreviewer Figure => xWidget<XModelPreviewer>("heroMode");
 
     public static void Show(string heroId, List<string>? m_heroIds) =>
         UIMgr.instance.ShowUI("HeroExhibitionUI", JsonTree.Create("heroId", heroId, "m_heroIds", m_heroIds));
@@ -25,7 +25,7 @@ public class UIHeroExhibition : HeroDialog
         ShowFigure(row);
         Put("title", Text(row.GetString("name")));
         foreach (var (index, id) in SkillController.GetSkillsIDs(row).Index())
-            ShowSkill(xSubObject($"HeroInfo/{index + 1}")!, Row("skill", id), SkillController.getSkillUnlockLvById(m_hero_id, level, id));
+            ShowSkill(xSubObject($"HeroInfo/{index + 1}"), Row("skill", id), SkillController.getSkillUnlockLvById(m_hero_id, level, id));
     }
 
     protected override void OnStart()
@@ -43,7 +43,7 @@ public class UIHeroExhibition : HeroDialog
 
     private void ShowSkill(SceneObject slot, JsonTree skill, int level)
     {
-        var icon = slot.GetWidget<XTextureWithMask>("Icon")!;
+        var icon = slot.GetWidget<XTextureWithMask>("Icon");
         icon.SetTextureBySpriteName(skill.GetString("icon"));
         icon.SetGray(level < 1);
         slot.Put("Lbl", level);

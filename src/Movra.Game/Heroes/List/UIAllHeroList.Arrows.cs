@@ -41,7 +41,7 @@ public partial class UIAllHeroList
     {
         if (index < 0 || index >= m_summonable.Count)
             return;
-        var cell = xWidget<XList>($"NoActiveWidget/{SummonPanel}/LockList")![index].Object;
+        var cell = xWidget<XList>($"NoActiveWidget/{SummonPanel}/LockList")[index].Object;
         Scroll.SetSceneObjectOnView(cell, true);
         TriggerGuide("RegisteredControl", "btn_hero_summon_" + cell.Name);
         if (!TaskController.isGuiding)
@@ -54,7 +54,7 @@ public partial class UIAllHeroList
             return;
         Scroll.SetSceneObjectOnView(target, true);
         // Left of the first column there is no room for an arrow.
-        var isAtEdge = WidgetTree.Bounds(target, Scroll.Object).X - Scroll.Object.GetComponent<Panel>()!.LocalRect.X < ArrowRoom;
+        var isAtEdge = WidgetTree.Bounds(target, Scroll.Object).X - Scroll.Object.Need<Panel>().LocalRect.X < ArrowRoom;
         ArrowManager.ShowArrowAtObj(target, isAtEdge ? ArrowDirection.LEFT : ArrowDirection.RIGHT, "", 0, null);
     }
 }

@@ -18,11 +18,11 @@ public partial class UIAllHeroList : HeroScreen
     private List<JsonTree> m_summonable = [];
     private bool m_needEventLevelArrow = true;
 
-    private UIToggleEx toggle => xWidget<UIToggleEx>("toggle")!;
+    private UIToggleEx toggle => xWidget<UIToggleEx>("toggle");
 
-    private XList OwnList => xWidget<XList>("UnLockList")!;
+    private XList OwnList => xWidget<XList>("UnLockList");
 
-    private ScrollView Scroll => xWidget<ScrollView>("HeroPanel")!;
+    private ScrollView Scroll => xWidget<ScrollView>("HeroPanel");
 
     private string Tab => toggle.currentTab?.Object.Name ?? AllTab;
 
@@ -32,15 +32,15 @@ public partial class UIAllHeroList : HeroScreen
     {
         base.OnShow(e);
         m_needEventLevelArrow = true;
-        xSubObject("btn_MYSTERY_SHOP")!.SetActive(Player.GetFeatureController().CheckFeatureIsUnlock("MESTERYSTORE"));
-        xSubObject("btn_fetters")!.SetActive(FettersController.CheckFunctionUnlock());
-        xWidget<XLordMainInfo>("LordMainInfo")!.UpdateUI();
+        xSubObject("btn_MYSTERY_SHOP").SetActive(Player.GetFeatureController().CheckFeatureIsUnlock("MESTERYSTORE"));
+        xSubObject("btn_fetters").SetActive(FettersController.CheckFunctionUnlock());
+        xWidget<XLordMainInfo>("LordMainInfo").UpdateUI();
         RefreshData();
         toggle.SetTab(AllTab, false);
         ShowTab();
         HeroAssets.ReadFigures(m_unlockHeros.Select(static hero => hero.GetString("id")));
         GuideActionManager.ForceAddClickRect("btn_hero_list_head_2", OwnList.Object);
-        GuideActionManager.ForceAddClickRect("btn_hero_list_close", xSubObject("Close")!);
+        GuideActionManager.ForceAddClickRect("btn_hero_list_close", xSubObject("Close"));
         NextFrame(_ =>
         {
             CheckArrow();
@@ -66,18 +66,18 @@ public partial class UIAllHeroList : HeroScreen
         var own = m_unlockHeros.FindAll(IsOfTab);
         OwnList.Object.SetActive(own.Count > 0);
         OwnList.Refill(own, (cell, hero) => UpdateUnLockHero(cell, hero, own));
-        xLabel("hero_nums")!.Text = $"[00FF00]{m_unlockHeros.Count}[FFE5C4]/{m_unlockHeros.Count + m_lockHeros.Count}";
+        xLabel("hero_nums").Text = $"[00FF00]{m_unlockHeros.Count}[FFE5C4]/{m_unlockHeros.Count + m_lockHeros.Count}";
 
         var missing = m_lockHeros.FindAll(IsOfTab);
         m_summonable = missing.FindAll(Heroes.CanSummon);
         var panels = missing.GroupBy(hero => m_summonable.Contains(hero) ? 0 : hero.GetInt("grade") is >= 1 and <= 4 and var g ? g : -1)
             .Where(static group => group.Key >= 0)
             .OrderBy(static group => group.Key != 0).ThenByDescending(static group => group.Key).ToList();
-        xWidget<XList>("NoActiveWidget")!.Refill(panels, (panel, group) => UpdateLinePenal(panel, group.Key, [.. group]));
+        xWidget<XList>("NoActiveWidget").Refill(panels, (panel, group) => UpdateLinePenal(panel, group.Key, [.. group]));
 
         foreach (var tab in toggle.Object.Children)
             tab.Find("light")?.SetActive(tab.Name == Tab);
-        xWidget<XHeroCostStrip>("conditionG")!.ShowOwned();
+        xWidget<XHeroCostStrip>("conditionG").ShowOwned();
         UpdateRedPoints();
     }
 
@@ -122,8 +122,8 @@ public partial class UIAllHeroList : HeroScreen
     private void UpdateUnLockHero(SceneObject cell, JsonTree hero, List<JsonTree> neighbours)
     {
         cell.Name = hero.GetString("id");
-        cell.GetWidget<XHeroHead>("vb")!.SetHead(hero, show_lord: true, show_lord_state: true);
-        cell.GetWidget<Label>("sword_g/value")!.Text = HeroController.GetCombatPower(hero).ToString("N0", CultureInfo.InvariantCulture);
+        cell.GetWidget<XHeroHead>("vb").SetHead(hero, show_lord: true, show_lord_state: true);
+        cell.GetWidget<Label>("sword_g/value").Text = HeroController.GetCombatPower(hero).ToString("N0", CultureInfo.InvariantCulture);
         cell.SetListener(() => OpenHero(hero, neighbours));
         ShowName(cell, hero);
     }
@@ -132,21 +132,21 @@ public partial class UIAllHeroList : HeroScreen
     private void UpdateLinePenal(SceneObject panel, int grade, List<JsonTree> heroes)
     {
         panel.Name = $"{grade}";
-        var title = panel.GetWidget<Label>("Label")!;
+        var title = panel.GetWidget<Label>("Label");
         title.Text = grade == 0
             ? $"[FF6E00]{Text("can_summon_hero")}"
             : XColorTable.ColorToBBCode(HeroController.GetHeroGradeColor(grade)) + HeroController.GetHeroGradeName(grade, false);
-        panel.GetWidget<XList>("LockList")!.Refill(heroes, (cell, hero) => UpdateLockHero(cell, hero, heroes, isSummonable: grade == 0));
+        panel.GetWidget<XList>("LockList").Refill(heroes, (cell, hero) => UpdateLockHero(cell, hero, heroes, isSummonable: grade == 0));
     }
 
     private void UpdateLockHero(SceneObject cell, JsonTree hero, List<JsonTree> neighbours, bool isSummonable)
     {
         var id = hero.GetString("id");
         cell.Name = $"{neighbours.IndexOf(hero) + 1}";
-        cell.GetWidget<XHeroHead>("vb")!.SetHead(hero, isUnlock: false);
-        cell.Find("light")!.SetActive(isSummonable);
+        cell.GetWidget<XHeroHead>("vb").SetHead(hero, isUnlock: false);
+        cell.Need("light").SetActive(isSummonable);
         cell.SetGuidePoint(isSummonable && Points.GetHeroRedPointOpenState(id));
-        cell.GetWidget<Label>("stones/value")!.Text = $"{Items.GetItemCount(hero.GetString("soulstone"))}/"
+        cell.GetWidget<Label>("stones/value").Text = $"{Items.GetItemCount(hero.GetString("soulstone"))}/"
             + HeroController.GetStoneNeed(id, hero.GetInt("quality"), hero.GetInt("star"));
         ShowName(cell, hero);
         if (!isSummonable)

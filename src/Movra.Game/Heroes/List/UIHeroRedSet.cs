@@ -13,9 +13,9 @@ public class UIHeroRedSet : HeroScreen
     {
         base.OnShow(e);
         m_changeValue.Clear();
-        xWidget<XList>("list")!.Refill(Heroes.SortUnLockHero(), (cell, hero) =>
+        xWidget<XList>("list").Refill(Heroes.SortUnLockHero(), (cell, hero) =>
         {
-            var item = cell.GetComponent<XHeroRedItem>()!;
+            var item = cell.Need<XHeroRedItem>();
             cell.Name = hero.GetString("id");
             item.SetParentValue(m_changeValue);
             item.SetHeroId(cell.Name);

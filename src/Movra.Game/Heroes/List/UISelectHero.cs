@@ -14,9 +14,9 @@ public class UISelectHero : HeroScreen
     {
         base.OnShow(e);
         var cb = e.ps.GetUIEventCallback("cb");
-        xWidget<XList>("HeroList")!.Refill((ConfigManager.GetConfig("hero") ?? JsonTree.Empty).GetKeys(), (cell, id) =>
+        xWidget<XList>("HeroList").Refill((ConfigManager.GetConfig("hero") ?? JsonTree.Empty).GetKeys(), (cell, id) =>
         {
-            cell.GetComponent<XHeroHead>()!.SetHead(SkillBattleState.GenerateHeroData(id));
+            cell.Need<XHeroHead>().SetHead(SkillBattleState.GenerateHeroData(id));
             cell.SetListener(() => Choose(id));
         });
         xButton("RemoveHero").SetListener(() => Choose(""));

@@ -24,7 +24,7 @@ internal static class LordViews
         list.Fill(blocks, static (cell, block) =>
         {
             cell.Put("title", block.Title);
-            cell.GetWidget<XList>("list")!.FillLines(block.Lines);
+            cell.GetWidget<XList>("list").FillLines(block.Lines);
         });
 
     public static string NameOfBuff(string buff) => Localization.Get("buff_name_" + buff);
@@ -32,7 +32,7 @@ internal static class LordViews
     /// <summary>Shows an item in a box that tells nothing by itself; a count of 0 isn't shown.</summary>
     public static XZubViewBox ShowItem(this SceneObject box, string id, int count = 0, Action? tapped = null)
     {
-        var view = box.GetComponentInChildren<XZubViewBox>()!;
+        var view = box.NeedInChildren<XZubViewBox>();
         view.Clear();
         (view.showTip, view.showCount) = (false, count > 0);
         view.SetItem(id, count);
@@ -44,7 +44,7 @@ internal static class LordViews
 
     public static void ShowNothing(this SceneObject box)
     {
-        var view = box.GetComponentInChildren<XZubViewBox>()!;
+        var view = box.NeedInChildren<XZubViewBox>();
         view.Clear();
         view.ClearListener();
     }

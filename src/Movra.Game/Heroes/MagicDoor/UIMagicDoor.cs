@@ -44,7 +44,7 @@ public class UIMagicDoor : HeroDialog
         var lanes = List("xlist_hero");
         lanes.Resize(Door.maxLanCount);
         for (var lane = 1; lane <= lanes.count; lane++)
-            lanes[lane - 1].Object.GetComponent<XMagicDoorHeroIcon>()!.data = Door.GetLanInfoById($"{lane}");
+            lanes[lane - 1].Object.Need<XMagicDoorHeroIcon>().data = Door.GetLanInfoById($"{lane}");
     }
 
     private void UpdateItem()

@@ -27,7 +27,7 @@ public class XMagicDoorHeroIcon : XUIBehaviour
 
     public void UpdateUI()
     {
-        var (type, countdown) = (data.GetString("type"), xWidget<XCountdown>("label_countDown")!);
+        var (type, countdown) = (data.GetString("type"), xWidget<XCountdown>("label_countDown"));
         Object.Name = Lane;
         Object.Reveal("btn_lock", type == MagicDoorController.S_LAN_TYPE_LOCK);
         Object.Reveal("btn_unlock", type == MagicDoorController.S_LAN_TYPE_UNLOCK);
@@ -41,7 +41,7 @@ public class XMagicDoorHeroIcon : XUIBehaviour
 
     public void SetHeroInfo(JsonTree? hero)
     {
-        var head = xWidget<XHeroHead>("vb")!;
+        var head = xWidget<XHeroHead>("vb");
         if (hero is null)
             head.Clear();
         else

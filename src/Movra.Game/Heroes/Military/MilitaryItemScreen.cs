@@ -49,7 +49,7 @@ public abstract class MilitaryItemScreen : HeroDialog
         Put("DownInfo/desc", Text(Item.GetString("describe")));
         Put("DownInfo/needLv", $"{needColor}{Text("word_WearGrade")} Lv.{Item.GetInt("need_herolv")}");
         Put("BtnLbl", Text(IsWorn ? "hero_btn_take_off" : button));
-        xButton("InstallBtn")!.SetUsable(isEnabled || IsWorn);
+        xButton("InstallBtn").SetUsable(isEnabled || IsWorn);
         OnTap("InstallBtn", Install);
     }
 
@@ -90,7 +90,7 @@ public abstract class MilitaryItemScreen : HeroDialog
     protected virtual void UpdataCommpoundContent()
     {
         List("CommpoundContent/list").Fill(
-            Chain(itemId, 1), static (cell, part) => cell.GetWidget<XZubViewBox>("vb")!.SetSuitPart(part.Id, part.Count, 1));
+            Chain(itemId, 1), static (cell, part) => cell.GetWidget<XZubViewBox>("vb").SetSuitPart(part.Id, part.Count, 1));
 
         static IEnumerable<(string Id, int Count)> Chain(string id, int count) => (Recipe(id)?.GetKeys() ?? [])
             .Where(static part => Recipe(part) is not null).SelectMany(part => Chain(part, Recipe(id)!.GetInt(part))).Prepend((id, count));

@@ -28,7 +28,7 @@ public class UIHeroInstallEquip : MilitaryItemScreen
     {
         List("Medals").Fill(HeroController.Medals, (cell, id) =>
         {
-            var box = cell.GetWidget<XZubViewBox>("vb")!;
+            var box = cell.GetWidget<XZubViewBox>("vb");
             box.showTip = false;
             box.SetItem(id, Items.GetItemCount(id));
             cell.Reveal("chosen", id == itemId);

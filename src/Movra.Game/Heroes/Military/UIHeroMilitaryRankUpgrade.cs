@@ -21,7 +21,7 @@ public class UIHeroMilitaryRankUpgrade : HeroDialog
     protected override void OnStart()
     {
         base.OnStart();
-        GuideActionManager.AddClickRect(Confirm, xSubObject("SureBtn")!);
+        GuideActionManager.AddClickRect(Confirm, xSubObject("SureBtn"));
         OnTap("SureBtn", CloseUI);
     }
 
@@ -29,7 +29,7 @@ public class UIHeroMilitaryRankUpgrade : HeroDialog
     {
         var (rank, old) = (Args.GetInt("curMilitaryLv"), Args.GetSubJsonTree("oldHero")!);
         var hero = Heroes.GetHeroByID(Args.GetString("heroId"))!;
-        xWidget<XModelPreviewer>("heroMode")!.PreviewModel(hero.GetString("res_path"), 0.8f, "");
+        xWidget<XModelPreviewer>("heroMode").PreviewModel(hero.GetString("res_path"), 0.8f, "");
         Put("LastMilitaryRank", rank > 1 ? Text("rank_name_RK" + (rank - 1)) : "");
         Put("CurMilitaryRank", Text("rank_name_RK" + rank));
         Put("LastPower", old.GetInt("sword"));

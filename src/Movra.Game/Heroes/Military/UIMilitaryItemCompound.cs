@@ -26,17 +26,17 @@ public class UIMilitaryItemCompound : MilitaryItemScreen
     protected override void UpdataCommpoundContent()
     {
         var (recipe, gold) = (Recipe(itemId) ?? JsonTree.Empty, Row("hero_mr", itemId).GetInt("need_gold"));
-        xWidget<XZubViewBox>("ParentVb")!.SetSuitPart(itemId, 1, 0);
+        xWidget<XZubViewBox>("ParentVb").SetSuitPart(itemId, 1, 0);
         List("CommpoundContent/list").Fill(recipe.GetKeys(), (cell, id) =>
         {
-            var box = cell.GetWidget<XZubViewBox>("vb")!;
+            var box = cell.GetWidget<XZubViewBox>("vb");
             box.showTip = false;
             box.SetSuitPart(id, recipe.GetInt(id), Items.GetItemCount(id));
             box.Object.SetListener(() =>
                 OpenFor(Recipe(id) is null ? "MilitaryItemCompoundUI1" : "MilitaryItemCompoundUI", hero_Id, id, position));
         });
         Put("ConsumeNum", gold);
-        xButton("CompoundBtn")!.SetUsable(
+        xButton("CompoundBtn").SetUsable(
             City.SelfRes.GetInt64("G") >= gold && recipe.GetKeys().TrueForAll(id => Items.GetItemCount(id) >= recipe.GetInt(id)));
     }
 }

@@ -14,7 +14,7 @@ public class UIHeroReset : HeroScreen
 
     private static int Price => ConfigManager.GetConfig("kelda_rule")?.GetInt("hero_reset_cost") ?? 0;
 
-    private XList HeroList => xWidget<XList>("xlist_hero")!;
+    private XList HeroList => xWidget<XList>("xlist_hero");
 
     public static void Show() => UIMgr.instance.ShowUI(Screen);
 
@@ -60,7 +60,7 @@ public class UIHeroReset : HeroScreen
         xButton("btn_tips").SetListener(
             static () => UIRule.Show(RULE_TYPE.COMMON, Text("hero_reset_rule1"), "word_ruleDescription"));
         foreach (var button in (ReadOnlySpan<string>)["btn_reset", "Close"])
-            GuideActionManager.AddClickRect(button, xSubObject(button)!);
+            GuideActionManager.AddClickRect(button, xSubObject(button));
     }
 
     /// <summary>A level that the magic door lends can't be given back.</summary>
@@ -68,11 +68,11 @@ public class UIHeroReset : HeroScreen
     {
         m_heroes = [.. Heroes.GetOwnHeros(static hero => hero.GetInt("lv") >= 2 && hero.GetInt("old_lv") == 0)
             .OrderByDescending(HeroController.GetHeroSortValue)];
-        xLabel("label_reset_count")!.Text = $"{Text("hero_reset_num")}{m_heroes.Count}/{Heroes.ownHerosCount}";
+        xLabel("label_reset_count").Text = $"{Text("hero_reset_num")}{m_heroes.Count}/{Heroes.ownHerosCount}";
         HeroList.Refill(m_heroes, (cell, hero) =>
         {
             cell.Name = hero.GetString("id");
-            cell.GetComponent<XHeroHead>()!.SetHead(hero);
+            cell.Need<XHeroHead>().SetHead(hero);
             cell.SetListener(() => Select(ReferenceEquals(hero, m_selected) ? null : hero));
         });
     }
@@ -81,18 +81,18 @@ public class UIHeroReset : HeroScreen
     {
         m_selected = hero;
         foreach (var cell in HeroList)
-            cell.Object.GetComponent<XHeroHead>()!.SetTick(cell.Object.Name == hero?.GetString("id"));
-        xSubObject("label_noselect_tip")!.SetActive(hero is null);
-        xSubObject("SubPanelItems")!.SetActive(hero is not null);
-        xSubObject("btn_reset")!.SetActive(hero is not null);
+            cell.Object.Need<XHeroHead>().SetTick(cell.Object.Name == hero?.GetString("id"));
+        xSubObject("label_noselect_tip").SetActive(hero is null);
+        xSubObject("SubPanelItems").SetActive(hero is not null);
+        xSubObject("btn_reset").SetActive(hero is not null);
         if (hero is null)
             return;
         var after = HeroController.GetHeroProp(hero);
         after["lv"] = 1;
-        xWidget<XHeroHead>("SubPanelItems/heroHead")!.SetHead(after);
-        xWidget<XList>("xlist_item")!.Refill(CreateItemListData(hero), static (cell, line) =>
+        xWidget<XHeroHead>("SubPanelItems/heroHead").SetHead(after);
+        xWidget<XList>("xlist_item").Refill(CreateItemListData(hero), static (cell, line) =>
         {
-            var box = cell.GetComponent<XZubViewBox>()!;
+            var box = cell.Need<XZubViewBox>();
             box.showTip = false;
             box.SetItem(line.Id, line.Count, true, true);
         });
@@ -105,7 +105,7 @@ public class UIHeroReset : HeroScreen
             Tell("msg_choose_hero");
             return;
         }
-        Player.GetComponent<ZubShopController>()!.UseDiamond(Price, () => Heroes.reqResetHeroLv(id, reply =>
+        Player.Need<ZubShopController>().UseDiamond(Price, () => Heroes.reqResetHeroLv(id, reply =>
         {
             UIMgr.instance.PlaySound("sound/Lottery_Start", "Voice_Sound2");
             UITaskReward.ShowGetRewardsFlowToTopLeft(ZubItemController.Gains(reply.GetSubJsonTreeList("syncItem")), null, null);

@@ -50,5 +50,5 @@ public abstract class HeroDialog : PlayerScreen
         });
 
     protected void ShowFigure(JsonTree hero) =>
-        xWidget<XModelPreviewer>("heroMode")!.PreviewModel(hero.GetString("res_path"), hero.GetFloat("scale", 1), "");
+        xWidget<XModelPreviewer>("heroMode").PreviewModel(hero.GetString("res_path"), hero.GetFloat("scale", 1), "");
 }

@@ -27,7 +27,7 @@ public abstract class HeroSheet : HeroDialog
     /// <summary>Shows so many of the stars "1" to "5"; none is shown as one empty star.</summary>
     protected void SetStar(string row, int star)
     {
-        foreach (var (index, sprite) in xChildren<Sprite>(xSubObject(row)!).Index())
+        foreach (var (index, sprite) in xChildren<Sprite>(xSubObject(row)).Index())
         {
             sprite.Object.SetActive(index < Math.Max(1, star));
             sprite.SetSpriteName(star > 0 ? "image_xingxing" : "image_xingxingdi");

@@ -12,7 +12,7 @@ public class UIExchangeHeroStone : HeroScreen
 
     public UIExchangeHeroStone() => modal = MODAL_TYPE.MODAL;
 
-    private XNumSelectProcessBar m_selectNumBar => xWidget<XNumSelectProcessBar>("NumSelectBar")!;
+    private XNumSelectProcessBar m_selectNumBar => xWidget<XNumSelectProcessBar>("NumSelectBar");
 
     /// <param name="stone_id">The universal stone.</param>
     public static void Show(string stone_id, string hero_id)
@@ -32,7 +32,7 @@ public class UIExchangeHeroStone : HeroScreen
         (m_tyStoneId, m_stoneId) = (e.ps.GetString("stone_id"), hero.GetString("soulstone"));
         ShowStone("FromVb", m_tyStoneId);
         ShowStone("TargetVb", m_stoneId);
-        xLabel("Desc")!.Text = string.Format(CultureInfo.InvariantCulture, Text("exchange_Hstone_tips1"), NameOf(m_tyStoneId));
+        xLabel("Desc").Text = string.Format(CultureInfo.InvariantCulture, Text("exchange_Hstone_tips1"), NameOf(m_tyStoneId));
 
         // Offers just what the next star lacks, where the player has that many.
         var held = Items.GetItemCount(m_tyStoneId);
@@ -40,7 +40,7 @@ public class UIExchangeHeroStone : HeroScreen
             - Items.GetItemCount(m_stoneId);
         m_selectNumBar.SetNum(held, XNumSelectProcessBar.NumDisplayFormat.Num_MaxNum);
         m_selectNumBar.SetNum(missing > 0 && held >= missing ? missing : 1);
-        foreach (var area in xSubObject("slider")!.GetComponentsInChildren<TouchArea>())
+        foreach (var area in xSubObject("slider").GetComponentsInChildren<TouchArea>())
             area.Enabled = held > 0;
     }
 
@@ -64,7 +64,7 @@ public class UIExchangeHeroStone : HeroScreen
 
     private void ShowStone(string box, string item)
     {
-        xWidget<XZubViewBox>(box)!.SetItem(item, Items.GetItemCount(item), true, true);
-        xLabel(box + "/Name")!.Text = NameOf(item);
+        xWidget<XZubViewBox>(box).SetItem(item, Items.GetItemCount(item), true, true);
+        xLabel(box + "/Name").Text = NameOf(item);
     }
 }

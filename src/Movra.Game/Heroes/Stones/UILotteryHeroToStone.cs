@@ -25,7 +25,7 @@ public class UILotteryHeroToStone : HeroScreen
             ? (reward.GetString("hero_idu"), reward.GetSubJsonTree("reward_list")?.ToIntList().FirstOrDefault() ?? 0)
             : (e.ps.GetString("heroID"), e.ps.GetInt("num"));
         var (item, shown) = hero.Length == 0 ? (reward.GetString("id"), reward.GetInt("num")) : (hero + "S", count);
-        xWidget<XZubViewBox>("vb")!.SetItem(item, shown, true, true);
+        xWidget<XZubViewBox>("vb").SetItem(item, shown, true, true);
     }
 
     protected override void OnStart()

@@ -14,7 +14,7 @@ public class UIShowLotteryHero : HeroDialog
 
     public UIShowLotteryHero() => startsAtOnce = true;
 
-    private XModelPreviewer xmodel => xWidget<XModelPreviewer>("heroMode")!;
+    private XModelPreviewer xmodel => xWidget<XModelPreviewer>("heroMode");
 
     /// <param name="rewardCfg">Names him as "hero_idu", or with <paramref name="isStone"/> alone as "hero".</param>
     /// <param name="cb">Called when the screen closes.</param>
@@ -57,12 +57,12 @@ public class UIShowLotteryHero : HeroDialog
         var row = Row("hero", id);
         var quality = (Heroes.GetHeroServerDataByID(id) ?? row).GetInt("quality", 1);
         PlaySound("Lottery_Start");
-        GuideActionManager.ForceAddClickRect(Continue, xSubObject("Close")!);
+        GuideActionManager.ForceAddClickRect(Continue, xSubObject("Close"));
         Put("HeroName", $"{XColorTable.HeroQualityToBBCode(quality)}{Text(row.GetString("name"))}[-]");
         Put("hero_type", HeroController.QualityToName(quality, true));
         Put("HeroTitle", Text(row.GetString("title")));
         xWidget<Sprite>("talent").SetSpriteName(HeroController.GetHeroTalentIcon(row.GetInt("talent")));
-        xWidget<Widget>("rays")!.Color = HeroController.GetHeroGradeColor(row.GetInt("grade"));
+        xWidget<Widget>("rays").Color = HeroController.GetHeroGradeColor(row.GetInt("grade"));
         ShowLegionSkills(row, quality);
         xmodel.PreviewModel(row.GetString("res_path"), row.GetFloat("scale", 1), new Vector3(0, -30, 0), "", "preview_reveal");
         Flash();
@@ -82,11 +82,11 @@ public class UIShowLotteryHero : HeroDialog
     private void Flash()
     {
         StopShow();
-        var light = xWidget<Widget>("whiteLight")!;
+        var light = xWidget<Widget>("whiteLight");
         ShowArrival(false);
         xmodel.Object.SetScale(0);
         light.Alpha = 0;
-        Tween.RotateBy(xSubObject("rays")!, new Vector3(0, 0, -360), 40).Ease(Easing.Linear).Repeat(int.MaxValue);
+        Tween.RotateBy(xSubObject("rays"), new Vector3(0, 0, -360), 40).Ease(Easing.Linear).Repeat(int.MaxValue);
         Tween.Alpha(light.Object, 1, 0.8f).After(0.2f).Then(() =>
         {
             Tween.Alpha(light.Object, 0, 0.3f);
@@ -112,6 +112,6 @@ public class UIShowLotteryHero : HeroDialog
     private void StopShow()
     {
         foreach (var part in (ReadOnlySpan<string>)["whiteLight", "heroMode", "rays"])
-            Tween.StopAll(xSubObject(part)!);
+            Tween.StopAll(xSubObject(part));
     }
 }

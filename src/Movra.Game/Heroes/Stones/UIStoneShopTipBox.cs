@@ -18,7 +18,7 @@ public class UIStoneShopTipBox : HeroDialog
             if (Lord.diamond < Args.GetInt("diamon"))
                 Tell("msg_code_2");
             else
-                Args.GetUIEventCallback("cb")?.Invoke(JsonTree.Create("select", xWidget<Toggle>("checkbox_bg")!.Value));
+                Args.GetUIEventCallback("cb")?.Invoke(JsonTree.Create("select", xWidget<Toggle>("checkbox_bg").Value));
         });
     }
 }

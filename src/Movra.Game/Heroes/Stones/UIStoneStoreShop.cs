@@ -9,7 +9,7 @@ public class UIStoneStoreShop : HeroDialog
 
     private JsonTree m_data = JsonTree.Empty;
 
-    private static ZubShopController Shop => Player.GetComponent<ZubShopController>()!;
+    private static ZubShopController Shop => Player.Need<ZubShopController>();
 
     public static void Show() => Shop.GetSoulStoneView(static view => UIMgr.instance.ShowUI("StoneStoreShopUI", view));
 
@@ -47,7 +47,7 @@ public class UIStoneStoreShop : HeroDialog
         var need = HeroController.GetStoneNeed(hero.GetString("id"), hero.GetInt("quality", 1), hero.GetInt("star", 1) + (isOwned ? 1 : 0));
         var (held, isTop) = (Items.GetItemCount(hero.GetString("soulstone")), IsMaxQualityStar(hero));
         isFull = isTop || held >= need;
-        card.GetWidget<ProgressBar>("slider")!.Value = isFull ? 1 : (float)held / need;
+        card.GetWidget<ProgressBar>("slider").Value = isFull ? 1 : (float)held / need;
         card.Put("sliderLabel", isTop ? "Max" : need == 0 ? held : $"{held}/{need}");
         card.Reveal("add", !isFull);
         card.Reveal("upgrade", isFull && need != 0);
@@ -57,13 +57,13 @@ public class UIStoneStoreShop : HeroDialog
     private void ShowView(JsonTree view)
     {
         m_data = view.Clone();
-        xWidget<XCountdown>("soulstone_time")!.StartCountdown(Math.Max(0, m_data.GetInt("next_ref_time") - Now), RequstShowSoulStone);
+        xWidget<XCountdown>("soulstone_time").StartCountdown(Math.Max(0, m_data.GetInt("next_ref_time") - Now), RequstShowSoulStone);
         UpdataCardList();
     }
 
     private void UpdataCardList()
     {
-        foreach (var (index, card) in xSubObject("midG")!.GetSubObjects().Index())
+        foreach (var (index, card) in xSubObject("midG").GetSubObjects().Index())
         {
             var offer = Row("f_stonestore_item", m_data.GetString($"list.{index + 1}"));
             var hero = HeroController.GetHeroCfgByStoneId(offer.GetString("item"));
@@ -75,21 +75,21 @@ public class UIStoneStoreShop : HeroDialog
 
     private void UpdataCard(SceneObject card, int number, JsonTree hero)
     {
-        var (id, figure) = (hero.GetString("id"), card.GetWidget<XModelPreviewer>("heroMode")!);
+        var (id, figure) = (hero.GetString("id"), card.GetWidget<XModelPreviewer>("heroMode"));
         card.Put("name", $"[F7C691]{Text(hero.GetString("name"))} ({HeroController.GetHeroGradeName(hero.GetInt("grade"), true)})[-]");
         figure.prefixAnimName = "Win";
         figure.PreviewModel(hero.GetString("res_path"), hero.GetFloat("scale", 1), "");
         figure.Object.SetListener(() => UIHero.Show(id, null, false));
-        card.GetWidget<XZubViewBox>("zubVb")!.SetItem(hero.GetString("soulstone"), 1);
+        card.GetWidget<XZubViewBox>("zubVb").SetItem(hero.GetString("soulstone"), 1);
         UpdataSlider(card, hero, Heroes.IsOwnHero(id), out var isFull);
-        card.FindDeep("cricle_btn").SetListener(() => UseStones(hero, isFull));
+        card.Need("cricle_btn").SetListener(() => UseStones(hero, isFull));
 
         var (price, left) = (m_data.GetInt($"price_arr.{number}"), m_data.GetInt($"can_buy_arr.{number}"));
         card.Put("diamon", price);
         card.Put("buyTimes", Text("StoneStore_Purchases") + left);
         card.Put("stoneCount_g/time", $"X{(left < 1 ? 0 : StonesSold)}");
-        card.GetWidget<Button>("buy_btn")!.SetUsable(left >= 1);
-        card.FindDeep("buy_btn").SetListener(() =>
+        card.GetWidget<Button>("buy_btn").SetUsable(left >= 1);
+        card.Need("buy_btn").SetListener(() =>
         {
             if (IsMaxQualityStar(hero))
                 Tell("building_num");

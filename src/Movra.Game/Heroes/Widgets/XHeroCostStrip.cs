@@ -10,7 +10,7 @@ public sealed class XHeroCostStrip : XUIBehaviour
     public void ShowOwned()
     {
         foreach (var (widget, item) in s_kinds)
-            xLabel(widget + "/value")!.Text = LocalizationMgr.FormatNumberByResource(Owned(item));
+            xLabel(widget + "/value").Text = LocalizationMgr.FormatNumberByResource(Owned(item));
     }
 
     /// <summary>Shows what the player has against what it takes, and leaves out what isn't needed.</summary>
@@ -19,8 +19,8 @@ public sealed class XHeroCostStrip : XUIBehaviour
         foreach (var ((widget, item), need) in s_kinds.Zip([cost.Exp, cost.Money, cost.Dust]))
         {
             var own = Owned(item);
-            xSubObject(widget)!.SetActive(need != 0);
-            xLabel(widget + "/value")!.Text = $"{(own < need ? "[EE0000]" : "[FFE5C4]")}{LocalizationMgr.FormatNumberByResource(own)}[-]"
+            xSubObject(widget).SetActive(need != 0);
+            xLabel(widget + "/value").Text = $"{(own < need ? "[EE0000]" : "[FFE5C4]")}{LocalizationMgr.FormatNumberByResource(own)}[-]"
                 + $"[FFE5C4]/{LocalizationMgr.FormatNumberByResource(need)}[-]";
         }
     }

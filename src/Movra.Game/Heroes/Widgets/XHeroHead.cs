@@ -6,11 +6,11 @@ public class XHeroHead : XHeroHeadBase
     private const string Mask = "texture/mask/hero_head_mask";
     private const int TopGrade = 4;
 
-    public XTextureWithMaterial? Bg => field ??= xWidget<XTextureWithMaterial>("bg");
+    public XTextureWithMaterial? Bg => field ??= FindWidget<XTextureWithMaterial>("bg");
 
-    public XTextureWithMaterial? Icon => field ??= xWidget<XTextureWithMaterial>("heroIcon");
+    public XTextureWithMaterial? Icon => field ??= FindWidget<XTextureWithMaterial>("heroIcon");
 
-    public Sprite? Border => field ??= xWidget<Sprite>("border");
+    public Sprite? Border => field ??= FindWidget<Sprite>("border");
 
     public SceneObject? Grade => field ??= Object.FindSubObject("grade");
 

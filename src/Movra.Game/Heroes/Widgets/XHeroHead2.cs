@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>A lighter head of a hero, without frame and mask. Its kit part is "herohead2".</summary>
 public class XHeroHead2 : XHeroHeadBase
 {
-    public Sprite? Icon => field ??= xWidget<Sprite>("heroIcon");
+    public Sprite? Icon => field ??= FindWidget<Sprite>("heroIcon");
 
     /// <inheritdoc cref="XHeroHead.SetHead"/>
     public void SetHead(

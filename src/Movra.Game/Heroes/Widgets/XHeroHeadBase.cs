@@ -9,15 +9,15 @@ public abstract class XHeroHeadBase : XUIBehaviour
 
     private bool m_showStar = true;
 
-    public Sprite? HeroType => field ??= xWidget<Sprite>("heroType");
+    public Sprite? HeroType => field ??= FindWidget<Sprite>("heroType");
 
-    public Sprite? Lord => field ??= xWidget<Sprite>("lord");
+    public Sprite? Lord => field ??= FindWidget<Sprite>("lord");
 
-    public Sprite? LordState => field ??= xWidget<Sprite>("lord_state");
+    public Sprite? LordState => field ??= FindWidget<Sprite>("lord_state");
 
     public SceneObject? LvBg => field ??= Object.FindSubObject("lvBg");
 
-    public Label? LvLabel => field ??= xLabel("lvLab");
+    public Label? LvLabel => field ??= FindWidget<Label>("lvLab");
 
     public MainActorController? MainActorCtrl => GlobalManager.main_actor?.FindMainActorController();
 
@@ -37,12 +37,12 @@ public abstract class XHeroHeadBase : XUIBehaviour
             stars.GetComponent<XList>()?.Resize(star);
     }
 
-    public void SetBg(string spriteName) => xWidget<Sprite>("bg").SetSpriteName(spriteName);
+    public void SetBg(string spriteName) => FindWidget<Sprite>("bg").SetSpriteName(spriteName);
 
     public virtual void Clear(bool show_head_bg = false)
     {
         HeroType.SetSpriteName("");
-        xSubObject("typeBg")?.SetActive(false);
+        FindChild("typeBg")?.SetActive(false);
         LvBg?.SetActive(false);
         LvLabel?.Text = "";
         SetStar(0);
@@ -59,7 +59,7 @@ public abstract class XHeroHeadBase : XUIBehaviour
         var hasLevel = isUnlock && hero.GetInt("lv") > 0;
         m_showStar = isUnlock;
         SetStar(hero.GetInt("star"));
-        xSubObject("typeBg")?.SetActive(true);
+        FindChild("typeBg")?.SetActive(true);
         HeroType.SetSpriteName(HeroController.GetHeroSoliderTypeIcon(hero.GetInt("soldier_type")));
         LvBg?.SetActive(hasLevel);
         LvLabel?.Object.SetActive(hasLevel);

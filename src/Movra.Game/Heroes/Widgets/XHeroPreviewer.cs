@@ -8,9 +8,9 @@ public class XHeroPreviewer : XUIBehaviour
 
     private JsonTree? m_hero;
 
-    public XModelPreviewer modelPreviewer => field ??= xWidget<XModelPreviewer>("view")!;
+    public XModelPreviewer modelPreviewer => field ??= xWidget<XModelPreviewer>("view");
 
-    public Label? heroLevel => field ??= xLabel("hero_level");
+    public Label? heroLevel => field ??= FindWidget<Label>("hero_level");
 
     public bool show_level { get; set; } = true;
 
@@ -61,9 +61,9 @@ public class XHeroPreviewer : XUIBehaviour
         (modelPreviewer.fxID, modelPreviewer.StandPosY) = ("", -1.3f);
         modelPreviewer.PreviewModel(shown.GetString("res_path"), 1, shown.GetString("type") == "master" ? ride : "");
         var quality = HeroController.GetShownQuality(shown);
-        xLabel("hero_quality")?.Text = HeroController.QualityToName(quality, shown.GetInt("sub_quality"));
-        xLabel("hero_quality")?.Color = XColorTable.QualityToColor(quality);
-        xWidget<XList>("stars")?.Resize(HeroController.GetHeroStar(shown));
+        FindWidget<Label>("hero_quality")?.Text = HeroController.QualityToName(quality, shown.GetInt("sub_quality"));
+        FindWidget<Label>("hero_quality")?.Color = XColorTable.QualityToColor(quality);
+        FindWidget<XList>("stars")?.Resize(HeroController.GetHeroStar(shown));
         var rank = show_captain ? $"({Localization.Get("s_captain")})" : "";
         heroLevel?.Text = show_level ? $"Lv.{shown.GetString("level")}{rank}" : "";
         heroLevel?.Color = show_level && show_captain ? s_captainColor : Color.White;

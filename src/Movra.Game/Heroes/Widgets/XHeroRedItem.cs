@@ -10,7 +10,7 @@ public class XHeroRedItem : XUIBehaviour
     [NotInTemplate]
     public string heroId { get; private set; } = "";
 
-    private Toggle Switch => xWidget<Toggle>("check_box_bg")!;
+    private Toggle Switch => xWidget<Toggle>("check_box_bg");
 
     /// <param name="pValue">The choices that wait, by hero.</param>
     public void SetParentValue(JsonTree pValue) => m_parentValue = pValue;
@@ -21,7 +21,7 @@ public class XHeroRedItem : XUIBehaviour
         var player = GlobalManager.main_actor!;
         if (player.GetHeroController().GetHeroByID(hId) is not { } hero)
             return;
-        xWidget<XHeroHead>("heroHead")!.SetHead(hero, show_lord: true);
+        xWidget<XHeroHead>("heroHead").SetHead(hero, show_lord: true);
         Switch.SetSilently(m_parentValue.GetBool(hId, player.GetGuideController().GetHeroRedPointOpenState(hId)));
         Switch.Handlers.Clear();
         Switch.Handlers.Add(isOn => m_parentValue[hId] = isOn);

@@ -6,9 +6,9 @@ public class XHeroView : XUIBehaviour
 {
     private JsonTree? m_hero;
 
-    public XModelPreviewer modelPreviewer => field ??= xWidget<XModelPreviewer>("View")!;
+    public XModelPreviewer modelPreviewer => field ??= xWidget<XModelPreviewer>("View");
 
-    public SceneObject? awakLbl => field ??= xSubObject("awak");
+    public SceneObject? awakLbl => field ??= FindChild("awak");
 
     /// <summary>These two are only kept for the screen.</summary>
     public string title { get; set; } = "";
@@ -37,7 +37,7 @@ public class XHeroView : XUIBehaviour
             ShowText(awakLbl, str);
     }
 
-    public void SetState(string str) => ShowText(xSubObject("state"), str);
+    public void SetState(string str) => ShowText(FindChild("state"), str);
 
     /// <summary>Leaves only the outline of an unknown hero.</summary>
     public void SetGray(bool b) => Darken(b, isUnknown: b);
@@ -53,8 +53,8 @@ public class XHeroView : XUIBehaviour
     private void Darken(bool isDark, bool isUnknown)
     {
         modelPreviewer.Color = isDark ? Color.Black : Color.White;
-        xSubObject("unknown")?.SetActive(isUnknown);
-        xSubObject("value")?.SetActive(!isUnknown);
+        FindChild("unknown")?.SetActive(isUnknown);
+        FindChild("value")?.SetActive(!isUnknown);
     }
 
     private void Redraw(JsonTree? shown, bool canTurn)
@@ -64,13 +64,13 @@ public class XHeroView : XUIBehaviour
             return;
         var color = XColorTable.QualityToColor(shown.GetInt("quality"));
         xLabel("HeroName").SetTextKey(shown.GetString("name2"));
-        xLabel("HeroName")?.Color = color;
+        FindWidget<Label>("HeroName")?.Color = color;
         xLabel("HeroTitle").SetTextKey(shown.GetString("name"));
-        xLabel("HeroQuality")?.Text = HeroController.QualityToName(HeroController.GetShownQuality(shown), shown.GetInt("sub_quality"));
-        xLabel("HeroQuality")?.Color = color;
+        FindWidget<Label>("HeroQuality")?.Text = HeroController.QualityToName(HeroController.GetShownQuality(shown), shown.GetInt("sub_quality"));
+        FindWidget<Label>("HeroQuality")?.Color = color;
         (modelPreviewer.prefixAnimName, modelPreviewer.fxID) = ("Win", "");
         modelPreviewer.PreviewModel(shown.GetString("res_path"), 1, "");
         modelPreviewer.Object.GetOrAddComponent<TouchArea>().Enabled = canTurn;
-        xWidget<XList>("Star")?.Resize(HeroController.GetHeroStar(shown));
+        FindWidget<XList>("Star")?.Resize(HeroController.GetHeroStar(shown));
     }
 }

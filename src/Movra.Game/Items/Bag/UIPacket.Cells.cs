@@ -49,9 +49,9 @@ public partial class UIPacket
 
     private void FillCell(int index, SceneObject cell, bool isPlaceholder)
     {
-        var box = cell.GetComponent<XZubViewBox>()!;
+        var box = cell.Need<XZubViewBox>();
         box.showTip = false;
-        cell.GetComponent<Widget>()!.Alpha = index < m_entries.Count ? 1 : EmptyCellAlpha;
+        cell.Need<Widget>().Alpha = index < m_entries.Count ? 1 : EmptyCellAlpha;
         if (index >= m_entries.Count)
         {
             box.Clear();

@@ -38,7 +38,7 @@ public partial class UIPacket
 
     private void BindChoice()
     {
-        (m_tip, m_useBtn, m_room) = (xWidget<XPacketTip>("PacketTip")!, xButton("useBtn")!, xWidget<Widget>("drag")!);
+        (m_tip, m_useBtn, m_room) = (xWidget<XPacketTip>("PacketTip"), xButton("useBtn"), xWidget<Widget>("drag"));
         m_useBtn.SetListener(UseChosen);
         xButton("tip_useBtn").SetListener(UseChosen);
         m_tip.Object.SetListener(HidePacketTip, Silent);

@@ -65,7 +65,7 @@ public partial class UIPacket : XUI
     protected override void OnStart()
     {
         base.OnStart();
-        (m_tabs, m_scroll, m_list) = (xWidget<UIToggleEx>("Category")!, xWidget<ScrollView>("Packet")!, xWidget<XScrollList>("list")!);
+        (m_tabs, m_scroll, m_list) = (xWidget<UIToggleEx>("Category"), xWidget<ScrollView>("Packet"), xWidget<XScrollList>("list"));
         xLabel("TitleBG/title").SetTextKey("word_backpack");
         m_tabs.SetListener(OnTab);
         m_list.SetUpdateItemCallback(FillCell);
@@ -97,5 +97,5 @@ public partial class UIPacket : XUI
     }
 
     private void ShowRedPoint() =>
-        m_tabs.Object.FindSubObject("special").SetGuidePoint(Player.GetGuideController().IsNeedHandle(SpecialNode));
+        m_tabs.Object.Need("special").SetGuidePoint(Player.GetGuideController().IsNeedHandle(SpecialNode));
 }

@@ -16,12 +16,12 @@ public class UIShowItemFrame : XUI
     {
         base.OnShow(e);
         m_items = e.ps.GetSubJsonTree("items", JsonTree.Empty);
-        var list = xWidget<XList>("rewardList")!;
+        var list = xWidget<XList>("rewardList");
         list.Resize(m_items.Count);
         foreach (var (index, id) in m_items.GetKeys().Index())
         {
             list[index].Object.Name = $"reward{index}";
-            list[index].Object.GetComponentInChildren<XZubViewBox>()!.SetItem(id, m_items.GetInt(id));
+            list[index].Object.NeedInChildren<XZubViewBox>().SetItem(id, m_items.GetInt(id));
         }
     }
 

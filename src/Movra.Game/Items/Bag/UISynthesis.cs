@@ -28,9 +28,9 @@ public class UISynthesis : XUI
         base.OnShow(e);
         (m_itemId, var count) = (e.ps.GetString("id"), e.ps.GetInt("count"));
         var next = $"{m_itemId.Split('_')[0]}_{TreasureController.LevelOf(m_itemId) + 1}";
-        xWidget<XCrystalSocket>("0")!.Show(next);
+        xWidget<XCrystalSocket>("0").Show(next);
         for (var i = 1; i <= TreasureController.ComposeCount; i++)
-            xWidget<XCrystalSocket>($"{i}")!.Show(i <= count ? m_itemId : null);
+            xWidget<XCrystalSocket>($"{i}").Show(i <= count ? m_itemId : null);
         m_maxSyntheticNum = count / TreasureController.ComposeCount;
         SetCurSyntheticNum(m_maxSyntheticNum);
         try
@@ -47,8 +47,8 @@ public class UISynthesis : XUI
     public int ClampNum(int curSyntheticNum)
     {
         var isBelowMost = m_maxSyntheticNum > 0 && curSyntheticNum < m_maxSyntheticNum;
-        xButton("NumCrtl/Add")!.Enabled = isBelowMost;
-        xButton("NumCrtl/Reduce")!.Enabled = isBelowMost ? curSyntheticNum > 1 : m_maxSyntheticNum > 0;
+        xButton("NumCrtl/Add").Enabled = isBelowMost;
+        xButton("NumCrtl/Reduce").Enabled = isBelowMost ? curSyntheticNum > 1 : m_maxSyntheticNum > 0;
         return m_num = isBelowMost ? Math.Max(1, curSyntheticNum) : m_maxSyntheticNum;
     }
 
@@ -63,7 +63,7 @@ public class UISynthesis : XUI
         base.OnStart();
         xButton("NumCrtl/Add").SetListener(() => SetCurSyntheticNum(m_num + 1));
         xButton("NumCrtl/Reduce").SetListener(() => SetCurSyntheticNum(m_num - 1));
-        var typed = xSubObject("NumBtnDrag")!;
+        var typed = xSubObject("NumBtnDrag");
         typed.SetListener(() => UINumInput.Show(typed, answer => SetCurSyntheticNum(answer.GetInt("num"))));
         xButton("SyntheticBtn").SetListener(Compose);
     }
@@ -73,17 +73,17 @@ public class UISynthesis : XUI
 
     private void ShowChange(string nextId)
     {
-        var item = ConfigManager.GetConfig("item", m_itemId)!;
-        xLabel("title/name")!.Text = WithoutFigure(item.GetString("name"));
-        xLabel("property/name")!.Text = WithoutFigure(item.GetString("describe"));
-        var row = ConfigManager.GetConfig("kelda_crystal", m_itemId + ".1")!;
-        var next = ConfigManager.GetConfig("kelda_crystal", nextId + ".1")!;
-        xLabel("curLevel")!.Text = Localization.Get("Lv_tips") + row.GetInt("lv");
-        xLabel("nextLevel")!.Text = Localization.Get("Lv_tips") + (row.GetInt("lv") + 1);
+        var item = ConfigManager.Row("item", m_itemId);
+        xLabel("title/name").Text = WithoutFigure(item.GetString("name"));
+        xLabel("property/name").Text = WithoutFigure(item.GetString("describe"));
+        var row = ConfigManager.Row("kelda_crystal", m_itemId + ".1");
+        var next = ConfigManager.Row("kelda_crystal", nextId + ".1");
+        xLabel("curLevel").Text = Localization.Get("Lv_tips") + row.GetInt("lv");
+        xLabel("nextLevel").Text = Localization.Get("Lv_tips") + (row.GetInt("lv") + 1);
         if (s_effects.ElementAtOrDefault(row.GetInt("position")) is not { } effect)
             return;
-        xLabel("LeftInfo")!.Text = PropertyFormatMgr.GetUnionProperty(row.GetFloat("effect." + effect));
-        xLabel("RightInfo")!.Text = PropertyFormatMgr.GetUnionProperty(next.GetFloat("effect." + effect));
+        xLabel("LeftInfo").Text = PropertyFormatMgr.GetUnionProperty(row.GetFloat("effect." + effect));
+        xLabel("RightInfo").Text = PropertyFormatMgr.GetUnionProperty(next.GetFloat("effect." + effect));
     }
 
     private void Compose()
@@ -93,7 +93,7 @@ public class UISynthesis : XUI
             UIMgr.instance.ShowMessage("msg_code_122");
             return;
         }
-        GlobalManager.main_actor!.GetComponent<TreasureController>()!.CrystalCompose(m_num * TreasureController.ComposeCount, m_itemId, _ =>
+        GlobalManager.main_actor!.Need<TreasureController>().CrystalCompose(m_num * TreasureController.ComposeCount, m_itemId, _ =>
         {
             CloseUI();
             UIMgr.instance.ShowMessage("GEM_tips4");

@@ -8,8 +8,8 @@ public sealed class XCrystalSocket : XUIBehaviour
     /// <param name="id">Null for none.</param>
     public void Show(string? id)
     {
-        var box = xWidget<XZubViewBox>("vb")!;
-        xSubObject("Add")!.SetActive(id is null);
+        var box = xWidget<XZubViewBox>("vb");
+        xSubObject("Add").SetActive(id is null);
         if (id is null)
             box.Clear();
         else

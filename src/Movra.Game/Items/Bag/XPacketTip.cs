@@ -25,15 +25,15 @@ public sealed class XPacketTip : XUIBehaviour
         if (ConfigManager.GetConfig("item", id) is not { } row)
             return;
         Object.SetActive(true);
-        xWidget<Widget>("tip_xsj")!.Center =
-            (int)(WidgetTree.Bounds(cell, Object).Center.X - Object.GetComponent<Widget>()!.LocalRect.Center.X);
-        var box = xWidget<XZubViewBox>("vb")!;
+        xWidget<Widget>("tip_xsj").Center =
+            (int)(WidgetTree.Bounds(cell, Object).Center.X - Object.Need<Widget>().LocalRect.Center.X);
+        var box = xWidget<XZubViewBox>("vb");
         box.showTip = false;
         box.SetItem(id, entry.GetInt(isEquip ? "num" : "count"));
-        xLabel("Name")!.Text = InColor(row, row.GetString("name"));
-        xSubObject("Equip")!.SetActive(isEquip);
+        xLabel("Name").Text = InColor(row, row.GetString("name"));
+        xSubObject("Equip").SetActive(isEquip);
         xLabel("source_title").SetTextKey(isEquip ? "word_attribute" : "word_source");
-        xLabel("source_content")!.Text = isEquip ? GetEquipString(entry) : Describe(row);
+        xLabel("source_content").Text = isEquip ? GetEquipString(entry) : Describe(row);
         if (isEquip)
             ShowPiece(id, row);
         ShowSources(id, row);
@@ -78,24 +78,24 @@ public sealed class XPacketTip : XUIBehaviour
 
     private void ShowPiece(string id, JsonTree row)
     {
-        xLabel("quality")!.Text = InColor(row, $"euqip_quality_{row.GetInt("quality")}");
+        xLabel("quality").Text = InColor(row, $"euqip_quality_{row.GetInt("quality")}");
         var wearer = ConfigManager.GetConfig("hero_eq", id + ".0");
-        xSubObject("career")!.SetActive(wearer is not null);
+        xSubObject("career").SetActive(wearer is not null);
         if (wearer is null)
             return;
         var type = wearer.GetInt("hero_type");
         var (icon, quality) = type >= 1 && type <= s_careers.Length ? s_careers[type - 1] : (s_careers[0].Icon, 0);
-        xLabel("occupation")!.Text = $"[B19201]{Localization.Get("word_career")}:[-] ";
-        xLabel("occupationValue")!.Text = $"{XColorTable.ItemQualityToBBCode(quality)}{Localization.Get($"hero_type_{type}")}[-]";
+        xLabel("occupation").Text = $"[B19201]{Localization.Get("word_career")}:[-] ";
+        xLabel("occupationValue").Text = $"{XColorTable.ItemQualityToBBCode(quality)}{Localization.Get($"hero_type_{type}")}[-]";
         xWidget<Sprite>("occupationSp/icon").SetSpriteName(icon);
     }
 
     private void ShowSources(string id, JsonTree row)
     {
         var ways = Player.GetZubItemController().GetItemGetWayTip(id);
-        xSubObject("access")!.SetActive(ways is not null);
+        xSubObject("access").SetActive(ways is not null);
         if (ways is not null)
-            xLabel("access_content")!.Text = GetGetWayString(row, ways);
+            xLabel("access_content").Text = GetGetWayString(row, ways);
     }
 
     private void ShowButtons(JsonTree row)
@@ -104,10 +104,10 @@ public sealed class XPacketTip : XUIBehaviour
         var (isUsed, isBait) = (row.GetBool("useable"), type == enItemType.LURE_DRUG);
         var isTakenApart = row.GetSubJsonTree("resolve") is { IsEmpty: false } && GlobalManager.IS_NEW_MAP
             && Player.GetFeatureController().CheckFeatureIsUnlock("DECOMPOSE_SHOP");
-        xSubObject("buttons")!.SetActive(isUsed || isBait || isTakenApart);
-        xSubObject("tip_useBtn")!.SetActive(isUsed);
-        xSubObject("tip_useBtn2")!.SetActive(isBait);
-        xSubObject("btn_decompose")!.SetActive(isTakenApart);
+        xSubObject("buttons").SetActive(isUsed || isBait || isTakenApart);
+        xSubObject("tip_useBtn").SetActive(isUsed);
+        xSubObject("tip_useBtn2").SetActive(isBait);
+        xSubObject("btn_decompose").SetActive(isTakenApart);
         xButton("tip_useBtn").SetTextKey(type == enItemType.LURE_DRUG_STUFF ? "word_synthesis" : "word_use");
     }
 }

@@ -17,7 +17,7 @@ public partial class ZubItemController : XActorBehaviour
     protected override void OnStart()
     {
         base.OnStart();
-        var messages = Object.GetComponent<ZubMsgDispatch>()!;
+        var messages = Object.Need<ZubMsgDispatch>();
         messages.RegisterHandler(ZubMsgNo.ACK_ITEM_DATA_SYNC, this, OnItemDataSync);
         messages.RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_PAY, this, OnSyncPayItemDataSync);
         WatchRedPoints();

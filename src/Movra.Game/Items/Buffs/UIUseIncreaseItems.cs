@@ -34,7 +34,7 @@ public class UIUseIncreaseItems : XUI
         }
         var offered = sizes.FindAll(id =>
             items.GetItemCfg(id) is { } row && (items.GetItemCount(id) > 0 || id == free || row.GetInt("quick_buy") != 0));
-        var list = xWidget<XList>("list")!;
+        var list = xWidget<XList>("list");
         list.Resize(offered.Count);
         foreach (var (index, id) in offered.Index())
             Fill(list[index].Object, id, items.GetItemCount(id), id == free);
@@ -42,17 +42,17 @@ public class UIUseIncreaseItems : XUI
 
     private void Fill(SceneObject row, string id, int owned, bool isFree)
     {
-        var item = ConfigManager.GetConfig("item", id)!;
+        var item = ConfigManager.Row("item", id);
         var price = Player.GetZubCityController().ItemIdGetItemSell(id);
-        row.GetComponent<XSpeedItemRow>()!.Show(item, owned, price, isFree);
-        row.FindSubObjectRecursive("UseBtn").SetListener(() =>
+        row.Need<XSpeedItemRow>().Show(item, owned, price, isFree);
+        row.Need("UseBtn").SetListener(() =>
         {
             if (isFree)
                 Use(id);
             else
                 Player.GetZubItemController().ConfirmShield(id, () => Use(id));
         });
-        row.FindSubObjectRecursive("BuyBtn").SetListener(() => Player.GetComponent<ZubShopController>()!.UseDiamond(
+        row.Need("BuyBtn").SetListener(() => Player.Need<ZubShopController>().UseDiamond(
             price, () => Player.GetZubItemController().ConfirmShield(id, () => Use(id)), null,
             ZubShopController.EUseDiamondTipFlag.BUY_INCREASE, true, true));
     }

@@ -42,7 +42,7 @@ public partial class ZubBuffController
     public IEnumerator CheckTip(StdCallbackFunc cb)
     {
         JsonTree? reply = null;
-        Object.GetComponent<WatchTowerController>()!.GetArmyInfoLog(info => reply = info);
+        Object.Need<WatchTowerController>().GetArmyInfoLog(info => reply = info);
         while (reply is null)
             yield return null;
         var now = Now;

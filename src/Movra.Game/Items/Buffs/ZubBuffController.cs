@@ -27,7 +27,7 @@ public partial class ZubBuffController : XActorBehaviour
     protected override void OnStart()
     {
         base.OnStart();
-        var messages = Object.GetComponent<ZubMsgDispatch>()!;
+        var messages = Object.Need<ZubMsgDispatch>();
         messages.RegisterHandler(ZubMsgNo.ACK_CRAZE_TIME, this, getCrazyStage);
         messages.RegisterHandler(ZubMsgNo.ACK_GROUP_TECH_UPDATE, this, ON_ACK_GROUP_TECH_UPDATE);
         messages.RegisterHandler(ZubMsgNo.ACK_EMBASSY_HELP, this, OnEmbassyHelp);

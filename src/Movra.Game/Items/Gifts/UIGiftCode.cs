@@ -9,7 +9,7 @@ public class UIGiftCode : XUI
 
     private static PropController Store => GlobalManager.main_actor!.GetPropController();
 
-    private TextInput Code => xWidget<TextInput>("ExchangeInpute1")!;
+    private TextInput Code => xWidget<TextInput>("ExchangeInpute1");
 
     public static void Show() => UIMgr.instance.ShowUI("GiftCodeUI");
 

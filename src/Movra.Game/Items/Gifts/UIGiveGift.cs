@@ -11,7 +11,7 @@ public class UIGiveGift : XUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        xWidget<XList>("list")!.Resize(0);
+        xWidget<XList>("list").Resize(0);
         GlobalManager.main_actor!.GetZubItemController().DiamondGiftList(ShowGifts);
     }
 
@@ -30,10 +30,10 @@ public class UIGiveGift : XUI
         if (this == null || !IsActive())
             return;
         var gifts = reply.GetSubJsonTreeList("gift_list");
-        xSubObject("none")!.SetActive(gifts.Count == 0);
-        var list = xWidget<XList>("list")!;
+        xSubObject("none").SetActive(gifts.Count == 0);
+        var list = xWidget<XList>("list");
         list.Resize(gifts.Count);
         foreach (var (index, gift) in gifts.Index())
-            list[index].Object.GetComponent<XZubViewBox>()!.SetItem(gift.GetString("id"), gift.GetInt("num"));
+            list[index].Object.Need<XZubViewBox>().SetItem(gift.GetString("id"), gift.GetInt("num"));
     }
 }

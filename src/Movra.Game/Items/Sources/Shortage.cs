@@ -40,7 +40,7 @@ public static class Shortage
     {
         var missing = (int)Math.Clamp(need - Items.GetAllKindsItemCount(id), 1, int.MaxValue);
         if (id == Diamonds)
-            Player.GetComponent<ZubShopController>()!.CheckDiamondEnough(int.CreateSaturating(need), true);
+            Player.Need<ZubShopController>().CheckDiamondEnough(int.CreateSaturating(need), true);
         else if ((way ?? WayTo(id, int.CreateSaturating(need), missing, got)) is { } lead)
             UIMgr.instance.ShowOKCancelMessageBox(Localization.Format("mail_function_364", NameOf(id), Figures.Grouped(missing)), lead, null);
         else

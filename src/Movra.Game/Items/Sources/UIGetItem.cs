@@ -42,8 +42,8 @@ public partial class UIGetItem : XUI
             _ => ("", Enumerable.Empty<Way>()),
         };
         ShowCount();
-        xLabel("ItemName")!.Text = XColorTable.ItemQualityToBBCode(row.GetInt("quality")) + Localization.Get(name);
-        var list = xWidget<XList>("list")!;
+        xLabel("ItemName").Text = XColorTable.ItemQualityToBBCode(row.GetInt("quality")) + Localization.Get(name);
+        var list = xWidget<XList>("list");
         list.Clear();
         foreach (var way in ways)
             Fill(list.AddElement(layout: true)!.Object, way);
@@ -52,9 +52,9 @@ public partial class UIGetItem : XUI
     private static void Fill(SceneObject cell, Way way)
     {
         cell.SetListener(way.Go);
-        cell.FindSubObjectRecursive("LockBtn")!.SetActive(way.HasArrow);
-        cell.FindSubObject("way")!.SetActive(!way.IsLevel);
-        cell.FindSubObject("level")!.SetActive(way.IsLevel);
+        cell.Need("LockBtn").SetActive(way.HasArrow);
+        cell.Need("way").SetActive(!way.IsLevel);
+        cell.Need("level").SetActive(way.IsLevel);
         if (way.IsLevel)
             FillLevel(cell, way.Id);
         else
@@ -75,12 +75,12 @@ public partial class UIGetItem : XUI
         var number = string.Concat(level.GetString("chapter", level.GetString("section"))!.Where(char.IsAsciiDigit));
         var chapter = string.Format(CultureInfo.InvariantCulture, Localization.Get("chapter_index"), number);
         cell.GetWidget<Sprite>("Icon").SetSpriteName("mark-" + level.GetString("map"));
-        cell.GetWidget<Label>("ChapterTip")!.Text =
+        cell.GetWidget<Label>("ChapterTip").Text =
             $"{chapter} [36A756]{Localization.Get(normal is null ? "copy_eliteMode" : "copy_normalMode")}[-]";
         cell.GetWidget<Label>("ChapterName").SetTextKey("barrier_name_" + id);
     }
 
-    private void ShowCount() => xWidget<XZubViewBox>("vb")!.SetItem(m_itemId, Items.GetItemCount(m_itemId));
+    private void ShowCount() => xWidget<XZubViewBox>("vb").SetItem(m_itemId, Items.GetItemCount(m_itemId));
 
     /// <summary>A place where the item can be had.</summary>
     /// <param name="Id">The number of a way, or the name of a level of the campaign.</param>

@@ -20,8 +20,8 @@ public class UIItemOutput : XUI
         base.OnShow(e);
         var id = e.ps.GetString("itemId");
         xLabel("itemName").SetTextKey(ConfigManager.GetConfig("item", id)?.GetString("name"));
-        xWidget<XZubViewBox>("vb")!.SetItem(id, 0);
-        var list = xWidget<XList>("list")!;
+        xWidget<XZubViewBox>("vb").SetItem(id, 0);
+        var list = xWidget<XList>("list");
         list.Resize(e.ps.GetInt("specialType") == Offers ? 1 : 0);
         if (list.count == 0)
             return;

@@ -25,11 +25,11 @@ public partial class UIUseSpeedItem
             var id = row.GetString("id");
             return (Items.GetItemCount(id) > 0 || PriceOf(id) > 0) && (id == free || UIUseSpeedItems.GetSpeedTime(row) <= largest);
         }).ToList();
-        var list = xWidget<XList>("list")!;
+        var list = xWidget<XList>("list");
         list.Resize(rows.Count);
         foreach (var (index, row) in rows.Index())
             Fill(list[index].Object, row, row.GetString("id") == free);
-        xWidget<ScrollView>("Info/Panel")!.ResetPosition();
+        xWidget<ScrollView>("Info/Panel").ResetPosition();
         if (!rows.Exists(row => row.GetString("id") == free))
             Recommend(list, rows);
     }
@@ -52,11 +52,11 @@ public partial class UIUseSpeedItem
     {
         var id = row.GetString("id");
         var price = PriceOf(id);
-        element.GetComponent<XSpeedItemRow>()!.Show(row, Items.GetItemCount(id), price, isFree);
-        element.FindSubObjectRecursive("UseBtn").SetListener(Ask);
-        element.FindSubObjectRecursive("BuyBtn").SetListener(() =>
+        element.Need<XSpeedItemRow>().Show(row, Items.GetItemCount(id), price, isFree);
+        element.Need("UseBtn").SetListener(Ask);
+        element.Need("BuyBtn").SetListener(() =>
         {
-            if (Player.GetComponent<ZubShopController>()!.CheckDiamondEnough(price, true))
+            if (Player.Need<ZubShopController>().CheckDiamondEnough(price, true))
                 Ask();
         });
 
@@ -76,9 +76,9 @@ public partial class UIUseSpeedItem
         if (chosen < 0)
             return;
         var element = list[chosen].Object;
-        xWidget<ScrollView>("Info/Panel")!.Show(element, instant: true);
-        element.GetComponent<XSpeedItemRow>()!.SetLight(true);
-        var button = element.FindSubObjectRecursive("UseBtn")!;
+        xWidget<ScrollView>("Info/Panel").Show(element, instant: true);
+        element.Need<XSpeedItemRow>().SetLight(true);
+        var button = element.Need("UseBtn");
         GuideActionManager.ForceAddClickRect("btn_use_item", button);
         ArrowManager.ShowArrowAtObj(button, ArrowDirection.RIGHT, "", 0, null);
     }

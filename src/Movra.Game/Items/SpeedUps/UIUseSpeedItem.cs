@@ -73,7 +73,7 @@ public partial class UIUseSpeedItem : XUI
     protected override void OnStart()
     {
         base.OnStart();
-        m_timeCd = xWidget<XCountdown>("CountDownInfo/time")!;
+        m_timeCd = xWidget<XCountdown>("CountDownInfo/time");
         Player.GetPropController().SetPropertyChangeEventListenerNextFrameOnce("bagView.item_list", "items", this, _ => UpdateList());
         UIMgr.instance.eventService.SetEventListener("building_use_item", this, OnNewEnd);
     }
@@ -85,7 +85,7 @@ public partial class UIUseSpeedItem : XUI
             CloseUI();
             return;
         }
-        xWidget<XProgressSlideBar>("CountDownInfo/ProgressBar")!.StartProgress(curSec, Math.Max(curSec, m_totalSec), false);
+        xWidget<XProgressSlideBar>("CountDownInfo/ProgressBar").StartProgress(curSec, Math.Max(curSec, m_totalSec), false);
         m_timeCd.StartCountdown(curSec, CloseUI);
     }
 

@@ -72,13 +72,13 @@ public class UIUseSpeedItems : XUI
         var most = isFree || needed == 0 ? 1 : needed;
         var advised = isFree ? 1 : ZubItemController.GetAdciseUseSpeedItemCount(needTime, m_each, Math.Max(1, needed));
 
-        var box = xWidget<XZubViewBox>("vb")!;
+        var box = xWidget<XZubViewBox>("vb");
         box.showCount = !m_isBuy && !isFree;
         box.SetItem(m_itemId, owned);
         xLabel("itemName").SetTextKey(row?.GetString("name"));
-        xLabel("num_max")!.Text = $"/{most}";
-        xSubObject("free_time")!.SetActive(FreeTime > 0);
-        xLabel("free_time")!.Text = $"{Localization.Get("time_free_finish")} {Figures.Duration(FreeTime)}";
+        xLabel("num_max").Text = $"/{most}";
+        xSubObject("free_time").SetActive(FreeTime > 0);
+        xLabel("free_time").Text = $"{Localization.Get("time_free_finish")} {Figures.Duration(FreeTime)}";
         ShowButton(isFree);
         m_count.SetNum(most, XNumSelectProcessBar.NumDisplayFormat.Num, OnCount);
         m_count.SetNum(advised);
@@ -93,7 +93,7 @@ public class UIUseSpeedItems : XUI
     protected override void OnStart()
     {
         base.OnStart();
-        m_count = xWidget<XNumSelectProcessBar>("NumSelectBar")!;
+        m_count = xWidget<XNumSelectProcessBar>("NumSelectBar");
         xButton("use").SetListener(OnUse);
         // The waste grows while the work goes on.
         m_waitInterval = 1;
@@ -106,15 +106,15 @@ public class UIUseSpeedItems : XUI
 
     private void ShowButton(bool isFree)
     {
-        xSubObject("use/Label")!.SetActive(!m_isBuy);
+        xSubObject("use/Label").SetActive(!m_isBuy);
         xLabel("use/Label").SetTextKey(isFree ? "word_freeofcharge" : "word_use");
-        xSubObject("use/buy")!.SetActive(m_isBuy);
+        xSubObject("use/buy").SetActive(m_isBuy);
         xButton("use").SetButtonSpriteName(m_isBuy ? "btn_chengse" : "btn_lvse");
     }
 
     private void OnCount()
     {
-        xLabel("use/buy/diamond")!.Text = $"{m_price * m_count.curNum:N0}";
+        xLabel("use/buy/diamond").Text = $"{m_price * m_count.curNum:N0}";
         SetTime();
     }
 
@@ -122,10 +122,10 @@ public class UIUseSpeedItems : XUI
     {
         var total = m_each * m_count.curNum;
         var waste = total - GetNeedTime();
-        xLabel("saved/num")!.Text = $"[636363]{Figures.Duration(total)}";
-        xSubObject("time_out")!.SetActive(waste > 0);
+        xLabel("saved/num").Text = $"[636363]{Figures.Duration(total)}";
+        xSubObject("time_out").SetActive(waste > 0);
         if (waste > 0)
-            xLabel("time_out")!.Text = $"{Localization.Get("Maincity_255")} ({Figures.Duration(waste)})";
+            xLabel("time_out").Text = $"{Localization.Get("Maincity_255")} ({Figures.Duration(waste)})";
     }
 
     private void OnUse()
@@ -133,7 +133,7 @@ public class UIUseSpeedItems : XUI
         if (m_count.curNum < 1)
             UIMgr.instance.ShowMessage("Maincity_136");
         else if (m_isBuy)
-            Player.GetComponent<ZubShopController>()!.UseDiamond(
+            Player.Need<ZubShopController>().UseDiamond(
                 m_price * m_count.curNum, Answer, null, ZubShopController.EUseDiamondTipFlag.BUY_AND_USE_SPEED_ITEM, true, true);
         else
             Answer();

@@ -12,18 +12,18 @@ public sealed class XSpeedItemRow : XUIBehaviour
     /// <param name="isFree">The player's hallow gives it for nothing.</param>
     public void Show(JsonTree item, int owned, int price, bool isFree)
     {
-        var box = xWidget<XZubViewBox>("vb")!;
+        var box = xWidget<XZubViewBox>("vb");
         box.showCount = owned > 0;
         box.SetItem(item.GetString("id"), owned);
         NameLabel.SetTextKey(item.GetString("name"));
         DescLabel.SetTextKey(item.GetString("describe"));
         PriceLabel.Text = $"{price:N0}";
-        xSubObject("UseBtn")!.SetActive(owned > 0 || isFree);
-        xSubObject("BuyBtn")!.SetActive(owned <= 0 && !isFree);
+        xSubObject("UseBtn").SetActive(owned > 0 || isFree);
+        xSubObject("BuyBtn").SetActive(owned <= 0 && !isFree);
         xButton("UseBtn").SetTextKey(isFree ? "word_freeofcharge" : "word_use");
         SetLight(false);
     }
 
     /// <summary>Marks it as the best choice.</summary>
-    public void SetLight(bool on) => xSubObject("light")?.SetActive(on);
+    public void SetLight(bool on) => FindChild("light")?.SetActive(on);
 }

@@ -53,26 +53,26 @@ public class UIRandomBox : XUI
         randomId = pack.GetString("id");
         Write("Tip", string.Format(
             CultureInfo.InvariantCulture, Localization.Get("D_payment_tips5"), diamonds + gift, pack.GetInt("item_diamond_value")));
-        xWidget<Sprite>("desc")!.SetLangSprite("s_random_box_desc" + pack.GetString("des_type"));
+        xWidget<Sprite>("desc").SetLangSprite("s_random_box_desc" + pack.GetString("des_type"));
         Write("diamond", $"{diamonds:N0}");
         Write("givingDiamond", $"{gift:N0}");
         Write("free", $"({Localization.Get("word_freeofcharge")})");
         Write("originalPrice", PayController.GetPrice(PaymentPriceType.original_price, pack));
         Write("price", PayController.GetPrice(PaymentPriceType.price, pack));
         Write("page", $"{index + 1}/{items.Count}");
-        xWidget<XCountdown>("countdown")!.StartCountdown(left, CloseUI);
+        xWidget<XCountdown>("countdown").StartCountdown(left, CloseUI);
         ShowContents(pack.GetSubJsonTree("item", JsonTree.Empty));
     }
 
     private void ShowContents(JsonTree contents)
     {
-        var list = xWidget<XList>("list")!;
+        var list = xWidget<XList>("list");
         list.Resize(contents.Count);
         foreach (var (place, id) in contents.GetKeys().Index())
-            list[place].Object.GetComponent<XZubViewBox>()!.SetItem(id, contents.GetInt(id));
+            list[place].Object.Need<XZubViewBox>().SetItem(id, contents.GetInt(id));
     }
 
-    private void Write(string label, string text) => xLabel(label)!.Text = text;
+    private void Write(string label, string text) => xLabel(label).Text = text;
 
-    private void Buy() => Player.GetComponent<ZubShopController>()!.BuyPack(randomId);
+    private void Buy() => Player.Need<ZubShopController>().BuyPack(randomId);
 }

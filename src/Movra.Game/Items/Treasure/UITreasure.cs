@@ -24,7 +24,7 @@ public class UITreasure : XUI
 
     private static SceneObject Player => GlobalManager.main_actor!;
 
-    private static TreasureController Crystals => Player.GetComponent<TreasureController>()!;
+    private static TreasureController Crystals => Player.Need<TreasureController>();
 
     public static void Show(JsonTree? data)
     {
@@ -45,9 +45,9 @@ public class UITreasure : XUI
     protected override void OnStart()
     {
         base.OnStart();
-        (m_toggle, m_equipPopDetail) = (xWidget<UIToggleEx>("Toggle")!, xWidget<XBagPopDetail>("EquipPopDetail")!);
+        (m_toggle, m_equipPopDetail) = (xWidget<UIToggleEx>("Toggle"), xWidget<XBagPopDetail>("EquipPopDetail"));
         m_toggle.SetListener(OnTab);
-        m_equipPopDetail.Init(xWidget<ScrollView>("RightInfo/Panel"));
+        m_equipPopDetail.Init(FindWidget<ScrollView>("RightInfo/Panel"));
         xButton("synthesisBtn").SetListener(() =>
         {
             if (m_cur_select_has_id is { } id)
@@ -102,29 +102,29 @@ public class UITreasure : XUI
     private void ShowSet(string id)
     {
         var row = ConfigManager.GetConfig("item", id);
-        xWidget<XCrystalSocket>("CurOn")!.Show(row is null ? null : id);
-        xSubObject("unSet")!.SetActive(row is not null);
-        xLabel("CurOn/title")!.Text = row is null ? "" : Localization.Get(row.GetString("name"));
-        xLabel("CurOn/level")!.Text = row is null ? "" : Localization.Get(row.GetString("describe"));
-        xLabel("CurOn/condition")!.Text = row is null ? Localization.Get("word_Inlaid") : "";
+        xWidget<XCrystalSocket>("CurOn").Show(row is null ? null : id);
+        xSubObject("unSet").SetActive(row is not null);
+        xLabel("CurOn/title").Text = row is null ? "" : Localization.Get(row.GetString("name"));
+        xLabel("CurOn/level").Text = row is null ? "" : Localization.Get(row.GetString("describe"));
+        xLabel("CurOn/condition").Text = row is null ? Localization.Get("word_Inlaid") : "";
     }
 
     private void ShowOwned(List<JsonTree> owned)
     {
         owned.Sort((a, b) => TreasureController.CompareCyrstal(b, a));
-        xSubObject("noTreasureTip")!.SetActive(owned.Count == 0);
+        xSubObject("noTreasureTip").SetActive(owned.Count == 0);
         var maxLv = TreasureController.GetCrystalMaxLv(ConfigManager.GetConfig("kelda_crystal") ?? JsonTree.Empty, m_kind);
-        var list = xWidget<XList>("list")!;
+        var list = xWidget<XList>("list");
         list.Resize(owned.Count);
         foreach (var (index, crystal) in owned.Index())
         {
-            var box = list[index].GetWidget<XZubViewBox>("vb")!;
+            var box = list[index].GetWidget<XZubViewBox>("vb");
             box.showTip = false;
             box.SetItem(crystal.GetString("id"), crystal.GetInt("count"));
             box.SetListener(crystal, _ => Select(crystal, box.Object));
-            list[index].Object.FindSubObject("Point")!.SetActive(TreasureController.CanCompose(crystal, maxLv));
+            list[index].Object.Need("Point").SetActive(TreasureController.CanCompose(crystal, maxLv));
         }
-        xWidget<ScrollView>("RightInfo/Panel")!.ResetPosition();
+        xWidget<ScrollView>("RightInfo/Panel").ResetPosition();
     }
 
     private void Select(JsonTree crystal, SceneObject box)
@@ -142,7 +142,7 @@ public class UITreasure : XUI
     {
         foreach (var name in (ReadOnlySpan<string>)["synthesisBtn", "setBtn"])
         {
-            xButton(name)!.Enabled = m_cur_select_has_id is not null;
+            xButton(name).Enabled = m_cur_select_has_id is not null;
             xWidget<Widget>(name).SetGrey(m_cur_select_has_id is null);
         }
     }
@@ -150,6 +150,6 @@ public class UITreasure : XUI
     private void ShowRedPoints()
     {
         for (var slot = 0; slot < s_tabs.Length; slot++)
-            m_toggle.Object.FindSubObject(s_tabs[slot]).SetGuidePoint(Player.GetGuideController().IsNeedHandle($"crystal.{slot}"));
+            m_toggle.Object.Need(s_tabs[slot]).SetGuidePoint(Player.GetGuideController().IsNeedHandle($"crystal.{slot}"));
     }
 }

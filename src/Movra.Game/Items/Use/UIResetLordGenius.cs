@@ -32,15 +32,15 @@ public class UIResetLordGenius : XUI
         xLabel("title").SetTextKey(row.GetString("name"));
         xLabel("ItemName").SetTextKey(row.GetString("name"));
         xLabel("Desc").SetTextKey(row.GetString("describe"));
-        var box = xWidget<XZubViewBox>("vb")!;
+        var box = xWidget<XZubViewBox>("vb");
         box.showDiscount = true;
         box.SetItem(itemId, owned);
-        xLabel("SelfResetItemNum")!.Text = string.Format(CultureInfo.InvariantCulture, Localization.Get("teleport_function_12"), owned);
+        xLabel("SelfResetItemNum").Text = string.Format(CultureInfo.InvariantCulture, Localization.Get("teleport_function_12"), owned);
         var isFree = Player.GetHallowrController().FreeItem == itemId;
         var isBought = owned < 1 && price is not null && !isFree;
         xLabel("BtnName").SetTextKey(isFree ? "word_freeofcharge" : isBought ? "teleport_function_17" : "word_use");
-        xSubObject("needResIcon")!.SetActive(isBought);
-        xLabel("SellPrice")!.Text = $"{price?.GetInt("D_purchase"):N0}";
+        xSubObject("needResIcon").SetActive(isBought);
+        xLabel("SellPrice").Text = $"{price?.GetInt("D_purchase"):N0}";
         xButton("ResetBtn").SetButtonSpriteName(isBought ? "btn_chengse" : "btn_lvse");
     }
 
@@ -79,7 +79,7 @@ public class UIResetLordGenius : XUI
     }
 
     private void ResetTalents() =>
-        Player.GetComponent<LordGeniusController>()!.ResetLordGenius(Items.GetItemCount(itemId) >= 1 ? "1" : "2", _ =>
+        Player.Need<LordGeniusController>().ResetLordGenius(Items.GetItemCount(itemId) >= 1 ? "1" : "2", _ =>
         {
             CloseUI();
         });

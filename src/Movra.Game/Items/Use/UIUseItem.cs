@@ -38,16 +38,16 @@ public class UIUseItem : XUI
         }
         var missing = Math.Max(0, m_need_count - Owned);
         m_need_diamond = missing * (EquipController.GetItemSellPrice(m_item_id)?.GetInt("D_purchase") ?? 0);
-        xWidget<XZubViewBox>("vb")!.SetItem(m_item_id, Owned);
+        xWidget<XZubViewBox>("vb").SetItem(m_item_id, Owned);
         xLabel("ItemName").SetTextKey(row.GetString("name"));
         xLabel("ItemDesc").SetTextKey(row.GetString("describe"));
-        xLabel("NeedCount")!.Text = Localization.Get("prison_71").Replace("{0}", $"{m_need_count}", StringComparison.Ordinal);
+        xLabel("NeedCount").Text = Localization.Get("prison_71").Replace("{0}", $"{m_need_count}", StringComparison.Ordinal);
         xLabel("BtnLbl").SetTextKey(m_need_diamond > 0 ? "teleport_function_17" : "teleport_function_16");
-        xSubObject("Need")!.SetActive(m_need_diamond > 0);
-        xLabel("NeedResCount")!.Text = $"{m_need_diamond:N0}";
+        xSubObject("Need").SetActive(m_need_diamond > 0);
+        xLabel("NeedResCount").Text = $"{m_need_diamond:N0}";
         xButton("BtnInfo/UseItem").SetButtonSpriteName(m_need_diamond > 0 ? "btn_chengse" : "btn_lvse");
         ShowEnd(e.ps.GetInt("active_sec"));
-        GuideActionManager.ForceAddClickRect("btn_UseItem", xSubObject("BtnInfo/UseItem")!);
+        GuideActionManager.ForceAddClickRect("btn_UseItem", xSubObject("BtnInfo/UseItem"));
         GlobalManager.instance.guideMgr?.TriggerGuide("EnterView", Screen);
     }
 
@@ -59,7 +59,7 @@ public class UIUseItem : XUI
 
     private void ShowEnd(int seconds)
     {
-        var countdown = xWidget<XCountdown>("ItemActive")!;
+        var countdown = xWidget<XCountdown>("ItemActive");
         countdown.Object.SetActive(seconds >= 1);
         if (seconds < 1)
         {
@@ -77,7 +77,7 @@ public class UIUseItem : XUI
         else if (m_need_diamond < 1)
             UIMgr.instance.ShowMessage("Maincity_135");
         else
-            Player.GetComponent<ZubShopController>()!.UseDiamond(
+            Player.Need<ZubShopController>().UseDiamond(
                 m_need_diamond, () => Answer(Diamonds), null, ZubShopController.EUseDiamondTipFlag.BUY_ITEM_BOX, true, true);
     }
 

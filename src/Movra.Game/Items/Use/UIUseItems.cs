@@ -49,9 +49,9 @@ public class UIUseItems : XUI
         (m_itemID, m_count, m_needNum) = (e.ps.GetString("item_id"), e.ps.GetInt("count"), e.ps.GetInt("need_num"));
         (isUse, cb, res_Id) = (e.ps.GetBool("isUse"), e.ps.GetUIEventCallback("cb"), "");
         var row = ConfigManager.GetConfig("item", m_itemID) ?? JsonTree.Empty;
-        xWidget<XZubViewBox>("vb")!.SetItem(m_itemID, m_count);
+        xWidget<XZubViewBox>("vb").SetItem(m_itemID, m_count);
         xLabel("itemName").SetTextKey(row.GetString("name"));
-        xLabel("itemDesc")!.Text = Player.GetZubItemController().GetItemDesc(m_itemID);
+        xLabel("itemDesc").Text = Player.GetZubItemController().GetItemDesc(m_itemID);
         m_numSelectBar.SetNum(m_count, XNumSelectProcessBar.NumDisplayFormat.Num, OnCount);
         m_numSelectBar.SetNum(FirstCount(row));
         UpdateResInfo();
@@ -61,24 +61,24 @@ public class UIUseItems : XUI
     public void UpdateResInfo()
     {
         var isShown = m_needNum >= 1 && res_Id.Length > 0;
-        xSubObject("MyRes")?.SetActive(isShown);
-        xSubObject("OutOfProtectTip")?.SetActive(false);
+        FindChild("MyRes")?.SetActive(isShown);
+        FindChild("OutOfProtectTip")?.SetActive(false);
         if (!isShown)
             return;
         var (isWall, limit) = (res_Id == Wall, City.GetResLimit(res_Id));
         var amount = (isWall ? WallHp : City.SelfRes.GetInt64(res_Id)) + (long)m_perItemGetNum * m_numSelectBar.curNum;
         var color = isWall ? (amount >= m_needNum ? "C83B3B" : null) : amount < m_needNum ? "C83B3B" : amount > limit ? "B49403" : null;
-        if (xLabel("resNeed") is { } label)
+        if (FindWidget<Label>("resNeed") is { } label)
             label.Text = color is null ? $"{amount:N0}/{m_needNum:N0}" : $"[{color}]{amount:N0}[-]/{m_needNum:N0}";
-        xSubObject("OutOfProtectTip")?.SetActive(!isWall && amount - m_needNum > limit);
+        FindChild("OutOfProtectTip")?.SetActive(!isWall && amount - m_needNum > limit);
     }
 
     protected override void OnStart()
     {
         base.OnStart();
-        m_numSelectBar = xWidget<XNumSelectProcessBar>("NumSelectBar")!;
+        m_numSelectBar = xWidget<XNumSelectProcessBar>("NumSelectBar");
         xSubObject("numArea").SetListener(() =>
-            UINumInput.Show(xSubObject("numArea")!, typed => m_numSelectBar.SetNum(typed.GetInt("num"))));
+            UINumInput.Show(xSubObject("numArea"), typed => m_numSelectBar.SetNum(typed.GetInt("num"))));
         xButton("use").SetListener(OnUse);
     }
 

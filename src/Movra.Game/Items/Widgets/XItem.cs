@@ -16,7 +16,7 @@ public class XItem : XUIBehaviour
         {
             field = value;
             if (ConfigManager.GetConfig("item", value?.GetString("id"))?.GetString("iconName") is { Length: > 0 } icon)
-                xWidget<XSpriteTexture>("icon")?.SetTextureBySpriteName(icon);
+                FindWidget<XSpriteTexture>("icon")?.SetTextureBySpriteName(icon);
             xLabel("labelNums").SetInt(value?.GetInt("num") ?? 0);
         }
     }
@@ -25,7 +25,7 @@ public class XItem : XUIBehaviour
 
     public void setText(string txt)
     {
-        if (xLabel("labelNums") is { } label)
+        if (FindWidget<Label>("labelNums") is { } label)
             label.Text = txt;
     }
 

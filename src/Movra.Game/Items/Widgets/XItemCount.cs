@@ -10,7 +10,7 @@ public sealed class XItemCount : XUIBehaviour
             Log.Error("cannot found the item config, itemID:" + itemID);
             return;
         }
-        xWidget<XViewBox>("vb")?.SetItem(itemID, count);
+        FindWidget<XViewBox>("vb")?.SetItem(itemID, count);
         SetCount(count);
     }
 
@@ -18,13 +18,13 @@ public sealed class XItemCount : XUIBehaviour
 
     public void Clear()
     {
-        xWidget<XViewBox>("vb")?.Clear();
+        FindWidget<XViewBox>("vb")?.Clear();
         SetValue("");
     }
 
     private void SetValue(string text)
     {
-        if (xLabel("value") is { } label)
+        if (FindWidget<Label>("value") is { } label)
             label.Text = text;
     }
 }

@@ -25,11 +25,11 @@ public sealed class XItemNeed : XUIBehaviour
         if (Object == null || GlobalManager.main_actor == null)
             return;
         var owned = Owned(item_id);
-        if (xLabel("value") is { } label)
+        if (FindWidget<Label>("value") is { } label)
         {
             label.Text = $"({owned}/{need_count})";
             label.Color = owned < need_count ? new Color(1, 0, 0) : Color.White;
         }
-        xWidget<XViewBox>("vb")?.SetItem(item_id);
+        FindWidget<XViewBox>("vb")?.SetItem(item_id);
     }
 }

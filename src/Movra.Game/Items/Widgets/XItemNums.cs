@@ -10,7 +10,7 @@ public class XItemNums : XUIBehaviour
         if (XItemIcon.FindRow(id, nameof(XItemNums)) is null)
             return;
         m_item_id = id;
-        xWidget<XItemIcon>("item_icon")?.SetItemId(id);
+        FindWidget<XItemIcon>("item_icon")?.SetItemId(id);
         xLabel("num").SetInt(count);
     }
 }

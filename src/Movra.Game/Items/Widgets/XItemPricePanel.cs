@@ -14,7 +14,7 @@ public class XItemPricePanel : XUIBehaviour
 
     public void SetPrice(JsonTree item, int num = 1)
     {
-        var panel = xWidget<XLayout>("CanGetPanel")!;
+        var panel = xWidget<XLayout>("CanGetPanel");
         panel.Clear();
         var row = panel.AddHorizontal().SetCSSTag("item_price");
         foreach (var (column, icon) in s_goods)

@@ -37,7 +37,7 @@ public class XItemSelectedState : XUIBehaviour
 
     private void Redraw()
     {
-        var box = xWidget<XZubViewBox>("zub_viewbox_80")!;
+        var box = xWidget<XZubViewBox>("zub_viewbox_80");
         box.showTip = false;
         box.SetItem(m_item_id, m_count);
         box.Object.SetListener(() =>
@@ -52,6 +52,6 @@ public class XItemSelectedState : XUIBehaviour
     private void Tick(bool state)
     {
         m_state = state;
-        xSubObject("image_dui")?.SetActive(state);
+        FindChild("image_dui")?.SetActive(state);
     }
 }

@@ -59,7 +59,7 @@ public sealed class XItemValueAdd : XUIBehaviour
 
     private void ShowAmount()
     {
-        if (Store is { } store && xLabel("value") is { } label)
+        if (Store is { } store && FindWidget<Label>("value") is { } label)
             label.Text = store.GetInt(m_path).ToString(isGrouped ? "N0" : "D", CultureInfo.InvariantCulture);
     }
 
@@ -70,6 +70,6 @@ public sealed class XItemValueAdd : XUIBehaviour
         if (m_itemId == Diamonds)
             UIStoredValueNew.Show();
         else
-            UIBuyItems.ShowUI(m_itemId, 1, static _ => { }, xSubObject("icon")!.Transform.Position);
+            UIBuyItems.ShowUI(m_itemId, 1, static _ => { }, xSubObject("icon").Transform.Position);
     }
 }

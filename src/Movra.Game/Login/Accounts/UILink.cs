@@ -58,30 +58,30 @@ public class UILink : XUI
             return;
         m_view = view;
         var hasPhone = AccountLabels.IsBound(view, Phone);
-        xSubObject("signInfo")!.SetActive(true);
-        xSubObject("BindPhoneSp")!.SetActive(false);
+        xSubObject("signInfo").SetActive(true);
+        xSubObject("BindPhoneSp").SetActive(false);
         foreach (var (kind, name) in AccountLabels.All)
         {
-            xSubObject("Container" + name)?.SetActive(kind == Phone || (!hasPhone && kind is "GP" or "FB"));
-            if (xLabel(name + "_tip") is { } tip)
+            FindChild("Container" + name)?.SetActive(kind == Phone || (!hasPhone && kind is "GP" or "FB"));
+            if (FindWidget<Label>(name + "_tip") is { } tip)
                 tip.Text = AccountLabels.Of(view, kind);
-            if (xButton(name) is { } button)
+            if (FindWidget<Button>(name) is { } button)
             {
                 var isBound = AccountLabels.IsBound(view, kind);
                 button.Image = isBound ? "btn_blue" : "btn_green";
                 button.SetTextKey(isBound ? "btn_bound" : "btn_bind");
             }
         }
-        xSubObject("ContainerReward")!.SetActive(!hasPhone);
+        xSubObject("ContainerReward").SetActive(!hasPhone);
         xLabel("desc").SetTextKey("vax_binding_tips6");
-        xSubObject("desc")!.SetActive(!AccountLabels.IsAnyBound(view));
-        xLabel("ContainerState/label")!.Text = AccountLabels.OfAll(view);
-        ShowLord(xSubObject("Info")!);
+        xSubObject("desc").SetActive(!AccountLabels.IsAnyBound(view));
+        xLabel("ContainerState/label").Text = AccountLabels.OfAll(view);
+        ShowLord(xSubObject("Info"));
     }
 
     private void ShowLord(SceneObject info)
     {
-        if (xSubObject("LordHeadIcon")!.GetWidget<Picture>("head") is { } head)
+        if (xSubObject("LordHeadIcon").FindWidget<Picture>("head") is { } head)
         {
             if (m_mainActor.lordHead)
                 StartRoutine(m_mainActor.Object.GetZubPropController().GetPlayerHead(m_mainActor.uidk, head));
@@ -94,7 +94,7 @@ public class UILink : XUI
 
         void Show(string label, string text)
         {
-            if (info.GetWidget<Label>(label) is { } found)
+            if (info.FindWidget<Label>(label) is { } found)
                 found.Text = text;
         }
     }
@@ -123,11 +123,11 @@ public class UILink : XUI
 
     private void ShowPhone()
     {
-        xSubObject("signInfo")!.SetActive(false);
-        xSubObject("BindPhoneSp")!.SetActive(true);
-        xSubObject("unBindCon")!.SetActive(true);
-        xSubObject("bindCon")!.SetActive(false);
-        xLabel("bindPhoneTips")!.Text = string.Format(
+        xSubObject("signInfo").SetActive(false);
+        xSubObject("BindPhoneSp").SetActive(true);
+        xSubObject("unBindCon").SetActive(true);
+        xSubObject("bindCon").SetActive(false);
+        xLabel("bindPhoneTips").Text = string.Format(
             CultureInfo.InvariantCulture, Localization.Get("mobile_tips1"), m_view.GetString("binding_data." + Phone));
     }
 
@@ -141,7 +141,7 @@ public class UILink : XUI
         else
             m_account.BindPhone(phone, password, again, _ => ReqUpdateUI());
 
-        string Typed(string input) => xWidget<TextInput>(input)?.Text ?? "";
+        string Typed(string input) => FindWidget<TextInput>(input)?.Text ?? "";
     }
 
     /// <summary>An account to which nothing is bound can't be found again.</summary>

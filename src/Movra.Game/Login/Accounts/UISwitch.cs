@@ -20,7 +20,7 @@ public class UISwitch : XUI
         {
             xButton(button).SetListener(() => account.Switch(kind));
             if (kind != "FB")
-                xSubObject(button)?.SetActive(kind == "GP");
+                FindChild(button)?.SetActive(kind == "GP");
         }
         xButton("Phone").SetListener(SwitchPhone);
     }

@@ -12,13 +12,13 @@ public class UISwitchLoginPhone : XUI
     {
         base.OnStart();
         xButton("loginBtn").SetListener(Login);
-        xWidget<TextInput>("phonePWLab")!.Submitted = _ => Login();
+        xWidget<TextInput>("phonePWLab").Submitted = _ => Login();
     }
 
     private void Login()
     {
         var actor = GlobalManager.main_actor!;
-        var (phone, password) = (xWidget<TextInput>("phoneNumLab")!.Text, xWidget<TextInput>("phonePWLab")!.Text);
+        var (phone, password) = (xWidget<TextInput>("phoneNumLab").Text, xWidget<TextInput>("phonePWLab").Text);
         if (PhoneForm.Complaint(phone, password, actor.GetPropController().GetString("binding_data.binding_data.PH")) is { } complaint)
             UIMgr.instance.ShowMessage(complaint);
         else

@@ -12,7 +12,7 @@ public class UIUnBindPhone : XUI
         base.OnStart();
         xButton("unbindBtn").SetListener(() =>
         {
-            if (xWidget<TextInput>("phonePWLab")!.Text is { Length: > 0 } password)
+            if (xWidget<TextInput>("phonePWLab").Text is { Length: > 0 } password)
                 GlobalManager.main_actor!.GetAccountController().UnBindPhone(password);
             else
                 UIMgr.instance.ShowMessage("Maincity_431");

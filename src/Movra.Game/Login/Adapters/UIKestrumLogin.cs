@@ -20,7 +20,7 @@ public class UIKestrumLogin : XUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        xWidget<TextInput>("UID")!.Text = PreferenceStore.Current.GetString(KestrumPlatformAdapter.LastAccount);
+        xWidget<TextInput>("UID").Text = PreferenceStore.Current.GetString(KestrumPlatformAdapter.LastAccount);
         m_cb = e.ps.GetObject("cb") as XCallbackFunc;
     }
 
@@ -34,13 +34,13 @@ public class UIKestrumLogin : XUI
     {
         base.OnStart();
         xButton("Login").SetListener(Login);
-        xWidget<TextInput>("PW")!.Submitted = _ => Login();
+        xWidget<TextInput>("PW").Submitted = _ => Login();
     }
 
     private void Login()
     {
-        ResourceManager.serverConfig["level_debug"] = xWidget<Toggle>("LevelDebug")!.Value;
-        if (xWidget<TextInput>("UID")!.Text is { Length: > 0 } uid)
-            m_cb?.Invoke(JsonTree.Create("error", "ok", "fid", uid, "pw", xWidget<TextInput>("PW")!.Text));
+        ResourceManager.serverConfig["level_debug"] = xWidget<Toggle>("LevelDebug").Value;
+        if (xWidget<TextInput>("UID").Text is { Length: > 0 } uid)
+            m_cb?.Invoke(JsonTree.Create("error", "ok", "fid", uid, "pw", xWidget<TextInput>("PW").Text));
     }
 }

@@ -52,7 +52,7 @@ public class CityMgr : XSmartBehaviour
         TakePlayer(actor, data);
 
         // On the actor: when that goes, nobody waits for its socket any more.
-        var login = actor.GetComponent<WorldLoginController>()!;
+        var login = actor.Need<WorldLoginController>();
         var check = login.StartStepRoutine<string>(login.LoginCheck(null));
         yield return check.routineHandle;
         if (load != m_loads || actor == null || check.Error != null)

@@ -24,7 +24,7 @@ public class UIActorCreate : XUI
     protected override void OnStart()
     {
         base.OnStart();
-        foreach (var figure in xSubOjects(xSubObject("actorImages")!))
+        foreach (var figure in xSubOjects(xSubObject("actorImages")))
         {
             figure.GetComponentInChildren<XModelPreviewer>()?.PreviewModel(MainActorController.GetModelPathByActorID(figure.Name), 1, "");
             figure.SetListener(() =>
@@ -38,7 +38,7 @@ public class UIActorCreate : XUI
 
     private void UpdateUI()
     {
-        foreach (var figure in xSubOjects(xSubObject("actorImages")!))
+        foreach (var figure in xSubOjects(xSubObject("actorImages")))
         {
             figure.SetScale(figure.Name == selectID ? 1 : 0.5f);
             figure.FindSubObject("chosen")?.SetActive(figure.Name == selectID);

@@ -11,11 +11,11 @@ public abstract class AccountForm : XUI
 
     protected string Password => Typed("password");
 
-    protected string Typed(string input) => xWidget<TextInput>(input)?.Text ?? "";
+    protected string Typed(string input) => FindWidget<TextInput>(input)?.Text ?? "";
 
     protected void Fill(string input, string text)
     {
-        if (xWidget<TextInput>(input) is { } found)
+        if (FindWidget<TextInput>(input) is { } found)
             found.Text = text;
     }
 

@@ -13,7 +13,7 @@ public class UIPelmoBindActor2 : AccountForm
         base.OnShow(e);
         m_userID = e.ps.GetString("userID");
         var tip = ResourceManager.serverConfig.GetString("bind_pelmo_account_tip");
-        xLabel("Tip")!.Text = tip.Length > 0 ? Localization.Get(tip) : "";
+        xLabel("Tip").Text = tip.Length > 0 ? Localization.Get(tip) : "";
     }
 
     protected override void OnStart()

@@ -16,25 +16,25 @@ public class UIPelmoChangePassword : XUI
     {
         base.OnShow(e);
         foreach (var input in s_passwords)
-            xWidget<TextInput>(input)!.Clear();
+            xWidget<TextInput>(input).Clear();
     }
 
     protected override void OnStart()
     {
         base.OnStart();
-        xWidget<TextInput>("username")!.Text = JpxAccount.username;
+        xWidget<TextInput>("username").Text = JpxAccount.username;
         xButton("ChangeBtn").SetListener(Change);
     }
 
     private void Change()
     {
-        var typed = s_passwords.Select(input => xWidget<TextInput>(input)!.Text).ToArray();
+        var typed = s_passwords.Select(input => xWidget<TextInput>(input).Text).ToArray();
         if (typed[1] != typed[2])
             UIMgr.instance.ShowMessage("s_password_make_sure_not_correct");
         else if (typed[1].Length == 0)
             UIMgr.instance.ShowMessage("s_password_can_not_empty");
         else
-            JpxLoginMgr.instance.RequestChangePassword(xWidget<TextInput>("username")!.Text, typed[0], typed[1], () =>
+            JpxLoginMgr.instance.RequestChangePassword(xWidget<TextInput>("username").Text, typed[0], typed[1], () =>
             {
                 UIMgr.instance.ShowMessage("s_password_changed");
                 CloseUI();

@@ -14,8 +14,8 @@ public class UIPelmoLogin : AccountForm
         base.OnShow(e);
         var config = ResourceManager.serverConfig;
         var binds = config.GetBool("show_pelmo_bind_account");
-        xSubObject("bind")!.SetActive(binds);
-        xSubObject("guest")!.SetActive(!binds && !config.GetBool("hide_guest_login"));
+        xSubObject("bind").SetActive(binds);
+        xSubObject("guest").SetActive(!binds && !config.GetBool("hide_guest_login"));
     }
 
     protected override void OnStart()
@@ -24,7 +24,7 @@ public class UIPelmoLogin : AccountForm
         Fill("username", JpxAccount.username);
         Fill("password", JpxAccount.password);
         xButton("Login").SetListener(Login);
-        xWidget<TextInput>("password")!.Submitted = _ => Login();
+        xWidget<TextInput>("password").Submitted = _ => Login();
         xButton("Register").SetListener(() => UIMgr.instance.ShowUI("RegisterUI"));
         xButton("ChangePassword").SetListener(() => UIMgr.instance.ShowUI("PelmoChangePasswordUI"));
         xButton("security").SetListener(() => UIPelmoSecurityCode.Show(Username));

@@ -35,8 +35,8 @@ public class UIPelmoSecurityCode : AccountForm
         // The answer may come after the player has left.
         if (this == null)
             return;
-        xLabel("code")!.Text = code;
-        xSubObject("request")!.SetActive(code.Length == 0);
+        xLabel("code").Text = code;
+        xSubObject("request").SetActive(code.Length == 0);
     }
 
     private void ResetPassword()

@@ -25,7 +25,7 @@ public class UIRegionSelect : XUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        xWidget<Toggle>("newmap")!.Value = true;
+        xWidget<Toggle>("newmap").Value = true;
         m_region_list = e.ps.GetSubJsonTreeList("region_list");
         m_cb = e.ps.GetUIEventCallback("cb");
         var last = PreferenceStore.Current.GetString(LastRegion);
@@ -70,7 +70,7 @@ public class UIRegionSelect : XUI
     private void UpdateUI()
     {
         m_shown = Fingerprint();
-        var list = xWidget<XList>("region_list")!;
+        var list = xWidget<XList>("region_list");
         if (list.count != m_region_list.Count)
             list.Resize(m_region_list.Count);
         for (var i = 0; i < m_region_list.Count; i++)
@@ -82,8 +82,8 @@ public class UIRegionSelect : XUI
         var ping = region.GetInt("ping_val");
         var (text, color, icon) = Grade(ping);
         row.GetWidget<Label>("name").SetTextKey(region.GetString("name"));
-        row.GetWidget<Label>("ping_val")!.Text = ping < 0 ? "---" : string.Create(CultureInfo.InvariantCulture, $" {ping} ms");
-        var grade = row.GetWidget<Label>("ping_grade")!;
+        row.GetWidget<Label>("ping_val").Text = ping < 0 ? "---" : string.Create(CultureInfo.InvariantCulture, $" {ping} ms");
+        var grade = row.GetWidget<Label>("ping_grade");
         grade.SetTextKey(text);
         grade.Color = XColorTable.NameToColor(color);
         row.GetWidget<Sprite>("icon_latency").SetSpriteName(icon);
@@ -98,7 +98,7 @@ public class UIRegionSelect : XUI
 
     private void Select()
     {
-        GlobalManager.IS_NEW_MAP = xWidget<Toggle>("newmap")!.Value;
+        GlobalManager.IS_NEW_MAP = xWidget<Toggle>("newmap").Value;
         if (selected is { } region)
             m_cb?.Invoke(region);
         else

@@ -29,7 +29,7 @@ public class UISelectServer : XUI
         }
     }
 
-    private UIToggleEx Tabs => xWidget<UIToggleEx>("Container_Btn")!;
+    private UIToggleEx Tabs => xWidget<UIToggleEx>("Container_Btn");
 
     public static void Show() => GlobalManager.main_actor?.GetComponent<ServerListController>()?.GetServerListView(
         static info => UIMgr.instance.ShowUI("SelectServerUI", JsonTree.Create("info", info)));
@@ -43,9 +43,9 @@ public class UISelectServer : XUI
         forbid = info.ContainsKey("forbid") ? info.GetIntList("forbid") : null;
         ShowZones();
         var player = GlobalManager.main_actor!.GetMainActorController();
-        xWidget<XDate>("Server_time")!.StartDateTimeIncrease(
+        xWidget<XDate>("Server_time").StartDateTimeIncrease(
             TimeMgr.instance.GetServerLocalTime(), info_mat: Localization.Get("server_time") + ": {0}", time_format: "yyyy-MM-dd HH:mm:ss");
-        xLabel("uid")!.Text = "uid: " + player.uid;
+        xLabel("uid").Text = "uid: " + player.uid;
         if (userServerList is [var current, ..]
             && serverList.Find(server => server.GetInt("back_id") == current.GetInt("back_id")) is { } own)
             Tabs.SetTab(own.GetString("cross_zone"));
@@ -54,8 +54,8 @@ public class UISelectServer : XUI
     public override void OnClose(XEvent e)
     {
         base.OnClose(e);
-        xWidget<XList>("ServerList")?.Clear();
-        xWidget<XList>("UserServerList")?.Clear();
+        FindWidget<XList>("ServerList")?.Clear();
+        FindWidget<XList>("UserServerList")?.Clear();
     }
 
     protected override void OnStart()
@@ -91,11 +91,11 @@ public class UISelectServer : XUI
     {
         var zone = serverList.FindAll(server => server.GetInt("cross_zone") == curCross);
         var current = userServerList is [var lord, ..] ? lord.GetString("front_id") : "";
-        var all = xWidget<XList>("ServerList")!;
+        var all = xWidget<XList>("ServerList");
         all.Clear();
         foreach (var server in zone)
             ShowServer(all.AddElement(false)!, server, server.GetString("front_id") == current);
-        var own = xWidget<XList>("UserServerList")!;
+        var own = xWidget<XList>("UserServerList");
         own.Clear();
         foreach (var entry in userServerList)
             if (zone.Exists(server => server.GetInt("back_id") == entry.GetInt("back_id")))
@@ -108,7 +108,7 @@ public class UISelectServer : XUI
         var isForbidden = forbid?.Contains(id) == true;
         element.Object.FindSubObjectRecursive("Tag")?.SetActive(false);
         element.SetGrey(isForbidden);
-        element.Object.GetWidget<Label>("Info")!.Text = isForbidden ? name + Localization.Get("Maincity_315") : name;
+        element.Object.GetWidget<Label>("Info").Text = isForbidden ? name + Localization.Get("Maincity_315") : name;
         ShowWay(element, isCurrent, !isForbidden);
         if (isForbidden || isCurrent)
             return;
@@ -126,7 +126,7 @@ public class UISelectServer : XUI
     {
         var (born, now, id) = (lord.GetInt("bornKid"), lord.GetInt("curKid"), lord.GetInt("back_id"));
         var rank = (born == now ? "" : $" #{now}") + Localization.Get("word_rankOfLord2") + lord.GetString("lv");
-        element.Object.GetWidget<Label>("Info")!.Text =
+        element.Object.GetWidget<Label>("Info").Text =
             string.Format(CultureInfo.InvariantCulture, Localization.Get("serverlist_select_tips8"), lord.GetString("front_id"), rank);
         ShowWay(element, isCurrent, isOpen: true);
         if (isCurrent && element.Object.GetComponent<Button>() is { } button)

@@ -39,11 +39,11 @@ public class UIPlatformLogin : XUI
         StartSmartUpdate();
         if (e.ps.GetObject("state") is KuvUserPlatformLoginState state)
             m_state = state;
-        xLabel("core_version")!.Text = VersionNo.core_version_string;
+        xLabel("core_version").Text = VersionNo.core_version_string;
         var (enters, asksGuests) = (Config.GetBool("auto_enter_game"), Config.GetBool("show_guest_login"));
-        xSubObject("switch_account")!.SetActive(!enters && Config.GetBool("show_switch_account_ui"));
-        xSubObject("enter_game")!.SetActive(!enters && !asksGuests);
-        xSubObject("guestArea")!.SetActive(asksGuests);
+        xSubObject("switch_account").SetActive(!enters && Config.GetBool("show_switch_account_ui"));
+        xSubObject("enter_game").SetActive(!enters && !asksGuests);
+        xSubObject("guestArea").SetActive(asksGuests);
         NextFrame(static _ => Log.Info("the login is on the screen"));
         if (enters)
             EnterGame();

@@ -13,7 +13,7 @@ public class UIPlatformLoginApple : XUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        xSubObject("btn_siginInWithApple")!.SetActive(true);
+        xSubObject("btn_siginInWithApple").SetActive(true);
         GlobalManager.instance.eventService.FireEvent(CommonEventName.ShowUpdateUIProgress, JsonTree.Create("isShow", false));
     }
 
@@ -21,7 +21,7 @@ public class UIPlatformLoginApple : XUI
     {
         base.OnStart();
         LegalNotice.Show(this);
-        var button = xButton("btn_siginInWithApple")!;
+        var button = xButton("btn_siginInWithApple");
         var name = Picture + LocalizationMgr.language;
         button.Image = XStyleMgr.instance.CheckSpriteName(name) ? name : Picture + LocalizationMgr.DEFAULT_LANGUAGE;
         button.SetListener(() =>

@@ -14,7 +14,7 @@ public class UISelectLoginPlatform : XUI
         base.OnShow(e);
         var cb = e.ps.GetUIEventCallback("cb");
         var platforms = ResourceManager.serverConfig.GetSubJsonTreeList("login_platform_list");
-        var list = xWidget<XList>("list")!;
+        var list = xWidget<XList>("list");
         list.Resize(platforms.Count);
         for (var i = 0; i < platforms.Count; i++)
         {

@@ -7,7 +7,7 @@ internal static class LegalNotice
     public static void Show(XUIBehaviour screen)
     {
         foreach (var line in (ReadOnlySpan<string>)["publish_copyright", "copyright"])
-            if (screen.xLabel(line) is { } label)
+            if (screen.FindWidget<Label>(line) is { } label)
                 label.Text = ResourceManager.serverConfig.GetString(line) is { Length: > 0 } key ? Localization.Get(key) : "";
     }
 }

@@ -19,8 +19,8 @@ public class UINotice : XUI
     {
         base.OnShow(e);
         m_notice = e.ps;
-        xLabel("report_title")!.Text = m_notice.GetString("title");
-        xLabel("report")!.Text = m_notice.GetString("content");
+        xLabel("report_title").Text = m_notice.GetString("title");
+        xLabel("report").Text = m_notice.GetString("content");
         xButton("ok").SetTextKey(IsOpen ? "s_ok" : "s_exit_game");
         xButton("ok").SetListener(OnOk);
     }

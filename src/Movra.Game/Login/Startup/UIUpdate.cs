@@ -36,7 +36,7 @@ public class UIUpdate : XUI
         ShowName();
         TitleScenery.Show();
         m_slider.Value = 0;
-        xLabel("core_version")!.Text = VersionNo.core_version_string;
+        xLabel("core_version").Text = VersionNo.core_version_string;
         ShowTip();
     }
 
@@ -56,15 +56,15 @@ public class UIUpdate : XUI
     protected override void OnStart()
     {
         base.OnStart();
-        m_slider = xWidget<ProgressBar>("progress")!;
-        m_value = xLabel("progress_value")!;
-        m_updateDesc = xLabel("update_desc")!;
-        m_serverDesc = xLabel("serverDesc")!;
+        m_slider = xWidget<ProgressBar>("progress");
+        m_value = xLabel("progress_value");
+        m_updateDesc = xLabel("update_desc");
+        m_serverDesc = xLabel("serverDesc");
         GlobalManager.instance.eventService.SetEventListener(CommonEventName.ShowUpdateUIProgress, this, e =>
         {
             var shown = e.ps.GetBool("isShow");
-            xSubObject("update_area")?.SetActive(shown);
-            xSubObject("horseWidget")?.SetActive(shown);
+            FindChild("update_area")?.SetActive(shown);
+            FindChild("horseWidget")?.SetActive(shown);
         });
     }
 
@@ -86,7 +86,7 @@ public class UIUpdate : XUI
     }
 
     /// <summary>The page before has the name too, and is still fading out.</summary>
-    private void ShowName() => xSubObject("logo")?.SetActive(!UIMgr.instance.IsUIActive("LogoUI"));
+    private void ShowName() => FindChild("logo")?.SetActive(!UIMgr.instance.IsUIActive("LogoUI"));
 
     private static string Percent(float value) => (value * 100).ToString("0.#", CultureInfo.InvariantCulture);
 

@@ -35,7 +35,7 @@ public class UIUpdateRes : XUI
     protected override void OnStart()
     {
         base.OnStart();
-        m_slider = xWidget<XSmoothSlideBar>("progress")!;
+        m_slider = xWidget<XSmoothSlideBar>("progress");
         xLabel("desc").SetTextKey("s_update_res_desc");
         xButton("ok").SetListener(UpdateUI);
         xButton("back").SetListener(Back);
@@ -58,16 +58,16 @@ public class UIUpdateRes : XUI
     private void UpdateUI()
     {
         m_slider.SetTargetValue(0);
-        xSubObject("ok")!.SetActive(false);
-        xSubObject("back")!.SetActive(false);
-        xSubObject("close")!.SetActive(true);
+        xSubObject("ok").SetActive(false);
+        xSubObject("back").SetActive(false);
+        xSubObject("close").SetActive(true);
     }
 
     /// <returns>Whether all is there.</returns>
     private bool ShowProgress()
     {
         var (all, loaded) = (Bundles.GetAllBundleSize(), Bundles.GetLoadedBundleSize());
-        xLabel("num")!.Text = $"{XUtil.FormatBytes(loaded)}/{XUtil.FormatBytes(all)}";
+        xLabel("num").Text = $"{XUtil.FormatBytes(loaded)}/{XUtil.FormatBytes(all)}";
         var share = all > 0 ? (float)loaded / all : 1;
         m_slider.SetTargetValue(share, share > 0.01f);
         return loaded >= all;

@@ -117,7 +117,7 @@ public abstract class OffspringScreen : LoverScreen
         ShowChild(Part<XModelPreviewer>("childModel"), child);
         Reveal("nameSp", child.GetString("OffspringName") != "");
         Put("nameSp", Typed(child, "OffspringName"));
-        xSubObject("nameSp")!.Paint("Gender", GenderIcon(child));
+        xSubObject("nameSp").Paint("Gender", GenderIcon(child));
         Put(infoLabel, string.Join(
             '\n', Fact("child_8", Lovers.NameOf(child.GetString("MumId"))), Fact("marriage_12", LevelOf(child)),
             Fact(kindKey, Text(child.GetString("OffspringType"))), GetChildSKillString(child)));

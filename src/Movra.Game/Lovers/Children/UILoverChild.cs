@@ -35,7 +35,7 @@ public class UILoverChild : OffspringScreen
         if (isEmpty)
             return;
         ShowSelected("infoLab", "child_10");
-        xSubObject("GiveName")!.Paint("Gender", GenderIcon(child));
+        xSubObject("GiveName").Paint("Gender", GenderIcon(child));
         if (isGrown)
             return;
         if (isNamed)
@@ -55,9 +55,9 @@ public class UILoverChild : OffspringScreen
         OnTap("GiveNameBtn", GiveName);
         OnLeave("girlBtn", UILover.Show);
         RedrawOn(Rebuild, "ladyInfo.BedCount");
-        GuideActionManager.ForceAddClickRect("btn_givenName", xSubObject("GiveNameBtn")!);
-        GuideActionManager.ForceAddClickRect("btn_cultivate", xSubObject("OnceBtn")!);
-        GuideActionManager.ForceAddClickRect("btn_close", xSubObject("Close")!);
+        GuideActionManager.ForceAddClickRect("btn_givenName", xSubObject("GiveNameBtn"));
+        GuideActionManager.ForceAddClickRect("btn_cultivate", xSubObject("OnceBtn"));
+        GuideActionManager.ForceAddClickRect("btn_close", xSubObject("Close"));
     }
 
     protected override void Draw()

@@ -50,7 +50,7 @@ public class UIHeroSelect : GuardScreen
         XHeroSelectIcon? first = null;
         List("heroList").Fill(GetHeros(), (cell, id) =>
         {
-            var (icon, isGuard) = (cell.GetComponent<XHeroSelectIcon>()!, IsForLover && IsGuardHero(id));
+            var (icon, isGuard) = (cell.Need<XHeroSelectIcon>(), IsForLover && IsGuardHero(id));
             icon.heroId = id;
             cell.PaintOrHide("lord_state", isGuard ? GuardMark : "");
             if (first is null && (!isGuard || id == OwnGuard))

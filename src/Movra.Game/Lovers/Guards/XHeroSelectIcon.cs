@@ -23,7 +23,7 @@ public sealed class XHeroSelectIcon : XUIBehaviour
 
     private static SceneObject Player => GlobalManager.main_actor!;
 
-    private XHeroHead heroHead => Object.GetComponent<XHeroHead>()!;
+    private XHeroHead heroHead => Object.Need<XHeroHead>();
 
     public void SelectHero() => Player.FireEvent(CommonEventName.Select_Hero, JsonTree.Create("heroId", heroId));
 

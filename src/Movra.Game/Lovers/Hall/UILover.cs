@@ -38,8 +38,8 @@ public class UILover : LoverScreen
     {
         var calls = Lovers.GetCurCall();
         Put("callTimes", Fact("lover_16", $"{calls}/{LoverController.MaxCall}"));
-        Grey(xSubObject("AllBtn"), !CanAllCall);
-        Grey(xSubObject("RandBtn"), calls < 1);
+        Grey(FindChild("AllBtn"), !CanAllCall);
+        Grey(FindChild("RandBtn"), calls < 1);
         xSubObject("RandBtn").SetGuideCount(calls);
         xSubObject("RestoreBtn").SetGuideCount(Items.GetItemCount(LoverController.LOVE_DAN));
         Reveal("AllBtn", calls >= 1);
@@ -91,7 +91,7 @@ public class UILover : LoverScreen
     {
         UpdateGirlInfo();
         UpdateInfo();
-        Grey(xSubObject("SearchBtn"), ChildrenLock is not null);
+        Grey(FindChild("SearchBtn"), ChildrenLock is not null);
         Lovers.RequestCheckNewLady(WhileOpen(_ =>
         {
             UpdateGirlInfo();

@@ -27,9 +27,9 @@ public class UILoverDetails : LoverScreen
         Put("d2Label", Fact("lover_12", Lover.GetInt("D2")));
         Put("d3Label", Fact("lover_13", Lover.GetInt("D3")));
         Put("d4Label", Fact("lover_25", Lover.GetInt("D4")));
-        xButton("loveBtn")!.SetText(Text("lover_visit_one", VisitPrice));
+        xButton("loveBtn").SetText(Text("lover_visit_one", VisitPrice));
         ShowModel(Figure, Lovers.FigureOf(ShownId));
-        xSubObject("ChangeSexBtn")!.Paint("icon", Lover.GetInt("sex") == 1 ? "xingbie_nv" : "xingbie_nan");
+        xSubObject("ChangeSexBtn").Paint("icon", Lover.GetInt("sex") == 1 ? "xingbie_nv" : "xingbie_nan");
         CheckRed();
         var guard = IsFirst ? Lord.head : Lover.GetString("GuardHeroID");
         Reveal("guardBtn", guard != "");
@@ -86,7 +86,7 @@ public class UILoverDetails : LoverScreen
     private void ToggleInfo()
     {
         openInfo = !openInfo;
-        xSubObject("arrow")!.Transform.LocalEulerAngles = new Vector3(0, 0, openInfo ? -90 : 90);
+        xSubObject("arrow").Transform.LocalEulerAngles = new Vector3(0, 0, openInfo ? -90 : 90);
         var fade = Part<TweenComponent>("info");
         (openInfo ? (Action)fade.PlayReverse : fade.PlayForward)();
     }

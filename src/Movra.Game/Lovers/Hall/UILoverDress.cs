@@ -51,7 +51,7 @@ public class UILoverDress : LoverScreen
         Reveal("lockSp", isSecret);
         Reveal("girlModel", !isSecret);
         Put("unlockLab", Text("change_clothe_4", suit.count));
-        xButton("changeBtn")!.SetUsable(!IsWorn(suit));
+        xButton("changeBtn").SetUsable(!IsWorn(suit));
         xButton("changeBtn").SetTextKey(IsWorn(suit) ? "change_clothe_3" : "change_clothe_2");
         if (!isSecret)
         {

@@ -27,10 +27,10 @@ public class UILoverGift : LoverScreen
         {
             var (item, owned) = (Items.GetItemCfg(gift)!, Items.GetItemCount(gift));
             row.Name = gift;
-            row.GetWidget<XZubViewBox2>("item")!.SetItem(gift, owned);
+            row.GetWidget<XZubViewBox2>("item").SetItem(gift, owned);
             row.Put("name", Text(item.GetString("name")));
             row.Put("desc", Text(item.GetString("describe")));
-            row.GetWidget<Button>("btn")!.SetUsable(owned > 0);
+            row.GetWidget<Button>("btn").SetUsable(owned > 0);
             row.GetWidget<Button>("btn").SetListener(() => Give(gift, owned, item.GetInt("effect.intimacy")));
         });
     }

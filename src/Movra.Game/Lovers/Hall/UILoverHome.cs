@@ -31,7 +31,7 @@ public class UILoverHome : LoverScreen
             CloseUI();
             UILoverChildMarriage.Show();
         });
-        GuideActionManager.ForceAddClickRect("btn_child", xSubObject("Child")!);
+        GuideActionManager.ForceAddClickRect("btn_child", xSubObject("Child"));
     }
 
     protected override void Draw()
@@ -42,8 +42,8 @@ public class UILoverHome : LoverScreen
         Put("Married/info", hasKnights
             ? $"{Count("lover_8", Knights(LoverController.SingleKnights))}\n{Count("lover_9", Knights(LoverController.MarriedKnights))}"
             : Text("family_noAdult"));
-        Grey(xSubObject("Child"), ChildrenLock is not null);
-        Grey(xSubObject("Married"), !hasKnights);
+        Grey(FindChild("Child"), ChildrenLock is not null);
+        Grey(FindChild("Married"), !hasKnights);
         CheckRed();
         TriggerGuide("EnterView", "LoverHomeUI");
     }

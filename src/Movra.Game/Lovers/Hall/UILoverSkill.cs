@@ -30,7 +30,7 @@ public class UILoverSkill : LoverScreen
         var (list, skills) = (Part<XList>("list"), LoverController.GetGirlSkillId(ShownId));
         list.Resize(skills.Count);
         for (var i = 0; i < skills.Count; i++)
-            list[i].Object.GetComponent<UILoverSkillItem>()!.SetInfo(ShownId, skills[i], this);
+            list[i].Object.Need<UILoverSkillItem>().SetInfo(ShownId, skills[i], this);
     }
 
     protected override void OnStart()

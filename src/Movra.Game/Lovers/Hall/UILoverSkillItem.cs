@@ -39,7 +39,7 @@ public class UILoverSkillItem : XUIBehaviour
         if (!grows)
             return;
         SetProgress(curV, maxV);
-        var button = xSubObject("btn")!;
+        var button = xSubObject("btn");
         button.Put("Text", Localization.Get(curV < maxV ? "lover_practise" : "lover_level_up"));
         button.Paint("icon", Table("item").GetString(cost.id + ".iconName"));
         button.Put("value", itemNum);

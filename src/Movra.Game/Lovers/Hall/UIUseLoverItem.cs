@@ -63,8 +63,8 @@ public class UIUseLoverItem : LoverScreen
     {
         curNum = Math.Clamp(count, 1, maxNum);
         Part<Slider>("progress").SetSilently((float)curNum / maxNum);
-        xButton("subBtn")!.SetUsable(curNum > 1);
-        xButton("addBtn")!.SetUsable(curNum < maxNum);
+        xButton("subBtn").SetUsable(curNum > 1);
+        xButton("addBtn").SetUsable(curNum < maxNum);
         Put("selectNum", curNum);
         Put("btnLab", m_isBuying ? Price : Text("word_ok"));
         var (name, effect, _) = s_kinds[ItemId];

@@ -36,9 +36,9 @@ public abstract class MatchScreen : LoverScreen
         var (list, gifts) = (Part<XList>("itemToggle"), JsonTree.ToID_CountArray(LoverController.ChildRow(knight).Branch("propose_need")));
         list.Fill(gifts, (cell, gift) =>
         {
-            cell.GetWidget<XZubViewBox2>("vb")!.SetItem(gift.id, gift.id == "D" ? (int)Lord.diamond : Items.GetItemCount(gift.id));
+            cell.GetWidget<XZubViewBox2>("vb").SetItem(gift.id, gift.id == "D" ? (int)Lord.diamond : Items.GetItemCount(gift.id));
             cell.Put("need", Fact("marriage_35", gift.count));
-            cell.FindDeep("pick").SetListener(() => Choose(gift));
+            cell.Need("pick").SetListener(() => Choose(gift));
         });
         Choose(gifts.FirstOrDefault());
 

@@ -44,7 +44,7 @@ public class UIChildWeddingBlessing : WeddingScreen
         childInfo = wedding.Branch("OffspringInfo");
         foreach (var (i, tier) in LoverController.blessingList().Take(Tiers).Index())
         {
-            var box = xButton($"reward{i + 1}")!;
+            var box = xButton($"reward{i + 1}");
             box.SetUsable(!IsTaken(i + 1));
             box.Object.Put("Label", tier.GetInt("score"));
             box.SetGuidePoint(IsReached(tier) && !IsTaken(i + 1));
@@ -79,7 +79,7 @@ public class UIChildWeddingBlessing : WeddingScreen
     {
         Put("weddingLab", Text(SecondsLeft > 0 ? "Marriage_inProgress" : "Marriage_isOver"));
         Reveal("lastTime", SecondsLeft > 0);
-        xButton("BlessingBtn")!.SetUsable(SecondsLeft > 0 && !m_hasBlessed);
+        xButton("BlessingBtn").SetUsable(SecondsLeft > 0 && !m_hasBlessed);
         if (SecondsLeft > 0)
             Part<XCountdown>("lastTime").StartCountdown(SecondsLeft, XCountdown.MODE.H_M_S, UpdateTopTime, false);
     }

@@ -14,7 +14,7 @@ public class UILoverChildMarriageList : MatchScreen
 
     private void Fill(JsonTree reply) => FillMatches(reply, (row, suitor) =>
     {
-        row.FindDeep("OkBtn").SetListener(() => UIChildProposeAccept.Answer(suitor));
-        row.FindDeep("CancelBtn").SetListener(() => Lovers.RequestCancelMarriage(suitor.GetString("OffspringId"), WhileOpen(Fill)));
+        row.Need("OkBtn").SetListener(() => UIChildProposeAccept.Answer(suitor));
+        row.Need("CancelBtn").SetListener(() => Lovers.RequestCancelMarriage(suitor.GetString("OffspringId"), WhileOpen(Fill)));
     });
 }

@@ -38,6 +38,6 @@ public class UILoverChildProposeList : MatchScreen
         ShowPrice(market.GetInt("RefreshCount"));
         Part<XCountdown>("timeLab").StartCountdown(Math.Max(LeastSeconds, market.GetInt("RefreshMarriageTime") - Now), Draw, false);
         FillMatches(market, (row, knight) =>
-            row.FindDeep("btn").SetListener(() => Consider(knight, () => UISelectMarriageItem.Show(ShownId, knight))));
+            row.Need("btn").SetListener(() => Consider(knight, () => UISelectMarriageItem.Show(ShownId, knight))));
     }
 }

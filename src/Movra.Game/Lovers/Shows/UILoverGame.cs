@@ -53,7 +53,7 @@ public class UILoverGame : LoverScreen
     protected override void OnStart()
     {
         base.OnStart();
-        cupList = [.. Enumerable.Range(1, Cups).Select(n => xSubObject($"cup_{n}")!)];
+        cupList = [.. Enumerable.Range(1, Cups).Select(n => xSubObject($"cup_{n}"))];
         posList = Array.ConvertAll(cupList, static cup => cup.Transform.LocalPosition);
         foreach (var (i, cup) in cupList.Index())
             OnTap(cup.Name, () => Guess(i));
@@ -105,7 +105,7 @@ public class UILoverGame : LoverScreen
 
     private void ShowAt(string thing, int place)
     {
-        var transform = xSubObject(thing)!.Transform;
+        var transform = xSubObject(thing).Transform;
         transform.LocalPosition = transform.LocalPosition with { X = posList[place].X };
         Reveal(thing, true);
     }
@@ -116,7 +116,7 @@ public class UILoverGame : LoverScreen
         {
             Tween.StopAll(cup);
             (cup.Transform.LocalPosition, cup.Transform.LocalEulerAngles) = (posList[i], Vector3.Zero);
-            cup.GetComponent<Button>()!.Enabled = canBeTapped;
+            cup.Need<Button>().Enabled = canBeTapped;
         }
     }
 

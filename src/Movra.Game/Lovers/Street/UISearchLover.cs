@@ -139,7 +139,7 @@ public class UISearchLover : LoverScreen
     private void MoveLayer()
     {
         for (var i = 1; i < MoveScale.Length; i++)
-            xSubObject($"layer{i + 1}")!.GetComponent<Region>()!.Left = (int)MathF.Round(Scrolled * (1 - MoveScale[i]));
+            xSubObject($"layer{i + 1}").Need<Region>().Left = (int)MathF.Round(Scrolled * (1 - MoveScale[i]));
     }
 
     private void ShowFind()
@@ -153,7 +153,7 @@ public class UISearchLover : LoverScreen
     {
         m_find = find;
         var key = GirlRow(find.GetString("Id")).GetString("building");
-        var (house, view) = (xSubObject(key)!.GetComponent<Region>()!, Street.Panel.ViewSize.X);
+        var (house, view) = (xSubObject(key).Need<Region>(), Street.Panel.ViewSize.X);
         var scale = MoveScale[Table("street_building").GetInt(key + ".layer") - 1];
         var target = Math.Clamp((house.Left.GetValueOrDefault() + (house.Width - view) / 2) / scale, 0, LayerWidth - view);
         Street.StopMomentum();
@@ -165,7 +165,7 @@ public class UISearchLover : LoverScreen
             yield return null;
         }
         while (moveSpeed < 1);
-        m_blink = house.Object.GetComponentInChildren<ColorTween>()!;
+        m_blink = house.Object.NeedInChildren<ColorTween>();
         m_blink.Restart();
         yield return Wait.Seconds(BlinkSeconds);
         StopBlinking();

@@ -67,7 +67,7 @@ public class UISearchLoverPlot : LoverScreen
     {
         foreach (var name in s_pages)
             Reveal(name, name == page);
-        return xSubObject(page)!;
+        return xSubObject(page);
     }
 
     private void EventInfo()
@@ -91,7 +91,7 @@ public class UISearchLoverPlot : LoverScreen
         var reward = choice.GetSubJsonTree("reward") is { } things
             ? LoverController.PairOf(things)
             : new ID_Count("EXP_L", choice.GetInt("lord_exp"));
-        var button = xSubObject(name)!;
+        var button = xSubObject(name);
         button.Put("label", Text(choice.GetString("choice")));
         button.Paint("rewardIcon", LoverController.Table("item").GetString(reward.id + ".iconName", reward.id)!);
         button.Put("rewardNum", $"+{reward.count}");
@@ -128,7 +128,7 @@ public class UISearchLoverPlot : LoverScreen
 
     private void PlayPlot()
     {
-        var (page, line) = (xSubObject("girlInfo")!, dialogList[dialogIndex++]);
+        var (page, line) = (xSubObject("girlInfo"), dialogList[dialogIndex++]);
         page.Put("npcName", line.GetString("says") == "lover" ? Lovers.NameOf(FindId) : Markup.Escape(Store.GetString("lord.name")));
         page.Put("desc", Text(line.GetString("key")));
         Part<AlphaTween>("infoSp").Restart();
@@ -173,7 +173,7 @@ public class UISearchLoverPlot : LoverScreen
 
     private void GetGirl()
     {
-        var page = xSubObject("weddingInfo")!;
+        var page = xSubObject("weddingInfo");
         page.Reveal("desc", false);
         page.Reveal("getGirlSp", true);
         ShowPicture(Object, "Bg", "buildBg/weddingBg2");

@@ -37,13 +37,13 @@ public class UIInviteMain : XUI
     {
         base.OnShow(e);
         m_tabs.SetTab(s_pages[GlobalManager.random.Next(2)].Tab);
-        GlobalManager.main_actor!.GetComponent<InviteController>()!.GetInviteView(null);
+        GlobalManager.main_actor!.Need<InviteController>().GetInviteView(null);
     }
 
     protected override void OnStart()
     {
         base.OnStart();
-        m_tabs = xWidget<UIToggleEx>("Tabs")!.SetListener(UpdateUI);
+        m_tabs = xWidget<UIToggleEx>("Tabs").SetListener(UpdateUI);
         Store.SetPropertyChangeEventListener("fbInviteView", this, _ => UpdateUI());
         xButton("ShareBtn").SetListener(static () => MessengerMgr.instance.SystemShareText(
             Localization.Get("mobile_share_1"), Format("send_invitation_01", Store.GetString("lord.nickName"), Link)));
@@ -57,20 +57,20 @@ public class UIInviteMain : XUI
     {
         foreach (var (tab, panel, title) in s_pages)
         {
-            xSubObject(panel)!.SetActive(tab == m_tabs.currentTab?.Name);
+            xSubObject(panel).SetActive(tab == m_tabs.currentTab?.Name);
             if (tab == m_tabs.currentTab?.Name)
                 xLabel("PanelTitle").SetTextKey(title);
         }
         ShowMilestones();
         ShowRebate();
-        xLabel("Link")!.Text = Markup.Escape(Link);
+        xLabel("Link").Text = Markup.Escape(Link);
         if (Link != m_encoded)
-            xWidget<Picture>("QrCode")!.Texture = XUtil.CreateQrCodeTexture(QrCode.Create(m_encoded = Link), PixelsAModule);
+            xWidget<Picture>("QrCode").Texture = XUtil.CreateQrCodeTexture(QrCode.Create(m_encoded = Link), PixelsAModule);
     }
 
     private void Fill(string list, JsonTree rows, Action<SceneObject, string, JsonTree> fill)
     {
-        var cells = xWidget<XList>(list)!;
+        var cells = xWidget<XList>(list);
         cells.Resize(rows.Count);
         foreach (var (i, key) in rows.GetKeys().Index())
             fill(cells[i].Object, key, rows.GetSubJsonTree(key)!);
@@ -78,36 +78,36 @@ public class UIInviteMain : XUI
 
     private void ShowMilestones()
     {
-        var (bar, milestones, most) = (xWidget<ProgressBar>("ProcessBar")!, GetConfig("1"), 0);
+        var (bar, milestones, most) = (xWidget<ProgressBar>("ProcessBar"), GetConfig("1"), 0);
         Fill("DiamondIcon", milestones, (cell, key, row) =>
         {
-            cell.GetComponent<Widget>()!.Width = xWidget<Widget>("ProcessBar")!.Width / milestones.Count;
-            cell.GetWidget<Label>("diamondNum")!.Text = "X" + row.GetString("reward.0.D");
-            cell.GetWidget<Label>("Num")!.Text = $"{most = row.GetInt("num")}";
+            cell.Need<Widget>().Width = xWidget<Widget>("ProcessBar").Width / milestones.Count;
+            cell.GetWidget<Label>("diamondNum").Text = "X" + row.GetString("reward.0.D");
+            cell.GetWidget<Label>("Num").Text = $"{most = row.GetInt("num")}";
             cell.GetWidget<Sprite>("icon").SetGrey(Store.GetInt("fbInviteView.invite_num_state." + key) == 0);
         });
         bar.Value = most == 0 ? 0 : (float)Store.GetInt("fbInviteView.invite_num") / most;
         Fill("LevelRewardPanel", GetConfig("2"), static (cell, key, row) =>
         {
-            cell.GetWidget<Label>("Desc")!.Text = Format("freind_improve_castle", row.GetInt("num"), row.GetInt("condition"));
-            cell.GetWidget<Label>("Condition")!.Text = $"{Store.GetInt("fbInviteView.friend_lv_state." + key)}/{row.GetInt("num")}";
+            cell.GetWidget<Label>("Desc").Text = Format("freind_improve_castle", row.GetInt("num"), row.GetInt("condition"));
+            cell.GetWidget<Label>("Condition").Text = $"{Store.GetInt("fbInviteView.friend_lv_state." + key)}/{row.GetInt("num")}";
             var items = new JsonTree();
             foreach (var (_, item) in row.GetSubJsonTree("reward", JsonTree.Empty))
                 items.Merge((JsonTree)item!);
-            cell.GetWidget<XList>("RewardItems")!.ShowItems(items);
+            cell.GetWidget<XList>("RewardItems").ShowItems(items);
         });
     }
 
     private void ShowRebate()
     {
         var rules = ConfigManager.GetConfig("payment_friend_invite_general") ?? JsonTree.Empty;
-        xLabel("DiamondRewardPercent")!.Text = $"{rules.GetFloat("feedback_rate") * 100:0}%";
-        xLabel("Rule")!.Text = Format("desc_friend_charge", $"{rules.GetFloat("friend_rebate"):0.00}");
+        xLabel("DiamondRewardPercent").Text = $"{rules.GetFloat("feedback_rate") * 100:0}%";
+        xLabel("Rule").Text = Format("desc_friend_charge", $"{rules.GetFloat("friend_rebate"):0.00}");
         Fill("InviteFriendList", Store.GetSubJsonTree("fbInviteView.friend_arr") ?? JsonTree.Empty, static (cell, _, friend) =>
         {
-            cell.GetWidget<Label>("Name")!.Text = Markup.Escape(friend.GetString("name"));
-            cell.GetWidget<Label>("CastleLevel")!.Text = Markup.Escape(friend.GetString("clv"));
-            cell.GetWidget<Label>("InviteTime")!.Text = $"{TimeMgr.instance.UnixTimeStampToDateTime(friend.GetInt("t")):dd/MM/yyyy}";
+            cell.GetWidget<Label>("Name").Text = Markup.Escape(friend.GetString("name"));
+            cell.GetWidget<Label>("CastleLevel").Text = Markup.Escape(friend.GetString("clv"));
+            cell.GetWidget<Label>("InviteTime").Text = $"{TimeMgr.instance.UnixTimeStampToDateTime(friend.GetInt("t")):dd/MM/yyyy}";
         });
     }
 }

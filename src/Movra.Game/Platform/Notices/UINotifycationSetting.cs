@@ -32,7 +32,7 @@ public class UINotifycationSetting : XUI
         for (var type = 1; type <= Sections; type++)
         {
             var notices = GetListByType(type).FindAll(row => !IgnoreInOldMap(row.GetInt("id")));
-            if (notices.Count == 0 || xSubObject($"Increase{type}")?.GetComponentInChildren<XList>() is not { } list)
+            if (notices.Count == 0 || FindChild($"Increase{type}")?.GetComponentInChildren<XList>() is not { } list)
                 continue;
             list.Resize(notices.Count);
             foreach (var (i, row) in notices.Index())
@@ -43,11 +43,11 @@ public class UINotifycationSetting : XUI
     /// <summary>A switch shows what the server has agreed to, so it stays as it was when that refuses.</summary>
     private static void Fill(SceneObject cell, int id, string text)
     {
-        var toggle = cell.GetWidget<Toggle>("switch")!;
+        var toggle = cell.GetWidget<Toggle>("switch");
         cell.GetWidget<Label>("name").SetTextKey(text);
         toggle.Value = GetState(id);
         var lord = GlobalManager.main_actor!.GetMainActorController();
-        cell.FindDeep("tap").SetListener(() => lord.reqNoticeSetting(id, GetState(id) ? 0 : 1, _ =>
+        cell.Need("tap").SetListener(() => lord.reqNoticeSetting(id, GetState(id) ? 0 : 1, _ =>
         {
             if (toggle != null)
                 toggle.Value = GetState(id);

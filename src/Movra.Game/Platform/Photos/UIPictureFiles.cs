@@ -44,7 +44,7 @@ public class UIPictureFiles : XUI
         Object.Put("folder", Markup.Escape(folder.FullName));
         Object.Reveal("none", entries.Count == 0);
         xButton("up").SetListener(() => Enter(folder.Parent ?? folder));
-        xWidget<XList>("files")!.Fill(entries, (row, entry) =>
+        xWidget<XList>("files").Fill(entries, (row, entry) =>
         {
             row.Put("Label", Markup.Escape(entry.Name));
             row.Paint("check", entry is FileInfo ? "photo" : "right");
@@ -54,6 +54,6 @@ public class UIPictureFiles : XUI
                 _picked?.Invoke(entry.FullName);
             });
         });
-        xWidget<ScrollView>("scroll")!.ResetPosition();
+        xWidget<ScrollView>("scroll").ResetPosition();
     }
 }

@@ -21,7 +21,7 @@ public class UIPingFen : XUI
         base.OnShow(e);
         ShowLastChoice(false);
         Select(-1);
-        xWidget<XList>("list_item")!.ShowItems(ConfigManager.GetConfig("praisereward", "1")?.GetSubJsonTree("item") ?? JsonTree.Empty);
+        xWidget<XList>("list_item").ShowItems(ConfigManager.GetConfig("praisereward", "1")?.GetSubJsonTree("item") ?? JsonTree.Empty);
     }
 
     protected override void OnStart()
@@ -42,19 +42,19 @@ public class UIPingFen : XUI
 
     private void Select(int star)
     {
-        if (xSubObject("btn_Pingfen")!.ActiveSelf)
+        if (xSubObject("btn_Pingfen").ActiveSelf)
             return;
         m_iSelectStar = star;
         for (var i = 0; i < Stars; i++)
             xWidget<Sprite>($"list_star/{i}").SetGrey(i > star);
-        xSubObject("btn_ok")!.SetActive(star >= 0);
+        xSubObject("btn_ok").SetActive(star >= 0);
     }
 
     private void ShowLastChoice(bool isShown)
     {
-        xSubObject("btn_Tucao")!.SetActive(isShown);
-        xSubObject("btn_Pingfen")!.SetActive(isShown);
-        xSubObject("btn_ok")!.SetActive(false);
+        xSubObject("btn_Tucao").SetActive(isShown);
+        xSubObject("btn_Pingfen").SetActive(isShown);
+        xSubObject("btn_ok").SetActive(false);
     }
 
     private void Claim()

@@ -12,7 +12,7 @@ public abstract class UIARShareBase(string pathKey) : XUI
 
     private string m_path = "";
 
-    private Picture Shot => xWidget<Picture>("Texture")!;
+    private Picture Shot => xWidget<Picture>("Texture");
 
     public override void OnShow(XEvent e)
     {
@@ -42,7 +42,7 @@ public abstract class UIARShareBase(string pathKey) : XUI
 
     private void Fit(Texture texture)
     {
-        var room = Shot.Object.Parent!.GetComponent<Widget>()!;
+        var room = Shot.Object.Parent!.Need<Widget>();
         var scale = Math.Min(1, texture.Width > texture.Height
             ? (float)(room.Width - SideRoom) / texture.Width
             : (float)(room.Height - ButtonRoom) / texture.Height);

@@ -22,7 +22,7 @@ public sealed class CacheObjectList(SceneObject m_poolNode)
         while (go.IsDying);
 
         last_allocate_time = Time.Now;
-        go.GetComponent<PoolController>()!.Reuse();
+        go.Need<PoolController>().Reuse();
         SceneObjectEx.SetParent(go, parent != null ? parent : GlobalManager.sceneRoot);
         go.Transform.Position = pos;
         go.Transform.Rotation = orient;
@@ -48,7 +48,7 @@ public sealed class CacheObjectList(SceneObject m_poolNode)
         while (m_freeList.TryDequeue(out var go))
         {
             if (!go.IsDying)
-                go.GetComponent<PoolController>()!.DestroyByPool();
+                go.Need<PoolController>().DestroyByPool();
         }
         return count;
     }

@@ -88,7 +88,7 @@ public partial class ArenaController
             if (reply.GetInt("win") == 1)
             {
                 UILevelCombatSuccess.ShowUI([]);
-                Object.GetComponent<ZubActivityController>()!.UpdateSevenDayTaskProgress(SevenDayArenaTask, rank, false);
+                Object.Need<ZubActivityController>().UpdateSevenDayTaskProgress(SevenDayArenaTask, rank, false);
             }
             else
                 UILevelCombatFail.Show([]);
@@ -102,7 +102,7 @@ public partial class ArenaController
     }
 
     public void CheckArenaRedPoint() =>
-        Object.GetComponent<GuideController>()!.SetHandleState("activity.arena.attack_num", Store.GetInt("arena_attack_num") > 0);
+        Object.Need<GuideController>().SetHandleState("activity.arena.attack_num", Store.GetInt("arena_attack_num") > 0);
 
     protected override void OnStart()
     {

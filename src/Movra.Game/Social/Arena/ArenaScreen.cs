@@ -17,7 +17,7 @@ public abstract class ArenaScreen : SocialScreen
 
     protected static void OpenIfUnlocked(string screen, int anera_type)
     {
-        var features = Player.GetComponent<FeatureController>()!;
+        var features = Player.Need<FeatureController>();
         if (features.CheckFeatureIsUnlock("CROSS_ARENA"))
             Open(screen, "anera_type", anera_type);
         else
@@ -61,7 +61,7 @@ public abstract class ArenaScreen : SocialScreen
     protected void BuyAttacks()
     {
         var bought = m_data.GetInt("my_info.buy_num");
-        if (ConfigManager.GetConfig("cross_arena_challenge")!.GetInt("buy_limit_num") - bought is > 0 and var left)
+        if (ConfigManager.Table("cross_arena_challenge").GetInt("buy_limit_num") - bought is > 0 and var left)
             UIConfirmUseDiamond.Show(
                 "word_prompt", "arena_tips10", bought, left, answer => Arena.BuyTimes(answer.GetInt("num"), _ => Draw(), m_anera_type));
         else

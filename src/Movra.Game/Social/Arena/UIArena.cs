@@ -52,20 +52,20 @@ public class UIArena : ArenaScreen
                 cell.Put("rank", $"No.{opponent.GetInt("rank")}");
                 cell.Reveal("highlight", ReferenceEquals(opponent, selected));
                 cell.SetListener(() => Select(opponent));
-                cell.FindDeep("face").SetListener(() => Select(opponent));
+                cell.Need("face").SetListener(() => Select(opponent));
             });
         }
     }
 
     private void DrawLord(string side, JsonTree lord, string head, int turn)
     {
-        var view = xSubObject(side)!;
+        var view = xSubObject(side);
         view.Put("rank", $"{Text("island_ranking")}: {lord.GetInt("rank")}");
         view.Put("name", UnionTexts.Typed(lord, "name"));
         view.Put("combatPower", UnionTexts.Amount(lord, "sword"));
         var clothes = ConfigManager.Row("kelda_fashion_FB", lord.GetString("fashion_id"));
         var mount = lord.GetString("mounts_id") is { Length: > 0 } ridden ? ZubMountController.GetMountResPath(ridden) : "";
-        view.GetWidget<XModelPreviewer>("model")!.PreviewModel(
+        view.GetWidget<XModelPreviewer>("model").PreviewModel(
             clothes.GetString("res_path", Lord.GetLordModeResPathByHeadId(head)), mount.Length > 0 ? 0.62f : 1, new Vector3(0, turn, 0), mount);
     }
 

@@ -30,7 +30,7 @@ public class UIArenaNew : ArenaScreen
         var (rank, attacks) = (m_data.GetInt("my_info.rank"), m_data.GetInt("my_info.attack_num"));
         Put("bar/title", Text(m_anera_type == 2 ? "word_ANCIENT_ARENA" : "word_ARENA"));
         Put("label_fight_times", attacks);
-        xSubObject("btn_pk")!.Reveal("point", attacks > 0);
+        xSubObject("btn_pk").Reveal("point", attacks > 0);
         Put("label_my_rank", rank);
         Put("label_last_rank", m_data.GetString("last_rank") is { Length: > 0 } last ? last : rank);
         Part<XCountdown>("LabelCountDown").StartCountdown(m_data.GetInt("rank_time"), null, false);
@@ -57,7 +57,7 @@ public class UIArenaNew : ArenaScreen
                 cell.Put("label_power", UnionTexts.Amount(opponent, "sword"));
                 cell.Reveal("selectedbg", ReferenceEquals(opponent, selected));
                 cell.SetListener(() => Select(opponent));
-                cell.FindDeep("face").SetListener(() => Select(opponent));
+                cell.Need("face").SetListener(() => Select(opponent));
             });
         }
     }

@@ -28,7 +28,7 @@ public class UIArenaReport : SocialScreen
             row.Reveal("attackerWon", entry.GetInt("win") == 1);
             row.Reveal("defenderWon", entry.GetInt("win") != 1);
             row.Reveal("playback", entry.GetInt("video_hide") != 1);
-            row.FindDeep("playback").SetListener(() => Replay(entry.GetString("pk_key")));
+            row.Need("playback").SetListener(() => Replay(entry.GetString("pk_key")));
         });
     }
 

@@ -30,7 +30,7 @@ public partial class ChatController
 
     /// <summary>The line shows once the server has sent it back.</summary>
     /// <param name="json">Of a card; null for a plain text.</param>
-    public void SendChat(int channel, string content, string? json) => Object.GetComponent<ZubSocketController>()!
+    public void SendChat(int channel, string content, string? json) => Object.Need<ZubSocketController>()
         .SendMsg(ZubMsgNo.REQ_CHAT, JsonTree.Create("tp", channel, "content", content, "json", json ?? ""));
 
     public void GetBattleContent(string uidk, string mailId, UIEventCallback cb) => GlobalManager.requestMgr.Request(

@@ -98,7 +98,7 @@ public partial class ChatController : XActorBehaviour
             if (message.GetString("uid") != lord.uidk)
                 m_unread[channel] = m_unread.GetValueOrDefault(channel) + 1;
             else if (channel == UnionChannel)
-                Object.GetComponent<TaskController>()!.UpdateDailyProgress("DQ_110", 1);
+                Object.Need<TaskController>().UpdateDailyProgress("DQ_110", 1);
         }
         Object.FireEvent("new_chat", JsonTree.Empty);
     }

@@ -77,9 +77,9 @@ public class UIChat : SocialScreen
 
     private void ToggleEmoticons()
     {
-        Reveal("ContainerBQ", !xSubObject("ContainerBQ")!.ActiveSelf);
+        Reveal("ContainerBQ", !xSubObject("ContainerBQ").ActiveSelf);
         List("bqlist").Refill(Chat.GetBiaoQingUseList(ChatController.Emoticons), static (cell, id) =>
-            cell.GetComponent<XBiaoQing>()!.SetID(id, View));
+            cell.Need<XBiaoQing>().SetID(id, View));
     }
 
     /// <summary>What a card says, and the picture beside it; null for a plain line.</summary>
@@ -121,7 +121,7 @@ public class UIChat : SocialScreen
             return;
         Chat.ClearRed(Chat.chat_channel);
         for (var channel = ChatController.WorldChannel; channel <= ChatController.LanguageChannel; channel++)
-            Tabs.Object.FindDeep($"{channel}")!.Reveal("point", Chat.GetChannelRedNum(channel) > 0);
+            Tabs.Object.Need($"{channel}").Reveal("point", Chat.GetChannelRedNum(channel) > 0);
         var lines = Chat.GetLines(Chat.chat_channel);
         Reveal("Tip", lines.Count == 0);
         List("lines").Refill(lines, DrawLine);
@@ -145,7 +145,7 @@ public class UIChat : SocialScreen
         side.Reveal("vip", vip > 0);
         side.Put("vip", $"VIP {vip}");
         var isAlly = Union.isJoinUnion && line.GetString("gid") == Union.gid;
-        side.GetWidget<Sprite>("ground")!.Color = XColorTable.BBCodeToColor(title > 0 ? "FFE2A0" : isAlly ? "DDF4C8" : "FFFFFF");
+        side.GetWidget<Sprite>("ground").Color = XColorTable.BBCodeToColor(title > 0 ? "FFE2A0" : isAlly ? "DDF4C8" : "FFFFFF");
     }
 
     private void DrawLine(SceneObject row, JsonTree line)
@@ -160,14 +160,14 @@ public class UIChat : SocialScreen
         side.Reveal("face", !isSystem);
         side.Reveal("herald", isSystem);
         side.PaintOrHide("thing", picture);
-        side.GetWidget<Region>("said")!.Right = picture == "" ? 16 : 84;
+        side.GetWidget<Region>("said").Right = picture == "" ? 16 : 84;
         DrawRank(side, line);
-        side.FindDeep("face").SetListener(() =>
+        side.Need("face").SetListener(() =>
         {
             if (uid != Lord.uidk)
                 UIChatInfo.Show(line);
         });
-        var bubble = side.FindDeep("bubble")!;
+        var bubble = side.Need("bubble");
         var link = isSystem ? Chat.GetBBCodeStruct(content).GetString("url") is { Length: > 0 } mark ? mark["[url=".Length..^1] : null
             : ChatText.LinkOf(content);
         bubble.SetListener(() =>

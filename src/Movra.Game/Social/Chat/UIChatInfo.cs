@@ -37,7 +37,7 @@ public class UIChatInfo : SocialScreen
         Reveal("ProposeBtn", Player.GetFeatureController().CheckFeatureIsUnlock("B33"));
         var state = Friends.GetFriendBtnState(Uid);
         Reveal("FriendBtn", state != 0);
-        xButton("FriendBtn")!.SetTextKey(state switch { 1 => "word_deleteFriend", 2 => "Friend_System_applying", _ => "word_applyFriend" });
-        Friends.SetFriendBtnListener(state, Uid, xSubObject("FriendBtn")!, _ => CloseUI(), null, _ => CloseUI());
+        xButton("FriendBtn").SetTextKey(state switch { 1 => "word_deleteFriend", 2 => "Friend_System_applying", _ => "word_applyFriend" });
+        Friends.SetFriendBtnListener(state, Uid, xSubObject("FriendBtn"), _ => CloseUI(), null, _ => CloseUI());
     }
 }

@@ -14,7 +14,7 @@ public partial class FriendController : XActorBehaviour
 
     public JsonTree FriendApplyLog => FriendData.Branch("applyLog");
 
-    public bool IsUnlock => Object.GetComponent<FeatureController>()!.CheckFeatureIsUnlock("FRIEND");
+    public bool IsUnlock => Object.Need<FeatureController>().CheckFeatureIsUnlock("FRIEND");
 
     public int FriendCount => FriendList.Count;
 
@@ -91,7 +91,7 @@ public partial class FriendController : XActorBehaviour
     {
         if (!IsUnlock)
             return;
-        var guide = Object.GetComponent<GuideController>()!;
+        var guide = Object.Need<GuideController>();
         guide.SetHandleState(EVENT_Friend_ApplyList, !s_IsSeeApplyList && FriendApplyList.Count > 0);
         guide.SetHandleState(EVENT_Friend_Onekey, MaySend && Any("canSend") || MayGet && Any("canGet"));
     }

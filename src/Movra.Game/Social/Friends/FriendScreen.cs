@@ -11,7 +11,7 @@ public abstract class FriendScreen : SocialScreen
         row.Put("sword", UnionTexts.Amount(lord, lord.GetKeys().Contains("sword") ? "sword" : "lord_sword"));
         row.Put("kill_num", UnionTexts.Amount(lord, "kill_num"));
         row.SetListener(Visit);
-        row.FindDeep("face").SetListener(Visit);
+        row.Need("face").SetListener(Visit);
 
         void Visit() => UIViewLordInfo.Show(lord.GetString("uidk", lord.GetString("uid")));
     }

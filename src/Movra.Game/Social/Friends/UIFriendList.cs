@@ -9,7 +9,7 @@ public class UIFriendList : FriendScreen
         if (Friends.IsUnlock)
             Friends.GetFriendList(static _ => Open("FriendListUI"));
         else
-            Tell(Player.GetComponent<FeatureController>()!.GetUnlockTip("FRIEND"));
+            Tell(Player.Need<FeatureController>().GetUnlockTip("FRIEND"));
     }
 
     protected override void OnStart()
@@ -35,9 +35,9 @@ public class UIFriendList : FriendScreen
     private void DrawRedPoints()
     {
         var hasGifts = Points.IsNeedHandle(FriendController.EVENT_Friend_Onekey);
-        xSubObject("MgrBtn")!.Reveal("point", Points.IsNeedHandle(FriendController.EVENT_Friend_ApplyList));
-        xSubObject("SendAndGetBtn")!.Reveal("point", hasGifts);
-        xButton("SendAndGetBtn")!.SetUsable(hasGifts);
+        xSubObject("MgrBtn").Reveal("point", Points.IsNeedHandle(FriendController.EVENT_Friend_ApplyList));
+        xSubObject("SendAndGetBtn").Reveal("point", hasGifts);
+        xButton("SendAndGetBtn").SetUsable(hasGifts);
     }
 
     private void DrawFriend(SceneObject row, JsonTree friend)
@@ -50,7 +50,7 @@ public class UIFriendList : FriendScreen
 
         void Offer(string name, string flag, string sprite, Action<string, UIEventCallback?, bool> ask)
         {
-            var (button, isOpen) = (row.FindDeep(name)!, friend.GetInt(flag) == 1);
+            var (button, isOpen) = (row.Need(name), friend.GetInt(flag) == 1);
             button.GetWidget<Sprite>("icon").SetSpriteName(isOpen ? sprite : "Aixin_yizengsong");
             button.SetListener(() =>
             {

@@ -50,9 +50,9 @@ public class UIFriendMgr : FriendScreen
             List("BlackXList").Refill(Lord.BlackList, (row, lord) =>
             {
                 DrawLord(row, lord);
-                row.FindDeep("removeBlackBtn").SetListener(() => Lord.DelBlackList(lord.GetString("uid"), null, true));
+                row.Need("removeBlackBtn").SetListener(() => Lord.DelBlackList(lord.GetString("uid"), null, true));
             });
-        xSubObject(s_APPLY_FIREND)!.Reveal("point", Points.IsNeedHandle(FriendController.EVENT_Friend_ApplyList));
+        xSubObject(s_APPLY_FIREND).Reveal("point", Points.IsNeedHandle(FriendController.EVENT_Friend_ApplyList));
     }
 
     private void Search() => Friends.SearchFriend(Input.Text.Trim(), WhileOpen(reply =>
@@ -69,7 +69,7 @@ public class UIFriendMgr : FriendScreen
     private void DrawFound(SceneObject row, JsonTree lord)
     {
         DrawLord(row, lord);
-        var button = row.GetWidget<Button>("CommitBtn")!;
+        var button = row.GetWidget<Button>("CommitBtn");
         ShowApplied(lord.GetInt("isApply") == 1);
         button.SetListener(() => Friends.FriendApply(lord.GetString("uidk"), WhileOpen(_ => ShowApplied(true)), true));
 
@@ -87,12 +87,12 @@ public class UIFriendMgr : FriendScreen
         List("ApplyList").Refill(applications, (row, lord) =>
         {
             DrawLord(row, lord);
-            row.FindDeep("AgreeBtn").SetListener(() => Friends.AgreeApply(lord.GetString("uidk"), static _ => Tell("msg_addFriend_tips4")));
-            row.FindDeep("RefusedBtn").SetListener(() =>
+            row.Need("AgreeBtn").SetListener(() => Friends.AgreeApply(lord.GetString("uidk"), static _ => Tell("msg_addFriend_tips4")));
+            row.Need("RefusedBtn").SetListener(() =>
                 Friends.IgnoreApply(lord.GetString("uidk"), static _ => Tell("msg_addFriend_tips3")));
         });
         Reveal("null_apply_tip", applications.Count == 0);
-        xButton("AgreeAllBtn")!.SetUsable(applications.Count > 0);
-        xButton("RefuseAllBtn")!.SetUsable(applications.Count > 0);
+        xButton("AgreeAllBtn").SetUsable(applications.Count > 0);
+        xButton("RefuseAllBtn").SetUsable(applications.Count > 0);
     }
 }

@@ -56,10 +56,10 @@ public class UIEmail : SocialScreen
         row.GetWidget<Sprite>("kind").SetSpriteName(MailText.PictureOf(mail));
         row.Put("subject", MailText.Title(mail));
         row.Put("preview", MailText.Body(mail).ReplaceLineEndings(" "));
-        row.GetWidget<XAge>("age")!.SetTime(mail.GetInt("date"));
+        row.GetWidget<XAge>("age").SetTime(mail.GetInt("date"));
         row.Reveal("point", mail.GetInt("is_read") == 0);
         row.SetListener(Read);
-        row.FindDeep("face").SetListener(Read);
+        row.Need("face").SetListener(Read);
 
         void Read() => UIReadLetterEmail.Show(mail.GetString("mailId"), Type, null);
     }

@@ -55,10 +55,10 @@ public class UIReadLetterEmail : SocialScreen
         Reveal("goods", ids.Count > 0);
         Reveal("caption", ids.Count > 0 && !report.IsEmpty);
         Put("caption", Text(caption));
-        List("goods").Refill(ids, (box, id) => box.GetComponent<XZubViewBox>()!.SetItem(id, goods.GetInt(id)));
+        List("goods").Refill(ids, (box, id) => box.Need<XZubViewBox>().SetItem(id, goods.GetInt(id)));
         List("sides").Refill([.. Side("attackers"), .. Side("defenders")], DrawForce);
         Reveal("GoBtn", MailText.LinkOf(Letter) is not null);
-        xButton("GoBtn")!.SetTextKey(MailText.LinkTextOf(Letter));
+        xButton("GoBtn").SetTextKey(MailText.LinkTextOf(Letter));
         Reveal("ShareBtn", isOwn && !report.IsEmpty);
         // Who has seen the enemy thinks of what makes his own soldiers better.
         Reveal("TechBtn", isOwn && IsScouting(report) && Institute != "");
@@ -99,7 +99,7 @@ public class UIReadLetterEmail : SocialScreen
         var heroes = force.Branch("heroes");
         card.Reveal("heroes", !heroes.IsEmpty);
         card.Put("heroes", string.Join("   ", heroes.GetKeys().Select(id => $"{NameOf("hero", id)} Lv.{heroes.GetInt(id)}")));
-        card.GetWidget<XList>("troops")!.Fill(force.Branch("soldiers").GetKeys(), (row, id) =>
+        card.GetWidget<XList>("troops").Fill(force.Branch("soldiers").GetKeys(), (row, id) =>
         {
             row.Put("troop", NameOf("soldier", id));
             foreach (var column in (string[])["soldiers", "wounded", "dead"])

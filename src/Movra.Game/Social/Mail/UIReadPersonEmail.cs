@@ -73,8 +73,8 @@ public class UIReadPersonEmail : SocialScreen
         {
             var (text, uidk) = (line.GetString("text"), line.GetString("uidk"));
             var side = DrawSpeech(row, line, uidk == Lord.uidk, UnionTexts.Typed(line, "name"), ChatText.Shown(text), line.GetInt("date"));
-            side.FindDeep("face").SetListener(() => UIViewLordInfo.Show(uidk));
-            var bubble = side.FindDeep("bubble")!;
+            side.Need("face").SetListener(() => UIViewLordInfo.Show(uidk));
+            var bubble = side.Need("bubble");
             bubble.SetListener(() =>
             {
                 if (ChatText.LinkOf(text) is { } link)

@@ -16,9 +16,9 @@ public class UIPersonalActivityRank : SocialScreen
         if (type == Personal)
             Player.GetRankController().PersonRankView(OpenWith);
         else if (type == Period)
-            Player.GetComponent<ZubDailyActivityController>()!.GetDailyActivityRankInfo($"{section}", kid, OpenWith);
+            Player.Need<ZubDailyActivityController>().GetDailyActivityRankInfo($"{section}", kid, OpenWith);
         else
-            Player.GetComponent<ZubKingdomActivityController>()!.GetActivityRankInfo($"{section}", kid, OpenWith);
+            Player.Need<ZubKingdomActivityController>().GetActivityRankInfo($"{section}", kid, OpenWith);
 
         void OpenWith(JsonTree ranking)
         {

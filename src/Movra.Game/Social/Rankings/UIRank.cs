@@ -49,7 +49,7 @@ public class UIRank : SocialScreen
         {
             Reveal($"place{i + 1}", i < m_rows.Count);
             if (i < m_rows.Count)
-                DrawRow(xSubObject($"place{i + 1}")!, m_rows[i]);
+                DrawRow(xSubObject($"place{i + 1}"), m_rows[i]);
         }
         Part<XList>("RankContent2").Clear();
         Part<ScrollView>("scroll").ResetPosition();
@@ -78,7 +78,7 @@ public class UIRank : SocialScreen
         if (!list.IsOfAlliances && !list.IsOfKingdoms)
             DrawFace(view, row);
         view.SetListener(Visit);
-        view.FindDeep("face").SetListener(Visit);
+        view.Need("face").SetListener(Visit);
 
         void Visit()
         {

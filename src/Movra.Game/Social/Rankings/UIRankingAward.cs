@@ -67,7 +67,7 @@ public class UIRankingAward : SocialScreen
         }
     }
 
-    private SceneObject Part(string name) => xSubObject(name)!;
+    private SceneObject Part(string name) => xSubObject(name);
 
     /// <param name="hint">The key of what the help button tells; null on the tabs of ranks.</param>
     private void DrawHead(string first, string second, string? hint)

@@ -20,7 +20,7 @@ public class ArrowGuide : XSmartBehaviour
 
     public static void Bounce(SceneObject arrow, Vector3 from, Vector3 to, ArrowDirection direction)
     {
-        var tween = arrow.GetComponent<PositionTween>()!;
+        var tween = arrow.Need<PositionTween>();
         tween.From = from;
         tween.To = to;
         arrow.Transform.LocalPosition = from;
@@ -81,10 +81,10 @@ public class ArrowGuide : XSmartBehaviour
     private void Place(Vector3 from, Vector3 away, string txt)
     {
         arrowPos = from;
-        Bounce(Object.Find("arrow")!, from, from - away * Swing, m_direction);
-        var message = Object.Find("msgBg")!;
+        Bounce(Object.Need("arrow"), from, from - away * Swing, m_direction);
+        var message = Object.Need("msgBg");
         message.SetActive(txt != "");
         message.Transform.LocalPosition = from + away * MessageDistance;
-        message.GetWidget<Label>("msg")!.Text = txt;
+        message.GetWidget<Label>("msg").Text = txt;
     }
 }

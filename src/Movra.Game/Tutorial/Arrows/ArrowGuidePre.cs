@@ -43,11 +43,11 @@ public class ArrowGuidePre : XSmartBehaviour
     /// <summary>The spot on the desktop.</summary>
     public Vector3 arrowPos { get; private set; }
 
-    private SceneObject arrow => Object.Find("arrowPre")!;
+    private SceneObject arrow => Object.Need("arrowPre");
 
-    private SceneObject bg => Object.Find("bg")!;
+    private SceneObject bg => Object.Need("bg");
 
-    private SceneObject msgBg => Object.Find("msgBg")!;
+    private SceneObject msgBg => Object.Need("msgBg");
 
     public void SetTargetObj(SceneObject? target, ArrowDirection direction, string txt, int maskType, JsonTree? ext)
     {
@@ -79,7 +79,7 @@ public class ArrowGuidePre : XSmartBehaviour
         if (m_maskType == None)
             return;
         var half = HoleSize() / 2;
-        var (shade, spot) = (bg.GetComponent<XTextureWithScreenMask>()!, arrow.GetPosition());
+        var (shade, spot) = (bg.Need<XTextureWithScreenMask>(), arrow.GetPosition());
         if (m_maskType == Circle)
             shade.SetMaskCenter(spot.X, spot.Y, half.X, half.X);
         else
@@ -92,7 +92,7 @@ public class ArrowGuidePre : XSmartBehaviour
         Band("after").Width = (int)Math.Max(0, high.X);
         Band("above").Height = (int)Math.Max(0, high.Y);
 
-        Widget Band(string name) => bg.Find(name)!.GetComponent<Widget>()!;
+        Widget Band(string name) => bg.Need(name).Need<Widget>();
     }
 
     protected override void OnEnabled()
@@ -121,11 +121,11 @@ public class ArrowGuidePre : XSmartBehaviour
     {
         (extJsonTree, m_maskType, m_direction) = (ext, maskType, direction);
         // At the edge of a larger widget it leaves the label free.
-        var size = m_position == null ? m_anchor!.GetComponent<Region>()!.LocalRect : default;
+        var size = m_position == null ? m_anchor!.Need<Region>().LocalRect : default;
         var reach = (direction is ArrowDirection.LEFT or ArrowDirection.RIGHT ? size.Width : size.Height) / 2;
-        arrow.Find("edge")!.Transform.LocalPosition = new Vector3(0, Math.Max(0, reach - Clearance), 0);
+        arrow.Need("edge").Transform.LocalPosition = new Vector3(0, Math.Max(0, reach - Clearance), 0);
         msgBg.SetActive(txt != "");
-        msgBg.GetWidget<Label>("msg")!.Text = txt;
+        msgBg.GetWidget<Label>("msg").Text = txt;
         Place();
     }
 
@@ -134,7 +134,7 @@ public class ArrowGuidePre : XSmartBehaviour
         (arrowPos, m_desktop) = (FindSpot(), UIMgr.desktopFullSize);
         arrow.Transform.LocalPosition = arrowPos;
         // Above a target at the window's upper edge nobody would see it.
-        var isHigh = arrowPos.Y + arrow.Find("edge")!.Transform.LocalPosition.Y + Length > m_desktop.Y / 2;
+        var isHigh = arrowPos.Y + arrow.Need("edge").Transform.LocalPosition.Y + Length > m_desktop.Y / 2;
         arrow.Transform.LocalEulerAngles = ArrowGuide.TurnOf(
             isHigh && m_direction is ArrowDirection.NONE or ArrowDirection.BUTTOM ? ArrowDirection.TOP : m_direction);
         if (msgBg.ActiveSelf)
@@ -153,7 +153,7 @@ public class ArrowGuidePre : XSmartBehaviour
             return new Vector2(m_maskType == Circle ? 2 * CircleRadius : 0);
         if ((extJsonTree?.GetInt("w"), extJsonTree?.GetInt("h")) is ( >= 1 and { } width, >= 1 and { } height))
             return new Vector2(width, height);
-        var target = targetObj!.GetComponent<Region>()!;
+        var target = targetObj!.Need<Region>();
         return new Vector2(target.Width, target.Height);
     }
 

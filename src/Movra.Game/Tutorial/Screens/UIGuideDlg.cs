@@ -32,7 +32,7 @@ public class UIGuideDlg : GuideTalk
 
     protected override void Say(JsonTree line, string name)
     {
-        xLabel("name")!.Text = name;
+        xLabel("name").Text = name;
         xLabel("content").SetTextKey(line.GetString("content"));
         if (line.GetString("sound") is not { Length: > 0 } sound)
             return;

@@ -44,8 +44,8 @@ public class UIGuideHeroDlg : GuideTalk
         var (speaker, isLeft) = (line.GetString("id"), line.GetString("dir") == "left");
         Object.Reveal("left", isLeft);
         Object.Reveal("right", !isLeft);
-        var panel = xSubObject(isLeft ? "left" : "right")!;
-        panel.GetWidget<Label>("name")!.Text = name;
+        var panel = xSubObject(isLeft ? "left" : "right");
+        panel.GetWidget<Label>("name").Text = name;
         panel.GetWidget<Label>("content").SetTextKey(line.GetString("content"));
 
         var key = speaker == "self" ? Lord.head : speaker;
@@ -57,8 +57,8 @@ public class UIGuideHeroDlg : GuideTalk
         panel.Reveal("heroModel", model is not null);
         panel.Reveal("heroIcon", model is null && !isHero);
         if (model is not null)
-            panel.GetWidget<XModelPreviewer>("heroModel")!.PreviewModel(model, 1, "");
+            panel.GetWidget<XModelPreviewer>("heroModel").PreviewModel(model, 1, "");
         else if (!isHero)
-            panel.GetWidget<Picture>("heroIcon")!.Texture = ResourceManager.Load<Texture>("texture/npc/" + speaker);
+            panel.GetWidget<Picture>("heroIcon").Texture = ResourceManager.Load<Texture>("texture/npc/" + speaker);
     }
 }

@@ -32,7 +32,7 @@ public class UIScreenMask : XUI
 
     private bool IsIsland => m_guide?.action == EnumGuideAction.ClickBattleIsland;
 
-    private XTextureWithScreenMask Shade => xWidget<XTextureWithScreenMask>("bg")!;
+    private XTextureWithScreenMask Shade => xWidget<XTextureWithScreenMask>("bg");
 
     public static void Show(GuideObj guide) => UIMgr.instance.ShowUI(Screen, JsonTree.Create("guide", guide));
 
@@ -129,24 +129,24 @@ public class UIScreenMask : XUI
     private void Arrange(bool isBlocking, bool isPointing)
     {
         Shade.Object.SetActive(isBlocking);
-        xSubObject("closeGuide")!.SetActive(isBlocking && isPointing);
-        xSubObject("hole")!.SetActive(isPointing);
-        xSubObject("arrow")!.SetActive(isPointing);
+        xSubObject("closeGuide").SetActive(isBlocking && isPointing);
+        xSubObject("hole").SetActive(isPointing);
+        xSubObject("arrow").SetActive(isPointing);
     }
 
     private void Follow(GuideObj step, SceneObject target)
     {
         Arrange(!m_isSkipped, isPointing: true);
         // A window leaves room above it, the main screen and a battle at the side.
-        xWidget<Widget>("closeGuide")!.Top = GlobalManager.instance.currentState is CtoCityState && UIMgr.instance.alreadyShowPanel() ? 12 : 660;
-        var (region, key, hole) = (target.GetComponent<Region>(), step.Param(0), xWidget<Widget>("hole")!);
+        xWidget<Widget>("closeGuide").Top = GlobalManager.instance.currentState is CtoCityState && UIMgr.instance.alreadyShowPanel() ? 12 : 660;
+        var (region, key, hole) = (target.GetComponent<Region>(), step.Param(0), xWidget<Widget>("hole"));
         var centre = ArrowManager.SpotOf(target, null);
         if (key.Contains("CityGrid_", StringComparison.Ordinal) && key != "CityGrid_Icon_1")
             centre.Y += AboveSlot;
         var shape = IsIsland ? Circle : step.action == EnumGuideAction.moveHeroToPos ? Rectangle : step.actionParam!.GetInt("1");
         var radius = shape == Circle ? step.actionParam!.GetInt(IsIsland ? "1" : "2") : 0;
         (hole.Width, hole.Height) = shape == Rectangle && region != null ? (region.Width, region.Height) : (2 * radius, 2 * radius);
-        hole.Transform.LocalPosition = xSubObject("arrowPre")!.Transform.LocalPosition = centre;
+        hole.Transform.LocalPosition = xSubObject("arrowPre").Transform.LocalPosition = centre;
 
         var (spot, desktop) = (hole.Object.GetPosition(), UIMgr.desktopFullSize);
         if (shape == Circle)
@@ -173,7 +173,7 @@ public class UIScreenMask : XUI
         }
         else if (step.action == EnumGuideAction.clickResTile)
         {
-            UIMgr.instance.GetUI(UIWorldMap.Screen)?.GetComponent<UIWorldMap>()!.OnMapClick();
+            UIMgr.instance.GetUI(UIWorldMap.Screen)?.Need<UIWorldMap>().OnMapClick();
         }
         else
         {

@@ -45,7 +45,7 @@ public partial class GuideManager
 
     public override IEnumerator Test()
     {
-        StartGuide(ConfigManager.GetConfig("newbie_guide_type", CombatGuide)!, new JsonTree(), null);
+        StartGuide(ConfigManager.Row("newbie_guide_type", CombatGuide), new JsonTree(), null);
         yield break;
     }
 

@@ -9,7 +9,7 @@ public class NewbieBattleState(string name, XSmartBehaviour owner) : TeamBattleS
 
     protected override string LogName => "story";
 
-    private static JsonTree Script => ConfigManager.GetConfig("newbie_guide_type", GuideManager.CombatGuide)!;
+    private static JsonTree Script => ConfigManager.Row("newbie_guide_type", GuideManager.CombatGuide);
 
     public static void Begin() => Game.StartBattle(Name, JsonTree.Create("seed", ConfigManager.misc.GetInt("newbie_guide_combat_seed")));
 

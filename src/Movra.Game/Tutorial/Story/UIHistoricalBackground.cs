@@ -11,7 +11,7 @@ public class UIHistoricalBackground : XUI
 
     public UIHistoricalBackground() => modal = MODAL_TYPE.MODAL;
 
-    private Typewriter Words => xWidget<Typewriter>("words")!;
+    private Typewriter Words => xWidget<Typewriter>("words");
 
     public static void Show() => UIMgr.instance.ShowUI("HistoricalBackgroundUI", new JsonTree());
 
@@ -20,8 +20,8 @@ public class UIHistoricalBackground : XUI
         base.OnShow(e);
         Object.Reveal("Next", false);
         Object.Reveal("words", false);
-        xWidget<Widget>("Skip")!.Alpha = xWidget<Widget>("dark_shade")!.Alpha = 0;
-        Tween.Alpha(xSubObject("dark_shade")!, 1, 0.8f).Then(Tell);
+        xWidget<Widget>("Skip").Alpha = xWidget<Widget>("dark_shade").Alpha = 0;
+        Tween.Alpha(xSubObject("dark_shade"), 1, 0.8f).Then(Tell);
     }
 
     public override void OnClose(XEvent e)
@@ -60,7 +60,7 @@ public class UIHistoricalBackground : XUI
         Object.Reveal("words", true);
         m_audioSource = UIMgr.instance.PlaySound("sound/ui_typewriter", "Voice_Building_Task2");
         m_audioSource?.Loop = true;
-        Tween.Alpha(xSubObject("Skip")!, 1, 1.5f);
+        Tween.Alpha(xSubObject("Skip"), 1, 1.5f);
     }
 
     private void Hush()

@@ -17,7 +17,7 @@ public class UIWantedPoster : XUI
         base.OnShow(e);
         foreach (var part in (ReadOnlySpan<string>)["title", "content1", "content2", "stamp", "Next"])
             Object.Reveal(part, false);
-        UIMgr.StampEffect(xSubObject("title")!, () =>
+        UIMgr.StampEffect(xSubObject("title"), () =>
         {
             foreach (var line in (ReadOnlySpan<string>)["content1", "content2"])
             {
@@ -30,7 +30,7 @@ public class UIWantedPoster : XUI
     protected override void OnStart()
     {
         base.OnStart();
-        xWidget<Typewriter>("content2")!.Finished = () => UIMgr.StampEffect(xSubObject("stamp")!, () => Object.Reveal("Next", true));
+        xWidget<Typewriter>("content2").Finished = () => UIMgr.StampEffect(xSubObject("stamp"), () => Object.Reveal("Next", true));
         xButton("Next").SetListener(() =>
         {
             CloseUI();

@@ -29,7 +29,7 @@ public class UIAutoHiddenMessage : XUI
     /// <summary>Seconds that a message stays.</summary>
     public float m_delayTime { get; set; } = 5;
 
-    private XList m_xlist => m_list ??= xWidget<XList>("xlist")!;
+    private XList m_xlist => m_list ??= xWidget<XList>("xlist");
 
     /// <summary>Breaks a text after each <paramref name="max_len"/> letters; colour marks don't count as letters.</summary>
     public static string AutoLine(string msg, int max_len = 46)
@@ -89,7 +89,7 @@ public class UIAutoHiddenMessage : XUI
     protected override void OnStart()
     {
         base.OnStart();
-        m_usualTop = m_xlist.Object.GetComponent<Region>()!.Top ?? LeastTop;
+        m_usualTop = m_xlist.Object.Need<Region>().Top ?? LeastTop;
         StartSmartUpdate();
         for (var i = 0; i < m_messageMaxCount; i++)
             if (m_xlist.AddElement(true) is { } element)
@@ -114,7 +114,7 @@ public class UIAutoHiddenMessage : XUI
     /// <summary>The lines stand above a dialog's title where they would cover it.</summary>
     private void KeepOffTitle()
     {
-        var lines = m_xlist.Object.GetComponent<Region>()!;
+        var lines = m_xlist.Object.Need<Region>();
         var top = m_usualTop;
         if (UIMgr.instance.GetCurrentUI()?.topFrame?.FindSubObject("titleBar")?.GetComponentInChildren<Sprite>() is { } plaque
             && lines.ParentRegion is { } window)

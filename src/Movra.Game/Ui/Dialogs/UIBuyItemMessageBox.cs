@@ -25,7 +25,7 @@ public class UIBuyItemMessageBox : XUI
         base.OnShow(e);
         var ps = e.ps;
         var second = ps.GetString("icon_sprite_name2");
-        var (one, two) = (xSubObject("btn")!, xSubObject("btn2")!);
+        var (one, two) = (xSubObject("btn"), xSubObject("btn2"));
         one.SetActive(second.Length == 0);
         two.SetActive(second.Length > 0);
         if (second.Length == 0)
@@ -37,8 +37,8 @@ public class UIBuyItemMessageBox : XUI
             Price(two, "icon1", ps.GetString("icon_sprite_name"), "Text1", ps.GetInt("price"));
             Price(two, "icon2", second, "Text2", ps.GetInt("price2"));
         }
-        xLabel("Message")!.Text = ps.GetString("message");
-        var toggle = xWidget<Toggle>("checkbox_bg")!;
+        xLabel("Message").Text = ps.GetString("message");
+        var toggle = xWidget<Toggle>("checkbox_bg");
         toggle.Value = false;
         toggle.Object.SetActive(ps.GetBool("show_check_box"));
         (second.Length == 0 ? one : two).SetListener(() =>
@@ -50,7 +50,7 @@ public class UIBuyItemMessageBox : XUI
 
     private static void Price(SceneObject button, string icon, string sprite, string text, int price)
     {
-        button.FindSubObjectRecursive(icon)!.GetComponent<Sprite>().SetSpriteName(sprite);
-        button.FindSubObjectRecursive(text)!.GetComponent<Label>()!.Text = $"{price:N0}";
+        button.Need(icon).GetComponent<Sprite>().SetSpriteName(sprite);
+        button.Need(text).Need<Label>().Text = $"{price:N0}";
     }
 }

@@ -70,7 +70,7 @@ public sealed class UICloudLoading : XUI
         // A second change behind the same clouds neither drops the first nor opens them before it is through.
         m_finishLoading = e.ps.GetBool("auto_close") && (m_finishLoading || !IsChanging);
         onCloudClose += e.ps.GetUIEventCallback("on_cloud_close");
-        xSubObject("progress")?.SetActive(!m_finishLoading);
+        FindChild("progress")?.SetActive(!m_finishLoading);
         var from = m_state == STATE.Idle ? 1 : m_parted;
         m_state = STATE.Closing;
         Move(from, to: 0, ClosingSeconds * from);
@@ -92,7 +92,7 @@ public sealed class UICloudLoading : XUI
     {
         base.OnRenderFrameUpdate();
         if (m_state is STATE.Closing or STATE.Close)
-            xLabel("processPrecent")!.Text = LoadingMgr.instance.GetLoadProgress().ToString("P2", CultureInfo.InvariantCulture);
+            xLabel("processPrecent").Text = LoadingMgr.instance.GetLoadProgress().ToString("P2", CultureInfo.InvariantCulture);
         if (!m_finishLoading)
             return;
         if (m_state == STATE.Open)
@@ -101,7 +101,7 @@ public sealed class UICloudLoading : XUI
         }
         else if (m_state == STATE.Close)
         {
-            xSubObject("progress")?.SetActive(false);
+            FindChild("progress")?.SetActive(false);
             m_state = STATE.Opening;
             Move(from: 0, to: 1, OpeningSeconds);
         }
@@ -110,7 +110,7 @@ public sealed class UICloudLoading : XUI
     /// <summary>Moves both clouds between the middle (0) and outside the screen (1).</summary>
     private void Move(float from, float to, float seconds)
     {
-        var (left, right) = (xWidget<Widget>("leftCloud")!, xWidget<Widget>("rightCloud")!);
+        var (left, right) = (xWidget<Widget>("leftCloud"), xWidget<Widget>("rightCloud"));
         Place(from);
         // They may be asked to close again while they part.
         m_move?.Stop();

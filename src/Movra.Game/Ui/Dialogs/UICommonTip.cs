@@ -66,13 +66,13 @@ public sealed class UICommonTip : XUI
         m_count = m_ps.GetInt("data.maintenace_info.t1");
         if (m_count > 0)
             (title, content) = ("update_title2", m_ps.GetString("data.maintenace_info.key"));
-        xSubObject("Bg")?.SetActive(UIMgr.instance.openingUICount == 1 || UIMgr.instance.IsUIActive("LogoUI"));
+        FindChild("Bg")?.SetActive(UIMgr.instance.openingUICount == 1 || UIMgr.instance.IsUIActive("LogoUI"));
         xLabel("title").SetTextKey(title);
         label_content.SetTextKey(content);
         if (m_ps.GetString("errorCode", null) is { } code)
             label_content.Text += $"(ERROR CODE:{code})";
-        xButton("retry")!.Object.SetActive(m_ps.GetBool("canRetry"));
-        xButton("Close")!.Object.GetComponentInChildren<Label>()!.SetTextKey(m_ps.GetBool("canRetry") ? "word_cancel" : "word_ok");
+        xButton("retry").Object.SetActive(m_ps.GetBool("canRetry"));
+        xButton("Close").Object.NeedInChildren<Label>().SetTextKey(m_ps.GetBool("canRetry") ? "word_cancel" : "word_ok");
         m_waitInterval = 1;
         StartSmartUpdate();
         // Whoever waits for the notice before this one would wait for ever. Last, as the callback may show yet another.
@@ -92,7 +92,7 @@ public sealed class UICommonTip : XUI
     protected override void OnStart()
     {
         base.OnStart();
-        label_content = xLabel("content")!;
+        label_content = xLabel("content");
         xButton("Close").SetListener(() => CloseWith(false));
         xButton(Answer).SetListener(() => CloseWith(true));
     }

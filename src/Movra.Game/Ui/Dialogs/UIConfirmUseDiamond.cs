@@ -49,7 +49,7 @@ public class UIConfirmUseDiamond : XUI
     protected override void OnStart()
     {
         base.OnStart();
-        numSelectBar = Object.GetWidget<XNumSelectProcessBar>("NumSelectBar")!;
+        numSelectBar = Object.GetWidget<XNumSelectProcessBar>("NumSelectBar");
         xButton("btn").SetListener(() =>
         {
             cb?.Invoke(JsonTree.Create("num", numSelectBar.curNum));

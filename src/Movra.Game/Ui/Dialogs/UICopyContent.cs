@@ -22,7 +22,7 @@ public class UICopyContent : XUI
     {
         base.OnShow(e);
         m_callback = e.ps.GetUIEventCallback("callback");
-        var container = xSubObject("ContaineBtnCopy")!;
+        var container = xSubObject("ContaineBtnCopy");
         var place = container.Transform;
         var target = e.ps.GetSceneObject("pos_object");
         if (target != null && target.GetComponent<Widget>() is { } widget)
@@ -47,7 +47,7 @@ public class UICopyContent : XUI
     protected override void OnStart()
     {
         base.OnStart();
-        Object.FindSubObject("ui").SetListener(CloseUI);
+        Object.Need("ui").SetListener(CloseUI);
         xButton("btnCopy").SetListener(() =>
         {
             m_callback?.Invoke(JsonTree.Empty);

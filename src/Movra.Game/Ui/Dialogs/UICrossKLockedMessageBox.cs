@@ -11,7 +11,7 @@ public class UICrossKLockedMessageBox : XUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        xLabel("Message")!.Text = Localization.Get(e.ps.GetString("msg"));
+        xLabel("Message").Text = Localization.Get(e.ps.GetString("msg"));
         ShowTime(e.ps.GetInt("lockedTime"));
     }
 
@@ -23,7 +23,7 @@ public class UICrossKLockedMessageBox : XUI
 
     private void ShowTime(int lockedTime)
     {
-        var countdown = xWidget<XCountdown>("Xcountdown")!;
+        var countdown = xWidget<XCountdown>("Xcountdown");
         var seconds = lockedTime - TimeMgr.instance.GetTimeStamp();
         countdown.Object.SetActive(seconds > 0);
         if (seconds > 0)

@@ -31,8 +31,8 @@ public class UIEditMessage : XUI
         (m_next_time, m_times) = (ps.GetInt("next_time"), ps.GetInt("times"));
         (m_cb, m_btn_key) = (ps.GetUIEventCallback("cb"), ps.GetString("btn_key"));
         xLabel("TitleLabel").SetTextKey(ps.GetString("title"));
-        xWidget<TextInput>("Message")!.Text = ps.GetString("content");
-        xWidget<TextInput>("Message")!.Focus();
+        xWidget<TextInput>("Message").Text = ps.GetString("content");
+        xWidget<TextInput>("Message").Focus();
         SetBtnState();
     }
 
@@ -40,8 +40,8 @@ public class UIEditMessage : XUI
     public void SetBtnState()
     {
         var wait = m_next_time - TimeMgr.instance.GetTimeStamp();
-        var countdown = xWidget<XCountdown>("xcountdown")!;
-        var caption = xLabel("Text")!;
+        var countdown = xWidget<XCountdown>("xcountdown");
+        var caption = xLabel("Text");
         countdown.Object.SetActive(wait > 0);
         caption.Object.SetActive(wait <= 0);
         caption.SetTextKey(m_btn_key);
@@ -50,11 +50,11 @@ public class UIEditMessage : XUI
         else
             countdown.StopCountDown();
 
-        var tip = xLabel("TipLbl")!;
+        var tip = xLabel("TipLbl");
         tip.Object.SetActive(m_times >= 0);
         tip.Text = $"[636363]{Localization.Get("word_times_today")}: [-]{(m_times > 0 ? "[36A756]" : "[C83B3B]")}{m_times}[-]";
 
-        var ok = xButton("OK")!;
+        var ok = xButton("OK");
         ok.Enabled = wait <= 0 && m_times > 0;
         ok.Object.GetComponent<Sprite>().SetGrey(!ok.Enabled);
     }
@@ -67,7 +67,7 @@ public class UIEditMessage : XUI
             if (m_cb is not { } cb)
                 return;
             CloseUI();
-            cb(JsonTree.Create("content", xWidget<TextInput>("Message")!.Text));
+            cb(JsonTree.Create("content", xWidget<TextInput>("Message").Text));
         });
     }
 }

@@ -31,7 +31,7 @@ public partial class UIFlowList : UIFlowTip
     public SceneObject CreateGoList(List<JsonTree> item_list, JsonTree? cfg)
     {
         cfg ??= JsonTree.Empty;
-        var go = Object.FindSubObject("go_list")!.Clone(Object);
+        var go = Object.Need("go_list").Clone(Object);
         go.SetActive(true);
         var (space, y) = (cfg.GetFloat("sapce", Step), cfg.GetFloat("pos_y"));
         foreach (var row in item_list)

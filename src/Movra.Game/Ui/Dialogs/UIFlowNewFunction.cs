@@ -31,7 +31,7 @@ public class UIFlowNewFunction : XUI
 
     public void UpdateList()
     {
-        var list = xWidget<XList>("FunctionList")!;
+        var list = xWidget<XList>("FunctionList");
         list.Clear();
         foreach (var feature in GetUnlockFunciton(m_ids))
         {
@@ -63,7 +63,7 @@ public class UIFlowNewFunction : XUI
     {
         var element = function_list.AddElement(true)!;
         element.GetWidget<Sprite>("bg").SetSpriteName(icon_name);
-        var label = element.GetWidget<Label>("Label")!;
+        var label = element.GetWidget<Label>("Label");
         label.SetTextKey(name_sp);
         label.Color = XColorTable.BBCodeToColor("FFE5C4");
         return element;

@@ -13,7 +13,7 @@ public partial class UIFlowTip
         {
             case "flow_tip" or "flow_combat_tip" or "flow_soldier_add":
                 var tip = Make(template);
-                if (tip.GetWidget<Label>("tip") is { } label)
+                if (tip.FindWidget<Label>("tip") is { } label)
                 {
                     label.Text = msg.GetString("tip");
                     if (template == "flow_tip" && msg.GetBool("needTipColor"))
@@ -22,15 +22,15 @@ public partial class UIFlowTip
                 return tip;
             case "flow_resource_tip" or "flow_resource_tip_fast" or "flow_resource_tip_critical":
                 var gain = Make(template);
-                gain.GetWidget<Label>("value")!.Text = msg.GetString("count");
-                gain.GetWidget<Sprite>("icon").SetSpriteName(UIMgr.GetResourceIcon(msg.GetString("type")));
-                if (gain.GetWidget<Label>("multi") is { } multi)
+                gain.GetWidget<Label>("value").Text = msg.GetString("count");
+                gain.FindWidget<Sprite>("icon").SetSpriteName(UIMgr.GetResourceIcon(msg.GetString("type")));
+                if (gain.FindWidget<Label>("multi") is { } multi)
                     multi.Text = "X " + msg.GetString("multi");
                 return gain;
             case "flow_power_tip":
                 var power = Make(template);
-                power.GetWidget<Label>("oldLabel")!.Text = msg.GetString("oldPower");
-                power.GetWidget<Label>("newLabel")!.Text = msg.GetString("newPower");
+                power.GetWidget<Label>("oldLabel").Text = msg.GetString("oldPower");
+                power.GetWidget<Label>("newLabel").Text = msg.GetString("newPower");
                 return power;
             case "flow_item":
                 var id = item.GetString("itemId") is { Length: > 0 } itemId ? itemId : item.GetString("id");
@@ -61,7 +61,7 @@ public partial class UIFlowTip
                 box.showTip = false;
                 fill(box);
             }
-            var label = widget.GetWidget<Label>("name")!;
+            var label = widget.GetWidget<Label>("name");
             label.Text = name;
             label.Color = XColorTable.QualityToColor(item.GetInt("quality"));
             return widget;

@@ -6,7 +6,7 @@ public partial class UIHorseRaceLamp
     private void LinkUrl()
     {
         var link = m_Txt.LinkAt(PointerEvents.Current.Touch.WorldPoint);
-        var button = xSubObject("btn")!;
+        var button = xSubObject("btn");
         button.SetActive(link is not null);
         if (link is not null)
             button.SetListener(() => Links.Follow(link, CloseUI));

@@ -28,7 +28,7 @@ public partial class UIHorseRaceLamp : XUI
 
     private static List<JsonTree> m_msgList => UIMgr.instance.waitingNotices;
 
-    private SceneObject container => m_container ??= Object.FindSubObjectRecursive("Container")!;
+    private SceneObject container => m_container ??= Object.Need("Container");
 
     public static void Raise(JsonTree msg)
     {
@@ -65,7 +65,7 @@ public partial class UIHorseRaceLamp : XUI
         if (!container.ActiveSelf)
         {
             m_Txt.Text = "";
-            xSubObject("btn")!.SetActive(false);
+            xSubObject("btn").SetActive(false);
             container.SetActive(true);
         }
         NextFrameShowMsg();
@@ -74,7 +74,7 @@ public partial class UIHorseRaceLamp : XUI
     protected override void OnStart()
     {
         base.OnStart();
-        (m_Txt, m_Head) = (xLabel("m_Txt")!, xLabel("head")!);
+        (m_Txt, m_Head) = (xLabel("m_Txt"), xLabel("head"));
         m_Head.Text = $"[{Localization.Get("word_system")}]";
         m_Txt.Object.SetListener(LinkUrl);
     }
@@ -102,7 +102,7 @@ public partial class UIHorseRaceLamp : XUI
 
     private IEnumerator Scrolling()
     {
-        var width = xWidget<Panel>("HorseRaceLampMask")!.Width;
+        var width = xWidget<Panel>("HorseRaceLampMask").Width;
         while (m_msgList.Count > 0)
         {
             var msg = m_msgList[0];

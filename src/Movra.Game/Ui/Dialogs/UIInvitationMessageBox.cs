@@ -14,8 +14,8 @@ public class UIInvitationMessageBox : XUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        xLabel("tip")!.Text = e.ps.GetString("data.tip");
-        xLabel("Message")!.Text = e.ps.GetString("data.message");
+        xLabel("tip").Text = e.ps.GetString("data.tip");
+        xLabel("Message").Text = e.ps.GetString("data.message");
     }
 
     protected override void OnStart()

@@ -67,7 +67,7 @@ public class UIMessageBox : XUI
     protected override void OnStart()
     {
         base.OnStart();
-        close_btn = xSubObject("Close");
+        close_btn = FindChild("Close");
     }
 
     private static MessageBoxMode Mode(JsonTree ps) => (MessageBoxMode)ps.GetInt("mode");
@@ -76,16 +76,16 @@ public class UIMessageBox : XUI
     {
         m_ps = ps;
         var message = Localization.Get(ps.GetString("msg"));
-        xLabel("Message")!.Text = message.Length > LongestMessage ? message[..LongestMessage] : message;
+        xLabel("Message").Text = message.Length > LongestMessage ? message[..LongestMessage] : message;
         var tip = ps.GetString("tip");
-        xLabel("tip")!.Text = tip.Length > 0 ? Localization.Get(tip) : "";
-        xSubObject("titleBar")?.SetActive(tip.Length > 0);
+        xLabel("tip").Text = tip.Length > 0 ? Localization.Get(tip) : "";
+        FindChild("titleBar")?.SetActive(tip.Length > 0);
 
         var (captions, canClose) = Buttons(Mode(ps), ps.GetObject("btnTexts") as List<string>);
         close_btn?.SetActive(canClose);
         m_btnIndex = captions.Count;
         var images = ps.GetObject("btnImgs") as List<string> ?? [];
-        var list = xWidget<XList>("btnList")!;
+        var list = xWidget<XList>("btnList");
         list.Resize(captions.Count);
         for (var i = 0; i < captions.Count; i++)
         {

@@ -43,7 +43,7 @@ public class UIMessageNotice : XUI
         m_title.Text = Localization.Get(ps.GetString("title"));
         m_notice.Text = Localization.Get(ps.GetString("notice"));
         m_message.Text = Localization.Get(ps.GetString("message"));
-        xSubObject("More")!.SetActive(m_message.Text != "");
+        xSubObject("More").SetActive(m_message.Text != "");
         m_msgSelect.SetActive(ps.GetBool("showMsgSelect"));
         m_message.Left = m_msgSelect.ActiveSelf ? BesideTick : WithoutTick;
         m_msgCheck.SetActive(ps.GetBool("msgSelected"));
@@ -57,7 +57,7 @@ public class UIMessageNotice : XUI
             var (button, index) = (m_btnList[i].Object, i);
             button.Name = i.ToString(CultureInfo.InvariantCulture);
             button.GetSubObjectWidget<Label>("Text").SetTextKey(captions[i]);
-            button.GetComponent<Button>()!.Image = UIMessageBox.AnswerImage(i);
+            button.Need<Button>().Image = UIMessageBox.AnswerImage(i);
             button.SetListener(() =>
             {
                 CloseUI();
@@ -70,10 +70,10 @@ public class UIMessageNotice : XUI
     protected override void OnStart()
     {
         base.OnStart();
-        (m_title, m_notice, m_message) = (xLabel("title")!, xLabel("Notice")!, xLabel("Message")!);
-        (m_msgSelect, m_knowSelect) = (xSubObject("MessageSelect")!, xSubObject("Konw")!);
-        (m_msgCheck, m_knowCheck) = (m_msgSelect.FindSubObjectRecursive("check")!, m_knowSelect.FindSubObjectRecursive("check")!);
-        m_btnList = xWidget<XList>("btnList")!;
+        (m_title, m_notice, m_message) = (xLabel("title"), xLabel("Notice"), xLabel("Message"));
+        (m_msgSelect, m_knowSelect) = (xSubObject("MessageSelect"), xSubObject("Konw"));
+        (m_msgCheck, m_knowCheck) = (m_msgSelect.Need("check"), m_knowSelect.Need("check"));
+        m_btnList = xWidget<XList>("btnList");
         m_msgSelect.SetListener(() => m_msgCheck.SetActive(!m_msgCheck.ActiveSelf));
         m_knowSelect.SetListener(() =>
         {

@@ -14,7 +14,7 @@ public class UINumInput : XUI
 
     public UINumInput() => modal = MODAL_TYPE.MODAL;
 
-    private Label Number => xLabel("numBG/num")!;
+    private Label Number => xLabel("numBG/num");
 
     /// <param name="callback">Hears the typed "num".</param>
     public static void Show(SceneObject target, UIEventCallback callback) =>
@@ -31,7 +31,7 @@ public class UINumInput : XUI
             CloseUI();
             return;
         }
-        var pad = xSubObject("CalculatorBG")!;
+        var pad = xSubObject("CalculatorBG");
         pad.Transform.Position = field.WorldCorners[0];
         UIMgr.EnsureUIInDesktop(pad);
     }

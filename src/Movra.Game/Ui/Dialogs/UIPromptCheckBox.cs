@@ -18,8 +18,8 @@ public class UIPromptCheckBox : XUI
     {
         base.OnShow(e);
         m_ps = e.ps;
-        xLabel("Message")!.Text = e.ps.GetString("tips");
-        xWidget<Toggle>("checkbox_bg")!.Value = false;
+        xLabel("Message").Text = e.ps.GetString("tips");
+        xWidget<Toggle>("checkbox_bg").Value = false;
     }
 
     protected override void OnStart()
@@ -27,7 +27,7 @@ public class UIPromptCheckBox : XUI
         base.OnStart();
         xButton("btnOk").SetListener(() =>
         {
-            if (xWidget<Toggle>("checkbox_bg")!.Value)
+            if (xWidget<Toggle>("checkbox_bg").Value)
                 ZubShopController.SilenceDiamondTip((ZubShopController.EUseDiamondTipFlag)(m_ps?.GetInt("type") ?? 0));
             Answer("cb_ok");
         });

@@ -21,10 +21,10 @@ public class UIPromptComfirm : XUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        xLabel("titleBG")!.Text = Localization.Get(e.ps.GetString("title"));
-        xLabel("Message")!.Text = Localization.Get(e.ps.GetString("message"));
-        xLabel("desc")!.Text = Localization.Get(e.ps.GetString("des_checkBox"));
-        var toggle = xWidget<Toggle>("checkbox_bg")!;
+        xLabel("titleBG").Text = Localization.Get(e.ps.GetString("title"));
+        xLabel("Message").Text = Localization.Get(e.ps.GetString("message"));
+        xLabel("desc").Text = Localization.Get(e.ps.GetString("des_checkBox"));
+        var toggle = xWidget<Toggle>("checkbox_bg");
         toggle.Value = false;
         var callback = e.ps.GetObject("cb") as XUIEventCallback;
         foreach (var name in new[] { btnNameOK, btnNameCancle })

@@ -33,7 +33,7 @@ public class UIRule : XUI
     {
         base.OnShow(e);
         var ps = e.ps;
-        xLabel("titleBG")!.Text = Localization.Get(ps.GetString("title"));
+        xLabel("titleBG").Text = Localization.Get(ps.GetString("title"));
         if (ps.GetBool("is_list"))
             UpdateText(ps.GetObject("msg_list") as List<string>);
         else
@@ -67,10 +67,10 @@ public class UIRule : XUI
     protected override void OnStart()
     {
         base.OnStart();
-        m_panel = xWidget<Panel>("DescPanel")!;
-        m_texts = xSubObject("texts")!.GetComponent<Widget>()!;
+        m_panel = xWidget<Panel>("DescPanel");
+        m_texts = xSubObject("texts").Need<Widget>();
         for (var i = 0; i < labelNum; i++)
-            m_labels[i] = xLabel("desc" + i)!;
+            m_labels[i] = xLabel("desc" + i);
         m_panel.ClipMoved = OnMove;
     }
 
@@ -103,7 +103,7 @@ public class UIRule : XUI
         }
         m_texts.Height = Math.Max(1, height);
         WidgetLayout.Current.Settle();
-        m_panel.Object.GetComponent<ScrollView>()!.ResetPosition();
+        m_panel.Object.Need<ScrollView>().ResetPosition();
         OnMove(m_panel);
     }
 }

@@ -39,7 +39,7 @@ public class UISceneLoading : XUI
 
     protected override void OnStart()
     {
-        m_slider = xWidget<XSmoothSlideBar>("loading_bar");
+        m_slider = FindWidget<XSmoothSlideBar>("loading_bar");
         m_interval = ConfigManager.misc.GetInt("tip_refresh_interval", 5);
         base.OnStart();
     }
@@ -57,6 +57,6 @@ public class UISceneLoading : XUI
         UpdateTip();
         TipManager.instance!.Init();
         if (TipManager.instance.SelectOneTip() is { } tip)
-            xLabel("LoadingTip")!.Text = $"{Localization.Get(tip.GetString("name"))}: {ZubItemController.Describe(tip)}";
+            xLabel("LoadingTip").Text = $"{Localization.Get(tip.GetString("name"))}: {ZubItemController.Describe(tip)}";
     }
 }

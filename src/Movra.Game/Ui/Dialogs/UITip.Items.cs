@@ -5,7 +5,7 @@ public partial class UITip
 {
     private void ShowItem(SceneObject panel, JsonTree item)
     {
-        var quality = panel.GetWidget<Label>("quality")!;
+        var quality = panel.GetWidget<Label>("quality");
         quality.Text = "";
         var id = item.GetString("id");
         if (FindItem(id) is not { } row)
@@ -18,7 +18,7 @@ public partial class UITip
         ShowHead(panel, item, color);
         if (isHeroEquip)
         {
-            panel.GetWidget<XZubViewBox>("zubVb")!.SetStar(HeroController.GetHeroEquipLv(item));
+            panel.GetWidget<XZubViewBox>("zubVb").SetStar(HeroController.GetHeroEquipLv(item));
             quality.Text = $"{color}{Localization.Get("euqip_quality_" + item.GetInt("quality"))}[-]";
         }
         // Equipment of heroes has a third line below these two.
@@ -29,7 +29,7 @@ public partial class UITip
         var layout = EmptyLayout(panel);
         if (!isHeroEquip)
             AddDescription(layout, item, type);
-        var level = panel.GetWidget<Label>("ItemName/lv")!;
+        var level = panel.GetWidget<Label>("ItemName/lv");
         level.Object.SetActive(type == ZUBITEM_TYPE.EQUIPMENT_LORD);
         if (type == ZUBITEM_TYPE.EQUIPMENT_LORD)
         {
@@ -55,13 +55,13 @@ public partial class UITip
 
     private static void ShowHead(SceneObject panel, JsonTree item, string color)
     {
-        panel.GetWidget<XZubViewBox>("zubVb")!.SetItem(item, true, true);
-        panel.GetWidget<Label>("name")!.Text = $"{color}{Localization.Get(item.GetString("name"))}[-]";
+        panel.GetWidget<XZubViewBox>("zubVb").SetItem(item, true, true);
+        panel.GetWidget<Label>("name").Text = $"{color}{Localization.Get(item.GetString("name"))}[-]";
     }
 
     private static void SetHeight(SceneObject panel, string name, float y)
     {
-        var place = panel.FindSubObjectRecursive(name)!.Transform;
+        var place = panel.Need(name).Transform;
         place.LocalPosition = place.LocalPosition with { Y = y };
     }
 
@@ -82,10 +82,10 @@ public partial class UITip
             caption = $"{Heading}{Localization.Get("word_career")}:[-] ";
             value = $"{color}{Localization.Get("hero_type_" + heroType)}[-]";
         }
-        var occupation = panel.FindSubObjectRecursive("occupation")!;
-        occupation.GetWidget<Label>("Label")!.Text = caption;
-        occupation.GetWidget<Label>("occupationValue")!.Text = value;
-        var sign = occupation.FindSubObjectRecursive("occupationSp")!;
+        var occupation = panel.Need("occupation");
+        occupation.GetWidget<Label>("Label").Text = caption;
+        occupation.GetWidget<Label>("occupationValue").Text = value;
+        var sign = occupation.Need("occupationSp");
         sign.SetActive(isHeroEquip);
         sign.GetWidget<Sprite>("icon").SetSpriteName(icon);
     }

@@ -9,11 +9,11 @@ public partial class UITip
     {
         var (id, level) = (skill.GetString("id"), skill.GetInt("level"));
         var row = ConfigManager.GetConfig("skill", id) ?? JsonTree.Empty;
-        panel.GetWidget<Label>("label_title")!.Text = Localization.Get(skill.GetString("name")) + (level != 0 ? $"Lv.{level}" : "");
-        panel.GetWidget<Label>("label_desc")!.Text = $"{Body}{Localization.Get(row.GetString("desc"))}[-]";
+        panel.GetWidget<Label>("label_title").Text = Localization.Get(skill.GetString("name")) + (level != 0 ? $"Lv.{level}" : "");
+        panel.GetWidget<Label>("label_desc").Text = $"{Body}{Localization.Get(row.GetString("desc"))}[-]";
         var effect = EffectOf(skill, id, level, Localization.Get(row.GetString("levelup_desc")));
-        panel.GetWidget<Label>("label_effect")!.Text = effect;
-        panel.FindSubObjectRecursive("line2")!.SetActive(effect.Length > 0);
+        panel.GetWidget<Label>("label_effect").Text = effect;
+        panel.Need("line2").SetActive(effect.Length > 0);
     }
 
     private static string EffectOf(JsonTree skill, string id, int level, string desc)

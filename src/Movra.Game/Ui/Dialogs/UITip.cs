@@ -95,7 +95,7 @@ public partial class UITip : XUI
                 ShowEffects(panel, content);
                 break;
             default:
-                var box = panel.GetWidget<XZubViewBox>("zubVb")!;
+                var box = panel.GetWidget<XZubViewBox>("zubVb");
                 if (kind == "zubLordSkill")
                     box.SetLordSkill(content);
                 else
@@ -107,7 +107,7 @@ public partial class UITip : XUI
 
     private static void ShowText(SceneObject panel, string text)
     {
-        var (own, label) = (panel.GetComponent<Widget>()!, panel.GetWidget<Label>("text")!);
+        var (own, label) = (panel.Need<Widget>(), panel.GetWidget<Label>("text"));
         label.Text = text;
         (own.Width, own.Height) = (label.Width + 28, label.Height + 16);
     }
@@ -154,12 +154,12 @@ public partial class UITip : XUI
             }
             special = $"[B55006]{Localization.Get("word_specialEffect")}[-]\n{Body}{Localization.Get(first.GetString("extra_effect"))}[-]";
         }
-        panel.GetWidget<Label>("Label")!.Text = $"{effects}\n\n{special}";
+        panel.GetWidget<Label>("Label").Text = $"{effects}\n\n{special}";
     }
 
     private static XLayout EmptyLayout(SceneObject panel)
     {
-        var layout = panel.GetWidget<XLayout>("xlayout")!;
+        var layout = panel.GetWidget<XLayout>("xlayout");
         layout.Clear();
         layout.auto_adjust_size = true;
         return layout;

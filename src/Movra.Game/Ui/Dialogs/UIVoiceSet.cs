@@ -60,15 +60,15 @@ public class UIVoiceSet : XUI
         base.OnStart();
         m_settings = OtherManager.getInstance();
         // The last one is the frame rate.
-        foreach (var row in xSubObject("panel/list")!.GetSubObjects().SkipLast(1))
+        foreach (var row in xSubObject("panel/list").GetSubObjects().SkipLast(1))
         {
             var key = row.Name;
-            var (toggle, volume) = (row.GetWidget<UIToggleEx>("SwitchOnTime")!, row.GetWidget<Slider>("progress")!);
+            var (toggle, volume) = (row.GetWidget<UIToggleEx>("SwitchOnTime"), row.GetWidget<Slider>("progress"));
             m_rows[key] = (toggle, volume);
             toggle.SetListener(() => SwitchSound(key, toggle.currentTab!.Name));
             volume.Handlers.Add(value => SetVolume(key, value));
         }
-        m_autoFps = xWidget<UIToggleEx>("FpsSetting/SwitchOnTime")!;
+        m_autoFps = xWidget<UIToggleEx>("FpsSetting/SwitchOnTime");
         m_autoFps.SetListener(() =>
         {
             m_settings.SetAutoFps(m_autoFps.currentTab!.Name == On);
@@ -103,7 +103,7 @@ public class UIVoiceSet : XUI
     /// <summary>Plays music from a typed address; an empty one gives the game's own back.</summary>
     private void BindAddress(string row, Action<string> keep)
     {
-        var input = xWidget<TextInput>(row + "/inputField")!;
+        var input = xWidget<TextInput>(row + "/inputField");
         xButton(row + "/btn").SetListener(() =>
         {
             var url = input.Text.Trim();

@@ -54,7 +54,7 @@ public class UIFlySceneObject : XUI
     protected override void OnStart()
     {
         base.OnStart();
-        ui = Object.FindSubObject("ui")!;
+        ui = Object.Need("ui");
     }
 
     protected static void FlyToClone(

@@ -31,13 +31,13 @@ public partial class UIMgr
         }
     }
 
-    public static Vector2 CalcRealScreenSize() => desktopRoot.GetComponent<Panel>()!.ViewSize;
+    public static Vector2 CalcRealScreenSize() => desktopRoot.Need<Panel>().ViewSize;
 
     /// <summary>Lays everything out for an upright window, or for a wide one, and turns the window.</summary>
     public void SetScreenOrientation(bool isLandscape)
     {
         m_isLandscape = isLandscape;
-        var root = desktopRoot.GetComponentInChildren<UIRoot>()!;
+        var root = desktopRoot.NeedInChildren<UIRoot>();
         var (width, height) = ((int)desktopSize.X, (int)desktopSize.Y);
         (root.DesignWidth, root.DesignHeight) = isLandscape ? (width, height) : (height, width);
         GameHost.Current.Application.Turn(upright: isLandscape);

@@ -33,7 +33,7 @@ public partial class UIMgr
     public static void SlideOutEffect(SceneObject go, UISlideType type, StdCallbackFunc? cb)
     {
         go.SetActive(true);
-        var widget = go.GetComponentInChildren<Widget>()!;
+        var widget = go.NeedInChildren<Widget>();
         var place = widget.Transform.Position;
         var corners = widget.WorldCorners;
         var view = UIView;

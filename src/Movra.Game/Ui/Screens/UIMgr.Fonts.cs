@@ -3,5 +3,5 @@ namespace Movra.Game;
 public partial class UIMgr
 {
     /// <summary>Gives all texts the font of the player's language.</summary>
-    public void SelectUIFont() => XStyleMgr.instance.defaultFont.GetComponent<UIFontMgr>()!.SelectUIFont();
+    public void SelectUIFont() => XStyleMgr.instance.defaultFont.Need<UIFontMgr>().SelectUIFont();
 }

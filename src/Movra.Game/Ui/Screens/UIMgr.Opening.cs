@@ -66,7 +66,7 @@ public partial class UIMgr
     {
         if (ShowUI(name, ps, restore) is not { } go)
             yield break;
-        var ui = go.GetComponent<XUI>()!;
+        var ui = go.Need<XUI>();
         while (!go.IsDying && go.ActiveSelf && !ui.IsInitOver())
             yield return null;
     }
@@ -151,7 +151,7 @@ public partial class UIMgr
     {
         if (mode == XUI.ANIMATION_MODE.ALPHA)
         {
-            go.GetComponentInChildren<IHasAlpha>()!.Alpha = 0.5f;
+            go.NeedInChildren<IHasAlpha>().Alpha = 0.5f;
             AlphaTween.Begin(go, 0.2f, 1);
         }
         else if (mode == XUI.ANIMATION_MODE.SCALE)

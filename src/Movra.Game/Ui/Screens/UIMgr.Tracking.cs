@@ -76,5 +76,5 @@ public partial class UIMgr
         openingUILoading.Remove(go);
     }
 
-    private static bool IsWindow(SceneObject go) => go.GetWidget<Button>("Close") is { Image: "btn_fanhui" or "btn_guanbianniu" };
+    private static bool IsWindow(SceneObject go) => go.FindWidget<Button>("Close") is { Image: "btn_fanhui" or "btn_guanbianniu" };
 }

@@ -48,7 +48,7 @@ public partial class UIMgr : XSmartBehaviour
     {
         instance = this;
         s_currentUI = s_currentFullScreenUI = null;
-        var root = desktopRoot.GetComponentInChildren<UIRoot>()!;
+        var root = desktopRoot.NeedInChildren<UIRoot>();
         (root.DesignWidth, root.DesignHeight) = ((int)desktopSize.X, (int)desktopSize.Y);
         root.Resized += ScreenSizeChanged;
         foreach (var child in desktopRoot.GetSubObjects().ToList())

@@ -4,11 +4,11 @@ namespace Movra.Game;
 internal static class ViewEx
 {
     public static void Put(this SceneObject scope, string label, object text) =>
-        scope.GetWidget<Label>(label)!.Text = Convert.ToString(text, CultureInfo.InvariantCulture)!;
+        scope.GetWidget<Label>(label).Text = Convert.ToString(text, CultureInfo.InvariantCulture)!;
 
     public static void PutKey(this SceneObject scope, string label, string key) => scope.Put(label, Localization.Get(key));
 
-    public static void Reveal(this SceneObject scope, string name, bool isShown) => scope.FindDeep(name)!.SetActive(isShown);
+    public static void Reveal(this SceneObject scope, string name, bool isShown) => scope.Need(name).SetActive(isShown);
 
     public static void Paint(this SceneObject scope, string sprite, string? image) => scope.GetWidget<Sprite>(sprite).SetSpriteName(image);
 
@@ -27,11 +27,11 @@ internal static class ViewEx
         button.Object.GetComponent<Widget>().SetGrey(!isUsable);
     }
 
-    public static XList List(this SceneObject scope, string name) => scope.GetWidget<XList>(name)!;
+    public static XList List(this SceneObject scope, string name) => scope.GetWidget<XList>(name);
 
-    public static void OnTap(this SceneObject scope, string name, Action? handler) => scope.FindDeep(name).SetListener(handler);
+    public static void OnTap(this SceneObject scope, string name, Action? handler) => scope.Need(name).SetListener(handler);
 
-    public static void Rewind(this SceneObject scope, string view) => scope.GetWidget<ScrollView>(view)!.ResetPosition();
+    public static void Rewind(this SceneObject scope, string view) => scope.GetWidget<ScrollView>(view).ResetPosition();
 
     /// <summary>Shows one of the children of an object and hides the others.</summary>
     public static void ShowOnly(this SceneObject parent, string child)
@@ -59,7 +59,7 @@ internal static class ViewEx
     /// <summary>The count selector below an object, whose number can also be typed.</summary>
     public static XNumSelectProcessBar CountSelector(this SceneObject scope)
     {
-        var (selector, area) = (scope.GetWidget<XNumSelectProcessBar>("NumSelectBar")!, scope.FindDeep("numArea")!);
+        var (selector, area) = (scope.GetWidget<XNumSelectProcessBar>("NumSelectBar"), scope.Need("numArea"));
         area.SetListener(() => UINumInput.Show(area, typed => selector.SetNum(typed.GetInt("num"))));
         return selector;
     }
@@ -80,7 +80,7 @@ internal static class ViewEx
     /// <summary>Runs the "ProgressBar" and the countdown "Time" below an object through the rest of a longer time.</summary>
     public static void RunTimer(this SceneObject scope, int left, int total, StdCallbackFunc? over, bool empties = false)
     {
-        scope.GetWidget<XProgressSlideBar>("ProgressBar")!.StartProgress(left, Math.Max(left, total), empties);
-        scope.GetWidget<XCountdown>("Time")!.StartCountdown(left, over);
+        scope.GetWidget<XProgressSlideBar>("ProgressBar").StartProgress(left, Math.Max(left, total), empties);
+        scope.GetWidget<XCountdown>("Time").StartCountdown(left, over);
     }
 }

@@ -50,8 +50,8 @@ public abstract partial class XUI
                 initDepth = depth;
             else
                 UIMgr.SetDepth(Object, initDepth);
-            xButton("Close").SetListener(CloseUI);
-            xButton("BackToLastUI").SetListener(() => GlobalManager.instance.currentState?.ReturnToLastUI());
+            FindWidget<Button>("Close").SetListener(CloseUI);
+            FindWidget<Button>("BackToLastUI").SetListener(() => GlobalManager.instance.currentState?.ReturnToLastUI());
             if (topFrame != null && !m_clickThrough)
                 topFrame.CheckAddComponent<TouchArea>().AutoSize = true;
             OnStart();
@@ -93,7 +93,7 @@ public abstract partial class XUI
     /// <summary>The main screen's arrows point at what the player could do next; they rest while a window is open.</summary>
     private void ShowGuideArrows(bool shown)
     {
-        if (xButton("Close") == null)
+        if (FindWidget<Button>("Close") == null)
             return;
         if (!shown)
             Tell("Show_Main_Queue_Item_Arrow", "isShow", false);

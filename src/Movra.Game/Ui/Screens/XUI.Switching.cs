@@ -21,7 +21,7 @@ public abstract partial class XUI
         foreach (var name in m_switchUIs.GetValueOrDefault(group) ?? [])
         {
             isMember |= name == uiName;
-            if (xSubObject(name) is { } panel)
+            if (FindChild(name) is { } panel)
                 Switch(panel, name == uiName, instant);
         }
         if (!isMember)

@@ -106,7 +106,7 @@ public abstract partial class XUI : XUIBehaviour, IPointerBarrier
     /// <summary>The back key was pressed while this is the current screen: it does whatever "Close" does here.</summary>
     public virtual void OnEscape()
     {
-        if (m_initOver && xButton("Close") is { Enabled: true, Object.ActiveInHierarchy: true } close)
+        if (m_initOver && FindWidget<Button>("Close") is { Enabled: true, Object.ActiveInHierarchy: true } close)
             PointerEvents.Current.ClickOn(close.Object);
         else if (!UIMgr.IsOverlay(uiName))
             CloseUI();

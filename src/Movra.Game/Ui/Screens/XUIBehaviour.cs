@@ -13,8 +13,13 @@ public abstract class XUIBehaviour : XSmartBehaviour
     /// <summary>The panel depth that a screen has when it isn't raised: its template's, unless the constructor gives one.</summary>
     public int initDepth { get; internal set; }
 
-    /// <summary>A child by name at any depth, or by an "a/b" path that begins at any depth.</summary>
-    public SceneObject? xSubObject(string name)
+    /// <summary>
+    /// A child by name at any depth, or by an "a/b" path, between whose steps rows and columns may lie. It has to be there.
+    /// </summary>
+    public SceneObject xSubObject(string name) => FindChild(name) ?? Object.Need(name);
+
+    /// <summary>A child by name at any depth, or by an "a/b" path that begins at any depth, if there is one.</summary>
+    public SceneObject? FindChild(string name)
     {
         if (name.Contains('/'))
             return Object.FindSubObjectRecursive(name);
@@ -23,12 +28,15 @@ public abstract class XUIBehaviour : XSmartBehaviour
         return m_objectCache[name] = Object.FindSubObjectRecursive(name);
     }
 
-    /// <summary>The first component of a kind on a child found as by <see cref="xSubObject"/>, or below it.</summary>
-    public T? xWidget<T>(string name) where T : class => xSubObject(name)?.GetComponentInChildren<T>();
+    /// <summary>The first component of a kind on a child found as by <see cref="xSubObject"/>, or below it. It has to be there.</summary>
+    public T xWidget<T>(string name) where T : class => xSubObject(name).NeedInChildren<T>();
 
-    public Button? xButton(string name) => xWidget<Button>(name);
+    /// <summary>As <see cref="xWidget{T}"/>, for one that may be missing.</summary>
+    public T? FindWidget<T>(string name) where T : class => FindChild(name)?.GetComponentInChildren<T>();
 
-    public Label? xLabel(string name) => xWidget<Label>(name);
+    public Button xButton(string name) => xWidget<Button>(name);
+
+    public Label xLabel(string name) => xWidget<Label>(name);
 
     /// <summary>The components of a kind on the direct children whose names begin with a prefix.</summary>
     public static IEnumerable<T> xChildren<T>(SceneObject parent, string? prefix = null) where T : class

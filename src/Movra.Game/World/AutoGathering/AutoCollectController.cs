@@ -13,7 +13,7 @@ public class AutoCollectController : XActorBehaviour
 
     private PropController Store => Object.GetPropController();
 
-    public static int GetMinSoldier() => ConfigManager.GetConfig("kelda_rule")!.GetInt("ac_soldiers");
+    public static int GetMinSoldier() => ConfigManager.Table("kelda_rule").GetInt("ac_soldiers");
 
     public bool IsAutoing() => Store.GetInt("autocollect") == Running;
 

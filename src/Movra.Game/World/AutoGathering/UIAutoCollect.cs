@@ -12,7 +12,7 @@ public class UIAutoCollect : WorldScreen
     private string selectItem = "";
     private int m_status;
 
-    private static AutoCollectController autoCtl => Player.GetComponent<AutoCollectController>()!;
+    private static AutoCollectController autoCtl => Player.Need<AutoCollectController>();
 
     public static void Show()
     {
@@ -37,8 +37,8 @@ public class UIAutoCollect : WorldScreen
             Object.RunTimer(left, reply.GetInt("info.totalTime"), Fetch);
         if (m_status == AutoCollectController.Paused)
         {
-            xWidget<XProgressSlideBar>("ProgressBar")!.Paused();
-            xWidget<XCountdown>("Time")!.StopCountDown();
+            xWidget<XProgressSlideBar>("ProgressBar").Paused();
+            xWidget<XCountdown>("Time").StopCountDown();
             Put("Time", Figures.Duration(left));
         }
         UpdateMarchList();
@@ -61,7 +61,7 @@ public class UIAutoCollect : WorldScreen
 
     protected override void Draw()
     {
-        var (choice, items) = (xWidget<XDropList>("timeSp")!, Items.GetItemsByType(TimeItems));
+        var (choice, items) = (xWidget<XDropList>("timeSp"), Items.GetItemsByType(TimeItems));
         choice.defaultIndex = items.FindIndex(item => item.GetString("id") == Rules.GetString("ac_item"));
         choice.SetInfo(items, static row => row.GetSceneObject("cell")!.Put("name", Hours(row)), row =>
         {
@@ -91,7 +91,7 @@ public class UIAutoCollect : WorldScreen
             row.Put("statusLab", n > City.GetMarchLimit() ? "[FF0000]" + Text("word_locked")
                 : preset.GetString("march_id") == "" ? Text("departing_ac")
                 : "[00FF00]" + Text("departed_ac"));
-            row.GetWidget<XList>("resSp")!.Fill(s_resources, (choice, resource) =>
+            row.GetWidget<XList>("resSp").Fill(s_resources, (choice, resource) =>
             {
                 choice.GetWidget<Sprite>("icon").SetSpriteName($"{resource}");
                 choice.Reveal("chosen", (int)resource == preset.GetInt("res_id"));

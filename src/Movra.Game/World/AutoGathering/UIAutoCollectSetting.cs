@@ -14,10 +14,10 @@ public class UIAutoCollectSetting : WorldScreen
         OnTap("okBtn", () =>
         {
             var chosen = new JsonTree();
-            foreach (var box in List("soldierGradeList").Where(box => box.Object.GetComponent<Toggle>()!.Value))
+            foreach (var box in List("soldierGradeList").Where(box => box.Object.Need<Toggle>().Value))
                 chosen[box.Object.Name] = Choices.GetInt(box.Object.Name);
             if (Allows(!chosen.IsEmpty, "msg_type_ac"))
-                Player.GetComponent<AutoCollectController>()!.ReqSetSoldiersGrade(chosen, _ =>
+                Player.Need<AutoCollectController>().ReqSetSoldiersGrade(chosen, _ =>
                 {
                     Tell("Maincity_1_33");
                     CloseUI();
@@ -33,7 +33,7 @@ public class UIAutoCollectSetting : WorldScreen
         {
             box.Name = position;
             box.Put("Label", $"T{Choices.GetInt(position)}");
-            box.GetComponent<Toggle>()!.Value = current?.GetInt(position) == Choices.GetInt(position);
+            box.Need<Toggle>().Value = current?.GetInt(position) == Choices.GetInt(position);
         });
     }
 }

@@ -7,9 +7,9 @@ namespace Movra.Game;
 [RequiresChild("list", typeof(XList))]
 public class UIBookMarkShow : WorldScreen
 {
-    private static ZubBookMarkController Marks => Player.GetComponent<ZubBookMarkController>()!;
+    private static ZubBookMarkController Marks => Player.Need<ZubBookMarkController>();
 
-    private UIToggleEx toggle => xWidget<UIToggleEx>("Toggle")!;
+    private UIToggleEx toggle => xWidget<UIToggleEx>("Toggle");
 
     public static void Show() => Open("BookMarkShowUI");
 

@@ -18,7 +18,7 @@ public class UIWorldBookMark : WorldScreen
 
     private JsonTree data => Args.GetSubJsonTree("data") ?? JsonTree.Empty;
 
-    private static ZubBookMarkController Marks => Player.GetComponent<ZubBookMarkController>()!;
+    private static ZubBookMarkController Marks => Player.Need<ZubBookMarkController>();
 
     private JsonTree? AllianceMark => Marks.GetMarkData(data.GetInt("k"), data.GetInt("x"), data.GetInt("y"), enBookmark.Union);
 
@@ -28,8 +28,8 @@ public class UIWorldBookMark : WorldScreen
     {
         base.OnStart();
         foreach (var arrow in (string[])["left", "right"])
-            OnTap(arrow, () => ShowTab(xSubObject("mapMark")!.ActiveSelf));
-        foreach (var kind in xSubOjects(xSubObject("SelectMarkType")!))
+            OnTap(arrow, () => ShowTab(xSubObject("mapMark").ActiveSelf));
+        foreach (var kind in xSubOjects(xSubObject("SelectMarkType")))
             kind.SetListener(() => ChooseKind(Enum.Parse<enBookmark>(kind.Name)));
         List("flagList").Fill(Enumerable.Range(1, Flags), (cell, flag) =>
         {
@@ -61,8 +61,8 @@ public class UIWorldBookMark : WorldScreen
         Reveal("unionMark", isAlliances);
         Reveal("delBtn", AllianceMark != null);
         Put("ResPointName", Markup.Escape(DefaultName()));
-        xWidget<TextInput>("NameBg")!.Text = DefaultName();
-        xWidget<TextInput>("flagStrBg")!.Text = AllianceMark?.GetString("name") ?? "";
+        xWidget<TextInput>("NameBg").Text = DefaultName();
+        xWidget<TextInput>("flagStrBg").Text = AllianceMark?.GetString("name") ?? "";
         ChooseKind(markType);
         ChooseFlag(AllianceMark?.GetInt("img") ?? 1);
     }
@@ -88,7 +88,7 @@ public class UIWorldBookMark : WorldScreen
     private void ChooseKind(enBookmark kind)
     {
         markType = kind;
-        foreach (var choice in xSubOjects(xSubObject("SelectMarkType")!))
+        foreach (var choice in xSubOjects(xSubObject("SelectMarkType")))
             choice.Reveal("chosen", choice.Name == $"{kind}");
     }
 
@@ -109,7 +109,7 @@ public class UIWorldBookMark : WorldScreen
 
     private void Save(enBookmark type, string input, int flag) => Marks.SetBookMark(
         JsonTree.Create(
-            "k", data.GetInt("k"), "x", data.GetInt("x"), "y", data.GetInt("y"), "name", xWidget<TextInput>(input)!.Text, "type", (int)type,
+            "k", data.GetInt("k"), "x", data.GetInt("x"), "y", data.GetInt("y"), "name", xWidget<TextInput>(input).Text, "type", (int)type,
             "img", flag),
         _ => CloseUI());
 }

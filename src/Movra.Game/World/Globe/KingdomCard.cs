@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Fills the card that stands over a kingdom on the globe.</summary>
 internal static class KingdomCard
 {
-    private static CrossWarController War => GlobalManager.main_actor!.GetComponent<CrossWarController>()!;
+    private static CrossWarController War => GlobalManager.main_actor!.Need<CrossWarController>();
 
     public static void Fill(SceneObject card, JsonTree row, bool isOwn, bool isHot)
     {

@@ -10,15 +10,15 @@ public sealed record PreviewerEarth(int Id, float Angle, SceneObject EarthGo, Sc
     private const int LeastPlaces = 20;
     private const float GoldenAngle = 137.5078f;
 
-    public Transform EarthTrans { get; } = EarthGo.FindDeep("EarthRotation")!.Transform;
+    public Transform EarthTrans { get; } = EarthGo.Need("EarthRotation").Transform;
 
-    public SceneObject EarthCollider { get; } = EarthGo.FindDeep("EarthCollider")!;
+    public SceneObject EarthCollider { get; } = EarthGo.Need("EarthCollider");
 
     public List<KingdomData> KingdomDatas { get; } = [];
 
     public string WarZone => KingdomDatas[0].serverDara.GetString("cross_zone");
 
-    private SceneObject ModelRoot { get; } = EarthGo.FindDeep("Earth")!;
+    private SceneObject ModelRoot { get; } = EarthGo.Need("Earth");
 
     private int Places => Math.Max(LeastPlaces, KingdomDatas.Count);
 
@@ -28,15 +28,15 @@ public sealed record PreviewerEarth(int Id, float Angle, SceneObject EarthGo, Sc
     /// <summary>Spreads the kingdoms evenly, outwards from the point that faces the camera.</summary>
     public void Settle(IReadOnlyList<JsonTree> kingdoms)
     {
-        var points = EarthGo.FindDeep("Points")!;
+        var points = EarthGo.Need("Points");
         foreach (var row in kingdoms)
-            KingdomDatas.Add(new KingdomData(row, Id, points.FindDeep("point")!.Clone(points)));
+            KingdomDatas.Add(new KingdomData(row, Id, points.Need("point").Clone(points)));
         foreach (var (place, kingdom) in KingdomDatas.Index())
         {
             var point = kingdom.KingdomPoint;
             point.Name = $"KingdomCollider_{kingdom.Kid}";
             point.Transform.LocalPosition = Radius * Direction(place);
-            point.GetComponent<SphereCollider>()!.Radius = 0.8f * Radius * Reach;
+            point.Need<SphereCollider>().Radius = 0.8f * Radius * Reach;
         }
     }
 
@@ -46,17 +46,17 @@ public sealed record PreviewerEarth(int Id, float Angle, SceneObject EarthGo, Sc
         ModelRoot.SetActive(isShown);
         if (!isShown || ModelRoot.ChildCount > 0)
             return;
-        var land = ModelRoot.CheckCreateChildObject("Earth_Model", "Earth_Model")!.FindDeep("land")!;
+        var land = ModelRoot.CheckCreateChildObject("Earth_Model", "Earth_Model")!.Need("land");
         for (var place = 0; place < Places; place++)
         {
             var (map, copy) = (KingdomDatas.ElementAtOrDefault(place)?.serverDara, land.Clone(land.Parent!));
             copy.SetActive(true);
             copy.Transform.LocalRotation = Rotations.Look(-Direction(place), Vector3.UnitY);
-            copy.FindDeep("seat")!.SetActive(map != null);
-            copy.FindDeep("seat")!.SetScale(Reach);
-            copy.FindDeep("wilds")!.SetActive(map == null);
-            copy.FindDeep("wilds")!.SetScale(Reach);
-            copy.GetComponent<GlobeLand>()!.Show(
+            copy.Need("seat").SetActive(map != null);
+            copy.Need("seat").SetScale(Reach);
+            copy.Need("wilds").SetActive(map == null);
+            copy.Need("wilds").SetScale(Reach);
+            copy.Need<GlobeLand>().Show(
                 map is null || map.GetBool("new_map") ? $"world_{map?.GetInt("map_id", 1) ?? 1}" : "old",
                 Reach, map is null ? place : null);
         }

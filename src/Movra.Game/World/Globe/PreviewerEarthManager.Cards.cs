@@ -93,7 +93,7 @@ public sealed partial class PreviewerEarthManager
         while (m_kingdomUIs.TryPop(out card) && card == null)
         {
         }
-        card = card != null ? card : UIRoot.FindDeep("earth_kingdom_item")!.Clone(UIRoot).GetComponent<Widget>()!;
+        card = card != null ? card : UIRoot.Need("earth_kingdom_item").Clone(UIRoot).Need<Widget>();
         card.Object.Name = $"kingdomInfo{kingdom.Kid}";
         card.Object.SetActive(true);
         kingdom.KingdomPoint.SetActive(true);

@@ -18,7 +18,7 @@ public sealed partial class PreviewerEarthManager : XSmartBehaviour
     private int lastMinIndex;
 
     public static PreviewerEarthManager Instance =>
-        GlobalManager.root.CheckCreateChildObject("PreviewerEarth", "PreviewerEarth")!.GetComponent<PreviewerEarthManager>()!;
+        GlobalManager.root.CheckCreateChildObject("PreviewerEarth", "PreviewerEarth")!.Need<PreviewerEarthManager>();
 
     public float spaceRadius { get; set; } = 31.1127f;
 
@@ -36,7 +36,7 @@ public sealed partial class PreviewerEarthManager : XSmartBehaviour
 
     public Camera Camera => field ??= Object.GetComponentInChildren<Camera>(includeInactive: true)!;
 
-    private SceneObject m_earthRoot => field ??= Object.FindDeep("EarthRoot")!;
+    private SceneObject m_earthRoot => field ??= Object.Need("EarthRoot");
 
     private static int Layer => Layers.Get("RTT_0");
 
@@ -65,7 +65,7 @@ public sealed partial class PreviewerEarthManager : XSmartBehaviour
             foreach (var kingdoms in zone.Chunk(onGlobe))
                 AddEarth(kingdoms);
         Object.SetLayerRecursively(Layer);
-        Camera.CullingMask = Object.GetComponentInChildren<Light>()!.CullingMask = 1 << Layer;
+        Camera.CullingMask = Object.NeedInChildren<Light>().CullingMask = 1 << Layer;
         if ((GetKingdomData(CurKid) ?? m_kingdomLookup.Values.FirstOrDefault()) is not { } own)
             return;
         SetCurrent(m_earthList[own.EarthIndex]);
@@ -121,8 +121,8 @@ public sealed partial class PreviewerEarthManager : XSmartBehaviour
     {
         var id = m_earthList.Count;
         var earth = new PreviewerEarth(
-            id, FrontAngle - spaceAngle * id, m_earthRoot.FindDeep("Preview_Earth_Prefab")!.Clone(m_earthRoot),
-            UIRoot.FindDeep("earth_item")!.Clone(UIRoot));
+            id, FrontAngle - spaceAngle * id, m_earthRoot.Need("Preview_Earth_Prefab").Clone(m_earthRoot),
+            UIRoot.Need("earth_item").Clone(UIRoot));
         (earth.EarthGo.Name, earth.EarthUI.Name, earth.EarthCollider.Name) = ($"Earth_{id}", $"EarthInfoUI{id}", $"EarthCollider_{id}");
         earth.EarthGo.SetActive(true);
         earth.EarthGo.Transform.LocalPosition =

@@ -16,7 +16,7 @@ public class UIEarthWorld : PlayerScreen
 
     public UIEarthWorld() => (modal, animationMode) = (MODAL_TYPE.MODAL, ANIMATION_MODE.NONE);
 
-    private static ServerListController Kingdoms => Player.GetComponent<ServerListController>()!;
+    private static ServerListController Kingdoms => Player.Need<ServerListController>();
 
     private Picture m_previewerTexture => Part<Picture>("PreviewerTexture");
 
@@ -92,8 +92,8 @@ public class UIEarthWorld : PlayerScreen
         Lights.Current.Settings = new RenderSettings().WithFlatAmbient(Color.FromBytes(7, 90, 219, 255));
         previewerEarthMgr = PreviewerEarthManager.Instance;
         previewerEarthMgr.KingdomRangeCb = UpdateKingdomRange;
-        previewerEarthMgr.Show(m_previewerTexture, Args, xSubObject("UIRoot")!);
-        var pinch = Object.GetComponent<XTouchScaleForDistance>()!;
+        previewerEarthMgr.Show(m_previewerTexture, Args, xSubObject("UIRoot"));
+        var pinch = Object.Need<XTouchScaleForDistance>();
         (pinch.minPos, pinch.maxPos) = (NearestDistance * Vector3.UnitZ, FarthestDistance * Vector3.UnitZ);
         pinch.SetCurrentPoint(previewerEarthMgr.Camera.Object);
         pinch.SetCb(previewerEarthMgr.OnTouchScale, previewerEarthMgr.OnTouchScaleEnd);

@@ -27,7 +27,7 @@ public sealed class UIHallow : HallowScreen
         List("list").Resize(held.Count);
         foreach (var (index, each) in held.Index())
         {
-            List("list")[index].Object.GetComponentInChildren<XHallowItem>()!.Show(each, each == id);
+            List("list")[index].Object.NeedInChildren<XHallowItem>().Show(each, each == id);
             List("list")[index].Object.GetComponent<Button>().SetListener(() => Select(each));
         }
         ShowLarge(id);

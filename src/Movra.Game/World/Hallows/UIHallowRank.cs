@@ -20,10 +20,10 @@ public sealed class UIHallowRank : HallowScreen
         {
             var row = List("list")[index].Object;
             row.Name = id;
-            row.GetComponentInChildren<XHallowItem>()!.Show(id);
-            row.GetWidget<Label>("label_key")!.Text = NameOf(id);
-            row.GetWidget<Label>("label_num")!.Text = Text("word_Numbers", 1);
-            row.GetWidget<Label>("label_ownner")!.Text = OwnerText(HolderOf(id));
+            row.NeedInChildren<XHallowItem>().Show(id);
+            row.GetWidget<Label>("label_key").Text = NameOf(id);
+            row.GetWidget<Label>("label_num").Text = Text("word_Numbers", 1);
+            row.GetWidget<Label>("label_ownner").Text = OwnerText(HolderOf(id));
             row.GetComponent<Button>().SetListener(() => Select(id));
         }
         Select(ids[0]);
@@ -44,7 +44,7 @@ public sealed class UIHallowRank : HallowScreen
     {
         foreach (var screen in (string[])["HallowsRankUI", "OtherUI", "HallowsUI", "LordInfoUI", "LordNewUI"])
             if (UIMgr.instance.IsUIActive(screen))
-                UIMgr.instance.GetUI(screen)!.GetComponent<XUI>()!.CloseUI();
+                UIMgr.instance.GetUI(screen)!.Need<XUI>().CloseUI();
         UIWorldMap.ShowAndMove(x, y, true, k, null, null, true);
     }
 

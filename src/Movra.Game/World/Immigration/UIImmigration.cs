@@ -26,14 +26,14 @@ public class UIImmigration : WorldScreen
     [Callable]
     public void UpdateUI()
     {
-        Put("ItemName", Text(ConfigManager.GetConfig("item")!.GetString(itemId + ".name")));
-        xWidget<XZubViewBox>("vb")!.SetItem(itemId, Items.GetItemCount(itemId));
+        Put("ItemName", Text(ConfigManager.Table("item").GetString(itemId + ".name")));
+        xWidget<XZubViewBox>("vb").SetItem(itemId, Items.GetItemCount(itemId));
         ShowCondition("ResourcesInfo", !HasTooMuch, "Maincity_319", "Maincity_318");
         ShowCondition("UnionInfo", World.marchQueueList.Count == 0, "Maincity_321", "Maincity_320");
         ShowCondition("ImmigrationInfo", !Union.isJoinUnion, "not_join_clan", "impossible_immigrate_joined");
         Put("NeedNum", "[B19201]" + Text("mail_function_363", HasItems ? needNum : $"[BB0303]{needNum}"));
         xButton("Btn").SetTextKey(HasItems || IsBound ? "word_use" : "word_buy");
-        xButton("Btn")!.Enabled = !IsBound;
+        xButton("Btn").Enabled = !IsBound;
     }
 
     protected override void OnStart()

@@ -13,7 +13,7 @@ public class UIMonsterInvade : EventScreen
     private JsonTree m_data = JsonTree.Empty;
     private int m_click_time;
 
-    private static WorldBossController Boss => Player.GetComponent<WorldBossController>()!;
+    private static WorldBossController Boss => Player.Need<WorldBossController>();
 
     public static void Show() => Boss.ViewWorldBoss(static reply => Open("MonsterInvadeUI", "data", reply));
 
@@ -42,7 +42,7 @@ public class UIMonsterInvade : EventScreen
             return;
         Put("TimeTip", Text(state));
         Put("TimeLeft", FormattableString.Invariant($"{view.GetFloat("boss_hp")}%"));
-        xWidget<ProgressBar>("ProgressBar")!.Value = view.GetFloat("boss_hp") / 100;
+        xWidget<ProgressBar>("ProgressBar").Value = view.GetFloat("boss_hp") / 100;
         foreach (var part in (string[])["KillBtn", "ProgressBar"])
             Reveal(part, view.GetInt("fn") == Awake);
     }

@@ -8,7 +8,7 @@ public class UIMonsterInvadeRank : SocialScreen
     private UIToggleEx m_tabs => Part<UIToggleEx>("Tabs");
 
     public static void Show(string tab) =>
-        Player.GetComponent<WorldBossController>()!.ViewWorldBossRank(reply => Open("MonsterInvadeRankUI", "tab", tab, "data", reply));
+        Player.Need<WorldBossController>().ViewWorldBossRank(reply => Open("MonsterInvadeRankUI", "tab", tab, "data", reply));
 
     protected override void OnStart()
     {

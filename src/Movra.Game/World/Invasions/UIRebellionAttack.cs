@@ -15,7 +15,7 @@ public class UIRebellionAttack : EventScreen
     {
         base.OnShow(e);
         Object.ShowSpoils(EventEntrance.Rebels);
-        xSubObject("phases")!.ShowOnly("");
+        xSubObject("phases").ShowOnly("");
         RefreshView();
     }
 
@@ -74,7 +74,7 @@ public class UIRebellionAttack : EventScreen
 
     private void ShowPhase(string view, string caption, int seconds)
     {
-        xSubObject("phases")!.ShowOnly(view);
+        xSubObject("phases").ShowOnly(view);
         Object.RunClock("CountDown", seconds, null, caption);
         RenewAfter(seconds, RefreshView);
     }

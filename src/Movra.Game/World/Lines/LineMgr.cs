@@ -15,7 +15,7 @@ public sealed class LineMgr : Component
     {
         if (!m_lines.TryGetValue(route.Id, out var line))
         {
-            line = m_lineCache.Count > 0 ? m_lineCache.Pop() : MapWidgets.Add(Object, "map/line").GetComponent<XArmyLine>()!;
+            line = m_lineCache.Count > 0 ? m_lineCache.Pop() : MapWidgets.Add(Object, "map/line").Need<XArmyLine>();
             m_lines[route.Id] = line;
             line.Object.SetActive(true);
             line.UpdateLine(route);

@@ -74,6 +74,6 @@ public sealed class UIArmyLineAnimation : Component
     private void ShowFrame()
     {
         var frame = m_strip.Start + (int)((Time.RealNow - m_startedAt) * m_strip.Rate) % m_strip.Rate;
-        Object.GetComponent<Sprite>()!.Image = frame < m_strip.Names.Length ? m_strip.Names[frame] : "";
+        Object.Need<Sprite>().Image = frame < m_strip.Names.Length ? m_strip.Names[frame] : "";
     }
 }

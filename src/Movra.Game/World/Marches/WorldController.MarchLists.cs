@@ -33,7 +33,7 @@ public partial class WorldController
         {
             if (value is not JsonTree march || (MarchTo)march.GetInt("to") is MarchTo.MARCH_TO_END or MarchTo.MARCH_TO_BACK
                 || march.GetInt("endTime") <= Now || (march.GetInt("endPosX"), march.GetInt("endPosY")) != (Lord.x, Lord.y)
-                || Object.GetComponent<WatchTowerController>()!.IsIgnoreAttackAlert(id))
+                || Object.Need<WatchTowerController>().IsIgnoreAttackAlert(id))
                 continue;
             isComing = true;
             isAtk |= (MARCH_TP)march.GetInt("tp") is MARCH_TP.MARCH_TP_SCOUT or MARCH_TP.MARCH_TP_ATK_PLAYER;

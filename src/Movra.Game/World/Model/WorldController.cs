@@ -17,7 +17,7 @@ public partial class WorldController : XActorBehaviour
 
     private ZubPropController Lord => Object.GetZubPropController();
 
-    private ZubSocketController Socket => Object.GetComponent<ZubSocketController>()!;
+    private ZubSocketController Socket => Object.Need<ZubSocketController>();
 
     public void SetPersonalSignature(string content, UIEventCallback? cb) =>
         Request("LordAction.setSignature", JsonTree.Create("content", content), cb);
@@ -66,7 +66,7 @@ public partial class WorldController : XActorBehaviour
     private static void TellMap(string name, object? argument = null) => Screens.OnEvent(UIWorldMap.Screen, name, argument);
 
     private void Handle(short message, CsCallbackFunc handler) =>
-        Object.GetComponent<ZubMsgDispatch>()!.RegisterHandler(message, this, handler);
+        Object.Need<ZubMsgDispatch>().RegisterHandler(message, this, handler);
 
     /// <summary>Sends a message; a callback hears the next answer of that number.</summary>
     private void Send(short message, JsonTree body, short answer = 0, CsCallbackFunc? cb = null)

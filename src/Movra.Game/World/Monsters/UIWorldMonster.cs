@@ -16,7 +16,7 @@ public class UIWorldMonster() : TilePanel(MAP_TP.NPC)
 
     private JsonTree? monsterCfg => WorldController.GetMonsterCfg(m_monsterType, Level);
 
-    private XPageBtn Hunts => xWidget<XPageBtn>("pageBtn")!;
+    private XPageBtn Hunts => xWidget<XPageBtn>("pageBtn");
 
     private static int HighestLevel => Store.GetInt("monster_lock_lv", 1);
 
@@ -52,7 +52,7 @@ public class UIWorldMonster() : TilePanel(MAP_TP.NPC)
         if (monsterCfg is not { } row)
             return;
         ShowNames(Text(row.GetString("name_key")));
-        xWidget<XModelPreviewer>("Model")!.PreviewModel(
+        xWidget<XModelPreviewer>("Model").PreviewModel(
             row.GetString("model"), row.GetFloat("model_scale"), new Vector3(0, -45, 0), "", "preview");
         CountDown("Existed_time", data.GetInt("mapNpcDetail.endTime") - Now, () => TimeOut());
         var life = Math.Round(data.GetDouble("mapNpcDetail.hp"), 2);
@@ -60,9 +60,9 @@ public class UIWorldMonster() : TilePanel(MAP_TP.NPC)
         Put("MonsterLv", Level);
         List<string> rewards =
             [.. row.GetStringList("reward_show"), .. !IsAbroad && IsUnionBossOpen() ? ["HEART_M"] : Array.Empty<string>()];
-        List("Rewards").Fill(rewards, static (box, item) => box.GetComponent<XZubViewBox>()!.SetItem(item, 0, true, true));
+        List("Rewards").Fill(rewards, static (box, item) => box.Need<XZubViewBox>().SetItem(item, 0, true, true));
         UpdateFunctionInfo();
-        if (IsHuntingTask && xSubObject("Hunting")!.ActiveSelf)
+        if (IsHuntingTask && xSubObject("Hunting").ActiveSelf)
             PointAt("Hunting", ArrowDirection.BUTTOM);
     }
 
@@ -80,7 +80,7 @@ public class UIWorldMonster() : TilePanel(MAP_TP.NPC)
 
     private void ShowBar(string bar, float value, string text)
     {
-        xWidget<ProgressBar>(bar)!.Value = value;
+        xWidget<ProgressBar>(bar).Value = value;
         Put(bar + "/Label", text);
     }
 

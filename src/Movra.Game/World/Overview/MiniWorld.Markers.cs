@@ -58,7 +58,7 @@ public sealed partial class MiniWorld
             // Checkpoints stand too close to the others for a name.
             var name = row.GetInt("type") == (int)WonderType.CheckPoint ? "" : Text(row.GetString("name_key"));
             MarkBuilding("wonderSp", id, CellOf(row), row.GetString("pic_key"), scale, name)
-                .FindDeep("build")!.Transform.LocalPosition = new Vector3(x, y, 0);
+                .Need("build").Transform.LocalPosition = new Vector3(x, y, 0);
         }
     }
 
@@ -69,7 +69,7 @@ public sealed partial class MiniWorld
         {
             if (mark.GetInt("type") != (int)ZubBookMarkController.enBookmark.Union || mark.GetInt("k") != Castle.k)
                 continue;
-            var flag = Mark("player_item", "mapFlagSp", "flag", (mark.GetInt("x"), mark.GetInt("y"))).GetComponent<Sprite>()!;
+            var flag = Mark("player_item", "mapFlagSp", "flag", (mark.GetInt("x"), mark.GetInt("y"))).Need<Sprite>();
             (flag.Image, flag.Width, flag.Height) = ("mapFlag_" + mark.GetString("img"), FlagSize, FlagSize);
         }
     }
@@ -84,7 +84,7 @@ public sealed partial class MiniWorld
                 continue;
             var image = TextPool.Of(MapMgr.instance.GetTileIdByBuildType(type, type == MAP_TP.RES ? cell.GetInt("id") : 0));
             MarkBuilding("UnionBuildSp", cell.GetString("buildId"), (cell.GetInt("x"), cell.GetInt("y")), image, SiteScale)
-                .GetWidget<Sprite>("build")!.Color = type == MAP_TP.RES ? Color.White : BaseColour(gid);
+                .GetWidget<Sprite>("build").Color = type == MAP_TP.RES ? Color.White : BaseColour(gid);
         }
         if (!showResBuild)
             return;

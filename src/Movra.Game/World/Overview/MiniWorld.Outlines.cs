@@ -11,7 +11,7 @@ public sealed partial class MiniWorld
 
     private Queue<List<WorldFlagInfo>> sideDic = [];
 
-    private SpriteBatch map => field ??= xSubObject("map")!.GetComponent<SpriteBatch>()!;
+    private SpriteBatch map => field ??= xSubObject("map").Need<SpriteBatch>();
 
     protected override void OnRenderFrameUpdate()
     {

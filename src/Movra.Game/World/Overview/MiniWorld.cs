@@ -69,7 +69,7 @@ public sealed partial class MiniWorld : OverviewScreen
         CenterOn(MapToTiled(x, y));
         Empty("islands");
         foreach (var island in World.closeIsland)
-            ShowLand(Mark("island_item", "islands", TextPool.Of(island), (0, 0)).GetComponent<Picture>()!, island);
+            ShowLand(Mark("island_item", "islands", TextPool.Of(island), (0, 0)).Need<Picture>(), island);
         SetMapFlag();
         World.ReqGetKingdomFlagList(Castle.k, 0, UpdateInfo);
         GlobalManager.instance.guideMgr.TriggerGuide("EnterView", "MiniWorld");

@@ -48,7 +48,7 @@ public sealed class MiniWorldGuide : OverviewScreen
         ShowLand(mapCollider);
         for (var island = 1; island <= LastIsland; island++)
         {
-            m_islands.Add(Mark("island_item", "islands", TextPool.Of(island), (0, 0)).GetComponent<Picture>()!);
+            m_islands.Add(Mark("island_item", "islands", TextPool.Of(island), (0, 0)).Need<Picture>());
             ShowLand(m_islands[^1], island);
         }
         foreach (var (id, row) in Wonders.Rows())
@@ -68,7 +68,7 @@ public sealed class MiniWorldGuide : OverviewScreen
     private void Add(string layer, string id, JsonTree row, string image, float scale, WonderType? kind)
     {
         var cell = CellOf(row);
-        m_markers.Add((MarkBuilding(layer, id, cell, image, scale).GetWidget<Sprite>("build")!,
+        m_markers.Add((MarkBuilding(layer, id, cell, image, scale).GetWidget<Sprite>("build"),
             MapMgr.instance.GetIslandId(cell.X, cell.Y), kind));
     }
 

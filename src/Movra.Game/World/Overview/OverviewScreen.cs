@@ -35,7 +35,7 @@ public abstract class OverviewScreen : PlayerScreen
 
     protected void Empty(string layer)
     {
-        foreach (var marker in xSubObject(layer)!.GetSubObjects().ToList())
+        foreach (var marker in xSubObject(layer).GetSubObjects().ToList())
             Remove(marker);
     }
 
@@ -53,7 +53,7 @@ public abstract class OverviewScreen : PlayerScreen
     /// <summary>Puts a copy of a hidden template on a cell; if that is a button, it leads there.</summary>
     protected SceneObject Mark(string template, string layer, string name, (int X, int Y) cell)
     {
-        var marker = xSubObject(template)!.Clone(xSubObject(layer)!);
+        var marker = xSubObject(template).Clone(xSubObject(layer));
         marker.Name = name;
         marker.SetActive(true);
         Place(marker, cell);
@@ -64,11 +64,11 @@ public abstract class OverviewScreen : PlayerScreen
     protected SceneObject MarkBuilding(string layer, string name, (int X, int Y) cell, string image, float scale, string text = "")
     {
         var marker = Mark("wonder_item", layer, name, cell);
-        var build = marker.GetWidget<Sprite>("build")!;
+        var build = marker.GetWidget<Sprite>("build");
         build.Image = image;
         build.MakePixelPerfect();
         build.Object.SetScale(scale);
-        marker.GetWidget<Label>("lbl")!.Text = text;
+        marker.GetWidget<Label>("lbl").Text = text;
         return marker;
     }
 
@@ -78,7 +78,7 @@ public abstract class OverviewScreen : PlayerScreen
         foreach (var rank in (ranks?.Keys ?? []).Order(StringComparer.Ordinal))
             foreach (var entry in ranks!.GetObjectList(rank).OfType<System.Collections.IList>())
                 if (entry.Cast<object>().Select(Number).ToArray() is [var k, var x, var y] && k == Castle.k)
-                    Mark("player_item", layer, rank, (x, y)).GetComponent<Sprite>()!.Image = GetR(Number(rank));
+                    Mark("player_item", layer, rank, (x, y)).Need<Sprite>().Image = GetR(Number(rank));
 
         static int Number(object value) => Convert.ToInt32(value, CultureInfo.InvariantCulture);
     }
@@ -89,12 +89,12 @@ public abstract class OverviewScreen : PlayerScreen
         Empty("resourceLocation");
         for (var level = 1; level <= Zones; level++)
         {
-            var row = ConfigManager.GetConfig("kelda_resource_coordinate", TextPool.Of(level))!;
+            var row = ConfigManager.Row("kelda_resource_coordinate", TextPool.Of(level));
             var corner = (row.GetInt("1.0"), row.GetInt("1.1"));
             var size = MapToTiled(row.GetInt("3.2"), row.GetInt("3.3")) - MapToTiled(corner.Item1, corner.Item2);
-            var zone = Mark("zone_item", "resourceLocation", TextPool.Of(level), corner).GetComponent<Widget>()!;
+            var zone = Mark("zone_item", "resourceLocation", TextPool.Of(level), corner).Need<Widget>();
             (zone.Width, zone.Height) = ((int)MathF.Round(size.X), (int)MathF.Round(-size.Y));
-            zone.Object.GetWidget<Label>("rice")!.Text = $"Lv.{level}";
+            zone.Object.GetWidget<Label>("rice").Text = $"Lv.{level}";
         }
     }
 
@@ -113,11 +113,11 @@ public abstract class OverviewScreen : PlayerScreen
     protected void ShowPositions((int X, int Y) viewed)
     {
         ShowLand(mapCollider);
-        Place(xSubObject("curPosition")!, viewed);
-        Place(xSubObject("myPosition")!, (Castle.x, Castle.y));
+        Place(xSubObject("curPosition"), viewed);
+        Place(xSubObject("myPosition"), (Castle.x, Castle.y));
         Reveal("myPosition", !Castle.isCrossServer);
         Reveal("WORLD_ENTRANCE",
-            Store.GetInt("actAuthority.earth") == 1 && Player.GetComponent<FeatureController>()!.CheckFeatureIsUnlock("WORLD_ENTRANCE"));
+            Store.GetInt("actAuthority.earth") == 1 && Player.Need<FeatureController>().CheckFeatureIsUnlock("WORLD_ENTRANCE"));
     }
 
     /// <summary>Counts down to the wonder war; without a prefix, or once it is open, says so.</summary>

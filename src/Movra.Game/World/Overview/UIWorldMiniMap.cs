@@ -24,7 +24,7 @@ public sealed class UIWorldMiniMap : OverviewScreen
     {
         base.OnStart();
         BindControls(point => JumpTo((int)MathF.Round(point.X / CellSize.X), (int)MathF.Round(point.Y / CellSize.Y)));
-        OnTap("resBtn", () => ShowZones(xSubObject("wonders")!.ActiveSelf));
+        OnTap("resBtn", () => ShowZones(xSubObject("wonders").ActiveSelf));
         OnTap("setting", () => UIWorldMiniMapSetting.Show(m_view));
         LayZones();
     }

@@ -25,7 +25,7 @@ public sealed class UIWorldMiniMapSetting : PlayerScreen
     protected override void Draw()
     {
         Limit.Init(WasLimited);
-        Limit.SetDisable(!Player.GetComponent<ZubUnionController>()!.IsLeader);
+        Limit.SetDisable(!Player.Need<ZubUnionController>().IsLeader);
     }
 
     private void Confirm()

@@ -17,7 +17,7 @@ internal static class MarchEmoji
     /// <param name="shown">The face that the march carries now.</param>
     public static void Change(string marchId, string shown, string id, StdCallbackFunc done)
     {
-        var (player, price) = (GlobalManager.main_actor!, ConfigManager.GetConfig("kelda_rule")!.GetInt("change_expression", 100));
+        var (player, price) = (GlobalManager.main_actor!, ConfigManager.Table("kelda_rule").GetInt("change_expression", 100));
         if (shown == id)
             done();
         else if (shown == "")
@@ -25,7 +25,7 @@ internal static class MarchEmoji
         else
             UIBuyItemMessageBox.Show(
                 "D", price, string.Format(CultureInfo.InvariantCulture, Localization.Get("change_emj"), price),
-                _ => player.GetComponent<ZubShopController>()!.UseDiamond(
+                _ => player.Need<ZubShopController>().UseDiamond(
                     price, Set, null, ZubShopController.EUseDiamondTipFlag.NONE, true, true));
 
         void Set()

@@ -20,6 +20,6 @@ public class UIMarchDetailInfo : WorldScreen
             .OrderBy(id => id != Lord.head).Select(Heroes.GetHeroByID).OfType<JsonTree>().ToList();
         Reveal("HeroList", heroes.Count > 0);
         List("HeroList")
-            .Fill(heroes, static (cell, hero) => cell.GetComponent<XHeroHead>()!.SetHead(hero, true, true, "", false, true, true));
+            .Fill(heroes, static (cell, hero) => cell.Need<XHeroHead>().SetHead(hero, true, true, "", false, true, true));
     }
 }

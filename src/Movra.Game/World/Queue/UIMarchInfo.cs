@@ -74,7 +74,7 @@ public class UIMarchInfo : WorldScreen
         void Bind(string name, bool isShown, Action? handler)
         {
             row.Reveal(name, isShown);
-            row.FindDeep(name).SetListener(handler);
+            row.Need(name).SetListener(handler);
         }
 
         void Visit((int X, int Y) place)

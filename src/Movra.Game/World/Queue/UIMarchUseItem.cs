@@ -15,7 +15,7 @@ public class UIMarchUseItem : WorldScreen
         if (item == null)
             return;
         var (id, owned) = (item.GetString("id"), Items.GetItemCount(item.GetString("id")));
-        xWidget<XZubViewBox>("vb")!.SetItem(id, owned);
+        xWidget<XZubViewBox>("vb").SetItem(id, owned);
         Put("ItemName", Text(item.GetString("name")));
         Put("OwnItemNum", Text("alchemy_7", owned));
         Put("ItemDesc", Text(item.GetString("describe")));

@@ -19,7 +19,7 @@ public class UISpeedMarch : WorldScreen
 
     private QueuedMarch? Queued => World.GetMarchInfo(marchId) is { } entry ? new QueuedMarch(entry) : null;
 
-    private string FreeItem => marchTp == MARCH_TP.MARCH_TP_MASS_PUBLISH ? "" : Player.GetComponent<HallowController>()!.FreeItem;
+    private string FreeItem => marchTp == MARCH_TP.MARCH_TP_MASS_PUBLISH ? "" : Player.Need<HallowController>().FreeItem;
 
     public static void Show(string marchId)
     {
@@ -50,7 +50,7 @@ public class UISpeedMarch : WorldScreen
         if (Now >= eTime)
             NextFrame(_ => CloseUI());
         else
-            xSubObject("UpInfo")!.RunTimer(eTime - Now, eTime - (Queued?.Entry ?? Args).GetInt("sTime"), CloseUI);
+            xSubObject("UpInfo").RunTimer(eTime - Now, eTime - (Queued?.Entry ?? Args).GetInt("sTime"), CloseUI);
         var items = City.GetItemListByType(marchTp == MARCH_TP.MARCH_TP_MASS_PUBLISH ? RallySpeedItems : SpeedItems);
         List("list").Resize(items.Count);
         foreach (var (index, item) in items.Index())
@@ -72,8 +72,8 @@ public class UISpeedMarch : WorldScreen
     /// <summary>Fills the kit part "speedoffer", names it after its item and gives its button.</summary>
     internal static Button ShowOffer(SceneObject row, JsonTree item, bool isBought, string useKey)
     {
-        var (id, button) = (row.Name = item.GetString("id"), row.GetWidget<Button>("BuyBtn")!);
-        row.GetWidget<XZubViewBox>("vb")!.SetItem(id, Items.GetItemCount(id));
+        var (id, button) = (row.Name = item.GetString("id"), row.GetWidget<Button>("BuyBtn"));
+        row.GetWidget<XZubViewBox>("vb").SetItem(id, Items.GetItemCount(id));
         row.Put("name", Text(item.GetString("name")));
         row.Put("desc", Text(item.GetString("describe")));
         row.Put("NeedResNum", City.ItemIdGetItemSell(id));
@@ -87,7 +87,7 @@ public class UISpeedMarch : WorldScreen
     {
         base.OnStart();
         OnTap("btnBack", () => Queued?.Recall());
-        OnTap("btnEmoji", () => Reveal("ContainerEmojiList", !xSubObject("ContainerEmojiList")!.ActiveSelf));
+        OnTap("btnEmoji", () => Reveal("ContainerEmojiList", !xSubObject("ContainerEmojiList").ActiveSelf));
         MarchEmoji.Offer(List("emojis"), id =>
             MarchEmoji.Change(marchId, Queued?.Entry.GetString("emoji") ?? "", id, () => Reveal("ContainerEmojiList", false)));
         xSubObject("label_target").SetListener(() =>
@@ -114,7 +114,7 @@ public class UISpeedMarch : WorldScreen
         foreach (var row in List("list"))
         {
             var id = row.Object.Name;
-            row.GetWidget<Button>("BuyBtn")!.Enabled = buttonCoolDown.GetValueOrDefault(id) < Now
+            row.GetWidget<Button>("BuyBtn").Enabled = buttonCoolDown.GetValueOrDefault(id) < Now
                 && (IsAtHand(id) || City.ItemIdGetItemSell(id) > 0);
         }
     }

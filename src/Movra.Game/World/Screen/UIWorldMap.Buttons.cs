@@ -20,10 +20,10 @@ public sealed partial class UIWorldMap
     [Callable]
     public void UpdateCrossServerInfo()
     {
-        xSubObject("CrossInfo")!.SetActive(Lord.isCrossServer);
+        xSubObject("CrossInfo").SetActive(Lord.isCrossServer);
         var isHome = (GlobalManager.SELF_IN_ANCIENT && Lord.k == World.GetSourceKidInAncient())
             || (Lord.k == War.GetPreKid() && War.IsJoinCrossWar(false));
-        xLabel("CrossServerDes")!.Text = isHome
+        xLabel("CrossServerDes").Text = isHome
             ? $"[3DC8FF]{Localization.Get("mainTips_browse_kingdom_1")} K:{Lord.k}[-]"
             : $"[EF7865]{Localization.Get("Maincity_283")} K:{Lord.k}[-]";
         UpdateRightBtn();
@@ -31,7 +31,7 @@ public sealed partial class UIWorldMap
 
     public void SetButtonActive(string btnName, bool show)
     {
-        xSubObject(btnName)?.SetActive(show && btnName switch
+        FindChild(btnName)?.SetActive(show && btnName switch
         {
             "SEARCH" => Features.CheckFeatureIsUnlock("SEARCH") && !Lord.isCrossServer,
             "FindMonster" => Player.GetPropController().GetBool("info.firstKillNpc"),
@@ -41,7 +41,7 @@ public sealed partial class UIWorldMap
         if (btnName != "CROSS_TIME")
             return;
         var now = TimeMgr.instance.GetTimeStamp();
-        xWidget<UIFunctionButton>(btnName)!
+        xWidget<UIFunctionButton>("CROSS_TIME")
             .SetActiveTime((now < War.GetOpenTime() ? War.GetOpenTime() : War.GetEndTime()) - now, UpdateRightBtn);
     }
 
@@ -52,20 +52,20 @@ public sealed partial class UIWorldMap
     protected override void SmartUpdate()
     {
         var (x, y) = (Scroller.centerX, Scroller.centerY);
-        var button = xSubObject("returnHome")!;
+        var button = xSubObject("returnHome");
         button.SetActive(!Lord.isCrossServer && (x, y) != (Lord.x, Lord.y));
         if (m_homeMeasured == (x, y, Lord.x, Lord.y))
             return;
         m_homeMeasured = (x, y, Lord.x, Lord.y);
         var way = Scroller.TileToWorld(Lord.x, Lord.y) - Scroller.TileToWorld(x, y);
-        xSubObject("arow")!.Transform.LocalEulerAngles = new Vector3(0, 0, MapWidgets.AngleOf(way));
-        button.GetComponentInChildren<Label>()!.Text = TextPool.Of($"{XUtil.GetCastleDistance(Lord.x, Lord.y, x, y)}\nkm");
+        xSubObject("arow").Transform.LocalEulerAngles = new Vector3(0, 0, MapWidgets.AngleOf(way));
+        button.NeedInChildren<Label>().Text = TextPool.Of($"{XUtil.GetCastleDistance(Lord.x, Lord.y, x, y)}\nkm");
     }
 
     private void InitButton()
     {
         foreach (var id in s_entrances)
-            xWidget<UIFunctionButton>(id)!.SetButton(id, UIdir.RIGHT);
+            xWidget<UIFunctionButton>(id).SetButton(id, UIdir.RIGHT);
         xButton("goTo").SetListener(static () => UIWorldMapGoTo.Show(CurPos));
         xButton("FindMonster").SetListener(FindMonster);
         xButton("returnHome").SetListener(() => ScrollTo(Lord.x, Lord.y, true));
@@ -78,7 +78,7 @@ public sealed partial class UIWorldMap
     private void FindMonster()
     {
         const float LongestWait = 3;
-        var button = xButton("FindMonster")!;
+        var button = xButton("FindMonster");
         button.Enabled = false;
         UIFunctionButton.OpenWindow("SEARCH", () => button.Enabled = true);
         DelayCall(LongestWait, _ => button.Enabled = true);
@@ -89,19 +89,19 @@ public sealed partial class UIWorldMap
         foreach (var id in s_entrances)
         {
             SetButtonActive(id, true);
-            xWidget<UIFunctionButton>(id)!.UpdateLock();
+            xWidget<UIFunctionButton>(id).UpdateLock();
         }
         UpdateINCREASE();
         SetButtonActive("FindMonster", true);
-        xButton("FindMonster")!.Enabled = true;
+        xButton("FindMonster").Enabled = true;
         UpdateCrossServerInfo();
-        if (TaskManager.instance.waitTask?.type is MonsterLevelTask or MonsterTask && xSubObject("SEARCH") is { ActiveSelf: true } search)
+        if (TaskManager.instance.waitTask?.type is MonsterLevelTask or MonsterTask && FindChild("SEARCH") is { ActiveSelf: true } search)
             ArrowManager.ShowArrowAtObj(search, ArrowDirection.BUTTOM, "", 0, null);
     }
 
     private void UpdateINCREASE()
     {
-        var (button, buffs) = (xWidget<UIFunctionButton>("INCREASE")!, Player.GetZubBuffController());
+        var (button, buffs) = (xWidget<UIFunctionButton>("INCREASE"), Player.GetZubBuffController());
         button.SetIcon(buffs.IsWarFeverState() ? "btn_zhanzhengkuangre" : "btn_INCREASE");
         button.SetActiveTime(buffs.IsWarFeverState() ? buffs.GetWarFeverCountDown() : 0, UpdateINCREASE);
         button.ShowRedNum(buffs.GetCityBuffCount());

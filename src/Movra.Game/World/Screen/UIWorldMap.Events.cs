@@ -50,7 +50,7 @@ public sealed partial class UIWorldMap
     }
 
     [Callable]
-    public void ShowLoading(bool shown) => xSubObject("tcpLoading")!.SetActive(shown);
+    public void ShowLoading(bool shown) => xSubObject("tcpLoading").SetActive(shown);
 
     [Callable]
     public void Transfer(JsonTree at) => Scroller.ShowTransferAnimation(at.GetInt("x"), at.GetInt("y"));

@@ -33,7 +33,7 @@ public sealed partial class UIWorldMap
             UIWonderCastle.Show(World.GetMapGridData(k, gate.X, gate.Y));
         else
             UIMapBlockInfo.Show(k, x, y);
-        PutOn(xSubObject("touchTip")!, x, y);
+        PutOn(xSubObject("touchTip"), x, y);
     }
 
     /// <summary>Opens a cell's panel once the server has confirmed what is there.</summary>
@@ -48,7 +48,7 @@ public sealed partial class UIWorldMap
     }
 
     [Callable]
-    public void TouchTipHide() => xSubObject("touchTip")!.SetActive(false);
+    public void TouchTipHide() => xSubObject("touchTip").SetActive(false);
 
     private static void PutOn(SceneObject pointer, int x, int y)
     {
@@ -86,7 +86,7 @@ public sealed partial class UIWorldMap
     {
         m_arrowCell = (x, y);
         PutOn(arrowGo ??= MapWidgets.Add(Scroller.Object, "arrow_world"), x, y);
-        PutOn(xSubObject("touchTip")!, x, y);
+        PutOn(xSubObject("touchTip"), x, y);
         LiftArrow();
     }
 

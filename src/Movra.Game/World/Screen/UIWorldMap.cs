@@ -35,7 +35,7 @@ public sealed partial class UIWorldMap : XUI
     /// <summary>Whether cells have arrived since it was opened.</summary>
     public bool m_isCastleShow { get; private set; }
 
-    public XMapScroller Scroller => field ??= xWidget<XMapScroller>("mapnode")!;
+    public XMapScroller Scroller => field ??= xWidget<XMapScroller>("mapnode");
 
     private static SceneObject Player => GlobalManager.main_actor!;
 
@@ -68,7 +68,7 @@ public sealed partial class UIWorldMap : XUI
     public static void ShowAndMove(
         int posx, int posy, bool isShowArrowToPos, int k, Action? cloudEndcb, string? buildId, bool needMergeExit)
     {
-        var (screens, servers) = (UIMgr.instance, Player.GetComponent<ServerListController>()!);
+        var (screens, servers) = (UIMgr.instance, Player.Need<ServerListController>());
         if (!CheckUnlock())
             return;
         // A link in the chat may be the first that the player hears of other kingdoms.
@@ -177,7 +177,7 @@ public sealed partial class UIWorldMap : XUI
         if (!GlobalManager.IS_NEW_MAP)
             return;
         World.ReqKingdomWonderInfo();
-        Player.GetComponent<ZubBookMarkController>()!.ReqUnionMark(() => UIMgr.instance.OnEvent(Screen, nameof(OnUpdateTerrain)));
+        Player.Need<ZubBookMarkController>().ReqUnionMark(() => UIMgr.instance.OnEvent(Screen, nameof(OnUpdateTerrain)));
         World.ReqGetKingdomFlagList(Lord.k, 1, null);
     }
 

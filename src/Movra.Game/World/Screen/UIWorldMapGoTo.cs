@@ -35,7 +35,7 @@ public sealed class UIWorldMapGoTo : XUI
     }
 
     private void Edit(string field, Action<int> take) =>
-        xButton(field).SetListener(() => UINumInput.Show(xSubObject(field)!, typed => take(typed.GetInt("num"))));
+        xButton(field).SetListener(() => UINumInput.Show(xSubObject(field), typed => take(typed.GetInt("num"))));
 
     private void UpdatePos(int x, int y)
     {

@@ -44,12 +44,12 @@ public abstract partial class WorldScreen : TroopScreen
     }
 
     protected void CountDown(string countdown, int seconds, StdCallbackFunc? over) =>
-        xWidget<XCountdown>(countdown)!.StartCountdown(Math.Max(0, seconds), over);
+        xWidget<XCountdown>(countdown).StartCountdown(Math.Max(0, seconds), over);
 
     /// <summary>Of the children of an object, shows only those that are named.</summary>
     protected void RevealOnly(string parent, params ReadOnlySpan<string> shown)
     {
-        foreach (var child in xSubOjects(xSubObject(parent)!))
+        foreach (var child in xSubOjects(xSubObject(parent)))
             child.SetActive(shown.Contains(child.Name));
     }
 }

@@ -41,7 +41,7 @@ public sealed class UISearchResPanel : PlayerScreen
 
     private UICenterXListOnScrollView Carousel => Part<UICenterXListOnScrollView>("List");
 
-    private Button SearchButton => xButton("btnSearch")!;
+    private Button SearchButton => xButton("btnSearch");
 
     public static void Show(int type, int lv, string? resId, bool usePlayerPrefs, StdCallbackFunc? cb) =>
         World.ReqGetKingdomFlagList(Player.GetZubPropController().k, 1, () =>
@@ -85,8 +85,8 @@ public sealed class UISearchResPanel : PlayerScreen
         {
             var cell = Cells[index].Object;
             cell.Name = target.Key;
-            cell.GetWidget<Label>("name")!.Text = target.Title;
-            cell.GetWidget<Sprite>("res")!.Image = target.Image;
+            cell.GetWidget<Label>("name").Text = target.Title;
+            cell.GetWidget<Sprite>("res").Image = target.Image;
             cell.GetComponent<Button>().SetListener(() => Select(index, PlayerPrefsManager.GetInt(LevelOf + target.IdText, 1)));
         }
         Select(Math.Max(0, m_targets.FindIndex(target => target.Type == type && (id == "" || target.IdText == id))), level);
@@ -144,7 +144,7 @@ public sealed class UISearchResPanel : PlayerScreen
     {
         selectedLv = level;
         Put("num", level);
-        Cells[m_selected].Object.GetWidget<Label>("lv")!.Text = $"LV.{level}";
+        Cells[m_selected].Object.GetWidget<Label>("lv").Text = $"LV.{level}";
         // A monster beyond this can be looked at, but not hunted yet.
         var open = Store.GetInt("monster_lock_lv", 1);
         Put("locked", Target.Type == EnumKingdom.TYPE_MONSTER && level > open ? Text("dungeon_unlock_tips1", open) : "");

@@ -16,8 +16,8 @@ internal static class HeroPlaces
             place.Reveal("add", hero == null && index < limit);
             place.Reveal("Lock", index >= limit);
             if (hero != null)
-                place.GetWidget<XHeroHead>("vb")!.SetHead(hero, true, true, lord);
-            place.FindDeep("touch").SetListener(index < limit ? () => tapped(hero?.GetString("id")) : null);
+                place.GetWidget<XHeroHead>("vb").SetHead(hero, true, true, lord);
+            place.Need("touch").SetListener(index < limit ? () => tapped(hero?.GetString("id")) : null);
         }
     }
 }

@@ -13,7 +13,7 @@ internal static class LegionBonuses
         var last = hero.GetInt("star") + HeroController.GetLegionSkillsStartIndex(hero.GetInt("quality")) - 1;
         for (var place = Math.Max(last - Skills + 1, FirstSkill); place <= last; place++)
         {
-            var id = ConfigManager.GetConfig("hero")!.GetString($"{hero.GetString("id")}.sk{place}");
+            var id = ConfigManager.Table("hero").GetString($"{hero.GetString("id")}.sk{place}");
             if (id == "" || ConfigManager.GetConfig("skill_legion", id) is not { } skill
                 || againstBoss && skill.GetInt("skill_type") != AgainstMonsters)
                 continue;

@@ -34,7 +34,7 @@ public partial class UISelectArmyToMarch
         var (choice, before) = (data as JsonTree, selectToPlayHero);
         selectToPlayHero = choice?.GetSubJsonTree("hero.hero")?.Clone() ?? [];
         var shown = Arrived.SelectMany(march => march.Keys).Concat(selectToPlayHero.Keys).ToList();
-        HeroPlaces.Show(xSubObject("HeroList")!, shown, _ => PickHeroes(selectToPlayHero));
+        HeroPlaces.Show(xSubObject("HeroList"), shown, _ => PickHeroes(selectToPlayHero));
         Put("LordHint", Text(Lord.state switch
         {
             LordState.LORD_STATE_PRISON => "report_captured_title",

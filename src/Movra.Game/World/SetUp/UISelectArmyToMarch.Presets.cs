@@ -18,7 +18,7 @@ public partial class UISelectArmyToMarch
         }
     }
 
-    private XPopupPanel Presets => xWidget<XPopupPanel>("ProfilePanel")!;
+    private XPopupPanel Presets => xWidget<XPopupPanel>("ProfilePanel");
 
     private static IEnumerable<(int Vip, int Presets)> VipPresets => ConfigManager.GetConfig("payment_vip_effect").Rows()
         .Select(level => (int.Parse(level.Id, CultureInfo.InvariantCulture), level.Row.GetInt("vip_effect.hero_preset")));
@@ -39,7 +39,7 @@ public partial class UISelectArmyToMarch
         presetData.GetString($"marchProfileName.{n}") is { Length: > 0 } name ? name : Text("word_preset") + n;
 
     private void BindPresets() => Presets.Init(
-        xSubObject("PopupBtn"), new XUIEventCallback(this, _ => UpdateProfileList()),
+        FindChild("PopupBtn"), new XUIEventCallback(this, _ => UpdateProfileList()),
         new XUIEventCallback(this, _ => Paint("PopupArrow", "down")));
 
     private void UpdateProfileList()
@@ -82,7 +82,7 @@ public partial class UISelectArmyToMarch
                     Presets.Close();
                     act();
                 });
-                return row.GetWidget<Button>(name)!;
+                return row.GetWidget<Button>(name);
             }
         });
     }

@@ -44,7 +44,7 @@ public partial class UISelectArmyToMarch
             m_rows.Add(row);
         });
         Reveal("tip", m_rows.Count == 0);
-        xWidget<ScrollView>("scroll")!.ResetPosition();
+        xWidget<ScrollView>("scroll").ResetPosition();
         Choose([]);
     }
 
@@ -111,7 +111,7 @@ public partial class UISelectArmyToMarch
         var isBuilding = tp is MARCH_TP_GUILD_BUILD or MARCH_TP_BUILD_PUBLISH && !m_isSupplyMarch
             && (FlagState)Args.GetInt("flagState") is FlagState.FLAG_STATE_BUILDING or FlagState.FLAG_STATE_DAMAGE;
         int? work = isBuilding ? Rules.GetInt("union_build_person", int.MaxValue) : tp == MARCH_TP_COLLECT ? Args.GetInt("resMax") : null;
-        var mine = ConfigManager.GetConfig("union_build")!.GetInt(Args.GetString("m_union_building_id") + ".p_type");
+        var mine = ConfigManager.Table("union_build").GetInt(Args.GetString("m_union_building_id") + ".p_type");
         var share = (int)MathF.Ceiling(Args.GetFloat("PresetData.collectSpeed") * Rules.GetFloat("collection_limit"));
         if (WorldController.IsUnionRes((ResType)mine) && share > 0 && share < work)
             work = share;

@@ -41,8 +41,8 @@ public partial class UISelectArmyToMarch : WorldScreen
     protected override void OnStart()
     {
         base.OnStart();
-        GuideActionManager.AddClickRect("btn_fight", xSubObject("BattleBtn")!);
-        GuideActionManager.AddClickRect("btn_quick_select", xSubObject("SelectSoldier")!);
+        GuideActionManager.AddClickRect("btn_fight", xSubObject("BattleBtn"));
+        GuideActionManager.AddClickRect("btn_quick_select", xSubObject("SelectSoldier"));
         OnTap("BattleBtn", Confirm);
         OnTap("SelectSoldier", FillOrClear);
         OnTap("GemiusPage", UILordGeniusPage.Show);
@@ -126,7 +126,7 @@ public partial class UISelectArmyToMarch : WorldScreen
     {
         var name = Store.GetString("genius_page.genius_name");
         Put("PageName", name != "" ? Markup.Escape(name) : Text("Maincity_273", Store.GetInt("genius_page.current_page")));
-        Reveal("tips", Player.GetComponent<LordGeniusController>()!.geniusNameList.Contains(""));
+        Reveal("tips", Player.Need<LordGeniusController>().geniusNameList.Contains(""));
     }
 
     /// <summary>Marks the button that is next.</summary>
@@ -141,7 +141,7 @@ public partial class UISelectArmyToMarch : WorldScreen
 
     private void CheckTask()
     {
-        var next = Array.Find(["SelectHero", "SelectSoldier", "BattleBtn"], button => xSubObject(button + "/light")!.ActiveSelf)!;
+        var next = Array.Find(["SelectHero", "SelectSoldier", "BattleBtn"], button => xSubObject(button + "/light").ActiveSelf)!;
         PointAt(next, ArrowDirection.BUTTOM);
         if (next == "BattleBtn")
             TaskManager.instance.waitTask = null;

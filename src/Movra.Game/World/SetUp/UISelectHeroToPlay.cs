@@ -56,7 +56,7 @@ public class UISelectHeroToPlay : WorldScreen
             selectToPlayHero = [];
             UpdateSelectHero();
         });
-        xWidget<XDropList>("popupList")!.SetInfo(
+        xWidget<XDropList>("popupList").SetInfo(
             [0, ByQuality, ByStars, ByTroops], static row =>
                 row.GetSceneObject("cell")!.Put("name", Text($"hero_order_{row.GetInt("data")}")), row =>
             {
@@ -79,7 +79,7 @@ public class UISelectHeroToPlay : WorldScreen
     private bool IsBusy(JsonTree hero) => hero.GetInt("march") > 0
         || hero.GetString("id") == Lord.head && Lord.state > LordState.LORD_STATE_NORMAL
         || tp == MARCH_TP.MARCH_TYPE_AUTO_COLLECT
-            && !Player.GetComponent<AutoCollectController>()!.CheckHeroCanUse(hero.GetString("id"), Args.GetInt("autoIndex"));
+            && !Player.Need<AutoCollectController>().CheckHeroCanUse(hero.GetString("id"), Args.GetInt("autoIndex"));
 
     private int GetSoldierNum(JsonTree hero) =>
         tp == MARCH_TP.MARCH_TP_MONSTER ? Rules.GetInt("heros_soldiers") : HeroController.GetHeroArmyLimit(hero);
@@ -112,22 +112,22 @@ public class UISelectHeroToPlay : WorldScreen
         List("list").Fill(FreeHeroes(), (cell, hero) =>
         {
             ShowHero(cell, hero);
-            cell.FindDeep("touch").SetListener(() => Toggle(hero.GetString("id")));
+            cell.Need("touch").SetListener(() => Toggle(hero.GetString("id")));
         });
         List("MarchList").Fill(busy, ShowHero);
         Reveal("MarchInfo", busy.Count > 0);
-        xWidget<ScrollView>("scroll")!.ResetPosition();
+        xWidget<ScrollView>("scroll").ResetPosition();
         UpdateSelectHero();
     }
 
     private void ShowHero(SceneObject cell, JsonTree hero)
     {
         cell.Name = hero.GetString("id");
-        cell.GetWidget<XHeroHead>("HeroVb")!.SetHead(hero, true, true, Lord.head, IsBusy(hero));
-        cell.Put("hero_quality", Text(ConfigManager.GetConfig("hero")!.GetString(cell.Name + ".name")));
-        cell.GetWidget<Label>("hero_quality")!.Color = XColorTable.HeroQualityToColor(hero.GetInt("quality"));
+        cell.GetWidget<XHeroHead>("HeroVb").SetHead(hero, true, true, Lord.head, IsBusy(hero));
+        cell.Put("hero_quality", Text(ConfigManager.Table("hero").GetString(cell.Name + ".name")));
+        cell.GetWidget<Label>("hero_quality").Color = XColorTable.HeroQualityToColor(hero.GetInt("quality"));
         cell.Put("SoldierLimit", GetSoldierNum(hero));
-        cell.GetWidget<XList>("soldierType")!.Fill(LegionBonuses.Badges(hero, IsAgainstBoss).Take(2), static (icon, badge) =>
+        cell.GetWidget<XList>("soldierType").Fill(LegionBonuses.Badges(hero, IsAgainstBoss).Take(2), static (icon, badge) =>
         {
             icon.GetComponent<Button>().SetButtonSpriteName(badge.Icon);
             icon.GetComponent<Button>().SetListener(() => UITip.ShowTextTip(badge.Tip));
@@ -144,16 +144,16 @@ public class UISelectHeroToPlay : WorldScreen
     private void UpdateSelectHero()
     {
         foreach (var cell in List("list"))
-            cell.GetWidget<XHeroHead>("HeroVb")!.SetTick(selectToPlayHero.ContainsKey(cell.Object.Name));
+            cell.GetWidget<XHeroHead>("HeroVb").SetTick(selectToPlayHero.ContainsKey(cell.Object.Name));
         var arrived = Args.GetSubJsonTreeList("alreadyArrive_hero_list").SelectMany(march => march.Keys);
-        HeroPlaces.Show(xSubObject("SelectList")!, arrived.Concat(selectToPlayHero.Keys), id =>
+        HeroPlaces.Show(xSubObject("SelectList"), arrived.Concat(selectToPlayHero.Keys), id =>
         {
             if (id != null && selectToPlayHero.ContainsKey(id))
                 Toggle(id);
         });
         var chosen = selectToPlayHero.Keys.Select(Heroes.GetHeroByID).OfType<JsonTree>().ToList();
         // The wall always keeps a team.
-        xButton("SureBtn")!.Enabled = Args.GetObject("saveCB") is null || chosen.Count > 0;
+        xButton("SureBtn").Enabled = Args.GetObject("saveCB") is null || chosen.Count > 0;
         Put("more", Text(tp == MARCH_TP.MARCH_TP_MONSTER ? "march_escort_all" : "march_extra_troops"));
         Put("SelectSoldierTotal", $"+{chosen.Sum(GetSoldierNum)}");
         List("Bonuses").Fill(LegionBonuses.Sum(chosen.SelectMany(hero => LegionBonuses.Of(hero, IsAgainstBoss))), static (row, bonus) =>

@@ -41,7 +41,7 @@ public class UIWarFever : WorldScreen
         base.OnStart();
         OnLeave("btn_confirm", () =>
         {
-            if (xWidget<Toggle>("checkbox")!.Value)
+            if (xWidget<Toggle>("checkbox").Value)
                 PlayerPrefsManager.SetInt(ZubBuffController.DONT_REMIND_FLAG_FORVER, 1);
             (Args.GetObject("cb") as StdCallbackFunc)?.Invoke();
         });
@@ -49,7 +49,7 @@ public class UIWarFever : WorldScreen
 
     protected override void Draw()
     {
-        xWidget<Toggle>("checkbox")!.Value = false;
+        xWidget<Toggle>("checkbox").Value = false;
         Reveal("operation_area", (STATE)Args.GetInt("state") == STATE.CONFIRM);
         var rows = ConfigManager.GetConfig("craze_buff").Rows().Select(row => row.Row).ToList();
         var own = rows.Find(row => City.castleLevel >= row.GetInt("limit_min") && City.castleLevel <= row.GetInt("limit_max"));

@@ -13,7 +13,7 @@ public class UITerritoryBuilding : WorldScreen
 
     private string buildId => Args.GetString("buildId");
 
-    private MAP_TP mapTp => (MAP_TP)ConfigManager.GetConfig("union_build")!.GetInt(buildId + ".map_type");
+    private MAP_TP mapTp => (MAP_TP)ConfigManager.Table("union_build").GetInt(buildId + ".map_type");
 
     private (string Short, string Rule)? Descriptions => mapTp switch
     {
@@ -46,7 +46,7 @@ public class UITerritoryBuilding : WorldScreen
         base.OnStart();
         Player.GetEventController().SetEventListener(
             CommonEventName.UpdateUnionBuildingPos, this, e => building_pos = (Vector2)e.ps.GetObject("pos")!);
-        OnTap("btn_help", () => Reveal("RuleUI", !xSubObject("RuleUI")!.ActiveSelf));
+        OnTap("btn_help", () => Reveal("RuleUI", !xSubObject("RuleUI").ActiveSelf));
         OnTap("btn_build", Build);
     }
 
@@ -63,7 +63,7 @@ public class UITerritoryBuilding : WorldScreen
             "x", Args.GetInt("x"), "y", Args.GetInt("y"), "type", row.GetInt("map_type"), "id", row.GetInt("p_type")));
         List("ResourceList").Fill(Costs, static (row, cost) =>
         {
-            row.GetWidget<Sprite>("icon").SetSpriteName(ConfigManager.GetConfig("item")!.GetString(cost.Code + ".iconName", cost.Code));
+            row.GetWidget<Sprite>("icon").SetSpriteName(ConfigManager.Table("item").GetString(cost.Code + ".iconName", cost.Code));
             row.Put("value", (cost.IsCovered ? "[FFFFFF]" : "[EF7865]") + cost.Amount);
         });
     }

@@ -57,7 +57,7 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
     {
         data = place;
         Put("pos", PlaceText(data));
-        xWidget<XUnionFlag>("unionFlag")!.UpdateFlagStatus(k, x, y, kind == MAP_TP.RES ? kind : MAP_TP.NULL);
+        xWidget<XUnionFlag>("unionFlag").UpdateFlagStatus(k, x, y, kind == MAP_TP.RES ? kind : MAP_TP.NULL);
         if (detail != null)
         {
             OnDetail(detail);

@@ -28,7 +28,7 @@ public class UIPlayerCastle() : TilePanel(MAP_TP.CITY)
             OnLeave(button, () => UIViewLordInfo.Show(Uid));
         OnLeave("GiveRewardsBtn", () => UIKingdomReward.Show(k, true, Uid));
         OnLeave("GiveTitleBtn", () => UIKingdomTitle.Show(k, true, Uid));
-        OnTap("JailBtn", () => Reveal("jail", !xSubObject("jail")!.ActiveSelf));
+        OnTap("JailBtn", () => Reveal("jail", !xSubObject("jail").ActiveSelf));
         OnTap("jailBtn", () => UIJailList.Show(Owner.GetSubJsonTreeList("jailList")));
         BindAlliance();
         BindMarches();
@@ -74,7 +74,7 @@ public class UIPlayerCastle() : TilePanel(MAP_TP.CITY)
         RevealOnly("BtnInfo", shown);
         Reveal("BtnInfo", shown.Length > 0);
         Reveal("KingBtns", isRuled && !isOwn);
-        xButton("ReqJoinUnionBtn")!.Enabled = xButton("InviteJoinUnionBtn")!.Enabled = k == Castle.k_lord;
+        xButton("ReqJoinUnionBtn").Enabled = xButton("InviteJoinUnionBtn").Enabled = k == Castle.k_lord;
     }
 
     private string TitleTip(int title)

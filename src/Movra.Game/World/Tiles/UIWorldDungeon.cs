@@ -37,15 +37,15 @@ public class UIWorldDungeon() : TilePanel(MAP_TP.BOSS)
         else
             ShowTile(MapMgr.instance.GetTileIdByBuildType(MAP_TP.BOSS, 0));
         var head = row.GetString("hero_head");
-        Paint("BossIcon", isPortal ? "icon_panjun" : ConfigManager.GetConfig("hero")!.GetString(head + ".icon", head));
+        Paint("BossIcon", isPortal ? "icon_panjun" : ConfigManager.Table("hero").GetString(head + ".icon", head));
         Reveal("NestInfo", !isPortal);
         Reveal("NestFacts", !isPortal);
         Reveal("RebelInfo", isPortal);
         GreyAbroad("Scout", "Rally");
         Reveal("rewardInfo", row.GetInt("lair_type") == DarkLair);
-        xWidget<XZubViewBox>("lairReward")!.Clear();
+        xWidget<XZubViewBox>("lairReward").Clear();
         if (row.GetSubJsonTree("de_id")?.Keys.FirstOrDefault() is { } reward)
-            xWidget<XZubViewBox>("lairReward")!.SetItem(reward, 1);
+            xWidget<XZubViewBox>("lairReward").SetItem(reward, 1);
         if (isPortal)
             OnRebelInfo();
         if (data.GetSubJsonTree("mapBossDetail") is not { } lair)

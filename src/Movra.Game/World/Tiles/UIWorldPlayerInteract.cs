@@ -82,7 +82,7 @@ public class UIWorldPlayerInteract : WorldScreen
                     ["TransportResBtn", "SupportAlly", "GarrisonBtn", "RankAdjustmentBtn", "KickOutUnionBtn"],
                 _ => [],
             })]);
-        xButton("InviteJoinUnion")!.Enabled = isAtHome;
+        xButton("InviteJoinUnion").Enabled = isAtHome;
         Reveal("ConferringBtn", isAtHome && Lord.titleID == King);
         Reveal("RewardBtn", isAtHome && Lord.titleID == King);
         Reveal("ProposeBtn", IsUnlocked("B33") && Uid != Lord.uidk);
@@ -92,7 +92,7 @@ public class UIWorldPlayerInteract : WorldScreen
 
     private void ShowFriendship()
     {
-        var friends = Player.GetComponent<FriendController>()!;
+        var friends = Player.Need<FriendController>();
         var state = friends.GetFriendBtnState(Uid);
         var (icon, label) = state switch
         {
@@ -103,7 +103,7 @@ public class UIWorldPlayerInteract : WorldScreen
         Reveal("FriendBth", state != 0);
         Paint("FriendBth/icon", icon);
         Put("FriendBth/Label", Text(label));
-        friends.SetFriendBtnListener(state, Uid, xSubObject("FriendBth")!, _ => CloseUI(), null, _ => CloseUI());
+        friends.SetFriendBtnListener(state, Uid, xSubObject("FriendBth"), _ => CloseUI(), null, _ => CloseUI());
     }
 
     /// <summary>The lord as the details of his castle would tell of him.</summary>

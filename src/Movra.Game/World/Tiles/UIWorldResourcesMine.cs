@@ -33,7 +33,7 @@ public class UIWorldResourcesMine() : TilePanel(MAP_TP.RES)
     protected override void OnStart()
     {
         base.OnStart();
-        GuideActionManager.AddClickRect("btn_collecting", xSubObject("CollectBtn")!);
+        GuideActionManager.AddClickRect("btn_collecting", xSubObject("CollectBtn"));
         OnTap("DetailBtn", () => UIWorldRuleDetail.Show(data));
         OnLeave("PlayerViewBtn", () => UIViewLordInfo.Show(Detail.GetString("uid")));
         OnLeave("ReturnBtn", () =>
@@ -130,7 +130,7 @@ public class UIWorldResourcesMine() : TilePanel(MAP_TP.RES)
     private JsonTree Gatherer(int amount) => JsonTree.Create("collectStartTime", Begin, "collectEndTime", End, "collectNum", amount);
 
     private void RunDown(List<JsonTree> gatherers, StdCallbackFunc? over) =>
-        xWidget<XCollectResIncrease>("ResNum")!.StartIncrease(JsonTree.Create("curNum", Left, "collectMember", gatherers), over);
+        xWidget<XCollectResIncrease>("ResNum").StartIncrease(JsonTree.Create("curNum", Left, "collectMember", gatherers), over);
 
     private void ShowEnd(bool canEnd, string caption)
     {
@@ -143,8 +143,8 @@ public class UIWorldResourcesMine() : TilePanel(MAP_TP.RES)
 
     private void ShowOwnGathering(int amount)
     {
-        xSubObject("CollectProgress")!.RunTimer(End - Now, End - Begin, CloseUI);
-        xWidget<XCollectResIncrease>("CurCollectNum")!.StartIncrease(
+        xSubObject("CollectProgress").RunTimer(End - Now, End - Begin, CloseUI);
+        xWidget<XCollectResIncrease>("CurCollectNum").StartIncrease(
             JsonTree.Create("collectMember", new List<JsonTree> { Gatherer(amount) }), null);
         Put("TotalWeight", $"/{Load}");
     }

@@ -14,7 +14,7 @@ public class UIWorldRuleDetail : WorldScreen
     private static string UpdateTypeDesc(JsonTree cell)
     {
         var id = World.GetMapGridData(cell.GetInt("k"), cell.GetInt("x"), cell.GetInt("y"))?.GetString("info.id") ?? "";
-        return (cell.CellType(), ConfigManager.GetConfig("kelda_lair")!.GetInt(id + ".lair_type")) switch
+        return (cell.CellType(), ConfigManager.Table("kelda_lair").GetInt(id + ".lair_type")) switch
         {
             (MAP_TP.RES, _) => "teleport_function_res_" + id,
             (MAP_TP.BOSS, 1) => "dungeon_function_7",

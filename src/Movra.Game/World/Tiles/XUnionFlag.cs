@@ -8,7 +8,7 @@ public sealed class XUnionFlag : XUIBehaviour
     public string UpdateFlagStatus(int k, int x, int y, MAP_TP mapTp)
     {
         var world = GlobalManager.main_actor!.GetWorldController();
-        var (flag, land) = (xButton("flag")!, world.GetGirdTerritoryInfo(k, x, y));
+        var (flag, land) = (xButton("flag"), world.GetGirdTerritoryInfo(k, x, y));
         flag.Object.SetActive(land != null);
         if (land == null)
             return "";
@@ -16,7 +16,7 @@ public sealed class XUnionFlag : XUIBehaviour
         var tip = Format("owner_territory", Markup.Escape($"[{land.Owner.createGSName}]"));
         if (mapTp == MAP_TP.RES && world.CheckGirdIsUnion(k, x, y) && world.GetMapGridData(k, x, y)?.IdNumber() != (int)ResType.D)
             tip += "\n" + Format(
-                "collect_res_buff", MathF.Round(100 * ConfigManager.GetConfig("kelda_rule")!.GetFloat("collect_bonus"), 2));
+                "collect_res_buff", MathF.Round(100 * ConfigManager.Table("kelda_rule").GetFloat("collect_bonus"), 2));
         flag.SetListener(() => UITip.ShowTextTip(tip));
         return land.gid;
 

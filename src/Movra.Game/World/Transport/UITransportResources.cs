@@ -53,7 +53,7 @@ public class UITransportResources : WorldScreen
                 (row.CountSelector(), (int)Math.Clamp(Store.GetInt64("user_info.score." + code) - getLimitRes(code), 0, int.MaxValue));
             row.Name = code;
             row.GetWidget<Sprite>("ResIcon").SetSpriteName(code);
-            row.Put("ResName", Text(ConfigManager.GetConfig("item")!.GetString(code + ".name")));
+            row.Put("ResName", Text(ConfigManager.Table("item").GetString(code + ".name")));
             row.Put("Available", LocalizationMgr.FormatNumberByResource(available));
             amount.SetNum(available, XNumSelectProcessBar.NumDisplayFormat.Num, () => UpdateRes(amount));
             m_amounts[code] = amount;

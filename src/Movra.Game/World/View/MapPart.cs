@@ -41,7 +41,7 @@ public abstract class MapPart : Component
         return child;
     }
 
-    protected T Child<T>(string name) where T : class => Child(name)!.GetComponent<T>()!;
+    protected T Child<T>(string name) where T : class => Child(name)!.Need<T>();
 
     protected bool Show(string name, bool shown)
     {
@@ -53,7 +53,7 @@ public abstract class MapPart : Component
     protected void ShowSprite(string name, string? image)
     {
         if (Show(name, !string.IsNullOrEmpty(image)) && Child(name) is { } child)
-            child.GetComponent<Sprite>()!.Image = image!;
+            child.Need<Sprite>().Image = image!;
     }
 
     /// <summary>Plays the sprites whose names begin alike.</summary>

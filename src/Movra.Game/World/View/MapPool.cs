@@ -16,7 +16,7 @@ internal sealed class MapPool<T>(string template, SceneObject parent) where T : 
         if (m_laid.TryGetValue((x, y), out var part))
             return part;
         if (!m_parked.Remove((x, y), out part))
-            part = m_parked.Count > 0 ? TakeFirst() : MapWidgets.Add(parent, template).GetComponent<T>()!;
+            part = m_parked.Count > 0 ? TakeFirst() : MapWidgets.Add(parent, template).Need<T>();
         m_laid[(x, y)] = part;
         part.Object.SetActive(true);
         part.SetPos(x, y);

@@ -67,7 +67,7 @@ public sealed class XMapBlock : MapPart
 
     public void CheckFlag()
     {
-        var bookmarks = Player.GetComponent<ZubBookMarkController>()!;
+        var bookmarks = Player.Need<ZubBookMarkController>();
         var mark = GlobalManager.IS_NEW_MAP ? bookmarks.GetMarkData(Lord.k, pos.X, pos.Y, ZubBookMarkController.enBookmark.Union) : null;
         if (ReferenceEquals(mark, m_bookmark))
             return;

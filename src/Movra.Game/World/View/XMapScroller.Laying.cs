@@ -65,7 +65,7 @@ public sealed partial class XMapScroller
     {
         this.diffuse = diffuse;
         if (m_build == null)
-            m_build = MapWidgets.Add(Object, "map/build").GetComponent<XMapBuild>()!;
+            m_build = MapWidgets.Add(Object, "map/build").Need<XMapBuild>();
         m_build.Info(type, id);
         var point = MapMgr.instance.MapItemWorldCoordToLocalPos(x, y + diffuse);
         SetMapCenterMoveTo(-point.X, -point.Y, true);

@@ -8,7 +8,7 @@ public sealed partial class XMapScroller
 
     private readonly List<MarchRoute> m_routes = [];
 
-    public LineMgr Lines => field ??= Object.GetComponentInChildren<LineMgr>()!;
+    public LineMgr Lines => field ??= Object.NeedInChildren<LineMgr>();
 
     /// <summary>The distance of two cells as marches count it: a row is half a column.</summary>
     public static int GetLineDistance(Vector2 pos1, Vector2 pos2) =>

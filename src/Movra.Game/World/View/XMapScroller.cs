@@ -22,13 +22,13 @@ public sealed partial class XMapScroller : XUIBehaviour, IScrollReceiver
 
     public int centerY { get; private set; }
 
-    public ScrollView m_sc => Object.GetComponent<ScrollView>()!;
+    public ScrollView m_sc => Object.Need<ScrollView>();
 
     private static WorldController World => GlobalManager.main_actor!.GetWorldController();
 
     private static int Kingdom => GlobalManager.main_actor!.GetZubPropController().k;
 
-    private XTouchScale Pinch => Object.Parent!.GetComponent<XTouchScale>()!;
+    private XTouchScale Pinch => Object.Parent!.Need<XTouchScale>();
 
     private Vector2 Offset
     {
@@ -167,6 +167,6 @@ public sealed partial class XMapScroller : XUIBehaviour, IScrollReceiver
         if (m_labelled == (centerX, centerY))
             return;
         m_labelled = (centerX, centerY);
-        m_screen.xLabel("curPos")!.Text = TextPool.Of($"X:{centerX} Y:{centerY}");
+        m_screen.xLabel("curPos").Text = TextPool.Of($"X:{centerX} Y:{centerY}");
     }
 }

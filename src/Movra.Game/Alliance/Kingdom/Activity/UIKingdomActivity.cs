@@ -7,9 +7,9 @@ public class UIKingdomActivity : RealmScreen
 {
     private const int KingdomRanking = 3;
 
-    private static ZubKingdomActivityController Kingdom => Player.GetComponent<ZubKingdomActivityController>()!;
+    private static ZubKingdomActivityController Kingdom => Player.Need<ZubKingdomActivityController>();
 
-    private XEventTabs Tabs => xWidget<XEventTabs>("Groups")!;
+    private XEventTabs Tabs => xWidget<XEventTabs>("Groups");
 
     public static void Show(string activityId) => Kingdom.RequestKingdomActivity(_ => Open("KingdomActivityUI", "activityId", activityId));
 

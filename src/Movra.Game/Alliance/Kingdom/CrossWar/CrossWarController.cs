@@ -86,5 +86,5 @@ public class CrossWarController : XActorBehaviour
     private static void Request(string action, JsonTree form, UIEventCallback? cb) =>
         GlobalManager.requestMgr.Request(action, form, (_, _, _, reply) => cb?.Invoke(reply));
 
-    private void Send(short message, JsonTree body) => Object.GetComponent<ZubSocketController>()!.SendMsg(message, body);
+    private void Send(short message, JsonTree body) => Object.Need<ZubSocketController>().SendMsg(message, body);
 }

@@ -20,7 +20,7 @@ public class UIKingdomEnhance : KingScreen
         row.Put("price", $"{price:N0}");
         row.OnTap("btn", () => Ask(Text("kingdom_enhance_ask", name, buff.Row.GetInt("time") / 3600, price), "word_ok", () =>
         {
-            if (Player.GetComponent<ZubShopController>()!.CheckDiamondEnough(price, true))
+            if (Player.Need<ZubShopController>().CheckDiamondEnough(price, true))
                 World.KingdomEnhance($"{Kingdom}", buff.Key, Done(null));
         }));
     });

@@ -6,7 +6,7 @@ public abstract class PrisonScreen : RealmScreen
     /// <summary>The gold in the field "amount"; null, with a word about it, when that is no amount.</summary>
     protected int? TypedGold()
     {
-        if (int.TryParse(xWidget<TextInput>("amount")!.Text, NumberStyles.None, CultureInfo.InvariantCulture, out var gold))
+        if (int.TryParse(xWidget<TextInput>("amount").Text, NumberStyles.None, CultureInfo.InvariantCulture, out var gold))
             return gold;
         Tell("prison_no_amount");
         return null;
@@ -23,7 +23,7 @@ public abstract class PrisonScreen : RealmScreen
         view.Put("state", state == "" ? "" : Text(state));
         view.Put("gold", ransom + reward == 0 ? Text("prison_no_gold") : Text("prison_gold", $"{ransom:N0}", $"{reward:N0}"));
         view.PaintOrHide("Foreground", bar);
-        view.GetWidget<ProgressBar>("bar")!.Value = Math.Clamp((float)left / Math.Max(1, term), 0, 1);
+        view.GetWidget<ProgressBar>("bar").Value = Math.Clamp((float)left / Math.Max(1, term), 0, 1);
         view.RunClock("term", left, () => DelayCall(1, _ => over()));
     }
 }

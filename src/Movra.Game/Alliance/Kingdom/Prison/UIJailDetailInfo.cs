@@ -15,7 +15,7 @@ public class UIJailDetailInfo : PrisonScreen
     {
         var (uid, name, state) = (Prisoner.GetString("uidk"), UnionTexts.Typed(Prisoner, "name"), Prisoner.GetInt("state"));
         DrawCaptivity(Object, Prisoner, Leave);
-        xWidget<TextInput>("amount")!.Text = Prisoner.GetInt("reward") is > 0 and var offer ? offer.ToString(CultureInfo.InvariantCulture) : "";
+        xWidget<TextInput>("amount").Text = Prisoner.GetInt("reward") is > 0 and var offer ? offer.ToString(CultureInfo.InvariantCulture) : "";
         OnTap("RansomBtn", () =>
         {
             if (TypedGold() is { } gold)

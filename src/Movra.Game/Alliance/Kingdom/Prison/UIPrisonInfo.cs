@@ -17,6 +17,6 @@ public class UIPrisonInfo : PrisonScreen
             if (TypedGold() is { } gold)
                 City.PrisonReward(gold, WhileOpen(_ => UpdateUI()));
         });
-        xWidget<TextInput>("amount")!.Text = "";
+        xWidget<TextInput>("amount").Text = "";
     }
 }

@@ -10,7 +10,7 @@ public sealed class XChapterCellInfo : XUIBehaviour
     {
         Object.Reveal("Lock", !unlock);
         ShowStar(unlock);
-        foreach (var star in xSubObject("start")!.GetSubObjects().Take(Stars))
+        foreach (var star in xSubObject("start").GetSubObjects().Take(Stars))
             star.GetComponent<Sprite>().SetSpriteName(allPass ? "image_xingxing" : "star_bg");
         var hasTip = chapterTip != "";
         Show("ChapterTip", hasTip ? chapterTip : Localization.Get("Maincity_170"));
@@ -19,5 +19,5 @@ public sealed class XChapterCellInfo : XUIBehaviour
 
     public void ShowStar(bool show) => Object.Reveal("start", show);
 
-    private void Show(string name, string text) => (xLabel(name)!.Text, xLabel(name)!.Depth) = (text, OverAll);
+    private void Show(string name, string text) => (xLabel(name).Text, xLabel(name).Depth) = (text, OverAll);
 }

@@ -5,7 +5,7 @@ namespace Movra.Game;
 /// </summary>
 public sealed class XDungeon : XUIBehaviour
 {
-    private XTextureWithMask Icon => xWidget<XTextureWithMask>("Icon")!;
+    private XTextureWithMask Icon => xWidget<XTextureWithMask>("Icon");
 
     public void SetDungeon(string dungeonID) => SetDungeon(ConfigManager.GetConfig("dungeons", dungeonID) ?? JsonTree.Empty);
 
@@ -14,7 +14,7 @@ public sealed class XDungeon : XUIBehaviour
         Clear();
         SetLock(false);
         Icon.SetTextureBySpriteName(row.GetString("icon"));
-        xLabel("Name").SetTextKey(row.GetString("name"));
+        FindWidget<Label>("Name").SetTextKey(row.GetString("name"));
     }
 
     public void Clear()
@@ -22,7 +22,7 @@ public sealed class XDungeon : XUIBehaviour
         SetGray(false);
         Object.Reveal("Process", false);
         Object.Reveal("Perfect", false);
-        Object.GetComponentInChildren<Button>()!.Enabled = true;
+        Object.NeedInChildren<Button>().Enabled = true;
     }
 
     public void SetLock(bool b)
@@ -36,7 +36,7 @@ public sealed class XDungeon : XUIBehaviour
     public void SetProcess(int curStar, int countStar)
     {
         Object.Reveal("Process", true);
-        var bar = xWidget<XSmoothSlideBar>("Process")!;
+        var bar = xWidget<XSmoothSlideBar>("Process");
         bar.SetTargetValue(countStar > 0 ? (float)curStar / countStar : 0);
         bar.SetText($"{curStar}/{countStar}");
         Object.Reveal("Perfect", curStar == countStar);

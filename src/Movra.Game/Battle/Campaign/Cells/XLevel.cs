@@ -6,7 +6,7 @@ namespace Movra.Game;
 /// </summary>
 public sealed class XLevel : XUIBehaviour
 {
-    private IEnumerable<XViewBox> Items => xWidget<XList>("ItemList")!.Select(static cell => cell.Object.GetComponent<XViewBox>()!);
+    private IEnumerable<XViewBox> Items => xWidget<XList>("ItemList").Select(static cell => cell.Object.Need<XViewBox>());
 
     public void SetStage(string levelID)
     {
@@ -22,22 +22,22 @@ public sealed class XLevel : XUIBehaviour
         var (isBoss, isTreasure) = (type == MAINLINE_LEVEL_TYPE.Boss, type == MAINLINE_LEVEL_TYPE.Treasure);
         var stars = isTreasure ? 0 : row.GetInt("star_level");
         Object.Reveal("StarLevel", stars > 0);
-        xWidget<XStarLevel>("StarLevel")!.SetStarLevel(stars, "");
+        xWidget<XStarLevel>("StarLevel").SetStarLevel(stars, "");
         Object.Reveal("reset", isBoss);
         Object.Put("reset", $"{times - row.GetInt("cur_times")}/{times}");
         SetHighlight(false);
-        xWidget<XList>("ItemList")!.Fill(row.GetStringList("drop_item_ids"), static (cell, item) =>
+        xWidget<XList>("ItemList").Fill(row.GetStringList("drop_item_ids"), static (cell, item) =>
         {
-            var box = cell.GetComponent<XViewBox>()!;
+            var box = cell.Need<XViewBox>();
             box.showTip = false;
             box.SetItem(item);
         });
-        var prize = xWidget<XViewBox>("Box")!;
+        var prize = xWidget<XViewBox>("Box");
         prize.SetIcon(row.GetString("icon"));
         prize.SetBorder(XViewBox.GetItemQualityBorder(row.GetInt("border", 1)));
         Object.GetComponent<Sprite>().SetSpriteName(isTreasure ? "Group27" : "Group26");
         Object.Reveal("BossTag", isBoss);
-        xLabel("Name").SetTextKey(row.GetString("name"));
+        FindWidget<Label>("Name").SetTextKey(row.GetString("name"));
         Object.Reveal("Pass", isTreasure);
         Object.Put("Pass", row.GetString("once"));
         Object.Reveal("GuideBtn", isShowGuideBtn);
@@ -48,12 +48,12 @@ public sealed class XLevel : XUIBehaviour
     /// <param name="b">False greys what it drops, and its name.</param>
     public void SetGray(bool b)
     {
-        foreach (var box in Items.Append(xWidget<XViewBox>("Box")!))
+        foreach (var box in Items.Append(xWidget<XViewBox>("Box")))
             box.SetGray(!b);
-        xLabel("Name")!.Color = b ? Color.White : XColorTable.NameToColor("gray");
+        xLabel("Name").Color = b ? Color.White : XColorTable.NameToColor("gray");
     }
 
-    public void SetEnable(bool b) => Object.GetComponentInChildren<Button>()!.Enabled = b;
+    public void SetEnable(bool b) => Object.NeedInChildren<Button>().Enabled = b;
 
     public void SetHighlight(bool b) => Object.Reveal("Highlight", b);
 }

@@ -17,7 +17,7 @@ public class UILevelDebug : CampaignScreen
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        var level = xLabel("CurrentLevelID")!.Text = e.ps.GetString("levelID");
+        var level = xLabel("CurrentLevelID").Text = e.ps.GetString("levelID");
         var wave = SpawnMgr.instance.GetSpawnList(MainlineController.GetLevelCfg(level)?.GetString("spawn_id") ?? "", 0);
         Factors.Clear();
         Bind("Attack", "attack", wave?.monster_factor);
@@ -32,9 +32,9 @@ public class UILevelDebug : CampaignScreen
 
     private void Bind(string row, string propName, JsonTree? own)
     {
-        var input = xWidget<TextInput>(row + "/Value")!;
+        var input = xWidget<TextInput>(row + "/Value");
         Set(propName, input, own?.GetFloat(propName) ?? 0);
-        xLabel(row + "/Current")!.Text = input.Text;
+        xLabel(row + "/Current").Text = input.Text;
         OnTap(row + "/Plus", () => Set(propName, input, Factors.GetFloat(propName) + Step));
         OnTap(row + "/Sub", () => Set(propName, input, Factors.GetFloat(propName) - Step));
         input.Handlers.Clear();

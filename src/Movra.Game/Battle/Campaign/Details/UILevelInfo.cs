@@ -33,7 +33,7 @@ public class UILevelInfo : CampaignScreen
         base.OnShow(e);
         dungeonViewData = e.ps.GetSubJsonTree("dungeonView") ?? Campaign.m_mainlineProp ?? JsonTree.Empty;
         TurnTo(e.ps.GetString("level_id"));
-        GuideActionManager.ForceAddClickRect("btn_enter_dungeon", xSubObject("BattleBtn")!);
+        GuideActionManager.ForceAddClickRect("btn_enter_dungeon", xSubObject("BattleBtn"));
         TriggerGuide("EnterView", "view_stagedetail");
     }
 
@@ -41,14 +41,14 @@ public class UILevelInfo : CampaignScreen
     {
         var level = Level;
         xLabel("title").SetTextKey(IsElite ? "copy_eliteMode" : "copy_normalMode");
-        ShowTexture(xWidget<Picture>("LeftInfo/mapTexture")!, "texture/MainLine2DMap/" + level.GetString("ui_bk"));
+        ShowTexture(xWidget<Picture>("LeftInfo/mapTexture"), "texture/MainLine2DMap/" + level.GetString("ui_bk"));
         var strongest = MainlineController.GetMainlineMonsterData(m_levelID).MaxBy(static monster => monster.GetInt("sword"));
         xWidget<Sprite>("enemy").SetSpriteName(strongest?.GetString("icon") ?? "null");
         ShowItems("rewards", [.. MainlineController.DropsOf(m_levelID)
             .Append(new ID_Count("HEP", MainlineController.RewardOf(m_levelID).GetInt("hero_exp"))).Take(Boxes)]);
         xLabel("sweepItems").SetInt(Items.GetItemCount(MainlineController.SweepTicket));
         xLabel("challengeTimes").SetInt(TimesLeft);
-        xLabel("stamina")!.Text = WidgetEx.OwnedOfNeeded(Lord.stamina, Stamina);
+        xLabel("stamina").Text = WidgetEx.OwnedOfNeeded(Lord.stamina, Stamina);
         xLabel("levelName").SetTextKey("barrier_name_" + m_levelID);
         xLabel("levelDesc").SetTextKey("barrier_desc_" + m_levelID);
         xButton("FormBtn").SetTextKey(IsElite ? "copy_normalMode" : "copy_eliteMode");

@@ -14,7 +14,7 @@ public class UISweepsLevelReward : CampaignScreen
     private JsonTree rewards = new();
     private int addHeroExp, curEXP;
 
-    private XList Runs => xWidget<XList>("RewardList")!;
+    private XList Runs => xWidget<XList>("RewardList");
 
     private ScrollView Scroll => Runs.Object.GetComponentInParent<ScrollView>()!;
 
@@ -59,11 +59,11 @@ public class UISweepsLevelReward : CampaignScreen
     private void ShowRun(JsonTree run)
     {
         var (panel, items) = (Runs.AddElement(layout: true)!.Object, ItemsOf(run));
-        panel.GetWidget<Label>("Title")!.Text = Text("copy_warDoor", Runs.count);
-        panel.GetWidget<Label>("ActorExpAddValue")!.Text = $"+ {run.GetInt(LordExp)}";
-        panel.GetWidget<Label>("HeroExpAddValue")!.Text = $"+ {addHeroExp}";
-        panel.FindSubObjectRecursive("Tips")!.SetActive(items.Count == 0);
-        var (boxes, timeline) = (panel.GetWidget<XList>("ItemList")!, panel.CheckAddComponent<TimeSequence>());
+        panel.GetWidget<Label>("Title").Text = Text("copy_warDoor", Runs.count);
+        panel.GetWidget<Label>("ActorExpAddValue").Text = $"+ {run.GetInt(LordExp)}";
+        panel.GetWidget<Label>("HeroExpAddValue").Text = $"+ {addHeroExp}";
+        panel.Need("Tips").SetActive(items.Count == 0);
+        var (boxes, timeline) = (panel.GetWidget<XList>("ItemList"), panel.CheckAddComponent<TimeSequence>());
         foreach (var (j, item) in items.Index())
         {
             rewards.AddInt(item.id, item.count);
@@ -76,8 +76,8 @@ public class UISweepsLevelReward : CampaignScreen
         }
         timeline.Begin();
         Scroll.SetSceneObjectOnView(panel);
-        xWidget<XCounter>("TotalEXP")!.StartCount(curEXP, curEXP += run.GetInt(LordExp), CountSeconds);
-        xWidget<XCounter>("TotalHeroEXP")!.StartCount((Runs.count - 1) * addHeroExp, Runs.count * addHeroExp, CountSeconds);
+        xWidget<XCounter>("TotalEXP").StartCount(curEXP, curEXP += run.GetInt(LordExp), CountSeconds);
+        xWidget<XCounter>("TotalHeroEXP").StartCount((Runs.count - 1) * addHeroExp, Runs.count * addHeroExp, CountSeconds);
         ShowItems("TotalRewardList", JsonTree.ToID_CountArray(rewards));
     }
 }

@@ -14,10 +14,10 @@ public partial class UILevel
     {
         var seconds = Campaign.GetCurrentLevel() == "" ? 0 : Math.Min(IdleSeconds, GuaJiController.LongestIdle);
         var minutes = seconds / 60;
-        xSubObject("MiJingRoot")!.MutualActivate(PileOf(minutes));
-        var clock = xWidget<XCountdown>("idleTime")!;
+        xSubObject("MiJingRoot").MutualActivate(PileOf(minutes));
+        var clock = xWidget<XCountdown>("idleTime");
         clock.StartIncrease(seconds, XCountdown.MODE.H_M_S, null, Campaign.GetCurrentLevel() == "" ? 0 : GuaJiController.LongestIdle);
-        var box = xWidget<XModelPreviewer>("baoxiang")!;
+        var box = xWidget<XModelPreviewer>("baoxiang");
         box.PreviewModel("preview_fx", minutes > EmptyMinutes ? "ui/baoxiangtiaodong" : "ui/baoxiangdaiji", 1, "", false, null);
     }
 
@@ -26,10 +26,10 @@ public partial class UILevel
         const int Pieces = 4;
         if (!IsActive() || e.ps.GetObject("pos") is not Vector3 fallen)
             return;
-        var from = xWidget<XGuaJiPreview>("guajiPreview")!.PlaceOnScreen(fallen);
+        var from = xWidget<XGuaJiPreview>("guajiPreview").PlaceOnScreen(fallen);
         for (var k = 0; k < Pieces; k++)
             HudMgr.instance.LootWidget(
-                from + Vector3.UnitX * (0.2f * (k + 1)), xSubObject("MiJingRoot")!.GetPosition(), "MiJing", xSubObject("MiJingFlowRoot")!,
+                from + Vector3.UnitX * (0.2f * (k + 1)), xSubObject("MiJingRoot").GetPosition(), "MiJing", xSubObject("MiJingFlowRoot"),
                 out _, 0.1f * k, UpdateMiJingPile);
     }
 
@@ -67,7 +67,7 @@ public partial class UILevel
             PointAt("battleBtn", ArrowDirection.BUTTOM, 0);
         }
 
-        void PointAt(string name, ArrowDirection from, int mask) => ArrowManager.ShowArrowAtObj(xSubObject(name), from, "", mask, null);
+        void PointAt(string name, ArrowDirection from, int mask) => ArrowManager.ShowArrowAtObj(FindChild(name), from, "", mask, null);
     }
 
     private static string PileOf(int minutes) => minutes switch { > 300 => "big", > 60 => "middle", > 30 => "small", _ => "" };

@@ -13,7 +13,7 @@ public partial class UILevel
     private int chapterIndex => int.Parse([.. chapterID.Where(char.IsAsciiDigit)], CultureInfo.InvariantCulture);
 
     [Callable]
-    public void UpdateLordHead() => m_cur_level_point.GetWidget<XTextureWithMask>("head/icon")?.SetTextureBySpriteName(Lord.lordAvatar);
+    public void UpdateLordHead() => m_cur_level_point.FindWidget<XTextureWithMask>("head/icon")?.SetTextureBySpriteName(Lord.lordAvatar);
 
     public void UpdateLevelMap() => UpdateLevelMap(HangUp.GetString("chapter"));
 
@@ -26,7 +26,7 @@ public partial class UILevel
             Tell(reason);
             return;
         }
-        var sword = xSubObject("battleSword")!;
+        var sword = xSubObject("battleSword");
         Reveal("start_aniBg", true);
         sword.MutualActivate("baojian1");
         sword.SetPosition(point.GetPosition());
@@ -79,8 +79,8 @@ public partial class UILevel
         if (MainlineController.GetLevelIDs(chapter) is not [var first, ..])
             return;
         chapterID = chapter;
-        xLabel("CurChapter")!.Text = $"{Text("chapter_index", chapterIndex)} {Text("chapter_name_" + chapter)}";
-        ShowTexture(xWidget<Picture>("AllCheckPoint/currentMap")!, "texture/MainLine2DMap/" + RowOf(first).GetString("ui_bk"));
+        xLabel("CurChapter").Text = $"{Text("chapter_index", chapterIndex)} {Text("chapter_name_" + chapter)}";
+        ShowTexture(xWidget<Picture>("AllCheckPoint/currentMap"), "texture/MainLine2DMap/" + RowOf(first).GetString("ui_bk"));
         UptateSetActivePoint();
         UpdateQuickHangup();
         UpdateMiJingPile();
@@ -88,20 +88,20 @@ public partial class UILevel
 
     private void UptateSetActivePoint()
     {
-        var (latest, points, levels) = (Campaign.GetLatestLevel(), xSubObject("ChapterPoints")!, MainlineController.GetLevelIDs(chapterID));
+        var (latest, points, levels) = (Campaign.GetLatestLevel(), xSubObject("ChapterPoints"), MainlineController.GetLevelIDs(chapterID));
         m_cur_level_point = null;
         points.MutualActivate("");
         // From the far end, so that figures stand in front of the stops behind them.
         foreach (var (i, id) in levels.Index().Reverse())
         {
             var name = (levels.Count - 1 - i).ToString(CultureInfo.InvariantCulture);
-            var point = points.Find(name) ?? xSubObject("AllCheckPoint/point")!.Clone(points);
+            var point = points.Find(name) ?? xSubObject("AllCheckPoint/point").Clone(points);
             point.Name = name;
             ShowPoint(point, id, id == latest);
         }
         UpdateLordHead();
         var next = m_cur_level_point;
-        xLabel("checkPointName")!.Text = next == null ? "" : $"{NumberOf(latest)} {Text("barrier_name_" + latest)}";
+        xLabel("checkPointName").Text = next == null ? "" : $"{NumberOf(latest)} {Text("barrier_name_" + latest)}";
         xButton("battleBtn").SetTextKey(next == null ? "word_nextChapter" : "word_StartBattle");
         OnTap("battleBtn", next == null ? MoveOn : () => PlayStartSwordAni(next, latest));
     }
@@ -110,7 +110,7 @@ public partial class UILevel
 
     private void ShowPoint(SceneObject point, string id, bool isLatest)
     {
-        var (row, map) = (RowOf(id), xWidget<Picture>("AllCheckPoint/currentMap")!);
+        var (row, map) = (RowOf(id), xWidget<Picture>("AllCheckPoint/currentMap"));
         var (isPassed, isBoss) = (!isDebug && Campaign.IsPassLevel(id), row.GetInt("type") != NormalLevel);
         var isCurrent = isLatest && !isPassed;
         if (isCurrent)
@@ -122,12 +122,12 @@ public partial class UILevel
             isBoss ? "chapter_stop_boss" : isCurrent ? "chapter_stop_now" : isPassed ? "chapter_stop_won" : "chapter_stop_shut");
         point.GetWidget<Sprite>("boss").SetSpriteName(isBoss ? "chapter_figure_" + row.GetString("boss") : "null");
         point.GetWidget<Sprite>("boss").SetGrey(isPassed);
-        point.Find("lord")!.SetActive(isCurrent && !isBoss);
-        point.Find("head")!.SetActive(isCurrent);
-        point.Find("sword")!.SetActive(isCurrent);
-        point.Find("plate")!.SetActive(isCurrent || isBoss);
-        point.GetWidget<Label>("plate/number")!.Text = NumberOf(id);
-        point.GetWidget<Label>("debugShowLevelID")!.Text = isDebug ? id : isCurrent || isBoss ? "" : NumberOf(id);
+        point.Need("lord").SetActive(isCurrent && !isBoss);
+        point.Need("head").SetActive(isCurrent);
+        point.Need("sword").SetActive(isCurrent);
+        point.Need("plate").SetActive(isCurrent || isBoss);
+        point.GetWidget<Label>("plate/number").Text = NumberOf(id);
+        point.GetWidget<Label>("debugShowLevelID").Text = isDebug ? id : isCurrent || isBoss ? "" : NumberOf(id);
         point.SetListener(() =>
         {
             if (isPassed)
@@ -141,7 +141,7 @@ public partial class UILevel
 
     private void HideSword()
     {
-        xSubObject("battleSword")!.MutualActivate("");
+        xSubObject("battleSword").MutualActivate("");
         Reveal("start_aniBg", false);
     }
 

@@ -60,8 +60,8 @@ public partial class UILevel : CampaignScreen
         (m_enterType, isDebug) = (e.ps.GetInt("enterType"), ResourceManager.serverConfig.GetBool("level_debug"));
         HideSword();
         Reveal("Debug", isDebug);
-        xWidget<XGuaJiPreview>("guajiPreview")!.Init();
-        xWidget<XLordMainInfo>("LordMainInfo")!.UpdateUI();
+        xWidget<XGuaJiPreview>("guajiPreview").Init();
+        xWidget<XLordMainInfo>("LordMainInfo").UpdateUI();
         UpdateLevelMap();
         UpdateButtomButton();
         UpdateUnionHelp();
@@ -98,7 +98,7 @@ public partial class UILevel : CampaignScreen
     }
 
     public void UpdateUnionHelp() => Reveal("unionHelpG",
-        Player.GetUnionController().isJoinUnion && Player.GetComponent<ZubEmailController>()!.GetMailRedNumByType(6) >= 1);
+        Player.GetUnionController().isJoinUnion && Player.Need<ZubEmailController>().GetMailRedNumByType(6) >= 1);
 
     protected override void OnStart()
     {
@@ -112,7 +112,7 @@ public partial class UILevel : CampaignScreen
         events.SetEventListener("update_union_mail_num", this, _ => UpdateUnionHelp());
         events.SetEventListener(CommonEventName.Show_Level_Arrow, this, ShowArrwo);
         GlobalManager.instance.eventService.SetEventListener("GuaJiMonsterDie", this, FlyGuaJiReward);
-        GuideActionManager.ForceAddClickRect("btn_dup_battle", xSubObject("battleBtn")!);
+        GuideActionManager.ForceAddClickRect("btn_dup_battle", xSubObject("battleBtn"));
         OnTap("baoxiang", static () => UIHangup.ShowUI(HangUp, static () => UIMgr.instance.OnEvent(Screen, nameof(UpdateMiJingPile))));
         OnTap("quickHangupBtn", OnQuickHangup);
         OnTap("HeroRaiseBtn", static () => UIHeroRaise.Show("SelectedPack"));
@@ -131,7 +131,7 @@ public partial class UILevel : CampaignScreen
 
     private void UpdateButtomButton()
     {
-        var bar = xWidget<XMainUIButtom>("MainUIButtom")!;
+        var bar = xWidget<XMainUIButtom>("MainUIButtom");
         // It binds its button when it starts.
         bar.Start();
         bar.UpdateBottomButton(UIMain.Level, m_enterType);

@@ -6,7 +6,7 @@ public sealed class ForbidSkillTypeEffect(JsonTree prop) : ForbiddingEffect(prop
     protected override void OnStart()
     {
         base.OnStart();
-        m_master.GetComponent<SkillBehaviorController>()!.ResumeLastState();
+        m_master.Need<SkillBehaviorController>().ResumeLastState();
     }
 
     protected override void Forbid(int value, bool on)

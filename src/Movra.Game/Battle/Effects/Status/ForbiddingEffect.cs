@@ -9,11 +9,11 @@ public abstract class ForbiddingEffect(JsonTree prop, string column) : StatusEff
 
     protected override void OnStart()
     {
-        if (m_master.GetComponent<SkillBehaviorController>()!.currentState is XCastState cast
+        if (m_master.Need<SkillBehaviorController>().currentState is XCastState cast
             && m_values.Contains(ConfigManager.GetConfig("skill", cast.skillID)?.GetInt(column) ?? 0))
         {
             Behavior.LeanBack();
-            m_master.GetComponent<SkillBehaviorController>()!.Alert();
+            m_master.Need<SkillBehaviorController>().Alert();
         }
         base.OnStart();
     }

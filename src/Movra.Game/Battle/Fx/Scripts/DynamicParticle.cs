@@ -13,7 +13,7 @@ public sealed class DynamicParticle : Component
 
     public void Begin(STATES state, float lifeTime)
     {
-        Object.GetComponent<Body2D>()!.UseGravity = state is STATES.WATER or STATES.LAVA;
+        Object.Need<Body2D>().UseGravity = state is STATES.WATER or STATES.LAVA;
         Object.GetComponent<Widget>()?.Color = state switch
         {
             STATES.WATER => new Color(0.3f, 0.65f, 1),

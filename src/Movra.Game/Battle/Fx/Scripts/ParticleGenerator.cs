@@ -18,8 +18,8 @@ public sealed class ParticleGenerator : Component
         if (Time.Now <= lastSpawnTime + SPAWN_INTERVAL || ResourceManager.Load<Template>("LiquidPhysics/DynamicParticle") is not { } drop)
             return;
         var made = drop.Instantiate(particlesParent, Transform.Position, Quaternion.Identity);
-        made.GetComponent<Body2D>()!.AddForce(new Vector2(particleForce.X, particleForce.Y));
-        made.GetComponent<DynamicParticle>()!.Begin(particlesState, PARTICLE_LIFETIME);
+        made.Need<Body2D>().AddForce(new Vector2(particleForce.X, particleForce.Y));
+        made.Need<DynamicParticle>().Begin(particlesState, PARTICLE_LIFETIME);
         lastSpawnTime = Time.Now;
     }
 }

@@ -24,7 +24,7 @@ public class UIBattlePause : XUI
             Log.Error("ui battle pause:currentBattleState is null");
         Battle?.Pause();
         xButton("SettingSounds").SetTextKey(SettingMgr.s_inst.sound_on ? "s_mute_on" : "s_mute_off");
-        xSubObject("ExitBtn")!.SetActive(!TaskController.isGuiding);
+        xSubObject("ExitBtn").SetActive(!TaskController.isGuiding);
         GlobalManager.instance.MuteBackGroundMusic(true);
     }
 

@@ -15,10 +15,10 @@ public class UICountDownPrompt : XUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        var (banner, goal) = (xSubObject("countDown")!, e.ps.GetSceneObject("flyToGo"));
+        var (banner, goal) = (xSubObject("countDown"), e.ps.GetSceneObject("flyToGo"));
         banner.SetScale(1);
-        banner.Transform.LocalPosition = xSubObject("beginPos")!.Transform.LocalPosition;
-        var clock = xWidget<XBattleTimeCountDown>("countDown")!;
+        banner.Transform.LocalPosition = xSubObject("beginPos").Transform.LocalPosition;
+        var clock = xWidget<XBattleTimeCountDown>("countDown");
         clock.before_string = Localization.Get("s_battle_count_down_prompt");
         clock.StartCountdown(XCountdown.MODE.M_S);
         DelayCall(StaySeconds, _ =>

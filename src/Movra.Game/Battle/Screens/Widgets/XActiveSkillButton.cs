@@ -5,12 +5,12 @@ public class XActiveSkillButton : XUIBehaviour
 {
     public void SetIcon(string sprite)
     {
-        var icon = xWidget<XTextureWithMask>("Icon")!;
+        var icon = xWidget<XTextureWithMask>("Icon");
         icon.ClearTexture();
         icon.SetTextureBySpriteName(sprite);
     }
 
-    public void SetText(string text) => xLabel("actor_name")!.Text = text;
+    public void SetText(string text) => xLabel("actor_name").Text = text;
 
-    public void SetRageBar(float f, bool anim = true) => xWidget<XSmoothCircleSliderBar>("Rage")!.SetTargetValue(f, anim);
+    public void SetRageBar(float f, bool anim = true) => xWidget<XSmoothCircleSliderBar>("Rage").SetTargetValue(f, anim);
 }

@@ -6,7 +6,7 @@ public class XActiveSkillButtonNew : XUIBehaviour
     private SceneObject? m_heroObj;
     private bool m_rageFullState;
 
-    private XHeroHead Head => xWidget<XHeroHead>("vb")!;
+    private XHeroHead Head => xWidget<XHeroHead>("vb");
 
     /// <summary>A unit's share of its life. One that only shows a record tells it in its events.</summary>
     public static float HealthOf(SceneObject unit, XEvent change) =>
@@ -50,15 +50,15 @@ public class XActiveSkillButtonNew : XUIBehaviour
         SetRageBar(0);
     }
 
-    public void SetHpBar(float f) => xWidget<ProgressBar>("hpbar")!.Value = f;
+    public void SetHpBar(float f) => xWidget<ProgressBar>("hpbar").Value = f;
 
-    public void SetRageBar(float f) => (xWidget<ProgressBar>("ragebar")!.Value, m_rageFullState) = (f, f >= 1);
+    public void SetRageBar(float f) => (xWidget<ProgressBar>("ragebar").Value, m_rageFullState) = (f, f >= 1);
 
     public void SetCanUseSkill(bool b) => ShowRageFullFx(m_rageFullState && b);
 
     public void ShowRageFullFx(bool b)
     {
-        var light = xSubObject("light")!;
+        var light = xSubObject("light");
         if (b && !light.ActiveSelf)
             GlobalManager.instance.guideMgr.TriggerGuide("PowerFull", Object.Name);
         light.SetActive(b);

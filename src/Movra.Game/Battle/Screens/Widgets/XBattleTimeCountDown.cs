@@ -14,7 +14,7 @@ public class XBattleTimeCountDown : XUIBehaviour
     /// <summary>It flashes red in the last seconds.</summary>
     public bool flash { get; set; }
 
-    private Label Label => Object.GetComponent<Label>()!;
+    private Label Label => Object.Need<Label>();
 
     public static int GetRemainingSeconds() => GlobalManager.instance.currentBattleState?.remainingBattleTime ?? 0;
 

@@ -5,7 +5,7 @@ public class XSkillCD : XUIBehaviour
 {
     private Tween? m_cooling;
 
-    private Sprite Sweep => Object.GetComponent<Sprite>()!;
+    private Sprite Sweep => Object.Need<Sprite>();
 
     public void CD(float time)
     {

@@ -49,7 +49,7 @@ public sealed class FunctionItem : SceneItem
                 ZubCityController.FindInstituteTechData(tech).GetInt($"{tech}.{m_data.GetInt("tech_lv")}.need_time"));
         }
         return m_build_id == EnumBuildName.Blacksmith
-            && Player.GetComponent<EquipController>()!.GetBuildForgingData(out _, out _, out var end, out var seconds)
+            && Player.Need<EquipController>().GetBuildForgingData(out _, out _, out var end, out var seconds)
                 ? new Work("forge", end, seconds)
                 : null;
     }

@@ -51,7 +51,7 @@ public sealed class ResourcesItem : ProducerItem
     private static bool HasWounded() =>
         m_propCtrl.GetSubJsonTree("soldier_list")?.Values.OfType<JsonTree>().Any(static troop => troop.GetInt("hurt") > 0) == true;
 
-    private static void Discharge(string idu) => Player.GetComponent<ZubHospitalController>()!.TreatSoldierFinish(0, idu, static reply =>
+    private static void Discharge(string idu) => Player.Need<ZubHospitalController>().TreatSoldierFinish(0, idu, static reply =>
     {
         if (reply.GetString("error") != "msg_code_4")
             UIMgr.instance.ShowMessage("hospital_treatmentC");

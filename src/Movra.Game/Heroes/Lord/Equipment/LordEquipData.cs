@@ -63,7 +63,7 @@ public readonly record struct LordEquipData(string? Idu, string? Id, JsonTree? E
     /// <summary>The gem in a slot; empty for none.</summary>
     public string GemIn(int slot) => GemData.GetString($"{slot}");
 
-    public List<int> GetConditionState() => GlobalManager.main_actor!.GetComponent<EquipController>()!.GetConditionState(Id ?? "");
+    public List<int> GetConditionState() => GlobalManager.main_actor!.Need<EquipController>().GetConditionState(Id ?? "");
 
     public bool IsEmpty() => string.IsNullOrEmpty(Id) && string.IsNullOrEmpty(Idu);
 

@@ -17,9 +17,9 @@ public class UILordEquipBag : LordScreen
 
     private string m_open_from = FromLord;
 
-    private UIToggleEx Tabs => xWidget<UIToggleEx>("Category")!;
-    private XBagPopDetail Popup => xWidget<XBagPopDetail>("EquipPopDetail")!;
-    private ScrollView Scroll => xWidget<ScrollView>("Scroll View")!;
+    private UIToggleEx Tabs => xWidget<UIToggleEx>("Category");
+    private XBagPopDetail Popup => xWidget<XBagPopDetail>("EquipPopDetail");
+    private ScrollView Scroll => xWidget<ScrollView>("Scroll View");
 
     public static void Show(ELordEquipType bag, string open_from) => Open("LordEquipBagUI", "bag", (int)bag, "open_from", open_from);
 
@@ -37,7 +37,7 @@ public class UILordEquipBag : LordScreen
         var tab = int.Parse(Tabs.currentTab!.Name, CultureInfo.InvariantCulture);
         Popup.CloseEquipDetail();
         Reveal("EquipDetailView", tab != MaterialTab);
-        xWidget<Widget>("Bag")!.Top = tab == MaterialTab ? BelowTabs : BelowWorn;
+        xWidget<Widget>("Bag").Top = tab == MaterialTab ? BelowTabs : BelowWorn;
         if (tab == MaterialTab)
         {
             UpdateMaterialBag();
@@ -62,7 +62,7 @@ public class UILordEquipBag : LordScreen
         RedrawOnPoints(UpdateUI, "lord.equip", "B22.can_advance", "B22.mateial");
     }
 
-    private static void Wire(SceneObject parent, string button, string sound, Action act) => parent.FindDeep(button).SetListener(() =>
+    private static void Wire(SceneObject parent, string button, string sound, Action act) => parent.Need(button).SetListener(() =>
     {
         PlaySound(sound);
         act();
@@ -70,11 +70,11 @@ public class UILordEquipBag : LordScreen
 
     private static void ShowPiece(SceneObject view, LordEquipData piece)
     {
-        UpdateEquipAttr(piece, view.GetWidget<XList>("Attribute")!);
+        UpdateEquipAttr(piece, view.GetWidget<XList>("Attribute"));
         var hasGems = Gems.GetOwnedGems().Count > 0;
-        view.GetWidget<XList>("Gem")!.Fill(Enumerable.Range(1, LordEquipData.GemSlots), (cell, slot) =>
+        view.GetWidget<XList>("Gem").Fill(Enumerable.Range(1, LordEquipData.GemSlots), (cell, slot) =>
         {
-            var isOpen = cell.GetComponent<XLordGemAttrView>()!.SetGemView(piece, slot, null);
+            var isOpen = cell.Need<XLordGemAttrView>().SetGemView(piece, slot, null);
             var isUseful = isOpen && (hasGems || piece.GemIn(slot).Length > 0);
             cell.GetWidget<Sprite>("gem_add").SetGrey(!isUseful);
             cell.SetListener(isUseful ? () => UIGemSetBag.Show(piece.Idu!) : static () => { });
@@ -128,16 +128,16 @@ public class UILordEquipBag : LordScreen
 
     private void UpdateCurrentEquipDetail(LordEquipData piece)
     {
-        var view = xSubObject("EquipDetail")!;
+        var view = xSubObject("EquipDetail");
         view.SetActive(!piece.IsEmpty());
         Reveal("NoEquipTip", piece.IsEmpty());
         if (piece.IsEmpty())
             return;
-        view.FindDeep("SelectVb")!.ShowItem(piece.Id!);
+        view.Need("SelectVb").ShowItem(piece.Id!);
         view.Put("NameG/NameLbl", piece.LocalizationName);
         view.Put("NameG/LvLbl", $"Lv.{piece.Lv}");
         ShowPiece(view, piece);
-        view.FindDeep("Upgrade").SetGuidePoint(Equipment.IsAdvanceLit(piece.Idu));
+        view.Need("Upgrade").SetGuidePoint(Equipment.IsAdvanceLit(piece.Idu));
         Wire(view, "UnInstallEquip", "gem_2", () => Equipment.OffLordEquip(piece.Site, piece.Idu!, null));
         Wire(view, "Upgrade", "Compose_2", () => UIForgeEquip.ShowAdvance(piece, FromHere));
         Wire(view, "UnInstall", "Compose_3", () => Equipment.EquipDecompose(piece.Site, piece.Idu!, null, true));

@@ -28,9 +28,9 @@ public sealed class XBagPopDetail : XUIBehaviour
         }
         Object.SetActive(true);
         callback?.Invoke();
-        var (box, frame) = (WidgetTree.Bounds(target, Object), Object.GetComponent<Panel>()!.LocalRect);
-        xWidget<Widget>("Container")!.Top = (int)(frame.Top - box.Y) + Gap;
-        xWidget<Widget>("TopArrow")!.Center = (int)(box.Center.X - frame.Center.X);
+        var (box, frame) = (WidgetTree.Bounds(target, Object), Object.Need<Panel>().LocalRect);
+        xWidget<Widget>("Container").Top = (int)(frame.Top - box.Y) + Gap;
+        xWidget<Widget>("TopArrow").Center = (int)(box.Center.X - frame.Center.X);
     }
 
     public void CloseEquipDetail() => Object.SetActive(false);

@@ -17,11 +17,11 @@ public abstract class ForgeScreen : LordScreen
     protected abstract void Draw();
 
     /// <summary>The number that the chosen tab of a group has as its name.</summary>
-    protected int TabOf(string group) => int.Parse(xWidget<UIToggleEx>(group)!.currentTab!.Name, CultureInfo.InvariantCulture);
+    protected int TabOf(string group) => int.Parse(xWidget<UIToggleEx>(group).currentTab!.Name, CultureInfo.InvariantCulture);
 
     /// <summary>Shows pieces in the list "xlist".</summary>
     protected void ShowPieces(IEnumerable<LordEquipData> pieces) =>
-        List("xlist").Fill(pieces, static (cell, piece) => cell.GetComponent<XForgeListItem>()!.SetEquip(piece));
+        List("xlist").Fill(pieces, static (cell, piece) => cell.Need<XForgeListItem>().SetEquip(piece));
 
     /// <summary>Draws the list anew from its top.</summary>
     protected void OnChoice()
@@ -39,7 +39,7 @@ public abstract class ForgeScreen : LordScreen
 
     private void UpdateUI()
     {
-        xWidget<XForgeTimeProgress>("ForgeTimeProgress")!.UpdateTimeProgress();
+        xWidget<XForgeTimeProgress>("ForgeTimeProgress").UpdateTimeProgress();
         Draw();
     }
 }

@@ -10,7 +10,7 @@ public class UIForgeAllEquip : ForgeScreen
     /// <summary>The buff that the listed pieces have; empty for any.</summary>
     private string _effect = "";
 
-    private Toggle SortsByLevel => xWidget<Toggle>("sortSelectBtn")!;
+    private Toggle SortsByLevel => xWidget<Toggle>("sortSelectBtn");
 
     private IEnumerable<LordEquipData> Chosen => Equipment.GetAllLordEquipInCfg(EquipController.ELordEquipKind.All).Values.Where(piece =>
         piece.EquipKind is not (EquipController.ELordEquipKind.None or EquipController.ELordEquipKind.HolyEquip)
@@ -32,8 +32,8 @@ public class UIForgeAllEquip : ForgeScreen
     protected override void OnStart()
     {
         base.OnStart();
-        xWidget<UIToggleEx>("Category")!.SetListener(OnChoice).SetTab($"{(int)ELordEquipType.WEAPON}", false);
-        xWidget<UIToggleEx>("QualityToggle")!.SetListener(OnChoice).SetTab("1", false);
+        xWidget<UIToggleEx>("Category").SetListener(OnChoice).SetTab($"{(int)ELordEquipType.WEAPON}", false);
+        xWidget<UIToggleEx>("QualityToggle").SetListener(OnChoice).SetTab("1", false);
         SortsByLevel.Handlers.Add(_ => OnChoice());
         OnTap("input", () =>
             UIEffectSelectWin.Show([.. Chosen.SelectMany(static piece => piece.Effect.GetKeys()).Distinct()], _effect, choice =>

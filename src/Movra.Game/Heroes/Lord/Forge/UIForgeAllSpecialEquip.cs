@@ -20,7 +20,7 @@ public class UIForgeAllSpecialEquip : ForgeScreen
         m_type = e.ps.GetInt("type") is not 0 and var kind
             ? kind
             : Equipment.ShowInB22SpecialKinds.FirstOrDefault((int)EquipController.ELordEquipKind.XXXSpecial);
-        xWidget<UIToggleEx>("QualityToggle")!.SetListener(OnChoice).SetTab("1", false);
+        xWidget<UIToggleEx>("QualityToggle").SetListener(OnChoice).SetTab("1", false);
         base.OnShow(e);
     }
 

@@ -55,7 +55,7 @@ public class UIForgeEquip : LordScreen
         OnTap("btn_forge", () => DoForging(EquipController.PayGold));
         OnTap("btn_diamond_forge", () =>
         {
-            if (Player.GetComponent<ZubShopController>()!.CheckDiamondEnough(NeededDiamonds, true))
+            if (Player.Need<ZubShopController>().CheckDiamondEnough(NeededDiamonds, true))
                 DoForging(EquipController.PayDiamonds);
         });
         OnTap("gold/Add", () => UIUseResourceItems.ShowUI(enItemType.GOLD_RES, NeededGold, null));
@@ -93,14 +93,14 @@ public class UIForgeEquip : LordScreen
 
     private void UpdateForeView()
     {
-        xSubObject("ToEquip")!.ShowItem(m_showEquipCfg.Id!);
+        xSubObject("ToEquip").ShowItem(m_showEquipCfg.Id!);
         Reveal("FromEquip", Before.Length > 0);
         if (Before.Length > 0)
-            ShowNeed(xSubObject("FromEquip")!, Before, Equipment.GetEquipCount(Before), 1, null);
+            ShowNeed(xSubObject("FromEquip"), Before, Equipment.GetEquipCount(Before), 1, null);
         var needs = Recipe.Branch("need_item");
         for (var slot = 0; slot < MaterialSlots; slot++)
         {
-            var (box, id) = (xSubObject($"Materials/{slot + 1}")!, needs.GetKeys().ElementAtOrDefault(slot));
+            var (box, id) = (xSubObject($"Materials/{slot + 1}"), needs.GetKeys().ElementAtOrDefault(slot));
             if (id is null)
                 box.ShowNothing();
             else
@@ -113,14 +113,14 @@ public class UIForgeEquip : LordScreen
 
     private void UpdateBtnOrProgress()
     {
-        Reveal("btn_G", !xWidget<XForgeTimeProgress>("ForgeTimeProgress")!.UpdateTimeProgress());
+        Reveal("btn_G", !xWidget<XForgeTimeProgress>("ForgeTimeProgress").UpdateTimeProgress());
         var unshortened = Recipe.GetInt("forging_time");
         Put("time", Figures.Duration(Seconds));
         Put(
             "OriginalTime", Seconds == unshortened ? "" : Text("lord_forge_unshortened", Figures.Duration(unshortened)));
         Put("diamond_value", $"{NeededDiamonds:N0}");
-        xSubObject("btn_diamond_forge")!.PutKey("desc", Before.Length == 0 ? "word_ForgingNow" : "word_advanceNow");
-        xSubObject("btn_forge")!.PutKey("desc", Before.Length == 0 ? "word_Forging" : "word_advanced");
+        xSubObject("btn_diamond_forge").PutKey("desc", Before.Length == 0 ? "word_ForgingNow" : "word_advanceNow");
+        xSubObject("btn_forge").PutKey("desc", Before.Length == 0 ? "word_Forging" : "word_advanced");
     }
 
     private void DoForging(int type)

@@ -9,11 +9,11 @@ public class XForgeListItem : XUIBehaviour
 
     public void SetEquip(LordEquipData equip)
     {
-        var forge = GlobalManager.main_actor!.GetComponent<EquipController>()!;
+        var forge = GlobalManager.main_actor!.Need<EquipController>();
         var (id, before) = (equip.Id!, equip.LastLvEquipId);
         var state = forge.CheckCanEquipForging(id, out var best);
-        xSubObject("vb")!.ShowItem(id);
-        xWidget<XList>("prop")!.FillEffects(equip.Effect);
+        xSubObject("vb").ShowItem(id);
+        xWidget<XList>("prop").FillEffects(equip.Effect);
         Object.Reveal("foegeBtn", state == 0);
         Object.Reveal("Condition", state == 0);
         Object.Put("label_isHave", state switch
@@ -28,7 +28,7 @@ public class XForgeListItem : XUIBehaviour
         Object.Put("name", equip.LocalizationNameWithLv + mark);
         if (state != 0)
             return;
-        UpdateConditionState(xSubObject("Condition")!, equip.GetConditionState());
+        UpdateConditionState(xSubObject("Condition"), equip.GetConditionState());
         xButton("foegeBtn").SetListener(() => UIForgeEquip.ShowForge(id, "B22"));
         xButton("foegeBtn").SetGuidePoint(
             forge.CheckEquipCanUpgrade(before.Length > 0 ? before : id, out _, EquipController.PayGold, before.Length > 0, false));

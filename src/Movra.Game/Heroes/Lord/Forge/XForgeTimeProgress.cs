@@ -7,7 +7,7 @@ public class XForgeTimeProgress : XUIBehaviour
     /// <summary>Draws the job, and tells whether there is one.</summary>
     public bool UpdateTimeProgress(StdCallbackFunc? complete_cb = null, UIEventCallback? use_speed_cb = null)
     {
-        var forge = GlobalManager.main_actor!.GetComponent<EquipController>()!;
+        var forge = GlobalManager.main_actor!.Need<EquipController>();
         var isRunning = forge.GetBuildForgingData(out var piece, out var left, out _, out var total);
         Object.Reveal("TimeProgress", isRunning);
         if (!isRunning)

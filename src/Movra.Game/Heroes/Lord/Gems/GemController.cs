@@ -11,7 +11,7 @@ public class GemController : LordController
 
     private readonly HashSet<string> _inlayNodes = [];
 
-    private EquipController Equipment => Object.GetComponent<EquipController>()!;
+    private EquipController Equipment => Object.Need<EquipController>();
 
     public static string GetNextLvId(string id) => $"{id.Split('_')[0]}_{GetLvById(id) + 1}";
 

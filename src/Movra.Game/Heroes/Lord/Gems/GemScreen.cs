@@ -8,10 +8,10 @@ public abstract class GemScreen : LordScreen
 {
     public const string Feature = "GEM";
 
-    protected XBagPopDetail Popup => xWidget<XBagPopDetail>("EquipPopDetail")!;
-    protected XSelectGemTypeBar Filter => xWidget<XSelectGemTypeBar>("XSelectGemTypeBar")!;
+    protected XBagPopDetail Popup => xWidget<XBagPopDetail>("EquipPopDetail");
+    protected XSelectGemTypeBar Filter => xWidget<XSelectGemTypeBar>("XSelectGemTypeBar");
 
-    private ScrollView Scroll => xWidget<ScrollView>("Scroll View")!;
+    private ScrollView Scroll => xWidget<ScrollView>("Scroll View");
 
     protected abstract void UpdateGems();
 
@@ -25,7 +25,7 @@ public abstract class GemScreen : LordScreen
         List("gemList").FillBoxes(gems, least, (box, gem) =>
         {
             box.ShowItem(gem, Items.GetItemCount(gem), () => Pop(box, gem)).SetRedPoint(withPoints && Gems.CanCompose(gem));
-            box.GetComponent<XZubViewBox>()!.SetTLLblText($"Lv.{GemController.GetLvById(gem)}");
+            box.Need<XZubViewBox>().SetTLLblText($"Lv.{GemController.GetLvById(gem)}");
         });
         Scroll.ResetPosition();
     }
@@ -44,7 +44,7 @@ public abstract class GemScreen : LordScreen
         Popup.PopEquipDetail(box, () =>
         {
             Popup.Object.Put("Name", ItemTable.ItemName(gem));
-            Popup.Object.GetWidget<XList>("Attribute")!.FillEffects(GemController.GetGemEffect(gem));
+            Popup.Object.GetWidget<XList>("Attribute").FillEffects(GemController.GetGemEffect(gem));
             OfferActions(Popup.Object, gem);
         });
     }

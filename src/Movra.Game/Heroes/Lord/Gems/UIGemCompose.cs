@@ -13,8 +13,8 @@ public class UIGemCompose : LordScreen
     /// <summary>What was made, until its flight has ended.</summary>
     private JsonTree? m_gemAft;
 
-    private XInputNumLrCtrl Amount => xWidget<XInputNumLrCtrl>("NumCrtl")!;
-    private XSynthesisView View => xWidget<XSynthesisView>("GemView")!;
+    private XInputNumLrCtrl Amount => xWidget<XInputNumLrCtrl>("NumCrtl");
+    private XSynthesisView View => xWidget<XSynthesisView>("GemView");
     private int Cost => GemController.CostOfLevels(GemController.GetLvById(m_gem_nextLv_id) - GemController.GetLvById(m_gem_id));
 
     public static void Show(string gem_id)
@@ -49,8 +49,8 @@ public class UIGemCompose : LordScreen
     {
         base.OnStart();
         OnTap("ComposeBtn", Compose);
-        xButton("SelectLvBtn")!.SetUsable(GlobalManager.IS_NEW_MAP);
-        OnTap("SelectLvBtn", () => xWidget<XLevelChoice>("SelectLvPanel")!.Toggle(
+        xButton("SelectLvBtn").SetUsable(GlobalManager.IS_NEW_MAP);
+        OnTap("SelectLvBtn", () => xWidget<XLevelChoice>("SelectLvPanel").Toggle(
             Gems.GetCurGemCanCompliseHighGem(m_gem_id), m_gem_nextLv_id, ItemTable.ItemName, gem =>
             {
                 m_gem_nextLv_id = gem;

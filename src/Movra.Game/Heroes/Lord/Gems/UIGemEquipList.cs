@@ -12,7 +12,7 @@ public class UIGemEquipList : GemScreen
     /// <summary>The level of the listed gems; 0 for all.</summary>
     private int m_select_lv;
 
-    private UIToggleEx Tabs => xWidget<UIToggleEx>("Toggle")!;
+    private UIToggleEx Tabs => xWidget<UIToggleEx>("Toggle");
 
     public static void Show(string toggle)
     {
@@ -37,10 +37,10 @@ public class UIGemEquipList : GemScreen
             UpdateUI();
             Rewind("equipList");
         });
-        var reminds = xWidget<Toggle>("checkbox_bg")!;
+        var reminds = xWidget<Toggle>("checkbox_bg");
         reminds.SetSilently(Points.GetGemRedOpenState());
         reminds.Handlers.Add(Points.SetGemRedOpenState);
-        OnTap("SelectLvBtn", () => xWidget<XLevelChoice>("SelectLvPanel")!.Toggle(
+        OnTap("SelectLvBtn", () => xWidget<XLevelChoice>("SelectLvPanel").Toggle(
             Enumerable.Range(0, GemController.GEM_MAX_LV + 1), m_select_lv, NameOfLevel, level =>
             {
                 m_select_lv = level;
@@ -62,7 +62,7 @@ public class UIGemEquipList : GemScreen
         var isEnough = Items.GetItemCount(gem) >= GemController.GemsALevel;
         panel.Reveal("UpgradeBtn", isEnough);
         panel.Reveal("HintLabel", !isEnough);
-        panel.FindDeep("UpgradeBtn").SetListener(() =>
+        panel.Need("UpgradeBtn").SetListener(() =>
         {
             UIGemCompose.Show(gem);
             Popup.CloseEquipDetail();
@@ -73,13 +73,13 @@ public class UIGemEquipList : GemScreen
 
     private static void ShowPiece(SceneObject cell, LordEquipData piece)
     {
-        cell.FindDeep("XZubViewBox")!.ShowItem(piece.Id!, 0, () => UIGemSetBag.Show(piece.Idu!));
+        cell.Need("XZubViewBox").ShowItem(piece.Id!, 0, () => UIGemSetBag.Show(piece.Idu!));
         cell.Put("Name", piece.LocalizationNameWithLv);
         cell.Reveal("equip_on", Equipment.GetEquipOnPosition(piece.Idu) != EquipController.InBag);
         cell.Reveal("point", Points.IsNeedHandle("lord.gem.inlay." + piece.Idu));
         cell.SetListener(() => UIGemSetBag.Show(piece.Idu!));
         var hasGems = Gems.GetOwnedGems().Count > 0;
-        cell.GetWidget<XList>("GemList")!.Fill(Enumerable.Range(1, LordEquipData.GemSlots), (socket, slot) =>
+        cell.GetWidget<XList>("GemList").Fill(Enumerable.Range(1, LordEquipData.GemSlots), (socket, slot) =>
         {
             var isOpen = EquipController.CheckEquipGemIsUnlock(piece, slot);
             socket.PaintOrHide("icon", isOpen ? piece.GemIn(slot) : "");

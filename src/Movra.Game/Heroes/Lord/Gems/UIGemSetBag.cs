@@ -9,7 +9,7 @@ public class UIGemSetBag : GemScreen
 
     private LordEquipData _piece;
 
-    private UIToggleEx Tabs => xWidget<UIToggleEx>("Category")!;
+    private UIToggleEx Tabs => xWidget<UIToggleEx>("Category");
 
     public static void Show(string eq_idu)
     {
@@ -34,7 +34,7 @@ public class UIGemSetBag : GemScreen
 
     protected override void OfferActions(SceneObject panel, string gem)
     {
-        var inlay = panel.GetWidget<Button>("UpgradeBtn")!;
+        var inlay = panel.GetWidget<Button>("UpgradeBtn");
         inlay.SetUsable(!_piece.IsEmpty());
         inlay.SetListener(() =>
         {
@@ -43,25 +43,25 @@ public class UIGemSetBag : GemScreen
             Popup.CloseEquipDetail();
         });
         panel.Reveal("FusionBtn", Gems.CanCompose(gem));
-        panel.FindDeep("FusionBtn").SetListener(() => UIGemCompose.Show(gem));
+        panel.Need("FusionBtn").SetListener(() => UIGemCompose.Show(gem));
     }
 
     private void UpdateUI()
     {
         UpdateGems();
         var piece = _piece = Equipment.GetSingleLordEquipOn(Enum.Parse<ELordEquipType>(Tabs.currentTab!.Name));
-        var view = xSubObject("EquipDetail")!;
+        var view = xSubObject("EquipDetail");
         view.SetActive(!piece.IsEmpty());
         Object.PutKey("EquipDes", piece.IsEmpty() ? "gem_insert_desc2" : "gem_insert_desc1");
         if (piece.IsEmpty())
             return;
-        view.FindDeep("SelectVb")!.ShowItem(piece.Id!);
+        view.Need("SelectVb").ShowItem(piece.Id!);
         view.Put("NameG/NameLbl", piece.LocalizationName);
         view.Put("NameG/LvLbl", $"Lv.{piece.Lv}");
-        UILordEquipBag.UpdateEquipAttr(piece, view.GetWidget<XList>("Attribute")!);
-        view.GetWidget<XList>("Gem")!.Fill(Enumerable.Range(1, LordEquipData.GemSlots), (cell, slot) =>
+        UILordEquipBag.UpdateEquipAttr(piece, view.GetWidget<XList>("Attribute"));
+        view.GetWidget<XList>("Gem").Fill(Enumerable.Range(1, LordEquipData.GemSlots), (cell, slot) =>
         {
-            cell.GetComponent<XLordGemAttrView>()!.SetGemView(piece, slot, null);
+            cell.Need<XLordGemAttrView>().SetGemView(piece, slot, null);
             cell.SetListener(() =>
             {
                 if (piece.GemIn(slot) is { Length: > 0 } gem)

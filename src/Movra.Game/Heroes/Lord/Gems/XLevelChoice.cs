@@ -9,7 +9,7 @@ public class XLevelChoice : XUIBehaviour
     {
         Object.SetActive(!Object.ActiveSelf);
         xSubObject("beside").SetListener(() => Object.SetActive(false));
-        xWidget<XList>("Container")!.Fill(levels, (cell, level) =>
+        xWidget<XList>("Container").Fill(levels, (cell, level) =>
         {
             cell.Put("Label", nameOf(level));
             cell.Reveal("check", Equals(level, current));

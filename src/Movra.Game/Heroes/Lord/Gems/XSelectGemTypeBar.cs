@@ -10,7 +10,7 @@ public class XSelectGemTypeBar : XUIBehaviour
     [NotInTemplate]
     public int m_select_type { get; private set; }
 
-    private UIToggleEx Tabs => Object.GetComponent<UIToggleEx>()!;
+    private UIToggleEx Tabs => Object.Need<UIToggleEx>();
 
     public void Init(Action change_cb)
     {

@@ -70,7 +70,7 @@ public class LordGeniusController : LordController
         }
         else
         {
-            Object.GetComponent<ZubShopController>()!.UseDiamond(
+            Object.Need<ZubShopController>().UseDiamond(
                 price, Unlock, Localization.Get("Maincity_276"), ZubShopController.EUseDiamondTipFlag.NONE, true, true);
         }
 

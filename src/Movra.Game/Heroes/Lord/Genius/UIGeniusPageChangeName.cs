@@ -12,7 +12,7 @@ public class UIGeniusPageChangeName : LordScreen
     private int m_id;
     private UIEventCallback? m_cb;
 
-    private TextInput Input => xWidget<TextInput>("InputeContentBg")!;
+    private TextInput Input => xWidget<TextInput>("InputeContentBg");
 
     /// <param name="cb">Hears the new "name".</param>
     public static void Show(int id, string cur_name, int type, UIEventCallback? cb) =>
@@ -44,7 +44,7 @@ public class UIGeniusPageChangeName : LordScreen
     {
         var name = Markup.Strip(Input.Text);
         if (name.Length > 0 && type == OfPage)
-            Player.GetComponent<LordGeniusController>()!.GeniusPageRename(m_id, name, Saved);
+            Player.Need<LordGeniusController>().GeniusPageRename(m_id, name, Saved);
         else if (name.Length > 0 && type == OfPreset)
             Player.GetHeroController().ReqMarchReName(m_id, name, Saved);
 

@@ -8,7 +8,7 @@ public class UILordGeniusPage : LordScreen
 
     public static int MAX_PAGE => ConfigManager.Table("kelda_genius_funtion").Count is > 0 and var count ? count : 5;
 
-    private static LordGeniusController Talents => Player.GetComponent<LordGeniusController>()!;
+    private static LordGeniusController Talents => Player.Need<LordGeniusController>();
 
     public static void Show() => Talents.GeniusPageView(static reply => UIMgr.instance.ShowUI("LordGeniusPageUI", reply));
 
@@ -34,7 +34,7 @@ public class UILordGeniusPage : LordScreen
         List("pages").Fill(Enumerable.Range(1, MAX_PAGE), (cell, number) =>
         {
             var page = pages.ElementAtOrDefault(number - 1);
-            var (name, button) = (page?.GetString("name") ?? "", cell.GetWidget<Button>("Btn")!);
+            var (name, button) = (page?.GetString("name") ?? "", cell.GetWidget<Button>("Btn"));
             var shown = name.Length > 0 ? name : DefaultName(number);
             cell.Put("PageName", Markup.Escape(shown));
             cell.Reveal("GemiusPage", page is not null);
@@ -45,7 +45,7 @@ public class UILordGeniusPage : LordScreen
             cell.Reveal("Btn", number != current);
             cell.Put("PageGenius", $"{page?.GetInt("used_point")}");
             cell.Put("PageNotUsePoint", page is null ? "" : Text("Maincity_449") + page.GetInt("not_use_point"));
-            cell.FindDeep("NameBtn").SetListener(() => UIGeniusPageChangeName.Show(number, shown, UIGeniusPageChangeName.OfPage, Reload));
+            cell.Need("NameBtn").SetListener(() => UIGeniusPageChangeName.Show(number, shown, UIGeniusPageChangeName.OfPage, Reload));
             button.SetButtonSpriteName(page is null ? "btn_chengse" : "btn_lvse");
             button.SetTextKey(page is null ? "word_unlock" : "word_use");
             var isNext = number <= pages.Count + 1;

@@ -25,7 +25,7 @@ public class UIChangeHeadIcon : LordScreen
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        xButton("okBtn")!.SetUsable(false);
+        xButton("okBtn").SetUsable(false);
         Reveal("headImg", false);
         Reveal("selectView", false);
     }
@@ -34,9 +34,9 @@ public class UIChangeHeadIcon : LordScreen
 
     public void GetNewHead(Texture tex)
     {
-        xWidget<Picture>("headImg")!.Texture = m_tex = tex;
+        xWidget<Picture>("headImg").Texture = m_tex = tex;
         Reveal("headImg", true);
-        xButton("okBtn")!.SetUsable(true);
+        xButton("okBtn").SetUsable(true);
     }
 
     protected override void OnStart()

@@ -15,8 +15,8 @@ public class UIChangePhoto : LordScreen
     /// <summary>The handle that is held, and where the square was taken hold of.</summary>
     private (string Name, Vector2 Offset)? _held;
 
-    private Picture Photo => xWidget<Picture>("photo")!;
-    private XTouchScale Zoom => xWidget<XTouchScale>(Whole)!;
+    private Picture Photo => xWidget<Picture>("photo");
+    private XTouchScale Zoom => xWidget<XTouchScale>(Whole);
 
     public static void Show(Texture tex, ImgCallbackFunc? cb) => Open("ChangePhotoUI", "tex", tex, "cb", cb);
 
@@ -29,7 +29,7 @@ public class UIChangePhoto : LordScreen
 
     public void ShowPhoto(Texture img)
     {
-        var frame = xWidget<Widget>("bg2")!;
+        var frame = xWidget<Widget>("bg2");
         var square = CropSquare.Fit(img.Width, img.Height, frame.Width - 2, frame.Height - 2);
         m_img = img;
         Photo.Texture = img;
@@ -74,7 +74,7 @@ public class UIChangePhoto : LordScreen
 
     private void Place(CropSquare square)
     {
-        var frame = xWidget<Widget>(Whole)!;
+        var frame = xWidget<Widget>(Whole);
         _square = square;
         frame.Left = square.X;
         frame.Bottom = square.Y;

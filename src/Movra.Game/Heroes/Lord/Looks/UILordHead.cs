@@ -13,7 +13,7 @@ public class UILordHead : LordScreen
     /// <summary>The number of the hero whose portrait is shown large.</summary>
     private string m_avatar = "";
 
-    private UIToggleEx Tabs => xWidget<UIToggleEx>("Toggle")!;
+    private UIToggleEx Tabs => xWidget<UIToggleEx>("Toggle");
     private bool ShowsFrames => Tabs.currentTab!.Name == "border";
 
     public static void Show() => MainActorController.LordHeadViwe(static reply => Open("LordHeadUI", "data", reply));
@@ -62,7 +62,7 @@ public class UILordHead : LordScreen
 
     private static void ShowHead(SceneObject view, string avatar, string frame)
     {
-        view.GetWidget<Picture>("face")!.Image = Lord.GetLordHeadName(avatar);
+        view.GetWidget<Picture>("face").Image = Lord.GetLordHeadName(avatar);
         view.PaintOrHide("frame", ConfigManager.Row("lord_head", frame).GetString("name"));
     }
 
@@ -73,7 +73,7 @@ public class UILordHead : LordScreen
     {
         m_avatar = avatar;
         var (price, item) = (PriceOf(avatar), ConfigManager.Row("lord_head", frame).GetString("item"));
-        ShowHead(xSubObject("mainIcon")!, avatar, frame);
+        ShowHead(xSubObject("mainIcon"), avatar, frame);
         Object.PutKey("borderName", item.Length > 0 ? "item_name_" + item : ConfigManager.Row("hero", "H" + avatar).GetString("name"));
         Reveal("tip", ShowsFrames);
         Reveal("useBtn", !ShowsFrames && price == 0);

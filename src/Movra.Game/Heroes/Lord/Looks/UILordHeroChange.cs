@@ -21,10 +21,10 @@ public class UILordHeroChange : LordScreen
     {
         base.OnShow(e);
         Choose("");
-        ShowSide(xSubObject("OldHeroBg")!, Heroes.GetHeroByID(Lord.head));
+        ShowSide(xSubObject("OldHeroBg"), Heroes.GetHeroByID(Lord.head));
         List("HeroList").Fill(Heroes.GetOwnHeros(static _ => true).Order(Comparer<JsonTree>.Create(Heroes.SortHeroNormal)), (cell, hero) =>
         {
-            var (id, head) = (hero.GetString("id"), cell.GetComponentInChildren<XHeroHead>()!);
+            var (id, head) = (hero.GetString("id"), cell.NeedInChildren<XHeroHead>());
             cell.Name = id;
             head.SetHead(hero, show_lord_state: true);
             if (!head.LordState!.Object.ActiveSelf && IsGuardHero(Companions, id))
@@ -48,7 +48,7 @@ public class UILordHeroChange : LordScreen
 
     private static void ShowSide(SceneObject side, JsonTree? hero)
     {
-        var head = side.GetWidget<XHeroHead>("vb")!;
+        var head = side.GetWidget<XHeroHead>("vb");
         side.Reveal("info", hero is not null);
         if (hero is null)
         {
@@ -77,8 +77,8 @@ public class UILordHeroChange : LordScreen
     private void Choose(string id)
     {
         m_cur_select_hero = id;
-        ShowSide(xSubObject("NewHeroBg")!, id.Length > 0 ? Heroes.GetHeroByID(id) : null);
+        ShowSide(xSubObject("NewHeroBg"), id.Length > 0 ? Heroes.GetHeroByID(id) : null);
         Reveal("NuillTip", id.Length == 0);
-        xButton("ChangeBtn")!.SetUsable(id.Length > 0);
+        xButton("ChangeBtn").SetUsable(id.Length > 0);
     }
 }

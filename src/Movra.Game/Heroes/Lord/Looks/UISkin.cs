@@ -45,7 +45,7 @@ public class UISkin : LordScreen
             var isOwned = OwnSuits.Contains(suit.Key);
             cell.Put("skinName", Text(SuitRow(suit.Key).GetString("1.name"))
                 + (isOwned ? $" [36A756]({Text("word_alreadyBuy")})[-]" : ""));
-            cell.GetWidget<XList>("list")!.FillEffects(GetFashionEffect(suit.Key, suit), isOwned ? "[36A756]+" : "+");
+            cell.GetWidget<XList>("list").FillEffects(GetFashionEffect(suit.Key, suit), isOwned ? "[36A756]+" : "+");
             cell.Reveal("select", suit.Key == m_selectSuidId);
             cell.SetListener(() => ChangeSelectSuit(suit.Key));
         });
@@ -79,13 +79,13 @@ public class UISkin : LordScreen
         var isOwned = OwnSuits.Contains(m_selectSuidId);
         var isWorn = ids.TrueForAll(Lord.lord.Branch("dressOn").ContainsKey);
         if (ids.Count > 0)
-            xWidget<XModelPreviewer>("model")!.PreviewModel(
+            xWidget<XModelPreviewer>("model").PreviewModel(
                 Pieces.GetString(ids[^1] + ".res_path"), 1, new Vector3(0, 0, 0), true, -1.25f, "");
         Reveal("cost", !isOwned);
         Put("needLbl", WidgetEx.OwnedOfNeeded(Lord.diamond, ids.Sum(static id => Pieces.GetInt(id + ".price"))));
         Object.PutKey("btn", !isOwned ? "word_buy" : isWorn ? "title_toWear" : "word_replacement");
         xButton("btn").SetButtonSpriteName(isOwned ? "btn_lvse" : "btn_chengse");
-        xButton("btn")!.SetUsable(!isWorn);
+        xButton("btn").SetUsable(!isWorn);
         OnTap("btn", isOwned ? () => Lord.SetFashion(ids, null) : () => Lord.BuyFashion(ids, null));
     }
 }

@@ -22,9 +22,9 @@ public class UIEquipMaterial : LordScreen
     [NotInTemplate]
     public int CanOperateUI { get; set; }
 
-    private UIToggleEx Tabs => xWidget<UIToggleEx>("Toggle")!;
-    private XInputNumLrCtrl Amount => xWidget<XInputNumLrCtrl>("NumCrtl")!;
-    private XSynthesisView View => xWidget<XSynthesisView>("MaterialView")!;
+    private UIToggleEx Tabs => xWidget<UIToggleEx>("Toggle");
+    private XInputNumLrCtrl Amount => xWidget<XInputNumLrCtrl>("NumCrtl");
+    private XSynthesisView View => xWidget<XSynthesisView>("MaterialView");
 
     public static void Show(string itemId, Type type)
     {

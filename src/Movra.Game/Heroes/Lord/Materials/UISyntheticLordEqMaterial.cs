@@ -25,7 +25,7 @@ public class UISyntheticLordEqMaterial : LordScreen
         base.OnStart();
         OnTap("btn", () =>
         {
-            if (xWidget<Toggle>("checkbox_bg")!.Value)
+            if (xWidget<Toggle>("checkbox_bg").Value)
                 ZubShopController.SilenceDiamondTip(Question);
             _agreed?.Invoke(JsonTree.Empty);
             CloseUI();

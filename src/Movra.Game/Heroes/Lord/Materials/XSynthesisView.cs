@@ -64,7 +64,7 @@ public class XSynthesisView : XUIBehaviour
     }
 
     /// <summary>The glow in the middle.</summary>
-    public void ShowLightEffect(bool isShow) => xSubObject("effect")?.SetActive(isShow);
+    public void ShowLightEffect(bool isShow) => FindChild("effect")?.SetActive(isShow);
 
     /// <summary>The burst on each outer box.</summary>
     public void ShowEffectBaoDian(bool isShow)
@@ -73,7 +73,7 @@ public class XSynthesisView : XUIBehaviour
             Box(i).FindDeep("zhanbu01")?.SetActive(isShow);
     }
 
-    public void ShowRoundAddSign(bool isShow) => xSubObject("ContainerAdd")?.SetActive(isShow);
+    public void ShowRoundAddSign(bool isShow) => FindChild("ContainerAdd")?.SetActive(isShow);
 
     protected override void OnEnabled()
     {
@@ -83,7 +83,7 @@ public class XSynthesisView : XUIBehaviour
         ShowEffectBaoDian(false);
     }
 
-    private SceneObject Box(int index) => xSubObject($"{index}")!;
+    private SceneObject Box(int index) => xSubObject($"{index}");
 
     private Vector3 PlaceOf(int index) => new((index % 2 == 1 ? -1 : 1) * (m_type_pos == 0 ? 156 : 144), index <= 2 ? 70 : -70, 0);
 

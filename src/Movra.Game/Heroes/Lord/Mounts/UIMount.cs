@@ -14,7 +14,7 @@ public class UIMount : LordScreen
 
     private static ZubMountController Mounts => Player.GetZubMountController();
     private static int Grade => Store.GetInt("Rideview.grade");
-    private UIToggleEx Tabs => xWidget<UIToggleEx>("Toggle")!;
+    private UIToggleEx Tabs => xWidget<UIToggleEx>("Toggle");
     private bool IsNormal => Tabs.currentTab!.Name == ZubMountController.Normal;
     private JsonTree Rows => ZubMountController.GetMounts(Tabs.currentTab!.Name);
 
@@ -68,7 +68,7 @@ public class UIMount : LordScreen
     {
         var (id, isRidden) = (row.GetString("mount_id"), row.GetString("mount_id") == Store.GetString("Rideview.on"));
         var kind = isRidden ? ZubMountController.Dismount : IsNormal ? ZubMountController.RideNormal : ZubMountController.RideSpecial;
-        xWidget<XModelPreviewer>("model")!.PreviewModel(row.GetString("res_path"), 0.86f, new Vector3(0, 65, 0), true, -0.95f, "");
+        xWidget<XModelPreviewer>("model").PreviewModel(row.GetString("res_path"), 0.86f, new Vector3(0, 65, 0), true, -0.95f, "");
         Object.PutKey("mountName", "mount_name_" + row.GetString("name"));
         Put("tip", IsNormal && !isOwned ? Text("mount_tips3", row.GetInt("grade") - 1) : "");
         Reveal("btn", isOwned);
@@ -92,9 +92,9 @@ public class UIMount : LordScreen
 
     private void UpdatePrice(JsonTree price)
     {
-        var (panel, item) = (xSubObject("price")!, price.GetKeys().FirstOrDefault(""));
+        var (panel, item) = (xSubObject("price"), price.GetKeys().FirstOrDefault(""));
         var (owned, needed) = (Items.GetItemCount(item), price.GetInt(item));
-        panel.FindDeep("vb")!.ShowItem(item);
+        panel.Need("vb").ShowItem(item);
         panel.Put("name", ItemTable.ItemName(item));
         panel.Put("ownLbl", WidgetEx.OwnedOfNeeded(owned, needed));
         panel.Reveal("add", owned < needed);

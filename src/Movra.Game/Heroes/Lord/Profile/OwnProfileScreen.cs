@@ -21,7 +21,7 @@ public abstract class OwnProfileScreen : LordScreen
 
     public virtual void UpdateUI()
     {
-        xWidget<XPlayerName>("lordName")!.SetSelfName();
+        xWidget<XPlayerName>("lordName").SetSelfName();
         Put("lordNickName", Markup.Escape(Lord.lordNickName));
         Reveal("lordNickName", Lord.lordNickName.Length > 0);
         UpdatePower();
@@ -78,13 +78,13 @@ public abstract class OwnProfileScreen : LordScreen
     private void UpdatePower()
     {
         if (_shownPower != Lord.sword)
-            xWidget<XCounter>("powerValue")!.StartCount(_shownPower, Lord.sword, _shownPower == 0 ? 0.5f : 1);
+            xWidget<XCounter>("powerValue").StartCount(_shownPower, Lord.sword, _shownPower == 0 ? 0.5f : 1);
         _shownPower = Lord.sword;
     }
 
     private void UpdateLordExp()
     {
-        var (bar, hasItems) = (xSubObject("LordExp")!, Items.GetBagItemsByType((int)enItemType.LORD_EXP).Count > 0);
+        var (bar, hasItems) = (xSubObject("LordExp"), Items.GetBagItemsByType((int)enItemType.LORD_EXP).Count > 0);
         bar.ShowExperience(Lord);
         bar.Reveal("add", hasItems || Lord.level < Lord.maxLv);
         bar.Reveal("point", hasItems);

@@ -22,7 +22,7 @@ internal static class ProfileViews
             parent.Reveal(container, id >= 1);
             if (id < 1)
                 return;
-            var button = parent.GetWidget<Button>(prefix + "icon");
+            var button = parent.FindWidget<Button>(prefix + "icon");
             button.SetButtonSpriteName(prefix + id);
             button.SetListener(() => UITip.ShowTextTip(describe(id)));
         }
@@ -42,7 +42,7 @@ internal static class ProfileViews
     {
         var (start, next) = (MainActorController.ExpOfLevel(lord.level), MainActorController.ExpOfLevel(lord.level + 1));
         var gained = next == 0 ? 0 : Math.Clamp(lord.exp - start, 0, next - start);
-        parent.GetWidget<ProgressBar>("ProgressExpBar")!.Value = next == 0 ? 1 : (float)gained / (next - start);
+        parent.GetWidget<ProgressBar>("ProgressExpBar").Value = next == 0 ? 1 : (float)gained / (next - start);
         parent.Put("expLab", next == 0 ? "Max" : $"{gained}/{next - start}");
         parent.Put("LordLvValue", $"{lord.level}");
         parent.Put("OverExp", "+" + LocalizationMgr.FormatNumberByResource(lord.Over_exp));

@@ -27,7 +27,7 @@ public partial class UILordInfo
 
     /// <summary>The question before offers to buy an item that the player lacks.</summary>
     private static bool CanPay(string item) => Items.GetItemCount(item) >= 1
-        || Player.GetComponent<ZubShopController>()!.CheckDiamondEnough(City.ItemIdGetItemSell(item), true);
+        || Player.Need<ZubShopController>().CheckDiamondEnough(City.ItemIdGetItemSell(item), true);
 
     private void UpdateLordNoExistInfo(bool isDead)
     {
@@ -36,7 +36,7 @@ public partial class UILordInfo
             Log.Info("jail data is Null");
             return;
         }
-        var panel = xSubObject("LordNoExist")!;
+        var panel = xSubObject("LordNoExist");
         var (left, status, ransom) = (jail.GetInt("eTime") - TimeMgr.instance.GetTimeStamp(), jail.GetInt("status"), jail.GetInt("ransom"));
         panel.PutKey("Lbl", !isDead ? $"prison_state_{Math.Clamp(status, 1, 4)}" : left > 0 ? "prison_9" : "prison_10");
         panel.Put("outlook", !isDead && status is >= 2 and <= 4 ? Text($"prison_outlook_{status}") : "");
@@ -51,7 +51,7 @@ public partial class UILordInfo
             panel.Put("Time", "00:00:00");
         if (isDead)
             return;
-        var captor = xWidget<Picture>("PrisonInfo/captor")!;
+        var captor = xWidget<Picture>("PrisonInfo/captor");
         captor.Image = Lord.GetHeadSpriteName(jail.GetString("head"));
         if (jail.GetInt("p_head") == 1)
             StartRoutine(Player.GetZubPropController().GetPlayerHead(jail.GetString("uid"), captor));

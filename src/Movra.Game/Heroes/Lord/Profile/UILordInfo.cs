@@ -31,7 +31,7 @@ public partial class UILordInfo : OwnProfileScreen
         Mark("GEM", "lord.gem");
         Mark("ChangeName", "lord.change_name");
 
-        var figure = xWidget<XModelPreviewer>("modelPreview")!;
+        var figure = xWidget<XModelPreviewer>("modelPreview");
         figure.ShowInHall(MainActorController.lordResPath, isAway ? "" : ZubMountController.mountResPath);
         figure.SetGrey(isDead);
         Object.PutKey("title", isAway ? "word_LORD" : "lord_equipment");
@@ -71,13 +71,13 @@ public partial class UILordInfo : OwnProfileScreen
     private void UpdateLordStamina()
     {
         var (energy, most) = (Lord.energy, Lord.maxEnergy);
-        xWidget<ProgressBar>("LordEnergy")!.Value = (float)energy / Math.Max(1, most);
+        xWidget<ProgressBar>("LordEnergy").Value = (float)energy / Math.Max(1, most);
         Put("LordEnergy", $"{energy}/{most}");
     }
 
     private void UpdateSlot(int site)
     {
-        var (box, piece) = (xSubObject($"EquipList/{site}")!, Equipment.GetSingleLordEquipOn((ELordEquipType)site));
+        var (box, piece) = (xSubObject($"EquipList/{site}"), Equipment.GetSingleLordEquipOn((ELordEquipType)site));
         var isEmpty = piece.IsEmpty();
         if (isEmpty)
             box.ShowNothing();
@@ -86,7 +86,7 @@ public partial class UILordInfo : OwnProfileScreen
         var (canWear, hasBetter) =
             (Points.IsNeedHandle($"lord.equip.can_equip.{site}"), Points.IsNeedHandle($"lord.equip.can_upgrade.{site}"));
         box.PaintOrHide("empty", isEmpty && !canWear ? $"EQ0_{site}" : "");
-        box.GetWidget<Sprite>("empty")!.Alpha = EmptySlotAlpha;
+        box.GetWidget<Sprite>("empty").Alpha = EmptySlotAlpha;
         box.Reveal("add", isEmpty && canWear);
         box.Reveal("point", !isEmpty && hasBetter);
         box.Reveal("upgrade", !isEmpty && !hasBetter && Equipment.IsAdvanceLit(piece.Idu));

@@ -24,13 +24,13 @@ public class UILordLevelUp : LordScreen
     {
         base.OnShow(e);
         UpdateUI();
-        Player.GetComponent<LordGeniusController>()!.GetLordGeniusInfo(null);
+        Player.Need<LordGeniusController>().GetLordGeniusInfo(null);
         PlaySound("hurrah");
-        var fireworks = xWidget<XFireworks>("Fireworks")!;
+        var fireworks = xWidget<XFireworks>("Fireworks");
         fireworks.HideAllAnimation();
         fireworks.Play();
         ArrowManager.RemoveArrow();
-        GuideActionManager.ForceAddClickRect("btn_lordlv_return", xSubObject("ui")!);
+        GuideActionManager.ForceAddClickRect("btn_lordlv_return", xSubObject("ui"));
         GlobalManager.instance.guideMgr?.TriggerGuide("EnterView", "view_lord_lvup");
         PlaySound("Lord_levelup");
     }
@@ -62,7 +62,7 @@ public class UILordLevelUp : LordScreen
         // One without an icon is shown by its entrance's, and isn't announced.
         var shown = NewFeatures.GetKeys()
             .Where(id => m_unlock_ids.Contains(id) || XStyleMgr.instance.CheckSpriteName(Features.GetFatherEnterIcon(id) ?? ""));
-        List("FunctionList").Fill(shown, static (cell, id) => cell.GetComponent<UIFunctionButton>()!.SetButton(id, UIdir.RIGHT));
+        List("FunctionList").Fill(shown, static (cell, id) => cell.Need<UIFunctionButton>().SetButton(id, UIdir.RIGHT));
     }
 
     protected override void OnStart()

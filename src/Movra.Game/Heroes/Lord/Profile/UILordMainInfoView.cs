@@ -18,7 +18,7 @@ public class UILordMainInfoView : LordScreen
     {
         base.OnShow(e);
         var lord = e.ps.GetSubJsonTree("lordData") ?? Lord.lord;
-        xWidget<UIToggleEx>("Toggle")!.SetTab(e.ps.GetString("Tab") == "Info" ? "Info" : "Attr");
+        xWidget<UIToggleEx>("Toggle").SetTab(e.ps.GetString("Tab") == "Info" ? "Info" : "Attr");
         List("LordInfoLine").FillStatistics(lord, 1, 2, 3, 4, 5);
         List("PropertyInfoLine").FillBlocks(
             from type in GetShowInfoList()

@@ -10,7 +10,7 @@ public class UILordNew : OwnProfileScreen
     public override void UpdateUI()
     {
         base.UpdateUI();
-        xWidget<XModelPreviewer>("lordModel")!.ShowInHall(MainActorController.lordResPath);
+        xWidget<XModelPreviewer>("lordModel").ShowInHall(MainActorController.lordResPath);
         Put("labLevel", $"{Text("word_ChapterDetail")} {Player.GetCTOController().CurLevel}");
         Mark("Genius", "lord.genius");
         Mark("ChangeName", "lord.change_name");

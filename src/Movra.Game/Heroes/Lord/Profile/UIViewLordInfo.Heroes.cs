@@ -7,7 +7,7 @@ public partial class UIViewLordInfo
 
     private JsonTree _hero = JsonTree.Empty;
 
-    private XModelPreviewer HeroFigure => xWidget<XModelPreviewer>("heroMode")!;
+    private XModelPreviewer HeroFigure => xWidget<XModelPreviewer>("heroMode");
 
     protected override void OnEnabled()
     {
@@ -34,7 +34,7 @@ public partial class UIViewLordInfo
         }
         List("herolist").Fill(heroes, (cell, hero) =>
         {
-            cell.GetComponentInChildren<XHeroHead>()!.SetHead(hero, checkHeroInLan: false);
+            cell.NeedInChildren<XHeroHead>().SetHead(hero, checkHeroInLan: false);
             cell.SetListener(() => UpdateHeroInfo(hero));
         });
         if (heroes.Count > 0)
@@ -44,11 +44,11 @@ public partial class UIViewLordInfo
     private void UpdateHeroInfo(JsonTree hero)
     {
         _hero = hero;
-        var (page, level, quality) = (xSubObject("HeroInfo")!, hero.GetInt("lv"), hero.GetInt("quality", 1));
+        var (page, level, quality) = (xSubObject("HeroInfo"), hero.GetInt("lv"), hero.GetInt("quality", 1));
         var (color, values) = (XColorTable.HeroQualityToBBCode(quality), HeroController.GetHeroProp(hero).Branch("n_cp"));
         HeroFigure.ShowInHall(hero.GetString("res_path"));
         UIHero.UpdateHeroStarGroup(
-            hero, [.. page.FindDeep("star")!.GetComponentsInChildren<Sprite>()], page.GetWidget<Sprite>("star_quality"));
+            hero, [.. page.Need("star").GetComponentsInChildren<Sprite>()], page.FindWidget<Sprite>("star_quality"));
         page.Put("HeroName", $"{color}{Text(hero.GetString("name"))}[-]");
         page.Put("HeroQuality", HeroController.GetHeroGradeName(hero.GetInt("grade"), true));
         page.Put("hero_type", $"{color}{Text($"hero_quality_{quality}")}[-]");
@@ -79,7 +79,7 @@ public partial class UIViewLordInfo
 
     private void ToggleLegions()
     {
-        var popup = xSubObject("Mskill/win")!;
+        var popup = xSubObject("Mskill/win");
         popup.SetActive(!popup.ActiveSelf);
         popup.Put("mskill_lbl_list", string.Join('\n',
             _hero.Branch("skill_m").GetKeys().Take(ShownLegions).Select(static key => Text("new_legion_name_" + key))));

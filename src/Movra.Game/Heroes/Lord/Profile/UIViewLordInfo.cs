@@ -11,7 +11,7 @@ public partial class UIViewLordInfo : LordScreen
     private JsonTree data = JsonTree.Empty;
 
     private JsonTree Other => data.Branch("lord_data");
-    private UIToggleEx Tabs => xWidget<UIToggleEx>("Toggle")!;
+    private UIToggleEx Tabs => xWidget<UIToggleEx>("Toggle");
 
     public static void Show(string? uid)
     {
@@ -60,8 +60,8 @@ public partial class UIViewLordInfo : LordScreen
     {
         var (flag, hallow, kingdom) = (Other.GetString("country_code"), Other.GetString("hallowId"), Other.GetInt("k"));
         kingdom = Other.GetInt("ancient_pre_pos_k") is >= 1 and var home ? home : kingdom == Lord.k ? 0 : kingdom;
-        xWidget<XModelPreviewer>("ModeView")!.ShowInHall(Lord.GetLordModeResPathByHeadId(Other.GetString("head")));
-        xWidget<XPlayerName>("XPlayerName")!.SetName(Other.GetString("name"), gs_name: Other.GetString("gshortname"), k: kingdom);
+        xWidget<XModelPreviewer>("ModeView").ShowInHall(Lord.GetLordModeResPathByHeadId(Other.GetString("head")));
+        xWidget<XPlayerName>("XPlayerName").SetName(Other.GetString("name"), gs_name: Other.GetString("gshortname"), k: kingdom);
         Put("LordLv", Text("copy_lordUnlock", Other.GetInt("lv")));
         Object.ShowSex(Other);
         Object.ShowTitles(Other);

@@ -23,14 +23,14 @@ public class XLordHead : XUIBehaviour
             else
                 UIFunctionButton.OpenWindow("LORD", null);
         });
-        if (xWidget<Picture>("head") is { } head)
+        if (FindWidget<Picture>("head") is { } head)
         {
             if (Lord.lordHead)
                 StartRoutine(Player.GetZubPropController().GetPlayerHead(Lord.uidk, head));
             else
                 head.Image = Lord.lordAvatar;
         }
-        xSubObject("LordPrisonBg")?.SetActive(IsLost);
+        FindChild("LordPrisonBg")?.SetActive(IsLost);
         if (IsLost)
             xWidget<Sprite>("LordPrisonBg").SetSpriteName(State == Dead ? "image_siwang" : "touxiangqiumen");
         UpdateProgress();
@@ -40,9 +40,9 @@ public class XLordHead : XUIBehaviour
 
     /// <summary>The ring around the head is his energy.</summary>
     public void UpdateProgress() =>
-        xWidget<XSmoothCircleSliderBar>("Rage")?.SetTargetValue((float)Lord.energy / Math.Max(1, Lord.maxEnergy));
+        FindWidget<XSmoothCircleSliderBar>("Rage")?.SetTargetValue((float)Lord.energy / Math.Max(1, Lord.maxEnergy));
 
-    public void UpdateLevel() => xLabel("Level").SetInt(Lord.level);
+    public void UpdateLevel() => FindWidget<Label>("Level").SetInt(Lord.level);
 
     /// <summary>Marks the head while something of the lord's waits for the player.</summary>
     public void UpdateLordRedNum() => Object.SetGuidePoint(Player.GetFeatureController().CheckFeatureIsUnlock("LORD")

@@ -9,7 +9,7 @@ public class XLordMainInfo : XUIBehaviour
 
     public void UpdateUI()
     {
-        xWidget<XLordHead>("LordIcon")!.UpdateLordIcon();
+        xWidget<XLordHead>("LordIcon").UpdateLordIcon();
         UpdateFigures();
     }
 
@@ -22,7 +22,7 @@ public class XLordMainInfo : XUIBehaviour
         foreach (var path in (ReadOnlySpan<string>)["lord.exp", "lord.sword", "user_info.score.D"])
             store.SetPropertyChangeEventListener(path, this, _ => UpdateFigures());
         // Some pages have a button of their own for that.
-        xButton("add").SetListener(UIStoredValueNew.Show);
+        FindWidget<Button>("add").SetListener(UIStoredValueNew.Show);
         UpdateUI();
     }
 
@@ -32,7 +32,7 @@ public class XLordMainInfo : XUIBehaviour
         Object.Put("icon_power/combatPower", Figures.Grouped(Lord.sword));
         Object.Put("diamond/combatPower", Figures.Grouped(Lord.diamond));
         if (Lord.maxExp > 0)
-            xWidget<ProgressBar>("progress")!.Value =
+            xWidget<ProgressBar>("progress").Value =
                 Math.Clamp((float)(Lord.exp - MainActorController.ExpOfLevel(Lord.level)) / Lord.maxExp, 0, 1);
     }
 }

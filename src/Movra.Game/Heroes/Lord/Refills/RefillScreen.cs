@@ -57,7 +57,7 @@ public abstract class RefillScreen : LordScreen
         row.Reveal("vb", !offer.IsSprite);
         row.PaintOrHide("sign", offer.IsSprite ? offer.Item : "");
         if (!offer.IsSprite)
-            row.FindDeep("vb")!.ShowItem(offer.Item, Items.GetItemCount(offer.Item));
+            row.Need("vb").ShowItem(offer.Item, Items.GetItemCount(offer.Item));
         row.Put("Name", $"{Highlight}{offer.Name}[-]");
         row.Put("Desc", offer.Description);
         row.Put("Price", $"{offer.Price:N0}");
@@ -65,7 +65,7 @@ public abstract class RefillScreen : LordScreen
         row.Reveal("BuyBtn", offer is { Use: null, Price: > 0 });
         row.PutKey("UseBtn", offer.Verb);
         row.GetWidget<Button>("UseBtn").SetButtonSpriteName(offer.Button);
-        row.FindDeep("UseBtn").SetListener(offer.Use);
-        row.FindDeep("BuyBtn").SetListener(offer.Buy);
+        row.Need("UseBtn").SetListener(offer.Use);
+        row.Need("BuyBtn").SetListener(offer.Buy);
     }
 }

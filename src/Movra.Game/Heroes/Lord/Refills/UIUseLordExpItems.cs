@@ -8,7 +8,7 @@ public class UIUseLordExpItems : RefillScreen
 
     public static void Show() => Open("UseLordExpItemsUI");
 
-    protected override void DrawHead() => xSubObject("LordExp")!.ShowExperience(Lord);
+    protected override void DrawHead() => xSubObject("LordExp").ShowExperience(Lord);
 
     protected override IEnumerable<Offer> Offers()
     {

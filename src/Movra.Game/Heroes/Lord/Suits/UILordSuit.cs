@@ -7,8 +7,8 @@ public class UILordSuit : LordScreen
     /// <summary>The suit that was looked at last; its card stays marked.</summary>
     private string _visited = "";
 
-    private static SuitController Suits => Player.GetComponent<SuitController>()!;
-    private UICenterXListOnScrollView Pages => xWidget<UICenterXListOnScrollView>("suits")!;
+    private static SuitController Suits => Player.Need<SuitController>();
+    private UICenterXListOnScrollView Pages => xWidget<UICenterXListOnScrollView>("suits");
 
     public static void Show() =>
         Suits.GetSuitActivatyProgress(new XUIEventCallback(null, static reply => UIMgr.instance.ShowUI("LordSuitUI", reply)));
@@ -49,7 +49,7 @@ public class UILordSuit : LordScreen
             card.Put("SuitName", SuitController.GetNameWithStar(suit.Row.GetString("item_name"), star));
             card.PutKey("SuitDesc", suit.Row.GetString("item_desc"));
             card.Put("progressValue", $"{raised}/{parts}");
-            card.GetWidget<ProgressBar>("progressBar")!.Value = (float)raised / Math.Max(1, parts);
+            card.GetWidget<ProgressBar>("progressBar").Value = (float)raised / Math.Max(1, parts);
             card.Reveal("point", Points.IsNeedHandle("lord.suit." + suit.Key));
             card.Reveal("selected", suit.Key == _visited);
             card.SetListener(() =>

@@ -8,7 +8,7 @@ public class UILordSuitPart : LordScreen
 {
     private string suit_id = "", suit_name = "";
 
-    private static SuitController Suits => Player.GetComponent<SuitController>()!;
+    private static SuitController Suits => Player.Need<SuitController>();
     private int Star => Store.GetInt($"pokedex.{suit_id}.star");
 
     public static void Show(string suit_id, string suit_name) => Open("LordSuitPartUI", "suit_id", suit_id, "suit_name", suit_name);
@@ -49,8 +49,8 @@ public class UILordSuitPart : LordScreen
         Put("bar/title", title);
         Put("SuitUpgradeTip", $"{title} ({raised}/{parts.Count})");
         Paint("SuitIcon", ConfigManager.Row("lord_suit", suit_id).GetString("icon"));
-        xSubObject("suitStar")!.ShowStars(Star);
-        xButton("UpgradeBtn")!.SetUsable(raised == parts.Count);
+        xSubObject("suitStar").ShowStars(Star);
+        xButton("UpgradeBtn").SetUsable(raised == parts.Count);
         List("parts").Fill(rows, ShowPart);
 
         var bonuses = ConfigManager.Row("lord_suit_star", suit_id);
@@ -81,9 +81,9 @@ public class UILordSuitPart : LordScreen
         cell.Reveal("DownInfo", price is not null);
         if (price is null)
             return;
-        cell.GetWidget<XList>("ItemList")!.Fill(price.GetKeys(), (box, id) =>
-            box.GetComponent<XZubViewBox>()!.SetSuitPart(id, price.GetInt(id), Items.GetItemCount(id)));
-        var button = cell.GetWidget<Button>("ActivationBtn")!;
+        cell.GetWidget<XList>("ItemList").Fill(price.GetKeys(), (box, id) =>
+            box.Need<XZubViewBox>().SetSuitPart(id, price.GetInt(id), Items.GetItemCount(id)));
+        var button = cell.GetWidget<Button>("ActivationBtn");
         button.SetUsable(Suits.CanPay(price));
         button.SetListener(() => Suits.UpgradeSuitPartStar(part, Reload));
     }

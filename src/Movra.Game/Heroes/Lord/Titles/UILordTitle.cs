@@ -25,14 +25,14 @@ public class UILordTitle : LordScreen
         Reveal("cur_title/icon", worn.Length > 0);
         Reveal("cur_title/none", worn.Length == 0);
         if (worn.Length > 0)
-            xWidget<Sprite>("cur_title/icon")!.SetLangSprite(ConfigManager.Row("lord_title", worn).GetString("icon"), true);
+            xWidget<Sprite>("cur_title/icon").SetLangSprite(ConfigManager.Row("lord_title", worn).GetString("icon"), true);
         List("titles").Fill(ConfigManager.Table("lord_title").Branches(), (cell, title) =>
         {
-            var banner = cell.GetWidget<Sprite>("banner")!;
+            var banner = cell.GetWidget<Sprite>("banner");
             banner.SetLangSprite(title.Row.GetString("icon"), true);
             banner.SetGrey(!_owned.ContainsKey(title.Key));
-            cell.GetComponent<XTitleLable>()!.SetTextKey("title_desc_" + title.Key);
-            cell.GetComponent<XTitleLable>()!.SetTitle(
+            cell.Need<XTitleLable>().SetTextKey("title_desc_" + title.Key);
+            cell.Need<XTitleLable>().SetTitle(
                 title.Key == worn ? "title_toWear" : _owned.ContainsKey(title.Key) ? "tovik_mount_1" : "word_locked");
             cell.Reveal("selected", title.Key == m_selected_title);
             cell.SetListener(() =>
@@ -41,7 +41,7 @@ public class UILordTitle : LordScreen
                 UpdateUI();
             });
         });
-        xButton("btn_set")!.SetUsable(_owned.ContainsKey(m_selected_title));
+        xButton("btn_set").SetUsable(_owned.ContainsKey(m_selected_title));
         Object.PutKey("btn_set", worn.Length > 0 && m_selected_title == worn ? "title_uninstall" : "word_replacement");
     }
 

@@ -9,9 +9,9 @@ public class XTitleLable : XUIBehaviour
 
     public void SetTextKey(string key) => xLabel("Value").SetTextKey(key);
 
-    public void SetText(string text) => xLabel("Value")!.Text = text;
+    public void SetText(string text) => xLabel("Value").Text = text;
 
-    public void SetTitleColor(Color color) => xLabel("Title")!.Color = color;
+    public void SetTitleColor(Color color) => xLabel("Title").Color = color;
 
-    public void SetValueColor(Color color) => xLabel("Value")!.Color = color;
+    public void SetValueColor(Color color) => xLabel("Value").Color = color;
 }

@@ -31,7 +31,7 @@ public abstract class SlideBar : XUIBehaviour
     public virtual void SetText(string text) => ShowText("Label", text);
 
     /// <summary>Gives the bar another colour, by its name in English.</summary>
-    public void SetBarColor(string colorName) => Object.GetWidget<Sprite>("Foreground").SetSpriteName("Bar_" + colorName);
+    public void SetBarColor(string colorName) => Object.FindWidget<Sprite>("Foreground").SetSpriteName("Bar_" + colorName);
 
     protected void ShowText(string child, string text)
     {
@@ -41,7 +41,7 @@ public abstract class SlideBar : XUIBehaviour
 
     private Label? ShowLabel(string child)
     {
-        if (xSubObject(child) is not { } shown)
+        if (FindChild(child) is not { } shown)
             return null;
         shown.SetActive(true);
         return shown.GetComponentInChildren<Label>();

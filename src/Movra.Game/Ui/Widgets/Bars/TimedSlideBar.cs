@@ -30,7 +30,7 @@ public abstract class TimedSlideBar : SlideBar
     protected override void OnStart()
     {
         base.OnStart();
-        (m_barInfo, m_percent) = (xSubObject("BarInfo"), xSubObject("percent"));
+        (m_barInfo, m_percent) = (FindChild("BarInfo"), FindChild("percent"));
         m_barInfo?.SetActive(false);
         m_percent?.SetActive(true);
     }

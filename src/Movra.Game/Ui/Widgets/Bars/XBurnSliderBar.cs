@@ -77,8 +77,8 @@ public sealed class XBurnSliderBar : Component
 
     protected override void OnCreated()
     {
-        foreSprite ??= Object.GetWidget<Sprite>("fore");
-        value ??= Object.GetWidget<Label>("value");
+        foreSprite ??= Object.FindWidget<Sprite>("fore");
+        value ??= Object.FindWidget<Label>("value");
         burnFx ??= Object.FindSubObjectRecursive("burnFx");
     }
 

@@ -75,7 +75,7 @@ public sealed class XGrowSlideBar : SlideBar
             curLevel = level;
             m_levelChangeCb?.Invoke(JsonTree.Create("level", level));
         }
-        if (xSubObject("Label") is { ActiveSelf: true })
+        if (FindChild("Label") is { ActiveSelf: true })
             SetText(isFull ? "MAX" : $"{(int)amount}/{need}");
         return isFull ? 1 : amount / need;
     }

@@ -116,11 +116,11 @@ public sealed class XMultiSmoothSlideBar : XSmoothSlideBar
         if (m_init)
             return;
         m_init = true;
-        m_barInfo = xSubObject("BarInfo");
+        m_barInfo = FindChild("BarInfo");
         m_barInfo?.SetActive(false);
-        foreach (var bar in xSubObject("Bar")?.GetSubObjects() ?? [])
+        foreach (var bar in FindChild("Bar")?.GetSubObjects() ?? [])
         {
-            m_barObjList.Add(new Layer(bar, bar.GetWidget<ProgressBar>("ForeBar"), bar.GetWidget<ProgressBar>("BackBar")));
+            m_barObjList.Add(new Layer(bar, bar.FindWidget<ProgressBar>("ForeBar"), bar.FindWidget<ProgressBar>("BackBar")));
             bar.SetActive(false);
         }
     }

@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>A sliding bar with a fixed text, "fixed_count", and a number that runs to its new value, "new_count".</summary>
 public sealed class XSmoothMemorySlideBar : XSmoothSlideBar
 {
-    private XCounter? Counter => Object.GetWidget<XCounter>("new_count");
+    private XCounter? Counter => Object.FindWidget<XCounter>("new_count");
 
     public override void SetText(string text) => ShowText("fixed_count", text);
 

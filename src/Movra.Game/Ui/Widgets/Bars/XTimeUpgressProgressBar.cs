@@ -13,9 +13,9 @@ public sealed class XTimeUpgressProgressBar : XUIBehaviour
             return;
         var end = job.GetInt("time");
         var left = Math.Max(0, end - TimeMgr.instance.GetTimeStamp());
-        xWidget<XProgressSlideBar>("timeProgress")?.StartProgress(left, end - job.GetInt("start_time"), true);
+        FindWidget<XProgressSlideBar>("timeProgress")?.StartProgress(left, end - job.GetInt("start_time"), true);
         xLabel("name").SetTextKey("build_name_" + build_id);
-        xWidget<XCountdown>("xcountDown")?.StartCountdown(left, () => SetBuildingProgressInfo(m_zubCityCtrl, build_idu, build_id));
+        FindWidget<XCountdown>("xcountDown")?.StartCountdown(left, () => SetBuildingProgressInfo(m_zubCityCtrl, build_idu, build_id));
     }
 
     public void SeTraptProgressInfo(ZubCityController m_zubCityCtrl)
@@ -25,9 +25,9 @@ public sealed class XTimeUpgressProgressBar : XUIBehaviour
         Object.SetActive(left > 0);
         if (job is null || left <= 0)
             return;
-        xWidget<XProgressSlideBar>("timeProgress")?.StartProgress(left, job.GetInt("end_time") - job.GetInt("start_time"), false);
+        FindWidget<XProgressSlideBar>("timeProgress")?.StartProgress(left, job.GetInt("end_time") - job.GetInt("start_time"), false);
         var (trap, count) = job.GetSubJsonTree("traps_list")?.LastOrDefault() ?? default;
-        if (xLabel("name") is { } name)
+        if (FindWidget<Label>("name") is { } name)
             name.Text = $"{Localization.Get("arms_name_" + trap)}: {count ?? 0}";
     }
 }

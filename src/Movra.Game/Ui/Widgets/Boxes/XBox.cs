@@ -8,8 +8,8 @@ public sealed class XBox : XUIBehaviour
     public void SetBoxOpen(bool isOpen)
     {
         SetHighlight(false);
-        xSubObject("normal")?.SetActive(!isOpen);
-        xSubObject("opened")?.SetActive(isOpen);
+        FindChild("normal")?.SetActive(!isOpen);
+        FindChild("opened")?.SetActive(isOpen);
     }
 
     public void SetHighlight(bool highlight)
@@ -19,6 +19,6 @@ public sealed class XBox : XUIBehaviour
             ScaleTween.Begin(Object, 0.5f, new Vector3(1.1f)).Repeat = TweenRepeat.PingPong;
         else if (Object.GetComponent<ScaleTween>() is { } tween)
             tween.Enabled = false;
-        xSubObject("light")?.SetActive(highlight);
+        FindChild("light")?.SetActive(highlight);
     }
 }

@@ -21,7 +21,7 @@ public sealed class XEquipViewBox : XZubViewBox
         private set
         {
             field = value;
-            xSubObject("empty")?.SetActive(value);
+            FindChild("empty")?.SetActive(value);
         }
     }
 
@@ -83,8 +83,8 @@ public sealed class XEquipViewBox : XZubViewBox
         if (!m_red_point || GlobalManager.main_actor?.FindGuideController() is not { } guide)
             return;
         var canStrengthen = guide.IsNeedHandle($"strength_hero.{HeroId}.strength.{m_slot}");
-        xSubObject("point")?.SetActive(canStrengthen);
-        if (xSubObject("add") is not { } add)
+        FindChild("point")?.SetActive(canStrengthen);
+        if (FindChild("add") is not { } add)
             return;
         add.SetActive(isEmpty && !canStrengthen);
         add.GetComponent<Widget>().SetGrey(!guide.IsNeedHandle($"hero.{HeroId}.equip.{m_slot}"));

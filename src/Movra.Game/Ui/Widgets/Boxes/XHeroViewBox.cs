@@ -3,14 +3,14 @@ namespace Movra.Game;
 /// <summary>A hero's head with the level, in colour or grey.</summary>
 public class XHeroViewBox : XUIBehaviour
 {
-    public SceneObject? icon => xSubObject("Icon");
+    public SceneObject? icon => FindChild("Icon");
 
     /// <summary>A picture that takes the icon's place while it is grey; without one the icon itself loses its colour.</summary>
-    public SceneObject? icon_gray => xSubObject("icon_gray");
+    public SceneObject? icon_gray => FindChild("icon_gray");
 
-    public SceneObject? border => xSubObject("Border");
+    public SceneObject? border => FindChild("Border");
 
-    public SceneObject? lbl_level => xSubObject("level");
+    public SceneObject? lbl_level => FindChild("level");
 
     public void SetHero(string heroID) => SetHero(ConfigManager.GetConfig("object", heroID));
 

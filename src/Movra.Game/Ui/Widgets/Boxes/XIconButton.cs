@@ -7,12 +7,12 @@ public class XIconButton : XUIBehaviour
 
     public Button? button => Object.GetComponent<Button>();
 
-    public Sprite? icon => xWidget<Sprite>("icon");
+    public Sprite? icon => FindWidget<Sprite>("icon");
 
-    public Label? label => xLabel("name");
+    public Label? label => FindWidget<Label>("name");
 
     /// <summary>The red point, for the owner to show.</summary>
-    public Sprite? point => xWidget<Sprite>("point");
+    public Sprite? point => FindWidget<Sprite>("point");
 
     public virtual void SetData(string icon_name, string label_name, string bg_name)
     {

@@ -18,7 +18,7 @@ public sealed class XIconCount : XUIBehaviour
 
     private void SetValue(string text)
     {
-        if (xLabel("Value") is { } label)
+        if (FindWidget<Label>("Value") is { } label)
             label.Text = text;
     }
 }

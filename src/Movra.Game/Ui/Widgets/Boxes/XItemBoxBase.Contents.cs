@@ -79,7 +79,7 @@ public partial class XItemBoxBase
         if (!showTalent || info is not { } talent)
             return;
         talent.SetActive(true);
-        talent.GetWidget<Sprite>("talent").SetSpriteName(HeroController.GetHeroTypeIcon(heroProp.GetInt("hero_type")));
+        talent.FindWidget<Sprite>("talent").SetSpriteName(HeroController.GetHeroTypeIcon(heroProp.GetInt("hero_type")));
         SetText(talent.FindSubObjectRecursive("level"), level);
     }
 
@@ -93,8 +93,8 @@ public partial class XItemBoxBase
         if (Military is not { } badge || rank.GetInt("quality_lv") < 2)
             return;
         badge.SetActive(true);
-        badge.GetWidget<Sprite>("bg").SetSpriteName(quality + "_bg");
-        badge.GetWidget<Sprite>("lv").SetSpriteName("military_lv_" + rank.GetString("quality_lv"));
+        badge.FindWidget<Sprite>("bg").SetSpriteName(quality + "_bg");
+        badge.FindWidget<Sprite>("lv").SetSpriteName("military_lv_" + rank.GetString("quality_lv"));
     }
 
     protected static ZUBITEM_TYPE TypeOf(JsonTree item) => (ZUBITEM_TYPE)item.GetInt("type");

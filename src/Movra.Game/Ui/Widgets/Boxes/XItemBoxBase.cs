@@ -50,7 +50,7 @@ public abstract partial class XItemBoxBase : XIconBoxBase
 
     public SceneObject? info => Child(ref field, "info");
 
-    public Sprite? tip => xWidget<Sprite>("tip");
+    public Sprite? tip => FindWidget<Sprite>("tip");
 
     /// <summary>Empties the box.</summary>
     public virtual void Clear()
@@ -137,10 +137,10 @@ public abstract partial class XItemBoxBase : XIconBoxBase
     protected static void Choose<T>(ref T? current, T? box) where T : XItemBoxBase
     {
         if (current != null)
-            current.xSubObject("selected")?.SetActive(false);
+            current.FindChild("selected")?.SetActive(false);
         current = box;
         if (box != null)
-            box.xSubObject("selected")?.SetActive(true);
+            box.FindChild("selected")?.SetActive(true);
     }
 
     protected void SetTopLeftImg(string spriteName) => ShowMark(TopLeftImg, spriteName);

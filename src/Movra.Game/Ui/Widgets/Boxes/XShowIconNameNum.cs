@@ -7,8 +7,8 @@ public sealed class XShowIconNameNum : XUIBehaviour
 {
     public void SetInfo(string name, string icon, string num)
     {
-        xLabel("Name")!.Text = Localization.Get(name);
+        xLabel("Name").Text = Localization.Get(name);
         xWidget<Sprite>("ResIcon").SetSpriteName(icon);
-        xLabel("ResNum")!.Text = num;
+        xLabel("ResNum").Text = num;
     }
 }

@@ -19,7 +19,7 @@ public sealed class XStar : XUIBehaviour
 
     private void Switch(string name, bool shown)
     {
-        if (xWidget<Sprite>(name) is { } sprite)
+        if (FindWidget<Sprite>(name) is { } sprite)
             sprite.Enabled = shown;
     }
 }

@@ -101,7 +101,7 @@ public sealed class XStarLevel : XUIBehaviour
     {
         UpdateUI();
         m_animType = type;
-        var list = Object.GetComponent<XList>()!;
+        var list = Object.Need<XList>();
         var sequence = Object.CheckAddComponent<TimeSequence>();
         for (var i = 0; i < m_curStarLevel; i++)
         {

@@ -43,7 +43,7 @@ public partial class XViewBox : XIconBoxBase
 
     public SceneObject? nameText => Child(ref field, "name");
 
-    public SceneObject? numText => xSubObject("num");
+    public SceneObject? numText => FindChild("num");
 
     public SceneObject? soldierQulity => Child(ref field, "SoldierQulity");
 

@@ -31,7 +31,7 @@ public class XZubViewBox : XItemBoxBase
 
     public SceneObject? DiscountSp => Child(ref field, "DiscountSp");
 
-    public Label? MulLbl => xLabel("Multiple");
+    public Label? MulLbl => FindWidget<Label>("Multiple");
 
     public override void Clear()
     {
@@ -191,7 +191,7 @@ public class XZubViewBox : XItemBoxBase
             || ConfigManager.GetConfig("item_sell", m_itemId)?.GetFloat("ac_item_dis") is not { } part || part == 0)
             return;
         badge.SetActive(true);
-        if (xLabel("DiscountLab") is { } label)
+        if (FindWidget<Label>("DiscountLab") is { } label)
             label.Text = (part * 100).ToString("0.##", CultureInfo.InvariantCulture) + "%";
     }
 }

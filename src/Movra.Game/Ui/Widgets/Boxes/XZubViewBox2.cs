@@ -57,7 +57,7 @@ public class XZubViewBox2 : XItemBoxBase
 
     protected override void ShowIcon(string spriteName) => SetIcon(spriteName);
 
-    protected override void SetFrame(string spriteName) => SetSprite(xSubObject("bg"), spriteName);
+    protected override void SetFrame(string spriteName) => SetSprite(FindChild("bg"), spriteName);
 
     protected override void Choose() => s_current = this;
 }

@@ -39,7 +39,7 @@ public static partial class WidgetEx
             return;
         widget.Grey = grey;
         foreach (var name in childrenNameArray ?? [])
-            if (widget.GetWidget<Widget>(name) is { } child)
+            if (widget.FindWidget<Widget>(name) is { } child)
                 child.Grey = grey;
     }
 

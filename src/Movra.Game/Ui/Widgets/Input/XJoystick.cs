@@ -24,8 +24,8 @@ public sealed class XJoystick : XUIBehaviour
     protected override void OnStart()
     {
         base.OnStart();
-        (m_joystickObj, m_centerBtn) = (xSubObject("joystick"), xSubObject("centerBtn"));
-        m_radius = (xWidget<Widget>("border")?.Width ?? 0) / 2;
+        (m_joystickObj, m_centerBtn) = (FindChild("joystick"), FindChild("centerBtn"));
+        m_radius = (FindWidget<Widget>("border")?.Width ?? 0) / 2;
         m_joystickObj?.SetActive(false);
     }
 

@@ -23,7 +23,7 @@ public sealed class XMoneyNeed : XUIBehaviour
     protected override void OnStart()
     {
         base.OnStart();
-        m_label = xLabel("value") ?? Object.GetComponentInChildren<Label>();
+        m_label = FindWidget<Label>("value") ?? Object.GetComponentInChildren<Label>();
         m_color = m_label?.Color ?? Color.White;
     }
 

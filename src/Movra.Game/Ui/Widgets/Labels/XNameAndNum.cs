@@ -7,7 +7,7 @@ public sealed class XNameAndNum : XUIBehaviour
     public void SetNameAndNumInfo(string names, string curNum, string? totalNum = null)
     {
         xLabel("name").SetTextKey(names);
-        if (xLabel("num") is { } num)
+        if (FindWidget<Label>("num") is { } num)
             num.Text = totalNum is null ? curNum : $"{curNum}/{totalNum}";
     }
 }

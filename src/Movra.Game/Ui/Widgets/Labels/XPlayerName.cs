@@ -87,7 +87,7 @@ public sealed class XPlayerName : XSmartBehaviour
 
     protected override void OnCreated()
     {
-        (m_flagSp, m_nameLbl) = (Object.GetWidget<Sprite>("flag"), Object.GetWidget<Label>("name"));
+        (m_flagSp, m_nameLbl) = (Object.FindWidget<Sprite>("flag"), Object.FindWidget<Label>("name"));
         m_show_flag = false;
     }
 }

@@ -34,7 +34,7 @@ public sealed class XResNeed : XUIBehaviour
         var isWall = m_resName == Wall;
         var owned = store.GetInt(isWall ? WallPath + ".wall_info.hp" : ResourcePath + m_resName);
         xWidget<Sprite>("icon").SetSpriteName(isWall ? "image_chengfang" : ZubCityController.ResNameToResIcon(m_resName));
-        if (xLabel("value") is { } label)
+        if (FindWidget<Label>("value") is { } label)
             label.Text = ColorConst.DarkGrey + ToText(owned);
     }
 

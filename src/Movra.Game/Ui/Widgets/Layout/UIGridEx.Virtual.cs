@@ -19,7 +19,7 @@ public partial class UIGridEx
                 (parent.Width, parent.Height) = dir == XListBase.DIR.Vertical ? (parent.Width, 0) : (0, parent.Height);
             return;
         }
-        var template = m_element.GetComponent<Widget>()!;
+        var template = m_element.Need<Widget>();
         columns = columns < 1 || count < columns ? count : columns;
         var rows = (columns + count - 1) / columns;
         var cell = new Vector2(template.Width, template.Height) * scale;

@@ -104,7 +104,7 @@ public partial class XLayout : Widget
         });
         go.Name = PoolType;
         go.SetLayerRecursively(parent.Layer);
-        return go.GetComponent<XLayout>()!;
+        return go.Need<XLayout>();
     }
 
     private void __AddWidget(Widget widget)

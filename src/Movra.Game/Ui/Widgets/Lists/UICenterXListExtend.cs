@@ -115,7 +115,7 @@ public class UICenterXListExtend : Component
         var (start, tab) = (RectOf(0).X, RectOf(index));
         return (tab.X - start, tab.Right - start);
 
-        Rect RectOf(int i) => WidgetEx.RectIn(m_toggleScrollView, ToggleItems[i].Root.GetComponent<Widget>()!.WorldCorners);
+        Rect RectOf(int i) => WidgetEx.RectIn(m_toggleScrollView, ToggleItems[i].Root.Need<Widget>().WorldCorners);
     }
 
     private void ScrollTo(float place, bool instant) =>

@@ -65,7 +65,7 @@ public partial class XScrollList
     public void Enqueue(SceneObject go)
     {
         objPools.Enqueue(go);
-        children.Remove(go.GetComponent<Widget>()!);
+        children.Remove(go.Need<Widget>());
         go.SetActive(false);
     }
 
@@ -74,7 +74,7 @@ public partial class XScrollList
     {
         var go = objPools.Dequeue();
         go.SetActive(true);
-        children.Add(go.GetComponent<Widget>()!);
+        children.Add(go.Need<Widget>());
         return go;
     }
 
@@ -104,7 +104,7 @@ public partial class XScrollList
         LayoutAllVirtualElementPosition();
         foreach (var item in m_allVirtualElements)
             if (item.element is { } go)
-                UIGridEx.Place(go.GetComponent<Widget>()!, new Vector2(item.localPosition.X, item.localPosition.Y));
+                UIGridEx.Place(go.Need<Widget>(), new Vector2(item.localPosition.X, item.localPosition.Y));
     }
 
     /// <summary>What is shown of the list, in its own space.</summary>
@@ -175,7 +175,7 @@ public partial class XScrollList
     {
         ref var item = ref CollectionsMarshal.AsSpan(m_allVirtualElements)[index];
         (item.element, item.isPlaceholder) = (go, isPlaceholder);
-        UIGridEx.Place(go.GetComponent<Widget>()!, new Vector2(item.localPosition.X, item.localPosition.Y));
+        UIGridEx.Place(go.Need<Widget>(), new Vector2(item.localPosition.X, item.localPosition.Y));
         go.Name = index.ToString(CultureInfo.InvariantCulture);
         try
         {

@@ -5,7 +5,7 @@ public class XCalculator : Component
 {
     private string strNum = "";
 
-    private Label? NumLabel => Object.GetWidget<Label>("num");
+    private Label? NumLabel => Object.FindWidget<Label>("num");
 
     public void UpdateAddBtnNum(int index) => Show(strNum + index.ToString(CultureInfo.InvariantCulture));
 
@@ -18,7 +18,7 @@ public class XCalculator : Component
     /// <summary>Makes the keys work.</summary>
     public void Calculator()
     {
-        var keys = Object.FindSubObjectRecursive("NumBtn");
+        var keys = Object.Need("NumBtn");
         for (var i = 0; i < 10; i++)
         {
             var digit = i;

@@ -22,11 +22,11 @@ public sealed class XInputNumLrCtrl : XUIBehaviour
         set
         {
             _number = Math.Min(Math.Max(value, Min), Max);
-            if (xButton("Add") is { } add)
+            if (FindWidget<Button>("Add") is { } add)
                 add.Enabled = _number < Max;
-            if (xButton("Reduce") is { } reduce)
+            if (FindWidget<Button>("Reduce") is { } reduce)
                 reduce.Enabled = _number > Min;
-            if (xLabel("NumBtn/num") is { } label)
+            if (FindWidget<Label>("NumBtn/num") is { } label)
                 label.Text = ToText();
         }
     }
@@ -55,7 +55,7 @@ public sealed class XInputNumLrCtrl : XUIBehaviour
         base.OnStart();
         xButton("Add").SetListener(() => Number++);
         xButton("Reduce").SetListener(() => Number--);
-        if (xSubObject("NumBtn") is { } field)
+        if (FindChild("NumBtn") is { } field)
             field.SetListener(() => UINumInput.Show(field, ps => Number = ps.GetInt("num")));
     }
 

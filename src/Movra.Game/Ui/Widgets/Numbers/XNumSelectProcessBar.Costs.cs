@@ -20,8 +20,8 @@ public partial class XNumSelectProcessBar
             if (resConsume.ContainsKey(code))
                 UpdateResColor(code, CostLabel(code), (long)resConsume.GetInt(code) * curNum, AddButton(code));
         }
-        xLabel("NeedDiamond").SetInt(curNum);
-        if (xLabel("VipTime") is { } time)
+        FindWidget<Label>("NeedDiamond").SetInt(curNum);
+        if (FindWidget<Label>("VipTime") is { } time)
         {
             var seconds = curNum * m_trainTime;
             time.Text = XCountdown.GetTimeString(XCountdown.GetModeBySeconds(seconds), seconds, "", "");
@@ -57,7 +57,7 @@ public partial class XNumSelectProcessBar
         }
     }
 
-    private Label? CostLabel(string code) => xSubObject("ResInfo").GetWidget<Label>(code);
+    private Label? CostLabel(string code) => FindChild("ResInfo").FindWidget<Label>(code);
 
-    private SceneObject? AddButton(string code) => xSubObject("ResInfo")?.FindSubObjectRecursive(code + "Icon/Add");
+    private SceneObject? AddButton(string code) => FindChild("ResInfo")?.FindSubObjectRecursive(code + "Icon/Add");
 }

@@ -34,8 +34,8 @@ public partial class XNumSelectProcessBar : XUIBehaviour
             SetCosts(consumeCfg, SelfRes, TrainTime);
         (this.maxNum, m_displayFormat, m_onValueChange) = (maxNum, displayFormat, onValueChange);
         slider = Object.GetComponentInChildren<Slider>();
-        numLabel = xLabel("num");
-        (m_reduce, m_add) = (xButton("Reduce"), xButton("Add"));
+        numLabel = FindWidget<Label>("num");
+        (m_reduce, m_add) = (FindWidget<Button>("Reduce"), FindWidget<Button>("Add"));
         m_reduce.SetListener(() => Step(Reduce));
         m_add.SetListener(() => Step(Add));
         if (slider != null)

@@ -27,7 +27,7 @@ public sealed class XSelectNumWidget : XUIBehaviour
 
     public void UpdateUI()
     {
-        if (xLabel("Label") is { } label)
+        if (FindWidget<Label>("Label") is { } label)
             label.Text = $"{m_num}/[ffff00]{m_maxNum}";
         m_cb?.Invoke(JsonTree.Create("num", m_num));
     }

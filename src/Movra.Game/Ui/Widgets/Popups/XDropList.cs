@@ -21,7 +21,7 @@ public partial class XDropList : XUIBehaviour
     [NotInTemplate]
     public JsonTree? selectItem { get; set; }
 
-    public XList? dropList => dropSp.GetWidget<XList>("list");
+    public XList? dropList => dropSp.FindWidget<XList>("list");
 
     /// <summary>The panel that the list has to fit into.</summary>
     public Panel? parentPanel => m_parentPanel != null ? m_parentPanel : m_parentPanel = Object.GetComponentInParent<Panel>();
@@ -72,6 +72,6 @@ public partial class XDropList : XUIBehaviour
         shown.Nudge = Vector2.Zero;
         var bottom = panel.Transform.InverseTransformPoint(shown.WorldCorners[0]).Y;
         if (bottom < panel.LocalRect.Y)
-            shown.Nudge = new Vector2(0, shown.Height + Object.GetComponent<Region>()!.Height + Gap);
+            shown.Nudge = new Vector2(0, shown.Height + Object.Need<Region>().Height + Gap);
     }
 }

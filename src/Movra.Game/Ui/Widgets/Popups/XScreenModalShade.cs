@@ -25,9 +25,9 @@ public class XScreenModalShade : XUIBehaviour
         var depth = UIMgr.GetMinDepth(ui) - 1;
         var shade = source.Clone(ui);
         shade.Name = screenModalShadeName;
-        var widget = shade.GetComponent<Widget>()!;
+        var widget = shade.Need<Widget>();
         widget.Depth = depth;
-        widget.Alpha = isDark ? shade.GetComponent<XScreenModalShade>()!.darkAlpha : LightAlpha;
+        widget.Alpha = isDark ? shade.Need<XScreenModalShade>().darkAlpha : LightAlpha;
         if (cb != null)
             shade.SetListener(cb.Invoke);
         shade.SetActive(true);

@@ -22,9 +22,9 @@ public sealed class ToggleItem
     {
         (Root, Name, root.Name) = (root, name, name);
         Select = root.FindSubObject("Select");
-        NameLabel = root.GetWidget<Label>("name");
+        NameLabel = root.FindWidget<Label>("name");
         Point = root.FindSubObject("Point") ?? root.FindSubObject("point");
-        Icon = root.GetWidget<Sprite>("Icon");
+        Icon = root.FindWidget<Sprite>("Icon");
         Select?.SetActive(false);
         Point?.SetActive(false);
     }

@@ -33,21 +33,21 @@ public sealed partial class BuildInfo
                 EnumCTO.PlaySound("loseTower");
         }
         m_floors = floors;
-        var (top, mid) = (Object.Find("top")!, Object.Find("mid")!);
+        var (top, mid) = (Object.Need("top"), Object.Need("mid"));
         for (var i = 0; i < mid.ChildCount; i++)
             mid.Children[i].SetActive(i < floors);
         top.Transform.LocalPosition = new Vector3(0, BaseHeight + floors * FloorHeight, 0);
-        top.Find("max")!.SetActive(IsMax());
+        top.Need("max").SetActive(IsMax());
         if (m_dyed == CampType)
             return;
         m_dyed = CampType;
-        EnumCTO.Dye(top.Find("roof")!, EnumCTO.ColorOf(CampType));
-        EnumCTO.Dye(Object.Find("bottom")!, EnumCTO.ColorOf(CampType));
+        EnumCTO.Dye(top.Need("roof"), EnumCTO.ColorOf(CampType));
+        EnumCTO.Dye(Object.Need("bottom"), EnumCTO.ColorOf(CampType));
     }
 
     private void Burst(string effect)
     {
-        var particles = Object.FindDeep(effect)!.GetComponent<ParticleSystem>()!;
+        var particles = Object.Need(effect).Need<ParticleSystem>();
         particles.StartColor = EnumCTO.ColorOf(CampType);
         particles.Restart();
     }

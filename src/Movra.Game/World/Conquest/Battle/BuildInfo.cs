@@ -46,7 +46,7 @@ public sealed partial class BuildInfo : Component
     /// <param name="row">The camp's row of its level.</param>
     public void Init(CityMapMgr map, int number, JsonTree row)
     {
-        var rule = ConfigManager.GetConfig("city_rule")!;
+        var rule = ConfigManager.Table("city_rule");
         m_map = map;
         id = number;
         curNum = row.GetInt("lv");

@@ -8,9 +8,9 @@ public sealed partial class CityMapMgr
     private BuildInfo? m_dragStart;
     private Vector3? m_blade;
 
-    private SceneObject drawLine => Object.Find("DragLine")!;
+    private SceneObject drawLine => Object.Need("DragLine");
 
-    private SceneObject touchObj => Object.Find("TouchObj")!;
+    private SceneObject touchObj => Object.Need("TouchObj");
 
     private static Vector3 PointAt(Ray ray, float height) => ray.At((height - ray.Origin.Y) / ray.Direction.Y);
 
@@ -40,8 +40,8 @@ public sealed partial class CityMapMgr
     {
         drawLine.SetActive(true);
         var color = IsBlocked(start, end, target) ? s_blocked : EnumCTO.ColorOf(EnumCTO.CampType.Blue);
-        drawLine.Find("lineBg")!.GetComponent<LineBar>()!.Lay(start.Position, end, color);
-        drawLine.Find("endCircle")!.SetPosition(end);
+        drawLine.Need("lineBg").Need<LineBar>().Lay(start.Position, end, color);
+        drawLine.Need("endCircle").SetPosition(end);
         // The camp may have been taken during the drag.
         if (isReleased && target != null && start.CampType == EnumCTO.CampType.Blue && AddLine(start, target))
             EnumCTO.PlaySound("connect");

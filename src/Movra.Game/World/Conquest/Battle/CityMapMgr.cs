@@ -54,18 +54,18 @@ public sealed partial class CityMapMgr : XSmartBehaviour
         m_clock = 0;
         m_awaitsStart = true;
         guiding = Level == 1;
-        camera = Object.Find("MainCamera")!.GetComponent<Camera>()!;
-        camera.Transform.Position = Object.Find("cameraFrom")!.GetPosition();
+        camera = Object.Need("MainCamera").Need<Camera>();
+        camera.Transform.Position = Object.Need("cameraFrom").GetPosition();
         (m_lines, m_army) = (new SceneObject("lines", island), new SceneObject("army", island));
         builds.Clear();
         lineDic.Clear();
         m_soldiers.Clear();
-        var parent = island.FindDeep("builds")!;
+        var parent = island.Need("builds");
         foreach (var (key, row) in ConfigManager.GetConfig("city_level", Level)!.Branches())
         {
             var tower = Make($"Tower_{row.GetInt("type")}", parent);
-            (tower.Name, tower.Transform.LocalPosition) = (key, parent.Find("T_" + key)!.Transform.LocalPosition);
-            builds.Add(tower.GetComponent<BuildInfo>()!);
+            (tower.Name, tower.Transform.LocalPosition) = (key, parent.Need("T_" + key).Transform.LocalPosition);
+            builds.Add(tower.Need<BuildInfo>());
             builds[^1].Init(this, int.Parse(key, CultureInfo.InvariantCulture), row);
         }
     }
@@ -77,7 +77,7 @@ public sealed partial class CityMapMgr : XSmartBehaviour
             return false;
         var key = LineInfo.KeyOf(from, to);
         if (!lineDic.TryGetValue(key, out var line))
-            lineDic[key] = line = Make("Line", m_lines).GetComponent<LineInfo>()!;
+            lineDic[key] = line = Make("Line", m_lines).Need<LineInfo>();
         line.LineData(from, to);
         return true;
     }
@@ -112,7 +112,7 @@ public sealed partial class CityMapMgr : XSmartBehaviour
 
     public void CreateSoldier(BuildInfo camp)
     {
-        m_soldiers.Add(Make(camp.soldierPre, m_army).GetComponent<SoldierInfo>()!);
+        m_soldiers.Add(Make(camp.soldierPre, m_army).Need<SoldierInfo>());
         m_soldiers[^1].SetInfo(camp.GetCurPath(), camp);
     }
 
@@ -145,7 +145,7 @@ public sealed partial class CityMapMgr : XSmartBehaviour
     /// <summary>Swaps the sea for a black ground, or back.</summary>
     public void AdBg()
     {
-        foreach (var ground in Object.Find("Bg")!.Children)
+        foreach (var ground in Object.Need("Bg").Children)
             ground.SetActive(!ground.ActiveSelf);
     }
 
@@ -204,7 +204,7 @@ public sealed partial class CityMapMgr : XSmartBehaviour
         if (!m_awaitsStart)
             return;
         m_awaitsStart = false;
-        Tween.Position(camera.Object, Object.Find("cameraTo")!.GetPosition(), FlightSeconds).Ease(Easing.EaseOut).Then(Begin);
+        Tween.Position(camera.Object, Object.Need("cameraTo").GetPosition(), FlightSeconds).Ease(Easing.EaseOut).Then(Begin);
     }
 
     private void Begin()

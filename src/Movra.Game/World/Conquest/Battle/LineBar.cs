@@ -13,7 +13,7 @@ public sealed class LineBar : Component
         Transform.Position = from;
         if (length > 0.01f)
             Transform.LookAt(to);
-        var (band, arrows) = (Object.Find("band")!, Object.Find("arrows")!);
+        var (band, arrows) = (Object.Need("band"), Object.Need("arrows"));
         band.Transform.LocalScale = new Vector3(1, 1, Math.Max(length, 0.01f));
         var count = (int)(length / ArrowGap);
         while (arrows.ChildCount < count)

@@ -29,11 +29,11 @@ public sealed class LineInfo : Component
         var rise = Vector3.UnitY * (Rise * Math.Min(a.id, b.id));
         var (from, to) = (a.Position + rise, b.Position + rise);
         var middle = (from + to) / 2;
-        Object.Find("lineBg")!.GetComponent<LineBar>()!.Lay(from, isBattle ? middle : to, EnumCTO.ColorOf(a.CampType));
-        var back = Object.Find("lineBg2")!;
+        Object.Need("lineBg").Need<LineBar>().Lay(from, isBattle ? middle : to, EnumCTO.ColorOf(a.CampType));
+        var back = Object.Need("lineBg2");
         back.SetActive(isBattle);
         if (isBattle)
-            back.GetComponent<LineBar>()!.Lay(to, middle, EnumCTO.ColorOf(b.CampType));
+            back.Need<LineBar>().Lay(to, middle, EnumCTO.ColorOf(b.CampType));
     }
 
     /// <summary>Whether a stroke over the ground crosses it.</summary>

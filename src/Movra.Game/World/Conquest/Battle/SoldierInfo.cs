@@ -42,9 +42,9 @@ public sealed class SoldierInfo : Component
         endBuild = path.OtherBuild(camp);
         m_walked = 0;
         m_length = Vector3.Distance(camp.Position, endBuild.Position);
-        m_figure = Object.Find("figure")!;
+        m_figure = Object.Need("figure");
         Object.Name = "soldier_" + campType;
-        EnumCTO.Dye(m_figure.Find("Body")!, EnumCTO.ColorOf(campType));
+        EnumCTO.Dye(m_figure.Need("Body"), EnumCTO.ColorOf(campType));
         Transform.Position = camp.Position;
         Transform.LookAt(endBuild.Position);
     }

@@ -41,15 +41,15 @@ public class UICTO : PlayerScreen
     {
         Reveal("showBuff", false);
         Put("level", $"{Text("word_ChapterDetail")} {Map.Level}");
-        var signs = xSubObject("Builds")!;
+        var signs = xSubObject("Builds");
         signs.DestroyAllChildren();
         uis.Clear();
         foreach (var camp in Map.builds)
         {
-            var sign = xSubObject("buildUI")!.Clone(signs);
+            var sign = xSubObject("buildUI").Clone(signs);
             sign.Name = $"camp{camp.id}";
             sign.SetActive(true);
-            uis.Add((camp, sign, sign.GetWidget<Label>("numTxt")!, [.. sign.FindDeep("linePoint")!.GetComponentsInChildren<Sprite>()]));
+            uis.Add((camp, sign, sign.GetWidget<Label>("numTxt"), [.. sign.Need("linePoint").GetComponentsInChildren<Sprite>()]));
         }
         StartSmartUpdate();
         SmartUpdate();
@@ -80,7 +80,7 @@ public class UICTO : PlayerScreen
     {
         base.OnRenderFrameUpdate();
         if (m_hint is var (from, to) && from != null)
-            xSubObject("arrow")!.SetPosition(OnScreen(Vector3.Lerp(from.Position, to.Position, Time.Now / HintSeconds % 1)));
+            xSubObject("arrow").SetPosition(OnScreen(Vector3.Lerp(from.Position, to.Position, Time.Now / HintSeconds % 1)));
     }
 
     private static Vector3 OnScreen(Vector3 point) =>

@@ -19,14 +19,14 @@ public class UIGetLevelReward : PlayerScreen
 
     protected override void Draw()
     {
-        var row = ConfigManager.GetConfig("city_reward", id)!;
+        var row = ConfigManager.Row("city_reward", id);
         var (reward, score, lv) = (row.GetSubJsonTree("reward")!, row.GetInt("score"), row.GetInt("lv"));
         Part<XList>("list").Fill(reward.GetKeys(), (line, key) =>
         {
-            var item = ConfigManager.GetConfig("item", key)!;
+            var item = ConfigManager.Row("item", key);
             line.Put("itemName", Text(item.GetString("name")));
             line.Put("itemNum", reward.GetString(key));
-            line.GetWidget<XZubViewBox>("VB")!.SetItem(item, true, true);
+            line.GetWidget<XZubViewBox>("VB").SetItem(item, true, true);
         });
         Put("labDesc", $"{Text("Rampart_10")}:\n{Text("level_reward_2", score, lv)}");
         var (isTaken, isReady) = (ctoCtl.ReceivedReward(id), ctoCtl.IsRewardDue(id));
