@@ -17,29 +17,24 @@ public sealed partial class ContentPacker
     private readonly SortedDictionary<string, List<string>> _tables = new(StringComparer.Ordinal);
     private readonly List<string> _languages = [];
 
-    private void PackSounds()
-    {
-        foreach (var file in Files("sounds", "*.json"))
-            PackSounds(SourceJson.Read(file));
-    }
+    private IEnumerable<Action> SoundsToPack() => Files("sounds", "*.json").Select(SourceJson.Read)
+        .SelectMany(source => source.Root.Select<KeyValuePair<string, JsonNode?>, Action>(
+            sound => () => PackSound(source, sound.Key, sound.Value)));
 
-    private void PackSounds(SourceJson source)
-    {
-        foreach (var (names, recipe) in source.Root)
-            _steps.RunSlow($"sound {names}", key => key.Text(recipe!.ToJsonString()), to =>
+    private void PackSound(SourceJson source, string names, JsonNode? recipe) =>
+        _steps.RunSlow($"sound {names}", key => key.Text(recipe!.ToJsonString()), to =>
+        {
+            try
             {
-                try
-                {
-                    var wave = Synthesiser.Render(recipe.Deserialize<Recipe>(PackJson.Strict)!);
-                    foreach (var path in NameList.Read(names))
-                        to.Write($"builtin/{path}.wav", wave);
-                }
-                catch (Exception e) when (e is JsonException or FormatException)
-                {
-                    throw source.Fault(names, $"the sound can't be made: {e.Message}");
-                }
-            });
-    }
+                var wave = Synthesiser.Render(recipe.Deserialize<Recipe>(PackJson.Strict)!);
+                foreach (var path in NameList.Read(names))
+                    to.Write($"builtin/{path}.wav", wave);
+            }
+            catch (Exception e) when (e is JsonException or FormatException)
+            {
+                throw source.Fault(names, $"the sound can't be made: {e.Message}");
+            }
+        });
 
     private void PackTables()
     {

@@ -9,17 +9,17 @@ namespace Movra.Packer;
 /// <summary>The world maps, grown from their recipes around the wonders of the packed tables.</summary>
 public sealed partial class ContentPacker
 {
-    private void PackMaps()
+    private IEnumerable<Action> MapsToPack()
     {
         var (recipes, tiles) = (Path.Combine(_content, "maps/maps.json"), Path.Combine(_content, "maps/tiles.json"));
         if (!File.Exists(recipes))
-            return;
+            yield break;
         var source = SourceJson.Read(recipes);
         var outlines = source.Root["outlines"].Deserialize<Dictionary<string, Dictionary<int, int[]>>>()!;
         foreach (var (name, recipe) in source.Root["maps"].Deserialize<Dictionary<string, MapRecipe>>(PackJson.Strict)!)
         {
             var wonders = Packed($"config/{recipe.Wonders}.json");
-            _steps.RunSlow($"map {name}", key => key.Files([recipes, tiles, wonders]), to =>
+            yield return () => _steps.RunSlow($"map {name}", key => key.Files([recipes, tiles, wonders]), to =>
             {
                 var landmarks = Landmark.Read(JsonNode.Parse(File.ReadAllBytes(wonders))!.AsObject());
                 try

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Text.Json;
 using System.Text.RegularExpressions;
 using Movra.Packer.Art;
@@ -9,6 +10,9 @@ namespace Movra.Packer;
 /// <summary>Turns the content folder into what programs and download servers use.</summary>
 public sealed partial class ContentPacker
 {
+    /// <summary>Drawing uses all processors, but what comes before and after only one. More at once would take too much memory.</summary>
+    private const int AtOnce = 2;
+
     private readonly string _content;
     private readonly string _output;
     private readonly string _packages;
@@ -35,16 +39,21 @@ public sealed partial class ContentPacker
         var fonts = ReadFonts();
         PackFonts(fonts);
         using (var tools = new ArtTools(_packages, fonts, Packed(""), _baked))
-            PackArt(tools);
-        PackSounds();
+            PackSlow(Files("art", "*.xml").Select<string, Action>(file => () => PackArt(file, tools)).Concat(SoundsToPack()));
+        IndexAtlases();
         PackTables();
-        PackMaps();
+        PackSlow(MapsToPack());
         PackTexts();
         PackDownloads();
         Check();
         _steps.Finish();
         return _steps;
     }
+
+    private static void PackSlow(IEnumerable<Action> packs) => Parallel.ForEach(
+        Partitioner.Create(packs, EnumerablePartitionerOptions.NoBuffering),
+        new ParallelOptions { MaxDegreeOfParallelism = AtOnce },
+        static pack => pack());
 
     private void CopyFolders()
     {
@@ -71,34 +80,41 @@ public sealed partial class ContentPacker
                 to => to.Write($"builtin/fonts/{name}.ttf", File.ReadAllBytes(Path.Combine(_packages, file))));
     }
 
-    private void PackArt(ArtTools tools)
+    private void PackArt(string file, ArtTools tools)
     {
-        foreach (var file in Files("art", "*.xml"))
+        var name = Path.GetFileNameWithoutExtension(file);
+        if (ArtFile.Load(file).Name.LocalName == "pictures")
         {
-            var name = Path.GetFileNameWithoutExtension(file);
-            if (ArtFile.Load(file).Name.LocalName == "pictures")
+            _steps.RunSlow($"pictures {name}", key => key.File(file).File(Versions).Files(ModelsOf(file)), to =>
             {
-                _steps.RunSlow($"pictures {name}", key => key.File(file).File(Versions).Files(ModelsOf(file)), to =>
-                {
-                    var pictures = ArtFile.Read(file, tools).AsParallel().AsOrdered()
-                        .Select(drawing => (drawing.Names, Png: drawing.RenderWhole(AtlasBuilder.Scale)));
-                    foreach (var (paths, png) in pictures)
-                        foreach (var path in paths)
-                            to.Write($"builtin/{path}.png", png);
-                });
-                continue;
-            }
-
-            _steps.RunSlow($"atlas {name}", key => key.File(file).File(Versions).Files(ModelsOf(file)), to =>
-            {
-                foreach (var (page, png, description) in AtlasBuilder.Build(name, ArtFile.Read(file, tools)))
-                {
-                    to.Write($"builtin/atlases/{page}.png", png);
-                    to.WriteJson($"builtin/atlases/{page}.json", description);
-                }
+                var pictures = ReadArt(file, tools).AsParallel().AsOrdered()
+                    .Select(drawing => (drawing.Names, Png: drawing.RenderWhole(AtlasBuilder.Scale)));
+                foreach (var (paths, png) in pictures)
+                    foreach (var path in paths)
+                        to.Write($"builtin/{path}.png", png);
             });
+            return;
         }
 
+        _steps.RunSlow($"atlas {name}", key => key.File(file).File(Versions).Files(ModelsOf(file)), to =>
+        {
+            foreach (var (page, png, description) in AtlasBuilder.Build(name, ReadArt(file, tools)))
+            {
+                to.Write($"builtin/atlases/{page}.png", png);
+                to.WriteJson($"builtin/atlases/{page}.json", description);
+            }
+        });
+    }
+
+    /// <summary>One after the other: models are made by a game, of which there is only one.</summary>
+    private static IReadOnlyList<Drawing> ReadArt(string file, ArtTools tools)
+    {
+        lock (tools)
+            return ArtFile.Read(file, tools);
+    }
+
+    private void IndexAtlases()
+    {
         var atlases = _steps.Files.Where(f => f.StartsWith("builtin/atlases/", StringComparison.Ordinal) && Path.GetExtension(f) == ".json")
             .Select(f => Path.Combine(_output, f)).ToList();
         _steps.Run("atlas index", key => key.Files(atlases), to => to.WriteJson("builtin/atlases/index.json", IndexSprites(atlases)));

@@ -5,7 +5,7 @@ namespace Movra.Packer.Steps;
 
 /// <summary>
 /// Runs the steps whose inputs changed since the last packing, and deletes what no step writes any more. A step that finds
-/// faults is run again next time; the others still run, so that one packing tells them all.
+/// faults is run again next time; the others still run, so that one packing tells them all. Steps may run at the same time.
 /// </summary>
 public sealed class StepCache
 {
@@ -16,7 +16,7 @@ public sealed class StepCache
     private readonly string _folder;
     private readonly string _recordFile;
     private readonly Dictionary<string, StepRecord> _last;
-    private readonly Dictionary<string, StepRecord> _now = [];
+    private readonly SortedDictionary<string, StepRecord> _now = new(StringComparer.Ordinal);
     private readonly Func<string, string> _place;
     private readonly string _setting;
 
@@ -54,11 +54,12 @@ public sealed class StepCache
         var key = sum.Finish();
         if (_last.GetValueOrDefault(name) is { } last && last.Key == key && last.Files.All(f => File.Exists(Path.Combine(_folder, f))))
         {
-            _now[name] = last;
+            Note(name, last);
             return;
         }
 
-        Done.Add(name);
+        lock (_now)
+            Done.Add(name);
         var output = new StepOutput(_folder, _place);
         try
         {
@@ -67,7 +68,7 @@ public sealed class StepCache
                 work(output);
                 shared?.Keep(key, output.Written);
             }
-            _now[name] = new StepRecord(key, output.Files);
+            Note(name, new StepRecord(key, output.Files));
         }
         catch (ContentFault fault)
         {
@@ -92,8 +93,15 @@ public sealed class StepCache
     // The last good result of a faulty step stays, marked as out of date.
     private void Keep(string name, ContentFault fault)
     {
-        Faults.Add(fault);
-        _now[name] = new StepRecord("", _last.GetValueOrDefault(name)?.Files ?? []);
+        lock (_now)
+            Faults.Add(fault);
+        Note(name, new StepRecord("", _last.GetValueOrDefault(name)?.Files ?? []));
+    }
+
+    private void Note(string name, StepRecord record)
+    {
+        lock (_now)
+            _now[name] = record;
     }
 
     private static Dictionary<string, StepRecord> ReadRecords(string file)
