@@ -51,6 +51,22 @@ public sealed class HeroGrowthTests() : ItemScreenTest("""
     }
 
     [Fact]
+    public void Marks_of_growth_go_with_the_silver_that_it_takes_and_come_back_with_it()
+    {
+        var points = Player.GetGuideController();
+        Player.GetPropController().SetSubJsonTree(
+            "heroView.had.H21.military.pos_1", JsonTree.Create("unid", "worn", "id", "HEQ1_1_3", "exp", 0));
+        foreach (var silver in (int[])[9000, 0, 9000])
+        {
+            Player.GetPropController().SetInt("user_info.score.M", silver);
+            Host.Run(0.1f);
+            Assert.Equal(
+                (silver > 0, silver > 0),
+                (points.IsNeedHandle("hero.H21.up_lv"), points.IsNeedHandle("strength_hero.H21.strength.1")));
+        }
+    }
+
+    [Fact]
     public void Automatic_training_ends_without_the_heros_screen()
     {
         foreach (var star in (int[])[4, 5])

@@ -144,7 +144,9 @@ public partial class HeroController : XActorBehaviour, IEnumerable<JsonTree>
         Store.SetPropertyChangeEventListener(HadPath, this, _ => UpdateOwnHeros());
         Store.SetPropertyChangeEventListener("wall_data.formation", this, _ => UpdateTdHeros());
         UpdateOwnHeros();
-        Store.SetPropertyChangeEventListenerNextFrameOnce(HadPath, nameof(CheckHeroRed), this, _ => CheckHeroRed());
+        // Growth takes goods too: its marks go when they are spent elsewhere.
+        foreach (var path in (ReadOnlySpan<string>)[HadPath, "user_info.score.HEP", "user_info.score.M", "user_info.score.H_DUST"])
+            Store.SetPropertyChangeEventListenerNextFrameOnce(path, nameof(CheckHeroRed), this, _ => CheckHeroRed());
         Store.SetPropertyChangeEventListener("bagView", this, _ => CheckHeroRed());
         DelayCall(1, _ => CheckHeroRed(), "Error From HeroController.OnStart, ");
     }
