@@ -116,7 +116,7 @@ public class UIPubLottery : ShopScreen
         Reveal("friendBtn/Selected", !IsAdvanced);
         Put("LabReward", IsAdvanced
             ? Text("pub_tips5")
-            : $"{Text("FriendPoint_tips1")} {Text("teleport_function_12", DrawKind.One(false).Owned)}");
+            : $"{Text("FriendPoint_tips1")} {Text("FriendPoint_owned", DrawKind.One(false).Owned)}");
         xButton("rewardBox").SetButtonSpriteName(IsAdvanced ? "image_jianglijin" : "image_jiangliyin");
         Put("tenDesc", Text("pub_ten", many.Draws));
         DrawKind.One(IsAdvanced).ShowCost(once);

@@ -27,11 +27,13 @@ public partial class ChatController
             .OfType<string>()
             .ToList();
         // Who has left knows it himself.
-        if (tpId == MemberHasLeft && string.Concat(words) == Engine.Widgets.Markup.Escape(Object.GetMainActorController().lordName))
+        var self = Engine.Widgets.Markup.Escape(Object.GetMainActorController().lordName);
+        if (tpId == MemberHasLeft && string.Concat(words) == self)
             return;
         var content = Placeholder.Replace(
             Localization.Get(row.GetString("key")), place => words.ElementAtOrDefault(place.Value[1] - '0') ?? "");
-        if (Numbers("type").Contains(OnMarquee))
+        // A player's own deeds have a screen of their own, across which the strip would run.
+        if (Numbers("type").Contains(OnMarquee) && !words.Contains(self))
             UIMgr.instance.ShowHorseRaceLamp(JsonTree.Create("tpId", tpId, "content", content, "sort", row.GetInt("sort")));
         var isOfRealm = row.ContainsKey("channel_ancient")
             && arguments.Exists(static argument => argument.GetString("wonder_id") is { Length: > 0 } wonder && Wonders.IsAncient(wonder));
