@@ -6,13 +6,13 @@ using Raylib_cs;
 namespace Movra.Engine.Drawing;
 
 /// <summary>
-/// The widgets of a camera that rarely change, as one picture. A main screen has dozens of runs, which would all be drawn anew
-/// in each frame over a scene that moves.
+/// The widgets of a camera that rarely change, as one picture. A main screen has dozens of runs and clouds lie upon clouds, which
+/// would all be drawn anew in each frame.
 /// </summary>
 internal sealed class KeptRuns
 {
-    /// <summary>With fewer runs than these, drawing them is quicker than putting a picture of the window's size over it.</summary>
-    private const int Fewest = 12;
+    /// <summary>With less to draw than this, as shares of the window, drawing it is quicker than putting a picture over it.</summary>
+    private const float Least = 1.5f;
 
     /// <summary>The side of the squares, in pixels, that are put on the window only where something lies in them.</summary>
     private const int Square = 16;
@@ -24,24 +24,25 @@ internal sealed class KeptRuns
     private long _state;
     private bool _isStale;
 
-    /// <summary>Chooses the longest row of calm runs; it is empty when keeping them wouldn't pay.</summary>
+    /// <summary>Chooses the calm runs in a row that are the most work; it is empty when keeping them wouldn't pay.</summary>
     /// <param name="drawables">What the camera sees, in drawing order.</param>
     public (int Start, int End) Choose(List<DrawList.Item> drawables, in DrawContext context)
     {
-        var (start, state) = (0, 0L);
-        var best = (Start: 0, End: 0, State: 0L);
+        var (start, state, work) = (0, 0L, 0f);
+        var best = (Start: 0, End: 0, State: 0L, Work: 0f);
         for (var i = 0; i <= drawables.Count; i++)
         {
             if (i < drawables.Count && drawables[i].Drawable is WidgetRun run && run.IsCalm(context, out var look))
             {
                 state = DrawList.Mix(state, look);
+                work += run.Work;
                 continue;
             }
-            if (i - start > best.End - best.Start)
-                best = (start, i, state);
-            (start, state) = (i + 1, 0);
+            if (work > best.Work)
+                best = (start, i, state, work);
+            (start, state, work) = (i + 1, 0, 0);
         }
-        if (best.End - best.Start < Fewest)
+        if (best.Work < Least)
         {
             Dispose();
             return default;

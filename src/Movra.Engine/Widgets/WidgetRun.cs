@@ -19,6 +19,12 @@ internal sealed class WidgetRun(Panel panel) : IDrawable
     /// <summary>A change counts as this many frames of unrest. A clock that ticks each second stays calm, a moving widget doesn't.</summary>
     private const int Unrest = 10;
 
+    /// <summary>What has moved is calm again a few frames after it has come to rest.</summary>
+    private const int MostUnrest = Unrest + 3;
+
+    /// <summary>What a draw call costs besides its pixels, as a share of the window.</summary>
+    private const float CallWork = 0.05f;
+
     private readonly ulong[] _taken = new ulong[Cells];
     private readonly List<Rect> _areas = [];
     private WidgetVertex[] _vertices = [];
@@ -26,6 +32,7 @@ internal sealed class WidgetRun(Panel panel) : IDrawable
     private bool _changed;
     private int _version;
     private long _look;
+    private long _measured;
     private int _unrest;
 
     public Texture? Texture { get; private set; }
@@ -109,6 +116,9 @@ internal sealed class WidgetRun(Panel panel) : IDrawable
         _areas.Add(area);
     }
 
+    /// <summary>The pixels that a calm run fills, as shares of the window.</summary>
+    public float Work { get; private set; }
+
     /// <summary>False while it changes too often for a kept picture.</summary>
     /// <param name="look">A number that changes with all that is seen of it.</param>
     public bool IsCalm(in DrawContext context, out long look)
@@ -122,31 +132,53 @@ internal sealed class WidgetRun(Panel panel) : IDrawable
             look = DrawList.Mix(look, material.Id * 31L + material.LookState);
             isRestless |= material.IsRestless;
         }
-        _unrest = look == _look ? Math.Max(0, _unrest - 1) : Math.Min(_unrest + Unrest, 4 * Unrest);
+        _unrest = look == _look ? Math.Max(0, _unrest - 1) : Math.Min(_unrest + Unrest, MostUnrest);
         _look = look;
-        return !isRestless && _unrest <= Unrest;
+        if (isRestless || _unrest > Unrest)
+            return false;
+        if (look != _measured)
+            (Work, _measured) = (MeasureWork(context), look);
+        return true;
     }
 
     /// <summary>Marks the squares of a view, row by row from below, in which some of its quads lie.</summary>
     public void MarkTaken(in DrawContext context, bool[] squares, int columns, int side)
     {
+        var toPixels = ToPixels(context);
+        for (var quad = 0; quad < QuadCount; quad++)
+            if (TryPlace(quad, toPixels, context, out var low, out var high))
+                for (var row = (int)low.Y / side; row * side < high.Y; row++)
+                    squares.AsSpan(row * columns)[((int)low.X / side)..(int)MathF.Ceiling(high.X / side)].Fill(true);
+    }
+
+    private float MeasureWork(in DrawContext context)
+    {
+        var (toPixels, pixels) = (ToPixels(context), 0f);
+        for (var quad = 0; quad < QuadCount; quad++)
+            if (TryPlace(quad, toPixels, context, out var low, out var high))
+                pixels += (high.X - low.X) * (high.Y - low.Y);
+        return CallWork + pixels / (context.Camera.PixelWidth * context.Camera.PixelHeight);
+    }
+
+    private Matrix3x2 ToPixels(in DrawContext context)
+    {
         var m = panel.SnappedToWorld(context) * context.View * context.Projection;
-        var toClip = new Matrix3x2(m.M11, m.M12, m.M21, m.M22, m.M41, m.M42);
-        var size = new Vector2(context.Camera.PixelWidth, context.Camera.PixelHeight);
-        for (var i = 0; i < QuadCount * 4; i += 4)
+        var half = new Vector2(context.Camera.PixelWidth, context.Camera.PixelHeight) / 2;
+        return new Matrix3x2(m.M11, m.M12, m.M21, m.M22, m.M41, m.M42) * Matrix3x2.CreateScale(half) * Matrix3x2.CreateTranslation(half);
+    }
+
+    /// <summary>The pixels between which a quad lies; false when the window shows nothing of it.</summary>
+    private bool TryPlace(int quad, in Matrix3x2 toPixels, in DrawContext context, out Vector2 low, out Vector2 high)
+    {
+        (low, high) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
+        foreach (ref readonly var corner in _vertices.AsSpan(quad * 4, 4))
         {
-            var (low, high) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
-            foreach (ref readonly var corner in _vertices.AsSpan(i, 4))
-            {
-                var at = (Vector2.Transform(corner.Position, toClip) / 2 + new Vector2(0.5f)) * size;
-                (low, high) = (Vector2.Min(low, at), Vector2.Max(high, at));
-            }
-            (low, high) = (Vector2.Max(low, Vector2.Zero), Vector2.Min(high, size));
-            if (low.X >= high.X || low.Y >= high.Y)
-                continue;
-            for (var row = (int)low.Y / side; row * side < high.Y; row++)
-                squares.AsSpan(row * columns)[((int)low.X / side)..(int)MathF.Ceiling(high.X / side)].Fill(true);
+            var at = Vector2.Transform(corner.Position, toPixels);
+            (low, high) = (Vector2.Min(low, at), Vector2.Max(high, at));
         }
+        low = Vector2.Max(low, Vector2.Zero);
+        high = Vector2.Min(high, new Vector2(context.Camera.PixelWidth, context.Camera.PixelHeight));
+        return low.X < high.X && low.Y < high.Y;
     }
 
     private void MarkChanged()

@@ -4,6 +4,7 @@ namespace Movra.Game;
 [RequiresChild("leftCloud", typeof(Widget))]
 [RequiresChild("rightCloud", typeof(Widget))]
 [RequiresChild("processPrecent", typeof(Label))]
+[RequiresChild("shut")]
 public sealed class UICloudLoading : XUI
 {
     private const string Screen = "CloudLoadingUI";
@@ -72,7 +73,7 @@ public sealed class UICloudLoading : XUI
         onCloudClose += e.ps.GetUIEventCallback("on_cloud_close");
         FindChild("progress")?.SetActive(!m_finishLoading);
         var from = m_state == STATE.Idle ? 1 : m_parted;
-        m_state = STATE.Closing;
+        Enter(STATE.Closing);
         Move(from, to: 0, ClosingSeconds * from);
     }
 
@@ -102,9 +103,18 @@ public sealed class UICloudLoading : XUI
         else if (m_state == STATE.Close)
         {
             FindChild("progress")?.SetActive(false);
-            m_state = STATE.Opening;
+            Enter(STATE.Opening);
             Move(from: 0, to: 1, OpeningSeconds);
         }
+    }
+
+    /// <summary>While they are shut, nothing behind them is drawn, and they themselves only once.</summary>
+    private void Enter(STATE state)
+    {
+        m_state = state;
+        xSubObject("shut").SetActive(state == STATE.Close);
+        xSubObject("leftCloud").SetActive(state != STATE.Close);
+        xSubObject("rightCloud").SetActive(state != STATE.Close);
     }
 
     /// <summary>Moves both clouds between the middle (0) and outside the screen (1).</summary>
@@ -128,7 +138,7 @@ public sealed class UICloudLoading : XUI
     {
         if (m_state == STATE.Closing)
         {
-            m_state = STATE.Close;
+            Enter(STATE.Close);
             var change = onCloudClose;
             onCloudClose = null;
             change?.Invoke(new JsonTree());
