@@ -1,4 +1,6 @@
+using System.IO.Compression;
 using System.Text.Json;
+using Movra.Engine.Assets;
 using Movra.Packer.Art;
 using SkiaSharp;
 
@@ -64,7 +66,24 @@ public sealed class AtlasTests : IDisposable
     {
         Assert.Empty(_content.With("art/ui.xml", $"<atlas>{drawings}</atlas>").Pack().Faults);
         return (JsonDocument.Parse(_content["builtin/atlases/ui.json"]).RootElement.GetProperty("sprites"),
-            SKBitmap.Decode(_content.Packed("builtin/atlases/ui.png")));
+            Read(_content.Packed("builtin/atlases/ui.pixels")));
+    }
+
+    /// <summary>The picture in its full size, which comes first in the file; its lowest row is the first.</summary>
+    private static SKBitmap Read(string file)
+    {
+        var bytes = File.ReadAllBytes(file);
+        var (width, height) = PackedPicture.ReadSize(bytes);
+        using var pixels = new ZLibStream(new MemoryStream(bytes[8..]), CompressionMode.Decompress);
+        var picture = new SKBitmap(width, height);
+        var pixel = new byte[4];
+        for (var y = height - 1; y >= 0; y--)
+            for (var x = 0; x < width; x++)
+            {
+                pixels.ReadExactly(pixel);
+                picture.SetPixel(x, y, new SKColor(pixel[0], pixel[1], pixel[2], pixel[3]));
+            }
+        return picture;
     }
 
     private static (int X, int Y, int W, int H) Area(JsonElement sprite) =>

@@ -55,7 +55,7 @@ public sealed class PackingTests : IDisposable
         Assert.Equal(["atlases/big", "atlases/big", "atlases/big-2"], index.Select(sprite => (string?)sprite.Value));
 
         _content.With("art/big.xml", Atlas).Pack();
-        Assert.False(File.Exists(_content.Packed("builtin/atlases/big-2.png")));
+        Assert.False(File.Exists(_content.Packed("builtin/atlases/big-2.pixels")));
     }
 
     [Fact]
@@ -100,17 +100,17 @@ public sealed class PackingTests : IDisposable
         _content.With("art/ui.xml", Atlas).With("art/Festival.xml", """<atlas><box name="a" size="10" fill="#0f0"/></atlas>""")
             .With("bundles.json", """{"theme": ["atlases/Festival"]}""");
         Assert.Empty(_content.Pack().Faults);
-        Assert.False(File.Exists(_content.Packed("builtin/atlases/Festival.png")));
+        Assert.False(File.Exists(_content.Packed("builtin/atlases/Festival.pixels")));
         Assert.DoesNotContain("Festival", _content["builtin/atlases/index.json"]);
         var file = Assert.Single(Directory.GetFiles(_content.Packed("download/StandaloneWindows64/bundles"), "theme_*.bundle"));
         using var zip = ZipFile.OpenRead(file);
-        Assert.Equal(["atlases/Festival.json", "atlases/Festival.png"], zip.Entries.Select(e => e.FullName));
+        Assert.Equal(["atlases/Festival.json", "atlases/Festival.pixels"], zip.Entries.Select(e => e.FullName));
         Assert.Contains("\"Festival\":\"theme\"", _content["download/StandaloneWindows64/0.1.4/0.1.4_update.json"]);
 
         _content.Remove("bundles.json");
         _content.Remove("art/ui.xml");
         Assert.Empty(_content.Pack().Faults);
-        Assert.True(File.Exists(_content.Packed("builtin/atlases/Festival.png")));
+        Assert.True(File.Exists(_content.Packed("builtin/atlases/Festival.pixels")));
         Assert.False(File.Exists(file));
     }
 

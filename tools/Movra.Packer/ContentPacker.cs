@@ -1,6 +1,7 @@
 using System.Collections.Concurrent;
 using System.Text.Json;
 using System.Text.RegularExpressions;
+using Movra.Engine.Assets;
 using Movra.Packer.Art;
 using Movra.Packer.Bundles;
 using Movra.Packer.Steps;
@@ -100,7 +101,7 @@ public sealed partial class ContentPacker
         {
             foreach (var (page, png, description) in AtlasBuilder.Build(name, ReadArt(file, tools)))
             {
-                to.Write($"builtin/atlases/{page}.png", png);
+                to.Write($"builtin/atlases/{page}{PackedPicture.Extension}", PackedPicture.Pack(png));
                 to.WriteJson($"builtin/atlases/{page}.json", description);
             }
         });

@@ -119,26 +119,29 @@ public sealed partial class AssetStore
     {
         if (AssetKind.Find(type) is not { } kind)
             throw new NotSupportedException($"assets of class {type.Name} can't be read");
-        foreach (var extension in kind.Extensions)
-        {
-            if (Read(path + extension) is not { } bytes)
-                continue;
-            var file = new AssetFile(this, path, extension, bytes);
-            Asset? asset;
-            try
-            {
-                asset = kind.Read(file);
-            }
-            catch (Exception e)
-            {
-                Log.Error($"{file} is broken: {e.Message}");
-                asset = kind.StandIn();
-            }
-            if (asset is not null)
-                asset.Name = path;
-            return asset;
-        }
+        // A later source wins, whatever kind of file it has.
+        foreach (var source in _sources)
+            foreach (var extension in kind.Extensions)
+                if (source.Read(path + extension) is { } bytes)
+                    return Read(kind, new AssetFile(this, path, extension, bytes));
         return null;
+    }
+
+    private static Asset? Read(AssetKind kind, AssetFile file)
+    {
+        Asset? asset;
+        try
+        {
+            asset = kind.Read(file);
+        }
+        catch (Exception e)
+        {
+            Log.Error($"{file} is broken: {e.Message}");
+            asset = kind.StandIn();
+        }
+        if (asset is not null)
+            asset.Name = file.Path;
+        return asset;
     }
 
     private void Change(Func<IAssetSource[], IAssetSource[]> change)

@@ -1,3 +1,5 @@
+using Movra.Engine.Drawing;
+
 namespace Movra.Engine.Assets;
 
 /// <summary>A picture. Without a window it still knows its size and, when made from pixels, those.</summary>
@@ -26,9 +28,11 @@ public partial class Texture : Asset
     internal static Texture Read(AssetFile file)
     {
         var texture = new Texture();
-        (texture.Width, texture.Height) = Pixels.ReadSize(file.Bytes);
+        var isPacked = file.Extension == PackedPicture.Extension;
+        (texture.Width, texture.Height) = isPacked ? PackedPicture.ReadSize(file.Bytes) : Pixels.ReadSize(file.Bytes);
         if (GameHost.Current.HasWindow)
-            texture.SetDevicePicture(file.Bytes);
+            texture.SetDevicePicture(
+                isPacked ? PackedPicture.Unpack(file.Bytes) : PictureLevels.Make(file.Bytes, texture.Width, texture.Height));
         return texture;
     }
 

@@ -45,10 +45,10 @@ public partial class Texture
     /// <summary>Rises whenever it shows something else.</summary>
     internal int PixelVersion { get; private set; }
 
-    /// <summary>As <see cref="SetDevicePixels"/>, for a picture file: it is drawn well much smaller than it is, too.</summary>
-    internal void SetDevicePicture(ReadOnlySpan<byte> file)
+    /// <summary>As <see cref="SetDevicePixels"/>, for a picture with all its levels: it is drawn well much smaller than it is, too.</summary>
+    internal void SetDevicePicture(PictureMemory levels)
     {
-        (_devicePicture, _levels) = PictureLevels.Make(file, Width, Height);
+        (_devicePicture, _levels) = (levels, PictureLevels.Count(Width, Height));
         _stale = true;
         PixelVersion++;
     }

@@ -63,14 +63,16 @@ public sealed class AssetStoreTests : AssetTest
 
     [Theory]
     [InlineData("a.png", "no picture")]
+    [InlineData("a.pixels", "no picture")]
     [InlineData("a.json", "{\"texture\": \"a\"")]
     [InlineData("a.json", "{\"texture\": \"none\", \"sprites\": {}}")]
     public void A_broken_file_is_named_once(string file, string content)
     {
         Content.Add(file, content);
+        var isPicture = file != "a.json";
         for (var i = 0; i < 2; i++)
-            Assert.Equal(file == "a.png" ? 32 : null,
-                file == "a.png" ? Store.Load<Texture>("a")?.Width : Store.Load<SpriteAtlas>("a")?.Texture.Width);
+            Assert.Equal(isPicture ? 32 : null,
+                isPicture ? Store.Load<Texture>("a")?.Width : Store.Load<SpriteAtlas>("a")?.Texture.Width);
         Assert.StartsWith(file + " is broken: ", Assert.Single(Logged).Text);
     }
 

@@ -2,6 +2,7 @@ using System.Numerics;
 using System.Runtime.InteropServices;
 using Movra.Engine.Assets;
 using Movra.Engine.Drawing;
+using Movra.Engine.Tests.Assets;
 
 namespace Movra.Engine.Tests.Drawing;
 
@@ -29,6 +30,34 @@ public class DeviceTests : WindowTest
         Assert.Equal(new Color(0, 1, 0), shown[6, 26]);
         Assert.Equal(Color.White, shown[19, 16]);
         Assert.Equal(new Color(0, 0, 1), shown[29, 16]);
+    }
+
+    [WindowFact]
+    public void A_packed_picture_looks_as_its_file_at_every_size()
+    {
+        _ = Window;
+        var random = new Random(5);
+        var pixels = new Pixels(48, 40);
+        random.NextBytes(pixels.Rgba);
+        var files = new MemorySource();
+        files.Add("plain.png", pixels.ToPng());
+        files.Add("packed.pixels", PackedPicture.Pack(pixels.ToPng()));
+        AssetStore.Current.Mount(files);
+        var camera = new SceneObject("camera").AddComponent<Camera>();
+        camera.Transform.Position = new Vector3(0, 0, -5);
+        camera.IsOrthographic = true;
+        foreach (var size in (float[])[2, 0.7f, 0.2f])
+        {
+            var shown = new List<byte[]>();
+            foreach (var name in (string[])["plain", "packed"])
+            {
+                var quad = new Quad(Layers.Default, 3000, new Rect(-size / 2, -size / 2, size, size), AssetStore.Current.Load<Texture>(name));
+                shown.Add(Picture(camera).Rgba);
+                DrawList.Current.Remove(quad);
+            }
+            Assert.Contains(shown[0], part => part is not (0 or 255));
+            Assert.Equal(shown[0], shown[1]);
+        }
     }
 
     [StructLayout(LayoutKind.Sequential)]

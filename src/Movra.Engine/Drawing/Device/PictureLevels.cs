@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using Movra.Engine.Assets;
@@ -10,18 +11,26 @@ namespace Movra.Engine.Drawing;
 /// </summary>
 internal static class PictureLevels
 {
-    /// <summary>The picture of a file with all its levels down to a single pixel, and their number.</summary>
-    public static (PictureMemory Levels, int Count) Make(ReadOnlySpan<byte> file, int width, int height)
+    /// <summary>How many there are, down to a single pixel.</summary>
+    public static int Count(int width, int height) => 1 + BitOperations.Log2((uint)Math.Max(width, height));
+
+    /// <summary>Memory for a picture with all its levels.</summary>
+    public static PictureMemory Room(int width, int height)
     {
-        var count = 1;
         var length = width * height;
-        for (var (w, h) = (width, height); w > 1 || h > 1; count++)
+        for (var (w, h) = (width, height); w > 1 || h > 1;)
         {
             (w, h) = (Math.Max(1, w / 2), Math.Max(1, h / 2));
             length += w * h;
         }
+        return new PictureMemory(length * 4);
+    }
+
+    /// <summary>The picture of a PNG or JPEG file with all its levels.</summary>
+    public static PictureMemory Make(ReadOnlySpan<byte> file, int width, int height)
+    {
         // Decoded in place: an atlas has up to 50 MB, and fresh memory is a good part of the time that it takes.
-        var levels = new PictureMemory(length * 4);
+        var levels = Room(width, height);
         try
         {
             Pixels.Decode(file, levels.Bytes);
@@ -34,7 +43,7 @@ internal static class PictureLevels
         var pixels = MemoryMarshal.Cast<byte, uint>(levels.Bytes);
         Halve(pixels, width, height);
         Spread(pixels, width, height);
-        return (levels, count);
+        return levels;
     }
 
     // Run a few times only, on millions of pixels: optimised from the first one on.
