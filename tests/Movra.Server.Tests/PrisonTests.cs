@@ -44,7 +44,7 @@ public class PrisonTests
         });
         game.Wait(60);
         await game.Ok("WorldwarAction.prisonGiveRansom");
-        Assert.Equal((gold - gold / 4, 1), (await game.Number("user_info.score.G"), await game.Number("lord.lordState")));
+        Assert.Equal((gold - gold / 10, 1), (await game.Number("user_info.score.G"), await game.Number("lord.lordState")));
         Assert.Equal(["report_ransom"], Reports(game));
     }
 

@@ -23,9 +23,8 @@ public partial class UIMain
                     AddMarch(march, end, "Maincity_59", "start");
                     break;
                 case Waits when march.GetString("massId") is { Length: > 0 } rally:
-                    if (end <= Now)
-                        end = Player.GetWorldController().massDic.GetValueOrDefault(rally)?.GetInt("publisher.endTime") ?? 0;
-                    AddRally(rally, Own, "Maincity_1_95", end);
+                    var leader = Player.GetWorldController().massDic.GetValueOrDefault(rally)?.GetSubJsonTree("publisher");
+                    AddRally(rally, Own, StateOf(leader), end > Now ? end : leader?.GetInt("endTime") ?? 0);
                     break;
             }
         }
@@ -50,13 +49,15 @@ public partial class UIMain
             if (!world.massDic.TryGetValue(id, out var rally) || rally.GetString("beAttack.uid") != ZubPropController.uidk
                 || rally.GetSubJsonTree("publisher") is not { } leader)
                 continue;
-            var comes = leader.GetInt("isGo") == 1;
-            var end = !comes ? leader.GetInt("endTime")
+            var end = leader.GetInt("isGo") != 1 ? leader.GetInt("endTime")
                 : WatchTowerController.GetArmyInfoLogByMarchId(leader.GetString("marchId"))
                     ?.GetInt("offensive.end_time") ?? 0;
-            AddRally(id, Hostile, comes ? "Maincity_72" : "Maincity_1_95", end);
+            AddRally(id, Hostile, StateOf(leader), end);
         }
     }
+
+    /// <summary>A rally gathers, then it marches.</summary>
+    private static string StateOf(JsonTree? leader) => leader?.GetInt("isGo") == 1 ? "Maincity_72" : "Maincity_1_95";
 
     private void AddRally(string massId, string color, string key, int end)
     {

@@ -83,14 +83,14 @@ internal sealed partial class WorldwarAction
             PayRansom(lord);
     }
 
-    /// <summary>He wants a quarter of a player's gold.</summary>
+    /// <summary>He wants a tenth of a player's gold.</summary>
     [Due]
     internal static void SeededLordAsks(Turn turn, string id)
     {
         var lord = turn.PlayerOf(Player.IdOf(id));
         if (lord.Lord != LordState.Prison || turn.FindPlayer(Player.IdOf(lord.Jail.Text("uid"))) is not { IsSeeded: true } captor)
             return;
-        AskRansom(lord, captor, lord.Owned(Gold) / 4);
+        AskRansom(lord, captor, lord.Owned(Gold) / 10);
         lord.TellFate();
     }
 

@@ -21,7 +21,8 @@ public abstract class PrisonScreen : RealmScreen
         DrawFace(view, jail);
         view.Put("name", UnionTexts.Typed(jail, "name"));
         view.Put("state", state == "" ? "" : Text(state));
-        view.Put("gold", ransom + reward == 0 ? Text("prison_no_gold") : Text("prison_gold", $"{ransom:N0}", $"{reward:N0}"));
+        view.Put("gold", ransom > 0 ? Text("prison_gold", $"{ransom:N0}", $"{reward:N0}")
+            : reward > 0 ? Text("prison_offered", $"{reward:N0}") : Text("prison_no_gold"));
         view.PaintOrHide("Foreground", bar);
         view.GetWidget<ProgressBar>("bar").Value = Math.Clamp((float)left / Math.Max(1, term), 0, 1);
         view.RunClock("term", left, () => DelayCall(1, _ => over()));

@@ -4,19 +4,35 @@ namespace Movra.Game;
 [RequiresChild("amount", typeof(TextInput))]
 public class UIPrisonInfo : PrisonScreen
 {
+    private JsonTree Jail => Store.GetSubJsonTree("lord.jail") is { IsEmpty: false } own ? own : Args.Branch("lordData.jail");
+
     public static void Show(JsonTree? lordData) => Open("PrisonInfoUI", "lordData", lordData);
 
     public override void UpdateUI()
     {
-        var jail = Store.GetSubJsonTree("lord.jail") is { IsEmpty: false } own ? own : Args.Branch("lordData.jail");
-        DrawCaptivity(Object, jail, CloseUI);
-        Put("pos", Text("Maincity_147", jail.GetInt("k"), jail.GetInt("x"), jail.GetInt("y")));
-        OnTap("face", () => UIViewLordInfo.Show(jail.GetString("uid")));
+        DrawCaptivity(Object, Jail, CloseUI);
+        Put("pos", Text("Maincity_147", Jail.GetInt("k"), Jail.GetInt("x"), Jail.GetInt("y")));
+        OnTap("face", () => UIViewLordInfo.Show(Jail.GetString("uid")));
         OnTap("RewardBtn", () =>
         {
             if (TypedGold() is { } gold)
                 City.PrisonReward(gold, WhileOpen(_ => UpdateUI()));
         });
         xWidget<TextInput>("amount").Text = "";
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        // He may get free, or hear what he costs, while this is open.
+        Store.SetPropertyChangeEventListener("lord.jail", this, _ =>
+        {
+            if (!IsActive())
+                return;
+            if (Store.GetString("lord.jail.uid") == "")
+                CloseUI();
+            else
+                DrawCaptivity(Object, Jail, CloseUI);
+        });
     }
 }
