@@ -55,9 +55,9 @@ public sealed class PriceTests
             for (var tier = 1; tier <= 13; tier++)
                 Assert.InRange(bill.Diamonds(id, row.Number("limit_num" + tier)), 1, bill.Diamonds(id, row.Number("limit_num" + tier) + 1));
 
-        // Whoever buys an item for it pays no more than he who buys the time or the resource itself; the smallest cost whole diamonds.
+        // Whoever buys an item for it pays no more than he who buys the time or the resource itself. An alliance's work has no such price.
         string[] works = ["spd_time", "spd_build", "spd_research", "spd_soldier", "spd_treat", "spd_trap", "spd_wall_restore", "forging_time"];
-        foreach (var (item, ware) in tables["item_sell"].Where(ware => !ware.Key.EndsWith('1')))
+        foreach (var (item, ware) in tables["item_sell"].Where(ware => !ware.Key.StartsWith("UBUILD")))
             foreach (var (kind, amount) in tables["item"].At(item + ".effect").Amounts())
                 if (works.Contains(kind) || tables["f_res_buy"].ContainsKey(kind))
                     Assert.True(ware.Number("D_purchase") <= bill.Diamonds(works.Contains(kind) ? "T" : kind, amount), item);

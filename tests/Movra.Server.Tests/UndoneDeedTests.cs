@@ -45,4 +45,14 @@ public sealed class UndoneDeedTests
             return scores;
         });
     }
+
+    [Fact]
+    public async Task What_was_done_on_another_day_brings_no_tally_below_nothing()
+    {
+        await using var game = await TestGame.Start(stage: "late");
+        await game.Ok("GemAction.gemSet", TestGame.Fields("equip_idu=E1&position=1&gem=GEM1_3&type=1"));
+        game.Wait(86400);
+        await game.Ok("GemAction.gemSet", TestGame.Fields("equip_idu=E1&position=1&gem=GEM1_3&type=2"));
+        Assert.Equal(0, game.InTurn(turn => turn.PlayerOf(1).Tally(Deed.Inlay, "", turn.PlayerOf(1).Today)));
+    }
 }

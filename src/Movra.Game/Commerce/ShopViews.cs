@@ -12,6 +12,9 @@ internal static class ShopViews
     public static void FillBox(this SceneObject scope, string box, string id, int count) =>
         scope.GetWidget<XZubViewBox>(box).SetItem(id, count);
 
+    public static void ExplainVipPoints(this SceneObject scope, string box) =>
+        scope.FindDeep(box).SetListener(static () => UITip.ShowTextTip(Localization.Get("vip_points_tip")));
+
     public static void CountDown(this SceneObject scope, string label, int seconds, StdCallbackFunc over) =>
         scope.GetWidget<XCountdown>(label).StartCountdown(seconds, over, false);
 }

@@ -126,7 +126,9 @@ public partial class FeatureController : XActorBehaviour
             return "";
         if (!IsBuildLvEnough(cfg))
             return Need("build_name_" + cfg.GetString("need_build"), cfg.GetInt("build_lv"));
-        return IsLordLvEnough(cfg) ? "word_funnOpen" : Need("word_lordGrade1", cfg.GetInt("lord_lv"));
+        return !IsLordLvEnough(cfg) ? Need("word_lordGrade1", cfg.GetInt("lord_lv"))
+            : CheckOwnRule(id, cfg) == false ? "event_over"
+            : "word_funnOpen";
 
         static string Need(string key, int level) =>
             string.Format(CultureInfo.InvariantCulture, Localization.Get("Maincity_259"), Localization.Get(key), level);

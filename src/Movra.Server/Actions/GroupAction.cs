@@ -13,8 +13,12 @@ internal sealed partial class GroupAction : GameAction
     public void askGroupHelp()
     {
         var (kind, idu) = (Form.Number("type"), Form.Id("build_idu"));
-        if (!Player.HasAlliance || Player.WorkToHelp(kind, idu) is not var (work, endKey) || work.Int("help") == 1)
-            throw new Refusal("msg_impossible_upgrade");
+        if (!Player.HasAlliance)
+            throw new Refusal("clan_unlock");
+        if (Player.WorkToHelp(kind, idu) is not var (work, endKey))
+            throw new Refusal("help_work_over");
+        if (work.Int("help") == 1)
+            throw new Refusal("help_asked");
         var (rules, building) = (Tables["kelda_rule"], Player.Building(idu));
         var most = Math.Max(rules.Int("help_num"), Player.Level(Embassy, Player.BestLevel(Embassy)).Int("effect_show.can_help_num"));
         var request = new JsonObject

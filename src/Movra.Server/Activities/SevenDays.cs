@@ -67,7 +67,7 @@ internal sealed class SevenDays : Feature
     public override void OnDeed(Player player, string deed, long amount, string target)
     {
         foreach (var (path, _) in OpenTasks(player).Where(task => task.Goal.Counts(deed, target)))
-            player.Own.Set(path, player.Own.Number(path) + amount);
+            player.Own.Set(path, Math.Max(0, player.Own.Number(path) + amount));
     }
 
     private static Period RunOf(Player player, int flag) =>

@@ -53,7 +53,7 @@ internal sealed class LeagueFeature : Feature
         if (player.Own.Tree("league.task") is not { } task || task.Int("status") == 1 || task.Number("endTime") <= player.Now
             || player.Tables["union_task"].Text(task.Text("taskId") + ".deed") != deed)
             return;
-        task["currNum"] = Math.Min(task.Number("targetNum"), task.Number("currNum") + amount);
+        task["currNum"] = Math.Clamp(task.Number("currNum") + amount, 0, task.Number("targetNum"));
         task["status"] = task.Number("currNum") == task.Number("targetNum") ? 1 : 0;
         player.Turn.Pushes.ToPlayer(
             player.Id, AckSysNoticeActStage, new JsonObject { ["type"] = "group_act", ["taskInfo"] = task.ToJsonString() });

@@ -24,7 +24,7 @@ internal sealed partial class Player
             Tell(deed, amount, target);
     }
 
-    /// <summary>A deed was taken back, and counts as not done.</summary>
+    /// <summary>A deed was taken back, and counts as not done. One of another day brings no tally below nothing.</summary>
     public void Undid(string deed, long amount, string target) => Tell(deed, -amount, target);
 
     /// <param name="target">Empty for all.</param>
@@ -49,9 +49,9 @@ internal sealed partial class Player
             var tallies = Own.Need("tally." + scope);
             if (scope != Life)
                 tallies["until"] = keptUntil;
-            tallies[deed] = tallies.Number(deed) + amount;
+            tallies[deed] = Math.Max(0, tallies.Number(deed) + amount);
             if (target.Length > 0)
-                tallies[$"{deed}:{target}"] = tallies.Number($"{deed}:{target}") + amount;
+                tallies[$"{deed}:{target}"] = Math.Max(0, tallies.Number($"{deed}:{target}") + amount);
         }
     }
 

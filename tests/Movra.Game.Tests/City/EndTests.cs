@@ -32,6 +32,8 @@ public sealed class EndTests() : AgreementTest("""
         ["TroopDetailUI"] = UITroopDetail.Show,
         ["MarchInfoUI"] = UIMarchInfo.ShowUI,
         ["LordInfoUI"] = UILordInfo.Show,
+        ["TrainingSoldierUI"] = static () => UITrainingSoldier.Show("41"),
+        ["RankUI"] = static () => UIRank.Show("Local", "1"),
         ["InstituteTechUI"] = static () => UIInstituteTech.Show("20", ""),
     };
 

@@ -9,7 +9,19 @@ internal sealed class Monkey(MonkeyGame game, Random random)
 {
     private static readonly string[] s_typed = ["", "7", "0", "-3", "99999999999", "Wulf", "[b]{0}[-]", "a.b/c", new('w', 300), "狼"];
 
+    /// <summary>What shows that something is chosen already.</summary>
+    private static readonly string[] s_marksOfChoice = ["Select", "Selected", "selected", "selectedbg", "chosen", "check", "effect"];
+
+    /// <summary>Doors for testers, ground that only closes a hint, and what answers by ear.</summary>
+    private static readonly string[] s_quiet =
+        ["/gotoTest", "/btnAd", "/Server_time", "/Packet/clip/", "/BuildQueueList/", "/Voice_InputUrl", "/NumInputUI/"];
+
     private readonly Dictionary<string, int> _taps = [];
+
+    private Sight? _before;
+    private HashSet<object> _restless = [];
+    private SceneObject? _watched;
+    private int _shown;
 
     /// <summary>The screens on which he has tapped.</summary>
     public SortedSet<string> Seen { get; } = [];
@@ -75,8 +87,71 @@ internal sealed class Monkey(MonkeyGame game, Random random)
         if (target.GetComponentInParent<XUI>() is { } screen)
             Seen.Add(screen.uiName);
         var path = target.Path;
-        TryTap(target);
+        if (PromisesSomething(target))
+            Watch(target);
+        else
+            TryTap(target);
         return "tap " + path;
+    }
+
+    /// <summary>The button of the last step if its tap changed nothing that can be seen. A second one excludes chance.</summary>
+    public string? FindDeadButton()
+    {
+        if (!WasInVain() || _watched is not { IsDying: false } button || !IsReached(button))
+            return null;
+        Watch(button);
+        return WasInVain() ? button.Path : null;
+    }
+
+    private bool WasInVain()
+    {
+        if (_before is not { } before)
+            return false;
+        _before = null;
+        for (var i = 0; i < 8 && !HasEffect(before); i++)
+            game.Run(0.3f);
+        return !HasEffect(before);
+    }
+
+    private bool HasEffect(Sight before) => game.Shown > _shown || ChangesSince(before).Any();
+
+    private IEnumerable<object> ChangesSince(Sight before)
+    {
+        var now = Sight.Now;
+        return now.ChangesSince(before).Except(_restless).Concat(now.NewsSince(before));
+    }
+
+    /// <summary>Taps as slowly as a hand does, for there are hints that show only while they are held.</summary>
+    private void Watch(SceneObject button)
+    {
+        var pixel = PixelOf(button);
+        var former = Sight.Now;
+        game.Run(0.2f);
+        var before = Sight.Now;
+        _restless = before.ChangesSince(former);
+        _shown = game.Shown;
+        (_before, _watched) = (IsReached(button) ? before : null, button);
+        Pointer.Move(pixel);
+        Pointer.Press();
+        game.Run(0.1f);
+        if (button.IsDying || ChangesSince(before).Any(o => o is SceneObject seen && !IsPartOf(seen, button)))
+            _before = null;
+        Pointer.Release();
+    }
+
+    private static bool IsPartOf(SceneObject o, SceneObject whole) => o == whole || (o.Parent is { } parent && IsPartOf(parent, whole));
+
+    /// <summary>What looks grey or chosen promises nothing, nor does a price right after a purchase.</summary>
+    private static bool PromisesSomething(SceneObject o)
+    {
+        if (GlobalManager.main_actor?.GetComponent<ZubShopController>() is { } shop && TimeMgr.instance.GetTimeStamp() - shop.purchase_time < 4)
+            return false;
+        var (button, listener) = (o.GetComponent<Button>(), o.GetComponent<EventListener>());
+        return (listener is { Click: not null } || button is { Handlers.Count: > 0 } or { Call.Length: > 0 })
+            && button is not { State: ButtonState.Pressed } and not { Enabled: false, DisabledImage.Length: > 0 }
+            && !Array.Exists(s_marksOfChoice, mark => (o.FindSubObject(mark) ?? o.Parent?.FindSubObject(mark)) is { ActiveSelf: true })
+            && !Array.Exists(s_quiet, o.Path.Contains) && !WorldController.isUnionBuildingWantBuild()
+            && !o.GetComponentsInChildren<Widget>(includeInactive: false).Exists(widget => widget.Grey);
     }
 
     private string TapAnywhere()

@@ -15,9 +15,12 @@ internal sealed class MonkeyGame : IDisposable, ILogger
 {
     private const float FrameSeconds = 0.1f;
 
-    /// <summary>Refusals that don't say what is missing: no button that players can reach should lead to one.</summary>
+    /// <summary>Refusals that say neither what is missing nor what to do: no button that players can reach should lead to one.</summary>
     private static readonly string[] s_vague =
-        ["msg_impossible_check", "msg_impossible_upgrade", "msg_code_102", "msg_code_109", "msg_code_1412", "no_enough_item"];
+    [
+        "msg_impossible_check", "msg_impossible_upgrade", "msg_code_102", "msg_code_109", "msg_code_1412", "no_enough_item",
+        "msg_code_8", "msg_code_2", "Maincity_135", "word_resourceS", "word_locked", "word_funnOpen", "Maincity_not_open", "funktion_los",
+    ];
 
     private readonly AlarmClock _clock = new();
     private readonly ConcurrentQueue<string> _errors = [];
@@ -47,9 +50,25 @@ internal sealed class MonkeyGame : IDisposable, ILogger
         DeviceInfo.Current.HasServerHere = true;
         LocalizationMgr.language = LocalizationMgr.DEFAULT_LANGUAGE;
         GlobalManager.Launch();
+        UIMgr.instance.eventService.SetEventListener("ui_show", GlobalManager.instance, shown =>
+        {
+            Shown++;
+            if (shown.ps.GetString("msg") is { Length: > 0 } message)
+                Messages.Add(Localization.Get(message));
+        });
     }
 
     public FaultPlan Faults { get; } = new();
+
+    /// <summary>How many screens, questions and messages were shown, also where they stood already.</summary>
+    public int Shown { get; private set; }
+
+    /// <summary>What the client said since it was asked last.</summary>
+    public List<string> Messages { get; } = [];
+
+    /// <summary>The one answer since there were so many, if that helps nobody. A second message or a screen may say more.</summary>
+    public string? FindVagueMessage(int before) =>
+        Shown == before + 1 && Messages is [var message] && Array.Exists(s_vague, key => Localization.Get(key) == message) ? message : null;
 
     public List<string> TakeErrors()
     {

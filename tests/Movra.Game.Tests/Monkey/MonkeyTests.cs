@@ -55,7 +55,7 @@ public sealed class MonkeyTests(ITestOutputHelper output)
                 Do(game, () => DropSocket(game));
             if (random.Next(150) == 0)
                 Do(game, () => Sleep(game, random.Next(60, 30_000)));
-            Do(game, monkey.Step);
+            Play(game, monkey);
             if (step % 100 == 0)
                 GoToCity(game, monkey);
         }
@@ -83,11 +83,22 @@ public sealed class MonkeyTests(ITestOutputHelper output)
         return "the socket drops";
     }
 
+    private void Play(MonkeyGame game, Monkey monkey)
+    {
+        Do(game, monkey.Step);
+        if (monkey.FindDeadButton() is { } button)
+            Note($"nothing happens at a tap on {button}");
+    }
+
     private void Do(MonkeyGame game, Func<string> step)
     {
+        var shown = game.Shown;
         var what = step();
         game.Run(0.4f);
-        _steps.Add($"{what} -> {string.Join(' ', OpenScreens())}");
+        _steps.Add($"{what} -> {string.Join(' ', OpenScreens())}{string.Concat(game.Messages.Select(message => $"\n  says: {message}"))}");
+        if (game.FindVagueMessage(shown) is { } refusal)
+            Note($"{what} is refused with \"{refusal}\"");
+        game.Messages.Clear();
         var errors = game.TakeErrors();
         if (_hasFaults)
             errors.RemoveAll(MonkeyGame.IsOfLostSocket);
@@ -101,7 +112,12 @@ public sealed class MonkeyTests(ITestOutputHelper output)
     private void GoToCity(MonkeyGame game, Monkey monkey)
     {
         for (var i = 0; i < 600 && !IsInCity; i++)
-            Do(game, i % 8 < 4 ? Back : i % 8 == 4 ? TapWayOut : monkey.Step);
+        {
+            if (i % 8 > 4)
+                Play(game, monkey);
+            else
+                Do(game, i % 8 < 4 ? Back : TapWayOut);
+        }
         if (!IsInCity)
             Note($"no way back from {GlobalManager.instance.currentState?.name}, with {string.Join(' ', OpenScreens())}");
 

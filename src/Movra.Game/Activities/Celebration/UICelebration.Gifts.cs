@@ -55,7 +55,7 @@ public partial class UICelebration
         xSubObject("GemLotteryInfo").OnTap("TurnBtn", () =>
         {
             if (cur < target)
-                Tell("divination_but_failed");
+                Tell(Text("divination_lacks", target - cur));
             else
                 Activities.GemLotteryDraw(new XUIEventCallback(null, draw => ShowDraw(
                     () => StartRoutine(RotationRoulette(draw)),

@@ -55,9 +55,9 @@ public partial class UIInterestingPuzzle : ThemeGame
 
     private static void Unlock(string id, JsonTree row, UIEventCallback unlocked)
     {
-        if (Data.GetInt("info.n") < row.GetInt("num"))
+        if (row.GetInt("num") - Data.GetInt("info.n") is > 0 and var missing)
         {
-            Tell("word_lack_article", true);
+            Tell(Text("word_lack_article", missing), true);
             return;
         }
         Ask(Text("word_active_puzzle"), "word_ok", () =>

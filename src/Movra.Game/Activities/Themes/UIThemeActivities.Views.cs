@@ -83,7 +83,7 @@ public partial class UIThemeActivities
                 if (rest < 1)
                     Tell(Text("msg_code_324"));
                 else if (owned < price.count)
-                    Tell(Text("activity_currency_tips", ItemName(coin)));
+                    Tell(Text("activity_currency_tips", ItemName(coin), price.count - owned));
                 else
                     Activities.BuyThemeStoreItem(type, offer.Key, Redraw, price.count, 1);
             });

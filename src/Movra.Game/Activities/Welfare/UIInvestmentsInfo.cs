@@ -76,10 +76,8 @@ public class UIInvestmentsInfo : EventScreen
     private void Invest()
     {
         if (curInvestmentsNum < m_data.GetInt("least"))
-            Tell("FUNDS_play_event18");
-        else if (curInvestmentsNum > Diamonds)
-            Tell("msg_code_2");
-        else
+            Tell(Text("FUNDS_play_event18", m_data.GetInt("least")));
+        else if (Shortage.Covers("D", curInvestmentsNum, "msg_code_2"))
             Activities.StartInvestments(_id, curInvestmentsNum, WhileOpen(_ => CloseUI()));
     }
 }

@@ -42,7 +42,7 @@ public class UIAncientStore : RealmScreen
             else if (Now < World.GetAncientStartTime() || Now > World.GetAncientEndTime())
                 Tell("world_boss_1002");
             else if (Activities.GetAncientScore() < row.GetInt("cost_num"))
-                Tell(Text("ship_function_6", Text("item_name_ACOIN")));
+                Tell(Text("ship_function_6", Text("item_name_ACOIN"), row.GetInt("cost_num") - Activities.GetAncientScore()));
             else
                 Activities.BuyAncientStoreItem(id, 1, WhileOpen(OnBought));
         });

@@ -44,9 +44,14 @@ internal sealed class Pack(string id, JsonTree? row = null)
     {
         var box = cell.GetWidget<XZubViewBox>("vb");
         if (line.Id == VipPoints)
+        {
             box.SetIcon(VipPoints, false);
+            cell.ExplainVipPoints("vb");
+        }
         else
+        {
             box.SetItem(line.Id, 0);
+        }
         cell.Put("itemName", line.Name ?? ItemName(line.Id));
         cell.Put("itemNum", (line.Id is "D" or VipPoints ? "" : "× ") + Figures.Grouped(line.Count));
     });

@@ -84,6 +84,7 @@ public abstract class RechargeScreen : PackScreen
             if (pack.Items is [var item, ..])
                 cell.FillBox("vb2", item.Id, item.Count);
             cell.GetWidget<XZubViewBox>("vb3").SetIcon(VipPoints, pack.Score);
+            cell.ExplainVipPoints("vb3");
             cell.GetWidget<Button>("BuyBtn").SetText(pack.Price);
             cell.OnTap("BuyBtn", () => Shop.BuyPack(pack.Id));
         });

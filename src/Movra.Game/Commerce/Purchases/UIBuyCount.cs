@@ -79,14 +79,13 @@ public abstract class UIBuyCount : XUI
         xWidget<XZubViewBox>("vb").SetItem(itemID, 0);
         xLabel("itemName").SetTextKey(EquipController.GetZubConfigItemName(itemID));
         xLabel("itemDesc").Text = Items.GetItemDesc(itemID);
+        numSelectBar.minNum = 1;
         numSelectBar.SetNum(limit, XNumSelectProcessBar.NumDisplayFormat.Num_MaxNum, OnCount);
         numSelectBar.SetNum(Arguments.GetInt("s_count"));
     }
 
     private void OnCount()
     {
-        if (numSelectBar is { curNum: < 1, maxNum: >= 1 })
-            numSelectBar.SetNum(1);
         m_need_diamond = perItemNeedDiamond * numSelectBar.curNum;
         xLabel("diamondNum").Text = $"{m_need_diamond:N0}";
     }

@@ -53,12 +53,9 @@ public class UIExchangeItems : ShopScreen
         Put("itemName", ItemName(item));
         Paint("diamondIcon", icon);
         Paint("cost/icon", icon);
+        numSelectBar.minNum = 1;
         numSelectBar.SetNum(Args.GetInt("maxNum"), XNumSelectProcessBar.NumDisplayFormat.Num_MaxNum, () =>
-        {
-            if (numSelectBar is { curNum: < 1, maxNum: >= 1 })
-                numSelectBar.SetNum(1);
-            Put("diamondNum", Figures.Grouped(price * numSelectBar.curNum));
-        });
+            Put("diamondNum", Figures.Grouped(price * numSelectBar.curNum)));
         numSelectBar.SetNum(Args.GetInt("s_count"));
     }
 }

@@ -62,9 +62,10 @@ internal sealed class DailyDeal(string id, int option)
     {
         if (!Shortage.Covers(Money.Id, Money.Count))
             return false;
-        if (Item is not { } item || Player.GetZubItemController().GetItemCount(item.Id) >= item.Count)
+        if (Item is not { } item || item.Count - Player.GetZubItemController().GetItemCount(item.Id) is not (> 0 and var missing))
             return true;
-        UIMgr.instance.ShowOKCancelMessageBox(Localization.Get("fashion_buy_tips1"), UIStoredValueNew.Show, null);
+        UIMgr.instance.ShowOKCancelMessageBox(
+            Localization.Format("fashion_buy_tips1", ItemName(item.Id), missing), UIStoredValueNew.Show, null);
         return false;
     }
 }

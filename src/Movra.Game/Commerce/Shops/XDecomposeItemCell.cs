@@ -41,6 +41,8 @@ public class XDecomposeItemCell : XUIBehaviour
         var text = m_count.ToString(CultureInfo.InvariantCulture);
         if (Number.Text != text)
             Number.Text = text;
+        xButton("Add").SetUsable(m_count < m_max);
+        xButton("Reduce").SetUsable(m_count > 0);
     }
 
     private void FireEvent(bool staysChosen) => GlobalManager.instance.eventService.FireEvent(

@@ -94,8 +94,8 @@ public class UIVIP : ShopScreen
         var levels = MergedLevels();
         var pages = levels.Branches().Max(static level => level.Row.GetInt("group"));
         m_currentPage = Math.Clamp(page, 1, pages);
-        xButton("PreVIP").Enabled = m_currentPage > 1;
-        xButton("NextVIP").Enabled = m_currentPage < pages;
+        xButton("PreVIP").SetUsable(m_currentPage > 1);
+        xButton("NextVIP").SetUsable(m_currentPage < pages);
         List<string> group =
             [.. levels.Branches().Where(level => level.Row.GetInt("group") == m_currentPage).Select(static level => level.Key)];
         Put("VIPTitle1", "VIP" + string.Join('/', group));

@@ -52,7 +52,8 @@ public class UIAddHeroListExp : HeroDialog
         m_isRefused = m_itemCount < 1 || given * unit >= Heroes.GetHeroCanAddExp(hero);
         if (m_isRefused)
         {
-            Tell(m_itemCount < 1 ? "no_enough_item" : "practice_heroClassMAX");
+            if (m_itemCount >= 1 || Shortage.Covers(m_itemId, Player.GetZubItemController().GetItemCount(m_itemId) + 1, "no_enough_item"))
+                Tell("practice_heroClassMAX");
             return;
         }
         m_itemCount--;

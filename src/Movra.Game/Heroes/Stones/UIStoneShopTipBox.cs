@@ -15,9 +15,7 @@ public class UIStoneShopTipBox : HeroDialog
         OnTap("buy_btn", () =>
         {
             CloseUI();
-            if (Lord.diamond < Args.GetInt("diamon"))
-                Tell("msg_code_2");
-            else
+            if (Shortage.Covers("D", Args.GetInt("diamon"), "msg_code_2"))
                 Args.GetUIEventCallback("cb")?.Invoke(JsonTree.Create("select", xWidget<Toggle>("checkbox_bg").Value));
         });
     }

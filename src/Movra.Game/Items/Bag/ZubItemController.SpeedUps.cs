@@ -71,11 +71,8 @@ public partial class ZubItemController
     /// <summary>Puts out the fire at the wall; without the item its price is paid.</summary>
     public void UseFireSandItem(int itemNum, string itemId, UIEventCallback? cb)
     {
-        if (GetItemCount(itemId) < 1 && Store.GetInt64(ScorePath + ".D") < City.ItemIdGetItemSell(itemId))
-        {
-            UIMgr.instance.ShowMessage("msg_code_2");
+        if (GetItemCount(itemId) < 1 && !Shortage.Covers("D", City.ItemIdGetItemSell(itemId), "msg_code_2"))
             return;
-        }
         Ask("ItemAction.useAllItem", JsonTree.Create("isDiamond", 2, "itemNum", itemNum, "itemId", itemId), reply =>
         {
             if (cb is null)

@@ -34,6 +34,16 @@ public static class Shortage
     public static bool Covers(JsonTree needs, StdCallbackFunc? got = null) =>
         needs.Keys.ToList().TrueForAll(id => Covers(id, needs.GetInt64(id), got));
 
+    /// <summary>As above, with a short word before the offer.</summary>
+    public static bool Covers(string id, long need, string refusal)
+    {
+        if (Items.GetAllKindsItemCount(id) >= need)
+            return true;
+        UIMgr.instance.ShowMessage(refusal);
+        Offer(id, need);
+        return false;
+    }
+
     /// <summary>Says how much is missing, and offers more.</summary>
     /// <param name="way">Where there is more, if the caller knows better than the item's row.</param>
     public static void Offer(string id, long need, StdCallbackFunc? got = null, StdCallbackFunc? way = null)

@@ -2,7 +2,9 @@ namespace Movra.Game;
 
 public partial class UIUseSpeedItem
 {
-    private const string FirstSpeedUpTask = "GD_291";
+    /// <summary>Raising the castle to level 4: the first work that is worth a speed-up.</summary>
+    private const string FirstSpeedUpTask = "GD_13";
+
     private const int SmallItem = 3600;
 
     /// <summary>In minutes. Items beyond the first that is longer than the work are too large for it.</summary>

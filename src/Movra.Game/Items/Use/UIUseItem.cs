@@ -75,7 +75,7 @@ public class UIUseItem : XUI
         if (Owned >= m_need_count)
             Answer(OwnItems);
         else if (m_need_diamond < 1)
-            UIMgr.instance.ShowMessage("Maincity_135");
+            Shortage.Covers(m_item_id, m_need_count, "Maincity_135");
         else
             Player.Need<ZubShopController>().UseDiamond(
                 m_need_diamond, () => Answer(Diamonds), null, ZubShopController.EUseDiamondTipFlag.BUY_ITEM_BOX, true, true);

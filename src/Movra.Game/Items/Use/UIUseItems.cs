@@ -52,7 +52,8 @@ public class UIUseItems : XUI
         xWidget<XZubViewBox>("vb").SetItem(m_itemID, m_count);
         xLabel("itemName").SetTextKey(row.GetString("name"));
         xLabel("itemDesc").Text = Player.GetZubItemController().GetItemDesc(m_itemID);
-        m_numSelectBar.SetNum(m_count, XNumSelectProcessBar.NumDisplayFormat.Num, OnCount);
+        m_numSelectBar.minNum = 1;
+        m_numSelectBar.SetNum(m_count, XNumSelectProcessBar.NumDisplayFormat.Num, UpdateResInfo);
         m_numSelectBar.SetNum(FirstCount(row));
         UpdateResInfo();
     }
@@ -93,14 +94,6 @@ public class UIUseItems : XUI
         (res_Id, m_perItemGetNum) = (effect.Key, row.GetInt("effect." + effect.Key));
         xWidget<Sprite>("MyRes/icon").SetSpriteName(row.GetString("iconName"));
         return Math.Max(1, GetNeedCount(res_Id, m_needNum, m_perItemGetNum));
-    }
-
-    private void OnCount()
-    {
-        if (m_numSelectBar is { curNum: < 1, maxNum: >= 1 })
-            m_numSelectBar.SetNum(1);
-        else
-            UpdateResInfo();
     }
 
     private void OnUse()

@@ -164,23 +164,21 @@ public class UIChat : SocialScreen
         DrawRank(side, line);
         side.Need("face").SetListener(() =>
         {
-            if (uid != Lord.uidk)
+            if (uid == Lord.uidk)
+                UIViewLordInfo.Show(uid);
+            else
                 UIChatInfo.Show(line);
         });
         var bubble = side.Need("bubble");
         var link = isSystem ? Chat.GetBBCodeStruct(content).GetString("url") is { Length: > 0 } mark ? mark["[url=".Length..^1] : null
             : ChatText.LinkOf(content);
-        bubble.SetListener(() =>
-        {
-            if (isReport)
-                Chat.GetBattleContent(uid, ChatController.SharedReportOf(line), WhileOpen(UIReadLetterEmail.ShowShared));
-            else if (card.GetString("chatType") == ChatController.Propose && uid != Lord.uidk)
-                UIChildProposeAccept.Answer(card);
-            else if (card.GetString("chatType") == ChatController.Wedding)
-                LoverController.Instance.RequestWeddingView(card.GetString("OffspringId"));
-            else if (link is not null)
-                Links.Follow(link);
-        });
+        bubble.SetListener(
+            isReport ? () => Chat.GetBattleContent(uid, ChatController.SharedReportOf(line), WhileOpen(UIReadLetterEmail.ShowShared))
+            : card.GetString("chatType") == ChatController.Propose && uid != Lord.uidk ? () => UIChildProposeAccept.Answer(card)
+            : card.GetString("chatType") == ChatController.Wedding
+                ? () => LoverController.Instance.RequestWeddingView(card.GetString("OffspringId"))
+            : link is not null ? () => Links.Follow(link)
+            : null);
         OfferCopy(bubble, content);
     }
 }

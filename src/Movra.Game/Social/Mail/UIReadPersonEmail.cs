@@ -75,11 +75,7 @@ public class UIReadPersonEmail : SocialScreen
             var side = DrawSpeech(row, line, uidk == Lord.uidk, UnionTexts.Typed(line, "name"), ChatText.Shown(text), line.GetInt("date"));
             side.Need("face").SetListener(() => UIViewLordInfo.Show(uidk));
             var bubble = side.Need("bubble");
-            bubble.SetListener(() =>
-            {
-                if (ChatText.LinkOf(text) is { } link)
-                    Links.Follow(link);
-            });
+            bubble.SetListener(ChatText.LinkOf(text) is { } link ? () => Links.Follow(link) : null);
             OfferCopy(bubble, text);
         });
         ScrollToEnd();

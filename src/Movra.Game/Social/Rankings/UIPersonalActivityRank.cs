@@ -11,33 +11,53 @@ public class UIPersonalActivityRank : SocialScreen
     private UIToggleEx Tabs => Part<UIToggleEx>("Tabs");
 
     /// <summary>Opens once the ranking has come.</summary>
-    public static void Show(int section, string tab_name, int type, int kid)
+    public static void Show(int section, string tab_name, int type, int kid) => Fetch(section, type, kid, ranking =>
     {
-        if (type == Personal)
-            Player.GetRankController().PersonRankView(OpenWith);
-        else if (type == Period)
-            Player.Need<ZubDailyActivityController>().GetDailyActivityRankInfo($"{section}", kid, OpenWith);
-        else
-            Player.Need<ZubKingdomActivityController>().GetActivityRankInfo($"{section}", kid, OpenWith);
-
-        void OpenWith(JsonTree ranking)
-        {
-            ranking.SetInt("section", section);
-            ranking.SetString("tab_name", tab_name);
-            ranking.SetInt("type", type);
-            UIMgr.instance.ShowUI("PersonalActivityRankUI", ranking);
-        }
-    }
+        ranking.SetInt("section", section);
+        ranking.SetString("tab_name", tab_name);
+        ranking.SetInt("type", type);
+        ranking.SetInt("kid", kid);
+        UIMgr.instance.ShowUI("PersonalActivityRankUI", ranking);
+    });
 
     protected override void OnStart()
     {
         base.OnStart();
         Tabs.SetListener(DrawTab);
+        RedrawOn(FollowDeeds, "dailyActivity.userActivityData", "kingdomActivity.userActivityData");
     }
 
     protected override void Draw()
     {
-        var (places, own) = (Args.GetSubJsonTreeList("rank_list"), Args.GetInt("my_rank"));
+        DrawPlaces(Args);
+        var (table, bound) = Args.GetInt("type") switch
+        {
+            Personal => ("personal_activity_rank", "rank_"),
+            Period => ("daily_activity_rank", ""),
+            _ => ("kingdom_activity_rank", ""),
+        };
+        List("RankRewardList").Refill([.. ConfigManager.Row(table, Args.GetString("section")).Branches()], (row, band) =>
+            row.ShowBand(band.Row.GetInt(bound + "min"), band.Row.GetInt(bound + "max"), band.Row.Branch("reward")));
+        Tabs.SetTab(Args.GetString("tab_name", "rank"), false);
+        DrawTab();
+    }
+
+    private static void Fetch(int section, int type, int kid, UIEventCallback cb)
+    {
+        if (type == Personal)
+            Player.GetRankController().PersonRankView(cb);
+        else if (type == Period)
+            Player.Need<ZubDailyActivityController>().GetDailyActivityRankInfo($"{section}", kid, cb);
+        else
+            Player.Need<ZubKingdomActivityController>().GetActivityRankInfo($"{section}", kid, cb);
+    }
+
+    /// <summary>What the player has scored meanwhile moves his own row.</summary>
+    private void FollowDeeds() => Fetch(Args.GetInt("section"), Args.GetInt("type"), Args.GetInt("kid"), WhileOpen(DrawPlaces));
+
+    private void DrawPlaces(JsonTree ranking)
+    {
+        var (places, own) = (ranking.GetSubJsonTreeList("rank_list"), ranking.GetInt("my_rank"));
         Put("ExplainLbl", own > 0 ? Text("clan_function_57", own) : Text("rankingList_tips2"));
         Reveal("ranking_no_data", places.Count == 0);
         List("RankContent").Refill(places, (row, place) =>
@@ -49,16 +69,6 @@ public class UIPersonalActivityRank : SocialScreen
             row.Put("Info2", Text("teleport_function_38", alliance));
             row.Put("Info3", UnionTexts.Amount(place, "score"));
         });
-        var (table, bound) = Args.GetInt("type") switch
-        {
-            Personal => ("personal_activity_rank", "rank_"),
-            Period => ("daily_activity_rank", ""),
-            _ => ("kingdom_activity_rank", ""),
-        };
-        List("RankRewardList").Refill([.. ConfigManager.Row(table, Args.GetString("section")).Branches()], (row, band) =>
-            row.ShowBand(band.Row.GetInt(bound + "min"), band.Row.GetInt(bound + "max"), band.Row.Branch("reward")));
-        Tabs.SetTab(Args.GetString("tab_name", "rank"), false);
-        DrawTab();
     }
 
     private void DrawTab()

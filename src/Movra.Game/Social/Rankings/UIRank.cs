@@ -23,26 +23,58 @@ public class UIRank : SocialScreen
     public static void ShowAncientBigEventRank(string task_id, string rank_type, JsonTree info) =>
         Open("RankUI", "isAncientBigEventRank", true, "task_id", task_id, "subTab", rank_type, "info", info);
 
+    protected override void OnStart()
+    {
+        base.OnStart();
+        RedrawOn(FollowPower, "lord.sword");
+    }
+
     protected override void Draw()
     {
-        var (asked, task) = (Code, Args.GetString("task_id"));
-        var draw = WhileOpen(page =>
-        {
-            if (asked == Code)
-                DrawPage(page);
-        });
+        var task = Args.GetString("task_id");
         Put("bar/title", Text(task == "" ? Ranking.Name : ConfigManager.Row("ancient_task", task).GetString("key")));
         Put("SubTitle3", Text(ConfigManager.Row("ancient_task", task).GetString("show_key", Ranking.Header)));
         Reveal("RewardBtn", task != "");
         OnTap("RewardBtn", () => UIAncientTaskRankReward.ShowBigEventRankReward(task));
         DrawPage(Args.Branch("info"));
+        Fetch(DrawPage);
+    }
+
+    private void Fetch(Action<JsonTree> draw)
+    {
+        var asked = Code;
+        var heard = WhileOpen(page =>
+        {
+            if (asked == Code)
+                draw(page);
+        });
         if (asked.Split('_') is [RankList.CrossWar, var type])
-            CrossWarController.RequestCrossWarRank(type, draw);
-        else if (task == "")
-            Player.GetRankController().GetRankView(asked, 1, PageSize, draw);
+            CrossWarController.RequestCrossWarRank(type, heard);
+        else if (Args.GetString("task_id") == "")
+            Player.GetRankController().GetRankView(asked, 1, PageSize, heard);
+    }
+
+    /// <summary>The player's power has changed, and with it his row. The list stays where it was scrolled to.</summary>
+    private void FollowPower()
+    {
+        if (Ranking.Value == "sword")
+            Fetch(page =>
+            {
+                DrawHead(page);
+                foreach (var (row, view) in m_rows.Skip(Podium).Zip(Part<XList>("RankContent2")))
+                    DrawRow(view.Object, row);
+            });
     }
 
     private void DrawPage(JsonTree page)
+    {
+        DrawHead(page);
+        Part<XList>("RankContent2").Clear();
+        Part<ScrollView>("scroll").ResetPosition();
+        AddRows();
+    }
+
+    private void DrawHead(JsonTree page)
     {
         m_rows = page.GetSubJsonTreeList("rank_list");
         for (var i = 0; i < Podium; i++)
@@ -51,9 +83,6 @@ public class UIRank : SocialScreen
             if (i < m_rows.Count)
                 DrawRow(xSubObject($"place{i + 1}"), m_rows[i]);
         }
-        Part<XList>("RankContent2").Clear();
-        Part<ScrollView>("scroll").ResetPosition();
-        AddRows();
         Object.RunClock("clock", page.GetInt("s_time") < Now ? page.GetInt("e_time") - Now : 0, null, "personal_activity_3");
         Reveal("label_no_cross_war", page.ContainsKey("e_time") && page.GetInt("e_time") <= Now);
         var own = page.GetInt("my_rank");

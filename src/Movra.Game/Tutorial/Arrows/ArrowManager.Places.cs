@@ -16,7 +16,7 @@ public static partial class ArrowManager
         {
             ShowArrowAtObj(sign, ArrowDirection.BUTTOM, "", 0, null);
         }
-        else if (city.TryGetBuildOnUpgradeQueenData(idu) is not null || WaitsForCastle(city, idu))
+        else if (city.TryGetBuildOnUpgradeQueenData(idu) is not null)
         {
             Tell(CommonEventName.Show_Queue_Item_Arrow, "type", (int)XQueueItemBase.QueueItemType.Building, "isShow", true, "idu", idu);
         }
@@ -47,10 +47,6 @@ public static partial class ArrowManager
         Tell(CommonEventName.Show_Queue_Item_Arrow, "type", (int)XQueueItemBase.QueueItemType.Tech, "techId", techId);
 
     public static void HideMainViewQueue() => Tell(CommonEventName.Show_MainUI_Queue_View, "isShow", false);
-
-    private static bool WaitsForCastle(ZubCityController city, string idu) =>
-        idu == "1" && city.GetBuildLvByIdu(idu) == 3
-            && GlobalManager.main_actor!.FindTaskController()?.m_curTask is { m_id: "GD_291", fn: TaskObj.Running };
 
     private static void Tell(string name, params ReadOnlySpan<object?> values) =>
         GlobalManager.main_actor?.FireEvent(name, JsonTree.Create(values));

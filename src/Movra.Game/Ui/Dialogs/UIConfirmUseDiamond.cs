@@ -34,7 +34,8 @@ public class UIConfirmUseDiamond : XUI
         (cb, curBuyNum) = (ps.GetUIEventCallback("cb"), ps.GetInt("curBuyNum"));
         xLabel("TitleName").SetTextKey(ps.GetString("title"));
         xLabel("Tip").SetTextKey(ps.GetString("tip"));
-        numSelectBar.SetNum(maxNum, XNumSelectProcessBar.NumDisplayFormat.Num_MaxNum, OnNumChange);
+        numSelectBar.minNum = 1;
+        numSelectBar.SetNum(maxNum, XNumSelectProcessBar.NumDisplayFormat.Num_MaxNum, UpdatePrice);
         numSelectBar.SetNum(1);
     }
 
@@ -55,13 +56,5 @@ public class UIConfirmUseDiamond : XUI
             cb?.Invoke(JsonTree.Create("num", numSelectBar.curNum));
             CloseUI();
         });
-    }
-
-    private void OnNumChange()
-    {
-        if (numSelectBar.curNum < 1)
-            numSelectBar.SetNum(1);
-        else
-            UpdatePrice();
     }
 }

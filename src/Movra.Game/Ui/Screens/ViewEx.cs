@@ -67,13 +67,8 @@ internal static class ViewEx
     /// <summary>Sets a selector up whose count stays above 0 while there is anything to choose.</summary>
     public static void OfferAtLeastOne(this XNumSelectProcessBar selector, int most, int count, Action changed)
     {
-        selector.SetNum(most, XNumSelectProcessBar.NumDisplayFormat.Num, () =>
-        {
-            if (selector is { curNum: < 1, maxNum: >= 1 })
-                selector.SetNum(1);
-            else
-                changed();
-        });
+        selector.minNum = 1;
+        selector.SetNum(most, XNumSelectProcessBar.NumDisplayFormat.Num, changed.Invoke);
         selector.SetNum(count);
     }
 

@@ -32,12 +32,14 @@ public class UIEarthSearch : PlayerScreen
     {
         m_num.Text = "";
         Reveal("Hint", false);
+        xButton("SearchBtn").Enabled = true;
     }
 
     private bool Check()
     {
         var isShown = PreviewerEarthManager.GetServerList(Args).Exists(row => row.GetInt("kid") == m_num.Text.AsNumber());
         Reveal("Hint", !isShown);
+        xButton("SearchBtn").Enabled = isShown;
         return isShown;
     }
 }

@@ -53,9 +53,8 @@ public partial class WorldController
         cb?.Invoke(reply);
     });
 
-    private bool CanPayFor(string itemId) => Allows(
-        Object.GetZubItemController().GetItemCount(itemId) > 0 || Object.GetMainActorController().diamond
-            >= Object.GetZubCityController().ItemIdGetItemSell(itemId) ? null : "msg_code_2", true);
+    private bool CanPayFor(string itemId) => Object.GetZubItemController().GetItemCount(itemId) > 0
+        || Shortage.Covers("D", Object.GetZubCityController().ItemIdGetItemSell(itemId), "msg_code_2");
 
     private void TellOfAwaitedMove(XEvent e)
     {

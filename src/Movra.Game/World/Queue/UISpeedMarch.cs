@@ -127,7 +127,7 @@ public class UISpeedMarch : WorldScreen
         var price = City.ItemIdGetItemSell(id);
         ShowOffer(row, item, !IsAtHand(id) && price > 0, id == FreeItem ? "word_freeofcharge" : "teleport_function_16").SetListener(() =>
         {
-            if (!Allows(IsAtHand(id) || Lord.diamond >= price, "msg_code_2"))
+            if (!IsAtHand(id) && !Shortage.Covers("D", price, "msg_code_2"))
                 return;
             buttonCoolDown[id] = Now + 1;
             SmartUpdate();

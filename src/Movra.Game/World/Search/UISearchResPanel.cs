@@ -144,6 +144,8 @@ public sealed class UISearchResPanel : PlayerScreen
     {
         selectedLv = level;
         Put("num", level);
+        xButton("Reduce").SetUsable(level > 1);
+        xButton("Add").SetUsable(level < Target.MaxLevel);
         Cells[m_selected].Object.GetWidget<Label>("lv").Text = $"LV.{level}";
         // A monster beyond this can be looked at, but not hunted yet.
         var open = Store.GetInt("monster_lock_lv", 1);

@@ -148,8 +148,12 @@ public class UISelectHeroToPlay : WorldScreen
         var arrived = Args.GetSubJsonTreeList("alreadyArrive_hero_list").SelectMany(march => march.Keys);
         HeroPlaces.Show(xSubObject("SelectList"), arrived.Concat(selectToPlayHero.Keys), id =>
         {
-            if (id != null && selectToPlayHero.ContainsKey(id))
-                Toggle(id);
+            // A free place takes the next hero of the list.
+            var next = id ?? FreeHeroes().Select(static hero => hero.GetString("id")).FirstOrDefault(free => !selectToPlayHero.ContainsKey(free));
+            if (next is null)
+                Tell("choose_hero_tip1");
+            else if (id is null || selectToPlayHero.ContainsKey(id))
+                Toggle(next);
         });
         var chosen = selectToPlayHero.Keys.Select(Heroes.GetHeroByID).OfType<JsonTree>().ToList();
         // The wall always keeps a team.

@@ -23,11 +23,11 @@ public class UITerritoryBuilding : WorldScreen
         _ => null,
     };
 
-    private IEnumerable<(string Code, int Amount, bool IsCovered)> Costs =>
+    private IEnumerable<(string Code, int Amount, long Missing)> Costs =>
         from cost in new[] { Union.getUnionBuildingRes(buildId) ?? JsonTree.Empty }
         from code in cost.Keys
         where cost.GetInt(code) >= 1
-        select (code, cost.GetInt(code), Args.GetInt64("resData." + (code == "POINT_U" ? "Score" : code)) >= cost.GetInt(code));
+        select (code, cost.GetInt(code), cost.GetInt(code) - Args.GetInt64("resData." + (code == "POINT_U" ? "Score" : code)));
 
     public static void Show(string buildId, int x, int y) =>
         WorldController.REQ_Union_Res(stock => Open(Screen, "buildId", buildId, "x", x, "y", y, "resData", stock));
@@ -63,8 +63,8 @@ public class UITerritoryBuilding : WorldScreen
             "x", Args.GetInt("x"), "y", Args.GetInt("y"), "type", row.GetInt("map_type"), "id", row.GetInt("p_type")));
         List("ResourceList").Fill(Costs, static (row, cost) =>
         {
-            row.GetWidget<Sprite>("icon").SetSpriteName(ConfigManager.Table("item").GetString(cost.Code + ".iconName", cost.Code));
-            row.Put("value", (cost.IsCovered ? "[FFFFFF]" : "[EF7865]") + cost.Amount);
+            row.GetWidget<Sprite>("icon").SetSpriteName(ConfigManager.GetConfig("item")!.GetString(cost.Code + ".iconName", cost.Code));
+            row.Put("value", (cost.Missing <= 0 ? "[FFFFFF]" : "[EF7865]") + cost.Amount);
         });
     }
 
@@ -77,8 +77,9 @@ public class UITerritoryBuilding : WorldScreen
         var (x, y) = ((int)building_pos.X, (int)building_pos.Y);
         var needsMine = mapTp == MAP_TP.GUILD_BASE && GlobalManager.SELF_IN_ANCIENT
             && Union.GetUnionBuildingByType(mapTp)?.Exists(fort => fort.GetInt("k") == World.GetAncientKingdomId()) == false;
+        var lack = Costs.FirstOrDefault(static cost => cost.Missing > 0);
         if (Allows(!needsMine || World.CheckGridRegionContainUnionRes(x, y, buildId), "msg_fortress_mine")
-            && Allows(Costs.All(cost => cost.IsCovered), "word_resourceClan_lack") && x >= 0 && y >= 0)
+            && Allows(lack.Code is null, Text("word_resourceClan_lack", ItemTable.ItemName(lack.Code ?? ""), Figures.Grouped(lack.Missing))) && x >= 0 && y >= 0)
             World.TryBuilding(x, y, buildId);
     }
 }

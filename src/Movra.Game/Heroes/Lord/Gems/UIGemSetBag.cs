@@ -62,11 +62,9 @@ public class UIGemSetBag : GemScreen
         view.GetWidget<XList>("Gem").Fill(Enumerable.Range(1, LordEquipData.GemSlots), (cell, slot) =>
         {
             cell.Need<XLordGemAttrView>().SetGemView(piece, slot, null);
-            cell.SetListener(() =>
-            {
-                if (piece.GemIn(slot) is { Length: > 0 } gem)
-                    Gems.GemSet(GemController.TakeOut, $"{slot}", gem, piece.Idu!, null, true);
-            });
+            cell.SetListener(piece.GemIn(slot) is { Length: > 0 } gem
+                ? () => Gems.GemSet(GemController.TakeOut, $"{slot}", gem, piece.Idu!, null, true)
+                : null);
         });
     }
 }

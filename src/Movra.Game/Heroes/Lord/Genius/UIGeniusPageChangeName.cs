@@ -43,9 +43,11 @@ public class UIGeniusPageChangeName : LordScreen
     private void Save()
     {
         var name = Markup.Strip(Input.Text);
-        if (name.Length > 0 && type == OfPage)
+        if (name.Length == 0)
+            Tell("Friend_System_tips2");
+        else if (type == OfPage)
             Player.Need<LordGeniusController>().GeniusPageRename(m_id, name, Saved);
-        else if (name.Length > 0 && type == OfPreset)
+        else if (type == OfPreset)
             Player.GetHeroController().ReqMarchReName(m_id, name, Saved);
 
         void Saved(JsonTree _)

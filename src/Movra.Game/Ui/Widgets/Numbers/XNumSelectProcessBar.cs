@@ -22,6 +22,11 @@ public partial class XNumSelectProcessBar : XUIBehaviour
     [NotInTemplate]
     public int maxNum { get; private set; }
 
+    /// <summary>The least that can be chosen while there is that much.</summary>
+    public int minNum { get; set; }
+
+    private int Least => Math.Clamp(minNum, 0, Math.Max(0, maxNum));
+
     /// <summary>Sets the selector up and chooses all.</summary>
     /// <param name="consumeCfg">What one costs, by the code of the resource.</param>
     /// <param name="SelfRes">What the player has.</param>
@@ -52,7 +57,7 @@ public partial class XNumSelectProcessBar : XUIBehaviour
     /// <summary>Chooses a number, at most the largest.</summary>
     public void SetNum(int num = 1)
     {
-        curNum = Math.Clamp(num, 0, Math.Max(0, maxNum));
+        curNum = Math.Clamp(num, Least, Math.Max(0, maxNum));
         FixSliderPos();
         UpdateUI();
         m_onValueChange?.Invoke();
@@ -60,7 +65,7 @@ public partial class XNumSelectProcessBar : XUIBehaviour
 
     public void Add() => curNum = Math.Min(curNum + 1, Math.Max(0, maxNum));
 
-    public void Reduce() => curNum = Math.Max(curNum - 1, 0);
+    public void Reduce() => curNum = Math.Max(curNum - 1, Least);
 
     /// <summary>Puts the slider where the number is.</summary>
     public void FixSliderPos()
@@ -73,10 +78,8 @@ public partial class XNumSelectProcessBar : XUIBehaviour
     {
         if (numLabel != null)
             numLabel.Text = m_displayFormat == NumDisplayFormat.Num_MaxNum ? $"{curNum}/{maxNum}" : $"{curNum}";
-        if (m_reduce != null)
-            m_reduce.Enabled = curNum > 0;
-        if (m_add != null)
-            m_add.Enabled = curNum < maxNum;
+        m_reduce?.SetUsable(curNum > Least);
+        m_add?.SetUsable(curNum < maxNum);
         if (resUpdate)
             UpdateRes();
     }
@@ -84,7 +87,7 @@ public partial class XNumSelectProcessBar : XUIBehaviour
     /// <summary>Takes the number that is nearest to the slider, which stays under the finger.</summary>
     public void OnDrag()
     {
-        var num = slider != null ? (int)Math.Min(MathF.Round(slider.Value * maxNum), (double)Math.Max(0, maxNum)) : curNum;
+        var num = slider != null ? (int)Math.Clamp(MathF.Round(slider.Value * maxNum), Least, (double)Math.Max(0, maxNum)) : curNum;
         if (num == curNum)
             return;
         curNum = num;
