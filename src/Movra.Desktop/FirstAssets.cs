@@ -22,13 +22,18 @@ public static class FirstAssets
         ["scenes/start", "UI/LogoUI", "UI/UpdateUI", "UI/PlatformLoginUI", "UI/ZhuChengUI", "UI/UIMainUI"];
     private static readonly string[] s_scenes = ["scenes/title", "scenes/zhucheng_cto"];
 
+    /// <summary>Who walks and lies about in the city, and the story that a new lord is told there.</summary>
+    private static readonly string[] s_life = ["models/city/woodcutter", "models/figure/goblin", "chest", "mubei", "UI/HistoricalBackgroundUI"];
+    private static readonly string[] s_music = ["sound/music_main", "sound/music_battle"];
+
     public static void Read()
     {
         var buildings = Directory.EnumerateFiles(Path.Combine(GameHost.Current.Options.ContentFolder, Buildings))
             .Select(static file => $"{Buildings}/{Path.GetFileNameWithoutExtension(file)}");
         ReadInOrder<SpriteAtlas>(s_atlases);
         ReadInOrder<Template>(s_screens);
-        ReadInOrder<Template>(s_scenes.Concat(buildings));
+        ReadInOrder<Template>(s_scenes.Concat(buildings).Concat(s_life));
+        ReadInOrder<AudioClip>(s_music);
     }
 
     /// <summary>On a thread of its own: those of the pool serve the game's requests meanwhile.</summary>
