@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>A plain list of the game's languages that switches to the chosen one after a question.</summary>
-[RequiresChild("lang_list", typeof(XList))]
-[RequiresChild("Ok", typeof(Button))]
 public sealed class UISelectLang : XUI
 {
     private static readonly Color s_current = new(0.55f, 0.94f, 0.4f);

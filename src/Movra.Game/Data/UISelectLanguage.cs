@@ -4,13 +4,6 @@ namespace Movra.Game;
 /// Lets the player choose the game's language and that of the chat, or the language of an alliance. What is done with the
 /// choice is up to the opener.
 /// </summary>
-[RequiresChild("btn", typeof(Button))]
-[RequiresChild("list", typeof(XList))]
-[RequiresChild("language_local_set/check")]
-[RequiresChild("language_local_game/check")]
-[RequiresChild("Container", typeof(Region))]
-[RequiresChild("Container2")]
-[RequiresChild("buttomInfo", typeof(Region))]
 public sealed class UISelectLanguage : XUI
 {
     // Room at the window's lower end, without and with the choice of the chat's language.

@@ -1,10 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The controls over the camera's picture: photos, films, their settings and the way back to the city.</summary>
-[RequiresChild("controls", typeof(Widget))]
-[RequiresChild("logo")]
-[RequiresChild("code", typeof(Label))]
-[RequiresChild("filmTime", typeof(XCountdown))]
 public sealed class UIARCapture : XUI
 {
     private const int FilmSeconds = 15;

@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Says what the city over the camera's picture needs, and asks whether the player agrees.</summary>
-[RequiresChild("btn_agree", typeof(Button))]
 [RequiresChild("Label1", typeof(Label))]
 [RequiresChild("Label2", typeof(Label))]
 [RequiresChild("Label3", typeof(Label))]

@@ -1,10 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The menu of all that has no entrance of its own on the main screen.</summary>
-[RequiresChild("Container2", typeof(Grid))]
-[RequiresChild("Server_time", typeof(XDate))]
-[RequiresChild("uid", typeof(Label))]
-[RequiresChild("SkillPreview")]
 public partial class UIOther : XUI
 {
     private const string Screen = "OtherUI";

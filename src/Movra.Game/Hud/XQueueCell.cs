@@ -1,10 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The look of a cell in the main screen's list of running work.</summary>
-[RequiresChild("icon", typeof(Sprite))]
-[RequiresChild("name", typeof(Label))]
-[RequiresChild("progress", typeof(XProgressSlideBar))]
-[RequiresChild("time", typeof(XCountdown))]
 [RequiresChild(ActionButton, typeof(Button))]
 public sealed class XQueueCell : XUIBehaviour
 {

@@ -43,6 +43,6 @@ public abstract class MapTapTest(string beginning = "{}", string stage = "mid", 
 
         // Lists keep a hidden row with the same names.
         SceneObject? Find() => Screens.GetUI(screen)!.GetComponentsInChildren<Widget>(includeInactive: false)
-            .Select(part => part.Object.FindDeep(widget)).FirstOrDefault(found => found is { ActiveInHierarchy: true });
+            .Select(part => part.Object.FindStepwise(widget)).FirstOrDefault(found => found is { ActiveInHierarchy: true });
     }
 }

@@ -1,4 +1,3 @@
-using System.Reflection;
 using Movra.Engine;
 using Movra.Engine.Assets;
 using Movra.Engine.Templates;
@@ -15,6 +14,7 @@ public sealed class TemplateChecker
     private readonly HashSet<string> _texts;
     private readonly HashSet<(string, int, string)> _known = [];
     private readonly List<ContentFault> _faults = [];
+    private readonly ChildChecker _children = new();
 
     /// <param name="source">The content folder, where faults are to be mended.</param>
     /// <param name="packed">The folder of the packed content.</param>
@@ -87,17 +87,9 @@ public sealed class TemplateChecker
         if (made.GetComponent<XUI>() is { } screen && made.GetComponent<Panel>() is null)
             Add(file, LineOf(file, "<" + screen.GetType().Name),
                 $"the screen {screen.GetType().Name} needs a panel on its own object: one beside it, or a part with one");
-        foreach (var component in made.GetComponentsInChildren<Component>(includeInactive: true))
-            foreach (var child in component.GetType().GetCustomAttributes<RequiresChildAttribute>(inherit: true))
-            {
-                var found = component.Object.FindDeep(child.Path);
-                if (found is null)
-                    Add(file, LineOf(file, "<" + component.GetType().Name), $"{component.GetType().Name} needs a child \"{child.Path}\"");
-                else if (child.Component is { } type
-                    && !found.GetComponentsInChildren<Component>(includeInactive: true).Any(type.IsInstanceOfType))
-                    Add(file, LineOf(file, "<" + component.GetType().Name),
-                        $"\"{child.Path}\" needs a {type.Name} for {component.GetType().Name}");
-            }
+        foreach (var component in made.GetComponentsInChildren<Component>())
+            foreach (var fault in _children.Check(component))
+                Add(file, LineOf(file, "<" + component.GetType().Name), fault);
     }
 
     // A wrong value that was handed to a part is to be mended where it was handed over.

@@ -1,11 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The lord's achievements, each with up to five stars, and the titles that they bring.</summary>
-[RequiresChild("Toggle", typeof(UIToggleEx))]
-[RequiresChild("TitleName", typeof(Label))]
-[RequiresChild("AchPage/scroll/list", typeof(XList))]
-[RequiresChild("TitlePage/list", typeof(XList))]
-[RequiresChild("right/btn", typeof(Button))]
 public class UIAchievement : XUI
 {
     private const int Stars = 5;

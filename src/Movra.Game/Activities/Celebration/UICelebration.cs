@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The celebration of a player's first days: gifts, races, the gem lottery and the way to the seven days.</summary>
-[RequiresChild("ToggleInfo", typeof(XEventTabs))]
 [RequiresChild("LoginInsInfo", typeof(XLoginRewards))]
 public partial class UICelebration : EventScreen
 {

@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The rewards for days of login on a screen of their own.</summary>
-[RequiresChild("LoginInsInfo", typeof(XLoginRewards))]
 public class UILoginIns : EventScreen
 {
     public static void Show() => UIMgr.instance.ShowUI("LoginInsUI");

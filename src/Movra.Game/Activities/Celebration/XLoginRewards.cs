@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The three rewards for days of login, one of which is shown with what it holds.</summary>
-[RequiresChild("slider", typeof(ProgressBar))]
-[RequiresChild("Down/list", typeof(XList))]
 public sealed class XLoginRewards : Component
 {
     private const float LastDay = 30;

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The strip of tabs above the events. It scrolls when they don't fit, and an arrow shows on each side that has more.</summary>
-[RequiresChild("TogglePanel", typeof(ScrollView))]
-[RequiresChild("List", typeof(XList))]
 public sealed class XEventTabs : Component
 {
     /// <summary>What an arrow covers of the strip.</summary>

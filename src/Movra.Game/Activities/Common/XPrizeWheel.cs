@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>A wheel of twelve prizes that stops where the server has drawn.</summary>
-[RequiresChild("Rewards")]
 public sealed class XPrizeWheel : Component
 {
     private const int Slots = 12;

@@ -3,10 +3,6 @@ namespace Movra.Game;
 /// <summary>
 /// Shows a reward with a title and a word about it: one that the server holds ready, or one that came with the castle's level.
 /// </summary>
-[RequiresChild("titleBG", typeof(Label))]
-[RequiresChild("Tip", typeof(Label))]
-[RequiresChild("Get", typeof(Button))]
-[RequiresChild("ItemList", typeof(XList))]
 public class UICompensation : XUI
 {
     private const string Screen = "CompensationUI";

@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Nightfall: bait that calls a lair, and what it is made of.</summary>
-[RequiresChild("ScrollView/list", typeof(XList))]
 public class UIDarknessActivity : EventScreen
 {
     private const string Event = "BITEFIGHT", Rift = "lair2_";

@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Asks how much of a bait is to be made.</summary>
-[RequiresChild("NumSelectBar", typeof(XNumSelectProcessBar))]
 public class UIDarknessActivityMerge : EventScreen
 {
     private const int max = 99;

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Turns materials into diamonds, one batch at a time.</summary>
-[RequiresChild("Toggle", typeof(UIToggleEx))]
-[RequiresChild("DiamondType", typeof(UIToggleEx))]
 public class UIDiamondFactory : EventScreen
 {
     private const string Synthesis = "SynthesisInfo";

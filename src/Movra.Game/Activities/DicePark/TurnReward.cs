@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The park's board: a loop of cells, on which a marker walks the throws that the server has made.</summary>
-[RequiresChild("Items")]
-[RequiresChild("TurnItem")]
 [RequiresChild("FxRoot")]
 public class TurnReward : Component
 {

@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>A board game: dice move a marker round a loop of prizes, and laps open chests.</summary>
-[RequiresChild("TurnInfo", typeof(TurnReward))]
-[RequiresChild("XModelPreviewer", typeof(XModelPreviewer))]
-[RequiresChild("Boxes", typeof(XList))]
 public class UICelebrationPark : ThemeGame
 {
     public const string Screen = "CelebrationParkUI";

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>A shovel sets five pictures spinning; they stop one after the other, and equal ones win.</summary>
-[RequiresChild("btn_wabao", typeof(Button))]
-[RequiresChild("list", typeof(XList))]
 public class UIDigTreasure : EventScreen
 {
     public const string Screen = "DigTreasureUI";

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The astrologer's wheel, and the tarot that one of its prizes deals. It lies over the offers, below their tabs.</summary>
-[RequiresChild("AstrologyInfo", typeof(XPrizeWheel))]
-[RequiresChild("TarotInfo", typeof(XList))]
 public class UIDivination : EventScreen
 {
     public const string Screen = "DivinationUI";

@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The cards of the deal, and in which order they were drawn.</summary>
-[RequiresChild("List", typeof(XList))]
 public class UIDivinationRecord : EventScreen
 {
     /// <param name="msg">The deal as "poker", and the drawn cards by position as "ids".</param>

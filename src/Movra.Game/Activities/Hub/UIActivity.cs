@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The events that run, each with its state and the way to it.</summary>
-[RequiresChild("ScrollView/list", typeof(XList))]
 public class UIActivity : EventScreen
 {
     private const string Runs = "dekaron_tips5";

@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The events of the next two weeks, as lines along the days.</summary>
-[RequiresChild("BtnIconXlist", typeof(XList))]
-[RequiresChild("ContontXlist", typeof(XList))]
-[RequiresChild("DateXlist", typeof(XList))]
 public class UIActivityDate : EventScreen
 {
     public const string Screen = "ActivityDateUI", ANCIENT_NOTICE = "ANCIENT_NOTICE";

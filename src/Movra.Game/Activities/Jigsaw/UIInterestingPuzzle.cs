@@ -1,10 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The jigsaw: a list of pictures, one of them with its record, and the board.</summary>
-[RequiresChild("List", typeof(XList))]
-[RequiresChild("Grids", typeof(XList))]
-[RequiresChild("Strip", typeof(UICenterXListOnScrollView))]
-[RequiresChild("drag_item", typeof(XPuzzleDragItem))]
 public partial class UIInterestingPuzzle : ThemeGame
 {
     public const string Screen = "InterestingPuzzleUI";

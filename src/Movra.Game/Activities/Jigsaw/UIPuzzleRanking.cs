@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Who has laid a picture fastest, in the kingdom and in the world.</summary>
-[RequiresChild("TabInfo", typeof(UIToggleEx))]
-[RequiresChild("list", typeof(XList))]
 public class UIPuzzleRanking : EventScreen
 {
     private const string Local = "Local";

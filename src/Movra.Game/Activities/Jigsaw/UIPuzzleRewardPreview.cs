@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>What a picture's stars bring, and its places in the two rankings.</summary>
-[RequiresChild("TabInfo", typeof(UIToggleEx))]
-[RequiresChild("StarRewardView")]
-[RequiresChild("RankView")]
 public class UIPuzzleRewardPreview : EventScreen
 {
     private UIToggleEx Tabs => xWidget<UIToggleEx>("TabInfo");

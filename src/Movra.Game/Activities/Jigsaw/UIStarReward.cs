@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>A picture has been laid: its stars, its time and what it brings.</summary>
-[RequiresChild("StarInfo")]
-[RequiresChild("List", typeof(XList))]
 public class UIStarReward : EventScreen
 {
     public static void Show(string star, int t, List<JsonTree> syncItem, UIEventCallback? cb) =>

@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The scale of the dice's sums: a bar marks those that hit, and a pointer walks to the one that was thrown.</summary>
-[RequiresChild("Slider", typeof(Sprite))]
-[RequiresChild("SliderBg", typeof(Sprite))]
-[RequiresChild("Pointer")]
 public class DicePointer : Component
 {
     public const int Home = -1;

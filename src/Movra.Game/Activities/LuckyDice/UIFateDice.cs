@@ -3,10 +3,6 @@ using Tip = Movra.Game.ZubShopController.EUseDiamondTipFlag;
 namespace Movra.Game;
 
 /// <summary>A ladder of six prizes, climbed by throws whose sum must hit a range. After each hit the player takes all or goes on.</summary>
-[RequiresChild("PointerInfo", typeof(DicePointer))]
-[RequiresChild("TryAgain", typeof(DiceFailTween))]
-[RequiresChild("XModelPreviewer", typeof(XModelPreviewer))]
-[RequiresChild("RewardList", typeof(XList))]
 public partial class UIFateDice : ThemeGame
 {
     public const string Screen = "FateDiceUI";

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The game of pairs: the player chooses a challenger, sees the cards, and turns them two at a time once they are dealt.</summary>
-[RequiresChild("challengers", typeof(XList))]
-[RequiresChild("cards", typeof(XList))]
 public class UIBumpActivity : XUIBehaviour
 {
     private const int Running = 2;

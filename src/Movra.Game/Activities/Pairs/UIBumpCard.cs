@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>A card of the game of pairs.</summary>
-[RequiresChild("viewbox", typeof(XZubViewBox))]
 public class UIBumpCard : XUIBehaviour
 {
     private const float HalfFlip = 0.12f, BlastSeconds = 0.5f;

@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>What the pairs hold, with a tick at those that have been found.</summary>
-[RequiresChild("list", typeof(XList))]
 public class UIBumpRewardPool : EventScreen
 {
     public static void ShowUI() => UIMgr.instance.ShowUI("BumpRewardPoolUI", new JsonTree());

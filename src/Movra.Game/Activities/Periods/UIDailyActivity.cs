@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The period events that run, a tab each: their goals, and their stores.</summary>
-[RequiresChild("ToggleInfo", typeof(XEventTabs))]
-[RequiresChild("ActivitiesList", typeof(XList))]
-[RequiresChild("StoreList", typeof(XList))]
 public partial class UIDailyActivity : EventScreen
 {
     private const string Wheel = "10", InSeconds = "9";

@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>How a physics level has ended.</summary>
-[RequiresChild("ItemList", typeof(XList))]
 public class UIPhyGameResult : EventScreen
 {
     public const string Screen = "PhyGameResultUI";

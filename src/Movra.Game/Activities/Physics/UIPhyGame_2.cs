@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The level in which a companion is rescued: it is won once the player has met her.</summary>
-[RequiresChild("girl", typeof(XPhyGameModel))]
 public class UIPhyGame_2 : UIPhyGameBase
 {
     public static void Show() => Show(2);

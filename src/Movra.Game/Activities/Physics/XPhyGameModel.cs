@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>A figure in a physics level. Lava kills it, and its position tween is the way that it walks.</summary>
-[RequiresChild("model", typeof(XModelPreviewer))]
 public class XPhyGameModel : Component, IContactReceiver2D, IClickReceiver
 {
     private bool _isLit;

@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Shows what a reply has brought, after the popups before it.</summary>
-[RequiresChild("List", typeof(XList))]
 public class UICommonReward : EventScreen
 {
     private const string Screen = "CommonRewardUI";

@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Shows items under a title, until the player has seen them.</summary>
-[RequiresChild("tip", typeof(Label))]
-[RequiresChild("itemList", typeof(XList))]
-[RequiresChild("OK/Lbl", typeof(Label))]
 public class UIReceiveRewards : XUI
 {
     private JsonTree mParams = JsonTree.Empty;

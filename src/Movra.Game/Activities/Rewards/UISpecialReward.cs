@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Lists what a chest holds or a draw has won.</summary>
-[RequiresChild("list", typeof(XList))]
 public class UISpecialReward : EventScreen
 {
     private const string Screen = "SpecialRewardUI";

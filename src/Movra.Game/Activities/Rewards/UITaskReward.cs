@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>What the player has got appears in the middle of the window, and flies to where it belongs.</summary>
-[RequiresChild("flowRoot")]
+[FillsTemplate("cssRoot/flow_rewards")]
 public partial class UITaskReward : XUI
 {
     public const string Screen = "TaskRewardUI";

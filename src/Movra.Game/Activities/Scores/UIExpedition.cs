@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The expedition: the player's score with its stages, the prizes of the ranking, and the ranking.</summary>
-[RequiresChild("Toggle", typeof(UIToggleEx))]
 public class UIExpedition : EventScreen
 {
     private const int RankRows = 50;

@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The personal event: what scores in this round, and its three stages.</summary>
-[RequiresChild("taskList", typeof(XList))]
 public class UIPersonalActivity : EventScreen
 {
     private const string View = "TaskAction.personActivityView";

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>One of the two events of seven days. It lies over the celebration, below its tabs.</summary>
-[RequiresChild("DayToggle", typeof(XList))]
-[RequiresChild("TaskToggle", typeof(XList))]
 public class UISevenDayTask : EventScreen
 {
     public const string Screen = "SevenDayTaskUI";

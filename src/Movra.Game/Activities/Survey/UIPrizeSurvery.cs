@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>A questionnaire with a reward.</summary>
-[RequiresChild("ContainerInfo", typeof(XList))]
-[RequiresChild("words", typeof(TextInput))]
 public class UIPrizeSurvery : EventScreen
 {
     private const string FreeText = "8";

@@ -1,10 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>A picture's pieces are shuffled, and the player swaps them back in time. The picture is still, or a short film.</summary>
-[RequiresChild("Container")]
-[RequiresChild("piece", typeof(XDragItem))]
-[RequiresChild("lastTime", typeof(XCountdown))]
-[RequiresChild("proBar", typeof(XProgressSlideBar))]
 public class UIPuzzle : EventScreen
 {
     public const string Screen = "PuzzleUI";

@@ -1,10 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The talk with somebody who hands out a task of the main line, or takes it back. Without such a task it closes at once.</summary>
-[RequiresChild("heroIcon", typeof(Picture))]
-[RequiresChild("name", typeof(Label))]
-[RequiresChild("desc", typeof(Label))]
-[RequiresChild("btn/title", typeof(Label))]
 [RequiresChild("reward/resList", typeof(XList))]
 [RequiresChild("reward/rewardList", typeof(XList))]
 public class UINpcDlg : XUI

@@ -1,11 +1,6 @@
 namespace Movra.Game;
 
-[RequiresChild("CurScore", typeof(Label))]
-[RequiresChild("TaskEndTime", typeof(XCountdown))]
-[RequiresChild("UpInfo/TaskProgress", typeof(ProgressBar))]
 [RequiresChild("TreasureChest6")]
-[RequiresChild("DownInfo/scroll/list", typeof(XList))]
-[RequiresChild("DailyTaskFinish")]
 public partial class UITask
 {
     private const int Chests = 6;

@@ -1,7 +1,5 @@
 namespace Movra.Game;
 
-[RequiresChild("Grow/task", typeof(ScrollView))]
-[RequiresChild("AKeyToGet", typeof(Button))]
 public partial class UITask
 {
     private const int MostRewards = 15;

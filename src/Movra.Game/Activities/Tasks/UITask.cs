@@ -1,10 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>The growth tasks and the daily tasks, on a tab each.</summary>
-[RequiresChild("Toggle", typeof(UIToggleEx))]
-[RequiresChild("TitleBG/title", typeof(Label))]
 [RequiresChild("ExpIcon")]
-[RequiresChild("achievements", typeof(Button))]
 public partial class UITask : XUI
 {
     public const string Screen = "TaskUI";

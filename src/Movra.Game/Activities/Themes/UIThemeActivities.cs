@@ -3,8 +3,6 @@ using static Movra.Game.ThemeType;
 namespace Movra.Game;
 
 /// <summary>The theme activity: a tab for each of its lists of tasks, stores and games.</summary>
-[RequiresChild("ToggleInfo", typeof(XEventTabs))]
-[RequiresChild("BumpArea", typeof(UIBumpActivity))]
 public partial class UIThemeActivities : EventScreen
 {
     public const string Screen = "ThemeActivitiesUI";

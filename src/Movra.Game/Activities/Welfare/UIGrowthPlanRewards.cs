@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>A step of the growth plan: its free reward, and what buyers get besides.</summary>
-[RequiresChild("VipItems", typeof(XList))]
 public class UIGrowthPlanRewards : EventScreen
 {
     public static void Show(int index) => Open("GrowthPlanRewardsUI", "index", index);

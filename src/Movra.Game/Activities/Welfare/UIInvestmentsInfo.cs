@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Starts savings, or follows those that run and can end them early.</summary>
-[RequiresChild("NumSelectBar", typeof(XNumSelectProcessBar))]
 public class UIInvestmentsInfo : EventScreen
 {
     private int _id;

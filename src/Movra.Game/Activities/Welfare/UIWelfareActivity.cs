@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The standing offers, a tab each.</summary>
-[RequiresChild("ToggleInfo", typeof(XEventTabs))]
 public partial class UIWelfareActivity : EventScreen
 {
     public const string Screen = "WelfareActivityUI";

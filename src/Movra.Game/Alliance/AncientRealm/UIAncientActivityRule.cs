@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The buffs and items that the stages of the rebuilding bring.</summary>
-[RequiresChild("list", typeof(XList))]
 public class UIAncientActivityRule : RealmScreen
 {
     public static void Show() => Open("AncientActivityRule");

@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The ancient realm's big events: goals that follow each other, each with its reward and ranking.</summary>
-[RequiresChild("list", typeof(XList))]
 public class UIAncientBigEvent : RealmScreen
 {
     private const int Taken = 1, Running = 2, Missed = 3, Closed = 4, Finished = 5;

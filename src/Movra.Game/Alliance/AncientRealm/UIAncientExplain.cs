@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The way into the ancient realm and back, and to its five activities.</summary>
-[RequiresChild("list", typeof(XList))]
 public class UIAncientExplain : RealmScreen
 {
     private const string BigEvents = "1", Tasks = "2", Rebuild = "3", Ranking = "4";

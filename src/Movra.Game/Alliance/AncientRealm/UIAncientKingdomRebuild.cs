@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The donations that rebuild the ancient kingdom, stage by stage.</summary>
-[RequiresChild("ContainerDonate", typeof(XList))]
-[RequiresChild("ContainerList", typeof(XList))]
-[RequiresChild("Progress", typeof(ProgressBar))]
 public class UIAncientKingdomRebuild : RealmScreen
 {
     private const string Hammer = "HAMMER";

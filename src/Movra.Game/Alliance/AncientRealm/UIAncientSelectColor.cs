@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The colour of a kingdom's land in the ancient realm, which the holder of a wonder chooses once.</summary>
-[RequiresChild("list", typeof(XList))]
 public class UIAncientSelectColor : RealmScreen
 {
     private string m_select_id = "";

@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The ancient battlegrounds, each with its end and its kingdoms.</summary>
-[RequiresChild("list", typeof(XList))]
 public class UIAncientServerList : RealmScreen
 {
     public static void ShowUI() => Open("AncientServerListUI");

@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Goods for the ancient realm's coins.</summary>
-[RequiresChild("list", typeof(XList))]
 public class UIAncientStore : RealmScreen
 {
     public static void Show() => Open("AncientStoreUI");

@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The honour tasks of the lord, his alliance and his kingdom, in groups.</summary>
-[RequiresChild("Toggle", typeof(UIToggleEx))]
-[RequiresChild("Groups", typeof(XEventTabs))]
-[RequiresChild("list", typeof(XList))]
 public class UIAncientTask : RealmScreen
 {
     private const int RankGroup = 999;

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>What the places of an ancient ranking win, and how it is scored.</summary>
-[RequiresChild("Tabs", typeof(UIToggleEx))]
-[RequiresChild("list", typeof(XList))]
 public class UIAncientTaskRankReward : RealmScreen
 {
     private const string Screen = "AncientTaskRankReward", Rewards = "RewarfType";

@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The ancient realm's rankings of honour and kills, for lords, alliances and kingdoms.</summary>
-[RequiresChild("ToggleType", typeof(UIToggleEx))]
-[RequiresChild("Toggle", typeof(UIToggleEx))]
-[RequiresChild("list", typeof(XList))]
 public class UIRankAncientHonor : RealmScreen
 {
     private const int Kills = 2, Listed = 200;

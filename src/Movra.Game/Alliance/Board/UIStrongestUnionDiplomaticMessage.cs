@@ -3,9 +3,6 @@ using System.Text.RegularExpressions;
 namespace Movra.Game;
 
 /// <summary>An alliance's board, on which any lord can leave a message.</summary>
-[RequiresChild("list_union", typeof(XList))]
-[RequiresChild("words", typeof(TextInput))]
-[RequiresChild("bqlist", typeof(XList))]
 public partial class UIStrongestUnionDiplomaticMessage : XUnionUI
 {
     /// <summary>Seconds between two time tags, and the age beyond which a message gets none.</summary>

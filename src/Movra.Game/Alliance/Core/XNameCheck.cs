@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Tells whether a name can be had, shortly after the player has stopped typing it.</summary>
-[RequiresChild("Label", typeof(Label))]
-[RequiresChild("true")]
 public class XNameCheck : XUIBehaviour
 {
     public const int Shortest = 3;

@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The boxes that allies have earned for the player. One that isn't opened in time is lost.</summary>
-[RequiresChild("gifts", typeof(XList))]
-[RequiresChild("takeBtn", typeof(Button))]
-[RequiresChild("clearBtn", typeof(Button))]
 public class UIStrongestUnionGift : XUnionUI
 {
     private const int MilitaryEquipment = 3;

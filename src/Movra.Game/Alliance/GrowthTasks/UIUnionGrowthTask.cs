@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The alliance's goals: first those to claim, last those claimed.</summary>
-[RequiresChild("TaskList", typeof(XList))]
 public class UIUnionGrowthTask : XUnionUI
 {
     protected override bool IsForMembers => true;

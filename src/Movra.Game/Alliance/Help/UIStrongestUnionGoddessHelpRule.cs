@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The rules of helping.</summary>
-[RequiresChild("desc", typeof(Label))]
 public class UIStrongestUnionGoddessHelpRule : XUnionUI
 {
     private const int FixedLines = 5;

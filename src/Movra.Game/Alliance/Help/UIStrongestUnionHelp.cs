@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>What members ask help for, and the coins that helping has brought.</summary>
-[RequiresChild("list", typeof(XList))]
-[RequiresChild("countdown", typeof(XCountdown))]
-[RequiresChild("cb_help_fast", typeof(Toggle))]
 public class UIStrongestUnionHelp : XUnionUI
 {
     private const int SoldierUpgrade = 3, LastPlainLevel = 30, StepsAStar = 10;

@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The four ways to help an ally.</summary>
-[RequiresChild("SpeedHelp", typeof(Button))]
 public class UIStrongestUnionHelpFunction : XUnionUI
 {
     private JsonTree m_record = [];

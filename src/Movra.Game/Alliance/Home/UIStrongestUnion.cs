@@ -1,10 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>The player's own alliance: who it is, its notice, and the ways to all that it does.</summary>
-[RequiresChild("UpInfo")]
 [RequiresChild("Declaration", typeof(Label))]
 [RequiresChild("SubPanel", typeof(ScrollView))]
-[RequiresChild("LeaderReplaceInfo")]
 public partial class UIStrongestUnion : XUnionUI
 {
     public const string Screen = "StrongestUnionUI";

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The alliance's main screen in three tabs: the alliance itself, war and help.</summary>
-[RequiresChild("UnionToggle", typeof(UIToggleEx))]
-[RequiresChild("WarToggle", typeof(UIToggleEx))]
 public class UIStrongestUnionNew : XUnionUI
 {
     private JsonTree data = [];

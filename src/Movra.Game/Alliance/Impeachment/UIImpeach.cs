@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Calls a vote against the leader, and takes the player's.</summary>
-[RequiresChild("LeaderArea")]
-[RequiresChild("InitiatorArea")]
-[RequiresChild("EndTime", typeof(XCountdown))]
 public class UIImpeach : XUnionUI
 {
     public enum IMPEACH_STATA

@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>How earlier votes against leaders ended.</summary>
-[RequiresChild("Records", typeof(XList))]
 public class UIImpeachRecords : XUnionUI
 {
     protected override bool IsForMembers => true;

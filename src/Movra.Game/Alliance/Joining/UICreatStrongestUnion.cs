@@ -1,11 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Founds an alliance: name, tag, crest, language and who may join.</summary>
-[RequiresChild("InputeName", typeof(TextInput))]
-[RequiresChild("InputeShortName", typeof(TextInput))]
-[RequiresChild("checkLbl", typeof(XNameCheck))]
-[RequiresChild("checkLbl_1", typeof(XNameCheck))]
-[RequiresChild("SelectNoticToggle", typeof(UIToggleEx))]
 public class UICreatStrongestUnion : XUnionUI
 {
     private const string English = "en";

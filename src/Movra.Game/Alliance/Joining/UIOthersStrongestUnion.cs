@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>An alliance other than the player's own.</summary>
-[RequiresChild("UpInfo")]
-[RequiresChild("desc", typeof(Label))]
-[RequiresChild("JoinBtn", typeof(Button))]
 public class UIOthersStrongestUnion : XUnionUI
 {
     public const string Screen = "OthersStrongestUnionUI";

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Offers a player without an alliance to find one or to found one.</summary>
-[RequiresChild("JoinUnionBtn", typeof(Button))]
-[RequiresChild("createBtn", typeof(Button))]
 public class UIStrongestUnionJoin : XUnionUI
 {
     /// <param name="reset_help_join_union_flag">He came from a timer's hint, which isn't given again.</param>

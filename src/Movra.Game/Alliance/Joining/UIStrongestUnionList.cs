@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Alliances to join: the strongest, or those that a search finds.</summary>
-[RequiresChild("UnionName", typeof(TextInput))]
-[RequiresChild("UnionList", typeof(XList))]
 public class UIStrongestUnionList : XUnionUI
 {
     public const string Screen = "StrongestUnionListUI";

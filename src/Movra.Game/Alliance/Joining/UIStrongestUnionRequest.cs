@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The lords who want to join, and the rules for joining.</summary>
-[RequiresChild("list", typeof(XList))]
-[RequiresChild("AllSelect", typeof(Toggle))]
-[RequiresChild("ratifyTog", typeof(Toggle))]
 public class UIStrongestUnionRequest : XUnionUI
 {
     private TickList m_applicants = null!;

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The members by what they have scored in the league.</summary>
-[RequiresChild("places", typeof(XList))]
-[RequiresChild("mrank")]
 public class UIAllianceActivityContribute : XLeagueUI
 {
     public static void ShowUI() =>

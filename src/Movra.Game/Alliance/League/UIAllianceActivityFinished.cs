@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>What the league has brought the alliance: its stage, and its league for the next time.</summary>
-[RequiresChild("progressbar", typeof(ProgressBar))]
-[RequiresChild("bottom_btn", typeof(Button))]
 public class UIAllianceActivityFinished : XLeagueUI
 {
     private const float OwnLeagueScale = 1.2f;

@@ -3,9 +3,6 @@ using static Movra.Game.UIAllianceActivityCell.State;
 namespace Movra.Game;
 
 /// <summary>The league while its tasks are done: the alliance's score, the tasks on offer, and the chosen one.</summary>
-[RequiresChild("xlist", typeof(XList))]
-[RequiresChild("bottom_btn", typeof(Button))]
-[RequiresChild("level_ProgressBar", typeof(ProgressBar))]
 public class UIAllianceActivityMain : XLeagueUI
 {
     private int m_selected;

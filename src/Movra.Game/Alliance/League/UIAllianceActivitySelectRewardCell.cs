@@ -1,6 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>A stage of the league with the rewards of which one can be picked.</summary>
+[FillsTemplate("UI/AllianceActivityReceiveRewardUI")]
 public class UIAllianceActivitySelectRewardCell : XUIBehaviour
 {
     public int lv { get; private set; }

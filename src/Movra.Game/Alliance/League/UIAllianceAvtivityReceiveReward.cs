@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The league's stages. Of each that was reached the player picks one reward, and claims them all at once.</summary>
-[RequiresChild("xlist", typeof(XList))]
-[RequiresChild("btn", typeof(Button))]
 public class UIAllianceAvtivityReceiveReward : XLeagueUI
 {
     public static void ShowUI() => Open("AllianceActivityReceiveRewardUI");

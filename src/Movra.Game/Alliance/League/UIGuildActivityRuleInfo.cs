@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The league's rules, and the score of each stage.</summary>
-[RequiresChild("InfoList", typeof(XList))]
 public class UIGuildActivityRuleInfo : XLeagueUI
 {
     public static void Show() => Open("GuildActivityRuleInfoUI");

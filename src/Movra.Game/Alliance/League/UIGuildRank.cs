@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The alliances by their score in the league.</summary>
-[RequiresChild("places", typeof(XList))]
-[RequiresChild("mrank")]
 public class UIGuildRank : XLeagueUI
 {
     private const int m_rank_page_num = 50;

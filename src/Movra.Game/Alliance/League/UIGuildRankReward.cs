@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>What the first places of the alliance's league get.</summary>
-[RequiresChild("places", typeof(XList))]
 public class UIGuildRankReward : XLeagueUI
 {
     public static void Show() => Open("GuildRankRewardUI");

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Buys the alliance another crest.</summary>
-[RequiresChild("list", typeof(XList))]
-[RequiresChild("SelectIconBtn", typeof(Button))]
 public class UIChangeStrongestUnionIcon : XUnionUI
 {
     private string iconId = "";

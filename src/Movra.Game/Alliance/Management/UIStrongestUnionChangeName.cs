@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Takes a new name: of the alliance, the lord or a child, or the lord's signature.</summary>
-[RequiresChild("InputeContentBg", typeof(TextInput))]
-[RequiresChild("checkLbl", typeof(XNameCheck))]
 public class UIStrongestUnionChangeName : XUnionUI
 {
     public const string UnionTag = "1", UnionName = "2";

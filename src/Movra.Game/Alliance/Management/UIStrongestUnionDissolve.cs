@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Asks before a step that can't be undone: dissolving, leaving or handing the alliance over.</summary>
-[RequiresChild("konw", typeof(Toggle))]
-[RequiresChild("btn", typeof(Button))]
 public class UIStrongestUnionDissolve : XUnionUI
 {
     public const string Dissolve = "dissolve", Exit = "exit", Transfer = "transfer";

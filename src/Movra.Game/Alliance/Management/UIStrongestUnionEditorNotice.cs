@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Edits the notice for members, or the declaration that everybody reads.</summary>
-[RequiresChild("InputeContentBg", typeof(TextInput))]
 public class UIStrongestUnionEditorNotice : XUnionUI
 {
     private const int MostLines = 15, MostLetters = 599;

@@ -2,8 +2,6 @@ namespace Movra.Game;
 
 /// <summary>All that the player's rank lets him do with the alliance.</summary>
 [RequiresChild("xlist")]
-[RequiresChild("rights")]
-[RequiresChild("Content", typeof(XList))]
 public class UIStrongestUnionFunction : XUnionFunctionUI
 {
     public const string Screen = "StrongestUnionFunctionUI";

@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The alliance's management in two parts: for every member, and for the leader.</summary>
-[RequiresChild("Down")]
 public class UIStrongestUnionFunctionNew : XUnionFunctionUI
 {
     private int sId;

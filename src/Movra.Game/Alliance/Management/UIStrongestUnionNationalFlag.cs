@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Sets, changes or takes off the national flag of the alliance or the lord.</summary>
-[RequiresChild("xlist", typeof(XList))]
-[RequiresChild("btn_confirm", typeof(Button))]
 public class UIStrongestUnionNationalFlag : XUnionUI
 {
     public const int OfUnion = 1, OfLord = 2;

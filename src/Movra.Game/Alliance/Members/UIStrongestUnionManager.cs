@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>What can be done with one member.</summary>
-[RequiresChild("PlayerName", typeof(Label))]
-[RequiresChild("GradeIcon", typeof(Sprite))]
 public class UIStrongestUnionManager : XUnionUI
 {
     private const int King = 1, Left = 3;

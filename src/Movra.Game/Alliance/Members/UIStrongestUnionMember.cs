@@ -2,7 +2,6 @@ namespace Movra.Game;
 
 /// <summary>The members of an alliance by rank. The mode says what the button of each row does.</summary>
 [RequiresChild("toggle")]
-[RequiresChild("bottom")]
 public partial class UIStrongestUnionMember : XUnionUI
 {
     public const string Screen = "StrongestUnionMemberUI";

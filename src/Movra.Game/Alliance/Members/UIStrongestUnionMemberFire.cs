@@ -3,7 +3,6 @@ namespace Movra.Game;
 /// <summary>Expels many members at once who have long been away.</summary>
 [RequiresChild("offTimeList", typeof(XList))]
 [RequiresChild("castleList", typeof(XList))]
-[RequiresChild("allSelect", typeof(Toggle))]
 public class UIStrongestUnionMemberFire : XUnionUI
 {
     private const int SecondsAnHour = 3600;

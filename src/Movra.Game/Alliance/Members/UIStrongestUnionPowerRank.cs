@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The members of an alliance by power.</summary>
-[RequiresChild("list", typeof(XList))]
-[RequiresChild("mrank")]
 public class UIStrongestUnionPowerRank : XUnionUI
 {
     private static readonly string[] s_medals = ["1st", "2nd", "3rd"];

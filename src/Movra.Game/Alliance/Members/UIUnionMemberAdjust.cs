@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Gives a member another rank.</summary>
-[RequiresChild("toggle", typeof(UIToggleEx))]
-[RequiresChild("PlayerGrade", typeof(Label))]
 public class UIUnionMemberAdjust : XUnionUI
 {
     private static readonly Dictionary<string, int> s_ranks = new()

@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Which ranks have which right.</summary>
-[RequiresChild("Content", typeof(XList))]
 public class UIUnionRights : XUnionUI
 {
     private const int MostColumns = 9;

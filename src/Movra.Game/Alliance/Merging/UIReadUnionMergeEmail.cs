@@ -3,8 +3,6 @@ using System.Text.RegularExpressions;
 namespace Movra.Game;
 
 /// <summary>The mail that proposes a merger: the other leader agrees or refuses, its sender can take it back.</summary>
-[RequiresChild("Desc", typeof(Label))]
-[RequiresChild("label_remain_time", typeof(XCountdown))]
 public partial class UIReadUnionMergeEmail : XUnionMergeUI
 {
     private const int Collected = 7;

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Proposes a merger to another alliance, or takes the proposal back.</summary>
-[RequiresChild("btnApply", typeof(Button))]
-[RequiresChild("btnCancle", typeof(Button))]
 public class UIUnionMergeApply : XUnionMergeUI
 {
     private const string Pending = "apply_e_time";

@@ -3,9 +3,6 @@ using static Movra.Game.MARCH_TP;
 namespace Movra.Game;
 
 /// <summary>One rally: the alliance's own, to join, or one against it, whose target can be reinforced.</summary>
-[RequiresChild("list", typeof(XList))]
-[RequiresChild("rally_slider", typeof(XProgressSlideBar))]
-[RequiresChild("btn", typeof(Button))]
 public class UIRallyShow : WorldScreen
 {
     public const string Screen = "RallyShowUI";

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The ally's army that is stationed in the player's castle.</summary>
-[RequiresChild("LegionsList", typeof(XList))]
-[RequiresChild("HeroList", typeof(XList))]
 public class UIStationLegions : WorldScreen
 {
     /// <param name="answer">The embassy's.</param>

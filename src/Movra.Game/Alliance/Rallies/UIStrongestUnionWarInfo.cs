@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The rallies that an alliance leads, and those against it.</summary>
-[RequiresChild("WarToggle", typeof(UIToggleEx))]
-[RequiresChild("list", typeof(XList))]
 public class UIStrongestUnionWarInfo : XUnionUI
 {
     public const string Screen = "StrongestUnionWarInfoUI";

@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The allies' soldiers in the player's embassy.</summary>
-[RequiresChild("soldierList", typeof(XList))]
 public class UISupportLegion : WorldScreen
 {
     public const string Screen = "SupportLegionUI";

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>How long a new rally gathers, and whether it waits for those who are late. Its callers have made the checks.</summary>
-[RequiresChild("TimeList", typeof(XList))]
-[RequiresChild("SwitchOnTime", typeof(UIToggleEx))]
 public class UIWorldRallySelectTime : WorldScreen
 {
     private const string On = "ON";

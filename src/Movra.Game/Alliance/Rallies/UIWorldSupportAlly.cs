@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>How many more soldiers an ally's embassy takes.</summary>
-[RequiresChild("supportPro", typeof(ProgressBar))]
 public class UIWorldSupportAlly : WorldScreen
 {
     public const string Screen = "WorldSupportAllyUI";

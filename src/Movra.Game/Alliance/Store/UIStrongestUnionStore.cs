@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>What alliance coins buy.</summary>
-[RequiresChild("Toggle", typeof(UIToggleEx))]
-[RequiresChild("wares", typeof(XList))]
-[RequiresChild("ConsumeCurrency")]
 public class UIStrongestUnionStore : XUnionUI
 {
     private static readonly string[] s_pages = ["SpecialBtn", "ResBtn", "BattleBtn", "SpeedBtn"];

@@ -1,12 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The alliance's technologies as three trees, and its skills.</summary>
-[RequiresChild("Tabs", typeof(UIToggleEx))]
-[RequiresChild("Panel", typeof(ScrollView))]
-[RequiresChild("list", typeof(XList))]
-[RequiresChild("skill_list", typeof(XList))]
-[RequiresChild("lineList", typeof(XList))]
-[RequiresChild("count_down", typeof(ProgressBar))]
 public partial class UIStrongestUnionTech : XUnionUI
 {
     public const string Screen = "StrongestUnionTechUI";

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>What each level of an alliance's technology does.</summary>
-[RequiresChild("list", typeof(XList))]
-[RequiresChild("effectTitle", typeof(Label))]
 public class UIStrongestUnionTechItemDetail : XUnionUI
 {
     public static void Show(string techId) => Open("StrongestUnionTechItemDetailUI", "techId", techId);

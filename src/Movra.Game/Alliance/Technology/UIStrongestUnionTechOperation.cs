@@ -1,10 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>One technology or skill of the alliance: what it does, and what a member can do for it.</summary>
-[RequiresChild("exp_progress", typeof(ProgressBar))]
-[RequiresChild("btn_give1", typeof(Button))]
-[RequiresChild("btn_give2", typeof(Button))]
-[RequiresChild("info")]
+[FillsTemplate("UI/TechDonateEffect")]
 public partial class UIStrongestUnionTechOperation : XUnionUI
 {
     private const int MostEffects = 3, DiamondStep = 10;

@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The members by what they have donated today, this week and ever. It follows those who come, go and rise.</summary>
-[RequiresChild("Tabs", typeof(UIToggleEx))]
-[RequiresChild("RankContent2", typeof(XScrollList))]
-[RequiresChild("MyRankingNo", typeof(Label))]
 public class UIStrongestUnionTechRank : XUnionUI
 {
     private const string Ever = "3";

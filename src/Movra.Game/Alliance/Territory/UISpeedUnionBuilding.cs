@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Items that shorten the construction of an alliance's building, or the fire of one that the alliance has taken.</summary>
-[RequiresChild("list", typeof(XList))]
-[RequiresChild("UpInfo")]
 public class UISpeedUnionBuilding : WorldScreen
 {
     private const int BuildingItems = 431, BurningItems = 432, UsualLimit = 600;

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The troops that hold another alliance's building.</summary>
-[RequiresChild("list", typeof(XList))]
-[RequiresChild("SupportBtn", typeof(Button))]
 public class UIUnionBuildGarrison : SiteTroopsScreen
 {
     public const string Screen = "UnionBuildGarrisonUI";

@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>All that an alliance has on the map or could build there.</summary>
-[RequiresChild("info")]
 public class UIUnionBuilding : XUnionUI
 {
     public const string Screen = "UnionBuildingUI";

@@ -3,10 +3,6 @@ using static Movra.Game.FlagState;
 namespace Movra.Game;
 
 /// <summary>An alliance's building while it is built or repaired: how far the work is, and who does it.</summary>
-[RequiresChild("Publisher_Participant_Widget", typeof(XPublisherParticipantInfo))]
-[RequiresChild("Progress", typeof(XBurnSliderBar))]
-[RequiresChild("label_time", typeof(XCountdown))]
-[RequiresChild("invalidBg", typeof(XCountdown))]
 public class UIUnionBuildingBuild : SiteTroopsScreen
 {
     public const string Screen = "UnionBuildingBuildUI";

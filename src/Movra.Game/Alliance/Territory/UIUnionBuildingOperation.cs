@@ -3,10 +3,6 @@ using static Movra.Game.FlagState;
 namespace Movra.Game;
 
 /// <summary>The panel of an alliance's fort, flag, rising resource centre or mine.</summary>
-[RequiresChild("Progress", typeof(XBurnSliderBar))]
-[RequiresChild("count_down", typeof(XCountdown))]
-[RequiresChild("desCountDown", typeof(XCountdown))]
-[RequiresChild("List", typeof(XList))]
 public partial class UIUnionBuildingOperation() : TilePanel(MAP_TP.GUILD_FLAG)
 {
     public const string Screen = "UnionBuildingOperationUI";

@@ -3,9 +3,6 @@ using static Movra.Game.FlagState;
 namespace Movra.Game;
 
 /// <summary>The condition of one of the alliance's forts or flags, as it burns or is repaired.</summary>
-[RequiresChild("Progress", typeof(XBurnSliderBar))]
-[RequiresChild("RepairCountdown", typeof(XCountdown))]
-[RequiresChild("MiddleInfo")]
 public class UIUnionFortressDetail : WorldScreen
 {
     private int curHp, maxHp;

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The items that mend an alliance's building, for the alliance's points.</summary>
-[RequiresChild("xlist", typeof(XList))]
-[RequiresChild("MyRes")]
 public class UIUnionResourceItem : WorldScreen
 {
     public const string Screen = "UnionResourceItemUI";

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Who works on a building, and what the player can do there by his part in the work.</summary>
-[RequiresChild("list", typeof(XList))]
-[RequiresChild("btnFunc", typeof(Button))]
 public sealed class XPublisherParticipantInfo : XUIBehaviour
 {
     public enum Func_State

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>One member's troops in a rally, a garrison or at a building site, with their march while they are on the way.</summary>
-[RequiresChild("Process", typeof(XProgressSlideBar))]
-[RequiresChild("SoldierList", typeof(XList))]
 public sealed class XRallyInfoPanel : XUIBehaviour
 {
     private JsonTree m_member = JsonTree.Empty;

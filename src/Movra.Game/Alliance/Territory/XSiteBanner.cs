@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The picture that leads the screens of an alliance's building.</summary>
-[RequiresChild("TargetIcon", typeof(Sprite))]
 public sealed class XSiteBanner : XUIBehaviour
 {
     public void Show(string buildId) =>

@@ -3,9 +3,6 @@ using static Movra.Game.FlagState;
 namespace Movra.Game;
 
 /// <summary>One building in the alliance's list: where and how it stands, or what it takes to build it.</summary>
-[RequiresChild("icon", typeof(Sprite))]
-[RequiresChild("btn_build", typeof(Button))]
-[RequiresChild("btn_unlock", typeof(Button))]
 public sealed class XUnionBuildingCell : XUIBehaviour
 {
     private const int AnotherCentre = 2;

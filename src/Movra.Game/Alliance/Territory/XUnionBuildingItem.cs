@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The buildings of one kind in the alliance's list.</summary>
-[RequiresChild("list", typeof(XList))]
-[RequiresChild("note")]
 public sealed class XUnionBuildingItem : XUIBehaviour
 {
     private static ZubUnionController Union => GlobalManager.main_actor!.GetUnionController();

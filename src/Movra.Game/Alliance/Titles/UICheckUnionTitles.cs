@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Who holds which title of the alliance.</summary>
-[RequiresChild("xlist", typeof(XList))]
 public class UICheckUnionTitles : XUnionTitlesUI
 {
     protected override List<string> Listed => [.. Enumerable.Reverse(Titles.GetKeys())];

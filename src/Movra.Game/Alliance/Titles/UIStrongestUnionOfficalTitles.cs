@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The leader gives a title to one officer, or takes one from its holder.</summary>
-[RequiresChild("xlist", typeof(XList))]
-[RequiresChild("playerName", typeof(Label))]
 public class UIStrongestUnionOfficalTitles : XUnionTitlesUI
 {
     private string fuidk = "";

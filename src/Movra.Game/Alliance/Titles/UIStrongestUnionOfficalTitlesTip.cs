@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Counts down to the time at which a title can be given again, and closes then.</summary>
-[RequiresChild("time", typeof(Label))]
 public class UIStrongestUnionOfficalTitlesTip : XUnionUI
 {
     public static void Show(int timestamp) => Open("StrongestUnionOfficalTitlesTipUI", "timestamp", timestamp);

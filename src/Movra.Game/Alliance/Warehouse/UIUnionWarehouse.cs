@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The alliance's resources, and who has spent them on what.</summary>
-[RequiresChild("UnionResList", typeof(XList))]
-[RequiresChild("UsingDetailList", typeof(XList))]
 public class UIUnionWarehouse : XUnionUI
 {
     private const string Score = "Score";

@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The wonders that the alliance holds, as the old map shows them.</summary>
-[RequiresChild("xlist", typeof(XList))]
 public class UIStrongestUnionWonder : WorldScreen
 {
     protected const string Held = "group.wonder";

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The panel of a wonder on the map, with its rewards, and in the ancient realm its honour and a fort's rebuilding.</summary>
-[RequiresChild("firstOccupyRewards")]
-[RequiresChild("ContainerHonorValueInfo", typeof(XList))]
 public class UIWonderCastle : WonderPanel
 {
     private const int LastStage = 3;

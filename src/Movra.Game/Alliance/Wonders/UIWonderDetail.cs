@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>A wonder in full: its holder, what it gives, and for the great one the way to the king's powers.</summary>
-[RequiresChild("HeroPreview", typeof(XModelPreviewer))]
-[RequiresChild("EffectList", typeof(XList))]
-[RequiresChild("Btns")]
 public partial class UIWonderDetail : WorldScreen
 {
     private const int King = 1;

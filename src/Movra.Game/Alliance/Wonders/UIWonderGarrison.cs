@@ -3,8 +3,6 @@ using static Movra.Game.MARCH_TP;
 namespace Movra.Game;
 
 /// <summary>The armies that hold a wonder for the alliance, and what the player can do among them.</summary>
-[RequiresChild("list", typeof(XList))]
-[RequiresChild("Btns")]
 public class UIWonderGarrison : WorldScreen
 {
     public const string Screen = "WonderGarrisonUI";

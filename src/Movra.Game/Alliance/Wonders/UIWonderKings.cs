@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The kings of a kingdom, the latest first.</summary>
-[RequiresChild("list", typeof(XList))]
 public class UIWonderKings : WorldScreen
 {
     public static void Show() =>

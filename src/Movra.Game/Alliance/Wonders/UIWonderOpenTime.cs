@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>When each wonder can next be fought for.</summary>
-[RequiresChild("list", typeof(XList))]
 public class UIWonderOpenTime : WorldScreen
 {
     /// <param name="list">"time", and as "type" a wonder's id, on the old map its kind.</param>

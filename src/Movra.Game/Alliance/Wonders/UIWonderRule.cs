@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>For how long a wonder must be held, and what that brings. This is the old map's; it knows only great and small ones.</summary>
-[RequiresChild("KingdomInfoList", typeof(XList))]
-[RequiresChild("KingdomPowerList", typeof(XList))]
 public class UIWonderRule : WorldScreen
 {
     private const int Rights = 5, Minute = 60, Hour = 3600;

@@ -3,8 +3,6 @@ using static Movra.Game.MARCH_TP;
 namespace Movra.Game;
 
 /// <summary>Base of the panels of wonders and checkpoints: who holds it, its state, and what can be done about it.</summary>
-[RequiresChild("CastleIcon", typeof(Picture))]
-[RequiresChild("BtnInfo")]
 public abstract class WonderPanel() : TilePanel(MAP_TP.WONDER)
 {
     protected JsonTree Detail => data.Branch("mapWonderDetail");

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Lets groups of item icons hover in front of all screens, and then fly to the bag.</summary>
-[RequiresChild("itemLists")]
-[RequiresChild("bagPos")]
 public class UIHangUpReward : CampaignScreen
 {
     private const float HoverSeconds = 0.6f, FlightSeconds = 0.3f;

@@ -1,11 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>What has gathered since the player last collected.</summary>
-[RequiresChild("hangupTime/time", typeof(XCountdown))]
-[RequiresChild("gemReward/reward", typeof(Label))]
-[RequiresChild("expReward/reward", typeof(Label))]
-[RequiresChild("rewardList", typeof(XList))]
-[RequiresChild("takeBtn", typeof(Button))]
 public class UIHangup : CampaignScreen
 {
     private static readonly (string Key, string Item)[] s_amounts =

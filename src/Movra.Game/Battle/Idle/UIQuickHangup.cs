@@ -1,10 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Offers the rewards of some idle time at once, a few times a day.</summary>
-[RequiresChild("resetTime/time", typeof(XCountdown))]
-[RequiresChild("remainTime/time", typeof(Label))]
-[RequiresChild("desc", typeof(Label))]
-[RequiresChild("takeBtn", typeof(Button))]
 public class UIQuickHangup : CampaignScreen
 {
     private int m_endTime;

@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>What a quick round has brought.</summary>
-[RequiresChild("hangupTime/time", typeof(Label))]
-[RequiresChild("rewardList", typeof(XList))]
-[RequiresChild("takeBtn", typeof(Button))]
 public class UIQuickHangupRewards : CampaignScreen
 {
     public static void ShowUI(JsonTree msg, StdCallbackFunc? cb) =>

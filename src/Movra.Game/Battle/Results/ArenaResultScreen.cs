@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>A bare end of an arena fight with the "team" that fought it.</summary>
-[RequiresChild("HeroList", typeof(XList))]
-[RequiresChild("OK", typeof(Button))]
 public abstract class ArenaResultScreen : CampaignScreen
 {
     public override void OnShow(XEvent e)

@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>What each unit of a battle dealt, healed and took, measured against the best of both sides.</summary>
-[RequiresChild("combatStatTeamPanel1")]
-[RequiresChild("combatStatTeamPanel2")]
-[RequiresChild("Playback", typeof(Button))]
 public class UICombatStat : CampaignScreen
 {
     private static readonly (string Counter, string Widget)[] s_columns = [("dmg", "attack"), ("heal", "heal"), ("be_dmg", "beDamage")];

@@ -3,7 +3,6 @@ namespace Movra.Game;
 /// <summary>The units of both sides of a battle with their power and properties.</summary>
 [RequiresChild("aPlayer", typeof(XList))]
 [RequiresChild("bPlayer", typeof(XList))]
-[RequiresChild("Playback", typeof(Button))]
 public class UICombatStatInfo : CampaignScreen
 {
     public static void Show(bool win) => UIMgr.instance.ShowUI("CombatStatInfoUI", JsonTree.Create("win", win));

@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The defeat, with the ways to grow stronger.</summary>
-[RequiresChild("GrowList", typeof(XList))]
 public class UILevelCombatFail : ResultScreen
 {
     public const string Screen = "LevelCombatFailUI";

@@ -1,11 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The victory: title, stars and loot, one after the other.</summary>
-[RequiresChild("SuccessWithStarLevel")]
-[RequiresChild("StarLevel")]
-[RequiresChild("ItemList", typeof(XList))]
-[RequiresChild("FuncBtns/OK", typeof(Button))]
-[RequiresChild("FuncBtns/Back", typeof(Button))]
 public class UILevelCombatSuccess : ResultScreen
 {
     public const string Screen = "LevelCombatSuccessUI";

@@ -1,12 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>What lies over a battle, fought or watched: the heads of both sides, the time, the heroes of side A and the pause.</summary>
-[RequiresChild("controls")]
-[RequiresChild("SkillBtnList", typeof(XList))]
-[RequiresChild("a_player_head", typeof(XActiveSkillButton))]
-[RequiresChild("b_player_head", typeof(XActiveSkillButton))]
-[RequiresChild("Time/MaxTime", typeof(XBattleTimeCountDown))]
-[RequiresChild("TimeScale", typeof(Button))]
 public abstract class CombatHud : XUI
 {
     private const int MostButtons = 7, TapsToReveal = 5;

@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Lies over a battle that is being fought. Its controls only note the player's wishes for the next step.</summary>
-[RequiresChild("AutoBattle/Auto")]
 public class UICombatMain : CombatHud
 {
     private static readonly float[] s_speeds = [GameValue.Time_Scale_1, GameValue.Time_Scale_2, GameValue.Time_Scale_3];

@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Lies over a battle that is watched. Its speed is the record's, and it can be skipped to its result.</summary>
-[RequiresChild("SkipBattle", typeof(Button))]
 public class UIPlaybackCombatMain : CombatHud
 {
     protected override bool m_isPVPMode => Battle.context?.sceneName == ArenaBattleMgr.Scene;

@@ -1,9 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>Lies over the battle in which heroes show their skills: a tap uses one, and the team can be changed.</summary>
-[RequiresChild("SkillBtnList", typeof(XList))]
 [RequiresChild("Hero1Skills")]
-[RequiresChild("PauseBtn", typeof(Button))]
 public class UISkillPreviewCombat : XUI
 {
     private static readonly string[] skillKey = ["sk5", "sk3", "sk1", "sk2", "sk4"];

@@ -1,11 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Two sides face each other above the player's heroes, whom a tap takes into his team or out of it.</summary>
-[RequiresChild("my_team", typeof(XFormationView))]
-[RequiresChild("enemy_team", typeof(XFormationView))]
-[RequiresChild("MyHeroList", typeof(XList))]
-[RequiresChild("HeroFilterTab")]
-[RequiresChild("hero_count", typeof(Label))]
 public abstract class TeamScreen : CampaignScreen
 {
     protected const string All = "all";

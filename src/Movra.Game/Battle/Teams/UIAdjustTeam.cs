@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The player chooses his heroes, and each stands where his class belongs. Callers read the team in their callbacks.</summary>
-[RequiresChild("GoNext", typeof(Button))]
-[RequiresChild("battle_ani", typeof(UISpriteAnimationEx))]
-[RequiresChild("rewards_list", typeof(XList))]
 public class UIAdjustTeam : TeamScreen
 {
     public const int TEAM_HERO_COUNT_MAX = UIDupTeam.TEAM_HERO_COUNT_MAX;

@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The player chooses his heroes and drags them to their places. Callers read the team in their callbacks.</summary>
-[RequiresChild("SkipBattle", typeof(Button))]
 public class UIDupTeam : TeamScreen
 {
     public const string Screen = "DupTeamUI";

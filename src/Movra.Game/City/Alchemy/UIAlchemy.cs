@@ -2,7 +2,6 @@ namespace Movra.Game;
 
 /// <summary>The alchemist's three chests: empty, with an essence that waits, at work, or done.</summary>
 [RequiresChild("slots", typeof(Widget))]
-[RequiresChild("notice", typeof(Label))]
 public class UIAlchemy : PlayerScreen
 {
     private const string Feature = "B29";

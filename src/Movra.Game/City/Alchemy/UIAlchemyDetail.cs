@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>One essence, to be turned or thrown away.</summary>
-[RequiresChild("vb", typeof(XZubViewBox))]
-[RequiresChild("countdown", typeof(XCountdown))]
 public class UIAlchemyDetail : PlayerScreen
 {
     /// <param name="is_on_change">Some slot is at work.</param>

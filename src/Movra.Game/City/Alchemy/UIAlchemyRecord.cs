@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>What the alchemist has made lately.</summary>
-[RequiresChild("xlist", typeof(XList))]
 public class UIAlchemyRecord : PlayerScreen
 {
     public static void ShowUI() => UIMgr.instance.ShowUI("AlchemyRecordUI");

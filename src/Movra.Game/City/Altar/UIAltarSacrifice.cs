@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>What the altar's blessing gives, and how long the present one lasts.</summary>
-[RequiresChild("List", typeof(XList))]
-[RequiresChild("ProgressBar", typeof(XProgressSlideBar))]
 public class UIAltarSacrifice : PlayerScreen
 {
     /// <summary>The effects that are listed under another name than that of their value, or with an icon.</summary>

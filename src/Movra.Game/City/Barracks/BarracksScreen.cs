@@ -2,12 +2,7 @@ namespace Movra.Game;
 
 /// <summary>What training and promotion share: the soldier, a count with its costs, and the work once it runs.</summary>
 /// <param name="work">The member of the building's entry that holds the work.</param>
-[RequiresChild("SoldierInfo")]
 [RequiresChild("NumSelectBar", typeof(XNumSelectProcessBar))]
-[RequiresChild("ResInfo", typeof(XSoldierRes))]
-[RequiresChild("DownShowInfo")]
-[RequiresChild("DownUpgradeInfo")]
-[RequiresChild("FinishBtn", typeof(Button))]
 public abstract class BarracksScreen(string work) : TroopScreen
 {
     private const int PriceSeconds = 10;

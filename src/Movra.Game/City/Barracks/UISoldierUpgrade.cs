@@ -1,12 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Promotes soldiers to a higher tier, for the difference of cost and time.</summary>
-[RequiresChild("NotUpgradeSoldier")]
-[RequiresChild("UpgradeSoldier")]
-[RequiresChild("UpgradeBtn", typeof(Button))]
-[RequiresChild("SpeedUpgradeBtn", typeof(Button))]
-[RequiresChild("DiamondUpgradeBtn", typeof(Button))]
-[RequiresChild("SpeedUpBtn", typeof(Button))]
 public class UISoldierUpgrade() : BarracksScreen("upgrade")
 {
     private const string Training = "TrainingSoldierUI";

@@ -1,14 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Trains soldiers in one barracks. Here are its tiers and the choice of a count.</summary>
-[RequiresChild("list", typeof(XList))]
-[RequiresChild("ChangeSoldierDrag")]
-[RequiresChild("TrainingBtn", typeof(Button))]
-[RequiresChild("SpeedTrainingBtn", typeof(Button))]
-[RequiresChild("UseItemTrainingBtn", typeof(Button))]
-[RequiresChild("DiamondTrainingBtn", typeof(Button))]
-[RequiresChild("ItemSpeedBtn", typeof(Button))]
-[RequiresChild("combatPower", typeof(Widget))]
 public partial class UITrainingSoldier() : BarracksScreen("train")
 {
     private const float DRAG_OFFECT = 10;

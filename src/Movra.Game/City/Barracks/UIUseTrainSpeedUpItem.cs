@@ -1,10 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Shows which items a training takes, and which it gives back, before it begins.</summary>
-[RequiresChild("SubPanel/Items", typeof(XList))]
-[RequiresChild("checkbox_bg", typeof(Toggle))]
-[RequiresChild("YesBtn", typeof(Button))]
-[RequiresChild("NoBtn", typeof(Button))]
 public class UIUseTrainSpeedUpItem : XUI
 {
     private JsonTree? m_ps;

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Every buff that the city can have, in sections: whether it runs and for how long, and the way to it.</summary>
-[RequiresChild("content", typeof(XList))]
-[RequiresChild("Panel", typeof(ScrollView))]
 public partial class UICastleBuildingIncrease : PlayerScreen
 {
     private const string Ancient = "999";

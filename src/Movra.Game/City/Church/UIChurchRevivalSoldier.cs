@@ -1,12 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The church: revives the fallen for holy water.</summary>
-[RequiresChild("Choice", typeof(XTroopChoice))]
-[RequiresChild("orb", typeof(XSmoothSlideBar))]
-[RequiresChild("dismissToggle", typeof(Toggle))]
-[RequiresChild("ReviveBtn", typeof(Button))]
-[RequiresChild("DetailBtn", typeof(Button))]
-[RequiresChild("UseBtn", typeof(Button))]
 public class UIChurchRevivalSoldier : TroopScreen
 {
     private const string WaterItem = "WATER";

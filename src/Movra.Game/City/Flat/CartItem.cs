@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The cart that brings a compensation into the flat city.</summary>
-[RequiresChild("Cart", typeof(SpriteAnimation))]
 public sealed class CartItem : XUIBehaviour
 {
     private const float RollSeconds = 10;

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The city as a flat map. The history of screens falls back on it when it has nothing else.</summary>
-[RequiresChild("mapnode", typeof(XMainCityMap))]
-[RequiresChild("LiveCity", typeof(Button))]
 public sealed class UIMainCity : XUI
 {
     public const string Screen = "MainCityUI";

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The flat city's map. Its object moves against the view; its parent is scaled.</summary>
-[RequiresChild("cityBgPanel")]
-[RequiresChild("scenePanel")]
 public sealed partial class XMainCityMap : XUIBehaviour, IDragReceiver
 {
     private const int m_mapWidth = 3072;

@@ -1,9 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>A figure of the flat city that walks to and fro, and now and then tells of its offer.</summary>
-[RequiresChild("Hero", typeof(SpriteAnimation))]
 [RequiresChild("desc/DescLab", typeof(Label))]
-[RequiresChild("time", typeof(XCountdown))]
 public sealed class XMoveHero : XUIBehaviour
 {
     private const float WalkSeconds = 5;

@@ -2,7 +2,6 @@ namespace Movra.Game;
 
 /// <summary>Nothing but the hero's controls: the joystick, and the switch that lets him cut trees by himself.</summary>
 [RequiresChild("joystickContainer", typeof(XJoystick))]
-[RequiresChild("AutoCutTree", typeof(Button))]
 public sealed class UICityMain : XUI
 {
     public UICityMain() => (uiType, modal) = (UI_TYPE.FULL_SCREEN, MODAL_TYPE.MODAL);

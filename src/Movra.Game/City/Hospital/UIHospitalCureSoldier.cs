@@ -1,14 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The hospital: the wounded, what healing them takes, and the treatment that runs.</summary>
-[RequiresChild("Choice", typeof(XTroopChoice))]
-[RequiresChild("ResInfo", typeof(XSoldierRes))]
-[RequiresChild("dismissToggle", typeof(Toggle))]
-[RequiresChild("TreatBtn", typeof(Button))]
-[RequiresChild("SpeedTreatBtn", typeof(Button))]
-[RequiresChild("ItemSpeedBtn", typeof(Button))]
-[RequiresChild("TreatFinish", typeof(Button))]
-[RequiresChild("CloseBtn", typeof(Button))]
 public class UIHospitalCureSoldier : TroopScreen
 {
     private const int PriceSeconds = 2;

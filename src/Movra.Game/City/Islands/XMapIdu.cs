@@ -1,6 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>An island of the conquest, named by its number. Its plots are made when it is first shown.</summary>
+[FillsTemplate("scenes/zhucheng_cto")]
 public sealed partial class XMapIdu : XSmartBehaviour
 {
     public const string Voice = "Voice_Sound2";

@@ -1,12 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The refuge: who hides there and for how long, or the choice of a time to hide.</summary>
-[RequiresChild("ShelterListPanel")]
-[RequiresChild("ShelterSelectPanel")]
-[RequiresChild("Toggle", typeof(UIToggleEx))]
-[RequiresChild("List", typeof(XList))]
-[RequiresChild("OkBtn", typeof(Button))]
-[RequiresChild("FuncBtn", typeof(Button))]
 public class UIRefugeBuildingInfo : TroopScreen
 {
     /// <summary>The tabs in the order of the rows of "kelda_hide", which count from 1.</summary>

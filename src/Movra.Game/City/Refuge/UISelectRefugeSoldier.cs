@@ -1,10 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Chooses who goes into the refuge.</summary>
-[RequiresChild("Choice", typeof(XTroopChoice))]
-[RequiresChild("XCheckbox", typeof(XCheckBox))]
-[RequiresChild("SelectBtn", typeof(Button))]
-[RequiresChild("BattleBtn", typeof(Button))]
 public class UISelectRefugeSoldier : TroopScreen
 {
     private const int LordHides = 3;

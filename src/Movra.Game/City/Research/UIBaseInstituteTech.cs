@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Base of the institute's two pages: the title and, along the bottom, the running study. They close together.</summary>
-[RequiresChild("XCountDown", typeof(XCountdown))]
-[RequiresChild("btn_G", typeof(Widget))]
-[RequiresChild("info_G", typeof(Widget))]
 public abstract class UIBaseInstituteTech : StudyScreen
 {
     /// <summary>The technology that the player is being led to.</summary>

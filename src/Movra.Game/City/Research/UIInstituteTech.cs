@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The categories of research; each opens with a level of the institute.</summary>
-[RequiresChild("list", typeof(XList))]
 public class UIInstituteTech : UIBaseInstituteTech
 {
     private static readonly Dictionary<string, (string Name, string Icon, string Card)> s_categories = new()

@@ -1,10 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>One category of research as a tree.</summary>
-[RequiresChild("Panel", typeof(ScrollView))]
-[RequiresChild("list", typeof(XList))]
-[RequiresChild("lineList", typeof(XList))]
-[RequiresChild("pointList", typeof(XList))]
 public partial class UITechnologyTech : UIBaseInstituteTech
 {
     private string selectTech = "";

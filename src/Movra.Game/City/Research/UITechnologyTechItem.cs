@@ -1,10 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>One technology: what it does, what its next level takes, and the ways to study it.</summary>
-[RequiresChild("DemandInfo", typeof(Widget))]
-[RequiresChild("UpgradeProgress", typeof(ProgressBar))]
-[RequiresChild("TimeUpgradeProgress", typeof(Widget))]
-[RequiresChild("UpgradeBtn", typeof(Button))]
 public partial class UITechnologyTechItem : StudyScreen
 {
     private int m_price;

@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>All levels of a technology; the player's is marked.</summary>
-[RequiresChild("list", typeof(XList))]
 public class UITechnologyTechItemDetail : PlayerScreen
 {
     public static void Show(string techId, JsonTree techLvList) =>

@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>A node of a tree of technologies or talents; its kit part is "technode". Gold is done, cyan running, grey shut.</summary>
-[RequiresChild("Icon", typeof(Sprite))]
-[RequiresChild("progressBar", typeof(ProgressBar))]
-[RequiresChild("mask", typeof(Widget))]
 public class XLordTechItem : XUIBehaviour
 {
     private const float HalfColumn = 82.5f;

@@ -1,8 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>Holds the signs over the city's buildings, an element for each slot. The slots make and fill them.</summary>
-[RequiresChild("building")]
-[RequiresChild("slot", typeof(Widget))]
+[FillsTemplate("signs/level_tip")]
 public sealed class UIZhuCheng : XUI
 {
     public const string Screen = "ZhuChengUI";

@@ -1,15 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Hires a second builder, or tells how long he stays.</summary>
-[RequiresChild("vb", typeof(XZubViewBox))]
-[RequiresChild("ItemName", typeof(Label))]
-[RequiresChild("NeedCount", typeof(Label))]
-[RequiresChild("ItemDesc", typeof(Label))]
-[RequiresChild("UseItem", typeof(Button))]
-[RequiresChild("BtnLbl", typeof(Label))]
-[RequiresChild("Need")]
-[RequiresChild("NeedResCount", typeof(Label))]
-[RequiresChild("ItemActive", typeof(XCountdown))]
 public class UIBuildHireTip : XUI
 {
     private const string Item = "BUILD_HIRE";

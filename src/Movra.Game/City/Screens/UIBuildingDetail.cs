@@ -6,15 +6,7 @@ namespace Movra.Game;
 /// Tells what each level and each star of a building gives, the current one marked. Each type of building has a screen of its own that
 /// names the columns.
 /// </summary>
-[RequiresChild("title", typeof(Label))]
-[RequiresChild("desc", typeof(Label))]
-[RequiresChild("Toggle", typeof(UIToggleEx))]
-[RequiresChild("Toggle/star")]
-[RequiresChild("toggle_last", typeof(Button))]
-[RequiresChild("toggle_next", typeof(Button))]
 [RequiresChild("EffectShow/tittle")]
-[RequiresChild("Panel", typeof(ScrollView))]
-[RequiresChild("list", typeof(XList))]
 public abstract partial class UIBuildingDetail(params DetailColumn[] columns) : XUI
 {
     protected const string LevelTab = "level";

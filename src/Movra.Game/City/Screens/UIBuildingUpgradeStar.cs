@@ -3,10 +3,6 @@ namespace Movra.Game;
 /// <summary>
 /// Tells that a building has reached a star and lets the player confirm it; until then the building shows the level before.
 /// </summary>
-[RequiresChild("btn", typeof(Button))]
-[RequiresChild("star1", typeof(Label))]
-[RequiresChild("star2", typeof(Label))]
-[RequiresChild("StrengthG/Label", typeof(Label))]
 public class UIBuildingUpgradeStar : XUI
 {
     private const string Screen = "BuildingUpgradeStarUI";

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The castle's military figures in two sections. The server sends them, a table says how they are shown.</summary>
-[RequiresChild("TitleBG/title", typeof(Label))]
-[RequiresChild("Panel", typeof(ScrollView))]
 [RequiresChild("1/list", typeof(XListForMultiTemplates))]
 [RequiresChild("2/list", typeof(XListForMultiTemplates))]
 public class UICastleBuildingMilitaryInfo : XUI

@@ -1,10 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Celebrates the castle's new level, with the features and buildings that it opens.</summary>
-[RequiresChild("title", typeof(Label))]
-[RequiresChild("Opened")]
-[RequiresChild("OpenedList", typeof(XList))]
-[RequiresChild("OK", typeof(Button))]
 public class UICastleLevelUp : PlayerScreen
 {
     public const string Screen = "CastleLevelUpUI";

@@ -1,11 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Offers what can be built on an empty slot.</summary>
-[RequiresChild("title", typeof(Label))]
-[RequiresChild("list", typeof(XList))]
-[RequiresChild("funciont", typeof(Label))]
-[RequiresChild("buildBtn", typeof(Button))]
-[RequiresChild("Panel", typeof(ScrollView))]
 public class UICityFunctionBuilding : XUI
 {
     private const string Screen = "CityFunctionBuildingUI";

@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Asks before a building is pulled down.</summary>
-[RequiresChild("Desc", typeof(Label))]
-[RequiresChild("CancelBtn", typeof(Button))]
-[RequiresChild("SureBtn", typeof(Button))]
 public class UIRemoveBuilding : XUI
 {
     private string m_build_id = "";

@@ -6,11 +6,7 @@ namespace Movra.Game;
 /// Shows a building and raises it by a level. Each family of buildings has a screen of its own made from this one; what the next level
 /// needs and costs is drawn by the <see cref="XBuildingPublicInfo"/> beside it.
 /// </summary>
-[RequiresChild("title", typeof(Label))]
-[RequiresChild("UpgradeBtn", typeof(Button))]
-[RequiresChild("SpeedDiamondBtn", typeof(Button))]
 [RequiresChild("DownDragInfo/Panel/Info/List", typeof(XList))]
-[RequiresChild("layout", typeof(XLayout))]
 [RequiresChild("ui/LeftInfo/Tips")]
 public abstract partial class UIUpgradeBuildingInfo : XUI
 {

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Asks before diamonds are paid.</summary>
-[RequiresChild("btn", typeof(Button))]
-[RequiresChild("NeedDiamond", typeof(Label))]
 public class UIUpgradeItemTipUI : XUI
 {
     private StdCallbackFunc? cb;

@@ -4,10 +4,6 @@ namespace Movra.Game;
 /// Offers the items that give a resource of which the player has too little: to use his own, or to buy those that help. It closes once
 /// there is enough.
 /// </summary>
-[RequiresChild("MyRes", typeof(XResNeed))]
-[RequiresChild("xlist", typeof(XList))]
-[RequiresChild("ResourceAssistance")]
-[RequiresChild("ContainerList", typeof(Widget))]
 public class UIUseResourceItems : XUI
 {
     private const string Screen = "UseResourceItemsUI";

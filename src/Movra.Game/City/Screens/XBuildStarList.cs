@@ -1,6 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>A row of stars, the first of them lit.</summary>
+[FillsTemplate("UI/parts/starplace")]
 public class XBuildStarList : XUIBehaviour
 {
     private XList Stars => field ??= Object.Need<XList>();

@@ -1,6 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>A building as it looks at a level, on a meadow of its own far from the city.</summary>
+[FillsTemplate("preview_building")]
 public sealed class XBuildingPicture : Picture
 {
     private const string Meadow = "preview_building";

@@ -4,6 +4,7 @@ namespace Movra.Game;
 /// What the next level of a building needs, costs and brings, on the screens that raise buildings. Each condition is a row with a
 /// button that leads to what is missing.
 /// </summary>
+[FillsTemplate("cssRoot/effect_line")]
 public partial class XBuildingPublicInfo : XUIBehaviour
 {
     private const string Enough = "[3C8A2C]";

@@ -1,6 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>A building's place in the city, named by its number. Its kinds add what the building does.</summary>
+[FillsTemplate("signs/block_lock", "signs/bottomInfo", "signs/bubble", "signs/build_progress", "signs/top")]
 public partial class SceneItem : XUIBehaviour, IClickReceiver
 {
     protected const string Empty = "B0";

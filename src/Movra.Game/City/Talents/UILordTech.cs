@@ -1,10 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The talents of all types as one tree, with the points of the page that is in use.</summary>
-[RequiresChild("list", typeof(XList))]
-[RequiresChild("lineList", typeof(XList))]
-[RequiresChild("pointList", typeof(XList))]
-[RequiresChild("ResetGenius", typeof(Button))]
 public class UILordTech : TalentScreen
 {
     private const int Columns = 4;

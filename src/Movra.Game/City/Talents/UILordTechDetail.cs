@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>All levels of a talent.</summary>
-[RequiresChild("list", typeof(XList))]
 public class UILordTechDetail : TalentScreen
 {
     public static void Show(string type, string genius_id) =>

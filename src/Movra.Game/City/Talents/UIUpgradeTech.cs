@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>One talent, where points are spent on it.</summary>
-[RequiresChild("TechItem", typeof(XLordTechItem))]
-[RequiresChild("UpgradeBtn", typeof(Button))]
-[RequiresChild("UnLockBtn", typeof(Button))]
 public class UIUpgradeTech : TalentScreen
 {
     private string m_type => Args.GetString("type");

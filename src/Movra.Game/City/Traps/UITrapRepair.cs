@@ -1,13 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Repairs damaged traps.</summary>
-[RequiresChild("Choice", typeof(XTroopChoice))]
-[RequiresChild("ResInfo", typeof(XSoldierRes))]
-[RequiresChild("allSelectBtn", typeof(Button))]
-[RequiresChild("RepairBtn", typeof(Button))]
-[RequiresChild("SpeedRepairBtn", typeof(Button))]
-[RequiresChild("CancelRepair", typeof(Button))]
-[RequiresChild("UseItem", typeof(Button))]
 public class UITrapRepair : TroopScreen
 {
     private const string Work = "repair";

@@ -2,11 +2,6 @@ namespace Movra.Game;
 
 /// <summary>Makes traps of one kind.</summary>
 [RequiresChild("NumSelectBar", typeof(XNumSelectProcessBar))]
-[RequiresChild("ResInfo", typeof(XSoldierRes))]
-[RequiresChild("list", typeof(XList))]
-[RequiresChild("TrainingBtn", typeof(Button))]
-[RequiresChild("SpeedTrainingBtn", typeof(Button))]
-[RequiresChild("DestroyBtn", typeof(Button))]
 public class UITrapWorkShop : TroopScreen
 {
     private static readonly (string Key, string Column)[] s_facts =

@@ -1,10 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The workshop: all traps by tier, and the lot that is being made.</summary>
-[RequiresChild("list", typeof(XList))]
-[RequiresChild("TimeUpgradeProgress", typeof(XTimeUpgressProgressBar))]
-[RequiresChild("CancelWork", typeof(Button))]
-[RequiresChild("UseItem", typeof(Button))]
 public class UITrapWorkShop1 : TroopScreen
 {
     private const string Work = "train";

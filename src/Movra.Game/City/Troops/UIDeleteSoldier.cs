@@ -2,7 +2,6 @@ namespace Movra.Game;
 
 /// <summary>Dismisses soldiers, wounded ones, or the souls of the fallen.</summary>
 [RequiresChild("NumSelectBar", typeof(XNumSelectProcessBar))]
-[RequiresChild("DeleteBtn", typeof(Button))]
 public class UIDeleteSoldier : TroopScreen
 {
     public const int Soldiers = 1, Souls = 2;

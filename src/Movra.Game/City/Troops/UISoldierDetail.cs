@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>All about one kind of soldier, and the way to dismiss some.</summary>
-[RequiresChild("RemoveBtn", typeof(Button))]
-[RequiresChild("features", typeof(XList))]
-[RequiresChild("RightInfo", typeof(XList))]
 public class UISoldierDetail : TroopScreen
 {
     private static readonly (string Key, string Column)[] s_facts =

@@ -1,10 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The overview of the army, and the choice of its formation.</summary>
-[RequiresChild("Toggle", typeof(UIToggleEx))]
-[RequiresChild("armyList", typeof(XList))]
-[RequiresChild("marchList", typeof(XList))]
-[RequiresChild("GoHospital", typeof(Button))]
 public class UITroopDetail : TroopScreen
 {
     private const string ArmyTab = "tab";

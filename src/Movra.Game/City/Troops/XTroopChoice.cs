@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>A list of kinds of soldiers or traps, in which the player chooses how many of each.</summary>
-[RequiresChild("list", typeof(XList))]
 public class XTroopChoice : XUIBehaviour
 {
     private readonly OrderedDictionary<string, (SceneObject Row, XNumSelectProcessBar Count)> m_rows = [];

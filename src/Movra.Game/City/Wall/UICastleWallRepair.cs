@@ -1,12 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Repairs the wall and puts out its fire.</summary>
-[RequiresChild("AddBtn", typeof(Button))]
-[RequiresChild("FireBtn", typeof(Button))]
-[RequiresChild("RepairBtn", typeof(Button))]
-[RequiresChild("UseItemBtn", typeof(Button))]
-[RequiresChild("FireState")]
-[RequiresChild("RepairSp")]
 public class UICastleWallRepair : WallScreen
 {
     private const string FireSand = "FIRE_SAND";

@@ -1,10 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The wall, and the ways to its heroes, its repair and its traps.</summary>
-[RequiresChild("defense_hero", typeof(XCastleWallProgress))]
-[RequiresChild("wall_repair", typeof(Button))]
-[RequiresChild("trap_workshop", typeof(XCastleWallProgress))]
-[RequiresChild("trap_repair", typeof(XCastleWallProgress))]
 public class UICityDefenseWall : WallScreen
 {
     /// <summary>How many heroes may defend the wall.</summary>

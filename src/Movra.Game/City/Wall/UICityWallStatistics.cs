@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The wall in numbers.</summary>
-[RequiresChild("Info1", typeof(XList))]
-[RequiresChild("Info3", typeof(XList))]
 public class UICityWallStatistics : TroopScreen
 {
     public static void Show(string build_id, string build_lv) =>

@@ -2,7 +2,6 @@ namespace Movra.Game;
 
 /// <summary>The heroes who defend the wall.</summary>
 [RequiresChild("Info")]
-[RequiresChild("btn", typeof(Button))]
 public class UIHeroGuardingCity : TroopScreen
 {
     private const int Places = 6;

@@ -2,9 +2,6 @@ namespace Movra.Game;
 
 /// <summary>Sells items that mend the wall, or a building of the alliance.</summary>
 [RequiresChild("NumSelectBar", typeof(XNumSelectProcessBar))]
-[RequiresChild("vb", typeof(XZubViewBox))]
-[RequiresChild("MyRes")]
-[RequiresChild("use", typeof(Button))]
 public class UIWallBuyItems : TroopScreen
 {
     private const string Screen = "WallBuyItemsUI";

@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Base of the screens that show how much of the wall stands.</summary>
-[RequiresChild("Durability/fore", typeof(Sprite))]
-[RequiresChild("CurValue", typeof(XNumIncrease))]
-[RequiresChild("MaxValue", typeof(Label))]
 public abstract class WallScreen : TroopScreen
 {
     private const int OnFire = 2;

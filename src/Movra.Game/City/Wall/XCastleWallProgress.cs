@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>One of the wall's counts against its limit.</summary>
-[RequiresChild("name", typeof(Label))]
-[RequiresChild("num", typeof(Label))]
-[RequiresChild("progress", typeof(ProgressBar))]
 public class XCastleWallProgress : XUIBehaviour
 {
     /// <param name="name">The key of its name.</param>

@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The edges of the window throb until an attack arrives.</summary>
-[RequiresChild("Alert", typeof(Sprite))]
 public class UIAttackAlert : XUI
 {
     private Tween? m_throb;

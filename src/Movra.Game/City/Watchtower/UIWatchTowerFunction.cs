@@ -1,10 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>What the watchtower knows of one march; a question mark stands for the rest.</summary>
-[RequiresChild("TitleBg", typeof(Button))]
-[RequiresChild("HeadIcon", typeof(Picture))]
-[RequiresChild("soldiers", typeof(XList))]
-[RequiresChild("heroes", typeof(XList))]
 public class UIWatchTowerFunction : TroopScreen
 {
     private const int AllSeenLevel = 30;

@@ -1,11 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Lists the marches that are on their way to the player.</summary>
-[RequiresChild("list", typeof(XList))]
-[RequiresChild("IgnoreAllBtn", typeof(Button))]
-[RequiresChild("btn_B31", typeof(Button))]
-[RequiresChild("btn_INCREASE", typeof(Button))]
-[RequiresChild("btn_Genius", typeof(Button))]
 public class UIWatchTowerWarning : TroopScreen
 {
     public const string Screen = "WatchTowerWarningUI";

@@ -1,10 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Base of the screens that sell one pack for a while, and close when that is over.</summary>
-[RequiresChild("countdown", typeof(XCountdown))]
-[RequiresChild("VipScore", typeof(Label))]
-[RequiresChild("ItemList", typeof(XList))]
-[RequiresChild("ImmediatlyStoredBtn", typeof(Button))]
 [RequiresChild("oldPirce", typeof(Label))]
 [RequiresChild("newPirce", typeof(Label))]
 public abstract class OfferScreen : ShopScreen

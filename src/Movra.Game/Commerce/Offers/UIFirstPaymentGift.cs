@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The gift that comes with a player's first purchase. It waits until he claims it.</summary>
-[RequiresChild("List", typeof(XList))]
-[RequiresChild("Get", typeof(Button))]
 public class UIFirstPaymentGift : ShopScreen
 {
     private static ActivityController Activities => Player.GetActivityController();

@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Presents what an offer has brought, and leads on to the next of its series.</summary>
-[RequiresChild("getBtn", typeof(Button))]
-[RequiresChild("Desc", typeof(Label))]
-[RequiresChild("List", typeof(XList))]
 public class UIFirstStoreReward : ShopScreen
 {
     private const string FirstKingdomSale = "2701";

@@ -4,11 +4,6 @@ using static Movra.Game.ShopViews;
 namespace Movra.Game;
 
 /// <summary>An offer for new players: the first hero "H3", or the next pack of the series "GIFT" or "H7".</summary>
-[RequiresChild("FontSp", typeof(Sprite))]
-[RequiresChild("quickModel", typeof(XModelPreviewer))]
-[RequiresChild("FirstStoredDes")]
-[RequiresChild("title", typeof(Label))]
-[RequiresChild("discount", typeof(Label))]
 public class UIFirstStored : OfferScreen
 {
     public static void ShowInQueue(string type)

@@ -1,13 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>A pack for a short while: the day's, one after losses, or one after a defeat.</summary>
-[RequiresChild("title", typeof(Label))]
-[RequiresChild("DesSprite", typeof(Sprite))]
-[RequiresChild("BGRoot")]
-[RequiresChild("diamond", typeof(Label))]
-[RequiresChild("givingDiamond", typeof(Label))]
-[RequiresChild("limitBuy", typeof(Label))]
-[RequiresChild("DesLabel", typeof(Label))]
 public class UIFlashSale : OfferScreen
 {
     /// <param name="payInfo">The offer's record.</param>

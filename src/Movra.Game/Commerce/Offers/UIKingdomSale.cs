@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The next pack of the series for a young kingdom.</summary>
-[RequiresChild("discount", typeof(Label))]
-[RequiresChild("girlModel", typeof(XModelPreviewer))]
 public class UIKingdomSale : OfferScreen
 {
     public static void Show()

@@ -3,10 +3,6 @@ using static Movra.Game.ShopViews;
 namespace Movra.Game;
 
 /// <summary>Base of the screens with a tab of packs on offer and one of plain diamonds, below the reward for the time online.</summary>
-[RequiresChild("ContainerBtn", typeof(UIToggleEx))]
-[RequiresChild("Offers")]
-[RequiresChild("NormalList", typeof(XList))]
-[RequiresChild("online_reward", typeof(XOnlineReward))]
 public abstract class RechargeScreen : PackScreen
 {
     /// <summary>The screens that show what a purchase changes, and what redraws them.</summary>

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>What helps to raise heroes: their packs, and the ways to the shop and the tavern.</summary>
-[RequiresChild("ToggleInfo/List", typeof(UIToggleActionEx))]
-[RequiresChild("Offers", typeof(XPackPages))]
 public class UIHeroRaise : PackScreen
 {
     private const string PacksTab = "SelectedPack";

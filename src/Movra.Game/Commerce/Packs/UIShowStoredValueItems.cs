@@ -1,10 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>All that a pack holds.</summary>
-[RequiresChild("title", typeof(Label))]
-[RequiresChild("scene", typeof(Picture))]
-[RequiresChild("list", typeof(XList))]
-[RequiresChild("BuyBtn", typeof(Button))]
 public class UIShowStoredValueItems : ShopScreen
 {
     public static void Show(string activityId, JsonTree configValue, int time) => UIMgr.instance.ShowUI(

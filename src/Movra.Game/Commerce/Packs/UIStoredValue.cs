@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The packs below each other, as they were shown before they had pages.</summary>
-[RequiresChild("Offers", typeof(XList))]
 public class UIStoredValue : RechargeScreen
 {
     /// <summary>Leads to the screen with pages.</summary>

@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Where packs and diamonds are bought.</summary>
-[RequiresChild("Offers", typeof(XPackPages))]
 public class UIStoredValueNew : RechargeScreen
 {
     private const string ScreenName = "StoredValueNewUI";

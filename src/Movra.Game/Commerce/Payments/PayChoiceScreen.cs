@@ -4,12 +4,6 @@ using static Movra.Game.ItemTable;
 namespace Movra.Game;
 
 /// <summary>Base of the dialogs that show a pack above the ways to pay for it.</summary>
-[RequiresChild("item_icon", typeof(Sprite))]
-[RequiresChild("title_switch")]
-[RequiresChild("extra_info")]
-[RequiresChild("gift_desc", typeof(Label))]
-[RequiresChild("recharge_value/value", typeof(Label))]
-[RequiresChild("gift_plan", typeof(Label))]
 public abstract class PayChoiceScreen : ShopScreen
 {
     private const int HeroMemory = 4, Fragment = 8;

@@ -3,10 +3,6 @@ namespace Movra.Game;
 /// <summary>
 /// The till for play money. It shows what an order holds and its price, and asks before the order is made, as the stores of phones do.
 /// </summary>
-[RequiresChild("title", typeof(Label))]
-[RequiresChild("list", typeof(XList))]
-[RequiresChild("BuyBtn", typeof(Button))]
-[RequiresChild("CancelBtn", typeof(Button))]
 public class UIPlayMoney : ShopScreen
 {
     private const string ScreenName = "PlayMoneyUI";

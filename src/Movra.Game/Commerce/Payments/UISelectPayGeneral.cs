@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Shows a pack with the names of the two channels that sell it.</summary>
-[RequiresChild("Google", typeof(Label))]
-[RequiresChild("GToken", typeof(Label))]
 public class UISelectPayGeneral : PayChoiceScreen
 {
     /// <summary>Shows each pack for a second.</summary>

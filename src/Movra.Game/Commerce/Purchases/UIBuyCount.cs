@@ -1,14 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Base of the dialogs in which the player chooses how many of an item to buy for diamonds.</summary>
-[RequiresChild("NumSelectBar", typeof(XNumSelectProcessBar))]
-[RequiresChild("numArea")]
-[RequiresChild("vb", typeof(XZubViewBox))]
-[RequiresChild("itemName", typeof(Label))]
-[RequiresChild("itemDesc", typeof(Label))]
-[RequiresChild("price", typeof(Label))]
-[RequiresChild("diamondNum", typeof(Label))]
-[RequiresChild("use", typeof(Button))]
 public abstract class UIBuyCount : XUI
 {
     /// <summary>The screens whose conditions may name what was bought.</summary>

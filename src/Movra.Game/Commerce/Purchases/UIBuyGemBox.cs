@@ -4,9 +4,6 @@ using static Movra.Game.ItemTable;
 namespace Movra.Game;
 
 /// <summary>Sells any mix of the three gem boxes at once.</summary>
-[RequiresChild("list", typeof(XList))]
-[RequiresChild("NeedResNum", typeof(Label))]
-[RequiresChild("BuyBtn", typeof(Button))]
 public class UIBuyGemBox : ShopScreen
 {
     private static readonly string[] s_boxes = ["GEM_BOX1", "GEM_BOX2", "GEM_BOX3"];

@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Offers the items that are missing for something, with one button.</summary>
-[RequiresChild("NeedDiamond", typeof(Label))]
-[RequiresChild("tipLbl", typeof(Label))]
-[RequiresChild("vb", typeof(XZubViewBox))]
 public class UIBuyItemTip : XUI
 {
     private const string SweepTicket = "BS1";

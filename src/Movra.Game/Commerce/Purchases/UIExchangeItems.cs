@@ -3,14 +3,8 @@ using static Movra.Game.ItemTable;
 namespace Movra.Game;
 
 /// <summary>Asks how many of an item to take for another; whoever asked makes the exchange.</summary>
-[RequiresChild("vb", typeof(XZubViewBox))]
-[RequiresChild("itemName", typeof(Label))]
-[RequiresChild("price", typeof(Label))]
-[RequiresChild("diamondIcon", typeof(Sprite))]
 [RequiresChild("NumSelectBar", typeof(XNumSelectProcessBar))]
-[RequiresChild("diamondNum", typeof(Label))]
 [RequiresChild("numArea")]
-[RequiresChild("use", typeof(Button))]
 public class UIExchangeItems : ShopScreen
 {
     private XNumSelectProcessBar numSelectBar = null!;

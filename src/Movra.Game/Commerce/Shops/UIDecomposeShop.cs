@@ -6,10 +6,6 @@ namespace Movra.Game;
 /// <summary>Takes soul stones apart, into the dust that a shop takes.</summary>
 [RequiresChild("item_nums_MP", typeof(XItemNums))]
 [RequiresChild("item_nums_SS", typeof(XItemNums))]
-[RequiresChild("ContainerItems", typeof(XList))]
-[RequiresChild("ContainerSelected", typeof(XList))]
-[RequiresChild("item_nums", typeof(XItemNums))]
-[RequiresChild("btnDecompose", typeof(Button))]
 public class UIDecomposeShop : ShopScreen
 {
     private readonly OrderedDictionary<string, int> m_list_selected_items = [];

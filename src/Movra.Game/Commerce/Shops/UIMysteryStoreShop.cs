@@ -4,15 +4,6 @@ using static Movra.Game.ZubShopController;
 namespace Movra.Game;
 
 /// <summary>Five shops in one screen. Each is a view with a tab of its name.</summary>
-[RequiresChild("ToggleInfo/List", typeof(UIToggleEx))]
-[RequiresChild("title", typeof(Label))]
-[RequiresChild("DiamondResInfo")]
-[RequiresChild("GoldResInfo")]
-[RequiresChild("PreferentialShopInfo")]
-[RequiresChild("MythShopInfo")]
-[RequiresChild("ShopInfo")]
-[RequiresChild("DecomposeInfo")]
-[RequiresChild("VIPStoreInfo")]
 public partial class UIMysteryStoreShop : ShopScreen
 {
     private static readonly (string Name, string Root, string Title, string? Feature)[] s_views =

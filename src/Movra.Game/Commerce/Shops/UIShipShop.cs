@@ -5,10 +5,6 @@ using static Movra.Game.ShopViews;
 namespace Movra.Game;
 
 /// <summary>What the trading boat has brought: goods for resources, and special ones for money.</summary>
-[RequiresChild("DetailBtn", typeof(Button))]
-[RequiresChild("ResourcesBg")]
-[RequiresChild("RefreshTime", typeof(XCountdown))]
-[RequiresChild("items", typeof(XList))]
 public class UIShipShop : ShopScreen
 {
     private const int OnSale = 1, Bought = 2, Locked = 3;

@@ -3,12 +3,6 @@ using static Movra.Game.ShopViews;
 namespace Movra.Game;
 
 /// <summary>The catalogue and the deals of the day in their plain form: nothing is asked, and only free refreshes are offered.</summary>
-[RequiresChild("Toggle", typeof(UIToggleEx))]
-[RequiresChild("CommonList", typeof(XList))]
-[RequiresChild("PreferentialList", typeof(XList))]
-[RequiresChild("ShowInfo")]
-[RequiresChild("RefreshBtn", typeof(Button))]
-[RequiresChild("time", typeof(XCountdown))]
 public class UIStore : ShopScreen
 {
     private const string Feature = "DIAMOND", DealsTab = "PreferentialBtn";

@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The code of a payment, to scan or to open on this machine. It closes when the goods arrive.</summary>
-[RequiresChild("code", typeof(Picture))]
-[RequiresChild("price", typeof(Label))]
-[RequiresChild("open", typeof(Button))]
 public class UIQrCode : XUI
 {
     private const int PixelsAModule = 8;

@@ -3,18 +3,7 @@ using static Movra.Game.ItemTable;
 namespace Movra.Game;
 
 /// <summary>The tavern, where heroes and items are drawn.</summary>
-[RequiresChild("friendBtn/Selected")]
-[RequiresChild("advancedBtn/Selected")]
-[RequiresChild("OnceBtn", typeof(Button))]
-[RequiresChild("TenBtn", typeof(Button))]
 [RequiresChild("onceDesc", typeof(Label))]
-[RequiresChild("tenDesc", typeof(Label))]
-[RequiresChild("btnName", typeof(Label))]
-[RequiresChild("one_point")]
-[RequiresChild("ten_point")]
-[RequiresChild("LabReward", typeof(Label))]
-[RequiresChild("rewardBox", typeof(Button))]
-[RequiresChild("TopResInfo", typeof(XTopResInfo))]
 public class UIPubLottery : ShopScreen
 {
     private const string ScreenName = "PubLotteryUI", TenTarget = "btn_tavern_diamond_ten", PointsNode = "publotter";

@@ -4,7 +4,6 @@ using static Movra.Game.ShopViews;
 namespace Movra.Game;
 
 /// <summary>What can be drawn in the tavern.</summary>
-[RequiresChild("list", typeof(XList))]
 public class UIPubLotteryRewards : ShopScreen
 {
     /// <param name="type">"common" or "advanced".</param>

@@ -5,13 +5,6 @@ using static Movra.Game.ShopViews;
 namespace Movra.Game;
 
 /// <summary>Deals what was drawn as cards and turns them over; a new hero holds the others up while he is presented.</summary>
-[RequiresChild("ItemScrollPanel", typeof(ScrollView))]
-[RequiresChild("rewardPanel")]
-[RequiresChild("publot", typeof(XList))]
-[RequiresChild("BtnInfo")]
-[RequiresChild("AgainBtn", typeof(Button))]
-[RequiresChild("AgainDesc", typeof(Label))]
-[RequiresChild("TopResInfo", typeof(XTopResInfo))]
 public class UIShowLotteryRewards : ShopScreen
 {
     private const int Slots = 10, Columns = 4, Gap = 18;

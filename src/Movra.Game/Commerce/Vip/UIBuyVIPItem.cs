@@ -4,8 +4,6 @@ using static Movra.Game.ItemTable;
 namespace Movra.Game;
 
 /// <summary>The items that bring VIP time or points: one is used, or bought and used.</summary>
-[RequiresChild("Tabs", typeof(UIToggleEx))]
-[RequiresChild("ItemList", typeof(XList))]
 public class UIBuyVIPItem : ShopScreen
 {
     public UIBuyVIPItem() => modal = MODAL_TYPE.MODAL;

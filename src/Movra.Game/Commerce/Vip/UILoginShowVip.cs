@@ -3,11 +3,6 @@ using static Movra.Game.ConfigManager;
 namespace Movra.Game;
 
 /// <summary>The VIP points of today's login and of the next.</summary>
-[RequiresChild("VipLight", typeof(Sprite))]
-[RequiresChild("vip_lv", typeof(Sprite))]
-[RequiresChild("VipScore", typeof(Label))]
-[RequiresChild("ContinuousLogin", typeof(Label))]
-[RequiresChild("NextLoginScore", typeof(Label))]
 public class UILoginShowVip : ShopScreen
 {
     private const string ScreenName = "LoginShowVipUI";

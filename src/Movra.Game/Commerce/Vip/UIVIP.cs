@@ -3,15 +3,6 @@ using static Movra.Game.ConfigManager;
 namespace Movra.Game;
 
 /// <summary>The player's VIP level, and the privileges of all levels page by page.</summary>
-[RequiresChild("VIP", typeof(Label))]
-[RequiresChild("VipExpProcess", typeof(ProgressBar))]
-[RequiresChild("nextScore", typeof(Label))]
-[RequiresChild("GetScore", typeof(Button))]
-[RequiresChild("giftBtn", typeof(Button))]
-[RequiresChild("PreVIP", typeof(Button))]
-[RequiresChild("NextVIP", typeof(Button))]
-[RequiresChild("VIPTitle1", typeof(Label))]
-[RequiresChild("Content1", typeof(XList))]
 public class UIVIP : ShopScreen
 {
     private int m_currentPage;

@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Tells that the VIP level has changed.</summary>
-[RequiresChild("PreVIP", typeof(Label))]
-[RequiresChild("CurrentVIP", typeof(Label))]
-[RequiresChild("CurrentVIPLevel", typeof(Label))]
 public class UIVIPLevelUp : ShopScreen
 {
     private const string ScreenName = "VIPLevelUpUI";

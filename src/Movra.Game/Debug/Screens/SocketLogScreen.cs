@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>A screen with a switch that notes the socket's traffic, and a button that saves it.</summary>
-[RequiresChild("startLog")]
-[RequiresChild("saveBtn", typeof(Button))]
-[RequiresChild("path", typeof(Label))]
 public abstract class SocketLogScreen : DebugScreen
 {
     private static ZubSocketController? socketCtrl =>

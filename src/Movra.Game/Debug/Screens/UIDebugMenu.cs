@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Opens on F12: a button for each tool, and a line for debug words and the local debugger's commands.</summary>
-[RequiresChild("command", typeof(TextInput))]
-[RequiresChild("tools")]
-[RequiresChild("tool", typeof(Button))]
 public class UIDebugMenu : DebugScreen
 {
     private int m_commands;

@@ -1,16 +1,9 @@
 namespace Movra.Game;
 
 /// <summary>For game masters: signing in as another player, test runs, replays, the socket's log.</summary>
-[RequiresChild("ContainerInput_password")]
 [RequiresChild("ContainerInput/ContainerInput_admintouid")]
 [RequiresChild("ContainerInput/ContainerInput_worldid")]
 [RequiresChild("ContainerInput/ContainerInput_adminsid")]
-[RequiresChild("btn_ok", typeof(Button))]
-[RequiresChild("auto_battle", typeof(Button))]
-[RequiresChild("check_battle", typeof(Button))]
-[RequiresChild("check_battle_data_input", typeof(TextInput))]
-[RequiresChild("clear_check_battle", typeof(Button))]
-[RequiresChild("test_crash", typeof(Button))]
 public class UIGMTest : SocketLogScreen
 {
     private const string Password = "ContainerInput_password";

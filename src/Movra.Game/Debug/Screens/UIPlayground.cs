@@ -1,17 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>Shows some of the game's widgets in motion.</summary>
-[RequiresChild("XGrowProcessBar", typeof(XGrowSlideBar))]
-[RequiresChild("XCheckbox", typeof(XCheckBox))]
-[RequiresChild("counter", typeof(XCounter))]
-[RequiresChild("vb", typeof(XViewBox))]
-[RequiresChild("play", typeof(Button))]
 [RequiresChild("abcd")]
 [RequiresChild("vb_glow")]
-[RequiresChild("star")]
-[RequiresChild("skill_list")]
-[RequiresChild("layout_1")]
-[RequiresChild("layout_2")]
 public class UIPlayground : DebugScreen
 {
     private const int TopLevel = 11;

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The last exceptions, the oldest first.</summary>
-[RequiresChild("entries", typeof(Label))]
-[RequiresChild("clear", typeof(Button))]
 public class UIShowException : DebugScreen
 {
     private const int Most = 20;

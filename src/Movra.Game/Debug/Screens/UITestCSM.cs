@@ -1,13 +1,9 @@
 namespace Movra.Game;
 
 /// <summary>Changes the city and the island in the client alone, to see how they look.</summary>
-[RequiresChild("ContainerInput/B1")]
 [RequiresChild("ContainerInput/ctoWaitUnlockIdu/Input")]
 [RequiresChild("ContainerInput/ctoWaitUnlockIdu/InputState")]
 [RequiresChild("ContainerInput/curLevel")]
-[RequiresChild("focusMapIdu/btn", typeof(Button))]
-[RequiresChild("btn_ok", typeof(Button))]
-[RequiresChild("btn_camera_dikuaibaozha", typeof(Button))]
 public class UITestCSM : DebugScreen
 {
     public static void Show() => OpenIfDebugging("TestCSMUI");

@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>All attributes of a hero, each with the rate that it comes to.</summary>
-[RequiresChild("HeroDesc", typeof(Label))]
-[RequiresChild("AttributeList", typeof(XList))]
-[RequiresChild("AttributeDetailBtn", typeof(Button))]
 public class UIHeroAttribute : HeroScreen
 {
     public static void Show(string hero_id) => UIMgr.instance.ShowUI("HeroAttributeUI", JsonTree.Create("id", hero_id));

@@ -1,13 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>One hero in full, and where he is levelled. One whom the player doesn't have yet is only shown.</summary>
-[RequiresChild("heroMode", typeof(XModelPreviewer))]
-[RequiresChild("conditionG", typeof(XHeroCostStrip))]
-[RequiresChild("UpgradeBtn", typeof(Button))]
-[RequiresChild("WearEquipBtn", typeof(Button))]
-[RequiresChild("btn_soul", typeof(XIconButton))]
-[RequiresChild("btn_exSoul", typeof(XIconButton))]
-[RequiresChild("HeroNeedItems", typeof(Widget))]
 public partial class UIHero : HeroScreen
 {
     /// <summary>The types of tasks that lead here.</summary>

@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Asks before a level with which skills rise, and shows what it brings.</summary>
-[RequiresChild("skillList", typeof(XList))]
-[RequiresChild("conditionG", typeof(XHeroCostStrip))]
-[RequiresChild("enter", typeof(Button))]
 public class UIHeroUpLvTip : HeroScreen
 {
     /// <param name="list">The skills, each with its "id" and its new "lv".</param>

@@ -1,11 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>Feeds a worn piece with items of experience and spare pieces, and shows beforehand what it would become.</summary>
-[RequiresChild("equip_list", typeof(XList))]
-[RequiresChild("ncpG", typeof(XList))]
-[RequiresChild("Progress", typeof(ProgressBar))]
 [RequiresChild("cur_star", typeof(Widget))]
-[RequiresChild("next_star", typeof(Widget))]
 public partial class UIEnhanceEquip : EquipScreen
 {
     private const int ValuableQuality = 5;

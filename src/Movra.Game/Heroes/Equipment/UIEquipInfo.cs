@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>A piece of equipment that a hero wears.</summary>
-[RequiresChild("CurEquip", typeof(Widget))]
-[RequiresChild("ncpList", typeof(XList))]
-[RequiresChild("EnhantBtn", typeof(Button))]
 public class UIEquipInfo : EquipScreen
 {
     public static void Show(string hero_id, int slot) => OpenFor("EquipInfoUI", hero_id, slot);

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The equipment that a hero could wear in a slot, the strongest first.</summary>
-[RequiresChild("CurEquip", typeof(Widget))]
-[RequiresChild("equipList", typeof(XList))]
 public class UIEquipList : EquipScreen
 {
     public static void Show(string hero_id, int slot) => OpenFor("EquipListUI", hero_id, slot);

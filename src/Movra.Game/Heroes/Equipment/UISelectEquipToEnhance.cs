@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Chooses how many pieces of a stack are fed; the caller hears the "count".</summary>
-[RequiresChild("NumSelectBar", typeof(XNumSelectProcessBar))]
-[RequiresChild("vb", typeof(XZubViewBox))]
 public class UISelectEquipToEnhance : HeroDialog
 {
     public static void Show(JsonTree equip, int select, int count, UIEventCallback? cb) =>

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Chooses how many of a material are fed, and hands its arguments back with "itemSelectNums" changed.</summary>
-[RequiresChild("NumSelectBar", typeof(XNumSelectProcessBar))]
-[RequiresChild("vb", typeof(XZubViewBox))]
 public class UISelectItems : HeroDialog
 {
     /// <param name="data">"itemId", "itemMaxNums", "itemSelectNums", the "TotalExp" of one, and "cb".</param>

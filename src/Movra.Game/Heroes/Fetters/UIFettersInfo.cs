@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>One bond: its heroes, and what each of its levels takes and gives.</summary>
-[RequiresChild("FetterTexture", typeof(Picture))]
-[RequiresChild("BuffList", typeof(XList))]
-[RequiresChild("HeroList", typeof(XList))]
 public class UIFettersInfo : HeroDialog
 {
     private FettersConfig m_fettersConfig =>

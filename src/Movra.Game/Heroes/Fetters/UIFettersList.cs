@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>A picture for each bond between heroes.</summary>
-[RequiresChild("list", typeof(XList))]
 public class UIFettersList : HeroDialog
 {
     public static void Show() => ShowIfUnlocked("FettersListUI", JsonTree.Empty);

@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Gives one hero items of experience: first the item is chosen, then how many.</summary>
-[RequiresChild("select", typeof(XList))]
-[RequiresChild("use", typeof(Widget))]
-[RequiresChild("top", typeof(Widget))]
 public class UIAddHeroExp : HeroDialog
 {
     private string use_item_id = "";

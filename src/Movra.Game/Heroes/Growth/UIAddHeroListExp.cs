@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Shares one kind of experience among the heroes, a unit a tap. What was given is sent when the screen closes.</summary>
-[RequiresChild("list", typeof(XList))]
 public class UIAddHeroListExp : HeroDialog
 {
     private readonly Dictionary<string, int> m_heroUseItemDic = [];

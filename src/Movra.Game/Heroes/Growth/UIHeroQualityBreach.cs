@@ -1,10 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Trains a hero for the breach to his next quality, step by step or all at once.</summary>
-[RequiresChild("Progress", typeof(ProgressBar))]
-[RequiresChild("AutoBreachBtn", typeof(Button))]
-[RequiresChild("OnceBreachBtn", typeof(Button))]
-[RequiresChild("BreachBtn", typeof(Button))]
 public class UIHeroQualityBreach : HeroSheet
 {
     private const int Once = 1, Automatic = 2, Areas = 4;

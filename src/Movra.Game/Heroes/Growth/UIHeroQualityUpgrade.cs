@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>What a breach has brought.</summary>
-[RequiresChild("GrowInfo", typeof(Widget))]
 [RequiresChild("PowerInfo", typeof(Widget))]
 public class UIHeroQualityUpgrade : HeroSheet
 {

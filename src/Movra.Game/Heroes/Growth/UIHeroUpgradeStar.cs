@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>What a hero's next star changes and costs. It stays open while he can go on, and leads to the breach after the last.</summary>
-[RequiresChild("MidInfo", typeof(Widget))]
-[RequiresChild("UpgradeBtn", typeof(Button))]
 public class UIHeroUpgradeStar : HeroSheet
 {
     protected override int CoverType => 1;

@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>What a star has brought.</summary>
-[RequiresChild("MidInfo", typeof(Widget))]
 [RequiresChild("PowerInfo", typeof(Widget))]
 public class UIHeroUpgradeStarSuccess : HeroSheet
 {

@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>A hero's figure, which performs the skill that is tapped.</summary>
-[RequiresChild("heroMode", typeof(XModelPreviewer))]
 [RequiresChild("HeroInfo", typeof(Widget))]
 public class UIHeroExhibition : HeroDialog
 {

@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The five legion skills of a hero's quality: what is in force, and what the next stars and the next quality bring.</summary>
-[RequiresChild("skillDesc", typeof(Label))]
 public class UILegionInfo : HeroSheet
 {
     private const string Indent = "    ";

@@ -1,13 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>All heroes: first the player's, then those he could summon now, then the others by grade.</summary>
-[RequiresChild("toggle", typeof(UIToggleEx))]
-[RequiresChild("HeroPanel", typeof(ScrollView))]
-[RequiresChild("UnLockList", typeof(XList))]
-[RequiresChild("NoActiveWidget", typeof(XList))]
-[RequiresChild("conditionG", typeof(XHeroCostStrip))]
-[RequiresChild("hero_nums", typeof(Label))]
-[RequiresChild("LordMainInfo", typeof(XLordMainInfo))]
 public partial class UIAllHeroList : HeroScreen
 {
     private const string AllTab = "all";

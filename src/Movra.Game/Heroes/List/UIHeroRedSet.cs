@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Lets the player choose which heroes may ask for his attention with red points.</summary>
-[RequiresChild("list", typeof(XList))]
-[RequiresChild("btn_ok", typeof(Button))]
 public class UIHeroRedSet : HeroScreen
 {
     private readonly JsonTree m_changeValue = new();

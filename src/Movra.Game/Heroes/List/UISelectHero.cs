@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Offers every hero there is. It stays open: whoever asked closes it.</summary>
-[RequiresChild("HeroList", typeof(XList))]
-[RequiresChild("RemoveHero", typeof(Button))]
 public class UISelectHero : HeroScreen
 {
     public UISelectHero() => (uiType, modal) = (UI_TYPE.POP, MODAL_TYPE.NONE);

@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Shows a hero before and after he enters or leaves a lane, and asks whether he shall.</summary>
-[RequiresChild("heroHead1", typeof(XHeroHead))]
-[RequiresChild("heroHead2", typeof(XHeroHead))]
-[RequiresChild("btn_ok", typeof(Button))]
 public class UIHeroUpgradeInMagicDoor : HeroDialog
 {
     public const int Enter = 1, Leave = 2;

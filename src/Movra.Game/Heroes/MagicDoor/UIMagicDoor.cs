@@ -1,9 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>The five strongest heroes, and the lanes in which others share their level.</summary>
-[RequiresChild("xlist_hero", typeof(XList))]
 [RequiresChild("ContainerHero", typeof(Widget))]
-[RequiresChild("ContainerItem", typeof(Widget))]
 public class UIMagicDoor : HeroDialog
 {
     private static MagicDoorController Door => Player.GetMagicDoorController();

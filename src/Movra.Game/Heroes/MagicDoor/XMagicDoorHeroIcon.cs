@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>One lane of the magic door: shut, for sale, free, taken or cooling down.</summary>
-[RequiresChild("vb", typeof(XHeroHead))]
-[RequiresChild("label_countDown", typeof(XCountdown))]
 public class XMagicDoorHeroIcon : XUIBehaviour
 {
     /// <summary>What <see cref="MagicDoorController.GetLanInfoById"/> tells; setting it redraws the lane.</summary>

@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Where heroes get their medals: each with what it adds, where it comes from, and what it is made of.</summary>
-[RequiresChild("InstallBtn", typeof(Button))]
-[RequiresChild("Origin", typeof(Widget))]
-[RequiresChild("Medals", typeof(XList))]
 public class UIHeroInstallEquip : MilitaryItemScreen
 {
     public static void Show(string hero_Id, string itemId, int position) => OpenFor("HeroInstallEquipUI", hero_Id, itemId, position);

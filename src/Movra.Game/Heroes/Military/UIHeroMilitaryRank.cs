@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>All military ranks with the soldiers that they add; a hero's own is marked.</summary>
-[RequiresChild("list", typeof(XList))]
 public class UIHeroMilitaryRank : HeroDialog
 {
     public static void Show(string heroId) => UIMgr.instance.ShowUI("HeroMilitaryRankUI", JsonTree.Create("heroId", heroId));

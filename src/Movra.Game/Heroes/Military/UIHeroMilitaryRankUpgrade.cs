@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>What a new military rank has brought a hero.</summary>
-[RequiresChild("heroMode", typeof(XModelPreviewer))]
-[RequiresChild("ItemWidget", typeof(Widget))]
-[RequiresChild("SureBtn", typeof(Button))]
 public class UIHeroMilitaryRankUpgrade : HeroDialog
 {
     private const string Confirm = "btn_quickLvUp_confirm";

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Makes a military item from its ingredients; a tap on one of them leads to where that comes from.</summary>
-[RequiresChild("ParentVb", typeof(XZubViewBox))]
-[RequiresChild("CompoundBtn", typeof(Button))]
 public class UIMilitaryItemCompound : MilitaryItemScreen
 {
     public static void Show(string hero_Id, string itemId, int position) => OpenFor("MilitaryItemCompoundUI", hero_Id, itemId, position);

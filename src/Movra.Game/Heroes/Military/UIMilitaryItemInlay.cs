@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>A military item, and whether a hero could wear it.</summary>
-[RequiresChild("InstallBtn", typeof(Button))]
 public class UIMilitaryItemInlay : MilitaryItemScreen
 {
     public static void Show(string hero_Id, string itemId, int position) => OpenFor("MilitaryItemInlayUI", hero_Id, itemId, position);

@@ -1,10 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Takes a hero back to level 1 for diamonds, and gives back what his levels cost and what he wore.</summary>
-[RequiresChild("xlist_hero", typeof(XList))]
-[RequiresChild("xlist_item", typeof(XList))]
-[RequiresChild("SubPanelItems/heroHead", typeof(XHeroHead))]
-[RequiresChild("btn_reset", typeof(Button))]
 public class UIHeroReset : HeroScreen
 {
     private const string Screen = "HeroResetUI";

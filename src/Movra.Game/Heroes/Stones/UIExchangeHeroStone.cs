@@ -1,10 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Turns universal stones into the soul stones of one hero.</summary>
-[RequiresChild("FromVb", typeof(XZubViewBox))]
-[RequiresChild("TargetVb", typeof(XZubViewBox))]
-[RequiresChild("NumSelectBar", typeof(XNumSelectProcessBar))]
-[RequiresChild("EnterBtn", typeof(Button))]
 public class UIExchangeHeroStone : HeroScreen
 {
     private string m_tyStoneId = "";

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Tells that a hero whom the player has already has become soul stones.</summary>
-[RequiresChild("vb", typeof(XZubViewBox))]
-[RequiresChild("SureBtn", typeof(Button))]
 public class UILotteryHeroToStone : HeroScreen
 {
     private const string Screen = "LotteryHeroToStoneUI";

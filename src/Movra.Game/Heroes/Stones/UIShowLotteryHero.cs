@@ -1,10 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Presents a hero whom the player has just won: a flash, then he grows out of it and cheers.</summary>
-[RequiresChild("heroMode", typeof(XModelPreviewer))]
-[RequiresChild("whiteLight", typeof(Widget))]
-[RequiresChild("rays", typeof(Widget))]
-[RequiresChild("Close", typeof(Button))]
 public class UIShowLotteryHero : HeroDialog
 {
     private const string Screen = "ShowLotteryHeroUI", Continue = "btn_tavern_click_continue";

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Asks before diamonds are spent; the caller hears in "select" whether the box was ticked.</summary>
-[RequiresChild("checkbox_bg", typeof(Toggle))]
-[RequiresChild("buy_btn", typeof(Button))]
 public class UIStoneShopTipBox : HeroDialog
 {
     public static void Show(string message, int diamon, UIEventCallback? cb) =>

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Sells the soul stones of a few heroes for diamonds; the offers change by the day.</summary>
-[RequiresChild("midG", typeof(Widget))]
-[RequiresChild("soulstone_time", typeof(XCountdown))]
 public class UIStoneStoreShop : HeroDialog
 {
     private const int StonesSold = 5, TopStar = 5;

@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>A hero's figure with his quality, stars, level and power. Its kit part is "heropreviewer".</summary>
-[RequiresChild("view", typeof(XModelPreviewer))]
 public class XHeroPreviewer : XUIBehaviour
 {
     private static readonly Color s_captainColor = XColorTable.BBCodeToColor("459EB4");

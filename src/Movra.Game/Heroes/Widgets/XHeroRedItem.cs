@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>A hero with the switch for his red points. It only notes what the player chooses; its screen stores that.</summary>
-[RequiresChild("heroHead", typeof(XHeroHead))]
-[RequiresChild("check_box_bg", typeof(Toggle))]
 public class XHeroRedItem : XUIBehaviour
 {
     private JsonTree m_parentValue = new();

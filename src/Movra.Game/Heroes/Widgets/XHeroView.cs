@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>A card with a hero's figure, name, title, quality and stars. Its kit part is "heroview".</summary>
-[RequiresChild("View", typeof(XModelPreviewer))]
 public class XHeroView : XUIBehaviour
 {
     private JsonTree? m_hero;

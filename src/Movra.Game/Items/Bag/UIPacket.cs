@@ -1,13 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>The bag: a page for each kind of item. A click on an item tells about it and lets the player use it.</summary>
-[RequiresChild("Category", typeof(UIToggleEx))]
-[RequiresChild("TitleBG/title", typeof(Label))]
 [RequiresChild("Packet/clip", typeof(ScrollView))]
-[RequiresChild("list", typeof(XScrollList))]
-[RequiresChild("drag", typeof(Widget))]
-[RequiresChild("PacketTip", typeof(XPacketTip))]
-[RequiresChild("useBtn", typeof(Button))]
 public partial class UIPacket : XUI
 {
     private const string Screen = "PacketUI";

@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Shows what the player has just got, until he takes it.</summary>
-[RequiresChild("rewardList", typeof(XList))]
 public class UIShowItemFrame : XUI
 {
     private JsonTree m_items = JsonTree.Empty;

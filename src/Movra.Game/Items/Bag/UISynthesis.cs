@@ -2,9 +2,6 @@ namespace Movra.Game;
 
 /// <summary>Makes crystals of the next level out of four each.</summary>
 [RequiresChild("Info/UpInfo", typeof(XCrystalSocket))]
-[RequiresChild("title/name", typeof(Label))]
-[RequiresChild("property/name", typeof(Label))]
-[RequiresChild("NumBtnDrag/num", typeof(Label))]
 public class UISynthesis : XUI
 {
     private static readonly string[] s_effects = ["hp", "atk_a", "def_a"];

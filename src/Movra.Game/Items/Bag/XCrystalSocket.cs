@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>A place for one crystal, with a plus while it is empty.</summary>
-[RequiresChild("vb", typeof(XZubViewBox))]
-[RequiresChild("Add")]
 public sealed class XCrystalSocket : XUIBehaviour
 {
     /// <param name="id">Null for none.</param>

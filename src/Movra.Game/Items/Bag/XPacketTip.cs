@@ -3,12 +3,6 @@ namespace Movra.Game;
 /// <summary>
 /// The panel of the bag that tells about the chosen item: what it does, where there is more, and what can be done with it.
 /// </summary>
-[RequiresChild("tip_xsj", typeof(Widget))]
-[RequiresChild("vb", typeof(XZubViewBox))]
-[RequiresChild("Name", typeof(Label))]
-[RequiresChild("source_content", typeof(Label))]
-[RequiresChild("access_content", typeof(Label))]
-[RequiresChild("occupationSp/icon", typeof(Sprite))]
 [RequiresChild("buttons/tip_useBtn", typeof(Button))]
 public sealed class XPacketTip : XUIBehaviour
 {

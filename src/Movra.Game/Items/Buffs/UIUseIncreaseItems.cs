@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The items that give one city buff, to use or to buy.</summary>
-[RequiresChild("list", typeof(XList))]
 public class UIUseIncreaseItems : XUI
 {
     private string useItem = "";

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Takes a gift code and shows what it brings.</summary>
-[RequiresChild("ExchangeInpute1", typeof(TextInput))]
-[RequiresChild("ExchangeBtn1", typeof(Button))]
 public class UIGiftCode : XUI
 {
     public UIGiftCode() => modal = MODAL_TYPE.MODAL_WITH_DARK;

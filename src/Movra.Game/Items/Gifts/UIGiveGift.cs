@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The materials for diamonds that friends have given, and the way to them.</summary>
-[RequiresChild("list", typeof(XList))]
 public class UIGiveGift : XUI
 {
     public UIGiveGift() => modal = MODAL_TYPE.MODAL_WITH_DARK;

@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Tells where an item can be had, and leads there.</summary>
-[RequiresChild("vb", typeof(XZubViewBox))]
-[RequiresChild("ItemName", typeof(Label))]
-[RequiresChild("list", typeof(XList))]
 public partial class UIGetItem : XUI
 {
     private const string Screen = "GetItemUI";

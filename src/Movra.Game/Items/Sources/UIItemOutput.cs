@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Tells in short where an item comes from.</summary>
-[RequiresChild("list", typeof(XList))]
 public class UIItemOutput : XUI
 {
     private const string Screen = "ItemOutputUI";

@@ -1,10 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Running work with the time that it still takes, and the items that shorten it. It closes when the work is done.</summary>
-[RequiresChild("CountDownInfo/ProgressBar", typeof(XProgressSlideBar))]
-[RequiresChild("CountDownInfo/time", typeof(XCountdown))]
-[RequiresChild("Info/Panel", typeof(ScrollView))]
-[RequiresChild("list", typeof(XList))]
 public partial class UIUseSpeedItem : XUI
 {
     private const string Screen = "UseSpeedItemUI";

@@ -1,13 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Asks how many of a speed-up item to use, or to buy and use, and tells what that saves and wastes.</summary>
-[RequiresChild("NumSelectBar", typeof(XNumSelectProcessBar))]
-[RequiresChild("vb", typeof(XZubViewBox))]
-[RequiresChild("saved/num", typeof(Label))]
-[RequiresChild("num_max", typeof(Label))]
-[RequiresChild("free_time", typeof(Label))]
-[RequiresChild("time_out", typeof(Label))]
-[RequiresChild("use", typeof(Button))]
 public class UIUseSpeedItems : XUI
 {
     private const string Screen = "UseSpeedItemsUI";

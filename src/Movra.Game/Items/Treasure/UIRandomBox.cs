@@ -1,10 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Packs of diamonds and items that are on offer for a while, a page each.</summary>
-[RequiresChild("list", typeof(XList))]
-[RequiresChild("desc", typeof(Sprite))]
-[RequiresChild("countdown", typeof(XCountdown))]
-[RequiresChild("btn", typeof(Button))]
 public class UIRandomBox : XUI
 {
     private int index;

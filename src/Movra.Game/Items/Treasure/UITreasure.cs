@@ -2,11 +2,6 @@ namespace Movra.Game;
 
 /// <summary>The crystals by kind: the one that is set, and those in the bag to set or compose.</summary>
 [RequiresChild("LeftInfo/Toggle", typeof(UIToggleEx))]
-[RequiresChild("CurOn", typeof(XCrystalSocket))]
-[RequiresChild("CurOn/condition", typeof(Label))]
-[RequiresChild("RightInfo/Panel", typeof(ScrollView))]
-[RequiresChild("list", typeof(XList))]
-[RequiresChild("EquipPopDetail", typeof(XBagPopDetail))]
 public class UITreasure : XUI
 {
     private const string Feature = "B34";

@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Asks before one item is used: what it does, how many there are, and what it costs when there is none.</summary>
-[RequiresChild("vb", typeof(XZubViewBox))]
 [RequiresChild("needResIcon/SellPrice", typeof(Label))]
 public class UIResetLordGenius : XUI
 {

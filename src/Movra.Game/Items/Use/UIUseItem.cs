@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Asks for items that something needs: the player's own, or diamonds for those that he lacks.</summary>
-[RequiresChild("vb", typeof(XZubViewBox))]
-[RequiresChild("BtnInfo/UseItem", typeof(Button))]
-[RequiresChild("ItemActive", typeof(XCountdown))]
 public class UIUseItem : XUI
 {
     private const string Screen = "UseItemUI";

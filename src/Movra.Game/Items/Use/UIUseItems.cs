@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Asks how many of an item to use. For resources and the wall it shows where that would lead.</summary>
-[RequiresChild("NumSelectBar", typeof(XNumSelectProcessBar))]
-[RequiresChild("vb", typeof(XZubViewBox))]
-[RequiresChild("use", typeof(Button))]
 public class UIUseItems : XUI
 {
     private const string Screen = "UseItemsUI";

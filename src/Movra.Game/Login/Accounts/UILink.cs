@@ -1,18 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>The player's account: what is bound to it, and the ways to bind more or to switch.</summary>
-[RequiresChild("signInfo")]
 [RequiresChild("Btns")]
-[RequiresChild("ContainerReward")]
-[RequiresChild("desc", typeof(Label))]
-[RequiresChild("ContainerState/label", typeof(Label))]
-[RequiresChild("Info")]
-[RequiresChild("LordHeadIcon")]
-[RequiresChild("takeBtn", typeof(Button))]
-[RequiresChild("BindPhoneSp")]
-[RequiresChild("bindPhoneTips", typeof(Label))]
-[RequiresChild("bindBtn", typeof(Button))]
-[RequiresChild("unbindBtn", typeof(Button))]
 public class UILink : XUI
 {
     private const string Phone = "PH";

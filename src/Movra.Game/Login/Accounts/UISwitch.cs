@@ -2,7 +2,6 @@ namespace Movra.Game;
 
 /// <summary>Switches the device to another player, by an account that is bound to him.</summary>
 [RequiresChild("Google", typeof(Button))]
-[RequiresChild("Phone", typeof(Button))]
 public class UISwitch : XUI
 {
     private static readonly (string Button, string Kind)[] s_accounts =

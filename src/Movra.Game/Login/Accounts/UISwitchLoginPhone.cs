@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Switches to the player to whom a phone number belongs.</summary>
-[RequiresChild("phoneNumLab", typeof(TextInput))]
-[RequiresChild("phonePWLab", typeof(TextInput))]
-[RequiresChild("loginBtn", typeof(Button))]
 public class UISwitchLoginPhone : XUI
 {
     public UISwitchLoginPhone() => modal = MODAL_TYPE.MODAL_WITH_DARK;

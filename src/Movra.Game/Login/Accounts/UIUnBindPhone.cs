@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Takes the phone number off the account, for its password.</summary>
-[RequiresChild("phonePWLab", typeof(TextInput))]
-[RequiresChild("unbindBtn", typeof(Button))]
 public class UIUnBindPhone : XUI
 {
     public UIUnBindPhone() => modal = MODAL_TYPE.MODAL_WITH_DARK;

@@ -1,10 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Asks for the id and the password of an account.</summary>
-[RequiresChild("UID", typeof(TextInput))]
-[RequiresChild("PW", typeof(TextInput))]
-[RequiresChild("LevelDebug", typeof(Toggle))]
-[RequiresChild("Login", typeof(Button))]
 public class UIKestrumLogin : XUI
 {
     private XCallbackFunc? m_cb;

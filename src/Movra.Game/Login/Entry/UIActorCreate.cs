@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Lets a new player choose how the lord looks, and enters the game.</summary>
-[RequiresChild("actorImages")]
-[RequiresChild("create", typeof(Button))]
 public class UIActorCreate : XUI
 {
     private string selectID = "1001";

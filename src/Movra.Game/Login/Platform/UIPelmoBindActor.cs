@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Ties an account to the player whose lord is described.</summary>
-[RequiresChild("bind", typeof(Button))]
 [RequiresChild("actorName", typeof(TextInput))]
 [RequiresChild("id", typeof(TextInput))]
 [RequiresChild("level", typeof(TextInput))]

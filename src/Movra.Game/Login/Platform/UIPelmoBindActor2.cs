@@ -1,9 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>Ties an account to the player of an older identity.</summary>
-[RequiresChild("Bind", typeof(Button))]
 [RequiresChild("password_make_sure", typeof(TextInput))]
-[RequiresChild("Tip", typeof(Label))]
 public class UIPelmoBindActor2 : AccountForm
 {
     private string m_userID = "";

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>A guest comes back: goes on as the guest, or registers an account.</summary>
-[RequiresChild("Login", typeof(Button))]
-[RequiresChild("Register", typeof(Button))]
 public class UIPelmoBindLogin : AccountForm
 {
     protected override void OnStart()

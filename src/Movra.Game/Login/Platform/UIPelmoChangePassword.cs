@@ -1,11 +1,9 @@
 namespace Movra.Game;
 
 /// <summary>Changes the password of an account on the account platform.</summary>
-[RequiresChild("username", typeof(TextInput))]
 [RequiresChild("old_password", typeof(TextInput))]
 [RequiresChild("new_password", typeof(TextInput))]
 [RequiresChild("new_password_again", typeof(TextInput))]
-[RequiresChild("ChangeBtn", typeof(Button))]
 public class UIPelmoChangePassword : XUI
 {
     private static readonly string[] s_passwords = ["old_password", "new_password", "new_password_again"];

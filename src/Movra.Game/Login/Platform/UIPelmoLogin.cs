@@ -1,12 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Signs in on the account platform.</summary>
-[RequiresChild("Login", typeof(Button))]
-[RequiresChild("Register", typeof(Button))]
-[RequiresChild("ChangePassword", typeof(Button))]
-[RequiresChild("security", typeof(Button))]
-[RequiresChild("guest", typeof(Button))]
-[RequiresChild("bind", typeof(Button))]
 public class UIPelmoLogin : AccountForm
 {
     public override void OnShow(XEvent e)

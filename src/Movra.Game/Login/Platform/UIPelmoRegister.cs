@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Registers an account of the player's own on the account platform.</summary>
-[RequiresChild("register", typeof(Button))]
 public class UIPelmoRegister : AccountForm
 {
     internal static bool IsValidName(string username) => username.All(static c => char.IsAsciiLetterOrDigit(c) || c is '@' or '.' or '_');

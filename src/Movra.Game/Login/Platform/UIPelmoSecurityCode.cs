@@ -1,11 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>Gives a player who knows the password a security code, and one who has only the code a new password.</summary>
-[RequiresChild("request", typeof(Button))]
-[RequiresChild("code", typeof(Label))]
 [RequiresChild("security_code", typeof(TextInput))]
 [RequiresChild("new_password", typeof(TextInput))]
-[RequiresChild("reset", typeof(Button))]
 public class UIPelmoSecurityCode : AccountForm
 {
     public static void Show(string username) => UIMgr.instance.ShowUI("PelmoSecurityCodeUI", JsonTree.Create("username", username));

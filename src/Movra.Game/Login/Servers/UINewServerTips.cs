@@ -1,10 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Recommends a new kingdom to a player who comes back.</summary>
-[RequiresChild("serverLab", typeof(Label))]
-[RequiresChild("timeLab", typeof(Label))]
-[RequiresChild("okBtn", typeof(Button))]
-[RequiresChild("giftBtn", typeof(Button))]
 public class UINewServerTips : XUI
 {
     private string world = "";

@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Lets the player choose a region, by how near its servers are.</summary>
-[RequiresChild("region_list", typeof(XList))]
-[RequiresChild("newmap", typeof(Toggle))]
-[RequiresChild("select", typeof(Button))]
 public class UIRegionSelect : XUI
 {
     private const string LastRegion = "cur_region_server";

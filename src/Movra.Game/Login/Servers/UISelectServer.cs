@@ -1,11 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The kingdoms of each zone and the player's lords in them; leads to any of them.</summary>
-[RequiresChild("Container_Btn", typeof(UIToggleEx))]
-[RequiresChild("ServerList", typeof(XList))]
-[RequiresChild("UserServerList", typeof(XList))]
-[RequiresChild("Server_time", typeof(XDate))]
-[RequiresChild("uid", typeof(Label))]
 public class UISelectServer : XUI
 {
     private List<JsonTree> serverList = [];

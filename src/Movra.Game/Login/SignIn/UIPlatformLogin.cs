@@ -1,15 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>The title: from here the player enters the game, or changes the account before.</summary>
-[RequiresChild("core_version", typeof(Label))]
 [RequiresChild("publish_copyright", typeof(Label))]
 [RequiresChild("copyright", typeof(Label))]
-[RequiresChild("switch_account", typeof(Button))]
-[RequiresChild("gotoTest", typeof(Button))]
-[RequiresChild("enter_game", typeof(Button))]
-[RequiresChild("enter_game_2", typeof(Button))]
-[RequiresChild("guestArea")]
-[RequiresChild("guest", typeof(Button))]
 public class UIPlatformLogin : XUI
 {
     private const string LoginMode = "login_mode";

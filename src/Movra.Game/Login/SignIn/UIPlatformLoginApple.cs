@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Offers to sign in with an Apple account.</summary>
-[RequiresChild("btn_siginInWithApple", typeof(Button))]
 [RequiresChild("publish_copyright", typeof(Label))]
 [RequiresChild("copyright", typeof(Label))]
 public class UIPlatformLoginApple : XUI

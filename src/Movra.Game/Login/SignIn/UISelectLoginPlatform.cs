@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Lets the player choose by which platform to sign in, where a region offers several.</summary>
-[RequiresChild("list", typeof(XList))]
 public class UISelectLoginPlatform : XUI
 {
     public UISelectLoginPlatform() => modal = MODAL_TYPE.MODAL_WITH_DARK;

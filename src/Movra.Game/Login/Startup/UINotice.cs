@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>What the servers want to say before the login. While they are closed, it ends the game.</summary>
-[RequiresChild("report_title", typeof(Label))]
-[RequiresChild("report", typeof(Label))]
-[RequiresChild("ok", typeof(Button))]
 public class UINotice : XUI
 {
     private JsonTree m_notice = JsonTree.Empty;

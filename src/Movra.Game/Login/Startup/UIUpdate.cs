@@ -1,12 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Shows how far the start and the login are, with words to pass the time.</summary>
-[RequiresChild("progress", typeof(ProgressBar))]
-[RequiresChild("progress_value", typeof(Label))]
-[RequiresChild("update_desc", typeof(Label))]
-[RequiresChild("serverDesc", typeof(Label))]
-[RequiresChild("core_version", typeof(Label))]
-[RequiresChild("tipDesc", typeof(Label))]
 [RequiresChild("update_area")]
 [RequiresChild("horseWidget")]
 public class UIUpdate : XUI

@@ -1,12 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Shows how far content that was missing has been downloaded.</summary>
-[RequiresChild("progress", typeof(XSmoothSlideBar))]
-[RequiresChild("desc", typeof(Label))]
-[RequiresChild("num", typeof(Label))]
-[RequiresChild("ok", typeof(Button))]
-[RequiresChild("back", typeof(Button))]
-[RequiresChild("close", typeof(Button))]
 public class UIUpdateRes : XUI
 {
     private const int FramesBetweenLooks = 10;

@@ -3,10 +3,6 @@ using static Movra.Game.LoverController;
 namespace Movra.Game;
 
 /// <summary>Base of the screens with a strip of children or knights, of whom one is shown and taught.</summary>
-[RequiresChild("list", typeof(XList))]
-[RequiresChild("childModel", typeof(XModelPreviewer))]
-[RequiresChild("OnceBtn", typeof(Button))]
-[RequiresChild("KinghtBtn", typeof(Button))]
 public abstract class OffspringScreen : LoverScreen
 {
     private const string Naming = "ChildName";

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The nursery: a slot for each bed.</summary>
-[RequiresChild("GiveNameBtn", typeof(Button))]
-[RequiresChild("emptySp")]
 public class UILoverChild : OffspringScreen
 {
     private const int BedsForAll = 5;

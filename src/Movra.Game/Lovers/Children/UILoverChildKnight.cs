@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The ceremony of a new rank. A tap leads on to the knights.</summary>
-[RequiresChild("childModel", typeof(XModelPreviewer))]
 public class UILoverChildKnight : LoverScreen
 {
     public static void Show(string id) => Open("LoverChildKnightUI", "id", id);

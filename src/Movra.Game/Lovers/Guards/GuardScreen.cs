@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Base of the screens that show what a hero is worth as a companion's guard.</summary>
-[RequiresChild("PropertyList", typeof(XList))]
-[RequiresChild("PropertyDes")]
 public abstract class GuardScreen : HeroDialog
 {
     protected const string GuardMark = "image_shouhu";

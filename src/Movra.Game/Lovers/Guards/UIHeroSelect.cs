@@ -3,8 +3,6 @@ namespace Movra.Game;
 /// <summary>
 /// Picks a companion's guard, or the hero for a lane of the magic door; for a lane it stays open below the question that follows.
 /// </summary>
-[RequiresChild("heroList", typeof(XList))]
-[RequiresChild("btnOK", typeof(Button))]
 public class UIHeroSelect : GuardScreen
 {
     private string selectedHeroId = "";

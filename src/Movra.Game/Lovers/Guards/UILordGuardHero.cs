@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The first companion's guard, who is always the lord's own hero.</summary>
-[RequiresChild("LordHead", typeof(XHeroSelectIcon))]
 public class UILordGuardHero : GuardScreen
 {
     public static void Show(string loverName) => UIMgr.instance.ShowUI("LordGuardHeroUI", JsonTree.Create("loverName", loverName));

@@ -1,11 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The hall: all companions, and the visits to them.</summary>
-[RequiresChild("list", typeof(XList))]
-[RequiresChild("RandBtn", typeof(Button))]
-[RequiresChild("AllBtn", typeof(Button))]
-[RequiresChild("RestoreBtn", typeof(Button))]
-[RequiresChild("reTime", typeof(XCountdown))]
 public class UILover : LoverScreen
 {
     private static bool HasGirl => Lovers.MarriedGirlsNum() > 0;

@@ -1,10 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>One companion, and all that can be done with her.</summary>
-[RequiresChild("girlModel", typeof(XModelPreviewer))]
-[RequiresChild("info")]
-[RequiresChild("heroIcon", typeof(Sprite))]
-[RequiresChild("SetGuard", typeof(Button))]
 public class UILoverDetails : LoverScreen
 {
     private const int VisitBasePrice = 10, Lines = 3;

@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>A companion's suits. The next one to open is seen from behind, later ones not at all.</summary>
-[RequiresChild("girlModel", typeof(XModelPreviewer))]
-[RequiresChild("lianzi", typeof(XCurtain))]
-[RequiresChild("changeBtn", typeof(Button))]
 public class UILoverDress : LoverScreen
 {
     private List<ID_Count> dressL = [];

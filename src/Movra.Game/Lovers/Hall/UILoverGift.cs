@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The gifts that a companion can be given.</summary>
-[RequiresChild("list", typeof(XList))]
 public class UILoverGift : LoverScreen
 {
     private static readonly (string Field, string Name, string Tip)[] s_attributes =

@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The three ways of the family: companions, children and knights.</summary>
-[RequiresChild("Lover", typeof(Button))]
-[RequiresChild("Child", typeof(Button))]
-[RequiresChild("Married", typeof(Button))]
 public class UILoverHome : LoverScreen
 {
     public static void Show() => Open("LoverHomeUI");

@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Those who haven't joined yet, and the way to win them.</summary>
-[RequiresChild("girlModel", typeof(XModelPreviewer))]
-[RequiresChild("findBtn", typeof(Button))]
-[RequiresChild("D1", typeof(ProgressBar))]
 public class UILoverLock : LoverScreen
 {
     private List<string> loverIdList = [];

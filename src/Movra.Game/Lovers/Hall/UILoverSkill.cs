@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>A companion's skills.</summary>
-[RequiresChild("list", typeof(XList))]
-[RequiresChild("checkBox", typeof(Toggle))]
 public class UILoverSkill : LoverScreen
 {
     private const string RedNode = "loveRedUpdate";

@@ -4,9 +4,6 @@ using static Movra.Game.ZubShopController.EUseDiamondTipFlag;
 namespace Movra.Game;
 
 /// <summary>Uses items that give searches, luck, visits or lessons; a player who has none buys them.</summary>
-[RequiresChild("progress", typeof(Slider))]
-[RequiresChild("itemIcon", typeof(XZubViewBox2))]
-[RequiresChild("okBtn", typeof(Button))]
 public class UIUseLoverItem : LoverScreen
 {
     private static readonly Dictionary<string, (string Name, string Effect, ZubShopController.EUseDiamondTipFlag Purpose)> s_kinds = new()

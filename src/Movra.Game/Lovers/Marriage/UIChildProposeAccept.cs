@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Picks the knight and the gift for a proposal to a lord, or for the answer to his.</summary>
-[RequiresChild("list", typeof(XList))]
-[RequiresChild("itemToggle", typeof(XList))]
-[RequiresChild("proposeBtn", typeof(Button))]
 public class UIChildProposeAccept : MatchScreen
 {
     private const string Screen = "ChildProposeAcceptUI";

@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>A wedding: guests bless it, and the two families take the gifts that the blessings have earned.</summary>
-[RequiresChild("BlessingBtn", typeof(Button))]
-[RequiresChild("probar", typeof(ProgressBar))]
-[RequiresChild("lastTime", typeof(XCountdown))]
 public class UIChildWeddingBlessing : WeddingScreen
 {
     private const int Tiers = 3;

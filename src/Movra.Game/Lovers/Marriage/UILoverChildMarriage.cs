@@ -3,9 +3,6 @@ using static Movra.Game.LoverController;
 namespace Movra.Game;
 
 /// <summary>The knights, single and married.</summary>
-[RequiresChild("tab", typeof(UIToggleEx))]
-[RequiresChild("partnerModel", typeof(XModelPreviewer))]
-[RequiresChild("timeLab", typeof(XCountdown))]
 public class UILoverChildMarriage : OffspringScreen
 {
     private const int PartnersASkill = 2, CoupleShift = -110;

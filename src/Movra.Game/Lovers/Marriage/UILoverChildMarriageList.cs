@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The proposals that other lords have made.</summary>
-[RequiresChild("list", typeof(XList))]
 public class UILoverChildMarriageList : MatchScreen
 {
     public static void Show() => Open("LoverChildMarriageListUI");

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The market: whom one knight could marry.</summary>
-[RequiresChild("list", typeof(XList))]
-[RequiresChild("timeLab", typeof(XCountdown))]
 public class UILoverChildProposeList : MatchScreen
 {
     /// <summary>A refresh that is overdue isn't asked for more often.</summary>

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The gift for a match of the market, or for a proposal to everybody.</summary>
-[RequiresChild("itemToggle", typeof(XList))]
-[RequiresChild("okBtn", typeof(Button))]
 public class UISelectMarriageItem : MatchScreen
 {
     private JsonTree? Match => Args.GetSubJsonTree("targetInfo");

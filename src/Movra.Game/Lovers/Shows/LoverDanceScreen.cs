@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The first companion's dance. The player answers each one, and a swipe upwards brings her back in her next dress.</summary>
-[RequiresChild("girlModel", typeof(XModelPreviewer))]
-[RequiresChild("lianzi", typeof(XCurtain))]
-[RequiresChild("danceBtn", typeof(Button))]
 public abstract class LoverDanceScreen : LoverScreen
 {
     private const float SwipePixels = 200;

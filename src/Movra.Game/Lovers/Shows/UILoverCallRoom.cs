@@ -1,10 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Visits one after another, and the child that the last may have brought.</summary>
-[RequiresChild("girlModel", typeof(XModelPreviewer))]
-[RequiresChild("lianzi", typeof(XCurtain))]
-[RequiresChild("bg", typeof(RotationTween))]
-[RequiresChild("newChild")]
 public class UILoverCallRoom : LoverScreen
 {
     private const float FadeSeconds = 0.3f;

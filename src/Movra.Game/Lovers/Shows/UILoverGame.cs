@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The cups. Their shuffle is a show: the server decides, and the cup that was tapped is only where its verdict appears.</summary>
-[RequiresChild("girlModel", typeof(XModelPreviewer))]
-[RequiresChild("BtnG")]
-[RequiresChild("flower")]
 public class UILoverGame : LoverScreen
 {
     private const int Cups = 3, Middle = 1, Shuffles = 7, LossesForHelp = 3;

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The dance within a puzzle, with hints of its own.</summary>
-[RequiresChild("guide_1")]
-[RequiresChild("guide_2")]
 public class UILoverGuide : LoverDanceScreen
 {
     public static void Show() => Open("LoverGuideUI");

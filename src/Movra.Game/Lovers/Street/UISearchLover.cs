@@ -3,10 +3,6 @@ using static Movra.Game.LoverController;
 namespace Movra.Game;
 
 /// <summary>The street. Its layers lie in one scroll view, and those further back lag behind it.</summary>
-[RequiresChild("street", typeof(ScrollView))]
-[RequiresChild("noClick")]
-[RequiresChild("lastTime", typeof(XCountdown))]
-[RequiresChild("onceBtn", typeof(Button))]
 public class UISearchLover : LoverScreen
 {
     private const float SpeedStep = 0.14f, BlinkSeconds = 0.85f;

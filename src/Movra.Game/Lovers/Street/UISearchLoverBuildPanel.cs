@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>A house of the street, with those who live there.</summary>
-[RequiresChild("list", typeof(XList))]
 public class UISearchLoverBuildPanel : LoverScreen
 {
     public static void Show(string id) => Open("SearchLoverBuildPanelUI", "id", id);

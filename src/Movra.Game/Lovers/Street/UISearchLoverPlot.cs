@@ -3,10 +3,6 @@ namespace Movra.Game;
 /// <summary>
 /// What a search has led to: a townsman's story with two choices, or a talk with a companion that may end in her joining.
 /// </summary>
-[RequiresChild("NpcInfo")]
-[RequiresChild("girlInfo")]
-[RequiresChild("weddingInfo")]
-[RequiresChild("infoSp", typeof(AlphaTween))]
 public class UISearchLoverPlot : LoverScreen
 {
     private static readonly string[] s_pages = ["NpcInfo", "girlInfo", "weddingInfo"];

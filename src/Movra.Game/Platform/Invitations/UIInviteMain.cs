@@ -1,13 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>What invited friends bring, and the link to invite them with.</summary>
-[RequiresChild("Tabs", typeof(UIToggleEx))]
-[RequiresChild("PanelTitle", typeof(Label))]
-[RequiresChild("ProcessBar", typeof(ProgressBar))]
-[RequiresChild("DiamondIcon", typeof(XList))]
-[RequiresChild("LevelRewardPanel", typeof(XList))]
-[RequiresChild("InviteFriendList", typeof(XList))]
-[RequiresChild("QrCode", typeof(Picture))]
 public class UIInviteMain : XUI
 {
     private const int PixelsAModule = 10;

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Lets the player walk through his folders and pick a picture file.</summary>
-[RequiresChild("files", typeof(XList))]
-[RequiresChild("folder", typeof(Label))]
 public class UIPictureFiles : XUI
 {
     private const int MostEntries = 300;

@@ -2,10 +2,6 @@ namespace Movra.Game;
 
 /// <summary>Asks for one to five stars. Five lead on to the page of the shop that the game came from, where there is one.</summary>
 [RequiresChild("list_star/4")]
-[RequiresChild("list_item", typeof(XList))]
-[RequiresChild("btn_ok", typeof(Button))]
-[RequiresChild("btn_Tucao", typeof(Button))]
-[RequiresChild("btn_Pingfen", typeof(Button))]
 public class UIPingFen : XUI
 {
     private const int Stars = 5, AtTheStore = 2;

@@ -2,10 +2,6 @@ namespace Movra.Game;
 
 /// <summary>Shows what was captured of the city over the camera's picture, and offers to share it.</summary>
 /// <param name="pathKey">The argument that tells where it is saved.</param>
-[RequiresChild("Texture", typeof(Picture))]
-[RequiresChild("SystemShareBtn", typeof(Button))]
-[RequiresChild("MessengerShareBtn", typeof(Button))]
-[RequiresChild("btn_tip", typeof(Button))]
 public abstract class UIARShareBase(string pathKey) : XUI
 {
     private const int SideRoom = 50, ButtonRoom = 220;

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The older arena of the kingdoms: the player faces the opponent whom he has chosen.</summary>
-[RequiresChild("opponentList", typeof(XList))]
-[RequiresChild("refreshCountdown", typeof(XCountdown))]
 public class UIArena : ArenaScreen
 {
     // In degrees, from the player towards his opponent.

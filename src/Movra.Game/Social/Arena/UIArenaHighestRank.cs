@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Announces a new best rank.</summary>
-[RequiresChild("cur_rank", typeof(Label))]
 public class UIArenaHighestRank : SocialScreen
 {
     public static void Show(JsonTree info) => UIMgr.instance.ShowUI("ArenaHighestRankUI", info);

@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The player's standing in an arena, and whom he can challenge.</summary>
-[RequiresChild("xlist_opponent", typeof(XList))]
-[RequiresChild("LabelCountDown", typeof(XCountdown))]
-[RequiresChild("refreshCountdown", typeof(XCountdown))]
 public class UIArenaNew : ArenaScreen
 {
     private JsonTree? m_selected;

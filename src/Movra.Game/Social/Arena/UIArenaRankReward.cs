@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>What each band of the arena's ranks earns a day.</summary>
-[RequiresChild("RankContent", typeof(XList))]
 public class UIArenaRankReward : SocialScreen
 {
     public static List<JsonTree> Bands =>

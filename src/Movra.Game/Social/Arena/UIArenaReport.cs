@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The arena's fights: the player's own, those at the top and the newest.</summary>
-[RequiresChild("Toggle", typeof(UIToggleEx))]
-[RequiresChild("fights", typeof(XList))]
 public class UIArenaReport : SocialScreen
 {
     private JsonTree m_data = JsonTree.Empty;

@@ -1,10 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The channels of the chat.</summary>
-[RequiresChild("Tabs", typeof(UIToggleEx))]
-[RequiresChild("lines", typeof(XList))]
-[RequiresChild("bqlist", typeof(XList))]
-[RequiresChild("words", typeof(TextInput))]
 public class UIChat : SocialScreen
 {
     private const XBiaoQing.XBQ_VIEW View = XBiaoQing.XBQ_VIEW.ChatUI;

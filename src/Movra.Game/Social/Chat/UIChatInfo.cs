@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>What can be done about the sender of a line.</summary>
-[RequiresChild("FriendBtn", typeof(Button))]
 public class UIChatInfo : SocialScreen
 {
     private const int InChat = 1;

@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The choice of the face that a march is to carry.</summary>
-[RequiresChild("emojis", typeof(XList))]
 public class UIMarchEmoji : SocialScreen
 {
     private string m_emoji = "";

@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The friends and their gifts.</summary>
-[RequiresChild("xList", typeof(XList))]
 public class UIFriendList : FriendScreen
 {
     public static void Show(string? tab_name)

@@ -1,11 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The search for friends, the applications and the blacklist.</summary>
-[RequiresChild("Toggle", typeof(UIToggleEx))]
-[RequiresChild("Input", typeof(TextInput))]
-[RequiresChild("AddList", typeof(XList))]
-[RequiresChild("ApplyList", typeof(XList))]
-[RequiresChild("BlackXList", typeof(XList))]
 public class UIFriendMgr : FriendScreen
 {
     public const string s_ADD_FIREND = "AddFirend", s_APPLY_FIREND = "ApplyFirend", s_BLACK_LIST = "BlackList";

@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The mails of one tab.</summary>
-[RequiresChild("mails", typeof(XList))]
 public class UIEmail : SocialScreen
 {
     private int Type => Args.GetInt("type");

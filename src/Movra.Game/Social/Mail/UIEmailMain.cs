@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The mailbox's tabs with what is unread in each.</summary>
-[RequiresChild("SupportBtn", typeof(Button))]
 public class UIEmailMain : SocialScreen
 {
     public static void Show() => Open("EmailMainUI");

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>A letter, with what came with it and the sides of the battle that it reports.</summary>
-[RequiresChild("goods", typeof(XList))]
-[RequiresChild("sides", typeof(XList))]
 public class UIReadLetterEmail : SocialScreen
 {
     private const int Military = 1;

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The letters between the player and another lord.</summary>
-[RequiresChild("lines", typeof(XList))]
-[RequiresChild("words", typeof(TextInput))]
 public class UIReadPersonEmail : SocialScreen
 {
     private JsonTree m_thread = JsonTree.Empty;

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>A new letter to a lord, the alliance or the support.</summary>
-[RequiresChild("subject", typeof(TextInput))]
-[RequiresChild("words", typeof(TextInput))]
 public class UIStrongestUnionWriteEmail : SocialScreen
 {
     /// <param name="type">"private", "public" for the alliance, or "6" for the support.</param>

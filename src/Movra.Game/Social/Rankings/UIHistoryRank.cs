@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The best of the last rebel attacks.</summary>
-[RequiresChild("Info", typeof(XList))]
 public class UIHistoryRank : SocialScreen
 {
     private const int Blocks = 3;

@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The ranking of the personal event or a period event, and what its places win.</summary>
-[RequiresChild("Tabs", typeof(UIToggleEx))]
-[RequiresChild("RankContent", typeof(XList))]
-[RequiresChild("RankRewardList", typeof(XList))]
 public class UIPersonalActivityRank : SocialScreen
 {
     private const int Personal = 1, Period = 2;

@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>One ranking: a podium, the rows and the player's own rank.</summary>
-[RequiresChild("RankContent2", typeof(XList))]
 public class UIRank : SocialScreen
 {
     private const int PageSize = 200, Podium = 3, RowsAtOnce = 20;

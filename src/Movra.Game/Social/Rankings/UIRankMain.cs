@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The rankings by tab, each with who leads it.</summary>
-[RequiresChild("Tabs", typeof(UIToggleEx))]
-[RequiresChild("RankTypes", typeof(XList))]
 public class UIRankMain : SocialScreen
 {
     private JsonTree m_rankData = JsonTree.Empty;

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>What waves, points and ranks win against the rebels, and how far the player has come.</summary>
-[RequiresChild("TabInfo", typeof(UIToggleEx))]
-[RequiresChild("HistoryRankBtn", typeof(Button))]
 public class UIRankingAward : SocialScreen
 {
     public const string Screen = "RankingAwardUI";

@@ -6,7 +6,6 @@ namespace Movra.Game;
 /// </summary>
 [RequiresChild("arrowPre/edge")]
 [RequiresChild("msgBg/msg", typeof(Label))]
-[RequiresChild("bg", typeof(XTextureWithScreenMask))]
 public class ArrowGuidePre : XSmartBehaviour
 {
     // Kinds of masks.

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The advisor asks, and offers up to two answers.</summary>
-[RequiresChild("name", typeof(Label))]
-[RequiresChild("content", typeof(Label))]
 [RequiresChild("task_1/tf_task_1", typeof(Label))]
 [RequiresChild("task_2/tf_task_2", typeof(Label))]
 public class UIWeakGuideDialog : PlayerScreen

@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Invites a guest to bind an account.</summary>
-[RequiresChild("Facebook", typeof(Button))]
 [RequiresChild("ContainerReward")]
 public class UIGuideBind : XUI
 {

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The advisor speaks.</summary>
-[RequiresChild("name", typeof(Label))]
-[RequiresChild("content", typeof(Label))]
 public class UIGuideDlg : GuideTalk
 {
     public const string Screen = "GuideDlgUI";

@@ -4,10 +4,7 @@ namespace Movra.Game;
 /// Lets the player tap nothing but a step's target. It follows the target, stands aside for a window that comes between, and goes
 /// when the target does; the step then stays open.
 /// </summary>
-[RequiresChild("bg", typeof(XTextureWithScreenMask))]
-[RequiresChild("hole", typeof(Widget))]
 [RequiresChild("arrow/arrowPre")]
-[RequiresChild("closeGuide", typeof(Button))]
 public class UIScreenMask : XUI
 {
     public const string Screen = "ScreenMaskUI";

@@ -1,10 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Tells how the realm fell, letter by letter, and leads into the first battle.</summary>
-[RequiresChild("dark_shade", typeof(Widget))]
-[RequiresChild("words", typeof(Typewriter))]
-[RequiresChild("Next", typeof(Button))]
-[RequiresChild("Skip", typeof(Button))]
 public class UIHistoricalBackground : XUI
 {
     private AudioSource? m_audioSource;

@@ -1,11 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>The price on the warlord's head: another way into the first battle.</summary>
-[RequiresChild("title")]
 [RequiresChild("content1", typeof(Label))]
-[RequiresChild("content2", typeof(Typewriter))]
-[RequiresChild("stamp")]
-[RequiresChild("Next", typeof(Button))]
 public class UIWantedPoster : XUI
 {
     public UIWantedPoster() => modal = MODAL_TYPE.MODAL_WITH_DARK;

@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Short messages that disappear by themselves, the newest first.</summary>
-[RequiresChild("xlist", typeof(XList))]
 public class UIAutoHiddenMessage : XUI
 {
     private const int LeastTop = 8, Gap = 6;

@@ -1,14 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Asks before a purchase; the button shows its price or its two prices.</summary>
-[RequiresChild("Message", typeof(Label))]
-[RequiresChild("icon", typeof(Sprite))]
-[RequiresChild("Text", typeof(Label))]
-[RequiresChild("icon1", typeof(Sprite))]
-[RequiresChild("Text1", typeof(Label))]
-[RequiresChild("icon2", typeof(Sprite))]
-[RequiresChild("Text2", typeof(Label))]
-[RequiresChild("checkbox_bg", typeof(Toggle))]
 public class UIBuyItemMessageBox : XUI
 {
     public UIBuyItemMessageBox() => modal = MODAL_TYPE.MODAL;

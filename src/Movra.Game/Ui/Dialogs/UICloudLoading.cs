@@ -1,10 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Clouds that meet over the screen, hide what changes below them and part again.</summary>
-[RequiresChild("leftCloud", typeof(Widget))]
-[RequiresChild("rightCloud", typeof(Widget))]
-[RequiresChild("processPrecent", typeof(Label))]
-[RequiresChild("shut")]
 public sealed class UICloudLoading : XUI
 {
     private const string Screen = "CloudLoadingUI";

@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The notice of the network and of the start: a title and a text; during maintenance it counts down to its end.</summary>
-[RequiresChild("retry", typeof(Button))]
 public sealed class UICommonTip : XUI
 {
     private const string Screen = "CommonTipUI", Answer = "retry";

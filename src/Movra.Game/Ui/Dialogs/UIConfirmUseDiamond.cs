@@ -1,11 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Asks how many attempts to buy. Each costs by how many were bought before it.</summary>
-[RequiresChild("TitleName", typeof(Label))]
-[RequiresChild("Tip", typeof(Label))]
-[RequiresChild("NumSelectBar", typeof(XNumSelectProcessBar))]
-[RequiresChild("NeedDiamond", typeof(Label))]
-[RequiresChild("btn", typeof(Button))]
 public class UIConfirmUseDiamond : XUI
 {
     private XNumSelectProcessBar numSelectBar = null!;

@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>A button "Copy" at what was pressed; a click anywhere else closes it.</summary>
-[RequiresChild("ui", typeof(Button))]
-[RequiresChild("ContaineBtnCopy", typeof(Widget))]
-[RequiresChild("btnCopy", typeof(Button))]
 public class UICopyContent : XUI
 {
     private const float BelowPoint = 70;

@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Tells that something between kingdoms is locked, counts down and closes by itself.</summary>
-[RequiresChild("Message", typeof(Label))]
-[RequiresChild("Btn_ok", typeof(Button))]
-[RequiresChild("Xcountdown", typeof(XCountdown))]
 public class UICrossKLockedMessageBox : XUI
 {
     public UICrossKLockedMessageBox() => modal = MODAL_TYPE.MODAL;

@@ -1,12 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Lets the player edit a text. Confirming it can be locked until a time, and takes one of the uses left.</summary>
-[RequiresChild("TitleLabel", typeof(Label))]
-[RequiresChild("Message", typeof(TextInput))]
-[RequiresChild("TipLbl", typeof(Label))]
-[RequiresChild("OK", typeof(Button))]
-[RequiresChild("Text", typeof(Label))]
-[RequiresChild("xcountdown", typeof(XCountdown))]
 public class UIEditMessage : XUI
 {
     private int m_next_time;

@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Notices that belong together: they rise as one list and vanish.</summary>
-[RequiresChild("go_list", typeof(Widget))]
 public partial class UIFlowList : UIFlowTip
 {
     private const float RisingShare = 0.6f;

@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Shows features that have just opened and lets each fly to its entrance on the main screen.</summary>
-[RequiresChild("FunctionList", typeof(XList))]
 public class UIFlowNewFunction : XUI
 {
     private const float STATE_WITE = 0.75f;

@@ -1,6 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>Short notices that rise and fade: texts, gains of goods and items. A burst of them starts one after another.</summary>
+[FillsTemplate("cssRoot/flow_item", "cssRoot/flow_power_tip", "cssRoot/flow_resource_tip")]
 public partial class UIFlowTip : XUI
 {
     private const int FLOW_HEIGHT = 160;

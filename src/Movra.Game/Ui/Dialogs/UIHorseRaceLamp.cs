@@ -1,11 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The strip on the main screen through which the server's notices run, one after another.</summary>
-[RequiresChild("m_Txt", typeof(Label))]
-[RequiresChild("head", typeof(Label))]
-[RequiresChild("Container")]
-[RequiresChild("HorseRaceLampMask", typeof(Panel))]
-[RequiresChild("btn", typeof(Button))]
 public partial class UIHorseRaceLamp : XUI
 {
     private const float Speed = 150;

@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>One line at a place of the screen, until it is closed.</summary>
-[RequiresChild("desc", typeof(Label))]
 public class UIHoverTip : XUI
 {
     public UIHoverTip() => m_clickThrough = true;

@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>A notice of two lines.</summary>
-[RequiresChild("tip", typeof(Label))]
-[RequiresChild("Message", typeof(Label))]
-[RequiresChild("btn", typeof(Button))]
 public class UIInvitationMessageBox : XUI
 {
     public UIInvitationMessageBox() => modal = MODAL_TYPE.MODAL_WITH_DARK;

@@ -3,9 +3,6 @@ namespace Movra.Game;
 /// <summary>
 /// Asks a question. The answer is the number of the pressed button, or of the last one when the box closes without a press.
 /// </summary>
-[RequiresChild("Message", typeof(Label))]
-[RequiresChild("tip", typeof(Label))]
-[RequiresChild("btnList", typeof(XList))]
 [RequiresChild("Close", typeof(Button))]
 public class UIMessageBox : XUI
 {

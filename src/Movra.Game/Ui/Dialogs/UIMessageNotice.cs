@@ -1,13 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>A notice with up to two rows to tick; some of its buttons may wait until the player says that it was read.</summary>
-[RequiresChild("title", typeof(Label))]
-[RequiresChild("Notice", typeof(Label))]
-[RequiresChild("More")]
-[RequiresChild("Message", typeof(Label))]
-[RequiresChild("MessageSelect")]
-[RequiresChild("Konw")]
-[RequiresChild("btnList", typeof(XList))]
 public class UIMessageNotice : XUI
 {
     /// <summary>Where the message begins, beside its box to tick and without one.</summary>

@@ -1,10 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>A digit pad beside a number, which the keyboard fills as well.</summary>
-[RequiresChild("CalculatorBG", typeof(Widget))]
-[RequiresChild("numBG/num", typeof(Label))]
-[RequiresChild("clearBtn", typeof(Button))]
-[RequiresChild("SureBtn", typeof(Button))]
 public class UINumInput : XUI
 {
     /// <summary>As many as always fit an int.</summary>

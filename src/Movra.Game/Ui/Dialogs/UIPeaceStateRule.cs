@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Explains what a shield does.</summary>
-[RequiresChild("RuleDesc", typeof(Label))]
 public class UIPeaceStateRule : XUI
 {
     public UIPeaceStateRule() => modal = MODAL_TYPE.MODAL_WITH_DARK;

@@ -1,10 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Asks before diamonds are spent; the player can silence the question for the rest of the day.</summary>
-[RequiresChild("Message", typeof(Label))]
-[RequiresChild("checkbox_bg", typeof(Toggle))]
-[RequiresChild("btnOk", typeof(Button))]
-[RequiresChild("btnCancle", typeof(Button))]
 public class UIPromptCheckBox : XUI
 {
     private JsonTree? m_ps;

@@ -1,10 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>A question with a box to tick; the answer names the button and carries the tick.</summary>
-[RequiresChild("titleBG", typeof(Label))]
-[RequiresChild("Message", typeof(Label))]
-[RequiresChild("desc", typeof(Label))]
-[RequiresChild("checkbox_bg", typeof(Toggle))]
 [RequiresChild(btnNameOK, typeof(Button))]
 [RequiresChild(btnNameCancle, typeof(Button))]
 public class UIPromptComfirm : XUI

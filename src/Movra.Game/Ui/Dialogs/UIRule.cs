@@ -3,9 +3,6 @@ namespace Movra.Game;
 /// <summary>
 /// A long text, or a list of texts, to scroll through. It is spread over several labels, of which only those in view are active.
 /// </summary>
-[RequiresChild("titleBG", typeof(Label))]
-[RequiresChild("DescPanel", typeof(ScrollView))]
-[RequiresChild("texts", typeof(Widget))]
 [RequiresChild("desc0", typeof(Label))]
 [RequiresChild("desc9", typeof(Label))]
 public class UIRule : XUI

@@ -2,7 +2,6 @@ namespace Movra.Game;
 
 /// <summary>Covers the screen while a scene loads after the start or the login.</summary>
 [RequiresChild("loading_bar", typeof(XSmoothSlideBar))]
-[RequiresChild("LoadingTip", typeof(Label))]
 public class UISceneLoading : XUI
 {
     private const int TipCount = 15;

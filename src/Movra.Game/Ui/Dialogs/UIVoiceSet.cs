@@ -1,10 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Settings of sounds, music and the frame rate. All take effect at once.</summary>
-[RequiresChild("panel/list")]
-[RequiresChild("Voice_Sound2/btn_help", typeof(Button))]
-[RequiresChild("FpsSetting/SwitchOnTime", typeof(UIToggleEx))]
-[RequiresChild("FpsSetting/btn_help", typeof(Button))]
 [RequiresChild("list2/Voice_InputUrl1/inputField", typeof(TextInput))]
 [RequiresChild("list2/Voice_InputUrl2/inputField", typeof(TextInput))]
 [RequiresChild("list2/Voice_InputUrl3/inputField", typeof(TextInput))]

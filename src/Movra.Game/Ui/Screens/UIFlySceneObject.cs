@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Flies copies of widgets to a point, one after another, where they fade. Touches go through to what lies below.</summary>
-[RequiresChild("ui")]
 public class UIFlySceneObject : XUI
 {
     private const string Screen = "FlySceneObjectUI";

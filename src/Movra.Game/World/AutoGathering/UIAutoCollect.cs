@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Auto gathering: the time that is left, and what each march gathers.</summary>
-[RequiresChild("preList", typeof(XList))]
-[RequiresChild("timeSp", typeof(XDropList))]
 public class UIAutoCollect : WorldScreen
 {
     private const int TimeItems = 429, Hour = 3600;

@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The tiers of soldiers that auto gathering may send.</summary>
-[RequiresChild("soldierGradeList", typeof(XList))]
 public class UIAutoCollectSetting : WorldScreen
 {
     private static JsonTree Choices => Rules.GetSubJsonTree("ac_soldiers_grade_default") ?? JsonTree.Empty;

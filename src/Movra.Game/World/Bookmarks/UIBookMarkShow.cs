@@ -3,8 +3,6 @@ using static Movra.Game.ZubBookMarkController;
 namespace Movra.Game;
 
 /// <summary>The bookmarks, by kind.</summary>
-[RequiresChild("Toggle", typeof(UIToggleEx))]
-[RequiresChild("list", typeof(XList))]
 public class UIBookMarkShow : WorldScreen
 {
     private static ZubBookMarkController Marks => Player.Need<ZubBookMarkController>();

@@ -3,9 +3,6 @@ using static Movra.Game.ZubBookMarkController;
 namespace Movra.Game;
 
 /// <summary>Marks a cell for the player, or for his alliance if he is one of its heads.</summary>
-[RequiresChild("NameBg", typeof(TextInput))]
-[RequiresChild("flagStrBg", typeof(TextInput))]
-[RequiresChild("flagList", typeof(XList))]
 public class UIWorldBookMark : WorldScreen
 {
     /// <summary>The lowest rank that sets the alliance's bookmarks.</summary>

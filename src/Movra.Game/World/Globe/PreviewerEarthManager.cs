@@ -1,6 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>The kingdoms on a ring of globes, one or more for each war zone, drawn into a screen's picture.</summary>
+[FillsTemplate("UI/EarthWorldUI")]
 public sealed partial class PreviewerEarthManager : XSmartBehaviour
 {
     private const int MostOnGlobe = 78;

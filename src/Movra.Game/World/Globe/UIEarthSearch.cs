@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Asks for the number of a kingdom that the globe is to turn to.</summary>
-[RequiresChild("Num", typeof(Label))]
 public class UIEarthSearch : PlayerScreen
 {
     private Label m_num => Part<Label>("Num");

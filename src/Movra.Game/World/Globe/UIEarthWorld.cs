@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The globe of kingdoms; a tap on one leads to its map.</summary>
-[RequiresChild("PreviewerTexture", typeof(Picture))]
 [RequiresChild("UIRoot/earth_item")]
 [RequiresChild("UIRoot/earth_kingdom_item", typeof(Widget))]
 public class UIEarthWorld : PlayerScreen

@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Base of the screens that show one hallow large, above a list to choose from.</summary>
-[RequiresChild("list", typeof(XList))]
-[RequiresChild("cur_hallow", typeof(XHallowItem))]
-[RequiresChild("DetailBtn", typeof(Button))]
 public abstract class HallowScreen : PlayerScreen
 {
     protected static HallowController Hallows => Player.GetHallowrController();

@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The player's own hallows; he can wear another one when the last change is long enough ago.</summary>
-[RequiresChild("btn_replace", typeof(Button))]
 public sealed class UIHallow : HallowScreen
 {
     private string m_selected_hallow_id = "";

@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>All hallows of the kingdom with their holders, and the way to their castles.</summary>
-[RequiresChild("label_pos", typeof(Label))]
 public sealed class UIHallowRank : HallowScreen
 {
     public static void Show() =>

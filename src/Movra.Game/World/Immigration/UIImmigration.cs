@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Moves the castle into another kingdom.</summary>
-[RequiresChild("vb", typeof(XZubViewBox))]
-[RequiresChild("Btn", typeof(Button))]
 public class UIImmigration : WorldScreen
 {
     private const string Novice = "TRANSFER_NOVICE";

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>How the invasion stands, and the way to its boss.</summary>
-[RequiresChild("ProgressBar", typeof(ProgressBar))]
-[RequiresChild("KillBtn", typeof(Button))]
 public class UIMonsterInvade : EventScreen
 {
     /// <summary>The texts of the states, by their numbers.</summary>

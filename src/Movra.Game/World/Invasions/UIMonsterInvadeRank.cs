@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The damage that lords and alliances have dealt to the invasion's boss.</summary>
-[RequiresChild("Tabs", typeof(UIToggleEx))]
-[RequiresChild("RankContent", typeof(XList))]
 public class UIMonsterInvadeRank : SocialScreen
 {
     private UIToggleEx m_tabs => Part<UIToggleEx>("Tabs");

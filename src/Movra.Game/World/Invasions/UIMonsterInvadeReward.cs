@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>What the places of the invasion's rankings and the last blow win.</summary>
-[RequiresChild("Tabs", typeof(UIToggleEx))]
-[RequiresChild("RankContent", typeof(XList))]
 public class UIMonsterInvadeReward : SocialScreen
 {
     private UIToggleEx m_tabs => Part<UIToggleEx>("Tabs");

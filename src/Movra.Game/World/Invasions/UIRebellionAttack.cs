@@ -2,7 +2,6 @@ namespace Movra.Game;
 
 /// <summary>The rebels: when they can be called, the call, and the wave that is under way.</summary>
 [RequiresChild("phases/StartView")]
-[RequiresChild("StartBtn", typeof(Button))]
 public class UIRebellionAttack : EventScreen
 {
     public const int LeastCastle = 14;

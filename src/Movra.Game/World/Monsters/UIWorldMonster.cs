@@ -3,9 +3,6 @@ using static Movra.Game.MARCH_TP;
 namespace Movra.Game;
 
 /// <summary>A monster on the map: what hunting it costs and brings.</summary>
-[RequiresChild("Model", typeof(XModelPreviewer))]
-[RequiresChild("pageBtn", typeof(XPageBtn))]
-[RequiresChild("Rewards", typeof(XList))]
 public class UIWorldMonster() : TilePanel(MAP_TP.NPC)
 {
     private const int MostHunts = 10;

@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Tells of one kind of monster.</summary>
-[RequiresChild("MonsterDesc", typeof(Label))]
 public class UIWorldMonsterDetail : WorldScreen
 {
     private const int Golem = 11;

@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The whole kingdom on the new map, with wonders, alliances and battles. A tap moves the world map there.</summary>
-[RequiresChild("MapCollider", typeof(Picture))]
-[RequiresChild("Scroll_View", typeof(ScrollView))]
-[RequiresChild("map", typeof(SpriteBatch))]
 public sealed partial class MiniWorld : OverviewScreen
 {
     public const string Screen = "MiniWorldUI";

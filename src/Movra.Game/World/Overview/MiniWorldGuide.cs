@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Explains the overview step by step. Guides may call the steps in any order; without one, a tap leads to the next.</summary>
-[RequiresChild("MapCollider", typeof(Picture))]
-[RequiresChild("ui", typeof(Button))]
 public sealed class MiniWorldGuide : OverviewScreen
 {
     private const int Heartland = 9, LastIsland = 13;

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The whole kingdom on the old map: its wonders or its resource zones, and the alliance's members.</summary>
-[RequiresChild("MapCollider", typeof(Picture))]
-[RequiresChild("resBtn", typeof(Button))]
 public sealed class UIWorldMiniMap : OverviewScreen
 {
     public const string Screen = "WorldMiniMapUI";

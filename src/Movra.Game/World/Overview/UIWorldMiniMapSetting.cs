@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Lets an alliance's leader keep its members' places from the lower ranks.</summary>
-[RequiresChild("viewLimit", typeof(XCheckBox))]
-[RequiresChild("OK", typeof(Button))]
 public sealed class UIWorldMiniMapSetting : PlayerScreen
 {
     private XCheckBox Limit => Part<XCheckBox>("viewLimit");

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>An army that was tapped on the map, which follows it meanwhile.</summary>
-[RequiresChild("BtnInfo")]
-[RequiresChild("emojis", typeof(XList))]
 public class UIArmyMarchDetail : WorldScreen
 {
     private const string Screen = "ArmyMarchDetailUI";

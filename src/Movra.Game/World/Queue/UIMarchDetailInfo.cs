@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The soldiers and heroes of one march or camp.</summary>
-[RequiresChild("SoldierList", typeof(XList))]
-[RequiresChild("HeroList", typeof(XList))]
 public class UIMarchDetailInfo : WorldScreen
 {
     public static void ShowUI(JsonTree marchInfo) => Open("MarchDetailInfoUI", "march_info", marchInfo);

@@ -4,8 +4,6 @@ using static Movra.Game.MarchTo;
 namespace Movra.Game;
 
 /// <summary>The player's armies that are out.</summary>
-[RequiresChild("MarchList", typeof(XList))]
-[RequiresChild("noMarch")]
 public class UIMarchInfo : WorldScreen
 {
     public static void ShowUI() => Open("MarchInfoUI");

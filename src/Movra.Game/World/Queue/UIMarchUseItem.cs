@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Turns a march back, for an item or its price.</summary>
-[RequiresChild("vb", typeof(XZubViewBox))]
-[RequiresChild("UseItem", typeof(Button))]
 public class UIMarchUseItem : WorldScreen
 {
     public static void Show(int itemType, string marchId) => Open("MarchUseItemUI", "itemType", itemType, "marchId", marchId);

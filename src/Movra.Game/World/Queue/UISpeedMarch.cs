@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>One march on its way: items that speed it, its recall and its face.</summary>
-[RequiresChild("list", typeof(XList))]
-[RequiresChild("emojis", typeof(XList))]
 public class UISpeedMarch : WorldScreen
 {
     private const int SpeedItems = 100, RallySpeedItems = 200;

@@ -1,14 +1,8 @@
 namespace Movra.Game;
 
 // The buttons around the map.
-[RequiresChild("INCREASE", typeof(UIFunctionButton))]
 [RequiresChild("MAP", typeof(UIFunctionButton))]
 [RequiresChild("SEARCH", typeof(UIFunctionButton))]
-[RequiresChild("CROSS_TIME", typeof(UIFunctionButton))]
-[RequiresChild("FindMonster", typeof(Button))]
-[RequiresChild("goTo", typeof(Button))]
-[RequiresChild("returnHome", typeof(Button))]
-[RequiresChild("CrossServerDes", typeof(Label))]
 public sealed partial class UIWorldMap
 {
     private static readonly string[] s_entrances = ["INCREASE", "MAP", "SEARCH", "CROSS_TIME"];

@@ -1,10 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The map of the world. It lies over the city, which rests meanwhile; the main screen lies over it.</summary>
-[RequiresChild("mapnode", typeof(XMapScroller))]
-[RequiresChild("DrawScrollView", typeof(TouchArea))]
-[RequiresChild("touchTip", typeof(Widget))]
-[RequiresChild("tcpLoading", typeof(Widget))]
 [RequiresChild("curPos", typeof(Label))]
 public sealed partial class UIWorldMap : XUI
 {

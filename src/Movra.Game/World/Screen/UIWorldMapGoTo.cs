@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Asks for a place of the world map, and goes there.</summary>
-[RequiresChild("X/name/input", typeof(Label))]
-[RequiresChild("Y/name/input", typeof(Label))]
-[RequiresChild("goTo", typeof(Button))]
 public sealed class UIWorldMapGoTo : XUI
 {
     private int m_x, m_y;

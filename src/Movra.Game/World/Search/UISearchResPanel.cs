@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Chooses a kind of target and a level, and moves the map to the next free one.</summary>
-[RequiresChild("List", typeof(XList))]
-[RequiresChild("progress", typeof(Slider))]
-[RequiresChild("btnSearch", typeof(Button))]
 public sealed class UISearchResPanel : PlayerScreen
 {
     public const string Screen = "SearchResPanelUI";

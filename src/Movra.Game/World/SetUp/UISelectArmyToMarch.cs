@@ -3,10 +3,6 @@ using static Movra.Game.MARCH_TP;
 namespace Movra.Game;
 
 /// <summary>Where the army of every march is put together.</summary>
-[RequiresChild("list", typeof(XList))]
-[RequiresChild("BattleBtn", typeof(Button))]
-[RequiresChild("ProfilePanel", typeof(XPopupPanel))]
-[RequiresChild("HeroList")]
 public partial class UISelectArmyToMarch : WorldScreen
 {
     private const string HallOfWar = "B27";

@@ -1,10 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Picks the heroes of a march or of the wall.</summary>
-[RequiresChild("list", typeof(XList))]
-[RequiresChild("MarchList", typeof(XList))]
-[RequiresChild("SelectList")]
-[RequiresChild("popupList", typeof(XDropList))]
 public class UISelectHeroToPlay : WorldScreen
 {
     private const string Screen = "SelectHeroToPlayUI";

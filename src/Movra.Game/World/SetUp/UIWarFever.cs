@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Explains war fever: on request, or as a question before a march that brings it on.</summary>
-[RequiresChild("xlist", typeof(XList))]
-[RequiresChild("checkbox", typeof(Toggle))]
 public class UIWarFever : WorldScreen
 {
     private const int CalmCastle = 8, LastLevel = 30;

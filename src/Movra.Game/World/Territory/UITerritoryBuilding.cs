@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The bar below the map while an alliance's building is being placed.</summary>
-[RequiresChild("ResourceList", typeof(XList))]
-[RequiresChild("btn_build", typeof(Button))]
 public class UITerritoryBuilding : WorldScreen
 {
     private const string Screen = "TerritoryBuildingUI";

@@ -2,9 +2,6 @@ namespace Movra.Game;
 
 /// <summary>Base of the panels of a cell: its picture and name, the bookmark and the link for the chat.</summary>
 /// <param name="kind">What the server is asked about; for an empty cell nothing is.</param>
-[RequiresChild("Container")]
-[RequiresChild("tcpLoading")]
-[RequiresChild("unionFlag", typeof(XUnionFlag))]
 public abstract class TilePanel(MAP_TP kind) : WorldScreen
 {
     private string m_name = "", m_otherName = "";

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>A cell that holds nothing: a place to camp, to move the castle to, or to plant a flag.</summary>
-[RequiresChild("BtnInfo")]
-[RequiresChild("buildFlagBtn", typeof(Button))]
 public partial class UIMapBlockInfo() : TilePanel(MAP_TP.NULL)
 {
     private const float NearAllianceCentre = 50;

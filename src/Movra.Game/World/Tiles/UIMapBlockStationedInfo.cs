@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>A cell on which an army camps.</summary>
-[RequiresChild("BtnInfo")]
 public class UIMapBlockStationedInfo() : TilePanel(MAP_TP.HOLD)
 {
     private JsonTree Camper => data.GetSubJsonTree("mapCityDetail") ?? JsonTree.Empty;

@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>A cell whose content this client doesn't know.</summary>
-[RequiresChild("pos", typeof(Label))]
 public class UIMapUnknown : WorldScreen
 {
     public static void Show(JsonTree data) => Open("MapUnknownUI", "k", data.GetInt("k"), "x", data.GetInt("x"), "y", data.GetInt("y"));

@@ -3,8 +3,6 @@ using static Movra.Game.MARCH_TP;
 namespace Movra.Game;
 
 /// <summary>A lord's castle on the map, and all that can be done with him there.</summary>
-[RequiresChild("FuncBtns")]
-[RequiresChild("BtnInfo")]
 public class UIPlayerCastle() : TilePanel(MAP_TP.CITY)
 {
     private const int King = 1;

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>A lair, which only a rally can take, or the rebels' portal.</summary>
-[RequiresChild("NestInfo")]
-[RequiresChild("RebelInfo")]
 public class UIWorldDungeon() : TilePanel(MAP_TP.BOSS)
 {
     private const string Portal = "rebel.checkingProtal";

@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>All that the player can do with another lord, from his profile.</summary>
-[RequiresChild("Info")]
 public class UIWorldPlayerInteract : WorldScreen
 {
     private const int King = 1;

@@ -3,9 +3,6 @@ using static Movra.Game.MARCH_TP;
 namespace Movra.Game;
 
 /// <summary>A resource on the map, or an alliance's mine: what is left, who gathers there and how far he is.</summary>
-[RequiresChild("CollectInfo")]
-[RequiresChild("ResNum", typeof(XCollectResIncrease))]
-[RequiresChild("CurCollectNum", typeof(XCollectResIncrease))]
 public class UIWorldResourcesMine() : TilePanel(MAP_TP.RES)
 {
     private const int Active = 2, NotGathering = 1, Gathering = 2, GatheringTask = 39;

@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The rules of a resource or a lair.</summary>
-[RequiresChild("RuleDesc", typeof(Label))]
 public class UIWorldRuleDetail : WorldScreen
 {
     public static void Show(JsonTree BlockData) => Open("WorldRuleDetailUI", "BlockData", BlockData);

@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>What a scout costs and how long he takes.</summary>
-[RequiresChild("ScoutBtn", typeof(Button))]
 public class UIWorldScout : WorldScreen
 {
     private JsonTree data => Args.GetSubJsonTree("data") ?? JsonTree.Empty;

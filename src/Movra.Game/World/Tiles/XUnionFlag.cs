@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Tells whose land a cell is: the player's alliance's or another's.</summary>
-[RequiresChild("flag", typeof(Button))]
 public sealed class XUnionFlag : XUIBehaviour
 {
     /// <summary>Gives the alliance that holds the cell; empty for none.</summary>

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Chooses what carts take to an ally.</summary>
-[RequiresChild("list", typeof(XList))]
-[RequiresChild("TransportBtn", typeof(Button))]
 public class UITransportResources : WorldScreen
 {
     private const int CastleWithoutReserve = 15, LimitWithoutMarket = 300;

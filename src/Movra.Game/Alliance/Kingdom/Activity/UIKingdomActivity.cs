@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The activities of the kingdom, a tab each: goals, rewards and the way to the ranking.</summary>
-[RequiresChild("Groups", typeof(XEventTabs))]
-[RequiresChild("list", typeof(XList))]
 public class UIKingdomActivity : RealmScreen
 {
     private const int KingdomRanking = 3;

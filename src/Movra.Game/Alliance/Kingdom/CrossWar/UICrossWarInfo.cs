@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The war between kingdoms: its time, its sides, and the way to the enemy and home.</summary>
-[RequiresChild("list", typeof(XList))]
 public class UICrossWarInfo : RealmScreen
 {
     private static CrossWarController War => Player.GetCrossWarController();

@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The score of the player or his alliance in the war between kingdoms, and what its stages win.</summary>
-[RequiresChild("list", typeof(XList))]
 public class UICrossWarRewardInfo : RealmScreen
 {
     /// <param name="type">"personal" or "union".</param>

@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The buffs that a king can buy for his whole kingdom.</summary>
-[RequiresChild("list", typeof(XList))]
 public class UIKingdomEnhance : KingScreen
 {
     public static void Show(string k) => World.GetKingdomEnhanceView(k, view => Open("KingdomEnhanceUI", "k", k.AsNumber(), "view", view));

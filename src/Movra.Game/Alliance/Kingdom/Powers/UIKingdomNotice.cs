@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>What the king has to say to his kingdom.</summary>
-[RequiresChild("btn", typeof(Button))]
 public class UIKingdomNotice : KingScreen
 {
     public static void Show(int k) => World.GetKingdomMessageView($"{k}", view => Open("KingdomNoticeUI", "k", k, "view", view));

@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The gifts that a king can make in his reign, and who has had them.</summary>
-[RequiresChild("list", typeof(XList))]
 public class UIKingdomReward : KingScreen
 {
     public static void Show(int k, bool isEdit, string uid) =>

@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The titles of a kingdom with their effects and holders; the king grants and revokes them.</summary>
-[RequiresChild("list", typeof(XList))]
 public class UIKingdomTitle : KingScreen
 {
     public static void Show(int k, bool isEdit, string uid) =>

@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>One prisoner: his ransom, his release or his execution.</summary>
-[RequiresChild("amount", typeof(TextInput))]
 public class UIJailDetailInfo : PrisonScreen
 {
     private const int Awaiting = 2, Doomed = 4;

@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Who holds the player's own lord, and the gold that he offers for him.</summary>
-[RequiresChild("amount", typeof(TextInput))]
 public class UIPrisonInfo : PrisonScreen
 {
     private JsonTree Jail => Store.GetSubJsonTree("lord.jail") is { IsEmpty: false } own ? own : Args.Branch("lordData.jail");

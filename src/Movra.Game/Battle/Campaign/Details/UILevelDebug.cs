@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Lets a designer try other strengths of the monsters. They hold for all later levels too.</summary>
-[RequiresChild("CurrentLevelID", typeof(Label))]
 [RequiresChild("Attack/Value", typeof(TextInput))]
 [RequiresChild("MaxHp/Value", typeof(TextInput))]
 public class UILevelDebug : CampaignScreen

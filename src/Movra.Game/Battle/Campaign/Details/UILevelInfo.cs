@@ -1,11 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>A level that was won before, or its elite form: what it drops, to fight it again or to sweep it.</summary>
-[RequiresChild("LeftInfo/mapTexture", typeof(Picture))]
-[RequiresChild("rewards", typeof(XList))]
-[RequiresChild("challengeTimes", typeof(Label))]
-[RequiresChild("BattleBtn", typeof(Button))]
-[RequiresChild("SweepBtn", typeof(Button))]
 public class UILevelInfo : CampaignScreen
 {
     private const int Boxes = 8, Stars = 3, LongSweep = 10;

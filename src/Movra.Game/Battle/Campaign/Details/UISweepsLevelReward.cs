@@ -1,11 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Shows what a sweep has brought, run by run.</summary>
-[RequiresChild("RewardList", typeof(XList))]
-[RequiresChild("TotalRewardList", typeof(XList))]
-[RequiresChild("TotalEXP", typeof(XCounter))]
-[RequiresChild("TotalHeroEXP", typeof(XCounter))]
-[RequiresChild("againBtn", typeof(Button))]
 public class UISweepsLevelReward : CampaignScreen
 {
     private const float speed = 0.7f, CountSeconds = 0.5f;

@@ -1,16 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>The map of a chapter, from which the next level is fought and idle rewards are collected.</summary>
-[RequiresChild("AllCheckPoint/currentMap", typeof(Picture))]
-[RequiresChild("ChapterPoints")]
-[RequiresChild("CurChapter", typeof(Label))]
-[RequiresChild("checkPointName", typeof(Label))]
-[RequiresChild("battleBtn", typeof(Button))]
 [RequiresChild("battleSword/baojian1")]
-[RequiresChild("guajiPreview", typeof(XGuaJiPreview))]
-[RequiresChild("quickHangupBtn/point")]
-[RequiresChild("MainUIButtom", typeof(XMainUIButtom))]
-[RequiresChild("LordMainInfo", typeof(XLordMainInfo))]
 public partial class UILevel : CampaignScreen
 {
     public const string Screen = "LevelUI";

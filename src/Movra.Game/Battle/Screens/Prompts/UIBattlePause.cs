@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Holds the battle while it is open.</summary>
-[RequiresChild("ContinueBtn", typeof(Button))]
-[RequiresChild("ExitBtn", typeof(Button))]
-[RequiresChild("SettingSounds", typeof(Button))]
 public class UIBattlePause : XUI
 {
     public UIBattlePause() => (modal, startsAtOnce) = (MODAL_TYPE.MODAL_WITH_DARK, true);

@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Switches for what battles show. Each row is named after its setting.</summary>
-[RequiresChild("panel/list")]
 public class UIBattleSet : XUI
 {
     public UIBattleSet() => modal = MODAL_TYPE.MODAL_WITH_DARK;

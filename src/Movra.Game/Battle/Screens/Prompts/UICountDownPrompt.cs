@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>A banner with the battle's time, which then flies to where that is shown from now on.</summary>
-[RequiresChild("countDown")]
-[RequiresChild("beginPos")]
 public class UICountDownPrompt : XUI
 {
     private const float StaySeconds = 1.5f, FlightSeconds = 0.5f;

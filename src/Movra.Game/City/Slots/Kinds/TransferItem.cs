@@ -1,6 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>Where the campaign sets out. What the heroes find while the player is away piles up before it.</summary>
+[FillsTemplate("signs/MiJings")]
 public sealed class TransferItem : SceneItem
 {
     private const int MostMinutes = 360;

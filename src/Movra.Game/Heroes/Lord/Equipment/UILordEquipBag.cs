@@ -1,10 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The pieces of each site, worn and carried, and the materials.</summary>
-[RequiresChild("Category", typeof(UIToggleEx))]
-[RequiresChild("BagItemList", typeof(XList))]
-[RequiresChild("EquipPopDetail", typeof(XBagPopDetail))]
-[RequiresChild("EquipDetail")]
 public class UILordEquipBag : LordScreen
 {
     /// <summary>Opened from here, the bag picks the best piece by itself.</summary>

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>A panel that opens below a box of a grid. A click beside it, or dragging the grid, closes it.</summary>
-[RequiresChild("Container", typeof(Widget))]
-[RequiresChild("TopArrow", typeof(Widget))]
 public sealed class XBagPopDetail : XUIBehaviour
 {
     private const int Gap = 10;

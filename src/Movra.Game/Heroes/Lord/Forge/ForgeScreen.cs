@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>A page of the forge: it shows the running job, and red points for what could be begun.</summary>
-[RequiresChild("ForgeTimeProgress", typeof(XForgeTimeProgress))]
 public abstract class ForgeScreen : LordScreen
 {
     public override void OnShow(XEvent e)

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Lets the player choose one buff to filter by, or none.</summary>
-[RequiresChild("xlist", typeof(XList))]
-[RequiresChild("Enter", typeof(Button))]
 public class UIEffectSelectWin : LordScreen
 {
     private List<string> m_effects = [];

@@ -1,10 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>All that the forge can make, by site and quality.</summary>
-[RequiresChild("Category", typeof(UIToggleEx))]
-[RequiresChild("QualityToggle", typeof(UIToggleEx))]
-[RequiresChild("sortSelectBtn", typeof(Toggle))]
-[RequiresChild("xlist", typeof(XList))]
 public class UIForgeAllEquip : ForgeScreen
 {
     /// <summary>The buff that the listed pieces have; empty for any.</summary>

@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The pieces of one special kind, by quality.</summary>
-[RequiresChild("spacilList", typeof(XList))]
-[RequiresChild("QualityToggle", typeof(UIToggleEx))]
-[RequiresChild("xlist", typeof(XList))]
 public class UIForgeAllSpecialEquip : ForgeScreen
 {
     private int m_type;

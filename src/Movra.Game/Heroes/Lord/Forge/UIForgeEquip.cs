@@ -1,11 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>One piece at the anvil: what it is made of, what it gives and what it can become.</summary>
-[RequiresChild("ToEquip", typeof(XZubViewBox))]
-[RequiresChild("FromEquip", typeof(XZubViewBox))]
-[RequiresChild("AdvanceWayView", typeof(XList))]
-[RequiresChild("xlist", typeof(XList))]
-[RequiresChild("ForgeTimeProgress", typeof(XForgeTimeProgress))]
 public class UIForgeEquip : LordScreen
 {
     private const int MaterialSlots = 4;

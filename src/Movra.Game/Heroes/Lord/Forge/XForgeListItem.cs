@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>A piece in the forge's lists: what it gives, and whether it can be made or is owned already.</summary>
-[RequiresChild("prop", typeof(XList))]
-[RequiresChild("foegeBtn", typeof(Button))]
 public class XForgeListItem : XUIBehaviour
 {
     private const int Missing = 1, There = 2;

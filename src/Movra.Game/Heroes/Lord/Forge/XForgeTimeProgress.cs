@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The job of the forge, with a button to speed it up.</summary>
-[RequiresChild("TimeProgress")]
 public class XForgeTimeProgress : XUIBehaviour
 {
     /// <summary>Draws the job, and tells whether there is one.</summary>

@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>A screen with a grid of the player's gems, a filter for it, and a panel that tells of the tapped one.</summary>
-[RequiresChild("gemList", typeof(XList))]
-[RequiresChild("EquipPopDetail", typeof(XBagPopDetail))]
-[RequiresChild("XSelectGemTypeBar", typeof(XSelectGemTypeBar))]
 public abstract class GemScreen : LordScreen
 {
     public const string Feature = "GEM";

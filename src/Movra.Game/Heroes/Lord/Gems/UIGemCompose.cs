@@ -1,11 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Makes gems of a higher level out of a stack of lower ones.</summary>
-[RequiresChild("NumCrtl", typeof(XInputNumLrCtrl))]
-[RequiresChild("GemView", typeof(XSynthesisView))]
-[RequiresChild("GemList", typeof(XList))]
-[RequiresChild("SelectLvPanel", typeof(XLevelChoice))]
-[RequiresChild("content", typeof(XList))]
 public class UIGemCompose : LordScreen
 {
     private string m_gem_id = "", m_gem_nextLv_id = "";

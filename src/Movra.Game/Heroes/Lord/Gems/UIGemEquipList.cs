@@ -1,10 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The pieces that hold gems, and all gems that the player has.</summary>
-[RequiresChild("Toggle", typeof(UIToggleEx))]
-[RequiresChild("equipList", typeof(XList))]
-[RequiresChild("SelectLvPanel", typeof(XLevelChoice))]
-[RequiresChild("checkbox_bg", typeof(Toggle))]
 public class UIGemEquipList : GemScreen
 {
     private const int Boxes = 30;

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The worn piece of a site with its slots, beside the player's gems.</summary>
-[RequiresChild("Category", typeof(UIToggleEx))]
-[RequiresChild("EquipDetail")]
 public class UIGemSetBag : GemScreen
 {
     private const int Boxes = 24;

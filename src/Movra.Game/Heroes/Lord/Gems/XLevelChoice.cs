@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Levels of gems to choose from. A tap beside them closes the choice.</summary>
-[RequiresChild("Container", typeof(XList))]
 public class XLevelChoice : XUIBehaviour
 {
     /// <summary>Opens the choice, or closes it if it is open.</summary>

@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>One gem slot of a piece: shut, free, or with its gem and what that gives.</summary>
-[RequiresChild("gem_sp", typeof(Sprite))]
-[RequiresChild("LockTip", typeof(Label))]
-[RequiresChild("AttrLine", typeof(Label))]
 public class XLordGemAttrView : XUIBehaviour
 {
     /// <summary>Shows a slot, and tells whether it is open.</summary>

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Names a page of talents, or a line-up for marches.</summary>
-[RequiresChild("InputeContentBg", typeof(TextInput))]
-[RequiresChild("SaveBtn", typeof(Button))]
 public class UIGeniusPageChangeName : LordScreen
 {
     public const int OfPage = 1, OfPreset = 2;

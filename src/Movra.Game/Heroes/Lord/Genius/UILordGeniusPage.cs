@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The lord's pages of talents: to use, to name and to unlock.</summary>
-[RequiresChild("pages", typeof(XList))]
 public class UILordGeniusPage : LordScreen
 {
     private static readonly string[] s_purposes = ["pack_type_3", "talent_develop", "talent_plunder"];

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Chooses the lord's national flag.</summary>
-[RequiresChild("xlist", typeof(XList))]
-[RequiresChild("button", typeof(Button))]
 public class UIChangeFlag : LordScreen
 {
     private string m_selected_id = "";

@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Makes a picture of the player's own the lord's portrait.</summary>
-[RequiresChild("headImg", typeof(Picture))]
-[RequiresChild("okBtn", typeof(Button))]
-[RequiresChild("selectView")]
 public class UIChangeHeadIcon : LordScreen
 {
     private const string Camera = "android.permission.CAMERA", Storage = "android.permission.WRITE_EXTERNAL_STORAGE";

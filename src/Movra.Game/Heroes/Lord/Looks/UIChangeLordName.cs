@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Asks which of the lord's names is to change.</summary>
-[RequiresChild("ChangeName", typeof(Button))]
-[RequiresChild("ChangeNickName", typeof(Button))]
 public class UIChangeLordName : LordScreen
 {
     public static void Show() => Open("ChangeLordNameUI");

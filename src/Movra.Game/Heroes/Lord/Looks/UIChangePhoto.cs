@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Cuts a square out of a picture. It is dragged by its corners or as a whole, and zoomed by two fingers or the wheel.</summary>
-[RequiresChild("photo", typeof(Picture))]
-[RequiresChild("bg2", typeof(Widget))]
-[RequiresChild("cropRect", typeof(XTouchScale))]
 public class UIChangePhoto : LordScreen
 {
     private const string Whole = "cropRect";

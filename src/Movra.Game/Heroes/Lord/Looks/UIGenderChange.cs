@@ -3,7 +3,6 @@ namespace Movra.Game;
 /// <summary>Chooses whether the lord is a man or a woman, or doesn't say.</summary>
 [RequiresChild("ManInfo")]
 [RequiresChild("WomanInfo")]
-[RequiresChild("ConfirmBtn", typeof(Button))]
 public class UIGenderChange : LordScreen
 {
     private static readonly (string Side, int Sex)[] s_sides = [("ManInfo", 1), ("WomanInfo", 2)];

@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Portraits for the lord, to use or to buy, and frames for them.</summary>
-[RequiresChild("Toggle", typeof(UIToggleEx))]
-[RequiresChild("heads", typeof(XList))]
-[RequiresChild("mainIcon")]
 public class UILordHead : LordScreen
 {
     private const int ForSale = 1;

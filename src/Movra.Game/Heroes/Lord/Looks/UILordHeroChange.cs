@@ -1,10 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Chooses the hero who stands for the lord.</summary>
-[RequiresChild("HeroList", typeof(XList))]
-[RequiresChild("ChangeBtn", typeof(Button))]
-[RequiresChild("OldHeroBg")]
-[RequiresChild("NewHeroBg")]
 public class UILordHeroChange : LordScreen
 {
     private string m_cur_select_hero = "";

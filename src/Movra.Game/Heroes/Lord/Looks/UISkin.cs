@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The lord's wardrobe: suits of clothes to buy and to wear.</summary>
-[RequiresChild("suits", typeof(XList))]
-[RequiresChild("model", typeof(XModelPreviewer))]
-[RequiresChild("btn", typeof(Button))]
 public class UISkin : LordScreen
 {
     private int m_selectSuidId = -1;

@@ -1,10 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>One chain of materials: four of a step are made one of the next, or one is split into four.</summary>
-[RequiresChild("Toggle", typeof(UIToggleEx))]
-[RequiresChild("NumCrtl", typeof(XInputNumLrCtrl))]
-[RequiresChild("MaterialView", typeof(XSynthesisView))]
-[RequiresChild("xlist", typeof(XList))]
 public class UIEquipMaterial : LordScreen
 {
     private const int Step = EquipController.MaterialsAStep;

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Asks before lower materials are used up for a higher one.</summary>
-[RequiresChild("materials", typeof(XList))]
-[RequiresChild("checkbox_bg", typeof(Toggle))]
 public class UISyntheticLordEqMaterial : LordScreen
 {
     public const ZubShopController.EUseDiamondTipFlag Question = ZubShopController.EUseDiamondTipFlag.SYNTHESIS_LORD_EQUIP_MATERAL_TIP;

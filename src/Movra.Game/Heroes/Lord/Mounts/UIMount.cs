@@ -1,11 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The lord's mounts: to ride, to raise by a grade, or to get for items.</summary>
-[RequiresChild("Toggle", typeof(UIToggleEx))]
-[RequiresChild("mounts", typeof(XList))]
-[RequiresChild("model", typeof(XModelPreviewer))]
-[RequiresChild("curList", typeof(XList))]
-[RequiresChild("nextList", typeof(XList))]
 public class UIMount : LordScreen
 {
     private const int SpecialSources = 8;

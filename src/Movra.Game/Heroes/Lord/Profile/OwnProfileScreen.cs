@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>What both screens of the player's own lord show: names, flag, power, experience and hallow.</summary>
-[RequiresChild("powerValue", typeof(XCounter))]
-[RequiresChild("lordName", typeof(XPlayerName))]
-[RequiresChild("LordExp")]
 public abstract class OwnProfileScreen : LordScreen
 {
     private const string Hallows = "HALLOWS";

@@ -1,10 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>The lord with his equipment, energy and titles, or what keeps him from home.</summary>
-[RequiresChild("modelPreview", typeof(XModelPreviewer))]
 [RequiresChild("EquipList")]
-[RequiresChild("LordEnergy", typeof(ProgressBar))]
-[RequiresChild("LordNoExist")]
 public partial class UILordInfo : OwnProfileScreen
 {
     private const float EmptySlotAlpha = 0.4f;

@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Celebrates the lord's new level, with its talent points and the features that it opens.</summary>
-[RequiresChild("FunctionList", typeof(XList))]
-[RequiresChild("Fireworks", typeof(XFireworks))]
-[RequiresChild("talentPoint", typeof(Label))]
 public class UILordLevelUp : LordScreen
 {
     private const int Digits = 3;

@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The lord's statistics, and his buffs with the share that comes from himself.</summary>
-[RequiresChild("Toggle", typeof(UIToggleEx))]
-[RequiresChild("LordInfoLine", typeof(XList))]
-[RequiresChild("PropertyInfoLine", typeof(XList))]
 public class UILordMainInfoView : LordScreen
 {
     /// <summary>This type comes last, and with a few of its buffs only.</summary>

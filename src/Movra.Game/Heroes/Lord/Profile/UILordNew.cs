@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The lord in his hall, and the ways to all that is his.</summary>
-[RequiresChild("lordModel", typeof(XModelPreviewer))]
-[RequiresChild("labLevel", typeof(Label))]
 public class UILordNew : OwnProfileScreen
 {
     public static void Show() => OpenWithProfile("LordNewUI");

@@ -1,11 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Another player's lord and heroes.</summary>
-[RequiresChild("Toggle", typeof(UIToggleEx))]
-[RequiresChild("ModeView", typeof(XModelPreviewer))]
-[RequiresChild("XPlayerName", typeof(XPlayerName))]
-[RequiresChild("info_list", typeof(XList))]
-[RequiresChild("herolist", typeof(XList))]
 public partial class UIViewLordInfo : LordScreen
 {
     private JsonTree data = JsonTree.Empty;

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The lord's head with his name, power, diamonds and experience; it keeps itself current.</summary>
-[RequiresChild("LordIcon", typeof(XLordHead))]
-[RequiresChild("progress", typeof(ProgressBar))]
 public class XLordMainInfo : XUIBehaviour
 {
     private static MainActorController Lord => GlobalManager.main_actor!.GetMainActorController();

@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>A list of items that fill something of the lord's up, and of other ways to do so.</summary>
-[RequiresChild("offers", typeof(XList))]
 public abstract class RefillScreen : LordScreen
 {
     protected const string Highlight = "[FFA03C]";

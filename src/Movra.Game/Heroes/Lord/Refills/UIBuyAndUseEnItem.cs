@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Items of energy, to use or to buy. At the highest level, experience can be turned into energy too.</summary>
-[RequiresChild("CurEnergy", typeof(Label))]
 public class UIBuyAndUseEnItem : RefillScreen
 {
     private int type;

@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Items of experience for the lord, and where else he gains it.</summary>
-[RequiresChild("LordExp")]
 public class UIUseLordExpItems : RefillScreen
 {
     private const int MonsterSearch = 4;

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Items of stamina. One of them can be bought a few times a day, dearer each time.</summary>
-[RequiresChild("BuyTimes", typeof(Label))]
-[RequiresChild("CurStamina", typeof(Label))]
 public class UIUseStamina : RefillScreen
 {
     private const int ItemType = 34;

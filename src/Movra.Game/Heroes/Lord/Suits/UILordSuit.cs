@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The lord's suits, a card each.</summary>
-[RequiresChild("suits", typeof(XList))]
 public class UILordSuit : LordScreen
 {
     /// <summary>The suit that was looked at last; its card stays marked.</summary>

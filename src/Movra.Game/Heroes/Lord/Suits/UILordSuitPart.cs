@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The parts of one suit with their stars and prices, and all that the suit gives.</summary>
-[RequiresChild("parts", typeof(XList))]
-[RequiresChild("InfoPanel", typeof(XList))]
-[RequiresChild("UpgradeBtn", typeof(Button))]
 public class UILordSuitPart : LordScreen
 {
     private string suit_id = "", suit_name = "";

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The titles that the lord can bear.</summary>
-[RequiresChild("titles", typeof(XList))]
-[RequiresChild("btn_set", typeof(Button))]
 public class UILordTitle : LordScreen
 {
     private JsonTree _owned = JsonTree.Empty;

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>A caption with its value.</summary>
-[RequiresChild("Title", typeof(Label))]
-[RequiresChild("Value", typeof(Label))]
 public class XTitleLable : XUIBehaviour
 {
     public void SetTitle(string key) => xLabel("Title").SetTextKey(key);

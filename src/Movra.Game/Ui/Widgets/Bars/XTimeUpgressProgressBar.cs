@@ -2,7 +2,6 @@ namespace Movra.Game;
 
 /// <summary>Follows a job of the city: the upgrade of a building, or the traps that are being made. Without one it hides.</summary>
 [RequiresChild("timeProgress", typeof(XProgressSlideBar))]
-[RequiresChild("name", typeof(Label))]
 public sealed class XTimeUpgressProgressBar : XUIBehaviour
 {
     public void SetBuildingProgressInfo(ZubCityController m_zubCityCtrl, string build_idu, string build_id)

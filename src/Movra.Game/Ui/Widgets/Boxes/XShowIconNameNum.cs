@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>A resource with its name and an amount.</summary>
-[RequiresChild("Name")]
-[RequiresChild("ResNum")]
 public sealed class XShowIconNameNum : XUIBehaviour
 {
     public void SetInfo(string name, string icon, string num)

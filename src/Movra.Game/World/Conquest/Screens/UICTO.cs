@@ -1,11 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>What stands over a conquest battle: the camps' counts, the sides' strength, the buff's die and the first hints.</summary>
-[RequiresChild("Builds", typeof(Widget))]
-[RequiresChild("buildUI", typeof(Widget))]
-[RequiresChild("LevelInfo", typeof(Widget))]
-[RequiresChild("saizi", typeof(Sprite))]
-[RequiresChild("arrow", typeof(Widget))]
 public class UICTO : PlayerScreen
 {
     public const string Screen = "CTOUI";

@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The rules of the conquest, on two pages. The battle waits meanwhile.</summary>
-[RequiresChild("page1", typeof(Widget))]
-[RequiresChild("page2", typeof(Widget))]
-[RequiresChild("btnOK", typeof(Button))]
 public class UICTOBattleTips : PlayerScreen
 {
     private static readonly float[] times = [1, 1.5f];

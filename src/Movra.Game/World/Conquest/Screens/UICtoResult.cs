@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>How a conquest level ended, what it brings, and the ways on.</summary>
-[RequiresChild("rewardList", typeof(XList))]
-[RequiresChild("btnExit", typeof(Button))]
 public class UICtoResult : PlayerScreen
 {
     private const int FailuresForHelp = 3;

@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>What one of the conquest's chests holds and asks for.</summary>
-[RequiresChild("list", typeof(XList))]
-[RequiresChild("btnGet", typeof(Button))]
 public class UIGetLevelReward : PlayerScreen
 {
     private static CTOController ctoCtl => Player.GetCTOController();

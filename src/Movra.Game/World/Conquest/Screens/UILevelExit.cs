@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Asks whether to give a conquest level up.</summary>
-[RequiresChild("btnOK", typeof(Button))]
-[RequiresChild("btnCancel", typeof(Button))]
 public class UILevelExit : PlayerScreen
 {
     private bool exit;

@@ -1,9 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>The chests along the conquest's levels.</summary>
-[RequiresChild("progressLevel", typeof(ProgressBar))]
-[RequiresChild("boxes", typeof(XList))]
-[RequiresChild("labCurLevel", typeof(Label))]
 public class UILevelReward : PlayerScreen
 {
     public static void Show() => UIMgr.instance.ShowUI("LevelRewardUI");

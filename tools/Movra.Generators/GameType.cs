@@ -1,0 +1,18 @@
+namespace Movra.Generators;
+
+/// <summary>A class with all its parts.</summary>
+internal sealed class GameType(IGrouping<string, TypePart> parts)
+{
+    public string Name => parts.Key;
+
+    public string? Base { get; } = parts.Select(static part => part.Base).FirstOrDefault(static name => name is not null);
+
+    public bool IsAbstract { get; } = parts.Any(static part => part.IsAbstract);
+
+    public IReadOnlyList<Method> All { get; } = [.. parts.SelectMany(static part => part.Methods)];
+
+    public ILookup<string, Method> Methods => field ??= All.ToLookup(static method => method.Name);
+
+    public Dictionary<string, string> Texts { get; } =
+        parts.SelectMany(static part => part.Texts).GroupBy(static text => text.Key).ToDictionary(static text => text.Key, static text => text.First().Value);
+}

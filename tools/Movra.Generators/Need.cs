@@ -1,0 +1,8 @@
+namespace Movra.Generators;
+
+/// <summary>A child that a method looks for below an object.</summary>
+internal readonly record struct Need(Word Scope, Word Child, string? Kind)
+{
+    /// <summary>Whether the method's callers decide on it.</summary>
+    public bool IsOpen => Scope.Parameter >= 0 || Child.Parameter >= 0;
+}

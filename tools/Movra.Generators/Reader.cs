@@ -1,0 +1,113 @@
+using Microsoft.CodeAnalysis;
+using Microsoft.CodeAnalysis.CSharp;
+using Microsoft.CodeAnalysis.CSharp.Syntax;
+
+namespace Movra.Generators;
+
+/// <summary>Reads a class from its text alone: to have every name resolved would double the time of a build.</summary>
+internal static class Reader
+{
+    public static TypePart Read(TypeDeclarationSyntax type)
+    {
+        var texts = new Dictionary<string, string>();
+        foreach (var field in type.Members.OfType<FieldDeclarationSyntax>())
+            foreach (var variable in field.Declaration.Variables)
+                if (variable.Initializer?.Value is LiteralExpressionSyntax { Token.Value: string text })
+                    texts[variable.Identifier.ValueText] = text;
+        var methods = new List<Method>();
+        foreach (var member in type.Members.Where(static member => member is not BaseTypeDeclarationSyntax))
+            Read(member, methods);
+        var ancestor = type.BaseList?.Types.FirstOrDefault()?.Type;
+        return new TypePart(
+            type.Identifier.ValueText, ancestor is null ? null : NameOf(ancestor), type.Modifiers.Any(SyntaxKind.AbstractKeyword), methods, texts);
+    }
+
+    private static void Read(SyntaxNode code, List<Method> into)
+    {
+        var (name, parameters, types, modifiers) = code switch
+        {
+            MethodDeclarationSyntax method => (method.Identifier.ValueText, method.ParameterList, method.TypeParameterList, method.Modifiers),
+            LocalFunctionStatementSyntax local => (local.Identifier.ValueText, local.ParameterList, local.TypeParameterList, local.Modifiers),
+            PropertyDeclarationSyntax property => (property.Identifier.ValueText, null, null, property.Modifiers),
+            _ => ("", null, null, default),
+        };
+        var list = parameters?.Parameters ?? default;
+        string[] names = [.. list.Select(static parameter => parameter.Identifier.ValueText)];
+        var isOpen = list.LastOrDefault()?.Modifiers.Any(SyntaxKind.ParamsKeyword) == true;
+        var calls = new List<Call>();
+        var used = new HashSet<string>();
+        foreach (var node in code.DescendantNodes(node => node == code || node is not LocalFunctionStatementSyntax))
+        {
+            if (node is LocalFunctionStatementSyntax local)
+                Read(local, into);
+            else if (node is SimpleNameSyntax mention)
+                used.Add(mention.Identifier.ValueText);
+            else if (node is InvocationExpressionSyntax { ArgumentList.Arguments.Count: > 0 } call && ReadCall(call, names) is { } read)
+                calls.Add(read);
+        }
+        into.Add(new Method
+        {
+            Name = name,
+            Parameters = names,
+            TypeParameter = types?.Parameters[0].Identifier.ValueText,
+            Optional = list.Count(static parameter => parameter.Default is not null) + (isOpen ? 1 : 0),
+            IsOpen = isOpen,
+            IsExtension = list.FirstOrDefault()?.Modifiers.Any(SyntaxKind.ThisKeyword) == true,
+            IsHelper = (name != "" && !modifiers.Any(static modifier =>
+                modifier.Kind() is SyntaxKind.PublicKeyword or SyntaxKind.InternalKeyword or SyntaxKind.OverrideKeyword))
+                || modifiers.Any(SyntaxKind.StaticKeyword),
+            IsShort = code is MethodDeclarationSyntax { ExpressionBody: not null },
+            Calls = calls,
+            Names = used,
+        });
+    }
+
+    private static Call? ReadCall(InvocationExpressionSyntax call, string[] parameters)
+    {
+        var (target, name) = call.Expression switch
+        {
+            SimpleNameSyntax own => (null, own),
+            MemberAccessExpressionSyntax access => (access.Expression, access.Name),
+            MemberBindingExpressionSyntax binding => (binding, binding.Name),
+            _ => ((ExpressionSyntax?)null, (SimpleNameSyntax?)null),
+        };
+        if (name is null)
+            return null;
+        var next = call.Parent is MemberAccessExpressionSyntax { Name.Identifier.ValueText: "Need" or "NeedInChildren" } then ? then.Name : null;
+        return new Call(
+            name.Identifier.ValueText, target is null or ThisExpressionSyntax or BaseExpressionSyntax ? "" : (target as IdentifierNameSyntax)?.Identifier.ValueText,
+            target is null ? Word.Own : ScopeOf(target, parameters),
+            Argument(name), Argument(next),
+            [.. call.ArgumentList.Arguments.Select(argument => WordsOf(argument.Expression, parameters))]);
+    }
+
+    private static string? Argument(SimpleNameSyntax? name) =>
+        name is GenericNameSyntax generic ? NameOf(generic.TypeArgumentList.Arguments[0]) : null;
+
+    private static Word ScopeOf(ExpressionSyntax target, string[] parameters) => target switch
+    {
+        ThisExpressionSyntax or BaseExpressionSyntax or IdentifierNameSyntax { Identifier.ValueText: "Object" } => Word.Own,
+        IdentifierNameSyntax name when Array.IndexOf(parameters, name.Identifier.ValueText) is var index and >= 0 => new Word(null, index),
+        MemberAccessExpressionSyntax { Name.Identifier.ValueText: "Object" } owner => ScopeOf(owner.Expression, parameters),
+        _ => Word.Unknown,
+    };
+
+    private static Word[] WordsOf(ExpressionSyntax value, string[] parameters) => value switch
+    {
+        LiteralExpressionSyntax { Token.Value: string text } => [new Word(text)],
+        ConditionalExpressionSyntax choice => [.. WordsOf(choice.WhenTrue, parameters), .. WordsOf(choice.WhenFalse, parameters)],
+        SwitchExpressionSyntax choice => [.. choice.Arms.SelectMany(arm => WordsOf(arm.Expression, parameters))],
+        MemberAccessExpressionSyntax { Expression: IdentifierNameSyntax type, Name.Identifier.ValueText: not "Object" } constant =>
+            [new Word($"${type.Identifier.ValueText}.{constant.Name.Identifier.ValueText}")],
+        IdentifierNameSyntax { Identifier.ValueText: not "Object" } name when !parameters.Contains(name.Identifier.ValueText) =>
+            [new Word("$" + name.Identifier.ValueText)],
+        _ => [ScopeOf(value, parameters)],
+    };
+
+    private static string NameOf(TypeSyntax type) => type switch
+    {
+        QualifiedNameSyntax qualified => qualified.Right.Identifier.ValueText,
+        SimpleNameSyntax simple => simple.Identifier.ValueText,
+        _ => type.ToString(),
+    };
+}

@@ -1,0 +1,14 @@
+namespace Movra.Generators;
+
+/// <summary>
+/// What code writes for an object or a name: a text, "$" with a constant, a parameter of the method, or what only a running game knows.
+/// </summary>
+internal readonly record struct Word(string? Text, int Parameter = -1)
+{
+    /// <summary>The object that the code belongs to.</summary>
+    public static readonly Word Own = new("this");
+
+    public static readonly Word Unknown = new(null);
+
+    public bool IsName => Parameter >= 0 || (Text is not null && this != Own);
+}
