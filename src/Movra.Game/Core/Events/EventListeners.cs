@@ -8,15 +8,14 @@ internal sealed class EventListeners(string name)
 
     public void Add(Component? owner, CsCallbackFunc f, bool once)
     {
-        // Those whose owners are gone leave before the list has to grow.
-        var drops = m_handlers.Count == m_handlers.Capacity;
+        var isAnyGone = false;
         foreach (var handler in m_handlers)
+        {
             if (handler.IsReplacedBy(owner, f))
-            {
                 handler.FlagDestroy();
-                drops = true;
-            }
-        if (drops)
+            isAnyGone |= handler.IsDestroy();
+        }
+        if (isAnyGone)
             DropDestroyed();
         m_handlers.Add(XEventHandler.AllocateHandler(owner, f, once));
     }
