@@ -41,7 +41,9 @@ public sealed class VectorCurve : IParsable<VectorCurve>
         {
             if (time >= _keys[i].Time)
                 continue;
-            var (a, b, length) = (_keys[i - 1], _keys[i], _keys[i].Time - _keys[i - 1].Time);
+            var a = _keys[i - 1];
+            var b = _keys[i];
+            var length = _keys[i].Time - _keys[i - 1].Time;
             var t = (time - a.Time) / length;
             var (t2, t3) = (t * t, t * t * t);
             return (2 * t3 - 3 * t2 + 1) * a.Value + (t3 - 2 * t2 + t) * length * _slopes[i - 1]

@@ -27,7 +27,8 @@ public sealed class ClipDownload : IOperation
     {
         if (!request.IsSuccess)
         {
-            (Error, IsDone) = (request.Error, true);
+            Error = request.Error;
+            IsDone = true;
             return;
         }
         var mainThread = GameHost.Current.MainThread;

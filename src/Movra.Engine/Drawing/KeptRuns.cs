@@ -40,7 +40,9 @@ internal sealed class KeptRuns
             }
             if (work > best.Work)
                 best = (start, i, state, work);
-            (start, state, work) = (i + 1, 0, 0);
+            start = i + 1;
+            state = 0;
+            work = 0;
         }
         if (best.Work < Least)
         {

@@ -132,7 +132,8 @@ public sealed partial class InputState
     {
         if (GameHost.Current.HasWindow && !IsScripted)
             ReadWindow();
-        (DroppedFile, _comingFile) = (_comingFile, null);
+        DroppedFile = _comingFile;
+        _comingFile = null;
         foreach (var code in _changed)
             _flags[code] &= Flags.Down;
         _changed.Clear();

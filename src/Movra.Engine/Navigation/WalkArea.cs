@@ -83,7 +83,8 @@ public sealed class WalkArea : Component
     /// <summary>The nearest side of a blocked place within some distance, with the direction away from it.</summary>
     internal bool FindEdge(Vector3 point, float within, out float distance, out Vector3 normal)
     {
-        (distance, normal) = (within, default);
+        distance = within;
+        normal = default;
         var found = false;
         var (column, row) = CellOf(point);
         var rings = (int)MathF.Ceiling(within / CellSize);
@@ -101,7 +102,8 @@ public sealed class WalkArea : Component
                 var length = away.Length();
                 if (length > distance || (found && length == distance))
                     continue;
-                (distance, found) = (length, true);
+                distance = length;
+                found = true;
                 var outward = length > 0 ? away : new Vector3(point.X - middle.X, 0, point.Z - middle.Z);
                 normal = outward == Vector3.Zero ? Vector3.UnitX : Vector3.Normalize(outward);
             }

@@ -109,7 +109,8 @@ public sealed partial class PhysicsWorld2D
 
         private void AddShapes(bool isHeld)
         {
-            (IsStale, _isHeld) = (false, isHeld);
+            IsStale = false;
+            _isHeld = isHeld;
             while (physics.FixtureList.Count > 0)
                 physics.Remove(physics.FixtureList[0]);
             var angle = Matrix3x2.CreateRotation(-physics.Rotation);

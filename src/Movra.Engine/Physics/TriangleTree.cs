@@ -59,7 +59,9 @@ internal sealed class TriangleTree
                 var distance = Meet(origin, direction, t * 3, out var facing);
                 if (distance > best || (found && distance == best))
                     continue;
-                (best, normal, found) = (distance, facing, true);
+                best = distance;
+                normal = facing;
+                found = true;
             }
             n++;
         }

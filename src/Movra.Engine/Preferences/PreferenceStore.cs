@@ -122,7 +122,8 @@ public class PreferenceStore : IDisposable
     private void SaveLater()
     {
         _saved = _changes;
-        var (bytes, number) = (Serialize(), _changes);
+        var bytes = Serialize();
+        var number = _changes;
         _writes = Task.Run(() => Write(bytes, number));
     }
 

@@ -121,7 +121,8 @@ public sealed partial class WebRequest
         using var message = CreateMessage(cached);
         using var response = await _service.Client.SendAsync(message, HttpCompletionOption.ResponseHeadersRead, cancel)
             .ConfigureAwait(false);
-        var (status, reason) = ((int)response.StatusCode, response.ReasonPhrase ?? "");
+        var status = (int)response.StatusCode;
+        var reason = response.ReasonPhrase ?? "";
         var headers = new Dictionary<string, List<string>>(StringComparer.OrdinalIgnoreCase);
         foreach (var (name, values) in response.Headers.Concat(response.Content.Headers))
             headers[name] = [.. values];

@@ -57,7 +57,8 @@ public sealed class Grid : Arrangement
             : FreeWidth ? Math.Max(1, children.Length)
             : Math.Max(1, (RawWidth - 2 * Padding + Gap) / Math.Max(1, width + Gap));
         var rowGap = _rowGap ?? Gap;
-        var (across, down) = (Math.Min(columns, children.Length), (children.Length + columns - 1) / columns);
+        var across = Math.Min(columns, children.Length);
+        var down = (children.Length + columns - 1) / columns;
         if (Resize(
             FreeWidth ? across * (width + Gap) - (across > 0 ? Gap : 0) + 2 * Padding : RawWidth,
             FreeHeight ? down * (height + rowGap) - (down > 0 ? rowGap : 0) + 2 * Padding : RawHeight))

@@ -53,7 +53,8 @@ public sealed partial class Panel
             WidgetLayout.Current.Settle();
         CollectWidgets();
         FollowScale();
-        var (pixels, textPixels) = (Root is { } root ? root.PixelsPerUnit * _scale : 0, TextPixelsPerUnit);
+        var pixels = Root is { } root ? root.PixelsPerUnit * _scale : 0;
+        var textPixels = TextPixelsPerUnit;
         if ((_pixelsPerUnit, _textPixelsPerUnit) != (pixels, textPixels))
         {
             (_pixelsPerUnit, _textPixelsPerUnit) = (pixels, textPixels);
@@ -200,13 +201,15 @@ public sealed partial class Panel
         if (slot.TransformVersion == widget.Transform.Version)
             return false;
         slot.TransformVersion = widget.Transform.Version;
-        var (from, to) = (slot.ToPanel, ToPanel(widget));
+        var from = slot.ToPanel;
+        var to = ToPanel(widget);
         if (slot.IsKnown && IsNear(to, from))
             return false;
         slot.ToPanel = to;
         if (!slot.IsKnown)
             return true;
-        (slot.MovedAt, slot.IsResting) = (frame, false);
+        slot.MovedAt = frame;
+        slot.IsResting = false;
         // What keeps its size on the way can have its letters for it at once.
         if (widget.IsText && MathF.Abs(ScaleOf(to) - ScaleOf(from)) < 1e-4f)
             widget.OnRested(ScaleOf(to) * _textPixelsPerUnit);

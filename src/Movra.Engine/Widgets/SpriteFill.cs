@@ -88,13 +88,19 @@ internal readonly ref struct SpriteFill(WidgetMesh mesh, AtlasSprite sprite, Tex
             if (flipped)
                 (low, high) = (high, low);
             var fit = low + high > 0 ? Math.Min(1, (to - from) / ((low + high) * unit)) : 1;
-            (at[0], at[1], at[2], at[3]) = (from, from + low * unit * fit, to - high * unit * fit, to);
+            at[0] = from;
+            at[1] = from + low * unit * fit;
+            at[2] = to - high * unit * fit;
+            at[3] = to;
         }
 
         static void CutUv(float from, float to, float low, float high, float pixels, bool flipped, Span<float> at)
         {
             var texel = (to - from) / pixels;
-            (at[0], at[1], at[2], at[3]) = (from, from + low * texel, to - high * texel, to);
+            at[0] = from;
+            at[1] = from + low * texel;
+            at[2] = to - high * texel;
+            at[3] = to;
             if (flipped)
                 at.Reverse();
         }

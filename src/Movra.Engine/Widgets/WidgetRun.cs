@@ -153,7 +153,8 @@ internal sealed class WidgetRun(Panel panel) : IDrawable
 
     private float MeasureWork(in DrawContext context)
     {
-        var (toPixels, pixels) = (ToPixels(context), 0f);
+        var toPixels = ToPixels(context);
+        var pixels = 0f;
         for (var quad = 0; quad < QuadCount; quad++)
             if (TryPlace(quad, toPixels, context, out var low, out var high))
                 pixels += (high.X - low.X) * (high.Y - low.Y);

@@ -161,7 +161,9 @@ public sealed partial class JsonTree : IDictionary<string, object?>, IResetable
                     return true;
                 if (_tree.m_prototype is not { } prototype)
                     return false;
-                (_holder, _member, _version) = (prototype, -1, prototype.m_members.Version);
+                _holder = prototype;
+                _member = -1;
+                _version = prototype.m_members.Version;
             }
             while (MoveInHolder())
             {

@@ -9,7 +9,8 @@ public partial class UIMain
     /// <param name="total">The seconds of all of it, where they are known.</param>
     private XQueueCell AddRunning(string icon, string name, int end, int total = 0, Action? atEnd = null)
     {
-        var (cell, left) = (AddCell(), end - Now);
+        var cell = AddCell();
+        var left = end - Now;
         cell.ShowRunning(icon, name, left, total);
         cell.time.StartCountdown(left, XCountdown.GetModeBySeconds(left), () =>
         {

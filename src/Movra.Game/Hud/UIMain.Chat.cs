@@ -21,7 +21,8 @@ public partial class UIMain
         SetActive("chat_area/bq", false);
         if (FindWidget<Label>("chat_area/lbl234") is not { } label)
             return;
-        (label.Text, label.Overflow) = ("", LabelOverflow.ClampContent);
+        label.Text = "";
+        label.Overflow = LabelOverflow.ClampContent;
         (label.Width, label.Height) = (450, 33);
         if (!record.IsEmpty)
             ShowLine(label, record);

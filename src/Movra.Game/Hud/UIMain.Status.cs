@@ -60,7 +60,8 @@ public partial class UIMain
         var from = power.Transform.LocalPosition + new Vector3(power.Width / 4, -power.Height, 0);
         if (sign.GetComponent<PositionTween>() is { } move)
         {
-            (move.From, move.To) = (from, from + new Vector3(0, 100, 0));
+            move.From = from;
+            move.To = from + new Vector3(0, 100, 0);
             move.Restart();
         }
         if (sign.GetComponent<AlphaTween>() is { } fade)

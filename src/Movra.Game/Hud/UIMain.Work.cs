@@ -166,7 +166,9 @@ public partial class UIMain
         {
             if (Store.GetSubJsonTree($"alchemy_data.{slot}") is not { } brew || brew.GetInt("end_time") == 0)
                 continue;
-            var (name, end, pos) = (Text("item_name_" + brew.GetString("id")), brew.GetInt("end_time"), slot);
+            var name = Text("item_name_" + brew.GetString("id"));
+            var end = brew.GetInt("end_time");
+            var pos = slot;
             if (end > Now)
                 AddRunning("MiniB29", name, end).Offer(XQueueCell.View, UIAlchemy.Show);
             else

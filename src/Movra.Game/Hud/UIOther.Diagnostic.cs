@@ -21,7 +21,9 @@ public partial class UIOther
         var now = TimeMgr.instance.GetTimeStamp();
         if ((!canCheck && now - lastTime <= ShortestPause) || ++clickT < Taps)
             return;
-        (canCheck, clickT, lastTime) = (false, 0, now);
+        canCheck = false;
+        clickT = 0;
+        lastTime = now;
         UIMgr.instance.ShowMessage("Please wait a moment!");
         UINetworkLoading.Show("");
         // It goes on when the menu is closed.

@@ -59,7 +59,8 @@ public sealed class XQueueCell : XUIBehaviour
 
     private void Show(string icon, string name, bool isIdle)
     {
-        var (sprite, label) = (xWidget<Sprite>("icon"), xLabel("name"));
+        var sprite = xWidget<Sprite>("icon");
+        var label = xLabel("name");
         sprite.SetSpriteName(icon);
         label.Text = name;
         sprite.Alpha = label.Alpha = isIdle ? IdleAlpha : 1;

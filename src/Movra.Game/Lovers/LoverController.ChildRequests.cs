@@ -31,7 +31,8 @@ public partial class LoverController
     public void RequestWholePropose(string id, string itemId) =>
         Change("OffspringAction.WholePropose", JsonTree.Create("OffspringId", id, "itemType", itemId), _ =>
         {
-            var (child, card) = (Child(id), JsonTree.Create("chatType", ChatController.Propose));
+            var child = Child(id);
+            var card = JsonTree.Create("chatType", ChatController.Propose);
             foreach (var key in s_announced)
                 card[key] = child.GetString(key);
             var text = $"[{Localization.Get(child.GetString("OffspringType"))}]{Localization.Get("marry_Unite_Ask")}";

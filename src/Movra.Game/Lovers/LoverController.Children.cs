@@ -37,7 +37,8 @@ public partial class LoverController
     /// <summary>In percent.</summary>
     public static float SkillValue(JsonTree child)
     {
-        var (skill, effect) = (SkillOf(child), SkillOf(child).Branch("effect"));
+        var skill = SkillOf(child);
+        var effect = SkillOf(child).Branch("effect");
         return (effect.GetFloat(effect.Keys.FirstOrDefault("none")) + skill.GetFloat("point_add") * (child.GetInt("Level") - 1)) * 100;
     }
 
@@ -67,7 +68,8 @@ public partial class LoverController
     /// <summary>How many training items take a child to its limit.</summary>
     public int MaxUseTrainNum(string id)
     {
-        var (child, row) = (Child(id), ChildRow(Child(id)));
+        var child = Child(id);
+        var row = ChildRow(Child(id));
         var limit = Math.Max(row.GetInt("lv_limit"), Table("child").GetInt("adult_1.lv_limit"));
         var missing = row.GetInt("train_up") * (limit - child.GetInt("Level")) - child.GetInt("Exp");
         float anItem = Table("item").GetInt(TRAIN_ITEM + ".effect.train_time") * row.GetInt("train_add");

@@ -63,7 +63,9 @@ public sealed partial class ResourceManager : XSmartBehaviour
         serverConfig = new JsonTree();
         notice = new JsonTree();
         statusCfg = new JsonTree();
-        (m_state, m_curStartStage, m_loading_error) = (STATE.IDLE, null, "");
+        m_state = STATE.IDLE;
+        m_curStartStage = null;
+        m_loading_error = "";
         serverUrl = "";
         serverUrlIndex = 0;
         picUrl = "";

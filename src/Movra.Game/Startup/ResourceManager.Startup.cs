@@ -68,7 +68,9 @@ public partial class ResourceManager
     /// </summary>
     public static IEnumerator Startup(bool retry)
     {
-        (m_state, m_loading_error, m_curStartStage) = (STATE.IDLE, "", null);
+        m_state = STATE.IDLE;
+        m_loading_error = "";
+        m_curStartStage = null;
         Log.Info("resource manager start...");
         Log.Info(DebugInfo.GetProfilerInfo());
         yield return instance.StartRoutine(CheckObbDownload());
@@ -125,7 +127,8 @@ public partial class ResourceManager
         if (result == "ok")
         {
             Log.Info("resource manager start ok");
-            (m_curStartStage, m_state) = (null, STATE.STARTED);
+            m_curStartStage = null;
+            m_state = STATE.STARTED;
         }
         yield return result;
     }

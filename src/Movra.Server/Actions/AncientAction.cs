@@ -47,7 +47,8 @@ internal sealed class AncientAction : GameAction
 
     public void setTerritoryColor()
     {
-        var (run, place) = (AncientRealm.Inside(Player), new Place(Player.Place.Kingdom, Form.Number("x"), Form.Number("y")));
+        var run = AncientRealm.Inside(Player);
+        var place = new Place(Player.Place.Kingdom, Form.Number("x"), Form.Number("y"));
         if (Wonder.AllOf(Turn, place.Kingdom).Find(wonder => wonder.Place == place)?.HolderLord != Player.Id)
             throw new Refusal("chose_color_tips3");
         new Rebuilding(Turn, run).TakeColour(Player.Home.Kingdom, Form.Id("id"));

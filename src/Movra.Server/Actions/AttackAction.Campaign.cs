@@ -72,7 +72,8 @@ internal sealed partial class AttackAction
     public void getGjBoxReward()
     {
         Campaign.Collect();
-        (Reply["gj_start_time"], CurrenciesAsItems) = (Now, true);
+        Reply["gj_start_time"] = Now;
+        CurrenciesAsItems = true;
     }
 
     public void getGjReward()

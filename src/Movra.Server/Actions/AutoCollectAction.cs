@@ -19,7 +19,8 @@ internal sealed class AutoCollectAction : GameAction
 
     public void useItem() => Answer(service =>
     {
-        var (item, rules) = (Form.Id("itemId"), Tables["kelda_rule"]);
+        var item = Form.Id("itemId");
+        var rules = Tables["kelda_rule"];
         if (Tables["item"][item].Int("type") != TimeItem || Player.FinishedLevel(Player.Castle) < rules.Int("ac_unlock")
             || Player.Data.Int("user_info.vip_lv") < rules.Int("ac_unlock_vip"))
             throw Refusal.Impossible();

@@ -9,7 +9,8 @@ internal sealed partial class BuildingAction
     /// <summary>Hides soldiers, and the lord if it is 3, for one of the times on offer.</summary>
     public void shelter()
     {
-        var (time, soldiers) = (Form.Id("time_id"), ActionForm.Counts(Form.Tree("formation").At("soldier")));
+        var time = Form.Id("time_id");
+        var soldiers = ActionForm.Counts(Form.Tree("formation").At("soldier"));
         var lord = Form.Tree("formation").Int("lord");
         var seconds = Tables["kelda_hide"].Number(time);
         if (Player.Data["shelter_data"] != null || seconds < 1 || (lord == 0 ? soldiers.Count == 0 : Player.Lord != LordState.Normal)

@@ -138,7 +138,8 @@ internal sealed partial class BuildingAction
     /// <param name="whole">Makes a whole number of each kind's share.</param>
     private (Bill Bill, float Seconds) Mending(List<(string Id, long Amount)> chosen, Func<float, long> whole)
     {
-        var (bill, seconds) = (NewBill(), 0f);
+        var bill = NewBill();
+        var seconds = 0f;
         foreach (var (id, count) in chosen)
         {
             var row = Player.SoldierRow(id);

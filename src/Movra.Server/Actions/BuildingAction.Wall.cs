@@ -20,7 +20,9 @@ internal sealed partial class BuildingAction
 
     public void trainTraps()
     {
-        var (id, count, atOnce) = (Form.Id("id"), Form.Number("num"), Form.Number("quick") == 1);
+        var id = Form.Id("id");
+        var count = Form.Number("num");
+        var atOnce = Form.Number("quick") == 1;
         CheckFree("train_data", "Maincity_193");
         if (count < 1 || Player.WallRow["trap_id"] is not JsonArray known || known.All(trap => trap!.ToString() != id))
             throw new Refusal("msg_impossible_upgrade");
@@ -97,7 +99,8 @@ internal sealed partial class BuildingAction
 
     private void Destroy(string kind)
     {
-        var (path, count) = ($"traps_list.{Form.Id("id")}.{kind}", Form.Number("num"));
+        var path = $"traps_list.{Form.Id("id")}.{kind}";
+        var count = Form.Number("num");
         if (count < 1 || Player.Wall.Tree("repair_data") != null && kind == "hurt")
             throw new Refusal("msg_impossible_upgrade");
         if (Player.Wall.At(path) != null)

@@ -14,7 +14,8 @@ internal sealed partial class FeedAction
 
     public void lottery()
     {
-        var (tavern, kind) = (new Tavern(Player), Form.Number("type"));
+        var tavern = new Tavern(Player);
+        var kind = Form.Number("type");
         var drawn = tavern.Draw(kind);
         Reply["reward"] = drawn;
         Reply["next_free_time"] = Tavern.IsAdvanced(kind) ? tavern.Wait : 0;

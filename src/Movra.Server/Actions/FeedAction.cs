@@ -29,7 +29,8 @@ internal sealed partial class FeedAction : GameAction
     public void getAccuLoginReward()
     {
         var index = Form.Id("index");
-        var (path, row) = ("login_days_fn." + index, Tables["payment_login"].Tree(index));
+        var path = "login_days_fn." + index;
+        var row = Tables["payment_login"].Tree(index);
         var state = Player.Data.Int(path);
         if (row == null || state == 2 || state == 0 && Player.Data.Int("user_info.vip_lv") < row.Int("condition_vip"))
             throw new Refusal("msg_impossible_check");

@@ -8,7 +8,9 @@ internal sealed partial class GemAction
     /// <summary>Type 1 sets a gem into a slot, 2 takes it out; without a slot all come out.</summary>
     public void gemSet()
     {
-        var (piece, slot, gem) = (new Armoury(Player).Piece(Form.Id("equip_idu")), Form.Id("position"), Form.Id("gem"));
+        var piece = new Armoury(Player).Piece(Form.Id("equip_idu"));
+        var slot = Form.Id("position");
+        var gem = Form.Id("gem");
         var gems = piece.Need("gem");
         if (Form.Number("type") == 1)
         {

@@ -33,7 +33,9 @@ internal sealed partial class GroupAction
 
     public void buyItem()
     {
-        var (alliance, item, count) = (Own(Rank.R1), Form.Id("itemid"), Form.Number("buy_num"));
+        var alliance = Own(Rank.R1);
+        var item = Form.Id("itemid");
+        var count = Form.Number("buy_num");
         var ware = Tables["union_store"].FirstOrDefault(ware => ware.Value.Text("item") == item && ware.Value.Int("num") == count).Value
             ?? throw Refusal.Impossible();
         if (Player.AllianceCoins < ware.Number("need_score"))

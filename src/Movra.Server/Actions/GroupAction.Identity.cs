@@ -10,7 +10,8 @@ internal sealed partial class GroupAction
 
     public void changeName()
     {
-        var (alliance, isTag) = (Edited(Rank.Leader), Form.Number("type") == TagType);
+        var alliance = Edited(Rank.Leader);
+        var isTag = Form.Number("type") == TagType;
         var name = FreeName("name", isTag);
         Player.UseOrBuy(isTag ? "CU2" : "CU1", 1);
         (alliance.Tag, alliance.Name) = isTag ? (name, alliance.Name) : (alliance.Tag, name);
@@ -18,7 +19,9 @@ internal sealed partial class GroupAction
 
     public void setMessage()
     {
-        var (alliance, type, text) = (Edited(Rank.R4), Form.Id("type"), Form.Text("msg"));
+        var alliance = Edited(Rank.R4);
+        var type = Form.Id("type");
+        var text = Form.Text("msg");
         if (text.Length > LongestNotice || text.AsSpan().Count('\n') >= MostLines)
             throw new Refusal("ask_41");
         alliance.Settings[type is "inner" or "outer" ? type + "_message" : throw Refusal.Impossible()] = text;
@@ -34,7 +37,8 @@ internal sealed partial class GroupAction
 
     public void setCountryCode()
     {
-        var (alliance, code) = (Edited(Rank.R4), Form.Number("takeoff") == 1 ? "" : Form.Id("code"));
+        var alliance = Edited(Rank.R4);
+        var code = Form.Number("takeoff") == 1 ? "" : Form.Id("code");
         if (code != "" && !Tables["national_flag"].Members().Any(flag => $"{flag.Value}" == code))
             throw Refusal.Impossible();
         (alliance.Settings["country_code"], Reply["code"]) = (code, code);

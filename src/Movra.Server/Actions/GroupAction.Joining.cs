@@ -11,7 +11,8 @@ internal sealed partial class GroupAction
 
     public void searchGroup()
     {
-        var (name, lang) = (Form.Text("name").Trim(), Form.Id("lang"));
+        var name = Form.Text("name").Trim();
+        var lang = Form.Id("lang");
         Reply["group_arr"] = Listing(0, alliance => (lang == "" || alliance.Language == lang)
             && (alliance.Name.Contains(name, StringComparison.OrdinalIgnoreCase)
             || alliance.Tag.Contains(name, StringComparison.OrdinalIgnoreCase)));
@@ -55,7 +56,8 @@ internal sealed partial class GroupAction
     /// <summary>A player gets a letter; a seeded lord applies.</summary>
     public void inviteUid()
     {
-        var (alliance, guest) = (Own(Rank.R3), Lord(Form.Id("fidk")));
+        var alliance = Own(Rank.R3);
+        var guest = Lord(Form.Id("fidk"));
         if (guest.HasAlliance || guest.Home.Kingdom != alliance.Kingdom)
             throw new Refusal(NotAllowed);
         if (guest.IsSeeded)

@@ -22,7 +22,9 @@ internal sealed partial class GroupAction
 
     public void setGroupTitle()
     {
-        var (alliance, officer, title) = (Own(Rank.Leader), Below(Lord(Form.Id("fuidk"))), Form.Number("title_id"));
+        var alliance = Own(Rank.Leader);
+        var officer = Below(Lord(Form.Id("fuidk")));
+        var title = Form.Number("title_id");
         if (officer.Rank != Rank.R4 || Tables["union_title"][$"{title}"] is null || alliance.HolderOf(title) is not null)
             throw new Refusal(NotAllowed);
         if (alliance.TitleBoundUntil(title) > 0)
@@ -32,7 +34,8 @@ internal sealed partial class GroupAction
 
     public void cleanGroupTitle()
     {
-        var (alliance, officer) = (Own(Rank.Leader), Below(Lord(Form.Id("fuidk"))));
+        var alliance = Own(Rank.Leader);
+        var officer = Below(Lord(Form.Id("fuidk")));
         if (alliance.TitleOf(officer.Id) != Form.Number("title_id"))
             throw new Refusal(NotAllowed);
         alliance.SetTitle(officer.Id, 0);
@@ -57,7 +60,8 @@ internal sealed partial class GroupAction
 
     public void applyMergeView()
     {
-        var (own, other) = (Own(Rank.Leader), Named());
+        var own = Own(Rank.Leader);
+        var other = Named();
         Reply.Merge(own.Compare(other));
         if (own.ProposalTo(other) is { } proposal)
             Reply["apply_data"] = new JsonObject { ["uidk"] = proposal.Text("uidk"), ["gid"] = proposal.Text("gid") };
@@ -65,7 +69,10 @@ internal sealed partial class GroupAction
 
     public void applyMerge()
     {
-        var (own, other, leader, name) = (Own(Rank.Leader), Named(), Player.IdOf(Form.Id("leader_uidk")), Form.Number("new_gid"));
+        var own = Own(Rank.Leader);
+        var other = Named();
+        var leader = Player.IdOf(Form.Id("leader_uidk"));
+        var name = Form.Number("new_gid");
         if (own.Proposal is not null || !own.CanMergeInto(other))
             throw new Refusal(CannotMerge);
         if ((leader != own.Leader && leader != other.Leader) || (name != own.Id && name != other.Id))

@@ -17,7 +17,8 @@ internal sealed partial class GroupAction
         Reply["leader_manager"] = alliance.CanReplaceLeader && Player.Rank != Rank.Leader ? 1 : 0;
         Reply["leader_offline"] = alliance.DaysLeaderIsAway;
         // Each vote is announced to a member once.
-        var (seat, voteEnd) = (alliance.Seat(Player.Id), alliance.Vote.Number("end"));
+        var seat = alliance.Seat(Player.Id);
+        var voteEnd = alliance.Vote.Number("end");
         Reply["impeach_tip"] = voteEnd > seat.Number("vote_seen") && alliance.VoteOf(Player.Id) == 0;
         seat["vote_seen"] = voteEnd;
     }
@@ -106,7 +107,8 @@ internal sealed partial class GroupAction
 
     public void setGrade()
     {
-        var (alliance, rank) = (Own(Rank.R2), (Rank)Form.Number("grade"));
+        var alliance = Own(Rank.R2);
+        var rank = (Rank)Form.Number("grade");
         if (rank == Rank.None || !Enum.IsDefined(rank) || rank >= Player.Rank)
             throw new Refusal(NotAllowed);
         var member = Below(Lord(Form.Id("fid")));

@@ -26,7 +26,9 @@ internal sealed partial class GroupAction
 
     public void doDonate()
     {
-        var (alliance, id, asEnergy) = (Own(Rank.R1), Form.Id("tech_id"), Form.Number("d_type") == 2);
+        var alliance = Own(Rank.R1);
+        var id = Form.Id("tech_id");
+        var asEnergy = Form.Number("d_type") == 2;
         if (!alliance.TakesDonation(id, asEnergy))
             throw new Refusal("union_tech_full");
         var row = alliance.TechRow(id);
@@ -45,7 +47,8 @@ internal sealed partial class GroupAction
 
     public void techUpgrade()
     {
-        var (alliance, id) = (Own(Rank.R4), Form.Id("tech_id"));
+        var alliance = Own(Rank.R4);
+        var id = Form.Id("tech_id");
         if (!alliance.CanStudy(id))
             throw alliance.IsStudying ? new Refusal("union_tech_busy") : Refusal.Impossible();
         alliance.Study(id, LordSummary.Of(Player));
@@ -55,7 +58,8 @@ internal sealed partial class GroupAction
 
     public void setRecommendTech()
     {
-        var (alliance, id) = (Own(Rank.R4), Form.Id("tech_id"));
+        var alliance = Own(Rank.R4);
+        var id = Form.Id("tech_id");
         var mostType = 1 + alliance.TechRow(id).Int("activation");
         (alliance.Tech["re_tech_id"], alliance.Tech["re_tech_type"]) = (id, Form.Number("re_tech_type", 1, mostType));
     }

@@ -68,7 +68,8 @@ internal sealed class GroupActivityAction : GameAction
     {
         if (Now < League.RewardTime || !League.Run.Holds(Now) || Part.Int("rewarded") == 1 || LeagueFeature.IsLeftOut(Player, League))
             throw Refusal.Impossible();
-        var (score, cap) = (League.Score(), Tables["union_condition"].Int($"{League.Level}.stage"));
+        var score = League.Score();
+        var cap = Tables["union_condition"].Int($"{League.Level}.stage");
         foreach (var (stage, item) in Form.Tree("reward_ids").Members())
         {
             var row = Tables["union_integral"][stage];
@@ -82,7 +83,8 @@ internal sealed class GroupActivityAction : GameAction
 
     public void GroupRank()
     {
-        var (standings, size) = (League.Standings(), Form.Number("page_num", 1, 100));
+        var standings = League.Standings();
+        var size = Form.Number("page_num", 1, 100);
         Reply["rank_list"] = new JsonArray([.. standings.Select((standing, place) => new JsonObject
         {
             ["rank"] = place + 1, ["gid"] = $"{standing.Alliance.Id}", ["g_s_name"] = standing.Alliance.Tag,
@@ -94,7 +96,8 @@ internal sealed class GroupActivityAction : GameAction
 
     public void MemberRank()
     {
-        var (league, rows) = (League, new JsonArray());
+        var league = League;
+        var rows = new JsonArray();
         foreach (var member in Player.Alliance!.Members.OrderByDescending(member => league.ShareOf(member).Score))
         {
             var share = league.ShareOf(member);

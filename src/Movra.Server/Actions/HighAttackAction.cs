@@ -26,7 +26,8 @@ internal sealed class HighAttackAction : GameAction
     /// <summary>Opens one of the chests.</summary>
     public void reward()
     {
-        var (id, taken) = (Form.Id("id"), Player.Data.Need("highAttack.rewardFlag"));
+        var id = Form.Id("id");
+        var taken = Player.Data.Need("highAttack.rewardFlag");
         if (Tables["city_reward"].Tree(id) is not { } row || taken.ContainsKey(id) || Passed < row.Int("score") || Castle < row.Int("lv"))
             throw Refusal.Impossible();
         taken[id] = 1;

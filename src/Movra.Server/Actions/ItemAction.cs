@@ -59,7 +59,8 @@ internal sealed partial class ItemAction : GameAction
     /// <summary>Experience beyond the last level becomes energy, so much a day.</summary>
     public void addPowerByOverExp()
     {
-        var (exp, rules) = (Form.Number("exp"), Tables["kelda_rule"]);
+        var exp = Form.Number("exp");
+        var rules = Tables["kelda_rule"];
         var energy = exp * rules.Number("lord_exp_cost");
         var today = Player.Data.Number("lord.today_exchange") + energy;
         var surplus = Player.Data.Number("lord.exp") - Tables["lord_exp"].Amounts().Max(level => level.Amount);

@@ -5,7 +5,8 @@ internal sealed partial class LordAction
 {
     public void setLordEquip()
     {
-        var (armoury, idu) = (new Armoury(Player), Form.Id("equip_idu"));
+        var armoury = new Armoury(Player);
+        var idu = Form.Id("equip_idu");
         if (Player.Data.Int("lord.lv") < Tables["item"].Int(armoury.Piece(idu).Text("id") + ".effect.need_lordlv"))
             throw new Refusal("msg_code_102");
         armoury.PutOn(idu);

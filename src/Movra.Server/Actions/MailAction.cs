@@ -45,7 +45,9 @@ internal sealed class MailAction : GameAction
 
     public void writeMail()
     {
-        var (title, text, author) = (Form.Text("title").Trim(), Form.Text("content").Trim(), LordSummary.Of(Player));
+        var title = Form.Text("title").Trim();
+        var text = Form.Text("content").Trim();
+        var author = LordSummary.Of(Player);
         if (title.Length > LongestTitle || text.Length is 0 or > LongestText)
             throw Refusal.Impossible();
         var letter = author.Card();

@@ -6,7 +6,9 @@ internal sealed partial class RankingAction : GameAction
 {
     public void donateRank()
     {
-        var (alliance, span, rows) = (Player.Alliance ?? throw Refusal.Impossible(), Form.Number("type", 1, 3), new JsonArray());
+        var alliance = Player.Alliance ?? throw Refusal.Impossible();
+        var span = Form.Number("type", 1, 3);
+        var rows = new JsonArray();
         foreach (var (place, member) in alliance.Members.OrderByDescending(member => alliance.Donated(member.Id, span)).Index())
         {
             var row = alliance.Entry(member);

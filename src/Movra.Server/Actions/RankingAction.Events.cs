@@ -17,7 +17,8 @@ internal sealed partial class RankingAction : GameAction
     /// <summary>The best lords (type 1) or alliances of the last runs that are over.</summary>
     public void rebelRankview()
     {
-        var (scope, past) = (Form.Number("type", Contest.Lords, Contest.Alliances), Reply.Need("rank_list"));
+        var scope = Form.Number("type", Contest.Lords, Contest.Alliances);
+        var past = Reply.Need("rank_list");
         var last = (Turn.Calendar.Latest(Rebellion.Event)?.Number ?? 0) - (Turn.Calendar.Running(Rebellion.Event) == null ? 0 : 1);
         for (var number = last; number > Math.Max(0, last - PastRebellions); number--)
         {
@@ -64,7 +65,8 @@ internal sealed partial class RankingAction : GameAction
     private JsonObject Rival(long id)
     {
         var lord = Turn.Lords.Find(id)!;
-        var (row, alliance) = (lord.Looks.DeepClone().AsObject(), Alliance.Find(Turn, lord.Alliance));
+        var row = lord.Looks.DeepClone().AsObject();
+        var alliance = Alliance.Find(Turn, lord.Alliance);
         (row["uid"], row["uidk"], row["name"], row["gid"]) = (lord.Uidk, lord.Uidk, lord.Name, alliance is null ? "" : $"{alliance.Id}");
         (row["g_s_name"], row["g_name"], row["gSName"]) =
             (alliance?.Tag ?? "", alliance?.Name ?? "", alliance is null ? "" : $"[{alliance.Tag}]");

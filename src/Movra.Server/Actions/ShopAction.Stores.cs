@@ -23,7 +23,9 @@ internal sealed partial class ShopAction
     /// <summary>Clients count the goods and the coupons themselves.</summary>
     public void dailyDealBuy()
     {
-        var (deals, id, option) = (Deals(), Form.Id("id"), Form.Number("buy_type", 1, 2));
+        var deals = Deals();
+        var id = Form.Id("id");
+        var option = Form.Number("buy_type", 1, 2);
         if (Tables["daily_store_item"][id] is not { } row || !deals["list"]!.AsArray().Any(listed => $"{listed}" == id))
             throw Refusal.Impossible();
         deals.CountPurchase($"buy_arr.{id}.{option}", 1, row.Number("limit_num"));
@@ -36,7 +38,8 @@ internal sealed partial class ShopAction
 
     public void dailyDealRefresh()
     {
-        var (deals, rules) = (Deals(), Tables["daily_store_rule"]);
+        var deals = Deals();
+        var rules = Tables["daily_store_rule"];
         var free = rules.Number("store_free_refresh_num");
         if (deals.Number("free_reset") < free)
         {
@@ -52,7 +55,8 @@ internal sealed partial class ShopAction
 
     public void mysteryStoreView()
     {
-        var (shop, rules) = (Player.Own.Need("mystery"), Tables["kelda_rule"]);
+        var shop = Player.Own.Need("mystery");
+        var rules = Tables["kelda_rule"];
         var isRefresh = Form.Number("refresh") == 1;
         if (isRefresh)
         {

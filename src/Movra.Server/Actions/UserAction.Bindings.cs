@@ -28,7 +28,8 @@ internal sealed partial class UserAction
 
     public void MbAccountsUnbinding()
     {
-        var (uid, kind) = (Accounts.KeyOf(Form.Text("bind_uid")), Form.Text("type"));
+        var uid = Accounts.KeyOf(Form.Text("bind_uid"));
+        var kind = Form.Text("type");
         if (kind == Phone || Rows.Run("DELETE FROM identities WHERE uid = @0 AND kind = @1 AND player = @2", uid, kind, Player.Id) == 0)
             throw new Refusal(Mismatch);
     }

@@ -11,8 +11,11 @@ internal sealed partial class WorldwarAction
     /// <summary>A cell has one bookmark of a lord and one of an alliance; a new one takes its place.</summary>
     public void updateBookmark()
     {
-        var (k, x, y) = (Viewed, Form.Number("x", 0, Terrain.Width), Form.Number("y", 0, Terrain.Height));
-        var (type, name) = (Form.Number("type", 1, AllianceMark), Form.Text("name").Trim());
+        var k = Viewed;
+        var x = Form.Number("x", 0, Terrain.Width);
+        var y = Form.Number("y", 0, Terrain.Height);
+        var type = Form.Number("type", 1, AllianceMark);
+        var name = Form.Text("name").Trim();
         if (name.Length > LongestBookmarkName || !ActionForm.IsPlain(name))
             throw Refusal.Impossible();
         var mark = new JsonObject

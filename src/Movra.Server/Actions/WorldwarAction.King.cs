@@ -17,7 +17,8 @@ internal sealed partial class WorldwarAction
     /// <summary>The title leaves whoever had it, and takes the place of the lord's own.</summary>
     public void kingdomTitle()
     {
-        var (lord, title) = (Subject(), GrantedTitle());
+        var lord = Subject();
+        var title = GrantedTitle();
         if (lord == Player)
             throw new Refusal("msg_king_himself");
         Court.Revoke(Turn, Ruled, title);
@@ -42,7 +43,9 @@ internal sealed partial class WorldwarAction
     /// <summary>A lord gets one gift in a reign.</summary>
     public void kingdomReward()
     {
-        var (lord, id, gifts) = (Subject(), Form.Id("id"), Throne.Reign(Turn, Ruled).Need("gifts"));
+        var lord = Subject();
+        var id = Form.Id("id");
+        var gifts = Throne.Reign(Turn, Ruled).Need("gifts");
         var row = Tables["kelda_kingdom_reward"][id] ?? throw Refusal.Impossible();
         if (gifts.ContainsKey($"{lord.Id}"))
             throw new Refusal("msg_kingdom_gifted");
@@ -57,7 +60,8 @@ internal sealed partial class WorldwarAction
 
     public void kingdomMessage()
     {
-        var (text, reign) = (Form.Text("msg").Trim(), Throne.Reign(Turn, Ruled));
+        var text = Form.Text("msg").Trim();
+        var reign = Throne.Reign(Turn, Ruled);
         if (text.Length is 0 or > LongestNotice || text.Any(static c => char.IsControl(c) && c != '\n'))
             throw Refusal.Impossible();
         var left = NoticesLeft(reign) is > 0 and var some ? some : throw new Refusal("msg_kingdom_tomorrow");

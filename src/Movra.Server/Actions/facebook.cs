@@ -40,7 +40,8 @@ internal sealed class @facebook : GameAction
     /// <summary>A request that counts for nobody is no error: the client deletes it all the same.</summary>
     public void checkIsInRequest()
     {
-        var (inviter, self) = (Turn.FindPlayer(LordOf(Form.Id("from_id"))), Form.Id("to_id"));
+        var inviter = Turn.FindPlayer(LordOf(Form.Id("from_id")));
+        var self = Form.Id("to_id");
         if (inviter == null || inviter == Player || LordOf(self) != Player.Id || Player.Own.Number(Inviter) != 0
             || inviter.Own.Number($"{Invited}.{self}") == 0)
             return;

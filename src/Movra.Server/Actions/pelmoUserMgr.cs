@@ -23,7 +23,8 @@ internal sealed class pelmoUserMgr : GameAction
             Answer(Register(Username, Form.Text("password")));
             return;
         }
-        var (username, password) = ("guest_" + Accounts.NewSecret()[..12], Accounts.NewSecret());
+        var username = "guest_" + Accounts.NewSecret()[..12];
+        var password = Accounts.NewSecret();
         Answer(Register(username, password));
         (Reply["username"], Reply["password"]) = (username, password);
     }

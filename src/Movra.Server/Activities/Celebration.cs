@@ -36,7 +36,8 @@ internal sealed class Celebration : Feature
     {
         if (player.Turn.Calendar.Running(Lottery) is not { } run)
             return new JsonObject { ["is_see"] = 0 };
-        var (table, draws) = (player.Tables["gem_lottery"], player.StateIn(run).Int("draws"));
+        var table = player.Tables["gem_lottery"];
+        var draws = player.StateIn(run).Int("draws");
         return new JsonObject
         {
             ["is_see"] = 1, ["start_time"] = run.Start, ["end_time"] = run.End, ["draw_num"] = draws,
@@ -49,7 +50,9 @@ internal sealed class Celebration : Feature
     /// <summary>Gives the slot that was drawn.</summary>
     public static int Draw(Player player)
     {
-        var (run, view, slots) = (player.InEvent(Lottery), LotteryView(player), player.Tables["gem_lottery"]["slots"]);
+        var run = player.InEvent(Lottery);
+        var view = LotteryView(player);
+        var slots = player.Tables["gem_lottery"]["slots"];
         if (view.Int("draw_num") >= view.Int("max_draw_num") || view.Number("divine_num") < view.Number("divine_num_add"))
             throw new Refusal("divination_but_failed");
         player.StateIn(run)["draws"] = view.Int("draw_num") + 1;

@@ -45,7 +45,8 @@ internal sealed class Divination : Feature
     /// <summary>The first card is free, and each further one costs twice the stones. Multipliers raise the next reward.</summary>
     public static JsonObject Draw(Player player, int position)
     {
-        var (state, cards) = (player.Own.Need(Path), player.Tables["lottery_game_list"]);
+        var state = player.Own.Need(Path);
+        var cards = player.Tables["lottery_game_list"];
         if (state["poker"] is not JsonArray deal || state["ids"] is not JsonArray drawn || position >= deal.Count
             || drawn.Any(entry => entry![$"{position}"] != null))
             throw Refusal.Impossible();

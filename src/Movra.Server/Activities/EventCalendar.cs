@@ -10,10 +10,13 @@ internal sealed class EventCalendar : Feature
     public static JsonObject Entries(Player player) => player.Tables["activity_calendar"].Keyed(static row => row.Key, row =>
     {
         var entry = row.Value!.DeepClone().AsObject();
-        var (running, calendar) = (player.Turn.Calendar.Running(row.Key), player.Turn.Calendar);
+        var running = player.Turn.Calendar.Running(row.Key);
+        var calendar = player.Turn.Calendar;
         var isNew = running is { } run && player.Own.Number("calendar_seen." + row.Key) != run.Start
             && player.FinishedLevel(Player.Castle) >= entry.Int("unLockBuildLv");
-        (entry["key"], entry["open"], entry["redTip"]) = (row.Key, 1, isNew ? 1 : 0);
+        entry["key"] = row.Key;
+        entry["open"] = 1;
+        entry["redTip"] = isNew ? 1 : 0;
         var periods = new JsonArray();
         for (var next = running ?? calendar.Next(row.Key); next is { } period && period.Start < player.Now + Shown;
             next = calendar.Run(row.Key, period.Number + 1))

@@ -37,7 +37,8 @@ internal sealed class PeriodEvents : Feature
 
     public static void Claim(Player player, string id, int index)
     {
-        var (run, goal) = (RunOf(player, id), RowOf(player, id).At($"level.{index}") ?? throw Refusal.Impossible());
+        var run = RunOf(player, id);
+        var goal = RowOf(player, id).At($"level.{index}") ?? throw Refusal.Impossible();
         player.StateIn(run).TakeOnce($"taken.{index}", Progress(player, id, run) >= goal.Number("goalnum"));
         player.Gain(goal["reward"]);
     }
@@ -60,7 +61,8 @@ internal sealed class PeriodEvents : Feature
     /// <summary>A single spin is free the first time and cheaper the second.</summary>
     public static void SpinWheel(Player player, int count, JsonObject reply)
     {
-        var (spins, rules) = (Progress(player, Wheel, RunOf(player, Wheel)), player.Tables["kelda_rule"]);
+        var spins = Progress(player, Wheel, RunOf(player, Wheel));
+        var rules = player.Tables["kelda_rule"];
         var left = RowOf(player, Wheel).Number("spins") - spins - count;
         reply["lastNum"] = left >= 0 ? left : throw new Refusal("time_rest_insuffit");
         player.Change("D", -(count > 1 || spins > 1 ? count * rules.Number("turntable_cost") : spins * rules.Number("second_cost")));
@@ -103,7 +105,8 @@ internal sealed class PeriodEvents : Feature
     private static JsonArray Goals(Player player, string id, Period run, string count) =>
         [.. RowOf(player, id).At("level").Members().Select(goal =>
     {
-        var (progress, status) = (Progress(player, id, run), player.StateIn(run).Int("taken." + goal.Key));
+        var progress = Progress(player, id, run);
+        var status = player.StateIn(run).Int("taken." + goal.Key);
         return new JsonObject
         {
             ["activityId"] = int.Parse(id), ["index"] = goal.Value.Int("index"), [count] = progress, ["status"] = status,

@@ -47,7 +47,8 @@ internal sealed class ScoreEvents : Feature
                 || !Tasks(player, run).Any(task => task.Counts(deed, target))
                 || player.FinishedLevel(Player.Castle) < player.Tables["activity_calendar"].Int(name + ".unLockBuildLv"))
                 continue;
-            var (score, state) = (Score(player, run), player.StateIn(run));
+            var score = Score(player, run);
+            var state = player.StateIn(run);
             Rankings.Enter(player, name, run, score, Best(player, run), name == Personal ? nameof(AwardPersonal) : nameof(AwardExpedition));
             foreach (var stage in Stages(player, run).Skip(state.Int("paid")).TakeWhile(stage => stage.Target <= score))
             {

@@ -49,7 +49,8 @@ internal sealed class Themes : Feature
 
     public static void Claim(Player player, string type, string index)
     {
-        var (run, task) = (Open(player), RowOf(player, type, index, "condition"));
+        var run = Open(player);
+        var task = RowOf(player, type, index, "condition");
         player.StateIn(run).TakeOnce($"types.{type}.task.{index}.fn", Progress(player, type, run) >= task.Number("condition"), mark: 2);
         player.Gain(task["reward"]);
     }

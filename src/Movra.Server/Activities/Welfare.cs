@@ -28,7 +28,8 @@ internal sealed class Welfare : Feature
 
     public static JsonObject Accumulated(Player player)
     {
-        var (id, left) = (player.Own.Int("online.id"), Math.Max(0, player.Own.Number("online.due") - player.Now));
+        var id = player.Own.Int("online.id");
+        var left = Math.Max(0, player.Own.Number("online.due") - player.Now);
         var rewards = player.Tables["d_reward_online"].Keyed(static row => row.Key, row => new JsonObject
         {
             ["get"] = row.Key != $"{id}" ? 0 : left > 0 ? 2 : 1, ["reward"] = row.Value.CopyOf("reward"),
@@ -63,7 +64,8 @@ internal sealed class Welfare : Feature
     /// <summary>Stamina is served twice a day, in the hours of "daily_stamina".</summary>
     public static void ClaimMeal(Player player, JsonObject reply)
     {
-        var (times, now) = (MealTimes(player), player.Now - Calendar.DayStart(player.Now));
+        var times = MealTimes(player);
+        var now = player.Now - Calendar.DayStart(player.Now);
         var (id, meal) =
             player.Tables["daily_stamina"].FirstOrDefault(row => times.Number("s" + row.Key) <= now && now <= times.Number("e" + row.Key));
         if (meal is null)
@@ -80,7 +82,8 @@ internal sealed class Welfare : Feature
     /// <summary>Gives a step's free reward and, to buyers, its paid one: whichever is left.</summary>
     public static void ClaimGrowth(Player player, string index)
     {
-        var (step, plan) = (player.Tables["citygrowth_new"][index], player.Own.Need("growth_plan"));
+        var step = player.Tables["citygrowth_new"][index];
+        var plan = player.Own.Need("growth_plan");
         var due = new List<(string List, string Column)> { ("freeStatus", "free_reward") };
         if (plan.Int("payment") == 1)
             due.Add(("status", "reward"));

@@ -65,7 +65,8 @@ internal sealed partial class Alliance
     {
         if (Find(turn, long.Parse(id)) is not { Vote: { } vote } alliance)
             return;
-        var (result, caller) = (alliance.Tally(), vote.Number("caller"));
+        var result = alliance.Tally();
+        var caller = vote.Number("caller");
         result["name"] = turn.Lords.Find(vote.Number("leader"))!.Name;
         var log = (JsonArray)(alliance.Data["votes"] ??= new JsonArray());
         log.Insert(0, result);

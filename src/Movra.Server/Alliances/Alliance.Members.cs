@@ -105,7 +105,8 @@ internal sealed partial class Alliance
     {
         if (rank == Rank.Leader && member != Leader)
         {
-            var (former, freed) = (Leader, RankOf(member));
+            var former = Leader;
+            var freed = RankOf(member);
             Leader = member;
             SetRank(former, freed != Rank.None ? freed : Rank.R3);
         }

@@ -13,7 +13,8 @@ internal sealed partial class Alliance
     /// <summary>What anybody may see; a member gets what clients keep as "group".</summary>
     public JsonObject Record(Player? viewer = null)
     {
-        var (members, member) = (Members, viewer?.AllianceId == Id ? viewer : null);
+        var members = Members;
+        var member = viewer?.AllianceId == Id ? viewer : null;
         var record = new JsonObject
         {
             ["gid"] = $"{Id}", ["g_name"] = Name, ["g_s_name"] = Tag, ["s_id"] = Kingdom,

@@ -34,7 +34,8 @@ internal sealed partial class Alliance
 
     public void Donate(long donor, string id, bool asEnergy, int multiple)
     {
-        var (row, path) = (TechRow(id), $"tech_list.{id}.{(asEnergy ? "energy" : "exp")}");
+        var row = TechRow(id);
+        var path = $"tech_list.{id}.{(asEnergy ? "energy" : "exp")}";
         var points = row.Number("add_POINT_T") * multiple;
         Tech.Set(path, Math.Min(row.Number(asEnergy ? "POINT_E" : "POINT_T"), Tech.Number(path) + points));
         AddStock(Score, points);
@@ -57,7 +58,8 @@ internal sealed partial class Alliance
 
     public void Study(string id, LordSummary by)
     {
-        var (row, level) = (TechRow(id), TechLevel(id) + 1);
+        var row = TechRow(id);
+        var level = TechLevel(id) + 1;
         var end = Turn.Now + row.Number("need_time");
         Spend(row["need_union_res"], SpentOnStudy, id, by);
         Tech.Need("tech_list." + id).Merge(new JsonObject { ["lv"] = level, ["exp"] = 0 });
@@ -71,7 +73,8 @@ internal sealed partial class Alliance
 
     public void ActivateSkill(string id)
     {
-        var (row, energy) = (TechRow(id), $"tech_list.{id}.energy");
+        var row = TechRow(id);
+        var energy = $"tech_list.{id}.energy";
         if (row.Int("activation") != 1 || TechLevel(id) < 1 || Tech.Number(energy) < row.Number("POINT_E"))
             throw Refusal.Impossible();
         if (Tech.Number("skill_cd_time") > Turn.Now)

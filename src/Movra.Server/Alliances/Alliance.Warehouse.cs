@@ -17,7 +17,8 @@ internal sealed partial class Alliance
 
     public long Stock(string resource)
     {
-        var (row, kept) = (Turn.Tables["union_warehouse"][resource], Data.Tree("stock." + resource));
+        var row = Turn.Tables["union_warehouse"][resource];
+        var kept = Data.Tree("stock." + resource);
         var grown = (Turn.Now - (kept?.Number("time") ?? Founded)) * Speed(resource) / Calendar.Hour;
         return Math.Min(row.Number("cap"), (kept?.Number("amount") ?? row.Number("first")) + grown);
     }

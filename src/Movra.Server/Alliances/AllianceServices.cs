@@ -49,7 +49,8 @@ internal sealed class AllianceServices : Feature
         var end = alliance.Turn.Now + alliance.Turn.Tables["union_gift"].Number(box + ".time");
         foreach (var member in alliance.Players)
         {
-            var (gifts, index) = (GiftsOf(member), member.Own.Number("alliance_gifts.last") + 1);
+            var gifts = GiftsOf(member);
+            var index = member.Own.Number("alliance_gifts.last") + 1;
             member.Own.Set("alliance_gifts.last", index);
             gifts[$"{index}"] = new JsonObject { ["item"] = box, ["time"] = end };
             if (gifts.Count > GiftsKept)

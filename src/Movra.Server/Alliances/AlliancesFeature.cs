@@ -33,7 +33,8 @@ internal sealed class AlliancesFeature : Feature
     /// <summary>He moves next to the leader of the strongest alliance that has room; one that a player leads isn't taken over.</summary>
     public override void Stage(Player player, JsonObject recipe)
     {
-        var (turn, rank) = (player.Turn, (Rank)recipe.Int("alliance_rank"));
+        var turn = player.Turn;
+        var rank = (Rank)recipe.Int("alliance_rank");
         if (rank == Rank.None)
             return;
         var alliance = Rankings.Page(turn, Ranking.OfAlliances("power", player.Place.Kingdom), 0, int.MaxValue)

@@ -37,7 +37,8 @@ internal sealed partial record Campaign
     /// <summary>Some idle time's worth at once: free at first, then for diamonds as often as his VIP level allows.</summary>
     public void CollectQuickly()
     {
-        var (rules, taken) = (Tables["kelda_rule"], View.Int("get_reward_times"));
+        var rules = Tables["kelda_rule"];
+        var taken = View.Int("get_reward_times");
         if (Progress < Tables["barrier"][rules.Text("barrier_on")].Int("sort"))
             throw new Refusal("barrier_unlock_tips2");
         var paid = taken - rules.Int("time_on_num") + 1;

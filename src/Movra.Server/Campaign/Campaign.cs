@@ -51,7 +51,8 @@ internal sealed partial record Campaign(Player Player)
         if (stars == 0)
             return [];
         Player.Did(Deed.Campaign);
-        var (reward, best) = (Tables["barrier_reward"][level], View.Int("star." + level));
+        var reward = Tables["barrier_reward"][level];
+        var best = View.Int("star." + level);
         if (level == Next.Text("id"))
             Pass(level);
         else
@@ -74,7 +75,8 @@ internal sealed partial record Campaign(Player Player)
             throw new Refusal("level_win_first");
         PayRepeat(level, times);
         Player.ChangeSilently(Ticket, -times);
-        var (reward, runs) = (Tables["barrier_reward"][level], new JsonArray());
+        var reward = Tables["barrier_reward"][level];
+        var runs = new JsonArray();
         for (var i = 0; i < times; i++)
         {
             var run = Drops(level);

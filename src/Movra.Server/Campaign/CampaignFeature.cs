@@ -8,7 +8,8 @@ internal sealed class CampaignFeature : Feature
     /// <summary>A lord has won about two levels for each of his castle's, and was away for some hours.</summary>
     public override void Stage(Player player, JsonObject recipe)
     {
-        var (campaign, castle) = (new Campaign(player), recipe.Int("castle"));
+        var campaign = new Campaign(player);
+        var castle = recipe.Int("castle");
         foreach (var (id, _) in player.Tables["barrier"].Where(level => level.Value.Int("sort") <= Math.Min(55, 2 * (castle - 1))))
         {
             campaign.View["dungeon"] = id;

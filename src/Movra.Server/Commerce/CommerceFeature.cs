@@ -27,7 +27,8 @@ internal sealed class CommerceFeature : Feature
 
     public override void StartDay(Player player)
     {
-        var (today, last) = (player.Now / Calendar.Day, player.Own.Number("shop_day"));
+        var today = player.Now / Calendar.Day;
+        var last = player.Own.Number("shop_day");
         player.Own["shop_day"] = today;
         player.Own.Remove("resolve_store");
         player.Own.Drop("mystery.refreshes");

@@ -16,7 +16,8 @@ internal sealed class Tavern(Player player)
     public JsonObject Draw(int kind)
     {
         var row = player.Tables["f_hero_call"].Tree($"{kind}") ?? throw Refusal.Impossible();
-        var (cost, isAdvanced) = (row.Number("cost_num"), IsAdvanced(kind));
+        var cost = row.Number("cost_num");
+        var isAdvanced = IsAdvanced(kind);
         if (kind == 3 && Wait == 0)
             player.Own.Set("tavern.free_at", player.Now + player.Tables["kelda_rule"].Number("tavern_free_wait"));
         else

@@ -71,7 +71,9 @@ internal sealed partial record Hero
     public void Strengthen(int slot, IEnumerable<(string Unid, long Amount)> spares, IEnumerable<(string Id, long Amount)> items)
     {
         var piece = slot <= Slots && In(slot) is { } worn ? worn : throw Refusal.Impossible();
-        var (steps, before, fed) = (Piece.Steps(Tables, piece).ToList(), piece.Number("exp"), 0L);
+        var steps = Piece.Steps(Tables, piece).ToList();
+        var before = piece.Number("exp");
+        var fed = 0L;
         if (before >= steps[^1].End)
             throw new Refusal("msg_code_202");
         foreach (var (unid, amount) in spares)

@@ -107,7 +107,9 @@ internal sealed partial record Hero(Player Player, string Id, JsonObject Record)
             throw Refusal.Impossible();
         if (Quality >= MaxQuality)
             throw new Refusal(AtTop);
-        var (steps, spent, band) = (0, new JsonObject(), Band());
+        var steps = 0;
+        var spent = new JsonObject();
+        var band = Band();
         do
         {
             var price = band.At("train_consume").Amounts().Where(item => item.Amount > 0).ToList();

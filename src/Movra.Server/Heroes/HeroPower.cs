@@ -8,9 +8,11 @@ internal static class HeroPower
     /// <param name="hero">His record.</param>
     public static int Of(GameTables tables, JsonNode hero)
     {
-        var (props, rules) = (Properties(tables, hero), tables["property_desc"]);
+        var props = Properties(tables, hero);
+        var rules = tables["property_desc"];
         var attack = props.GetValueOrDefault("attack") * rules.Single("attack.combat_power_conversion");
-        var (sum, rates) = (0f, new RateRule(constant => tables["formula"].Single(constant)));
+        var sum = 0f;
+        var rates = new RateRule(constant => tables["formula"].Single(constant));
         foreach (var (name, value) in props)
         {
             var rule = rules[name];

@@ -13,7 +13,8 @@ internal sealed class HeroesFeature : Feature
     /// </summary>
     public override void Stage(Player player, JsonObject recipe)
     {
-        var (castle, head) = (recipe.Int("castle"), player.Data.Text("lord.head"));
+        var castle = recipe.Int("castle");
+        var head = player.Data.Text("lord.head");
         var cast = player.Tables["hero"].Select(row => row.Key)
             .OrderBy(id => id != head).ThenBy(id => player.IsSeeded ? Chance.Mix(player.Id, long.Parse(id[1..])) : 0);
         foreach (var (place, id) in cast.Take(Math.Max(1, castle * 2 / 3)).Index())

@@ -52,7 +52,8 @@ internal sealed class MagicDoor(Player player)
     /// <returns>The hero who left, and when the lane takes the next.</returns>
     public (Hero Hero, long Ready) Leave(int lane)
     {
-        var (hero, ready) = (player.HeroOf(Lanes.Text($"{lane}.id")), player.Now + Rules.Number("hero_slot_cd"));
+        var hero = player.HeroOf(Lanes.Text($"{lane}.id"));
+        var ready = player.Now + Rules.Number("hero_slot_cd");
         hero.Record["lv"] = hero.Record.Int("old_lv");
         hero.Record.Remove("old_lv");
         Lanes[$"{lane}"] = new JsonObject { ["time"] = ready };

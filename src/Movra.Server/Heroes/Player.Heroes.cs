@@ -60,7 +60,8 @@ internal sealed partial class Player
     /// <summary>Opens a level of a bond.</summary>
     public void OpenFetter(string id, int level)
     {
-        var (row, path) = (_tables["fetters_condition"].Tree($"{id}.{level}"), $"fettersView.fettersInfo.{id}.{level}");
+        var row = _tables["fetters_condition"].Tree($"{id}.{level}");
+        var path = $"fettersView.fettersInfo.{id}.{level}";
         var demand = (row.Int("hero_quality"), row.Int("hero_star"));
         if (row == null || Data.Int(path) == 1
             || row["hero"].Members().Any(member => FindHero($"{member.Value}") is not { } hero

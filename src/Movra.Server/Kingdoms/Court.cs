@@ -24,7 +24,8 @@ internal sealed class Court : Feature
 
     public static void Bless(Player king, string id)
     {
-        var (turn, row) = (king.Turn, king.Tables["kelda_kingdom_buff"][id] ?? throw Refusal.Impossible());
+        var turn = king.Turn;
+        var row = king.Tables["kelda_kingdom_buff"][id] ?? throw Refusal.Impossible();
         if (Blessings(turn, king.Home.Kingdom).Any(running => running.Id == id))
             throw new Refusal("msg_kingdom_running");
         king.Change("D", -row.Number("cost.D"));

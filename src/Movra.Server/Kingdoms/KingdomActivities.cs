@@ -24,7 +24,8 @@ internal sealed class KingdomActivities : Feature
 
     public static void Claim(Player lord, string id, string index)
     {
-        var (run, goal) = (lord.InEvent(Event), lord.Tables[Table].Tree($"{id}.level.{index}"));
+        var run = lord.InEvent(Event);
+        var goal = lord.Tables[Table].Tree($"{id}.level.{index}");
         lord.StateIn(run).TakeOnce($"taken.{id}.{index}", goal != null && Progress(lord, run, id) >= goal.Number("goalnum"));
         lord.Gain(goal!["reward"]);
     }

@@ -41,7 +41,8 @@ internal sealed class GeniusPages(Player player)
     {
         if (number == Current)
             return;
-        var (next, total) = (Page(number), Total);
+        var next = Page(number);
+        var total = Total;
         player.Own.Set($"genius_pages.{Current}", new JsonObject
         {
             ["genius_name"] = Present.Text("genius_name"),

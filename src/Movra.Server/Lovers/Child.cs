@@ -49,7 +49,8 @@ internal sealed class Child(Player player, JsonObject record)
     public static (string Buff, double Value, long Power) SkillOf(GameTables tables, JsonNode child)
     {
         var skill = tables["child_skill_effect"].At($"{child.Text("o_p")}.{child.Text("o_s")}.{child.Text("Qual")}");
-        var (buff, levels) = (skill.At("effect").Members().First().Key, child.Int("Level") - 1);
+        var buff = skill.At("effect").Members().First().Key;
+        var levels = child.Int("Level") - 1;
         return (buff, skill.Real("effect." + buff) + skill.Real("point_add") * levels,
             skill.Number("strength") + skill.Number("strength_add") * levels);
     }
@@ -89,6 +90,7 @@ internal sealed class Child(Player player, JsonObject record)
             throw Refusal.Impossible();
         if (Row.Int("need_seal") > 0)
             player.UseOrBuy("SEAL", Row.Int("need_seal"));
-        (record["OffspringType"], record["TitleStatus"]) = (rank, 1);
+        record["OffspringType"] = rank;
+        record["TitleStatus"] = 1;
     }
 }

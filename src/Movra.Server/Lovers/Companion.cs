@@ -100,13 +100,15 @@ internal sealed class Companion(Player player, string id, JsonObject record)
             throw Refusal.Impossible();
         foreach (var (item, count) in advance.At("need_talent").Amounts())
             player.Change(item, -count);
-        (state["lv"], state["culture"]) = (state.Int("lv") + 1, 0);
+        state["lv"] = state.Int("lv") + 1;
+        state["culture"] = 0;
     }
 
     /// <summary>Once a skill; all that it cost comes back.</summary>
     public void Reset(string skill)
     {
-        var (state, log) = (Learning(skill), player.Data.Need("ladyInfo.resetSkillLog." + id));
+        var state = Learning(skill);
+        var log = player.Data.Need("ladyInfo.resetSkillLog." + id);
         if (log.Int(skill) > 0 || state.Int("lv") == 1 && state.Int("culture") == 0)
             throw new Refusal("reset_skill_none");
         Add("D4", state.Int("culture") * PriceOfStep(Advance(skill, state.Int("lv"))));

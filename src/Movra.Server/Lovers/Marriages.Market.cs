@@ -11,7 +11,8 @@ internal sealed partial class Marriages
     {
         CheckFree(child);
         var (player, turn) = (child.Lord, child.Lord.Turn);
-        var (market, prices) = (player.Own.Need("lovers.markets." + child.Id), turn.Tables["kelda_rule"]);
+        var market = player.Own.Need("lovers.markets." + child.Id);
+        var prices = turn.Tables["kelda_rule"];
         var isOver = market.Number("ends") <= turn.Now;
         if (isOver)
             (market["refreshes"], market["ends"]) = (0, turn.Now + Rules(turn).Int("market_time"));

@@ -12,8 +12,11 @@ internal sealed partial class Marriages
         EndProposal(child);
         child.Lord.Own.Drop("lovers.markets." + child.Id);
         (partner["MarriageTime"], partner["w_e_t"]) = (now, now + Rules(child.Lord.Turn).Int("wedding_time"));
-        (record["Status"], record["proposeTime"], record["MarriageShow"]) = (Child.Married, 0, 1);
-        (record["CoupleInfo"], record["blessingVal"]) = (partner, 0);
+        record["Status"] = Child.Married;
+        record["proposeTime"] = 0;
+        record["MarriageShow"] = 1;
+        record["CoupleInfo"] = partner;
+        record["blessingVal"] = 0;
         child.Lord.Recount();
     }
 

@@ -11,7 +11,9 @@ internal static class NewPlayer
 
     public static JsonObject Data(GameTables tables, long id, long now)
     {
-        var (table, uidk, name) = (tables["new_player"], Player.UidkOf(id), $"Lord{id}");
+        var table = tables["new_player"];
+        var uidk = Player.UidkOf(id);
+        var name = $"Lord{id}";
         var data = new JsonObject
         {
             ["id"] = $"{id}", ["uidk"] = uidk, ["name"] = name, ["k"] = Player.Kingdom, ["reg_time"] = now, ["a_power_t"] = now, ["re_st"] = now,

@@ -10,7 +10,8 @@ internal sealed partial class Player
     {
         if (hallow.Length > 0 && count > 0)
         {
-            var (held, rule) = (Data.Tree("lord.hallows.list")?[hallow], _tables["hallows"][hallow]);
+            var held = Data.Tree("lord.hallows.list")?[hallow];
+            var rule = _tables["hallows"][hallow];
             if (held.Int("on") != 1 || held.Number("u_t") > Now || rule.Text("item") != item)
                 throw new Refusal("msg_impossible_check");
             held!["u_t"] = Now + rule.Number("cd");

@@ -68,7 +68,8 @@ internal sealed partial class Player
     /// <summary>A lord who isn't executed in time escapes.</summary>
     private void ServeTime()
     {
-        var (before, captor) = (Jail.Number("eTime"), IdOf(Jail.Text("uid")));
+        var before = Jail.Number("eTime");
+        var captor = IdOf(Jail.Text("uid"));
         while (Lord == LordState.Prison && Jail.Number("eTime") is var end && end <= _now)
         {
             if (JailStage == JailState.KillWait)

@@ -9,12 +9,15 @@ internal sealed class Population : Feature
 
     public override void Found(Turn turn)
     {
-        var (rules, dice, id) = (turn.Tables["population"], new Random(turn.Seed), Lords.FirstSeeded);
+        var rules = turn.Tables["population"];
+        var dice = new Random(turn.Seed);
+        var id = Lords.FirstSeeded;
         var names = new Queue<string>(Combine(rules, "name_starts", "name_ends", "", dice));
         var banners = new Queue<string>(Combine(rules, "alliance_starts", "alliance_ends", " ", dice).DistinctBy(TagOf));
         foreach (var (key, row) in turn.Tables["kingdoms"])
         {
-            var (kingdom, lords) = (int.Parse(key), new List<LordSummary>());
+            var kingdom = int.Parse(key);
+            var lords = new List<LordSummary>();
             var wilds = new Wilds(turn, kingdom);
             var taken = turn.Lords.Where("kingdom = @0", kingdom).Select(lord => lord.Place).ToHashSet();
             var places = turn.Cells.Meadows(kingdom, dice).Where(place => wilds.At(place.X, place.Y) == null && taken.Add(place));

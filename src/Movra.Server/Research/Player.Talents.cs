@@ -14,7 +14,8 @@ internal sealed partial class Player
     /// <summary>Learns up to so many levels, as far as the talent and the points go. One of its prerequisites must be met.</summary>
     public void LearnTalent(string id, int levels)
     {
-        var (rows, level) = (Talent(id) ?? throw new Refusal("msg_impossible_check"), TalentLevel(id));
+        var rows = Talent(id) ?? throw new Refusal("msg_impossible_check");
+        var level = TalentLevel(id);
         if (level >= rows.Count - 1)
             throw new Refusal("msg_code_118");
         if (rows.Tree($"{level}.need_tech") is { } needs && !needs.Amounts().Any(need => TalentLevel(need.Id) >= need.Amount))

@@ -25,7 +25,10 @@ internal sealed class Friends : Feature
     /// <summary>What clients keep as "friendList".</summary>
     public static JsonObject View(Player player)
     {
-        var (turn, friends, applications, log) = (player.Turn, new JsonObject(), new JsonObject(), new JsonObject());
+        var turn = player.Turn;
+        var friends = new JsonObject();
+        var applications = new JsonObject();
+        var log = new JsonObject();
         foreach (var id in Of(turn, player.Id))
             friends[Player.UidkOf(id)] = Record(player, turn.Lords.Find(id)!);
         foreach (var row in turn.Rows.All(
@@ -99,7 +102,8 @@ internal sealed class Friends : Feature
     /// <summary>False when the day's gifts are used up, or that lord has had his or is no friend.</summary>
     public static bool SendGift(Player player, long friend)
     {
-        var (turn, sent) = (player.Turn, player.Own.Need("gifts.sent"));
+        var turn = player.Turn;
+        var sent = player.Own.Need("gifts.sent");
         if (sent.Count >= player.Tables["kelda_rule"].Int("love_sent") || sent.ContainsKey($"{friend}")
             || !Mark(turn, friend, player.Id, true))
             return false;
@@ -113,7 +117,8 @@ internal sealed class Friends : Feature
     /// <summary>False when the day's gifts are used up, or none of that lord waits.</summary>
     public static bool TakeGift(Player player, long friend)
     {
-        var (rules, taken) = (player.Tables["kelda_rule"], player.Own.Int("gifts.got"));
+        var rules = player.Tables["kelda_rule"];
+        var taken = player.Own.Int("gifts.got");
         if (taken >= rules.Int("love_got") || !HasGift(player, friend))
             return false;
         Mark(player.Turn, player.Id, friend, false);
@@ -154,7 +159,8 @@ internal sealed class Friends : Feature
 
     private static JsonObject Record(Player viewer, LordSummary friend)
     {
-        var (record, lords) = (Card(friend), viewer.Turn.Lords);
+        var record = Card(friend);
+        var lords = viewer.Turn.Lords;
         (record["online"], record["last_login_time"]) = (lords.IsOnline(friend) ? 1 : 0, lords.LastSeen(friend));
         (record["canSend"], record["canGet"]) = (1 - viewer.Own.Int($"gifts.sent.{friend.Id}"), HasGift(viewer, friend.Id) ? 1 : 0);
         return record;

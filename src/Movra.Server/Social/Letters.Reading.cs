@@ -28,7 +28,8 @@ internal sealed partial class Letters
             "SELECT id, body FROM letters WHERE player = @0 AND kind = 1 AND sender = @1 AND body ->> 'thread' NOT NULL", owner, other.Id);
         var body = row is null ? new JsonObject { ["thread"] = new JsonArray() } : Rows.Tree(row[1]);
         body.Merge(other.Card());
-        var (lines, line) = (body["thread"]!.AsArray(), author.Card());
+        var lines = body["thread"]!.AsArray();
+        var line = author.Card();
         (line["text"], line["date"]) = (text, turn.Now);
         lines.Add(line);
         if (lines.Count > LinesKept)
@@ -59,7 +60,9 @@ internal sealed partial class Letters
         .ConvertAll(row =>
         {
             var letter = Rows.Tree(row[0]);
-            (letter["mailId"], letter["tp"], letter["date"]) = ($"{row[1]}", (long)row[2]!, (long)row[4]!);
+            letter["mailId"] = $"{row[1]}";
+            letter["tp"] = (long)row[2]!;
+            letter["date"] = (long)row[4]!;
             (letter["is_read"], letter["is_collected"]) = ((long)row[5]!, (long)row[6]!);
             letter["sender"] = row[3] is long sender and > 0 ? Player.UidkOf(sender) : "";
             return letter;

@@ -36,7 +36,8 @@ internal sealed class MapMessages : SocketAction
     private JsonObject Watch()
     {
         var (k, x, y) = Asked();
-        var (area, views) = (Connection.Watched = Area.Around(k, x, y), new CellViews(Turn));
+        var area = Connection.Watched = Area.Around(k, x, y);
+        var views = new CellViews(Turn);
         var wide = new Area(k, area.Left - Claims.Reach, area.Bottom - Claims.Reach, area.Right + Claims.Reach, area.Top + Claims.Reach);
         var cells = Turn.Cells.In(wide).Where(cell => Claims.IsClaim(cell) || area.Holds(k, cell.Place.X, cell.Place.Y));
         return new JsonObject { ["mapCellData"] = new JsonArray([.. cells.Select(views.Record)]) };

@@ -34,7 +34,8 @@ internal sealed class MarchMessages : SocketAction
 
     public void REQ_MARCH_SET_EMOJI()
     {
-        var (march, emoji) = (Own("marchId"), Id("id"));
+        var march = Own("marchId");
+        var emoji = Id("id");
         if (!Tables["expression"].ContainsKey(emoji))
             throw Refusal.Impossible();
         if (march.Data.Text("emoji") is { Length: > 0 } shown && shown != emoji)

@@ -25,7 +25,8 @@ internal sealed class MoveMessages : SocketAction
 
     public void REQ_MOVE_CITY_FIXED_POS_K()
     {
-        var (from, to) = (Player.Place.Kingdom, Body.Int("k"));
+        var from = Player.Place.Kingdom;
+        var to = Body.Int("k");
         if (to == from || Player.IsAbroad || !IsKingdom(to))
             throw Refusal.Impossible();
         if (Turn.Calendar.Running(CrossWar.Event) is not null)

@@ -21,7 +21,8 @@ internal sealed class RallyMessages : SocketAction
     /// <summary>The leader sends a member home, or a lord takes back what he has sent to either side.</summary>
     public void REQ_MASS_REPATRIATE()
     {
-        var (rally, lord) = (Named(), Player.IdOf(Id("uid")));
+        var rally = Named();
+        var lord = Player.IdOf(Id("uid"));
         var isMember = rally.AllianceId == Player.AllianceId;
         if (lord != Player.Id && rally.Leader.Owner != Player.Id)
             throw Refusal.Impossible();

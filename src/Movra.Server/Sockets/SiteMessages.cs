@@ -46,7 +46,9 @@ internal sealed class SiteMessages : SocketAction
     /// <summary>The items are bought with the alliance's points and used at once.</summary>
     public void REQ_GROUP_BUILD_ADD_HP()
     {
-        var (alliance, count, sale) = (Commanded(Site.Builder), Body.Number("num"), Tables["item_sell"][Id("itemId")]);
+        var alliance = Commanded(Site.Builder);
+        var count = Body.Number("num");
+        var sale = Tables["item_sell"][Id("itemId")];
         var effect = Effect(RepairItem, "build_hp");
         Expect(Site is { IsFinished: true, State: SiteState.Burning or SiteState.Damaged });
         Expect(count >= 1 && count <= sale.Number("POINT_U_limit"));

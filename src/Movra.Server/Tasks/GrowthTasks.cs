@@ -30,7 +30,8 @@ internal sealed class GrowthTasks : Feature
     /// <summary>Later stages have left behind what a castle of their level had to do.</summary>
     public override void Stage(Player player, JsonObject recipe)
     {
-        var (table, castle) = (player.Tables["task_growth"], recipe.Int("castle"));
+        var table = player.Tables["task_growth"];
+        var castle = recipe.Int("castle");
         if (castle <= 1 || player.IsSeeded)
             return;
         HandOut(player);
@@ -81,7 +82,9 @@ internal sealed class GrowthTasks : Feature
     /// <returns>Whether the player has got a new task.</returns>
     private static bool HandOut(Player player)
     {
-        var (table, waiting, begun) = (player.Tables["task_growth"], player.Own.Need("tasks.waiting"), player.Own.Need("tasks.begun"));
+        var table = player.Tables["task_growth"];
+        var waiting = player.Own.Need("tasks.waiting");
+        var begun = player.Own.Need("tasks.begun");
         foreach (var (id, _) in table.Where(task => task.Value.Int("begins") == 1 && !begun.ContainsKey(task.Key)))
             (begun[id], waiting[id]) = (1, 1);
         var castle = player.FinishedLevel(Player.Castle);

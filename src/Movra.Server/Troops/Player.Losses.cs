@@ -23,14 +23,16 @@ internal sealed partial class Player
     /// <param name="areAway">They were sent out; only the survivors are to be brought back by <see cref="SendOut"/>.</param>
     public List<(string Id, long Wounded, long Dead)> LoseSoldiers(IEnumerable<(string Id, long Amount)> losses, bool areAway)
     {
-        var (room, place) = (HospitalRoom, areAway ? "march" : "curnum");
+        var room = HospitalRoom;
+        var place = areAway ? "march" : "curnum";
         var fallen = new List<(string Id, long Wounded, long Dead)>();
         foreach (var (id, amount) in losses.OrderByDescending(loss => SoldierRow(loss.Id).Int("grade")).ToList())
         {
             var lost = Math.Min(amount, Soldiers.Number($"{id}.{place}"));
             if (lost <= 0)
                 continue;
-            var (soldiers, wounded) = (Soldiers.Need(id), Math.Min(lost, room));
+            var soldiers = Soldiers.Need(id);
+            var wounded = Math.Min(lost, room);
             room -= wounded;
             soldiers[place] = soldiers.Number(place) - lost;
             soldiers["hurt"] = soldiers.Number("hurt") + wounded;

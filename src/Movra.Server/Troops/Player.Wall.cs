@@ -53,7 +53,8 @@ internal sealed partial class Player
     /// <returns>Whether the fire has gone out.</returns>
     private bool Burn(JsonObject info)
     {
-        var (from, to) = (info.Number("fire_time"), Math.Min(_now, info.Number("fire_end_time")));
+        var from = info.Number("fire_time");
+        var to = Math.Min(_now, info.Number("fire_end_time"));
         info["hp"] = Math.Max(0, info.Number("hp") - Math.Max(0, to - from) * WallRow.Number("cut_back"));
         info["fire_time"] = to;
         if (info.Number("fire_end_time") > _now)

@@ -62,7 +62,8 @@ public sealed partial class MeshBuilder
         var thin = points[0].AsVector3() + new Vector3(0.0011f, 0, 0.002f);
         for (var i = 0; i < path.Length; i++)
         {
-            var (at, radius) = (path[i].AsVector3(), Math.Max(path[i].W, 0.002f));
+            var at = path[i].AsVector3();
+            var radius = Math.Max(path[i].W, 0.002f);
             var along = Vector3.Normalize((path[Math.Min(i + 1, path.Length - 1)] - path[Math.Max(i - 1, 0)]).AsVector3());
             thin = Vector3.Normalize(thin - along * Vector3.Dot(thin, along));
             for (var side = 0; side < sides; side++)
@@ -104,7 +105,8 @@ public sealed partial class MeshBuilder
             }
         AddGrid(grid, 0, across);
         var kept = (Color, Tip);
-        (Color, Tip) = (lining, null);
+        Color = lining;
+        Tip = null;
         AddGrid(grid, across, across);
         (Color, Tip) = kept;
     }
@@ -158,7 +160,9 @@ public sealed partial class MeshBuilder
         for (var i = 0; i < path.Length; i++)
         {
             var at = Math.Min(i / steps, points.Length - 2);
-            var (b, c, t) = (points[at], points[at + 1], (float)i / steps - at);
+            var b = points[at];
+            var c = points[at + 1];
+            var t = (float)i / steps - at;
             var (a, d) = (at > 0 ? points[at - 1] : 2 * b - c, at + 2 < points.Length ? points[at + 2] : 2 * c - b);
             path[i] = b + t / 2 * (c - a + t * (2 * a - 5 * b + 4 * c - d + t * (3 * (b - c) + d - a)));
         }

@@ -9,7 +9,9 @@ public sealed partial class MeshBuilder
     public void AddBox(Vector3 size, Vector2 top)
     {
         Height = size.Y;
-        var (x, z, h) = (size.X / 2, size.Z / 2, size.Y);
+        var x = size.X / 2;
+        var z = size.Z / 2;
+        var h = size.Y;
         var (u, w) = (x * top.X, z * top.Y);
         Vector3 a = new(-x, 0, -z), b = new(x, 0, -z), c = new(x, 0, z), d = new(-x, 0, z);
         Vector3 e = new(-u, h, -w), f = new(u, h, -w), g = new(u, h, w), i = new(-u, h, w);

@@ -53,7 +53,8 @@ public sealed class ScenePicture : QuadRenderer
             turn *= Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(way.Y, way.X));
         var right = Vector3.Transform(Vector3.UnitX, turn) * (Size.X / 2 * scale.X);
         var up = Vector3.Transform(Vector3.UnitY, turn) * (Size.Y / 2 * scale.Y);
-        var (at, color) = (Transform.Position, MeshVertex.Pack(Color, Color.A));
+        var at = Transform.Position;
+        var color = MeshVertex.Pack(Color, Color.A);
         AddQuad(new(at - right - up, new(_uv.X, _uv.Y), color), new(at - right + up, new(_uv.X, _uv.Top), color),
             new(at + right + up, new(_uv.Right, _uv.Top), color), new(at + right - up, new(_uv.Right, _uv.Y), color));
     }

@@ -31,7 +31,8 @@ public sealed class Scatter : Shape
             .OfType<Mesh>().ToArray();
         if (meshes.Length < Of.Length)
             Log.Warning($"a scatter of {string.Join(", ", Of)} lacks models");
-        var (place, random) = (builder.Place, new Random(Seed));
+        var place = builder.Place;
+        var random = new Random(Seed);
         for (var i = 0; i < Math.Min(Count, 5000) && meshes.Length > 0; i++)
         {
             // The root spreads them evenly over the ring's area.

@@ -33,7 +33,8 @@ internal sealed unsafe class GlyphTexture : Texture
                     Rlgl.UpdateTexture(_handle.Id, 0, _changedFrom, Width, _changedTo - _changedFrom, Format, rows);
                     GraphicsDevice.Current.RestoreTexture();
                 }
-            (_changedFrom, _changedTo) = (int.MaxValue, 0);
+            _changedFrom = int.MaxValue;
+            _changedTo = 0;
             return _handle!.Id;
         }
     }
@@ -50,7 +51,8 @@ internal sealed unsafe class GlyphTexture : Texture
         }
         for (var i = 1; i < _pixels.Length; i += 2)
             _pixels[i] = 0;
-        (_changedFrom, _changedTo) = (0, Height);
+        _changedFrom = 0;
+        _changedTo = Height;
     }
 
     /// <summary>Writes coverage, its top row first, with the lower left corner at a place.</summary>

@@ -103,7 +103,8 @@ internal static class KerningTable
     /// <summary>The record that begins with a number, or -1.</summary>
     private static int Search(ReadOnlySpan<byte> records, int count, int size, int value)
     {
-        var (low, high) = (0, count - 1);
+        var low = 0;
+        var high = count - 1;
         while (low <= high)
         {
             var middle = (low + high) / 2;
@@ -120,7 +121,8 @@ internal static class KerningTable
 
     private static int SearchRange(ReadOnlySpan<byte> ranges, int count, int glyph)
     {
-        var (low, high) = (0, count - 1);
+        var low = 0;
+        var high = count - 1;
         while (low <= high)
         {
             var middle = (low + high) / 2;

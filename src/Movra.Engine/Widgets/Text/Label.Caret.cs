@@ -25,7 +25,8 @@ public partial class Label
     internal void ScrollTo(int index)
     {
         ArrangeText();
-        var (line, spare) = (LineOf(GlyphFrom(index)), Math.Max(0, _layout.Lines.Length - Room));
+        var line = LineOf(GlyphFrom(index));
+        var spare = Math.Max(0, _layout.Lines.Length - Room);
         var first = Math.Min(Math.Clamp(_firstLine, Math.Max(0, line - Room + 1), line), spare);
         if (first == _firstLine)
             return;

@@ -133,7 +133,8 @@ public partial class Label
     {
         for (var line = 0; line < _layout.Lines.Length; line++)
         {
-            var (first, end) = (_layout.Lines[line].First, Math.Min(_layout.Lines[line].End, _shownLetters));
+            var first = _layout.Lines[line].First;
+            var end = Math.Min(_layout.Lines[line].End, _shownLetters);
             for (var i = first; i < end;)
             {
                 var from = i;

@@ -21,7 +21,8 @@ internal readonly struct PixelFit
         var slack = Overshoot * unitsPerSize;
         _from = new float[heights.Length * 2 + 2];
         _to = new float[_from.Length];
-        (_from[0], _to[0]) = (-slack, 0);
+        _from[0] = -slack;
+        _to[0] = 0;
         var count = 2;
         foreach (var height in heights)
         {
@@ -30,7 +31,8 @@ internal readonly struct PixelFit
             if (height <= _from[count - 1])
                 continue;
             (_from[count], _to[count]) = (height, target);
-            (_from[count + 1], _to[count + 1]) = (height + slack, target);
+            _from[count + 1] = height + slack;
+            _to[count + 1] = target;
             count += 2;
         }
         Array.Resize(ref _from, count);

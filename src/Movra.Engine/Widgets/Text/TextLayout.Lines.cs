@@ -59,7 +59,8 @@ internal sealed partial class TextLayout
         var glyphs = Glyphs;
         var dots = glyphs[first] with { Character = '…', Emoji = null, Shape = set.Find(_format.Font, glyphs[first].Bold, '…') };
         dots.Advance = dots.Shape.Advance * _format.Size * dots.Scale;
-        var (end, x) = (first, 0f);
+        var end = first;
+        var x = 0f;
         dots.X = 0;
         for (var i = first; i < glyphs.Length && glyphs[i].Character != '\n'; i++)
         {

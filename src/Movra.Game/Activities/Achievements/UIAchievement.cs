@@ -25,7 +25,8 @@ public class UIAchievement : XUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        (achData, titleData) = (e.ps, null);
+        achData = e.ps;
+        titleData = null;
         toggle.SetTab("Achievement");
     }
 
@@ -97,7 +98,8 @@ public class UIAchievement : XUI
     private void ShowTitles(string? chosen)
     {
         ShowPage(isTitles: true);
-        var (ids, list) = (Titles.GetKeys().OrderBy(id => Titles.GetInt(id + ".sort")).ToList(), xWidget<XList>("TitlePage/list"));
+        var ids = Titles.GetKeys().OrderBy(id => Titles.GetInt(id + ".sort")).ToList();
+        var list = xWidget<XList>("TitlePage/list");
         list.Resize(ids.Count);
         foreach (var (i, id) in ids.Index())
         {
@@ -114,7 +116,8 @@ public class UIAchievement : XUI
 
     private void ShowTitle(string id)
     {
-        var (isWorn, button) = (id == Store.GetString("lord.title"), xButton("right/btn"));
+        var isWorn = id == Store.GetString("lord.title");
+        var button = xButton("right/btn");
         foreach (var cell in xWidget<XList>("TitlePage/list"))
             cell.Object.Reveal("chosen", cell.Object.Name == id);
         xWidget<Sprite>("right/icon").SetLangSprite(Titles.GetString(id + ".icon"), keep_sclae: true);

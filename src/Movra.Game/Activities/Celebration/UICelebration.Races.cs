@@ -29,7 +29,8 @@ public partial class UICelebration
 
     private void UpdateRankInfo(int type)
     {
-        var (tabs, isPayment) = (RankInfo.GetWidget<UIToggleEx>("Toggle"), type == (int)eCelebrationRankType.PAYMENT);
+        var tabs = RankInfo.GetWidget<UIToggleEx>("Toggle");
+        var isPayment = type == (int)eCelebrationRankType.PAYMENT;
         var left = Store.GetInt($"celebration.{type}.reward_time") - Now;
         RankInfo.Reveal("Toggle/target", !isPayment);
         RankInfo.Put("Toggle/target/name", Text($"NewKingdom_Events_{(isPayment ? 1 : type)}"));
@@ -70,7 +71,8 @@ public partial class UICelebration
         view.Reveal("null_target_lbl", goals.Count == 0);
         view.List("list").Fill(goals, (row, goal) =>
         {
-            var (index, condition) = (goal.Key.AsNumber(), goal.Row.GetInt("condition"));
+            var index = goal.Key.AsNumber();
+            var condition = goal.Row.GetInt("condition");
             row.ShowGoal(Text($"NewKingdom_Tasks_{type}", condition), goal.Row.Goods("reward"), Activities.GetCelCurValue(type), condition);
             if (Activities.GetCelTakeState(type, index) == ZubActivityController.GoalDue)
                 row.OfferClaim(() => Activities.GetCelebrationReward(type, index, WhileOpen(_ => ReOpenCurTab())));
@@ -81,9 +83,11 @@ public partial class UICelebration
 
     private static void UpdateRankList(int mianType, JsonTree data, SceneObject view)
     {
-        var (lords, mine, isPayment) =
-            (data.GetSubJsonTreeList("rank_list"), data.GetInt("my_rank"), mianType == (int)eCelebrationRankType.PAYMENT);
-        var (last, column) = (isPayment ? m_rank_page_num : LastToldRank, s_columns[mianType - 1]);
+        var lords = data.GetSubJsonTreeList("rank_list");
+        var mine = data.GetInt("my_rank");
+        var isPayment = mianType == (int)eCelebrationRankType.PAYMENT;
+        var last = isPayment ? m_rank_page_num : LastToldRank;
+        var column = s_columns[mianType - 1];
         view.Put("my_rank", Text("clan_function_57", mine > last ? $"{last}+" : mine > 0 ? $"{mine}" : "-"));
         view.Put("type_lbl", Text(column.Caption) + (isPayment ? $": {data.GetInt("my_num"):N0}" : ""));
         view.List("list").Fill(lords, (row, lord) =>

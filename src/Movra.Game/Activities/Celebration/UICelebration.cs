@@ -69,8 +69,10 @@ public partial class UICelebration : EventScreen
 
     private static Page Race(eCelebrationRankType kind, string name, string icon)
     {
-        var (type, isPayment) = ((int)kind, kind == eCelebrationRankType.PAYMENT);
-        var (feature, node) = (ZubActivityController.RankFeature(type), isPayment ? "" : $"celebration.rank.{type}");
+        var type = (int)kind;
+        var isPayment = kind == eCelebrationRankType.PAYMENT;
+        var feature = ZubActivityController.RankFeature(type);
+        var node = isPayment ? "" : $"celebration.rank.{type}";
         return new(new(name, icon, "word_" + feature, node), "RankInfo", $"rank{type}", IsOpen, screen => screen.UpdateRankInfo(type));
 
         bool IsOpen() => Player.GetFeatureController().CheckFeatureIsUnlock(feature) && (!isPayment || Store.GetInt("svip_lv") != 0)

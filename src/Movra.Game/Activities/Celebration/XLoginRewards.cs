@@ -32,7 +32,8 @@ public sealed class XLoginRewards : Component
 
     private void UpdateDown(int index, XUI screen)
     {
-        var (row, state) = (RewardOf(index), StateOf(index));
+        var row = RewardOf(index);
+        var state = StateOf(index);
         var (day, vip, hero) = (row.GetInt("condition_day"), row.GetInt("condition_vip"), row.GetString("giving_hero"));
         foreach (var (i, name) in s_buttons.Index())
             Object.Reveal(name + "/Select", i + 1 == index);

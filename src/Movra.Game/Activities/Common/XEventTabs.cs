@@ -58,7 +58,8 @@ public sealed class XEventTabs : Component
 
     private void ShowBetweenArrows(SceneObject element)
     {
-        var (tab, content) = (WidgetTree.Bounds(element, Strip.Object), Strip.ContentBounds);
+        var tab = WidgetTree.Bounds(element, Strip.Object);
+        var content = Strip.ContentBounds;
         Strip.Show(Rect.FromEdges(
             Math.Max(content.X, tab.X - Arrow), tab.Y, Math.Min(content.Right, tab.Right + Arrow), tab.Top));
     }

@@ -55,7 +55,8 @@ public class UICompensation : XUI
         var isHeld = compensationType != CompensationType.carriage;
         xButton("Get").SetListener(isHeld ? Present : () => Compensations.RequestCompensationTake(_ => Present()));
         xSubObject("Close").SetListener(isHeld ? Present : CloseUI);
-        var (list, ids) = (xWidget<XList>("ItemList"), Items.GetKeys());
+        var list = xWidget<XList>("ItemList");
+        var ids = Items.GetKeys();
         list.Resize(ids.Count);
         for (var i = 0; i < ids.Count; i++)
             list[i].Object.Need<XZubViewBox>().SetItem(ids[i], Items.GetInt(ids[i]), true, true);

@@ -24,8 +24,10 @@ public class UIDarknessActivity : EventScreen
 
     private void UpdateUI() => List("ScrollView/list").Fill(Table("item_compose").Branches(), (cell, recipe) =>
     {
-        var (product, materials) = (recipe.Key, JsonTree.ToID_CountArray(recipe.Row));
-        var (owned, possible) = (Items.GetItemCount(product), materials.Min(static need => Items.GetItemCount(need.id) / need.count));
+        var product = recipe.Key;
+        var materials = JsonTree.ToID_CountArray(recipe.Row);
+        var owned = Items.GetItemCount(product);
+        var possible = materials.Min(static need => Items.GetItemCount(need.id) / need.count);
         cell.Need("item3").ShowNeed(new ID_Count(product, 1), possible);
         cell.Put("item_name3", ItemName(product));
         var level = Table("item", product).GetInt("lair_lv");

@@ -46,8 +46,10 @@ public class UIDiamondFactory : EventScreen
 
     private void UpdateSynthesisItemList()
     {
-        var (type, end) = (Types.currentTab!.Name, data.GetInt("end_time"));
-        var (row, isMade) = (Table("diamond_factory", type), end > 0 && data.GetString("type") == type);
+        var type = Types.currentTab!.Name;
+        var end = data.GetInt("end_time");
+        var row = Table("diamond_factory", type);
+        var isMade = end > 0 && data.GetString("type") == type;
         List("RightInfo/list").Fill(row.Goods("item"), (box, need) => box.ShowNeed(need, data.GetInt("my_gift." + need.id)));
         Object.RunClock("Clock", isMade ? end - Now : 0, UpdateSynthesisItemList);
         Put(

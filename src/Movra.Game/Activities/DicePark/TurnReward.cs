@@ -46,7 +46,8 @@ public class TurnReward : Component
         mulLookUp.Clear();
         foreach (var (key, row) in cfg.Branches().TakeWhile(row => row.Key.AsNumber() < totalStep))
         {
-            var (cell, box) = (key.AsNumber(), _cells[key.AsNumber()].Need<XZubViewBox>());
+            var cell = key.AsNumber();
+            var box = _cells[key.AsNumber()].Need<XZubViewBox>();
             if (row.GetInt("big_gift") is not 0 and var steps)
             {
                 box.SetMultiple($"+{steps}");

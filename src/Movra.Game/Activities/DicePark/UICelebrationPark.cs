@@ -68,7 +68,8 @@ public class UICelebrationPark : ThemeGame
 
     private void UpdateRewardInfo()
     {
-        var (laps, chests) = (View.GetInt("c"), Table("touzi_circle").Branches().ToList());
+        var laps = View.GetInt("c");
+        var chests = Table("touzi_circle").Branches().ToList();
         xButton("OneBtn").SetTextKey(free ? "free_shop" : "word_onetime");
         Put("ProgressValue", $"{Text("word_reward_mission")}\n{laps}");
         xWidget<ProgressBar>("TaskProgress").Value = (float)chests.Count(chest => laps >= chest.Key.AsNumber()) / chests.Count;

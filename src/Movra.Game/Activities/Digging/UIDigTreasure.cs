@@ -74,7 +74,8 @@ public class UIDigTreasure : EventScreen
 
     private void UpdateWinners() => List("list").Fill(Treasure.GetSubJsonTreeList("playInfo"), (row, winner) =>
     {
-        var (head, tag) = (row.GetWidget<Picture>("head"), winner.GetString("playUnionName"));
+        var head = row.GetWidget<Picture>("head");
+        var tag = winner.GetString("playUnionName");
         head.Image = MainActorController.GetHeadSpriteName2(winner.GetString("head"));
         if (winner.GetInt("p_head") == 1)
             StartRoutine(Player.GetZubPropController().GetPlayerHead(winner.GetString("playId"), head));

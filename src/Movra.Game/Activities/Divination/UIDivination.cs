@@ -79,7 +79,8 @@ public class UIDivination : EventScreen
 
     private void UpdateView(JsonTree ps)
     {
-        (_view, _isDrawing) = (ps, false);
+        _view = ps;
+        _isDrawing = false;
         Reveal("TransparencyMask", false);
         xSubObject("MiddleInfo").ShowOnly(IsTarot ? "DivinationInfo" : "AstrologyInfo");
         if (IsTarot)
@@ -143,11 +144,13 @@ public class UIDivination : EventScreen
 
     private void UpdateDivinationInfo()
     {
-        var (deal, drawn) = (_view.GetStringList("poker"), Drawn);
+        var deal = _view.GetStringList("poker");
+        var drawn = Drawn;
         m_tarots.Clear();
         List("TarotInfo").Fill(deal.Index(), (place, card) =>
         {
-            var (tarot, i) = (new UITarotItem(place), card.Index);
+            var tarot = new UITarotItem(place);
+            var i = card.Index;
             m_tarots.Add(tarot);
             tarot.Reset();
             if (drawn.ContainsKey($"{i}"))
@@ -202,7 +205,8 @@ public class UIDivination : EventScreen
         _isDrawing = true;
         Activities.TarotLottery(index, WhileOpen(reply =>
         {
-            (_isDrawing, _view["ids"]) = (false, reply.GetObject("ids"));
+            _isDrawing = false;
+            _view["ids"] = reply.GetObject("ids");
             tarot.Root.SetListener(null);
             ShowDeal(true);
             UpdateResources();

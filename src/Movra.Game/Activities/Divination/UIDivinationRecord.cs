@@ -9,7 +9,8 @@ public class UIDivinationRecord : EventScreen
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        var (deal, drawn) = (e.ps.GetStringList("poker"), e.ps.Branch("ids").Values.Select(static card => $"{card}").ToList());
+        var deal = e.ps.GetStringList("poker");
+        var drawn = e.ps.Branch("ids").Values.Select(static card => $"{card}").ToList();
         List("List").Fill(deal.Index(), (place, card) =>
         {
             var turn = drawn.IndexOf(card.Item) + 1;

@@ -14,7 +14,9 @@ public partial class ActivityController : EventRequests
     /// <summary>Each stage has an equal share of the bar.</summary>
     public static float GetExpeditionActivitySliderVal(JsonTree cfg, int scores, int num)
     {
-        var (step, previous, sum) = (num > 0 ? 1f / num : 0.25f, 0, 0f);
+        var step = num > 0 ? 1f / num : 0.25f;
+        var previous = 0;
+        var sum = 0f;
         for (var i = 1; i <= (num == -1 ? 3 : num); i++)
         {
             if (cfg.GetSubJsonTree($"{i}") is not { } stage)

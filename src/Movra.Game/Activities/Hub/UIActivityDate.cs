@@ -123,7 +123,8 @@ public class UIActivityDate : EventScreen
 
     private void ShowBand(SceneObject band, ActivityData entry)
     {
-        var (locked, lines) = (entry.CheckUnlock(), band.Need("lines"));
+        var locked = entry.CheckUnlock();
+        var lines = band.Need("lines");
         if (entry.IsPermanent)
         {
             var text = locked ?? Text(entry.Key == EventEntrance.Dig ? "ALCHEMY_lott_event" : "dekaron_tips4");
@@ -173,7 +174,8 @@ public class UIActivityDate : EventScreen
 
     private void Enter(ActivityData entry)
     {
-        var (key, start) = (entry.Key, entry.FirstPeriod.GetInt("startTime"));
+        var key = entry.Key;
+        var start = entry.FirstPeriod.GetInt("startTime");
         if (entry.data.GetInt("redTip") == 1)
         {
             Player.GetActivityController().UpdateCalendarRedTips(entry.id, start, WhileOpen(_ =>

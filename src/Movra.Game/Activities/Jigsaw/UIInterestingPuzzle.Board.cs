@@ -51,7 +51,8 @@ public partial class UIInterestingPuzzle
 
     private void UpdateFragment(bool recentre)
     {
-        var (list, loose) = (List("Strip"), Game.GetIntList("fragment"));
+        var list = List("Strip");
+        var loose = Game.GetIntList("fragment");
         list.Resize(loose.Count);
         foreach (var (i, number) in loose.Index())
             PieceOf(list[i].Object).Show($"{_id}_{number}");

@@ -35,7 +35,8 @@ public class XPuzzleDragItem : DragItem
         Object.SetActive(spriteName.Length > 0);
         if (spriteName.Length == 0)
             return;
-        var (picture, cell) = (Object.Need<Picture>(), ZubActivityController.GetFragValue(spriteName) - 1);
+        var picture = Object.Need<Picture>();
+        var cell = ZubActivityController.GetFragValue(spriteName) - 1;
         picture.ShowPiece(PuzzlePictures.Still(spriteName.Split('_')[0]), cell, Columns, Rows);
         picture.Alpha = alpha;
     }

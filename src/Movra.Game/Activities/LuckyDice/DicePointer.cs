@@ -82,7 +82,9 @@ public class DicePointer : Component
         if (cell != Home && IsOutOfRange(cell))
             return;
         var pointer = Object.Need("Pointer").Transform;
-        var (start, to, text) = (pointer.LocalPosition, cell == Home ? -length / 2f : CenterOf(cell), cell == Home ? "" : $"{cell}");
+        var start = pointer.LocalPosition;
+        var to = cell == Home ? -length / 2f : CenterOf(cell);
+        var text = cell == Home ? "" : $"{cell}";
         Object.Put("PointerNum", text);
         var walk = Run("Pointer", cell == Home ? goBackTime : moveTime,
             share => pointer.LocalPosition = start with { X = float.Lerp(start.X, to, share) }).Then(() =>

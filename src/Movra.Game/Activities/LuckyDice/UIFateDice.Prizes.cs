@@ -59,7 +59,8 @@ public partial class UIFateDice
             var (id, num) = (View.GetString($"reward.{i + 1}.item_id"), View.GetInt($"reward.{i + 1}.item_num"));
             slots[i].Need<Widget>().Settle();
             Rung(i + 1).Settle();
-            var (place, shine) = (slots[i].Transform.Position, slots[i].Need("shine"));
+            var place = slots[i].Transform.Position;
+            var shine = slots[i].Need("shine");
             shine.SetActive(true);
             if (flies)
                 icon.RewardFlyOut(id, num, Rung(i + 1).Transform.Position, place, i >= Levels / 2, shine);

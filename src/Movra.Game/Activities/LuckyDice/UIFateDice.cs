@@ -129,7 +129,8 @@ public partial class UIFateDice : ThemeGame
 
     private void UpdateRefreshInfo()
     {
-        var (used, most) = (View.GetInt("refresh_num"), Rule("dice_refresh"));
+        var used = View.GetInt("refresh_num");
+        var most = Rule("dice_refresh");
         Reveal("RefreshInfo", m_state is State.free or State.diamond);
         Put("refresh_label", $"{Text("reward_update")}: {Math.Max(0, most - used)}/{most}");
         Reveal("btn_refresh", curRewardId == 1 && SumOf(curReward) == 0);

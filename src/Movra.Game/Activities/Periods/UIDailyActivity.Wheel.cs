@@ -18,11 +18,15 @@ public partial class UIDailyActivity
 
     private void UpdateRouletteProgress()
     {
-        var (boxes, levels) = (Periods.Goals(Wheel), Periods.m_periodActivityData.Branch(Wheel + ".level"));
-        var (spins, fill, goal) = (boxes.FirstOrDefault()?.GetInt("hasNum") ?? 0, 0f, 0);
+        var boxes = Periods.Goals(Wheel);
+        var levels = Periods.m_periodActivityData.Branch(Wheel + ".level");
+        var spins = boxes.FirstOrDefault()?.GetInt("hasNum") ?? 0;
+        var fill = 0f;
+        var goal = 0;
         List("Boxes").Fill(boxes, (chest, box) =>
         {
-            var (index, previous) = (box.GetInt("index"), goal);
+            var index = box.GetInt("index");
+            var previous = goal;
             var isTaken = box.GetInt("status") == 1;
             goal = levels.GetInt($"{index}.goalnum");
             fill += Math.Clamp((float)(spins - previous) / Math.Max(1, goal - previous), 0, 1) / boxes.Count;

@@ -50,7 +50,8 @@ public partial class UITaskReward : XUI
     /// <summary>Presentations start one delay apart, in the order in which they were asked for.</summary>
     public virtual void AddFlow(JsonTree message)
     {
-        var (delay, waiting) = (message.GetFloat("flow_delay") is > 0 and var given ? given : FLOW_DELAY, Waiting);
+        var delay = message.GetFloat("flow_delay") is > 0 and var given ? given : FLOW_DELAY;
+        var waiting = Waiting;
         if (waiting.count == 0 && Time.Now - m_lastFlowTime >= delay)
             StartFlow(message);
         else
@@ -78,10 +79,13 @@ public partial class UITaskReward : XUI
     {
         m_lastFlowTime = Time.Now;
         m_flowList.Add(flow);
-        var (items, resources) = (Gains("items"), Gains("resources").FindAll(gain => gain.count != 0));
+        var items = Gains("items");
+        var resources = Gains("resources").FindAll(gain => gain.count != 0);
         var points = Array.FindAll(s_points, kind => flow.GetInt(kind.Key) > 0);
         var row = XStyleMgr.instance.AddWidget(FindChild("flowRoot"), "flow_rewards")!;
-        var (list, next, count) = (row.GetWidget<XList>("list"), 0, items.Count + resources.Count + points.Length);
+        var list = row.GetWidget<XList>("list");
+        var next = 0;
+        var count = items.Count + resources.Count + points.Length;
         list.Object.Need<Grid>().Columns = Math.Clamp(count, 1, MostColumns);
         list.Clear();
         list.Resize(count);

@@ -58,7 +58,8 @@ public class UIExpedition : EventScreen
 
     private void UpdateScoreUI()
     {
-        var (row, score) = (Table(Tables + "reward", m_info.GetString("cfg_key", "1")), m_info.GetInt("score"));
+        var row = Table(Tables + "reward", m_info.GetString("cfg_key", "1"));
+        var score = m_info.GetInt("score");
         var stages = row.Branches().Select(static stage => stage.Row).ToList();
         xSubObject("ui/score").ShowScore(
             score, stages.ConvertAll(static stage => stage.GetInt("target")),

@@ -34,7 +34,8 @@ public class UIPersonalActivity : EventScreen
     private void UpdateUI(JsonTree info)
     {
         var cfg = ActivityController.GetPersonalActivityCfg(info.GetInt("section"), info.GetInt("rewardID"));
-        var (score, left) = (info.GetInt("scores"), info.GetInt("endTime") - Now);
+        var score = info.GetInt("scores");
+        var left = info.GetInt("endTime") - Now;
         var stages = cfg.Goods("target");
         Object.RunClock("clock", left);
         RenewAfter(left, Renew);

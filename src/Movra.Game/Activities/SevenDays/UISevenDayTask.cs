@@ -82,7 +82,8 @@ public class UISevenDayTask : EventScreen
 
     private void SelectDay(int day)
     {
-        (selectDay, taskGroup) = (day, null);
+        selectDay = day;
+        taskGroup = null;
         UpdateUI();
         Object.Rewind("ScrollView");
     }
@@ -113,12 +114,14 @@ public class UISevenDayTask : EventScreen
 
     private void UpdateBoxes()
     {
-        var (boxes, score) = (Table("payment_sevenday_total", flag).Branches().ToList(), View.GetInt("score"));
+        var boxes = Table("payment_sevenday_total", flag).Branches().ToList();
+        var score = View.GetInt("score");
         xWidget<ProgressBar>("TaskProgress").Value = (float)score / Math.Max(1, boxes.LastOrDefault().Row?.GetInt("point") ?? 0);
         Put("ProgressValue", score);
         List("Boxes").Fill(boxes, (chest, box) =>
         {
-            var (point, isOpened) = (box.Row.GetInt("point"), View.GetInt("box." + box.Key) != 0);
+            var point = box.Row.GetInt("point");
+            var isOpened = View.GetInt("box." + box.Key) != 0;
             chest.ShowChest(
                 point, box.Row.Branch("reward"), isOpened,
                 score < point || isOpened ? null : () => Activities.OpenBox(flag, box.Key.AsNumber(), null),
@@ -164,7 +167,8 @@ public class UISevenDayTask : EventScreen
 
     private void ShowTask(SceneObject row, string id, JsonTree task)
     {
-        var (progress, days) = (View.GetInt($"task_info.{selectDay}.{id}"), task.GetInt("duration_time") / oneDay);
+        var progress = View.GetInt($"task_info.{selectDay}.{id}");
+        var days = task.GetInt("duration_time") / oneDay;
         var goal = task.GetInt("progress_bar") != 0 ? task.GetString("condition").AsNumber() : 0;
         row.ShowGoal(Describe(task), task.Goods("reward"), progress, goal);
         if (IsClaimed(id))

@@ -78,7 +78,8 @@ public partial class ZubActivityController
     {
         for (var flag = 1; flag <= 2; flag++)
         {
-            var (path, today) = ($"sevenTaskView{flag}.task_info", SevenDayToday(flag));
+            var path = $"sevenTaskView{flag}.task_info";
+            var today = SevenDayToday(flag);
             if (!SevenDayIsOpen(flag) || today > TaskDays * flag)
                 continue;
             var isChanged = false;

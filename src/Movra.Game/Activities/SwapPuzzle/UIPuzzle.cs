@@ -90,7 +90,8 @@ public class UIPuzzle : EventScreen
         var rules = Table("kelda_rule");
         var randMax = Math.Max(1, rules.GetInt(isAni ? "dynamic_num" : "static_state_num"));
         var others = Enumerable.Range(1, randMax).Where(picture => picture != curImg || randMax == 1).ToList();
-        (curImg, lastImg) = (Math.Min(randMax, lastImg != 0 ? lastImg : others[GlobalManager.random.Next(others.Count)]), 0);
+        curImg = Math.Min(randMax, lastImg != 0 ? lastImg : others[GlobalManager.random.Next(others.Count)]);
+        lastImg = 0;
         maxTime = Math.Max(ZubActivityController.GetLevelTime(curLv) - Entry.GetInt("last_t"), rules.GetInt("time_min"));
         Put("curLv", $"{curLv}/{maxLv}");
         Put("reward", ZubActivityController.GetRewardNum(maxLv));

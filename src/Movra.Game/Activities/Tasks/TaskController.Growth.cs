@@ -115,7 +115,8 @@ public partial class TaskController
     {
         if (taskMap.GetValueOrDefault(id) is not { getState: false } task)
             return;
-        (task.fn, task.getState) = (TaskObj.Claimed, true);
+        task.fn = TaskObj.Claimed;
+        task.getState = true;
         Log.Info($"============ finish grow task id:{id} name:{task.name}");
         if (IsCastleOf("ice_lv"))
             UIFunctionButton.OpenWindow("H3", null);

@@ -30,7 +30,8 @@ public partial class TaskController
 
     public static string FormatTaskDesc(string desc, JsonTree task, JsonTree task_cfg)
     {
-        var (isOfLevel, needed) = (task.GetString("type") is "1" or "3" or "7" or "8" or "9", task_cfg.GetString("target_value"));
+        var isOfLevel = task.GetString("type") is "1" or "3" or "7" or "8" or "9";
+        var needed = task_cfg.GetString("target_value");
         return string.Format(
             CultureInfo.InvariantCulture, Localization.Get(desc), isOfLevel ? GetLevelName(task_cfg.GetString("target_id")) : needed, needed);
     }

@@ -90,7 +90,8 @@ public class UINpcDlg : XUI
     private void ShowRewards(TaskObj task)
     {
         xSubObject("reward").SetActive(true);
-        var (resources, gains) = (xWidget<XList>("resList"), JsonTree.ToID_CountArray(task.res));
+        var resources = xWidget<XList>("resList");
+        var gains = JsonTree.ToID_CountArray(task.res);
         if (task.lord_exp > 0)
             gains.Add(new ID_Count("exp", task.lord_exp));
         resources.Resize(gains.Count);

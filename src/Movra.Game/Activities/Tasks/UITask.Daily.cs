@@ -24,7 +24,9 @@ public partial class UITask
     private void UpdateDailyTaskInfo()
     {
         UpdateDailyTop();
-        var (view, table, list) = (View, ConfigManager.Table("task_daily"), xWidget<XList>("DownInfo/scroll/list"));
+        var view = View;
+        var table = ConfigManager.Table("task_daily");
+        var list = xWidget<XList>("DownInfo/scroll/list");
         var open = table.GetKeys().Where(id => view.GetInt("single_task." + id) == 0)
             .OrderBy(id => view.GetInt("index_arr." + id) < table.GetInt(id + ".num")).ToList();
         list.Resize(open.Count);
@@ -71,9 +73,11 @@ public partial class UITask
 
     private void UpdateDailyTop()
     {
-        var (score, now) = (View.GetInt("score"), TimeMgr.instance.GetTimeStamp());
+        var score = View.GetInt("score");
+        var now = TimeMgr.instance.GetTimeStamp();
         xLabel("CurScore").Text = $"{Localization.Get("word_integral").TrimEnd(':', '：', ' ')}: [6CD14F]{score}[-]";
-        var (clock, seconds) = (xWidget<XCountdown>("TaskEndTime"), Math.Max(1, View.GetInt("end_time") - now));
+        var clock = xWidget<XCountdown>("TaskEndTime");
+        var seconds = Math.Max(1, View.GetInt("end_time") - now);
         clock.before_string = Localization.Get("task_endTime") + ": [6CD14F]";
         clock.StartCountdown(seconds, XCountdown.GetModeBySeconds(seconds), RefreshUI);
 

@@ -66,7 +66,8 @@ public partial class UITask
     private void FillRow(XList list, SceneObject row, TaskObj task)
     {
         var (done, target) = TaskManager.instance.CheckGrowTaskProgress(task.m_id);
-        var (shown, isComplete) = (task.fn == TaskObj.Locked ? 0 : done, done >= target);
+        var shown = task.fn == TaskObj.Locked ? 0 : done;
+        var isComplete = done >= target;
         row.GetWidget<Label>("desc").Text = task.desc;
         row.GetWidget<ProgressBar>("slider").Value = target > 0 ? (float)shown / target : 1;
         row.GetWidget<Label>("slider/count").Text = $"{shown:N0}/{target:N0}";

@@ -24,8 +24,8 @@ public partial class ZubActivityController
     public void BuyThemeStoreItem(string type, string index, XUIEventCallback? cb, int consumeNum, int buyNum) =>
         Claim("FeedAction.themeShopping", JsonTree.Create("type", type, "index", index, "num", buyNum), Heard(cb), _ =>
         {
-            var (row, purse) =
-                ($"{ThemeData}{type}.task.{index}.", type == ThemeType.TokenStore ? Theme + ".theme_item_num" : $"{ThemeData}{type}.consume_item_num");
+            var row = $"{ThemeData}{type}.task.{index}.";
+            var purse = type == ThemeType.TokenStore ? Theme + ".theme_item_num" : $"{ThemeData}{type}.consume_item_num";
             Store.SetInt(row + "buy_num", Math.Min(Store.GetInt(row + "limit"), Store.GetInt(row + "buy_num") + buyNum));
             if (consumeNum > 0)
                 Store.SetInt(purse, Math.Max(0, Store.GetInt(purse) - buyNum * consumeNum));

@@ -20,7 +20,8 @@ public class UIGrowthPlanRewards : EventScreen
 
     private void UpdateUI(int index)
     {
-        var (row, isTaken) = (Table("citygrowth_new", index), Store.GetInt($"growthFund.freeStatus.list.{index}") == 1);
+        var row = Table("citygrowth_new", index);
+        var isTaken = Store.GetInt($"growthFund.freeStatus.list.{index}") == 1;
         xSubObject("FreeItem").ShowGood(row.Goods("free_reward")[^1]);
         Reveal("Hook", isTaken);
         Object.ShowGoods("VipItems", row.Goods("reward"));

@@ -17,7 +17,8 @@ public partial class UIWelfareActivity
 
     private void UpdateMonth(SceneObject obj, JsonTree data, string paymentId)
     {
-        var (pack, left) = (Table("payment_pc_h5", paymentId), data.GetInt("end_time") - Now);
+        var pack = Table("payment_pc_h5", paymentId);
+        var left = data.GetInt("end_time") - Now;
         var type = data.GetString("list.background_key") == "month1" ? ZubActivityController.FirstCard : ZubActivityController.OtherCard;
         var goods = string.Join(Text("month_separator"), pack.Goods("item").Select(static item => $"{ItemName(item.id)}*{item.count}"));
         obj.Name = paymentId;
@@ -39,7 +40,8 @@ public partial class UIWelfareActivity
 
     private void UpdateRandomInfo(JsonTree reply)
     {
-        var (packs, left) = (Activities.GetRandomItems(), reply.GetInt("rand_gift_data.last_time"));
+        var packs = Activities.GetRandomItems();
+        var left = reply.GetInt("rand_gift_data.last_time");
         if (packs.Count == 0 || left < 1)
         {
             CloseUI();
@@ -51,7 +53,8 @@ public partial class UIWelfareActivity
 
     private void UpdateRandomBox(List<JsonTree> canBuys, int index)
     {
-        var (view, pack) = (xSubObject("RandomInfo"), canBuys[index]);
+        var view = xSubObject("RandomInfo");
+        var pack = canBuys[index];
         Put("PromptDes",
             Text("D_payment_tips5", pack.GetInt("diamond") + pack.GetInt("usual_giving_diamond"), pack.GetInt("item_diamond_value")));
         view.Put("diamond", pack.GetInt("diamond"));
@@ -75,7 +78,9 @@ public partial class UIWelfareActivity
 
     private void UpdateGrowthPlanInfo(JsonTree plan)
     {
-        var (view, pack, isBought) = (xSubObject("GrowthPlanInfo"), Table("payment_pc_h5", GrowthPlanId), plan.GetInt("payment") == 1);
+        var view = xSubObject("GrowthPlanInfo");
+        var pack = Table("payment_pc_h5", GrowthPlanId);
+        var isBought = plan.GetInt("payment") == 1;
         view.Put("Discount", $"{(int)(pack.Exact("original_price") * 100 / pack.Exact("price"))}%");
         Put("PromptDes", Text("growth_plan_brings", pack.GetInt("diamond"), pack.GetInt("usual_giving_diamond")));
         Object.RunClock("clock", isBought ? 0 : Activities.GrowthPlanSaleSeconds, CloseUI);
@@ -90,7 +95,8 @@ public partial class UIWelfareActivity
 
     private void UpdateGrowthCell(SceneObject cell, int index, JsonTree row, bool isBought, bool isFreeLeft)
     {
-        var (hasFree, city) = (Activities.HasFreeGrowthRewards, Player.GetZubCityController());
+        var hasFree = Activities.HasFreeGrowthRewards;
+        var city = Player.GetZubCityController();
         cell.ShowGoal(Text("NewKingdom_Tasks_3", row.GetInt("maincity")), row.Goods("reward"));
         cell.Reveal("free", hasFree);
         if (hasFree)

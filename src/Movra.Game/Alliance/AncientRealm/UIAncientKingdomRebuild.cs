@@ -67,7 +67,9 @@ public class UIAncientKingdomRebuild : RealmScreen
 
     private void UpdateProgress()
     {
-        var (chances, value, target) = (View.GetInt("donateNum"), View.GetInt("value"), WorldController.GetDonateTarget(m_step));
+        var chances = View.GetInt("donateNum");
+        var value = View.GetInt("value");
+        var target = WorldController.GetDonateTarget(m_step);
         Reveal("label_chances", chances > 0);
         Put("label_chances", $"{Text("chance_donation")}{chances}/{Rules.GetInt("ancient_donate_limit")}");
         Object.RunClock("ContainerCountdown", chances > 0 ? 0 : View.GetInt("donateLastTime"), Reload, "clanTech_tips_new1");
@@ -80,7 +82,8 @@ public class UIAncientKingdomRebuild : RealmScreen
 
     private void OnDonate()
     {
-        var (id, need) = (m_selected_id, Costs.GetInt(m_selected_id));
+        var id = m_selected_id;
+        var need = Costs.GetInt(m_selected_id);
         if (id == "")
             return;
         if (View.GetInt("donateNum") < 1)

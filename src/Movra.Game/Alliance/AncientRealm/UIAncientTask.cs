@@ -48,7 +48,8 @@ public class UIAncientTask : RealmScreen
         {
             if (Types.currentTab!.Name.AsNumber() is var type && type == m_task_type)
                 return;
-            (m_task_type, m_task_group) = (type, 0);
+            m_task_type = type;
+            m_task_group = 0;
             UpdateUI();
         });
     }

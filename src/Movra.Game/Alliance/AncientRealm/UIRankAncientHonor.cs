@@ -53,7 +53,9 @@ public class UIRankAncientHonor : RealmScreen
 
     private void UpdateRankContent(JsonTree page)
     {
-        var (rows, list, own) = (page.GetSubJsonTreeList("rank_list"), RankList.Of(RankList.OfScope(m_task_type)), page.GetInt("my_rank"));
+        var rows = page.GetSubJsonTreeList("rank_list");
+        var list = RankList.Of(RankList.OfScope(m_task_type));
+        var own = page.GetInt("my_rank");
         List("list").Fill(rows, (view, row) =>
         {
             list.Draw(view, row, Castle.k_lord);

@@ -150,7 +150,9 @@ public partial class WorldController
     {
         if (Object.FindGuideController() is not { } points)
             return;
-        var (rebuild, events, honour) = (CheckAncientZhongZhiChengChengRed(), CheckAncientBigEventRed(), CheckAncientHonorWarRed());
+        var rebuild = CheckAncientZhongZhiChengChengRed();
+        var events = CheckAncientBigEventRed();
+        var honour = CheckAncientHonorWarRed();
         points.SetAncientRedOpenState(GuideController.A_ZhongZhiChengCheng, rebuild);
         points.SetAncientRedOpenState(GuideController.A_YuanGuDaShiJi, events);
         points.SetAncientRedOpenState(GuideController.A_RongYuZhiZhan, honour);
@@ -160,7 +162,8 @@ public partial class WorldController
 
     public bool CheckAncientZhongZhiChengChengRed()
     {
-        var (view, stage) = (DonateView, DonateView.GetInt("state"));
+        var view = DonateView;
+        var stage = DonateView.GetInt("state");
         return IsOpenAncient() && view.GetInt("donateNum") > 0 && view.GetInt("value") < GetDonateTarget(stage)
             && Now <= view.GetInt("stateEndTime") && GetDonateCosts(stage) is { } costs
             && costs.GetKeys().TrueForAll(id => Object.GetZubItemController().GetAllKindsItemCount(id) >= costs.GetInt(id));

@@ -32,7 +32,8 @@ public partial class UIStrongestUnionDiplomaticMessage : XUnionUI
     [Callable]
     public void UpdateList(JsonTree board)
     {
-        var (records, last) = (new List<JsonTree>(), 0);
+        var records = new List<JsonTree>();
+        var last = 0;
         foreach (var message in board.GetSubJsonTreeList("msg").Where(static message => !Lord.IsUidInBlackList(message.GetString("uidk"))))
         {
             var time = message.GetInt("time");
@@ -105,15 +106,17 @@ public partial class UIStrongestUnionDiplomaticMessage : XUnionUI
 
     private void Draw(SceneObject cell, JsonTree record)
     {
-        var (isTag, isOwn, age) =
-            (record.GetBool("isTimeTag"), record.GetString("uidk") == Lord.uidk, UnionTexts.Age(record.GetInt("time")));
+        var isTag = record.GetBool("isTimeTag");
+        var isOwn = record.GetString("uidk") == Lord.uidk;
+        var age = UnionTexts.Age(record.GetInt("time"));
         cell.Reveal("chat_time_cell", isTag);
         cell.Reveal("chat_panel", !isTag && !isOwn);
         cell.Reveal("chat_panel_right", isOwn);
         cell.Put("chat_time_cell", age);
         if (isTag)
             return;
-        var (panel, text) = (cell.Need(isOwn ? "chat_panel_right" : "chat_panel"), record.GetString("msg"));
+        var panel = cell.Need(isOwn ? "chat_panel_right" : "chat_panel");
+        var text = record.GetString("msg");
         var emoticon = int.TryParse(Emoticon.Match(text).Groups["id"].ValueSpan, out var id) && id is > 0 and <= Emoticons ? id : 0;
         panel.Paint("bg", !isOwn && Union.isJoinUnion && record.GetString("gid") == Union.gid ? "di_benmeng"
             : isOwn || record.GetInt("empireTitle") != 0 ? "di_ziji" : "di_qitameng");

@@ -74,7 +74,8 @@ public abstract class XUnionUI : ActorScreen
     /// <param name="sign">Stands before the number of a foreign kingdom.</param>
     protected void SetHeader(JsonTree union, string sign = "#")
     {
-        var (head, mark) = (xSubObject("UpInfo"), UnionTexts.KingdomMark(union, sign));
+        var head = xSubObject("UpInfo");
+        var mark = UnionTexts.KingdomMark(union, sign);
         head.Paint("UnionIcon", union.GetString("g_img", "null"));
         head.Put("UnionName", union.IsEmpty ? "" : mark + UnionTexts.Tagged(union));
         head.Put("LeaderName", union.IsEmpty ? "" : UnionTexts.Format("clan_function_2", mark + UnionTexts.Typed(union, "cu_name")));

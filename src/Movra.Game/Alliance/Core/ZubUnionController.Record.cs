@@ -62,7 +62,8 @@ public partial class ZubUnionController
     /// <returns>The member list.</returns>
     public JsonTree ChangeMemberByDoKick(string fid, int remain_position)
     {
-        var (uids, removed) = (fid.Split(','), 0);
+        var uids = fid.Split(',');
+        var removed = 0;
         var record = EditMembers(members =>
         {
             if (remain_position == 0)

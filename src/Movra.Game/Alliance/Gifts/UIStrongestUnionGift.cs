@@ -56,8 +56,11 @@ public class UIStrongestUnionGift : XUnionUI
 
     private void Draw(SceneObject line, string key, JsonTree gift)
     {
-        var (item, isTakeable, button) = (UnionTexts.Item(gift.GetString("item")), IsTakeable(gift), line.GetWidget<Button>("btn"));
-        var (quality, countdown) = (item.GetInt("quality"), line.GetWidget<XCountdown>("countdown"));
+        var item = UnionTexts.Item(gift.GetString("item"));
+        var isTakeable = IsTakeable(gift);
+        var button = line.GetWidget<Button>("btn");
+        var quality = item.GetInt("quality");
+        var countdown = line.GetWidget<XCountdown>("countdown");
         var colour = item.GetInt("type") == MilitaryEquipment
             ? XColorTable.EquipQualityToBBColor(quality)
             : XColorTable.ItemQualityToBBCode(quality);

@@ -9,7 +9,8 @@ public partial class ZubEmailController
 
     public void GetUnionGift(string index, UIEventCallback cb) => AskOfGifts("getGiftOne", JsonTree.Create("index", index), reply =>
     {
-        var (store, rewards) = (Object.GetPropController(), reply.GetSubJsonTree("reward_list", JsonTree.Empty));
+        var store = Object.GetPropController();
+        var rewards = reply.GetSubJsonTree("reward_list", JsonTree.Empty);
         foreach (var id in rewards.GetKeys())
             store.SetInt("bagView.item_list." + id, store.GetInt("bagView.item_list." + id) + rewards.GetInt(id));
         UITaskReward.ShowGetRewardsFlowToTopLeft(rewards, null, null);

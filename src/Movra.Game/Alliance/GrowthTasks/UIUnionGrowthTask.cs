@@ -38,7 +38,9 @@ public class UIUnionGrowthTask : XUnionUI
 
     private void Draw(SceneObject line, string id, JsonTree task)
     {
-        var (target, isClaimed, button) = (task.GetInt64("target_num"), IsClaimed(id), line.GetWidget<Button>("btn"));
+        var target = task.GetInt64("target_num");
+        var isClaimed = IsClaimed(id);
+        var button = line.GetWidget<Button>("btn");
         SetBar(line, "slider", isClaimed ? target : Progress(task), target);
         line.Put("desc", UnionTexts.Format(task.GetString("key"), target));
         line.GetWidget<XList>("list").ShowItems(task.GetSubJsonTree("reward", JsonTree.Empty));

@@ -105,7 +105,8 @@ public class UIStrongestUnionHelp : XUnionUI
 
     private void OnHelped(int helps)
     {
-        var (coins, earned) = (xSubObject("CoinIcon"), JsonTree.Create("POINT_P", helps * ZubUnionController.CoinsAHelp));
+        var coins = xSubObject("CoinIcon");
+        var earned = JsonTree.Create("POINT_P", helps * ZubUnionController.CoinsAHelp);
         if (helps > 0)
             UITaskReward.ShowGetRewardsFlowToPosition(earned, coins.GetPosition(), null, () =>
             {

@@ -33,7 +33,8 @@ public partial class UIStrongestUnion
         Reveal("UnionBuildingBtn", GlobalManager.IS_NEW_MAP);
         Reveal("UnionWarehouseBtn", GlobalManager.IS_NEW_MAP);
 
-        var (wonders, rallies) = (Store.GetSubJsonTreeList("group.wonder").Count, World.rallyList.Count + World.beRallyList.Count);
+        var wonders = Store.GetSubJsonTreeList("group.wonder").Count;
+        var rallies = World.rallyList.Count + World.beRallyList.Count;
         Put("UnionWonder/note", UnionTexts.Format("union_wonders_held", wonders));
         Put("UnionWarTab/note", UnionTexts.Format("union_rallies", rallies));
         xSubObject("UnionWonder").SetGuideCount(wonders);

@@ -36,7 +36,8 @@ public partial class UIStrongestUnion : XUnionUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        (canReplace, leader_offline) = (e.ps.GetInt("leader_manager") == 1, e.ps.GetInt("leader_offline"));
+        canReplace = e.ps.GetInt("leader_manager") == 1;
+        leader_offline = e.ps.GetInt("leader_offline");
         if (!Take(e.ps.GetSubJsonTree("data")))
             return;
         Skin.SubPanel.ResetPosition();

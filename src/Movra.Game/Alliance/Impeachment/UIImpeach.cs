@@ -72,7 +72,8 @@ public class UIImpeach : XUnionUI
 
     private void ShowLordOf(JsonTree view, string who, string areaName)
     {
-        var (area, isOnline) = (xSubObject(areaName), view.GetInt(who + "IsOnline") == 1);
+        var area = xSubObject(areaName);
+        var isOnline = view.GetInt(who + "IsOnline") == 1;
         DrawFace(area, "Icon", view.GetString(who + "Img"));
         area.OnTap("Icon", () => ShowLord(view.GetString(who + "UIDK")));
         area.Put("Name", UnionTexts.Typed(view, who + "Name"));

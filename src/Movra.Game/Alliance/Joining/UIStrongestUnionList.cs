@@ -67,7 +67,8 @@ public class UIStrongestUnionList : XUnionUI
 
     private void Draw(SceneObject row, JsonTree union)
     {
-        var (gid, waits) = (union.GetString("gid"), union.GetString("wait") == "1");
+        var gid = union.GetString("gid");
+        var waits = union.GetString("wait") == "1";
         var (isTooWeak, hasApplied) = (Lord.sword < union.GetInt("power_limit"), waits && union.GetInt("join") != 0);
         row.Put("name", UnionTexts.KingdomMark(union, "S") + UnionTexts.Tagged(union));
         row.Put("power", UnionTexts.Amount(union, "g_sword"));

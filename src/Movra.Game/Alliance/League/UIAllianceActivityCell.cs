@@ -38,7 +38,8 @@ public class UIAllianceActivityCell : XUIBehaviour
     public void UpdateUI(StdCallbackFunc changed)
     {
         var state = GetState();
-        var (isWaiting, isRunning) = (state == State.WAIT_FOR_REFRESH, state is State.WAIT_FOR_REFRESH or State.ACCEPTED);
+        var isWaiting = state == State.WAIT_FOR_REFRESH;
+        var isRunning = state is State.WAIT_FOR_REFRESH or State.ACCEPTED;
         xWidget<Sprite>("bg").SetSpriteName(task is null ? "card_purple" : "card_blue");
         xWidget<Sprite>("bg").SetGrey(isWaiting);
         xSubObject("label1").SetActive(task is null);

@@ -29,7 +29,8 @@ public class UIAllianceActivityFinished : XLeagueUI
 
     private void UpdateUI()
     {
-        var (before, after) = (m_info.GetInt("groupLevel"), Math.Clamp(m_info.GetInt("groupNewLevel"), 1, COLOR.Length));
+        var before = m_info.GetInt("groupLevel");
+        var after = Math.Clamp(m_info.GetInt("groupNewLevel"), 1, COLOR.Length);
         var stage = Math.Min(m_actControl.lve(m_info.GetInt("groupScore")), Condition(after).GetInt("stage"));
         var change = after > before ? "clan_reward_tips2" : after < before ? "clan_reward_tips3" : "clan_reward_tips4";
         DrawHead(UpdateUI);
@@ -38,7 +39,8 @@ public class UIAllianceActivityFinished : XLeagueUI
         xWidget<ProgressBar>("progressbar").Value = (after - 1f) / (COLOR.Length - 1);
         for (var level = 1; level <= COLOR.Length; level++)
         {
-            var (line, row) = (xSubObject($"league{level}"), Condition(level));
+            var line = xSubObject($"league{level}");
+            var row = Condition(level);
             line.Put("desc", UnionTexts.Format("clan_reward_tips5", row.GetInt("task_time"), row.GetInt("stage")));
             line.Reveal("arrow_up", level == after && after > before);
             line.Reveal("arrow_down", level == after && after < before);

@@ -64,11 +64,13 @@ public class UIAllianceActivityMain : XLeagueUI
         DrawScore();
         Reveal("label_unorganized_tip", IsLeftOut);
         Reveal("bottom", !IsLeftOut);
-        var (list, offers) = (xWidget<XList>("xlist"), JsonTree.ToID_CountArray(m_info.GetSubJsonTree("taskList", JsonTree.Empty)));
+        var list = xWidget<XList>("xlist");
+        var offers = JsonTree.ToID_CountArray(m_info.GetSubJsonTree("taskList", JsonTree.Empty));
         list.Resize(IsLeftOut ? 0 : offers.Count + 1);
         for (var i = 0; i < list.count; i++)
         {
-            var (cell, index) = (CellAt(i), i);
+            var cell = CellAt(i);
+            var index = i;
             cell.task = i == 0 ? null : (offers[i - 1].id, offers[i - 1].count);
             cell.UpdateUI(UpdateUI);
             cell.Object.Reveal("bg_selected", i == m_selected);
@@ -115,7 +117,9 @@ public class UIAllianceActivityMain : XLeagueUI
 
     private void UpdateSelectedUI()
     {
-        var (state, row, own) = (Selected.GetState(), Selected.Row, UIAllianceActivityCell.MyTask);
+        var state = Selected.GetState();
+        var row = Selected.Row;
+        var own = UIAllianceActivityCell.MyTask;
         Reveal("select_tip", state == UNACCEPT);
         Reveal("wait_tip", state == WAIT_FOR_REFRESH);
         Reveal("chosen", state is ACCEPTABLE or ACCEPTED or FINISHED);

@@ -11,7 +11,8 @@ public class UIAllianceActivitySelectRewardCell : XUIBehaviour
     /// <param name="cap">The last stage of the alliance's league.</param>
     public void Draw(int stage, JsonTree data, int cap, int score)
     {
-        var (list, rewards) = (xWidget<XList>("items"), data.GetSubJsonTree("reward", JsonTree.Empty));
+        var list = xWidget<XList>("items");
+        var rewards = data.GetSubJsonTree("reward", JsonTree.Empty);
         var isOpen = stage <= cap && score >= data.GetInt("integral");
         (lv, xLabel("lv").Text, xLabel("needs").Text) = (stage, $"{stage}", data.GetString("integral"));
         list.ShowItems(rewards);

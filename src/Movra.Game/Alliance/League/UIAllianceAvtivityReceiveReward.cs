@@ -8,7 +8,8 @@ public class UIAllianceAvtivityReceiveReward : XLeagueUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        var (cap, score) = (ConfigManager.GetConfig("union_condition", m_info.GetInt("groupLevel")), m_info.GetInt("groupScore"));
+        var cap = ConfigManager.GetConfig("union_condition", m_info.GetInt("groupLevel"));
+        var score = m_info.GetInt("groupScore");
         UpdateHead();
         xWidget<XList>("xlist").Refill([.. ConfigManager.GetConfig("union_integral").Branches()], (line, stage) =>
             CellOf(line).Draw(stage.Key.AsNumber(), stage.Row, cap?.GetInt("stage") ?? 0, score));

@@ -37,7 +37,8 @@ public class UIChangeStrongestUnionIcon : XUnionUI
     private void Select(string crest)
     {
         iconId = crest;
-        var (isNew, button) = (crest != Union.gImg, xButton("SelectIconBtn"));
+        var isNew = crest != Union.gImg;
+        var button = xButton("SelectIconBtn");
         xWidget<Sprite>("SelectIcon").SetSpriteName(crest);
         foreach (var cell in Crests)
             cell.Object.Reveal("selectedicon", cell.Object.Name == crest);

@@ -84,7 +84,8 @@ public partial class UIStrongestUnionMember : XUnionUI
         Reveal("bottom", IsOwn && Union.IsR4R5);
         foreach (var (name, rank) in s_groups)
         {
-            var (group, ranked) = (xSubObject(name), _MemberData.FindAll(member => member.GetInt("status") == rank));
+            var group = xSubObject(name);
+            var ranked = _MemberData.FindAll(member => member.GetInt("status") == rank);
             group.GetWidget<Label>("count").SetInt(ranked.Count);
             group.Need("List").Need<XList>().Refill(ranked, UpdateList);
         }

@@ -20,7 +20,8 @@ public class UIUnionMemberAdjust : XUnionUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        var (member, rank) = (e.ps.GetSubJsonTree("playerCfg") ?? [], e.ps.GetInt("playerCfg.status"));
+        var member = e.ps.GetSubJsonTree("playerCfg") ?? [];
+        var rank = e.ps.GetInt("playerCfg.status");
         uid = member.GetString("uid");
         if (s_ranks.FirstOrDefault(tab => tab.Value == rank).Key is not { } current)
             return;

@@ -46,7 +46,8 @@ public readonly record struct RallyRecord(JsonTree Tree, bool IsAttack)
     /// <summary>Runs a kit part "rallybar" through the time of gathering or of the march.</summary>
     public void RunBar(SceneObject bar, StdCallbackFunc ended)
     {
-        var (left, countdown) = (EndTime - TimeMgr.instance.GetTimeStamp(), bar.GetWidget<XCountdown>("countdown"));
+        var left = EndTime - TimeMgr.instance.GetTimeStamp();
+        var countdown = bar.GetWidget<XCountdown>("countdown");
         var whole = IsGo ? EndTime - Publisher.GetInt("startTime") : Publisher.GetInt("lastTime");
         bar.GetWidget<Sprite>("Foreground").SetSpriteName(IsGo ? "bar_red" : "bar_green");
         bar.Put("Tip", Localization.Get(IsGo ? "Maincity_72" : "Maincity_1_95"));

@@ -15,7 +15,8 @@ public class UIStationLegions : WorldScreen
     protected override void Draw()
     {
         var (lord, heroes) = (Args.Branch("holdLord"), Args.GetSubJsonTreeList("holdHero"));
-        var (head, count) = (lord.GetString("head", "-1"), UISupportLegion.ShowSoldiers(List("LegionsList"), Args.Branch("holdFormation")));
+        var head = lord.GetString("head", "-1");
+        var count = UISupportLegion.ShowSoldiers(List("LegionsList"), Args.Branch("holdFormation"));
         xButton("btn_back").SetUsable(count > 0);
         Reveal("no_info_des", count == 0);
         Reveal("Scroll View", count > 0);

@@ -39,7 +39,9 @@ public class UIWorldRallySelectTime : WorldScreen
 
     private void ChooseTroops()
     {
-        var (place, seconds, isOnTime) = (Args.Branch("data"), m_time, m_switchOnTime.currentTab?.Object.Name == On);
+        var place = Args.Branch("data");
+        var seconds = m_time;
+        var isOnTime = m_switchOnTime.currentTab?.Object.Name == On;
         var (k, x, y) = place.Place();
         UISelectArmyToMarch.Show(
             MARCH_TP.MARCH_TP_MASS_PUBLISH, place,

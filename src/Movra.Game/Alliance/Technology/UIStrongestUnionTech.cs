@@ -113,7 +113,8 @@ public partial class UIStrongestUnionTech : XUnionUI
 
     private void DrawCountdown()
     {
-        var (bar, id) = (xWidget<ProgressBar>("count_down"), serverInfo.GetString(ShowsSkills ? "skill_id" : "up_tech_id"));
+        var bar = xWidget<ProgressBar>("count_down");
+        var id = serverInfo.GetString(ShowsSkills ? "skill_id" : "up_tech_id");
         var end = serverInfo.GetInt(ShowsSkills ? "skill_end_time" : "up_tech_time");
         var row = UnionTechUtil.GetTechItem(id, ShowsSkills ? serverInfo.GetInt("skill_lv") : Union.GetTechLvById(id));
         bar.Object.SetActive(end > Now);

@@ -36,7 +36,8 @@ public partial class UIStrongestUnionTechOperation
 
     private void DrawHead(JsonTree row, States state)
     {
-        var (lv, isRecommended) = (Level, Union.IsRecommended(techid, IsSkill));
+        var lv = Level;
+        var isRecommended = Union.IsRecommended(techid, IsSkill);
         var (level, showsStep) = (Text("Maincity_63") + lv, !IsSkill && state != States.Max);
         xButton("btn_recommend").Enabled = !isRecommended;
         xWidget<Widget>("btn_recommend").SetGrey(!isRecommended);
@@ -60,8 +61,10 @@ public partial class UIStrongestUnionTechOperation
 
     private void DrawDonating(JsonTree row)
     {
-        var (icon, left) = (IsSkill ? "icon_chongnengzhi" : "icon_kejizhi", serverInfo.GetInt("donate_num"));
-        var (price, times) = (JsonTree.ToID_CountArray(row.GetSubJsonTree("need_res")!)[0], xWidget<XCountdown>("res_buy_times"));
+        var icon = IsSkill ? "icon_chongnengzhi" : "icon_kejizhi";
+        var left = serverInfo.GetInt("donate_num");
+        var price = JsonTree.ToID_CountArray(row.GetSubJsonTree("need_res")!)[0];
+        var times = xWidget<XCountdown>("res_buy_times");
         var isShort = Player.GetZubCityController().SelfRes.GetInt64(price.id) < price.count;
         SetBar(Object, "exp_progress", IsSkill ? Union.GetTechEnergyById(techid) : Union.GetTechPointById(techid),
             row.GetInt(IsSkill ? "POINT_E" : "POINT_T"));
@@ -114,7 +117,8 @@ public partial class UIStrongestUnionTechOperation
 
     private void DrawActivable(JsonTree row)
     {
-        var (time, ready) = (xWidget<XCountdown>("skill_time"), serverInfo.GetInt("skill_cd_time"));
+        var time = xWidget<XCountdown>("skill_time");
+        var ready = serverInfo.GetInt("skill_cd_time");
         xButton("btn_activate").SetUsable(Now >= ready);
         time.StopCountDown();
         if (Now < ready)

@@ -25,7 +25,8 @@ public class UIStrongestUnionTechRank : XUnionUI
     [Callable]
     public void UpdateUnionMember(JsonTree data)
     {
-        var (news, row) = (data.GetInt("type"), RowOf(data.GetString("memberData.uid")));
+        var news = data.GetInt("type");
+        var row = RowOf(data.GetString("memberData.uid"));
         if (news == Joined)
             Request();
         if (row is null)
@@ -83,7 +84,9 @@ public class UIStrongestUnionTechRank : XUnionUI
 
     private void Draw(SceneObject line, JsonTree row)
     {
-        var (uid, title, hasLeft) = (row.GetString("uid"), row.GetInt("title_id"), row.GetInt("exited") == 1);
+        var uid = row.GetString("uid");
+        var title = row.GetInt("title_id");
+        var hasLeft = row.GetInt("exited") == 1;
         var name = row.ContainsKey("npc_id") ? Text("Arena_NPC_6") : UnionTexts.Typed(row, "name");
         SetPlace(line, row.GetInt("rank"));
         DrawFace(line, "Icon", row.GetString("head"), row.GetInt("p_head") == 1 ? uid : null);

@@ -5,8 +5,10 @@ public class XUnionTechTreeSkillCell : XUnionTechTreeCell
 {
     public override void SetInfo(string techid, JsonTree levels, int lv, int max_colunm)
     {
-        var (row, isActive) = (levels.GetSubJsonTree($"{lv}")!, Union.IsSkillActive(techid));
-        var (energy, needed) = (Union.GetTechEnergyById(techid), row.GetInt("POINT_E"));
+        var row = levels.GetSubJsonTree($"{lv}")!;
+        var isActive = Union.IsSkillActive(techid);
+        var energy = Union.GetTechEnergyById(techid);
+        var needed = row.GetInt("POINT_E");
         Draw(techid, row, max_colunm, lv < 1 ? "shut" : isActive ? "busy" : energy >= needed ? "done" : "open");
         xSubObject("Select").SetActive(isActive);
         if (lv < 1)

@@ -63,7 +63,8 @@ public readonly record struct SiteCondition(JsonTree Tree)
     /// <summary>What becomes of a fire, and in what time, when so much durability is left: without enemies it goes out by itself.</summary>
     public (string Key, string Time) FireEnd(int hp)
     {
-        var (speed, smoulders) = (Math.Max(1, BurnSpeed), Tree.GetInt("buildLastTime"));
+        var speed = Math.Max(1, BurnSpeed);
+        var smoulders = Tree.GetInt("buildLastTime");
         return smoulders > 0 ? ("site_goes_out", Figures.Duration(Math.Max(0, smoulders - (Hp - hp) / speed)))
             : ("site_burns_down", Figures.Duration(BurnSpeed < 1 ? 0 : hp / speed));
     }

@@ -41,7 +41,8 @@ public class UISpeedUnionBuilding : WorldScreen
     protected override void Draw()
     {
         mapDetail = SiteCondition.OfDetail(Args.GetSubJsonTree("mapGridDetailInfo") ?? JsonTree.Empty, m_tp);
-        (status, m_waitInterval) = (mapDetail.Status, 0.5f);
+        status = mapDetail.Status;
+        m_waitInterval = 0.5f;
         buttonCoolDown.Clear();
         Put("title", Text(Burns ? "acc_burn" : "Rampart_58"));
         Put("MarchLbl", Text(Burns ? "site_burning" : "Maincity_62"));
@@ -89,7 +90,8 @@ public class UISpeedUnionBuilding : WorldScreen
     private void ShowItem(SceneObject row, JsonTree item)
     {
         var id = item.GetString("id");
-        var (owned, price) = (Items.GetItemCount(id), City.ItemIdGetItemSell(id));
+        var owned = Items.GetItemCount(id);
+        var price = City.ItemIdGetItemSell(id);
         UISpeedMarch.ShowOffer(row, item, owned < 1 && price > 0, "teleport_function_16").SetListener(() =>
         {
             if (!Allows(eTime - Now >= Rules.GetInt(Burns ? "burn_time_limi" : "build_time_limit", UsualLimit), "msg_ban_acc"))

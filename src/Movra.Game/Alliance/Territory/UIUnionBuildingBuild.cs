@@ -94,7 +94,8 @@ public class UIUnionBuildingBuild : SiteTroopsScreen
 
     private void UpdateProgress()
     {
-        var (site, bar) = (Site, xWidget<XBurnSliderBar>("Progress"));
+        var site = Site;
+        var bar = xWidget<XBurnSliderBar>("Progress");
         bar.SetProgress(site.Hp, site.MaxHp, site.BarSprite);
         Reveal("ContainerTime", site.SecondsLeft > 0);
         if (site.SecondsLeft > 0)

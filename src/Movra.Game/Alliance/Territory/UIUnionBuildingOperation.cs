@@ -104,7 +104,8 @@ public partial class UIUnionBuildingOperation() : TilePanel(MAP_TP.GUILD_FLAG)
 
     private void UpdateProgress()
     {
-        var (site, bar) = (Site, xWidget<XBurnSliderBar>("Progress"));
+        var site = Site;
+        var bar = xWidget<XBurnSliderBar>("Progress");
         bar.SetProgress(site.Hp, site.MaxHp, site.BarSprite);
         Put("label_value", Text(site.Status == FLAG_STATE_BUILDING ? "word_ConstructionProgress" : "word_durability"));
         Reveal("fire_count_down_info", site.Status == FLAG_STATE_FIRE);
@@ -130,7 +131,8 @@ public partial class UIUnionBuildingOperation() : TilePanel(MAP_TP.GUILD_FLAG)
 
     private void UpdateCountdowns()
     {
-        var (site, end) = (Site, mapDetail.GetInt("clearTime"));
+        var site = Site;
+        var end = mapDetail.GetInt("clearTime");
         var isRising = site.Status == FLAG_STATE_BUILDING && site.SecondsLeft > 0;
         var isFalling = site.Status == FLAG_STATE_REMOVE && end > Now;
         Reveal("remaining", isRising || isFalling);

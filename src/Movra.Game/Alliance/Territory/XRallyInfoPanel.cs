@@ -75,7 +75,9 @@ public sealed class XRallyInfoPanel : XUIBehaviour
 
     private void RunMarch(MemberRow row)
     {
-        var (start, end, countdown) = (m_member.GetInt("startTime"), m_member.GetInt("endTime"), xWidget<XCountdown>("Process"));
+        var start = m_member.GetInt("startTime");
+        var end = m_member.GetInt("endTime");
+        var countdown = xWidget<XCountdown>("Process");
         xWidget<XProgressSlideBar>("Process").StartProgress(end - Now);
         countdown.stringFormatStr = Localization.Get("rally_function_26");
         countdown.StartCountdown(end - Now, XCountdown.MODE.H_M_S, () =>

@@ -19,7 +19,8 @@ public sealed class XUnionBuildingCell : XUIBehaviour
     /// <param name="entry">"cfg_data", and "server_data" or else "isUnlock" and "isBuildTag".</param>
     public void ShowUI(MAP_TP type, JsonTree entry)
     {
-        (m_type, m_buildId) = (type, entry.GetString("cfg_data.id"));
+        m_type = type;
+        m_buildId = entry.GetString("cfg_data.id");
         var (built, isUnlocked) = (entry.GetSubJsonTree("server_data"), entry.GetBool("isUnlock", true));
         Object.Put("label_title", type == MAP_TP.GUIDE_RES
             ? $"{Text("word_clan_mine")} {Text("Maincity_63")}{entry.GetInt("server_data.lv")}"

@@ -28,7 +28,8 @@ public abstract class XUnionTitlesUI : XUnionUI
 
     protected virtual void Draw(SceneObject row, string id, JsonTree holder)
     {
-        var (buffs, left) = (Titles.GetSubJsonTree(id)!.Values.OfType<JsonTree>(), holder.GetInt("e_t") - Now);
+        var buffs = Titles.GetSubJsonTree(id)!.Values.OfType<JsonTree>();
+        var left = holder.GetInt("e_t") - Now;
         row.Paint("icon", "union_title_" + id);
         row.Put("name", NameOf(id));
         row.Put("owner", holder.GetString("name") == "" ? "" : UnionTexts.Format("Maincity_92", UnionTexts.Typed(holder, "name")));

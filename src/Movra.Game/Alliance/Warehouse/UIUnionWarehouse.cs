@@ -40,7 +40,8 @@ public class UIUnionWarehouse : XUnionUI
 
     private static string Describe(JsonTree use)
     {
-        var (who, id) = (UnionTexts.Typed(use, "userName"), use.GetString("id"));
+        var who = UnionTexts.Typed(use, "userName");
+        var id = use.GetString("id");
         switch ((GroupWarehouseUseType)use.GetInt("type"))
         {
             case GroupWarehouseUseType.GROUP_RES_USE_TP_STUDY:
@@ -65,7 +66,9 @@ public class UIUnionWarehouse : XUnionUI
         var hours = (float)(TimeMgr.instance.GetTimeStamp() - m_told) / Hour;
         xWidget<XList>("UnionResList").Refill([.. m_stocks.Branches()], (line, stock) =>
         {
-            var (item, speed, most) = (ItemOf(stock.Key), stock.Row.GetFloat("speed"), stock.Row.GetInt("cap"));
+            var item = ItemOf(stock.Key);
+            var speed = stock.Row.GetFloat("speed");
+            var most = stock.Row.GetInt("cap");
             var stored = stock.Row.GetInt("curCap");
             line.Paint("Icon", item.GetString("iconName"));
             line.Put("Name", Text(item.GetString("name")));

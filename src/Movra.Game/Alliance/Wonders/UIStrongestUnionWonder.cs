@@ -16,7 +16,9 @@ public class UIStrongestUnionWonder : WorldScreen
         Reveal("noWonder", wonders.Count == 0);
         List("xlist").Fill(wonders, (row, wonder) =>
         {
-            var (id, kid, left) = (wonder.GetString("wonderId"), wonder.GetInt("kid"), NextChange(wonder) - Now);
+            var id = wonder.GetString("wonderId");
+            var kid = wonder.GetInt("kid");
+            var left = NextChange(wonder) - Now;
             var name = kid == 0 || kid == Castle.k ? Wonders.NameOf(id) : $"#{kid} {Wonders.NameOf(id)} ({Text("Maincity_306")})";
             row.GetWidget<Sprite>("icon").SetSpriteName(Wonders.Row(id).GetString("pic_key"));
             row.GetWidget<Sprite>("type_icon").SetSpriteName(IsContested(wonder) ? "icon_zhengduozhuangtai" : "icon_hepingzhuangtai");

@@ -27,7 +27,9 @@ public class UIStrongestUnionWonder_new_map : UIStrongestUnionWonder
 
     protected override List<string> BuffsOf(JsonTree wonder)
     {
-        var (id, isAlone, isContested) = (wonder.GetString("wonderId"), wonder.GetInt("isAlone"), IsContested(wonder));
+        var id = wonder.GetString("wonderId");
+        var isAlone = wonder.GetInt("isAlone");
+        var isContested = IsContested(wonder);
         var kind = Wonders.TypeOf(id);
         if (kind == WonderType.Big)
             return TitleController.GetEffectsDesc(id, isAlone).ConvertAll(text => $"{(isContested ? Resting : Active)}{text}[-]");

@@ -8,7 +8,9 @@ public class UIWonderOpenTime : WorldScreen
 
     protected override void Draw() => List("list").Fill(Args.GetSubJsonTreeList("timeList"), static (entry, opening) =>
     {
-        var (type, left, isNew) = (opening.GetString("type"), opening.GetInt("time") - Now, GlobalManager.IS_NEW_MAP);
+        var type = opening.GetString("type");
+        var left = opening.GetInt("time") - Now;
+        var isNew = GlobalManager.IS_NEW_MAP;
         entry.GetWidget<Sprite>("icon").SetSpriteName(isNew ? Wonders.Row(type).GetString("pic_key") : "wonder_icon_" + type);
         entry.Put("name", isNew ? Wonders.NameAndPlaceOf(type) : Text((left < 1 ? "wonderBattle_" : "wonderCountdown_") + type));
         entry.Reveal("contest", left < 1 && isNew);

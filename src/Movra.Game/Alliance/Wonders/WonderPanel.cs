@@ -56,7 +56,9 @@ public abstract class WonderPanel() : TilePanel(MAP_TP.WONDER)
 
     private void UpdateDetailInfo()
     {
-        var (row, tag, home) = (Wonders.Row(id), Detail.GetString("gSName"), Detail.GetInt("gKid"));
+        var row = Wonders.Row(id);
+        var tag = Detail.GetString("gSName");
+        var home = Detail.GetInt("gKid");
         NameByKey(row.GetString("name_key"));
         Reveal("CastleIcon", true);
         Reveal("wonderState", true);

@@ -51,7 +51,8 @@ internal static class Wonders
     /// <param name="column">"first_reward" or "own_reward"; null for none.</param>
     public static void ShowRewards(SceneObject block, string id, string? column)
     {
-        var (rewards, isFirst) = (column == null ? JsonTree.Empty : Row(id).Branch(column), column == "first_reward");
+        var rewards = column == null ? JsonTree.Empty : Row(id).Branch(column);
+        var isFirst = column == "first_reward";
         block.SetActive(!rewards.IsEmpty);
         block.Put("rewardTitle", Localization.Get(isFirst ? "reward_first_occupy" : "mail_title_occupy"));
         block.GetWidget<XList>("RewardList").ShowItems(rewards);

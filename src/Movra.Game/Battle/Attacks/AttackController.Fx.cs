@@ -8,7 +8,8 @@ public abstract partial class AttackController
     public virtual void PlayFx(CsCallbackFunc? on_fx_hit_target, CsCallbackFunc? on_over)
     {
         var entries = Skill.GetSubJsonTreeList("execute_fx");
-        var (flyFxCount, flyFxIdx) = (entries.Count(IsTravelling), 0);
+        var flyFxCount = entries.Count(IsTravelling);
+        var flyFxIdx = 0;
         foreach (var entry in entries)
         {
             if (IsTravelling(entry))
@@ -64,7 +65,8 @@ public abstract partial class AttackController
     {
         for (var i = from; i < to; i++)
         {
-            var (target, index) = (Targets[i], i);
+            var target = Targets[i];
+            var index = i;
             DelayCall(begin + step * (i - from), _ =>
             {
                 if (target != null)
@@ -98,7 +100,8 @@ public abstract partial class AttackController
     /// <param name="endsWithHit">It reports its hit and nothing after it.</param>
     protected void Launch(JsonTree request, CsCallbackFunc? onHit, CsCallbackFunc? onOver, bool endsWithHit = false)
     {
-        var (run, isPending) = (m_run, true);
+        var run = m_run;
+        var isPending = true;
         m_waitForFxFinishCallbackCount++;
         request.SetEventCallback("on_hit", e => Report(onHit, e, endsWithHit));
         request.SetEventCallback("on_over", e => Report(onOver, e, true));

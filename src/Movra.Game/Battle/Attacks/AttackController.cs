@@ -50,7 +50,9 @@ public abstract partial class AttackController : XPauseable
     {
         base.Init();
         m_eventTable.Clear();
-        (state, m_broken, m_waitForFxFinishCallbackCount) = (STATE.START, false, 0);
+        state = STATE.START;
+        m_broken = false;
+        m_waitForFxFinishCallbackCount = 0;
         TimeInit();
         CombatFreezeManager.instance.SetListener(AttackMgr.instance, m_checkFreeze);
     }

@@ -93,7 +93,8 @@ public abstract class UnitMachine<TState> : XBattleSmartBehaviour, IEnumerable<K
     public virtual void SetBehaviorID(string behaviorid)
     {
         var row = ConfigManager.GetConfig("behavior", behaviorid);
-        (behaviorID, behaviorCfg) = (behaviorid, row ?? JsonTree.Empty);
+        behaviorID = behaviorid;
+        behaviorCfg = row ?? JsonTree.Empty;
         if (row is null)
         {
             GlobalManager.LogError("fail to find behavior config " + behaviorid);

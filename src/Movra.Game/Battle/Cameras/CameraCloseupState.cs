@@ -50,7 +50,8 @@ public sealed class CameraCloseupState(string name, CameraController controller)
 
     public override void OnLateRenderFrameUpdate()
     {
-        var (at, share) = (m_camTransform.Position, Share(m_speed));
+        var at = m_camTransform.Position;
+        var share = Share(m_speed);
         var swung = Vectors.Slerp(
             (at - m_cam_rotate_origin) with { Y = 0 }, (m_cam_target_pos - m_cam_rotate_origin) with { Y = 0 }, share);
         Place((m_cam_rotate_origin + swung) with { Y = float.Lerp(at.Y, m_cam_target_pos.Y, share) }, m_cam_target_lookat_pos);

@@ -31,7 +31,8 @@ public sealed class CameraFollowFormationState(string name, CameraController con
             FrameFight();
             return;
         }
-        var (at, step) = (hero.GetPosition(), m_followSpeed * Time.Delta);
+        var at = hero.GetPosition();
+        var step = m_followSpeed * Time.Delta;
         View.m_lookat_pos = Vectors.MoveToward(View.m_lookat_pos ?? at, at, step);
         Place(Vectors.MoveToward(m_camTransform.Position, at + s_aboveHero, step), View.m_lookat_pos.Value);
     }

@@ -80,7 +80,8 @@ public abstract class CameraFollowState(string name, CameraController controller
     protected Vector3 ShowSide(SceneObject target, float rate)
     {
         const float DistanceYawFactor = 0.5f;
-        var (ahead, origin) = (GlobalManager.GetAttackDirection(), GlobalManager.instance.GetMidLineOrigin());
+        var ahead = GlobalManager.GetAttackDirection();
+        var origin = GlobalManager.instance.GetMidLineOrigin();
         var along = ahead * (Vector3.Dot(ahead, target.GetPosition() - origin) + m_targetOffset.Z)
             + GlobalManager.instance.GetRightDirection() * m_targetOffset.X;
         var point = GridManagerBase.OnGround(origin + along) + Vector3.UnitY * m_targetOffset.Y;

@@ -108,7 +108,8 @@ public partial class MainlineController
 
     private void TakeHeroes(JsonTree reply)
     {
-        var (heroes, grown) = (Object.GetHeroController(), reply.GetSubJsonTree("hero_list", JsonTree.Empty)!);
+        var heroes = Object.GetHeroController();
+        var grown = reply.GetSubJsonTree("hero_list", JsonTree.Empty)!;
         foreach (var id in grown.GetKeys())
         {
             heroes.SetHeroExp(id, grown.GetInt(id + ".exp"));

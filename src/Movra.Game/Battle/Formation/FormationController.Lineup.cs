@@ -92,7 +92,8 @@ public partial class FormationController
 
         void Take(int i, int slot)
         {
-            (ids[slot], isPlaced[i]) = (heroes[i].GetString("id"), true);
+            ids[slot] = heroes[i].GetString("id");
+            isPlaced[i] = true;
             place(i, slot);
         }
     }

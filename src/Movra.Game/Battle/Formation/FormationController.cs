@@ -118,7 +118,8 @@ public partial class FormationController : XBattleSmartBehaviour, IEnumerable<Sc
         if (GetRearHero(excludeGuard: true) is not { } rear || rear == unit)
             return grid.GetGridID(unit);
         var ahead = PropsOf(rear).GetInt("formation_row") - PropsOf(unit).GetInt("formation_row");
-        var (x, z) = (PropsOf(unit).GetInt("init_x"), CellOf(rear).z + ahead * GlobalManager.GetCampAttackDirFactor(unit));
+        var x = PropsOf(unit).GetInt("init_x");
+        var z = CellOf(rear).z + ahead * GlobalManager.GetCampAttackDirFactor(unit);
         return grid.GetGridInfo(x, z)?.CanComeIn(unit) != false
             ? GridManagerBase.ComposeGridID(x, z)
             : grid.FindEmptyGridNearby(unit, x, z, false, false);

@@ -32,7 +32,8 @@ public sealed class FlowObject : Component
         m_label.Text = text;
         foreach (var label in m_labels)
             (label.Color, label.FontSize, label.Alpha) = (color == "" ? m_initColor : XColorTable.NameToColor(color), fontSize, 0);
-        (born_time, m_startPos) = (bornTime, null);
+        born_time = bornTime;
+        m_startPos = null;
         // It waits unseen at its full size, for which its letters are drawn.
         Object.SetScale(1);
     }

@@ -52,7 +52,8 @@ public sealed class HudMgr : XSmartBehaviour
             cb?.Invoke();
             return;
         }
-        var (from, size) = (UIMgr.WorldPosToDesktopPos(start_pos), loot.Transform.LocalScale);
+        var from = UIMgr.WorldPosToDesktopPos(start_pos);
+        var size = loot.Transform.LocalScale;
         loot.Transform.LocalPosition = from;
         loot.SetScale(size * 0.4f);
         var flight = loot.CheckAddComponent<UITweenSequence>();

@@ -48,7 +48,9 @@ public class XGuaJiPreview : Picture
         base.OnDisabled();
         if (m_camera != null && !GlobalManager.isQuitting)
         {
-            (m_camera.Enabled, m_camera.FixedAspect, m_camera.Target) = (m_wasCameraOn, default, null);
+            m_camera.Enabled = m_wasCameraOn;
+            m_camera.FixedAspect = default;
+            m_camera.Target = null;
             GuaJiController.ResumeBattle();
             if (GlobalManager.cameraController is { current_state: CameraGuaJiState } view)
             {

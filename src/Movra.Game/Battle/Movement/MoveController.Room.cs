@@ -24,7 +24,8 @@ public partial class MoveController
         var push = PushOf(battle.aPlayerFormation!, battle.aPlayerCamp) + PushOf(battle.bPlayerFormation!, battle.bPlayerCamp);
         if (push.LengthSquared() < AtPlace)
             return;
-        var (from, to) = (Transform.Position, Transform.Position + push * (Yielding * BattleTimeMgr.instance.deltaTime));
+        var from = Transform.Position;
+        var to = Transform.Position + push * (Yielding * BattleTimeMgr.instance.deltaTime);
         // It goes around its enemy and not away from him, or its blows would fall short.
         if (behavior.refTarget is var enemy && enemy.IsAlive())
         {

@@ -41,7 +41,8 @@ public class PlayBackBattleState(string name, XSmartBehaviour owner) : SceneBatt
         InitBattleTime();
         // What the player did in the battle before would be done again.
         BattleMgr.instance.battleUserInputMgr.Init(null);
-        (startOK, battleState) = (true, BATTLE_STATE.START);
+        startOK = true;
+        battleState = BATTLE_STATE.START;
         Resume();
         Game.eventService.FireEvent("battle_start", JsonTree.Empty);
         UIMgr.instance.ShowUI(CombatScreen, state_ps);

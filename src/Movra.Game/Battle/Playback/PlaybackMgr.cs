@@ -100,7 +100,8 @@ public sealed class PlaybackMgr
 
     private bool Simulate(string state, JsonTree pkData, JsonTree replay, XEventHandler? onBattleOver)
     {
-        var (pkType, scene) = (pkData.GetInt("pk_type"), replay.GetString("scene"));
+        var pkType = pkData.GetInt("pk_type");
+        var scene = replay.GetString("scene");
         var (a, b) = (ReplayGuard.Side(replay.GetSubJsonTree("playerdata.1")), ReplayGuard.Side(replay.GetSubJsonTree("playerdata.2")));
         if (a is null || b is null || !ReplayGuard.IsSound(replay))
             return false;
@@ -109,10 +110,12 @@ public sealed class PlaybackMgr
             var levelID = pkData.GetString("index") is { Length: > 0 } index ? index : pkData.GetString("level_id");
             if (MainlineController.GetLevelCfg(levelID) is not { } level)
                 return false;
-            (b, scene) = (BattleHelper.InitLevelPkData(level, a.GetInt("lv")), level.GetString("map"));
+            b = BattleHelper.InitLevelPkData(level, a.GetInt("lv"));
+            scene = level.GetString("map");
             a = BattleHelper.InitMainlineAplayerPkData(a, levelID, a.GetSubJsonTree("heros")!);
         }
-        (m_pkData, m_outcome) = (pkData, (replay.GetInt("winner") == 1, replay.GetSubJsonTree("combatStat")));
+        m_pkData = pkData;
+        m_outcome = (replay.GetInt("winner") == 1, replay.GetSubJsonTree("combatStat"));
         CreateSides(a, b);
         Game.StartBattle(state, JsonTree.Create("battle_context", BattleContext.CreateBattleContext(
             m_aplayer!, m_bplayer, pkType, scene, replay.GetInt("t"), onBattleOver ?? new XEventHandler(OnPlaybackOver),
@@ -126,7 +129,9 @@ public sealed class PlaybackMgr
         var (a, b) = (ReplayGuard.Side(sequence.GetSubJsonTree("1")), ReplayGuard.Side(sequence.GetSubJsonTree("2")));
         if (a is null || b is null || ReplayGuard.WinnerOf(sequence) is not { } winner)
             return false;
-        (m_viewPlaybackType, m_viewPlaybackData, m_outcome) = (type, report, (winner == "1", sequence.GetSubJsonTree("stat")));
+        m_viewPlaybackType = type;
+        m_viewPlaybackData = report;
+        m_outcome = (winner == "1", sequence.GetSubJsonTree("stat"));
         CreateSides(a, b);
         Game.StartBattle(type, JsonTree.Create("playback_seq", sequence, "battle_context", BattleContext.CreateBattleContext(
             m_aplayer!, m_bplayer, BattleContext.ArenaPk, sequence.GetString("scene"), sequence.GetInt("t"),

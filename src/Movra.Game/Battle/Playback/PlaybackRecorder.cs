@@ -64,7 +64,9 @@ public partial class PlaybackRecorder : XSmartBehaviour
     public void Clear()
     {
         m_uidToKey.Clear();
-        (m_recordSeqList, m_playerData, m_keyToUid) = ([], new JsonTree(), new JsonTree());
+        m_recordSeqList = [];
+        m_playerData = new JsonTree();
+        m_keyToUid = new JsonTree();
     }
 
     public JsonTree GetPlayerData() => m_playerData;

@@ -38,7 +38,9 @@ public partial class PlaybackRunner
 
     private static void ShowText(AvatarController avatar, string kind, JsonTree record)
     {
-        var (text, row, color) = (Markup.Escape(record.GetString("text")), record.GetString("flow_id"), record.GetString("color"));
+        var text = Markup.Escape(record.GetString("text"));
+        var row = record.GetString("flow_id");
+        var color = record.GetString("color");
         var delay = record.GetFloat("delay");
         if (kind == "flow_tip_id")
             avatar.FlowTextByID(row, text, delay);
@@ -52,7 +54,8 @@ public partial class PlaybackRunner
 
     private void Perform(JsonTree record)
     {
-        var (kind, pos) = (record.GetString("record_type"), ListToVector(record.GetObject("pos")));
+        var kind = record.GetString("record_type");
+        var pos = ListToVector(record.GetObject("pos"));
         switch (kind)
         {
             case "xobject" when pos is { } place:

@@ -24,7 +24,8 @@ public partial class PlaybackRunner : XSmartBehaviour
     {
         if (records is null)
             return;
-        (m_playbackSeqList, m_currentPlayIndex) = (records.GetSubJsonTreeList("seq"), 0);
+        m_playbackSeqList = records.GetSubJsonTreeList("seq");
+        m_currentPlayIndex = 0;
         m_uidMapping = records.GetSubJsonTree("uids", JsonTree.Empty)!;
     }
 

@@ -33,7 +33,8 @@ internal static class ReplayGuard
         if (data?.GetSubJsonTree("heros") is not { Count: > 0 and <= MostUnits } units || data.GetString("name").Length > LongestName
             || !HasUsualLevels(data))
             return null;
-        var (side, copies) = (Pick(data, s_sideKeys), new JsonTree());
+        var side = Pick(data, s_sideKeys);
+        var copies = new JsonTree();
         // Servers may sort the keys of a tree, and the order decides who acts first.
         foreach (var key in data.GetStringList("heros_sort").Union(units.GetKeys()))
             if (!units.TryGetValue(key, out var unit) || (copies[key] = Unit(unit as JsonTree)) is null)

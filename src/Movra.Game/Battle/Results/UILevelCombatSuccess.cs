@@ -53,7 +53,9 @@ public class UILevelCombatSuccess : ResultScreen
     private void Reveal(JsonTree result)
     {
         const float Start = 0.3f;
-        var (timeline, stars, list) = (NewTimeline(), result.GetInt("star"), xWidget<XList>("ItemList"));
+        var timeline = NewTimeline();
+        var stars = result.GetInt("star");
+        var list = xWidget<XList>("ItemList");
         Reveal("StarLevel", stars > 0);
         foreach (var (i, place) in xSubObject("StarLevel").GetSubObjects().Index())
         {

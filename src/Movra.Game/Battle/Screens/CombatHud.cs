@@ -73,7 +73,8 @@ public abstract class CombatHud : XUI
 
     private void UpdateHead(string name, SceneObject? side, List<SceneObject> units)
     {
-        var (head, lord) = (xWidget<XActiveSkillButton>(name), side?.GetPropController()!.m_jsonTree ?? JsonTree.Empty);
+        var head = xWidget<XActiveSkillButton>(name);
+        var lord = side?.GetPropController()!.m_jsonTree ?? JsonTree.Empty;
         var monster = side == Battle.bPlayer && !m_isPVPMode ? BattleMgr.GetBestPowerMonster(units) ?? JsonTree.Empty : null;
         var isOwn = GlobalManager.main_actor != null && lord.GetString("uid") == GlobalManager.main_actor.GetMainActorController().uid;
         head.SetIcon(monster?.GetString("icon") ?? (isOwn

@@ -13,7 +13,8 @@ public class UISkillPreviewCombat : XUI
         base.OnShow(e);
         xButton("PauseBtn").SetListener(UIBattlePause.Show);
         var units = GlobalManager.instance.currentBattleState?.aPlayerFormation?.ToList() ?? [];
-        var (list, ids) = (xWidget<XList>("SkillBtnList"), units.ConvertAll(static unit => unit.GetPropController().GetString("id")));
+        var list = xWidget<XList>("SkillBtnList");
+        var ids = units.ConvertAll(static unit => unit.GetPropController().GetString("id"));
         list.Clear();
         for (var i = 0; i < UIDupTeam.TEAM_HERO_COUNT_MAX; i++)
         {
@@ -42,7 +43,8 @@ public class UISkillPreviewCombat : XUI
         var hero = ConfigManager.GetConfig("hero", unit.GetPropController().GetString("id")) ?? JsonTree.Empty;
         foreach (var (i, key) in skillKey.Index())
         {
-            var (slot, id) = (xSubObject($"Hero1Skills/{i}"), hero.GetString(key));
+            var slot = xSubObject($"Hero1Skills/{i}");
+            var id = hero.GetString(key);
             var skill = ConfigManager.GetConfig("skill", id) ?? JsonTree.Empty;
             var isUsable = skill.GetEnum<SKILL_TYPE>("skill_type") != SKILL_TYPE.STATE_SKILL;
             slot.GetWidget<Sprite>("Icon").SetSpriteName(i == 0 ? "attack" : skill.GetString("icon"));

@@ -46,7 +46,11 @@ public static class ObjectSearcher
     {
         var p = FindParam.Allocate();
         (p.self, p.attackerCamp, p.attackerPos, p.refPos, p.near, p.far) = (self, attackerCamp, refPos, refPos, width, length);
-        (p.targetCamp, p.num, p.includeSelf, p.distanceType, p.pred) = (targetCamp, num, true, FindParam.DISTANCES_TYPE.RECT, pred);
+        p.targetCamp = targetCamp;
+        p.num = num;
+        p.includeSelf = true;
+        p.distanceType = FindParam.DISTANCES_TYPE.RECT;
+        p.pred = pred;
         var found = FindXObjects(p, out xxzz);
         FindParam.Free(p);
         return found;

@@ -36,7 +36,8 @@ public class SearchManager : XSmartBehaviour
     public SceneObject? FindNearest(SearchContext cxt)
     {
         PhysicsWorld.Current.OverlapSphere(cxt.pos, cxt.radius + CombatController.MostGirth, m_near, cxt.layerMask);
-        var (nearest, least) = ((SceneObject?)null, float.MaxValue);
+        var nearest = (SceneObject?)null;
+        var least = float.MaxValue;
         foreach (var collider in m_near)
             if (collider.Object.GetComponentInParent<CombatController>() is { } combat && combat.camp == cxt.camp
                 && Vector3.DistanceSquared(combat.Transform.Position, cxt.pos) is var distance && distance < least

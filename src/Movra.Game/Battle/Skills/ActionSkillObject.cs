@@ -142,7 +142,8 @@ public class ActionSkillObject : SkillObject
         var begin = GetTime();
         if (m_type == SKILL_TYPE.GENERAL_SKILL && begin - m_cdOverTime < LongestWait * BattleTimeMgr.instance.deltaTime)
             begin = m_cdOverTime;
-        (m_cdOverTime, CDState) = (begin + GetSkillCD(skillProp), SKILL_CD_STATE.CD);
+        m_cdOverTime = begin + GetSkillCD(skillProp);
+        CDState = SKILL_CD_STATE.CD;
     }
 
     private void Finish(bool clip = false, bool attack = false)

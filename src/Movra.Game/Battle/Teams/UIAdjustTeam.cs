@@ -45,7 +45,9 @@ public class UIAdjustTeam : TeamScreen
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        (s_team, m_isWorldBattle, filter) = (e.ps.GetSubJsonTree("team") ?? new JsonTree(), e.ps.GetBool("world_battle"), All);
+        s_team = e.ps.GetSubJsonTree("team") ?? new JsonTree();
+        m_isWorldBattle = e.ps.GetBool("world_battle");
+        filter = All;
         m_placed = Unplaced(s_team.Values.OfType<JsonTree>());
         var level = LevelOf(e.ps);
         UpdateUI(e.ps, level);

@@ -21,7 +21,8 @@ public sealed class XFormationView : XUIBehaviour
             members, new FormationController.FormationJsontreePos[FormationController.FORMATION_LENGTH, FormationController.Columns]);
         for (var position = 0; position < FormationController.TeamPos.Count; position++)
         {
-            var (cell, unit) = (CellAt(position), members.Find(member => member.heroPos == position)?.hero);
+            var cell = CellAt(position);
+            var unit = members.Find(member => member.heroPos == position)?.hero;
             cell.SetActive(isOwn || unit is not null);
             cell.SetListener(unit is null || onTap is null ? null : () => onTap(unit));
             cell.GetComponent<XDragItem>()?.Enabled = unit is not null;

@@ -114,7 +114,8 @@ public sealed class BattleServerMgr : XSmartBehaviour
         if (battle != m_currentBattleData)
             return;
         m_battleTimes++;
-        var (isWon, state) = (end.GetString("result") == "success", GlobalManager.instance.currentBattleState!);
+        var isWon = end.GetString("result") == "success";
+        var state = GlobalManager.instance.currentBattleState!;
         Detail("battle finish:result" + end.GetString("result"));
         Answer(battle, !m_settings.GetBool("is_debug_mode") ? JsonTree.Create("error", isWon ? "ok" : "error") : JsonTree.Create(
             "error", "ok", "key", battle.GetString("uni_key"), "winner", isWon ? 1 : 2, "result", end.GetString("result"),

@@ -49,8 +49,11 @@ public class UIAlchemy : PlayerScreen
 
     private void ShowSlot(SceneObject chest, int number, JsonTree slot)
     {
-        var (id, left, isBusy) = (slot.GetString("id"), slot.GetInt("end_time") - Now, City.GetOnChangeAlchemyData() is not null);
-        var (isStarted, time) = (slot.GetInt("end_time") > 0, EssenceRow(id).GetInt("change_time"));
+        var id = slot.GetString("id");
+        var left = slot.GetInt("end_time") - Now;
+        var isBusy = City.GetOnChangeAlchemyData() is not null;
+        var isStarted = slot.GetInt("end_time") > 0;
+        var time = EssenceRow(id).GetInt("change_time");
         var (waits, runs, isReady) = (id.Length > 0 && !isStarted, isStarted && left > 0, isStarted && left <= 0);
         var countdown = chest.GetWidget<XCountdown>("countdown");
         chest.GetWidget<Picture>("bg").Texture =

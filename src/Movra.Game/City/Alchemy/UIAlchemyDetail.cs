@@ -10,8 +10,10 @@ public class UIAlchemyDetail : PlayerScreen
     protected override void Draw()
     {
         var (slot, id, end) = (Args.GetInt("pos_id"), Args.GetString("data.id"), Args.GetInt("data.end_time"));
-        var (title, countdown) = (Text("queue_info_7", UIAlchemy.EssenceRow(id).GetInt("lv")), xWidget<XCountdown>("countdown"));
-        var (box, isBlocked) = (xWidget<XZubViewBox>("vb"), end == 0 && Args.GetBool("is_on_change"));
+        var title = Text("queue_info_7", UIAlchemy.EssenceRow(id).GetInt("lv"));
+        var countdown = xWidget<XCountdown>("countdown");
+        var box = xWidget<XZubViewBox>("vb");
+        var isBlocked = end == 0 && Args.GetBool("is_on_change");
         box.showTip = false;
         box.SetItem(id, 1);
         Put("title", title);

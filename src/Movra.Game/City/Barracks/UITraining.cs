@@ -15,8 +15,10 @@ public class UITraining : TroopScreen
 
     protected override void Draw()
     {
-        var (id, count) = (Args.GetString("solider_id"), Object.CountSelector());
-        var (row, stats) = (TroopRules.Row(id), TroopRules.Row(id).GetSubJsonTree("property", JsonTree.Empty));
+        var id = Args.GetString("solider_id");
+        var count = Object.CountSelector();
+        var row = TroopRules.Row(id);
+        var stats = TroopRules.Row(id).GetSubJsonTree("property", JsonTree.Empty);
         Put("title", TroopRules.Name(id));
         Object.ShowSoldier("Icon", row.GetString("head"));
         foreach (var fact in (string[])["strength", "food_consume", "weight"])

@@ -41,7 +41,9 @@ public partial class UITrainingSoldier
 
     private void CountPower()
     {
-        var (from, to, display) = (ShownPower, Lord.sword, xWidget<Widget>("combatPower"));
+        var from = ShownPower;
+        var to = Lord.sword;
+        var display = xWidget<Widget>("combatPower");
         var counter = xWidget<XCounter>("combatPower");
         PlayerPrefsManager.SetInt(ShownPowerKey, to);
         if (!display.Object.ActiveInHierarchy)

@@ -123,7 +123,8 @@ public partial class UICastleBuildingIncrease : PlayerScreen
 
     private void ShowPeace()
     {
-        var (section, isUp) = (AddSection("888", Text("word_paix_test")), Buffs.IsPeaceState());
+        var section = AddSection("888", Text("word_paix_test"));
+        var isUp = Buffs.IsPeaceState();
         var row = AddRow(section, "icon_hepingzhuangtai2", Text("word_paix_test"),
             Text(isUp ? "increase_desc1_1" : GlobalManager.IS_NEW_MAP ? "msg_paix_new" : "msg_paix_01"));
         section.Reveal("ruleBtn", true);

@@ -24,7 +24,8 @@ public partial class ZubCityController
     /// <summary>Starts the buff that an item gives; one that isn't owned is bought.</summary>
     public void UseMainCityBuff(string buffId, UIEventCallback? cb)
     {
-        var (form, hallows) = (JsonTree.Create("buffId", buffId), Object.GetHallowrController());
+        var form = JsonTree.Create("buffId", buffId);
+        var hallows = Object.GetHallowrController();
         var hallow = hallows.FreeItem == buffId ? hallows.CheckCanUseHallowFreeSpectialEffect() : null;
         if (hallow is not null)
             form["hallowsId"] = hallow;

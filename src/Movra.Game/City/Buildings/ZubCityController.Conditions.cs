@@ -64,7 +64,8 @@ public partial class ZubCityController
         condition = null;
         if (row is null)
             return false;
-        var (needed, own) = (row.GetSubJsonTree("need_res") ?? JsonTree.Empty, SelfRes);
+        var needed = row.GetSubJsonTree("need_res") ?? JsonTree.Empty;
+        var own = SelfRes;
         return !s_payable.Any(code => own.GetInt64(code) < needed.GetInt64(code)) || Short(out condition);
     }
 
@@ -73,7 +74,8 @@ public partial class ZubCityController
         condition = null;
         if (row is null)
             return false;
-        var (needed, items) = (row.GetSubJsonTree("need_item") ?? JsonTree.Empty, Object.GetZubItemController());
+        var needed = row.GetSubJsonTree("need_item") ?? JsonTree.Empty;
+        var items = Object.GetZubItemController();
         return !needed.Any(item => items.GetItemCount(item.Key) < needed.GetInt(item.Key)) || Short(out condition);
     }
 

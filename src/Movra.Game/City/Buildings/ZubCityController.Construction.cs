@@ -17,7 +17,9 @@ public partial class ZubCityController
         Send("BuildingAction.add", JsonTree.Create("index", index, "build_id", build_id, "quick", quick, "queue", queue), reply =>
         {
             var building = reply.GetSubJsonTree("building") ?? new JsonTree();
-            var (level, idu, now) = (building.GetInt("build_lv", 1), building.GetString("build_idu"), Now);
+            var level = building.GetInt("build_lv", 1);
+            var idu = building.GetString("build_idu");
+            var now = Now;
             // The table's time knows nothing of buffs.
             var end = reply.GetInt("end_time", now + (GetBuildingCfg(build_id, level)?.GetInt("need_time") ?? 0));
             var changes = new JsonTree { [BuildingMember(idu, "start_time")] = now };
@@ -48,7 +50,9 @@ public partial class ZubCityController
         Send("BuildingAction.buildingUpgrade", JsonTree.Create("build_id", build_id, "build_idu", build_idu, "queue", queue), reply =>
         {
             var building = reply.GetSubJsonTree("building") ?? new JsonTree();
-            var (end, idu, level) = (reply.GetInt("end_time"), building.GetString("build_idu"), building.GetInt("build_lv"));
+            var end = reply.GetInt("end_time");
+            var idu = building.GetString("build_idu");
+            var level = building.GetInt("build_lv");
             HelpJoinUnionFlag |= string.IsNullOrEmpty(Group?.GetString("gid"));
             var entry = JsonTree.Create("time", end, "start_time", Now, "build_idu", idu, "queue", queue);
             KeepHire(entry, queue);
@@ -156,7 +160,9 @@ public partial class ZubCityController
     public void AccelBuildingUpgrade(string item_id, int count, string build_idu, int type, XUIEventCallback? cb) =>
         Object.GetZubItemController().UseBuildingSpeedItems(build_idu, item_id, count, 1, reply =>
         {
-            var (end, level, queue) = (reply.GetInt("end_time"), GetBuildLvByIdu(build_idu), GetBuildQueue(build_idu));
+            var end = reply.GetInt("end_time");
+            var level = GetBuildLvByIdu(build_idu);
+            var queue = GetBuildQueue(build_idu);
             if (end > 0 && end - Now < Lord.vip_free_time)
             {
                 FreeBuildBuilding(build_idu, level, 1, _ =>

@@ -103,7 +103,9 @@ public partial class ZubCityController
     {
         if (JsonTree.ParseReceived(e.ps.GetString("msg"))?.GetSubJsonTree("info") is not { } info)
             return;
-        var (idu, end, helper) = (info.GetString("idu"), info.GetInt("end_time"), Markup.Escape($"[{info.GetString("name")}] "));
+        var idu = info.GetString("idu");
+        var end = info.GetInt("end_time");
+        var helper = Markup.Escape($"[{info.GetString("name")}] ");
         switch (info.GetInt("type"))
         {
             case HelpHealing:

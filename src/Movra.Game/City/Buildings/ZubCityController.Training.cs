@@ -22,7 +22,8 @@ public partial class ZubCityController
         Send("BuildingAction.trainSoldier", form, reply =>
         {
             TellTasks(soldierID, soldierNum);
-            var (path, end) = (BuildingMember(build_idu, "train"), reply.GetInt("end_time"));
+            var path = BuildingMember(build_idu, "train");
+            var end = reply.GetInt("end_time");
             if (end < 1)
                 AddSoldiers(JsonTree.Create("soldier_id", soldierID, "num", soldierNum), build_idu, "train");
             else

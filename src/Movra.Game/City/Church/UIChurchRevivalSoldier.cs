@@ -34,7 +34,8 @@ public class UIChurchRevivalSoldier : TroopScreen
         var souls = Church.SoulSoldierList.Select(static kind => new ID_Count(kind.Key, kind.Value))
             .OrderByDescending(static kind => TroopRules.Row(kind.id).GetInt("grade"))
             .ThenBy(static kind => TroopRules.Row(kind.id).GetInt("type")).ToList();
-        var (waiting, room) = (souls.Sum(static kind => kind.count), BuildingEffect.GetInt("soldier_soul_limit"));
+        var waiting = souls.Sum(static kind => kind.count);
+        var room = BuildingEffect.GetInt("soldier_soul_limit");
         Put("totalSoul",
             $"{Text("church_num_soul")}{LocalizationMgr.FormatNumberByResource(waiting)}/{LocalizationMgr.FormatNumberByResource(room)}");
         Choice.Fill(souls, _ => UpdateBotton(), kind => UIDeleteSoldier.Show(kind.id, kind.count, UpdateUI, UIDeleteSoldier.Souls));

@@ -114,7 +114,8 @@ public class ZubChurchController : XActorBehaviour
     {
         if (!Object.GetFeatureController().CheckFeatureIsUnlock(Church) || Effect is not { IsEmpty: false } effect)
             return;
-        var (missing, speed) = (effect.GetInt("water_limit") - SoulWater, effect.GetFloat("gather_spd"));
+        var missing = effect.GetInt("water_limit") - SoulWater;
+        var speed = effect.GetFloat("gather_spd");
         var fullAt = missing <= 0 ? 0 : speed > 0 ? StartTime + StepSeconds * (int)MathF.Ceiling(missing / speed) : int.MaxValue;
         var soulsWait = SoulSoldierList.Count > 0;
         Object.GetGuideController().SetHandleState(

@@ -44,7 +44,8 @@ public sealed partial class XMainCityMap : XUIBehaviour, IDragReceiver
     public static View ViewOf(Vector2 screen, float scale)
     {
         var (width, height) = ((int)(screen.X / scale), (int)(screen.Y / scale));
-        var (x, y) = (Math.Max(0, m_mapWidth / 2 - width / 2), height / 2 - HalfScrollHeight);
+        var x = Math.Max(0, m_mapWidth / 2 - width / 2);
+        var y = height / 2 - HalfScrollHeight;
         return new View(new Vector2(-x, y), new Vector2(x, Math.Max(y, -y - SceneBlock.BLOCK_BLACK_BORDER_HEIGHT - BarHeight)),
             Tiles(screen.X), Tiles(screen.Y));
 
@@ -103,7 +104,8 @@ public sealed partial class XMainCityMap : XUIBehaviour, IDragReceiver
 
     public void OnScrollWolrdPos(float x, float y, bool directly)
     {
-        (targetPos, moveSpeed) = (ClampScrollPosition(new Vector2(x, y)), 0);
+        targetPos = ClampScrollPosition(new Vector2(x, y));
+        moveSpeed = 0;
         if (directly)
             Arrive();
     }

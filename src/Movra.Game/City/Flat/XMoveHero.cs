@@ -43,7 +43,8 @@ public sealed class XMoveHero : XUIBehaviour
         (StartPostion, EndPostion, Transform.LocalPosition) = (startPosition, endPosition, new Vector3(startPosition, 0));
         xSubObject("desc").SetActive(false);
         xLabel("DescLab").SetTextKey(text);
-        var (time, seconds) = (xSubObject("time"), end is null ? 0 : GlobalManager.main_actor!.GetPropController().GetInt(end) - Now);
+        var time = xSubObject("time");
+        var seconds = end is null ? 0 : GlobalManager.main_actor!.GetPropController().GetInt(end) - Now;
         time.SetActive(seconds >= 1);
         if (seconds >= 1)
             time.Need<XCountdown>().StartCountdown(seconds, () => time.SetActive(false));

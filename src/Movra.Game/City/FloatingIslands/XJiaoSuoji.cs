@@ -52,7 +52,8 @@ public sealed class XJiaoSuoji : XSmartBehaviour
 
     private IEnumerator Tour()
     {
-        var (camera, island) = (GlobalManager.cameraController, JsonTree.Create("id", IslandId));
+        var camera = GlobalManager.cameraController;
+        var island = JsonTree.Create("id", IslandId);
         yield return camera.FlyTo(Object.Need("camera_focus_pos"), "lagao100");
         yield return camera.FlyTo(Object, "lajin");
         SetTurning(true);

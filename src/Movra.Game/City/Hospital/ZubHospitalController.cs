@@ -64,10 +64,12 @@ public class ZubHospitalController : XActorBehaviour
 
     private void Heal(JsonTree counts, bool playSound)
     {
-        var (changes, power) = (new JsonTree(), Store.GetInt("lord.sword"));
+        var changes = new JsonTree();
+        var power = Store.GetInt("lord.sword");
         foreach (var id in counts.Keys)
         {
-            var (path, count) = ("soldier_list." + id, counts.GetInt(id));
+            var path = "soldier_list." + id;
+            var count = counts.GetInt(id);
             changes[path + ".hurt"] = Math.Max(0, Store.GetInt(path + ".hurt") - count);
             changes[path + ".curnum"] = Store.GetInt(path + ".curnum") + count;
             changes[path + ".cnum"] = 0;

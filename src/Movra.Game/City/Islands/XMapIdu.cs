@@ -52,7 +52,8 @@ public sealed partial class XMapIdu : XSmartBehaviour
         {
             if (ResourceManager.Load<Template>("models/isle/" + looks[index])?.Instantiate(renderObj) is not { } plot)
                 continue;
-            var (name, at) = (Figures.Key(index + 1), new Vector3(place.X, PlotHeight, place.Y));
+            var name = Figures.Key(index + 1);
+            var at = new Vector3(place.X, PlotHeight, place.Y);
             plot.Name = "dikuai_" + name;
             plot.Transform.LocalPosition = new SceneObject(name, finalPoint).Transform.LocalPosition = at;
             new SceneObject(name, breakPoint).Transform.LocalPosition = (at * BreakSpread) with { Y = PlotHeight + BreakLift };

@@ -113,7 +113,8 @@ public sealed partial class UICityMenu : XUI
         var at = (target.Find("pos_city_menu") ?? target).GetPosition();
         Place(is3DObj ? UIMgr.WorldPosToUIWorldPos(at) : at, points);
         var ground = xWidget<Widget>("bg");
-        (ground.Width, ground.Alpha) = ((int)(points[^1].X - points[0].X + 4 * Margin), 0);
+        ground.Width = (int)(points[^1].X - points[0].X + 4 * Margin);
+        ground.Alpha = 0;
         ground.Transform.LocalPosition = new Vector3(0, points.Average(static point => point.Y) - 10, 0);
         Tween.Alpha(ground.Object, 1, 0.6f);
         GlobalManager.instance.guideMgr?.TriggerGuide("EnterView", "UICityMenu");

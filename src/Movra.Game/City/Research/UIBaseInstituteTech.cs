@@ -39,7 +39,8 @@ public abstract class UIBaseInstituteTech : StudyScreen
 
     private void UpdataDownInfo()
     {
-        var (isRunning, countdown) = (StudyLeft > 0 && StudyRow is not null, xWidget<XCountdown>("XCountDown"));
+        var isRunning = StudyLeft > 0 && StudyRow is not null;
+        var countdown = xWidget<XCountdown>("XCountDown");
         if (StudyLeft > 0 && !isRunning)
             GlobalManager.LogException(new InvalidDataException("curTechLvCfg == null"), JsonTree.Create("curBuildingCfg", Building));
         Reveal("Tip", !isRunning);
@@ -49,7 +50,8 @@ public abstract class UIBaseInstituteTech : StudyScreen
         if (!isRunning)
             return;
 
-        var (isFree, alliance) = (StudyLeft <= Lord.vip_free_time, Player.GetUnionController());
+        var isFree = StudyLeft <= Lord.vip_free_time;
+        var alliance = Player.GetUnionController();
         var canAsk = alliance.CanHelpBuilding(m_build_idu, ZubCityController.HelpResearch)
             || alliance.CanHelpJoinUnion(m_build_idu, ZubCityController.HelpResearch);
         Put("tech_name", StudyName);

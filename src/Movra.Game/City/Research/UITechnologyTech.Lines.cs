@@ -13,7 +13,9 @@ public partial class UITechnologyTech
         {
             foreach (var (need, level) in rows.Level(0).Needs("need_tech").Where(need => table.ContainsKey(need.Id)))
             {
-                var (own, other, lit) = (Place(id), Place(need), CheckLineActivity(levels, level, need));
+                var own = Place(id);
+                var other = Place(need);
+                var lit = CheckLineActivity(levels, level, need);
                 var middle = (own.Y + other.Y) / 2;
                 Vector2[] way = own.X == other.X ? [other, own]
                     : own.Y == other.Y ? [other + new Vector2(0, SideLift), own + new Vector2(0, SideLift)]
@@ -26,7 +28,8 @@ public partial class UITechnologyTech
         }
         lineList.Fill(lines.OrderBy(static line => line.Value), static (element, line) =>
         {
-            var (sprite, size) = (element.Need<Sprite>(), Vector2.Abs(line.Key.To - line.Key.From));
+            var sprite = element.Need<Sprite>();
+            var size = Vector2.Abs(line.Key.To - line.Key.From);
             sprite.SetSpriteName(line.Value ? "progress_huangxian" : "progresslanxian");
             (sprite.Width, sprite.Height) = ((int)size.X + LineWidth, (int)size.Y + LineWidth);
             element.Transform.LocalPosition = new Vector3((line.Key.From + line.Key.To) / 2, 0);

@@ -37,7 +37,8 @@ public partial class UITechnologyTechItem
 
     private IEnumerable<Condition> Conditions(JsonTree next)
     {
-        var (studied, type) = (m_upgrading_tech_id, Building.GetString("build_id"));
+        var studied = m_upgrading_tech_id;
+        var type = Building.GetString("build_id");
         if (StudyLeft > 0)
             yield return new(
                 studied, StudyName, false, Hurry, () => TryShow(studied, m_build_idu), Text("study_runs", TechRules.NameOf(studied)));

@@ -53,8 +53,10 @@ public partial class UITechnologyTechItem : StudyScreen
 
     protected override void Draw()
     {
-        var (level, most) = (Store.GetInt($"{TechRules.LevelsPath}.{m_techID}"), m_techCfg.Count - 1);
-        var (next, name) = (m_techCfg.Level(level + 1), TechRules.NameOf(m_techID));
+        var level = Store.GetInt($"{TechRules.LevelsPath}.{m_techID}");
+        var most = m_techCfg.Count - 1;
+        var next = m_techCfg.Level(level + 1);
+        var name = TechRules.NameOf(m_techID);
         Put("title", $"{name} Lv.{level}");
         Put("techName", name);
         xWidget<Sprite>("Icon").SetSpriteName(m_techID);

@@ -58,8 +58,10 @@ public sealed class CityCamera : XSmartBehaviour, IDragReceiver, IScrollReceiver
     {
         Rest();
         Reach(place);
-        var (from, to) = (Center, Hold(new Vector2(place.X, place.Z)));
-        var (near, far) = (Distance, Math.Clamp(distance, Distances.X, Distances.Y));
+        var from = Center;
+        var to = Hold(new Vector2(place.X, place.Z));
+        var near = Distance;
+        var far = Math.Clamp(distance, Distances.X, Distances.Y);
         if (Vector2.Distance(from, to) < 0.01f && Math.Abs(near - far) < 0.01f)
         {
             arrived?.Invoke();

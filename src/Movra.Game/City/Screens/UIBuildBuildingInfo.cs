@@ -16,7 +16,9 @@ public class UIBuildBuildingInfo : UIUpgradeBuildingInfo
 
     public override void OnShowInit(XEvent e)
     {
-        (m_build_idu, m_build_id, m_curBuild) = (e.ps.GetString("build_index"), e.ps.GetString("build_name"), new JsonTree());
+        m_build_idu = e.ps.GetString("build_index");
+        m_build_id = e.ps.GetString("build_name");
+        m_curBuild = new JsonTree();
         // The first level of the star tower is 40.
         m_build_lv = Math.Max(0, XBuildingPublicInfo.FirstLevel(ConfigManager.GetConfig("building", m_build_id)) - 1);
         GuideActionManager.ForceAddClickRect("btn_build_ok", xSubObject("UpgradeBtn"));

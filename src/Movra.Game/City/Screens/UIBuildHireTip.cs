@@ -26,7 +26,8 @@ public class UIBuildHireTip : XUI
         var count = GlobalManager.main_actor!.GetZubItemController().GetItemCount(Item);
         xLabel("ItemName").SetTextKey(item.GetString("name"));
         var left = City.GetBuildQueueActiveTime(SecondQueue);
-        var (box, owned) = (xWidget<XZubViewBox>("vb"), item.Clone());
+        var box = xWidget<XZubViewBox>("vb");
+        var owned = item.Clone();
         owned["count"] = count;
         box.showCount = left < 1;
         box.SetItem(owned, true, true);

@@ -22,7 +22,9 @@ public abstract partial class UIBuildingDetail
     /// <summary>Fills the page with a row for each level, or for each star that the building has and the next one.</summary>
     protected virtual void UpdateList(string type)
     {
-        var (list, levels, shown) = (GetListByPage(), Levels, Columns);
+        var list = GetListByPage();
+        var levels = Levels;
+        var shown = Columns;
         var (star, count) = GetStarAndCount(type, levels);
         var city = GlobalManager.main_actor!.GetZubCityController();
         for (var number = 1; number <= count; number++)
@@ -83,7 +85,8 @@ public abstract partial class UIBuildingDetail
             cell.Name = name;
             cell.SetActive(true);
             var label = cell.Need<Label>();
-            (label.Text, label.Grow) = (text.Length > 0 ? text : Nothing, share);
+            label.Text = text.Length > 0 ? text : Nothing;
+            label.Grow = share;
         }
     }
 }

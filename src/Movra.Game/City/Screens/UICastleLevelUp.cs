@@ -34,7 +34,8 @@ public class UICastleLevelUp : PlayerScreen
 
     protected override void Draw()
     {
-        var (level, features) = (Args.GetInt("level"), Player.GetFeatureController());
+        var level = Args.GetInt("level");
+        var features = Player.GetFeatureController();
         m_features = features.GetUnlockFunctionByCastleLv(level);
         Put("title", Text("castle_level_up", level));
         BuildingScreens.ShowModel(this, EnumBuildName.Castle, level);

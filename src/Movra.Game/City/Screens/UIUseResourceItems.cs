@@ -64,7 +64,8 @@ public class UIUseResourceItems : XUI
     /// </summary>
     public static List<string> Filter(IEnumerable<string> ids, long held, int need, Func<string, int> owned, Func<string, int> gives)
     {
-        var (offered, isCovered) = (new List<string>(), false);
+        var offered = new List<string>();
+        var isCovered = false;
         foreach (var id in ids)
         {
             if (owned(id) < 1)
@@ -150,7 +151,8 @@ public class UIUseResourceItems : XUI
 
     private void ShowCell(Widget cell, string id)
     {
-        var (item, count) = (ConfigManager.Row("item", id), Owned(id));
+        var item = ConfigManager.Row("item", id);
+        var count = Owned(id);
         var box = cell.GetWidget<XZubViewBox>("vb");
         box.showCount = count >= 1;
         box.SetItem(id, count);

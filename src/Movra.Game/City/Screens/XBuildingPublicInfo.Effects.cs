@@ -52,7 +52,8 @@ public partial class XBuildingPublicInfo
     {
         if (next_effect is null)
             return "";
-        var (now, next) = (effect?.GetString(key) ?? "", next_effect.GetString(key));
+        var now = effect?.GetString(key) ?? "";
+        var next = next_effect.GetString(key);
         if (next.Contains('%'))
         {
             // An effect that begins with the next level has nothing to grow from.

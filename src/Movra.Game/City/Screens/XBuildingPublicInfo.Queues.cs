@@ -34,7 +34,8 @@ public partial class XBuildingPublicInfo
             UIMgr.instance.ShowMessage(Localization.Get("buildQueue_tips3"));
         }), 0));
         ind++;
-        (redIndex, canDiamondSpeedUp) = (ind, false);
+        redIndex = ind;
+        canDiamondSpeedUp = false;
         m_not_completl_condition_list.Add(row);
         GuideActionManager.ForceAddClickRect(HireTarget, row.Need("AddResBtn"));
         GlobalManager.instance.guideMgr?.TriggerGuide("RegisteredControl", HireTarget);
@@ -61,7 +62,8 @@ public partial class XBuildingPublicInfo
             UIMgr.instance.ShowMessage("-/-");
             return;
         }
-        var (left, free) = (Math.Max(end_time - Now, 0), Lord.vip_free_time);
+        var left = Math.Max(end_time - Now, 0);
+        var free = Lord.vip_free_time;
         if (left <= free)
         {
             Player.GetEventController().FireEvent("maincity.queue.free", JsonTree.Empty);

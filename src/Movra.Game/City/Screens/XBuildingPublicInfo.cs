@@ -156,7 +156,8 @@ public partial class XBuildingPublicInfo : XUIBehaviour
 
     private int AddResources(XList list, JsonTree need_res, int ind)
     {
-        var (share, saving) = (LoginShare, Buffs.GetTotalBuffValue(BuffKeys.SPD_BUILD_RES));
+        var share = LoginShare;
+        var saving = Buffs.GetTotalBuffValue(BuffKeys.SPD_BUILD_RES);
         foreach (var (code, _) in need_res)
         {
             var need = BuildingRule.Cost(need_res.GetInt64(code), saving, share);

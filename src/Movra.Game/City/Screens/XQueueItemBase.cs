@@ -90,7 +90,8 @@ public abstract class XQueueItemBase : XUIBehaviour
     /// <returns>Whether it can be.</returns>
     protected bool CountDown(int left, StdCallbackFunc atEnd)
     {
-        var (free, mode) = (Player.GetMainActorController().vip_free_time, XCountdown.GetModeBySeconds(left));
+        var free = Player.GetMainActorController().vip_free_time;
+        var mode = XCountdown.GetModeBySeconds(left);
         if (free < left)
         {
             Cell.time.StartCountdownSpecial(left, free, mode, Refresh, true, "FFFFFF");

@@ -101,7 +101,8 @@ public partial class SceneItem
     {
         if (m_zubCityCtrl.TryGetBuildOnUpgradeQueenData(Idu) is not { } job)
             return;
-        var (idu, price) = (Idu, Player.GetZubItemController().GetNeedDiamond("T", job.GetInt("time") - Now));
+        var idu = Idu;
+        var price = Player.GetZubItemController().GetNeedDiamond("T", job.GetInt("time") - Now);
         UIUpgradeItemTipUI.Show(Figures.Key(price), () =>
         {
             // Once the work has ended by itself, the same request would buy the next level.

@@ -46,7 +46,8 @@ public sealed class XBuildingModel : XSmartBehaviour
     {
         if (m_model != null)
             EngineObject.Destroy(m_model);
-        (m_model, m_building_name) = (null, build_id);
+        m_model = null;
+        m_building_name = build_id;
         m_parts.Clear();
         if (build_id.Length == 0)
             return;

@@ -44,7 +44,8 @@ public class UILordTech : TalentScreen
 
     private void UpdateShowTech()
     {
-        var (nodes, tree) = (xWidget<XList>("list"), new JsonTree());
+        var nodes = xWidget<XList>("list");
+        var tree = new JsonTree();
         var talents = ConfigManager.GetConfig("kelda_genius").Branches()
             .SelectMany(static type => type.Row.Branches().Select(talent => (Type: type.Key, Id: talent.Key, Rows: talent.Row)));
         nodes.Fill(talents, (node, talent) =>

@@ -71,7 +71,8 @@ public class UITrapRepair : TroopScreen
 
     private void UpdateConsume()
     {
-        var (costs, seconds) = (xWidget<XSoldierRes>("ResInfo"), (int)TroopRules.MendingTime(Choice.Chosen));
+        var costs = xWidget<XSoldierRes>("ResInfo");
+        var seconds = (int)TroopRules.MendingTime(Choice.Chosen);
         costs.ShowTotals(TroopRules.MendingCost(Choice.Chosen, TroopRules.Round), keepsCells: true);
         Put("NeedTime", Figures.Duration(seconds));
         Put("SelectRepairNum", Choice.Total);

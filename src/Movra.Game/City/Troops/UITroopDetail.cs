@@ -82,7 +82,8 @@ public class UITroopDetail : TroopScreen
 
     private void ShowFormation(SceneObject card, MarchFormation formation)
     {
-        var (isChosen, isUnlocked) = (Store.GetInt("soldier_formation", 1) == formation.Number, formation.IsUnlocked(Store));
+        var isChosen = Store.GetInt("soldier_formation", 1) == formation.Number;
+        var isUnlocked = formation.IsUnlocked(Store);
         var needed = Text("unlock_need_tec", "\n" + Text(formation.Title));
         card.Reveal("tick", isChosen);
         card.Reveal("shine", isChosen);

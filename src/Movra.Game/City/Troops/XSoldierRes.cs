@@ -31,7 +31,9 @@ public class XSoldierRes : XUIBehaviour
         m_totals = totals;
         foreach (var code in s_codes)
         {
-            var (cell, amount, owned) = (xSubObject(code + "Res"), totals.GetInt(code), Owned(code));
+            var cell = xSubObject(code + "Res");
+            var amount = totals.GetInt(code);
+            var owned = Owned(code);
             cell.SetActive(amount > 0 || (keepsCells && cell.ActiveSelf && totals.ContainsKey(code)));
             var (has, needs) = (LocalizationMgr.FormatNumberByResource(owned), LocalizationMgr.FormatNumberByResource(amount));
             cell.Put(code, owned < amount ? $"[BB0303]{has}/[-][FFE5C4]{needs}[-]" : $"[FFE5C4]{has}/{needs}[-]");

@@ -29,7 +29,9 @@ public class UICastleWallRepair : WallScreen
 
     protected override void UpdateInfo()
     {
-        var (needsWork, rest, fire) = (IsBurning || IsDamaged, m_end_time - Now, FireLeft);
+        var needsWork = IsBurning || IsDamaged;
+        var rest = m_end_time - Now;
+        var fire = FireLeft;
         ShowDurability();
         Reveal("AddBtn", needsWork);
         Reveal("FireState", IsBurning);

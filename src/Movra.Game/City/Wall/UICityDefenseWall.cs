@@ -26,7 +26,8 @@ public class UICityDefenseWall : WallScreen
 
     protected override void UpdateInfo()
     {
-        var (traps, room) = (Store.GetSubJsonTree("wall_data.traps_list"), BuildingEffect.GetInt("trap_num"));
+        var traps = Store.GetSubJsonTree("wall_data.traps_list");
+        var room = BuildingEffect.GetInt("trap_num");
         Put("title", BuildingScreens.Title(build_id) + (build_lv <= BuildingScreens.HighestLevel ? $" Lv.{build_lv}" : ""));
         ShowCount("defense_hero", "Rampart_4", Store.GetSubJsonTree("wall_data.formation")?.Count ?? 0, defHeroCount);
         ShowCount("trap_workshop", "Rampart_6", Math.Min(TroopRules.Total(traps, "sum"), room), room);

@@ -31,7 +31,8 @@ public class UIHeroGuardingCity : TroopScreen
         var defenders = Defenders;
         for (var i = 0; i < Places; i++)
         {
-            var (place, isTaken) = (xSubObject($"Info/hero{i + 1}"), i < defenders.Count);
+            var place = xSubObject($"Info/hero{i + 1}");
+            var isTaken = i < defenders.Count;
             var isOpen = isTaken || i < maxheroCount;
             place.Reveal("head", isTaken);
             place.Reveal("add", isOpen && !isTaken);

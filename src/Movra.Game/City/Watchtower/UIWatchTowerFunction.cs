@@ -25,8 +25,9 @@ public class UIWatchTowerFunction : TroopScreen
     {
         var offensive = march.GetSubJsonTree("offensive")?.Clone() ?? new JsonTree();
         (offensive["type"], offensive["start_time"]) = (march.GetInt("type"), march.GetInt("time"));
-        (offensive["marching_id"], offensive["build_idu"], offensive["build_effect"]) =
-            (march.GetString("marching_id"), build_idu, build_effect);
+        offensive["marching_id"] = march.GetString("marching_id");
+        offensive["build_idu"] = build_idu;
+        offensive["build_effect"] = build_effect;
         return offensive;
     }
 
@@ -109,7 +110,9 @@ public class UIWatchTowerFunction : TroopScreen
 
     private void UpdateSender()
     {
-        var (state, head, picture) = (m_offensive.GetInt("have_lord"), m_offensive.GetString("head"), xWidget<Picture>("HeadIcon"));
+        var state = m_offensive.GetInt("have_lord");
+        var head = m_offensive.GetString("head");
+        var picture = xWidget<Picture>("HeadIcon");
         Put("LordState", state < 1 || Wave >= 0 ? "" : Text(state == 2 ? "Watchtower_41" : "Watchtower_40"));
         Put("LordPos", Place(""));
         // An uploaded picture of the march before may lie over the same sprite.

@@ -112,7 +112,8 @@ public class UIWatchTowerWarning : TroopScreen
     private void ShowMarch(SceneObject row, JsonTree march)
     {
         var (id, end, wave) = (march.GetString("marching_id"), march.GetInt("offensive.end_time"), march.GetInt("offensive.rebel", -1));
-        var (isIgnored, isTimed) = (Tower.IsIgnoreAttackAlert(id), Building.GetInt("build_lv") >= TimedLevel);
+        var isIgnored = Tower.IsIgnoreAttackAlert(id);
+        var isTimed = Building.GetInt("build_lv") >= TimedLevel;
         ZubCityController.GetassaultTypeIcon(march.GetInt("type"), out var icon, out var description, out _);
         row.GetWidget<Sprite>("Icon").SetSpriteName(icon);
         row.Put("Desc", wave >= 0 ? $"{Text("word_traitor")} ({Text("word_wave", wave)})" : Text(description));

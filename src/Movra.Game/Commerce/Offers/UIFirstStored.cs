@@ -15,7 +15,8 @@ public class UIFirstStored : OfferScreen
     protected override void Draw()
     {
         var (record, slogan, hero) = Of(Args.GetString("type"));
-        var (pack, model) = (new Pack(Store.GetString($"payment_first.{record}_id")), xWidget<XModelPreviewer>("quickModel"));
+        var pack = new Pack(Store.GetString($"payment_first.{record}_id"));
+        var model = xWidget<XModelPreviewer>("quickModel");
         xWidget<Sprite>("FontSp").SetLangSprite(slogan);
         Reveal("FirstStoredDes", record == "quick");
         Put("title", Text(pack.Row.GetString("name")));

@@ -19,7 +19,8 @@ public class UIFlashSale : OfferScreen
 
     protected override void Draw()
     {
-        var (id, record) = (Args.GetString("id"), Args.GetSubJsonTree("payInfo") ?? JsonTree.Empty);
+        var id = Args.GetString("id");
+        var record = Args.GetSubJsonTree("payInfo") ?? JsonTree.Empty;
         if (id.Length > 0 && record.GetString("last_time").Length > 0)
         {
             UpdateView(id, record);

@@ -17,7 +17,8 @@ public class UIKingdomSale : OfferScreen
 
     protected override void Draw()
     {
-        var (pack, model) = (new Pack(Args.GetString("pay_id")), xWidget<XModelPreviewer>("girlModel"));
+        var pack = new Pack(Args.GetString("pay_id"));
+        var model = xWidget<XModelPreviewer>("girlModel");
         Put("discount", $"{(int)pack.Value}%");
         model.demoAnimList = ["Happy"];
         model.PreviewModel("preview_" + Args.GetString("id"), "model_MM1_1", 1, "", true, () => model.PlayAnimation("Happy"));

@@ -25,7 +25,8 @@ public class UIStoredValueNew : RechargeScreen
     protected override void Draw()
     {
         // Who comes for his online reward gets to see another pack each time.
-        var (asked, count) = (PageAskedFor(Args), Args.GetSubJsonTreeList("activity").Count);
+        var asked = PageAskedFor(Args);
+        var count = Args.GetSubJsonTreeList("activity").Count;
         var isCollecting = count >= 2 && Player.GetGuideController().IsNeedHandle("Recharge");
         Pages.m_curPage = asked >= 0 ? asked : isCollecting ? GlobalManager.random.Next(count - 1) : 0;
         base.Draw();

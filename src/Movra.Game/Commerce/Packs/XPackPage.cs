@@ -46,7 +46,8 @@ public class XPackPage : XUIBehaviour
     /// <param name="theme">Names the festival that is being held.</param>
     public void Show(JsonTree offer, string theme, StdCallbackFunc over)
     {
-        var (pack, left) = (new Pack(offer.GetString("id")), offer.GetInt("last_time"));
+        var pack = new Pack(offer.GetString("id"));
+        var left = offer.GetInt("last_time");
         ShowPicture(xWidget<Picture>("TextureTypeBg"), pack, theme);
         ShowHero(pack);
         Object.Put("title", Localization.Format(pack.Family != "festival" ? pack.Row.GetString("name")

@@ -62,7 +62,8 @@ public sealed class PayModeSelectBridge : XSmartBehaviour, IPayAdapter
     private static bool Suits(JsonTree mode)
     {
         var store = GlobalManager.main_actor!.GetPropController();
-        var (level, language) = (store.GetInt("level"), LocalizationMgr.instance.GetSystemCurrentLanguage());
+        var level = store.GetInt("level");
+        var language = LocalizationMgr.instance.GetSystemCurrentLanguage();
         return (mode.GetIntList("level_range") is not [var least, var most, ..] || level >= least && level <= most)
             && (mode.GetString("lang") is not { Length: > 0 } only || only == language)
             && (mode.GetStringList("langs") is not { Count: > 0 } some || some.Contains(language))
@@ -73,7 +74,8 @@ public sealed class PayModeSelectBridge : XSmartBehaviour, IPayAdapter
     /// <summary>Nobody waits for the result any more, but a channel that isn't open has to be told of.</summary>
     private IEnumerator PayAsChosen(string mode)
     {
-        var (order, payment) = (m_payReq, this.StartStepRoutine<JsonTree>(SelectPay(mode)));
+        var order = m_payReq;
+        var payment = this.StartStepRoutine<JsonTree>(SelectPay(mode));
         yield return payment.routineHandle;
         PayController.TakeResult(order, payment.Value?.GetString("error") ?? "");
     }

@@ -10,7 +10,8 @@ public class UISelectPayMode : PayChoiceScreen
         var modes = Args.GetSubJsonTreeList("payModes");
         for (var i = 0; i < 2; i++)
         {
-            var (button, mode) = (xSubObject($"pay_{i + 1}"), modes.ElementAtOrDefault(i));
+            var button = xSubObject($"pay_{i + 1}");
+            var mode = modes.ElementAtOrDefault(i);
             button.SetActive(mode is not null);
             button.Put("Text", Markup.Escape(mode?.GetString("desc") ?? ""));
             button.GetComponent<Button>().SetListener(() =>

@@ -24,7 +24,8 @@ public class UIBuyGemBox : ShopScreen
 
     protected override void Draw() => xWidget<XList>("list").Fill(s_boxes, (cell, id) =>
     {
-        var (slider, limit) = (cell.GetWidget<Slider>("progress"), Math.Max(0, Row("item_sell", id).GetInt("D_num_limit")));
+        var slider = cell.GetWidget<Slider>("progress");
+        var limit = Math.Max(0, Row("item_sell", id).GetInt("D_num_limit"));
         cell.Name = id;
         cell.FillBox("vb", id, 0);
         cell.Put("name", ItemName(id));

@@ -17,7 +17,9 @@ public class UIBuyItemTip : XUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        (buyItemId, buyItemCount, cb) = (e.ps.GetString("buyItemId"), e.ps.GetInt("buyItemCount"), e.ps.GetObject("cb") as StdCallbackFunc);
+        buyItemId = e.ps.GetString("buyItemId");
+        buyItemCount = e.ps.GetInt("buyItemCount");
+        cb = e.ps.GetObject("cb") as StdCallbackFunc;
         xWidget<XZubViewBox>("vb").SetItem(buyItemId, buyItemCount);
         xLabel("tipLbl").Text = buyItemId == SweepTicket
             ? string.Format(CultureInfo.InvariantCulture, Localization.Get("copy_tips12"), buyItemCount)

@@ -42,7 +42,8 @@ public class UIDecomposeShop : ShopScreen
 
     private void UpdateSelectedItemData(JsonTree choice)
     {
-        var (id, before) = (choice.GetString("itemId"), m_list_selected_items.Count);
+        var id = choice.GetString("itemId");
+        var before = m_list_selected_items.Count;
         if (choice.GetBool("state"))
             m_list_selected_items[id] = choice.GetInt("count");
         else

@@ -13,7 +13,9 @@ public partial class UIMysteryStoreShop
         DailyDeal.Show(WaresOf("PreferentialShopInfo"), view, static ratio => $"{MathF.Round(ratio * 100)}%", deal =>
             Confirm(ZubShopController.EUseDiamondTipFlag.DAILY_DEAL_ITEM, deal.Money, deal.Item, () => deal.Buy(LoadDeals)));
 
-        var (rules, panel, paid) = (Table("daily_store_rule"), xSubObject("refreshInfo"), view.GetInt("reset"));
+        var rules = Table("daily_store_rule");
+        var panel = xSubObject("refreshInfo");
+        var paid = view.GetInt("reset");
         var freeLeft = rules.GetInt("store_free_refresh_num") - view.GetInt("free_reset");
         var totalLeft = rules.GetInt("store_refresh_time") - view.GetInt("free_reset") - paid;
         var price = rules.GetInt($"store_refresh_price.{paid + 1}");

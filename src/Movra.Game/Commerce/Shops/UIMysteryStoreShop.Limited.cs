@@ -14,12 +14,15 @@ public partial class UIMysteryStoreShop
 
     private void UpdateDecomposeShopView()
     {
-        var (currency, owned) = (DecomposeCurrency, Items.GetItemCount(DecomposeCurrency));
+        var currency = DecomposeCurrency;
+        var owned = Items.GetItemCount(DecomposeCurrency);
         Put("pearls", Figures.Grouped(Items.GetItemCount("MP")));
         var offers = Table("decompose_store").Branches().Where(offer => offer.Row.GetInt("type") == m_decompose_shop_type);
         WaresOf("DecomposeInfo").Fill(offers, (cell, offer) =>
         {
-            var (item, need, left) = (offer.Row.GetString("item"), offer.Row.GetInt("need"), Shop.GetDecomposeShopItemCurTimes(offer.Key));
+            var item = offer.Row.GetString("item");
+            var need = offer.Row.GetInt("need");
+            var left = Shop.GetDecomposeShopItemCurTimes(offer.Key);
             cell.Put("label_curTimes", $"[{(left > 0 ? "6CD14F" : "EF7865")}]{left}[-][6CD14F]/{offer.Row.GetInt("limit")}[-]");
             new Ware(cell).Show(item, offer.Row.GetInt("num"), $"[FFDE00]{Ware.Owned(item)}[-]").Sell(currency, need, () =>
             {

@@ -28,7 +28,8 @@ public partial class UIMysteryStoreShop
     {
         if (Row("item", item).GetInt("type") != (int)ZUBITEM_TYPE.EQUIPMENT_MILITARY)
             return false;
-        var (piece, strength) = (Row("hero_eq", item).GetSubJsonTree("0") ?? JsonTree.Empty, ZubItemController.GetEquipStrength(item, 0));
+        var piece = Row("hero_eq", item).GetSubJsonTree("0") ?? JsonTree.Empty;
+        var strength = ZubItemController.GetEquipStrength(item, 0);
         return Player.GetHeroController().GetOwnHeros(static _ => true).Any(hero => hero.GetInt("hero_type") == piece.GetInt("hero_type")
             && (HeroController.GetHeroEquip(hero, piece.GetInt("pos")) is not { } worn
                 || ZubItemController.GetEquipStrength(worn) < strength));

@@ -106,7 +106,8 @@ public class UIShipShop : ShopScreen
 
     private void ShowLock(SceneObject cell, string kind, string id)
     {
-        var (path, button) = ($"{kind}.{id}", cell.GetWidget<Button>("lock"));
+        var path = $"{kind}.{id}";
+        var button = cell.GetWidget<Button>("lock");
         var state = m_view.GetInt(path);
         button.Object.SetActive(state != Bought);
         button.SetButtonSpriteName(state == Locked ? "icon_suo" : "icon_jiesuo");

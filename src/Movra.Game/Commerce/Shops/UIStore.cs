@@ -55,7 +55,8 @@ public class UIStore : ShopScreen
     {
         DailyDeal.Show(xWidget<XList>("PreferentialList"), view,
             static ratio => Text("Sdaytask_tips11", MathF.Round((1 - ratio) * 100, 2)), deal => deal.Buy(UpdateUI));
-        var (button, freeLeft) = (xButton("RefreshBtn"), FreeRefreshes - view.GetInt("free_reset"));
+        var button = xButton("RefreshBtn");
+        var freeLeft = FreeRefreshes - view.GetInt("free_reset");
         button.SetText($"{Text("word_refresh")} ({freeLeft})");
         button.Enabled = freeLeft > 0;
         Put("ShowItem/num", Items.GetItemCount("FS3"));

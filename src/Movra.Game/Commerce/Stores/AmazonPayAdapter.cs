@@ -63,7 +63,8 @@ public sealed class AmazonPayAdapter() : ReceiptStore<AmazonPayAdapter>("MobileA
 
     private void Settle(JsonTree purchase, bool isNew)
     {
-        var (product, packs) = (purchase.GetString("purchaseReceipt.sku"), ConfigManager.Table("payment_pc_h5"));
+        var product = purchase.GetString("purchaseReceipt.sku");
+        var packs = ConfigManager.Table("payment_pc_h5");
         var pack = m_ordered.GetValueOrDefault(product) ?? packs.GetKeys().Find(id => packs.GetString($"{id}.{Column}") == product) ?? "";
         purchase["itemId"] = pack;
         Verify(purchase, isNew ? pack : null, isSettled =>

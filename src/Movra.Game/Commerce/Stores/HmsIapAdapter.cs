@@ -32,7 +32,8 @@ public sealed class HmsIapAdapter() : ReceiptStore<HmsIapAdapter>("MobileAction.
     public void HmsIapNotSupportCallback(string error)
     {
         Log.Info("huawei store not support " + error);
-        (m_isSupportDevices, m_state) = (false, PAY_ADAPTER_STATE.INIT_ERROR);
+        m_isSupportDevices = false;
+        m_state = PAY_ADAPTER_STATE.INIT_ERROR;
     }
 
     [Callable]

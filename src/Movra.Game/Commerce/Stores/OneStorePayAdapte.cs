@@ -53,14 +53,16 @@ public sealed class OneStorePayAdapte : StorePayAdapter<OneStorePayAdapte>
         if (m_state != PAY_ADAPTER_STATE.NOT_INITED)
             return;
         var started = Device.Ask(Plugin, "InitPlugin", Config.GetString("app_id"), $"{DEBUG_MODE}");
-        (m_hasManager, m_state) = (started != null, PAY_ADAPTER_STATE.READY);
+        m_hasManager = started != null;
+        m_state = PAY_ADAPTER_STATE.READY;
         if (started == "false")
             strPayment = strQuery = "Init Fail";
     }
 
     private string Address(JsonTree order, MainActorController lord)
     {
-        var (id, pack) = ($"{lord.uid}_{LocalUIDGenerator.NextUID()}", order.GetString("recharge_id"));
+        var id = $"{lord.uid}_{LocalUIDGenerator.NextUID()}";
+        var pack = order.GetString("recharge_id");
         var (price, diamond) = (order.GetString("price"), order.GetString("diamond"));
         var signed = $"&actor_id={lord.id}&actor_uid={lord.uid}&order_id={id}&price={price}&diamond={diamond}";
         var sign = XUtil.CalMD5(System.Text.Encoding.UTF8.GetBytes($"{signed}&secret_key={Config.GetString("secret_key")}"));

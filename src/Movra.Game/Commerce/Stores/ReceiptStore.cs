@@ -40,7 +40,8 @@ public abstract class ReceiptStore<T>(string action, string recordField, string 
         base.OnCreated();
         Events.SetEventListener("main_player_create", this, _ =>
         {
-            (var waiting, m_waiting) = (m_waiting, null);
+            var waiting = m_waiting;
+            m_waiting = null;
             waiting?.Invoke();
         });
     }

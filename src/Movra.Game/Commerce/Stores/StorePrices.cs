@@ -30,7 +30,9 @@ public static class StorePrices
 
     private static void Change(JsonTree row, string shown, float price, Action<JsonTree>? more)
     {
-        var (unit, before, original) = (PayController.GetUnit(shown), row.GetFloat("price"), row.GetFloat("original_price"));
+        var unit = PayController.GetUnit(shown);
+        var before = row.GetFloat("price");
+        var original = row.GetFloat("original_price");
         row.frozen = false;
         if (original > 0 && before > 0)
         {

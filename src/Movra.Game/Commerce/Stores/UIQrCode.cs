@@ -11,7 +11,8 @@ public class UIQrCode : XUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        var (address, pack) = (e.ps.GetString("cells"), PayController.RechargeRow(e.ps.GetString("recharge_id")));
+        var address = e.ps.GetString("cells");
+        var pack = PayController.RechargeRow(e.ps.GetString("recharge_id"));
         xWidget<Picture>("code").Texture = XUtil.CreateQrCodeTexture(QrCode.Create(address, quietZone: true), PixelsAModule);
         xLabel("price").Text = pack is null ? e.ps.GetString("price") : PayController.GetPrice(PaymentPriceType.price, pack);
         xButton("open").SetListener(() => DeviceInfo.Current.OpenUrl(address));

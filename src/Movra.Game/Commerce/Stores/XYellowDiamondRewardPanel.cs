@@ -14,7 +14,8 @@ public sealed class XYellowDiamondRewardPanel : XUIBehaviour
         {
             field = value;
             FindWidget<Label>("level").SetTextKey(value?.GetString("level"));
-            var (list, rewards) = (xWidget<XList>("list"), (value?.GetStringList("reward") ?? []).Chunk(2).ToList());
+            var list = xWidget<XList>("list");
+            var rewards = (value?.GetStringList("reward") ?? []).Chunk(2).ToList();
             list.Resize(rewards.Count);
             foreach (var (i, pair) in rewards.Index())
                 list[i].Object.Need<XItemCount>().SetItemCount(pair[0], int.Parse(pair[^1], CultureInfo.InvariantCulture));

@@ -99,7 +99,8 @@ public class UIPubLottery : ShopScreen
     private void DrawTab()
     {
         var (once, ten) = (xSubObject("OnceBtn"), xSubObject("TenBtn"));
-        var (many, isShut) = (DrawKind.Many(IsAdvanced), !IsAdvanced && !Features.CheckFeatureIsUnlock("FRIEND"));
+        var many = DrawKind.Many(IsAdvanced);
+        var isShut = !IsAdvanced && !Features.CheckFeatureIsUnlock("FRIEND");
         var isLocked = isShut || IsLesson;
         Reveal("advancedBtn/Selected", IsAdvanced);
         Reveal("friendBtn/Selected", !IsAdvanced);
@@ -117,7 +118,8 @@ public class UIPubLottery : ShopScreen
         ten.Reveal("lock", isShut);
         ten.Reveal("ItemIcon", !isShut);
 
-        var (bar, scrolls) = (xWidget<XTopResInfo>("TopResInfo"), DrawKind.One(true));
+        var bar = xWidget<XTopResInfo>("TopResInfo");
+        var scrolls = DrawKind.One(true);
         bar.SetResIcon(ItemIcon(scrolls.Item), "D", null);
         bar.SetResValue(scrolls.Owned, Diamonds, -1);
         DrawPoints();

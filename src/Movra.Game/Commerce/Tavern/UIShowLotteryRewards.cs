@@ -112,7 +112,8 @@ public class UIShowLotteryRewards : ShopScreen
         Scroll.Enabled = false;
         UIMgr.instance.PlaySound("sound/Lottery_Start", "Voice_Sound2");
 
-        var (keys, cards) = (rewards.GetKeys(), m_cards = LayCards(rewards.Count));
+        var keys = rewards.GetKeys();
+        var cards = m_cards = LayCards(rewards.Count);
         var hidden = Math.Min(cards.Count, m_type.IsBatch ? Math.Max(Slots, VisibleCards(cards)) : Slots);
         var firstFlip = FirstDeal + hidden * DealStep + 0.1f;
         foreach (var (k, card) in cards.Index())
@@ -166,8 +167,10 @@ public class UIShowLotteryRewards : ShopScreen
 
     private void ShowFace(SceneObject card, string key)
     {
-        var (reward, box) = (rewardsCfg.GetSubJsonTree(key)!, card.GetWidget<XZubViewBox>("vb"));
-        var (id, isHero) = (reward.GetString("id"), JudgeCurItemType(key));
+        var reward = rewardsCfg.GetSubJsonTree(key)!;
+        var box = card.GetWidget<XZubViewBox>("vb");
+        var id = reward.GetString("id");
+        var isHero = JudgeCurItemType(key);
         if (isHero)
             box.SetHero(JsonTree.Create("id", reward.GetString("hero_idu"), "quality", reward.GetInt("quality")));
         else
@@ -207,7 +210,9 @@ public class UIShowLotteryRewards : ShopScreen
 
     private void DrawCosts()
     {
-        var (bar, points, scrolls) = (xWidget<XTopResInfo>("TopResInfo"), DrawKind.One(false), DrawKind.One(true));
+        var bar = xWidget<XTopResInfo>("TopResInfo");
+        var points = DrawKind.One(false);
+        var scrolls = DrawKind.One(true);
         bar.SetResIcon(ItemIcon(points.Item), ItemIcon(scrolls.Item), "D");
         bar.SetResValue(points.Owned, scrolls.Owned, Diamonds);
         nextType.ShowCost(xSubObject("AgainBtn"));

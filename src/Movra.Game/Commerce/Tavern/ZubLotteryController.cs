@@ -94,7 +94,8 @@ public class ZubLotteryController : XActorBehaviour
 
     private void KeepFreeState(bool isFriends, JsonTree reply, int draws)
     {
-        var (record, wait) = (isFriends ? "lottery.free_normal" : "lottery.free_top", reply.GetInt("next_free_time"));
+        var record = isFriends ? "lottery.free_normal" : "lottery.free_top";
+        var wait = reply.GetInt("next_free_time");
         if (isFriends)
             DelayCall(wait, _ => UpdataLotteryFreeState());
         else

@@ -27,7 +27,8 @@ public class UIBuyVIPItem : ShopScreen
     private void DrawTab() => xWidget<XList>("ItemList").Fill(
         Items.GetItemIDsByType((int)(IsActivation ? enItemType.VIP_ACTIVATION : enItemType.VIP_SCORE)), (row, id) =>
         {
-            var (owned, price) = (Items.GetItemCount(id), Row("item_sell", id).GetInt("D_purchase"));
+            var owned = Items.GetItemCount(id);
+            var price = Row("item_sell", id).GetInt("D_purchase");
             row.FillBox("VB", id, owned);
             row.Put("Name", ItemName(id));
             row.Put("Desc", Text("item_desc_" + id));

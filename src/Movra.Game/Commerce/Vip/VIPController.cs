@@ -68,8 +68,8 @@ public class VIPController : XActorBehaviour
     /// <summary>On the first look at the city on a later day, shows what the login has brought.</summary>
     public void GreetPlayer()
     {
-        var (storage, today) = (
-            Object.Need<PlayerLocalStorageController>(), TimeMgr.instance.GetTimeStamp() / ZubActivityController.SecondsOfDay);
+        var storage = Object.Need<PlayerLocalStorageController>();
+        var today = TimeMgr.instance.GetTimeStamp() / ZubActivityController.SecondsOfDay;
         var last = storage.GetInt(GreetedDay);
         if (last == today || TaskController.isGuiding)
             return;
@@ -118,7 +118,8 @@ public class VIPController : XActorBehaviour
 
     private void Use(string action, JsonTree form, UIEventCallback? cb, UIEventCallback apply)
     {
-        var (item, taken) = (form.GetString("item_id"), form.GetInt("type") == 0 ? form.GetInt("num") : 0);
+        var item = form.GetString("item_id");
+        var taken = form.GetInt("type") == 0 ? form.GetInt("num") : 0;
         GlobalManager.requestMgr.Request(action, form, (_, _, _, reply) =>
         {
             apply(reply);

@@ -40,7 +40,9 @@ public static partial class XUtil
                 continue;
             if (crossings == 0)
             {
-                (p1, first, crossings) = (point, at, 1);
+                p1 = point;
+                first = at;
+                crossings = 1;
             }
             else if (MathF.Abs(at - first) > SameCrossing)
             {

@@ -98,7 +98,8 @@ public class CombatTestManager : XSmartBehaviour
 
     private void StartCampaign(int position, int battles, CsCallbackFunc onFirstOver)
     {
-        (m_levelIds, m_currentLevelIDIndex) = (GetAllLevelIDs(), position);
+        m_levelIds = GetAllLevelIDs();
+        m_currentLevelIDIndex = position;
         if (m_levelIds.Count > 0)
             AutoTestMainlineCombat(battles, onFirstOver);
     }
@@ -166,6 +167,8 @@ public class CombatTestManager : XSmartBehaviour
         StopSmartUpdate();
         if (m_usualFrameRate is not { } usual)
             return;
-        (Application.TargetFrameRate, Time.Scale, m_usualFrameRate) = (usual, 1, null);
+        Application.TargetFrameRate = usual;
+        Time.Scale = 1;
+        m_usualFrameRate = null;
     }
 }

@@ -25,7 +25,8 @@ public class EffectTestController : TestControllerBase
     {
         yield return CreateBoth();
         Effects.RemoveAllEffect();
-        var (store, level) = (m_bHero!.GetPropController(), ConfigManager.formula!.GetInt("effect_hit_rate_factor"));
+        var store = m_bHero!.GetPropController();
+        var level = ConfigManager.formula!.GetInt("effect_hit_rate_factor");
         store.SetString("type", "monster", false);
         store.SetInt("level", level - 1, false);
         Assert(Effects.AddEffect(m_aHero!, JsonTree.Empty, PlainEffect) != "");

@@ -31,7 +31,8 @@ public class FindEnemyTestController : TestControllerBase
 
     public static Vector3[,] GetHeroPosList(SceneObject master, int headGrid)
     {
-        var (head, forward) = (Grid.GetGridCenter(headGrid), GlobalManager.GetCampAttackDirection(master));
+        var head = Grid.GetGridCenter(headGrid);
+        var forward = GlobalManager.GetCampAttackDirection(master);
         var right = Grid.GetRightDirection() * GlobalManager.GetCampAttackDirFactor(master);
         var places = new Vector3[FORMATION_LENGTH, FORMATION_WIDTH];
         for (var row = 0; row < FORMATION_LENGTH; row++)

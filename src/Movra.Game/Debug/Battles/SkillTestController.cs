@@ -22,7 +22,8 @@ public class SkillTestController : TestControllerBase
         Log.Info("begin test wrap ref pos");
         for (var row = -1; row <= 10; row++)
         {
-            var (aim, range) = (Grid.GetGridCenter(0, row), 6);
+            var aim = Grid.GetGridCenter(0, row);
+            var range = 6;
             XSkillExecuteState.WrapRefPos(Grid.GetGridCenter(0, 0), 3, Grid.GetGridCenter(0, 3), ref aim, ref range);
             var isRefused = row is -1 or 10;
             Assert(aim == Grid.GetGridCenter(0, isRefused ? 3 : row) && range == (isRefused ? 6 : Math.Min(6, 9 - row)), detail: row);

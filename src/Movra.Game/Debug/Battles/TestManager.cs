@@ -72,7 +72,8 @@ public class TestManager : XSmartBehaviour
 
     private IEnumerator __TotalTest()
     {
-        (testing, testError) = (true, Ok);
+        testing = true;
+        testError = Ok;
         Log.Info("begin total test");
         UIMgr.instance.ShowMessage("begin total test");
         Log.Written += HandleLog;

@@ -103,7 +103,8 @@ public sealed class MonkeyTest : XSmartBehaviour
     {
         if (ChooseTarget(out var pixel) is not { } target)
             return false;
-        var (pointer, delta) = (PointerEvents.Current, pixel - m_position);
+        var pointer = PointerEvents.Current;
+        var delta = pixel - m_position;
         var drags = Percent() >= ClickChance && target.GetComponentInParent<IDragReceiver>() is not null && Percent() < DragChance;
         Log.Info($"{Time.Frame},{target.Name},{(drags ? "OnDrag" : "OnClick")}");
         pointer.Move(m_position = pixel);

@@ -62,7 +62,8 @@ public partial class DebugInfo : Component
     /// <summary>Memory is in MiB: all that the program holds, what it has taken for objects, and what those use.</summary>
     public static string GetProfilerInfo()
     {
-        var (memory, used) = (GC.GetGCMemoryInfo(), GC.GetTotalMemory(false) / MiB);
+        var memory = GC.GetGCMemoryInfo();
+        var used = GC.GetTotalMemory(false) / MiB;
         m_sb.Clear().Append(CultureInfo.InvariantCulture, $"""
             fps {fps} battleLogicFps {battleLogicFps}
             total {Environment.WorkingSet / MiB}
@@ -106,12 +107,15 @@ public partial class DebugInfo : Component
     protected override void OnFrame()
     {
         frames++;
-        var (seconds, steps) = (Time.RealNow - lastInterval, GlobalManager.instance.battleTimeMgr.frameCount);
+        var seconds = Time.RealNow - lastInterval;
+        var steps = GlobalManager.instance.battleTimeMgr.frameCount;
         if (seconds <= updateInterval)
             return;
         // Each battle counts its steps anew.
         (fps, battleLogicFps) = ((int)(frames / seconds), (int)(Math.Max(0, steps - logicFrames) / seconds));
-        (lastInterval, frames, logicFrames) = (Time.RealNow, 0, steps);
+        lastInterval = Time.RealNow;
+        frames = 0;
+        logicFrames = steps;
         Object.Need<Label>().Text = GetProfilerInfo();
         var panel = Object.GetComponentInParent<Panel>()!;
         if (UIMgr.GetMaxPanelDepth(panel) is var highest && panel.Depth < highest)

@@ -23,7 +23,8 @@ public sealed class TestTargetFrame : Component
                     Object.GetComponent<PropController>();
             if (watch.Elapsed.TotalSeconds is not (> updateInterval and var seconds))
                 continue;
-            (fps, frames) = ((int)(frames / seconds), 0);
+            fps = (int)(frames / seconds);
+            frames = 0;
             Log.Info($"{fps}");
             watch.Restart();
         }

@@ -98,7 +98,8 @@ public sealed class PlayAnimationSample : AnimationSampler
 
     private void CheckClip()
     {
-        var (reference, differs) = (Sample(100), false);
+        var reference = Sample(100);
+        var differs = false;
         for (var run = 1; run < runs && !differs; run++)
         {
             foreach (var (now, first) in Sample(100).Zip(reference).Where(static pair => pair.First.World != pair.Second.World))

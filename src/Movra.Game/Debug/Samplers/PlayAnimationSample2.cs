@@ -20,7 +20,8 @@ public sealed class PlayAnimationSample2 : AnimationSampler
     {
         if (!Keys.WasPressed(Key.A))
             return;
-        var (frames, length) = (Stride, (int)MathF.Round(Clip.FrameRate * Clip.Length));
+        var frames = Stride;
+        var length = (int)MathF.Round(Clip.FrameRate * Clip.Length);
         if (m_curFrameIndex >= length && Clip.IsLoop)
         {
             m_curFrameIndex %= length;

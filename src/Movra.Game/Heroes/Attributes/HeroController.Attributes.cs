@@ -68,7 +68,8 @@ public partial class HeroController
                 continue;
             foreach (var piece in Localization.Get(skill.GetString("levelup_desc")).Split('{'))
             {
-                var (start, end) = (piece.IndexOf('_') + 1, piece.IndexOf('}'));
+                var start = piece.IndexOf('_') + 1;
+                var end = piece.IndexOf('}');
                 if (start == 0 || end < start)
                     continue;
                 var effect = piece[start..end];
@@ -87,7 +88,8 @@ public partial class HeroController
             return Sum(complete);
         if (hero?.GetSubJsonTree("n_cp") is not { IsEmpty: false } naked)
             return new JsonTree();
-        var (skills, title) = (GetSkillCpList(hero), GetTitleCpList(titleCp));
+        var skills = GetSkillCpList(hero);
+        var title = GetTitleCpList(titleCp);
         var raised = Sum(naked);
         raised.AddByPercent(Sum(title[1], skills[1]), true);
         return Sum(raised, title[0], skills[0], hero.GetSubJsonTree("n_cp_2"));

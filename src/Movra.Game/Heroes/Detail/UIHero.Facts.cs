@@ -78,7 +78,8 @@ public partial class UIHero
     private void UpdateAttritube(bool use_xcount)
     {
         var props = HeroController.GetHeroProp(m_heroIsLock ? m_heroCfg : m_hero).GetSubJsonTree("n_cp")!;
-        var (level, army) = (m_hero.GetInt("lv", 1), ArmyLimits);
+        var level = m_hero.GetInt("lv", 1);
+        var army = ArmyLimits;
         foreach (var (row, property, _) in s_attributes)
             ShowNumber($"attritubeG/{row}/value", (int)MathF.Round(props.GetFloat(property), MidpointRounding.AwayFromZero), use_xcount);
         ShowNumber("hero_power/value", HeroController.GetHeroSword(props, level), use_xcount);
@@ -108,7 +109,8 @@ public partial class UIHero
         button.Object.SetActive(canGrow);
         UpdateEcChangeStoneBtn(canGrow);
         var stone = m_heroCfg.GetString("soulstone");
-        var (own, need) = (Items.GetItemCount(stone), HeroController.GetStoneNeed(m_hero_id, quality, star + 1));
+        var own = Items.GetItemCount(stone);
+        var need = HeroController.GetStoneNeed(m_hero_id, quality, star + 1);
         button.SetIcon(star < Stars ? "icon_hunshi" : "btn_pinzhi");
         button.SetLabel(star < Stars ? $"{own}/{need}" : Text("H_Breach_tips6"));
         button.button.SetListener(() =>

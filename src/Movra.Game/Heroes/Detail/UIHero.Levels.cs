@@ -89,7 +89,8 @@ public partial class UIHero
         yield return Wait.RealSeconds(lv_up_star_time);
         if (m_hold != hold || IsInLane)
             yield break;
-        var (id, first) = (m_hero_id, m_hero.GetInt("lv"));
+        var id = m_hero_id;
+        var first = m_hero.GetInt("lv");
         var level = first;
         List<JsonTree>? skills = null;
         while (true)

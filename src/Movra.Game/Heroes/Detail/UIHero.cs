@@ -36,7 +36,9 @@ public partial class UIHero : HeroScreen
     {
         base.OnShow(e);
         ArrowManager.RemoveArrow();
-        (m_hero_id, m_heroIds, m_only_close) = (e.ps.GetString("heroId"), [.. e.ps.GetStringList("heroIds")], e.ps.GetBool("only_close"));
+        m_hero_id = e.ps.GetString("heroId");
+        m_heroIds = [.. e.ps.GetStringList("heroIds")];
+        m_only_close = e.ps.GetBool("only_close");
         m_hold = null;
         Uncover();
         UpdateUI();
@@ -152,7 +154,8 @@ public partial class UIHero : HeroScreen
     /// <summary>The arrows and the hero's motto make way for the figure after a while.</summary>
     private void ShowPaging()
     {
-        var (paging, refresh) = (xSubObject("np_btng"), ++m_refreshes);
+        var paging = xSubObject("np_btng");
+        var refresh = ++m_refreshes;
         paging.SetActive(m_heroIds.Count > 0 && !UIMgr.instance.CheckUIOpenExceptList(s_list_except_ui, 1));
         DelayCall(PagingSeconds, _ => paging.SetActive(paging.ActiveSelf && refresh != m_refreshes), "Error From UIHero.UpdateUI, ");
     }

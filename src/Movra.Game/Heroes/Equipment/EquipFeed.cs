@@ -7,7 +7,8 @@ public readonly record struct EquipFeed(int Level, int Exp, int MaxExp, int Mone
     /// <summary>What is beyond the top is free, and lost.</summary>
     public static EquipFeed Of(JsonTree piece, long added)
     {
-        var (before, total) = (piece.GetInt("exp"), 0L);
+        var before = piece.GetInt("exp");
+        var total = 0L;
         var levels = new List<(long Start, long End, double Rate)>();
         foreach (var (_, row) in ConfigManager.Table("hero_eq").Branch(piece.GetString("id")).Branches())
             levels.Add((total, total += row.GetInt("cost_exp"), row.GetDouble("coefficient")));

@@ -52,7 +52,9 @@ public partial class HeroController
     /// <summary>What the second set of properties has more than the first.</summary>
     public static JsonTree CompaerNcp(JsonTree? ncpA, JsonTree? ncpB)
     {
-        var (a, b, difference) = (ncpA ?? JsonTree.Empty, ncpB ?? JsonTree.Empty, new JsonTree());
+        var a = ncpA ?? JsonTree.Empty;
+        var b = ncpB ?? JsonTree.Empty;
+        var difference = new JsonTree();
         foreach (var name in a.GetKeys().Union(b.GetKeys()))
             difference[name] = b.GetFloat(name) - a.GetFloat(name);
         return difference;
@@ -67,7 +69,8 @@ public partial class HeroController
     {
         if (equip is null)
             return false;
-        var (id, level) = (equip.GetString("id"), GetHeroEquipLv(equip));
+        var id = equip.GetString("id");
+        var level = GetHeroEquipLv(equip);
         if (EquipLevel(id, level + 1) is not { IsEmpty: false } next)
             return false;
         long lacking = GetHeroEquipLvTotalExp(id, level + 1) - equip.GetInt("exp");
@@ -152,7 +155,8 @@ public partial class HeroController
         Bag.UpdateHeroEquip(reply.GetSubJsonTree("hero_equip_new"));
         if (GetHeroServerDataByID(hero_id) is not { } hero)
             return;
-        var (changes, slots) = (new JsonTree(), hero.GetSubJsonTree("military") ?? new JsonTree());
+        var changes = new JsonTree();
+        var slots = hero.GetSubJsonTree("military") ?? new JsonTree();
         changeSlots(slots);
         SetHeroSwordToJsonTree(hero_id, reply.GetInt("sword"), changes);
         changes[PathOf(hero_id, "military")] = slots;

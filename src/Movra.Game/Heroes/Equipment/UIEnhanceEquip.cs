@@ -34,8 +34,10 @@ public partial class UIEnhanceEquip : EquipScreen
 
     private void UpdatePreview()
     {
-        var (feed, top) = (Preview, HeroController.GetHeroEquipMaxLv(m_equipId));
-        var (rises, word) = (feed.Level > m_base_lv, Text("bk_strengthenLv"));
+        var feed = Preview;
+        var top = HeroController.GetHeroEquipMaxLv(m_equipId);
+        var rises = feed.Level > m_base_lv;
+        var word = Text("bk_strengthenLv");
         Reveal("Container/arrow", rises);
         Reveal("next_star", rises);
         foreach (var (name, level) in (ReadOnlySpan<(string, int)>)[("cur_star", m_base_lv), ("next_star", feed.Level)])

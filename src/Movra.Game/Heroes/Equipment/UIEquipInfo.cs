@@ -21,7 +21,8 @@ public class UIEquipInfo : EquipScreen
             CloseUI();
             return;
         }
-        var (id, properties) = (piece.GetString("id"), ZubItemController.GetEquipCp(piece));
+        var id = piece.GetString("id");
+        var properties = ZubItemController.GetEquipCp(piece);
         var type = LevelRow(id, 0)?.GetInt("hero_type") ?? 0;
         ShowWorn(piece);
         Put("occupation", $"[B19201]{Text("word_career")}:[-] ");

@@ -8,7 +8,9 @@ public class UISelectItems : HeroDialog
 
     protected override void Draw()
     {
-        var (id, most, selector) = (Args.GetString("itemId"), Args.GetInt("itemMaxNums"), xWidget<XNumSelectProcessBar>("NumSelectBar"));
+        var id = Args.GetString("itemId");
+        var most = Args.GetInt("itemMaxNums");
+        var selector = xWidget<XNumSelectProcessBar>("NumSelectBar");
         if (most == 0 || id.Length == 0)
         {
             CloseUI();

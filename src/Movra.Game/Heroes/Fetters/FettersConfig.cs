@@ -12,7 +12,9 @@ public sealed record FettersConfig
 
     public FettersConfig(JsonTree? condition, string id, int lv, JsonTree? buffs = null)
     {
-        (m_id, m_lv, m_confitionCfg) = (id, lv, condition ?? JsonTree.Empty);
+        m_id = id;
+        m_lv = lv;
+        m_confitionCfg = condition ?? JsonTree.Empty;
         m_buffList = (buffs ?? ConfigManager.GetConfig("fetters") ?? JsonTree.Empty).GetSubJsonTreeList($"{id}.{lv}")
             .ConvertAll(static row => new ZubBuffData(row));
         if (condition is null)

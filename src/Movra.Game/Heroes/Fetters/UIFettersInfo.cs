@@ -27,7 +27,8 @@ public class UIFettersInfo : HeroDialog
         List("BuffList").Fill(FettersController.GetFettersLvList(config.m_id), SetFetterLine);
         List("HeroList").Fill(config.HeroIds, (cell, id) =>
         {
-            var (head, own) = (cell.Need<XHeroHead>(), Heroes.GetHeroByID(id));
+            var head = cell.Need<XHeroHead>();
+            var own = Heroes.GetHeroByID(id);
             head.SetHead(own ?? HeroController.GetHeroCfgCopy(id), isUnlock: own is not null);
             cell.SetListener(() => UIHero.Show(id, config.HeroIds, true));
         });

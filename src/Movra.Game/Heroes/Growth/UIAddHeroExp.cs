@@ -38,7 +38,8 @@ public class UIAddHeroExp : HeroDialog
 
     protected override void Draw()
     {
-        var (hero, top) = (m_hero, xSubObject("top"));
+        var hero = m_hero;
+        var top = xSubObject("top");
         Part<XZubViewBox>("top/vb").SetHero(hero);
         List("starList").Resize(hero.GetInt("star"));
         top.Put("name", $"{Text(hero.GetString("name"))} Lv.{hero.GetInt("lv")}");
@@ -50,7 +51,8 @@ public class UIAddHeroExp : HeroDialog
         List("select").Fill(Items.GetItemIDsByType((int)enItemType.HERO_EXP), (cell, id) =>
         {
             var box = cell.Need<XZubViewBox>();
-            (cell.Name, box.showTip) = (id, false);
+            cell.Name = id;
+            box.showTip = false;
             box.SetItem(id, Items.GetItemCount(id));
             cell.SetListener(() => UpdateUseUI(id));
         });

@@ -11,7 +11,8 @@ public class UIHeroQualityUpgrade : HeroSheet
     {
         var record = Heroes.GetHeroServerDataByID(Args.GetString("heroId"))!;
         var quality = record.GetInt("quality");
-        var (before, after) = (Grown(record, quality - 1, 5), HeroController.GetHeroProp(record));
+        var before = Grown(record, quality - 1, 5);
+        var after = HeroController.GetHeroProp(record);
         Put("LastQuality", HeroController.QualityToName(quality - 1, true));
         Put("CurQuality", HeroController.QualityToName(quality, true));
         Put("LastPower", Args.GetInt("lastPower"));

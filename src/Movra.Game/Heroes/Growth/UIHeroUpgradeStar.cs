@@ -29,7 +29,8 @@ public class UIHeroUpgradeStar : HeroSheet
         SetStar("nextStar", star + 1);
         ShowChanges("MidInfo/list", [LevelCaps("word_LvUpperLimit", before, after), .. Changes(before, after, onlyChanged: true)]);
         GetGrowUpInfo(star + 1, quality, hero_Id);
-        var (owned, needed) = (Items.GetItemCount(before.GetString("soulstone")), HeroController.GetStoneNeed(hero_Id, quality, star + 1));
+        var owned = Items.GetItemCount(before.GetString("soulstone"));
+        var needed = HeroController.GetStoneNeed(hero_Id, quality, star + 1);
         Put("UpgradeBtn/Label", $"{(owned < needed ? "[EE0000]" : "[FFE5C4]")}{owned}[-][FFE5C4]/{needed}[-]");
     }
 

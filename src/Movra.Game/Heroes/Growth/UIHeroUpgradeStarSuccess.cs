@@ -14,7 +14,8 @@ public class UIHeroUpgradeStarSuccess : HeroSheet
         var (id, star) = (Args.GetString("heroId"), Args.GetInt("curStarNum"));
         var record = Heroes.GetHeroServerDataByID(id)!;
         var quality = record.GetInt("quality", 1);
-        var (before, after) = (Grown(record, quality, star - 1), HeroController.GetHeroProp(record));
+        var before = Grown(record, quality, star - 1);
+        var after = HeroController.GetHeroProp(record);
         SetStar("Star", star);
         ShowChanges("MidInfo/list", [LevelCaps("word_LvUpperLimit", before, after), .. Changes(before, after, onlyChanged: true)]);
         Put("LastPower", HeroController.GetHeroSword(before));

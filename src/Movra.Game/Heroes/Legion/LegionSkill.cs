@@ -18,7 +18,8 @@ public readonly record struct LegionSkill(JsonTree Hero, int Place)
     {
         get
         {
-            var (effects, target) = (Row.GetSubJsonTree("effect") ?? JsonTree.Empty, Row.GetInt("target_f"));
+            var effects = Row.GetSubJsonTree("effect") ?? JsonTree.Empty;
+            var target = Row.GetInt("target_f");
             return effects.GetKeys().Select(key =>
                 (effects.GetFloat(key) > 0 ? "+" : "") + PropertyFormatMgr.FormatPropValue($"{target}_{key}", effects.GetFloat(key)));
         }

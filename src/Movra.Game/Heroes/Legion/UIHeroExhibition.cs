@@ -19,7 +19,8 @@ public class UIHeroExhibition : HeroDialog
 
     public void UpdateUI()
     {
-        var (row, level) = (Row("hero", m_hero_id), Heroes.GetHeroServerDataByID(m_hero_id)?.GetInt("lv") ?? 0);
+        var row = Row("hero", m_hero_id);
+        var level = Heroes.GetHeroServerDataByID(m_hero_id)?.GetInt("lv") ?? 0;
         (Figure.isCanRotate, Figure.prefixAnimName) = (false, "Win");
         ShowFigure(row);
         Put("title", Text(row.GetString("name")));

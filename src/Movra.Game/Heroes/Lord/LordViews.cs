@@ -34,7 +34,8 @@ internal static class LordViews
     {
         var view = box.NeedInChildren<XZubViewBox>();
         view.Clear();
-        (view.showTip, view.showCount) = (false, count > 0);
+        view.showTip = false;
+        view.showCount = count > 0;
         view.SetItem(id, count);
         view.ClearListener();
         if (tapped is not null)

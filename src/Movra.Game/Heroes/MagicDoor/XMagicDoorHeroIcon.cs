@@ -25,7 +25,8 @@ public class XMagicDoorHeroIcon : XUIBehaviour
 
     public void UpdateUI()
     {
-        var (type, countdown) = (data.GetString("type"), xWidget<XCountdown>("label_countDown"));
+        var type = data.GetString("type");
+        var countdown = xWidget<XCountdown>("label_countDown");
         Object.Name = Lane;
         Object.Reveal("btn_lock", type == MagicDoorController.S_LAN_TYPE_LOCK);
         Object.Reveal("btn_unlock", type == MagicDoorController.S_LAN_TYPE_UNLOCK);

@@ -23,7 +23,8 @@ public class UIMilitaryItemCompound : MilitaryItemScreen
 
     protected override void UpdataCommpoundContent()
     {
-        var (recipe, gold) = (Recipe(itemId) ?? JsonTree.Empty, Row("hero_mr", itemId).GetInt("need_gold"));
+        var recipe = Recipe(itemId) ?? JsonTree.Empty;
+        var gold = Row("hero_mr", itemId).GetInt("need_gold");
         xWidget<XZubViewBox>("ParentVb").SetSuitPart(itemId, 1, 0);
         List("CommpoundContent/list").Fill(recipe.GetKeys(), (cell, id) =>
         {

@@ -28,7 +28,8 @@ public partial class HeroController
     /// <summary>The "level" that a hero's experience has passed, with "rExp" of "nExp" towards the next.</summary>
     public static JsonTree GetHeroLevelAndExp(JsonTree hero)
     {
-        var (bar, exp) = (JsonTree.Create("level", 0), hero.GetInt("exp"));
+        var bar = JsonTree.Create("level", 0);
+        var exp = hero.GetInt("exp");
         foreach (var row in LevelRows)
         {
             if (row.GetInt("exp_need") >= exp)
@@ -90,7 +91,8 @@ public partial class HeroController
     {
         if (GetHeroServerDataByID(hero_id) is not { } hero)
             return 0;
-        var (now, cap) = (hero.GetInt("lv"), GetHeroMaxLevel(hero));
+        var now = hero.GetInt("lv");
+        var cap = GetHeroMaxLevel(hero);
         var level = now;
         while (level < cap && CheckHeroCanUpLV(hero, level, GetHeroLvUpCondition(now, level + 1), false))
             level++;
@@ -100,7 +102,8 @@ public partial class HeroController
     /// <summary>The level that more experience would bring a computed hero to; never beyond the lord's.</summary>
     public int GetAddExpHeroLevel(JsonTree hero, int add_exp)
     {
-        var (level, exp) = (hero.GetInt("level"), hero.GetInt("exp") + add_exp);
+        var level = hero.GetInt("level");
+        var exp = hero.GetInt("exp") + add_exp;
         while (exp >= GetHeroLevelupNeedExp(level) && level < Lord.level)
             exp -= GetHeroLevelupNeedExp(level++);
         return level;

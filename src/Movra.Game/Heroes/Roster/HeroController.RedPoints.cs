@@ -64,7 +64,8 @@ public partial class HeroController
     /// <summary>Marks the pieces of a hero that can be strengthened, and tells whether there is one.</summary>
     public bool CheckHeroEquipStrength(JsonTree hero)
     {
-        var (stones, any) = (EquipStones(), false);
+        var stones = EquipStones();
+        var any = false;
         for (var slot = 1; slot <= EquipSlots; slot++)
         {
             var canRise = CanHeroEquipStrengthByEquip(GetHeroEquip(hero, slot, true), stones);

@@ -129,7 +129,8 @@ public partial class HeroController : XActorBehaviour, IEnumerable<JsonTree>
     /// <param name="hero">His "id", and maybe "star", "quality", "sword" and the "soul_stone"s that are left.</param>
     public void AddHeroData(JsonTree hero)
     {
-        var (id, own) = (hero.GetString("id"), ownHero);
+        var id = hero.GetString("id");
+        var own = ownHero;
         if (!own.ContainsKey(id))
             own[id] = SetHeroJson(hero);
         if (hero.GetInt("soul_stone", -1) is var stones and not -1 && StoneOf(id) is { Length: > 0 } stone)

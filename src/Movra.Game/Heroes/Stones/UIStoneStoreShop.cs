@@ -43,7 +43,8 @@ public class UIStoneStoreShop : HeroDialog
     private static void UpdataSlider(SceneObject card, JsonTree hero, bool isOwned, out bool isFull)
     {
         var need = HeroController.GetStoneNeed(hero.GetString("id"), hero.GetInt("quality", 1), hero.GetInt("star", 1) + (isOwned ? 1 : 0));
-        var (held, isTop) = (Items.GetItemCount(hero.GetString("soulstone")), IsMaxQualityStar(hero));
+        var held = Items.GetItemCount(hero.GetString("soulstone"));
+        var isTop = IsMaxQualityStar(hero);
         isFull = isTop || held >= need;
         card.GetWidget<ProgressBar>("slider").Value = isFull ? 1 : (float)held / need;
         card.Put("sliderLabel", isTop ? "Max" : need == 0 ? held : $"{held}/{need}");
@@ -73,7 +74,8 @@ public class UIStoneStoreShop : HeroDialog
 
     private void UpdataCard(SceneObject card, int number, JsonTree hero)
     {
-        var (id, figure) = (hero.GetString("id"), card.GetWidget<XModelPreviewer>("heroMode"));
+        var id = hero.GetString("id");
+        var figure = card.GetWidget<XModelPreviewer>("heroMode");
         card.Put("name", $"[F7C691]{Text(hero.GetString("name"))} ({HeroController.GetHeroGradeName(hero.GetInt("grade"), true)})[-]");
         figure.prefixAnimName = "Win";
         figure.PreviewModel(hero.GetString("res_path"), hero.GetFloat("scale", 1), "");
@@ -99,7 +101,8 @@ public class UIStoneStoreShop : HeroDialog
 
     private void UseStones(JsonTree hero, bool isFull)
     {
-        var (id, canGrow) = (hero.GetString("id"), hero.GetInt("quality") < hero.GetInt("grade"));
+        var id = hero.GetString("id");
+        var canGrow = hero.GetInt("quality") < hero.GetInt("grade");
         if (!Heroes.IsOwnHero(id))
         {
             UIAllHeroList.Show();

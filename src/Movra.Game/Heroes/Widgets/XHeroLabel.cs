@@ -18,7 +18,8 @@ public abstract class XHeroLabel : XUIBehaviour
     {
         if (hero is null)
             return;
-        var (quality, sub) = (QualityOf(hero), hero.GetInt("sub_quality"));
+        var quality = QualityOf(hero);
+        var sub = hero.GetInt("sub_quality");
         if ((ReferenceEquals(m_shown.Hero, hero) && m_shown.Quality == quality && m_shown.SubQuality == sub)
             || Object.GetComponent<Label>() is not { } label)
             return;

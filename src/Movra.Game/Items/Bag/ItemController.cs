@@ -113,7 +113,8 @@ public partial class ItemController : XActorBehaviour
 
     private List<JsonTree> Crystals(ZUBITEM_TYPE type)
     {
-        var (crystals, bag) = (new List<JsonTree>(), Bag);
+        var crystals = new List<JsonTree>();
+        var bag = Bag;
         foreach (var (id, _) in bag)
         {
             if (GetItemCfg(id) is not { } row)

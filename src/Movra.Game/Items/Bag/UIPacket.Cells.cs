@@ -10,7 +10,8 @@ public partial class UIPacket
     {
         if (pack == enPackType.Equip)
             return GetPieces();
-        var (entries, items) = (new List<JsonTree>(), Store.GetSubJsonTree(ItemsPath) ?? JsonTree.Empty);
+        var entries = new List<JsonTree>();
+        var items = Store.GetSubJsonTree(ItemsPath) ?? JsonTree.Empty;
         foreach (var (id, _) in items)
             if (FindRow(id) is { } row && row.GetInt("pack") == (int)pack)
                 entries.Add(new JsonTree { prototype = row, ["id"] = id, ["count"] = items.GetInt(id) });

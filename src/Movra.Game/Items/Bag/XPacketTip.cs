@@ -95,7 +95,8 @@ public sealed class XPacketTip : XUIBehaviour
     private void ShowButtons(JsonTree row)
     {
         var type = (enItemType)row.GetInt("type");
-        var (isUsed, isBait) = (row.GetBool("useable"), type == enItemType.LURE_DRUG);
+        var isUsed = row.GetBool("useable");
+        var isBait = type == enItemType.LURE_DRUG;
         var isTakenApart = row.GetSubJsonTree("resolve") is { IsEmpty: false } && GlobalManager.IS_NEW_MAP
             && Player.GetFeatureController().CheckFeatureIsUnlock("DECOMPOSE_SHOP");
         xSubObject("buttons").SetActive(isUsed || isBait || isTakenApart);

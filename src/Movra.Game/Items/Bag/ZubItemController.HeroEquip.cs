@@ -125,7 +125,9 @@ public partial class ZubItemController
         var stacks = new List<Equip>();
         foreach (var piece in equips)
         {
-            var (id, uid, exp) = (piece.GetString("id"), piece.GetString("unid"), GetEquipTotalExp(piece));
+            var id = piece.GetString("id");
+            var uid = piece.GetString("unid");
+            var exp = GetEquipTotalExp(piece);
             if (stacks.Find(stack => stack.Id == id && stack.TotalExp == exp) is { } same)
             {
                 same.Count++;

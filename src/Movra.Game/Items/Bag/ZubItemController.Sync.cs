@@ -66,7 +66,8 @@ public partial class ZubItemController
     {
         foreach (var hero in changes.Select(change => change.GetSubJsonTree("newHeroInfo")).OfType<JsonTree>())
         {
-            var (row, quality) = (ConfigManager.GetConfig("hero", hero.GetString("id")) ?? JsonTree.Empty, hero.GetInt("quality", 1));
+            var row = ConfigManager.GetConfig("hero", hero.GetString("id")) ?? JsonTree.Empty;
+            var quality = hero.GetInt("quality", 1);
             var stones = ConfigManager.GetConfig("hero_star")
                 ?.GetString($"{row.GetString("grade")}.{quality}.{hero.GetInt("star")}.stone_num");
             UIMgr.instance.ShowMessage(Text(

@@ -23,7 +23,8 @@ public class UIUseIncreaseItems : XUI
     {
         base.OnShow(e);
         useItem = e.ps.GetString("useItem");
-        var (items, free) = (Player.GetZubItemController(), Player.GetHallowrController().FreeItem);
+        var items = Player.GetZubItemController();
+        var free = Player.GetHallowrController().FreeItem;
         var sizes = e.ps.GetSubJsonTree("Increase", JsonTree.Empty).Values.OfType<JsonTree>()
             .Select(size => size.GetString("item")).ToList();
         if (sizes.Exists(id => items.GetItemCount(id) > 0 && items.GetItemCfg(id) is null))

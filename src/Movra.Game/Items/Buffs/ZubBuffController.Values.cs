@@ -9,7 +9,8 @@ public partial class ZubBuffController
     /// <summary>What runs of a buff now.</summary>
     public float GetTimeBuffValue(string buffKey)
     {
-        var (now, sum) = (Now, 0f);
+        var now = Now;
+        var sum = 0f;
         foreach (var running in Store.GetSubJsonTreeList(Timed + buffKey))
             if (running.GetInt64("endTime") > now)
                 sum += running.GetFloat("add");

@@ -63,7 +63,8 @@ public partial class ZubBuffController : XActorBehaviour
     {
         if (e.ps.GetSubJsonTree("mapCellData") is not { } cell)
             return;
-        var (k, own) = (cell.GetInt("k"), Object.GetZubPropController().k);
+        var k = cell.GetInt("k");
+        var own = Object.GetZubPropController().k;
         if (k != own)
             Log.Warning($"数据包k与当前k不同，丢弃 1038 ZubBuffController{k} , {own}");
         else if (IsPeaceState() && cell.GetString("uid") == Object.GetMainActorController().zubUID && cell.GetInt("info.peace") == 0)

@@ -22,8 +22,10 @@ public partial class UIGetItem : XUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        (m_itemId, cb) = (e.ps.GetString("itemId"), e.ps.GetObject("cb") as StdCallbackFunc);
-        var (type, row) = (e.ps.GetString("type"), Items.GetItemCfg(m_itemId) ?? JsonTree.Empty);
+        m_itemId = e.ps.GetString("itemId");
+        cb = e.ps.GetObject("cb") as StdCallbackFunc;
+        var type = e.ps.GetString("type");
+        var row = Items.GetItemCfg(m_itemId) ?? JsonTree.Empty;
         if (type == "Item" && !row.ContainsKey("get_way"))
         {
             CloseUI();

@@ -89,7 +89,8 @@ public partial class UIUseSpeedItem : XUI
     {
         if (!m_is_active || e.ps.GetString("obj") != m_obj || e.ps.GetInt("type") != m_type)
             return;
-        (m_end_time, m_is_change_end_time) = (e.ps.GetInt("time"), true);
+        m_end_time = e.ps.GetInt("time");
+        m_is_change_end_time = true;
         CheckIsComplete();
     }
 

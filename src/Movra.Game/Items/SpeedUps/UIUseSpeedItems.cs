@@ -54,12 +54,14 @@ public class UIUseSpeedItems : XUI
         base.OnShow(e);
         (m_itemId, cb, m_canUseFreeTime) = (e.ps.GetString("itemId"), e.ps.GetUIEventCallback("cb"), e.ps.GetBool("can_use_free_time"));
         m_work = e.ps.GetObject("needTime_cd") as XCountdown;
-        var (row, owned) = (ConfigManager.GetConfig("item", m_itemId), Player.GetZubItemController().GetItemCount(m_itemId));
+        var row = ConfigManager.GetConfig("item", m_itemId);
+        var owned = Player.GetZubItemController().GetItemCount(m_itemId);
         var isFree = Player.GetHallowrController().FreeItem == m_itemId;
         m_each = Math.Max(1, GetSpeedTime(row));
         m_price = Player.GetZubCityController().ItemIdGetItemSell(m_itemId);
         m_isBuy = owned < 1 && !isFree;
-        var (needTime, needed) = (GetNeedTime(), (int)MathF.Ceiling((float)GetNeedTime() / m_each));
+        var needTime = GetNeedTime();
+        var needed = (int)MathF.Ceiling((float)GetNeedTime() / m_each);
         if (owned > 0)
             needed = Math.Min(needed, owned);
         var most = isFree || needed == 0 ? 1 : needed;

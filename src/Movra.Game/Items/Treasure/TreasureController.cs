@@ -58,11 +58,13 @@ public class TreasureController : XActorBehaviour
         var set = Crystals;
         var castle = Object.GetZubCityController().castleLevel;
         var table = ConfigManager.GetConfig("kelda_crystal") ?? JsonTree.Empty;
-        var (marks, canCompound) = (Object.GetGuideController(), false);
+        var marks = Object.GetGuideController();
+        var canCompound = false;
         for (var slot = 0; slot < s_prefixes.Length; slot++)
         {
             var owned = castle < GetUnLockLv(slot) ? [] : InBag(slot);
-            var (maxLv, current) = (GetCrystalMaxLv(table, slot), ConfigManager.GetConfig("item", set[slot]));
+            var maxLv = GetCrystalMaxLv(table, slot);
+            var current = ConfigManager.GetConfig("item", set[slot]);
             canCompound |= owned.Exists(crystal => CanCompose(crystal, maxLv));
             marks.SetHandleState($"crystal.{slot}", owned.Exists(crystal => set[slot].Length == 0 || CompareCyrstal(current, crystal) < 0));
         }

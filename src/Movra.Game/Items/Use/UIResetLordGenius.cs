@@ -24,7 +24,9 @@ public class UIResetLordGenius : XUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        (itemId, type, cb) = (e.ps.GetString("itemId"), e.ps.GetString("type"), e.ps.GetObject("cb") as StdCallbackFunc);
+        itemId = e.ps.GetString("itemId");
+        type = e.ps.GetString("type");
+        cb = e.ps.GetObject("cb") as StdCallbackFunc;
         var row = Items.GetItemCfg(itemId) ?? JsonTree.Empty;
         var owned = Items.GetItemCount(itemId);
         var price = EquipController.GetItemSellPrice(itemId);

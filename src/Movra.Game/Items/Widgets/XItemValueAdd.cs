@@ -50,7 +50,8 @@ public sealed class XItemValueAdd : XUIBehaviour
         if (m_path.Length > 0)
             store.ClearPropertyChangeEventListener(m_path, this, OnChange);
         var isCurrency = store.GetSubJsonTree("user_info.score")?.ContainsKey(id) == true;
-        (m_itemId, m_path) = (id, $"{(isCurrency ? "user_info.score" : "bagView.item_list")}.{id}");
+        m_itemId = id;
+        m_path = $"{(isCurrency ? "user_info.score" : "bagView.item_list")}.{id}";
         store.SetPropertyChangeEventListener(m_path, this, OnChange);
         ShowAmount();
     }

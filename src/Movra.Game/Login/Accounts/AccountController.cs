@@ -133,7 +133,8 @@ public class AccountController : XActorBehaviour
     private static void UsePhone(string phone, string pw)
     {
         (LoginIdentity.userID, LoginIdentity.userPW) = (phone, pw);
-        (LoginIdentity.platform, LoginIdentity.as_id) = (Phone, "");
+        LoginIdentity.platform = Phone;
+        LoginIdentity.as_id = "";
     }
 
     private static void Request(string method, JsonTree form, Action<JsonTree> done) =>

@@ -43,7 +43,8 @@ public sealed class AppleLoginAdapter : XSmartBehaviour, ILoginAdapter
         UINetworkLoading.Hide("");
         var (code, user) = (args.GetString("error"), args.GetSubJsonTree("userInfo", JsonTree.Empty)!);
         var isVerifying = AccountMgr.instance.loginActionType == enLoginActionType.Verify;
-        var (device, account) = (AccountMgr.GetDeviceUniqueIdentifier(), user.GetString("userId"));
+        var device = AccountMgr.GetDeviceUniqueIdentifier();
+        var account = user.GetString("userId");
         Log.Info($"ios login success! {user.GetString("error")}  ,{code}");
         m_loginResult.Clear();
         if (code == SignedIn)

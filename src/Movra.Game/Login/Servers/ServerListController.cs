@@ -52,7 +52,8 @@ public class ServerListController : XActorBehaviour
             return 1;
         if (FindServer(k) is not { } server || GetAncientWarInfo(server.GetInt("ancient_kid")) is not { } realm)
             return 0;
-        var (now, start) = (TimeMgr.instance.GetTimeStamp(), realm.GetInt("start_time"));
+        var now = TimeMgr.instance.GetTimeStamp();
+        var start = realm.GetInt("start_time");
         return now < start ? 3 : now > start && now < realm.GetInt("end_time") ? 2 : 0;
     }
 

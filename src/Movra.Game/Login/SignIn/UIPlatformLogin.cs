@@ -28,7 +28,8 @@ public class UIPlatformLogin : XUI
     {
         base.OnShow(e);
         TitleScenery.Show();
-        (lastInterval, clickTimer) = (Time.RealNow, 0);
+        lastInterval = Time.RealNow;
+        clickTimer = 0;
         StartSmartUpdate();
         if (e.ps.GetObject("state") is KuvUserPlatformLoginState state)
             m_state = state;

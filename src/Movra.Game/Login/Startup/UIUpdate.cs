@@ -102,11 +102,14 @@ public class UIUpdate : XUI
             var attempts = GlobalManager.main_actor is { IsDestroyed: false } actor
                 ? actor.GetComponent<ZubSocketController>()?.connectTimes ?? 0
                 : 0;
-            (label, count, target) = ("socket login", attempts, 0.76f + 0.001f * attempts);
+            label = "socket login";
+            count = attempts;
+            target = 0.76f + 0.001f * attempts;
         }
         else if (ZubBridge.instance.curReq is { } request)
         {
-            (label, count) = (request.GetString("url"), request.GetInt("retry_count") + 1);
+            label = request.GetString("url");
+            count = request.GetInt("retry_count") + 1;
             target = LoginProgress(label, ResourceManager.serverUrlIndex, count);
         }
         // It never goes back.

@@ -74,7 +74,8 @@ public class UpdateState(string name, XSmartBehaviour owner) : GameState(name, o
 
     private static void CheckNotice()
     {
-        var (status, notice) = (Status.GetString("status", "ok"), ResourceManager.notice);
+        var status = Status.GetString("status", "ok");
+        var notice = ResourceManager.notice;
         if (status != "ok")
             UINotice.Show(JsonTree.Create("title", notice.GetString("title"), "content", notice.GetString("content"), "status", status));
         else if (!notice.IsEmpty)

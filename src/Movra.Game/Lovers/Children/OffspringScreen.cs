@@ -169,7 +169,8 @@ public abstract class OffspringScreen : LoverScreen
 
     private void Knight()
     {
-        var (id, seals) = (SelectedId, ChildRow(Selected).GetInt("need_seal"));
+        var id = SelectedId;
+        var seals = ChildRow(Selected).GetInt("need_seal");
         if (seals < 1)
             Lovers.requestKnighted(id, ChildKngiht);
         else

@@ -48,7 +48,8 @@ public class UIHeroSelect : GuardScreen
         XHeroSelectIcon? first = null;
         List("heroList").Fill(GetHeros(), (cell, id) =>
         {
-            var (icon, isGuard) = (cell.Need<XHeroSelectIcon>(), IsForLover && IsGuardHero(id));
+            var icon = cell.Need<XHeroSelectIcon>();
+            var isGuard = IsForLover && IsGuardHero(id);
             icon.heroId = id;
             cell.PaintOrHide("lord_state", isGuard ? GuardMark : "");
             if (first is null && (!isGuard || id == OwnGuard))

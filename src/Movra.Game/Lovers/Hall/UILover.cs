@@ -99,7 +99,9 @@ public class UILover : LoverScreen
 
     private static void DrawCard(SceneObject card, string id)
     {
-        var (row, lover, hasJoined) = (LoverController.GirlRow(id), Lovers.Lover(id), Lovers.IsMarried(id));
+        var row = LoverController.GirlRow(id);
+        var lover = Lovers.Lover(id);
+        var hasJoined = Lovers.IsMarried(id);
         var (favour, needed) = (lover.GetInt("D1"), row.GetInt("train_limit"));
         card.Name = id;
         ShowPicture(card, "bg", $"girlBg/{id}_bg");

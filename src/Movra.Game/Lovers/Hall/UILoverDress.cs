@@ -38,8 +38,10 @@ public class UILoverDress : LoverScreen
     private void ChangeDress(int index)
     {
         curIndex = (index + dressL.Count) % dressL.Count;
-        var (suit, curtain) = (dressL[curIndex], Part<XCurtain>("lianzi"));
-        var (isOpen, isSecret) = (IsOpen(suit), !IsOpen(suit) && curIndex > 0 && !IsOpen(dressL[curIndex - 1]));
+        var suit = dressL[curIndex];
+        var curtain = Part<XCurtain>("lianzi");
+        var isOpen = IsOpen(suit);
+        var isSecret = !IsOpen(suit) && curIndex > 0 && !IsOpen(dressL[curIndex - 1]);
         StopAllRoutines();
         Put("page", $"{curIndex + 1}/{dressL.Count}");
         Reveal("flower", false);

@@ -33,7 +33,8 @@ public class UILoverHome : LoverScreen
 
     protected override void Draw()
     {
-        var (joined, hasKnights) = (Lovers.MarriedGirlsNum(), Knights(LoverController.AllKnights) > 0);
+        var joined = Lovers.MarriedGirlsNum();
+        var hasKnights = Knights(LoverController.AllKnights) > 0;
         Put("Lover/info", $"{Count("lover_5", joined)}\n{Count("lover_6", LoverController.GetAllGirls().Count - joined)}");
         Put("Child/info", ChildrenLock is null ? Count("lover_7", Lovers.GetChilds().Count) : Text("family_noChild"));
         Put("Married/info", hasKnights

@@ -30,7 +30,9 @@ public class UILoverLock : LoverScreen
     private void ChangeLover(int index)
     {
         curIndex = (index + loverIdList.Count) % loverIdList.Count;
-        var (id, needed, vip) = (loverIdList[curIndex], Row.GetInt("train_limit"), Row.GetInt("vip_lv"));
+        var id = loverIdList[curIndex];
+        var needed = Row.GetInt("train_limit");
+        var vip = Row.GetInt("vip_lv");
         Put("title", Lovers.NameOf(id));
         Put("desc", Text(Row.GetString("desc_bg")));
         ShowPicture(Object, "room", $"girlBg/{id}_bg");

@@ -25,7 +25,8 @@ public class UILoverSkill : LoverScreen
     {
         Put("TALENT", Fact("item_name_TALENT", Items.GetItemCount("TALENT")));
         SetD4Label(GetD4());
-        var (list, skills) = (Part<XList>("list"), LoverController.GetGirlSkillId(ShownId));
+        var list = Part<XList>("list");
+        var skills = LoverController.GetGirlSkillId(ShownId);
         list.Resize(skills.Count);
         for (var i = 0; i < skills.Count; i++)
             list[i].Object.Need<UILoverSkillItem>().SetInfo(ShownId, skills[i], this);

@@ -17,13 +17,17 @@ public class UILoverSkillItem : XUIBehaviour
 
     public void SetInfo(string loverId, JsonTree entry, UILoverSkill screen)
     {
-        var (skill, lovers) = (PairOf(entry), Instance);
+        var skill = PairOf(entry);
+        var lovers = Instance;
         (xui, LoverId, skillId) = (screen, loverId, skill.id);
-        var (state, isOpen) = (lovers.GetGirlSkillInfo(loverId, skillId), lovers.Lover(loverId).GetInt("D2") >= skill.count);
+        var state = lovers.GetGirlSkillInfo(loverId, skillId);
+        var isOpen = lovers.Lover(loverId).GetInt("D2") >= skill.count;
         var level = isOpen ? state.GetInt("lv") : 1;
         var (now, next) = (GetSkillCfg(skillId, level)!, GetSkillCfg(skillId, level + 1));
-        var (advance, grows) = (GetSkillAdvance(now), isOpen && next is not null);
-        (curV, maxV) = (state.GetFloat("culture"), advance.GetInt("train"));
+        var advance = GetSkillAdvance(now);
+        var grows = isOpen && next is not null;
+        curV = state.GetFloat("culture");
+        maxV = advance.GetInt("train");
         var cost = PairOf(advance.Branch(curV < maxV ? "train_consume" : "need_talent"));
         itemNum = cost.count;
 

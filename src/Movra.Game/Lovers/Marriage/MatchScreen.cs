@@ -33,7 +33,8 @@ public abstract class MatchScreen : LoverScreen
     /// <summary>The gifts that go with the rank of a knight; the first is chosen.</summary>
     protected void FillGifts(JsonTree knight)
     {
-        var (list, gifts) = (Part<XList>("itemToggle"), JsonTree.ToID_CountArray(LoverController.ChildRow(knight).Branch("propose_need")));
+        var list = Part<XList>("itemToggle");
+        var gifts = JsonTree.ToID_CountArray(LoverController.ChildRow(knight).Branch("propose_need"));
         list.Fill(gifts, (cell, gift) =>
         {
             cell.GetWidget<XZubViewBox2>("vb").SetItem(gift.id, gift.id == "D" ? (int)Lord.diamond : Items.GetItemCount(gift.id));

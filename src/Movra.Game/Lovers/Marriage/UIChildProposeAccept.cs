@@ -49,8 +49,8 @@ public class UIChildProposeAccept : MatchScreen
 
     protected override void Draw()
     {
-        var (list, knights) =
-            (Part<XList>("list"), Suitor is null ? Lovers.GetNoMarriageChilds() : Lovers.GetNoMarriageChildsByQual(Suitor));
+        var list = Part<XList>("list");
+        var knights = Suitor is null ? Lovers.GetNoMarriageChilds() : Lovers.GetNoMarriageChildsByQual(Suitor);
         Put("proposeBtn", Text(Suitor is null ? "marriage_36" : "marriage_16"));
         list.Fill(knights, (slot, knight) =>
         {

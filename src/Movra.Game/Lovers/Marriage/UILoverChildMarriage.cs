@@ -20,7 +20,8 @@ public class UILoverChildMarriage : OffspringScreen
 
     public override void UpdateSelected()
     {
-        var (knight, isMarried) = (Selected, m_list == MarriedKnights);
+        var knight = Selected;
+        var isMarried = m_list == MarriedKnights;
         Reveal("noChild", knight.IsEmpty);
         Reveal("childSp", !knight.IsEmpty);
         Put("noChild", Text(isMarried ? "marry_Propose_Tips3" : "marry_Propose_Tips2"));
@@ -99,7 +100,9 @@ public class UILoverChildMarriage : OffspringScreen
 
     private void ShowActions(JsonTree knight, bool isMarried)
     {
-        var (isAtLimit, weddingLeft, hasGift) = (IsAtLimit(knight), knight.GetInt("CoupleInfo.w_e_t") - Now, haveBlessGift(knight));
+        var isAtLimit = IsAtLimit(knight);
+        var weddingLeft = knight.GetInt("CoupleInfo.w_e_t") - Now;
+        var hasGift = haveBlessGift(knight);
         Reveal("KinghtBtn", isAtLimit && !IsTopRank(knight));
         Reveal("ProposeBtn", !isMarried);
         Reveal("ProposeListBtn", !isMarried);

@@ -86,8 +86,10 @@ public class UISearchLover : LoverScreen
 
     private static IEnumerable<string> Summary(JsonTree find, JsonTree gifts)
     {
-        var (id, hasJoined) = (find.GetString("Id"), find.GetInt("Flag") == 1);
-        var (row, name) = (GirlRow(id), Lovers.NameOf(id));
+        var id = find.GetString("Id");
+        var hasJoined = find.GetInt("Flag") == 1;
+        var row = GirlRow(id);
+        var name = Lovers.NameOf(id);
         if (row.GetInt("type") == 1)
         {
             yield return Lovers.IsMarried(id) && !hasJoined
@@ -108,7 +110,8 @@ public class UISearchLover : LoverScreen
 
     private static void AddLuck()
     {
-        var (each, room) = (Table("item").GetInt(LUCK_NUM_ITEM + ".effect.luck"), MaxLuck - Lovers.GetCurLuck());
+        var each = Table("item").GetInt(LUCK_NUM_ITEM + ".effect.luck");
+        var room = MaxLuck - Lovers.GetCurLuck();
         if (each > room)
             Tell("msg_max_LUCK");
         else
@@ -149,7 +152,8 @@ public class UISearchLover : LoverScreen
     {
         m_find = find;
         var key = GirlRow(find.GetString("Id")).GetString("building");
-        var (house, view) = (xSubObject(key).Need<Region>(), Street.Panel.ViewSize.X);
+        var house = xSubObject(key).Need<Region>();
+        var view = Street.Panel.ViewSize.X;
         var scale = MoveScale[Table("street_building").GetInt(key + ".layer") - 1];
         var target = Math.Clamp((house.Left.GetValueOrDefault() + (house.Width - view) / 2) / scale, 0, LayerWidth - view);
         Street.StopMomentum();
@@ -171,7 +175,8 @@ public class UISearchLover : LoverScreen
 
     private void UpdateFind()
     {
-        var (searches, clock) = (Lovers.GetCurFind(), Part<XCountdown>("lastTime"));
+        var searches = Lovers.GetCurFind();
+        var clock = Part<XCountdown>("lastTime");
         var maySearchAll = Store.GetInt("user_info.vip_lv") >= VIPController.GetVipLimitLv("search_a");
         Put("unlockLabel", Text("visit_all_vip", VIPController.GetVipLimitLv("search_a")));
         Reveal("unlockLabel", searches >= 1 && !maySearchAll);

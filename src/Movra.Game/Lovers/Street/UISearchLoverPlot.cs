@@ -68,7 +68,8 @@ public class UISearchLoverPlot : LoverScreen
 
     private void EventInfo()
     {
-        var (page, story) = (TurnTo("NpcInfo"), Args.GetString("task_id"));
+        var page = TurnTo("NpcInfo");
+        var story = Args.GetString("task_id");
         var choices = LoverController.GetEvent(story, Args.GetInt("task_limit"));
         ShowPicture(page, "Icon", "bust/" + FindId);
         page.Put("npcName", Lovers.NameOf(FindId));
@@ -110,7 +111,8 @@ public class UISearchLoverPlot : LoverScreen
     private void GrilInfo()
     {
         var talk = type switch { PlotType.Unmarried => "strange", PlotType.Married => "married", _ => "marrying" };
-        (dialogList, dialogIndex) = (NpcCfg.GetSubJsonTreeList(talk + "_talk"), 0);
+        dialogList = NpcCfg.GetSubJsonTreeList(talk + "_talk");
+        dialogIndex = 0;
         var find = Args;
         m_gain = () => LoverController.ShowGains(find);
         if (type == PlotType.Unmarried)
@@ -124,7 +126,8 @@ public class UISearchLoverPlot : LoverScreen
 
     private void PlayPlot()
     {
-        var (page, line) = (xSubObject("girlInfo"), dialogList[dialogIndex++]);
+        var page = xSubObject("girlInfo");
+        var line = dialogList[dialogIndex++];
         page.Put("npcName", line.GetString("says") == "lover" ? Lovers.NameOf(FindId) : Markup.Escape(Store.GetString("lord.name")));
         page.Put("desc", Text(line.GetString("key")));
         Part<AlphaTween>("infoSp").Restart();

@@ -50,7 +50,8 @@ public class FirebaseMgr : SdkBridge
     [Callable]
     public void onGetFirebaseToken(string token)
     {
-        (var asked, getTokenCb) = (getTokenCb, null);
+        var asked = getTokenCb;
+        getTokenCb = null;
         asked?.Invoke(token);
     }
 

@@ -36,7 +36,8 @@ public sealed class JinzhuSdkBridge : IChannelBridge, IJpxPlatformListener
 
     public IEnumerator StartPay(JsonTree req)
     {
-        var (lord, page) = (GlobalManager.main_actor!.GetMainActorController(), ResourceManager.serverConfig.GetString("jinzhu_pay_page"));
+        var lord = GlobalManager.main_actor!.GetMainActorController();
+        var page = ResourceManager.serverConfig.GetString("jinzhu_pay_page");
         m_order = req;
         req.Merge(JsonTree.Create(
             "pay_cb_url", ChannelBridge.paycb_url, "diamond", lord.diamond, "actor_uid", lord.uid, "actor_id", lord.id,

@@ -71,7 +71,9 @@ public class UIInviteMain : XUI
 
     private void ShowMilestones()
     {
-        var (bar, milestones, most) = (xWidget<ProgressBar>("ProcessBar"), GetConfig("1"), 0);
+        var bar = xWidget<ProgressBar>("ProcessBar");
+        var milestones = GetConfig("1");
+        var most = 0;
         Fill("DiamondIcon", milestones, (cell, key, row) =>
         {
             cell.Need<Widget>().Width = xWidget<Widget>("ProcessBar").Width / milestones.Count;

@@ -49,7 +49,8 @@ public class UIFriendList : FriendScreen
 
         void Offer(string name, string flag, string sprite, Action<string, UIEventCallback?, bool> ask)
         {
-            var (button, isOpen) = (row.Need(name), friend.GetInt(flag) == 1);
+            var button = row.Need(name);
+            var isOpen = friend.GetInt(flag) == 1;
             button.GetWidget<Sprite>("icon").SetSpriteName(isOpen ? sprite : "Aixin_yizengsong");
             button.SetListener(() =>
             {

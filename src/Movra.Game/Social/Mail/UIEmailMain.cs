@@ -20,7 +20,8 @@ public class UIEmailMain : SocialScreen
         Put("unread", Mail.mailRedNum > 0 ? Text("mail_unread", Mail.mailRedNum) : Text("mail_all_read"));
         foreach (var tab in MailTab.All)
         {
-            var (card, count) = (xSubObject(tab.Name), Mail.GetMailRedNumByType(tab.RedType));
+            var card = xSubObject(tab.Name);
+            var count = Mail.GetMailRedNumByType(tab.RedType);
             card.Reveal("point", count > 0);
             card.Need("point").Put("Label", $"{Math.Min(count, 99)}");
         }

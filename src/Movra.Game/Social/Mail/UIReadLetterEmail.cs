@@ -42,7 +42,8 @@ public class UIReadLetterEmail : SocialScreen
 
     protected override void Draw()
     {
-        var (report, isOwn) = (Letter.Branch("report"), Args.GetString("mailId") != "");
+        var report = Letter.Branch("report");
+        var isOwn = Args.GetString("mailId") != "";
         Part<Sprite>("emblem").SetSpriteName(MailText.PictureOf(Letter));
         Put("subject", MailText.Title(Letter));
         Put("date", XDateEx.UnixTimeStampToDateTime(Letter.GetInt("date")).ToString("yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture));
@@ -78,8 +79,10 @@ public class UIReadLetterEmail : SocialScreen
 
     private void DrawForce(SceneObject card, (string Side, JsonTree Force) entry)
     {
-        var (force, tag) = (entry.Force, entry.Force.GetString("tag"));
-        var (report, isEmpty) = (Letter.Branch("report"), force.Branch("soldiers").IsEmpty);
+        var force = entry.Force;
+        var tag = entry.Force.GetString("tag");
+        var report = Letter.Branch("report");
+        var isEmpty = force.Branch("soldiers").IsEmpty;
         // A scout's report has one side only, which has lost nobody.
         var isBattle = !IsScouting(report);
         card.GetWidget<Sprite>("banner").SetSpriteName(entry.Side == "attackers" ? "card_red" : "card_blue");

@@ -50,7 +50,8 @@ public partial class ZubEmailController : XActorBehaviour
 
     private void OnRedView(XEvent e)
     {
-        var (events, hasMail) = (new HashSet<string>(), false);
+        var events = new HashSet<string>();
+        var hasMail = false;
         foreach (var tip in e.ps.GetSubJsonTreeList("redTip"))
         {
             var (type, count) = (tip.GetInt("k"), tip.GetInt("v"));

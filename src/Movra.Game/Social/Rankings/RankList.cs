@@ -62,7 +62,8 @@ public sealed record RankList(string[] Codes, string Name, string Icon, string H
     /// <summary>Draws a row of the list into a kit part "rankrow", all but a lord's face.</summary>
     public void Draw(SceneObject view, JsonTree row, int ownKingdom)
     {
-        var (kingdom, hasFace) = (row.GetInt("kid"), !IsOfAlliances && !IsOfKingdoms);
+        var kingdom = row.GetInt("kid");
+        var hasFace = !IsOfAlliances && !IsOfKingdoms;
         view.SetRankNo(row.GetInt("rank"), row.GetInt("rank"));
         view.Reveal("face", hasFace);
         view.PaintOrHide("crest", hasFace ? "" : IsOfKingdoms ? "prop_crown" : row.GetString("g_img", "null"));

@@ -59,14 +59,17 @@ public class ArrowGuidePre : XSmartBehaviour
     {
         // What lies in the scene has no size to cut a hole for.
         var isWidget = target.GetComponent<Region>() != null;
-        (m_anchor, m_position) = (target, isWidget ? null : Vector3.Zero);
+        m_anchor = target;
+        m_position = isWidget ? null : Vector3.Zero;
         Show(direction, txt, isWidget ? maskType : None, ext);
     }
 
     /// <param name="pos">In the parent's space, on a screen or in the scene.</param>
     public void ShowAtPos(SceneObject parent, Vector3 pos, string txt, JsonTree? ext)
     {
-        (targetObj, m_anchor, m_position) = (null, parent, pos);
+        targetObj = null;
+        m_anchor = parent;
+        m_position = pos;
         Show(ArrowDirection.BUTTOM, txt, None, ext);
     }
 
@@ -78,7 +81,8 @@ public class ArrowGuidePre : XSmartBehaviour
         if (m_maskType == None)
             return;
         var half = HoleSize() / 2;
-        var (shade, spot) = (bg.Need<XTextureWithScreenMask>(), arrow.GetPosition());
+        var shade = bg.Need<XTextureWithScreenMask>();
+        var spot = arrow.GetPosition();
         if (m_maskType == Circle)
             shade.SetMaskCenter(spot.X, spot.Y, half.X, half.X);
         else

@@ -63,7 +63,8 @@ public static partial class ArrowManager
             return Vector3.Zero;
         }
         widget.Settle();
-        var (box, place) = (widget.LocalRect, go.Transform.LocalPosition with { Z = 0 });
+        var box = widget.LocalRect;
+        var place = go.Transform.LocalPosition with { Z = 0 };
         autoDir = dir == "auto" ? FindSide(go) : dir;
         return autoDir switch
         {

@@ -13,7 +13,8 @@ public static partial class WeakGuideManager
             Log.Info("WeakGuideManager excuteGuide pre_id is not finsh " + before);
             return;
         }
-        var (screens, first) = (UIMgr.instance, GuideObj.TextAt(row, "actionParam"));
+        var screens = UIMgr.instance;
+        var first = GuideObj.TextAt(row, "actionParam");
         switch (row.GetString("action"))
         {
             case EnumGuideAction.clickRect:
@@ -91,7 +92,8 @@ public static partial class WeakGuideManager
     {
         if (LineUp() is not [.., var last] || last.GetInt("lv") != 1 || Bench() is not [var best, ..])
             return;
-        var (mode, id) = (GuideObj.TextAt(row, "actionParam"), best.GetString("id"));
+        var mode = GuideObj.TextAt(row, "actionParam");
+        var id = best.GetString("id");
         if (mode == "up")
         {
             Player.FireEvent(CommonEventName.LookAt_Hero, JsonTree.Create("heroId", id));

@@ -13,7 +13,8 @@ public abstract class GuideTalk : XUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        (m_guide, m_index) = (GuideObj.Of(e.ps), -1);
+        m_guide = GuideObj.Of(e.ps);
+        m_index = -1;
         OnClickScreen();
     }
 

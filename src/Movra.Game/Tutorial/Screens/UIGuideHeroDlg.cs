@@ -41,7 +41,8 @@ public class UIGuideHeroDlg : GuideTalk
 
     protected override void Say(JsonTree line, string name)
     {
-        var (speaker, isLeft) = (line.GetString("id"), line.GetString("dir") == "left");
+        var speaker = line.GetString("id");
+        var isLeft = line.GetString("dir") == "left";
         Object.Reveal("left", isLeft);
         Object.Reveal("right", !isLeft);
         var panel = xSubObject(isLeft ? "left" : "right");

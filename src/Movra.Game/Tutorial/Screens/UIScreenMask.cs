@@ -136,7 +136,9 @@ public class UIScreenMask : XUI
         Arrange(!m_isSkipped, isPointing: true);
         // A window leaves room above it, the main screen and a battle at the side.
         xWidget<Widget>("closeGuide").Top = GlobalManager.instance.currentState is CtoCityState && UIMgr.instance.alreadyShowPanel() ? 12 : 660;
-        var (region, key, hole) = (target.GetComponent<Region>(), step.Param(0), xWidget<Widget>("hole"));
+        var region = target.GetComponent<Region>();
+        var key = step.Param(0);
+        var hole = xWidget<Widget>("hole");
         var centre = ArrowManager.SpotOf(target, null);
         if (key.Contains("CityGrid_", StringComparison.Ordinal) && key != "CityGrid_Icon_1")
             centre.Y += AboveSlot;
@@ -145,7 +147,8 @@ public class UIScreenMask : XUI
         (hole.Width, hole.Height) = shape == Rectangle && region != null ? (region.Width, region.Height) : (2 * radius, 2 * radius);
         hole.Transform.LocalPosition = xSubObject("arrowPre").Transform.LocalPosition = centre;
 
-        var (spot, desktop) = (hole.Object.GetPosition(), UIMgr.desktopFullSize);
+        var spot = hole.Object.GetPosition();
+        var desktop = UIMgr.desktopFullSize;
         if (shape == Circle)
             Shade.SetMaskCenter(spot.X, spot.Y, radius, radius);
         else

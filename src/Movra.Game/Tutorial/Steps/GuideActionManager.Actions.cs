@@ -62,7 +62,8 @@ public static partial class GuideActionManager
     /// <summary>Goes on with the step "1" where a type of building stands ready, else with "2".</summary>
     public static void CheckBuild(GuideObj step)
     {
-        var (city, type) = (Player.GetZubCityController(), step.Param(0));
+        var city = Player.GetZubCityController();
+        var type = step.Param(0);
         var next = Guide.GetGuide(step.Param(string.IsNullOrEmpty(city.GetBuildIduById(type)) || city.BuildOnUpgrade(type) ? 2 : 1));
         if (!Guide.IsClose(next.recordId))
             Run(next);

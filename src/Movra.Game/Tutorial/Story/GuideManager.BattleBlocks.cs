@@ -61,7 +61,8 @@ public partial class GuideManager
 
     public IEnumerator WaitForSeeMonster(JsonTree cfg)
     {
-        var (enemy, sight) = (Battle?.GetHero(cfg.GetString("hero_id"), "2"), ConfigManager.misc.GetInt("see_monster_dict"));
+        var enemy = Battle?.GetHero(cfg.GetString("hero_id"), "2");
+        var sight = ConfigManager.misc.GetInt("see_monster_dict");
         yield return Poll(ShortPoll, () =>
             state == STATE.CANCEL || enemy == null || FrontRow() is not { } row || Math.Abs(row - RowOf(enemy)) <= sight);
         yield return Wait.Seconds(ShortPoll);

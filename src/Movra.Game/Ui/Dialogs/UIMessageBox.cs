@@ -86,7 +86,8 @@ public class UIMessageBox : XUI
         list.Resize(captions.Count);
         for (var i = 0; i < captions.Count; i++)
         {
-            var (button, place) = (list[i].Object, i + 1);
+            var button = list[i].Object;
+            var place = i + 1;
             button.GetSubObjectWidget<Label>("Text").SetTextKey(captions[i]);
             if (button.GetComponent<Button>() is { } look)
                 look.Image = i < images.Count ? images[i] : AnswerImage(i);

@@ -91,7 +91,8 @@ public class UIRule : XUI
         var height = 0;
         for (var i = 0; i < labelNum; i++)
         {
-            var (label, text) = (m_labels[i], part(i));
+            var label = m_labels[i];
+            var text = part(i);
             label.Object.SetActive(true);
             label.Text = text.Length > 0 ? Grey + trim(text) : "";
             label.Top = height;

@@ -148,7 +148,8 @@ public partial class UITip : XUI
             var values = first.GetSubJsonTree("effect") ?? JsonTree.Empty;
             foreach (var key in values.GetKeys())
             {
-                var (buff, value) = ($"{first.GetInt("target_f")}_{key}", values.GetFloat(key));
+                var buff = $"{first.GetInt("target_f")}_{key}";
+                var value = values.GetFloat(key);
                 effects += $"{Body}{Localization.Get("buff_name_" + buff)}[-] "
                     + $"{Gain}{(value > 0 ? "+" : "")}{PropertyFormatMgr.FormatPropValue(buff, value)}[-]";
             }

@@ -41,7 +41,8 @@ public class AutoCollectController : XActorBehaviour
         marchSoldier = [];
         for (var preset = 1; preset <= autoMarch?.Count; preset++)
         {
-            var (wanted, covered) = (autoMarch.GetSubJsonTree($"{preset}.soldier") ?? JsonTree.Empty, new JsonTree());
+            var wanted = autoMarch.GetSubJsonTree($"{preset}.soldier") ?? JsonTree.Empty;
+            var covered = new JsonTree();
             foreach (var id in wanted.Keys)
             {
                 var taken = Math.Min(wanted.GetInt(id), home.GetValueOrDefault(id));
@@ -55,7 +56,8 @@ public class AutoCollectController : XActorBehaviour
     /// <summary>Whether a preset can go out.</summary>
     public bool CheckMarch(int index)
     {
-        var (preset, heroes) = (autoMarch?.GetSubJsonTree($"{index}") ?? JsonTree.Empty, Object.GetHeroController());
+        var preset = autoMarch?.GetSubJsonTree($"{index}") ?? JsonTree.Empty;
+        var heroes = Object.GetHeroController();
         var soldiers = (marchSoldier?.GetSubJsonTree($"{index}")).Rows().Select(kind => kind.Row).ToList();
         return preset.GetInt("run") == 1
             || preset.GetSubJsonTree("hero")?.Keys.Any(id => heroes.GetHeroByID(id)?.GetInt("march") == 1) != true

@@ -59,7 +59,8 @@ public class UIAutoCollect : WorldScreen
 
     protected override void Draw()
     {
-        var (choice, items) = (xWidget<XDropList>("timeSp"), Items.GetItemsByType(TimeItems));
+        var choice = xWidget<XDropList>("timeSp");
+        var items = Items.GetItemsByType(TimeItems);
         choice.defaultIndex = items.FindIndex(item => item.GetString("id") == Rules.GetString("ac_item"));
         choice.SetInfo(items, static row => row.GetSceneObject("cell")!.Put("name", Hours(row)), row =>
         {

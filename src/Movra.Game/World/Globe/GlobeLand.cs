@@ -19,8 +19,8 @@ public sealed class GlobeLand : Component
         for (var ring = 0; ring <= Rings; ring++)
             for (var spoke = 0; spoke < Spokes; spoke++)
             {
-                var (share, outwards) =
-                    ((float)ring / Rings, new Vector2(MathF.Cos(MathF.Tau * spoke / Spokes), MathF.Sin(MathF.Tau * spoke / Spokes)));
+                var share = (float)ring / Rings;
+                var outwards = new Vector2(MathF.Cos(MathF.Tau * spoke / Spokes), MathF.Sin(MathF.Tau * spoke / Spokes));
                 var (sin, cos) = MathF.SinCos(share * reach * (islet is null ? 1 : 0.5f));
                 var normal = new Vector3(sin * outwards, -cos);
                 vertices.Add(new MeshVertex(Lift * PreviewerEarth.Radius * normal, normal, uint.MaxValue,
@@ -30,7 +30,8 @@ public sealed class GlobeLand : Component
                     triangles.AddRange(here, next + Spokes, here + Spokes, here, next, next + Spokes);
             }
         var renderer = Object.AddComponent<MeshRenderer>();
-        (renderer.Mesh, renderer.CastsShadow) = (new Mesh([.. vertices], [.. triangles]), false);
+        renderer.Mesh = new Mesh([.. vertices], [.. triangles]);
+        renderer.CastsShadow = false;
         renderer.Material = new Material("Unlit/Texture") { MainTexture = ResourceManager.Load<Texture>("texture/map/" + map) };
     }
 

@@ -7,7 +7,9 @@ internal static class KingdomCard
 
     public static void Fill(SceneObject card, JsonTree row, bool isOwn, bool isHot)
     {
-        var (kid, conqueror, isHoly) = (row.GetInt("kid"), row.GetInt("cKid"), row.GetInt("is_empire") == 1);
+        var kid = row.GetInt("kid");
+        var conqueror = row.GetInt("cKid");
+        var isHoly = row.GetInt("is_empire") == 1;
         var name = row.GetString("name") == "" ? Localization.Get("Maincity_292") : UnionTexts.Typed(row, "name");
         card.Reveal("SelfFlag", isOwn);
         card.Reveal("Hot", isHot);

@@ -49,7 +49,8 @@ public sealed record PreviewerEarth(int Id, float Angle, SceneObject EarthGo, Sc
         var land = ModelRoot.CheckCreateChildObject("Earth_Model", "Earth_Model")!.Need("land");
         for (var place = 0; place < Places; place++)
         {
-            var (map, copy) = (KingdomDatas.ElementAtOrDefault(place)?.serverDara, land.Clone(land.Parent!));
+            var map = KingdomDatas.ElementAtOrDefault(place)?.serverDara;
+            var copy = land.Clone(land.Parent!);
             copy.SetActive(true);
             copy.Transform.LocalRotation = Rotations.Look(-Direction(place), Vector3.UnitY);
             copy.Need("seat").SetActive(map != null);

@@ -34,7 +34,8 @@ public sealed partial class PreviewerEarthManager
             return;
         var middle = m_current!.EarthTrans.Position;
         var toCamera = Vector3.Normalize(Camera.Transform.Position - middle);
-        var (front, frontAngle) = ((KingdomData?)null, transAngle);
+        var front = (KingdomData?)null;
+        var frontAngle = transAngle;
         foreach (var kingdom in m_current.KingdomDatas)
             if (AngleOf(kingdom) is var angle && angle < frontAngle)
                 (front, frontAngle) = (kingdom, angle);

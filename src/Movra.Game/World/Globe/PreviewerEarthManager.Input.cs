@@ -94,7 +94,8 @@ public sealed partial class PreviewerEarthManager
     {
         if (!canDrag || !HasOneFinger)
             return;
-        (lastDragTime, isDragStart) = (Time.Now, true);
+        lastDragTime = Time.Now;
+        isDragStart = true;
         m_dragTween?.Stop();
         if (m_curState == State.MacroscopicView)
             targetAngle = RingAngle;
@@ -111,7 +112,8 @@ public sealed partial class PreviewerEarthManager
             RingAngle = targetAngle += dx * spaceRotateSpeed * Time.Delta;
             return;
         }
-        var (globe, step) = (m_current!.EarthTrans, rotationSpeed * Time.Delta);
+        var globe = m_current!.EarthTrans;
+        var step = rotationSpeed * Time.Delta;
         globe.RotateAround(globe.Position, Vector3.UnitY, -dx * step);
         globe.RotateAround(globe.Position, Vector3.UnitX, dy * step);
     }
@@ -214,7 +216,8 @@ public sealed partial class PreviewerEarthManager
         AllowInput(false);
         if (!ignoreMacroscopic && m_curState == State.MacroscopicView)
         {
-            (ignoreScale, m_nextState) = (false, State.MainView);
+            ignoreScale = false;
+            m_nextState = State.MainView;
             Fly(mainViewDis, springBackTime).Then(() => ignoreScale = true);
         }
         m_earthMoveTween?.Stop();
@@ -224,7 +227,8 @@ public sealed partial class PreviewerEarthManager
     /// <summary>Brings the ring onto the globe in front; gently when it was dragged past an end.</summary>
     private void Snap()
     {
-        var (angle, isPastEnd) = (InFront!.Angle, targetAngle > m_earthList[0].Angle || targetAngle < m_earthList[^1].Angle);
+        var angle = InFront!.Angle;
+        var isPastEnd = targetAngle > m_earthList[0].Angle || targetAngle < m_earthList[^1].Angle;
         m_dragTween?.Stop();
         if (RingAngle != angle)
             m_dragTween = TurnRing(angle, isPastEnd ? spaceLimitResetTime : Math.Abs(RingAngle - angle) / spaceResetSpeed);

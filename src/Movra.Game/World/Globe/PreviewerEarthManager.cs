@@ -112,7 +112,8 @@ public sealed partial class PreviewerEarthManager : XSmartBehaviour
 
     private static int FindCurrentKingdom(JsonTree data)
     {
-        var (own, all) = (data.GetSubJsonTreeList("user_server").FirstOrDefault() ?? JsonTree.Empty, data.GetSubJsonTreeList("server"));
+        var own = data.GetSubJsonTreeList("user_server").FirstOrDefault() ?? JsonTree.Empty;
+        var all = data.GetSubJsonTreeList("server");
         var key = GlobalManager.SELF_IN_ANCIENT && !all.Exists(row => row.GetInt("kid") == own.GetInt("curKid")) ? "back_id" : "kid";
         var kid = own.GetInt(key == "kid" ? "curKid" : key);
         return all.Find(row => row.GetInt(key) == kid)?.GetInt("earth_hide") is > 0 and var heir ? heir : kid;

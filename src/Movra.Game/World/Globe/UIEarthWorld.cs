@@ -64,7 +64,8 @@ public class UIEarthWorld : PlayerScreen
         base.OnClose(e);
         if (initAmbientSetting == null || GlobalManager.isQuitting)
             return;
-        (Lights.Current.Settings, initAmbientSetting) = (initAmbientSetting, null);
+        Lights.Current.Settings = initAmbientSetting;
+        initAmbientSetting = null;
         if (previewerEarthMgr != null)
             previewerEarthMgr.Close();
     }

@@ -41,7 +41,8 @@ public sealed class UIHallow : HallowScreen
 
     private void CountDown(string place, string wordsKey, int until)
     {
-        var (timer, left) = (Part<XCountdown>(place), until - Now);
+        var timer = Part<XCountdown>(place);
+        var left = until - Now;
         timer.StopCountDown();
         Reveal(place, left > 0);
         timer.before_string = Text(wordsKey);

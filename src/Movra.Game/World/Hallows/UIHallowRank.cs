@@ -30,7 +30,8 @@ public sealed class UIHallowRank : HallowScreen
 
     private static string OwnerText(JsonTree holder)
     {
-        var (war, kingdom) = (Player.GetCrossWarController(), holder.GetInt("pos.k"));
+        var war = Player.GetCrossWarController();
+        var kingdom = holder.GetInt("pos.k");
         var isWar = war.isCrossWarTotalTime() && war.isCrossWarTime();
         if (isWar && war.GetPreKid() > 0 && kingdom > 0 && kingdom != war.GetPreKid())
             return Text("owner_out");

@@ -60,7 +60,8 @@ public class UIImmigration : WorldScreen
     /// <summary>What happens depends on the account's other lords who live there.</summary>
     private void Move()
     {
-        var (target, lords) = (Args.GetInt("k"), Store.GetSubJsonTree("ChangeKidRuleInfo")?.Values.OfType<JsonTree>().ToList() ?? []);
+        var target = Args.GetInt("k");
+        var lords = Store.GetSubJsonTree("ChangeKidRuleInfo")?.Values.OfType<JsonTree>().ToList() ?? [];
         var there = lords.FindAll(lord => lord.GetInt("curKid") == target);
         if (GlobalManager.IS_NEW_MAP && there is [var guest] && guest.GetInt("bornKid") != target
             && !lords.Exists(lord => lord.GetInt("curKid") == Castle.k_lord && lord.GetInt("bornKid") == target))

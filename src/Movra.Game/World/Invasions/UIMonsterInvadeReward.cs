@@ -17,7 +17,8 @@ public class UIMonsterInvadeReward : SocialScreen
 
     private void UpdateRankList()
     {
-        var (table, tab) = (ConfigManager.Table("kelda_monster_rank"), m_tabs.currentTab!.Name);
+        var table = ConfigManager.Table("kelda_monster_rank");
+        var tab = m_tabs.currentTab!.Name;
         var bands = table.Branch(tab).Branches().Concat(tab == "personal" ? table.Branch("kill").Branches() : []);
         List("RankContent").Refill([.. bands.Select(static band => band.Row)], static (row, band) =>
         {

@@ -61,7 +61,8 @@ public sealed class MarchRoute
     /// <param name="early">The seconds before its end at which it is there, to fight.</param>
     public (Vector2 Point, int Segment) At(double now, int early)
     {
-        var (elapsed, index) = (now - StartTime, 0);
+        var elapsed = now - StartTime;
+        var index = 0;
         while (index < Segments.Count - 1 && elapsed > Segments[index].needTime)
             index++;
         var segment = Segments[index];

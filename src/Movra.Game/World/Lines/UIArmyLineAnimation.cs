@@ -35,7 +35,8 @@ public sealed class UIArmyLineAnimation : Component
         int normalStartIndex, int specialStartIndex, Action? cb)
     {
         PlayNormal(normalAtlas, normalFramerate, normalStartIndex);
-        (m_changeStateTime, atkCb) = (endSec - changeSec, cb);
+        m_changeStateTime = endSec - changeSec;
+        atkCb = cb;
         m_special = (RebuildSpriteList(specialAtlas), specialFramerate, specialStartIndex);
         OnFrame();
     }

@@ -37,7 +37,8 @@ public sealed partial class XArmyLine
         while (angle > s_facings[sector].UpTo)
             sector++;
         var (_, facing, isMirrored) = s_facings[sector];
-        var (army, strips) = (Child<UIArmyLineAnimation>("army"), Strips);
+        var army = Child<UIArmyLineAnimation>("army");
+        var strips = Strips;
         Child<Sprite>("army").Flip = isMirrored ? SpriteFlip.Horizontal : SpriteFlip.None;
         Child("troop")!.Transform.LocalPosition = Vector3.Zero;
         if (IsGoingOut && strips.Attack is not null && m_segment == m_route.Segments.Count - 1)

@@ -31,7 +31,9 @@ public sealed partial class XArmyLine : MapPart
 
     public void UpdateLine(MarchRoute route)
     {
-        (m_route, tp, m_segment) = (route, (MARCH_TP)route.Record.GetInt("tp"), -1);
+        m_route = route;
+        tp = (MARCH_TP)route.Record.GetInt("tp");
+        m_segment = -1;
         var isRebel = marchInfo.GetString("rebelId") == WorldController.RebelLair;
         var isOwn = marchInfo.GetString(isRebel ? "dstUid" : "uid") == ZubPropController.uidk;
         var isAllied = IsOwnAlliance(marchInfo.GetString("gid"));
@@ -39,7 +41,8 @@ public sealed partial class XArmyLine : MapPart
         triggerRebelGradual = isRebel && Vector2.Distance(First, Last) > 2 * rebelGradualDis;
         if (Show("lineStart", triggerRebelGradual) & Show("lineEnd", triggerRebelGradual))
         {
-            var (texture, reach) = (isOwn ? "rebel_self" : "rebel", Vector2.Normalize(Last - First) * rebelGradualDis);
+            var texture = isOwn ? "rebel_self" : "rebel";
+            var reach = Vector2.Normalize(Last - First) * rebelGradualDis;
             Paint("lineStart", texture).Stretch(First, First + reach);
             Paint("lineEnd", texture + "2").Stretch(Last - reach, Last);
         }
@@ -97,7 +100,8 @@ public sealed partial class XArmyLine : MapPart
     /// <summary>Only a war between servers brings lords of other kingdoms.</summary>
     private bool IsOfAnotherKingdom()
     {
-        var (home, origin) = (Player.GetCrossWarController().GetPreKid(), marchInfo.GetInt("crossKid"));
+        var home = Player.GetCrossWarController().GetPreKid();
+        var origin = marchInfo.GetInt("crossKid");
         return home > 0 && (origin > 0 ? origin : marchInfo.GetInt("kid")) != home;
     }
 

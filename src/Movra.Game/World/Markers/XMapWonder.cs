@@ -16,7 +16,8 @@ public sealed class XMapWonder : XMapItem
     {
         var row = WorldController.GetWonderCfg(data.GetString("info.id"))!;
         var isBig = (WonderType)row.GetInt("type") is WonderType.Big or WonderType.TypeAncientFort or WonderType.TypeAncientCity;
-        var (opening, isHidden) = (data.GetInt("info.nextOpenTime"), IsHidden(data));
+        var opening = data.GetInt("info.nextOpenTime");
+        var isHidden = IsHidden(data);
         ShowSprite("icon", isHidden ? null : row.GetString("pic_key"));
         Show("bigP", LiesAhead(opening) && isBig);
         Show("smallP", LiesAhead(opening) && !isBig);

@@ -115,7 +115,8 @@ public partial class WorldController
             return;
         CheckUnKnownGrid(cell);
         var (k, x, y) = cell.Place();
-        var (before, after) = (GetMapGridData(k, x, y)?.CellType() ?? MAP_TP.NULL, cell.CellType());
+        var before = GetMapGridData(k, x, y)?.CellType() ?? MAP_TP.NULL;
+        var after = cell.CellType();
         if ((before, after) is (MAP_TP.NULL, MAP_TP.CITY or MAP_TP.BOSS) or (MAP_TP.CITY or MAP_TP.BOSS, MAP_TP.NULL))
             TellMap(nameof(UIWorldMap.Transfer), JsonTree.Create("x", x, "y", y));
         if (before is MAP_TP.GUILD_BASE or MAP_TP.GUILD_FLAG && after != before)

@@ -95,7 +95,10 @@ public partial class WorldController
     {
         for (var d = 1; d <= NearestReach; d++)
         {
-            var (x, y, dx, dy) = (centerX - d, centerY - d, 1, 0);
+            var x = centerX - d;
+            var y = centerY - d;
+            var dx = 1;
+            var dy = 0;
             for (var step = 1; step <= 8 * d; step++)
             {
                 yield return (x, y);

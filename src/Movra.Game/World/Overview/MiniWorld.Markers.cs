@@ -70,7 +70,9 @@ public sealed partial class MiniWorld
             if (mark.GetInt("type") != (int)ZubBookMarkController.enBookmark.Union || mark.GetInt("k") != Castle.k)
                 continue;
             var flag = Mark("player_item", "mapFlagSp", "flag", (mark.GetInt("x"), mark.GetInt("y"))).Need<Sprite>();
-            (flag.Image, flag.Width, flag.Height) = ("mapFlag_" + mark.GetString("img"), FlagSize, FlagSize);
+            flag.Image = "mapFlag_" + mark.GetString("img");
+            flag.Width = FlagSize;
+            flag.Height = FlagSize;
         }
     }
 

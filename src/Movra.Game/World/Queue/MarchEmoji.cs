@@ -17,7 +17,8 @@ internal static class MarchEmoji
     /// <param name="shown">The face that the march carries now.</param>
     public static void Change(string marchId, string shown, string id, StdCallbackFunc done)
     {
-        var (player, price) = (GlobalManager.main_actor!, ConfigManager.Table("kelda_rule").GetInt("change_expression", 100));
+        var player = GlobalManager.main_actor!;
+        var price = ConfigManager.Table("kelda_rule").GetInt("change_expression", 100);
         if (shown == id)
             done();
         else if (shown == "")

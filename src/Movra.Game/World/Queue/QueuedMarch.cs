@@ -88,7 +88,8 @@ public readonly record struct QueuedMarch(JsonTree Entry)
         if (Leg == MARCH_TO_BACK)
             way.Reverse();
         var done = Math.Clamp((float)(now - Entry.GetInt("sTime")) / Math.Max(1, Entry.GetInt("eTime") - Entry.GetInt("sTime")), 0, 1);
-        var (walked, at) = (done * way.Zip(way.Skip(1), Vector2.Distance).Sum(), way[^1]);
+        var walked = done * way.Zip(way.Skip(1), Vector2.Distance).Sum();
+        var at = way[^1];
         foreach (var (from, to) in way.Zip(way.Skip(1)))
         {
             if (walked < Vector2.Distance(from, to))

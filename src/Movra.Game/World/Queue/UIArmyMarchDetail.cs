@@ -34,7 +34,9 @@ public class UIArmyMarchDetail : WorldScreen
 
     protected override void Draw()
     {
-        var (leg, type, isOwn) = ((MarchTo)Args.GetInt("to"), (MARCH_TP)Args.GetInt("tp"), Args.GetString("uid") == Lord.zubUID);
+        var leg = (MarchTo)Args.GetInt("to");
+        var type = (MARCH_TP)Args.GetInt("tp");
+        var isOwn = Args.GetString("uid") == Lord.zubUID;
         var (x, y, origin) = (Args.GetInt("endPosX"), Args.GetInt("endPosY"), Args.GetInt("ancientPrePosKid"));
         var colour = GlobalManager.IS_ANCIENT && origin >= 1 && origin != World.GetSourceKidInAncient() ? "[EF7865]" : "[FE8023]";
         Put("PlayerName",

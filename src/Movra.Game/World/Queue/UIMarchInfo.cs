@@ -35,7 +35,8 @@ public class UIMarchInfo : WorldScreen
     [Callable]
     public void ShowQueue(JsonTree marches)
     {
-        var (list, queue) = (List("MarchList"), marches.GetSubJsonTreeList("marchQueueInfo"));
+        var list = List("MarchList");
+        var queue = marches.GetSubJsonTreeList("marchQueueInfo");
         list.Resize(queue.Count);
         Reveal("noMarch", queue.Count == 0);
         Put("MarchCount", $"{queue.Count}/{City.GetMarchLimit()}");

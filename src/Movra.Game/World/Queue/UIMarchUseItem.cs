@@ -12,7 +12,8 @@ public class UIMarchUseItem : WorldScreen
         Reveal("UseItem", item != null);
         if (item == null)
             return;
-        var (id, owned) = (item.GetString("id"), Items.GetItemCount(item.GetString("id")));
+        var id = item.GetString("id");
+        var owned = Items.GetItemCount(item.GetString("id"));
         xWidget<XZubViewBox>("vb").SetItem(id, owned);
         Put("ItemName", Text(item.GetString("name")));
         Put("OwnItemNum", Text("alchemy_7", owned));

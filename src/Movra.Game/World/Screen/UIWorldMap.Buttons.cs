@@ -95,7 +95,8 @@ public sealed partial class UIWorldMap
 
     private void UpdateINCREASE()
     {
-        var (button, buffs) = (xWidget<UIFunctionButton>("INCREASE"), Player.GetZubBuffController());
+        var button = xWidget<UIFunctionButton>("INCREASE");
+        var buffs = Player.GetZubBuffController();
         button.SetIcon(buffs.IsWarFeverState() ? "btn_zhanzhengkuangre" : "btn_INCREASE");
         button.SetActiveTime(buffs.IsWarFeverState() ? buffs.GetWarFeverCountDown() : 0, UpdateINCREASE);
         button.ShowRedNum(buffs.GetCityBuffCount());

@@ -64,7 +64,8 @@ public sealed partial class UIWorldMap : XUI
     public static void ShowAndMove(
         int posx, int posy, bool isShowArrowToPos, int k, Action? cloudEndcb, string? buildId, bool needMergeExit)
     {
-        var (screens, servers) = (UIMgr.instance, Player.Need<ServerListController>());
+        var screens = UIMgr.instance;
+        var servers = Player.Need<ServerListController>();
         if (!CheckUnlock())
             return;
         // A link in the chat may be the first that the player hears of other kingdoms.

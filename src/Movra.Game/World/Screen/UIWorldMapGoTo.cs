@@ -36,7 +36,8 @@ public sealed class UIWorldMapGoTo : XUI
 
     private void UpdatePos(int x, int y)
     {
-        var (map, misc) = (MapMgr.instance, ConfigManager.GetConfig("misc") ?? JsonTree.Empty);
+        var map = MapMgr.instance;
+        var misc = ConfigManager.GetConfig("misc") ?? JsonTree.Empty;
         map.InitMapData(MapMgr.CurrentMap);
         (m_x, m_y) = (Math.Min(x, misc.GetInt("worldmap_max_x", 2 * map.mapW)), Math.Min(y, misc.GetInt("worldmap_max_Y", map.mapH)));
         xLabel("X/name/input").SetInt(m_x);

@@ -31,7 +31,8 @@ public partial class UISelectArmyToMarch
             Put("canNotSelectHero", Text(tp == MARCH_TP_MASS_JOIN ? "rally_function_29" : "rally_function_49"));
             return;
         }
-        var (choice, before) = (data as JsonTree, selectToPlayHero);
+        var choice = data as JsonTree;
+        var before = selectToPlayHero;
         selectToPlayHero = choice?.GetSubJsonTree("hero.hero")?.Clone() ?? [];
         var shown = Arrived.SelectMany(march => march.Keys).Concat(selectToPlayHero.Keys).ToList();
         HeroPlaces.Show(xSubObject("HeroList"), shown, _ => PickHeroes(selectToPlayHero));

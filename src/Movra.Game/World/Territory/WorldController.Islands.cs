@@ -59,11 +59,14 @@ public partial class WorldController
     public (int X, int Y) GetBlockCheckPoint(int sx, int sy, int ex, int ey)
     {
         var (from, to) = (MapMgr.instance.GetIslandId(sx, sy), MapMgr.instance.GetIslandId(ex, ey));
-        var (best, found) = (float.MaxValue, (0, 0));
+        var best = float.MaxValue;
+        var found = (0, 0);
         var table = ConfigManager.GetConfig(GlobalManager.IS_ANCIENT ? "ancient_wonder_coordinate" : "kelda_wonder_coordinate");
         foreach (var (id, row) in table.Rows().Where(entry => IsCheckPoint(entry.Row)))
         {
-            var (x, y, joins) = (row.GetInt("pos.x"), row.GetInt("pos.y"), IslandsOf(row));
+            var x = row.GetInt("pos.x");
+            var y = row.GetInt("pos.y");
+            var joins = IslandsOf(row);
             if (joins == (from, to) || joins == (to, from))
                 return (x, y);
             var holder = CheckPointDic.GetValueOrDefault(int.Parse(id, CultureInfo.InvariantCulture))?.GetString("gid");

@@ -38,7 +38,9 @@ public partial class WorldController
     /// <summary>Judges by the cells that are known; the server has the last word.</summary>
     public BuildError CheckBuild(int x, int y, JsonTree buildInfo)
     {
-        var (k, type, size) = (Lord.k, (MAP_TP)buildInfo.GetInt("map_type"), buildInfo.GetInt("size"));
+        var k = Lord.k;
+        var type = (MAP_TP)buildInfo.GetInt("map_type");
+        var size = buildInfo.GetInt("size");
         if (GroundAt(x, y) != EnumKingdom.TITLE_normal || GetMapGridData(k, x, y)?.CellType() is not (null or MAP_TP.NULL))
             return BuildError.NotEmpty;
         if (type == MAP_TP.RES)

@@ -56,7 +56,8 @@ public class UIPlayerCastle() : TilePanel(MAP_TP.CITY)
 
     private void ShowButtons(bool isRuled)
     {
-        var (isOwn, his) = (Uid == Lord.uidk, Owner.GetString("gid"));
+        var isOwn = Uid == Lord.uidk;
+        var his = Owner.GetString("gid");
         var isAlly = !isOwn && !IsAbroad && his != "" && his == Union.gid;
         RevealOnly("FuncBtns", isOwn ? []
             : IsAbroad ? ["LongPlayerInfoBtn"]

@@ -25,7 +25,8 @@ public class UIWorldPlayerInteract : WorldScreen
         });
         OnLeave("TransportResBtn", () =>
         {
-            var (place, castle) = (Place, AsCastle());
+            var place = Place;
+            var castle = AsCastle();
             Heroes.ReqHeroMarchList(place, way =>
             {
                 castle["distance"] = way.GetInt("distance");

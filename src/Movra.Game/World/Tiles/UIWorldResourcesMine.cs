@@ -58,8 +58,10 @@ public class UIWorldResourcesMine() : TilePanel(MAP_TP.RES)
             CloseUI();
             return;
         }
-        var (id, isShared) = (cell.IdNumber(), WorldController.IsUnionRes((ResType)cell.IdNumber()));
-        (resIconName, hasChargeFull) = (WorldController.GetResIcon(id), false);
+        var id = cell.IdNumber();
+        var isShared = WorldController.IsUnionRes((ResType)cell.IdNumber());
+        resIconName = WorldController.GetResIcon(id);
+        hasChargeFull = false;
         NameByKey($"res_point_{id}", isShared ? "" : $" Lv.{cell.GetInt("lv")}");
         ShowTile(MapMgr.instance.GetTileIdByBuildType(MAP_TP.RES, id));
         Paint("ResIcon", resIconName);
@@ -105,7 +107,8 @@ public class UIWorldResourcesMine() : TilePanel(MAP_TP.RES)
 
     private string[] ShowMine(JsonTree cell)
     {
-        var (members, isActive) = (Detail.GetSubJsonTreeList("collectMember"), Detail.GetInt("isActivity") == Active);
+        var members = Detail.GetSubJsonTreeList("collectMember");
+        var isActive = Detail.GetInt("isActivity") == Active;
         var isOurs = Union.gid != "" && Detail.GetString("createGid") == Union.gid;
         var holderKey = cell.GetString("info.buildId") != "" ? "clan_function_1" : "teleport_function_53";
         Put("Occupy", Holder(holderKey, Detail.GetString("gname"), Detail.GetString("gSName")));

@@ -19,7 +19,9 @@ public sealed class XCollectResIncrease : XNumIncreaseBase
     {
         if (m_state == STATE.STOP)
             return;
-        var (now, gathered, runs) = (TimeMgr.instance.GetTimeStamp(), 0L, false);
+        var now = TimeMgr.instance.GetTimeStamp();
+        var gathered = 0L;
+        var runs = false;
         foreach (var (start, end, amount) in collectDatas)
         {
             runs |= now < end;

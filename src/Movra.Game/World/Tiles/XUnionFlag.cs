@@ -7,7 +7,8 @@ public sealed class XUnionFlag : XUIBehaviour
     public string UpdateFlagStatus(int k, int x, int y, MAP_TP mapTp)
     {
         var world = GlobalManager.main_actor!.GetWorldController();
-        var (flag, land) = (xButton("flag"), world.GetGirdTerritoryInfo(k, x, y));
+        var flag = xButton("flag");
+        var land = world.GetGirdTerritoryInfo(k, x, y);
         flag.Object.SetActive(land != null);
         if (land == null)
             return "";

@@ -47,8 +47,8 @@ public class UITransportResources : WorldScreen
         m_amounts.Clear();
         List("list").Fill(s_goods, (row, code) =>
         {
-            var (amount, available) =
-                (row.CountSelector(), (int)Math.Clamp(Store.GetInt64("user_info.score." + code) - getLimitRes(code), 0, int.MaxValue));
+            var amount = row.CountSelector();
+            var available = (int)Math.Clamp(Store.GetInt64("user_info.score." + code) - getLimitRes(code), 0, int.MaxValue);
             row.Name = code;
             row.GetWidget<Sprite>("ResIcon").SetSpriteName(code);
             row.Put("ResName", Text(ConfigManager.Table("item").GetString(code + ".name")));

@@ -64,7 +64,8 @@ public abstract class MapPart : Component
         if (frames.Prefix == prefix)
             return;
         Child<Sprite>(name).Image = TextPool.Of($"{prefix}01");
-        (frames.Prefix, frames.FrameIndex) = (prefix, 0);
+        frames.Prefix = prefix;
+        frames.FrameIndex = 0;
     }
 
     /// <summary>Shows what a player wrote. A button translates it, and then switches between both texts.</summary>
@@ -75,7 +76,8 @@ public abstract class MapPart : Component
             m_writing = Child<Label>(label);
             Child(button).SetListener(Translate);
         }
-        (m_written, m_translation) = (text, "");
+        m_written = text;
+        m_translation = "";
         m_writing.Text = Markup.Escape(text);
     }
 

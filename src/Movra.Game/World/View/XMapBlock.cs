@@ -50,7 +50,8 @@ public sealed class XMapBlock : MapPart
         var cell = World.territoryDic.GetValueOrDefault(WorldController.GetMapGridKey(k, x, y));
         if (!Show("areaSp", cell is not null && World.CheckSide(k, x, y, cell.gid, outside)))
             return;
-        var (claim, colour) = (cell!.Owner, ColourOf(cell.Owner));
+        var claim = cell!.Owner;
+        var colour = ColourOf(cell.Owner);
         for (var i = 0; i < s_edges.Length; i++)
         {
             ShowSprite(s_edges[i], !outside[2 * i + 1] ? null : claim.isActivity ? "lingdishixian_bai_xie" : "lingdixuxian_bai_xie");
@@ -89,7 +90,8 @@ public sealed class XMapBlock : MapPart
 
     private static Color ColourOf(in MapFlagInfo claim)
     {
-        var (map, isOwn) = (MapMgr.instance, claim.gid != "0" && IsOwnAlliance(claim.gid));
+        var map = MapMgr.instance;
+        var isOwn = claim.gid != "0" && IsOwnAlliance(claim.gid);
         return claim.colorId is not null && map.GetAncientHonorColour(claim.colorId, out var colour, isOwn) ? colour
             : (isOwn || claim.isActivity) && map.flagColor.TryGetValue(claim.gImg, out colour) ? colour
             : XColorTable.NameToColor("gray");

@@ -21,7 +21,8 @@ internal static class DicePark
     /// <returns>What was thrown.</returns>
     public static JsonArray Walk(Player player, int throws)
     {
-        var (state, board) = (StateOf(player), player.Tables["touzi"]);
+        var state = StateOf(player);
+        var board = player.Tables["touzi"];
         if (player.FinishedLevel(Player.Castle) < player.Tables["f_funtion_unlock_h5"].Int("DICE.build_lv"))
             throw Refusal.Impossible();
         if (throws == 1 && state.Number("last_time") < Calendar.DayStart(player.Now))
@@ -34,7 +35,8 @@ internal static class DicePark
             for (var steps = thrown; steps > 0; steps = Cell().Int("big_gift"))
             {
                 var (laps, cell) = Math.DivRem(state.Int("s") + steps, board.Count);
-                (state["c"], state["s"]) = (state.Int("c") + laps, cell);
+                state["c"] = state.Int("c") + laps;
+                state["s"] = cell;
             }
             var factor = Math.Max(1, state.Int("factor"));
             state["factor"] = factor * Cell().Int("multiple");
@@ -47,7 +49,8 @@ internal static class DicePark
 
     public static void OpenChest(Player player, int laps)
     {
-        var (state, chest) = (StateOf(player), player.Tables["touzi_circle"][$"{laps}"]);
+        var state = StateOf(player);
+        var chest = player.Tables["touzi_circle"][$"{laps}"];
         state.TakeOnce($"rewardFlag.{laps}", chest != null && state.Int("c") >= laps);
         player.Gain(chest);
     }

@@ -24,7 +24,9 @@ internal static class Digging
         if (item != Shovel || count != 1)
             throw Refusal.Impossible();
         player.ChangeSilently(Shovel, -1);
-        var (pot, rules, minerals) = (PotOf(player.Turn), player.Tables["kelda_rule"], player.Tables["mineral"]);
+        var pot = PotOf(player.Turn);
+        var rules = player.Tables["kelda_rule"];
+        var minerals = player.Tables["mineral"];
         var drawn = Enumerable.Range(0, Cells).Select(_ => player.Turn.Dice.DrawKey(minerals[$"{Cells}"].Members())).ToList();
         var (best, times) = drawn.CountBy(static key => key).MaxBy(static same => same.Value);
         var prize = minerals.CopyOf($"{times}.{best}.reward");
@@ -50,10 +52,12 @@ internal static class Digging
     /// <summary>At the first look some seeded lords have won already.</summary>
     private static JsonObject PotOf(Turn turn)
     {
-        var (pot, least) = (turn.Fact("treasure"), turn.Tables["kelda_rule"].Int("mineral_pot"));
+        var pot = turn.Fact("treasure");
+        var least = turn.Tables["kelda_rule"].Int("mineral_pot");
         if (pot.ContainsKey("jackPot"))
             return pot;
-        (pot["jackPot"], pot["playInfo"]) = (least + turn.Dice.Next(least), new JsonArray());
+        pot["jackPot"] = least + turn.Dice.Next(least);
+        pot["playInfo"] = new JsonArray();
         var seeded = turn.Rows.Column<long>("SELECT id FROM lords WHERE id >= @0", Lords.FirstSeeded);
         foreach (var (i, lord) in turn.Dice.Draw(seeded, FirstWinners).Index())
             AddWinner(turn, pot, lord, least + turn.Dice.Next(2 * least), turn.Now - (FirstWinners - i) * 9 * Calendar.Hour);
@@ -62,7 +66,8 @@ internal static class Digging
 
     private static void AddWinner(Turn turn, JsonObject pot, long id, long amount, long time)
     {
-        var (lord, winners) = (turn.Lords.Find(id)!, pot["playInfo"]!.AsArray());
+        var lord = turn.Lords.Find(id)!;
+        var winners = pot["playInfo"]!.AsArray();
         winners.Insert(0, new JsonObject
         {
             ["head"] = lord.Looks.Text("head"), ["p_head"] = lord.Looks.Int("p_head"), ["playId"] = lord.Uidk, ["userName"] = lord.Name,

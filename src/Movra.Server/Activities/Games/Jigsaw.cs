@@ -31,7 +31,8 @@ internal sealed class Jigsaw : Feature
     public static JsonObject Unlock(Player player, string id)
     {
         player.InEvent(Themes.Event);
-        var (state, row) = (StateOf(player), RowOf(player.Tables, id));
+        var state = StateOf(player);
+        var row = RowOf(player.Tables, id);
         var before = row.Text("unlock").Split(',', StringSplitOptions.RemoveEmptyEntries);
         if (Array.Find(before, picture => state.Int($"g_r.{picture}.r") < 1) is { } unfinished)
             return new JsonObject { ["key"] = "msg_finish_first", ["pre_id"] = unfinished };
@@ -43,7 +44,8 @@ internal sealed class Jigsaw : Feature
     public static JsonObject Play(Player player, string id)
     {
         player.InEvent(Themes.Event);
-        var (state, row) = (StateOf(player), RowOf(player.Tables, id));
+        var state = StateOf(player);
+        var row = RowOf(player.Tables, id);
         var record = state.Tree("g_r." + id) ?? throw Refusal.Impossible();
         if (record.Int("c") >= row.Int("free"))
             new Bill(player, player.Tables).Add(row["cost"]).Pay();
@@ -54,13 +56,17 @@ internal sealed class Jigsaw : Feature
     /// <param name="secret">The enciphered board, followed by the client's time.</param>
     public static JsonObject Verify(Player player, string id, string secret)
     {
-        var (run, state, row) = (player.InEvent(Themes.Event), StateOf(player), RowOf(player.Tables, id));
-        var (limit, taken) = (row.Number("star.1.max"), player.Now - state.Number("l_t"));
+        var run = player.InEvent(Themes.Event);
+        var state = StateOf(player);
+        var row = RowOf(player.Tables, id);
+        var limit = row.Number("star.1.max");
+        var taken = player.Now - state.Number("l_t");
         if (state.Text("last_id") != id || taken > limit + Grace)
             throw new Refusal("word_challenge_ended");
         if (!Decipher(player, secret).StartsWith(s_solved, StringComparison.Ordinal))
             throw new Refusal("puzzle_wrong");
-        var (record, seconds) = (state.Need("g_r." + id), Math.Clamp(taken, 1, limit));
+        var record = state.Need("g_r." + id);
+        var seconds = Math.Clamp(taken, 1, limit);
         var stars = row["star"].Members().Count(star => seconds <= star.Value.Number("max"));
         for (var star = record.Int("r") + 1; star <= stars; star++)
             player.Gain(row.At($"reward.{star}"));

@@ -20,15 +20,18 @@ internal static class LuckyDice
 
     public static JsonObject View(Player player)
     {
-        var (view, state) = (Counters(player), StateOf(player));
+        var view = Counters(player);
+        var state = StateOf(player);
         (view["reward"], view["grid"]) = (state.CopyOf("reward"), state.CopyOf("grid"));
         return view;
     }
 
     public static void Throw(Player player)
     {
-        var (state, rules) = (StateOf(player), player.Tables["kelda_rule"]);
-        var (level, grid) = (LevelOf(state, hit: 0), state.Need("grid"));
+        var state = StateOf(player);
+        var rules = player.Tables["kelda_rule"];
+        var level = LevelOf(state, hit: 0);
+        var grid = state.Need("grid");
         if (state.Int("lucky_num") >= rules.Int("dice_max"))
             throw new Refusal("dice_code_103");
         if (IsThrown(level) || state.Int("lucky_dice_num") >= rules.Int("dice_free"))
@@ -68,7 +71,8 @@ internal static class LuckyDice
     /// <summary>Before a challenge's first throw; the day's first is free.</summary>
     public static void Refresh(Player player)
     {
-        var (state, rules) = (StateOf(player), player.Tables["kelda_rule"]);
+        var state = StateOf(player);
+        var rules = player.Tables["kelda_rule"];
         if (state.Int("lucky_dice_num") > 0)
             throw Refusal.Impossible();
         if (state.Int("refresh_num") >= rules.Int("dice_refresh"))
@@ -95,7 +99,8 @@ internal static class LuckyDice
 
     private static void End(Player player, JsonObject state)
     {
-        (state["lucky_num"], state["lucky_dice_num"]) = (state.Int("lucky_num") + 1, 0);
+        state["lucky_num"] = state.Int("lucky_num") + 1;
+        state["lucky_dice_num"] = 0;
         LayLadder(player, state);
     }
 

@@ -13,7 +13,8 @@ internal static class PairMatch
     public static JsonObject View(Player player)
     {
         var state = StateOf(player);
-        var (open, status) = (Numbers(state, "open"), state.Int("status"));
+        var open = Numbers(state, "open");
+        var status = state.Int("status");
         return new JsonObject
         {
             ["status"] = status, ["target"] = state.Text("target"), ["targetList"] = Challengers(player).Listed(),
@@ -45,7 +46,8 @@ internal static class PairMatch
     /// <returns>The card, and whether it has made a pair.</returns>
     public static (int Card, bool IsPair) Open(Player player, int position)
     {
-        var (state, rules) = (StateOf(player, Running), player.Tables["kelda_rule"]);
+        var state = StateOf(player, Running);
+        var rules = player.Tables["kelda_rule"];
         var (deck, seen, open) = (Numbers(state, "deck"), Numbers(state, "seen"), Numbers(state, "open"));
         if (position < 0 || position >= deck.Count || open.Contains(position))
             throw Refusal.Impossible();
@@ -56,7 +58,8 @@ internal static class PairMatch
             seen.Add(position);
         }
         // The open cards are the pairs, and perhaps the first of a turn at the end.
-        var (isSecond, card) = (open.Count % 2 == 1, deck[position]);
+        var isSecond = open.Count % 2 == 1;
+        var card = deck[position];
         var isPair = isSecond && deck[open[^1]] == card;
         if (isSecond && !isPair)
             open.RemoveAt(open.Count - 1);

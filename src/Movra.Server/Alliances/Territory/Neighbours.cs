@@ -70,8 +70,10 @@ internal static class Neighbours
     {
         if (player.Alliance is not { Leader: >= Lords.FirstSeeded } alliance)
             return false;
-        var (turn, row) = (player.Turn, player.Tables["union_build"][Territory.Flag]!);
-        var (land, leader) = (new Territory(alliance, alliance.Kingdom), turn.PlayerOf(alliance.Leader));
+        var turn = player.Turn;
+        var row = player.Tables["union_build"][Territory.Flag]!;
+        var land = new Territory(alliance, alliance.Kingdom);
+        var leader = turn.PlayerOf(alliance.Leader);
         if (land.Sites.Exists(site => !site.IsFinished) || land.Lack(leader, Territory.Flag) != null
             || !alliance.CanAfford(land.Cost(leader, row)))
             return false;

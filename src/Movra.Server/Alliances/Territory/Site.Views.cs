@@ -40,7 +40,8 @@ internal sealed partial class Site
     /// <param name="from">The castle of who asks.</param>
     public JsonObject Detail(Place from)
     {
-        var (detail, builder) = (Condition(), Alliance.Find(Turn, Builder)!);
+        var detail = Condition();
+        var builder = Alliance.Find(Turn, Builder)!;
         (detail["createGid"], detail["createGName"], detail["createGSName"]) = ($"{Builder}", builder.Name, builder.Tag);
         detail["oKid"] = builder.Kingdom;
         if (Kind != CellKind.Resource)

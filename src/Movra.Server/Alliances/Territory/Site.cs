@@ -88,7 +88,8 @@ internal sealed partial class Site
     /// <summary>Puts a building on the map, whatever it costs and whatever is there.</summary>
     public static Site Found(Alliance alliance, Place place, string buildId, bool isFinished = false)
     {
-        var (turn, row) = (alliance.Turn, alliance.Turn.Tables["union_build"][buildId]);
+        var turn = alliance.Turn;
+        var row = alliance.Turn.Tables["union_build"][buildId];
         var data = new JsonObject();
         data["info"] = new JsonObject { ["buildId"] = buildId, ["setTime"] = turn.Now, ["isActivity"] = Inactive };
         if (row.Int("p_type") > 0)
@@ -195,7 +196,8 @@ internal sealed partial class Site
 
     private double WorkRate()
     {
-        var (rules, least) = (Turn.Tables["kelda_rule"], Rules.Real("least_speed"));
+        var rules = Turn.Tables["kelda_rule"];
+        var least = Rules.Real("least_speed");
         var builders = Garrison.Sum(march => Math.Min(march.Army.Size, rules.Number("union_build_person")));
         return builders == 0 ? 0
             : MaxHp / Row.Real("build_time") * (least + (1 - least) * Math.Min(1, builders / rules.Real("union_build_all")));

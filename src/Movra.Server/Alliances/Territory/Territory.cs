@@ -74,7 +74,8 @@ internal sealed class Territory(Alliance alliance, int kingdom)
     /// </summary>
     public void TakeOver(Site site)
     {
-        var (sites, realm) = (site.Kind == CellKind.Resource ? SitesOf(alliance) : Sites, site.Row.Int("ancient_build"));
+        var sites = site.Kind == CellKind.Resource ? SitesOf(alliance) : Sites;
+        var realm = site.Row.Int("ancient_build");
         var id = site.Kind switch
         {
             CellKind.Fort => _turn.Tables["union_build"]
@@ -92,7 +93,9 @@ internal sealed class Territory(Alliance alliance, int kingdom)
     /// <summary>Why the alliance can't have one more of a building; null when it can.</summary>
     public string? Lack(Player lord, string buildId)
     {
-        var (row, sites, members) = (_turn.Tables["union_build"][buildId], Sites, alliance.Members);
+        var row = _turn.Tables["union_build"][buildId];
+        var sites = Sites;
+        var members = alliance.Members;
         var isUnlocked = members.Count >= row.Int("need_member") && members.Sum(member => member.Power) >= row.Number("clan_power")
             && sites.Count(site => site is { Kind: CellKind.Fort, IsFinished: true }) >= row.Int("need_build")
             && Flags >= row.Int("flags_num")
@@ -110,7 +113,9 @@ internal sealed class Territory(Alliance alliance, int kingdom)
     /// <summary>Why a building can't stand on a place; null when it can.</summary>
     public string? Obstacle(Place place, JsonNode row)
     {
-        var (claims, kind, size) = (new Claims(_turn), (CellKind)row.Int("map_type"), row.Int("size"));
+        var claims = new Claims(_turn);
+        var kind = (CellKind)row.Int("map_type");
+        var size = row.Int("size");
         if (_turn.Cells.TerrainOf(kingdom).GroundAt(place.X, place.Y) != Ground.Plain || !_turn.Cells.IsFree(place))
             return "msg_build_inspace";
         if (claims.IsClosed(place))
@@ -127,7 +132,8 @@ internal sealed class Territory(Alliance alliance, int kingdom)
 
     public JsonObject Cost(Player lord, JsonNode row)
     {
-        var (cost, next) = (row["need_ures"]!.DeepClone().AsObject(), Flags + 1);
+        var cost = row["need_ures"]!.DeepClone().AsObject();
+        var next = Flags + 1;
         if (IsAncient(_turn, kingdom))
             cost.Merge(row.Tree("ancient_need_ures") ?? []);
         var discount = (CellKind)row.Int("map_type") != CellKind.Flag ? 0 : _turn.Tables["union_flag_discount"]
@@ -139,7 +145,8 @@ internal sealed class Territory(Alliance alliance, int kingdom)
     /// <summary>Finished buildings are in force while a chain of claims joins them to a fort or to a held wonder.</summary>
     private void Connect()
     {
-        var (claims, sites) = (new Claims(_turn), Sites);
+        var claims = new Claims(_turn);
+        var sites = Sites;
         var finished = sites.FindAll(site => site.IsFinished && site.Kind != CellKind.Resource);
         List<(Place Place, int Size)> reached =
         [

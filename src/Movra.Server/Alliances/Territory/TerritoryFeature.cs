@@ -56,9 +56,13 @@ internal sealed class TerritoryFeature : Feature
     /// <summary>A fort near the leader's castle, and flags around it. One look at the map serves for all of them.</summary>
     private static void Settle(Alliance alliance)
     {
-        var (turn, rows, claims) = (alliance.Turn, alliance.Turn.Tables["union_build"], new Claims(alliance.Turn));
+        var turn = alliance.Turn;
+        var rows = alliance.Turn.Tables["union_build"];
+        var claims = new Claims(alliance.Turn);
         var fortId = rows.First(row => row.Value.Int("ancient_build") == (Territory.IsAncient(turn, alliance.Kingdom) ? 1 : 2)).Key;
-        var (home, fortSize, flagSize) = (turn.Lords.Find(alliance.Leader)!.Place, rows.Int(fortId + ".size"), rows.Int("UB9.size"));
+        var home = turn.Lords.Find(alliance.Leader)!.Place;
+        var fortSize = rows.Int(fortId + ".size");
+        var flagSize = rows.Int("UB9.size");
         var reach = 2 * (FortReach + fortSize + flagSize + 1) + Claims.Reach;
         var cells = turn.Cells.In(new Area(home.Kingdom, home.X - reach, home.Y - reach, home.X + reach, home.Y + reach));
         var forts = Terrain.Around(home.X, home.Y, FortReach).Select(at => home with { X = at.X, Y = at.Y })

@@ -32,7 +32,9 @@ internal sealed class AncientRealm : Feature
         if (lord.Alliance is { } alliance && alliance.Kingdom != lord.Place.Kingdom)
             throw new Refusal("member_enter_ancient2");
         lord.NeedArmiesHome();
-        var (state, area, land) = (lord.StateIn(run), AreaOf(lord.Tables, lord.Place.Kingdom), turn.Cells.TerrainOf(kingdom));
+        var state = lord.StateIn(run);
+        var area = AreaOf(lord.Tables, lord.Place.Kingdom);
+        var land = turn.Cells.TerrainOf(kingdom);
         var place = state.Text("place") is { Length: > 0 } kept && turn.Cells.IsFree(Place.Parse(kept)) ? Place.Parse(kept)
             : turn.Cells.Meadows(kingdom, turn.Dice).First(at => land.IslandAt(at.X, at.Y) == area && turn.Cells.IsFree(at));
         state.Remove("place");

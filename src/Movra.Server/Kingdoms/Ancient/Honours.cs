@@ -58,7 +58,8 @@ internal sealed class Honours(Turn turn, Period run)
 
     public JsonObject View(Player lord)
     {
-        var (honour, known) = (Board(Honour), new Dictionary<(string, int), long>());
+        var honour = Board(Honour);
+        var known = new Dictionary<(string, int), long>();
         return new JsonObject
         {
             ["start_time"] = Period.Start, ["end_time"] = Period.End, ["person_honor"] = honour.ValueOf(lord, Contest.Lords),
@@ -77,7 +78,8 @@ internal sealed class Honours(Turn turn, Period run)
 
     public void ClaimTask(Player lord, string id)
     {
-        var (row, view) = (Tables["ancient_honor_task"][id], View(lord));
+        var row = Tables["ancient_honor_task"][id];
+        var view = View(lord);
         lord.StateIn(run).TakeOnce("tasks." + id, view.Tree("task_list." + id) is { } task && task.Number("num") >= row.Number("target_num")
             && view.Number("person_honor") >= row.Number("honor") && (row.Int("status") != AfterThePeriod || turn.Now >= Period.End));
         lord.Gain(row!["reward"]);
@@ -105,7 +107,8 @@ internal sealed class Honours(Turn turn, Period run)
     [Due]
     private static void AwardEvent(Turn turn, string key)
     {
-        var (honours, id) = (Of(turn, key.Split(':')[0]), key.Split(':')[1]);
+        var honours = Of(turn, key.Split(':')[0]);
+        var id = key.Split(':')[1];
         honours.EventBoard(id).Award(honours.ScopeOf(id), turn.Tables["ancient_task_rank"][id]);
         foreach (var lord in turn.Services.Sockets.Connected.Select(turn.PlayerOf).Where(honours.HasTakenPart))
             honours.TellEvents(lord);
@@ -120,8 +123,12 @@ internal sealed class Honours(Turn turn, Period run)
 
     private JsonObject EventEntry(Player lord, string id)
     {
-        var (board, row, own) = (EventBoard(id), Tables["ancient_task"][id], lord.StateIn(run));
-        var (standing, level, target) = (board.StandingOf(lord, ScopeOf(id)), own.Int("level." + id), row.Number("target_num"));
+        var board = EventBoard(id);
+        var row = Tables["ancient_task"][id];
+        var own = lord.StateIn(run);
+        var standing = board.StandingOf(lord, ScopeOf(id));
+        var level = own.Int("level." + id);
+        var target = row.Number("target_num");
         var num = row.Int("type") == ByRank ? standing?.Rank ?? target + 1 : standing?.Value ?? 0;
         var isReached = HasTakenPart(lord) && row.Int("type") switch
         {

@@ -49,7 +49,8 @@ internal sealed class Rebuilding
     public JsonObject View(Player lord)
     {
         var own = lord.StateIn(_run);
-        var (resting, pause) = (Math.Max(0, own.Number("rested") - _turn.Now), Rules.Number("ancient_donate_cd"));
+        var resting = Math.Max(0, own.Number("rested") - _turn.Now);
+        var pause = Rules.Number("ancient_donate_cd");
         return new JsonObject
         {
             ["state"] = Stage, ["value"] = Value, ["stateEndTime"] = Start + StageTime, ["ghost"] = own.Number("ghost"),

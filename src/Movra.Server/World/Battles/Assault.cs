@@ -41,7 +41,9 @@ internal static class Assault
     /// <summary>A beaten city burns, is plundered, and loses its lord to an attacker with a prison.</summary>
     public static FieldBattle OnCastle(List<March> armies, Cell castle)
     {
-        var (turn, leader, victim) = (armies[0].Turn, armies[0].Lord, armies[0].Turn.PlayerOf(castle.Owner));
+        var turn = armies[0].Turn;
+        var leader = armies[0].Lord;
+        var victim = armies[0].Turn.PlayerOf(castle.Owner);
         var battle = FieldBattle.Fight(turn, castle.Place, armies.ConvertAll(Force.Of), Defenders(turn, castle));
         var loot = new JsonObject();
         if (battle.IsWon)
@@ -66,7 +68,8 @@ internal static class Assault
     /// <summary>Each army of those who take a lair carries its reward home.</summary>
     public static FieldBattle OnLair(List<March> armies, Cell lair)
     {
-        var (turn, reward) = (armies[0].Turn, armies[0].Turn.Tables["kelda_lair"][CellViews.IdOf(lair)].Tree("de_id"));
+        var turn = armies[0].Turn;
+        var reward = armies[0].Turn.Tables["kelda_lair"][CellViews.IdOf(lair)].Tree("de_id");
         var battle = FieldBattle.Fight(turn, lair.Place, armies.ConvertAll(Force.Of), Defenders(turn, lair));
         foreach (var lord in armies.Select(march => march.Lord).Distinct())
         {

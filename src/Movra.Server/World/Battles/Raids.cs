@@ -79,7 +79,8 @@ internal sealed class Raids : Feature
     /// <summary>With as many of his soldiers as make up a might, if he has them.</summary>
     private static void Attack(Player raider, Player victim, long might)
     {
-        var (turn, all) = (raider.Turn, Army.Spare(raider, raider.ArmyLimit));
+        var turn = raider.Turn;
+        var all = Army.Spare(raider, raider.ArmyLimit);
         var share = Math.Min(1, might / Math.Max(1.0, FieldBattle.MightOf([new Force("", all, raider)], [Force.AtHome(victim)])));
         var army = new Army(
             [.. all.Soldiers.Select(kind => (kind.Id, Amount: (long)(kind.Amount * share))).Where(kind => kind.Amount > 0)], []);

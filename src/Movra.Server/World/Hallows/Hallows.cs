@@ -23,7 +23,8 @@ internal sealed class Hallows : Feature
     /// <summary>Takes all that are no longer protected. Their special effects go on resting.</summary>
     public static void Capture(Player winner, Player victim)
     {
-        var (turn, held) = (victim.Turn, victim.Data.Tree("lord.hallows.list") ?? []);
+        var turn = victim.Turn;
+        var held = victim.Data.Tree("lord.hallows.list") ?? [];
         foreach (var (id, record) in held.Where(hallow => hallow.Value.Number("p_t") <= turn.Now
             && !HeldBy(winner).ContainsKey(hallow.Key)).ToList())
         {
@@ -41,7 +42,8 @@ internal sealed class Hallows : Feature
 
     public static void Wear(Player player, string id)
     {
-        var (turn, held) = (player.Turn, HeldBy(player));
+        var turn = player.Turn;
+        var held = HeldBy(player);
         if (held[id] is not { } chosen || chosen.Int("on") == 1 || player.Data.Number("lord.hallows.c_t") > turn.Now)
             throw new Refusal("msg_impossible_check");
         foreach (var (each, record) in held)

@@ -15,7 +15,8 @@ internal static class Invasion
     /// <summary>He appears near the lord of a kingdom who first asks for him.</summary>
     public static JsonObject View(Player lord)
     {
-        var (turn, last) = (lord.Turn, lord.Turn.Calendar.Latest(Event));
+        var turn = lord.Turn;
+        var last = lord.Turn.Calendar.Latest(Event);
         var state = last is { } known ? StateOf(turn, known, lord.Home.Kingdom) : [];
         if (last is not { } run || !run.Holds(turn.Now))
             return last?.End + Calendar.Hour is { } told && told > turn.Now && !state.ContainsKey("slayer") ? Phase(Escaped, told)

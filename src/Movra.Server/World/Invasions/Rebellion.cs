@@ -37,7 +37,9 @@ internal sealed partial record Rebellion(Turn Turn, long AllianceId, JsonObject 
 
     public static Rebellion Call(Player lord)
     {
-        var (turn, run, rules) = (lord.Turn, lord.InEvent(Event), Rules(lord.Turn));
+        var turn = lord.Turn;
+        var run = lord.InEvent(Event);
+        var rules = Rules(lord.Turn);
         if (lord.Rank < Rank.R4)
             throw new Refusal("msg_limite_chef");
         if (lord.FinishedLevel(Player.Castle) < rules.Int("castle"))
@@ -74,8 +76,9 @@ internal sealed partial record Rebellion(Turn Turn, long AllianceId, JsonObject 
         var board = Board(turn, turn.Calendar.Run(Event, long.Parse(number))!.Value);
         foreach (var lord in board.Players())
         {
-            var (waves, own, shared) =
-                (lord.StateIn(board.Run).Int("waves"), board.ValueOf(lord, Contest.Lords), board.ValueOf(lord, Contest.Alliances));
+            var waves = lord.StateIn(board.Run).Int("waves");
+            var own = board.ValueOf(lord, Contest.Lords);
+            var shared = board.ValueOf(lord, Contest.Alliances);
             if (turn.Tables["rebel_def_reward"].LastOrDefault(row => row.Value.Int("lve") <= waves).Value is { } defence)
                 lord.Award("letter_rebel_waves", defence["reward"], waves);
             if (turn.Tables["rebel_union_reward"]
@@ -96,7 +99,8 @@ internal sealed partial record Rebellion(Turn Turn, long AllianceId, JsonObject 
 
     private void Arrive()
     {
-        var (board, wave) = (Board(Turn, Turn.Calendar.Run(Event, State.Number("run"))!.Value), Turn.Tables["rebel_waves"][$"{Wave}"]);
+        var board = Board(Turn, Turn.Calendar.Run(Event, State.Number("run"))!.Value);
+        var wave = Turn.Tables["rebel_waves"][$"{Wave}"];
         Announce(Leg.Ended);
         foreach (var (id, place) in Targets())
         {

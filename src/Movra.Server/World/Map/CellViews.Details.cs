@@ -12,7 +12,8 @@ internal sealed partial class CellViews
         reply["distance"] = Routes.Distance(turn, from, cell.Place);
         if (cell.Kind == CellKind.Empty)
             return reply;
-        var (level, lord) = (cell.Data.Int("lv"), cell.Owner == 0 ? null : turn.Lords.Find(cell.Owner));
+        var level = cell.Data.Int("lv");
+        var lord = cell.Owner == 0 ? null : turn.Lords.Find(cell.Owner);
         var (name, detail) = cell.Kind switch
         {
             CellKind.Castle or CellKind.Camp => ("mapCityDetail", LordDetail(lord!)),

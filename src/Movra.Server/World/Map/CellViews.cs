@@ -32,7 +32,8 @@ internal sealed partial class CellViews(Turn turn)
     {
         var info = new JsonObject { ["id"] = IdOf(cell) };
         var record = Head(cell);
-        (record["lv"], record["info"]) = (cell.Data.Int("lv"), info);
+        record["lv"] = cell.Data.Int("lv");
+        record["info"] = info;
         var lord = cell.Owner == 0 ? null : turn.Lords.Find(cell.Owner);
         if (lord != null)
             (record["uid"], record["uN"]) = (lord.Uidk, lord.Name);
@@ -61,7 +62,8 @@ internal sealed partial class CellViews(Turn turn)
                 info["num"] = Amount(cell);
                 break;
             case CellKind.Monster:
-                (info["type"], info["hp"]) = (IdOf(cell), WholeLife);
+                info["type"] = IdOf(cell);
+                info["hp"] = WholeLife;
                 break;
             case CellKind.Wonder:
                 info["type"] = WonderRow(cell).Text("type");

@@ -8,7 +8,9 @@ internal sealed partial class March
     /// <summary>For everybody's map. One that stays has arrived, so that no alert waits for it.</summary>
     public JsonObject Line()
     {
-        var (line, lord, end) = (Common(), Turn.Lords.Find(Owner)!, Leg == Leg.Staying ? Start : End);
+        var line = Common();
+        var lord = Turn.Lords.Find(Owner)!;
+        var end = Leg == Leg.Staying ? Start : End;
         (line["id"], line["tp"], line["to"], line["startTime"], line["endTime"]) = ($"{Id}", (int)Type, (int)Leg, Start, end);
         (line["name"], line["distance"], line["posZList"]) = (lord.Name, Routes.Length(Route), Points(Routes.Zones(Route)));
         if (Alliance.Find(Turn, lord.Alliance) is { } alliance)
@@ -32,7 +34,9 @@ internal sealed partial class March
     /// <summary>As the publisher or a participant of a rally or a garrison. Once it is there, its times lie in the past.</summary>
     public JsonObject AsMember()
     {
-        var (member, lord, isOut) = (Army.Formation(), Turn.Lords.Find(Owner)!, Leg == Leg.Out);
+        var member = Army.Formation();
+        var lord = Turn.Lords.Find(Owner)!;
+        var isOut = Leg == Leg.Out;
         var tag = Alliance.Find(Turn, lord.Alliance)?.Tag ?? "";
         member.Merge(new JsonObject
         {

@@ -70,7 +70,8 @@ internal sealed partial class March(Turn turn, long id, JsonObject data) : ISave
     {
         if (data.ToJsonString() is var now && now == _stored)
             return;
-        (_stored, HasChanged) = (now, true);
+        _stored = now;
+        HasChanged = true;
         if (Leg == Leg.Ended)
         {
             turn.Rows.Run("DELETE FROM marches WHERE id = @0", id);

@@ -145,7 +145,8 @@ internal sealed class Marches(Turn turn)
 
     private void Aim(March march, MarchKind kind, Cell target)
     {
-        var (route, holder) = (Routes.Between(turn, march.Lord.Place, target.Place), turn.Lords.Find(target.Owner));
+        var route = Routes.Between(turn, march.Lord.Place, target.Place);
+        var holder = turn.Lords.Find(target.Owner);
         march.Data.Merge(new JsonObject
         {
             ["type"] = (int)kind.Type, ["kind"] = kind.GetType().Name, ["route"] = string.Join(' ', route), ["victim"] = target.Owner,
@@ -160,7 +161,9 @@ internal sealed class Marches(Turn turn)
 
     private int Seconds(March march, MarchKind kind, List<Place> route, Cell target)
     {
-        var (lord, rules, pace) = (march.Lord, turn.Tables["kelda_rule"], kind.PaceTo(target));
+        var lord = march.Lord;
+        var rules = turn.Tables["kelda_rule"];
+        var pace = kind.PaceTo(target);
         var speed = pace.Speed != null
             ? rules.Int(pace.Speed)
             : march.Army.Soldiers.Max(soldiers => lord.SoldierRow(soldiers.Id).Int("speed"));

@@ -38,7 +38,8 @@ internal abstract class GuestMarch : MarchKind
     /// <summary>Once a day a seeded ally sends some to a player who has none.</summary>
     protected static bool SendAlly(Player host, MarchType type, int heroes = 0)
     {
-        var (turn, sent) = (host.Turn, $"guests_{(int)type}");
+        var turn = host.Turn;
+        var sent = $"guests_{(int)type}";
         if (!host.HasAlliance || host.Guests(type).Count > 0 || host.Own.Text(sent) == host.Today
             || Habits.Somebody(turn, "alliance = @0 AND kingdom = @1", host.AllianceId, host.Place.Kingdom) is not { } somebody)
             return false;

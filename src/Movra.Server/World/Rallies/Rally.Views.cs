@@ -15,7 +15,9 @@ internal sealed partial class Rally
     /// <summary>Those against whom it goes don't see its soldiers, but the armies that help them.</summary>
     private JsonObject View(long viewers)
     {
-        var (publisher, target, isOwn) = (Leader.AsMember(), Turn.Cells.At(Goal), viewers == AllianceId);
+        var publisher = Leader.AsMember();
+        var target = Turn.Cells.At(Goal);
+        var isOwn = viewers == AllianceId;
         publisher.Merge(new JsonObject
         {
             ["gId"] = $"{AllianceId}", ["startTime"] = Leader.Start, ["endTime"] = Leader.End, ["isGo"] = Gathers ? 0 : 1,

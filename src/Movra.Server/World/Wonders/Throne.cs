@@ -20,7 +20,8 @@ internal static class Throne
 
     public static void Crown(Player king)
     {
-        var (turn, former) = (king.Turn, KingOf(king.Turn, king.Place.Kingdom));
+        var turn = king.Turn;
+        var former = KingOf(king.Turn, king.Place.Kingdom);
         Begin(turn, LordSummary.Of(king));
         if (former != king.Id && turn.FindPlayer(former) is { } deposed)
             SetTitle(deposed, 0);
@@ -32,8 +33,10 @@ internal static class Throne
     /// <summary>Notes a new reign, without loading its lord.</summary>
     public static void Begin(Turn turn, LordSummary king)
     {
-        var (kingdom, date) = (king.Place.Kingdom, DateTimeOffset.FromUnixTimeSeconds(turn.Now));
-        var (throne, bound) = (turn.Fact("thrones").Need($"{kingdom}"), Reign(turn, kingdom).Int("bound") + 1);
+        var kingdom = king.Place.Kingdom;
+        var date = DateTimeOffset.FromUnixTimeSeconds(turn.Now);
+        var throne = turn.Fact("thrones").Need($"{kingdom}");
+        var bound = Reign(turn, kingdom).Int("bound") + 1;
         throne["reign"] = new JsonObject { ["king"] = king.Id, ["bound"] = bound };
         var kings = (throne["kings"] ??= new JsonArray()).AsArray();
         kings.Add(new JsonObject

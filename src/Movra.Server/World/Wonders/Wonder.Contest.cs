@@ -66,7 +66,8 @@ internal sealed partial class Wonder
     {
         if (Alliance.Find(_turn, Holder) is not { } alliance)
             return;
-        var (isFirst, isAgain) = (!Cell.Data.ContainsKey("won"), Cell.Data.Text("won") == Cell.Data.Text("taken"));
+        var isFirst = !Cell.Data.ContainsKey("won");
+        var isAgain = Cell.Data.Text("won") == Cell.Data.Text("taken");
         var lord = _turn.PlayerOf(HolderLord);
         (Cell.Data["buff"], Cell.Data["won"]) = (Type == WonderType.Temple ? NextBuff : 0, Cell.Data.Text("taken"));
         _turn.Cells.Put(Cell);

@@ -60,7 +60,8 @@ internal sealed partial class Wonder
     /// <summary>For its cell's panel.</summary>
     public JsonObject Detail()
     {
-        var (detail, lord) = (Times("state"), _turn.Lords.Find(HolderLord));
+        var detail = Times("state");
+        var lord = _turn.Lords.Find(HolderLord);
         detail.Merge(new JsonObject
         {
             ["id"] = Id, ["type"] = (int)Type, ["kid"] = Place.Kingdom, ["name"] = lord?.Name ?? "", ["uid"] = lord?.Uidk ?? "",
@@ -88,7 +89,8 @@ internal sealed partial class Wonder
     /// <summary>For its own screen.</summary>
     public JsonObject View()
     {
-        var (view, holder) = (Detail(), Alliance.Find(_turn, Holder));
+        var view = Detail();
+        var holder = Alliance.Find(_turn, Holder);
         view.Merge(Entry());
         view.Merge(new JsonObject
         {
@@ -105,7 +107,8 @@ internal sealed partial class Wonder
     /// <summary>While it stands empty, the first army on its way is shown as the leader's.</summary>
     public JsonObject GarrisonView()
     {
-        var (view, armies) = (new JsonObject { ["k"] = Place.Kingdom, ["wonderId"] = Id }, Garrison.Concat(Coming).ToList());
+        var view = new JsonObject { ["k"] = Place.Kingdom, ["wonderId"] = Id };
+        var armies = Garrison.Concat(Coming).ToList();
         if (armies.Count == 0)
             return view;
         view["publisher"] = armies[0].AsMember();

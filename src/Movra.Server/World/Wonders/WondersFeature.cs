@@ -35,7 +35,8 @@ internal sealed class WondersFeature : Feature
 
     public override void Stage(Player player, JsonObject recipe)
     {
-        var (turn, king) = (player.Turn, Throne.KingOf(player.Turn, player.Place.Kingdom));
+        var turn = player.Turn;
+        var king = Throne.KingOf(player.Turn, player.Place.Kingdom);
         if (king == player.Id)
             player.Data.Set("lord.titleId", Throne.KingsTitle);
         if (recipe.Int("king") == 0 || king < Lords.FirstSeeded || !player.HasAlliance)

@@ -13,7 +13,8 @@ public class UICrossWarInfo : RealmScreen
         Put("label_time_des", War.GetOpenTime() > 0 ? Dates(War.GetOpenTime(), War.GetEndTime(), "MM/dd HH:mm") : "");
         List("list").Fill(War.GetCrossWarKingdomList(), (row, kingdom) =>
         {
-            var (isHome, isAway) = (kingdom == War.GetPreKid(), War.IsJoinCrossWar(false));
+            var isHome = kingdom == War.GetPreKid();
+            var isAway = War.IsJoinCrossWar(false);
             row.GetComponent<Sprite>().SetSpriteName(isHome ? "card_blue" : "card_red");
             row.Put("name", Text("teleport_function_39", $"#{kingdom}"));
             row.Put("score", Text("word_integral") + $"{Store.GetInt($"crossWarView.scores.{kingdom}"):N0}");

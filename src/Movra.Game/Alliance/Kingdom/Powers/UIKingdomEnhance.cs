@@ -7,7 +7,8 @@ public class UIKingdomEnhance : KingScreen
 
     public override void UpdateUI() => List("list").Fill(Table("kelda_kingdom_buff").Branches(), (row, buff) =>
     {
-        var (name, price) = (Text(buff.Row.GetString("name_key")), buff.Row.GetInt("cost.D"));
+        var name = Text(buff.Row.GetString("name_key"));
+        var price = buff.Row.GetInt("cost.D");
         var effects = buff.Row.Branch("effect");
         var left = (View.GetSubJsonTreeList("enhance").Find(running => running.GetString("id") == buff.Key)?.GetInt("endTime") ?? 0) - Now;
         row.Paint("icon", buff.Row.GetString("pic_key"));

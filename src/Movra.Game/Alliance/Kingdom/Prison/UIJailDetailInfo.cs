@@ -12,7 +12,9 @@ public class UIJailDetailInfo : PrisonScreen
 
     public override void UpdateUI()
     {
-        var (uid, name, state) = (Prisoner.GetString("uidk"), UnionTexts.Typed(Prisoner, "name"), Prisoner.GetInt("state"));
+        var uid = Prisoner.GetString("uidk");
+        var name = UnionTexts.Typed(Prisoner, "name");
+        var state = Prisoner.GetInt("state");
         DrawCaptivity(Object, Prisoner, Leave);
         xWidget<TextInput>("amount").Text = Prisoner.GetInt("reward") is > 0 and var offer ? offer.ToString(CultureInfo.InvariantCulture) : "";
         OnTap("RansomBtn", () =>

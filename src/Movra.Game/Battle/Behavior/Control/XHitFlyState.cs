@@ -21,7 +21,9 @@ public sealed class XHitFlyState(string name, BehaviorController ctrl) : XCompat
             return;
         }
 
-        var (goal, time, angle) = (Grid.ToWorldCoord(cell), cfg.GetFloat("keep_time"), cfg.GetFloat("range", 30));
+        var goal = Grid.ToWorldCoord(cell);
+        var time = cfg.GetFloat("keep_time");
+        var angle = cfg.GetFloat("range", 30);
         (m_targetPos, m_overTime) = (goal, GetTime() + time);
         BattleMotion.Along(unitObject, Flight, [Position, BattleMotion.Apex(Position, goal, angle), goal], time);
         Recorder.RecordHitFly(unitObject, goal, time, angle);

@@ -10,7 +10,8 @@ public sealed class XNightmareState(string name, BehaviorController ctrl) : XDiz
     public override void Start(JsonTree cfg)
     {
         base.Start(cfg);
-        (m_count, m_lastTime) = (cfg.GetInt("count"), 0);
+        m_count = cfg.GetInt("count");
+        m_lastTime = 0;
         m_intervalTime = m_keepTime / Math.Max(1, m_count);
         m_eventCtrl.SetEventListener("be_damage", m_behaviorCtrl, DoAwake);
     }

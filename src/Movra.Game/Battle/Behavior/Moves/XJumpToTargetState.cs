@@ -16,7 +16,8 @@ public sealed class XJumpToTargetState(string name, BehaviorController ctrl) : X
     public override void Start(JsonTree cfg)
     {
         base.Start(cfg);
-        (m_state, m_isNeedJumpOffset) = (JUMP_STATE.JUMP, cfg.GetInt("is_need_jump_offset") == 1);
+        m_state = JUMP_STATE.JUMP;
+        m_isNeedJumpOffset = cfg.GetInt("is_need_jump_offset") == 1;
         if (!TakeOff(FirstTarget?.GetFrontGridPosition(1) ?? FirstTarget?.GetRearGridPosition(1)))
             return;
         if (m_isNeedJumpOffset)

@@ -21,7 +21,9 @@ public sealed class XMoveState(string name, BehaviorController ctrl) : XWalkingS
         switch (cfg.GetObject("target"))
         {
             case SceneObject target:
-                (m_target, m_dist, m_quitSeekDistance) = (target, cfg.GetFloat("distance"), cfg.GetFloat("quitSeekDistance"));
+                m_target = target;
+                m_dist = cfg.GetFloat("distance");
+                m_quitSeekDistance = cfg.GetFloat("quitSeekDistance");
                 isUnderWay = Seek(cfg.GetBool("pathfinding"));
                 break;
             case Vector3 pos:

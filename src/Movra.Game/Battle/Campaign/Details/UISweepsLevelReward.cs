@@ -34,7 +34,8 @@ public class UISweepsLevelReward : CampaignScreen
         Reveal("FinishTips", false);
         Runs.Clear();
         Scroll.ResetPosition();
-        var (timeline, at) = (NewTimeline(), 0f);
+        var timeline = NewTimeline();
+        var at = 0f;
         foreach (var run in e.ps.GetSubJsonTreeList("item_list"))
         {
             timeline.AddDelayedAction(at, null, (_, _) => ShowRun(run));
@@ -53,7 +54,8 @@ public class UISweepsLevelReward : CampaignScreen
 
     private void ShowRun(JsonTree run)
     {
-        var (panel, items) = (Runs.AddElement(layout: true)!.Object, ItemsOf(run));
+        var panel = Runs.AddElement(layout: true)!.Object;
+        var items = ItemsOf(run);
         panel.GetWidget<Label>("Title").Text = Text("copy_warDoor", Runs.count);
         panel.GetWidget<Label>("ActorExpAddValue").Text = $"+ {run.GetInt(LordExp)}";
         panel.GetWidget<Label>("HeroExpAddValue").Text = $"+ {addHeroExp}";

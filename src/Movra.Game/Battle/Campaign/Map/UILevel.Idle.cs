@@ -49,7 +49,8 @@ public partial class UILevel
         var screens = UIMgr.instance;
         if (screens.GetCurrentUI() != this || screens.openingUILoadingCount > 0 || screens.CheckUIOpenExceptName(Screen, 1))
             return;
-        var (hero, limit) = (WeakGuideManager._guideHero, MainlineController.Rules.GetInt("limit_time_on"));
+        var hero = WeakGuideManager._guideHero;
+        var limit = MainlineController.Rules.GetInt("limit_time_on");
         var isGuided = hero.GetString("heroId") != "";
         if (IdleSeconds >= (isGuided ? Math.Min(limit, GuidedIdle) : limit) && Campaign.GetCurrentLevel() != "")
         {

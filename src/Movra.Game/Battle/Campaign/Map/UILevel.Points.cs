@@ -88,7 +88,9 @@ public partial class UILevel
 
     private void UptateSetActivePoint()
     {
-        var (latest, points, levels) = (Campaign.GetLatestLevel(), xSubObject("ChapterPoints"), MainlineController.GetLevelIDs(chapterID));
+        var latest = Campaign.GetLatestLevel();
+        var points = xSubObject("ChapterPoints");
+        var levels = MainlineController.GetLevelIDs(chapterID);
         m_cur_level_point = null;
         points.MutualActivate("");
         // From the far end, so that figures stand in front of the stops behind them.
@@ -110,7 +112,8 @@ public partial class UILevel
 
     private void ShowPoint(SceneObject point, string id, bool isLatest)
     {
-        var (row, map) = (RowOf(id), xWidget<Picture>("AllCheckPoint/currentMap"));
+        var row = RowOf(id);
+        var map = xWidget<Picture>("AllCheckPoint/currentMap");
         var (isPassed, isBoss) = (!isDebug && Campaign.IsPassLevel(id), row.GetInt("type") != NormalLevel);
         var isCurrent = isLatest && !isPassed;
         if (isCurrent)

@@ -48,7 +48,8 @@ public partial class UILevel : CampaignScreen
             base.CloseUI();
             return;
         }
-        (m_enterType, isDebug) = (e.ps.GetInt("enterType"), ResourceManager.serverConfig.GetBool("level_debug"));
+        m_enterType = e.ps.GetInt("enterType");
+        isDebug = ResourceManager.serverConfig.GetBool("level_debug");
         HideSword();
         Reveal("Debug", isDebug);
         xWidget<XGuaJiPreview>("guajiPreview").Init();

@@ -7,7 +7,8 @@ public sealed class ReflectDamageEffect(JsonTree prop) : XObjectEffect(prop)
 
     private void do_reflect_damage(XEvent e)
     {
-        var (hit, attacker) = (DamageCalContext.Of(e), e.ps.GetSceneObject("attacker"));
+        var hit = DamageCalContext.Of(e);
+        var attacker = e.ps.GetSceneObject("attacker");
         if (attacker == m_master)
             return;
         var reflected = (Depth * hit.value).Rounded();

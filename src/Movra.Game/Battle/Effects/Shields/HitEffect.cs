@@ -12,7 +12,9 @@ public abstract class HitEffect(JsonTree prop, string kind) : XObjectEffect(prop
 
     protected override void OnStart()
     {
-        var (all, physical, magical) = (IsForAll(m_type), m_type == "physical_" + kind, m_type == "magical_" + kind);
+        var all = IsForAll(m_type);
+        var physical = m_type == "physical_" + kind;
+        var magical = m_type == "magical_" + kind;
         Listen("damage_modify", e =>
         {
             var hit = DamageCalContext.Of(e);

@@ -15,7 +15,8 @@ public sealed class ChainMultipleFxEffect : FxEffect
 
     protected override void OnInit()
     {
-        (m_targets, m_targetIdx) = (m_prop.GetObject("targets") as IReadOnlyList<SceneObject?> ?? [], -1);
+        m_targets = m_prop.GetObject("targets") as IReadOnlyList<SceneObject?> ?? [];
+        m_targetIdx = -1;
         Hop();
     }
 

@@ -23,7 +23,8 @@ public sealed class XChainGenerator : Component
         if (m_target == null || offset <= 0 || linkTemplates.Length == 0 || Array.IndexOf(linkTemplates, null) >= 0)
             return;
         m_links.RemoveAll(static link => link == null);
-        var (from, way) = (m_target.GetPosition(), Object.GetPosition() - m_target.GetPosition());
+        var from = m_target.GetPosition();
+        var way = Object.GetPosition() - m_target.GetPosition();
         var count = (int)MathF.Ceiling(way.Length() / offset);
         for (; m_links.Count > count; m_links.RemoveAt(m_links.Count - 1))
             Destroy(m_links[^1]);

@@ -50,7 +50,8 @@ public sealed class FlyColliderFxEffect : FxEffect
 
     protected override void OnRenderFrameUpdate()
     {
-        var (now, flight) = (GetTime(), uid);
+        var now = GetTime();
+        var flight = uid;
         if (State != STATE.INITED || now < m_delay)
             return;
         Object.SetPosition(Vectors.MoveToward(Object.GetPosition(), m_lockedPos, m_speed * StepTime));

@@ -9,7 +9,9 @@ public sealed class FlySurroundFxEffect : FlyFxEffect
 
     protected override void OnInit()
     {
-        (m_orbit, m_surroundOverTime, m_targetDieStop) = (new Orbit(m_prop), 0, m_prop.GetBool("surround_target_die_stop"));
+        m_orbit = new Orbit(m_prop);
+        m_surroundOverTime = 0;
+        m_targetDieStop = m_prop.GetBool("surround_target_die_stop");
         base.OnInit();
     }
 

@@ -17,7 +17,8 @@ internal readonly struct Wobble
         if (radius <= 0)
             return;
         m_plane = (FlyFxEffect.RandomMoveCoordinates)fx.GetInt("fly_random_coor");
-        (m_startTime, m_deltaSpeed) = (now, fx.GetFloat("fly_random_speed"));
+        m_startTime = now;
+        m_deltaSpeed = fx.GetFloat("fly_random_speed");
         (m_radiusX, m_radiusY, m_speed) = (UpTo(radius), UpTo(radius), UpTo(m_deltaSpeed));
         m_direction = Sign();
         m_radiusX *= Sign();

@@ -89,7 +89,9 @@ public sealed class EffectScript : Component
             var made = m_shown[(int)phase] = template.Instantiate(null, at, Transform.Rotation);
             if (phase == EFFECTSTATE.PROJECT)
                 made.LookAt(m_vTargetPos);
-            (m_EffectState, m_CurEffectState, m_timer) = (EFFECTSTATE.NOEFFECT, phase, 0);
+            m_EffectState = EFFECTSTATE.NOEFFECT;
+            m_CurEffectState = phase;
+            m_timer = 0;
             return false;
         }
 

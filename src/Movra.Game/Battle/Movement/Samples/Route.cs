@@ -13,7 +13,8 @@ public sealed class Route
     {
         if (m_request is not { IsDone: false })
             (m_corners, m_request) = (m_request?.Points ?? [], PathFinder.Current.Find(start, to));
-        (direction, length) = (Vector3.Zero, 0);
+        direction = Vector3.Zero;
+        length = 0;
         if (m_corners.Count < 2)
             return false;
         direction = MathUtils.Direction(m_corners[1] - start);

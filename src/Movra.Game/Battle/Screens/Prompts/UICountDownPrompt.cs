@@ -13,7 +13,8 @@ public class UICountDownPrompt : XUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        var (banner, goal) = (xSubObject("countDown"), e.ps.GetSceneObject("flyToGo"));
+        var banner = xSubObject("countDown");
+        var goal = e.ps.GetSceneObject("flyToGo");
         banner.SetScale(1);
         banner.Transform.LocalPosition = xSubObject("beginPos").Transform.LocalPosition;
         var clock = xWidget<XBattleTimeCountDown>("countDown");

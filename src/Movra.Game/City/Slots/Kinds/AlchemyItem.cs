@@ -31,7 +31,8 @@ public sealed class AlchemyItem : SceneItem
 
     protected override void ShowTips()
     {
-        var (isNeeded, isBusy) = (Marks.IsNeedHandle(Node), m_zubCityCtrl.GetOnChangeAlchemyData() != null);
+        var isNeeded = Marks.IsNeedHandle(Node);
+        var isBusy = m_zubCityCtrl.GetOnChangeAlchemyData() != null;
         ShowTip("IdleTipBg", isNeeded || isBusy ? Icon : null, OnClick)?.GetComponent<Button>()
             .SetButtonSpriteName(isBusy ? "bubble" : "bubble_done");
     }

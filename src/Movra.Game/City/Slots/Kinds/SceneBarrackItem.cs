@@ -41,7 +41,8 @@ public sealed class SceneBarrackItem : SceneItem
 
     protected override void ShowTips()
     {
-        var (state, icon) = (m_starUpTipActive ? ItemState.None : m_state, GetSoldierSpriteName(m_build_id));
+        var state = m_starUpTipActive ? ItemState.None : m_state;
+        var icon = GetSoldierSpriteName(m_build_id);
         ShowScenery("TraningEffect", "models/city/drill", Job?.GetInt("time") > Now && !isPlayUpgradeAnim);
         ShowTip("IdleTipBg", state == ItemState.Idle ? icon : null, () =>
         {

@@ -12,7 +12,8 @@ public partial class EquipController
     {
         for (var site = 1; site <= Sites; site++)
         {
-            var (on, bag) = (GetSingleLordEquipOn((ELordEquipType)site), GetLordEquipBag((ELordEquipType)site));
+            var on = GetSingleLordEquipOn((ELordEquipType)site);
+            var bag = GetLordEquipBag((ELordEquipType)site);
             var isBetter = IsHaveBetterEquip(on, bag);
             Points.SetHandleState($"lord.equip.can_equip.{site}", on.IsEmpty() && isBetter);
             Points.SetHandleState($"lord.equip.can_upgrade.{site}", !on.IsEmpty() && isBetter);

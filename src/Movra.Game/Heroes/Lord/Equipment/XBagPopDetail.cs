@@ -26,7 +26,8 @@ public sealed class XBagPopDetail : XUIBehaviour
         }
         Object.SetActive(true);
         callback?.Invoke();
-        var (box, frame) = (WidgetTree.Bounds(target, Object), Object.Need<Panel>().LocalRect);
+        var box = WidgetTree.Bounds(target, Object);
+        var frame = Object.Need<Panel>().LocalRect;
         xWidget<Widget>("Container").Top = (int)(frame.Top - box.Y) + Gap;
         xWidget<Widget>("TopArrow").Center = (int)(box.Center.X - frame.Center.X);
     }

@@ -95,7 +95,8 @@ public class UIForgeEquip : LordScreen
         var needs = Recipe.Branch("need_item");
         for (var slot = 0; slot < MaterialSlots; slot++)
         {
-            var (box, id) = (xSubObject($"Materials/{slot + 1}"), needs.GetKeys().ElementAtOrDefault(slot));
+            var box = xSubObject($"Materials/{slot + 1}");
+            var id = needs.GetKeys().ElementAtOrDefault(slot);
             if (id is null)
                 box.ShowNothing();
             else

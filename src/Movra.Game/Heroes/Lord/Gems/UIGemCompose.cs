@@ -81,8 +81,9 @@ public class UIGemCompose : LordScreen
             box.ShowItem(gem, Items.GetItemCount(gem), () => Choose(gem));
             box.Reveal("selected", gem == m_gem_id);
         });
-        var (owned, before, after) =
-            (Items.GetItemCount(m_gem_id), GemController.GetGemEffect(m_gem_id), GemController.GetGemEffect(m_gem_nextLv_id));
+        var owned = Items.GetItemCount(m_gem_id);
+        var before = GemController.GetGemEffect(m_gem_id);
+        var after = GemController.GetGemEffect(m_gem_nextLv_id);
         View.SetViewBox(m_gem_nextLv_id, m_gem_id, owned, 1);
         Amount.SetMinMax(Math.Min(1, owned / Cost), owned / Cost);
         Amount.Number = owned / Cost;

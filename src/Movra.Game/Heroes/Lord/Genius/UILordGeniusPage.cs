@@ -33,7 +33,8 @@ public class UILordGeniusPage : LordScreen
         List("pages").Fill(Enumerable.Range(1, MAX_PAGE), (cell, number) =>
         {
             var page = pages.ElementAtOrDefault(number - 1);
-            var (name, button) = (page?.GetString("name") ?? "", cell.GetWidget<Button>("Btn"));
+            var name = page?.GetString("name") ?? "";
+            var button = cell.GetWidget<Button>("Btn");
             var shown = name.Length > 0 ? name : DefaultName(number);
             cell.Put("PageName", Markup.Escape(shown));
             cell.Reveal("GemiusPage", page is not null);

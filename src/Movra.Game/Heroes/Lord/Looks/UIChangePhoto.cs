@@ -20,7 +20,8 @@ public class UIChangePhoto : LordScreen
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        (m_cb, _held) = (e.ps.GetObject("cb") as ImgCallbackFunc, null);
+        m_cb = e.ps.GetObject("cb") as ImgCallbackFunc;
+        _held = null;
         ShowPhoto(e.ps.GetObject("tex") as Texture ?? ResourceManager.Load<Texture>(e.ps.GetString("tex"))!);
     }
 

@@ -69,7 +69,8 @@ public class UILordHead : LordScreen
     private void UpdateMainArea(string avatar, string frame)
     {
         m_avatar = avatar;
-        var (price, item) = (PriceOf(avatar), ConfigManager.Row("lord_head", frame).GetString("item"));
+        var price = PriceOf(avatar);
+        var item = ConfigManager.Row("lord_head", frame).GetString("item");
         ShowHead(xSubObject("mainIcon"), avatar, frame);
         Object.PutKey("borderName", item.Length > 0 ? "item_name_" + item : ConfigManager.Row("hero", "H" + avatar).GetString("name"));
         Reveal("tip", ShowsFrames);

@@ -20,7 +20,8 @@ public class UILordHeroChange : LordScreen
         ShowSide(xSubObject("OldHeroBg"), Heroes.GetHeroByID(Lord.head));
         List("HeroList").Fill(Heroes.GetOwnHeros(static _ => true).Order(Comparer<JsonTree>.Create(Heroes.SortHeroNormal)), (cell, hero) =>
         {
-            var (id, head) = (hero.GetString("id"), cell.NeedInChildren<XHeroHead>());
+            var id = hero.GetString("id");
+            var head = cell.NeedInChildren<XHeroHead>();
             cell.Name = id;
             head.SetHead(hero, show_lord_state: true);
             if (!head.LordState!.Object.ActiveSelf && IsGuardHero(Companions, id))

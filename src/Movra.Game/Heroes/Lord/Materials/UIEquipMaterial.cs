@@ -51,7 +51,8 @@ public class UIEquipMaterial : LordScreen
 
     public void UpdateUI()
     {
-        var (isSplit, count) = (m_type == Type.Split, Items.GetItemCount(m_itemId));
+        var isSplit = m_type == Type.Split;
+        var count = Items.GetItemCount(m_itemId);
         Object.PutKey("bar/title", isSplit ? "word_Split" : "word_synthesis");
         Object.PutKey("cur_tip", isSplit ? "forging_rule_decompose" : "forging_rule_compose");
         Reveal("SplitBtn", isSplit);
@@ -162,7 +163,9 @@ public class UIEquipMaterial : LordScreen
                 }
                 var (step, next) = (chain[index], chain[index + 1]);
                 var risen = (plan.GetInt(step) + carried) / Step;
-                (counts[step], counts[next], CanOperateUI) = (counts[step] - risen * Step, counts[next] + risen, 1);
+                counts[step] = counts[step] - risen * Step;
+                counts[next] = counts[next] + risen;
+                CanOperateUI = 1;
                 View.ForceSetItemId(next, step);
                 UpdateViewList(step, id => counts.GetValueOrDefault(id));
                 View.FlyToCenter(_ => ShowStep(index + 1, risen, reply));

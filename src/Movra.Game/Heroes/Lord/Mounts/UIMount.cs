@@ -61,7 +61,8 @@ public class UIMount : LordScreen
 
     private void UpdateMount(JsonTree row, bool isOwned)
     {
-        var (id, isRidden) = (row.GetString("mount_id"), row.GetString("mount_id") == Store.GetString("Rideview.on"));
+        var id = row.GetString("mount_id");
+        var isRidden = row.GetString("mount_id") == Store.GetString("Rideview.on");
         var kind = isRidden ? ZubMountController.Dismount : IsNormal ? ZubMountController.RideNormal : ZubMountController.RideSpecial;
         xWidget<XModelPreviewer>("model").PreviewModel(row.GetString("res_path"), 0.86f, new Vector3(0, 65, 0), true, -0.95f, "");
         Object.PutKey("mountName", "mount_name_" + row.GetString("name"));
@@ -87,8 +88,10 @@ public class UIMount : LordScreen
 
     private void UpdatePrice(JsonTree price)
     {
-        var (panel, item) = (xSubObject("price"), price.GetKeys().FirstOrDefault(""));
-        var (owned, needed) = (Items.GetItemCount(item), price.GetInt(item));
+        var panel = xSubObject("price");
+        var item = price.GetKeys().FirstOrDefault("");
+        var owned = Items.GetItemCount(item);
+        var needed = price.GetInt(item);
         panel.Need("vb").ShowItem(item);
         panel.Put("name", ItemTable.ItemName(item));
         panel.Put("ownLbl", WidgetEx.OwnedOfNeeded(owned, needed));

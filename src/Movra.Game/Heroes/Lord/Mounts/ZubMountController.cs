@@ -96,7 +96,8 @@ public class ZubMountController : LordController
     {
         if (Store.GetSubJsonTree("Rideview") is not { } view)
             return;
-        var (own, ladder) = (view.GetInt("grade"), GetMounts(Normal).Branches().Select(static mount => mount.Row.GetInt("grade")).ToList());
+        var own = view.GetInt("grade");
+        var ladder = GetMounts(Normal).Branches().Select(static mount => mount.Row.GetInt("grade")).ToList();
         var canRise = ladder.Contains(own + 1) && GetUpgradePrice(own) is { IsEmpty: false } price && Holds(price);
         foreach (var grade in ladder)
             Points.SetHandleState($"lord.mount.normal.{grade}", grade == own && canRise);

@@ -104,7 +104,8 @@ public partial class MainActorController
     {
         if (level <= m_lordLv)
             return;
-        (m_lordLv, needShowLvUp) = (level, true);
+        m_lordLv = level;
+        needShowLvUp = true;
         if (GlobalManager.instance.currentState?.name == "City")
             ShowOwedLevelUp();
     }

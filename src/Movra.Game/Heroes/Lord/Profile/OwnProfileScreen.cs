@@ -81,7 +81,8 @@ public abstract class OwnProfileScreen : LordScreen
 
     private void UpdateLordExp()
     {
-        var (bar, hasItems) = (xSubObject("LordExp"), Items.GetBagItemsByType((int)enItemType.LORD_EXP).Count > 0);
+        var bar = xSubObject("LordExp");
+        var hasItems = Items.GetBagItemsByType((int)enItemType.LORD_EXP).Count > 0;
         bar.ShowExperience(Lord);
         bar.Reveal("add", hasItems || Lord.level < Lord.maxLv);
         bar.Reveal("point", hasItems);

@@ -37,7 +37,9 @@ public partial class UILordInfo
             return;
         }
         var panel = xSubObject("LordNoExist");
-        var (left, status, ransom) = (jail.GetInt("eTime") - TimeMgr.instance.GetTimeStamp(), jail.GetInt("status"), jail.GetInt("ransom"));
+        var left = jail.GetInt("eTime") - TimeMgr.instance.GetTimeStamp();
+        var status = jail.GetInt("status");
+        var ransom = jail.GetInt("ransom");
         panel.PutKey("Lbl", !isDead ? $"prison_state_{Math.Clamp(status, 1, 4)}" : left > 0 ? "prison_9" : "prison_10");
         panel.Put("outlook", !isDead && status is >= 2 and <= 4 ? Text($"prison_outlook_{status}") : "");
         panel.Reveal("ResurgenceBtn", isDead && left > 0);

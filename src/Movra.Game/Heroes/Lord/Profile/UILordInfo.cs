@@ -74,7 +74,8 @@ public partial class UILordInfo : OwnProfileScreen
 
     private void UpdateSlot(int site)
     {
-        var (box, piece) = (xSubObject($"EquipList/{site}"), Equipment.GetSingleLordEquipOn((ELordEquipType)site));
+        var box = xSubObject($"EquipList/{site}");
+        var piece = Equipment.GetSingleLordEquipOn((ELordEquipType)site);
         var isEmpty = piece.IsEmpty();
         if (isEmpty)
             box.ShowNothing();

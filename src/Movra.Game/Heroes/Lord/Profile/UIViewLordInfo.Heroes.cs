@@ -44,8 +44,11 @@ public partial class UIViewLordInfo
     private void UpdateHeroInfo(JsonTree hero)
     {
         _hero = hero;
-        var (page, level, quality) = (xSubObject("HeroInfo"), hero.GetInt("lv"), hero.GetInt("quality", 1));
-        var (color, values) = (XColorTable.HeroQualityToBBCode(quality), HeroController.GetHeroProp(hero).Branch("n_cp"));
+        var page = xSubObject("HeroInfo");
+        var level = hero.GetInt("lv");
+        var quality = hero.GetInt("quality", 1);
+        var color = XColorTable.HeroQualityToBBCode(quality);
+        var values = HeroController.GetHeroProp(hero).Branch("n_cp");
         HeroFigure.ShowInHall(hero.GetString("res_path"));
         UIHero.UpdateHeroStarGroup(
             hero, [.. page.Need("star").GetComponentsInChildren<Sprite>()], page.FindWidget<Sprite>("star_quality"));

@@ -42,7 +42,8 @@ public class UILordSuit : LordScreen
         List("suits").Fill(suits, (card, suit) =>
         {
             var own = Store.GetSubJsonTree("pokedex." + suit.Key) ?? JsonTree.Empty;
-            var (star, parts) = (own.GetInt("star"), SuitController.GetConfigCurrentSuitPartCfg(suit.Key).Count);
+            var star = own.GetInt("star");
+            var parts = SuitController.GetConfigCurrentSuitPartCfg(suit.Key).Count;
             var raised = own.Branch("part").GetKeys().Count(part => own.GetInt("part." + part) > star);
             card.Paint("SuitIcon", suit.Row.GetString("icon"));
             card.Put("SuitName", SuitController.GetNameWithStar(suit.Row.GetString("item_name"), star));

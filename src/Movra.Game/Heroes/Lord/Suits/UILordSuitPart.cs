@@ -42,7 +42,8 @@ public class UILordSuitPart : LordScreen
     {
         var rows = SuitController.GetConfigCurrentSuitPartCfg(suit_id).Branches().Select(static part => part.Row).ToList();
         var parts = rows.ConvertAll(static row => row.GetString("icon"));
-        var (title, raised) = (SuitController.GetNameWithStar(suit_name, Star), parts.Count(part => StarOf(part) > Star));
+        var title = SuitController.GetNameWithStar(suit_name, Star);
+        var raised = parts.Count(part => StarOf(part) > Star);
         Put("bar/title", title);
         Put("SuitUpgradeTip", $"{title} ({raised}/{parts.Count})");
         Paint("SuitIcon", ConfigManager.Row("lord_suit", suit_id).GetString("icon"));

@@ -38,7 +38,9 @@ public sealed class XBurnSliderBar : Component
     /// <param name="perSecCallBack">Hears what is left, and of how much, each second.</param>
     public void StartBurn(int perBurnHp, int hp, int buildHp, Action<int, int>? perSecCallBack = null, StdCallbackFunc? EndCallBack = null)
     {
-        (m_perBurnHp, m_hp, m_totalHp) = (perBurnHp, Math.Max(0, hp), buildHp);
+        m_perBurnHp = perBurnHp;
+        m_hp = Math.Max(0, hp);
+        m_totalHp = buildHp;
         (m_perSecCallBack, m_endCallBack) = (perSecCallBack, EndCallBack);
         m_curSec = (double)m_hp / Math.Max(1, perBurnHp);
         lastSec = -1;

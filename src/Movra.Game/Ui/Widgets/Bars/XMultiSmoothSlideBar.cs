@@ -95,7 +95,8 @@ public sealed class XMultiSmoothSlideBar : XSmoothSlideBar
         var layer = m_barObjList[LayerOf(part)];
         if (part != m_shownLayer)
             ShowLayer(part, layer);
-        var (back, fore) = (GetRealVal(shown), Math.Clamp(target - part, 0, 1));
+        var back = GetRealVal(shown);
+        var fore = Math.Clamp(target - part, 0, 1);
         layer.Show(back, doubleDeck && target < shown ? fore : back);
         ShowCount();
     }

@@ -101,7 +101,8 @@ public partial class XViewBox
         Clear();
         var icon = item.GetString("icon");
         SetIcon(icon.Length > 0 ? icon : item.GetString("iconName"));
-        var (type, quality) = (TypeOf(item), item.GetInt("quality"));
+        var type = TypeOf(item);
+        var quality = item.GetInt("quality");
         switch (type)
         {
             case ITEM_TYPE.HERO_MEMORY or ITEM_TYPE.FRAGMENT:

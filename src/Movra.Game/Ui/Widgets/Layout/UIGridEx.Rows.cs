@@ -19,7 +19,8 @@ public partial class UIGridEx
         var table = TableSize(columns, rows, padding, padding);
         if (adjustParentSize)
             (parent.Width, parent.Height) = ((int)MathF.Ceiling(table.X), (int)MathF.Ceiling(table.Y));
-        var (rect, pivot) = (parent.LocalRect, align.Offset());
+        var rect = parent.LocalRect;
+        var pivot = align.Offset();
         var room = new Vector2(rect.Width, rect.Height) - table - new Vector2(2 * margin);
         var start = new Vector2(
             MathF.Truncate(rect.X + pivot.X * room.X + margin), MathF.Truncate(rect.Top + (pivot.Y - 1) * room.Y - margin));

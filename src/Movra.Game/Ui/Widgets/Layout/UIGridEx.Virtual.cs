@@ -29,7 +29,8 @@ public partial class UIGridEx
             parent.Height = (int)MathF.Ceiling(table.Y);
         else if (adjustParentSize)
             parent.Width = (int)MathF.Ceiling(table.X);
-        var (start, pivot) = (StartOf(parent, table, align), template.Pivot.Offset());
+        var start = StartOf(parent, table, align);
+        var pivot = template.Pivot.Offset();
         var entries = CollectionsMarshal.AsSpan(virtualElements)[..count];
         for (var i = 0; i < count; i++)
         {

@@ -135,7 +135,8 @@ public partial class UIGridEx : Component
     /// <summary>The table's upper left corner in the space of the parent's children.</summary>
     private static Vector2 StartOf(Widget parent, Vector2 table, Pivot align)
     {
-        var (rect, pivot) = (parent.LocalRect, align.Offset());
+        var rect = parent.LocalRect;
+        var pivot = align.Offset();
         var room = new Vector2(rect.Width, rect.Height) * ScaleOf(parent) - table;
         return new Vector2(MathF.Truncate(rect.X + pivot.X * room.X), MathF.Truncate(rect.Top + (pivot.Y - 1) * room.Y));
     }

@@ -29,7 +29,8 @@ public partial class XLayout
     /// <returns>Whether the player has enough of all.</returns>
     public bool AddItemNeedList(IReadOnlyList<ID_Count> ids)
     {
-        var (row, isEnough) = (AddHorizontal(), true);
+        var row = AddHorizontal();
+        var isEnough = true;
         foreach (var need in ids)
         {
             if (need.count <= 0)

@@ -112,7 +112,8 @@ public class UICenterXListExtend : Component
     /// <summary>Where a tab begins and ends, counted from the first one's left edge.</summary>
     private (float Left, float Right) EdgesOf(int index)
     {
-        var (start, tab) = (RectOf(0).X, RectOf(index));
+        var start = RectOf(0).X;
+        var tab = RectOf(index);
         return (tab.X - start, tab.Right - start);
 
         Rect RectOf(int i) => WidgetEx.RectIn(m_toggleScrollView, ToggleItems[i].Root.Need<Widget>().WorldCorners);

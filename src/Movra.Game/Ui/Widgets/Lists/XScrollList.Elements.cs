@@ -149,7 +149,8 @@ public partial class XScrollList
             return;
         var placeholder = UIObjectPool.instance.Allocate(
             Object, "ScrollListPlaceholder" + Object.Name, Vector3.Zero, Quaternion.Identity, static () => new SceneObject());
-        var (own, sample) = (placeholder.CheckAddComponent<Widget>(), Sample!);
+        var own = placeholder.CheckAddComponent<Widget>();
+        var sample = Sample!;
         (own.Pivot, own.Width, own.Height) = (sample.Pivot, sample.Width, sample.Height);
         Show(index, placeholder, isPlaceholder: true);
     }

@@ -66,7 +66,8 @@ public sealed class UITweenMonitor
     /// <summary>Starts one movement; null for a type that there isn't.</summary>
     public TweenComponent? __BeginTweener(JsonTree step)
     {
-        var (go, duration) = (m_sceneObject!, step.GetFloat("duration"));
+        var go = m_sceneObject!;
+        var duration = step.GetFloat("duration");
         TweenComponent? tween = step.GetString("type") switch
         {
             "position" => PositionTween.Begin(go, duration, Target<Vector3>(step, "position"), step.GetBool("world_space")),

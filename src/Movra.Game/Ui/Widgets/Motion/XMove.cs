@@ -23,7 +23,9 @@ public sealed class XMove : Component
     public void Open()
     {
         Close();
-        (m_start, m_moved, m_state) = (Transform.LocalPosition, 0, STATE.RUN);
+        m_start = Transform.LocalPosition;
+        m_moved = 0;
+        m_state = STATE.RUN;
     }
 
     public void Close()

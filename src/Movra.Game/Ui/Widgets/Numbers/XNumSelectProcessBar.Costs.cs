@@ -46,7 +46,9 @@ public partial class XNumSelectProcessBar
 
     private void SetCosts(JsonTree? consumeCfg, JsonTree? selfRes, int trainTime)
     {
-        (resConsume, m_selfRes, m_trainTime) = (consumeCfg ?? JsonTree.Empty, selfRes ?? JsonTree.Empty, trainTime);
+        resConsume = consumeCfg ?? JsonTree.Empty;
+        m_selfRes = selfRes ?? JsonTree.Empty;
+        m_trainTime = trainTime;
         m_missing.Clear();
         foreach (var code in s_resources)
         {

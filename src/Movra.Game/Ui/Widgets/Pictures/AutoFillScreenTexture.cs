@@ -17,7 +17,8 @@ public sealed class AutoFillScreenTexture : Picture
     {
         if (Texture is not { Height: > 0 } texture || UIRoot.Current is not { } root)
             return;
-        var (size, aspect) = (root.DesktopSize, (float)texture.Width / texture.Height);
+        var size = root.DesktopSize;
+        var aspect = (float)texture.Width / texture.Height;
         if (size.X / size.Y > aspect)
             (Width, Height) = ((int)size.X, (int)MathF.Round((int)size.X / aspect));
         else if (size.X / size.Y < WidestPad && FindPad(texture) is { } pad)

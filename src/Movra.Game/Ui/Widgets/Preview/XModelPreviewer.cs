@@ -113,7 +113,8 @@ public partial class XModelPreviewer : Picture
             return;
         m_rt?.Release();
         m_rt = new RenderTexture(width, height);
-        (m_camera.Target, m_camera.Background) = (m_rt, default);
+        m_camera.Target = m_rt;
+        m_camera.Background = default;
         Texture = m_rt;
 
         static int PowerOfTwo(float least) => (int)BitOperations.RoundUpToPowerOf2((uint)Math.Max(1, MathF.Round(least)));

@@ -21,7 +21,8 @@ public sealed partial class CityMapMgr
         if (!isPressed && m_dragStart is null && m_blade is null)
             return;
         var ray = camera.ScreenPointToRay(input.PointerPosition);
-        var (ground, camp) = (PointAt(ray, 0), CampOn(ray));
+        var ground = PointAt(ray, 0);
+        var camp = CampOn(ray);
         if (isPressed)
         {
             EnumCTO.PlaySound("click");
@@ -80,7 +81,8 @@ public sealed partial class CityMapMgr
     /// <summary>The camp whose tower the ray passes nearest, if it is near enough for a finger.</summary>
     private BuildInfo? CampOn(Ray ray)
     {
-        var (found, least) = ((BuildInfo?)null, BuildInfo.Radius * 1.3f);
+        var found = (BuildInfo?)null;
+        var least = BuildInfo.Radius * 1.3f;
         foreach (var camp in builds)
             for (var height = 0f; height <= camp.Height; height += 0.5f)
                 if (Vector3.Distance(PointAt(ray, height) with { Y = 0 }, camp.Position) is var distance && distance < least)

@@ -93,7 +93,8 @@ public class UICTO : PlayerScreen
     {
         Reveal("LevelInfo", Map.State != CityMapMgr.STATE.End);
         Part<Widget>("Builds").Alpha = Map.State != CityMapMgr.STATE.End ? 1 : 0;
-        var (strengths, room) = (Map.GetCampLv(), Part<Sprite>("bg").Width - 8);
+        var strengths = Map.GetCampLv();
+        var room = Part<Sprite>("bg").Width - 8;
         for (var side = 1; side < strengths.Length; side++)
         {
             var share = m_shares[side - 1];
@@ -120,7 +121,8 @@ public class UICTO : PlayerScreen
 
     private IEnumerator Roll()
     {
-        var (die, isUp) = (Part<Sprite>("saizi"), ctoCtrl.initBuff == CTOController.InitBuff.up);
+        var die = Part<Sprite>("saizi");
+        var isUp = ctoCtrl.initBuff == CTOController.InitBuff.up;
         die.Color = Color.Lerp(EnumCTO.ColorOf(isUp ? EnumCTO.CampType.Blue : EnumCTO.CampType.Red), Color.White, 0.5f);
         Reveal("showBuff", true);
         yield return Tween.Value(0, 1, RollSeconds, share =>

@@ -23,7 +23,9 @@ public class UICtoResult : PlayerScreen
 
     protected override void Draw()
     {
-        var (lv, isWin, guide) = (Args.GetInt("lv"), Args.GetBool("isWin"), GlobalManager.instance.guideMgr);
+        var lv = Args.GetInt("lv");
+        var isWin = Args.GetBool("isWin");
+        var guide = GlobalManager.instance.guideMgr;
         guide.TriggerGuide("BattleEnd", $"{ctoCrl.CurLevel}");
         EnumCTO.PlaySound(isWin ? "win" : "lose");
         Put("level", $"{Text("word_ChapterDetail")} {lv}");

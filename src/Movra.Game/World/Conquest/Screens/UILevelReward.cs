@@ -8,7 +8,8 @@ public class UILevelReward : PlayerScreen
     [Callable]
     public void UpdateInfo()
     {
-        var (conquest, chests) = (Player.GetCTOController(), ConfigManager.Table("city_reward").Branches().ToList());
+        var conquest = Player.GetCTOController();
+        var chests = ConfigManager.Table("city_reward").Branches().ToList();
         Put("labCurLevel", Text("jetzt_level") + conquest.PassLevel);
         Part<ProgressBar>("progressLevel").Value = (float)conquest.PassLevel / chests.Max(static chest => chest.Row.GetInt("score"));
         Part<XList>("boxes").Fill(chests, (box, chest) =>

@@ -19,7 +19,8 @@ internal sealed class CentreMarch : MarchKind
 
     public override void Arrive(March march, Cell target)
     {
-        var (turn, site) = (march.Turn, Site.Of(march.Turn, target)!);
+        var turn = march.Turn;
+        var site = Site.Of(march.Turn, target)!;
         if (Obstacle(march, site) != null)
         {
             Reports.Tell(march, "report_gone");
@@ -34,7 +35,8 @@ internal sealed class CentreMarch : MarchKind
 
     public override void EndStay(March march)
     {
-        var (cell, gathered) = (march.Turn.Cells.At(march.Target), GatherMarch.Gathered(march));
+        var cell = march.Turn.Cells.At(march.Target);
+        var gathered = GatherMarch.Gathered(march);
         march.Carry([(GatherMarch.ResourceOf(cell), gathered)]);
         Site.Of(march.Turn, cell)!.Amount -= gathered;
     }

@@ -29,7 +29,8 @@ internal abstract class SiteMarch : MarchKind
 
     public override void Arrive(March march, Cell target)
     {
-        var (site, marches) = (Site.Of(march.Turn, target)!, march.Turn.Marches);
+        var site = Site.Of(march.Turn, target)!;
+        var marches = march.Turn.Marches;
         if (Obstacle(march, site) != null)
             return;
         if (Type == MarchType.Defend)

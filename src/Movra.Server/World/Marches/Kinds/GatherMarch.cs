@@ -32,7 +32,8 @@ internal sealed class GatherMarch : HoldingMarch
 
     public override void EndStay(March march)
     {
-        var (turn, cell) = (march.Turn, march.Turn.Cells.At(march.Target));
+        var turn = march.Turn;
+        var cell = march.Turn.Cells.At(march.Target);
         var gathered = Gathered(march);
         var left = new CellViews(turn).Amount(cell) - gathered;
         march.Carry([(ResourceOf(cell), gathered), .. Finds(turn, cell, gathered)]);
@@ -55,7 +56,8 @@ internal sealed class GatherMarch : HoldingMarch
 
     protected override void Hold(March march, Cell cell)
     {
-        var (turn, weight) = (march.Turn, WeightOf(march.Turn.Tables, ResourceOf(cell)));
+        var turn = march.Turn;
+        var weight = WeightOf(march.Turn.Tables, ResourceOf(cell));
         var room = Math.Max(0, march.Army.Capacity(march.Lord) - march.Load.Number(ResourceOf(cell)) * weight);
         var aim = Math.Min(room / weight, new CellViews(turn).Amount(cell));
         march.Data["aim"] = aim;

@@ -23,7 +23,8 @@ internal sealed class HuntMarch : MarchKind
 
     public override void Check(March march, Cell target, JsonObject order)
     {
-        var (lord, strikes) = (march.Lord, order.Int("atkNum"));
+        var lord = march.Lord;
+        var strikes = order.Int("atkNum");
         if (strikes is < 1 or > MostStrikes || target.Data.Int("lv") > HighestLevel(lord))
             throw Refusal.Impossible();
         if (march.Turn.Marches.Of(lord.Id).Exists(other => other.Type == Type))

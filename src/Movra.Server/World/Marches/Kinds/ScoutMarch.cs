@@ -17,7 +17,8 @@ internal sealed class ScoutMarch : MarchKind
 
     public override void Check(March march, Cell target, JsonObject order)
     {
-        var (lord, rules) = (march.Lord, march.Turn.Tables["kelda_rule"]);
+        var lord = march.Lord;
+        var rules = march.Turn.Tables["kelda_rule"];
         if (target.Owner != 0)
         {
             if (Assault.Obstacle(lord, target) is { } refusal)

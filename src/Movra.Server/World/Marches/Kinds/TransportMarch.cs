@@ -20,7 +20,8 @@ internal sealed class TransportMarch : MarchKind
 
     public override void Check(March march, Cell target, JsonObject order)
     {
-        var (lord, goods) = (march.Lord, Army.Counts(order["resources"]));
+        var lord = march.Lord;
+        var goods = Army.Counts(order["resources"]);
         var market = lord.Level(Market, lord.BestLevel(Market));
         if (target.Owner == lord.Id || !lord.IsFriendOf(target.Owner) || goods.Exists(good => good.Id is not ("R" or "S" or "W" or "G")))
             throw Refusal.Impossible();
