@@ -42,7 +42,7 @@ internal static class Reader
                 Read(local, into);
             else if (node is SimpleNameSyntax mention)
                 used.Add(mention.Identifier.ValueText);
-            else if (node is InvocationExpressionSyntax { ArgumentList.Arguments.Count: > 0 } call && ReadCall(call, names) is { } read)
+            else if (node is InvocationExpressionSyntax call && ReadCall(call, names) is { } read)
                 calls.Add(read);
         }
         into.Add(new Method

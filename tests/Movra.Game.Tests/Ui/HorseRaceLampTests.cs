@@ -86,7 +86,7 @@ public class HorseRaceLampTests : ScreenTest
         var player = CreatePlayer(JsonTree.Create("lord", JsonTree.Create("name", "Wulf")));
         Define("UIMainUI");
         Open("UIMainUI");
-        player.GetComponent<ZubMsgDispatch>()!.Dispatch(
+        player.Need<ZubMsgDispatch>().Dispatch(
             ZubMsgNo.ACK_SYS_NOTICE_MESSAGE, JsonTree.Create("tpId", "1", "data", $$"""[{"str":"{{whose}}"},{"str":"5"}]"""));
         Host.Run(1);
         Assert.Equal(runs, Screens.IsUIActive("HorseRaceLampUI"));

@@ -2,7 +2,6 @@ namespace Movra.Game;
 
 /// <summary>What training and promotion share: the soldier, a count with its costs, and the work once it runs.</summary>
 /// <param name="work">The member of the building's entry that holds the work.</param>
-[RequiresChild("NumSelectBar", typeof(XNumSelectProcessBar))]
 public abstract class BarracksScreen(string work) : TroopScreen
 {
     private const int PriceSeconds = 10;

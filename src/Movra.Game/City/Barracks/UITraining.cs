@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Works out what a number of soldiers would take, before buffs. It trains nobody.</summary>
-[RequiresChild("NumSelectBar", typeof(XNumSelectProcessBar))]
 public class UITraining : TroopScreen
 {
     public static void Show(string solider_id, int maxSoldierNum, int build_idu) => UIMgr.instance.ShowUI(

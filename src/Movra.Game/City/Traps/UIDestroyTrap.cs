@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Destroys traps, which makes room for others.</summary>
-[RequiresChild("NumSelectBar", typeof(XNumSelectProcessBar))]
 public class UIDestroyTrap : TroopScreen
 {
     public const int Ready = 1, Damaged = 2;

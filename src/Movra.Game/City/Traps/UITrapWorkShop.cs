@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Makes traps of one kind.</summary>
-[RequiresChild("NumSelectBar", typeof(XNumSelectProcessBar))]
 public class UITrapWorkShop : TroopScreen
 {
     private static readonly (string Key, string Column)[] s_facts =

@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Dismisses soldiers, wounded ones, or the souls of the fallen.</summary>
-[RequiresChild("NumSelectBar", typeof(XNumSelectProcessBar))]
 public class UIDeleteSoldier : TroopScreen
 {
     public const int Soldiers = 1, Souls = 2;

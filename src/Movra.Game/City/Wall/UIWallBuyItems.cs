@@ -1,7 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Sells items that mend the wall, or a building of the alliance.</summary>
-[RequiresChild("NumSelectBar", typeof(XNumSelectProcessBar))]
 public class UIWallBuyItems : TroopScreen
 {
     private const string Screen = "WallBuyItemsUI";

@@ -3,8 +3,6 @@ using static Movra.Game.ItemTable;
 namespace Movra.Game;
 
 /// <summary>Asks how many of an item to take for another; whoever asked makes the exchange.</summary>
-[RequiresChild("NumSelectBar", typeof(XNumSelectProcessBar))]
-[RequiresChild("numArea")]
 public class UIExchangeItems : ShopScreen
 {
     private XNumSelectProcessBar numSelectBar = null!;

@@ -61,7 +61,7 @@ public class UITerritoryBuilding : WorldScreen
             "x", Args.GetInt("x"), "y", Args.GetInt("y"), "type", row.GetInt("map_type"), "id", row.GetInt("p_type")));
         List("ResourceList").Fill(Costs, static (row, cost) =>
         {
-            row.GetWidget<Sprite>("icon").SetSpriteName(ConfigManager.GetConfig("item")!.GetString(cost.Code + ".iconName", cost.Code));
+            row.GetWidget<Sprite>("icon").SetSpriteName(ConfigManager.Table("item").GetString(cost.Code + ".iconName", cost.Code));
             row.Put("value", (cost.Missing <= 0 ? "[FFFFFF]" : "[EF7865]") + cost.Amount);
         });
     }

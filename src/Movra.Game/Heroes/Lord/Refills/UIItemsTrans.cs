@@ -1,8 +1,6 @@
 namespace Movra.Game;
 
 /// <summary>Asks how much of one thing is to be turned into another.</summary>
-[RequiresChild("NumSelectBar", typeof(XNumSelectProcessBar))]
-[RequiresChild("numArea")]
 public class UIItemsTrans : LordScreen
 {
     private int transNum;
