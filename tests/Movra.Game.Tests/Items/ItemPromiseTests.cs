@@ -4,7 +4,7 @@ using Movra.Server;
 namespace Movra.Game.Tests.Items;
 
 /// <summary>Every item that the bag can use does what it says, once.</summary>
-public sealed class ItemPromiseTests() : ItemScreenTest("""{"maincity":{"building_list":{"1":{"build_lv":8}}}}""", during: "BITEFIGHT")
+public sealed class ItemPromiseTests() : ItemScreenTest("""{"lord":{"lv":10},"maincity":{"building_list":{"1":{"build_lv":8}}}}""", during: "BITEFIGHT")
 {
     /// <summary>Items whose use is a feature's own, and its screen.</summary>
     private static readonly Dictionary<string, string> s_screens = new()
@@ -49,6 +49,40 @@ public sealed class ItemPromiseTests() : ItemScreenTest("""{"maincity":{"buildin
                 broken.Add(id);
         }
         Assert.True(broken.Count == 0, string.Join(' ', broken));
+    }
+
+    [Fact]
+    public void A_new_name_a_hero_s_book_and_a_random_move_are_used_up_on_their_screens()
+    {
+        string[] given = ["CN1", "HEXP2", "TRANSFER_RANDOM"];
+        InTurn(turn =>
+        {
+            foreach (var id in given)
+                turn.PlayerOf(1).Change(id, 1 - turn.PlayerOf(1).Owned(id));
+        });
+        WaitFor(() => given.All(id => Owned(id) == 1));
+        var lord = Player.GetMainActorController();
+        var (place, exp) = ((Store.GetInt("x"), Store.GetInt("y")), Exp());
+
+        Items.bagUseItem("CN1", 0, null);
+        var naming = Screen("StrongestUnionChangeNameUI");
+        naming.Object.GetComponentInChildren<TextInput>()!.Text = "Hallgerd";
+        Click(naming, "SaveBtn");
+        WaitFor(() => Owned("CN1") == 0);
+        Assert.Equal("Hallgerd", lord.name);
+
+        Items.bagUseItem("HEXP2", 0, null);
+        var study = Screen("AddHeroListExpUI");
+        Click(study.xWidget<XList>("list")[0].Object);
+        study.CloseUI();
+        WaitFor(() => Owned("HEXP2") == 0 && Exp() == exp + 500);
+
+        Items.bagUseItem("TRANSFER_RANDOM", 0, null);
+        Click(Screen("ResetLordGeniusUI"), "ResetBtn");
+        WaitFor(() => Owned("TRANSFER_RANDOM") == 0);
+        WaitFor(() => (Store.GetInt("x"), Store.GetInt("y")) != place);
+
+        int Exp() => Player.GetHeroController().GetOwnHeros(static _ => true).Sum(static owned => owned.GetInt("exp"));
     }
 
     /// <summary>Asked before the use, each tells afterwards whether it was kept.</summary>
