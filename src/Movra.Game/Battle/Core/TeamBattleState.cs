@@ -26,8 +26,11 @@ public abstract class TeamBattleState(string name, XSmartBehaviour owner) : Scen
         if (!TryPrepare(out var start, out var sideA, out var sideB))
             yield break;
         // With all models at hand the units come into being in the same order in every run.
-        foreach (var model in sideA.Concat(sideB).Select(ObjectBuilder.ModelPath).Distinct())
-            yield return m_owner.StartStepRoutine<Template>(ResourceManager.LoadAssetAsync<Template>(model)).routineHandle;
+        var models = sideA.Concat(sideB).Select(ObjectBuilder.ModelPath).Distinct()
+            .Select(path => m_owner.StartStepRoutine<Template>(ResourceManager.LoadAssetAsync<Template>(path)).routineHandle).ToList();
+        foreach (var model in models)
+            if (model is { IsDone: false })
+                yield return model;
         yield return m_owner.WaitMulti([
             CreateParty(aPlayer!, sideA, start, 0, m_perA),
             CreateParty(bPlayer!, sideB, Game.FindObject(OPP_SPAWN_POINT), m_perA, m_perB)]);
