@@ -5,6 +5,9 @@ public abstract class HostTest : IDisposable
 {
     protected HostTest(HostOptions? options = null)
     {
+        // A test whose start failed is never disposed of; the others have nothing to do with it.
+        if (GameHost.IsRunning)
+            GameHost.Current.Dispose();
         Log.Written += OnLog;
         Host = new GameHost(options);
     }
