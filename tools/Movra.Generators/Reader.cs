@@ -4,7 +4,7 @@ using Microsoft.CodeAnalysis.CSharp.Syntax;
 
 namespace Movra.Generators;
 
-/// <summary>Reads a class from its text alone: to have every name resolved would double the time of a build.</summary>
+/// <summary>Reads a class from its text alone: to have every name resolved would bind all code twice.</summary>
 internal static class Reader
 {
     public static TypePart Read(TypeDeclarationSyntax type)
