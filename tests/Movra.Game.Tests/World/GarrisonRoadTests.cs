@@ -79,7 +79,7 @@ public sealed class GarrisonRoadTests() : WarTest("WONDER_GREAT")
         TapWonder(Great);
         Tap(Panel, "DetailBtn2");
         Tap("WonderDetailUI", "WonderTitle");
-        Shown("KingdomTitleUI", "list/2/btn");
+        Shown("KingdomTitleUI", "list/2/row/btn");
     }
 
     [Fact]
