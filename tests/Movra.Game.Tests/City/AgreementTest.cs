@@ -33,6 +33,16 @@ public abstract class AgreementTest(string beginning, long now = 1_700_000_000) 
         GC.SuppressFinalize(this);
     }
 
+    /// <summary>A building that is being raised, or waits for its star, shows the level before.</summary>
+    internal static void ShowAsClientsDo(JsonNode city, long now)
+    {
+        var raised = city["queue"]!.AsObject().Where(queue => (long?)queue.Value!["time"] > now)
+            .Select(queue => $"{queue.Value!["build_idu"]}").ToList();
+        foreach (var (slot, building) in city["building_list"]!.AsObject())
+            if (raised.Contains(slot) || (int?)building!["tips"] > 0)
+                building!["build_lv"] = (int)building["build_lv"]! - 1;
+    }
+
     /// <summary>Fails where the two differ, and gives what they agree on.</summary>
     protected List<string> Compare(string what)
     {
@@ -73,18 +83,8 @@ public abstract class AgreementTest(string beginning, long now = 1_700_000_000) 
     /// <summary>What it should have, by the server's data.</summary>
     private List<string> Told(JsonNode player)
     {
-        ShowAsClientsDo(player["maincity"]!);
+        ShowAsClientsDo(player["maincity"]!, Now);
         return Facts(player);
-    }
-
-    /// <summary>A building that is being raised, or waits for its star, shows the level before.</summary>
-    private void ShowAsClientsDo(JsonNode city)
-    {
-        var raised = city["queue"]!.AsObject().Where(queue => (long?)queue.Value!["time"] > Now)
-            .Select(queue => $"{queue.Value!["build_idu"]}").ToList();
-        foreach (var (slot, building) in city["building_list"]!.AsObject())
-            if (raised.Contains(slot) || (int?)building!["tips"] > 0)
-                building!["build_lv"] = (int)building["build_lv"]! - 1;
     }
 
     private List<string> Facts(JsonNode player)

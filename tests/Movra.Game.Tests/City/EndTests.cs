@@ -129,6 +129,30 @@ public sealed class EndTests() : AgreementTest("""
         WaitFor(() => City.GetBuildLvByIdu("2") == 12);
     }
 
+    [Fact]
+    public void A_building_that_rises_again_before_its_end_was_answered_keeps_both_levels()
+    {
+        Begin(done => City.UpgradeBuilding("B17", "62", 0, done));
+        Faults.Http("BuildingAction.freeBuild", new Fault.ErrorCode("Maincity_86"));
+        Clock.Add(City.GetBuildQueueData("62")!.GetInt("time") - Now);
+        WaitFor(() => UIMgr.instance.IsUIActive("AutoHiddenMessageUI") && !GlobalManager.requestMgr.isBusy);
+        Begin(done => City.BuildingDiamondBuild("62", 0, done));
+        // The client would ask for the end once more.
+        Clock.Add(31);
+        Host.Run(1);
+        Compare("the next level");
+    }
+
+    [Fact]
+    public void The_next_work_in_a_queue_may_begin_before_the_end_of_the_last_is_seen()
+    {
+        Begin(done => City.UpgradeBuilding("B17", "62", 0, done));
+        Clock.Add(City.GetBuildQueueData("62")!.GetInt("time") - Now);
+        Begin(done => City.UpgradeBuilding("B2", "2", 0, done));
+        Host.Run(1);
+        Compare("the next building");
+    }
+
     private void OpenMap()
     {
         UIWorldMap.Show(null);

@@ -5,6 +5,7 @@ using Movra.Engine.Assets;
 using Movra.Engine.Device;
 using Movra.Engine.Tests.Assets;
 using Movra.Engine.Web;
+using Movra.Game.Tests.City;
 using Movra.Protocol;
 using Movra.Server;
 
@@ -111,7 +112,9 @@ internal sealed class MonkeyGame : IDisposable, ILogger
             GlobalManager.requestMgr.RequestAsync("IndexAction.run", new JsonTree(), isHandleError: true, isHandleNetError: true));
         while (!asking.isOver)
             Run(0.1f);
-        return asking.Value!.res;
+        var player = JsonNode.Parse(asking.Value!.res.ToString())!;
+        AgreementTest.ShowAsClientsDo(player["maincity"]!, _clock.UtcNow.ToUnixTimeSeconds());
+        return JsonTree.Parse(player.ToJsonString())!;
     }
 
     public void Dispose()

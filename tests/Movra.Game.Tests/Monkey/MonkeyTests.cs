@@ -134,7 +134,8 @@ public sealed class MonkeyTests(ITestOutputHelper output)
 
     private void CompareSides(MonkeyGame game)
     {
-        game.Run(2);
+        // The client asks again for a construction's end that was refused.
+        game.Run(32);
         // A reply changes the store, so the client is heard first.
         var kept = GlobalManager.main_actor!.GetPropController().m_jsonTree.Clone();
         var told = game.PlayerOnServer();

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
-// The client ends each construction itself: a timer for each queue asks the server to finish it when its time has come.
+// The client ends each construction itself: a timer for each slot asks the server to finish it when its time has come.
 public partial class ZubCityController
 {
-    private const string FinishTimer = "TIMER_FREE_BUILD";
+    private const string FinishTimer = "TIMER_FREE_BUILD.";
     private const string NotYetOver = "msg_code_434";
     private const int UseItemTaskType = 15;
     private const int SecondsToNextTry = 30;
@@ -27,7 +27,7 @@ public partial class ZubCityController
             var entry = JsonTree.Create("time", end, "start_time", now, "build_idu", idu);
             KeepHire(entry, queue);
             Occupy(queue, entry, changes, "BuildingAction.add");
-            SetTiemrFreeBuilding(level - 1, idu, end, queue);
+            SetTiemrFreeBuilding(level - 1, idu, end);
             cb?.Invoke(reply);
             Log.Info("fire build complete");
             GlobalManager.instance.guideMgr?.TriggerGuide("BuildComplete", build_id);
@@ -67,7 +67,7 @@ public partial class ZubCityController
                 FunnelManager.BuildUpLv(EnumBuildName.Castle, level);
             }
             Events.FireEvent("Show_Main_Queue_Item_Arrow", JsonTree.Create("isShow", true, "type", 1, "idu", idu));
-            SetTiemrFreeBuilding(level - 1, idu, end, queue);
+            SetTiemrFreeBuilding(level - 1, idu, end);
             ShowRewards(reply);
         });
     }
@@ -85,8 +85,7 @@ public partial class ZubCityController
             Store.UpdatePropertySet(UpdateBuildingInfo(null, building, need_reduce_lv: false));
             RemoveUnionHelp(HelpBuilding, build_idu);
             // The timer would ask to finish what is finished already.
-            if (wasRising)
-                TimerMgr.instance.RemoveTimer(FinishTimer + Text(queue));
+            TimerMgr.instance.RemoveTimer(FinishTimer + build_idu);
             if (GetBuildQueueData(queue) is { } entry && entry.GetInt("start_time") is > 0 and var start)
             {
                 SetBuildingQueueTime(queue, start);
@@ -127,17 +126,25 @@ public partial class ZubCityController
                 SetBuildQueueLog(GetBuildQueueData(queue)!, queue, "BuildingAction.freeBuild1");
                 return;
             }
-            TimerMgr.instance.RemoveTimer(FinishTimer + Text(queue));
-            var building = JsonTree.Create(
-                "build_idu", build_idu, "build_lv", lv + 1, "build_id", CurBuildingData(build_idu).GetString("build_id"));
-            Store.UpdatePropertySet(UpdateBuildingInfo(null, building, need_reduce_lv: false));
-            SetBuildingQueueTime(queue, Now);
-            SetBuildQueueLog(GetBuildQueueData(queue)!, queue, "BuildingAction.freeBuild2");
+            var type = CurBuildingData(build_idu).GetString("build_id");
+            if (GetBuildQueue(build_idu) != queue || (GetBuildLvByIdu(build_idu) > lv && BuildingIsInQueue(build_idu)))
+            {
+                // The player was quicker than the answer: only the server knows which work it ended.
+                GetMainCity();
+            }
+            else
+            {
+                TimerMgr.instance.RemoveTimer(FinishTimer + build_idu);
+                var building = JsonTree.Create("build_idu", build_idu, "build_lv", lv + 1, "build_id", type);
+                Store.UpdatePropertySet(UpdateBuildingInfo(null, building, need_reduce_lv: false));
+                SetBuildingQueueTime(queue, Now);
+                SetBuildQueueLog(GetBuildQueueData(queue)!, queue, "BuildingAction.freeBuild2");
+            }
             RemoveUnionHelp(HelpBuilding, build_idu);
             FireMapBlock(build_idu);
             ArrowManager.RemoveArrow();
             cb?.Invoke(reply);
-            GlobalManager.instance.guideMgr?.TriggerGuide("BuildComplete", building.GetString("build_id"));
+            GlobalManager.instance.guideMgr?.TriggerGuide("BuildComplete", type);
             FireBuildComplete(build_idu);
             UIMgr.instance.eventService.FireEvent(
                 "building_use_item", JsonTree.Create("obj", build_idu, "type", UseItemTaskType, "time", Now));
@@ -147,14 +154,16 @@ public partial class ZubCityController
 
     /// <summary>No answer came, though the server may have finished it: the city would stay behind.</summary>
     private void FinishLater(string build_idu, int lv) =>
-        TimerMgr.instance.SetDelayTimer(this, $"{FinishTimer}.{build_idu}", SecondsToNextTry, () =>
-        {
-            // Its queue may be at other work by now.
-            if (GetBuildQueue(build_idu) == 0)
-                GetMainCity();
-            else
-                FreeBuildBuilding(build_idu, lv, 0, null);
-        });
+        TimerMgr.instance.SetDelayTimer(this, FinishTimer + build_idu, SecondsToNextTry, () => AskForEnd(build_idu, lv));
+
+    private void AskForEnd(string build_idu, int lv)
+    {
+        // Its queue may be at other work by now.
+        if (GetBuildQueue(build_idu) == 0)
+            GetMainCity();
+        else
+            FreeBuildBuilding(build_idu, lv, 0, null);
+    }
 
     /// <summary>Uses items that speed up the construction at a slot.</summary>
     public void AccelBuildingUpgrade(string item_id, int count, string build_idu, int type, XUIEventCallback? cb) =>
@@ -174,7 +183,7 @@ public partial class ZubCityController
             else
             {
                 UpdateBuildQueueData(end, build_idu);
-                SetTiemrFreeBuilding(level, build_idu, end, -1);
+                SetTiemrFreeBuilding(level, build_idu, end);
                 cb?.Callback(reply);
             }
             if (GetBuildQueueData(queue) is { } entry)
@@ -221,15 +230,12 @@ public partial class ZubCityController
         });
 
     /// <summary>Asks the server to finish a construction at its end, or at once when that has passed.</summary>
-    /// <param name="queue">-1 for the queue that builds at the slot.</param>
-    public void SetTiemrFreeBuilding(int lv, string build_idu, int endTime, int queue)
+    public void SetTiemrFreeBuilding(int lv, string build_idu, int endTime)
     {
-        if (queue == -1)
-            queue = GetBuildQueue(build_idu);
         if (Now >= endTime)
             FreeBuildBuilding(build_idu, lv, 0, null);
         else
-            TimerMgr.instance.SetEndTimeTimer(this, FinishTimer + Text(queue), endTime, () => FreeBuildBuilding(build_idu, lv, 0, null));
+            TimerMgr.instance.SetEndTimeTimer(this, FinishTimer + build_idu, endTime, () => AskForEnd(build_idu, lv));
     }
 
     /// <summary>

@@ -121,7 +121,7 @@ public partial class ZubCityController
                 UpdateBuildQueueData(end, idu);
                 if (GetBuildQueueData(queue) is { } entry)
                     SetBuildQueueLog(entry, queue, "1118");
-                SetTiemrFreeBuilding(info.GetInt("b_lv") - 1, idu, end, -1);
+                SetTiemrFreeBuilding(info.GetInt("b_lv") - 1, idu, end);
                 Thank("goddess_helpYouBuild2", BuildingIdFindBuildingName(info.GetString("b_id")), info.GetInt("b_lv"));
                 break;
         }

@@ -53,7 +53,7 @@ public partial class ZubCityController
             else if (TryGetBuildOnUpgradeQueenData(idu) is { } queue)
             {
                 changes[BuildingMember(idu, "build_lv")] = level;
-                SetTiemrFreeBuilding(level, idu, queue.GetInt("time"), queue.GetInt("queue"));
+                SetTiemrFreeBuilding(level, idu, queue.GetInt("time"));
             }
         }
         Store.UpdatePropertySet(changes);
