@@ -89,9 +89,12 @@ internal sealed class KeptRuns
                 for (to = from; to < columns && _taken[row * columns + to];)
                     to++;
                 if (to > from)
-                    _corners.AddRange([
-                        new Vector2(from, row) / size, new Vector2(from, row + 1) / size,
-                        new Vector2(to, row + 1) / size, new Vector2(to, row) / size]);
+                {
+                    _corners.Add(new Vector2(from, row) / size);
+                    _corners.Add(new Vector2(from, row + 1) / size);
+                    _corners.Add(new Vector2(to, row + 1) / size);
+                    _corners.Add(new Vector2(to, row) / size);
+                }
             }
         _squares ??= new VertexBuffer(dynamic: true, VertexAttribute.Uv);
         _squares.Write<Vector2>(CollectionsMarshal.AsSpan(_corners));

@@ -33,14 +33,14 @@ public sealed class AllianceHelpTests() : ServerTest("""
     }
 
     [Fact]
-    public void Every_fifth_level_of_the_castle_runs_over_the_main_screen()
+    public void Every_fifth_level_of_the_castle_is_told_to_all()
     {
         LocalizationMgr.instance.Start();
-        var city = EnterGame().GetZubCityController();
-        UIMain.Show(false);
+        var player = EnterGame();
+        var (city, chat) = (player.GetZubCityController(), player.Need<ChatController>());
         city.UpgradeBuilding("B1", "1", 0, _ => city.BuildingDiamondBuild("1", 0, null));
-        WaitFor(() => UIMgr.instance.GetUI("HorseRaceLampUI")?.FindWidget<Label>("m_Txt") is { } notice
-            && Markup.Strip(notice.Text) == "Lord1 has raised the castle to level 5!");
+        WaitFor(() => chat.GetLines(ChatController.WorldChannel).Exists(
+            line => Markup.Strip(line.GetString("content")) == "Lord1 has raised the castle to level 5!"));
     }
 
     [Fact]
