@@ -13,7 +13,7 @@ public sealed class MarkTests() : ServerTest("""{"maincity":{"building_list":{"1
     private static readonly string[] s_waysOn =
     [
         "TakeBtn", "GetFreeItemBtn", "ActivationBtn", "UseBtn", "UseItem", "use", "turnOnce", "OneBtn", "TurnBtn", "OnceBtn", "ResetBtn",
-        "tip_useBtn", "btn_select",
+        "tip_useBtn", "btn_select", "AKeyToGet", "btn",
     ];
 
     /// <summary>What begins a game or a battle, draws a hero or keeps what he writes: the rest is up to him.</summary>
@@ -35,7 +35,9 @@ public sealed class MarkTests() : ServerTest("""{"maincity":{"building_list":{"1
         WaitFor(() => Game.currentState is CtoCityState { isStartOK: true });
         Settle();
         Assert.NotEmpty(Marks(Main));
-        Follow([], []);
+        // What has been taken in the first round may not be marked in the second.
+        for (var round = 0; round < 2; round++)
+            Follow([], []);
         Assert.Empty(_idle);
     }
 
@@ -50,7 +52,7 @@ public sealed class MarkTests() : ServerTest("""{"maincity":{"building_list":{"1
             // It may have gone with another that stood for the same.
             if (!marks.Contains(mark))
                 continue;
-            Tap(Find(mark)!);
+            Tap(mark);
             if (Belongings() != before)
                 continue;
             if (Marks(Top).Except(marks).Any())
@@ -62,14 +64,18 @@ public sealed class MarkTests() : ServerTest("""{"maincity":{"building_list":{"1
 
     private bool FindsWork(string before)
     {
+        var tried = new HashSet<SceneObject>();
         for (var tap = 0; tap < MostTaps && Belongings() == before; tap++)
         {
             var buttons = Screens.GetUI(Top)!.GetComponentsInChildren<Button>(includeInactive: false)
-                .Where(static button => button.Enabled).Select(static button => button.Object).ToList();
-            if (buttons.Exists(static button => s_beginnings.Contains(button.Name)))
+                .Where(static button => button.Enabled).Select(static button => button.Object).Except(tried).ToList();
+            // Talents aren't buttons.
+            if (Top == "LordTechUI" || buttons.Exists(static button => s_beginnings.Contains(button.Name)))
                 return true;
-            if (s_waysOn.Select(name => buttons.Find(button => button.Name == name)).FirstOrDefault(static way => way != null) is not { } way)
+            if (s_waysOn.Select(name => buttons.Find(button => button.Name == name)).FirstOrDefault(static way => way != null)
+                is not { } way)
                 return false;
+            tried.Add(way);
             Tap(way);
         }
         return Belongings() != before;
@@ -79,15 +85,26 @@ public sealed class MarkTests() : ServerTest("""{"maincity":{"building_list":{"1
     {
         Screens.ClosePanelUI();
         Settle();
+        // A hero who has just come stands over everything.
+        if (Top != Main)
+        {
+            Screens.OnEscape();
+            Settle();
+        }
         foreach (var mark in taps)
-            Tap(Find(mark)!);
-        return taps.Length > 0 ? Top : Main;
+            Tap(mark);
+        return Top;
     }
+
+    /// <param name="mark">Its path: "/Desktop/SCREEN/...".</param>
+    private void Tap(string mark) =>
+        Tap(Widgets(mark.Split('/')[2]).Select(static widget => widget.Object.Parent!).First(place => place.Path == mark));
 
     private void Tap(SceneObject place)
     {
-        // An entrance's button is its icon.
-        PointerEvents.Current.ClickOn(place.GetComponentsInChildren<Button>(includeInactive: false).FirstOrDefault()?.Object ?? place);
+        // An entrance's button is its icon, and the task bar's mark lies on the scroll.
+        PointerEvents.Current.ClickOn(
+            place.Find("BtnTask") ?? place.GetComponentsInChildren<Button>(includeInactive: false).FirstOrDefault()?.Object ?? place);
         Settle();
     }
 
@@ -100,13 +117,18 @@ public sealed class MarkTests() : ServerTest("""{"maincity":{"building_list":{"1
         }
     }
 
-    private static List<string> Marks(string screen) => [.. Screens.GetUI(screen)!.GetComponentsInChildren<Widget>(includeInactive: false)
-        .Where(static widget => widget.Object.Name is "point" or "Point")
-        .Select(static widget => widget.Object.Parent!.Path["/Desktop/".Length..])
-        // Pages have dots, too, and the heroes' filters repeat what their cells show.
-        .Where(static mark => !mark.Contains("/dots/") && !mark.Contains("/toggle/")).Distinct()];
+    private static IEnumerable<Widget> Widgets(string screen) =>
+        Screens.GetUI(screen)?.GetComponentsInChildren<Widget>(includeInactive: false) ?? [];
 
-    private static SceneObject? Find(string mark) => mark.Split('/', 2) is [var screen, var path] ? Screens.GetUI(screen)?.Find(path) : null;
+    /// <summary>The paths of what is marked.</summary>
+    private static List<string> Marks(string screen) => [.. (
+        from widget in Widgets(screen)
+        // A builder without work shows his sleep in a mark's place.
+        where widget.Object.Name is "point" or "Point" && widget is not Sprite { Image: "image_z" }
+        let place = widget.Object.Parent!
+        // Pages have dots, too, and the heroes' filters repeat what their cells show.
+        where place.Parent!.Name is not ("dots" or "toggle")
+        select place.Path).Distinct()];
 
     private string Belongings() => InTurn(static turn => string.Join('\n',
         from what in (string[])["bagView", "user_info", "heroView", "lord"] select turn.PlayerOf(1).Data[what]?.ToJsonString()));
