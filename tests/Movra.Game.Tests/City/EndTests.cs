@@ -194,6 +194,8 @@ public sealed class EndTests() : AgreementTest("""
     {
         while (NextEnd() is > 0 and var end)
         {
+            // As when the machine has slept until then.
+            Host.Clock.Skip(end - Now);
             Clock.Add(end - Now);
             Clock.RingIfDue();
             look(end);

@@ -238,8 +238,9 @@ internal sealed class Monkey(MonkeyGame game, Random random)
         return true;
     }
 
+    /// <summary>What flies off, as rewards do, can't be touched any more.</summary>
     private static bool IsReached(SceneObject target) =>
-        PixelOf(target) is { X: >= 0, Y: >= 0 } pixel && pixel.X < GameHost.Current.Application.ScreenWidth
+        target.GetComponent<TouchArea>() != null && PixelOf(target) is { X: >= 0, Y: >= 0 } pixel && pixel.X < GameHost.Current.Application.ScreenWidth
         && pixel.Y < GameHost.Current.Application.ScreenHeight && Pointer.Pick(pixel, out _) == target;
 
     private static Vector2 PixelOf(SceneObject o)

@@ -137,6 +137,17 @@ public class CountdownTests : WidgetTreeTest
     }
 
     [Fact]
+    public void Countdowns_and_dates_go_on_while_the_machine_sleeps()
+    {
+        var (countdown, date) = (MakeCountdown(), Make("""<label text="?"><XDate/></label>""").Need<XDate>());
+        countdown.StartCountdown(1000, null);
+        date.StartDateTimeIncrease(new(2024, 2, 28, 12, 0, 0), time_format: "HH:mm:ss");
+        Host.Clock.Skip(600);
+        Host.Run(1.1f);
+        Assert.Equal(("06:39", "12:10:01"), (Text(countdown), Text(date)));
+    }
+
+    [Fact]
     public void Clocks_show_the_local_time()
     {
         using var clock = new ManualClock();

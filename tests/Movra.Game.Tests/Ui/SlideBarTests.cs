@@ -59,6 +59,22 @@ public class SlideBarTests : WidgetTreeTest
     }
 
     [Fact]
+    public void Timed_bars_are_not_late_after_a_sleep_or_on_a_page_that_was_hidden()
+    {
+        var bar = MakeBar<XProgressSlideBar>();
+        bar.StartProgress(100);
+        Host.Run(1);
+        Host.Clock.Skip(49);
+        Host.Run(10);
+        Assert.Equal(0.6f, bar.GetSlideValue(), 0.01f);
+        bar.Object.SetActive(false);
+        Host.Run(20);
+        bar.Object.SetActive(true);
+        Frame();
+        Assert.Equal(0.8f, bar.GetSlideValue(), 0.01f);
+    }
+
+    [Fact]
     public void Countdown_bars_empty_by_default()
     {
         var bar = MakeBar<XCountDownSlideBar>();

@@ -83,9 +83,7 @@ public abstract class BarracksScreen(string work) : TroopScreen
         {
             panel.Put("FinishDiamond", FinishPrice = Items.GetNeedDiamond("T", time.remainingSeconds));
             UIMgr.instance.OnEvent("UpgradeItemTipUI", "UpdateUI", FinishPrice);
-        }, null);
-        // The server's time goes on while the machine sleeps, the countdown doesn't.
-        TimerMgr.instance.SetEndTimeTimer(this, uiName + ".work", record.GetInt("time"), over);
+        }, over);
         return true;
     }
 

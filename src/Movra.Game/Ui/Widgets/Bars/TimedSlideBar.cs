@@ -1,17 +1,20 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A bar that fills or empties within some seconds of game time. Its child "percent" shows how far it is, "BarInfo" the seconds; the
-/// latter is hidden until a screen shows it.
+/// A bar that fills or empties within some seconds of game time. Neither a hidden page nor the machine's sleep makes it late. Its child
+/// "percent" shows how far it is, "BarInfo" the seconds; the latter is hidden until a screen shows it.
 /// </summary>
 public abstract class TimedSlideBar : SlideBar
 {
+    private const float ShortestGap = 0.1f;
+
     private SceneObject? m_barInfo;
     private SceneObject? m_percent;
     private StdCallbackFunc? m_cb;
     private Func<int, int, string>? m_formatCb;
     private float m_startValue;
     private float m_targetValue;
+    private float m_lastFrameTime;
     private int m_shownSecond = -1;
     private int m_shownPercent = -1;
 
@@ -54,6 +57,7 @@ public abstract class TimedSlideBar : SlideBar
 
     protected override void OnRenderFrameUpdate()
     {
+        var missed = TakeMissedTime();
         if (m_state != STATE.START_SLIDE)
             return;
         if (secondsLeft <= 0)
@@ -62,7 +66,7 @@ public abstract class TimedSlideBar : SlideBar
             OnArrived();
             return;
         }
-        secondsLeft -= Time.Delta;
+        secondsLeft -= Time.Delta + missed;
         var value = secondsLeft <= 0 ? m_targetValue : (float)(m_targetValue + (m_startValue - m_targetValue) * (secondsLeft / m_seconds));
         SetSlideValue(value);
         ShowTexts(value);
@@ -70,10 +74,19 @@ public abstract class TimedSlideBar : SlideBar
 
     protected virtual void OnArrived() => m_cb?.Invoke();
 
+    /// <summary>The real time that passed without frames of this bar since it was asked last.</summary>
+    protected float TakeMissedTime()
+    {
+        var missed = Time.RealNow - m_lastFrameTime - Time.RealDelta;
+        m_lastFrameTime = Time.RealNow;
+        return missed > ShortestGap ? missed : 0;
+    }
+
     private void Slide(int seconds, float from, float to)
     {
         m_seconds = seconds;
         secondsLeft = seconds;
+        m_lastFrameTime = Time.RealNow;
         m_startValue = from;
         m_targetValue = to;
         m_shownSecond = -1;

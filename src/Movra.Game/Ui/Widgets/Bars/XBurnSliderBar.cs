@@ -6,6 +6,7 @@ public sealed class XBurnSliderBar : Component
     private ProgressBar? m_barSlider;
     private int m_perBurnHp;
     private double m_curSec;
+    private float m_lastFrameTime;
     private int m_hp;
     private int m_totalHp;
     private int lastSec;
@@ -43,6 +44,7 @@ public sealed class XBurnSliderBar : Component
         m_totalHp = buildHp;
         (m_perSecCallBack, m_endCallBack) = (perSecCallBack, EndCallBack);
         m_curSec = (double)m_hp / Math.Max(1, perBurnHp);
+        m_lastFrameTime = Time.RealNow;
         lastSec = -1;
         SetProgressValue(m_hp, buildHp);
         SetValue($"{m_hp}/{buildHp}");
@@ -88,7 +90,8 @@ public sealed class XBurnSliderBar : Component
     {
         if (!startBurn)
             return;
-        m_curSec = Math.Max(0, m_curSec - Time.Delta);
+        m_curSec = Math.Max(0, m_curSec - (Time.RealNow - m_lastFrameTime));
+        m_lastFrameTime = Time.RealNow;
         SetProgressValue((float)(m_curSec * m_perBurnHp), m_totalHp);
         var sec = (int)Math.Ceiling(m_curSec);
         if (sec != lastSec)

@@ -28,7 +28,12 @@ public class XProgressSlideBar : TimedSlideBar
 
     public void Paused() => m_state = STATE.PAUSED_SLIDE;
 
-    public void Play() => m_state = STATE.START_SLIDE;
+    public void Play()
+    {
+        if (m_state == STATE.PAUSED_SLIDE)
+            TakeMissedTime();
+        m_state = STATE.START_SLIDE;
+    }
 
     /// <summary>Runs at the start and then each second, until the bar arrives.</summary>
     public void SecCallBack(StdCallbackFunc? cb) => (m_secCb, m_lastSeconds) = (cb, -1);

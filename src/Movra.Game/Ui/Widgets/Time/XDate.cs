@@ -8,6 +8,7 @@ public class XDate : XUIBehaviour
     private string? m_timeFormat;
     private bool m_increase = true;
     private float m_timeUnit = 1;
+    private float m_lastStepTime;
     private StdCallbackFunc? m_cb;
     private DateTime? m_targetDate;
 
@@ -49,7 +50,10 @@ public class XDate : XUIBehaviour
         {
             if (m_increase ? m_dateTime >= m_targetDate : m_dateTime <= m_targetDate)
                 m_state = STATE.OVER;
-            m_dateTime = m_dateTime.AddSeconds(m_increase ? m_timeUnit : -m_timeUnit);
+            // Steps come a little late, and none while the machine sleeps.
+            var passed = m_timeUnit * Math.Max(1, (int)MathF.Round((Time.RealNow - m_lastStepTime) / m_timeUnit));
+            m_lastStepTime += passed;
+            m_dateTime = m_dateTime.AddSeconds(m_increase ? passed : -passed);
             ShowDate();
         }
     }
@@ -64,6 +68,7 @@ public class XDate : XUIBehaviour
         m_infoMat = infoMat;
         m_timeFormat = timeFormat;
         m_waitInterval = m_timeUnit = Math.Abs(timeUnit);
+        m_lastStepTime = Time.RealNow;
         m_dateLabel = Object.GetComponent<Label>();
         ShowDate();
         m_state = STATE.RUN;
