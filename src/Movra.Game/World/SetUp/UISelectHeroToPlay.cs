@@ -152,6 +152,7 @@ public class UISelectHeroToPlay : WorldScreen
                 Toggle(next);
         });
         var chosen = selectToPlayHero.Keys.Select(Heroes.GetHeroByID).OfType<JsonTree>().ToList();
+        xButton("ClearHeroBtn").Enabled = chosen.Count > 0;
         // The wall always keeps a team.
         xButton("SureBtn").Enabled = Args.GetObject("saveCB") is null || chosen.Count > 0;
         Put("more", Text(tp == MARCH_TP.MARCH_TP_MONSTER ? "march_escort_all" : "march_extra_troops"));
