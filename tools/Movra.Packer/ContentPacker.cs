@@ -14,6 +14,9 @@ public sealed partial class ContentPacker
     /// <summary>Drawing uses all processors, but what comes before and after only one. More at once would take too much memory.</summary>
     private const int AtOnce = 2;
 
+    /// <summary>A picture that fills the window takes half a gigabyte while it is drawn, and draws its models on all processors itself.</summary>
+    private static readonly ParallelOptions s_few = new() { MaxDegreeOfParallelism = 3 };
+
     private readonly string _content;
     private readonly string _output;
     private readonly string _packages;
@@ -88,10 +91,11 @@ public sealed partial class ContentPacker
         {
             _steps.RunSlow($"pictures {name}", key => key.File(file).File(Versions).Files(ModelsOf(file)), to =>
             {
-                var pictures = ReadArt(file, tools).AsParallel().AsOrdered()
-                    .Select(drawing => (drawing.Names, Png: drawing.RenderWhole(AtlasBuilder.Scale)));
-                foreach (var (paths, png) in pictures)
-                    foreach (var path in paths)
+                var drawings = ReadArt(file, tools);
+                var pictures = new byte[drawings.Count][];
+                Parallel.For(0, pictures.Length, s_few, i => pictures[i] = drawings[i].RenderWhole(AtlasBuilder.Scale));
+                foreach (var (drawing, png) in drawings.Zip(pictures))
+                    foreach (var path in drawing.Names)
                         to.Write($"builtin/{path}.png", png);
             });
             return;
@@ -99,9 +103,9 @@ public sealed partial class ContentPacker
 
         _steps.RunSlow($"atlas {name}", key => key.File(file).File(Versions).Files(ModelsOf(file)), to =>
         {
-            foreach (var (page, png, description) in AtlasBuilder.Build(name, ReadArt(file, tools)))
+            foreach (var (page, picture, description) in AtlasBuilder.Build(name, ReadArt(file, tools)))
             {
-                to.Write($"builtin/atlases/{page}{PackedPicture.Extension}", PackedPicture.Pack(png));
+                to.Write($"builtin/atlases/{page}{PackedPicture.Extension}", PackedPicture.Pack(picture));
                 to.WriteJson($"builtin/atlases/{page}.json", description);
             }
         });
@@ -111,7 +115,11 @@ public sealed partial class ContentPacker
     private static IReadOnlyList<Drawing> ReadArt(string file, ArtTools tools)
     {
         lock (tools)
+        {
+            // Left alone, the collector lets the pictures of earlier files pile up to ten gigabytes.
+            GC.Collect();
             return ArtFile.Read(file, tools);
+        }
     }
 
     private void IndexAtlases()

@@ -14,16 +14,15 @@ public static class PackedPicture
 
     private const int Header = 8;
 
-    /// <summary>Packs what a PNG or JPEG file shows.</summary>
-    public static byte[] Pack(ReadOnlySpan<byte> picture)
+    public static byte[] Pack(Pixels picture)
     {
-        var (width, height) = Pixels.ReadSize(picture);
+        var (width, height) = (picture.Width, picture.Height);
         var packed = new MemoryStream();
         Span<byte> header = stackalloc byte[Header];
         BinaryPrimitives.WriteInt32LittleEndian(header, width);
         BinaryPrimitives.WriteInt32LittleEndian(header[4..], height);
         packed.Write(header);
-        using (var levels = PictureLevels.Make(picture, width, height))
+        using (var levels = PictureLevels.Make(picture))
         using (var pixels = new ZLibStream(packed, CompressionLevel.Optimal, leaveOpen: true))
             pixels.Write(levels.Bytes);
         return packed.ToArray();

@@ -41,7 +41,7 @@ public class DeviceTests : WindowTest
         random.NextBytes(pixels.Rgba);
         var files = new MemorySource();
         files.Add("plain.png", pixels.ToPng());
-        files.Add("packed.pixels", PackedPicture.Pack(pixels.ToPng()));
+        files.Add("packed.pixels", PackedPicture.Pack(pixels));
         AssetStore.Current.Mount(files);
         var camera = new SceneObject("camera").AddComponent<Camera>();
         camera.Transform.Position = new Vector3(0, 0, -5);

@@ -1,3 +1,6 @@
+using System.Runtime.InteropServices;
+using Movra.Engine.Assets;
+
 namespace Movra.Packer.Art;
 
 /// <summary>Puts drawings into textures, each edge repeated outwards so that neighbours never show.</summary>
@@ -8,7 +11,7 @@ public static class AtlasBuilder
     private const int Extruded = Raster.Grid;
 
     /// <summary>The atlas of that name and, when it is full, further pages "name-2" and so on. Drawings keep their order.</summary>
-    public static IEnumerable<(string Name, byte[] Png, object Description)> Build(string name, IReadOnlyList<Drawing> drawings)
+    public static IEnumerable<(string Name, Pixels Picture, object Description)> Build(string name, IReadOnlyList<Drawing> drawings)
     {
         var rasters = new Raster[drawings.Count];
         Parallel.For(0, drawings.Count, i => rasters[i] = drawings[i].Render(Scale));
@@ -25,7 +28,7 @@ public static class AtlasBuilder
         }
     }
 
-    private static (string, byte[], object) BuildPage(
+    private static (string, Pixels, object) BuildPage(
         string name, Drawing[] drawings, Raster[] rasters, ((int X, int Y)[] Places, int Width, int Height) layout)
     {
         var pixels = new uint[layout.Width * layout.Height];
@@ -41,8 +44,17 @@ public static class AtlasBuilder
         }
 
         Raster.SpreadColours(pixels, layout.Width, layout.Height, rings: 8);
-        var png = Raster.EncodePng(pixels, layout.Width, layout.Height);
-        return (name, png, new { texture = $"atlases/{name}", scale = Scale, sprites });
+        return (name, Upright(pixels, layout.Width, layout.Height), new { texture = $"atlases/{name}", scale = Scale, sprites });
+    }
+
+    // The engine's pictures begin with their lowest row.
+    private static Pixels Upright(uint[] pixels, int width, int height)
+    {
+        var picture = new Pixels(width, height);
+        var rows = MemoryMarshal.Cast<byte, uint>(picture.Rgba.AsSpan());
+        for (var y = 0; y < height; y++)
+            pixels.AsSpan(y * width, width).CopyTo(rows.Slice((height - 1 - y) * width, width));
+        return picture;
     }
 
     private static int OnGrid(int length) => (length + Raster.Grid - 1) / Raster.Grid * Raster.Grid;

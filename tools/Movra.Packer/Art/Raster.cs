@@ -88,20 +88,4 @@ public sealed record Raster(uint[] Pixels, int Width, int Height, int PadLeft = 
                 pixels[index] = colour;
         }
     }
-
-    public static byte[] EncodePng(uint[] pixels, int width, int height)
-    {
-        var handle = GCHandle.Alloc(pixels, GCHandleType.Pinned);
-        try
-        {
-            var info = new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
-            using var pixmap = new SKPixmap(info, handle.AddrOfPinnedObject());
-            using var data = pixmap.Encode(new SKPngEncoderOptions(SKPngEncoderFilterFlags.AllFilters, 6));
-            return data!.ToArray();
-        }
-        finally
-        {
-            handle.Free();
-        }
-    }
 }

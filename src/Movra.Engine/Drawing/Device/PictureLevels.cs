@@ -40,10 +40,23 @@ internal static class PictureLevels
             levels.Dispose();
             throw;
         }
+        Fill(levels, width, height);
+        return levels;
+    }
+
+    public static PictureMemory Make(Pixels picture)
+    {
+        var levels = Room(picture.Width, picture.Height);
+        picture.Rgba.CopyTo(levels.Bytes);
+        Fill(levels, picture.Width, picture.Height);
+        return levels;
+    }
+
+    private static void Fill(PictureMemory levels, int width, int height)
+    {
         var pixels = MemoryMarshal.Cast<byte, uint>(levels.Bytes);
         Halve(pixels, width, height);
         Spread(pixels, width, height);
-        return levels;
     }
 
     // Run a few times only, on millions of pixels: optimised from the first one on.

@@ -1,0 +1,41 @@
+using System.Runtime.InteropServices;
+using SkiaSharp;
+
+namespace Movra.Packer.Art;
+
+/// <summary>A picture that is worked out pixel by pixel and then drawn.</summary>
+internal sealed class Layer(int width, int height)
+{
+    private readonly uint[] _pixels = GC.AllocateUninitializedArray<uint>(width * height);
+
+    /// <summary>A colour as a layer holds it: multiplied by its alpha.</summary>
+    public static uint Pixel(uint red, uint green, uint blue, uint alpha)
+    {
+        return Part(red) | Part(green) << 8 | Part(blue) << 16 | alpha << 24;
+
+        uint Part(uint colour) => (colour * alpha + 127) / 255;
+    }
+
+    /// <summary>A row, see-through. Until then it holds anything.</summary>
+    public Span<uint> Clear(int y)
+    {
+        var row = _pixels.AsSpan(y * width, width);
+        row.Clear();
+        return row;
+    }
+
+    public void Draw(SKCanvas canvas, SKRect area, SKPaint? paint)
+    {
+        var handle = GCHandle.Alloc(_pixels, GCHandleType.Pinned);
+        try
+        {
+            var info = new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul);
+            using var image = SKImage.FromPixels(info, handle.AddrOfPinnedObject());
+            canvas.DrawImage(image, area, new SKSamplingOptions(SKFilterMode.Linear), paint);
+        }
+        finally
+        {
+            handle.Free();
+        }
+    }
+}
