@@ -85,6 +85,18 @@ public class SmartBehaviourTests : HostTest
         Assert.Contains(Logged, line => line.Kind == LogKind.Exception && line.Text.Contains(expected));
     }
 
+    [Fact]
+    public void What_goes_in_a_frame_is_not_called_any_more_in_it()
+    {
+        var probe = Add<Probe>();
+        var called = false;
+        probe.DelayCall(0.1f, _ => EngineObject.Destroy(probe.Object));
+        probe.DelayCall(0.1f, _ => called = true);
+        Host.Run(0.2f);
+
+        Assert.False(called);
+    }
+
     private void Frames(int count, float seconds = 1 / 60f)
     {
         for (var i = 0; i < count; i++)

@@ -67,6 +67,9 @@ public abstract class XSmartBehaviour : Component
         IEnumerator Later()
         {
             yield return Wait.Seconds(delay);
+            // One that goes in this very frame, as a player who signs out, has nothing left to ask.
+            if (Object.IsDying)
+                yield break;
             try
             {
                 f(XEvent.Empty);
