@@ -37,6 +37,8 @@ public sealed class EndTests() : AgreementTest("""
         ["InstituteTechUI"] = static () => UIInstituteTech.Show("20", ""),
     };
 
+    private long _built;
+
     public static TheoryData<string> Pages => [.. s_pages.Keys];
 
     [Theory]
@@ -173,6 +175,7 @@ public sealed class EndTests() : AgreementTest("""
         Game.GotoState("City");
         WaitFor(() => Game.currentState is CtoCityState { isStartOK: true });
         Begin(done => City.UpgradeBuilding("B2", "2", 0, done));
+        _built = City.GetBuildQueueData("2")!.GetInt("time");
         Begin(done => City.TrainSoldierBuilding("S1", "41", 100, 1200, ZubCityController.TrainSoldierType.Normal, done));
         Begin(done => City.StudyTech(3, "SCHOLARS", "20", done));
         Begin(done => Player.Need<ZubHospitalController>().TreatHurtSoldier(0, "62", JsonTree.Create("S1", 20), done, true));
@@ -198,6 +201,9 @@ public sealed class EndTests() : AgreementTest("""
             Host.Clock.Skip(end - Now);
             Clock.Add(end - Now);
             Clock.RingIfDue();
+            // The client's clock runs on while the server's stands: one that asked too soon has to ask again.
+            if (end >= _built)
+                WaitFor(() => City.GetBuildLvByIdu("2") == 12);
             look(end);
         }
     }

@@ -7,6 +7,7 @@ public partial class ZubCityController
     private const string NotYetOver = "msg_code_434";
     private const int UseItemTaskType = 15;
     private const int SecondsToNextTry = 30;
+    private const int SecondsBetweenClocks = 2;
 
     /// <summary>Builds in a free queue.</summary>
     public void AddBuilding(string build_id, string index, int quick, UIEventCallback? cb)
@@ -119,10 +120,13 @@ public partial class ZubCityController
                 UIMgr.instance.ShowMessage(error);
                 if (error != NotYetOver)
                 {
-                    FinishLater(build_idu, lv);
+                    FinishLater(build_idu, lv, SecondsToNextTry);
                     return;
                 }
-                SetBuildingQueueTime(queue, reply.GetInt("info.end_time"));
+                var end = reply.GetInt("info.end_time");
+                SetBuildingQueueTime(queue, end);
+                // The client's clock may be a little ahead of the server's.
+                FinishLater(build_idu, lv, Math.Max(SecondsBetweenClocks, end - Now));
                 SetBuildQueueLog(GetBuildQueueData(queue)!, queue, "BuildingAction.freeBuild1");
                 return;
             }
@@ -152,9 +156,9 @@ public partial class ZubCityController
         }, isHandleError: true);
     }
 
-    /// <summary>No answer came, though the server may have finished it: the city would stay behind.</summary>
-    private void FinishLater(string build_idu, int lv) =>
-        TimerMgr.instance.SetDelayTimer(this, FinishTimer + build_idu, SecondsToNextTry, () => AskForEnd(build_idu, lv));
+    /// <summary>Asks again: the timer is spent, and the city would stay behind the server's.</summary>
+    private void FinishLater(string build_idu, int lv, int seconds) =>
+        TimerMgr.instance.SetDelayTimer(this, FinishTimer + build_idu, seconds, () => AskForEnd(build_idu, lv));
 
     private void AskForEnd(string build_idu, int lv)
     {
