@@ -76,7 +76,7 @@ public sealed class EndTests() : AgreementTest("""
         if (onMap)
             OpenMap();
         LoseLordInWar();
-        Host.Run(0.5f);
+        HearPushes();
         InTurn(static turn => turn.Services.Sockets.CloseAll());
         // Without a frame the client can't connect again.
         Assert.True(SpinWait.SpinUntil(() => !IsConnected(), 5000));
