@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Movra.Engine.Web;
 using Movra.Engine.Widgets;
 using Movra.Server;
 
@@ -197,6 +198,8 @@ public sealed class EndTests() : AgreementTest("""
     {
         while (NextEnd() is > 0 and var end)
         {
+            // An answer from before would set the client's clock back.
+            WaitFor(() => !WebService.Current.IsBusy);
             // As when the machine has slept until then.
             Host.Clock.Skip(end - Now);
             Clock.Add(end - Now);
