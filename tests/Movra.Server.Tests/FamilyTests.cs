@@ -81,6 +81,7 @@ public sealed class FamilyTests
         game.Wait(7300);
         await game.Ok("OffspringAction.divorce", own);
         Assert.Null((await other.Ok("OffspringAction.OffspringList")).At("OffspringList.2-1.CoupleInfo"));
+        Assert.Equal("marry_mail_divorced", game.InTurn(turn => Letters.InTab(turn, 2, (int)LetterKind.System)[0].Text("key")));
     }
 
     [Fact]

@@ -29,23 +29,36 @@ public class TerritoryTests
         Assert.Equal((refusal == "", refusal == ""), game.InTurn(turn => (Site.At(turn, place) != null, Own(turn).Stock("U_WOOD") < wood)));
     }
 
-    [Fact]
-    public async Task Armies_that_join_keep_to_the_limits_together()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task Armies_that_join_keep_to_the_limits_together(bool isAtWonder)
     {
-        await using var game = await TestGame.Start(stage: "late");
+        await using var game = await TestGame.Start(stage: "late", during: "WONDER_SMALL");
         game.InTurn(turn =>
         {
             var (lord, place) = (turn.PlayerOf(1), turn.Cells.FreeNear(turn.PlayerOf(1).Place)!.Value);
             var (heroes, limit) = (lord.Heroes.Select(static hero => hero.Id).ToList(), (int)lord.HeroLimit);
-            Site.Found(lord.Alliance!, place, Territory.Fort);
+            if (isAtWonder)
+            {
+                var wonder = Wonder.AllOf(turn, 1).First(static wonder => wonder is { IsOpen: true, EndsInPeace: true });
+                wonder.Hand(lord.AllianceId, lord.Id);
+                place = wonder.Place;
+            }
+            else
+            {
+                Site.Found(lord.Alliance!, place, Territory.Fort);
+            }
             var first = Send(heroes[..limit]);
-            first.Kind.Arrive(first, turn.Cells.At(place));
+            // At the wonder it is still on its way.
+            if (!isAtWonder)
+                first.Kind.Arrive(first, turn.Cells.At(place));
 
             Assert.Equal("msg_too_many_heroes", Assert.Throws<Refusal>(() => Send(heroes[limit..(limit + 1)])).Code);
             Send([]);
 
-            March Send(List<string> leaders) =>
-                turn.Marches.Send(lord, MarchType.Build, place, new Army([(lord.SoldiersAtHome[0].Id, 10)], leaders));
+            March Send(List<string> leaders) => turn.Marches.Send(
+                lord, isAtWonder ? MarchType.Reinforce : MarchType.Build, place, new Army([(lord.SoldiersAtHome[0].Id, 10)], leaders));
         });
     }
 

@@ -32,7 +32,11 @@ internal sealed partial class Alliance
         Seat(member)["title"] = title;
         if (title != 0)
             Data.Set($"titles.{title}", Turn.Now + Rules.Number("union_title_cd"));
-        Turn.PlayerOf(member).Recount();
+        var officer = Turn.PlayerOf(member);
+        officer.Recount();
+        officer.PushProperty("group.group_title_id", title);
+        if (title != 0)
+            Announce(TitleNotice, ("str", officer.Name), ("group_title_id", $"{title}"));
     }
 
     /// <summary>To be called before he leaves; does nothing for a member without a title.</summary>

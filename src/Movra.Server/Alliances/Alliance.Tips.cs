@@ -10,7 +10,7 @@ internal sealed partial class Alliance
 
     private const int MessagesKept = 50;
 
-    private const string LeavingNotice = "6", RankNotice = "29", AidNotice = "33", RallyNotice = "34";
+    private const string LeavingNotice = "6", RankNotice = "29", AidNotice = "33", RallyNotice = "34", TitleNotice = "35";
 
     public JsonArray Board => (JsonArray)(Data["board"] ??= new JsonArray());
 

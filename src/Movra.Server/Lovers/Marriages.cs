@@ -92,6 +92,10 @@ internal sealed partial class Marriages : Feature
             spouse.Record["Status"] = Child.Single;
             spouse.Lord.Own.Drop("lovers.blessings." + spouse.Id);
             spouse.Lord.Recount();
+            if (spouse == child)
+                continue;
+            TellOf(spouse);
+            Letters.Notify(child.Lord.Turn, spouse.Lord.Id, "marry_mail_divorced", null, child.Lord.Name, spouse.Record.Text("OffspringName"));
         }
     }
 

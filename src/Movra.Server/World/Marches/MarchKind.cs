@@ -30,7 +30,7 @@ internal abstract class MarchKind
     /// <summary>Whether this is a target for it; asked at the start and at the arrival. Kinds of one type take different ones.</summary>
     public abstract bool Takes(Cell target);
 
-    /// <summary>Whether it becomes part of an army of its lord's that stands at the target. The limits are for both together.</summary>
+    /// <summary>Whether all armies of its lord's at the target become one, for which the limits are then.</summary>
     public virtual bool JoinsOwn => false;
 
     /// <summary>The most soldiers that may go.</summary>

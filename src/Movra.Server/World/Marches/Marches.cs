@@ -5,7 +5,6 @@ namespace Movra.Server;
 /// <summary>Finds marches and moves them from leg to leg. What they do at their target is up to their <see cref="MarchKind"/>.</summary>
 internal sealed class Marches(Turn turn)
 {
-
     public March? Find(long id) => Where("id = @0", id).FirstOrDefault();
 
     public List<March> Of(long lord) => Where("owner = @0", lord);
@@ -42,7 +41,8 @@ internal sealed class Marches(Turn turn)
         army = kind.HasArmy ? army : Army.None;
         if (kind.HasArmy && army.Size < 1)
             throw new Refusal("teleport_function_64");
-        var whole = kind.JoinsOwn && StayingAt(to).Find(other => other.Owner == lord.Id) is { } there ? there.Army.With(army) : army;
+        var others = kind.JoinsOwn ? StayingAt(to).Concat(HeadingFor(to)).Where(other => other.Owner == lord.Id) : [];
+        var whole = others.Aggregate(army, static (all, other) => all.With(other.Army));
         if (!lord.IsSeeded && whole.Heroes.Count > lord.HeroLimit)
             throw new Refusal("msg_too_many_heroes");
         if (!lord.IsSeeded && whole.Size > kind.MostSoldiers(lord, whole))
