@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Raylib_cs;
 
 namespace Movra.Engine.Drawing;
@@ -11,8 +12,17 @@ public sealed unsafe class GraphicsDevice : IDisposable
     private const int Add = 0x8006;
     private const int DstColor = 0x0306;
 
+    private const string Library = "libGL.so.1";
+
+    /// <summary>
+    /// Corners after which the device is told to begin. One in software would else colour nothing until the picture is complete.
+    /// </summary>
+    private const int MostWaiting = 50_000;
+
     private readonly ConcurrentQueue<(Action<uint> Release, uint Id)> _leftovers = new();
     private readonly uint[] _textures = new uint[8];
+    private readonly bool _canFlush = OperatingSystem.IsLinux() && NativeLibrary.TryLoad(Library, out _);
+    private int _flushed;
     private int _slot;
     private VertexBuffer? _whole;
     private uint _quadIndexes;
@@ -168,7 +178,7 @@ public sealed unsafe class GraphicsDevice : IDisposable
     /// <summary>Forgets what is set, since others may have touched the device between frames.</summary>
     internal void BeginFrame()
     {
-        DrawCalls = DrawnVertices = 0;
+        DrawCalls = DrawnVertices = _flushed = 0;
         ReleaseLeftovers();
         Reset();
     }
@@ -203,6 +213,10 @@ public sealed unsafe class GraphicsDevice : IDisposable
     {
         DrawCalls++;
         DrawnVertices += vertices;
+        if (!_canFlush || DrawnVertices - _flushed < MostWaiting)
+            return;
+        _flushed = DrawnVertices;
+        glFlush();
     }
 
     internal void ReleaseLater(Action<uint> release, uint id)
@@ -231,4 +245,7 @@ public sealed unsafe class GraphicsDevice : IDisposable
         fixed (ushort* data = indexes)
             return Rlgl.LoadVertexBufferElement(data, indexes.Length * sizeof(ushort), false);
     }
+
+    [DllImport(Library)]
+    private static extern void glFlush();
 }
