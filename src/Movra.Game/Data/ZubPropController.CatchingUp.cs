@@ -4,9 +4,15 @@ public partial class ZubPropController
 {
     private const string City = "maincity", Bag = "bagView.item_list";
 
+    /// <summary>Features that keep more than the store take their part of the player's whole data.</summary>
+    public const string CaughtUp = "caught_up";
+
     /// <summary>What the player owns. Other sections count time from the sign-in, or are asked for by their screens.</summary>
     private static readonly string[] s_owned =
         ["user_info", "bagView", "lord", "soldier_list", "techView", "genius", "heroView", "hero_slot_view"];
+
+    /// <summary>What the server tells as a whole when it changes.</summary>
+    private static readonly string[] s_pushed = ["shelter_data", "wall_data", "mainCityBuff", "friendList", "groupActivity", "jail_num"];
 
     /// <summary>Takes what the player owns from his whole data. Only what differs is written and heard, as screens are open meanwhile.</summary>
     public void CatchUp(JsonTree told)
@@ -19,6 +25,9 @@ public partial class ZubPropController
         if (told.GetSubJsonTree(Bag) is { } bag)
             foreach (var item in (m_propCtrl.GetSubJsonTree(Bag) ?? JsonTree.Empty).Keys.Where(item => !bag.ContainsKey(item)).ToList())
                 changes[$"{Bag}.{item}"] = null;
+        foreach (var section in s_pushed)
+            if (told.GetObject(section) is var value && JsonTree.TextOf(value) != JsonTree.TextOf(m_propCtrl.GetObject(section)))
+                changes[section] = value;
         Log.Info($"caught up with the server: {string.Join(' ', changes.Keys)}");
         if (!changes.IsEmpty)
             m_propCtrl.UpdatePropertySet(changes);
@@ -28,6 +37,7 @@ public partial class ZubPropController
             buildings.SetMainCityData(city);
             buildings.CheckBuildStarTipLv();
         }
+        Object.FireEvent(CaughtUp, told);
     }
 
     private static void FindChanges(string path, object? kept, object? told, JsonTree changes)

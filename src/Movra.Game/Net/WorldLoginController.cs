@@ -9,6 +9,7 @@ public sealed class WorldLoginController : XActorBehaviour
     private ZubSocketController m_socketCtrl = null!;
     private PropController m_propCtrl = null!;
     private LoginState m_loginState;
+    private bool m_wasSignedIn;
     private float m_lastHeartbeatTime;
     private float m_answerDue = float.PositiveInfinity;
 
@@ -17,7 +18,7 @@ public sealed class WorldLoginController : XActorBehaviour
     {
         var body = JsonTree.Create(
             "uidk", m_propCtrl.GetString("lord.uidk"), "z", m_propCtrl.GetString("zone"),
-            "k", m_propCtrl.GetString("k"), "a", m_propCtrl.GetString("app_id"));
+            "k", m_propCtrl.GetString("k"), "a", m_propCtrl.GetString("app_id"), "heard", m_socketCtrl.heard);
         if (ZubBridge.instance.socket_ticket is { Length: > 0 } ticket)
             body["ticket"] = ticket;
         m_loginState = LoginState.Logining;
@@ -42,7 +43,7 @@ public sealed class WorldLoginController : XActorBehaviour
             return;
         m_lastHeartbeatTime = Time.Now;
         var now = TimeMgr.instance.GetTimeStampMilli().ToString(CultureInfo.InvariantCulture);
-        m_socketCtrl.SendMsg(ZubMsgNo.REQ_GATE_HEARTBEAT, JsonTree.Create("ct", now, "p", 0, "sceneId", 10003));
+        m_socketCtrl.SendMsg(ZubMsgNo.REQ_GATE_HEARTBEAT, JsonTree.Create("ct", now, "p", 0, "sceneId", 10003, "heard", m_socketCtrl.heard));
     }
 
     protected override void OnStart()
@@ -50,7 +51,7 @@ public sealed class WorldLoginController : XActorBehaviour
         m_socketCtrl = Object.Need<ZubSocketController>();
         m_propCtrl = Object.GetPropController();
         var dispatch = Object.Need<ZubMsgDispatch>();
-        dispatch.RegisterHandler(ZubMsgNo.ACK_GATE_USER_LOGIN_SUCC, this, _ => m_loginState = LoginState.LoginSuccess);
+        dispatch.RegisterHandler(ZubMsgNo.ACK_GATE_USER_LOGIN_SUCC, this, OnLoginSuccess);
         dispatch.RegisterHandler(ZubMsgNo.ACK_GATE_USER_LOGIN_FAIL, this, _ => m_loginState = LoginState.LoginFail);
         dispatch.RegisterHandler(ZubMsgNo.ACK_GATE_USER_LOGIN_TICK, this, _ =>
         {
@@ -65,6 +66,14 @@ public sealed class WorldLoginController : XActorBehaviour
     {
         if (m_loginState == LoginState.LoginSuccess && Time.Now - m_lastHeartbeatTime > SecondsBetweenHeartbeats)
             SendHeartBeat();
+    }
+
+    private void OnLoginSuccess(XEvent e)
+    {
+        m_loginState = LoginState.LoginSuccess;
+        if (m_wasSignedIn && !e.ps.GetBool("is_whole"))
+            ZubBridge.instance.FetchMissed();
+        m_wasSignedIn = true;
     }
 
     private IEnumerator WaitForAnswer(CsCallbackFunc? cb)
@@ -87,6 +96,6 @@ public sealed class WorldLoginController : XActorBehaviour
     {
         m_loginState = LoginState.LoginFail;
         if (m_socketCtrl.isConnected)
-            m_socketCtrl.ConnectToServer();
+            m_socketCtrl.ReConnectToServer();
     }
 }

@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-// A server may have done what nobody heard the answer to. The player's data then catch up with what it says.
+// A server may have done what nobody heard of. The player's data then catch up with what it says.
 public partial class ZubBridge
 {
     private const string PlayerMethod = "IndexAction.run";
@@ -12,6 +12,12 @@ public partial class ZubBridge
     {
         if (IsOfPlayerBefore(request) || GlobalManager.main_actor is not { IsDestroyed: false })
             return;
+        FetchMissed();
+    }
+
+    /// <summary>What the server told while the line was down is lost.</summary>
+    public void FetchMissed()
+    {
         m_isBehind = true;
         CatchUp();
     }
@@ -21,12 +27,12 @@ public partial class ZubBridge
     {
         if (!m_isBehind || m_isCatchingUp)
             return;
-        m_isCatchingUp = true;
+        (m_isBehind, m_isCatchingUp) = (false, true);
         RequestCallback told = (_, _, error, player) =>
         {
             m_isCatchingUp = false;
             // A server that refuses or can't be understood would do so again.
-            m_isBehind = error is "service_notice_1" or "service_notice_2";
+            m_isBehind |= error is "service_notice_1" or "service_notice_2";
             if (error == "ok")
                 GlobalManager.main_actor!.GetZubPropController().CatchUp(player);
         };

@@ -17,6 +17,9 @@ public partial class ZubSocketController
 
     public List<string> log { get; } = [];
 
+    /// <summary>How many messages came since the player signed in. The server sends again what a broken line has swallowed.</summary>
+    public int heard { get; private set; }
+
     /// <summary>Sends a message; those with priority go before all others.</summary>
     /// <param name="versionNo">1 sends JSON, 2 the number's protobuf message.</param>
     public void SendMsg(short msgNo, JsonTree data, bool isPriority = false, int versionNo = SocketFrame.Json)
@@ -91,6 +94,8 @@ public partial class ZubSocketController
             Log.Error($"a socket message of {bytes.Length} bytes is not whole and was dropped");
             return;
         }
+        if (!frame.IsOfLine)
+            heard++;
         NoteReceived(frame);
         m_inbox.Add(frame);
     }

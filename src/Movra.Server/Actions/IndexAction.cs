@@ -64,5 +64,7 @@ internal sealed class IndexAction : GameAction
         // Who only catches up takes but a part of it.
         if (Form.Number("catch_up") == 0)
             Player.ForgetMissed();
+        else
+            Player.TellAllCounts();
     }
 }

@@ -138,7 +138,7 @@ internal sealed partial class Player
         foreach (var (path, _) in paths.Members())
             PushValue(path);
         if (Own.Remove(MissedCounts))
-            _counted.Add(AllDeeds);
+            TellAllCounts();
     }
 
     /// <summary>His client gets everything anew.</summary>

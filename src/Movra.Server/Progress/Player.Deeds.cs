@@ -58,6 +58,9 @@ internal sealed partial class Player
     /// <summary>A goal that measures has come further: his client hears of it, as after a deed.</summary>
     public void CameFurther() => _counted.Add(Measured);
 
+    /// <summary>His client may have lost any of the counts.</summary>
+    public void TellAllCounts() => _counted.Add(AllDeeds);
+
     /// <summary>Adds how far the goals are that count what was done since the last report, by their path in the client's store.</summary>
     public void ReportCounts(JsonObject reply)
     {

@@ -6,6 +6,8 @@ namespace Movra.Server;
 
 internal sealed class GateMessages : SocketAction
 {
+    private const string Heard = "heard";
+
     /// <summary>The ping of the line check, which has no place in the schema.</summary>
     [SignedOut]
     public void REQ_GATE_HEARTBEAT_1() => Connection.Send(SocketFrame.Write(2, "{}"));
@@ -19,13 +21,19 @@ internal sealed class GateMessages : SocketAction
             Send(AckGateUserLoginFail, []);
             return;
         }
-        Turn.Services.Sockets.SignIn(Connection, player);
-        Send(AckGateUserLoginSucc, []);
-        Send(AckSysNoticeMessage, new JsonObject { ["tpId"] = "0", ["data"] = new JsonArray("chat_welcome").ToJsonString() });
+        var isWhole = Turn.Services.Sockets.SignIn(Connection, player, Body.ContainsKey(Heard) ? Body.Number(Heard) : null);
+        Send(AckGateUserLoginSucc, new JsonObject { ["is_whole"] = isWhole ? 1 : 0 });
+        if (!isWhole)
+            Send(AckSysNoticeMessage, new JsonObject { ["tpId"] = "0", ["data"] = new JsonArray("chat_welcome").ToJsonString() });
         Player.TellMissed();
         foreach (var feature in Feature.All)
             feature.OnConnected(Player);
     }
 
-    public void REQ_GATE_HEARTBEAT() => Send(AckGateHeartbeat, new JsonObject { ["ct"] = Body.Text("ct") });
+    public void REQ_GATE_HEARTBEAT()
+    {
+        if (Body.ContainsKey(Heard))
+            Connection.Outbox?.Confirm(Body.Number(Heard));
+        Send(AckGateHeartbeat, new JsonObject { ["ct"] = Body.Text("ct") });
+    }
 }

@@ -34,7 +34,21 @@ internal sealed class SocketConnection
     /// <summary>What its client last asked to see of the map; null while it shows none.</summary>
     public Area? Watched { get; set; }
 
-    public void Send(byte[] frame) => _outgoing.Writer.TryWrite(frame);
+    /// <summary>Null until the socket login.</summary>
+    public Outbox? Outbox { get; set; }
+
+    public bool HasEnded { get; private set; }
+
+    /// <summary>Sends a message, by the player's next line if this one breaks.</summary>
+    public void Send(byte[] frame)
+    {
+        if (Outbox != null && SocketFrame.TryRead(frame, out var read) && !read.IsOfLine)
+            Outbox.Send(frame);
+        else
+            Write(frame);
+    }
+
+    public void Write(byte[] frame) => _outgoing.Writer.TryWrite(frame);
 
     public void Close() => _closing.Cancel();
 
@@ -54,7 +68,9 @@ internal sealed class SocketConnection
         }
         finally
         {
+            HasEnded = true;
             Close();
+            _outgoing.Writer.TryComplete();
             await sending;
         }
     }

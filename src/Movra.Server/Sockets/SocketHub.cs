@@ -6,14 +6,18 @@ namespace Movra.Server;
 /// <summary>The open sockets, and whose they are.</summary>
 internal sealed class SocketHub(LoopbackOptions options, ILogger log)
 {
+    /// <summary>How long a client whose line has broken is told all that happens.</summary>
+    private static readonly TimeSpan s_patience = TimeSpan.FromMinutes(2);
+
     private readonly ConcurrentDictionary<SocketConnection, byte> _open = new();
 
     public FaultPlan? Faults => options.Faults;
 
+    /// <summary>Those that have just ended are among them, as their clients will come back.</summary>
     public IEnumerable<SocketConnection> Open => _open.Keys;
 
     /// <summary>The players who are there.</summary>
-    public IEnumerable<long> Connected => Open.Select(socket => socket.Player).Where(player => player != 0).Distinct();
+    public IEnumerable<long> Connected => Open.Where(socket => !socket.HasEnded).Select(socket => socket.Player).Where(player => player != 0).Distinct();
 
     public bool IsConnected(long player) => Connected.Contains(player);
 
@@ -28,19 +32,28 @@ internal sealed class SocketHub(LoopbackOptions options, ILogger log)
         }
         finally
         {
-            _open.TryRemove(connection, out _);
+            _ = Forget(connection);
         }
     }
 
     /// <summary>Binds the connection to a player, in place of his earlier one.</summary>
-    public void SignIn(SocketConnection connection, long player)
+    /// <param name="heard">How many messages his client has had until now; null for one that doesn't count them.</param>
+    /// <returns>Whether it lacks none of the earlier ones any more.</returns>
+    public bool SignIn(SocketConnection connection, long player, long? heard)
     {
+        Outbox? outbox = null;
         foreach (var earlier in Open.Where(socket => socket.Player == player && socket != connection))
         {
+            (outbox, connection.Watched) = (earlier.Outbox, earlier.Watched);
             earlier.Player = 0;
             earlier.Close();
+            _open.TryRemove(earlier, out _);
         }
         connection.Player = player;
+        var isWhole = heard is { } count && outbox?.Confirm(count) == true;
+        connection.Outbox = isWhole ? outbox : heard != null ? new Outbox(heard.Value) : null;
+        connection.Outbox?.LeadTo(connection);
+        return isWhole;
     }
 
     /// <summary>The player's client signed in anew elsewhere: the old one is told so, and no longer speaks for the player.</summary>
@@ -51,6 +64,13 @@ internal sealed class SocketHub(LoopbackOptions options, ILogger log)
             (connection.Player, connection.Watched) = (0, null);
             connection.Send(SocketFrame.Write((short)Shell.Pb3.Proto.Types.No.AckGateUserLoginTick, "{}"));
         }
+    }
+
+    private async Task Forget(SocketConnection connection)
+    {
+        if (connection is { Player: not 0, Outbox: not null })
+            await Task.Delay(s_patience);
+        _open.TryRemove(connection, out _);
     }
 
     public void CloseAll()

@@ -127,12 +127,7 @@ public partial class ZubUnionController
                 Tell(news == MemberNews.Left ? "mail_function_19" : "guild_tips16");
                 return;
             }
-            var isNew = gid != member.GetString("gid");
-            Store.SetString("group.gid", member.GetString("gid"), fireEvent: false);
-            Store.SetInt("group.status", member.GetInt("status"), fireEvent: false);
-            // Being accepted or merged comes without a reply that would tell the rest.
-            if (isNew)
-                GetMyUnionInfo(AddGroupData);
+            TakeMembership(member);
         }
         if (news == MemberNews.Left)
         {
@@ -141,6 +136,24 @@ public partial class ZubUnionController
         }
         var record = news == MemberNews.Changed ? EditMembers(members => ChangeMember(members, member)) : [];
         UIMgr.instance.OnEvent("StrongestUnionMemberUI", "UpdateRequest", record);
+    }
+
+    private void TakeMembership(JsonTree record)
+    {
+        var isNew = gid != record.GetString("gid");
+        Store.SetString("group.gid", record.GetString("gid"), fireEvent: false);
+        Store.SetInt("group.status", record.GetInt("status"), fireEvent: false);
+        // Being accepted or merged comes without a reply that would tell the rest.
+        if (isNew)
+            GetMyUnionInfo(AddGroupData);
+    }
+
+    private void OnCaughtUp(XEvent e)
+    {
+        if (e.ps.GetSubJsonTree("group") is { } record && record.GetString("gid") != "")
+            TakeMembership(record);
+        else if (isJoinUnion)
+            RemoveGroupData();
     }
 
     private static void ChangeMember(List<JsonTree> members, JsonTree changed)

@@ -86,6 +86,7 @@ public partial class ZubUnionController : XActorBehaviour
         var socket = Object.GetComponent<ZubMsgDispatch>();
         socket?.RegisterHandler(ZubMsgNo.ACK_GROUP_MEMBERS_SYNC, this, OnMemberSync);
         socket?.RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_RED_TIP, this, OnRedView);
+        Object.GetEventController().SetEventListener(ZubPropController.CaughtUp, this, OnCaughtUp);
     }
 
     private static void Tell(string key, bool withIcon = false) => UIMgr.instance.ShowMessage(key, withIcon);

@@ -140,8 +140,8 @@ public partial class WorldController
 
     private void OnUpdateUserInfo(XEvent e) => UpdateMarchData(e.ps);
 
-    private void OnUpdateActionPower(XEvent e) => Store.UpdatePropertySet(new JsonTree
-    {
-        ["a_power"] = e.ps.GetInt("aPower"), ["last_energy"] = e.ps.GetInt("aPower"), ["last_energy_time"] = e.ps.GetInt("aPowerT"),
-    });
+    private void OnUpdateActionPower(XEvent e) => TakeActionPower(e.ps.GetInt("aPower"), e.ps.GetInt("aPowerT"));
+
+    private void TakeActionPower(int power, int time) =>
+        Store.UpdatePropertySet(new JsonTree { ["a_power"] = power, ["last_energy"] = power, ["last_energy_time"] = time });
 }

@@ -57,6 +57,7 @@ public partial class WorldController : XActorBehaviour
         HandleRallies();
         Handle(ZubMsgNo.ACK_WONDER_VIEW, OnWonderView);
         Socket.SetConnectionListener(this, OnConnected);
+        Object.GetEventController().SetEventListener(ZubPropController.CaughtUp, this, OnCaughtUp);
         StartSmartUpdate();
     }
 
@@ -94,6 +95,13 @@ public partial class WorldController : XActorBehaviour
         SendMsgMassGroupReq();
         if (Screens.IsUIActive(UIWorldMap.Screen))
             ReqLastMapGridData();
+    }
+
+    private void OnCaughtUp(XEvent e)
+    {
+        TakeActionPower(e.ps.GetInt("a_power"), e.ps.GetInt("a_power_t"));
+        if ((e.ps.GetInt("x"), e.ps.GetInt("y")) != (Store.GetInt("x"), Store.GetInt("y")))
+            CityMovePosition(XEvent.Create("", "mapCellData", e.ps));
     }
 
     private void OnBuff(XEvent e)

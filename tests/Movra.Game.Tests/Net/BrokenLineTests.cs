@@ -1,0 +1,94 @@
+using System.Text.Json.Nodes;
+using Movra.Game.Tests.City;
+using Movra.Server;
+using No = Shell.Pb3.Proto.Types.No;
+
+namespace Movra.Game.Tests.Net;
+
+/// <summary>What happens on the server as the line breaks is seen once it is back.</summary>
+public sealed class BrokenLineTests() : AgreementTest("""
+    {"group":{"gid":"1","status":5},"heroView":{"had":{"H1":{"lv":1}}},"soldier_list":{"S1":{"soldier_id":"S1","sum":500,"curnum":500}},
+     "maincity":{"building_list":{"1":{"build_lv":12}}}}
+    """)
+{
+    private const string Mail = "EmailUI";
+
+    public enum Break
+    {
+        Client,
+        Server,
+        NewServer,
+    }
+
+    private static WorldController World => GlobalManager.main_actor!.GetWorldController();
+
+    private ZubSocketController Socket => Player.Need<ZubSocketController>();
+
+    [Theory]
+    [InlineData(Break.Client)]
+    [InlineData(Break.Server)]
+    [InlineData(Break.NewServer)]
+    public void The_open_screen_shows_it(Break kind)
+    {
+        Game.GotoState("City");
+        WaitFor(() => Game.currentState is CtoCityState { isStartOK: true });
+        InTurn(static turn => turn.Marches.Send(turn.PlayerOf(1), MarchType.Camp, FreePlace(turn), new Army([("S1", 10)], ["H1"])));
+        WaitFor(() => World.marchQueueList.Count == 1);
+        UIEmail.Show((int)LetterKind.System);
+        WaitFor(() => UIMgr.instance.IsUIActive(Mail) && !GlobalManager.requestMgr.isBusy);
+        var (letters, wood) = (Letters(), Store.GetInt("user_info.score.W"));
+
+        InTurn(turn =>
+        {
+            var (me, other) = (turn.PlayerOf(1), turn.PlayerOf(Lords.FirstSeeded));
+            other.MoveTo(FreePlace(turn));
+            Movra.Server.Letters.Notify(turn, 1, "letter_theme_welfare");
+            Chat.Post(other, Chat.World, "Who goes there?", "");
+            turn.Marches.Disband(turn.Marches.Of(1)[0]);
+            me.Change("W", 77);
+            me.Alliance!.Remove(me);
+            if (kind == Break.Server)
+                turn.Rows.AfterCommit(turn.Services.Sockets.CloseAll);
+        });
+        if (kind != Break.Server)
+            Socket.ReConnectToServer();
+        if (kind == Break.NewServer)
+        {
+            StopServer();
+            // The server's timer is the clock itself, and has ended with it.
+            DeviceClock.Source = Clock;
+            RestartServer();
+        }
+
+        WaitFor(() => Letters() == letters + 1);
+        WaitFor(() => Player.Need<ChatController>().GetNewestChatInfo().GetString("content") == "Who goes there?");
+        WaitFor(() => World.marchQueueList.Count == 0);
+        WaitFor(() => Store.GetInt("user_info.score.W") == wood + 77);
+        WaitFor(() => !Player.GetUnionController().isJoinUnion);
+        Compare("back");
+
+        static int Letters() => UIMgr.instance.GetUI(Mail)!.GetWidget<XList>("mails").Count();
+    }
+
+    [Fact]
+    public void Each_message_comes_once_however_often_the_line_breaks()
+    {
+        const int Messages = 300;
+        var heard = new List<int>();
+        Player.Need<ZubMsgDispatch>().RegisterHandler(2000, World, e => heard.Add(e.ps.GetInt("n")));
+        for (var i = 0; i < Messages; i++)
+        {
+            InTurn(turn => turn.Pushes.ToPlayer(1, (No)2000, new JsonObject { ["n"] = i }));
+            if (i % 7 == 0)
+                Host.Frame(0.01f);
+            if (i % 50 == 20)
+                Socket.ReConnectToServer();
+            if (i % 50 == 40)
+                InTurn(static turn => turn.Services.Sockets.CloseAll());
+        }
+        WaitFor(() => heard.Count >= Messages && Socket.isConnected);
+        Assert.Equal(Enumerable.Range(0, Messages), heard);
+    }
+
+    private static Place FreePlace(Turn turn) => turn.Cells.FreePlace(turn.PlayerOf(1).Place.Kingdom, turn.Dice);
+}
