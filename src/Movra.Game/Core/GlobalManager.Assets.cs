@@ -25,17 +25,21 @@ public sealed partial class GlobalManager
         }
     }
 
-    /// <summary>Puts a texture on a widget, with another one until it is there and in its place when it is missing.</summary>
+    /// <summary>
+    /// Puts a texture on a widget, with another one until it is there and in its place when it is missing. One that comes after the
+    /// widget got another picture is too late.
+    /// </summary>
     public void LoadBundleTexture(Picture uiTexture, string name, string defName)
     {
+        var meanwhile = uiTexture.Texture;
         var isThere = LoadBundleAsset<Texture>(name, texture =>
         {
             if (texture == null)
                 LogError($"Texture:{name} not find,error from GlobalManager.ThemeActivityLoadTexture");
-            if (uiTexture != null && texture != null)
+            if (uiTexture != null && texture != null && uiTexture.Texture == meanwhile)
                 uiTexture.Texture = texture;
         });
         if (!isThere && defName.Length > 0)
-            uiTexture.Texture = ResourceManager.LoadTexture(defName);
+            uiTexture.Texture = meanwhile = ResourceManager.LoadTexture(defName);
     }
 }

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Movra.Protocol;
 
 namespace Movra.Game;
@@ -7,6 +8,9 @@ public partial class ZubPropController
 {
     private const int LargestPicture = 8 << 20, MostHeads = 100;
     private const float KeepHeads = 60;
+
+    /// <summary>Whose portrait a widget is to show.</summary>
+    private static readonly ConditionalWeakTable<Picture, string> s_shown = [];
 
     /// <summary>One texture a lord: a chat can show him fifty times.</summary>
     private readonly Dictionary<string, (StepRoutine<Texture> Fetch, float Since)> m_heads = [];
@@ -18,9 +22,22 @@ public partial class ZubPropController
         StartRoutine(IUploadPic(bytes, cb));
     }
 
+    /// <summary>Shows a lord's head, and in its place the portrait that he has uploaded, as soon as that is there.</summary>
+    public void ShowHead(Picture widget, string sprite, string? uploadedBy)
+    {
+        // The row of a list may have shown another lord, whose portrait lies over the same head or is still on its way.
+        if (!s_shown.TryGetValue(widget, out var before) ? uploadedBy != null : before != uploadedBy)
+            widget.Image = "";
+        s_shown.Remove(widget);
+        widget.Image = sprite;
+        if (uploadedBy != null)
+            StartRoutine(GetPlayerHead(uploadedBy, widget));
+    }
+
     /// <summary>A step routine that shows a player's portrait; when it can't be had, the picture stays as it is.</summary>
     public IEnumerator GetPlayerHead(string uidk, Picture widget)
     {
+        s_shown.AddOrUpdate(widget, uidk);
         if (!m_heads.TryGetValue(uidk, out var head) || Time.RealNow - head.Since > KeepHeads)
         {
             if (m_heads.Count >= MostHeads)
@@ -29,7 +46,7 @@ public partial class ZubPropController
         }
         while (!head.Fetch.isOver && this != null)
             yield return null;
-        if (widget == null || head.Fetch.Value is not { } texture)
+        if (widget == null || head.Fetch.Value is not { } texture || !s_shown.TryGetValue(widget, out var shown) || shown != uidk)
             yield break;
         widget.Texture = texture;
         widget.Uv = new Rect(0, 0, 1, 1);

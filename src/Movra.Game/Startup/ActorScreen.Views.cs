@@ -38,15 +38,10 @@ public abstract partial class ActorScreen
 
     /// <summary>Draws a lord's head into a kit part "lordface".</summary>
     /// <param name="uploadedBy">The lord whose own picture is shown in place of the head.</param>
-    protected void DrawFace(SceneObject scope, string name, string head, string? uploadedBy = null)
-    {
-        var picture = scope.GetWidget<Picture>(name);
-        picture.Image = MainActorController.GetHeadSpriteName2(head);
-        if (uploadedBy is not null)
-            StartRoutine(Castle.GetPlayerHead(uploadedBy, picture));
-    }
+    protected static void DrawFace(SceneObject scope, string name, string head, string? uploadedBy = null) =>
+        Castle.ShowHead(scope.GetWidget<Picture>(name), MainActorController.GetHeadSpriteName2(head), uploadedBy);
 
-    protected void DrawFace(SceneObject scope, JsonTree lord, string name = "face") => DrawFace(
+    protected static void DrawFace(SceneObject scope, JsonTree lord, string name = "face") => DrawFace(
         scope, name, lord.GetString("head"),
         lord.GetInt("p_head") == 1 || lord.GetInt("pHead") == 1 ? lord.GetString("uidk", lord.GetString("uid")) : null);
 

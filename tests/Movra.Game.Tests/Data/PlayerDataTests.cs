@@ -74,4 +74,38 @@ public class PlayerDataTests : GameTest
         Assert.Contains(server.Requests, r => r.StartsWith("GET /heads/12_7%2F..%2Fx.png?n="));
         Assert.Contains(server.Requests, r => r.StartsWith("POST /proxy.php?method=LordAction.uploadAvatar "));
     }
+
+    [Fact]
+    public void Row_of_a_list_never_shows_the_portrait_of_the_lord_before()
+    {
+        using var server = new TestServer();
+        using var isAnswered = new ManualResetEventSlim();
+        server.Answer = _ =>
+        {
+            isAnswered.Wait();
+            return TestServer.Ok(Encoding.Latin1.GetString(new Pixels(3, 2).ToPng()));
+        };
+        ResourceManager.SetServerUrl(JsonTree.Create(
+            "http_server_url", new List<string> { $"http://{server.Address}/" },
+            "pic_server_url", $"http://{server.Address}/heads/{{0}}.png"));
+        var (row, other) = (new SceneObject("row").AddComponent<Picture>(), new SceneObject("other").AddComponent<Picture>());
+        var head = MainActorController.GetHeadSpriteName2("H1");
+
+        // Both lords have chosen the same hero; the second is shown before the first one's portrait has come, and once more after it.
+        foreach (var picture in (Picture[])[row, other])
+            _player.ShowHead(picture, head, "12_8");
+        _player.ShowHead(row, head, null);
+        isAnswered.Set();
+        for (var i = 0; i < 6000 && other.Texture!.Width != 3; i++)
+        {
+            Host.Frame(0.001f);
+            Thread.Sleep(10);
+        }
+        var (late, portrait) = (row.Texture, other.Texture);
+        _player.ShowHead(other, head, null);
+
+        Assert.Equal(3, portrait!.Width);
+        Assert.Equal(AssetStore.Current.FindSprite(head)!.Value.Atlas.Texture, late);
+        Assert.Equal(late, other.Texture);
+    }
 }

@@ -108,7 +108,9 @@ internal static class EventViews
     public static void ShowRival(this SceneObject row, JsonTree lord, string name, string below, string value)
     {
         row.ShowPlace(lord.GetInt("rank"), lord.GetInt("rank"));
-        row.GetWidget<Picture>("head").Image = MainActorController.GetHeadSpriteName2(lord.GetString("head"));
+        GlobalManager.main_actor!.GetZubPropController().ShowHead(
+            row.GetWidget<Picture>("head"), MainActorController.GetHeadSpriteName2(lord.GetString("head")),
+            lord.GetInt("p_head") == 1 ? lord.GetString("uidk") : null);
         row.Put("Info1", Markup.Escape(name));
         row.Put("Info2", Markup.Escape(below));
         row.Reveal("Info2", below.Length > 0);

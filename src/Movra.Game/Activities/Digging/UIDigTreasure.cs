@@ -74,11 +74,8 @@ public class UIDigTreasure : EventScreen
 
     private void UpdateWinners() => List("list").Fill(Treasure.GetSubJsonTreeList("playInfo"), (row, winner) =>
     {
-        var head = row.GetWidget<Picture>("head");
         var tag = winner.GetString("playUnionName");
-        head.Image = MainActorController.GetHeadSpriteName2(winner.GetString("head"));
-        if (winner.GetInt("p_head") == 1)
-            StartRoutine(Player.GetZubPropController().GetPlayerHead(winner.GetString("playId"), head));
+        DrawFace(row, "head", winner.GetString("head"), winner.GetInt("p_head") == 1 ? winner.GetString("playId") : null);
         row.Put("label_name", Markup.Escape((tag.Length > 0 ? $"[{tag}]" : "") + winner.GetString("userName")));
         row.Put("label_num", $"{winner.GetInt("playWinAmount"):N0}");
         row.Put("label_time", ZubUnionController.GetSecondsBetwenTo(

@@ -84,8 +84,6 @@ public class UIExpedition : EventScreen
             row.ShowRival(lord, lord.GetString("name"), alliance, $"{lord.GetInt("score"):N0}");
             if (lord.GetString("country_code") is { Length: > 0 } country)
                 row.GetWidget<Sprite>("flag").SetSpriteName("flag_" + country);
-            if (lord.GetInt("p_head") == 1)
-                StartRoutine(Player.GetZubPropController().GetPlayerHead(lord.GetString("uidk"), row.GetWidget<Picture>("head")));
         });
     }
 }

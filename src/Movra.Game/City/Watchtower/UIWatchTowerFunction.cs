@@ -112,14 +112,12 @@ public class UIWatchTowerFunction : TroopScreen
     {
         var state = m_offensive.GetInt("have_lord");
         var head = m_offensive.GetString("head");
-        var picture = xWidget<Picture>("HeadIcon");
+        var isLord = Wave < 0 && head.Length > 0;
         Put("LordState", state < 1 || Wave >= 0 ? "" : Text(state == 2 ? "Watchtower_41" : "Watchtower_40"));
         Put("LordPos", Place(""));
-        // An uploaded picture of the march before may lie over the same sprite.
-        picture.Image = "";
-        picture.Image = Wave >= 0 ? "icon_panjun" : head.Length == 0 ? "image_80_hui" : Lord.GetHeadSpriteName(head);
-        if (Wave < 0 && head.Length > 0 && m_offensive.GetInt("p_head") == 1)
-            StartRoutine(Player.GetZubPropController().GetPlayerHead(m_offensive.GetString("uidk"), picture));
+        Castle.ShowHead(
+            xWidget<Picture>("HeadIcon"), isLord ? Lord.GetHeadSpriteName(head) : Wave >= 0 ? "icon_panjun" : "image_80_hui",
+            isLord && m_offensive.GetInt("p_head") == 1 ? m_offensive.GetString("uidk") : null);
     }
 
     private void UpdateSoldierInfo()

@@ -71,12 +71,7 @@ public class UILink : XUI
     private void ShowLord(SceneObject info)
     {
         if (xSubObject("LordHeadIcon").FindWidget<Picture>("head") is { } head)
-        {
-            if (m_mainActor.lordHead)
-                StartRoutine(m_mainActor.Object.GetZubPropController().GetPlayerHead(m_mainActor.uidk, head));
-            else
-                head.Image = m_mainActor.lordAvatar;
-        }
+            m_mainActor.ShowHead(head);
         Show("name", Markup.Escape(m_mainActor.name));
         Show("server", m_mainActor.k.ToString(CultureInfo.InvariantCulture));
         Show("id", m_mainActor.uid);

@@ -124,6 +124,9 @@ public partial class MainActorController : LordController
 
     public string GetHeadSpriteName(string? avatar) => GetHeadSpriteName2(avatar);
 
+    /// <summary>Shows the lord as he has chosen to look.</summary>
+    public void ShowHead(Picture widget) => Object.GetZubPropController().ShowHead(widget, lordAvatar, lordHead ? uidk : null);
+
     public string GetLordModeResPathByHeadId(string? head) => HeroOfHead(head).GetString("res_path");
 
     /// <summary>The figure of an appearance that a new player can choose; empty for any other.</summary>

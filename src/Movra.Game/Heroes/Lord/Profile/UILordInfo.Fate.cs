@@ -51,11 +51,7 @@ public partial class UILordInfo
             panel.RunTimer(left, jail.GetInt("eTime") - jail.GetInt("sTime"), UpdateLordData, empties: true);
         else
             panel.Put("Time", "00:00:00");
-        if (isDead)
-            return;
-        var captor = xWidget<Picture>("PrisonInfo/captor");
-        captor.Image = Lord.GetHeadSpriteName(jail.GetString("head"));
-        if (jail.GetInt("p_head") == 1)
-            StartRoutine(Player.GetZubPropController().GetPlayerHead(jail.GetString("uid"), captor));
+        if (!isDead)
+            DrawFace(Object, jail, "PrisonInfo/captor");
     }
 }

@@ -24,12 +24,7 @@ public class XLordHead : XUIBehaviour
                 UIFunctionButton.OpenWindow("LORD", null);
         });
         if (FindWidget<Picture>("head") is { } head)
-        {
-            if (Lord.lordHead)
-                StartRoutine(Player.GetZubPropController().GetPlayerHead(Lord.uidk, head));
-            else
-                head.Image = Lord.lordAvatar;
-        }
+            Lord.ShowHead(head);
         FindChild("LordPrisonBg")?.SetActive(IsLost);
         if (IsLost)
             xWidget<Sprite>("LordPrisonBg").SetSpriteName(State == Dead ? "image_siwang" : "touxiangqiumen");
