@@ -38,11 +38,7 @@ public class UIAncientTask : RealmScreen
     protected override void OnStart()
     {
         base.OnStart();
-        Store.SetPropertyChangeEventListenerNextFrameOnce("ancientView.honorView", nameof(UpdateListUI), this, _ =>
-        {
-            if (IsActive())
-                UpdateListUI();
-        });
+        RedrawOn(DrawTasks, "ancientView.honorView");
         OnTap("DetailBtn", () => UIAncientTaskRankReward.ShowHonorRankReward(m_task_type));
         Types.SetListener(() =>
         {
@@ -77,6 +73,13 @@ public class UIAncientTask : RealmScreen
     {
         Groups.Select($"{m_task_group}");
         Put("headline", m_task_group == 0 ? "" : Text(TabOf(m_task_group).Text));
+        DrawTasks();
+        Object.Rewind("ScrollView");
+    }
+
+    /// <summary>What others do for the realm counts while the player reads: the list stays where it was scrolled to.</summary>
+    private void DrawTasks()
+    {
         var (key, honour) = m_task_type switch
         {
             2 => ("alliance_ph", World.GetUnionHonor()),
@@ -85,7 +88,6 @@ public class UIAncientTask : RealmScreen
         };
         Put("label_time_des", $"{Text(key)}: {honour:N0}");
         List("list").Fill(World.GetAncientTaskIdListBySort(m_task_type, m_task_group), DrawTask);
-        Object.Rewind("ScrollView");
         UpdateRed();
     }
 

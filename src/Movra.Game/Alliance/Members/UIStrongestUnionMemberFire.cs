@@ -35,7 +35,7 @@ public class UIStrongestUnionMemberFire : XUnionUI
             UpdateList(tickAll: true);
             Tell("msg_search_done");
         });
-        OnTap("fireBtn", () => Ask(Text("confime_exit_clan"), Fire));
+        OnTap("fireBtn", () => UIMgr.instance.ShowOKCancelCloseMessageBox("confime_exit_clan", Fire, null));
     }
 
     private static string Hours(int hours) => UnionTexts.Format("Maincity_8", hours);

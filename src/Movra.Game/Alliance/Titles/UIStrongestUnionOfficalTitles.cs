@@ -35,7 +35,8 @@ public class UIStrongestUnionOfficalTitles : XUnionTitlesUI
         if (IsBound(id))
             UIMgr.instance.ShowMessageBox(Text("nominate_tips2"));
         else if (Holders.GetKeys().Find(other => Holders.GetString(other + ".uidk") == fuidk) is { } held)
-            Ask(UnionTexts.Format(IsBound(held) ? "nominate_tips3" : "nominate_tips4", NameOf(held), NameOf(id)), Send);
+            UIMgr.instance.ShowOKCancelCloseMessageBox(
+                UnionTexts.Format(IsBound(held) ? "nominate_tips3" : "nominate_tips4", NameOf(held), NameOf(id)), Send, null);
         else
             Send();
 
@@ -45,7 +46,7 @@ public class UIStrongestUnionOfficalTitles : XUnionTitlesUI
     private void Remove(string id, string holder)
     {
         if (IsBound(id))
-            Ask(Text("nominate_tips1"), Send);
+            UIMgr.instance.ShowOKCancelCloseMessageBox("nominate_tips1", Send, null);
         else
             Send();
 
