@@ -63,7 +63,8 @@ public sealed class LoopbackServer : IAsyncDisposable
             options.Listening?.Invoke(address.Http);
 
             var sockets = new SocketHub(options, log);
-            var services = new ActionServices(tables, new Accounts(options.Clock), address, files, sockets, options, log);
+            var clock = database.InTransaction(rows => TimeFeature.ClockOf(rows, options.Clock));
+            var services = new ActionServices(tables, clock, new Accounts(clock), address, files, sockets, options, log);
             if (options.Stage != "new" && !tables["stages"].ContainsKey(options.Stage))
                 throw new InvalidDataException($"there is no stage \"{options.Stage}\"");
             var turns = new Turns(database, services);

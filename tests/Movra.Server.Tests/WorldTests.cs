@@ -157,6 +157,30 @@ public sealed class WorldTests : IDisposable
     }
 
     [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task A_wrong_clock_that_is_put_right_doesnt_hold_up_the_world(bool isRestarted)
+    {
+        _clock.Time += TimeSpan.FromDays(400);
+        var server = await Start();
+        using (var client = await TestClient.SignIn(server))
+            await client.Ok("BuildingAction.trainSoldier", TestGame.Fields("build_idu=41&soldier_id=S1&num_soldier=1&quick=0"));
+
+        _clock.Time -= TimeSpan.FromDays(400);
+        if (isRestarted)
+        {
+            await server.DisposeAsync();
+            server = await Start();
+        }
+        using (var client = await TestClient.SignIn(server))
+        {
+            _clock.Time += TimeSpan.FromHours(1);
+            await client.Ok("BuildingAction.finishTrain", TestGame.Fields("build_idu=41&type=0"));
+        }
+        await server.DisposeAsync();
+    }
+
+    [Theory]
     [InlineData("Host", "example.org")]
     [InlineData("Origin", "http://example.org")]
     [InlineData("Origin", "null")]

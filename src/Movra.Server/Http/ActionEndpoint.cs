@@ -26,7 +26,7 @@ internal sealed class ActionEndpoint(Turns turns, ActionServices services)
             return;
         }
         reply = services.Options.Faults?.Tell(method, reply) ?? reply;
-        reply["time"] = services.Options.Clock.GetUtcNow().ToUnixTimeSeconds();
+        reply["time"] = services.Clock.GetUtcNow().ToUnixTimeSeconds();
         context.Response.ContentType = "application/json; charset=utf-8";
         await context.Response.WriteAsync(reply.ToJsonString(s_json));
     }

@@ -34,6 +34,6 @@ internal sealed class Habits : Feature
                 break;
         }
         // Counted from the clock: time that a sleeping machine skipped isn't made up for.
-        turn.Agenda.Set(nameof(NextHabit), id, turn.Services.Options.Clock.GetUtcNow().ToUnixTimeSeconds() + Pause);
+        turn.Agenda.Set(nameof(NextHabit), id, turn.Services.Clock.GetUtcNow().ToUnixTimeSeconds() + Pause);
     }
 }

@@ -63,7 +63,7 @@ internal sealed class Chat : Feature
         var line = new JsonObject
         {
             ["channel"] = channel, ["content"] = content, ["json"] = json, ["msgId"] = Guid.NewGuid().ToString("N"),
-            ["time"] = $"{sender.Turn.Services.Options.Clock.GetUtcNow().ToUnixTimeMilliseconds()}",
+            ["time"] = $"{sender.Turn.Services.Clock.GetUtcNow().ToUnixTimeMilliseconds()}",
             ["uid"] = sender.Uidk, ["k"] = data.Text("k"), ["name"] = sender.Name, ["nickname"] = data.Text("lord.nickName"),
             ["head"] = data.Text("lord.head"), ["pHead"] = data.Int("lord.p_head"), ["countryCode"] = data.Text("lord.country_code"),
             ["vipLv"] = data.Int("user_info.vip_lv"), ["perKid"] = sender.Home.Kingdom,

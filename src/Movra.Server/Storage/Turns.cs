@@ -18,7 +18,7 @@ internal sealed class Turns : IDisposable
 
     public Turns(Database database, ActionServices services)
     {
-        (_database, _services, _clock) = (database, services, services.Options.Clock);
+        (_database, _services, _clock) = (database, services, services.Clock);
         _timer = _clock.CreateTimer(_ => OnTimer(), null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
     }
 

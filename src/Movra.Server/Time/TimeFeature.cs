@@ -3,6 +3,8 @@ namespace Movra.Server;
 /// <summary>The agenda, and the day from which the calendar counts.</summary>
 internal sealed class TimeFeature : Feature
 {
+    private const string World = "world", Ahead = "ahead";
+
     public override int Order => -100;
 
     public override string Schema => """
@@ -11,9 +13,17 @@ internal sealed class TimeFeature : Feature
         CREATE INDEX IF NOT EXISTS agenda_by_time ON agenda (time, id);
         """;
 
+    /// <summary>The world goes on from where it was when a player was last there.</summary>
+    public static SteadyClock ClockOf(Rows rows, TimeProvider machine) => new(
+        machine,
+        DateTimeOffset.FromUnixTimeSeconds(rows.Value<long>("SELECT MAX(seen) FROM lords WHERE id < @0", Lords.FirstSeeded)),
+        TimeSpan.FromSeconds(new Fact(rows, World).Tree.Number(Ahead)));
+
+    public override void Resume(Turn turn) => turn.Fact(World)[Ahead] = (long)turn.Services.Clock.Ahead.TotalSeconds;
+
     public override void Found(Turn turn)
     {
-        turn.Fact("world")["seed"] = turn.Services.Options.Seed;
+        turn.Fact(World)["seed"] = turn.Services.Options.Seed;
         turn.Calendar.Begin(turn.Services.Options.During);
     }
 }
