@@ -3,7 +3,9 @@ using Movra.Engine.Templates;
 
 namespace Movra.Engine.Widgets;
 
-/// <summary>A bar whose value can be dragged, by its thumb or anywhere along it.</summary>
+/// <summary>
+/// A bar whose value can be dragged, by its thumb or anywhere along it. A drag across it is for the scroll view that it lies in.
+/// </summary>
 [TemplateKind("slider", typeof(Sprite), typeof(TouchArea))]
 public class Slider : ProgressBar, IPressReceiver, IDragReceiver
 {
@@ -24,16 +26,27 @@ public class Slider : ProgressBar, IPressReceiver, IDragReceiver
     [NotInTemplate]
     public Action? Released { get; set; }
 
+    /// <summary>A press may then be the beginning of a drag that scrolls.</summary>
+    private bool IsInCrossingView => Object.GetComponentInParent<ScrollView>() is { } view && (IsUpright ? view.Horizontal : view.Vertical);
+
     void IPressReceiver.OnPress(bool pressed)
     {
-        if (pressed)
+        if ((pressed || _isPressed) && pressed != IsInCrossingView)
             Follow();
-        else if (_isPressed)
+        if (!pressed && _isPressed)
             Released?.Invoke();
         _isPressed = pressed;
     }
 
-    bool IDragReceiver.OnDragStarted() => true;
+    bool IDragReceiver.OnDragStarted()
+    {
+        var way = PointerEvents.Current.Touch.TotalDelta;
+        var isAcross = IsUpright != MathF.Abs(way.Y) > MathF.Abs(way.X);
+        if (!isAcross || !IsInCrossingView)
+            return true;
+        _isPressed = false;
+        return false;
+    }
 
     void IDragReceiver.OnDragged(Vector2 pixels) => Follow();
 

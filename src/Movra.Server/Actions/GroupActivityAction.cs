@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using static Shell.Pb3.Proto.Types.No;
 
 namespace Movra.Server;
 
@@ -44,6 +45,11 @@ internal sealed class GroupActivityAction : GameAction
         League.Count(Player, "finished", 1);
         Part.Remove("task");
         Reply.Merge(View);
+        // The members' open screens follow.
+        Turn.Pushes.ToAlliance(Player.AllianceId, AckItemDataSync, new JsonObject
+        {
+            ["counts"] = new JsonObject { ["groupActivity.groupRank"] = League.Rank, ["groupActivity.groupScore"] = League.Score() },
+        });
     }
 
     public void delTask()

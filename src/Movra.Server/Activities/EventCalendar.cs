@@ -13,9 +13,7 @@ internal sealed class EventCalendar : Feature
         var running = player.Turn.Calendar.Running(row.Key);
         var calendar = player.Turn.Calendar;
         var isNew = running is { } run && player.Own.Number("calendar_seen." + row.Key) != run.Start
-            && player.FinishedLevel(Player.Castle) >= entry.Int("unLockBuildLv")
-            // The league is no news for who has nobody to play it with.
-            && (row.Key != League.Name || player.HasAlliance);
+            && player.FinishedLevel(Player.Castle) >= entry.Int("unLockBuildLv");
         entry["key"] = row.Key;
         entry["open"] = 1;
         entry["redTip"] = isNew ? 1 : 0;

@@ -39,6 +39,13 @@ internal sealed class ScoreEvents : Feature
         return Rankings.Board(player.Turn, Expedition, run.Id, Best(player, run));
     }
 
+    /// <summary>An open page follows its player's score.</summary>
+    public override IEnumerable<(string Path, long Count)> Counts(Player player, Predicate<string> isAsked) =>
+        from view in ((string, string)[])[(Personal, "personActivityView.scores"), (Expedition, "expeditionActivityView.score")]
+        let run = player.Turn.Calendar.Running(view.Item1)
+        where run != null && Tasks(player, run.Value).Any(task => isAsked(task.Deed))
+        select (view.Item2, Score(player, run.Value));
+
     public override void OnDeed(Player player, string deed, long amount, string target)
     {
         foreach (var name in (string[])[Personal, Expedition])

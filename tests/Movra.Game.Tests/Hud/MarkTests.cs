@@ -1,4 +1,5 @@
 using Movra.Engine.Widgets;
+using Movra.Server;
 
 namespace Movra.Game.Tests.Hud;
 
@@ -39,6 +40,21 @@ public sealed class MarkTests() : ServerTest("""{"maincity":{"building_list":{"1
         for (var round = 0; round < 2; round++)
             Follow([], []);
         Assert.Empty(_idle);
+    }
+
+    [Fact]
+    public void The_league_is_news_while_there_is_an_alliance_to_play_it_with()
+    {
+        EnterGame();
+        UIActivityDate.Show();
+        WaitFor(static () => Screens.IsUIActive(UIActivityDate.Screen));
+        Assert.False(IsMarked());
+        InTurn(static turn => Movra.Server.Alliance.Find(turn, 1)!.Admit(turn.PlayerOf(1)));
+        WaitFor(IsMarked);
+        InTurn(static turn => Movra.Server.Alliance.Find(turn, 1)!.Remove(turn.PlayerOf(1)));
+        WaitFor(static () => !IsMarked());
+
+        static bool IsMarked() => Marks(UIActivityDate.Screen).Exists(static mark => mark.Contains("LEAGUE"));
     }
 
     /// <summary>Taps each mark that some taps bring into sight, and those that come up below it.</summary>

@@ -105,6 +105,10 @@ public partial class ActivityController : EventRequests
         _ => 0,
     };
 
+    /// <summary>Whether an entry of the calendar is news. The league is none for who has nobody to play it with.</summary>
+    internal bool IsNews(JsonTree entry) =>
+        entry.GetInt("redTip") == 1 && (entry.GetString("key") != "LEAGUE" || Store.GetString("group.gid").Length > 0);
+
     public void CheckActCalendarRed()
     {
         if (Store.GetSubJsonTree(Calendar + ".data") is not { } data || !IsUnlocked("ACTIVITY"))
@@ -113,7 +117,7 @@ public partial class ActivityController : EventRequests
         var isCounted = Mark("CROSS_ARENA", RED_POINT_TYPE.ARENA) | Mark("ANCIENT_ARENA", RED_POINT_TYPE.ANCIENT_ARENA)
             | Mark("ANCIENT", RED_POINT_TYPE.ANCIENT);
         // A node of its own, as the calendar's would hide or be hidden by those of its entries.
-        RedPoints.SetHandleState(Calendar + ".news", !isCounted && entries.Exists(static entry => entry.GetInt("redTip") == 1));
+        RedPoints.SetHandleState(Calendar + ".news", !isCounted && entries.Exists(IsNews));
 
         // What the calendar doesn't list can't be seen to, and would keep its point lit for good.
         bool Mark(string key, RED_POINT_TYPE type)
@@ -130,7 +134,7 @@ public partial class ActivityController : EventRequests
         Object.GetComponent<ZubMsgDispatch>()?.RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_ACT_STAGE, this, OnAllianceActSync);
         foreach (var path in (string[])[
             Calendar, "arena_attack_num", "ancient_arena_attack_num", "arena_reward_fn", "ancient_arena_reward_fn",
-            "maincity.building_list.1.build_lv"])
+            "maincity.building_list.1.build_lv", "group"])
             Store.SetPropertyChangeEventListenerNextFrameOnce(path, nameof(CheckActCalendarRed), this, _ => CheckActCalendarRed());
         Store.SetPropertyChangeEventListenerNextFrameOnce(Group, nameof(CheckGroupActRed), this, _ => CheckGroupActRed());
         NextFrame(_ =>

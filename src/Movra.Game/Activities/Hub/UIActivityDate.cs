@@ -36,6 +36,7 @@ public class UIActivityDate : EventScreen
     {
         base.OnStart();
         Points.SetEventListener("activityCalendar", this, _ => CheckPoint());
+        RedrawOn(CheckPoint, "group");
         var (buttons, days) = (xWidget<ScrollView>("BtnIconG/panel"), xWidget<ScrollView>("DaysG/panel"));
         Bands.Moved = () =>
         {
@@ -168,7 +169,7 @@ public class UIActivityDate : EventScreen
         {
             List("BtnIconXlist")[i].Object.SetGuidePoint(
                 entry.CheckUnlock() is null
-                    && (entry.data.GetInt("redTip") == 1 || Points.IsNeedHandle("activityCalendar." + entry.Key)));
+                    && (Player.GetActivityController().IsNews(entry.data) || Points.IsNeedHandle("activityCalendar." + entry.Key)));
         }
     }
 

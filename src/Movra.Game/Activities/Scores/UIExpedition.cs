@@ -3,6 +3,7 @@ namespace Movra.Game;
 /// <summary>The expedition: the player's score with its stages, the prizes of the ranking, and the ranking.</summary>
 public class UIExpedition : EventScreen
 {
+    private const string Known = "expeditionActivityView";
     private const int RankRows = 50;
 
     private JsonTree m_info = JsonTree.Empty;
@@ -31,6 +32,7 @@ public class UIExpedition : EventScreen
     {
         base.OnShow(e);
         m_info = e.ps;
+        Store.SetSubJsonTree(Known, m_info, fireEvent: false);
         Object.ShowBanner("expedition");
         Put("title", Text(IsBattlefield ? "battlefield_expedition" : "word_EXPEDITION"));
         Put("PromptDes", IsBattlefield
@@ -42,6 +44,12 @@ public class UIExpedition : EventScreen
             Put("PromptDes", Text("msg_event_end"));
         OnTap("DetailBtn", static () => ShowRules(IsBattlefield ? "battlefield_expedition_desc2" : "HeroExpedition_Rules1"));
         Tabs.SetListener(UpdateUI).SetTab("score");
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        RedrawOn(UpdateUI, Known + ".score");
     }
 
     private void UpdateUI()

@@ -3,7 +3,10 @@ namespace Movra.Game;
 /// <summary>The personal event: what scores in this round, and its three stages.</summary>
 public class UIPersonalActivity : EventScreen
 {
-    private const string View = "TaskAction.personActivityView";
+    /// <summary>The server counts it along, once the event has been looked at.</summary>
+    public const string Score = Known + ".scores";
+
+    private const string Known = "personActivityView", View = "TaskAction." + Known;
     private const int PersonalRanking = 1, RankingKingdom = 4;
 
     public static void Show() => GlobalManager.requestMgr.Request(
@@ -15,6 +18,12 @@ public class UIPersonalActivity : EventScreen
         Object.ShowBanner("personal");
         OnTap("DetailBtn", static () => ShowRules("personal_activity_6"));
         UpdateUI(e.ps);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        RedrawOn(DrawScore, Score);
     }
 
     /// <summary>After the last round there is nothing to show.</summary>
@@ -33,16 +42,13 @@ public class UIPersonalActivity : EventScreen
 
     private void UpdateUI(JsonTree info)
     {
-        var cfg = ActivityController.GetPersonalActivityCfg(info.GetInt("section"), info.GetInt("rewardID"));
-        var score = info.GetInt("scores");
+        Store.SetSubJsonTree(Known, info, fireEvent: false);
+        var cfg = ConfigOf(info);
         var left = info.GetInt("endTime") - Now;
-        var stages = cfg.Goods("target");
         Object.RunClock("clock", left);
         RenewAfter(left, Renew);
         OnTap("rankRewardBtn", () =>
             UIPersonalActivityRank.Show(info.GetInt("section"), "rank", PersonalRanking, RankingKingdom));
-        Object.ShowScore(
-            score, stages.ConvertAll(static stage => stage.count), ActivityController.GetPersonalActivitySliderVal(cfg, score, -1));
         List("taskList")
             .Fill(cfg.Branch("type_show").Values.Select(static id => Table("personal_activity_task", id)), static (card, task) =>
         {
@@ -50,6 +56,19 @@ public class UIPersonalActivity : EventScreen
             card.Put("name", Text(task.GetString("panel_key")));
             card.SetListener(() => UITip.ShowTextTip(Text(task.GetString("tips_key"))));
         });
+        DrawScore();
+    }
+
+    private static JsonTree ConfigOf(JsonTree info) =>
+        ActivityController.GetPersonalActivityCfg(info.GetInt("section"), info.GetInt("rewardID"));
+
+    private void DrawScore()
+    {
+        var info = Store.GetSubJsonTree(Known)!;
+        var (cfg, score) = (ConfigOf(info), info.GetInt("scores"));
+        var stages = cfg.Goods("target");
+        Object.ShowScore(
+            score, stages.ConvertAll(static stage => stage.count), ActivityController.GetPersonalActivitySliderVal(cfg, score, -1));
         List("ScrollView/list").Fill(stages, (row, stage) =>
         {
             row.ShowGoal(Text("personal_activity_11") + $"{stage.count:N0}", cfg.Goods("reward_" + stage.id));

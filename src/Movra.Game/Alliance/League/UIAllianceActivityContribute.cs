@@ -12,7 +12,15 @@ public class UIAllianceActivityContribute : XLeagueUI
         Draw(e.ps);
     }
 
-    protected void Draw(JsonTree ranking)
+    protected override void OnStart()
+    {
+        base.OnStart();
+        RedrawOn(Fetch, Score);
+    }
+
+    protected void Fetch() => m_actControl.sendHttpMemberRank(WhileOpen(Draw));
+
+    private void Draw(JsonTree ranking)
     {
         Reveal("mrank", ranking.GetInt("my_rank.rank") != 0);
         DrawFace(Object, "own_head", Store.GetString("lord.head"));

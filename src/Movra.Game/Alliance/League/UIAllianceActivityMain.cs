@@ -35,11 +35,7 @@ public class UIAllianceActivityMain : XLeagueUI
     public void UpdateMyTask()
     {
         m_selected = 0;
-        // The news may come before the clock has run out here.
-        if (m_actControl.GetState() == Working)
-            UpdateUI();
-        else
-            OnPhaseEnded();
+        Redraw();
     }
 
     protected override void OnStart()
@@ -51,7 +47,17 @@ public class UIAllianceActivityMain : XLeagueUI
         OnTap("label4", UIGuildRank.Show);
         OnTap("btn_add", BuyAccepts);
         OnTap("bottom_btn", Act);
-        RedrawOn(UpdateMyTask, "groupActivity");
+        RedrawOn(UpdateMyTask, "groupActivity.myTask");
+        RedrawOn(Redraw, "groupActivity");
+    }
+
+    private void Redraw()
+    {
+        // The news may come before the clock has run out here.
+        if (m_actControl.GetState() == Working)
+            UpdateUI();
+        else
+            OnPhaseEnded();
     }
 
     private UIAllianceActivityCell CellAt(int index) => xWidget<XList>("xlist")[index].Object.Need<UIAllianceActivityCell>();

@@ -8,10 +8,6 @@ public class UIGuildContributionRank : UIAllianceActivityContribute
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        ActivityController.GetGuildContributionRankData(reply =>
-        {
-            if (this != null)
-                Draw(reply);
-        });
+        Fetch();
     }
 }

@@ -11,18 +11,17 @@ public class UIGuildRank : XLeagueUI
     {
         base.OnShow(e);
         DrawLeague();
-        ActivityController.GetGuildRankData(1, m_rank_page_num, reply =>
-        {
-            if (this != null)
-                Draw(reply);
-        });
+        Fetch();
     }
 
     protected override void OnStart()
     {
         base.OnStart();
         OnTap("Rank", UIGuildRankReward.Show);
+        RedrawOn(Fetch, Score);
     }
+
+    private void Fetch() => ActivityController.GetGuildRankData(1, m_rank_page_num, WhileOpen(Draw));
 
     private void Draw(JsonTree reply)
     {

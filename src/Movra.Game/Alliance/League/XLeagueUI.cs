@@ -3,6 +3,9 @@ namespace Movra.Game;
 /// <summary>Base of the screens of the league, in which alliances score by their members' tasks.</summary>
 public abstract class XLeagueUI : XUnionUI
 {
+    /// <summary>Changes whenever a member has scored.</summary>
+    protected const string Score = "groupActivity.groupScore";
+
     protected const int Working = 0, Rewarding = 1;
 
     protected override bool IsForMembers => true;

@@ -21,7 +21,7 @@ public class UIPersonalActivityRank : SocialScreen
     {
         base.OnStart();
         Tabs.SetListener(DrawTab);
-        RedrawOn(FollowDeeds, "dailyActivity.userActivityData", "kingdomActivity.userActivityData");
+        RedrawOn(FollowDeeds, "dailyActivity.userActivityData", "kingdomActivity.userActivityData", UIPersonalActivity.Score);
     }
 
     protected override void Draw()

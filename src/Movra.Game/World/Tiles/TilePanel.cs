@@ -61,7 +61,8 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
             return;
         }
         SetFilled(false);
-        ShowNames("", "");
+        // Until its name has come, the cell goes by its place.
+        ShowNames(PlaceText(data));
         Paint("TileIcon", "null");
         World.ReqGetMapGridDetail(k, x, y, this, type, reply => WhileOpen(OnDetail).Callback(reply.ps));
     }

@@ -3,7 +3,7 @@ namespace Movra.Game;
 // What a box can show. Each of these empties it first.
 public partial class XItemBoxBase
 {
-    private const int SecondsPerHour = 3600;
+    private const int SecondsPerHour = 3600, Million = 1_000_000;
 
     /// <summary>Shows an amount of something that is no item, like experience.</summary>
     public void SetExp(int count, string icon)
@@ -109,7 +109,9 @@ public partial class XItemBoxBase
     protected void ShowCount(int count)
     {
         if (showCount)
-            SetLblText(count.ToString(CultureInfo.InvariantCulture));
+            SetLblText(count < Million ? count.ToString(CultureInfo.InvariantCulture)
+                // To the thousand: more has no room on a tile.
+                : LocalizationMgr.FormatNumberByResource(count - count % 1000));
     }
 
     /// <summary>What both styles show of an item besides its icon.</summary>

@@ -1,0 +1,72 @@
+using System.Text.Json.Nodes;
+using Movra.Engine.Widgets;
+using Movra.Server;
+
+namespace Movra.Game.Tests.Events;
+
+/// <summary>Who looks at scores and rankings sees them move with his own.</summary>
+public class OpenRankingTests
+{
+    private static readonly Dictionary<string, (string Event, Action Open)> s_pages = new()
+    {
+        ["PersonalActivityUI"] = (ScoreEvents.Personal, UIPersonalActivity.Show),
+        ["PersonalActivityRankUI"] = (ScoreEvents.Personal, static () => UIPersonalActivityRank.Show(1, "rank", 1, 4)),
+        ["ExpeditionUI"] = (ScoreEvents.Expedition, static () => UIExpedition.Show(true, 0)),
+        ["AllianceActivityMainUI"] = (League.Name, UIAllianceActivityMain.ShowUI),
+        ["AllianceActivityContributionUI"] = (League.Name, UIAllianceActivityContribute.ShowUI),
+        ["GuildRankUI"] = (League.Name, UIGuildRank.Show),
+    };
+
+    public static TheoryData<string> Pages => [.. s_pages.Keys];
+
+    [Theory]
+    [MemberData(nameof(Pages))]
+    public void They_follow_the_own_score(string page)
+    {
+        using var session = new Session(s_pages[page].Event);
+        session.ScoreWhileOpen(page, s_pages[page].Open);
+    }
+
+    private sealed class Session(string during) : ServerTest(stage: "mid", during: during)
+    {
+        protected override bool HasHabits => false;
+
+        public void ScoreWhileOpen(string page, Action open)
+        {
+            EnterGame();
+            // The personal event's page is known to the client from here on.
+            UIPersonalActivity.Show();
+            Open();
+            var before = Texts();
+            InTurn(static turn =>
+            {
+                var me = turn.PlayerOf(1);
+                foreach (var (_, goal) in turn.Tables["deeds"]["score"].Members())
+                    me.Did(goal.Text("deed"), 100);
+                if (League.Of(me) is { } league)
+                    LeagueFeature.PartOf(me, league)["task"] = new JsonObject { ["taskId"] = "donate1", ["status"] = 1 };
+            });
+            // As by another member.
+            if (s_pages[page].Event == League.Name)
+                Assert.Equal("ok", Ask("GroupActivityAction.completeTask").error);
+            WaitFor(() => !Texts().SequenceEqual(before));
+            WaitFor(() => !GlobalManager.requestMgr.isBusy);
+            Host.Run(0.5f);
+            var seen = Texts();
+            UIMgr.instance.CloseUI(page);
+            Open();
+            Assert.Equal(Texts(), seen);
+
+            void Open()
+            {
+                open();
+                WaitFor(() => UIMgr.instance.IsUIActive(page) && !GlobalManager.requestMgr.isBusy);
+                Host.Run(0.5f);
+            }
+
+            List<string> Texts() =>
+                [.. UIMgr.instance.GetUI(page)!.GetComponentsInChildren<Label>(includeInactive: false)
+                    .Where(static label => label.Object.GetComponent<XCountdown>() == null).Select(static label => label.Text)];
+        }
+    }
+}
