@@ -180,6 +180,24 @@ public sealed class WorldTests : IDisposable
         await server.DisposeAsync();
     }
 
+    [Fact]
+    public async Task New_tables_reach_lords_who_were_made_by_others()
+    {
+        await using (var server = await Start())
+            (await TestClient.SignIn(server)).Dispose();
+        using (var old = new SqliteConnection($"Data Source={DatabaseFile};Pooling=False"))
+        {
+            old.Open();
+            using var command = old.CreateCommand();
+            command.CommandText = """
+                UPDATE players SET data = json_set(data, '$.update_buff.10_spd_build', 9), own = json_set(own, '$.tables', 'earlier')
+                """;
+            command.ExecuteNonQuery();
+        }
+        await using (var server = await Start())
+            Assert.Equal(0, server.Turns.Run(static turn => turn.PlayerOf(1).Buff("10_spd_build")));
+    }
+
     [Theory]
     [InlineData("Host", "example.org")]
     [InlineData("Origin", "http://example.org")]

@@ -13,6 +13,9 @@ internal sealed class GameTables(string? folder, ILogger log)
     private readonly ConcurrentDictionary<string, JsonObject> _tables = new();
     private readonly Lazy<string?> _bundle = new(() => folder == null ? null : FindBundle(folder));
 
+    /// <summary>Another one whenever clients download others.</summary>
+    public string Version => Path.GetFileName(_bundle.Value) ?? "";
+
     /// <summary>A table's rows by key; empty when there is no such table.</summary>
     public JsonObject this[string name] => _tables.GetOrAdd(name, Read);
 

@@ -6,7 +6,7 @@ namespace Movra.Server;
 /// <summary>What ends by itself ends on time, so that his client, and those who see his castle, needn't ask.</summary>
 internal sealed partial class Player
 {
-    private const string Awaited = "awaited", Untold = "untold";
+    private const string Awaited = "awaited", Untold = "untold", TablesKnown = "tables";
 
     /// <summary>Tells his client of a part of his data that has changed without its doing; if it is away, as soon as it connects.</summary>
     public void PushValue(string path)
@@ -31,6 +31,17 @@ internal sealed partial class Player
         ForgetOldHelp();
         foreach (var feature in Feature.All)
             feature.CatchUp(this);
+        FollowTables();
+    }
+
+    /// <summary>What was worked out from other tables, like buffs and power, is worked out anew.</summary>
+    private void FollowTables()
+    {
+        if (IsSeeded || Own.Text(TablesKnown) == _tables.Version)
+            return;
+        Own[TablesKnown] = _tables.Version;
+        SettleHeroes([.. Heroes]);
+        Recount();
     }
 
     [Due]
