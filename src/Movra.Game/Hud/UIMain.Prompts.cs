@@ -121,14 +121,15 @@ public partial class UIMain
         if (InputMgr.instance.mainHero is not { } hero || FindWidget<XProgressSlideBar>("RageBar") is not { } bar)
             return;
         bar.SetOnFinish(() => SetActive("RageBar", false));
-        hero.GetPropController().SetPropertyChangeEventListener("rage", this, _ =>
-        {
-            var combat = hero.GetCombatController();
-            if (combat.GetRage() <= 0)
-                return;
-            SetActive("RageBar", true);
-            bar.StartProgress((int)combat.GetRage(), (int)combat.GetMaxRage(), true);
-        });
+        hero.GetPropController().SetPropertyChangeEventListener("rage", this, ShowRage);
+    }
+
+    private void ShowRage(XEvent e)
+    {
+        if (InputMgr.instance.mainHero?.GetCombatController() is not { } combat || combat.GetRage() <= 0)
+            return;
+        SetActive("RageBar", true);
+        xWidget<XProgressSlideBar>("RageBar").StartProgress((int)combat.GetRage(), (int)combat.GetMaxRage(), true);
     }
 
     private void SetText(string widget, string text)

@@ -1,3 +1,5 @@
+using Movra.Engine.Widgets;
+
 namespace Movra.Game.Tests.Alliance;
 
 /// <summary>An officer of the alliance whose seeded leader has long been away.</summary>
@@ -41,6 +43,17 @@ public sealed class LeaderTests() : OfficerTest("""
         WaitFor(() => offer.xSubObject("btnCancle").ActiveSelf);
         Pass(LongestAnswer);
         WaitFor(() => Union.gid == other && Union.status == UnionRank.R3);
+    }
+
+    [Fact]
+    public void What_he_types_before_the_latest_notice_has_come_stays()
+    {
+        UIStrongestUnionEditorNotice.Show("inner");
+        Host.Frame(0.02f);
+        Assert.True(GlobalManager.requestMgr.isBusy);
+        UIMgr.instance.GetUI("StrongestUnionEditorNoticeUI").FindWidget<TextInput>("InputeContentBg")!.Insert("Muster at dawn");
+
+        Assert.EndsWith("Muster at dawn", Screen("StrongestUnionEditorNoticeUI").xWidget<TextInput>("InputeContentBg").Text);
     }
 
     private SceneObject Deputy(string part) =>

@@ -19,9 +19,14 @@ public class UIStrongestUnionEditorNotice : XUnionUI
         base.OnShow(e);
         type = e.ps.GetString("message") == "outer" ? "outer" : "inner";
         xLabel("title").SetTextKey(type == "outer" ? "clan_function_94" : "clan_function_93");
-        Input.Text = "";
+        Input.Text = Union.group.GetString(type + "_message");
         Input.Focus();
-        Union.GetMyUnionInfo(reply => Input.Text = reply.GetString($"group.{type}_message"));
+        Union.GetMyUnionInfo(WhileOpen(reply =>
+        {
+            // What the player has typed meanwhile stays.
+            if (!Input.IsEdited)
+                Input.Text = reply.GetString($"group.{type}_message");
+        }));
     }
 
     protected override void OnStart()
