@@ -1,5 +1,6 @@
 using Movra.Engine;
 using Movra.Engine.Assets;
+using Movra.Engine.Drawing;
 using Movra.Engine.Templates;
 using Movra.Game;
 
@@ -18,9 +19,10 @@ public static class FirstAssets
         "atlases/ui", "atlases/title", "atlases/icons", "atlases/islands", "atlases/city", "atlases/entrances", "atlases/portraits",
         "atlases/figures", "atlases/heroes", "atlases/frames", "atlases/items", "atlases/shop", "atlases/props",
     ];
-    private static readonly string[] s_screens =
-        ["scenes/start", "UI/LogoUI", "UI/UpdateUI", "UI/PlatformLoginUI", "UI/ZhuChengUI", "UI/UIMainUI"];
-    private static readonly string[] s_scenes = ["scenes/title", "scenes/zhucheng_cto"];
+    private static readonly string[] s_scenes =
+    [
+        "UI/LogoUI", "UI/UpdateUI", "scenes/title", "UI/PlatformLoginUI", "UI/ZhuChengUI", "UI/UIMainUI", "scenes/zhucheng_cto",
+    ];
 
     /// <summary>Who walks and lies about in the city, and the story that a new lord is told there.</summary>
     private static readonly string[] s_life = ["models/city/woodcutter", "models/figure/goblin", "chest", "mubei", "UI/HistoricalBackgroundUI"];
@@ -30,17 +32,24 @@ public static class FirstAssets
     {
         var buildings = Directory.EnumerateFiles(Path.Combine(GameHost.Current.Options.ContentFolder, Buildings))
             .Select(static file => $"{Buildings}/{Path.GetFileNameWithoutExtension(file)}");
-        ReadInOrder<SpriteAtlas>(s_atlases);
-        ReadInOrder<Template>(s_screens);
+        // On two threads only: more would hold up the game, which begins meanwhile, at the runtime's locks.
+        ReadInOrder<SpriteAtlas>(s_atlases).ContinueWith(_ => ReadInOrder<AudioClip>(s_music));
         ReadInOrder<Template>(s_scenes.Concat(buildings).Concat(s_life));
-        ReadInOrder<AudioClip>(s_music);
+    }
+
+    /// <summary>Brings what the title shows to the graphics device: for the thread that opened the window.</summary>
+    public static void SendToDevice()
+    {
+        Lights.Current.Prepare();
+        foreach (var atlas in s_atlases[..2])
+            _ = AssetStore.Current.Load<SpriteAtlas>(atlas)?.Texture.DeviceId;
     }
 
     /// <summary>On a thread of its own: those of the pool serve the game's requests meanwhile.</summary>
-    private static void ReadInOrder<T>(IEnumerable<string> paths) where T : Asset
+    private static Task ReadInOrder<T>(IEnumerable<string> paths) where T : Asset
     {
         var store = AssetStore.Current;
-        Task.Factory.StartNew(() =>
+        return Task.Factory.StartNew(() =>
         {
             ComponentTypes.AddAssembly(typeof(GlobalManager).Assembly);
             foreach (var path in paths)

@@ -40,12 +40,6 @@ try
     using var window = OpenWindow();
     if (window == null)
         return 1;
-    var address = options.Server is { } known ? Task.FromResult(known) : listening.Task;
-    _ = address.ContinueWith(static found => WebService.Current.ConnectAhead(found.Result), TaskContinuationOptions.OnlyOnRanToCompletion);
-    DeviceInfo.Current.HasServerHere = options.Server is not { IsLoopback: false };
-    AssetStore.Current.Mount(new ServerAddresses(AssetStore.Current, address, options.Settings));
-    ResourceManager.battleServerConfig = options.Verify is null ? null : JsonTree.Parse(File.ReadAllText(options.Verify));
-    GlobalManager.Launch(options.Verify is null ? "Update" : BattleServerState.Name);
     isRunning = true;
     // Its address is known before its world is ready, which may still fail.
     starting?.ContinueWith(_ => window.Game.Application.Quit(), TaskContinuationOptions.NotOnRanToCompletion);
@@ -69,13 +63,25 @@ WindowHost? OpenWindow()
 {
     try
     {
-        return new WindowHost(new WindowOptions { Title = "Movra" }, host, FirstAssets.Read);
+        return new WindowHost(new WindowOptions { Title = "Movra" }, host, new Prelude(
+            Launch, FirstAssets.SendToDevice, static () => ResourceManager.m_state == ResourceManager.STATE.STARTED));
     }
     catch (InvalidOperationException e)
     {
         Console.Error.WriteLine($"The game can't start: {e.Message}");
         return null;
     }
+}
+
+void Launch()
+{
+    FirstAssets.Read();
+    var address = options.Server is { } known ? Task.FromResult(known) : listening.Task;
+    _ = address.ContinueWith(static found => WebService.Current.ConnectAhead(found.Result), TaskContinuationOptions.OnlyOnRanToCompletion);
+    DeviceInfo.Current.HasServerHere = options.Server is not { IsLoopback: false };
+    AssetStore.Current.Mount(new ServerAddresses(AssetStore.Current, address, options.Settings));
+    ResourceManager.battleServerConfig = options.Verify is null ? null : JsonTree.Parse(File.ReadAllText(options.Verify));
+    GlobalManager.Launch(options.Verify is null ? "Update" : BattleServerState.Name);
 }
 
 async Task<LoopbackServer> StartServer()

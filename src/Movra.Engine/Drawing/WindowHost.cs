@@ -13,14 +13,18 @@ public sealed class WindowHost : IDisposable
     /// <summary>A shorter one may be a correction of the machine's clock.</summary>
     private static readonly TimeSpan s_shortestSleep = TimeSpan.FromSeconds(10);
 
+    /// <summary>How long an open window stays empty for a game that gets ready.</summary>
+    private static readonly TimeSpan s_longestBlank = TimeSpan.FromSeconds(0.5);
+
     private static bool s_isDriverKept;
 
     private readonly Stopwatch _clock = new();
+    private double _lastFrame;
     private double _nextFrame;
+    private volatile Stopwatch? _open;
     private (DateTime Time, TimeSpan Awake) _lastSeen = (DateTime.UtcNow, AwakeTime.Now);
 
-    /// <param name="meanwhile">Starts work on other threads that needs the game but no window, which takes a while to open.</param>
-    public WindowHost(WindowOptions window, HostOptions? game = null, Action? meanwhile = null)
+    public WindowHost(WindowOptions window, HostOptions? game = null, Prelude? prelude = null)
     {
         if (OperatingSystem.IsLinux() && !HasDisplay)
             throw new InvalidOperationException("there is no display to open a window on (DISPLAY is not set)");
@@ -28,18 +32,29 @@ public sealed class WindowHost : IDisposable
             throw new InvalidOperationException($"the display {Environment.GetEnvironmentVariable("DISPLAY")} doesn't answer");
         LargeMemory.GiveBack();
         Game = new GameHost((game ?? new HostOptions()) with { HasWindow = true });
-        meanwhile?.Invoke();
+        var beginning = prelude == null ? Task.CompletedTask : Task.Factory.StartNew(() => Begin(prelude), TaskCreationOptions.LongRunning);
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow
             | (window.IsHidden ? ConfigFlags.HiddenWindow : ConfigFlags.VSyncHint)
             | (window.IsSmooth ? ConfigFlags.Msaa4xHint : 0));
         Raylib.InitWindow(window.Width, window.Height, window.Title);
-        if (!Raylib.IsWindowReady())
+        KeepDriverLoaded();
+        try
+        {
+            if (Raylib.IsWindowReady())
+                prelude?.Prepare();
+            _open = Stopwatch.StartNew();
+            beginning.GetAwaiter().GetResult();
+            if (!Raylib.IsWindowReady())
+                throw new InvalidOperationException("the window can't be opened: it needs OpenGL 3.3");
+        }
+        catch
         {
             Game.Dispose();
-            throw new InvalidOperationException("the window can't be opened: it needs OpenGL 3.3");
+            if (Raylib.IsWindowReady())
+                Raylib.CloseWindow();
+            throw;
         }
-        KeepDriverLoaded();
         Raylib.SetWindowMinSize(320, 512);
         // Escape is the game's back key.
         Raylib.SetExitKey(KeyboardKey.Null);
@@ -62,16 +77,32 @@ public sealed class WindowHost : IDisposable
     {
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, QuitInstead);
         using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, QuitInstead);
-        _clock.Restart();
+        _clock.Start();
         _lastSeen = (DateTime.UtcNow, AwakeTime.Now);
-        var last = 0.0;
         while (!Game.Application.IsQuitRequested)
         {
-            var now = _clock.Elapsed.TotalSeconds;
-            Step((float)(now - last));
-            last = now;
+            Step(TakeTime());
             WaitForNextFrame();
         }
+    }
+
+    private void Begin(Prelude prelude)
+    {
+        _clock.Start();
+        prelude.Launch();
+        while (_open is not { } open || (!prelude.IsReady() && open.Elapsed < s_longestBlank && !Game.Application.IsQuitRequested))
+        {
+            Game.Frame(TakeTime(), isSeen: false);
+            Thread.Sleep(1);
+        }
+    }
+
+    /// <summary>The seconds since the last frame.</summary>
+    private float TakeTime()
+    {
+        var last = _lastFrame;
+        _lastFrame = _clock.Elapsed.TotalSeconds;
+        return (float)(_lastFrame - last);
     }
 
     /// <summary>A program that is told to end still saves and closes what it holds.</summary>
@@ -168,9 +199,17 @@ public sealed class WindowHost : IDisposable
         // A little above the screen's own rate, or the two would hold each other up.
         if (rate < 1)
             rate = Math.Max(60, Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor())) + 2;
-        var now = _clock.Elapsed.TotalSeconds;
-        _nextFrame = Math.Max(now, _nextFrame + 1.0 / rate);
-        if (_nextFrame > now)
-            Raylib.WaitTime(_nextFrame - now);
+        _nextFrame = Math.Max(_clock.Elapsed.TotalSeconds, _nextFrame + 1.0 / rate);
+        while (_nextFrame - _clock.Elapsed.TotalSeconds is > 0 and var left)
+        {
+            if (left < 0.001)
+                Raylib.WaitTime(left);
+            else if (Game.MainThread.Wait(TimeSpan.FromSeconds(left)))
+            {
+                // An answer is taken at once, not with the next picture: many a screen needs several, one after the other.
+                WindowEvents.Poll();
+                Game.Frame(TakeTime(), isSeen: false);
+            }
+        }
     }
 }

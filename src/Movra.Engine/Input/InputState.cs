@@ -1,4 +1,5 @@
 using System.Numerics;
+using Movra.Engine.Drawing;
 
 namespace Movra.Engine.Input;
 
@@ -130,7 +131,7 @@ public sealed partial class InputState
 
     private void BeginFrame()
     {
-        if (GameHost.Current.HasWindow && !IsScripted)
+        if (WindowHost.Current != null && !IsScripted)
             ReadWindow();
         DroppedFile = _comingFile;
         _comingFile = null;

@@ -25,7 +25,8 @@ public sealed partial class GameHost
     /// One frame: queued calls and input, fixed steps, start hooks, frame hooks, step routines, tweens, late hooks, drawing,
     /// end-of-frame work and destroying.
     /// </summary>
-    public void Frame(float realSeconds)
+    /// <param name="isSeen">False for one between two pictures: it draws nothing, and what waits for a frame's end goes on waiting.</param>
+    public void Frame(float realSeconds, bool isSeen = true)
     {
         Clock.Advance(realSeconds);
         MainThread.Drain();
@@ -40,9 +41,10 @@ public sealed partial class GameHost
         StartNew();
         _lateFrames.Run(static c => c.OnLateFrame());
         Drawing?.Invoke();
-        if (HasWindow)
+        if (HasWindow && isSeen)
             Service<DrawList>().DrawFrame();
-        Routines.Run(WaitPhase.EndOfFrame);
+        if (isSeen)
+            Routines.Run(WaitPhase.EndOfFrame);
         DestroyDue();
     }
 

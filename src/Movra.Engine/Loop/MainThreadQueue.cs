@@ -4,14 +4,21 @@ namespace Movra.Engine;
 public sealed class MainThreadQueue
 {
     private readonly Lock _lock = new();
+    private readonly ManualResetEventSlim _hasCalls = new();
     private List<Action> _waiting = [];
     private List<Action> _running = [];
 
     public void Post(Action call)
     {
         lock (_lock)
+        {
             _waiting.Add(call);
+            _hasCalls.Set();
+        }
     }
+
+    /// <summary>Ends as soon as there is a call to run, or else, with false, after this time.</summary>
+    public bool Wait(TimeSpan longest) => _hasCalls.Wait(longest);
 
     /// <summary>Runs what waits. A frame begins with it.</summary>
     public void Drain()
@@ -21,6 +28,7 @@ public sealed class MainThreadQueue
             if (_waiting.Count == 0)
                 return;
             (_waiting, _running) = (_running, _waiting);
+            _hasCalls.Reset();
         }
         foreach (var call in _running)
         {

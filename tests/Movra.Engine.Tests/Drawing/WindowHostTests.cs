@@ -1,3 +1,5 @@
+using Movra.Engine.Drawing;
+
 namespace Movra.Engine.Tests.Drawing;
 
 public class WindowHostTests : WindowTest
@@ -26,5 +28,23 @@ public class WindowHostTests : WindowTest
         };
         Window.Run();
         Assert.Equal(frames + 5, Window.Game.Clock.Frame);
+    }
+
+    [WindowFact]
+    public void A_game_begins_while_its_window_opens()
+    {
+        var options = new WindowOptions { IsHidden = true };
+        Assert.Throws<InvalidDataException>(() => new WindowHost(options, prelude: new Prelude(
+            static () => throw new InvalidDataException("damaged"), static () => { }, static () => true)));
+
+        var pictures = 0;
+        using var window = new WindowHost(options, prelude: new Prelude(
+            () => new SceneObject("camera").AddComponent<Camera>().Culling += () => pictures++,
+            static () => Lights.Current.Prepare(),
+            static () => Time.Frame >= 5));
+        Assert.True(window.Game.Clock.Frame >= 5);
+        Assert.Equal(0, pictures);
+        window.Step(0.1f);
+        Assert.Equal(1, pictures);
     }
 }

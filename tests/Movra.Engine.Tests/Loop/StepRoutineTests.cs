@@ -38,6 +38,25 @@ public sealed class StepRoutineTests : HostTest
     }
 
     [Fact]
+    public void Between_two_pictures_no_frame_ends()
+    {
+        _owner.StartRoutine(Steps());
+        Host.Frame(0.01f, isSeen: false);
+        Host.Frame(0.01f, isSeen: false);
+        Assert.Equal(["next frame"], _log);
+        Host.Frame(0.01f);
+        Assert.Equal(["next frame", "drawn"], _log);
+
+        IEnumerator Steps()
+        {
+            yield return null;
+            _log.Add("next frame");
+            yield return Wait.EndOfFrame;
+            _log.Add("drawn");
+        }
+    }
+
+    [Fact]
     public void A_waiting_routine_goes_on_in_the_frame_in_which_the_other_ends()
     {
         var inner = _owner.StartRoutine(Inner());

@@ -10,4 +10,7 @@ public enum BlendKind
     Premultiplied,
     Additive,
     Multiply,
+
+    /// <summary>Keeps the smaller of both.</summary>
+    Lowest,
 }

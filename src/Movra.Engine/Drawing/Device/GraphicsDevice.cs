@@ -10,6 +10,7 @@ public sealed unsafe class GraphicsDevice : IDisposable
 {
     // The numbers of the blend equations, which the binding doesn't name.
     private const int Add = 0x8006;
+    private const int Min = 0x8007;
     private const int DstColor = 0x0306;
 
     private const string Library = "libGL.so.1";
@@ -76,12 +77,14 @@ public sealed unsafe class GraphicsDevice : IDisposable
                 BlendKind.Alpha => (Rlgl.SRC_ALPHA, Rlgl.ONE_MINUS_SRC_ALPHA),
                 BlendKind.Additive => (Rlgl.SRC_ALPHA, Rlgl.ONE),
                 BlendKind.Multiply => (DstColor, Rlgl.ZERO),
+                BlendKind.Lowest => (Rlgl.ONE, Rlgl.ONE),
                 _ => (Rlgl.ONE, Rlgl.ONE_MINUS_SRC_ALPHA),
             };
             var (sourceAlpha, targetAlpha) = value is BlendKind.Additive or BlendKind.Multiply
                 ? (Rlgl.ZERO, Rlgl.ONE)
                 : (Rlgl.ONE, Rlgl.ONE_MINUS_SRC_ALPHA);
-            Rlgl.SetBlendFactorsSeparate(source, target, sourceAlpha, targetAlpha, Add, Add);
+            var equation = value == BlendKind.Lowest ? Min : Add;
+            Rlgl.SetBlendFactorsSeparate(source, target, sourceAlpha, targetAlpha, equation, equation);
             Rlgl.SetBlendMode(BlendMode.CustomSeparate);
             // That call ends the library's own batch, which leaves no shader in use.
             ForgetTextures();

@@ -39,6 +39,9 @@ public sealed class Lights
         return state;
     }
 
+    /// <summary>Gets ready to draw shadows, which would else be a good part of the first picture's time.</summary>
+    public void Prepare() => Shadows.Create();
+
     internal void Add(Light light) => _lights.Add(light);
 
     internal void Remove(Light light) => _lights.Remove(light);

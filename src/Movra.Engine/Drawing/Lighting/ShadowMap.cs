@@ -39,12 +39,11 @@ internal sealed class ShadowMap(int size)
     public void Refresh(Light light, in Bounds area, ShaderGlobals globals)
     {
         _area = area;
-        _drawn ??= new RenderTexture(size, size, hasDepth: true, PixelFormat.UncompressedR32);
-        _scratch ??= new RenderTexture(size, size, hasDepth: false, PixelFormat.UncompressedR32);
         var state = Collect(light);
-        if (state == _state && _drawn.IsCreated)
+        if (state == _state && _drawn is { IsCreated: true })
             return;
         _state = state;
+        Create();
         Redraws++;
 
         var all = new Bounds();
@@ -62,7 +61,16 @@ internal sealed class ShadowMap(int size)
         Use(globals);
         globals.Set(s_viewProjection, view * projection * DrawList.ToDevice);
         DrawCasters();
-        Blur.Apply(_drawn, _scratch);
+        Blur.Apply(_drawn!, _scratch!);
+    }
+
+    /// <summary>Takes the memory that it needs on the device.</summary>
+    public void Create()
+    {
+        _drawn ??= new RenderTexture(size, size, hasDepth: false, PixelFormat.UncompressedR32);
+        _scratch ??= new RenderTexture(size, size, hasDepth: false, PixelFormat.UncompressedR32);
+        _drawn.Create();
+        _scratch.Create();
     }
 
     /// <summary>Makes these the shadows of what is drawn from now on.</summary>
@@ -123,7 +131,6 @@ internal sealed class ShadowMap(int size)
     private void DrawCasters()
     {
         _drawn!.Begin();
-        GraphicsDevice.Current.DepthWrite = true;
         Rlgl.ClearColor(255, 255, 255, 255);
         Rlgl.ClearScreenBuffers();
         var shader = Shader.Find("Height");

@@ -35,7 +35,10 @@ public sealed class ShaderLibrary
             RenderQueue = 2400, Cull = CullKind.None, DepthWrite = false, IsRestless = true,
         });
 
-        Add(new Shader("Height", Lit("height.vert"), Read("height.frag")));
+        Add(new Shader("Height", Lit("height.vert"), Read("height.frag"))
+        {
+            Blend = BlendKind.Lowest, DepthTest = false, DepthWrite = false,
+        });
         Fill("Blur", "blur.frag");
         Fill("Average", "average.frag", BlendKind.Alpha);
         Fill("Kept", "kept.frag", hasDepth: true);
