@@ -236,7 +236,7 @@ public class AllianceTests
         await game.Ok("GroupAction.applyMerge", terms);
         Assert.Equal("msg_cancel_03", await game.Refused("GroupAction.agreeMerger", ("gid", elm)));
         await ben.Ok("GroupAction.refuseMerge", ("gid", oak));
-        Assert.Equal(4800, await game.Number("user_info.score.D"));
+        Assert.Equal((4800, 200), (await game.Number("user_info.score.D"), Spent()));
         game.InTurn(turn =>
         {
             foreach (var (id, building) in ((string, string)[])[(elm, "UB1"), (oak, "UB1"), (oak, "UB9")])
@@ -253,7 +253,10 @@ public class AllianceTests
         var (buildings, wonder) = game.InTurn(turn => (
             Territory.SitesOf(turn.PlayerOf(1).Alliance!).Select(site => site.BuildId).Order(), Wonder.Find(turn, 1, "201")!));
         Assert.Equal(["UB1", "UB2", "UB9"], buildings);
-        Assert.Equal((long.Parse(elm), 1), (wonder.Holder, wonder.HolderLord));
+        Assert.Equal((long.Parse(elm), 1, 700), (wonder.Holder, wonder.HolderLord, Spent()));
+
+        // Events count it.
+        long Spent() => game.InTurn(static turn => turn.PlayerOf(1).Tally(Deed.Spend, "D"));
     }
 
     [Fact]

@@ -105,7 +105,7 @@ internal sealed class Welfare : Feature
         if (player.Tables["founds"][id] is not { } kind || player.Own.ContainsKey("fund") || principal < kind.Int("least")
             || principal > kind.Int("limit") || kind.Int("payment") > Savings(player).Int("unlock"))
             throw Refusal.Impossible();
-        Deposit(player, -principal);
+        player.SetAside(principal);
         player.Own["fund"] =
             new JsonObject { ["id"] = id, ["principal"] = principal, ["expire"] = player.Now + kind.Number("day") * Calendar.Day };
     }
@@ -165,14 +165,6 @@ internal sealed class Welfare : Feature
         foreach (var (id, meal) in player.Tables["daily_stamina"])
             (times["s" + id], times["e" + id]) = (meal.Number("from") * Calendar.Hour, meal.Number("to") * Calendar.Hour);
         return times;
-    }
-
-    /// <summary>Diamonds that are put aside aren't spent, or events that count spending could be won for nothing.</summary>
-    private static void Deposit(Player player, long change)
-    {
-        var left = player.Owned("D") + change;
-        player.Data.Set("user_info.score.D", left >= 0 ? left : throw new Refusal("msg_code_2"));
-        player.Touch("money");
     }
 
     private static long AwaitOnlineReward(Player player, int id)

@@ -19,7 +19,7 @@ internal sealed partial class Alliance
     public void Propose(Alliance other, bool keepsLeader, bool keepsName)
     {
         var end = Turn.Now + Rules.Number("merge_time");
-        Turn.PlayerOf(Leader).Change("D", -Rules.Number("merge_cost"));
+        Turn.PlayerOf(Leader).SetAside(Rules.Number("merge_cost"));
         var choice = new JsonObject
         {
             ["uidk"] = Player.UidkOf(keepsLeader ? Leader : other.Leader), ["gid"] = $"{(keepsName ? Id : other.Id)}", ["eTime"] = end,
@@ -50,6 +50,7 @@ internal sealed partial class Alliance
     {
         var leader = Proposal.Int("keepsLeader") == 1 ? Leader : other.Leader;
         var (stays, goes) = Proposal.Number("gid") == Id ? (this, other) : (other, this);
+        Turn.PlayerOf(Proposal.Number("payer")).Did(Deed.Spend, Rules.Number("merge_cost"), "D");
         CloseProposal("agree_time");
         foreach (var feature in Feature.All)
             feature.OnMerging(goes, stays);

@@ -142,11 +142,10 @@ internal sealed partial class Marriages : Feature
     private static long Pay(Player player, JsonNode? rank, string gift, bool isHeld = false)
     {
         var price = rank.Number("propose_need." + gift);
-        if (price < 1 || player.Owned(gift) < price)
-            throw price < 1 ? Refusal.Impossible() : new Refusal(gift == "D" ? "msg_code_2" : "msg_code_1412");
-        // What may come back is spent only at the wedding.
+        if (price < 1)
+            throw Refusal.Impossible();
         if (isHeld && gift == "D")
-            player.Forfeit(gift, price);
+            player.SetAside(price);
         else
             player.Change(gift, -price);
         return price;

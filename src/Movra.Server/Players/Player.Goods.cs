@@ -47,6 +47,16 @@ internal sealed partial class Player
         _changes.Add((id, 0));
     }
 
+    /// <summary>
+    /// Takes diamonds that may come back. They aren't spent yet, or events that count spending could be won for nothing.
+    /// </summary>
+    public void SetAside(long diamonds)
+    {
+        if (Owned("D") < diamonds)
+            throw new Refusal("msg_code_2");
+        Forfeit("D", diamonds);
+    }
+
     /// <summary>A currency is taken from him, which is no spending of his.</summary>
     public void Forfeit(string id, long amount)
     {
