@@ -73,13 +73,23 @@ public sealed partial class GameHost
     {
         var hooks = component.Hooks;
         if (!component.HasStarted)
-            _starting.Remove(component);
+            LeaveStarting(component);
         if (hooks.FixedStep)
             _fixedSteps.Remove(component);
         if (hooks.Frame)
             _frames.Remove(component);
         if (hooks.LateFrame)
             _lateFrames.Remove(component);
+    }
+
+    /// <summary>Who leaves has mostly come last.</summary>
+    private void LeaveStarting(Component component)
+    {
+        var at = _starting.Count - 1;
+        while (at >= 0 && !ReferenceEquals(_starting[at], component))
+            at--;
+        if (at >= 0)
+            _starting.RemoveAt(at);
     }
 
     private void FixedStep()

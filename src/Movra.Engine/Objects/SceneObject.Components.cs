@@ -6,13 +6,19 @@ namespace Movra.Engine;
 
 public sealed partial class SceneObject
 {
-    /// <summary>From so many components on, what was looked for is kept. A power of two.</summary>
+    /// <summary>From so many components on, what was looked for is kept.</summary>
     private const int Many = 8;
+
+    /// <summary>For how much is kept: a power of two.</summary>
+    private const int Places = 64;
+
+    /// <summary>In how many places from its own on something may be.</summary>
+    private const int Nearby = 4;
 
     private readonly List<Component> _components = [];
 
     // By the type that was asked for; a null component is one that isn't there.
-    private (Type? Type, Component? Component)[]? _found;
+    private (nint Type, Component? Component)[]? _found;
 
     /// <summary>The components in order of adding.</summary>
     public IReadOnlyList<Component> Components => _components;
@@ -39,19 +45,13 @@ public sealed partial class SceneObject
         _found = null;
     }
 
-    public T? GetComponent<T>() where T : class
-    {
-        if (_components.Count < Many)
-            return Search<T>();
-        var type = typeof(T);
-        _found ??= new (Type?, Component?)[4 * Many];
-        ref var kept = ref _found[RuntimeHelpers.GetHashCode(type) & (4 * Many - 1)];
-        if (!ReferenceEquals(kept.Type, type) || kept.Component is { IsDestroyed: true })
-            kept = (type, Search<T>() as Component);
-        return Unsafe.As<T?>(kept.Component);
-    }
+    // Inlined, the type is a constant.
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    public T? GetComponent<T>() where T : class =>
+        IsKept(typeof(T).TypeHandle.Value, out var component) ? Unsafe.As<T?>(component) : Search<T>();
 
     /// <summary>As <see cref="GetComponent{T}"/>, for what has to be there: a missing one is named.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public T Need<T>() where T : class => GetComponent<T>() ?? throw Lacks(typeof(T).Name);
 
     public bool TryGetComponent<T>([NotNullWhen(true)] out T? component) where T : class =>
@@ -131,13 +131,44 @@ public sealed partial class SceneObject
         _found = null;
     }
 
+    private bool IsKept(nint type, out Component? component)
+    {
+        if (_found is { } found)
+        {
+            for (var i = 0; i < Nearby; i++)
+            {
+                ref var kept = ref found[PlaceOf(type, i)];
+                if (kept.Type != type)
+                    continue;
+                component = kept.Component;
+                return true;
+            }
+        }
+        component = null;
+        return false;
+    }
+
     private T? Search<T>() where T : class
     {
+        T? found = null;
         foreach (var component in CollectionsMarshal.AsSpan(_components))
-            if (component is T found && !component.IsDestroyed)
-                return found;
-        return null;
+            if ((found = component as T) is not null)
+                break;
+        if (_components.Count >= Many)
+            Keep(typeof(T).TypeHandle.Value, found as Component);
+        return found;
     }
+
+    private void Keep(nint type, Component? component)
+    {
+        _found ??= new (nint, Component?)[Places];
+        var free = 0;
+        while (free < Nearby && _found[PlaceOf(type, free)].Type != 0)
+            free++;
+        _found[PlaceOf(type, free % Nearby)] = (type, component);
+    }
+
+    private static int PlaceOf(nint type, int next) => ((int)(type >> 3) + next) & (Places - 1);
 
     private void DestroyComponents()
     {

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 
 namespace Movra.Engine;
 
@@ -70,7 +71,11 @@ public sealed class Transform
 
     public Vector3 Position
     {
-        get => LocalToWorld.Translation;
+        get
+        {
+            Refresh();
+            return _localToWorld.Translation;
+        }
         set => LocalPosition = Parent is { } parent ? parent.InverseTransformPoint(value) : value;
     }
 
@@ -197,8 +202,14 @@ public sealed class Transform
 
     private void Refresh()
     {
-        if (!_stale)
-            return;
+        if (_stale)
+            Place();
+    }
+
+    // Precompiled, it would multiply number by number.
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private void Place()
+    {
         _localToWorld = Matrix4x4.CreateScale(_localScale) * Matrix4x4.CreateFromQuaternion(_localRotation);
         _localToWorld.Translation = _localPosition;
         _rotation = _localRotation;

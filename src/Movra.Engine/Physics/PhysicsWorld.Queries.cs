@@ -87,13 +87,13 @@ public sealed partial class PhysicsWorld
     public void OverlapSphere(Vector3 center, float radius, List<Collider> into, int layers = Layers.AllMask, bool triggers = true)
     {
         into.Clear();
-        var reach = new Vector3(radius);
-        foreach (var collider in CollectionsMarshal.AsSpan(_colliders))
-            if (Concerns(collider, layers, triggers)
-                && TriangleTree.Meets(collider.Low, collider.High, center - reach, center + reach)
-                && collider.IsWithin(center, radius))
-                into.Add(collider);
+        foreach (var collider in OverlapSphere(center, radius, layers, triggers))
+            into.Add(collider);
     }
+
+    /// <summary>As above, found while they are asked for: none may come or go meanwhile.</summary>
+    public SphereOverlap OverlapSphere(Vector3 center, float radius, int layers = Layers.AllMask, bool triggers = true) =>
+        new(CollectionsMarshal.AsSpan(_colliders), center, radius, layers, triggers);
 
     /// <summary>How far one collider reaches into another, and the way on which the first would leave it. Not for meshes.</summary>
     public static bool TryGetPenetration(Collider collider, Collider other, out Vector3 way, out float depth)
@@ -137,5 +137,26 @@ public sealed partial class PhysicsWorld
         }
         // A hair of tolerance: flat colliders have flat boxes.
         return enter <= leave + 1e-4f * (1 + Math.Abs(leave));
+    }
+
+    public ref struct SphereOverlap(ReadOnlySpan<Collider> colliders, Vector3 center, float radius, int layers, bool triggers)
+    {
+        private readonly ReadOnlySpan<Collider> _colliders = colliders;
+        private readonly Vector3 _low = center - new Vector3(radius);
+        private readonly Vector3 _high = center + new Vector3(radius);
+        private int _index = -1;
+
+        public readonly Collider Current => _colliders[_index];
+
+        public readonly SphereOverlap GetEnumerator() => this;
+
+        public bool MoveNext()
+        {
+            while (++_index < _colliders.Length)
+                if (Concerns(Current, layers, triggers) && TriangleTree.Meets(Current.Low, Current.High, _low, _high)
+                    && Current.IsWithin(center, radius))
+                    return true;
+            return false;
+        }
     }
 }

@@ -142,21 +142,19 @@ public partial class JsonTree
 
     private object? ValueAt(string path)
     {
+        var hash = MemberTable.HashOf(path);
         for (var tree = this; tree is not null; tree = tree.m_prototype)
         {
-            if (tree.OwnValue(path) is { } value)
+            if (tree.OwnValue(path, hash) is { } value)
                 return value;
         }
         return null;
     }
 
+    private object? OwnValue(string path) => OwnValue(path, MemberTable.HashOf(path));
+
     // A key may contain full stops, so the whole path is tried as one first.
-    private object? OwnValue(string path)
-    {
-        if (m_members.TryGetValue(path, out var value) && value is not null)
-            return value;
-        return path.Contains('.') ? Walk(path) : null;
-    }
+    private object? OwnValue(string path, int hash) => m_members.ValueOf(path, hash) ?? (path.Contains('.') ? Walk(path) : null);
 
     private object? Walk(ReadOnlySpan<char> path)
     {

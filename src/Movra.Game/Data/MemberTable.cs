@@ -56,6 +56,9 @@ internal struct MemberTable
         return index >= 0;
     }
 
+    /// <summary>The value of a key whose hash is known; null without one.</summary>
+    public readonly object? ValueOf(string key, int hash) => Find(key, hash) is var index and >= 0 ? _members![index].Value : null;
+
     /// <summary>Stores a value under a key. The text of a new key is <paramref name="text"/>, or made from the span.</summary>
     public void Set(ReadOnlySpan<char> key, object? value, string? text = null)
     {
@@ -113,13 +116,15 @@ internal struct MemberTable
     /// <summary>Four characters at a time: keys are short, and this is most of the work of a search.</summary>
     public static int HashOf(ReadOnlySpan<char> key)
     {
-        const ulong factor = 0x9E3779B97F4A7C15;
         var hash = (ulong)key.Length;
-        for (; key.Length >= 4; key = key[4..])
-            hash = (ulong.RotateLeft(hash, 23) ^ MemoryMarshal.Read<ulong>(MemoryMarshal.AsBytes(key))) * factor;
+        for (; key.Length > 4; key = key[4..])
+            hash = Mixed(hash, MemoryMarshal.Read<ulong>(MemoryMarshal.AsBytes(key)));
+        var rest = 0ul;
         foreach (var c in key)
-            hash = (ulong.RotateLeft(hash, 23) ^ c) * factor;
-        return (int)(hash >> 32);
+            rest = rest << 16 | c;
+        return (int)(Mixed(hash, rest) >> 32);
+
+        static ulong Mixed(ulong hash, ulong characters) => (ulong.RotateLeft(hash, 23) ^ characters) * 0x9E3779B97F4A7C15;
     }
 
     private static bool HasRepeatedHash(ReadOnlySpan<Member> members)

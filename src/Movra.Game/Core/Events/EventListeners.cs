@@ -20,12 +20,21 @@ internal sealed class EventListeners(string name)
         m_handlers.Add(XEventHandler.AllocateHandler(owner, f, once));
     }
 
+    /// <summary>There is at most one. Who leaves has mostly come last.</summary>
     public void Remove(Component? owner, CsCallbackFunc f)
     {
-        foreach (var handler in m_handlers)
-            if (handler.IsFor(owner, f))
-                handler.FlagDestroy();
-        DropDestroyed();
+        for (var i = m_handlers.Count - 1; i >= 0; i--)
+        {
+            var handler = m_handlers[i];
+            if (!handler.IsFor(owner, f))
+                continue;
+            handler.FlagDestroy();
+            if (m_firing > 0)
+                return;
+            m_handlers.RemoveAt(i);
+            XEventHandler.FreeHandler(handler);
+            return;
+        }
     }
 
     public void Clear()
