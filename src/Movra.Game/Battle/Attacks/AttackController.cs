@@ -8,7 +8,6 @@ public abstract partial class AttackController : XPauseable
     protected AttackContext m_attackCxt;
 
     private readonly List<AttackEvent> m_eventTable = [];
-    private readonly CsCallbackFunc m_checkFreeze;
     private readonly CsCallbackFunc m_onBroken;
     private float m_maxLifeTime;
     private bool m_broken;
@@ -18,7 +17,7 @@ public abstract partial class AttackController : XPauseable
     /// <summary>Counts the uses of this object, so that a late projectile isn't taken for one of the next attack.</summary>
     private int m_run;
 
-    protected AttackController(string type) => (attackType, m_checkFreeze, m_onBroken) = (type, CheckFreeze, Broken);
+    protected AttackController(string type) => (attackType, m_onBroken) = (type, Broken);
 
     public enum STATE
     {
@@ -54,7 +53,6 @@ public abstract partial class AttackController : XPauseable
         m_broken = false;
         m_waitForFxFinishCallbackCount = 0;
         TimeInit();
-        CombatFreezeManager.instance.SetListener(AttackMgr.instance, m_checkFreeze);
     }
 
     public void TimeInit() => m_maxLifeTime = GetTime() + s_maxLifeTime;
@@ -79,7 +77,6 @@ public abstract partial class AttackController : XPauseable
         state = STATE.END;
         m_run++;
         RemoveBrokenListener();
-        CombatFreezeManager.instance.RemoveListener(AttackMgr.instance, m_checkFreeze);
         m_eventTable.Clear();
         TellEnd(m_attackCxt, m_broken);
         AttackMgr.instance.Free(attackType, this);

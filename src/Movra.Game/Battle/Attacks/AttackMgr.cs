@@ -63,6 +63,8 @@ public sealed class AttackMgr : XBattleSmartBehaviour
         m_attackCtrls.Clear();
     }
 
+    public void CheckFreeze(XEvent e) => m_attackCtrls.ForEach(attack => attack.CheckFreeze(e));
+
     protected override void OnCreated() => instance = this;
 
     protected override void OnLogicFrameUpdate()

@@ -155,7 +155,7 @@ public sealed class BehaviorController : UnitMachine<XBehaviorState>
             pos = Transform.Position,
             forward = face.Forward,
             targetNum = count,
-            camp = Object.IsMainPlayerHero() ? battle.bPlayerCamp : battle.aPlayerCamp,
+            camp = m_psCtrl.GetString("camp") == battle.aPlayerCamp ? battle.bPlayerCamp : battle.aPlayerCamp,
             radius = radius,
             objType = kinds,
             angle = angle,

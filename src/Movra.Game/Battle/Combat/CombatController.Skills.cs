@@ -104,10 +104,15 @@ public sealed partial class CombatController
             if ((skillProp = GetSkillProp(id)) is null || IsBvrSkill(skillProp))
                 continue;
             var type = (SKILL_TYPE)skillProp.GetInt("skill_type");
-            if (!Enum.IsDefined(type))
+            if (type is SKILL_TYPE.GENERAL_SKILL or SKILL_TYPE.AUTO_SKILL)
+            {
+                if (MayChoose(type) && IsCanUseSkill(id))
+                    return id;
+            }
+            else if (!Enum.IsDefined(type))
+            {
                 DropSkill(id, "skill not config the skill attr. skillID:");
-            else if (type is SKILL_TYPE.GENERAL_SKILL or SKILL_TYPE.AUTO_SKILL && MayChoose(type) && IsCanUseSkill(id))
-                return id;
+            }
         }
         return null;
     }

@@ -18,6 +18,9 @@ public sealed partial class CombatController : XBattleSmartBehaviour
     /// <summary>How much farther out than others it is reached, and keeps others off.</summary>
     public float girth { get; private set; }
 
+    /// <summary>From how far its blows reach.</summary>
+    public int reach { get; private set; }
+
     /// <summary>Whether it began the battle on the player's side.</summary>
     public bool isMainPlayer => m_isMainActorCamp ??= camp == SceneObjectEx.CampOf(GlobalManager.main_combat_actor!);
 
@@ -155,6 +158,7 @@ public sealed partial class CombatController : XBattleSmartBehaviour
         m_activeSkillCtrl = Object.GetActiveSkillController();
         camp = m_propCtrl.GetString("camp");
         girth = Math.Clamp(m_propCtrl.GetFloat("girth"), 0, MostGirth);
+        reach = m_propCtrl.GetInt("formation_row");
         m_autoRecoverInterval = ConfigManager.formula?.GetFloat("hp_rage_recover_second") ?? 0;
         InitCombatProps();
         InitSkillObjects();

@@ -7,7 +7,7 @@ internal static class CombatEx
 
     /// <summary>From how far a unit's blows reach a target.</summary>
     public static float ReachTo(this SceneObject unit, SceneObject target) =>
-        unit.GetPropController().GetInt("formation_row") + (target.FindCombatController()?.girth ?? 0);
+        unit.GetCombatController().reach + (target.FindCombatController()?.girth ?? 0);
 
     public static bool Reaches(this SceneObject unit, SceneObject target) =>
         Vector3.Distance(unit.GetPosition(), target.GetPosition()) <= unit.ReachTo(target);

@@ -3,11 +3,7 @@ namespace Movra.Game;
 /// <summary>Runs the steps of a battle over all that takes part in it.</summary>
 public partial class BattleMgr : XSmartBehaviour
 {
-    private readonly List<Part> m_parts = [];
-
-    // Most of them do nothing by themselves in most phases.
-    private readonly List<Part> m_updated = [];
-    private readonly List<Part> m_updatedLate = [];
+    private readonly List<BattleParts> m_parts = [];
 
     public static BattleMgr instance { get; private set; } = null!;
 
@@ -23,29 +19,24 @@ public partial class BattleMgr : XSmartBehaviour
     {
         Collect();
         var seconds = BattleTimeMgr.instance.deltaTime;
-        Run(m_updated, static part => part.ManualUpdate());
+        var isLogicStep = BattleTimeMgr.instance.frameCount % BattleTimeMgr.loginFrameRate == 0;
+        Run(isLogicStep ? BattlePhase.LogicUpdate : BattlePhase.Update, static part => part.ManualUpdate());
         PhysicsWorld.Current.StepManual(seconds);
         TweenRunner.Current.StepManual(seconds);
-        Run(m_parts, static part => part.ManualStartStepRoutine());
-        Run(m_updatedLate, static part => part.ManualLateUpdate());
+        RunCalls(atEnd: false);
+        Run(isLogicStep ? BattlePhase.LateLogicUpdate : BattlePhase.LateUpdate, static part => part.ManualLateUpdate());
         TweenRunner.Current.StepManualLate();
-        Run(m_parts, static part => part.ManualCallOnTheFrameEnd());
+        RunCalls(atEnd: true);
     }
 
     /// <summary>Lets the components of a unit take part in this step.</summary>
     public void GetHeroXBattleSmartBehaviours(SceneObject unit)
     {
         if (unit.GetComponent<XUnitHolder>() is { } holder)
-            foreach (var part in holder.stepped)
-                Add(part);
+            m_parts.Add(holder.Parts);
     }
 
-    public void Clear()
-    {
-        m_parts.Clear();
-        m_updated.Clear();
-        m_updatedLate.Clear();
-    }
+    public void Clear() => m_parts.Clear();
 
     public void MainlineBattle(
         JsonTree playerData, JsonTree team, int pkType, string levelID, JsonTree levelCfg, JsonTree? guardHeroEffect,
@@ -110,21 +101,31 @@ public partial class BattleMgr : XSmartBehaviour
         // No frame may have come between its making and this step.
         if (part.IsRunning)
             part.Start();
-        m_parts.Add(new Part(part));
-        if (part.Phases.Update)
-            m_updated.Add(new Part(part));
-        if (part.Phases.LateUpdate)
-            m_updatedLate.Add(new Part(part));
+        m_parts.Add(part.Parts);
     }
 
     // By index: a battle that is left within a step empties the list.
-    private static void Run(List<Part> parts, Action<XBattleSmartBehaviour> phase)
+    private void Run(BattlePhase phase, Action<XBattleSmartBehaviour> update)
     {
-        for (var i = 0; i < parts.Count; i++)
-            if (parts[i].Behaviour is { IsRunning: true } part)
-                phase(part);
+        for (var i = 0; i < m_parts.Count; i++)
+            foreach (var part in m_parts[i].In(phase))
+                if (part.IsRunning && m_parts.Count > 0)
+                    update(part);
     }
 
-    /// <summary>A list of the bare class would look up the kind of each that is added.</summary>
-    private readonly record struct Part(XBattleSmartBehaviour Behaviour);
+    private void RunCalls(bool atEnd)
+    {
+        for (var i = 0; i < m_parts.Count; i++)
+        {
+            foreach (var part in m_parts[i].All)
+            {
+                if (!part.HasCalls(atEnd) || !part.IsRunning || m_parts.Count == 0)
+                    continue;
+                if (atEnd)
+                    part.ManualCallOnTheFrameEnd();
+                else
+                    part.ManualStartStepRoutine();
+            }
+        }
+    }
 }

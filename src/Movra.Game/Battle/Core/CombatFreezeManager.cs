@@ -76,7 +76,13 @@ public class CombatFreezeManager : XBattleSmartBehaviour
     private static void Complain(string uid) =>
         GlobalManager.LogException(new InvalidOperationException("use active skill multi times uid:" + uid));
 
-    private static void TellChange(XEvent e) => Events.FireEvent(Changed, JsonTree.Empty);
+    private static void TellChange(XEvent e)
+    {
+        Events.FireEvent(Changed, JsonTree.Empty);
+        // They come and go by the dozen: as listeners they would cost more than all else about them.
+        AttackMgr.instance.CheckFreeze(e);
+        FxBuilder.instance.CheckFreeze(e);
+    }
 
     private void OnBattlePause(XEvent e)
     {

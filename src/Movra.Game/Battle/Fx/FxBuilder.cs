@@ -58,6 +58,13 @@ public sealed class FxBuilder : XBattleSmartBehaviour
             ObjectBuilder.DestroyFxEffect(m_fxs[^1]);
     }
 
+    public void CheckFreeze(XEvent e)
+    {
+        foreach (var fx in m_fxs)
+            if (fx.IsRunning)
+                fx.CheckFreeze(e);
+    }
+
     /// <summary>The object of a live effect, the newest with that uid.</summary>
     public SceneObject? GetFxObj(string uid) => m_fxs.FindLast(fx => fx != null && fx.uid == uid)?.Object;
 

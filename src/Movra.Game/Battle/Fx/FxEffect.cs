@@ -13,11 +13,8 @@ public abstract partial class FxEffect : XBattleSmartBehaviour, IDisposable
     protected CsCallbackFunc? m_over_call_back;
     protected object? m_userdata;
 
-    private readonly CsCallbackFunc m_checkFreeze;
     private string m_belongSkillID = "";
     private bool m_isHeld;
-
-    protected FxEffect() => m_checkFreeze = CheckFreeze;
 
     public enum STATE
     {
@@ -88,8 +85,6 @@ public abstract partial class FxEffect : XBattleSmartBehaviour, IDisposable
         (m_sender, m_belongSkillID) = (ps.GetSceneObject("sender"), ps.GetString("belong_skill_id"));
         (m_hit_call_back, m_over_call_back) = (ps.GetEventCallback("on_hit"), ps.GetEventCallback("on_over"));
         m_userdata = ps.GetObject("userdata");
-        if (GlobalManager.instance.currentState != null)
-            CombatFreezeManager.instance.SetListener(this, m_checkFreeze);
         var started = uid;
         try
         {
@@ -110,7 +105,6 @@ public abstract partial class FxEffect : XBattleSmartBehaviour, IDisposable
     {
         if (State != STATE.INITED)
             return;
-        CombatFreezeManager.instance.RemoveListener(this, m_checkFreeze);
         StopSound();
         JsonTree.FreeJsonTree(m_prop);
         m_prop = JsonTree.Empty;

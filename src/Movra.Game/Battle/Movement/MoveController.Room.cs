@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Movra.Game;
 
 // Bodies pass through each other, so in a fight each unit steps aside by itself until it has about a cell of its own.
@@ -44,36 +46,39 @@ public partial class MoveController
 
     private Vector3 PushOf(FormationController team, string camp)
     {
-        var (right, forward) = (GridManager.instance.GetRightDirection(), GridManager.instance.GetForwardDirection());
         var place = Transform.Position;
-        var combat = Object.GetCombatController();
         var push = Vector2.Zero;
         var side = 1;
-        var width = combat.camp == camp ? GridManagerBase.GRID_SIZE_X : GridManagerBase.GRID_SIZE_Z;
-        foreach (var other in team.GetHeros())
+        var width = Object.GetCombatController().camp == camp ? GridManagerBase.GRID_SIZE_X : GridManagerBase.GRID_SIZE_Z;
+        foreach (var other in CollectionsMarshal.AsSpan(team.GetHeros()))
         {
-            var isSelf = ReferenceEquals(other, Object);
-            side = isSelf ? -1 : side;
-            if (isSelf || other == null)
-                continue;
-            var way = place - other.GetPosition();
-            if (way.LengthSquared() > Farthest * Farthest)
-                continue;
-            // The bulky stand firm, and the room around them begins at their edge.
-            var bulk = other.GetCombatController().girth - combat.girth;
-            if (bulk < 0)
-                continue;
-            if (bulk > 0)
-                way = MathUtils.Direction(way) * Math.Max(AtWaypoint, way.Length() - bulk);
-            var cells = new Vector2(
-                Vector3.Dot(way, right) / width, Vector3.Dot(way, forward) / GridManagerBase.GRID_SIZE_Z);
-            if (cells.Length() is var distance && distance >= Room || other.IsDead())
-                continue;
-            // Two in one file would only press against each other: their order in the team parts them.
-            if (Math.Abs(cells.X) < AtWaypoint)
-                cells.X = side * AtWaypoint;
-            push += Vector2.Normalize(cells) * (Room - distance);
+            if (ReferenceEquals(other, Object))
+                side = -1;
+            else if (other != null && Vector3.DistanceSquared(place, other.GetPosition()) <= Farthest * Farthest)
+                push += PushOf(other, place, width, side);
         }
-        return right * (push.X * width) + forward * (push.Y * GridManagerBase.GRID_SIZE_Z);
+        return GridManager.instance.GetRightDirection() * (push.X * width)
+            + GridManager.instance.GetForwardDirection() * (push.Y * GridManagerBase.GRID_SIZE_Z);
+    }
+
+    /// <summary>In cells of a width.</summary>
+    private Vector2 PushOf(SceneObject other, Vector3 place, float width, int side)
+    {
+        // The bulky stand firm, and the room around them begins at their edge.
+        var bulk = other.GetCombatController().girth - Object.GetCombatController().girth;
+        if (bulk < 0)
+            return default;
+        var way = place - other.GetPosition();
+        if (bulk > 0)
+            way = MathUtils.Direction(way) * Math.Max(AtWaypoint, way.Length() - bulk);
+        var cells = new Vector2(
+            Vector3.Dot(way, GridManager.instance.GetRightDirection()) / width,
+            Vector3.Dot(way, GridManager.instance.GetForwardDirection()) / GridManagerBase.GRID_SIZE_Z);
+        if (cells.Length() is var distance && distance >= Room || other.IsDead())
+            return default;
+        // Two in one file would only press against each other: their order in the team parts them.
+        if (Math.Abs(cells.X) < AtWaypoint)
+            cells.X = side * AtWaypoint;
+        return Vector2.Normalize(cells) * (Room - distance);
     }
 }

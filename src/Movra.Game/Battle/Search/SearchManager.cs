@@ -10,8 +10,6 @@ public class SearchManager : XSmartBehaviour
     public const int Monsters = 8;
     public const int Heroes = 16;
 
-    private readonly List<Collider> m_near = [];
-
     public static SearchManager instance { get; private set; } = null!;
 
     public int xobjectLayerMask { get; } = Layers.Mask("XObject", "Tower", "Fence");
@@ -21,9 +19,8 @@ public class SearchManager : XSmartBehaviour
     /// <summary>The nearest first when there are more than are wanted; null when there is none.</summary>
     public List<SceneObject>? FindTarget(SearchContext cxt)
     {
-        PhysicsWorld.Current.OverlapSphere(cxt.pos, cxt.radius + CombatController.MostGirth, m_near, cxt.layerMask);
         List<SceneObject>? found = null;
-        foreach (var collider in m_near)
+        foreach (var collider in PhysicsWorld.Current.OverlapSphere(cxt.pos, cxt.radius + CombatController.MostGirth, cxt.layerMask))
             if (collider.Object.GetComponentInParent<CombatController>() is { } combat && combat.camp == cxt.camp
                 && Qualifies(combat, cxt) && found?.Contains(combat.Object) != true)
                 (found ??= []).Add(combat.Object);
@@ -35,10 +32,9 @@ public class SearchManager : XSmartBehaviour
     /// <summary>The nearest one alone, or null. Units ask at every step, so it makes no list.</summary>
     public SceneObject? FindNearest(SearchContext cxt)
     {
-        PhysicsWorld.Current.OverlapSphere(cxt.pos, cxt.radius + CombatController.MostGirth, m_near, cxt.layerMask);
         var nearest = (SceneObject?)null;
         var least = float.MaxValue;
-        foreach (var collider in m_near)
+        foreach (var collider in PhysicsWorld.Current.OverlapSphere(cxt.pos, cxt.radius + CombatController.MostGirth, cxt.layerMask))
             if (collider.Object.GetComponentInParent<CombatController>() is { } combat && combat.camp == cxt.camp
                 && Vector3.DistanceSquared(combat.Transform.Position, cxt.pos) is var distance && distance < least
                 && Qualifies(combat, cxt))

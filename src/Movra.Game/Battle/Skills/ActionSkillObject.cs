@@ -44,11 +44,13 @@ public class ActionSkillObject : SkillObject
 
     public override bool IsCanUse()
     {
-        if (state != STATE.IDLE || IsInCD() || unitObject.IsDead() || !IsAllowed())
+        if (state != STATE.IDLE || IsInCD())
             return false;
-        var isBeyondRange = CombatController.IsBvrSkill(skillProp);
+        // First what fails most of the time.
         var isActive = m_type == SKILL_TYPE.ACTIVE_SKILL;
-        if (isActive && !isBeyondRange && m_combatCtrl.GetRage() != m_combatCtrl.GetMaxRage())
+        var lacksRage = isActive && m_combatCtrl.GetRage() != m_combatCtrl.GetMaxRage();
+        var isBeyondRange = CombatController.IsBvrSkill(skillProp);
+        if ((lacksRage && !isBeyondRange) || unitObject.IsDead() || !IsAllowed())
             return false;
         var target = m_behaviorCtrl.Opponent;
         return target.IsAlive()

@@ -30,10 +30,8 @@ public class XObjectController : XUnitHolder
         effectCtrl = Get<EffectController>();
         summonMonsterCtrl = Get<SummonMonsterController>();
         rageController = Get<RageController>();
-        stepped =
-        [
+        Parts = new BattleParts(
             animationCtrl, skillAnimationCtrl, avatarCtrl, behaviourCtrl, secondBehaviourCtrl, battleEventCtrl, moveCtrl, combatCtrl,
-            activeSkillCtrl, chargeCtrl, effectCtrl, itemboxCtrl, artifactCtrl, summonMonsterCtrl, modifierCtrl, rageController,
-        ];
+            activeSkillCtrl, chargeCtrl, effectCtrl, itemboxCtrl, artifactCtrl, summonMonsterCtrl, modifierCtrl, rageController);
     }
 }

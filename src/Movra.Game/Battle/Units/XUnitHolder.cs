@@ -3,10 +3,6 @@ namespace Movra.Game;
 /// <summary>Holds the components of a unit at hand. It is added after all of them.</summary>
 public abstract class XUnitHolder : XBattleSmartBehaviour
 {
-    /// <summary>What the battle steps, in this order; null where the unit lacks one.</summary>
-    [NotInTemplate]
-    public XBattleSmartBehaviour?[] stepped { get; protected set; } = [];
-
     public AnimationController? animationCtrl { get; private set; }
 
     public BehaviorController? behaviourCtrl { get; private set; }

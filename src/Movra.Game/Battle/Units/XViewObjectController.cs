@@ -33,10 +33,8 @@ public class XViewObjectController : XUnitHolder
         circleCtrl = Get<CircleController>();
         lineCtrl = Get<LineController>();
         meterialCtrl = Get<MaterialController>();
-        stepped =
-        [
+        Parts = new BattleParts(
             animationCtrl, behaviourCtrl, moveCtrl, bounceCtrl, hitFlyCtrl, jumpAndAttackCtrl, hitBackCtrl, frozenCtrl, hiddenCtrl,
-            preloadCtrl, chargeCtrl, circleCtrl, lineCtrl, meterialCtrl, avatarCtrl, itemboxCtrl, modifierCtrl, battleEventCtrl,
-        ];
+            preloadCtrl, chargeCtrl, circleCtrl, lineCtrl, meterialCtrl, avatarCtrl, itemboxCtrl, modifierCtrl, battleEventCtrl);
     }
 }

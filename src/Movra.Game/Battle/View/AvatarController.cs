@@ -198,6 +198,8 @@ public sealed partial class AvatarController : XBattleSmartBehaviour
     /// <summary>A blow lights a unit up, and one at rest winces. Only its model knows of it, so nothing waits for it.</summary>
     private void ShowFlinch()
     {
+        if (!IsShown)
+            return;
         if (m_figure is { } figure)
             Tween.Value(0.6f, 0, 0.18f, flash => figure.Flash = flash, figure.Object);
         if (m_animCtrl.animator is not { } animator || animator.CurrentName != animator.Idle)

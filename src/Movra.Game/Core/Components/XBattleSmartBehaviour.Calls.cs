@@ -5,6 +5,9 @@ public abstract partial class XBattleSmartBehaviour
     private readonly List<DelayCallData> m_delayCallList = [];
     private readonly List<CsCallbackFunc> m_callOnTheFrameEnd = [];
 
+    /// <summary>Whether calls wait for the end of a step, or for some later one.</summary>
+    internal bool HasCalls(bool atEnd) => (atEnd ? m_callOnTheFrameEnd.Count : m_delayCallList.Count) > 0;
+
     /// <summary>Calls back after some battle seconds; with <see cref="isAutoUpdate"/>, seconds of game time.</summary>
     public void DelayCall(float delay, CsCallbackFunc f)
     {
@@ -43,8 +46,6 @@ public abstract partial class XBattleSmartBehaviour
     /// <summary>Second phase of a battle step: the delayed calls that are due, newest first.</summary>
     public void ManualStartStepRoutine()
     {
-        if (m_delayCallList.Count == 0)
-            return;
         var step = BattleTimeMgr.instance.frameCount;
         for (var i = m_delayCallList.Count - 1; i >= 0; i--)
         {

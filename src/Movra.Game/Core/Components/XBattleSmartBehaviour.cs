@@ -21,11 +21,10 @@ public abstract partial class XBattleSmartBehaviour : Component
     private bool m_startMethodCalled;
     private bool m_isInitTime;
 
-    protected XBattleSmartBehaviour() => Phases = BattlePhases.Of(GetType());
-
     public bool isPaused => m_paused;
 
-    internal BattlePhases Phases { get; }
+    /// <summary>What a battle steps in its place: itself, or all that its unit has.</summary>
+    internal BattleParts Parts { get => field ??= new BattleParts(this); private protected set; }
 
     /// <summary>Battle time without the component's pauses.</summary>
     public float GetTime() => BattleTimeMgr.instance.GetTime() - m_pauseKeepTime;

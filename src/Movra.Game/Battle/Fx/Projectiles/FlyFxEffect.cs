@@ -11,7 +11,6 @@ public class FlyFxEffect : FxEffect
     private const float TouchRadius = 0.2f;
 
     private static readonly int s_layerMask = Layers.Mask("XObject", "Fence", "Tower");
-    private static readonly List<Collider> s_touched = [];
 
     protected FLY_STATE m_flyState;
     protected MODE m_mode;
@@ -258,9 +257,7 @@ public class FlyFxEffect : FxEffect
     /// <summary>On its way to the next target it doesn't touch the one that it is just leaving.</summary>
     private SceneObject? Touched()
     {
-        s_touched.Clear();
-        PhysicsWorld.Current.OverlapSphere(Object.GetPosition(), TouchRadius, s_touched, s_layerMask);
-        foreach (var collider in s_touched)
+        foreach (var collider in PhysicsWorld.Current.OverlapSphere(Object.GetPosition(), TouchRadius, s_layerMask))
             if (collider.Object is var unit && unit != m_lastHit && unit.FindCombatController() is { } other && other.camp != m_srcCamp)
                 return unit;
         return null;
