@@ -50,6 +50,21 @@ public sealed class TaskBarTests() : ServerTest("""{"maincity":{"building_list":
     }
 
     [Fact]
+    public void Soldiers_in_training_make_room_for_the_next_task_until_they_can_be_received()
+    {
+        var player = EnterGame();
+        var (store, tasks) = (player.GetPropController(), player.GetTaskController());
+        store.SetInt("maincity.building_list.1.build_lv", 4);
+        store.SetSubJsonTree("maincity.building_list.42", JsonTree.Create("build_id", "B8", "build_lv", 1));
+        store.SetSubJsonTree("task_data.grow_task", JsonTree.Create("GD_102", 1, "GD_403", 1));
+        Assert.Equal("GD_102", tasks.m_curTask?.m_id);
+
+        store.SetSubJsonTree("maincity.building_list.42.train", JsonTree.Create("time", TimeMgr.instance.GetTimeStamp() + 3));
+        WaitFor(() => tasks.m_curTask?.m_id == "GD_403");
+        WaitFor(() => tasks.m_curTask?.m_id == "GD_102");
+    }
+
+    [Fact]
     public void Arrow_leads_new_players_to_the_task_bar()
     {
         var player = EnterGame();

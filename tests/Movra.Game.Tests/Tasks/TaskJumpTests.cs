@@ -1,3 +1,5 @@
+using Movra.Engine.Widgets;
+
 namespace Movra.Game.Tests.Tasks;
 
 public sealed class TaskJumpTests() : ServerTest(stage: "mid")
@@ -38,6 +40,41 @@ public sealed class TaskJumpTests() : ServerTest(stage: "mid")
             player.GetWorldController()!.marchQueueList.AddRange(Enumerable.Range(1, limit).Select(id => JsonTree.Create("marchId", $"{id}")));
             TaskManager.instance.JumpGrowTask(player.GetTaskController()!.GetTaskObj("GD_302"));
         }));
+    }
+
+    /// <summary>The player taps whatever the finger points at, until it rests on the button that does the task.</summary>
+    [Fact]
+    public void The_finger_leads_on_to_the_button_that_does_the_task()
+    {
+        var player = EnterGame();
+        Assert.Equal("G_ATTACK UpgradeBtn", Fingers("GD_801", "UpgradeBtn"));
+        Assert.Equal("other 2 trap_workshop T1 TrainingBtn", Fingers("GD_103", "TrainingBtn"));
+        Assert.Equal("2 TrainingBtn", Fingers("GD_105", "TrainingBtn"));
+        Assert.Equal("2 FinishBtn", Fingers("GD_105", "FinishBtn", () => player.GetPropController().SetSubJsonTree(
+            $"maincity.building_list.{player.GetZubCityController().GetBuildIduById("B7")}.train",
+            JsonTree.Create("soldier_id", "S6", "num", 1, "time", 1))));
+
+        string Fingers(string id, string last, Action? before = null)
+        {
+            Follow(() =>
+            {
+                before?.Invoke();
+                TaskManager.instance.JumpGrowTask(player.GetTaskController().GetTaskObj(id));
+            });
+            var fingers = new List<string>();
+            while (ArrowManager.GetNameArrowShow() is { } name && fingers.Count < 9)
+            {
+                fingers.Add(name);
+                if (name == last)
+                    break;
+                if (ArrowManager.arrowObj!.Need<ArrowGuidePre>().targetObj is { } button)
+                    PointerEvents.Current.ClickOn(button);
+                else
+                    player.GetZubCityController().cityRoot!.Need("building/2").Need<SceneItem>().ShowMenuBtn();
+                Settle();
+            }
+            return string.Join(' ', fingers);
+        }
     }
 
     private string Follow(Action jump)

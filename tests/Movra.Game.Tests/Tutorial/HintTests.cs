@@ -30,6 +30,21 @@ public sealed class HintTests()
     }
 
     [Fact]
+    public void A_hint_for_a_claimed_task_waits_for_who_has_gone_on_already()
+    {
+        EnterGame();
+        Game.guideMgr.InitGuide();
+        Game.GotoState("City");
+        WaitFor(() => Screens.IsUIActive("UIMainUI") && Screens.openingUILoadingCount == 0);
+        Game.guideMgr.TriggerGuide("TaskOver", "GD_301");
+        Screens.ShowUI("OtherUI");
+        Host.Run(3);
+        Assert.False(Screens.IsUIActive(UIGuideDlg.Screen));
+        Screens.CloseUI("OtherUI");
+        WaitFor(() => Screens.IsUIActive(UIGuideDlg.Screen));
+    }
+
+    [Fact]
     public void The_first_hint_in_order_whose_level_and_condition_fit_is_chosen()
     {
         Files.Add("config/guide_weak3D.json", """

@@ -9,9 +9,6 @@ public partial class TaskController
     /// <summary>Below this level of the castle a player is led strictly step by step.</summary>
     private const int FreeChoiceCastle = 3;
 
-    private static readonly TASK_SUB_TYPE[] s_forArmies =
-        [TASK_SUB_TYPE.Collection_Res, TASK_SUB_TYPE.MONSTER_LV, TASK_SUB_TYPE.MONSTER_NUM, TASK_SUB_TYPE.LAIR_LV, TASK_SUB_TYPE.LAIR_NUM];
-
     private readonly Dictionary<string, TaskObj> taskMap = [];
 
     /// <summary>The task that the main screen recommends.</summary>
@@ -59,6 +56,7 @@ public partial class TaskController
             RedPoints.SetHandleState("task.grow." + task.m_id, task.fn == TaskObj.Complete);
         }
         m_curTask = getRecommendedTask();
+        AwaitWork();
         Object.FireEvent("task_update", JsonTree.Empty);
     }
 
@@ -79,10 +77,10 @@ public partial class TaskController
         var busy = new HashSet<TASK_KIND>();
         foreach (var task in leading)
         {
-            var isBusy = IsBusy(task) && !IsFreeToFinish(task);
-            if (task.fn == TaskObj.Complete || !isBusy && !busy.Contains(task.kind) && !WaitsForArmy(task))
+            var isWaiting = IsWaiting(task);
+            if (task.fn == TaskObj.Complete || !isWaiting && !busy.Contains(task.kind))
                 return task;
-            if (isBusy)
+            if (isWaiting && task.kind is TASK_KIND.BUILDING or TASK_KIND.INSTITUTE)
                 busy.Add(task.kind);
         }
         return leading[0];
@@ -91,7 +89,7 @@ public partial class TaskController
     public TaskObj? GetNormalTask()
     {
         var normal = GetGrowTaskList().FindAll(task => task.task.GetInt("first") == Normal);
-        return normal.Find(task => task.fn == TaskObj.Complete || !IsBusy(task) && !WaitsForArmy(task)) ?? normal.FirstOrDefault();
+        return normal.Find(task => task.fn == TaskObj.Complete || !IsWaiting(task)) ?? normal.FirstOrDefault();
     }
 
     /// <summary>Asks for the reward of a finished task.</summary>
@@ -140,15 +138,8 @@ public partial class TaskController
 
     private bool IsBusy(TaskObj task) => task.kind switch
     {
-        TASK_KIND.BUILDING => City.BuildOnUpgrade(task.target),
+        TASK_KIND.BUILDING => City.IsBuilding(task.target),
         TASK_KIND.INSTITUTE => City.TechOnUpgrade(task.target),
         _ => false,
     };
-
-    private bool IsFreeToFinish(TaskObj task) =>
-        task.kind == TASK_KIND.BUILDING && City.GetBuildIduById(task.target) is { } slot && City.BuildintCanFree(slot);
-
-    /// <summary>Whether a task takes an army while all of them are out.</summary>
-    private bool WaitsForArmy(TaskObj task) => Array.IndexOf(s_forArmies, (TASK_SUB_TYPE)task.type) >= 0
-        && Object.GetWorldController().marchQueueList.Count >= City.GetMarchLimit();
 }

@@ -5,7 +5,7 @@ public partial class TaskController : XActorBehaviour
 {
     private static readonly string[] s_counted =
         ["task_data", "growth_stat", "lord.lv", "genius", "techView.tech", "heroView.had", "highAttack", "ladyInfo",
-            "lord.equip_bag"];
+            "lord.equip_bag", "wall_data.train_data"];
 
     /// <summary>True while a guide leads the player; the back key rests then.</summary>
     public static bool isGuiding { get; set; }

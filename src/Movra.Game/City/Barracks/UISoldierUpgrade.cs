@@ -38,7 +38,7 @@ public class UISoldierUpgrade() : BarracksScreen("upgrade")
         ShowTier(xSubObject("NotUpgradeSoldier"), notUpgradeSoldierId);
         ShowTier(xSubObject("UpgradeSoldier"), upgradeSoldierId);
         Put("NotUpgradeSoldierNum", $"{Available} ({City.GetSoliderCount(notUpgradeSoldierId)})");
-        if (ShowWork(static work => $"{Text("soldier_upgrading")} ({Text("Maincity_154", work.GetInt("num"))})", UpdateUI))
+        if (ShowWork(static work => $"{Text(work.GetInt("time") > Now ? "soldier_upgrading" : "msg_soldier_upgraded")} ({Text("Maincity_154", work.GetInt("num"))})", UpdateUI))
             return;
         var maxNum = Math.Min(Available, TroopRules.BatchLimit(BuildingEffect, Buffs.GetTotalBuffValue(TroopRules.BatchSize)));
         OfferCount(maxNum, City.GetNumBySelfRes(needRes, maxNum));

@@ -133,5 +133,6 @@ public partial class UITrainingSoldier
         }
         Tell("queue_complete_4");
         RefreshSelectSoldier();
+        Lead();
     }));
 }

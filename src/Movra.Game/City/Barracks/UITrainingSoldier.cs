@@ -12,6 +12,7 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
     private (int Attack, int Defence, int Life) m_best;
     private float beganX;
     private TaskObj? curTask;
+    private bool m_isLed;
 
     protected override int Seconds => TroopRules.TrainingSeconds(m_selectSoldier, curNum);
 
@@ -128,7 +129,7 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
         Put("Unlock", $"{Text("lord_talents_9")}: {home} Lv.{TroopRules.Row(m_selectSoldier).GetInt("up_need_buildlv")}");
 
         static string Describe(JsonTree work) =>
-            $"{Text("castle_production")}: {TroopRules.Name(work.GetString("soldier_id"))} ({Text("word_number")}: {work.GetInt("num")})";
+            $"{Text(work.GetInt("time") > Now ? "castle_production" : "queue_complete_4")}: {TroopRules.Name(work.GetString("soldier_id"))} ({Text("word_number")}: {work.GetInt("num")})";
     }
 
     private void Promote()
@@ -151,10 +152,18 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
 
     private void CheckTask(bool isLed)
     {
-        if (isLed && xSubObject("TrainingBtn").ActiveInHierarchy)
-            PointAt("TrainingBtn", ArrowDirection.RIGHT);
+        m_isLed = isLed;
+        Lead();
         TaskManager.instance.waitTask = null;
         curTask = Player.GetTaskController().m_curTask;
+    }
+
+    /// <summary>Points at what a task takes next: the trained are received before others begin.</summary>
+    private void Lead()
+    {
+        var next = Work is null ? "TrainingBtn" : "FinishBtn";
+        if (m_isLed && xSubObject(next).ActiveInHierarchy)
+            PointAt(next, ArrowDirection.RIGHT);
     }
 
     private void TellGuide()

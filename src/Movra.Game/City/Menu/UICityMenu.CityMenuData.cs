@@ -11,6 +11,7 @@ public sealed partial class UICityMenu
         public const string TYPE_UPGRADE = "TYPE_UPGRADE";
         public const string TYPE_TRAIN_SOLDIER = "TYPE_TRAIN_SOLDIER";
         public const string TYPE_CURE_SOLDIER = "TYPE_CURE_SOLDIER";
+        public const string TYPE_DEFENCE = "TYPE_DEFENCE";
         public const string TYPE_TECH = "TYPE_TECH";
         public const string TYPE_PUB = "TYPE_PUB";
         public const string TYPE_ZHUZHA = "TYPE_ZHUZHA";

@@ -86,6 +86,7 @@ public sealed partial class UICityMenu : XUI
             && GlobalManager.main_actor!.GetZubCityController()
                 .GetSoldierIsPuduceByTroop(task.target, building.GetString("build_id"), building.GetInt("build_lv")),
         CityMenuData.TYPE_TECH => FunctionItem.IsStudy(task),
+        CityMenuData.TYPE_DEFENCE => task.type == (int)TASK_SUB_TYPE.Train_Trap,
         CityMenuData.TYPE_CURE_SOLDIER => task.type == (int)TASK_SUB_TYPE.CURE_SOLDIER,
         _ => false,
     };

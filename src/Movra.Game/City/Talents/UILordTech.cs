@@ -61,7 +61,6 @@ public class UILordTech : TalentScreen
         UITechnologyTech.LineList(tree, xWidget<XList>("lineList"), Levels, xWidget<XList>("pointList"), Columns);
         if (TaskManager.instance.waitTask?.target is { Length: > 0 } target && nodes.Object.FindSubObject(target) is { } wanted)
         {
-            TaskManager.instance.waitTask = null;
             xWidget<ScrollView>("Panel").SetSceneObjectOnView(wanted, instant: true);
             ArrowManager.ShowArrowAtObj(wanted, ArrowDirection.RIGHT, "", 0, null);
         }

@@ -61,6 +61,16 @@ public class UIUpgradeTech : TalentScreen
         if (!isOpen)
             Put("LockTip", (LordTechIsUnLock(m_type, FirstNeed.Id, Levels) ? "[FFE5C4]" : "[FC2B2A]")
                 + Text("Maincity_259", Text("genius_name_" + FirstNeed.Id), FirstNeed.Level));
+        Lead();
+    }
+
+    private void Lead()
+    {
+        if (TaskManager.instance.waitTask is not { type: (int)TASK_SUB_TYPE.TALENT_LV } task)
+            return;
+        TaskManager.instance.waitTask = null;
+        if (task.target == m_techId && xSubObject("UpgradeBtn").ActiveInHierarchy)
+            PointAt("UpgradeBtn", ArrowDirection.BUTTOM);
     }
 
     private static void PlayLearnt(JsonTree _) => UIMgr.instance.PlaySound("sound/building_UP_public", "Voice_Building_Task2");

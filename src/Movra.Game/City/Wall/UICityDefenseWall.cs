@@ -22,7 +22,12 @@ public class UICityDefenseWall : WallScreen
         OnTap("trap_repair", () => UITrapRepair.Show(build_id, build_lv));
     }
 
-    protected override void Draw() => UpdateInfo();
+    protected override void Draw()
+    {
+        UpdateInfo();
+        if (TaskManager.instance.waitTask is { type: (int)TASK_SUB_TYPE.Train_Trap })
+            PointAt("trap_workshop", ArrowDirection.BUTTOM);
+    }
 
     protected override void UpdateInfo()
     {

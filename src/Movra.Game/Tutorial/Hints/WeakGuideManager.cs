@@ -25,8 +25,12 @@ public static partial class WeakGuideManager
     /// <summary>Gives the hint that waits for what has happened, if there is one.</summary>
     public static void OnTimer(string name, string info)
     {
-        if (!TaskController.isGuiding)
-            excuteGuide(getConfigByEvent(name, info));
+        if (TaskController.isGuiding || getConfigByEvent(name, info) is not { } hint)
+            return;
+        if (name == EnumGuideType.TaskOver)
+            GlobalManager.instance.guideMgr.GiveWhenQuiet(hint);
+        else
+            excuteGuide(hint);
     }
 
     public static JsonTree? getConfigByEvent(string name, string info)

@@ -9,6 +9,7 @@ public partial class GuideManager
     private float m_quietSince;
     private int m_misses;
     private bool m_isIdleTold;
+    private JsonTree? m_waitingHint;
 
     /// <summary>The player stands in his city, and nothing is asked of him or on its way.</summary>
     private bool IsQuiet => m_taskCtrl != null && GlobalManager.instance.currentState is CtoCityState { isStartOK: true } && UIMain.inCity
@@ -23,6 +24,14 @@ public partial class GuideManager
             TaskController.isGuiding = false;
     }
 
+    /// <summary>Who claims a reward may be on his way to the next task already: the hint comes once he stands in his city again.</summary>
+    internal void GiveWhenQuiet(JsonTree hint)
+    {
+        m_waitingHint = hint;
+        m_quietSince = Time.Now;
+        StartSmartUpdate();
+    }
+
     protected override void SmartUpdate()
     {
         if (!IsQuiet)
@@ -33,6 +42,11 @@ public partial class GuideManager
         {
             m_quietSince = Time.Now;
             TriggerGuide(EnumGuideType.EnterCity, "false");
+        }
+        else if (m_waitingHint is { } hint)
+        {
+            m_waitingHint = null;
+            WeakGuideManager.excuteGuide(hint);
         }
         else if (!m_isIdleTold && ArrowManager.arrowObj == null && m_taskCtrl!.m_curTask?.fn != TaskObj.Complete)
         {

@@ -40,6 +40,7 @@ public partial class GuideManager : XSmartBehaviour
         waitSendRecordId = null;
         m_jumpBuildId = "";
         m_misses = 0;
+        m_waitingHint = null;
         m_taskCtrl = GlobalManager.main_actor!.FindTaskController();
         openDic.Clear();
         guideMap.Clear();

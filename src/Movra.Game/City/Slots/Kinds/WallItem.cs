@@ -13,7 +13,8 @@ public sealed class WallItem : SceneItem
         FollowData(Wall);
     }
 
-    protected override void UpdateMenuData() => AddMenuItemBtn("Maincity_68", "btn_chengqiangfangyu", OpenDefence);
+    protected override void UpdateMenuData() =>
+        AddMenuItemBtn("Maincity_68", "btn_chengqiangfangyu", OpenDefence, UICityMenu.CityMenuData.TYPE_DEFENCE);
 
     protected override void ShowTips()
     {
