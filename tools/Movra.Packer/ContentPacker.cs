@@ -1,6 +1,7 @@
 using System.Collections.Concurrent;
 using System.Text.Json;
 using System.Text.RegularExpressions;
+using Movra.Engine;
 using Movra.Engine.Assets;
 using Movra.Packer.Art;
 using Movra.Packer.Bundles;
@@ -42,11 +43,12 @@ public sealed partial class ContentPacker
         CopyFolders();
         var fonts = ReadFonts();
         PackFonts(fonts);
-        using (var tools = new ArtTools(_packages, fonts, Packed(""), _baked))
-            PackSlow(Files("art", "*.xml").Select<string, Action>(file => () => PackArt(file, tools)).Concat(SoundsToPack()));
-        IndexAtlases();
         PackTables();
-        PackSlow(MapsToPack());
+        using (var tools = new ArtTools(_packages, fonts, Packed(""), _baked))
+            Parallel.Invoke(
+                () => PackSlow(Files("art", "*.xml").Select<string, Action>(file => () => PackArt(file, tools))),
+                () => PackSlow(SoundsToPack().Concat(MapsToPack())));
+        IndexAtlases();
         PackTexts();
         PackDownloads();
         Check();
@@ -118,7 +120,11 @@ public sealed partial class ContentPacker
         {
             // Left alone, the collector lets the pictures of earlier files pile up to ten gigabytes.
             GC.Collect();
-            return ArtFile.Read(file, tools);
+            var drawings = ArtFile.Read(file, tools);
+            // No frame ends that would let go of the models.
+            if (GameHost.IsRunning)
+                GameHost.Current.DestroyDue();
+            return drawings;
         }
     }
 

@@ -16,11 +16,12 @@ internal sealed class Layer(int width, int height)
         uint Part(uint colour) => (colour * alpha + 127) / 255;
     }
 
-    /// <summary>A row, see-through. Until then it holds anything.</summary>
-    public Span<uint> Clear(int y)
+    /// <summary>A row. It holds anything until it is cleared.</summary>
+    public Span<uint> Row(int y, bool isCleared)
     {
         var row = _pixels.AsSpan(y * width, width);
-        row.Clear();
+        if (isCleared)
+            row.Clear();
         return row;
     }
 

@@ -65,5 +65,5 @@ internal sealed class ChildChecker
     ];
 
     private List<SceneObject> Filled(string template) => _filled.TryGetValue(template, out var known) ? known
-        : _filled[template] = [.. Below(AssetStore.Current.Load<Template>(template)!.Instantiate())];
+        : _filled[template] = AssetStore.Current.Load<Template>(template)?.Instantiate() is { } made ? [.. Below(made)] : [];
 }

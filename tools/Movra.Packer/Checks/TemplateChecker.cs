@@ -12,6 +12,7 @@ public sealed class TemplateChecker
     private readonly ContentFiles _source;
     private readonly string _packed;
     private readonly HashSet<string> _texts;
+    private readonly ThreadLocal<string> _file = new(static () => Theme.File);
     private readonly HashSet<(string, int, string)> _known = [];
     private readonly List<ContentFault> _faults = [];
     private readonly ChildChecker _children = new();
@@ -31,16 +32,14 @@ public sealed class TemplateChecker
         using var host = new GameHost(new HostOptions { ContentFolder = _packed });
         var store = AssetStore.Current;
         store.Templates.Inspect = (setting, text) => Inspect(store, setting, text);
-        var file = Theme.File;
         Log.Written += OnLogged;
         try
         {
             _ = store.Templates.Theme;
-            foreach (var path in templates)
+            // Reading takes most of the time; what was read is made and looked at meanwhile, in a game as everywhere on one thread.
+            foreach (var (file, template, issues) in templates.AsParallel().AsOrdered().Select(Read))
             {
-                file = path + ".xml";
-                var issues = new List<TemplateIssue>();
-                var template = store.Templates.Read(path, issues);
+                _file.Value = file;
                 foreach (var issue in issues)
                     AddIssue(file, issue);
                 if (template == null || issues.Count > 0)
@@ -57,10 +56,17 @@ public sealed class TemplateChecker
 
         return _faults;
 
+        (string File, Template? Template, List<TemplateIssue> Issues) Read(string path)
+        {
+            _file.Value = path + ".xml";
+            var issues = new List<TemplateIssue>();
+            return (path + ".xml", store.Templates.Read(path, issues), issues);
+        }
+
         void OnLogged(LogKind kind, string text)
         {
             if (kind is LogKind.Error or LogKind.Exception)
-                Add(file, 1, text.Split('\n')[0]);
+                Add(_file.Value!, 1, text.Split('\n')[0]);
         }
     }
 
@@ -105,7 +111,8 @@ public sealed class TemplateChecker
     // A fault within a part shows in every template that uses it.
     private void Add(string file, int line, string text)
     {
-        if (_known.Add((file, line, text)))
-            _faults.Add(new ContentFault(_source.SourceOf(file), line, text));
+        lock (_known)
+            if (_known.Add((file, line, text)))
+                _faults.Add(new ContentFault(_source.SourceOf(file), line, text));
     }
 }

@@ -32,6 +32,7 @@ public sealed class StepCache
         _last = ReadRecords(_recordFile);
     }
 
+    /// <summary>What was wrong; in the order of files once all steps are done.</summary>
     public List<ContentFault> Faults { get; } = [];
 
     /// <summary>Names of the steps that did their work in this packing.</summary>
@@ -83,6 +84,7 @@ public sealed class StepCache
 
     public void Finish()
     {
+        Faults.Sort(static (a, b) => string.CompareOrdinal(a.File, b.File) is var order && order != 0 ? order : a.Line - b.Line);
         var kept = Files.ToHashSet();
         foreach (var file in _last.Values.SelectMany(r => r.Files).Where(f => !kept.Contains(f)))
             File.Delete(Path.Combine(_folder, file));
