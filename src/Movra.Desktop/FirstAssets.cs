@@ -13,11 +13,13 @@ public static class FirstAssets
 {
     private const string Buildings = "models/building";
 
+    private static readonly string[] s_titleAtlases = ["atlases/ui", "atlases/title"];
+
     /// <summary>In the order in which they are seen; those from the frames on belong to the first screens above the city.</summary>
-    private static readonly string[] s_atlases =
+    private static readonly string[] s_cityAtlases =
     [
-        "atlases/ui", "atlases/title", "atlases/icons", "atlases/islands", "atlases/city", "atlases/entrances", "atlases/portraits",
-        "atlases/figures", "atlases/heroes", "atlases/frames", "atlases/items", "atlases/shop", "atlases/props",
+        "atlases/icons", "atlases/islands", "atlases/city", "atlases/entrances", "atlases/portraits", "atlases/figures", "atlases/heroes",
+        "atlases/frames", "atlases/items", "atlases/shop", "atlases/props",
     ];
     private static readonly string[] s_scenes =
     [
@@ -26,34 +28,42 @@ public static class FirstAssets
 
     /// <summary>Who walks and lies about in the city, and the story that a new lord is told there.</summary>
     private static readonly string[] s_life = ["models/city/woodcutter", "models/figure/goblin", "chest", "mubei", "UI/HistoricalBackgroundUI"];
-    private static readonly string[] s_music = ["sound/music_main", "sound/music_battle"];
 
+    /// <summary>On two threads only: more would hold up the game, which begins meanwhile, at the runtime's locks.</summary>
     public static void Read()
     {
         var buildings = Directory.EnumerateFiles(Path.Combine(GameHost.Current.Options.ContentFolder, Buildings))
             .Select(static file => $"{Buildings}/{Path.GetFileNameWithoutExtension(file)}");
-        // On two threads only: more would hold up the game, which begins meanwhile, at the runtime's locks.
-        ReadInOrder<SpriteAtlas>(s_atlases).ContinueWith(_ => ReadInOrder<AudioClip>(s_music));
-        ReadInOrder<Template>(s_scenes.Concat(buildings).Concat(s_life));
+        var store = AssetStore.Current;
+        Start(() =>
+        {
+            Load<Font>("fonts/default_font");
+            Load<SpriteAtlas>(s_titleAtlases);
+            Load<AudioClip>("sound/music_main");
+            Load<SpriteAtlas>(s_cityAtlases);
+            Load<AudioClip>("sound/music_battle");
+        });
+        Start(() =>
+        {
+            ComponentTypes.AddAssembly(typeof(GlobalManager).Assembly);
+            Load<Template>([.. s_scenes, .. buildings, .. s_life]);
+        });
+
+        void Load<T>(params ReadOnlySpan<string> paths) where T : Asset
+        {
+            foreach (var path in paths)
+                store.Load<T>(path);
+        }
+
+        // On threads of their own: those of the pool serve the game's requests meanwhile.
+        static void Start(Action read) => Task.Factory.StartNew(read, TaskCreationOptions.LongRunning);
     }
 
     /// <summary>Brings what the title shows to the graphics device: for the thread that opened the window.</summary>
     public static void SendToDevice()
     {
         Lights.Current.Prepare();
-        foreach (var atlas in s_atlases[..2])
+        foreach (var atlas in s_titleAtlases)
             _ = AssetStore.Current.Load<SpriteAtlas>(atlas)?.Texture.DeviceId;
-    }
-
-    /// <summary>On a thread of its own: those of the pool serve the game's requests meanwhile.</summary>
-    private static Task ReadInOrder<T>(IEnumerable<string> paths) where T : Asset
-    {
-        var store = AssetStore.Current;
-        return Task.Factory.StartNew(() =>
-        {
-            ComponentTypes.AddAssembly(typeof(GlobalManager).Assembly);
-            foreach (var path in paths)
-                store.Load<T>(path);
-        }, TaskCreationOptions.LongRunning);
     }
 }

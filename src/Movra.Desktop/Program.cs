@@ -77,7 +77,9 @@ void Launch()
 {
     FirstAssets.Read();
     var address = options.Server is { } known ? Task.FromResult(known) : listening.Task;
-    _ = address.ContinueWith(static found => WebService.Current.ConnectAhead(found.Result), TaskContinuationOptions.OnlyOnRanToCompletion);
+    _ = address.ContinueWith(
+        static found => WebService.Current.ConnectAhead(new Uri(found.Result, $"download/{VersionNo.core_version_string}/server.json")),
+        TaskContinuationOptions.OnlyOnRanToCompletion);
     DeviceInfo.Current.HasServerHere = options.Server is not { IsLoopback: false };
     AssetStore.Current.Mount(new ServerAddresses(AssetStore.Current, address, options.Settings));
     ResourceManager.battleServerConfig = options.Verify is null ? null : JsonTree.Parse(File.ReadAllText(options.Verify));

@@ -39,7 +39,7 @@ public sealed class DeviceInfo
                 return known;
             var id = Guid.NewGuid().ToString("N");
             secrets.SetString(IdKey, id);
-            secrets.Save();
+            secrets.SaveSoon();
             return id;
         }
     }

@@ -84,7 +84,16 @@ public class PreferenceStore : IDisposable
         if (_saved == _changes)
             return;
         _saved = _changes;
-        Write(Serialize(), _changes);
+        Write(_values, _changes);
+    }
+
+    /// <summary>Writes what has changed, on another thread.</summary>
+    public void SaveSoon()
+    {
+        _saved = _changes;
+        var values = new Dictionary<string, object>(_values);
+        var number = _changes;
+        _writes = Task.Run(() => Write(values, number));
     }
 
     public void Dispose()
@@ -115,19 +124,10 @@ public class PreferenceStore : IDisposable
     private void SaveWhenDue()
     {
         if (_saved != _changes && Time.RealNow - _changedAt >= SecondsToSave)
-            SaveLater();
+            SaveSoon();
     }
 
-    /// <summary>Apart from the look at the clock, which runs each frame and must not allocate what the task needs.</summary>
-    private void SaveLater()
-    {
-        _saved = _changes;
-        var bytes = Serialize();
-        var number = _changes;
-        _writes = Task.Run(() => Write(bytes, number));
-    }
-
-    private void Write(byte[] plain, int number)
+    private void Write(Dictionary<string, object> values, int number)
     {
         lock (_writing)
         {
@@ -136,7 +136,7 @@ public class PreferenceStore : IDisposable
             _written = number;
             try
             {
-                _file.Write(Encode(plain));
+                _file.Write(Encode(JsonSerializer.SerializeToUtf8Bytes(values, s_format)));
             }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException)
             {
@@ -144,8 +144,6 @@ public class PreferenceStore : IDisposable
             }
         }
     }
-
-    private byte[] Serialize() => JsonSerializer.SerializeToUtf8Bytes(_values, s_format);
 
     private Dictionary<string, object> Deserialize(byte[] stored) =>
         (JsonSerializer.Deserialize<Dictionary<string, JsonElement>>(Decode(stored)) ?? []).ToDictionary(v => v.Key, v => Parse(v.Value));

@@ -51,12 +51,11 @@ public sealed class WebService : IDisposable
     /// <summary>Cancelled when the host ends.</summary>
     internal CancellationToken Ending => _ending.Token;
 
-    /// <summary>Opens a connection to a server for the first request, which is soon to come. It makes no difference when that fails.</summary>
-    public void ConnectAhead(Uri server) => Task.Run(async () =>
-    {
-        using var request = new HttpRequestMessage(System.Net.Http.HttpMethod.Head, new Uri(server, "download/"));
-        using var answer = await Client.SendAsync(request, Ending);
-    });
+    /// <summary>
+    /// Opens a connection to a server for the first request, which is soon to come, by fetching a small file. It makes no difference
+    /// when that fails.
+    /// </summary>
+    public void ConnectAhead(Uri file) => Task.Run(() => Client.GetByteArrayAsync(file, Ending));
 
     public void Dispose()
     {

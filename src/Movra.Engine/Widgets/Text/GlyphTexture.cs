@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Movra.Engine.Assets;
 using Movra.Engine.Drawing;
 using Raylib_cs;
@@ -71,8 +72,7 @@ internal sealed unsafe class GlyphTexture : Texture
     private static byte[] NewPixels(int size)
     {
         var pixels = new byte[size * size * 2];
-        for (var i = 0; i < pixels.Length; i += 2)
-            pixels[i] = 255;
+        MemoryMarshal.Cast<byte, (byte White, byte Alpha)>(pixels.AsSpan()).Fill((255, 0));
         return pixels;
     }
 
