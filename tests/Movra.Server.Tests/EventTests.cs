@@ -10,6 +10,15 @@ public sealed class EventTests
     private static readonly string[] s_fought = ["LEAGUE", "ANCIENT", "CROSS_WAR", "REBEL", "WORLD_BOSS", "CROSS_ARENA", "ANCIENT_ARENA"];
 
     [Fact]
+    public async Task A_reply_tells_how_far_goals_are_by_what_it_has_changed()
+    {
+        await using var game = await TestGame.Start("""{"bagView":{"item_list":{"LEXP3":50}}}""");
+        var reply = await game.Ok("ItemAction.useAllItem", ("itemId", "LEXP3"), ("itemNum", 50));
+        Assert.InRange(reply.Int("lord_lv"), 2, 60);
+        Assert.Equal(reply.Int("lord_lv"), (int)reply["counts"]!["sevenTaskView1.task_info.1.2"]!);
+    }
+
+    [Fact]
     public async Task Every_event_of_a_fortnight_opens_and_pays_once()
     {
         await using var game = await TestGame.Start(stage: "mid");

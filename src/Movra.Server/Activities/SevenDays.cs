@@ -53,7 +53,7 @@ internal sealed class SevenDays : Feature
     {
         foreach (var player in turn.Players)
             foreach (var (path, goal) in OpenTasks(player))
-                if (goal.IsMeasured && goal.Progress(player) is var value && value > player.Own.Number(path))
+                if (Reached(player, path, goal) is var value && value > player.Own.Number(path))
                 {
                     player.Own.Set(path, value);
                     player.CameFurther();
@@ -62,7 +62,7 @@ internal sealed class SevenDays : Feature
 
     public override IEnumerable<(string Path, long Count)> Counts(Player player, Predicate<string> isAsked) => OpenTasks(player)
         .Where(task => isAsked(task.Goal.Deed))
-        .Select(task => ("sevenTaskView" + task.Path["seven.".Length..], player.Own.Number(task.Path)));
+        .Select(task => ("sevenTaskView" + task.Path["seven.".Length..], Reached(player, task.Path, task.Goal)));
 
     public override void OnDeed(Player player, string deed, long amount, string target)
     {
@@ -101,7 +101,12 @@ internal sealed class SevenDays : Feature
     private static Goal GoalOf(Player player, JsonNode? task) =>
         Goal.Of(player.Tables, "seven", task.Int("task_type"), task.Int("condition") > 0 ? "" : task.Text("condition"));
 
-    private static long Progress(Player player, int flag, int day, string id, JsonNode? task) => Math.Max(
-        player.Own.Number($"seven.{flag}.task_info.{day}.{id}"),
-        GoalOf(player, task) is { IsMeasured: true } goal && IsOpen(Today(player), day, task) ? goal.Progress(player) : 0);
+    private static long Progress(Player player, int flag, int day, string id, JsonNode? task) =>
+        $"seven.{flag}.task_info.{day}.{id}" is var path && IsOpen(Today(player), day, task)
+            ? Reached(player, path, GoalOf(player, task))
+            : player.Own.Number(path);
+
+    /// <summary>What an open task has come to; a measure may have risen since it was noted.</summary>
+    private static long Reached(Player player, string path, Goal goal) =>
+        Math.Max(player.Own.Number(path), goal.IsMeasured ? goal.Progress(player) : 0);
 }
