@@ -7,6 +7,9 @@ public sealed class UICloudLoading : XUI
     private const float ClosingSeconds = 0.5f;
     private const float OpeningSeconds = 0.8f;
 
+    /// <summary>How far they have parted when whoever stands in the middle can be seen.</summary>
+    private const float MiddleSeen = 0.2f;
+
     private STATE m_state;
     private float m_parted;
     private bool m_finishLoading;
@@ -36,7 +39,7 @@ public sealed class UICloudLoading : XUI
 
     /// <summary>Until the middle of the screen can be seen.</summary>
     public static bool IsHiding => IsChanging
-        || UIMgr.instance.GetUI(Screen)?.GetComponent<UICloudLoading>() is { IsRunning: true, m_state: STATE.Opening, m_parted: < 0.5f };
+        || UIMgr.instance.GetUI(Screen)?.GetComponent<UICloudLoading>() is { IsRunning: true, m_state: STATE.Opening, m_parted: < MiddleSeen };
 
     /// <param name="autoClose">The clouds part again as soon as the call is through.</param>
     /// <param name="onCloudClose">Called while they hide everything.</param>
