@@ -11,6 +11,9 @@ public sealed partial class KuvUserPlatformLoginState(string name, XSmartBehavio
     private const string MainCity = "zhucheng";
     private const string DefaultLord = "1001";
 
+    // One of each atlas that the city's first view has.
+    private static readonly string[] s_citySprites = ["D", "bubble", "portrait_advisor", "band"];
+
     /// <summary>The kingdom to sign in to; empty for the player's own.</summary>
     private string m_world = "";
 
@@ -101,6 +104,7 @@ public sealed partial class KuvUserPlatformLoginState(string name, XSmartBehavio
         if (param?.ContainsKey("ForceLoginOld") == true)
             request["ForceLoginOld"] = param.GetObject("ForceLoginOld");
         ShowProgress();
+        DeviceAtlases.Send(s_citySprites);
         if (UserPlatformMgr.instance.currentLoginAdapter is not { } adapter)
         {
             loginState = LoginState.None;

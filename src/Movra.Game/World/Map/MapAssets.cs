@@ -11,23 +11,12 @@ public static class MapAssets
     {
         if (!GameHost.Current.HasWindow)
             return;
+        DeviceAtlases.Send(s_sprites);
         var store = AssetStore.Current;
-        foreach (var sprite in s_sprites)
-            GlobalManager.instance.StartRoutine(
-                SendToDevice(Task.Factory.StartNew(() => store.FindSprite(sprite)?.Atlas, TaskCreationOptions.LongRunning)));
         Task.Factory.StartNew(() =>
         {
             foreach (var path in XMapScroller.Templates.Prepend("UI/" + UIWorldMap.Screen))
                 store.Load<Template>(path);
         }, TaskCreationOptions.LongRunning);
-    }
-
-    // A texture is sent when it is first asked for, which would else be in the map's first frame.
-    private static System.Collections.IEnumerator SendToDevice(Task<SpriteAtlas?> reading)
-    {
-        while (!reading.IsCompleted)
-            yield return null;
-        if (reading is { IsCompletedSuccessfully: true, Result: { IsDestroyed: false } atlas })
-            _ = atlas.Texture.DeviceId;
     }
 }
