@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using No = Shell.Pb3.Proto.Types.No;
 
 namespace Movra.Server.Tests;
 
@@ -66,6 +67,26 @@ public class RallyTests
             return turn.Rows.Column<string>("SELECT body ->> 'key' FROM letters WHERE body ->> 'key' LIKE 'report_%'");
         });
         Assert.Equal([letter], letters);
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    public async Task A_guest_who_is_sent_home_hears_it_from_his_host(int kind)
+    {
+        var type = kind == 1 ? MarchType.Reinforce : MarchType.Garrison;
+        await using var game = await TestGame.Start(stage: "late");
+        var alliance = game.InTurn(turn => turn.PlayerOf(1).AllianceId);
+        using var guest = await game.Join($$"""{"group":{"gid":"{{alliance}}","status":5} }""");
+        game.Wait(game.InTurn(turn => turn.Marches.Send(turn.PlayerOf(2), type, turn.PlayerOf(1).Place, Army.Spare(turn.PlayerOf(2), 100)).End)
+            - game.Now);
+        using var socket = await MarchTests.Connect(game);
+        await MarchTests.Order(
+            socket, (short)No.ReqEmbassyRepatriate, $$"""{"type":{{kind}}}""", (int)No.AckEmbassyHelp);
+
+        var (leg, letters) = game.InTurn(turn => (turn.Marches.Of(2).Single().Leg, turn.Rows.Column<string>(
+            "SELECT body ->> 'key' || ' ' || (body -> 'words' ->> 0) FROM letters WHERE player = 2 AND body ->> 'key' LIKE 'report_%'")));
+        Assert.Equal((Leg.Back, $"report_dismissed {game.InTurn(turn => turn.PlayerOf(1).Name)}"), (leg, Assert.Single(letters)));
     }
 
     [Fact]

@@ -1,4 +1,6 @@
+using System.Text.Json.Nodes;
 using Movra.Engine.Widgets;
+using Movra.Server;
 
 namespace Movra.Game.Tests.World;
 
@@ -39,6 +41,35 @@ public sealed class WarRoadTests : WarTest
         Tap(Panel, "DetailBtn2");
         Tap("WonderDetailUI", "DetailBtn");
         WaitFor(() => Screens.IsUIActive("WonderRuleUI_new_map"));
+    }
+
+    [Fact]
+    public void Who_is_too_far_from_a_rally_is_asked_first_and_later_told_why_his_army_returns()
+    {
+        EnterMap();
+        InTurn(static turn =>
+        {
+            var me = turn.PlayerOf(1);
+            var ally = turn.PlayerOf(turn.Lords.Where("alliance = @0 AND id > 1 ORDER BY castle DESC LIMIT 1", me.AllianceId)[0].Id);
+            me.MoveTo(Enumerable.Range(0, 20).Select(_ => turn.Cells.FreePlace(1, turn.Dice))
+                .MaxBy(place => Math.Abs(place.X - ally.Place.X) + Math.Abs(place.Y - ally.Place.Y)));
+            turn.Marches.Send(ally, MarchType.Rally, Wonder.Find(turn, 1, Obelisk)!.Place, Army.Spare(ally, 100),
+                new JsonObject { ["lastTime"] = 300, ["onTime"] = 1 });
+        });
+        WaitFor(() => World.massDic.Count == 1);
+        var soldiers = AtHome();
+        UIRallyShow.Show(World.massDic.Keys.Single());
+        Tap(UIRallyShow.Screen, "btn");
+        AcceptWarFever(SetUp);
+        Tap(SetUp, "SelectSoldier");
+        Tap(SetUp, "BattleBtn");
+        Agree();
+        WaitFor(() => World.marchQueueList.Count == 1);
+
+        Pass(301, () => new QueuedMarch(World.marchQueueList[0]).Leg == MarchTo.MARCH_TO_BACK);
+        UIEmail.Show((int)LetterKind.Battle);
+        Assert.Equal("report_rally_missed_title", Shown("EmailUI", "subject").Need<Label>().Text);
+        Pass(301, () => World.marchQueueList.Count == 0 && AtHome() == soldiers);
     }
 
     [Fact]

@@ -28,6 +28,10 @@ public partial class UISelectArmyToMarch
         ? (int)Args.GetFloat("PresetData.distance")
         : ArmyChoice.Distance(Store.GetInt("x"), Store.GetInt("y"), pos);
 
+    private int MarchSeconds => World.GetMarchTime(
+        dis, WorldController.GetMarchSpeed(tp, m_rows.Where(row => row.Count > 0).Select(row => row.Id)), tp,
+        pos.GetInt("k"), pos.GetInt("x"), pos.GetInt("y"));
+
     private void InitSoldierList()
     {
         m_rows.Clear();
@@ -83,9 +87,7 @@ public partial class UISelectArmyToMarch
         Put("soldierLimitLbl", $"/{maxSoldierCount}");
         if (ShowsLoad)
             Put("allWeightLbl", (long)Math.Ceiling(m_rows.Sum(row => (double)row.Count * Carries(row))));
-        var speed = WorldController.GetMarchSpeed(tp, m_rows.Where(row => row.Count > 0).Select(row => row.Id));
-        Put("needTimeLbl", IsAuto ? ""
-            : Clock(curSoldierCount == 0 ? 0 : World.GetMarchTime(dis, speed, tp, pos.GetInt("k"), pos.GetInt("x"), pos.GetInt("y"))));
+        Put("needTimeLbl", IsAuto ? "" : Clock(curSoldierCount == 0 ? 0 : MarchSeconds));
         UpdateLight();
     }
 
