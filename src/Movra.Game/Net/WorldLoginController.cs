@@ -71,7 +71,9 @@ public sealed class WorldLoginController : XActorBehaviour
     private void OnLoginSuccess(XEvent e)
     {
         m_loginState = LoginState.LoginSuccess;
-        if (m_wasSignedIn && !e.ps.GetBool("is_whole"))
+        var isWhole = e.ps.GetBool("is_whole");
+        m_socketCtrl.GoOn(isWhole ? e.ps.GetInt("heard") : null);
+        if (m_wasSignedIn && !isWhole)
             ZubBridge.instance.FetchMissed();
         m_wasSignedIn = true;
     }

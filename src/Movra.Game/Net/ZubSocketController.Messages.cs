@@ -6,10 +6,15 @@ namespace Movra.Game;
 
 public partial class ZubSocketController
 {
-    private readonly Queue<byte[]> m_requestQueue = new();
+    private const int MostKept = 200;
+
+    private readonly Queue<byte[]> m_sent = new();
+    private Queue<byte[]> m_requestQueue = new();
     private readonly Queue<byte[]> m_priorityRequestQueue = new();
     private ZubMsgDispatch m_zubMsgDispatch = null!;
     private SocketInbox m_inbox = null!;
+    private int m_sentCount;
+    private bool m_isLoginAwaited;
 
     /// <summary>Notes the traffic in <see cref="log"/>, for the debug screens.</summary>
     [NotInTemplate]
@@ -47,6 +52,17 @@ public partial class ZubSocketController
         SendMsg(msgNo, data);
     }
 
+    /// <summary>The login has been answered: what waited for that goes out.</summary>
+    /// <param name="arrived">How many messages the server has had of those before; null when it has forgotten them.</param>
+    public void GoOn(int? arrived)
+    {
+        m_isLoginAwaited = false;
+        if (arrived is { } count)
+            m_requestQueue = new Queue<byte[]>(m_sent.TakeLast(m_sentCount - count).Concat(m_requestQueue));
+        m_sentCount = arrived ?? 0;
+        m_sent.Clear();
+    }
+
     /// <summary>The frame of a message; null when the schema has no such number.</summary>
     internal static byte[]? WriteFrame(short msgNo, string json, int versionNo)
     {
@@ -74,14 +90,25 @@ public partial class ZubSocketController
         while (true)
         {
             if (isConnected && webSocket != null
-                && (m_priorityRequestQueue.TryDequeue(out var frame) || m_requestQueue.TryDequeue(out frame)))
-                webSocket.Send(frame);
+                && (m_priorityRequestQueue.TryDequeue(out var frame) || !m_isLoginAwaited && m_requestQueue.TryDequeue(out frame)))
+                Send(webSocket, frame);
             else if (GlobalManager.isQuitting)
                 yield break;
             else if (m_socketState == SocketState.Disconnect)
                 ReConnectToServer();
             yield return step;
         }
+    }
+
+    private void Send(WebSocketConnection line, byte[] bytes)
+    {
+        line.Send(bytes);
+        if (!SocketFrame.TryRead(bytes, out var frame) || frame.IsOfLine)
+            return;
+        m_sentCount++;
+        m_sent.Enqueue(bytes);
+        if (m_sent.Count > MostKept)
+            m_sent.Dequeue();
     }
 
     private void OnBinaryMessageReceived(byte[] bytes)

@@ -172,6 +172,7 @@ public sealed partial class ZubSocketController : XActorBehaviour
         loginSuccess = true;
         (m_loggedError, m_isRepeating) = ("", false);
         m_socketState = SocketState.Connected;
+        m_isLoginAwaited = true;
         m_eventCtrl.FireEvent(ConnectionEvent, JsonTree.Create("isReconnect", isReconnect));
     }
 

@@ -15,6 +15,9 @@ internal sealed class Outbox(long heard)
     private long _heard = heard;
     private int _bytes;
 
+    /// <summary>How many messages have come from the client, which sends again what hasn't.</summary>
+    public long Received { get; set; }
+
     public void Send(byte[] frame)
     {
         lock (_alone)

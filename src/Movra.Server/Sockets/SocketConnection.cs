@@ -104,10 +104,16 @@ internal sealed class SocketConnection
             _log.LogWarning("A client sent a broken frame of {Size} bytes", message.Length);
             return;
         }
-        if (_options.Faults?.TakeSocket(frame.Number) is { } planned && await FaultySockets.Answer(this, planned))
-            return;
+        if (_options.Faults?.TakeSocket(frame.Number) is { } planned)
+        {
+            if (planned is not Fault.SlowAnswer)
+                Count(frame);
+            if (await FaultySockets.Answer(this, planned))
+                return;
+        }
         if (SocketActionTable.Get(frame.Number) is not { } action)
         {
+            Count(frame);
             _log.LogWarning("No message has the number {Number}", frame.Number);
             return;
         }
@@ -115,8 +121,14 @@ internal sealed class SocketConnection
             return;
         try
         {
-            var body = BodyOf(frame);
-            _turns.Run(turn => action.Run(turn, this, body));
+            _turns.Run(turn =>
+            {
+                // The player's next line may have taken over meanwhile: there the message comes again.
+                if (Player == 0 && !action.SignedOut)
+                    return;
+                Count(frame);
+                action.Run(turn, this, BodyOf(frame));
+            });
         }
         catch (Refusal refusal)
         {
@@ -130,6 +142,12 @@ internal sealed class SocketConnection
         {
             _log.LogError(fault, "Message {Number} failed", frame.Number);
         }
+    }
+
+    private void Count(SocketFrame frame)
+    {
+        if (Outbox != null && !frame.IsOfLine)
+            Outbox.Received++;
     }
 
     /// <summary>Actions read a body by the schema's field names, in whichever form it came.</summary>

@@ -90,5 +90,26 @@ public sealed class BrokenLineTests() : AgreementTest("""
         Assert.Equal(Enumerable.Range(0, Messages), heard);
     }
 
+    [Fact]
+    public void What_the_player_says_arrives_once_and_in_order_however_often_the_line_breaks()
+    {
+        const int Lines = 15;
+        for (var i = 0; i < Lines; i++)
+        {
+            Socket.SendMsg(ZubMsgNo.REQ_CHAT, JsonTree.Create("tp", Chat.World, "content", $"{i}"));
+            if (i % 4 == 1)
+                Host.Run(0.1f);
+            if (i % 6 == 1)
+                InTurn(static turn => turn.Services.Sockets.CloseAll());
+            if (i % 6 == 4)
+                Socket.ReConnectToServer();
+        }
+        WaitFor(() => Said().Count >= Lines);
+        Assert.Equal(Enumerable.Range(0, Lines).Select(static i => $"{i}"), Said());
+
+        List<string> Said() => InTurn(static turn =>
+            turn.Rows.Column<string>("SELECT body ->> 'content' FROM chat WHERE sender = 1 ORDER BY id"));
+    }
+
     private static Place FreePlace(Turn turn) => turn.Cells.FreePlace(turn.PlayerOf(1).Place.Kingdom, turn.Dice);
 }

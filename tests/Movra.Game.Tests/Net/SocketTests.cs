@@ -50,9 +50,6 @@ public class SocketTests : ServerTest
         WaitFor(() => _heard.Count == 1);
         Faults.Socket(ZubMsgNo.REQ_CHAT, fault);
         Say(player, "broken");
-        // What goes out before the client knows that its line is gone is lost with it.
-        if (fault is Fault.Closed)
-            WaitFor(() => Logged.Exists(line => line.Text == "websocket reconnecting"));
         Say(player, "after");
         WaitFor(() => _heard.Count == 2);
         Assert.Equal(["before", "after"], _heard);

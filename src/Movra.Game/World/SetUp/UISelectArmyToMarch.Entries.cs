@@ -39,7 +39,7 @@ public partial class UISelectArmyToMarch
     {
         if (Allows(remainRallySoldierCount >= 1, "impossible_rally_fulls"))
             Enter((MARCH_TP)tp, pos, cb, "allWeight", maxRallySoldierCount, "canAddCount", remainRallySoldierCount, "flagState",
-                (int)flagState, "leavesAt", leavesAt);
+                (int)flagState, "startTime", leavesAt);
     }
 
     public static void ShowUnionBuildSupplyTroops(

@@ -168,7 +168,7 @@ public partial class UISelectArmyToMarch : WorldScreen
             RefuseArmy(curSoldierCount < 1 ? "teleport_function_64" : "dungeon_function_26");
             return;
         }
-        if (Args.GetInt("leavesAt") is > 0 and var leavesAt && Now + MarchSeconds > leavesAt)
+        if (Args.GetInt("startTime") is > 0 and var leavesAt && Now + MarchSeconds > leavesAt)
             Ask(Text("rally_too_far", Clock(MarchSeconds)), SendArmy);
         else
             SendArmy();
