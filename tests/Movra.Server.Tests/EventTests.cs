@@ -10,6 +10,19 @@ public sealed class EventTests
     private static readonly string[] s_fought = ["LEAGUE", "ANCIENT", "CROSS_WAR", "REBEL", "WORLD_BOSS", "CROSS_ARENA", "ANCIENT_ARENA"];
 
     [Fact]
+    public async Task Boards_of_long_ago_are_forgotten()
+    {
+        await using var game = await TestGame.Start();
+        Assert.Equal(["WEEK#6", "WEEK#15"], game.InTurn(static turn =>
+        {
+            for (var run = 1; run <= 15; run++)
+                Rankings.Board(turn, "games", $"WEEK#{run}", 100);
+            var kept = turn.Rows.Column<string>("SELECT DISTINCT period FROM scores WHERE board = 'games' ORDER BY rowid");
+            return new[] { kept[0], kept[^1] };
+        }));
+    }
+
+    [Fact]
     public async Task A_reply_tells_how_far_goals_are_by_what_it_has_changed()
     {
         await using var game = await TestGame.Start("""{"bagView":{"item_list":{"LEXP3":50}}}""");

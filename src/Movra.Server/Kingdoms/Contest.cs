@@ -95,6 +95,7 @@ internal sealed record Contest(Turn Turn, string Board, Period Run, long Best)
     {
         if (Turn.Now < Run.Start || Turn.Rows.First("SELECT 1 FROM scores WHERE board = @0 AND period = @1", Board, Run.Id) != null)
             return;
+        Rankings.ForgetOld(Turn, Board, Run.Id);
         foreach (var kingdom in Rivals(Turn.Tables))
         {
             var seeded = Turn.Rows.Column<long>("SELECT id FROM lords WHERE id >= @0 AND kingdom = @1", FirstSeeded, kingdom);

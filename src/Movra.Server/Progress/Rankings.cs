@@ -3,7 +3,7 @@ namespace Movra.Server;
 /// <summary>Lists by value, the highest first; ties go to the lower id.</summary>
 internal sealed class Rankings : Feature
 {
-    private const int Rivals = 50;
+    private const int Rivals = 50, RunsKept = 10;
 
     public override string Schema => """
         CREATE TABLE IF NOT EXISTS scores (
@@ -38,12 +38,18 @@ internal sealed class Rankings : Feature
     {
         if (turn.Rows.First("SELECT 1 FROM scores WHERE board = @0 AND period = @1", board, period) == null)
         {
+            ForgetOld(turn, board, period);
             var seeded = turn.Rows.Column<long>("SELECT id FROM lords WHERE id >= @0 AND kingdom = @1", Lords.FirstSeeded, Player.Kingdom);
             foreach (var (place, rival) in turn.Dice.Draw(seeded, Rivals).Index())
                 Set(turn, board, period, rival, (long)(best * Math.Pow(0.925, place + turn.Dice.NextDouble())) + 1);
         }
         return Ranking.OfBoard(board, period);
     }
+
+    /// <summary>Before a board's next run: those go at which nobody can look any more.</summary>
+    public static void ForgetOld(Turn turn, string board, string period) => turn.Rows.Run(
+        "DELETE FROM scores WHERE board = @0 AND substr(period, instr(period, '#') + 1) + 0 <= substr(@1, instr(@1, '#') + 1) - @2",
+        board, period, RunsKept);
 
     /// <summary>Sets a player's score in a period, and sees to it that its prizes are given at its end.</summary>
     /// <param name="prizes">The name of a <see cref="DueAttribute"/> method; its key is the period's id.</param>
