@@ -13,7 +13,7 @@ namespace Movra.Packer;
 public sealed partial class ContentPacker
 {
     /// <summary>Drawing uses all processors, but what comes before and after only one. More at once would take too much memory.</summary>
-    private const int AtOnce = 2;
+    private const int AtOnce = 3;
 
     /// <summary>A picture that fills the window takes half a gigabyte while it is drawn, and draws its models on all processors itself.</summary>
     private static readonly ParallelOptions s_few = new() { MaxDegreeOfParallelism = 3 };
