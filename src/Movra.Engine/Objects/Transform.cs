@@ -206,7 +206,7 @@ public sealed class Transform
             Place();
     }
 
-    // Precompiled, it would multiply number by number.
+    // Compiled ahead, it would multiply number by number.
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void Place()
     {

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using Jitter2.Collision;
 
@@ -150,6 +151,8 @@ public sealed partial class PhysicsWorld
 
         public readonly SphereOverlap GetEnumerator() => this;
 
+        // Battles ask hundreds of times a step, and compiled ahead it is half as fast.
+        [MethodImpl(MethodImplOptions.AggressiveOptimization)]
         public bool MoveNext()
         {
             while (++_index < _colliders.Length)

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 
 namespace Movra.Game;
@@ -140,6 +141,8 @@ internal struct MemberTable
         return false;
     }
 
+    // All reading comes through here, and compiled ahead it is half as fast.
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private readonly int Find(ReadOnlySpan<char> key, int hash)
     {
         if (_firstOfHash is null)

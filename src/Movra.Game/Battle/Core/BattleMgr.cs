@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Movra.Game;
 
 /// <summary>Runs the steps of a battle over all that takes part in it.</summary>
@@ -105,6 +107,7 @@ public partial class BattleMgr : XSmartBehaviour
     }
 
     // By index: a battle that is left within a step empties the list.
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void Run(BattlePhase phase, Action<XBattleSmartBehaviour> update)
     {
         for (var i = 0; i < m_parts.Count; i++)
@@ -113,6 +116,7 @@ public partial class BattleMgr : XSmartBehaviour
                     update(part);
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void RunCalls(bool atEnd)
     {
         for (var i = 0; i < m_parts.Count; i++)

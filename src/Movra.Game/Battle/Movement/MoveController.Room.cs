@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 
 namespace Movra.Game;
@@ -44,6 +45,7 @@ public partial class MoveController
         Recorder.RecordSetPosition(Object, to);
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private Vector3 PushOf(FormationController team, string camp)
     {
         var place = Transform.Position;
@@ -62,6 +64,7 @@ public partial class MoveController
     }
 
     /// <summary>In cells of a width.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private Vector2 PushOf(SceneObject other, Vector3 place, float width, int side)
     {
         // The bulky stand firm, and the room around them begins at their edge.

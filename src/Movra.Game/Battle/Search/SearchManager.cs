@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Movra.Game;
 
 /// <summary>Finds the living units of a camp near a place.</summary>
@@ -30,6 +32,7 @@ public class SearchManager : XSmartBehaviour
     }
 
     /// <summary>The nearest one alone, or null. Units ask at every step, so it makes no list.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public SceneObject? FindNearest(SearchContext cxt)
     {
         var nearest = (SceneObject?)null;

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Movra.Game;
 
 /// <summary>
@@ -61,6 +63,7 @@ public abstract partial class XBattleSmartBehaviour : Component
     }
 
     /// <summary>First phase of a battle step.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void ManualUpdate()
     {
         try
