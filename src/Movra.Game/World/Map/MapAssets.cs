@@ -1,3 +1,5 @@
+using Movra.Protocol;
+
 namespace Movra.Game;
 
 /// <summary>Reads the atlases and templates of the world map while the clouds close, so that it needn't stop for one after the other.</summary>
@@ -13,6 +15,8 @@ public static class MapAssets
             return;
         DeviceAtlases.Send(s_sprites);
         var store = AssetStore.Current;
+        // The map's first message would else wait until the schema is built.
+        Task.Factory.StartNew(static () => SocketMessages.Bodies, TaskCreationOptions.LongRunning);
         Task.Factory.StartNew(() =>
         {
             foreach (var path in XMapScroller.Templates.Prepend("UI/" + UIWorldMap.Screen))
