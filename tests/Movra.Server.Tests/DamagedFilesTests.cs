@@ -1,4 +1,5 @@
 using System.Text;
+using System.Text.Json.Nodes;
 using Microsoft.Data.Sqlite;
 
 namespace Movra.Server.Tests;
@@ -45,6 +46,17 @@ public sealed class DamagedFilesTests : IDisposable
         await using var server = await Start();
         using var client = await TestClient.SignIn(server, "anna");
         Assert.Equal(isKnown ? 11 : 10, (int)(await client.Ok("IndexAction.run"))["bagView"]!["item_list"]!["SPD1"]!);
+    }
+
+    [Fact]
+    public async Task A_running_game_keeps_its_rules_while_a_newer_one_is_installed()
+    {
+        await PlayAndGetKilled();
+        await using var server = await Start();
+        using var client = await TestClient.SignIn(server, "anna");
+        File.Delete(Directory.GetFiles(Content, "script_*.zip", SearchOption.AllDirectories).Single());
+        Assert.NotEmpty((JsonArray)(await client.Ok("FeedAction.divineInfo"))["turntable"]!);
+        await client.Ok("FeedAction.divineLottery");
     }
 
     [Fact]

@@ -13,6 +13,9 @@ internal sealed class GameTables(string? folder, ILogger log)
     private readonly ConcurrentDictionary<string, JsonObject> _tables = new();
     private readonly Lazy<string?> _bundle = new(() => folder == null ? null : FindBundle(folder));
 
+    /// <summary>Held from the start, as a newer version of the game may be installed while this one runs.</summary>
+    private byte[]? _packed;
+
     /// <summary>Another one whenever clients download others.</summary>
     public string Version => Path.GetFileName(_bundle.Value) ?? "";
 
@@ -32,7 +35,7 @@ internal sealed class GameTables(string? folder, ILogger log)
             }
             file = _bundle.Value;
             if (file != null)
-                ZipFile.OpenRead(file).Dispose();
+                new ZipArchive(new MemoryStream(_packed = File.ReadAllBytes(file))).Dispose();
         }
         catch (Exception fault) when (fault is IOException or InvalidDataException or JsonException or InvalidOperationException
             or NullReferenceException)
@@ -53,7 +56,7 @@ internal sealed class GameTables(string? folder, ILogger log)
                 return JsonNode.Parse(File.ReadAllText(own))!.AsObject();
             if (_bundle.Value is { } file)
             {
-                using var bundle = ZipFile.OpenRead(file);
+                using var bundle = new ZipArchive(new MemoryStream(_packed ??= File.ReadAllBytes(file)));
                 if (bundle.Entries.FirstOrDefault(entry => Path.GetFileNameWithoutExtension(entry.Name) == name) is { } entry)
                 {
                     using var stream = entry.Open();
