@@ -17,9 +17,10 @@ public sealed class ResearchTests() : ServerTest("""
         Assert.True(city.TechOnUpgrade("FARMING") && city.TechCanFree());
 
         Wait(() => city.FreeStudyTech(1, "FARMING", "20", Count, false));
-        Assert.Equal(1, city.GetTechCountsByLv(1));
+        // A late answer can set the clock back by a second.
+        WaitFor(() => city.GetTechCountsByLv(1) == 1);
         Wait(() => city.ImmediatelyStudyTech(1, "FARMING", "20", Count));
-        Assert.Equal(1, city.GetTechCountsByLv(2));
+        WaitFor(() => city.GetTechCountsByLv(2) == 1);
 
         Wait(() => city.StudyTech(1, "MASONRY", "20", Count));
         var end = store.GetInt("maincity.building_list.20.end_time");
