@@ -185,7 +185,7 @@ public sealed class TroopScreenTests() : ItemScreenTest("""
         Click(Screen("TrapWorkShop1UI"), "T1");
         var making = Screen("TrapWorkShopUI");
         Click(making, "TrainingBtn");
-        WaitForMessage("msg_code_109");
+        WaitForMessage($"{Localization.Get("msg_code_109")} {Localization.Format("wall_full", 400)}");
         Click(making, "DestroyBtn");
         Click(Screen("DestroyTrapUI"), "DestroyTrapBtn");
         WaitFor(() => making.xLabel("Sum").Text == "/27");

@@ -12,9 +12,12 @@ internal sealed class Monkey(MonkeyGame game, Random random)
     /// <summary>What shows that something is chosen already.</summary>
     private static readonly string[] s_marksOfChoice = ["Select", "Selected", "selected", "selectedbg", "chosen", "check", "effect"];
 
-    /// <summary>Doors for testers, ground that only closes a hint, and what answers by ear.</summary>
+    /// <summary>Doors for testers, ground that only closes a hint or nothing at all, and what answers by ear.</summary>
     private static readonly string[] s_quiet =
-        ["/gotoTest", "/btnAd", "/Server_time", "/Packet/clip/", "/BuildQueueList/", "/Voice_InputUrl", "/NumInputUI/"];
+    [
+        "/gotoTest", "/btnAd", "/Server_time", "/Packet/clip/", "/BuildQueueList/", "/Voice_InputUrl", "/NumInputUI/",
+        "/" + XScreenModalShade.screenModalShadeName,
+    ];
 
     private readonly Dictionary<string, int> _taps = [];
 

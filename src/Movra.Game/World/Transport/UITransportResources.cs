@@ -76,7 +76,7 @@ public class UITransportResources : WorldScreen
         if (changed.curNum > room)
         {
             if (!UIMgr.instance.IsUIActive("AutoHiddenMessageUI"))
-                Tell("msg_code_109");
+                Tell($"{Text("msg_code_109")} {Text("transport_full", Figures.Grouped(transportResLimit))}");
             changed.SetNum(room);
             return;
         }

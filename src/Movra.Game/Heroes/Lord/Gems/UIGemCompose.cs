@@ -87,6 +87,7 @@ public class UIGemCompose : LordScreen
         View.SetViewBox(m_gem_nextLv_id, m_gem_id, owned, 1);
         Amount.SetMinMax(Math.Min(1, owned / Cost), owned / Cost);
         Amount.Number = owned / Cost;
+        xButton("ComposeBtn").SetUsable(owned >= Cost);
         Put("names/before", ItemTable.ItemName(m_gem_id));
         Put("names/after", ItemTable.ItemName(m_gem_nextLv_id));
         Put("SelectTip", ItemTable.ItemName(m_gem_nextLv_id));

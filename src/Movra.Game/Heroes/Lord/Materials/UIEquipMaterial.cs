@@ -120,22 +120,34 @@ public class UIEquipMaterial : LordScreen
         });
     }
 
-    private void Split() => Equipment.ItemDecompose(m_itemId, Amount.Number, reply =>
+    /// <param name="least">How many of the material it takes.</param>
+    private bool HasAmount(int least)
     {
-        if (!IsRunning)
+        if (Amount.Max < 1)
+            Shortage.Offer(m_itemId, least);
+        else if (Amount.Number < 1)
+            Tell("Maincity_136");
+        return Amount.Number > 0;
+    }
+
+    private void Split()
+    {
+        if (!HasAmount(1))
             return;
-        CanOperateUI = 2;
-        View.FlyRoundFromCenter(_ => Finish(reply));
-    }, true);
+        Equipment.ItemDecompose(m_itemId, Amount.Number, reply =>
+        {
+            if (!IsRunning)
+                return;
+            CanOperateUI = 2;
+            View.FlyRoundFromCenter(_ => Finish(reply));
+        }, true);
+    }
 
     private void Compose()
     {
-        var (made, count) = (m_nextItemId, Amount.Number);
-        if (count < 1)
-        {
-            Shortage.Offer(m_itemId, Step);
+        if (!HasAmount(Step))
             return;
-        }
+        var (made, count) = (m_nextItemId, Amount.Number);
         var plan = Equipment.SyntheticNeedMaterial(made, count, true);
         if (count <= Equipment.GetCanSyntheticMaterialNums(made, false)
             || ZubShopController.IsDiamondTipSilenced(UISyntheticLordEqMaterial.Question))

@@ -1,0 +1,31 @@
+using Movra.Engine.Widgets;
+using Movra.Game.Tests.Items;
+
+namespace Movra.Game.Tests.World;
+
+public sealed class TransportTests() : ItemScreenTest("""
+    {"user_info":{"score":{"R":900000,"W":900000}},
+     "maincity":{"building_list":{"1":{"build_lv":15},"21":{"build_id":"B19","build_lv":10,"build_idu":"21"}}}}
+    """)
+{
+    [Fact]
+    public void A_slider_stops_where_the_carts_are_full_and_their_limit_is_told()
+    {
+        var sent = JsonTree.Empty;
+        UITransportResources.Show(JsonTree.Create("k", 1, "x", 1, "y", 1, "distance", 20), load => sent = load);
+        var screen = Screen("TransportResourcesUI");
+        var told = $"{Localization.Get("msg_code_109")} {Localization.Format("transport_full", "50,000")}";
+        foreach (var good in (string[])["R", "W"])
+        {
+            Click(screen, $"list/{good}/howmany/NumSelectBar/widget/slider");
+            WaitForMessage(told);
+            Assert.Equal("50000/50000", screen.xLabel("ResChange").Text);
+            UIMgr.instance.CloseUI("AutoHiddenMessageUI");
+        }
+        Assert.Equal(0, screen.xSubObject("list/W").NeedInChildren<Slider>().Value);
+        Click(screen, "TransportBtn");
+        var load = sent.GetSubJsonTreeList("resources").ToDictionary(good => good.GetString("k"), good => good.GetInt("v"));
+        Assert.True(load["R"] > 50000);
+        Assert.Equal(0, load["W"]);
+    }
+}
