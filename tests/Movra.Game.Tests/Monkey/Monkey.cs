@@ -10,7 +10,7 @@ internal sealed class Monkey(MonkeyGame game, Random random)
     private static readonly string[] s_typed = ["", "7", "0", "-3", "99999999999", "Wulf", "[b]{0}[-]", "a.b/c", new('w', 300), "狼"];
 
     /// <summary>What shows that something is chosen already.</summary>
-    private static readonly string[] s_marksOfChoice = ["Select", "Selected", "selected", "selectedbg", "chosen", "check", "effect"];
+    private static readonly string[] s_marksOfChoice = ["Select", "Selected", "selected", "selectedbg", "selectedBg", "chosen", "check", "effect"];
 
     /// <summary>Doors for testers, ground that only closes a hint or nothing at all, and what answers by ear.</summary>
     private static readonly string[] s_quiet =

@@ -70,6 +70,14 @@ public abstract class XUnionUI : ActorScreen
             ZubUnionController.Translate(text, reply => label.Text = UnionTexts.Typed(reply, "content"));
     }
 
+    /// <summary>Draws into the kit part "unionnotice", which offers a translation where there is a text.</summary>
+    protected void SetNotice(string label, string text)
+    {
+        Put(label, text);
+        Reveal("NoNotice", text == "");
+        Reveal("RefreshBtn", text != "");
+    }
+
     /// <summary>Draws a record into the kit part "unionhead".</summary>
     /// <param name="sign">Stands before the number of a foreign kingdom.</param>
     protected void SetHeader(JsonTree union, string sign = "#")

@@ -76,9 +76,8 @@ public partial class UIStrongestUnion : XUnionUI
         SetHeader(data);
         Reveal("DeclarationInfo", !canReplace);
         Reveal("LeaderReplaceInfo", canReplace);
-        Skin.Declaration.Text = UnionTexts.Typed(data, "inner_message");
+        SetNotice("Declaration", UnionTexts.Typed(data, "inner_message"));
         Reveal("NoticeBtn", Union.IsR4R5);
-        Reveal("NoNotice", Skin.Declaration.Text == "");
         Put("ReplaceDes", UnionTexts.Format("remplace_chef", UnionTexts.Typed(data, "cu_name"), leader_offline));
         xLabel("DiamondNum").SetInt(replace_cost);
     }

@@ -67,7 +67,7 @@ public class UIStrongestUnionNew : XUnionUI
         SetHeader(data, "S");
         Reveal("SearchBtn", false);
         Reveal("NoticeBtn", data.GetString("cuid") == Lord.uidk);
-        Put("Declaration", UnionTexts.Typed(data, "inner_message"));
+        SetNotice("Declaration", UnionTexts.Typed(data, "inner_message"));
     }
 
     private void OnTab()

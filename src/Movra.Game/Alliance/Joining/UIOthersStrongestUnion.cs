@@ -66,7 +66,7 @@ public class UIOthersStrongestUnion : XUnionUI
         var merges = GlobalManager.IS_NEW_MAP && ZubUnionController.OPEN_UNION_MERGE;
         var urgesMerger = merges && union.GetInt("merge_open_tips") == 1;
         SetHeader(union);
-        Put("desc", UnionTexts.Typed(union, "outer_message"));
+        SetNotice("desc", UnionTexts.Typed(union, "outer_message"));
         SetJoinLook(Object, waits);
         Reveal("JoinBtn", !Union.isJoinUnion && isAtHome);
         Reveal("checkLbl", !union.IsEmpty && (Union.isJoinUnion || isAtHome));

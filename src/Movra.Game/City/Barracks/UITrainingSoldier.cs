@@ -72,6 +72,9 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
         Reveal("SpeedTrainingBtn", !takesItems);
     }
 
+    private static string DescribeWork(JsonTree work) =>
+        $"{Text(work.GetInt("time") > Now ? "castle_production" : "queue_complete_4")}: {TroopRules.Name(work.GetString("soldier_id"))} ({Text("word_number")}: {work.GetInt("num")})";
+
     private bool IsTrainable(string id) => BuildingEffect.GetStringList("soldier_id").Contains(id);
 
     private bool CanPromote(string id) => GlobalManager.IS_NEW_MAP && City.GetUpgradeSoliderCount(id) > 0
@@ -116,7 +119,7 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
 
     private void DownInfo()
     {
-        if (ShowWork(Describe, DownInfo))
+        if (ShowWork(DescribeWork, DownInfo))
             return;
         var maxNum = TroopRules.BatchLimit(BuildingEffect, Buffs.GetBuffValue(TroopRules.BatchSize));
         needRes = City.UpdateByBuff(m_selectSoldier, TroopRules.Cost(m_selectSoldier));
@@ -127,15 +130,12 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
         Reveal("SoldierUnlock", !IsTrainable(m_selectSoldier));
         var home = BuildingScreens.Title(TroopRules.Row(m_selectSoldier).GetString("up_need_build"));
         Put("Unlock", $"{Text("lord_talents_9")}: {home} Lv.{TroopRules.Row(m_selectSoldier).GetInt("up_need_buildlv")}");
-
-        static string Describe(JsonTree work) =>
-            $"{Text(work.GetInt("time") > Now ? "castle_production" : "queue_complete_4")}: {TroopRules.Name(work.GetString("soldier_id"))} ({Text("word_number")}: {work.GetInt("num")})";
     }
 
     private void Promote()
     {
         if (City.IsSoldierTraining(m_build_idu, true))
-            Tell("msg_impossible_upgrade");
+            Tell($"{Text("msg_impossible_upgrade")} {DescribeWork(Work!)}");
         else
             UISoldierUpgrade.Show(m_build_idu, m_selectSoldier, TroopRules.HighestTier(m_selectSoldier, BuildingEffect)!, m_best);
     }

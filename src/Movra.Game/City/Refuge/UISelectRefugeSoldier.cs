@@ -41,6 +41,7 @@ public class UISelectRefugeSoldier : TroopScreen
     private void ShowTotals()
     {
         var chosen = Choice.Chosen;
+        Choice.SetRoom(soldierLimit - Choice.Total);
         Put("SelectSoldierTotal", Choice.Total);
         Put("SoldierWeightTotal", chosen.Keys.Sum(id => (long)chosen.GetInt(id) * TroopRules.Row(id).GetInt("weight")));
         xButton("SelectBtn").SetTextKey(Choice.Total > 0 ? "teleport_function_67" : "teleport_function_58");

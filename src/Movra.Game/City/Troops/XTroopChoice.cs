@@ -46,6 +46,13 @@ public class XTroopChoice : XUIBehaviour
 
     public void Choose(string id, int count) => m_rows[id].Count.SetNum(count);
 
+    /// <summary>Tells how many more may be chosen of all kinds together.</summary>
+    public void SetRoom(int room)
+    {
+        foreach (var (_, count) in m_rows.Values)
+            count.SetRoom(room);
+    }
+
     public void ChooseAll(bool all)
     {
         foreach (var id in m_rows.Keys)

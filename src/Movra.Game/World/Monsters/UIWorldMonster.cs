@@ -43,8 +43,8 @@ public class UIWorldMonster() : TilePanel(MAP_TP.NPC)
     protected override void Fill()
     {
         PlaySound("click_mw");
-        (Hunts.CanClick, Hunts.Value) = (!IsAbroad, 1);
         GreyAbroad("pageBtn", "Hunting", "Search");
+        (Hunts.CanClick, Hunts.Value) = (!IsAbroad, 1);
         Reveal("Container", monsterCfg != null);
         if (monsterCfg is not { } row)
             return;

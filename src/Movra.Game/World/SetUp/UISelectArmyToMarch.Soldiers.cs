@@ -80,8 +80,13 @@ public partial class UISelectArmyToMarch
 
     private void UpdateSoldier()
     {
+        // Where nobody may go yet, a tap tells why.
+        var room = maxSoldierCount is > 0 and var most ? most - curSoldierCount : int.MaxValue;
         foreach (var row in m_rows)
+        {
             row.View.Put("SelfSoldierNum", IsAuto ? row.Home : row.Home - row.Count);
+            row.Selector.SetRoom(room);
+        }
         var isTooSmall = IsAuto && curSoldierCount < AutoCollectController.GetMinSoldier();
         Put("allSoldierCountLbl", isTooSmall ? $"[BB0303]{curSoldierCount}" : curSoldierCount);
         Put("soldierLimitLbl", $"/{maxSoldierCount}");

@@ -71,8 +71,8 @@ public class UITransportResources : WorldScreen
 
     private void UpdateRes(XNumSelectProcessBar changed)
     {
-        var room = MarchRule.Cartload(transportResLimit, rate) - m_amounts.Values.Where(other => other != changed)
-            .Sum(other => other.curNum);
+        var load = MarchRule.Cartload(transportResLimit, rate);
+        var room = load - m_amounts.Values.Where(other => other != changed).Sum(other => other.curNum);
         if (changed.curNum > room)
         {
             if (!UIMgr.instance.IsUIActive("AutoHiddenMessageUI"))
@@ -80,6 +80,8 @@ public class UITransportResources : WorldScreen
             changed.SetNum(room);
             return;
         }
+        foreach (var amount in m_amounts.Values)
+            amount.SetRoom(load - selectTotal);
         var tax = (int)MathF.Round(rate * selectTotal);
         Put("ResChange", $"{selectTotal - tax}/{transportResLimit}");
         Put("TransportRate", tax);

@@ -42,8 +42,8 @@ public class XPageBtn : XUIBehaviour
             m_value = Math.Clamp(value, 0, m_max);
             if (ValueLabel != null)
                 ValueLabel.Text = $"{m_value}/{m_max}";
-            LeftBtn?.Target.SetGrey(m_value < 2);
-            RightBtn?.Target.SetGrey(m_value >= m_max);
+            LeftBtn?.Target.SetGrey(!CanClick || m_value < 2);
+            RightBtn?.Target.SetGrey(!CanClick || m_value >= m_max);
             ChangeCb?.Invoke(m_value);
         }
     }

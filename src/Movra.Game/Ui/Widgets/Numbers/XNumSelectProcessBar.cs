@@ -9,6 +9,7 @@ public partial class XNumSelectProcessBar : XUIBehaviour
     private Label? numLabel;
     private Button? m_reduce;
     private Button? m_add;
+    private int m_room = int.MaxValue;
 
     public enum NumDisplayFormat
     {
@@ -67,6 +68,13 @@ public partial class XNumSelectProcessBar : XUIBehaviour
 
     public void Reduce() => curNum = Math.Max(curNum - 1, Least);
 
+    /// <summary>Tells how many more may be chosen, where several selectors share a limit.</summary>
+    public void SetRoom(int room)
+    {
+        m_room = room;
+        UpdateAdd();
+    }
+
     /// <summary>Puts the slider where the number is.</summary>
     public void FixSliderPos()
     {
@@ -79,7 +87,7 @@ public partial class XNumSelectProcessBar : XUIBehaviour
         if (numLabel != null)
             numLabel.Text = m_displayFormat == NumDisplayFormat.Num_MaxNum ? $"{curNum}/{maxNum}" : $"{curNum}";
         m_reduce?.SetUsable(curNum > Least);
-        m_add?.SetUsable(curNum < maxNum);
+        UpdateAdd();
         if (resUpdate)
             UpdateRes();
     }
@@ -96,6 +104,8 @@ public partial class XNumSelectProcessBar : XUIBehaviour
     }
 
     public void OnDragFinish() => FixSliderPos();
+
+    private void UpdateAdd() => m_add?.SetUsable(curNum < maxNum && m_room > 0);
 
     private void OnSliderMoved(float value) => OnDrag();
 
