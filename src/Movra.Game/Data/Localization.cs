@@ -7,4 +7,10 @@ public static class Localization
 
     /// <summary>The text of a key with values in its places.</summary>
     public static string Format(string key, params object?[] values) => string.Format(CultureInfo.InvariantCulture, Get(key), values);
+
+    /// <summary>One text after another; no space parts ideographs.</summary>
+    public static string Join(string first, string second) =>
+        first is [.., var last] && second is [var next, ..] && Ideographs.Contain(last) && Ideographs.Contain(next)
+            ? first + second
+            : $"{first} {second}";
 }

@@ -79,6 +79,19 @@ public sealed class IslandTests() : ServerTest("""{"isFirstLogin": 0}""")
     }
 
     [Fact]
+    public void Who_asks_for_a_place_right_after_the_win_is_led_to_the_one_that_the_island_brings()
+    {
+        Enter();
+        GlobalManager.main_actor!.GetCTOController().ReqLevelPass(1, true);
+        WaitFor(() => Data.nextMergeIslandIdu == 1);
+        TaskManager.instance.DoTask(new TaskObj("GD_7", ConfigManager.Row("task_growth", "GD_7")) { fn = TaskObj.Running });
+        Host.Run(0.5f);
+        Assert.False(UIMgr.instance.IsUIActive("AutoHiddenMessageUI"));
+        WaitFor(() => UIMgr.instance.IsUIActive("BuildBuildingInfoUI"));
+        Assert.Equal(0, Data.nextMergeIslandIdu);
+    }
+
+    [Fact]
     public void A_floating_island_is_hauled_in_and_leaves_no_fighter_and_no_lock_behind()
     {
         Enter();

@@ -53,6 +53,13 @@ public class LocalizationTests : HostTest
         Assert.Equal(language, PreferenceStore.Current.GetString("Language"));
     }
 
+    [Theory]
+    [InlineData("Altar", "has been built.", "Altar has been built.")]
+    [InlineData("祭坛", "建造完成。", "祭坛建造完成。")]
+    [InlineData("祭坛", "Lv.3", "祭坛 Lv.3")]
+    public void Only_words_are_parted_by_a_space(string first, string second, string both) =>
+        Assert.Equal(both, Localization.Join(first, second));
+
     [Fact]
     public void Texts_break_lines_and_missing_ones_show_their_key()
     {

@@ -45,6 +45,21 @@ public sealed class ConquestTests() : ServerTest("""{"highAttack": {"pass": 0}}"
         Assert.DoesNotContain(Logged, line => line.Kind == Engine.LogKind.Error);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_win_that_the_server_does_not_take_ends_in_one_message_and_at_home(bool isLost)
+    {
+        Faults.Http("HighAttackAction.stat", isLost ? new Server.Fault.Closed() : new Server.Fault.ErrorCode("msg_code_4"), isLost ? 3 : 1);
+        EnterCity();
+        Conquest.EnterScene();
+        AwaitBattle(1);
+        Map.AutoWin();
+        Tap(isLost ? "CommonTipUI" : "MessageBox", isLost ? "Close" : "btnList/0");
+        WaitFor(() => Screens.IsUIActive("UIMainUI") && CityMapMgr.Instance is null);
+        Assert.Equal(0, Conquest.PassLevel);
+    }
+
     [Fact]
     public void Every_level_can_be_won()
     {

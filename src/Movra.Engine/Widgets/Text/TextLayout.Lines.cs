@@ -105,7 +105,7 @@ internal sealed partial class TextLayout
             return true;
         if (left is '-' or '/')
             return !IsDigit(right);
-        if (!IsIdeograph(left) && !IsIdeograph(right))
+        if (!Ideographs.Contain(left) && !Ideographs.Contain(right))
             return false;
         return !IsClosing(right) && !(left < 0xffff && NeverLast.Contains((char)left));
     }
@@ -113,7 +113,7 @@ internal sealed partial class TextLayout
     /// <summary>The last ideograph of a paragraph, with its closing marks, gets no line to itself.</summary>
     private static bool IsLoneEnd(ReadOnlySpan<TextGlyph> rest)
     {
-        if (!IsIdeograph(rest[0].Character))
+        if (!Ideographs.Contain(rest[0].Character))
             return false;
         var end = 1;
         while (end < rest.Length && IsClosing(rest[end].Character))
@@ -126,8 +126,4 @@ internal sealed partial class TextLayout
     private static bool IsBlank(int c) => c is ' ' or '\t' or '\n' or '\r' or 0x3000;
 
     private static bool IsDigit(int c) => c is >= '0' and <= '9';
-
-    /// <summary>Scripts that are written without blanks between words.</summary>
-    private static bool IsIdeograph(int c) => c is >= 0x2e80 and <= 0x9fff or >= 0xac00 and <= 0xd7a3 or >= 0xf900 and <= 0xfaff
-        or >= 0xff00 and <= 0xffef or >= 0x20000 and <= 0x3ffff;
 }

@@ -122,6 +122,8 @@ public sealed partial class TaskManager
             UIStrongestUnionHelpFunction.Show();
     }
 
+    private static CTOMapDataController? Islands => CTOMapDataController.instance;
+
     private static string? SlotOf(string? buildingType) => buildingType is null ? null : City.GetBuildIduById(buildingType);
 
     private static void GoTo(string? slot, Action<string> arrived)
@@ -187,10 +189,23 @@ public sealed partial class TaskManager
                 OpenMenu(slot);
             return;
         }
+        if (Islands is { nextMergeIslandIdu: > 0 } && UIMain.inCity)
+        {
+            GlobalManager.instance.StartRoutine(AwaitIsland(task));
+            return;
+        }
         waitTask = null;
         var needsIsland = City.HasSlotOnIsland(type);
         UIMgr.instance.ShowMessage(needsIsland ? "plot_on_island" : "no_free_plot");
         if (needsIsland)
             ToConquest(showsArrow: true);
+    }
+
+    /// <summary>An island that has just been won brings its place in a moment.</summary>
+    private IEnumerator AwaitIsland(TaskObj task)
+    {
+        yield return Wait.Until(static () => Islands is not { nextMergeIslandIdu: > 0 } || !UIMain.inCity);
+        if (UIMain.inCity && waitTask == task)
+            ToBuildingFor(task);
     }
 }

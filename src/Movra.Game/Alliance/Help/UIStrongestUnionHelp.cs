@@ -39,7 +39,7 @@ public class UIStrongestUnionHelp : XUnionUI
             ZubCityController.HelpResearch =>
                 UnionTexts.Format("help_clan_2", Named("technology_name_", "tech_id"), help.GetInt("tech_lv")),
             SoldierUpgrade =>
-                $"{Text("word_upgrade")} {Named("arms_name_", "soldier_id")}{Text("Lv_tips")}{help.GetInt("soldier_lv")}",
+                $"{Localization.Join(Text("word_upgrade"), Named("arms_name_", "soldier_id"))}{Text("Lv_tips")}{help.GetInt("soldier_lv")}",
             ZubCityController.HelpHealing => Text("word_help_soldier"),
             _ => "",
         };

@@ -90,7 +90,7 @@ public partial class UIStrongestUnionTechOperation
         var isReached = UnionTechUtil.IsLevelReached(need.id, need.count);
         var name = Text(UnionTechUtil.GetTechItem(need.id, 1)!.GetString("name_key"));
         line.Paint("Icon", need.id);
-        line.Put("label", $"[{(isReached ? "36A756" : "FC2B2A")}]{name} {Text("castle_grade")}{need.count}[-]");
+        line.Put("label", $"[{(isReached ? "36A756" : "FC2B2A")}]{Localization.Join(name, Text("castle_grade"))}{need.count}[-]");
         line.Reveal("sp_finish", isReached);
         line.Reveal("goto2", !isReached);
         line.OnTap("goto2", () =>

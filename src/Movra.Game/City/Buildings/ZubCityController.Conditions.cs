@@ -121,7 +121,7 @@ public partial class ZubCityController
     public bool BuildingCanFreeBuild(string build_idu) => BuildintCanFree(build_idu) || TechCanFree();
 
     private static string MissingLevel(string name, int level) =>
-        $"{Localization.Get(name)} {Localization.Get("word_grade")}: {Text(level)}";
+        $"{Localization.Join(Localization.Get(name), Localization.Get("word_grade"))}: {Text(level)}";
 
     private static bool Short(out string? condition)
     {

@@ -17,7 +17,7 @@ public partial class ZubCityController
         // The castle's own screen says the same, and more, as soon as the player is in his city.
         if (type != EnumBuildName.Castle || GlobalManager.instance.currentState is not CtoCityState)
             UIMgr.instance.ShowMessage(level == 1
-                ? $"{name} {Localization.Get("Maincity_489")}"
+                ? Localization.Join(name, Localization.Get("Maincity_489"))
                 : string.Format(Localization.Get("build_complete"), level, name));
         if (type == EnumBuildName.Castle)
             UICastleLevelUp.Show(level);

@@ -63,7 +63,7 @@ public class UISearchLover : LoverScreen
         UIMgr.instance.eventService.SetEventListener("ui_close.SearchLoverPlotUI", this, _ =>
         {
             if (IsActive())
-                PointIfLed(TASK_SUB_TYPE.GIRL_FIND, "Close");
+                PointOn();
         });
         Street.Moved = MoveLayer;
         foreach (var (key, _) in Table("street_building").Branches())
@@ -81,7 +81,7 @@ public class UISearchLover : LoverScreen
         UpdateFind();
         UpdateLuck();
         PlayMusic("sound/bgm/XF1");
-        PointIfLed(TASK_SUB_TYPE.GIRL_FIND, "onceBtn");
+        PointOn();
     }
 
     private static IEnumerable<string> Summary(JsonTree find, JsonTree gifts)
@@ -117,6 +117,11 @@ public class UISearchLover : LoverScreen
         else
             UIUseLoverItem.Show(LUCK_NUM_ITEM, Divide(room, each), null);
     }
+
+    /// <summary>A companion who joins tells her story here too, before any search.</summary>
+    private static bool HasSearched => Player.GetTaskController().GetGrowTaskProcessValue(TASK_SUB_TYPE.GIRL_FIND) > 0;
+
+    private void PointOn() => PointIfLed(TASK_SUB_TYPE.GIRL_FIND, HasSearched ? "Close" : "onceBtn");
 
     private void Unmask() => Reveal("noClick", false);
 

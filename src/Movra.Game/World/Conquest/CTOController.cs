@@ -69,16 +69,7 @@ public class CTOController : XActorBehaviour
         CityMapMgr.Instance?.State = CityMapMgr.STATE.End;
         if (!win)
             AddFailTimes(id);
-        GlobalManager.requestMgr.Request("HighAttackAction.stat", JsonTree.Create("id", id, "status", win ? 1 : 0), (_, _, _, reply) =>
-        {
-            propCtl.SetInt("highAttack.pass", reply.GetInt("pass", PassLevel));
-            GlobalManager.instance.eventService.FireEvent(CommonEventName.UpdateCTOMapData, JsonTree.Create("isPassLevel", win));
-            // The player may have left while the answer was on its way.
-            if (GlobalManager.instance.currentCTOState is not null)
-                UICtoResult.Show(id, win);
-            else
-                GlobalManager.instance.eventService.FireEvent(CommonEventName.UpdateMapView, JsonTree.Empty);
-        });
+        StartRoutine(TellResult(id, win));
     }
 
     public void ReqGetReward(string id) =>
@@ -106,6 +97,28 @@ public class CTOController : XActorBehaviour
         foreach (var path in (ReadOnlySpan<string>)["highAttack", "maincity.building_list.1.build_lv"])
             propCtl.SetPropertyChangeEventListener(path, this, _ => CheckChests());
         CheckChests();
+    }
+
+    private IEnumerator TellResult(int id, bool win)
+    {
+        var request = this.StartStepRoutine<ReqResult>(GlobalManager.requestMgr.RequestAsync(
+            "HighAttackAction.stat", JsonTree.Create("id", id, "status", win ? 1 : 0), isHandleNetError: true));
+        yield return request.routineHandle;
+        // The player may have left while the answer was on its way.
+        var isThere = GlobalManager.instance.currentCTOState is not null;
+        if (request.Value is not { error: "ok" } answer)
+        {
+            // No answer came and he doesn't want to try again. What the server says against it, the state tells.
+            if (isThere && request.Value is not { res.IsEmpty: false })
+                CTOState.Leave();
+            yield break;
+        }
+        propCtl.SetInt("highAttack.pass", answer.res.GetInt("pass", PassLevel));
+        GlobalManager.instance.eventService.FireEvent(CommonEventName.UpdateCTOMapData, JsonTree.Create("isPassLevel", win));
+        if (isThere)
+            UICtoResult.Show(id, win);
+        else
+            GlobalManager.instance.eventService.FireEvent(CommonEventName.UpdateMapView, JsonTree.Empty);
     }
 
     private void CheckChests() => Object.GetGuideController().SetHandleState(

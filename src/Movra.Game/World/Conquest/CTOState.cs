@@ -21,6 +21,15 @@ public class CTOState(string name, XSmartBehaviour owner) : GameState(name, owne
         LoadingMgr.instance.LoadScene("CTO_1", null, OnSceneLoadOver, JsonTree.Create("no_cache", true));
     }
 
+    /// <summary>A battle whose result is refused has no other end.</summary>
+    public override void OnServerReturnError(string errorCode, JsonTree? resp)
+    {
+        if (CityMapMgr.Instance is { State: CityMapMgr.STATE.End } && !UIMgr.instance.IsUIActive("CtoResultUI"))
+            UIMgr.instance.ShowOKMessageBox(errorCode, Leave);
+        else
+            base.OnServerReturnError(errorCode, resp);
+    }
+
     /// <summary>Builds the current level anew behind the clouds.</summary>
     public void OpenLevel(CTOController.InitBuff buff)
     {

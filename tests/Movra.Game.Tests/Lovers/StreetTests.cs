@@ -1,0 +1,25 @@
+using Movra.Game.Tests.Items;
+
+namespace Movra.Game.Tests.Lovers;
+
+public sealed class StreetTests() : ItemScreenTest("""{"maincity": {"building_list": {"1": {"build_lv": 9}}}}""")
+{
+    /// <summary>The first companion joins as soon as the street is seen.</summary>
+    [Fact]
+    public void The_finger_stays_on_the_search_until_the_player_has_searched()
+    {
+        TaskManager.instance.waitTask = Player.GetTaskController().GetTaskObj("GD_601");
+        UISearchLover.Show();
+        HearStory();
+        Assert.Equal("onceBtn", ArrowManager.GetNameArrowShow());
+        Click(Screen("SearchLoverUI"), "onceBtn");
+        HearStory();
+        Assert.Equal("Close", ArrowManager.GetNameArrowShow());
+    }
+
+    private void HearStory()
+    {
+        for (var story = Screen("SearchLoverPlotUI"); story.IsActive(); Host.Run(0.4f))
+            Click(story, story.xSubObject("getGirlSp").ActiveInHierarchy ? "okBtn" : "anywhere");
+    }
+}
