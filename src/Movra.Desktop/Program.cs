@@ -30,8 +30,8 @@ var listening = new TaskCompletionSource<Uri>();
 var starting = options.Server == null ? Task.Run(StartServer) : null;
 Log.Written += (kind, text) =>
 {
-    // After a start that failed, what was being read ahead would only hide the cause.
-    if (!listening.Task.IsFaulted && starting is not { IsFaulted: true })
+    // What was being read ahead as the game ended, or as its start failed, would only hide the cause.
+    if (GameHost.IsRunning && !listening.Task.IsFaulted && starting is not { IsFaulted: true })
         (kind >= LogKind.Error ? Console.Error : Console.Out).WriteLine($"{kind}: {text}");
 };
 var isRunning = false;
@@ -63,7 +63,7 @@ WindowHost? OpenWindow()
 {
     try
     {
-        return new WindowHost(new WindowOptions { Title = "Movra" }, host, new Prelude(
+        return new WindowHost(new WindowOptions { Title = "Movra", Refused = EndAtOnce }, host, new Prelude(
             Launch, FirstAssets.SendToDevice, static () => ResourceManager.m_state == ResourceManager.STATE.STARTED));
     }
     catch (InvalidOperationException e)
@@ -71,6 +71,12 @@ WindowHost? OpenWindow()
         Console.Error.WriteLine($"The game can't start: {e.Message}");
         return null;
     }
+}
+
+static void EndAtOnce(string cause)
+{
+    Console.Error.WriteLine($"The game can't start: {cause}");
+    Environment.Exit(1);
 }
 
 void Launch()

@@ -48,6 +48,21 @@ public sealed class DamagedFilesTests : IDisposable
         Assert.Equal(isKnown ? 11 : 10, (int)(await client.Ok("IndexAction.run"))["bagView"]!["item_list"]!["SPD1"]!);
     }
 
+    /// <summary>A full disk does the same.</summary>
+    [Fact]
+    public async Task Players_whose_tables_cannot_be_made_are_not_played_with()
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(Players)!);
+        using (var other = new SqliteConnection($"Data Source={Players};Pooling=False"))
+        {
+            other.Open();
+            using var command = other.CreateCommand();
+            command.CommandText = "CREATE TABLE things (name TEXT); CREATE INDEX facts ON things (name)";
+            command.ExecuteNonQuery();
+        }
+        Assert.Contains("already an index named facts", (await Assert.ThrowsAsync<SqliteException>(Start)).Message);
+    }
+
     [Fact]
     public async Task A_running_game_keeps_its_rules_while_a_newer_one_is_installed()
     {

@@ -37,7 +37,8 @@ public sealed class WindowHost : IDisposable
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow
             | (window.IsHidden ? ConfigFlags.HiddenWindow : ConfigFlags.VSyncHint)
             | (window.IsSmooth ? ConfigFlags.Msaa4xHint : 0));
-        Raylib.InitWindow(window.Width, window.Height, window.Title);
+        using (new WindowFaults(window.Refused))
+            Raylib.InitWindow(window.Width, window.Height, window.Title);
         KeepDriverLoaded();
         try
         {

@@ -16,4 +16,9 @@ public sealed record WindowOptions
     /// a graphics card; what stands still is smooth either way.
     /// </summary>
     public bool IsSmooth { get; init; }
+
+    /// <summary>
+    /// Is told why there can't be a window, and has to end the program: the window library would crash next. Without it, it does.
+    /// </summary>
+    public Action<string>? Refused { get; init; }
 }

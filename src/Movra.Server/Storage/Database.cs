@@ -37,10 +37,10 @@ internal sealed class Database : IDisposable
         {
             _connection.Open();
             using var command = _connection.CreateCommand();
-            command.CommandText = $"""
-                PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL;
-                BEGIN; {Schema} {string.Concat(Feature.All.Select(feature => feature.Schema))} COMMIT;
-                """;
+            // Apart from the tables: the library passes over the faults of what follows a statement that answers.
+            command.CommandText = "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL";
+            command.ExecuteNonQuery();
+            command.CommandText = $"BEGIN; {Schema} {string.Concat(Feature.All.Select(feature => feature.Schema))} COMMIT";
             command.ExecuteNonQuery();
         }
         catch

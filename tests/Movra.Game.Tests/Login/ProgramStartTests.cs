@@ -11,14 +11,19 @@ public sealed class ProgramStartTests : IDisposable
     public void Dispose() => Directory.Delete(_folder, recursive: true);
 
     [WindowFact]
-    public async Task Dead_display_is_named() => Assert.Contains(":4711", await Complaint(_folder, ":4711"));
+    public async Task Dead_display_is_named() =>
+        Assert.Contains(":4711", await Complaint(_folder, ("DISPLAY", ":4711"), ("WAYLAND_DISPLAY", "")));
+
+    [WindowFact]
+    public async Task Display_that_draws_too_little_is_told() =>
+        Assert.Contains("needs OpenGL 3.3", await Complaint(_folder, ("MESA_GL_VERSION_OVERRIDE", "2.1")));
 
     [WindowFact]
     public async Task Data_folder_that_is_a_file_is_named_and_left_alone()
     {
         var file = Path.Combine(_folder, "letter");
         File.WriteAllText(file, "dear");
-        Assert.Contains(file, await Complaint(file, null));
+        Assert.Contains(file, await Complaint(file));
         Assert.Equal("dear", File.ReadAllText(file));
     }
 
@@ -26,7 +31,7 @@ public sealed class ProgramStartTests : IDisposable
     public async Task Second_copy_leaves_the_data_folder_to_the_first()
     {
         using (new FileStream(Path.Combine(_folder, "lock"), FileMode.Create, FileAccess.ReadWrite, FileShare.None))
-            Assert.Contains("running already", await Complaint(_folder, null));
+            Assert.Contains("running already", await Complaint(_folder));
         Assert.Equal(["lock"], Directory.EnumerateFiles(_folder).Select(Path.GetFileName));
     }
 
@@ -37,7 +42,7 @@ public sealed class ProgramStartTests : IDisposable
         foreach (var text in (string[])["", new string('?', 5000)])
         {
             File.WriteAllText(file, text);
-            Assert.Contains(file, await Complaint(_folder, null));
+            Assert.Contains(file, await Complaint(_folder));
             Assert.Equal(text, File.ReadAllText(file));
         }
     }
@@ -51,22 +56,22 @@ public sealed class ProgramStartTests : IDisposable
         File.SetUnixFileMode(_folder, owner | UnixFileMode.OtherRead | UnixFileMode.OtherExecute);
         // It only makes the program end by itself.
         File.WriteAllText(Path.Combine(_folder, "players.db"), "");
-        await Complaint(_folder, null);
+        await Complaint(_folder);
         Assert.NotEqual(owner, File.GetUnixFileMode(_folder));
 
         File.WriteAllText(Path.Combine(_folder, "secrets.key"), "");
-        await Complaint(_folder, null);
+        await Complaint(_folder);
         Assert.Equal(owner, File.GetUnixFileMode(_folder));
     }
 
-    private static async Task<string> Complaint(string data, string? display)
+    private static async Task<string> Complaint(string data, params (string Name, string Value)[] environment)
     {
         var start = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "movra"), ["--data", data])
         {
             RedirectStandardError = true, RedirectStandardOutput = true,
         };
-        if (display != null)
-            (start.Environment["DISPLAY"], start.Environment["WAYLAND_DISPLAY"]) = (display, null);
+        foreach (var (name, value) in environment)
+            start.Environment[name] = value;
         using var program = Process.Start(start)!;
         var lines = await program.StandardError.ReadToEndAsync();
         await program.WaitForExitAsync();
