@@ -173,6 +173,8 @@ public sealed partial class ZubSocketController : XActorBehaviour
         (m_loggedError, m_isRepeating) = ("", false);
         m_socketState = SocketState.Connected;
         m_isLoginAwaited = true;
+        // A login that the line before didn't live to send would come beside this line's own, and spoil the count of messages.
+        m_priorityRequestQueue.Clear();
         m_eventCtrl.FireEvent(ConnectionEvent, JsonTree.Create("isReconnect", isReconnect));
     }
 

@@ -75,6 +75,13 @@ public sealed class BrokenLineTests() : AgreementTest("""
     {
         const int Messages = 300;
         var heard = new List<int>();
+        // Every other line breaks as soon as it opens, before anything is said on it.
+        var isShort = false;
+        Socket.SetConnectionListener(World, _ =>
+        {
+            if (isShort = !isShort)
+                Socket.ReConnectToServer();
+        });
         Player.Need<ZubMsgDispatch>().RegisterHandler(2000, World, e => heard.Add(e.ps.GetInt("n")));
         for (var i = 0; i < Messages; i++)
         {
@@ -83,6 +90,8 @@ public sealed class BrokenLineTests() : AgreementTest("""
                 Host.Frame(0.01f);
             if (i % 50 == 20)
                 Socket.ReConnectToServer();
+            if (i % 50 == 30)
+                WaitFor(() => heard.Count > i);
             if (i % 50 == 40)
                 InTurn(static turn => turn.Services.Sockets.CloseAll());
         }
