@@ -1,3 +1,4 @@
+using System.Numerics;
 using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Tasks;
@@ -65,6 +66,7 @@ public sealed class TaskJumpTests() : ServerTest(stage: "mid")
             while (ArrowManager.GetNameArrowShow() is { } name && fingers.Count < 9)
             {
                 fingers.Add(name);
+                Assert.True(IsArrowInWindow(), name);
                 if (name == last)
                     break;
                 if (ArrowManager.arrowObj!.Need<ArrowGuidePre>().targetObj is { } button)
@@ -75,6 +77,13 @@ public sealed class TaskJumpTests() : ServerTest(stage: "mid")
             }
             return string.Join(' ', fingers);
         }
+    }
+
+    private static bool IsArrowInWindow()
+    {
+        var shaft = ArrowManager.arrowObj!.Need("arrowPre/edge").Transform.TransformPoint(new Vector3(0, 60, 0));
+        var (spot, window) = (UIMgr.UIWorldPosToDesktopPos(shaft), UIMgr.desktopFullSize / 2);
+        return Math.Abs(spot.X) < window.X && Math.Abs(spot.Y) < window.Y;
     }
 
     private string Follow(Action jump)

@@ -136,16 +136,28 @@ public class ArrowGuidePre : XSmartBehaviour
     {
         (arrowPos, m_desktop) = (FindSpot(), UIMgr.desktopFullSize);
         arrow.Transform.LocalPosition = arrowPos;
-        // Above a target at the window's upper edge nobody would see it.
-        var isHigh = arrowPos.Y + arrow.Need("edge").Transform.LocalPosition.Y + Length > m_desktop.Y / 2;
-        arrow.Transform.LocalEulerAngles = ArrowGuide.TurnOf(
-            isHigh && m_direction is ArrowDirection.NONE or ArrowDirection.BUTTOM ? ArrowDirection.TOP : m_direction);
+        arrow.Transform.LocalEulerAngles = ArrowGuide.TurnOf(DirectionInWindow());
         if (msgBg.ActiveSelf)
         {
             msgBg.Transform.LocalPosition = arrowPos + new Vector3(0, MessageAbove, 0);
             UIMgr.EnsureUIInDesktop(msgBg);
         }
         ShowMask(m_maskType);
+    }
+
+    /// <summary>Beside a target at the window's edge nobody would see the arrow: it comes from the other side.</summary>
+    private ArrowDirection DirectionInWindow()
+    {
+        var length = arrow.Need("edge").Transform.LocalPosition.Y + Length;
+        var room = m_desktop / 2 - new Vector2(length);
+        return m_direction switch
+        {
+            ArrowDirection.NONE or ArrowDirection.BUTTOM when arrowPos.Y > room.Y => ArrowDirection.TOP,
+            ArrowDirection.TOP when arrowPos.Y < -room.Y => ArrowDirection.BUTTOM,
+            ArrowDirection.LEFT when arrowPos.X > room.X => ArrowDirection.RIGHT,
+            ArrowDirection.RIGHT when arrowPos.X < -room.X => ArrowDirection.LEFT,
+            _ => m_direction,
+        };
     }
 
     private Vector3 FindSpot() => ArrowManager.SpotOf(m_anchor!, m_position);
