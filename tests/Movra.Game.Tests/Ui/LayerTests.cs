@@ -121,6 +121,13 @@ public sealed class LayerTests(LayerTests.City city) : IClassFixture<LayerTests.
             Run(0.05f);
         Screens.OnEscape();
         Run(2);
+        // What it opens is read in its own time.
+        while (Screens.openingUILoadingCount > 0)
+        {
+            Thread.Sleep(1);
+            Run(0.05f);
+        }
+        Run(2);
         Assert.Null(CityFault());
     }
 
