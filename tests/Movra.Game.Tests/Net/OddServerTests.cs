@@ -1,10 +1,9 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
-using Movra.Game.Tests.Net;
 using Movra.Server;
 using Movra.Shot;
 
-namespace Movra.Game.Tests.Ui;
+namespace Movra.Game.Tests.Net;
 
 /// <summary>
 /// Every screen on a server whose answers and messages have odd values. MOVRA_ODD, as "SEED SECONDS", plays others, and longer.
