@@ -1,6 +1,5 @@
 using System.Buffers.Binary;
 using System.IO.Compression;
-using System.Text;
 using Movra.Engine.Assets;
 
 namespace Movra.Protocol;
@@ -13,37 +12,73 @@ public static class Portrait
 
     private const int MostBytesPerPixel = 8;
 
-    /// <summary>Whether a file is a PNG or JPEG of a usual size, also once it is unpacked.</summary>
-    public static bool IsFit(byte[] file) =>
-        PictureHeader.ReadSize(file) is (> 0 and <= LargestSide, > 0 and <= LargestSide) size
-        && (file[0] == 0xff || IsUnpackedSize(file, 2L * size.Item2 * (size.Item1 * MostBytesPerPixel + 1)));
+    /// <summary>
+    /// Writes a PNG or JPEG of a usual size anew, beginning with the size that was found fit: whatever else the file held, a decoder
+    /// sees no other size and unpacks no more than that takes. Null for any other file.
+    /// </summary>
+    public static byte[]? Rewrite(byte[] file) => PictureHeader.ReadSize(file) switch
+    {
+        ( <= 0 or > LargestSide, _) or (_, <= 0 or > LargestSide) => null,
+        _ when file[0] == 0xff => RewriteJpeg(file),
+        // Twice: an interlaced picture has more rows.
+        var (width, height) => RewritePng(file, 2 * height * (width * MostBytesPerPixel + 1)),
+    };
 
-    /// <summary>A small PNG can claim a small size and unpack to gigabytes.</summary>
-    private static bool IsUnpackedSize(byte[] png, long most)
+    private static byte[]? RewriteJpeg(byte[] file)
+    {
+        var start = PictureHeader.FrameOf(file);
+        var end = start + 2 + BinaryPrimitives.ReadUInt16BigEndian(file.AsSpan(start + 2));
+        return end > file.Length ? null : [.. file[..2], .. file[start..end], .. file[2..start], .. file[end..]];
+    }
+
+    private static byte[]? RewritePng(byte[] file, int mostUnpacked)
     {
         using var packed = new MemoryStream();
-        for (var at = 8; at + 12 <= png.Length;)
+        using var written = new MemoryStream();
+        written.Write(file, 0, PictureHeader.PngLength);
+        for (var at = PictureHeader.PngLength; at + 12 <= file.Length;)
         {
-            var length = BinaryPrimitives.ReadInt32BigEndian(png.AsSpan(at));
-            if (length < 0 || length > png.Length - at - 12)
-                return false;
-            if (Encoding.ASCII.GetString(png, at + 4, 4) == "IDAT")
-                packed.Write(png, at + 8, length);
+            var length = BinaryPrimitives.ReadInt32BigEndian(file.AsSpan(at));
+            if (length < 0 || length > file.Length - at - 12)
+                return null;
+            var type = file.AsSpan(at + 4, 4);
+            if (type.SequenceEqual("IDAT"u8))
+                packed.Write(file, at + 8, length);
+            else if (type.SequenceEqual("PLTE"u8) || type.SequenceEqual("tRNS"u8))
+                written.Write(file, at, length + 12);
             at += 12 + length;
         }
         packed.Position = 0;
+        var rows = new byte[mostUnpacked + 1];
+        int count;
         try
         {
             using var unpacked = new ZLibStream(packed, CompressionMode.Decompress);
-            var buffer = new byte[16384];
-            int count;
-            while (most >= 0 && (count = unpacked.Read(buffer)) > 0)
-                most -= count;
-            return most >= 0;
+            count = unpacked.ReadAtLeast(rows, rows.Length, throwOnEndOfStream: false);
         }
         catch (InvalidDataException)
         {
-            return false;
+            return null;
         }
+        if (count > mostUnpacked)
+            return null;
+        using var data = new MemoryStream();
+        using (var packer = new ZLibStream(data, CompressionLevel.NoCompression, leaveOpen: true))
+            packer.Write(rows, 0, count);
+        WriteChunk(written, "IDAT"u8, data.ToArray());
+        WriteChunk(written, "IEND"u8, []);
+        return written.ToArray();
+    }
+
+    /// <summary>Without its checksum, over which the decoder passes.</summary>
+    private static void WriteChunk(MemoryStream file, ReadOnlySpan<byte> type, ReadOnlySpan<byte> data)
+    {
+        Span<byte> number = stackalloc byte[4];
+        BinaryPrimitives.WriteInt32BigEndian(number, data.Length);
+        file.Write(number);
+        file.Write(type);
+        file.Write(data);
+        number.Clear();
+        file.Write(number);
     }
 }

@@ -62,7 +62,8 @@ public partial class ZubPropController
         if (!request.IsSuccess)
             yield break;
         var file = request.Bytes;
-        var decoding = Task.Run(() => Portrait.IsFit(file) ? Pixels.Decode(file) : throw new InvalidDataException("no picture of a usual size"));
+        var decoding = Task.Run(() =>
+            Pixels.Decode(Portrait.Rewrite(file) ?? throw new InvalidDataException("no picture of a usual size")));
         while (!decoding.IsCompleted)
             yield return null;
         if (decoding.IsCompletedSuccessfully)

@@ -68,7 +68,7 @@ internal sealed partial class LordAction : GameAction
             throw new Refusal("msg_impossible_check");
         using var picture = new MemoryStream();
         file.CopyTo(picture);
-        if (!Portrait.IsFit(picture.ToArray()))
+        if (Portrait.Rewrite(picture.ToArray()) == null)
             throw new Refusal("msg_impossible_check");
         Rows.Run("UPDATE players SET avatar = @1 WHERE id = @0", Player.Id, picture.ToArray());
         Player.Data.Set("lord.p_head", 1);

@@ -1,0 +1,105 @@
+using System.Buffers.Binary;
+using System.IO.Compression;
+using System.Text;
+using Movra.Engine.Assets;
+using Movra.Engine.Tests.Web;
+using Movra.Engine.Widgets;
+
+namespace Movra.Game.Tests.Data;
+
+/// <summary>Small files that look like a portrait, but in which a decoder can find a picture of gigabytes.</summary>
+public class DisguisedPortraitsTests : GameTest
+{
+    private const int Side = 16_000, MostMemory = 100 << 20;
+
+    [Theory]
+    [InlineData("JPEG with a fill byte")]
+    [InlineData("JPEG with two frames")]
+    [InlineData("PNG of two formats")]
+    [InlineData("PNG with too much data")]
+    public void Portrait_of_another_player_never_takes_more_memory_than_its_measure(string kind)
+    {
+        using var server = new TestServer();
+        var file = Encoding.Latin1.GetString(Make(kind));
+        Assert.True(file.Length < 1 << 20);
+        server.Answer = _ => TestServer.Ok(file);
+        ResourceManager.SetServerUrl(JsonTree.Create(
+            "http_server_url", new List<string> { $"http://{server.Address}/" },
+            "pic_server_url", $"http://{server.Address}/heads/{{0}}.png"));
+        var player = new SceneObject("actor").AddComponent<ZubPropController>();
+        var picture = new SceneObject("head").AddComponent<Picture>();
+        Host.Frame(0.02f);
+
+        GC.Collect();
+        var (before, most) = (Environment.WorkingSet, 0L);
+        var loading = player.StartStepRoutine<object>(player.GetPlayerHead("12_7", picture));
+        while (!loading.isOver)
+        {
+            Host.Frame(0.001f);
+            Thread.Sleep(1);
+            most = Math.Max(most, Environment.WorkingSet - before);
+        }
+
+        Assert.NotEmpty(server.Requests);
+        Assert.InRange(most, 0, MostMemory);
+    }
+
+    private static byte[] Make(string kind)
+    {
+        var jpeg = new Pixels(16, 16).ToJpeg();
+        var frame = jpeg.AsSpan().IndexOf((ReadOnlySpan<byte>)[0xff, 0xc0]);
+        var small = jpeg[frame..(frame + 19)];
+        BinaryPrimitives.WriteUInt16BigEndian(jpeg.AsSpan(frame + 5), Side);
+        BinaryPrimitives.WriteUInt16BigEndian(jpeg.AsSpan(frame + 7), Side);
+        switch (kind)
+        {
+            case "JPEG with a fill byte":
+                // Taken for a marker, it leads into the data of the next segment.
+                var hidden = new byte[0xf000];
+                small.CopyTo(hidden, 0xe1f4 - 7);
+                return [0xff, 0xd8, 0xff, 0xff, 0xe1, 0xf0, 0x02, .. hidden, .. jpeg[2..]];
+            case "JPEG with two frames":
+                return [0xff, 0xd8, .. small, .. jpeg[2..]];
+            case "PNG of two formats":
+                // After the first chunk a decoder reads the data without their wrapping. Both ways they begin with a stored block.
+                var bits = Pack(Side * (Side / 8 + 1), static stream => new DeflateStream(stream, CompressionLevel.Optimal));
+                var data = new byte[0xffff];
+                ((byte[])[0x78, 1, 0, 0xfe, 0xff, 1, 0, 0, 0, 0xff, 0xff, .. bits]).CopyTo(data, 0);
+                return Png(("CgBI", Header(100)), ("IHDR", Header(Side)), ("IDAT", data));
+            default:
+                return Png(("IHDR", Header(100)), ("IDAT", Pack(900_000_000, static stream => new ZLibStream(stream, CompressionLevel.Optimal))));
+        }
+    }
+
+    /// <summary>Of a picture in black and white.</summary>
+    private static byte[] Header(int side)
+    {
+        var header = new byte[13];
+        BinaryPrimitives.WriteInt32BigEndian(header, side);
+        BinaryPrimitives.WriteInt32BigEndian(header.AsSpan(4), side);
+        header[8] = 1;
+        return header;
+    }
+
+    private static byte[] Pack(int length, Func<Stream, Stream> pack)
+    {
+        var packed = new MemoryStream();
+        using (var packer = pack(packed))
+            for (var block = new byte[1_000_000]; length > 0; length -= block.Length)
+                packer.Write(block);
+        return packed.ToArray();
+    }
+
+    private static byte[] Png(params (string Type, byte[] Data)[] chunks)
+    {
+        var file = new MemoryStream();
+        file.Write([0x89, .. "PNG\r\n\x1a\n"u8]);
+        foreach (var (type, data) in chunks.Append(("IEND", [])))
+        {
+            var length = new byte[4];
+            BinaryPrimitives.WriteInt32BigEndian(length, data.Length);
+            file.Write([.. length, .. Encoding.ASCII.GetBytes(type), .. data, 0, 0, 0, 0]);
+        }
+        return file.ToArray();
+    }
+}
