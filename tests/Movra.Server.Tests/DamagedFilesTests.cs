@@ -93,6 +93,46 @@ public sealed class DamagedFilesTests : IDisposable
         Assert.DoesNotContain("swordfish", Encoding.Latin1.GetString(File.ReadAllBytes(Players)));
     }
 
+    [Fact]
+    public async Task An_earlier_versions_file_is_wiped_between_two_turns()
+    {
+        using var database = new Database(Players);
+        using var command = new SqliteConnection($"Data Source={Players};Pooling=False").CreateCommand();
+        command.Connection!.Open();
+        command.CommandText = "PRAGMA user_version = 0";
+        command.ExecuteNonQuery();
+        command.Connection.Dispose();
+        Task? wiping = null;
+        database.InTransaction(rows =>
+        {
+            wiping = Task.Run(database.WipeDeleted);
+            Assert.False(wiping.Wait(200));
+            return rows.Run("INSERT INTO facts (key, value) VALUES ('a', 'b')");
+        });
+        await wiping!;
+    }
+
+    [Fact]
+    public async Task A_copy_of_the_players_file_alone_is_a_backup_while_they_play()
+    {
+        var clock = new TestClock { Time = DateTimeOffset.UtcNow };
+        var options = new LoopbackOptions { ContentFolder = TestGame.Downloads, DatabaseFile = Players, Clock = clock };
+        await using (var server = await LoopbackServer.StartAsync(options))
+        {
+            using var player = await TestClient.SignIn(server, "anna");
+            await player.Ok("ShopAction.buy", ("item_id", "SPD1"), ("item_num", 1));
+            clock.Time += TimeSpan.FromMinutes(5);
+            await player.Ok("IndexAction.run");
+            File.Copy(Players, Players + ".backup");
+        }
+        await using var again = await LoopbackServer.StartAsync(new LoopbackOptions
+        {
+            ContentFolder = TestGame.Downloads, DatabaseFile = Players + ".backup", Clock = clock,
+        });
+        using var client = await TestClient.SignIn(again, "anna");
+        Assert.Equal(11, (int)(await client.Ok("IndexAction.run"))["bagView"]!["item_list"]!["SPD1"]!);
+    }
+
     private Task<LoopbackServer> Start() => LoopbackServer.StartAsync(new LoopbackOptions { ContentFolder = Content, DatabaseFile = Players });
 
     /// <summary>Leaves the players' file with its log beside it, and a backup of an earlier day.</summary>

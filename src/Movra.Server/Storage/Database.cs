@@ -2,7 +2,7 @@ using Microsoft.Data.Sqlite;
 
 namespace Movra.Server;
 
-/// <summary>Everything the server keeps. <see cref="Turns"/> sees to it that one transaction runs after another.</summary>
+/// <summary>Everything the server keeps. There is one connection, so one thing is done after another.</summary>
 internal sealed class Database : IDisposable
 {
     private const UnixFileMode OwnerOnly = UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute;
@@ -21,6 +21,7 @@ internal sealed class Database : IDisposable
         CREATE TABLE IF NOT EXISTS facts (key TEXT PRIMARY KEY, value TEXT NOT NULL);
         """;
 
+    private readonly Lock _alone = new();
     private readonly SqliteConnection _connection;
     private readonly Dictionary<string, SqliteCommand> _commands = [];
 
@@ -53,11 +54,14 @@ internal sealed class Database : IDisposable
     /// <summary>Runs the work as one transaction. If it throws, nothing of it stays.</summary>
     public T InTransaction<T>(Func<Rows, T> work)
     {
-        using var transaction = _connection.BeginTransaction();
-        var rows = new Rows(transaction, _commands);
-        var result = work(rows);
-        rows.Commit();
-        return result;
+        lock (_alone)
+        {
+            using var transaction = _connection.BeginTransaction();
+            var rows = new Rows(transaction, _commands);
+            var result = work(rows);
+            rows.Commit();
+            return result;
+        }
     }
 
     /// <summary>
@@ -65,18 +69,36 @@ internal sealed class Database : IDisposable
     /// </summary>
     public void WipeDeleted()
     {
-        using var command = _connection.CreateCommand();
-        command.CommandText = "PRAGMA user_version";
-        if ((long)command.ExecuteScalar()! >= DatabaseFiles.Wiped)
-            return;
-        command.CommandText = $"VACUUM; PRAGMA user_version = {DatabaseFiles.Wiped}; PRAGMA wal_checkpoint(TRUNCATE)";
-        command.ExecuteNonQuery();
+        lock (_alone)
+        {
+            using var command = _connection.CreateCommand();
+            command.CommandText = "PRAGMA user_version";
+            if ((long)command.ExecuteScalar()! >= DatabaseFiles.Wiped)
+                return;
+            command.CommandText = $"VACUUM; PRAGMA user_version = {DatabaseFiles.Wiped}";
+            command.ExecuteNonQuery();
+            FoldLog();
+        }
+    }
+
+    /// <summary>Brings what is only in the log into the file, which is all that players copy.</summary>
+    public void FoldLog()
+    {
+        lock (_alone)
+        {
+            using var command = _connection.CreateCommand();
+            command.CommandText = "PRAGMA wal_checkpoint(TRUNCATE)";
+            command.ExecuteNonQuery();
+        }
     }
 
     public void Dispose()
     {
-        foreach (var command in _commands.Values)
-            command.Dispose();
-        _connection.Dispose();
+        lock (_alone)
+        {
+            foreach (var command in _commands.Values)
+                command.Dispose();
+            _connection.Dispose();
+        }
     }
 }

@@ -1,3 +1,5 @@
+using Microsoft.Data.Sqlite;
+
 namespace Movra.Server;
 
 /// <summary>Runs one turn after another. What the agenda has for earlier times comes before each, and by a timer when nobody asks.</summary>
@@ -8,12 +10,15 @@ internal sealed class Turns : IDisposable
     // A timer doesn't count the time in which the machine sleeps.
     private static readonly TimeSpan s_longestWait = TimeSpan.FromMinutes(1);
 
+    private static readonly TimeSpan s_longestLog = TimeSpan.FromMinutes(5);
+
     private readonly Lock _alone = new();
     private readonly Database _database;
     private readonly ActionServices _services;
     private readonly TimeProvider _clock;
     private readonly ITimer _timer;
     private (string Kind, string Key, long Time)? _next;
+    private DateTimeOffset _folded;
     private bool _isClosed;
 
     public Turns(Database database, ActionServices services)
@@ -35,6 +40,7 @@ internal sealed class Turns : IDisposable
             }
             finally
             {
+                FoldLog();
                 SetTimer();
             }
         }
@@ -82,6 +88,22 @@ internal sealed class Turns : IDisposable
         }
     }
 
+    private void FoldLog()
+    {
+        var now = _clock.GetUtcNow();
+        if (now - _folded < s_longestLog)
+            return;
+        _folded = now;
+        try
+        {
+            _database.FoldLog();
+        }
+        catch (SqliteException fault)
+        {
+            _services.Log.LogWarning("The players' log can't be brought into their file: {Fault}", fault.Message);
+        }
+    }
+
     private void SetTimer()
     {
         var wait = _next is { } next ? DateTimeOffset.FromUnixTimeSeconds(next.Time) - _clock.GetUtcNow() : s_longestWait;
@@ -97,6 +119,7 @@ internal sealed class Turns : IDisposable
             try
             {
                 RunDue(_clock.GetUtcNow().ToUnixTimeSeconds());
+                FoldLog();
                 SetTimer();
             }
             catch (Exception fault)
