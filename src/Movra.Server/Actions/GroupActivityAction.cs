@@ -74,16 +74,10 @@ internal sealed class GroupActivityAction : GameAction
     {
         if (Now < League.RewardTime || !League.Run.Holds(Now) || Part.Int("rewarded") == 1 || LeagueFeature.IsLeftOut(Player, League))
             throw Refusal.Impossible();
-        var score = League.Score();
-        var cap = Tables["union_condition"].Int($"{League.Level}.stage");
+        var choices = League.Choices;
         foreach (var (stage, item) in Form.Tree("reward_ids").Members())
-        {
-            var row = Tables["union_integral"][stage];
-            if (row?["reward"]![$"{item}"] is not { } count || int.Parse(stage) > cap || score < row.Number("integral"))
-                throw Refusal.Impossible();
-            Player.Gain(new JsonObject { [$"{item}"] = count.DeepClone() });
-        }
-        Player.Gain(Tables["union_match"].At($"{League.NewLevel}.{League.Rank}.reward"));
+            Player.Gain(new JsonObject { [$"{item}"] = choices[stage]?[$"{item}"]?.DeepClone() ?? throw Refusal.Impossible() });
+        Player.Gain(League.Prize);
         Part["rewarded"] = 1;
     }
 

@@ -64,7 +64,6 @@ internal sealed class Celebration : Feature
 
     public override void CatchUp(Player player)
     {
-        // The first look after the end: nothing has changed since.
         if (player.IsSeeded || player.Own.ContainsKey("race_results") || player.Turn.Calendar.Latest(Races, player) is not { } run
             || player.Now < run.End)
             return;
@@ -73,6 +72,8 @@ internal sealed class Celebration : Feature
             if (Rankings.StandingOf(player.Turn, RankingOf(player, type), player.Id) is { } place)
                 player.AwardPlace(player.Tables["celebration_rank"][$"{type}"], place.Rank);
     }
+
+    public override IEnumerable<long> Ends(Player player) => [player.Turn.Calendar.Run(Races, 1, player)?.End ?? 0];
 
     public override void OnDeed(Player player, string deed, long amount, string target)
     {

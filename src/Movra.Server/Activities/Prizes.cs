@@ -52,6 +52,9 @@ internal static class Prizes
     public static JsonObject Times(this JsonNode? reward, long factor) =>
         reward.Amounts().Select(item => (item.Id, item.Amount * factor)).ToTree();
 
+    public static JsonObject Sum(IEnumerable<JsonNode?> rewards) => rewards.SelectMany(static reward => reward.Amounts())
+        .GroupBy(static item => item.Id, static item => item.Amount).Select(static item => (item.Key, item.Sum())).ToTree();
+
     public static JsonArray Listed<T>(this IEnumerable<T> values) => [.. values.Select(static value => JsonValue.Create(value))];
 
     public static JsonObject CopyOf(this JsonNode? node, string path) => node.Tree(path)?.DeepClone().AsObject() ?? [];

@@ -23,6 +23,20 @@ internal sealed class League(Alliance alliance, Period run)
 
     public int Rank => Standings().FindIndex(standing => standing.Alliance == alliance) + 1;
 
+    /// <summary>By the stages that were reached: the goods of which each member picks one.</summary>
+    public JsonObject Choices
+    {
+        get
+        {
+            var (score, last) = (Score(), Turn.Tables["union_condition"].Int($"{Level}.stage"));
+            return Turn.Tables["union_integral"].Where(row => int.Parse(row.Key) <= last && row.Value.Number("integral") <= score)
+                .Keyed(static row => row.Key, static row => row.Value!["reward"]!.DeepClone());
+        }
+    }
+
+    /// <summary>What its place brings each member.</summary>
+    public JsonNode? Prize => Turn.Tables["union_match"].At($"{NewLevel}.{Rank}.reward");
+
     /// <summary>The tasks on offer, each with the time from which it can be taken.</summary>
     public JsonObject Offers => State.Need("offers");
 

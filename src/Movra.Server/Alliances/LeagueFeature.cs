@@ -48,6 +48,20 @@ internal sealed class LeagueFeature : Feature
             data["groupActivity"] = view;
     }
 
+    /// <summary>Who hasn't picked his rewards on the last day is sent the first of each stage.</summary>
+    public override void CatchUp(Player player)
+    {
+        if (player.IsSeeded || League.Of(player) is not { } league || player.Now < league.Run.End || IsLeftOut(player, league)
+            || PartOf(player, league).Int("rewarded") == 1)
+            return;
+        PartOf(player, league)["rewarded"] = 1;
+        var picks = league.Choices.Select(static stage => stage.Value.Amounts().Take(1).ToTree());
+        player.Award("letter_league_reward", Prizes.Sum(picks.Append(league.Prize)), league.Rank);
+    }
+
+    public override IEnumerable<long> Ends(Player player) => !player.HasAlliance ? []
+        : [(player.Turn.Calendar.Running(League.Name) ?? player.Turn.Calendar.Next(League.Name))?.End ?? 0];
+
     public override void OnDeed(Player player, string deed, long amount, string target)
     {
         if (player.Own.Tree("league.task") is not { } task || task.Int("status") == 1 || task.Number("endTime") <= player.Now

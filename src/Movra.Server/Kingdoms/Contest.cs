@@ -24,15 +24,16 @@ internal sealed record Contest(Turn Turn, string Board, Period Run, long Best)
     public static List<int> Rivals(GameTables tables) =>
         [.. tables["kingdoms"].Where(static row => row.Value.Int("ancient") == 0).Select(static row => int.Parse(row.Key))];
 
-    /// <summary>Counts only within the period.</summary>
-    public void Add(Player lord, long points) => Add(lord.Id, points);
-
-    public void Add(long lord, long points)
+    /// <summary>Counts only within the period, and sees to it that its prizes are given at its end.</summary>
+    /// <param name="prizes">The name of a <see cref="DueAttribute"/> method; its key is the run's number.</param>
+    public void Add(long lord, long points, string? prizes = null)
     {
         if (!Run.Holds(Turn.Now) || points < 1)
             return;
         Seed();
         Rankings.Set(Turn, Board, Run.Id, lord, Rankings.Score(Turn, Board, Run.Id, lord) + points);
+        if (prizes != null)
+            Turn.Agenda.Set(prizes, Run.Number, Run.End);
     }
 
     /// <summary>Where a lord stands, or his alliance or kingdom; null without points.</summary>

@@ -59,8 +59,7 @@ internal sealed class CrossWar : Feature
     {
         if (deed != Deed.Kill || !IsInvading(player) || player.Turn.Calendar.Running(Event) is not { } run)
             return;
-        BoardOf(player.Turn, run).Add(player, amount);
-        player.Turn.Agenda.Set(nameof(AwardWar), run.Number, run.End);
+        BoardOf(player.Turn, run).Add(player.Id, amount, nameof(AwardWar));
     }
 
     private static bool IsInvading(Player lord) => lord.IsAbroad && !AncientRealm.Holds(lord);

@@ -104,9 +104,15 @@ internal sealed class AncientRealm : Feature
 
     public override void CatchUp(Player player)
     {
-        if (Holds(player) && player.Turn.Calendar.Running(Event) is { } run)
+        if (player.IsSeeded || player.Turn.Calendar.Latest(Event) is not { } run)
+            return;
+        if (!run.Holds(player.Now))
+            new Honours(player.Turn, run).Close(player);
+        else if (Holds(player))
             new Rebuilding(player.Turn, run).Share(player);
     }
+
+    public override IEnumerable<long> Ends(Player player) => [player.Turn.Calendar.Running(Event)?.End ?? 0];
 
     public override IEnumerable<JsonObject?> Buffs(Player player) =>
         Holds(player) && player.Turn.Calendar.Running(Event) is { } run ? new Rebuilding(player.Turn, run).Buffs : [];

@@ -41,14 +41,12 @@ internal sealed class Honours(Turn turn, Period run)
     {
         if (!Tables["ancient_rivals"].ContainsKey(deed))
             return;
-        Board(deed).Add(lord, amount);
-        if (deed == Honour)
-            turn.Agenda.Set(nameof(AwardHonour), run.Number, Period.End);
+        Board(deed).Add(lord.Id, amount, deed == Honour ? nameof(AwardHonour) : null);
         foreach (var (id, _) in Tables["ancient_task"].Where(row => row.Value.Text("counts") == deed))
         {
             if (EventBoard(id) is var board && !board.Run.Holds(turn.Now))
                 continue;
-            board.Add(lord, amount);
+            board.Add(lord.Id, amount);
             lord.StateIn(run).Set("level." + id, Math.Max(level, lord.StateIn(run).Int("level." + id)));
         }
         var scores = Tables["ancient_honor_score"][deed switch { Deed.Hunt => "1", Deed.Lair => "2", Deed.Wonder => "3", _ => "" }];
@@ -78,11 +76,8 @@ internal sealed class Honours(Turn turn, Period run)
 
     public void ClaimTask(Player lord, string id)
     {
-        var row = Tables["ancient_honor_task"][id];
-        var view = View(lord);
-        lord.StateIn(run).TakeOnce("tasks." + id, view.Tree("task_list." + id) is { } task && task.Number("num") >= row.Number("target_num")
-            && view.Number("person_honor") >= row.Number("honor") && (row.Int("status") != AfterThePeriod || turn.Now >= Period.End));
-        lord.Gain(row!["reward"]);
+        lord.StateIn(run).TakeOnce("tasks." + id, IsDone(View(lord), id));
+        lord.Gain(Tables["ancient_honor_task"].At(id + ".reward"));
     }
 
     public JsonObject EventsView(Player lord) => Tables["ancient_task"].Keyed(static row => row.Key, row => EventEntry(lord, row.Key));
@@ -91,6 +86,19 @@ internal sealed class Honours(Turn turn, Period run)
     {
         lord.StateIn(run).TakeOnce("events." + id, EventEntry(lord, id).Int("fn") == Finished);
         lord.Gain(Tables["ancient_task"].At(id + ".reward"));
+    }
+
+    /// <summary>Once the realm has closed, a lord is sent what he has earned in it and not claimed.</summary>
+    public void Close(Player lord)
+    {
+        if (!HasTakenPart(lord) || lord.StateIn(run).Int("closed") == 1)
+            return;
+        lord.StateIn(run)["closed"] = 1;
+        var view = View(lord);
+        var tasks = Tables["ancient_honor_task"].Where(task => IsDone(view, task.Key) && view.Int($"task_list.{task.Key}.fn") != Taken);
+        var events = Tables["ancient_task"].Where(row => EventEntry(lord, row.Key).Int("fn") == Finished);
+        if (Prizes.Sum(tasks.Concat(events).Select(static row => row.Value!["reward"])) is { Count: > 0 } left)
+            lord.Award("letter_ancient_rewards", left);
     }
 
     public int ScopeOf(string id) => Tables["ancient_task"].Int(id + ".rank_type") is Contest.Alliances or Contest.Kingdoms
@@ -113,6 +121,10 @@ internal sealed class Honours(Turn turn, Period run)
         foreach (var lord in turn.Services.Sockets.Connected.Select(turn.PlayerOf).Where(honours.HasTakenPart))
             honours.TellEvents(lord);
     }
+
+    private bool IsDone(JsonObject view, string id) => Tables["ancient_honor_task"][id] is var row
+        && view.Tree("task_list." + id) is { } task && task.Number("num") >= row.Number("target_num")
+        && view.Number("person_honor") >= row.Number("honor") && (row.Int("status") != AfterThePeriod || turn.Now >= Period.End);
 
     private static Honours Of(Turn turn, string number) => new(turn, turn.Calendar.Run(AncientRealm.Event, long.Parse(number))!.Value);
 

@@ -22,7 +22,7 @@ internal sealed class Rebuilding
             fact["works"] = new JsonObject { ["run"] = run.Number, ["stage"] = 1, ["start"] = run.Start };
         _state = fact.Need("works");
         while (Stage < Stages && Value >= Target)
-            BeginNext(Math.Min(turn.Now, Start + (Target - Given) * StageTime / Target));
+            BeginNext(Math.Min(turn.Now, End));
     }
 
     public bool IsFinished => Stage == Stages && Value >= Target;
@@ -44,6 +44,8 @@ internal sealed class Rebuilding
 
     private long Target => _turn.Tables["ancient_unity"].Number($"{Stage}.1.target_num");
 
+    private long End => Start + (Target - Given) * StageTime / Target;
+
     private long Value => Math.Min(Target, Given + Target * (_turn.Now - Start) / StageTime);
 
     public JsonObject View(Player lord)
@@ -53,7 +55,7 @@ internal sealed class Rebuilding
         var pause = Rules.Number("ancient_donate_cd");
         return new JsonObject
         {
-            ["state"] = Stage, ["value"] = Value, ["stateEndTime"] = Start + StageTime, ["ghost"] = own.Number("ghost"),
+            ["state"] = Stage, ["value"] = Value, ["stateEndTime"] = End, ["ghost"] = own.Number("ghost"),
             ["donateNum"] = Rules.Number("ancient_donate_limit") - (resting + pause - 1) / pause,
             ["donateLastTime"] = resting == 0 ? 0 : (resting - 1) % pause + 1,
             ["territoryColor"] = new JsonArray(

@@ -50,8 +50,7 @@ internal static class Invasion
     {
         if (lord.Turn.Calendar.Running(Event) is not { } run)
             return;
-        Board(lord.Turn, run).Add(lord, damage);
-        lord.Turn.Agenda.Set(nameof(AwardInvasion), run.Number, run.End);
+        Board(lord.Turn, run).Add(lord.Id, damage, nameof(AwardInvasion));
         if (!isLastBlow)
             return;
         StateOf(lord.Turn, run, place.Kingdom)["slayer"] = lord.Id;

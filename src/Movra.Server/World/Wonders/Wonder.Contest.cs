@@ -40,7 +40,8 @@ internal sealed partial class Wonder
         var seconds = stages.Last(stage => stage.Value.Number("time_min") <= _turn.Now - run.Start).Value.Number("time");
         Cell.Data["taken"] = run.Id;
         _turn.Cells.Put(Cell);
-        _turn.Agenda.Set(nameof(WonderHeld), Place, Math.Min(_turn.Now + seconds, run.End));
+        // Within the run: at its end the garrison is sent home.
+        _turn.Agenda.Set(nameof(WonderHeld), Place, Math.Min(_turn.Now + seconds, run.End - 1));
         if (HolderLord < Lords.FirstSeeded && _turn.Services.Options.HasHabits)
             Habits.Soon(_turn, nameof(RivalStorms), $"{Place} {rival}");
     }

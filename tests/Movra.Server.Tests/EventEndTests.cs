@@ -1,0 +1,115 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server.Tests;
+
+/// <summary>What an event promises is there at its end: once, and for all that was done until its last second.</summary>
+public sealed class EventEndTests
+{
+    private const int Realm = 9001;
+
+    /// <param name="hours">From the midnight before it began to the end of its ranking.</param>
+    [Theory]
+    [InlineData("daily_activity_3", Deed.Train, 72)]
+    [InlineData("PERSONAL_ACTIVITY", Deed.Train, 48)]
+    [InlineData("EXPEDITION", Deed.Hunt, 96)]
+    [InlineData("THEME", Deed.Recharge, 168)]
+    [InlineData(KingdomActivities.Event, Deed.Hunt, 72)]
+    [InlineData(AncientRealm.Event, Deed.Hunt, 156)]
+    [InlineData(CrossWar.Event, Deed.Kill, 24)]
+    [InlineData(Invasion.Event, "", 24)]
+    [InlineData(Rebellion.Event, "", 48)]
+    public async Task Prizes_are_paid_once_whatever_is_done_afterwards(string during, string deed, int hours)
+    {
+        await using var game = await TestGame.Start(stage: "late", during: during);
+        Play();
+        game.Wait(game.InTurn(turn => Calendar.DayStart(turn.Now)) + hours * Calendar.Hour - 1 - game.Now);
+        Play();
+        var before = Prizes();
+        game.Wait(1);
+        var paid = Prizes();
+        Assert.NotEqual(before, paid);
+
+        for (var pause = 0; pause < 3; pause++)
+        {
+            Play();
+            game.Wait(3 * Calendar.Hour);
+        }
+        Assert.Equal(paid, Prizes());
+
+        void Play() => game.InTurn(turn =>
+        {
+            var lord = turn.PlayerOf(1);
+            if (turn.Calendar.Running(during) != null)
+            {
+                if (during == AncientRealm.Event && !lord.IsAbroad)
+                    AncientRealm.Enter(lord, Realm);
+                if (during == CrossWar.Event && !lord.IsAbroad)
+                    CrossWar.Invade(lord, 2);
+                if (during == Rebellion.Event && Rebellion.MayCall(lord))
+                    Rebellion.Call(lord);
+            }
+            if (during == Invasion.Event)
+                Invasion.Hit(lord, lord.Place, 1_000_000, isLastBlow: false);
+            if (deed != "")
+                lord.Did(deed, 1_000_000, "2");
+        });
+
+        string Prizes() => game.InTurn(turn => string.Join('\n', turn.Rows.Column<string>(
+            "SELECT body FROM letters WHERE player = 1 AND body LIKE @0 ORDER BY id",
+            during == CrossWar.Event ? "%letter_event_stage%" : "%letter_event_rank%")));
+    }
+
+    [Theory]
+    [InlineData(AncientRealm.Event, 7, "letter_ancient_rewards")]
+    [InlineData(League.Name, 6, "letter_league_reward")]
+    public async Task What_was_earned_and_not_claimed_is_sent_once(string during, int days, string letter)
+    {
+        await using var game = await TestGame.Start(stage: "late", during: during);
+        game.InTurn(turn =>
+        {
+            if (during == AncientRealm.Event)
+                AncientRealm.Enter(turn.PlayerOf(1), Realm);
+            turn.PlayerOf(1).Did(Deed.Hunt, 10, "2");
+        });
+        for (var day = 0; day <= days; day++)
+            game.Wait(Calendar.Day);
+        Assert.Single(Letters(game), letter);
+    }
+
+    [Fact]
+    public async Task A_newcomers_races_end_without_him()
+    {
+        await using var game = await TestGame.Start("""{"lord": {"lv": 90}}""");
+        var end = game.InTurn(turn => turn.Calendar.Running("CELEBRATION", turn.PlayerOf(1)))!.Value.End;
+        game.Wait(14 * Calendar.Day);
+        Assert.Contains(end, game.InTurn(turn => turn.Rows.Column<long>("SELECT time FROM letters WHERE body ->> 'key' = 'letter_event_rank'")));
+    }
+
+    [Theory]
+    [InlineData(AncientRealm.Event, Realm, "1601", 7)]
+    [InlineData("WONDER_TEMPLE", 1, "401", 1)]
+    public async Task A_wonder_that_is_held_to_the_end_is_won_with_what_it_promised(string during, int kingdom, string id, int days)
+    {
+        await using var game = await TestGame.Start(stage: "late", during: during);
+        game.Wait(game.InTurn(turn => Calendar.DayStart(turn.Now)) + days * Calendar.Day - 120 - game.Now);
+        game.InTurn(turn =>
+        {
+            var (lord, wonder) = (turn.PlayerOf(1), Wonder.Find(turn, kingdom, id)!);
+            if (kingdom == Realm)
+                AncientRealm.Enter(lord, Realm);
+            lord.MoveTo(turn.Cells.FreeNear(wonder.Place)!.Value);
+            wonder.Hand(lord.AllianceId, lord.Id);
+            turn.Marches.Send(lord, MarchType.Reinforce, wonder.Place, new Army([(lord.SoldiersAtHome[0].Id, 10)], []));
+        });
+        game.Wait(110);
+        var promised = (await View())["temple_list"];
+        game.Wait(10);
+        Assert.Equal(promised.At(id)?.ToJsonString() ?? "[]", (await View())["buff_ids"]?.ToJsonString());
+        Assert.Contains("report_wonder_won", Letters(game));
+
+        Task<JsonNode> View() => game.Ok("WorldwarAction.wonderView", ("k", kingdom), ("wonderId", id));
+    }
+
+    private static List<string> Letters(TestGame game) =>
+        game.InTurn(turn => turn.Rows.Column<string>("SELECT body ->> 'key' FROM letters WHERE player = 1"));
+}
