@@ -42,4 +42,19 @@ public class ArenaTests
 
         Task<System.Text.Json.Nodes.JsonNode> Ask(string action) => game.Ok(action, ("ancient", 1));
     }
+
+    [Theory]
+    [InlineData(1, null, 4, 3)]
+    [InlineData(2, "ANCIENT_ARENA", 9, 7)]
+    public async Task Every_day_is_paid_and_what_nobody_fetches_is_sent(int arena, string? during, int days, int sent)
+    {
+        await using var game = await TestGame.Start(stage: "mid", during: during);
+        await game.Ok("ArenaAction.view", ("ancient", arena));
+        game.Wait(days * Calendar.Day);
+        Assert.Equal(sent, game.InTurn(turn =>
+            turn.Rows.Value<long>("SELECT COUNT(*) FROM letters WHERE player = 1 AND body ->> 'key' = 'letter_arena_reward'")));
+        await game.Client.LogIn("device-1");
+        var waits = (await game.Client.Call("ArenaAction.getRankReward", ("ancient", arena))).Text("msg") == "ok";
+        Assert.Equal(during == null, waits);
+    }
 }

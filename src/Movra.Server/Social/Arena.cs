@@ -8,6 +8,7 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
 {
     public const int PkType = 15, Ancient = 2;
 
+    private const int Waiting = 1, Taken = 2;
     private const int TeamSize = 5, Positions = 9, Opponents = 4, SeededPlaces = 200, RefreshPause = 30, LogKept = 200;
 
     // Where the heroes of a lord who has set no defence stand, the strongest first.
@@ -26,7 +27,7 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
     /// <summary>0 before he has entered.</summary>
     public int Place => (int)Rows.Value<long>($"SELECT place FROM {Name} WHERE who = @0", Player.Id);
 
-    public int AttacksLeft => Rules.Int("free_num") + Own.Int("bought") - Own.Int("fights");
+    public int AttacksLeft => IsOpen ? Rules.Int("free_num") + Own.Int("bought") - Own.Int("fights") : 0;
 
     public JsonObject Rules => Player.Tables["cross_arena_challenge"];
 
@@ -35,6 +36,19 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
         .OrderByDescending(hero => hero.Power).Zip(s_usualPositions, (hero, position) => (hero.Id, (long)position)).ToTree();
 
     public long Power => Defence.Sum(place => Player.HeroOf(place.Key).Power);
+
+    private bool IsRewardWaiting => Own.Int("reward_fn") == Waiting;
+
+    /// <summary>What his place at the last settlement wins.</summary>
+    private JsonObject Reward
+    {
+        get
+        {
+            var place = Own.Int("last_rank");
+            var band = Player.Tables["cross_arena_ranking_reward"].First(band => place <= band.Value.Int("end_rank")).Value;
+            return band.At("reward").Amounts().Concat(band.At("res").Amounts()).ToTree();
+        }
+    }
 
     private Turn Turn => Player.Turn;
 
@@ -69,7 +83,7 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
         }
         if (Own.Int("rivals_of") != Place)
             DrawRivals();
-        Turn.Agenda.Set(nameof(ArenaFeature.SettleArena), Name, Calendar.DayStart(Player.Now) + Calendar.Day);
+        AwaitSettlement();
     }
 
     public void Refresh()
@@ -92,12 +106,27 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
 
     public void TakeReward()
     {
-        if (Own.Int("reward_fn") != 1)
-            throw Refusal.Impossible();
-        var place = Own.Int("last_rank");
-        var band = Player.Tables["cross_arena_ranking_reward"].First(band => place <= band.Value.Int("end_rank")).Value;
-        Player.Gain(band.At("reward").Amounts().Concat(band.At("res").Amounts()).ToTree());
-        Own["reward_fn"] = 2;
+        Player.Gain(IsRewardWaiting ? Reward : throw Refusal.Impossible());
+        Own["reward_fn"] = Taken;
+    }
+
+    /// <summary>
+    /// At the end of a day his place earns him its reward, which waits here until the next. One that he hasn't taken by then is sent to
+    /// him, as is that of the last day.
+    /// </summary>
+    public void Settle()
+    {
+        var wasForgotten = IsRewardWaiting;
+        SendReward();
+        (Own["last_rank"], Own["reward_fn"]) = (Place, Waiting);
+        if (!IsOpen)
+        {
+            SendReward();
+            return;
+        }
+        AwaitSettlement();
+        if (!wasForgotten)
+            Letters.Notify(Turn, Player.Id, $"letter_{Name}_day", null, Place);
     }
 
     public Arena At(int place) => this with { Player = Turn.PlayerOf(Rows.Value<long>($"SELECT who FROM {Name} WHERE place = @0", place)) };
@@ -173,6 +202,17 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
         (arena.Own["challenged"], challenger.Own["against"]) = (player.Today, player.Id);
         challenger.End(challenger.Power > arena.Power, null);
         return true;
+    }
+
+    private void AwaitSettlement() =>
+        Turn.Agenda.Set(nameof(ArenaFeature.SettleArena), Name, Calendar.DayStart(Player.Now) + Calendar.Day);
+
+    private void SendReward()
+    {
+        if (!IsRewardWaiting)
+            return;
+        Player.Award("letter_arena_reward", Reward, Own.Int("last_rank"));
+        Own["reward_fn"] = Taken;
     }
 
     /// <summary>Places a little above his own; those at the top are offered each other.</summary>

@@ -12,17 +12,13 @@ internal sealed class ArenaFeature : Feature
             entry TEXT NOT NULL, replay TEXT);
         """));
 
-    /// <summary>At the end of a day on which somebody came, each player's place earns him its reward.</summary>
+    /// <summary>From the day on which the first player came, every day on which the arena is held.</summary>
     [Due]
     public static void SettleArena(Turn turn, string name)
     {
         var isAncient = name == "ancient_arena";
         foreach (var id in turn.Rows.Column<long>($"SELECT who FROM {(isAncient ? name : "arena")} WHERE who < @0", Lords.FirstSeeded))
-        {
-            var arena = new Arena(turn.PlayerOf(id), isAncient);
-            (arena.Own["last_rank"], arena.Own["reward_fn"]) = (arena.Place, 1);
-            Letters.Notify(turn, id, $"letter_{arena.Name}_day", null, arena.Place);
-        }
+            new Arena(turn.PlayerOf(id), isAncient).Settle();
     }
 
     public override void Stage(Player player, JsonObject recipe)
@@ -44,7 +40,7 @@ internal sealed class ArenaFeature : Feature
 
     public override IEnumerable<(string Path, long Count)> Counts(Player player, Predicate<string> isAsked) => !isAsked(Deed.Login) ? [] :
         from arena in Both(player)
-        where arena is { IsOpen: true, Place: > 0 }
+        where arena.Place > 0
         from count in ((string, long)[])[
             (arena.Name + "_attack_num", arena.AttacksLeft), (arena.Name + "_reward_fn", arena.Own.Int("reward_fn"))]
         select count;
