@@ -82,6 +82,13 @@ public sealed class FamilyTests
         await game.Ok("OffspringAction.divorce", own);
         Assert.Null((await other.Ok("OffspringAction.OffspringList")).At("OffspringList.2-1.CoupleInfo"));
         Assert.Equal("marry_mail_divorced", game.InTurn(turn => Letters.InTab(turn, 2, (int)LetterKind.System)[0].Text("key")));
+
+        await game.Ok("OffspringAction.Propose", proposal);
+        await other.Ok("OffspringAction.Marriage", TestGame.Fields("myOffspringId=2-1&fOffspringId=1-1&itemType=D"));
+        await guest.Ok("OffspringAction.blessing", own);
+        await game.Ok("OffspringAction.getBlessingReward", TestGame.Fields("OffspringId=1-1&id=1"));
+        var level = (await game.Ok("OffspringAction.Train", own)).Int("OffspringList.1-1.Level");
+        Assert.Equal(level, (await other.Ok("OffspringAction.OffspringList")).Int("OffspringList.2-1.CoupleInfo.Level"));
     }
 
     [Fact]

@@ -68,6 +68,7 @@ internal sealed class Child(Player player, JsonObject record)
             player.UseOrBuy("CHILD_CN1", 1);
         record["OffspringName"] = name;
         player.Did(Deed.ChildName);
+        Marriages.Follow(this);
     }
 
     /// <summary>One lesson. A child grows into its next stage by itself; a new rank takes a seal.</summary>
@@ -82,6 +83,7 @@ internal sealed class Child(Player player, JsonObject record)
         (record["Level"], record["Exp"]) = (record.Int("Level") + 1, record.Int("Exp") - Row.Int("train_up"));
         if (IsAtLimit && Row.Text("grows_into") is { Length: > 0 } stage)
             record["OffspringType"] = stage;
+        Marriages.Follow(this);
     }
 
     public void Seal()
@@ -92,5 +94,6 @@ internal sealed class Child(Player player, JsonObject record)
             player.UseOrBuy("SEAL", Row.Int("need_seal"));
         record["OffspringType"] = rank;
         record["TitleStatus"] = 1;
+        Marriages.Follow(this);
     }
 }

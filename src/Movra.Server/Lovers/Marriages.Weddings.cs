@@ -17,6 +17,7 @@ internal sealed partial class Marriages
         record["MarriageShow"] = 1;
         record["CoupleInfo"] = partner;
         record["blessingVal"] = 0;
+        record.Remove("w_g_t");
         child.Lord.Recount();
     }
 
@@ -80,6 +81,7 @@ internal sealed partial class Marriages
             Blessings(spouse)[$"{guest}"] =
                 new JsonObject { ["userName"] = name, ["time"] = child.Lord.Now, ["reward"] = rules["guest_gift"]!.DeepClone() };
             spouse.Record["blessingVal"] = Blessings(spouse).Count * rules.Int("blessing_points");
+            TellOf(spouse);
         }
     }
 

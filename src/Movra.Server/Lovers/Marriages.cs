@@ -99,6 +99,16 @@ internal sealed partial class Marriages : Feature
         }
     }
 
+    /// <summary>What a married knight becomes, the other family sees and gains, too.</summary>
+    public static void Follow(Child child)
+    {
+        if (child.Status != Child.Married || Played(child.Lord.Turn, child.Partner.Text("OffspringId")) is not { Partner: { } card } spouse)
+            return;
+        card.Merge(child.Card());
+        spouse.Lord.Recount();
+        TellOf(spouse);
+    }
+
     public override void CatchUp(Player player)
     {
         if (player.Data.At("ladyInfo.OffspringList") is not null)
