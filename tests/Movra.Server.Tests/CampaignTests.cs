@@ -58,6 +58,20 @@ public class CampaignTests
         Assert.Equal("Hangup_Quick_Tips3", await game.Refused("AttackAction.getGjReward"));
     }
 
+    [Fact]
+    public async Task A_line_up_outlasts_fights_without_positions()
+    {
+        await using var game = await TestGame.Start(stage: "mid");
+        var next = game.InTurn(turn => turn.Tables["barrier"][turn.PlayerOf(1).Data.Text("dungeonView.dungeon")].Text("next_id"));
+        await Begin(next, """{"8":{"heroidu":"H21","hero_pos":8},"0":{"heroidu":"H1","hero_pos":0}}""");
+        var team = (await Begin("BR1_1", """{"1":{"heroidu":"H21","hero_pos":0},"2":{"heroidu":"H1","hero_pos":0}}"""))["campList"]!["1"]!;
+        Assert.All(team.AsArray(), hero => Assert.Equal(-1, hero.Int("hero_pos")));
+        await Begin("BR1_1", """{"1":{"heroidu":"H21","hero_pos":0}}""");
+        Assert.Equal(8, (await game.Ok("AttackAction.viewFormation")).Int("formation.1.order.H21"));
+
+        Task<JsonNode> Begin(string level, string form) => game.Ok("AttackAction.attackPreInfo", ("index", level), ("form_json", form));
+    }
+
     private static async Task<JsonNode> Fight(TestGame game, string level, int winner = 1)
     {
         await game.Ok("AttackAction.attackPreInfo", ("index", level), ("form_json", Team));

@@ -23,9 +23,12 @@ internal sealed partial class AttackAction
             BeginArenaFight();
             return;
         }
-        Campaign.Begin(Form.Id("index"), [.. Form.Tree("form_json").Members()
-            .Select(place => (ActionForm.CheckId(place.Value.Text("heroidu")), place.Value.Int("hero_pos")))]);
-        Reply.Set("campList.1", Fighters(Player, Campaign.Team));
+        // Heroes are listed by their position, or counted when they have none.
+        List<(string Hero, long Position)> team = [.. from place in Form.Tree("form_json").Members()
+            let position = place.Value.Number("hero_pos")
+            select (ActionForm.CheckId(place.Value.Text("heroidu")), place.Key == $"{position}" ? position : -1)];
+        Campaign.Begin(Form.Id("index"), team);
+        Reply.Set("campList.1", Fighters(Player, team.ToTree()));
         TellStamina();
     }
 

@@ -24,8 +24,8 @@ internal sealed partial record Campaign(Player Player)
     private JsonNode? Next => Tables["barrier"][Furthest is null ? FirstLevel : Furthest.Text("next_id")];
 
     /// <summary>Sets out for a level. What was begun before and not ended counts no more.</summary>
-    /// <param name="team">Heroes who share a position are left for the client to place.</param>
-    public void Begin(string level, List<(string Hero, int Position)> team)
+    /// <param name="team">Heroes without a position are left for the client to place, and keep theirs for other fights.</param>
+    public void Begin(string level, List<(string Hero, long Position)> team)
     {
         if (team.Count is < 1 or > TeamSize || team.DistinctBy(place => place.Hero).Count() < team.Count
             || team.Any(place => Player.FindHero(place.Hero) is null || place.Position is < -1 or >= Positions))
@@ -34,8 +34,9 @@ internal sealed partial record Campaign(Player Player)
             CheckRepeat(level, 1);
         else if (Next.Text("chapter") != View.Text("chapter") || Player.FinishedLevel(Player.Castle) < Next.Int("lord_lv"))
             throw new Refusal("copy_notOpen");
-        var isPlaced = team.DistinctBy(place => place.Position).Count() == team.Count;
-        Player.Own.Set("campaign.team", team.Select(place => (place.Hero, isPlaced ? place.Position : -1L)).ToTree());
+        var last = Team;
+        Player.Own.Set("campaign.team", team.Select(place =>
+            (place.Hero, place.Position < 0 && last.ContainsKey(place.Hero) ? last.Number(place.Hero) : place.Position)).ToTree());
         Player.Own.Set("campaign.fight", level);
     }
 
