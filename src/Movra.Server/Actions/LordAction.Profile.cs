@@ -61,16 +61,23 @@ internal sealed partial class LordAction
 
     private bool HasAvatar(string hero) => (Player.Data.At("heroView.had." + hero) ?? Player.Own.At("avatars." + hero)) != null;
 
-    /// <summary>The hero takes the place of a photo, too.</summary>
+    /// <summary>The hero takes the place of a photo, too. One whom the player has stands for his lord from now on.</summary>
     private void ShowAs(string hero)
     {
         if (!HasAvatar(hero))
             throw Refusal.Impossible();
-        if (Player.Data.Int("lord.lordState") > 1 || Player.Data.Int($"heroView.had.{hero}.march") == 1)
+        if (Player.Data.Int("lord.lordState") > 1)
             throw new Refusal("msg_lord_cant_change");
+        var lordHero = Player.LordHero;
+        if (hero != lordHero && Player.FindHero(hero) is { } own)
+        {
+            if (own.Record.Int("march") == 1)
+                throw new Refusal("teleport_function_73");
+            lordHero = new Family(Player).IsGuard(hero) ? throw new Refusal("msg_hero_garde2") : hero;
+        }
+        (Reply.Need("lord")["hero"], Reply.Need("lord")["p_head"]) = (lordHero, 0);
+        Player.Data.Need("lord").Merge(Reply.Need("lord"));
         Player.Data.Set("lord.head", hero);
-        Player.Data.Set("lord.p_head", 0);
-        Reply.Set("lord.p_head", 0);
     }
 
     /// <summary>Ids in square brackets, without quotes.</summary>

@@ -26,11 +26,13 @@ internal sealed class HeroesFeature : Feature
         player.SettleHeroes([.. player.Heroes]);
     }
 
-    /// <summary>A player from before there were heroes gets his first.</summary>
+    /// <summary>A player from before there were heroes gets his first; who has lost his lord's hero to a portrait, another.</summary>
     public override void CatchUp(Player player)
     {
         if (!player.Data.ContainsKey("hero_slot_view"))
             Stage(player, []);
+        if (player.FindHero(player.LordHero) is null)
+            player.Data.Set("lord.hero", player.Heroes.First().Id);
     }
 
     public override long Power(Player player) => player.Heroes.Sum(hero => hero.Power);

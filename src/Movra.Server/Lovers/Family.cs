@@ -120,14 +120,17 @@ internal sealed partial class Family(Player player)
         player.HeroOf(hero);
         if (companion.Id == Companion.First || Tables["kuv_hero"].Int(hero + ".gender") == companion.Record.Int("sex"))
             throw Refusal.Impossible();
-        if (hero == player.Data.Text("lord.head") || Companions.Any(other => other.Record.Text("GuardHeroID") == hero))
+        if (hero == player.LordHero || IsGuard(hero))
             throw new Refusal("msg_hero_garde3");
         companion.Record["GuardHeroID"] = hero;
     }
 
+    /// <summary>Not so the lord's hero, who always guards the first companion.</summary>
+    public bool IsGuard(string hero) => Companions.Exists(companion => companion.Record.Text("GuardHeroID") == hero);
+
     /// <summary>What a hero has in battle for guarding a companion; null when he guards none. The tiers are reached one after another.</summary>
     public JsonNode? GuardBonus(Hero hero) => Companions.Exists(companion => hero.Id
-            == (companion.Id == Companion.First ? player.Data.Text("lord.head") : companion.Record.Text("GuardHeroID")))
+            == (companion.Id == Companion.First ? player.LordHero : companion.Record.Text("GuardHeroID")))
         ? Tables["hero_guard"].TakeWhile(tier => tier.Value.Int("lv") <= hero.Level && tier.Value.Int("quality") <= hero.Quality)
             .LastOrDefault().Value.At("effect")
         : null;

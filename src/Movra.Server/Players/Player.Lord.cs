@@ -4,6 +4,9 @@ namespace Movra.Server;
 
 internal sealed partial class Player
 {
+    /// <summary>The hero who stands for him. His portrait may be that of one whom he doesn't have.</summary>
+    public string LordHero => Data.Text("lord.hero") is { Length: > 0 } own ? own : Data.Text("lord.head");
+
     public long VipEffect(string effect) => _tables["payment_vip_effect"].Number($"{Data.Int("user_info.vip_lv")}.vip_effect.{effect}");
 
     public void AddVipPoints(long points)

@@ -39,7 +39,7 @@ public class UIHeroGuardingCity : TroopScreen
             place.Reveal("lock", !isOpen);
             place.Need("touch").SetListener(isOpen ? ShowAdjust : null);
             if (isTaken)
-                place.GetWidget<XHeroHead>("head").SetHead(defenders[i], true, true, Lord.head, false, true, true);
+                place.GetWidget<XHeroHead>("head").SetHead(defenders[i], true, true, Lord.lordHero, false, true, true);
         }
     }
 

@@ -23,7 +23,7 @@ public partial class UIHero : HeroScreen
 
     private bool m_heroIsLock => m_hero.IsEmpty;
 
-    private bool IsLordHero => Lord.head == m_hero_id;
+    private bool IsLordHero => Lord.lordHero == m_hero_id;
 
     private XModelPreviewer Figure => xWidget<XModelPreviewer>("heroMode");
 

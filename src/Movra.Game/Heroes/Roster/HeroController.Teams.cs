@@ -53,8 +53,8 @@ public partial class HeroController
     {
         var form = JsonTree.Create(
             "id", id, "heroList", Ostrel.SerializeObject(heroList ?? []), "soliderList", soliderList ?? new JsonTree(), "isClear", isClear);
-        if (heroList?.Contains(Lord.head) == true)
-            form["lord"] = Lord.head;
+        if (heroList?.Contains(Lord.lordHero) == true)
+            form["lord"] = Lord.lordHero;
         Ask("setHeroMarchProfile", form, reply =>
         {
             if (show_message)

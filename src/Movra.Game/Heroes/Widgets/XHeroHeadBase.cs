@@ -51,7 +51,7 @@ public abstract class XHeroHeadBase : XUIBehaviour
 
     /// <param name="lord_hid">The hero who stands for the lord; empty for the player's own.</param>
     protected bool IsLord(JsonTree hero, string? lord_hid) =>
-        hero.GetString("id") == (string.IsNullOrEmpty(lord_hid) ? MainActorCtrl?.head : lord_hid);
+        hero.GetString("id") == (string.IsNullOrEmpty(lord_hid) ? MainActorCtrl?.lordHero : lord_hid);
 
     /// <param name="state">The sprite of what the hero is busy with; empty for none.</param>
     protected void ShowMarks(JsonTree hero, bool isUnlock, string level, bool isLord, string state)

@@ -24,7 +24,7 @@ public class UIHeroSelect : GuardScreen
         UIMgr.instance.ShowUI("HeroSelectUI", JsonTree.Create("data", data, "entryType", (int)entryType));
 
     public static bool IsGuardHero(string heroId, JsonTree? PYList = null, string? lordHeroId = null) => heroId != ""
-        && (heroId == (lordHeroId ?? Lord.head)
+        && (heroId == (lordHeroId ?? Lord.lordHero)
             || (PYList ?? Store.GetSubJsonTree("ladyInfo.PYList")).Branches().Any(lover => lover.Row.GetString("GuardHeroID") == heroId));
 
     protected override void OnStart()

@@ -17,10 +17,10 @@ public class UILordGuardHero : GuardScreen
     protected override void Draw()
     {
         var icon = Part<XHeroSelectIcon>("LordHead");
-        icon.heroId = Lord.head;
+        icon.heroId = Lord.lordHero;
         icon.Object.Name = "LordHead";
         icon.Object.PaintOrHide("lord_state", GuardMark);
-        UpdatePropertyList(Lord.head);
+        UpdatePropertyList(Lord.lordHero);
         Put("Des", Text("msg_change_refuse2", Args.GetString("loverName")));
     }
 }

@@ -27,7 +27,7 @@ public class UILoverDetails : LoverScreen
         ShowModel(Figure, Lovers.FigureOf(ShownId));
         xSubObject("ChangeSexBtn").Paint("icon", Lover.GetInt("sex") == 1 ? "xingbie_nv" : "xingbie_nan");
         CheckRed();
-        var guard = IsFirst ? Lord.head : Lover.GetString("GuardHeroID");
+        var guard = IsFirst ? Lord.lordHero : Lover.GetString("GuardHeroID");
         Reveal("guardBtn", guard != "");
         Reveal("SetGuard", guard == "");
         if (guard != "")

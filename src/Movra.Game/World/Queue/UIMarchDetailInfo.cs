@@ -15,7 +15,7 @@ public class UIMarchDetailInfo : WorldScreen
             row.Put("SoldierNum", kind.GetString("v"));
         });
         var heroes = Args.GetSubJsonTreeList("march_info.formation.hero").Select(hero => hero.GetString("k"))
-            .OrderBy(id => id != Lord.head).Select(Heroes.GetHeroByID).OfType<JsonTree>().ToList();
+            .OrderBy(id => id != Lord.lordHero).Select(Heroes.GetHeroByID).OfType<JsonTree>().ToList();
         Reveal("HeroList", heroes.Count > 0);
         List("HeroList")
             .Fill(heroes, static (cell, hero) => cell.Need<XHeroHead>().SetHead(hero, true, true, "", false, true, true));

@@ -7,7 +7,7 @@ internal static class HeroPlaces
     public static void Show(SceneObject row, IEnumerable<string> ids, Action<string?> tapped)
     {
         var player = GlobalManager.main_actor!;
-        var lord = player.GetMainActorController().head;
+        var lord = player.GetMainActorController().lordHero;
         var limit = player.GetZubCityController().GetHeroMarchLimit();
         var heroes = ids.OrderBy(id => id != lord).Select(player.GetHeroController().GetHeroByID).OfType<JsonTree>().ToList();
         foreach (var (index, place) in XUIBehaviour.xSubOjects(row).Index())

@@ -43,7 +43,7 @@ public partial class UISelectArmyToMarch
             LordState.LORD_STATE_MARCH or LordState.LORD_STATE_SHELTER => "march_lord_away",
             _ => "march_lord_hint",
         }));
-        Reveal("LordHint", !shown.Contains(Lord.head) && Args.GetInt("lordArrive") != LordIsThere);
+        Reveal("LordHint", !shown.Contains(Lord.lordHero) && Args.GetInt("lordArrive") != LordIsThere);
 
         if (choice != null && choice.GetInt("profileId") != ByHand)
         {

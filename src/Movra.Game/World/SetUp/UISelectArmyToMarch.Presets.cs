@@ -110,9 +110,9 @@ public partial class UISelectArmyToMarch
         var choice = Selection(n, heroes.Where(hero => !IsAway(hero)));
         choice.SetSubJsonTree("solider.solider", soldiers ?? []);
         var lastAway = heroes.FindLast(IsAway);
-        if (heroes.Count > 0 && lordHero != "" && lordHero != Lord.head && !heroes.Contains(Lord.head))
+        if (heroes.Count > 0 && lordHero != "" && lordHero != Lord.lordHero && !heroes.Contains(Lord.lordHero))
             Ask(Text("word_join_02"), Apply);
-        else if (lastAway == Lord.head)
+        else if (lastAway == Lord.lordHero)
             Ask(Text("word_join_01"), Apply);
         else if (Allows(lastAway == null, "msg_hero_preset"))
             Apply();
@@ -120,6 +120,6 @@ public partial class UISelectArmyToMarch
         void Apply() => UpdateSelectToPlayHero(choice);
 
         bool IsAway(string hero) =>
-            hero == Lord.head && Lord.state != LordState.LORD_STATE_NORMAL || Args.GetInt($"PresetData.hero_list.{hero}.march") == 1;
+            hero == Lord.lordHero && Lord.state != LordState.LORD_STATE_NORMAL || Args.GetInt($"PresetData.hero_list.{hero}.march") == 1;
     }
 }

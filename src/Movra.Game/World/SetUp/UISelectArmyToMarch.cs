@@ -176,7 +176,7 @@ public partial class UISelectArmyToMarch : WorldScreen
 
     private void SendArmy()
     {
-        var takesLord = selectToPlayHero.ContainsKey(Lord.head) && Lord.state == LordState.LORD_STATE_NORMAL && tp != MARCH_TP_MONSTER;
+        var takesLord = selectToPlayHero.ContainsKey(Lord.lordHero) && Lord.state == LordState.LORD_STATE_NORMAL && tp != MARCH_TP_MONSTER;
         var formation = JsonTree.Create(
             "lord", takesLord ? (int)LordState.LORD_STATE_MARCH : 0,
             "hero", selectToPlayHero.Keys.Select(Pair).ToList(), "soldier", m_rows.ConvertAll(row => Pair(row.Id, row.Count)));

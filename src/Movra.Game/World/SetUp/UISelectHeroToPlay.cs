@@ -73,7 +73,7 @@ public class UISelectHeroToPlay : WorldScreen
     }
 
     private bool IsBusy(JsonTree hero) => hero.GetInt("march") > 0
-        || hero.GetString("id") == Lord.head && Lord.state > LordState.LORD_STATE_NORMAL
+        || hero.GetString("id") == Lord.lordHero && Lord.state > LordState.LORD_STATE_NORMAL
         || tp == MARCH_TP.MARCH_TYPE_AUTO_COLLECT
             && !Player.Need<AutoCollectController>().CheckHeroCanUse(hero.GetString("id"), Args.GetInt("autoIndex"));
 
@@ -95,8 +95,8 @@ public class UISelectHeroToPlay : WorldScreen
             ? Math.Clamp(UISelectArmyToMarch.SoldiersAtHome / Rules.GetInt("heros_soldiers"), 1, Math.Max(1, Limit)) : Limit;
         foreach (var hero in free)
         {
-            var waits = hero.GetString("id") != Lord.head && !selectToPlayHero.ContainsKey(Lord.head)
-                && free.Exists(other => other.GetString("id") == Lord.head);
+            var waits = hero.GetString("id") != Lord.lordHero && !selectToPlayHero.ContainsKey(Lord.lordHero)
+                && free.Exists(other => other.GetString("id") == Lord.lordHero);
             if (selectToPlayHero.Count < most - (waits ? 1 : 0))
                 selectToPlayHero[hero.GetString("id")] = hero.GetInt("lv");
         }
@@ -119,7 +119,7 @@ public class UISelectHeroToPlay : WorldScreen
     private void ShowHero(SceneObject cell, JsonTree hero)
     {
         cell.Name = hero.GetString("id");
-        cell.GetWidget<XHeroHead>("HeroVb").SetHead(hero, true, true, Lord.head, IsBusy(hero));
+        cell.GetWidget<XHeroHead>("HeroVb").SetHead(hero, true, true, Lord.lordHero, IsBusy(hero));
         cell.Put("hero_quality", Text(ConfigManager.Table("hero").GetString(cell.Name + ".name")));
         cell.GetWidget<Label>("hero_quality").Color = XColorTable.HeroQualityToColor(hero.GetInt("quality"));
         cell.Put("SoldierLimit", GetSoldierNum(hero));

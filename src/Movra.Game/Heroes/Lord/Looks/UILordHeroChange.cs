@@ -17,7 +17,7 @@ public class UILordHeroChange : LordScreen
     {
         base.OnShow(e);
         Choose("");
-        ShowSide(xSubObject("OldHeroBg"), Heroes.GetHeroByID(Lord.head));
+        ShowSide(xSubObject("OldHeroBg"), Heroes.GetHeroByID(Lord.lordHero));
         List("HeroList").Fill(Heroes.GetOwnHeros(static _ => true).Order(Comparer<JsonTree>.Create(Heroes.SortHeroNormal)), (cell, hero) =>
         {
             var id = hero.GetString("id");
@@ -61,7 +61,7 @@ public class UILordHeroChange : LordScreen
     private void OnTapHero(JsonTree hero)
     {
         var id = hero.GetString("id");
-        if (id == Lord.head)
+        if (id == Lord.lordHero)
             Tell("msg_lord_cant_choose");
         else if (hero.GetInt("march") == 1)
             Tell("teleport_function_73");

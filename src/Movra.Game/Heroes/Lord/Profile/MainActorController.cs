@@ -46,8 +46,11 @@ public partial class MainActorController : LordController
         _ => "",
     };
 
-    /// <summary>The hero who stands for the lord.</summary>
+    /// <summary>The hero whose portrait others see.</summary>
     public string head => Store.GetString("lord.head") is ['H', ..] hero ? hero : FirstHead;
+
+    /// <summary>The player's hero who stands for the lord: not always that of the portrait, which can be bought.</summary>
+    public string lordHero => Store.GetString("lord.hero") is ['H', ..] hero ? hero : head;
 
     /// <summary>Whether the lord shows a picture of the player's own.</summary>
     public bool lordHead => Store.GetInt("lord.p_head") == 1;
