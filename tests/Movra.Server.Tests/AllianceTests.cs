@@ -5,6 +5,10 @@ namespace Movra.Server.Tests;
 public class AllianceTests
 {
     private const string Rich = """{"user_info":{"score":{"D":5000}}}""";
+    private const string Builder = """
+        {"group":{"gid":"1","status":1},"user_info":{"score":{"S":9000000,"W":9000000,"R":9000000,"I":9000000}},
+         "maincity":{"building_list":{"1":{"build_lv":12},"2":{"build_lv":11}}}}
+        """;
     private const long Day = 86400;
 
     /// <summary>The lowest rank that may ask for each; the leader's last ones end what the others need.</summary>
@@ -114,10 +118,7 @@ public class AllianceTests
     [Fact]
     public async Task An_ally_helps_once_for_coins_and_the_work_ends_sooner()
     {
-        await using var game = await TestGame.Start("""
-            {"group":{"gid":"1","status":1},"user_info":{"score":{"S":9000000,"W":9000000,"R":9000000,"I":9000000}},
-             "maincity":{"building_list":{"1":{"build_lv":12},"2":{"build_lv":11}}}}
-            """);
+        await using var game = await TestGame.Start(Builder);
         using var ally = await game.Join(Member(1));
         await game.Ok("BuildingAction.buildingUpgrade", ("build_idu", 2), ("queue", 1));
         var asked = await game.Ok("GroupAction.askGroupHelp", ("type", 1), ("build_idu", 2));
@@ -134,6 +135,30 @@ public class AllianceTests
         game.Wait(Day);
         var group = (await ally.Ok("GroupAction.myGroup"))["group"];
         Assert.Equal((all.Int("group_gold"), 0), (group.Int("group_gold"), group.Int("group_gold_cur")));
+    }
+
+    [Fact]
+    public async Task Allies_hear_that_work_has_ended_before_all_of_them_helped()
+    {
+        await using var game = await TestGame.Start(Builder);
+        using var ally = await game.Join(Member(1));
+        await game.Ok("BuildingAction.buildingUpgrade", ("build_idu", 2), ("queue", 1));
+        await game.Ok("GroupAction.askGroupHelp", ("type", 1), ("build_idu", 2));
+        game.InTurn(turn =>
+        {
+            turn.PlayerOf(1).Alliance!.Data.Remove("asked");
+            turn.PlayerOf(1).Data.Set("maincity.queue.1.time", turn.Now + 5);
+        });
+        using var socket = await ally.OpenSocket();
+        await TestClient.Ask(socket, 1010, $$"""{"uidk":"2_1","ticket":"{{ally.Ticket}}"}""");
+        await TestClient.Drain(socket);
+
+        game.Wait(5);
+
+        var tip = await TestClient.Next(socket);
+        while (!tip.Text.Contains("""{"k":"6",""", StringComparison.Ordinal))
+            tip = await TestClient.Next(socket);
+        Assert.Contains("""{"k":"6","v":"0"}""", tip.Text);
     }
 
     [Fact]
@@ -220,6 +245,17 @@ public class AllianceTests
         var view = await game.Ok("ImpeachAction.view");
         Assert.Equal(("1_1", ""), (view.Text("leaderUIDK"), view.Text("publishName")));
         Assert.True(view["log"]![0].Int("disagreeNum") > 0);
+    }
+
+    [Fact]
+    public async Task A_vote_ends_when_the_accused_hands_over()
+    {
+        await using var game = await TestGame.Start(Member(7));
+        game.InTurn(turn => turn.Lords.Write(turn.Lords.Find(Alliance.Find(turn, 1)!.Leader)! with { Seen = turn.Now - 4 * Day }));
+        await game.Ok("ImpeachAction.publish");
+        game.InTurn(turn => Alliance.Find(turn, 1)!.SetRank(turn.Lords.Where("alliance = 1 AND id > 1")[^1].Id, Rank.Leader));
+        Assert.Equal("union_vote_over", await game.Refused("ImpeachAction.vote", ("type", 1)));
+        Assert.Equal("", (await game.Ok("ImpeachAction.view")).Text("publishName"));
     }
 
     [Fact]

@@ -61,6 +61,27 @@ public class MarchTests
     }
 
     [Fact]
+    public async Task Who_has_left_his_place_is_no_longer_warned_of_the_army_that_marches_there()
+    {
+        await using var game = await TestGame.Start(stage: "late");
+        game.InTurn(turn =>
+        {
+            var enemy = turn.PlayerOf(turn.Lords.Where("kingdom = 1 AND alliance = 0 AND castle = 7")[0].Id);
+            turn.Marches.Send(enemy, MarchType.Attack, turn.PlayerOf(1).Place, Army.Spare(enemy, 100));
+        });
+        Assert.Single((await game.Ok("AttackAction.getArmyInfoLog"))["log"]!.AsArray());
+        using var socket = await game.Client.Connect();
+
+        game.InTurn(turn => turn.PlayerOf(1).MoveTo(turn.Cells.FreePlace(1, turn.Dice)));
+
+        var news = await TestClient.Next(socket);
+        while (news.Number != (int)Shell.Pb3.Proto.Types.No.AckSyncWatchTower)
+            news = await TestClient.Next(socket);
+        Assert.Equal(0, JsonNode.Parse(news.Text)!.Number("time"));
+        Assert.Empty((await game.Ok("AttackAction.getArmyInfoLog"))["log"]!.AsArray());
+    }
+
+    [Fact]
     public async Task Gatherers_dig_up_materials_and_gems_which_dont_count_as_gathered()
     {
         await using var game = await TestGame.Start(stage: "mid");

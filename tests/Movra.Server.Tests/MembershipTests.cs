@@ -59,6 +59,27 @@ public class MembershipTests
     }
 
     [Fact]
+    public async Task An_invitation_lets_a_lord_in_once_whatever_the_alliance_asks_of_others()
+    {
+        await using var game = await TestGame.Start("""{"group":{"gid":"1","status":9}}""");
+        using var ben = await game.Join("{}");
+        await game.Ok("GroupAction.setWait", ("wait", 1));
+        await game.Ok("GroupAction.powerLimitSetting", ("num", int.MaxValue));
+        Assert.Equal("union_too_weak", (await ben.Call("GroupAction.join", ("gid", 1))).Text("msg"));
+
+        await game.Ok("GroupAction.inviteUid", ("fidk", "2_1"));
+        Assert.Equal(0, (await ben.Ok("GroupAction.viewInfo", ("gid", 1)))["group"].Int("wait"));
+        Assert.Equal(1, (await ben.Ok("GroupAction.join", ("gid", 1))).Int("pass"));
+        await ben.Ok("GroupAction.doQuit");
+        await game.Ok("GroupAction.powerLimitSetting", ("num", 0));
+        Assert.Equal(0, (await ben.Ok("GroupAction.join", ("gid", 1))).Int("pass"));
+
+        await game.Ok("GroupAction.agreeJoin", ("fid_arr", "2_1"));
+        Assert.Equal(["union_invited", "union_accepted"],
+            game.InTurn(turn => turn.Rows.Column<string>("SELECT body ->> 'key' FROM letters WHERE player = 2 ORDER BY id")));
+    }
+
+    [Fact]
     public async Task Alliances_with_room_are_recommended_first()
     {
         await using var game = await TestGame.Start();

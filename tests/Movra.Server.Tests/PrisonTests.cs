@@ -19,6 +19,7 @@ public class PrisonTests
         await game.Ok("WorldwarAction.prisonRansom", ("uid", 2), ("num", 8000));
         Assert.Equal(42_000, (int)(await prisoner.Ok("WorldwarAction.prisonGiveRansom"))["money"]!["G"]!);
         Assert.NotEqual("ok", (string?)(await prisoner.Call("WorldwarAction.prisonGiveRansom"))["msg"]);
+        Assert.Equal("prison_he_is_gone", await game.Refused("WorldwarAction.prisonRelease", ("uid", 2)));
         Assert.Equal((58_000, 0, Free), (await game.Number("user_info.score.G"), await game.Number("jail_num"), await State(prisoner)));
     }
 

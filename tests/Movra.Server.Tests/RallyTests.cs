@@ -14,8 +14,6 @@ public class RallyTests
     [InlineData("target moves", false)]
     [InlineData("target moves", true)]
     [InlineData("target shields", true)]
-    [InlineData("restart", false)]
-    [InlineData("restart", true)]
     public async Task A_rally_that_ends_without_a_battle_sends_everybody_home_whole(string end, bool isOnItsWay)
     {
         await using var game = await TestGame.Start(stage: "late");
@@ -33,10 +31,8 @@ public class RallyTests
                 turn.PlayerOf(1).Alliance!.Remove(turn.PlayerOf(1));
             else if (end == "target moves")
                 turn.PlayerOf(victim.Id).MoveTo(turn.Cells.FreeNear(victim.Place)!.Value);
-            else if (end == "target shields")
-                turn.PlayerOf(victim.Id).SetTimedBuff(Player.Shield, 1, turn.Now + Day);
             else
-                Feature.ResumeAll(turn);
+                turn.PlayerOf(victim.Id).SetTimedBuff(Player.Shield, 1, turn.Now + Day);
         });
         var left = game.InTurn(turn => Rally.All(turn).Count);
         game.Wait(Day);

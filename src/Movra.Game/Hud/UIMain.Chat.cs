@@ -72,6 +72,8 @@ public partial class UIMain
             label.Text = card.IsEmpty ? sender + ChatText.Shown(content)
                 : card.GetString("chatType") == ChatController.EmailShare
                     ? $"[FFFFFF]{SenderOf(record)}{Localization.Get("mail_content_battleShare")}[-]"
+                : card.GetString("chatType") == ChatController.Wedding
+                    ? $"{sender}{Localization.Format("marry_chat_wedding", Markup.Escape(content))}"
                 : GetChatStr(record);
         }
     }

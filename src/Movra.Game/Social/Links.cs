@@ -17,7 +17,14 @@ public static class Links
             case "ASK_AIDE" when parts.Length >= 4 && Number(1, out var k) && Number(2, out var x) && Number(3, out var y):
                 var world = GlobalManager.main_actor!.GetWorldController();
                 leave();
-                world.ReqGetMapGridDetail(k, x, y, world, MAP_TP.CITY, static e => UIStrongestUnionMember.Supply(e.ps));
+                // He may have moved since he asked.
+                world.ReqGetMapGridDetail(k, x, y, world, MAP_TP.NULL, static e =>
+                {
+                    if (e.ps.CellType() == MAP_TP.CITY)
+                        UIStrongestUnionMember.Supply(e.ps);
+                    else
+                        UIMgr.instance.ShowMessage("msg_target_disappeared");
+                });
                 break;
             case "ENTER_KINGDOM":
                 var own = GlobalManager.main_actor!.GetPropController();
@@ -34,6 +41,10 @@ public static class Links
             case "PRISON":
                 leave();
                 UIPrison.Show(GlobalManager.main_actor!.GetZubCityController().GetBuildIduByIdSortByLv(EnumBuildName.Prison));
+                break;
+            case "UNION" when parts.Length >= 2:
+                leave();
+                UIOthersStrongestUnion.Show(parts[1], true, true);
                 break;
             case "ARENA" when parts.Length >= 2 && Number(1, out var arena):
                 leave();

@@ -62,7 +62,9 @@ internal sealed partial class GroupAction
             throw new Refusal(NotAllowed);
         if (guest.IsSeeded)
             alliance.Apply(guest);
-        Letters.Notify(Turn, guest.Id, "union_invited", null, Player.Name, alliance.Name);
+        else
+            alliance.Invitations[$"{guest.Id}"] = Now;
+        Letters.Notify(Turn, guest.Id, "union_invited", null, Player.Name, alliance.Name, alliance.Id);
     }
 
     public void sendRecruitTip()
@@ -74,6 +76,15 @@ internal sealed partial class GroupAction
             $"{alliance.Name}: {alliance.Settings.Text("outer_message").ReplaceLineEndings(" ")}".TrimEnd(':', ' '), "");
     }
 
+    /// <summary>An alliance's record, with what it asks of the player if he joins: nothing when he is invited.</summary>
+    private JsonObject TermsOf(Alliance alliance)
+    {
+        var record = alliance.Record(Player);
+        if (alliance.Invitations.ContainsKey($"{Player.Id}"))
+            (record["wait"], record["power_limit"]) = (0, 0);
+        return record;
+    }
+
     /// <summary>A page of alliances: those with room first, the strongest before the others.</summary>
     private JsonArray Listing(int kingdom, Func<Alliance, bool> matches) =>
     [
@@ -82,7 +93,7 @@ internal sealed partial class GroupAction
             .Skip((Form.Number("page", 1, LastPage) - 1) * PageSize).Take(PageSize)
             .Select(alliance =>
             {
-                var record = alliance.Record();
+                var record = TermsOf(alliance);
                 record["join"] = alliance.Applications.ContainsKey($"{Player.Id}") ? 1 : 0;
                 return record;
             }),

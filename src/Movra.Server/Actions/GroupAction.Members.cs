@@ -26,7 +26,7 @@ internal sealed partial class GroupAction
     public void viewInfo()
     {
         var alliance = Named();
-        var record = alliance.Record(Player);
+        var record = TermsOf(alliance);
         record["apply_e_time"] = Player.Alliance?.ProposalTo(alliance).Number("eTime") ?? 0;
         record["merge_open_tips"] = Player.Rank == Rank.Leader && alliance.CanReplaceLeader
             && Player.Alliance!.CanMergeInto(alliance) ? 1 : 0;
@@ -46,7 +46,7 @@ internal sealed partial class GroupAction
             ["rank"] = place + 1, ["uidk"] = lord.Uidk, ["name"] = lord.Name, ["head"] = lord.Looks.Text("head"), ["sword"] = lord.Power,
         })]);
 
-    /// <summary>Joins at once, or applies where that needs approval.</summary>
+    /// <summary>Joins at once, or applies where that needs approval and he isn't invited.</summary>
     public void join()
     {
         var alliance = Named();
@@ -56,9 +56,10 @@ internal sealed partial class GroupAction
             throw new Refusal("Maincity_288");
         if (alliance.IsFull)
             throw new Refusal(Full);
-        if (Player.Data.Number("lord.sword") < alliance.Settings.Number("power_limit"))
+        var terms = TermsOf(alliance);
+        if (Player.Data.Number("lord.sword") < terms.Number("power_limit"))
             throw new Refusal("union_too_weak");
-        var waits = alliance.Settings.Int("wait") == 1;
+        var waits = terms.Int("wait") == 1;
         Reply["pass"] = waits ? 0 : 1;
         if (waits)
         {
@@ -82,7 +83,7 @@ internal sealed partial class GroupAction
                 throw new Refusal("union_application_gone");
             if (alliance.IsFull)
                 throw new Refusal(Full);
-            alliance.Admit(applicant);
+            alliance.Accept(applicant);
         }
     }
 

@@ -131,7 +131,8 @@ internal sealed partial class WorldwarAction
 
     private void WithPrisoner(Action<Player> act)
     {
-        var prisoner = Player.Prisoners.Find(held => held.Id == Player.IdOf(Form.Id("uid"))) ?? throw new Refusal(Impossible);
+        var prisoner = Player.Prisoners.Find(held => held.Id == Player.IdOf(Form.Id("uid")))
+            ?? throw new Refusal("prison_he_is_gone");
         act(prisoner);
         prisoner.TellFate();
         Player.CountPrisoners(isTold: false);

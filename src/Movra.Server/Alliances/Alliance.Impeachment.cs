@@ -79,6 +79,15 @@ internal sealed partial class Alliance
         alliance.Tip(VoteTip, _ => 0);
     }
 
+    /// <summary>It is pointless once another lord leads.</summary>
+    private void DropVote()
+    {
+        if (!Data.Remove("vote"))
+            return;
+        Turn.Agenda.Cancel(nameof(EndImpeachment), Id);
+        Tip(VoteTip, _ => 0);
+    }
+
     private JsonObject Tally()
     {
         var cast = Vote.At("cast").Amounts().ToList();

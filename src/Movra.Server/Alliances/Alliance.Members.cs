@@ -13,6 +13,9 @@ internal sealed partial class Alliance
     /// <summary>The times at which lords asked to join, by their ids.</summary>
     public JsonObject Applications => Data.Need("applications");
 
+    /// <summary>The times at which lords were invited, by their ids. Whoever is may join at once.</summary>
+    public JsonObject Invitations => Data.Need("invited");
+
     /// <summary>What the alliance keeps about a member, like his "status". It goes when he does.</summary>
     public JsonObject Seat(long member) => Data.Need($"seats.{member}");
 
@@ -28,6 +31,7 @@ internal sealed partial class Alliance
         player.Alliance?.Remove(player);
         foreach (var id in player.Own["applied"].Members().Select(application => long.Parse(application.Key)).ToList())
             Find(Turn, id)?.EndApplication(player);
+        Invitations.Remove($"{player.Id}");
         player.AllianceId = Id;
         Seat(player.Id)["joined"] = Turn.Now;
         Promote(player.Id, KeptSeats.Remove($"{player.Id}") && rank < Rank.R4 ? Rank.R4 : rank);
@@ -35,6 +39,13 @@ internal sealed partial class Alliance
             feature.OnJoined(player, this);
         player.Recount();
         Tell(MemberNews.Joined, player.Id);
+    }
+
+    /// <summary>As <see cref="Admit"/>, for one who has waited for it and doesn't see it happen.</summary>
+    public void Accept(Player applicant)
+    {
+        Admit(applicant);
+        Letters.Notify(Turn, applicant.Id, "union_accepted", null, Name, Id);
     }
 
     /// <summary>A leader who leaves is followed by the strongest of the highest rank; with the last member the alliance ends.</summary>
@@ -97,7 +108,7 @@ internal sealed partial class Alliance
         {
             alliance.EndApplication(applicant);
             if (!alliance.IsFull)
-                alliance.Admit(applicant);
+                alliance.Accept(applicant);
         }
     }
 
@@ -108,6 +119,7 @@ internal sealed partial class Alliance
             var former = Leader;
             var freed = RankOf(member);
             Leader = member;
+            DropVote();
             SetRank(former, freed != Rank.None ? freed : Rank.R3);
         }
         Seat(member)["status"] = (int)rank;

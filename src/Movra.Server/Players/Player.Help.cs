@@ -29,7 +29,14 @@ internal sealed partial class Player
 
     private void ForgetOldHelp()
     {
-        if (HasAlliance)
-            HelpList.RemoveAll(help => WorkToHelp(help.Int("type"), help.Text("idu")) is not { } work || work.Record.Int("help") != 1);
+        if (!HasAlliance)
+            return;
+        var over = HelpList.Where(help => WorkToHelp(help.Int("type"), help.Text("idu")) is not { } work || work.Record.Int("help") != 1)
+            .ToList();
+        foreach (var help in over)
+            HelpList.Remove(help);
+        // Allies who could still have helped are offered it no longer.
+        if (over.Exists(static help => help.Int("current") < help.Int("max")))
+            Alliance!.TipHelp();
     }
 }

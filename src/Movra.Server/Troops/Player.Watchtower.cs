@@ -10,7 +10,7 @@ internal sealed partial class Player
     public IEnumerable<JsonObject> Sightings =>
     [
         .. Turn.Marches.Where("victim = @0 AND owner <> @0 AND leg = @1", Id, (int)Leg.Out)
-            .Where(static march => march.Kind.Warning != Warning.None).Select(march => march.Sighting(this)),
+            .Where(march => march.Kind.Warning != Warning.None && march.HasTarget).Select(march => march.Sighting(this)),
         .. Rebellion.Sightings(this),
     ];
 

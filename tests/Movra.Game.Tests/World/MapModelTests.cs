@@ -125,6 +125,21 @@ public sealed class MapModelTests : GameTest
     }
 
     [Fact]
+    public void An_attack_that_turns_back_while_the_map_is_closed_alarms_nobody()
+    {
+        World.marchInfoList["seen"] = JsonTree.Parse(March("seen", 1))!;
+        Push(ZubMsgNo.ACK_MAP_MARCH_SYNC, $$"""{"marchInfo":[{{March("unseen", 1)}}]}""");
+        Assert.Equal(["seen"], World.marchInfoList.GetKeys());
+        Assert.True(World.GetMarchInfoTargetToSelf(out _));
+
+        Push(ZubMsgNo.ACK_MAP_MARCH_SYNC, $$"""{"marchInfo":[{{March("seen", 2)}}]}""");
+        Assert.False(World.GetMarchInfoTargetToSelf(out _));
+
+        static string March(string id, int to) =>
+            $$"""{"id":"{{id}}","to":{{to}},"tp":7,"kid":1,"endTime":{{int.MaxValue}},"endPosX":{{X}},"endPosY":{{Y}}}""";
+    }
+
+    [Fact]
     public void The_queue_keeps_its_order_and_a_push_cant_change_who_the_player_is()
     {
         foreach (var (id, to) in new[] { ("a", 1), ("b", 1), ("c", 1), ("a", 4), ("b", 3), ("d", 3) })

@@ -73,16 +73,16 @@ public sealed class WarRoadTests : WarTest
     }
 
     [Fact]
-    public void A_rally_comes_home_whole_when_the_server_restarts()
+    public void A_rally_goes_on_when_the_server_restarts()
     {
         EnterMap();
-        var soldiers = CallRally(Obelisk);
+        CallRally(Obelisk);
 
         StopServer();
         RestartServer();
 
-        WaitFor(() => World.rallyList.Count == 0 && World.marchQueueList.Count == 0 && !Screens.IsUIActive(UIRallyShow.Screen));
-        WaitFor(() => AtHome() == soldiers);
+        Pass(600, () => Rally.GetInt("publisher.isGo") == 1);
+        Assert.Equal(5, Rows(UIRallyShow.Screen, "list"));
     }
 
     [Fact]

@@ -9,6 +9,9 @@ public abstract class XUnionUI : ActorScreen
     /// <summary>Such a screen closes when the player's membership ends.</summary>
     protected virtual bool IsForMembers => false;
 
+    /// <summary>Such a screen closes when the player has become a member, however that came about.</summary>
+    protected virtual bool IsForOutsiders => false;
+
     protected static void Close(params ReadOnlySpan<string> screens)
     {
         foreach (var screen in screens)
@@ -99,5 +102,11 @@ public abstract class XUnionUI : ActorScreen
         base.OnStart();
         if (IsForMembers)
             Listen("OnRemoveGroup", CloseUI);
+        if (IsForOutsiders)
+            RedrawOn(() =>
+            {
+                if (Union.isJoinUnion)
+                    CloseUI();
+            }, "group.gid");
     }
 }

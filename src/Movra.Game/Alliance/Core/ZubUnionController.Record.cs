@@ -51,6 +51,7 @@ public partial class ZubUnionController
         foreach (var kind in (int[])[UnionRed.Help, UnionRed.Gift, UnionRed.Message, UnionRed.Join])
             Mail.ClearRedByType(kind);
         Object.FireEvent("OnRemoveGroup", null);
+        Object.GetChatController().ForgetUnionLines();
         Object.GetZubBuffController().UpdateUnionTechBuff();
         Object.Need<ZubBookMarkController>().ReqUnionMark(null);
     }
@@ -104,13 +105,20 @@ public partial class ZubUnionController
             var news = (MemberNews)e.ps.GetInt("type");
             if (e.ps.GetSubJsonTree("memberData") is { } member)
                 SyncMember(news, member, e.ps);
-            if (news is MemberNews.Joined or MemberNews.Left or MemberNews.Ended && UIMain.inWorld)
-                Object.GetWorldController().ReqLastMapGridData();
+            if (news is MemberNews.Joined or MemberNews.Left or MemberNews.Ended)
+                RepaintMap();
         }
         catch (Exception error)
         {
             GlobalManager.LogException(error, JsonTree.Create("msg==null?", e.ps is null));
         }
+    }
+
+    /// <summary>Friends and foes differ from before.</summary>
+    private void RepaintMap()
+    {
+        if (UIMain.inWorld)
+            Object.GetWorldController().ReqLastMapGridData();
     }
 
     private void SyncMember(MemberNews news, JsonTree member, JsonTree message)
@@ -141,6 +149,8 @@ public partial class ZubUnionController
     private void TakeMembership(JsonTree record)
     {
         var isNew = gid != record.GetString("gid");
+        if (isNew && isJoinUnion)
+            RemoveGroupData();
         Store.SetString("group.gid", record.GetString("gid"), fireEvent: false);
         Store.SetInt("group.status", record.GetInt("status"), fireEvent: false);
         // Being accepted or merged comes without a reply that would tell the rest.

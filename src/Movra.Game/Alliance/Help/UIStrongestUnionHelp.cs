@@ -20,7 +20,10 @@ public class UIStrongestUnionHelp : XUnionUI
     public static void Show(int reset_time, bool checkCount) => Union.GetUnionHelpInfo(reply =>
     {
         if (checkCount && reply.GetSubJsonTree("help_list") is not { IsEmpty: false })
+        {
+            Mail.ClearRedByType(UnionRed.Help);
             Tell("goddess_helpAllmembers");
+        }
         else
             Open("StrongestUnionHelpUI", "reset_time", reset_time, "help_list", reply.GetSubJsonTree("help_list"));
     });

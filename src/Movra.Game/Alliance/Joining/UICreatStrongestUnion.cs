@@ -8,6 +8,8 @@ public class UICreatStrongestUnion : XUnionUI
     private string chooseLang = English;
     private int flag;
 
+    protected override bool IsForOutsiders => true;
+
     private static int flagNum => ConfigManager.GetConfig("union")?.GetSubJsonTree("Flag_colour")?.Count ?? 6;
 
     private UIToggleEx toggle => xWidget<UIToggleEx>("SelectNoticToggle");

@@ -41,6 +41,7 @@ public class UIOthersStrongestUnion : XUnionUI
     protected override void OnStart()
     {
         base.OnStart();
+        RedrawOn(() => Draw(mData), "group.gid");
         OnTap("JoinBtn", () => Union.JoinUnion(gid, _ =>
         {
             Tell(Union.JoinNotice);

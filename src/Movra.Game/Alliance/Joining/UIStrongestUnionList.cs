@@ -9,6 +9,8 @@ public class UIStrongestUnionList : XUnionUI
 
     private string lang = "";
 
+    protected override bool IsForOutsiders => true;
+
     private TextInput Wanted => xWidget<TextInput>("UnionName");
 
     public static void Show() => Open(Screen);

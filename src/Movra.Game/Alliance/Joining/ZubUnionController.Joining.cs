@@ -22,7 +22,8 @@ public partial class ZubUnionController
     public void LanguageSearchUnion(string name, string language, int page, UIEventCallback? cb) =>
         Send("GroupAction.searchGroup", JsonTree.Create("lang", language, "name", name, "page", page), cb);
 
-    public void InviteJoinUnion(string fidk, UIEventCallback? cb) => Send("GroupAction.inviteUid", JsonTree.Create("fidk", fidk), cb);
+    public void InviteJoinUnion(string fidk, UIEventCallback? cb) =>
+        Send("GroupAction.inviteUid", JsonTree.Create("fidk", fidk), cb, static _ => Tell("union_invite_sent"));
 
     public void JoinUnion(string gid, UIEventCallback? cb) => Send("GroupAction.join", JsonTree.Create("gid", gid), cb, OnJoined);
 
@@ -48,9 +49,9 @@ public partial class ZubUnionController
         });
 
     public void QuitUnion(UIEventCallback? cb, int remain_position = 0) => Send(
-        "GroupAction.doQuit", remain_position > 0 ? JsonTree.Create("remain_position", remain_position) : [], cb, _ => RemoveGroupData());
+        "GroupAction.doQuit", remain_position > 0 ? JsonTree.Create("remain_position", remain_position) : [], cb, _ => Leave());
 
-    public void DissolveUnion(UIEventCallback? cb) => Send("GroupAction.doDismiss", [], cb, _ => RemoveGroupData());
+    public void DissolveUnion(UIEventCallback? cb) => Send("GroupAction.doDismiss", [], cb, _ => Leave());
 
     public void JoinUnionRequest(UIEventCallback? cb) => Send("GroupAction.viewJoinList", [], cb);
 
@@ -76,6 +77,12 @@ public partial class ZubUnionController
 
     public void SendUnionRecruit(XUIEventCallback? cb) =>
         Send("GroupAction.sendRecruitTip", [], Of(cb), static _ => Tell("msg_ad_published"));
+
+    private void Leave()
+    {
+        RemoveGroupData();
+        RepaintMap();
+    }
 
     private void OnJoined(JsonTree reply)
     {

@@ -54,6 +54,14 @@ public partial class ChatController : XActorBehaviour
         m_taken.Clear();
     }
 
+    /// <summary>What was said in an alliance stays there.</summary>
+    public void ForgetUnionLines()
+    {
+        m_messages.Remove(UnionChannel);
+        m_unread.Remove(UnionChannel);
+        Object.FireEvent("new_chat", JsonTree.Empty);
+    }
+
     /// <summary>Begins anew with the lines that a reply brings, none of which is news.</summary>
     public void BeginAnew(JsonTree reply)
     {

@@ -31,6 +31,8 @@ public static class MailText
             or "report_poisoned" => "event:LORD",
         "report_prisoner" or "report_offer" => "event:PRISON",
         _ when mail.GetSubJsonTree("pos") is { } at => $"event:KINGDOM_POS,{at.GetInt("k")},{at.GetInt("x")},{at.GetInt("y")}",
+        "union_invited" or "union_accepted" when mail.GetStringList("words") is [.., var union] && union.All(char.IsAsciiDigit) =>
+            "event:UNION," + union,
         "letter_event_stage" or "letter_event_rank" => "event:ACTIVITY",
         "letter_arena_best" or "letter_arena_day" => "event:ARENA,1",
         "letter_ancient_arena_day" => "event:ARENA,2",

@@ -98,17 +98,20 @@ public partial class WorldController
     private void OnSyncMarchList(XEvent e)
     {
         var marches = e.ps.GetSubJsonTreeList("marchInfo");
-        if (!Screens.IsUIActive(UIWorldMap.Screen)
-            || (marches is [var first, ..] && IsForeign(first.GetInt("kid"), ZubMsgNo.ACK_MAP_MARCH_SYNC)))
+        if (marches is [var first, ..] && IsForeign(first.GetInt("kid"), ZubMsgNo.ACK_MAP_MARCH_SYNC))
             return;
+        // Behind the city the list only follows what it knows, as the alarm goes by it.
+        var isOpen = Screens.IsUIActive(UIWorldMap.Screen);
         foreach (var march in marches)
         {
             if (march.GetInt("to") == (int)MarchTo.MARCH_TO_END)
                 marchInfoList.Remove(march.GetString("id"));
-            else
+            else if (isOpen || marchInfoList.ContainsKey(march.GetString("id")))
                 marchInfoList[march.GetString("id")] = march;
         }
         Screens.eventService.FireEvent("OnSyncMarchList", marchInfoList);
+        if (!isOpen)
+            return;
         TellMap(nameof(UIWorldMap.OnUpdateMarchInfo));
         Screens.OnEvent("UnionBuildingBuildUI", "UpdateMarchInfo", marches);
         Screens.OnEvent("UnionBuildGarrisonUI", "UpdateMarchInfo", marches);

@@ -35,8 +35,9 @@ public class UISpeedMarch : WorldScreen
     [Callable]
     public void OnMarchUpdate(JsonTree info)
     {
-        if (info.GetString("marchId") != marchId
-            && (info.GetString("massId") == "" || info.GetString("massId") != Args.GetString("massId")))
+        // An ally who hurries to the same rally changes nothing here.
+        var (isOwn, rally) = (info.GetString("marchId") == marchId, info.GetString("massId"));
+        if (!isOwn && (info.GetString("marchId") != "" || rally == "" || rally != Args.GetString("massId")))
             return;
         eTime = info.GetInt("endTime");
         UpdateUI();
@@ -45,7 +46,7 @@ public class UISpeedMarch : WorldScreen
     [Callable]
     public void UpdateUI()
     {
-        if (Now >= eTime)
+        if (Now >= eTime || Queued is { Leg: not (MarchTo.MARCH_TO_OUT or MarchTo.MARCH_TO_BACK) })
             NextFrame(_ => CloseUI());
         else
             xSubObject("UpInfo").RunTimer(eTime - Now, eTime - (Queued?.Entry ?? Args).GetInt("sTime"), CloseUI);

@@ -32,6 +32,9 @@ internal sealed partial class March(Turn turn, long id, JsonObject data) : ISave
     /// <summary>The lord who was at the target when it set out; 0 for none.</summary>
     public long Victim => data.Number("victim");
 
+    /// <summary>Whether that lord is still there.</summary>
+    public bool HasTarget => turn.Cells.At(Target).Owner == Victim;
+
     /// <summary>When its leg or stay began.</summary>
     public long Start => data.Number("start");
 

@@ -54,12 +54,23 @@ internal sealed class MarchesFeature : Feature
                 AckMapMarchSync, new JsonObject { ["marchInfo"] = new JsonArray(march.Line()) });
             if (march.IsSupply)
                 turn.Pushes.ToPlayer(march.Owner, AckFillSoldier, Supplies(turn, march.Owner, march.Target));
-            if (march.Kind.Warning != Warning.None && march.Victim != march.Owner)
-                turn.Pushes.ToPlayer(march.Victim, AckSyncWatchTower, new JsonObject
-                {
-                    ["type"] = (int)march.Kind.Warning, ["marchId"] = $"{march.Id}", ["time"] = march.Leg == Leg.Out ? march.End : 0,
-                });
+            Warn(march);
         }
+        // Who has left a place needn't fear the armies that still march there.
+        if (turn.Cells.Changed.Count > 0)
+            turn.Marches.Where("victim <> 0 AND leg = @0", (int)Leg.Out)
+                .FindAll(march => turn.Cells.Changed.Contains(march.Target) && !march.HasTarget).ForEach(Warn);
+    }
+
+    /// <summary>Tells the lord at its target when it will be there; 0 when it doesn't come.</summary>
+    private static void Warn(March march)
+    {
+        if (march.Kind.Warning != Warning.None && march.Victim != march.Owner)
+            march.Turn.Pushes.ToPlayer(march.Victim, AckSyncWatchTower, new JsonObject
+            {
+                ["type"] = (int)march.Kind.Warning, ["marchId"] = $"{march.Id}",
+                ["time"] = march.Leg == Leg.Out && march.HasTarget ? march.End : 0,
+            });
     }
 
     private static JsonObject Supplies(Turn turn, long lord, Place place) => new()

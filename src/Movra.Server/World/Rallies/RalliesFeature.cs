@@ -9,8 +9,6 @@ internal sealed class RalliesFeature : Feature
     // Before the marches are told of.
     public override int Order => 800;
 
-    public override void Resume(Turn turn) => Rally.All(turn).ForEach(rally => rally.CallOff("report_rally_off"));
-
     public override void OnLeaving(Player player, Alliance alliance)
     {
         var marches = player.Turn.Marches;

@@ -31,6 +31,20 @@ public class UIJailDetailInfo : PrisonScreen
         });
     }
 
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Store.SetPropertyChangeEventListener("jail_num", this, _ =>
+        {
+            if (IsActive())
+                City.PrisonView(WhileOpen(reply =>
+                {
+                    if (!reply.GetSubJsonTreeList("jailList").Exists(held => held.GetString("uidk") == Prisoner.GetString("uidk")))
+                        Leave();
+                }));
+        });
+    }
+
     private void Leave()
     {
         CloseUI();
