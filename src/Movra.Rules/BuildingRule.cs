@@ -2,11 +2,13 @@ namespace Movra.Rules;
 
 public static class BuildingRule
 {
-    private const string StarTower = "B32";
-    private const int FirstStarLevel = 40;
+    /// <summary>Without it no building rises above <see cref="HighestLevel"/>.</summary>
+    public const string StarTower = "B32";
 
     /// <summary>Beyond it a building earns stars.</summary>
     public const int HighestLevel = 30;
+
+    private const int FirstStarLevel = 40;
 
     public const int LevelsPerStar = 10;
 

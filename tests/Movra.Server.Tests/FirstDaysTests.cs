@@ -1,3 +1,4 @@
+using Movra.Rules;
 using System.Text.Json.Nodes;
 using Xunit.Abstractions;
 
@@ -82,7 +83,7 @@ public class FirstDaysTests(ITestOutputHelper output)
             {
                 var places = kind.Count(place => int.Parse((string)place.Value!["unlock_b1_lv"]!) <= int.Parse(castle));
                 var wanted = buildings
-                    .Where(type => type.Value!["1"] is { } first && (string?)first["type"] == kind.Key
+                    .Where(type => type.Value![$"{BuildingRule.FirstLevel(type.Key)}"] is { } first && (string?)first["type"] == kind.Key
                         && (int)first["need_build"]!["B1"]! <= int.Parse(castle))
                     .Sum(type => (int?)allowed![type.Key] ?? 1);
                 Assert.Equal((castle, kind.Key, places), (castle, kind.Key, wanted));

@@ -150,6 +150,9 @@ internal sealed partial class BuildingAction : GameAction
         // Until its star is confirmed, clients show the price of the level that it has already.
         if (building.Int("tips") > 0 || Player.Level(building.Text("build_id"), building.Int("build_lv") + 1) is not { } row)
             throw new Refusal("msg_impossible_upgrade");
+        if (building.Int("build_lv") == BuildingRule.HighestLevel
+            && !Player.Buildings.Any(other => other.Value.Text("build_id") == BuildingRule.StarTower))
+            throw new Refusal("msg_code_102");
         CheckConditions(row);
         return row;
     }

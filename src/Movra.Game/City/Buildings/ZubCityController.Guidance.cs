@@ -27,7 +27,8 @@ public partial class ZubCityController
                 return own;
             var row = GetBuildingCfg(build_id, BuildingRule.FirstLevel(build_id))
                 ?? throw new InvalidOperationException($"{build_id} has no first level");
-            var free = FreeSlots(GetBuildType(build_id));
+            // A hall that comes with a higher castle would take the place of another.
+            var free = CheckBuildCondition(row, out _) ? FreeSlots(GetBuildType(build_id)) : [];
             if (row.GetObject("site") is null)
                 return free.FirstOrDefault() ?? "";
             return row.GetStringList("site").Find(free.Contains) ?? "";
@@ -41,7 +42,8 @@ public partial class ZubCityController
 
     /// <summary>The buildings that a level of the castle is the first to allow, without those that the player has.</summary>
     public List<string> GetBuildingsOpenedBy(int castle) => [.. ConfigManager.Table("building").Branches()
-        .Where(type => type.Row.GetInt("1.need_build." + EnumBuildName.Castle) == castle && GetBuildCount(type.Key) == 0
+        .Where(type => type.Row.GetInt($"{BuildingRule.FirstLevel(type.Key)}.need_build.{EnumBuildName.Castle}") == castle
+            && GetBuildCount(type.Key) == 0
             && FindBuild(type.Key, newBuild: true) is { Length: > 0 })
         .Select(static type => type.Key)];
 

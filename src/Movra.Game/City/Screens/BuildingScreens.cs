@@ -20,7 +20,7 @@ internal static class BuildingScreens
     /// <summary>What has to be done before a building has the level that something asks for.</summary>
     public static string FirstNeed(string build_id, int level, bool isBuilt) =>
         !isBuilt ? Localization.Format("build_first", Title(build_id))
-        : StarsAt(level) > 0 ? Localization.Format("star_first", Title(build_id), StarsAt(level))
+        : BuildingRule.IsStar(build_id, level) ? Localization.Format("star_first", Title(build_id), StarsAt(level))
         : Localization.Format("raise_first", Title(build_id), level);
 
     /// <summary>Opens a screen beside its building; it gets the building's picture as "tex".</summary>

@@ -4,7 +4,6 @@ namespace Movra.Game;
 public class UICityFunctionBuilding : XUI
 {
     private const string Screen = "CityFunctionBuildingUI";
-    private const string GuideData = "guide_build";
     private const string Fields = "outward_resources_building";
 
     private static readonly string[] s_halls = ["B27", "B18", "B19", "B25", "B16", "B22", "B32"];
@@ -155,8 +154,8 @@ public class UICityFunctionBuilding : XUI
     private string? TakeGuided()
     {
         var guide = GlobalManager.main_actor!.GetGuideController();
-        var type = guide.GetGuideTempData(GuideData)?.GetString("build_id");
-        guide.RemoveGuideTempData(GuideData);
+        var type = guide.GetGuideTempData(GuideController.GUIDE_BUILD)?.GetString("build_id");
+        guide.RemoveGuideTempData(GuideController.GUIDE_BUILD);
         return Elements.Any(element => element.Object.Name == type) ? type : null;
     }
 

@@ -174,7 +174,11 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
     private void GoToStarTower()
     {
         CloseUI();
-        if (m_zubCityCtrl.FindBuild(EnumBuildName.Star_Tower, false) is { Length: > 0 } slot)
-            ZhuChengCityController.MoveToBuildIdu(slot, () => ArrowManager.ShowArrowByBuildIds(slot, false), true);
+        if (m_zubCityCtrl.FindBuild(EnumBuildName.Star_Tower, false) is not { Length: > 0 } slot)
+            return;
+        // The plot takes any hall.
+        GlobalManager.main_actor!.GetGuideController()
+            .SetGuideTempData(GuideController.GUIDE_BUILD, JsonTree.Create("build_id", EnumBuildName.Star_Tower));
+        ZhuChengCityController.MoveToBuildIdu(slot, () => ArrowManager.ShowArrowByBuildIds(slot, false), true);
     }
 }

@@ -108,7 +108,7 @@ public partial class XBuildingPublicInfo : XUIBehaviour
             Block(ind, () => Shortage.Lead(BuildingScreens.FirstNeed(type, level, highest is not null), () => Press(row)));
             SetAction(row, () =>
             {
-                Player.GetGuideController().SetGuideTempData("guide_build", JsonTree.Create("build_id", type));
+                Player.GetGuideController().SetGuideTempData(GuideController.GUIDE_BUILD, JsonTree.Create("build_id", type));
                 UIMgr.instance.CloseUI(uiName);
                 var target = highest?.GetString("build_idu") ?? zubCityCtrl.FindBuild(type, false);
                 UIMgr.instance.CloseUI(Object.Name);
@@ -119,15 +119,12 @@ public partial class XBuildingPublicInfo : XUIBehaviour
         return ind;
     }
 
-    /// <summary>A building with the level that is asked for; from the first star on, the level is a number of stars.</summary>
+    /// <summary>A building with the level that is asked for, or with its stars if that is one.</summary>
     public static string GetBuildName(string key, int lv, string color1, string color2)
     {
-        var level = lv switch
-        {
-            < 1 => "",
-            < BuildingScreens.HighestLevel + BuildingScreens.LevelsPerStar => "Lv." + lv,
-            _ => $"{Localization.Get("Maincity_349")}: {BuildingScreens.StarsAt(lv)}",
-        };
+        var level = lv < 1 ? ""
+            : BuildingRule.IsStar(key, lv) ? $"{Localization.Get("Maincity_349")}: {BuildingScreens.StarsAt(lv)}"
+            : "Lv." + lv;
         return $"{color1}{Localization.Get("build_name_" + key)}:[-] {color2}{level}";
     }
 
