@@ -39,6 +39,15 @@ public class SupplyTests
         ("mystery_store", "item", "currency"), ("activity_store", "item_id", "consume_item_id"), ("ancient_store", "item", "cost_item"),
     ];
 
+    /// <summary>The sources that items name, by the number of their text.</summary>
+    private static readonly (string Id, string Sources)[] s_ways =
+    [
+        ("2", "f_lottery_list.item"), ("102", "diamond_store_FB.item daily_store_item.item mystery_store.item vip_store.item"),
+        ("115", "payment_pc_h5.item"), ("160", "kelda_monster.reward kelda_monster.kill_reward"), ("161", "kelda_lair.de_id"),
+        ("162", "gathering_finds.weights"), ("163", "kelda_gem. lord_eq_material.next_eq_id"), ("164", "item.random_box_item_list"),
+        ("500", "heros_exchang.HEROS1 heros_exchang.HEROS2"),
+    ];
+
     [Fact]
     public async Task All_that_a_cost_asks_for_can_be_earned_again_and_again()
     {
@@ -61,23 +70,51 @@ public class SupplyTests
             .Concat(s_trades.Where(trade => trade.Pays.Length > 1).SelectMany(trade => Listed($"{trade.Table}.{trade.Pays}")));
         Assert.True(earned.IsSupersetOf(asked), "Play never gives " + string.Join(' ', asked.Except(earned)));
 
-        static string[] Words(string text) => text.Split([' ', '\n', '\r'], StringSplitOptions.RemoveEmptyEntries);
-
         static (List<string> Gets, List<string> Pays) Offer(string item, string price) => ([item], [price]);
 
-        List<string> Listed(string name)
-        {
-            var goods = tables[name.Split('.')[0]].SelectMany(row => Goods(row, name.Split('.')[1])).ToList();
-            Assert.True(goods.Count > 0, $"{name} names no goods");
-            return goods;
-        }
+        List<string> Listed(string name) => SupplyTests.Listed(tables, name);
 
-        IEnumerable<string> Goods(KeyValuePair<string, JsonNode?> row, string column) => column == ""
-            ? [row.Key]
-            : Below(row).Where(member => member.Key == column).SelectMany(Below)
-                .SelectMany(member => (string[])[member.Key, member.Value is JsonValue value ? $"{value}" : ""])
-                .Where(tables["item"].ContainsKey);
+        IEnumerable<string> Goods(KeyValuePair<string, JsonNode?> row, string column) => SupplyTests.Goods(tables, row, column);
     }
+
+    [Fact]
+    public async Task Whoever_follows_the_source_that_an_item_names_finds_it_there()
+    {
+        await using var game = await TestGame.Start();
+        var tables = game.InTurn(turn => turn.Tables);
+        Assert.Empty(s_ways.SelectMany(way => tables["item"].Where(item => Names(item, way.Id)).Select(item => item.Key)
+            .Except(Words(way.Sources).SelectMany(name => Listed(tables, name))).Select(item => $"{way.Id} for {item}")));
+
+        static bool Names(KeyValuePair<string, JsonNode?> item, string way) => Below(item)
+            .Where(column => column.Key is "get_way" or "get_way_tips").SelectMany(Below)
+            .Any(entry => entry.Value is JsonValue value && $"{value}" == way);
+    }
+
+    [Fact]
+    public void Whatever_the_bag_can_use_is_given_or_sold_somewhere()
+    {
+        var items = TestGame.Table("item");
+        var others = string.Concat(TestGame.Tables().Where(table => table.Name != "item").Select(table => table.Rows.ToJsonString())
+            .Concat(Directory.GetFiles(Path.Combine(TestGame.Downloads, "..", "server"), "*.json").Select(File.ReadAllText))
+            .Concat(items.Select(item => item.Value.At("random_box_item_list")?.ToJsonString())));
+        Assert.Empty(items.Where(item => (bool?)item.Value!["useable"] == true && !others.Contains($"\"{item.Key}\""))
+            .Select(item => item.Key));
+    }
+
+    private static string[] Words(string text) => text.Split([' ', '\n', '\r'], StringSplitOptions.RemoveEmptyEntries);
+
+    private static List<string> Listed(GameTables tables, string name)
+    {
+        var goods = tables[name.Split('.')[0]].SelectMany(row => Goods(tables, row, name.Split('.')[1])).ToList();
+        Assert.True(goods.Count > 0, $"{name} names no goods");
+        return goods;
+    }
+
+    private static IEnumerable<string> Goods(GameTables tables, KeyValuePair<string, JsonNode?> row, string column) => column == ""
+        ? [row.Key]
+        : Below(row).Where(member => member.Key == column).SelectMany(Below)
+            .SelectMany(member => (string[])[member.Key, member.Value is JsonValue value ? $"{value}" : ""])
+            .Where(tables["item"].ContainsKey);
 
     /// <summary>A member and all that is within it.</summary>
     private static IEnumerable<KeyValuePair<string, JsonNode?>> Below(KeyValuePair<string, JsonNode?> member) =>
