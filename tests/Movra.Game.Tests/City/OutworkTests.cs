@@ -85,10 +85,16 @@ public sealed class OutworkTests : ServerTest
         {
             var isLed = wave % 4 != 3;
             InputMgr.instance.SetMainHeroState(isLed ? InputMgr.enMainHeroState.ManualMove : InputMgr.enMainHeroState.AutoCutTree);
-            if (wave == 4)
+            if (wave is 4 or 5)
                 BuildFences();
-            // Behind the place of the fences, beside the gate, at home, and at his own work.
-            Hero.SetPosition((wave % 4) switch { 1 => gate.Object.GetPosition() + new Vector3(1, 0, 3), 2 => home, _ => field + new Vector3(0, 0, 3) });
+            // Behind the place of the fences, beside the gate, at home, and at his own work; once right behind a fence, which he mends.
+            Hero.SetPosition((wave % 4) switch
+            {
+                _ when wave == 5 => Game.FindObject("Outwork/Fences/4")!.GetPosition() + new Vector3(0, 0, 1),
+                1 => gate.Object.GetPosition() + new Vector3(1, 0, 3),
+                2 => home,
+                _ => field + new Vector3(0, 0, 3),
+            });
             var (fences, hasPassed) = (Units("fence"), false);
             gate.OnClick();
             for (var seconds = 0f; gate.state != SummonMonsterBuilding.enSummonState.Idle; seconds += Frame)
@@ -123,8 +129,10 @@ public sealed class OutworkTests : ServerTest
         Host.Run(1, Frame);
     }
 
-    private int Units(string kind) =>
-        City.AllUnits().Count(unit => unit != null && !unit.IsDead() && unit.GetPropController().GetString("monster_type") == kind);
+    private int Units(string kind) => Standing(kind).Count();
+
+    private IEnumerable<SceneObject> Standing(string kind) => City.AllUnits()
+        .Where(unit => unit != null && !unit.IsDead() && unit.GetPropController().GetString("monster_type") == kind);
 
     private IEnumerable<SceneObject> Raiders() => City.bPlayerFormation!.Where(
         static unit => !unit.IsDead() && unit.GetPropController().GetString("monster_type") == "common");
@@ -135,7 +143,7 @@ public sealed class OutworkTests : ServerTest
         for (var i = 1; i <= 7; i++)
         {
             Hero.SetPosition(Game.FindObject($"Outwork/Fences/{i}")!.GetPosition());
-            Until(() => Units("fence") == i);
+            Until(() => Standing("fence").Any(fence => fence.Name == $"{i}"));
         }
     }
 
