@@ -36,8 +36,7 @@ internal sealed partial class BuildingAction
     /// <summary>The figures that the castle's military screen names.</summary>
     public void mainCityBattleView()
     {
-        var castle = Player.Abilities(Player.Castle).Tree("effect");
-        Reply["maxSoldier"] = castle.Number("soldier_limit");
+        Reply["maxSoldier"] = Player.ArmyLimit;
         Reply["maxMarch"] = Player.MarchLimit;
         Reply["curMarch"] = Turn.Marches.Of(Player.Id).Count;
         Reply["curSoldier"] = Player.Soldiers.Sum(soldier => soldier.Value.Number("sum"));
@@ -47,7 +46,7 @@ internal sealed partial class BuildingAction
         Reply["curTrap"] = Player.Wall["traps_list"].Members().Sum(trap => trap.Value.Number("sum"));
         Reply["maxTrap"] = Player.WallRow.Number("trap_num");
         Reply["curHurt"] = Player.Soldiers.Sum(soldier => soldier.Value.Number("hurt"));
-        Reply["maxHurt"] = Player.Buildings.Sum(building => Player.Abilities(building.Key).Number("effect.contain_ws_num"));
+        Reply["maxHurt"] = Player.HospitalBeds;
     }
 
     public void useMainCityBuff()

@@ -87,7 +87,7 @@ internal sealed class Armoury(Player player)
             if (Worn.Concat(Carried).Any(owned => owned.Value.Text("id") == piece))
                 throw new Refusal("msg_Inadequate_Equ_lv1");
 
-        var speed = (float)player.Level(Player.Forge, Forge.Int("build_lv")).Real("effect.forging_time");
+        var speed = (float)player.Level(Player.Forge, player.BestLevel(Player.Forge)).Real("effect.forging_time");
         var seconds = (int)BuffRule.Lowered(recipe.Int("forging_time"), speed);
         new Bill(player, player.Tables).Add(recipe["need_item"]).Pay();
         var gold = new Bill(player, player.Tables).Add(recipe["consume_g"]);

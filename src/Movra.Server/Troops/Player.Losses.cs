@@ -10,11 +10,13 @@ internal sealed partial class Player
     public List<(string Id, long Amount)> ReadyTraps =>
         [.. Wall["traps_list"].Members().Select(kind => (kind.Key, Amount: kind.Value.Number("sum"))).Where(kind => kind.Amount > 0)];
 
-    /// <summary>The beds that all hospitals together have free.</summary>
-    public long HospitalRoom => Math.Max(0, Buildings.Where(building => building.Value.Text("build_id") == Hospital)
+    /// <summary>The beds of all hospitals together.</summary>
+    public long HospitalBeds => Buildings.Where(building => building.Value.Text("build_id") == Hospital)
         .Sum(building => (long)BuffRule.Room(
-            Abilities(building.Key).Number("effect.contain_ws_num"), (float)PermanentBuff("10_contain_ws_s")))
-        - Soldiers.Sum(kind => kind.Value.Number("hurt")));
+            Abilities(building.Key).Number("effect.contain_ws_num"), (float)PermanentBuff("10_contain_ws_s")));
+
+    /// <summary>The beds that are free.</summary>
+    public long HospitalRoom => Math.Max(0, HospitalBeds - Soldiers.Sum(kind => kind.Value.Number("hurt")));
 
     /// <summary>
     /// Soldiers fall: they are wounded while the hospitals have room, the highest tiers first; the others die, and leave their souls

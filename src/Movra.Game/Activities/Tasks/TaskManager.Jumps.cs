@@ -196,7 +196,9 @@ public sealed partial class TaskManager
         }
         waitTask = null;
         var needsIsland = City.HasSlotOnIsland(type);
-        UIMgr.instance.ShowMessage(needsIsland ? "plot_on_island" : "no_free_plot");
+        UIMgr.instance.ShowMessage(needsIsland
+            ? Localization.Format("plot_on_island", BuildingScreens.Title(type))
+            : Localization.Get("no_free_plot"));
         if (needsIsland)
             ToConquest(showsArrow: true);
     }

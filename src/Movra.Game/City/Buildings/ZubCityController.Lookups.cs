@@ -104,6 +104,10 @@ public partial class ZubCityController
         ? GetCurBuildingCfg(EnumBuildName.Warehouse)?.GetInt("effect.limit_" + res_id.ToLowerInvariant()) ?? 0
         : 0;
 
+    /// <summary>How much of a resource is safe from plunder.</summary>
+    public long GetShelteredRes(string res_id) =>
+        (long)BuffRule.Raised(GetResLimit(res_id), Object.GetZubBuffController().GetTotalBuffValue(BuffKeys.CY_CELLAR));
+
     /// <summary>How many times the player can pay a cost, from 1 up to a maximum.</summary>
     public int GetNumBySelfRes(JsonTree needRes, int maxNum)
     {

@@ -9,8 +9,7 @@ public class XResourceBar : XUIBehaviour
     /// <summary>The hallow that protects more goods while it is worn.</summary>
     private const string StoringHallow = "HALLOWS_6";
 
-    private static readonly (string Code, string Limit)[] s_resources =
-        [("R", "limit_r"), ("S", "limit_s"), ("W", "limit_w"), ("I", "limit_i"), ("G", "limit_g")];
+    private static readonly string[] s_resources = ["R", "S", "W", "I", "G"];
 
     private readonly Dictionary<string, float> m_getResEffectFinishTime = [];
 
@@ -19,7 +18,7 @@ public class XResourceBar : XUIBehaviour
     /// <summary>Shows the present amounts, and follows them from now on.</summary>
     public void UpdateUI()
     {
-        foreach (var (code, _) in s_resources)
+        foreach (var code in s_resources)
             Player.GetPropController().SetPropertyChangeEventListener("user_info.score." + code, this, UpdateInfo);
         UpdateInfo(XEvent.Empty);
     }
@@ -38,17 +37,15 @@ public class XResourceBar : XUIBehaviour
     {
         if (Player.GetPropController().GetSubJsonTree("user_info.score") is not { } owned)
             return;
-        var warehouse = ConfigManager.GetConfig("building", "B20")?.GetSubJsonTree(
-            $"{Player.GetZubCityController().GetBuildLv("B20")}.effect") ?? JsonTree.Empty;
         var more = Player.GetComponent<HallowController>()?.getCurHallow()?.GetString("hallow_id") == StoringHallow
             ? HallowController.getHallowEffectConfig(StoringHallow).GetInt("1.effect.res_limit") : 0;
-        foreach (var (code, limit) in s_resources)
+        foreach (var code in s_resources)
         {
             if (FindWidget<Label>(code) is not { } label)
                 continue;
             var amount = owned.GetInt64(code);
             label.Text = LocalizationMgr.FormatNumberByResource(amount);
-            label.Color = XColorTable.BBCodeToColor(amount > warehouse.GetInt64(limit) + more ? "FFEB57" : "FFFFFF");
+            label.Color = XColorTable.BBCodeToColor(amount > Player.GetZubCityController().GetShelteredRes(code) + more ? "FFEB57" : "FFFFFF");
         }
     }
 }

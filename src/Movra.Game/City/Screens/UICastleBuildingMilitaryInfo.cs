@@ -41,7 +41,7 @@ public class UICastleBuildingMilitaryInfo : XUI
                 return;
             // The server counts with the level that the castle is rising to.
             if (City.TryGetBuildOnUpgradeQueenData(m_build_idu) is not null)
-                (data["maxSoldier"], data["maxMarch"]) = (City.maxArmySize, City.GetMarchLimit());
+                (data["maxSoldier"], data["maxMarch"]) = (GlobalManager.main_actor!.GetWorldController().GetDefaultTroopsNums(), City.GetMarchLimit());
             ShowUI(data);
         });
     }

@@ -179,9 +179,9 @@ public partial class SceneItem : XUIBehaviour, IClickReceiver
     protected void PlayClickSound() => UIMgr.instance.PlaySound("sound/click_" + m_build_id, VoiceBuilding);
 
     /// <summary>Offers the buildings of a category for this empty slot.</summary>
-    protected void B0BuildingBuild(string type) => Focus(() => UICityFunctionBuilding.Show(type, Idu));
+    protected virtual void B0BuildingBuild(string type) => Focus(() => UICityFunctionBuilding.Show(type, Idu));
 
-    private void Focus(StdCallbackFunc then)
+    protected void Focus(StdCallbackFunc then)
     {
         if (Object.GetComponentInParent<XMainCityMap>() is { } map)
             map.MoveToBuildIdu(Idu, then, false);

@@ -24,6 +24,7 @@ public class UIHeroGuardingCity : TroopScreen
         UpdateHeros();
         Tell("word_saveComplete");
         Refresh("CityDefenseWallUI");
+        UIMgr.instance.CloseUI(UISelectHeroToPlay.Screen);
     });
 
     public void UpdateHeros()

@@ -27,6 +27,7 @@ public class UILegionInfo : HeroSheet
         var row = Row("hero", id);
         var hero = Heroes.GetHeroServerDataByID(id) ?? row;
         var (quality, star) = (hero.GetInt("quality", 1), hero.GetInt("star", 1));
+        Put("heroName", Text(row.GetString("name")));
         var hasNext = quality != 4 && row.GetInt("grade") > quality;
         Put("skillDesc", string.Concat(LegionSkill.GetHeroLegionSkills(row, quality).Select(skill =>
             $"{XColorTable.HeroQualityToBBCode(quality)}{skill.Name}[-]\n" + (skill.IsReached(quality, star)

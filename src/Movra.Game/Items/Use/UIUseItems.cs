@@ -63,7 +63,7 @@ public class UIUseItems : XUI
         FindChild("OutOfProtectTip")?.SetActive(false);
         if (!isShown)
             return;
-        var (isWall, limit) = (res_Id == Wall, City.GetResLimit(res_Id));
+        var (isWall, limit) = (res_Id == Wall, City.GetShelteredRes(res_Id));
         var amount = (isWall ? WallHp : City.SelfRes.GetInt64(res_Id)) + (long)m_perItemGetNum * m_numSelectBar.curNum;
         var color = isWall ? (amount >= m_needNum ? "C83B3B" : null) : amount < m_needNum ? "C83B3B" : amount > limit ? "B49403" : null;
         if (FindWidget<Label>("resNeed") is { } label)

@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Picks the heroes of a march or of the wall.</summary>
 public class UISelectHeroToPlay : WorldScreen
 {
-    private const string Screen = "SelectHeroToPlayUI";
+    public const string Screen = "SelectHeroToPlayUI";
     private const int ByQuality = 1, ByStars = 2, ByTroops = 3;
 
     private int m_order;
@@ -167,11 +167,14 @@ public class UISelectHeroToPlay : WorldScreen
     private void Confirm()
     {
         if (Args.GetObject("saveCB") is StdCallbackFunc save)
+        {
+            // Who saves closes the screen: a team that is refused can be changed.
             save();
-        else
-            UIMgr.instance.OnEvent(
-                UISelectArmyToMarch.Screen, nameof(UISelectArmyToMarch.UpdateSelectToPlayHero),
-                UISelectArmyToMarch.Selection(UISelectArmyToMarch.ByHand, selectToPlayHero.Keys));
+            return;
+        }
+        UIMgr.instance.OnEvent(
+            UISelectArmyToMarch.Screen, nameof(UISelectArmyToMarch.UpdateSelectToPlayHero),
+            UISelectArmyToMarch.Selection(UISelectArmyToMarch.ByHand, selectToPlayHero.Keys));
         selectToPlayHero = [];
         CloseUI();
     }

@@ -67,7 +67,7 @@ public class UITransportResources : WorldScreen
 
     /// <summary>What has to stay in the city.</summary>
     private static long getLimitRes(string code) =>
-        City.castleLevel >= CastleWithoutReserve ? 0 : (long)BuffRule.Raised(City.GetResLimit(code), Buffs.GetTotalBuffValue("10_cy_cellar"));
+        City.castleLevel >= CastleWithoutReserve ? 0 : City.GetShelteredRes(code);
 
     private void UpdateRes(XNumSelectProcessBar changed)
     {

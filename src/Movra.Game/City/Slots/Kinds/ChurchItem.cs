@@ -13,6 +13,10 @@ public sealed class ChurchItem : SceneItem
         FollowMarks(Node);
     }
 
+    /// <summary>Nothing else could stand here, so there is no choice.</summary>
+    protected override void B0BuildingBuild(string type) =>
+        Focus(() => UIBuildBuildingInfo.Show(ZubChurchController.Church, m_build_idu));
+
     protected override void UpdateMenuData() => AddMenuItemBtn("word_Revive", "btn_fuhuo", OpenChurch);
 
     protected override void ShowTips() => ShowTip("TipBg", Marks.IsNeedHandle(Node) ? "btn_fuhuo" : null, OpenChurch);
