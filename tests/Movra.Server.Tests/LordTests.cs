@@ -11,8 +11,16 @@ public class LordTests
         await using var game = await TestGame.Start("""{"bagView":{"item_list":{"CN1":1}},"user_info":{"score":{"D":0}}}""");
         await game.Ok("LordAction.changeName", ("name", "Astrid"));
         Assert.Equal("msg_code_2", await game.Refused("LordAction.changeName", ("name", "Sigrun")));
-        foreach (var (name, code) in new[] { ("Astrid", 1), ("Sigrun", 0), ("ab", 2), ("a[FF0000]", 2), ("Ast\u200brid", 2), ("\u202eAstrid", 2) })
-            Assert.Equal(code, (int)(await game.Ok("LordAction.checkName", ("name", name), ("type", 2)))["code"]!);
+        using var other = await game.Join("{}");
+        (string Name, int Code)[] names =
+        [
+            ("Astrid", 1), ("ASTRID", 1), ("Sigrun", 0), ("ab", 2), ("a[FF0000]", 2), ("Ast\u200brid", 2), ("\u202eAstrid", 2),
+            ("Ast\u034frid", 2), ("Astrid\ufe0f", 2), ("Astrid\u0e47", 2), ("\u0301\u0301\u0301", 2), ("\u3164\u3164\u3164", 2),
+            ("Rene\u0301e", 0), ("\u0e40\u0e01\u0e47\u0e1a", 0),
+        ];
+        foreach (var (name, code) in names)
+            Assert.Equal(code, (int)(await other.Ok("LordAction.checkName", ("name", name), ("type", 2)))["code"]!);
+        Assert.Equal(0, (int)(await game.Ok("LordAction.checkName", ("name", "ASTRID"), ("type", 2)))["code"]!);
         Assert.Equal("Astrid", (string?)(await game.Player())["lord"]!["name"]);
     }
 

@@ -4,7 +4,7 @@ namespace Movra.Server;
 internal sealed partial class GroupAction
 {
     private const int TagType = 1, Free = 0, Taken = 1, Unfit = 2;
-    private const int LongestName = 12, LongestTag = 4, ShortestName = 3, LongestNotice = 599, MostLines = 15, LongestMessage = 200;
+    private const int LongestName = 12, LongestTag = 4, ShortestName = 3, LongestNotice = 599, LongestMessage = 200;
 
     public void checkName() => Reply["code"] = Check(Form.Text("name"), Form.Number("type") == TagType);
 
@@ -22,7 +22,7 @@ internal sealed partial class GroupAction
         var alliance = Edited(Rank.R4);
         var type = Form.Id("type");
         var text = Form.Text("msg");
-        if (text.Length > LongestNotice || text.AsSpan().Count('\n') >= MostLines)
+        if (text.Length > LongestNotice || text.AsSpan().Count('\n') >= ActionForm.MostLines)
             throw new Refusal("ask_41");
         alliance.Settings[type is "inner" or "outer" ? type + "_message" : throw Refusal.Impossible()] = text;
     }
@@ -90,7 +90,6 @@ internal sealed partial class GroupAction
     };
 
     private int Check(string name, bool isTag) =>
-        name.Length < ShortestName || name.Length > (isTag ? LongestTag : LongestName) || name.Trim() != name
-        || !ActionForm.IsPlain(name) || name.Any("[]<>{}".Contains) ? Unfit
+        name.Length < ShortestName || name.Length > (isTag ? LongestTag : LongestName) || !ActionForm.IsName(name) ? Unfit
         : Rows.First($"SELECT id FROM alliances WHERE {(isTag ? "tag" : "name")} = @0 COLLATE NOCASE", name) is null ? Free : Taken;
 }

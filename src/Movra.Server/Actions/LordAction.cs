@@ -76,7 +76,7 @@ internal sealed partial class LordAction : GameAction
     }
 
     internal static bool IsFit(string name, int least = 3) =>
-        name.Trim() == name && name.Length >= least && name.Length <= 12 && ActionForm.IsPlain(name) && !name.Any("[]<>{}".Contains);
+        name.Length >= least && name.Length <= 12 && ActionForm.IsName(name);
 
     private void Rename(string path, string item)
     {
@@ -95,6 +95,8 @@ internal sealed partial class LordAction : GameAction
     {
         if (!IsFit(name, isNickName ? 0 : 3))
             return Unfit;
-        return name.Length > 0 && Rows.First("SELECT id FROM lords WHERE @0 IN (name, nick)", name) != null ? Taken : Free;
+        // His own name he may write otherwise.
+        const string Holder = "SELECT id FROM lords WHERE @0 IN (name, nick) OR (id <> @1 AND @0 COLLATE NOCASE IN (name, nick))";
+        return name.Length > 0 && Rows.First(Holder, name, Player.Id) != null ? Taken : Free;
     }
 }

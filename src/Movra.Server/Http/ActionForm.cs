@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 
@@ -7,6 +8,9 @@ namespace Movra.Server;
 /// <summary>The fields of a request: those of the form, then those of the address.</summary>
 internal sealed class ActionForm(IFormCollection form, IQueryCollection query)
 {
+    /// <summary>A text of more lines would push everything else off the screen.</summary>
+    public const int MostLines = 15;
+
     private const int LongestId = 64;
     private const string Malformed = "msg_impossible_check";
 
@@ -17,6 +21,27 @@ internal sealed class ActionForm(IFormCollection form, IQueryCollection query)
     /// <summary>Whether a text is a line that reads as it was written: nothing in it breaks, hides or turns letters.</summary>
     public static bool IsPlain(string text) => text.All(static c => !char.IsControl(c)
         && char.GetUnicodeCategory(c) is not (UnicodeCategory.Format or UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator));
+
+    /// <summary>
+    /// Whether a text can be somebody's name: plain, without markup, and with no mark that its letter can't carry. Such a mark isn't
+    /// drawn, so the name would look like another one, or like none.
+    /// </summary>
+    public static bool IsName(string text)
+    {
+        if (!IsPlain(text) || text.Trim() != text || text.AsSpan().ContainsAny("[]<>{}\u034f\u115f\u1160\u2800\u3164\uffa0"))
+            return false;
+        var letter = default(Rune);
+        foreach (var rune in text.EnumerateRunes())
+        {
+            if (Rune.GetUnicodeCategory(rune)
+                is not (UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark or UnicodeCategory.EnclosingMark))
+                letter = rune;
+            // Accents go with any letter, other marks with those of their script, which stand near them.
+            else if (!Rune.IsLetter(letter) || (rune.Value is < 0x300 or > 0x36f && letter.Value >> 8 != rune.Value >> 8))
+                return false;
+        }
+        return true;
+    }
 
     /// <summary>A key, or empty. Keys become parts of dotted paths, so one with a dot could lead anywhere below its place.</summary>
     public string Id(string name) => CheckId(Text(name));

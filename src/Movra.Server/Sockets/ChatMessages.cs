@@ -7,6 +7,8 @@ internal sealed class ChatMessages : SocketAction
     public void REQ_CHAT()
     {
         var (content, json) = (Body.Text("content"), Body.Text("json"));
+        if (content.AsSpan().Count('\n') >= ActionForm.MostLines)
+            content = content.ReplaceLineEndings(" ");
         if (content.Length + json.Length <= Longest && ChatCard.Read(json) is var card && content.Length + card.Length > 0)
             Chat.Post(Player, Body.Int("tp"), content, card);
     }
