@@ -10,13 +10,11 @@ public sealed class LoopbackServer : IAsyncDisposable
 
     private readonly WebApplication _app;
     private readonly Turns _turns;
-    private readonly SocketHub _sockets;
 
-    private LoopbackServer(WebApplication app, Turns turns, SocketHub sockets, Uri address, StartupFiles files)
+    private LoopbackServer(WebApplication app, Turns turns, Uri address, StartupFiles files)
     {
         _app = app;
         _turns = turns;
-        _sockets = sockets;
         Address = address;
         Configuration = files.ServerConfiguration();
     }
@@ -63,6 +61,8 @@ public sealed class LoopbackServer : IAsyncDisposable
             options.Listening?.Invoke(address.Http);
 
             var sockets = new SocketHub(options, log);
+            // The host ends once no request is open, and each socket is one.
+            app.Lifetime.ApplicationStopping.Register(sockets.CloseAll);
             var clock = database.InTransaction(rows => TimeFeature.ClockOf(rows, options.Clock));
             var services = new ActionServices(tables, clock, new Accounts(clock), address, files, sockets, options, log);
             if (options.Stage != "new" && !tables["stages"].ContainsKey(options.Stage))
@@ -77,7 +77,7 @@ public sealed class LoopbackServer : IAsyncDisposable
             // Else the first sign-in would wait for it.
             ActionTable.Prepare();
             game.SetResult(context => Play(context, actions, () => sockets.Serve(context, turns), payments, page));
-            return new LoopbackServer(app, turns, sockets, address.Http, files);
+            return new LoopbackServer(app, turns, address.Http, files);
         }
         catch
         {
@@ -101,7 +101,6 @@ public sealed class LoopbackServer : IAsyncDisposable
 
     public async ValueTask DisposeAsync()
     {
-        _sockets.CloseAll();
         await _app.StopAsync(new CancellationToken(canceled: true));
         await _app.DisposeAsync();
         _turns.Dispose();
@@ -111,8 +110,9 @@ public sealed class LoopbackServer : IAsyncDisposable
 
     private static async Task Route(HttpContext context, StartupFiles files, Task<RequestDelegate> game)
     {
-        // A page in a browser can reach this machine too: under a name of its own, or with its origin.
-        if (!IsHere("http://" + context.Request.Host) || context.Request.Headers.Origin.Any(origin => !IsHere(origin)))
+        // A page in a browser can reach this machine too: under a name of its own, with its origin, or by the address of a picture.
+        if (!IsHere("http://" + context.Request.Host) || context.Request.Headers.Origin.Any(origin => !IsHere(origin))
+            || context.Request.Headers["Sec-Fetch-Site"] == "cross-site")
             await End(context, StatusCodes.Status403Forbidden);
         else if (PathOf(context) is var path && path.StartsWith(Downloads, StringComparison.Ordinal))
             await files.Answer(context, path[Downloads.Length..]);

@@ -33,6 +33,18 @@ public sealed class ProgramTests : IDisposable
     }
 
     [Fact]
+    public async Task Told_to_end_it_doesnt_wait_for_connected_clients()
+    {
+        if (OperatingSystem.IsWindows())
+            return;
+        using var client = await SignIn();
+        using var socket = await client.Connect();
+        Process.Start("kill", $"{_server!.Id}");
+        await _server.WaitForExitAsync().WaitAsync(TimeSpan.FromSeconds(20));
+        Assert.Equal(0, _server.ExitCode);
+    }
+
+    [Fact]
     public async Task A_request_cannot_write_lines_or_control_characters_into_the_log()
     {
         using var client = await SignIn();

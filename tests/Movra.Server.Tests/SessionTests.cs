@@ -30,6 +30,19 @@ public class SessionTests
     }
 
     [Fact]
+    public async Task A_client_that_asks_and_never_reads_is_cut_off()
+    {
+        await using var game = await TestGame.Start();
+        using var socket = await game.Client.Connect();
+        for (var i = 0; i < 5000; i++)
+        {
+            var look = SocketFrame.Write(1030, $$"""{"k":1,"x":{{i % 2 * 100 + 200}},"y":520}""");
+            await socket.SendAsync(look, WebSocketMessageType.Binary, true, CancellationToken.None);
+        }
+        Assert.True(SpinWait.SpinUntil(() => !game.InTurn(turn => turn.Services.Sockets.IsConnected(1)), TimeSpan.FromMinutes(1)));
+    }
+
+    [Fact]
     public async Task Players_who_buy_at_the_same_time_each_get_what_their_own_diamonds_cover()
     {
         var beginning = System.Text.Json.Nodes.JsonNode.Parse("""{"user_info":{"score":{"D":70}}}""")!.AsObject();

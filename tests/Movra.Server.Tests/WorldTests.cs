@@ -202,6 +202,7 @@ public sealed class WorldTests : IDisposable
     [InlineData("Host", "example.org")]
     [InlineData("Origin", "http://example.org")]
     [InlineData("Origin", "null")]
+    [InlineData("Sec-Fetch-Site", "cross-site")]
     public async Task Requests_from_foreign_pages_are_turned_away(string header, string value)
     {
         await using var game = await TestGame.Start();

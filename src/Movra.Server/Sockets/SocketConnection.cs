@@ -10,7 +10,7 @@ namespace Movra.Server;
 /// <summary>One client's socket: reads a frame at a time, sends what is queued.</summary>
 internal sealed class SocketConnection
 {
-    private const int LargestFrame = 1 << 20;
+    private const int LargestFrame = 1 << 20, MostUnsent = 16 << 20;
 
     private readonly WebSocket _socket;
     private readonly Turns _turns;
@@ -19,6 +19,7 @@ internal sealed class SocketConnection
     private readonly Channel<byte[]> _outgoing = Channel.CreateUnbounded<byte[]>(new UnboundedChannelOptions { SingleReader = true });
     // Never disposed: the server may close a connection that has just ended by itself.
     private readonly CancellationTokenSource _closing = new();
+    private long _unsent;
 
     public SocketConnection(WebSocket socket, Turns turns, LoopbackOptions options, ILogger log)
     {
@@ -48,7 +49,14 @@ internal sealed class SocketConnection
             Write(frame);
     }
 
-    public void Write(byte[] frame) => _outgoing.Writer.TryWrite(frame);
+    public void Write(byte[] frame)
+    {
+        // A client that asks and never reads would fill the memory.
+        if (Interlocked.Add(ref _unsent, frame.Length) > MostUnsent)
+            Close();
+        else
+            _outgoing.Writer.TryWrite(frame);
+    }
 
     public void Close() => _closing.Cancel();
 
@@ -72,6 +80,10 @@ internal sealed class SocketConnection
             Close();
             _outgoing.Writer.TryComplete();
             await sending;
+            while (_outgoing.Reader.TryRead(out _))
+            {
+                // The connection is remembered for a while, what it didn't send needn't be.
+            }
         }
     }
 
@@ -166,7 +178,10 @@ internal sealed class SocketConnection
         try
         {
             await foreach (var frame in _outgoing.Reader.ReadAllAsync(end))
+            {
                 await _socket.SendAsync(frame, WebSocketMessageType.Binary, true, end);
+                Interlocked.Add(ref _unsent, -frame.Length);
+            }
         }
         catch (Exception fault) when (fault is OperationCanceledException or WebSocketException)
         {
