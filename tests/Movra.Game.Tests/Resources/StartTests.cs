@@ -47,7 +47,7 @@ public class StartTests : HostTest
         Assert.Equal(_server.Address.ToString(), ResourceManager.serverUrl);
         Assert.Equal("Welcome to Movra", ResourceManager.notice.GetString("title"));
         Assert.Equal(client != null, AssetBundleManager.instance.GetAssetBundle("script") != null);
-        Assert.Equal(12, ConfigManager.misc.GetInt("relogin_threshold"));
+        Assert.Equal(1800, ConfigManager.misc.GetInt("relogin_threshold"));
         Assert.Equal("Try again", Localization.Get("s_retry"));
         Assert.DoesNotContain(Logged, line => line.Kind >= LogKind.Error);
     }
@@ -84,7 +84,7 @@ public class StartTests : HostTest
         _server.Start();
         Click("MessageBox", "btnList/0");
         WaitFor(() => IsStarted);
-        Assert.Equal(12, ConfigManager.misc.GetInt("relogin_threshold"));
+        Assert.Equal(1800, ConfigManager.misc.GetInt("relogin_threshold"));
     }
 
     [Theory]
@@ -117,7 +117,7 @@ public class StartTests : HostTest
         _server.Use();
         GlobalManager.Launch();
         WaitFor(() => IsStarted);
-        Assert.Equal(12, ConfigManager.misc.GetInt("relogin_threshold"));
+        Assert.Equal(1800, ConfigManager.misc.GetInt("relogin_threshold"));
         foreach (var seconds in new[] { 20, 30 })
         {
             var tables = Archive.Zip(("misc.json", Encoding.UTF8.GetBytes($$"""{"relogin_threshold":{{seconds}}}""")));
