@@ -7,6 +7,8 @@ public sealed partial class GlobalManager
     /// <summary>Plays music from its beginning, the last one again for an empty name.</summary>
     public void PlayBackGroundMusic(string name)
     {
+        if (name.Length > 0)
+            m_ownMusic = name;
         if (NameOr(name) is { Length: > 0 } music)
             StartRoutine(PlayBackGroundMusicAsync(m_bgmName = music));
     }
@@ -15,7 +17,25 @@ public sealed partial class GlobalManager
     public void PlayBackGroundMusicByUrl(string url)
     {
         if (NameOr(url) is { Length: > 0 } music)
-            StartRoutine(PlayBackGroundMusicAsyncByUrl(m_bgmName = music));
+            StartRoutine(PlayBackGroundMusicAsyncByUrl(
+                m_bgmName = music, static () => UIMgr.instance.ShowMessage(Localization.Get("sound_url_silent"))));
+    }
+
+    /// <summary>Plays a place's music: that from the player's address for it or, without one, the game's own.</summary>
+    public void PlayPlaceMusic(string url, string own)
+    {
+        m_ownMusic = own;
+        if (url.Length == 0)
+            PlayBackGroundMusic(own);
+        else
+            StartRoutine(PlayBackGroundMusicAsyncByUrl(m_bgmName = url, () => PlayBackGroundMusic(own)));
+    }
+
+    /// <summary>Ends music from an address that the player has taken back.</summary>
+    public void ReturnToOwnMusic()
+    {
+        if (m_bgmName != m_ownMusic && m_bgmName != MAIN_CITY_BGM_URL && m_bgmName != OCCUPATION_BGM_URL && m_bgmName != WORLD_BGM_URL)
+            PlayBackGroundMusic(m_ownMusic);
     }
 
     public void SetBackGroundMusicVol(float vol)
@@ -56,7 +76,7 @@ public sealed partial class GlobalManager
         StartMusic();
     }
 
-    private IEnumerator PlayBackGroundMusicAsyncByUrl(string url)
+    private IEnumerator PlayBackGroundMusicAsyncByUrl(string url, Action failed)
     {
         if (m_clipName != url || m_bgm.Clip == null)
         {
@@ -65,9 +85,14 @@ public sealed partial class GlobalManager
             if (m_bgmName != url)
                 yield break;
             if (download.Clip == null)
+            {
                 Log.Error(download.Error);
-            else
-                (m_bgm.Clip, m_clipName) = (download.Clip, url);
+                // What plays goes on, and is what is played again.
+                m_bgmName = m_clipName;
+                failed();
+                yield break;
+            }
+            (m_bgm.Clip, m_clipName) = (download.Clip, url);
         }
         StartMusic();
     }

@@ -191,13 +191,8 @@ public partial class UIMain : XUI
         CheckShowArrow(null);
     }
 
-    private static void PlayMusic()
-    {
-        if (GlobalManager.MAIN_CITY_BGM_URL == "")
-            GlobalManager.instance.PlayBackGroundMusic(ConfigManager.misc.GetString("bgm_main"));
-        else
-            GlobalManager.instance.PlayBackGroundMusicByUrl(GlobalManager.MAIN_CITY_BGM_URL);
-    }
+    private static void PlayMusic() =>
+        GlobalManager.instance.PlayPlaceMusic(GlobalManager.MAIN_CITY_BGM_URL, ConfigManager.misc.GetString("bgm_main"));
 
     private void HandOverJoystick()
     {

@@ -109,7 +109,10 @@ public class UIVoiceSet : XUI
                 return;
             }
             keep(url);
-            GlobalManager.instance.PlayBackGroundMusicByUrl(url);
+            if (url.Length > 0)
+                GlobalManager.instance.PlayBackGroundMusicByUrl(url);
+            else
+                GlobalManager.instance.ReturnToOwnMusic();
         });
     }
 }

@@ -44,10 +44,7 @@ public class CTOState(string name, XSmartBehaviour owner) : GameState(name, owne
         var map = CityMapMgr.Instance!;
         curScene = ResourceManager.Load<Template>($"CityTakeOver/Scene/ctoLevel_{ctoCtl.CurLevel}")!.Instantiate(map.Object.Find("Level"));
         map.InitBuild(curScene);
-        if (GlobalManager.OCCUPATION_BGM_URL == "")
-            GlobalManager.instance.PlayBackGroundMusic($"sound/cto/bg{GlobalManager.random.Next(1, 3)}");
-        else
-            GlobalManager.instance.PlayBackGroundMusicByUrl(GlobalManager.OCCUPATION_BGM_URL);
+        GlobalManager.instance.PlayPlaceMusic(GlobalManager.OCCUPATION_BGM_URL, $"sound/cto/bg{GlobalManager.random.Next(1, 3)}");
     }
 
     private IEnumerator OnSceneLoadOver(string name, JsonTree ps)

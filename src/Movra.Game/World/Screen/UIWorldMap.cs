@@ -112,10 +112,7 @@ public sealed partial class UIWorldMap : XUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        if (GlobalManager.WORLD_BGM_URL != "")
-            GlobalManager.instance.PlayBackGroundMusicByUrl(GlobalManager.WORLD_BGM_URL);
-        else
-            GlobalManager.instance.PlayBackGroundMusic("sound/tarnholm_s");
+        GlobalManager.instance.PlayPlaceMusic(GlobalManager.WORLD_BGM_URL, "sound/tarnholm_s");
         FirstEnterWorldInit();
         Object.SiblingIndex = 0;
         UIMain.Show(true);
