@@ -8,7 +8,7 @@ public partial class JsonTree
     {
         var list = new List<ID_Count>(tree.Count);
         foreach (var (key, value) in tree)
-            list.Add(new ID_Count(key, ToInt(value)));
+            list.Add(new ID_Count(key, tree.ReadAs(key, value, 0, ToInt)));
         return list;
     }
 
@@ -34,7 +34,7 @@ public partial class JsonTree
         return list;
     }
 
-    public List<int> ToIntList() => [.. Values.Select(ToInt)];
+    public List<int> ToIntList() => [.. this.Select(member => ReadAs(member.Key, member.Value, 0, ToInt))];
 
     /// <summary>The values, with a default in place of those of another kind.</summary>
     public List<T?> ValuesList<T>() => [.. Values.Select(value => value is T wanted ? wanted : default)];

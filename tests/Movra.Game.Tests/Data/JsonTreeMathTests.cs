@@ -43,6 +43,7 @@ public class JsonTreeMathTests
         Assert.Equal([new ID_Count("101", 5)], JsonTree.ToID_CountArray(["101", "5", "102", "x", "103", "1"]));
         Assert.Equal([new ID_Count("G", 7)], JsonTree.ToID_CountArray(JsonTree.Create("G", "7")));
         Assert.Throws<FormatException>(() => JsonTree.ToID_CountArray(JsonTree.Create("G", "x")));
+        Assert.Equal([new ID_Count("G", 0), new ID_Count("W", 2)], JsonTree.ToID_CountArray(JsonTree.ParseReceived("""{"G":"x","W":2}""")!));
     }
 
     [Fact]
