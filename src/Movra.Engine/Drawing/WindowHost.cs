@@ -93,7 +93,10 @@ public sealed class WindowHost : IDisposable
         prelude.Launch();
         while (_open is not { } open || (!prelude.IsReady() && open.Elapsed < s_longestBlank && !Game.Application.IsQuitRequested))
         {
-            Game.Frame(TakeTime(), isSeen: false);
+            var seconds = TakeTime();
+            // What follows the beginning may need the device.
+            if (!prelude.IsReady())
+                Game.Frame(seconds, isSeen: false);
             Thread.Sleep(1);
         }
     }
@@ -116,9 +119,7 @@ public sealed class WindowHost : IDisposable
     /// <summary>Reads the window's events, runs one frame of the given length and shows it.</summary>
     public void Step(float seconds)
     {
-        WindowEvents.Poll();
-        if (Raylib.WindowShouldClose())
-            Game.Application.Quit();
+        Poll();
         FollowWindow();
         Game.Frame(seconds);
         if (DrawList.Current.IsOn)
@@ -193,6 +194,14 @@ public sealed class WindowHost : IDisposable
             Game.Application.SetScreenSize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
     }
 
+    /// <summary>A click on the window's close button is told once, by the poll that finds it.</summary>
+    private void Poll()
+    {
+        WindowEvents.Poll();
+        if (Raylib.WindowShouldClose())
+            Game.Application.Quit();
+    }
+
     /// <summary>Keeps the wanted frame rate also where the screen doesn't set the pace, and rests while nobody looks.</summary>
     private void WaitForNextFrame()
     {
@@ -208,7 +217,7 @@ public sealed class WindowHost : IDisposable
             else if (Game.MainThread.Wait(TimeSpan.FromSeconds(left)))
             {
                 // An answer is taken at once, not with the next picture: many a screen needs several, one after the other.
-                WindowEvents.Poll();
+                Poll();
                 Game.Frame(TakeTime(), isSeen: false);
             }
         }

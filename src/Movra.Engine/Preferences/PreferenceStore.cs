@@ -107,6 +107,10 @@ public class PreferenceStore : IDisposable
     /// <summary>The plain bytes of a stored file; throws when they can't be had.</summary>
     protected virtual byte[] Decode(byte[] stored) => stored;
 
+    protected virtual void OnWritten()
+    {
+    }
+
     private void Set(string key, object value)
     {
         if (_values.TryGetValue(key, out var known) && known.Equals(value))
@@ -137,6 +141,7 @@ public class PreferenceStore : IDisposable
             try
             {
                 _file.Write(Encode(JsonSerializer.SerializeToUtf8Bytes(values, s_format)));
+                OnWritten();
             }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException)
             {

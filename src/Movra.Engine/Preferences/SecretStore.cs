@@ -12,9 +12,10 @@ public sealed class SecretStore() : PreferenceStore("secrets")
 
     private readonly TwinFile _keyFile = new(PathOf("secrets.key"));
 
-    // The key is only made for secrets to keep. Found out before the base class reads and mends its files.
-    private readonly bool _isGone = File.Exists(PathOf("secrets.key")) && !File.Exists(PathOf("secrets")) && !File.Exists(PathOf("secrets.copy"));
+    // The key's copy is only made once there are secrets. Found out before the base class reads and mends its files.
+    private readonly bool _isGone = File.Exists(PathOf("secrets.key.copy")) && !File.Exists(PathOf("secrets")) && !File.Exists(PathOf("secrets.copy"));
     private byte[]? _key;
+    private bool _isKeyNew;
 
     public static new SecretStore Current => GameHost.Current.Service<SecretStore>();
 
@@ -39,6 +40,13 @@ public sealed class SecretStore() : PreferenceStore("secrets")
         return plain;
     }
 
+    protected override void OnWritten()
+    {
+        if (_isKeyNew)
+            _keyFile.Write(Seal(Key));
+        _isKeyNew = false;
+    }
+
     private static string PathOf(string file) => Path.Combine(GameHost.Current.Options.DataFolder, file);
 
     private static int NonceLength => AesGcm.NonceByteSizes.MaxSize;
@@ -58,7 +66,8 @@ public sealed class SecretStore() : PreferenceStore("secrets")
     private byte[] MakeKey()
     {
         var key = RandomNumberGenerator.GetBytes(KeyLength);
-        _keyFile.Write(Seal(key));
+        WholeFile.Write(_keyFile.Path, Seal(key), privately: true);
+        _isKeyNew = true;
         return key;
     }
 }

@@ -40,9 +40,14 @@ public class WindowHostTests : WindowTest
         var pictures = 0;
         using var window = new WindowHost(options, prelude: new Prelude(
             () => new SceneObject("camera").AddComponent<Camera>().Culling += () => pictures++,
-            static () => Lights.Current.Prepare(),
+            static () =>
+            {
+                Lights.Current.Prepare();
+                Thread.Sleep(200);
+            },
             static () => Time.Frame >= 5));
-        Assert.True(window.Game.Clock.Frame >= 5);
+        // What follows may need the window.
+        Assert.Equal(5, window.Game.Clock.Frame);
         Assert.Equal(0, pictures);
         window.Step(0.1f);
         Assert.Equal(1, pictures);

@@ -97,6 +97,9 @@ public sealed class PreferenceStoreTests : IDisposable
         foreach (var file in (string[])["secrets", "secrets.copy"])
             File.Delete(Path.Combine(_folder, file));
         Run(true, (_, store) => Assert.True(store.IsLost));
+        // As a kill leaves it before the first secrets are kept.
+        File.Delete(Path.Combine(_folder, "secrets.key.copy"));
+        Run(true, (_, store) => Assert.False(store.IsLost));
     }
 
     [Fact]
