@@ -52,7 +52,11 @@ public sealed class WorldLoginController : XActorBehaviour
         m_propCtrl = Object.GetPropController();
         var dispatch = Object.Need<ZubMsgDispatch>();
         dispatch.RegisterHandler(ZubMsgNo.ACK_GATE_USER_LOGIN_SUCC, this, OnLoginSuccess);
-        dispatch.RegisterHandler(ZubMsgNo.ACK_GATE_USER_LOGIN_FAIL, this, _ => m_loginState = LoginState.LoginFail);
+        dispatch.RegisterHandler(ZubMsgNo.ACK_GATE_USER_LOGIN_FAIL, this, _ =>
+        {
+            m_loginState = LoginState.LoginFail;
+            m_socketCtrl.GoOn(null);
+        });
         dispatch.RegisterHandler(ZubMsgNo.ACK_GATE_USER_LOGIN_TICK, this, _ =>
         {
             m_loginState = LoginState.LoginKick;

@@ -5,39 +5,61 @@ public partial class ZubBridge
 {
     private const string PlayerMethod = "IndexAction.run";
 
-    private bool m_isBehind, m_isCatchingUp;
+    private bool m_isBehind;
+    private JsonTree? m_catchUp;
+    private long m_newest;
 
     /// <summary>No more is done for an answer that was lost.</summary>
     private void GiveUpAnswer(JsonTree request)
     {
-        if (IsOfPlayerBefore(request) || GlobalManager.main_actor is not { IsDestroyed: false })
-            return;
-        FetchMissed();
+        if (request != m_catchUp && !IsOfPlayerBefore(request))
+            FetchMissed();
     }
 
     /// <summary>What the server told while the line was down is lost.</summary>
     public void FetchMissed()
     {
-        m_isBehind = true;
+        if (GlobalManager.main_actor is not { IsDestroyed: false })
+            return;
+        (m_isBehind, m_newest) = (true, 0);
         CatchUp();
+    }
+
+    /// <summary>
+    /// Answers and socket messages tell whole amounts. One that was sent again, or that another has overtaken, puts old ones
+    /// over new ones.
+    /// </summary>
+    /// <param name="news">Its "as_of" grows with each change of the player; servers that don't tell it are trusted.</param>
+    public void CheckAge(JsonTree news)
+    {
+        const string age = "as_of";
+        if (!news.ContainsKey(age))
+            return;
+        var state = news.GetInt64(age);
+        news.Remove(age);
+        if (state >= m_newest)
+            m_newest = state;
+        else if (state > 0)
+            FetchMissed();
     }
 
     /// <summary>Tries once; where that fails, the next answer to anything shows that the line is back.</summary>
     private void CatchUp()
     {
-        if (!m_isBehind || m_isCatchingUp)
+        if (!m_isBehind || m_catchUp != null)
             return;
-        (m_isBehind, m_isCatchingUp) = (false, true);
         RequestCallback told = (_, _, error, player) =>
         {
-            m_isCatchingUp = false;
+            m_catchUp = null;
             // A server that refuses or can't be understood would do so again.
             m_isBehind |= error is "service_notice_1" or "service_notice_2";
             if (error == "ok")
                 GlobalManager.main_actor!.GetZubPropController().CatchUp(player);
         };
-        Request(JsonTree.Create(
+        m_isBehind = false;
+        m_catchUp = JsonTree.Create(
             "url", PlayerMethod, "req", JsonTree.Create("catch_up", 1), "handler", told, "isHandleError", true, "isHandleNetError", true,
-            "act_unique_version", LocalUIDGenerator.NextUID(), "retry_count", m_maxRetryCount - 1));
+            "act_unique_version", LocalUIDGenerator.NextUID(), "retry_count", m_maxRetryCount - 1);
+        Request(m_catchUp);
     }
 }

@@ -42,7 +42,7 @@ public partial class ZubBridge
     public void EndSession()
     {
         m_session++;
-        m_isBehind = m_isCatchingUp = false;
+        (m_isBehind, m_catchUp, m_newest) = (false, null, 0);
     }
 
     /// <summary>Sends a failed request again, before all others.</summary>

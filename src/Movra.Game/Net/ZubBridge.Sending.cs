@@ -162,6 +162,7 @@ public partial class ZubBridge
             }
             if (info is not null)
                 UpdatePropertySet(info, method);
+            CheckAge(reply);
         }
         catch (Exception e)
         {

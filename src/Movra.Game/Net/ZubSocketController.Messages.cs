@@ -132,6 +132,7 @@ public partial class ZubSocketController
         // The log tells both when a message came and when it had been read.
         if (frame.Number != ZubMsgNo.ACK_GATE_HEARTBEAT)
             NoteReceived(frame);
+        ZubBridge.instance.CheckAge(body);
         m_zubMsgDispatch.Dispatch(frame.Number, body);
     }
 

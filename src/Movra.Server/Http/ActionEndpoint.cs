@@ -87,7 +87,11 @@ internal sealed class ActionEndpoint(Turns turns, ActionServices services)
             var token = form.Text("access_token");
             var id = services.Accounts.PlayerOfToken(rows, token);
             if (Answers.Find(rows, id, request) is { } earlier)
+            {
+                // Whatever his client has heard since is newer.
+                earlier[Player.AsOf] = 1;
                 return earlier;
+            }
             player = turn.FindPlayer(id)?.Visit()
                 ?? throw new Refusal(Accounts.IsDisplaced(rows, token) ? SignedInElsewhere : LoginRejected);
         }
@@ -103,7 +107,10 @@ internal sealed class ActionEndpoint(Turns turns, ActionServices services)
         player?.ReportCounts(action.Reply);
         var reply = new JsonObject { ["msg"] = action.Outcome, ["info"] = action.Reply };
         if (player != null)
+        {
             Answers.Keep(rows, player.Id, request, reply);
+            rows.AfterCommit(() => reply[Player.AsOf] = player.State);
+        }
         return reply;
     }
 

@@ -12,8 +12,12 @@ internal sealed partial class Player : ISaved
     /// <summary>The kingdom in which players begin.</summary>
     public const int Kingdom = 1;
 
+    /// <summary>Where answers and messages tell his <see cref="State"/>.</summary>
+    public const string AsOf = "as_of";
+
     private readonly GameTables _tables;
     private readonly long _now;
+    private string? _stored;
 
     private Player(Turn turn, long id, JsonObject data, JsonObject own)
     {
@@ -39,6 +43,9 @@ internal sealed partial class Player : ISaved
     /// <summary>What only the server knows.</summary>
     public JsonObject Own { get; }
 
+    /// <summary>How many turns have changed him, once he is saved. By that his client tells old news from new.</summary>
+    public long State => Own.Number(AsOf);
+
     /// <summary>The key under which other players and the socket know the player.</summary>
     public string Uidk => UidkOf(Id);
 
@@ -57,7 +64,7 @@ internal sealed partial class Player : ISaved
     {
         if (turn.Rows.First("SELECT data, own FROM players WHERE id = @0", id) is not { } row)
             return turn.Lords.Find(id) is { } seeded ? Stages.Wake(new Player(turn, id, NewPlayer.Data(turn.Tables, id, turn.Now), []), seeded) : null;
-        var player = new Player(turn, id, Rows.Tree(row[0]), Rows.Tree(row[1]));
+        var player = new Player(turn, id, Rows.Tree(row[0]), Rows.Tree(row[1])) { _stored = (string)row[0]! };
         player.CatchUp();
         return player;
     }
@@ -87,8 +94,11 @@ internal sealed partial class Player : ISaved
 
     private void Store()
     {
+        var data = Data.ToJsonString();
+        if (data != _stored)
+            (_stored, Own[AsOf]) = (data, State + 1);
         Turn.Rows.Run(
-            "INSERT INTO players (id, data, own) VALUES (@0, @1, @2) ON CONFLICT (id) DO UPDATE SET data = @1, own = @2", Id, Data, Own);
+            "INSERT INTO players (id, data, own) VALUES (@0, @1, @2) ON CONFLICT (id) DO UPDATE SET data = @1, own = @2", Id, data, Own);
         Turn.Lords.Write(LordSummary.Of(this));
     }
 }

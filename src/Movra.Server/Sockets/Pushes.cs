@@ -6,25 +6,26 @@ using No = Shell.Pb3.Proto.Types.No;
 namespace Movra.Server;
 
 /// <summary>What a turn tells over the sockets, once it is kept. Whoever isn't connected misses it: his next view tells it all.</summary>
-internal sealed class Pushes(Rows rows, SocketHub sockets)
+internal sealed class Pushes(Turn turn)
 {
-    private readonly List<(Func<SocketConnection, bool> Hears, byte[] Frame)> _waiting = [];
+    private readonly SocketHub _sockets = turn.Services.Sockets;
+    private readonly List<(Func<SocketConnection, bool> Hears, Func<byte[]> Write)> _waiting = [];
 
-    public void ToPlayer(long player, No number, JsonObject body) => To(socket => socket.Player == player, number, body);
+    public void ToPlayer(long player, No number, JsonObject body) => _waiting.Add(Message(player, number, body));
 
     /// <summary>Goes out before the turn's other messages, whose handlers may count on it.</summary>
-    public void FirstToPlayer(long player, No number, JsonObject body) =>
-        _waiting.Insert(0, (socket => socket.Player == player, Frame(number, body)));
+    public void FirstToPlayer(long player, No number, JsonObject body) => _waiting.Insert(0, Message(player, number, body));
 
     public void ToAlliance(long alliance, No number, JsonObject body)
     {
-        var members = rows.Column<long>("SELECT id FROM lords WHERE alliance = @0 AND alliance <> 0", alliance);
+        var members = turn.Rows.Column<long>("SELECT id FROM lords WHERE alliance = @0 AND alliance <> 0", alliance);
         To(socket => members.Contains(socket.Player), number, body);
     }
 
     public void ToKingdom(int kingdom, No number, JsonObject body)
     {
-        var there = sockets.Connected.Where(id => rows.Value<long>("SELECT kingdom FROM lords WHERE id = @0", id) == kingdom).ToList();
+        var there = _sockets.Listeners
+            .Where(id => turn.Rows.Value<long>("SELECT kingdom FROM lords WHERE id = @0", id) == kingdom).ToList();
         To(socket => there.Contains(socket.Player), number, body);
     }
 
@@ -32,19 +33,34 @@ internal sealed class Pushes(Rows rows, SocketHub sockets)
     public void ToWatchers(int kingdom, int x, int y, No number, JsonObject body) =>
         To(socket => socket.Watched?.Holds(kingdom, x, y) == true, number, body);
 
-    public void To(Func<SocketConnection, bool> hears, No number, JsonObject body) => _waiting.Add((hears, Frame(number, body)));
+    public void To(Func<SocketConnection, bool> hears, No number, JsonObject body) => To(hears, Frame(number, body));
 
     /// <summary>A message that travels as protobuf.</summary>
     public void To(Func<SocketConnection, bool> hears, No number, IMessage body) =>
-        _waiting.Add((hears, SocketFrame.Write(SocketFrame.Protobuf, (short)number, body.ToByteArray())));
+        To(hears, SocketFrame.Write(SocketFrame.Protobuf, (short)number, body.ToByteArray()));
 
-    public void Deliver()
+    /// <summary>Writes the messages, once all is saved. The result sends them.</summary>
+    public Action Write()
     {
-        foreach (var (hears, frame) in _waiting)
-            foreach (var socket in sockets.Open.Where(hears))
-                socket.Send(frame);
+        var written = _waiting.ConvertAll(static message => (message.Hears, Frame: message.Write()));
+        return () =>
+        {
+            foreach (var (hears, frame) in written)
+                foreach (var socket in _sockets.Open.Where(hears))
+                    socket.Send(frame);
+        };
     }
 
+    private void To(Func<SocketConnection, bool> hears, byte[] frame) => _waiting.Add((hears, () => frame));
+
+    private (Func<SocketConnection, bool> Hears, Func<byte[]> Write) Message(long player, No number, JsonObject body) =>
+        (socket => socket.Player == player, () =>
+        {
+            if (turn.Holds<Player>(player) is { } told)
+                body[Player.AsOf] = told.State;
+            return Frame(number, body);
+        });
+
     private byte[] Frame(No number, JsonObject body) =>
-        SocketFrame.Write((short)number, (sockets.Faults?.Tell($"{number}", body) ?? body).ToJsonString());
+        SocketFrame.Write((short)number, (_sockets.Faults?.Tell($"{number}", body) ?? body).ToJsonString());
 }

@@ -17,7 +17,10 @@ internal sealed class SocketHub(LoopbackOptions options, ILogger log)
     public IEnumerable<SocketConnection> Open => _open.Keys;
 
     /// <summary>The players who are there.</summary>
-    public IEnumerable<long> Connected => Open.Where(socket => !socket.HasEnded).Select(socket => socket.Player).Where(player => player != 0).Distinct();
+    public IEnumerable<long> Connected => PlayersOf(Open.Where(socket => !socket.HasEnded));
+
+    /// <summary>The players who hear what is sent, some of them on their next line.</summary>
+    public IEnumerable<long> Listeners => PlayersOf(Open);
 
     public bool IsConnected(long player) => Connected.Contains(player);
 
@@ -65,6 +68,9 @@ internal sealed class SocketHub(LoopbackOptions options, ILogger log)
             connection.Send(SocketFrame.Write((short)Shell.Pb3.Proto.Types.No.AckGateUserLoginTick, "{}"));
         }
     }
+
+    private static IEnumerable<long> PlayersOf(IEnumerable<SocketConnection> sockets) =>
+        sockets.Select(socket => socket.Player).Where(player => player != 0).Distinct();
 
     private async Task Forget(SocketConnection connection)
     {

@@ -13,7 +13,7 @@ internal sealed class Turn
     public Turn(Rows rows, ActionServices services, long now)
     {
         (Rows, Services, Now) = (rows, services, now);
-        Pushes = new Pushes(rows, services.Sockets);
+        Pushes = new Pushes(this);
     }
 
     public Rows Rows { get; }
@@ -86,6 +86,6 @@ internal sealed class Turn
         // Saving one thing may ask for another.
         for (var i = 0; i < _held.Count; i++)
             (_held.GetAt(i).Value as ISaved)?.Save();
-        Rows.AfterCommit(Pushes.Deliver);
+        Rows.AfterCommit(Pushes.Write());
     }
 }

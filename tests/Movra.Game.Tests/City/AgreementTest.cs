@@ -15,7 +15,7 @@ public abstract class AgreementTest(string beginning, long now = 1_700_000_000) 
     [
         "user_info", "bagView", "maincity", "soldier_list", "techView", "wall_data", "alchemy_data", "shelter_data", "crystal", "lord",
         "stamina", "update_buff", "time_buff", "mainCityBuff", "churchView.water", "login_days_fn", "genius", "genius_point",
-        "genius_page", "soldier_formation",
+        "genius_page", "soldier_formation", "heroView.had",
     ];
 
     private protected AlarmClock Clock { get; } = new() { UtcNow = DateTimeOffset.FromUnixTimeSeconds(now) };

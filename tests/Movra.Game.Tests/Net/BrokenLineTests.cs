@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Movra.Engine.Widgets;
 using Movra.Game.Tests.City;
 using Movra.Server;
 using No = Shell.Pb3.Proto.Types.No;
@@ -7,7 +8,8 @@ namespace Movra.Game.Tests.Net;
 
 /// <summary>What happens on the server as the line breaks is seen once it is back.</summary>
 public sealed class BrokenLineTests() : AgreementTest("""
-    {"group":{"gid":"1","status":5},"heroView":{"had":{"H1":{"lv":1}}},"soldier_list":{"S1":{"soldier_id":"S1","sum":500,"curnum":500}},
+    {"group":{"gid":"1","status":5},"heroView":{"had":{"H1":{"lv":1}}},
+     "bagView":{"item_list":{"HEXP1":99}},"soldier_list":{"S1":{"soldier_id":"S1","sum":500,"curnum":500}},
      "maincity":{"building_list":{"1":{"build_lv":12}}}}
     """)
 {
@@ -70,6 +72,61 @@ public sealed class BrokenLineTests() : AgreementTest("""
         static int Letters() => UIMgr.instance.GetUI(Mail)!.GetWidget<XList>("mails").Count();
     }
 
+    /// <summary>
+    /// A purchase whose answer gets lost is repeated sooner or later, on a line that dies without a word. The server's messages, an
+    /// answer and the next line come before or after it.
+    /// </summary>
+    [Fact]
+    public void In_whatever_order_news_comes_the_newest_holds()
+    {
+        Dictionary<string, Action> steps = new() { ["message"] = Push, ["answer"] = Answer, ["login"] = Login, ["repeat"] = Repeat };
+        foreach (var order in Orders([.. steps.Keys]))
+        {
+            Faults.Http("ShopAction.buy", new Fault.LostAnswer(), times: 3);
+            GlobalManager.requestMgr.Request("ShopAction.buy", JsonTree.Create("item_id", "SPD3", "item_num", 1), null, msg_block: false);
+            WaitFor(static () => IsOpen("CommonTipUI"));
+            Socket.OpenLine!.DropCalls();
+            order.ForEach(step => steps[step]());
+            Compare(string.Join(", ", order));
+        }
+
+        void Answer()
+        {
+            Assert.Equal("ok", Ask("ShopAction.buy", "item_id", "SPD1", "item_num", 1).error);
+            City.DeleteSoldier("S1", 3, 0, static _ => { });
+            Player.GetHeroController().AddHeroExp("H1", JsonTree.Create("HEXP1", 1), null);
+            WaitFor(static () => !GlobalManager.requestMgr.isBusy);
+        }
+
+        void Login()
+        {
+            Socket.ReConnectToServer();
+            WaitFor(() => Socket.isConnected);
+            Host.Run(0.2f);
+        }
+
+        static void Repeat() => PointerEvents.Current.ClickOn(UIMgr.instance.GetUI("CommonTipUI")!.Need("retry"));
+    }
+
+    [Fact]
+    public void An_answer_that_a_message_has_overtaken_changes_nothing_for_long()
+    {
+        using var heard = new AutoResetEvent(false);
+        Player.Need<ZubMsgDispatch>().RegisterHandler(ZubMsgNo.ACK_ITEM_DATA_SYNC, World, _ => heard.Set());
+        // The purchase's answer, and the first that tells the present state.
+        var left = 2;
+        Faults.Distort = (name, _) =>
+        {
+            if (name is not ("ShopAction.buy" or "IndexAction.run") || left-- <= 0)
+                return;
+            Push();
+            heard.WaitOne(TimeSpan.FromSeconds(5));
+        };
+        Ask("ShopAction.buy", "item_id", "SPD1", "item_num", 1);
+        WaitFor(() => left <= 0);
+        Compare("overtaken");
+    }
+
     [Fact]
     public void Each_message_comes_once_however_often_the_line_breaks()
     {
@@ -85,7 +142,13 @@ public sealed class BrokenLineTests() : AgreementTest("""
         Player.Need<ZubMsgDispatch>().RegisterHandler(2000, World, e => heard.Add(e.ps.GetInt("n")));
         for (var i = 0; i < Messages; i++)
         {
-            InTurn(turn => turn.Pushes.ToPlayer(1, (No)2000, new JsonObject { ["n"] = i }));
+            InTurn(turn =>
+            {
+                if (i % 2 == 0)
+                    turn.Pushes.ToPlayer(1, (No)2000, new JsonObject { ["n"] = i });
+                else
+                    turn.Pushes.ToKingdom(1, (No)2000, new JsonObject { ["n"] = i });
+            });
             if (i % 7 == 0)
                 Host.Frame(0.01f);
             if (i % 50 == 20)
@@ -119,6 +182,20 @@ public sealed class BrokenLineTests() : AgreementTest("""
         List<string> Said() => InTurn(static turn =>
             turn.Rows.Column<string>("SELECT body ->> 'content' FROM chat WHERE sender = 1 ORDER BY id"));
     }
+
+    private void Push() => InTurn(static turn =>
+    {
+        var me = turn.PlayerOf(1);
+        me.Gain(new JsonObject { ["D"] = 100, ["SPD3"] = 3, ["SPD1"] = 1 });
+        me.ChangeSoldiers("S1", 50);
+        me.Touch("soldier_list");
+        me.HeroOf("H1").Record["exp"] = me.HeroOf("H1").Record.Int("exp") + 1;
+        me.PushValue("heroView.had.H1");
+    });
+
+    private static IEnumerable<List<string>> Orders(List<string> steps) => steps.Count == 0
+        ? [[]]
+        : steps.SelectMany(first => Orders([.. steps.Where(step => step != first)]).Select(rest => (List<string>)[first, .. rest]));
 
     private static Place FreePlace(Turn turn) => turn.Cells.FreePlace(turn.PlayerOf(1).Place.Kingdom, turn.Dice);
 }

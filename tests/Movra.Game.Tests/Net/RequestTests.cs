@@ -179,6 +179,20 @@ public class RequestTests : ServerTest
         Assert.Equal(speedUps + 2, items.GetItemCount("SPD3"));
     }
 
+    [Fact]
+    public void A_server_that_tells_the_present_state_unreadably_is_asked_for_it_once()
+    {
+        EnterGame();
+        WaitFor(() => !Bridge.isBusy);
+        Faults.Http(Method, new Fault.Text("<html>"), 2);
+        Bridge.FetchMissed();
+        WaitFor(() => !Bridge.isBusy);
+        Ask("FriendAction.friendList");
+        WaitFor(() => !Bridge.isBusy);
+        // Nobody has used up the second.
+        Assert.Equal("jsonError", Ask(Method).error);
+    }
+
     private void Answer(string button)
     {
         WaitFor(() => UIMgr.instance.IsUIActive("CommonTipUI"));

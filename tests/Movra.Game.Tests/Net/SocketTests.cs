@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Net.WebSockets;
 using Movra.Engine.Tests.Web;
 using Movra.Protocol;
@@ -99,6 +100,28 @@ public class SocketTests : ServerTest
         WaitFor(() => _heard.Count == 5);
         heard.SetResult();
         Assert.Equal(["1", "2", "", "x 5", "4"], _heard);
+    }
+
+    [Fact]
+    public void A_refused_login_silences_nobody()
+    {
+        using var server = new TestServer();
+        var said = new ConcurrentQueue<short>();
+        server.Socket = async socket =>
+        {
+            var buffer = new byte[9999];
+            while (await socket.ReceiveAsync(buffer, default) is { Count: > 0 } part)
+            {
+                SocketFrame.TryRead(buffer.AsMemory(0, part.Count), out var frame);
+                said.Enqueue(frame.Number);
+                if (frame.Number == ZubMsgNo.REQ_GATE_USER_LOGIN)
+                    await socket.SendAsync(
+                        SocketFrame.Write(ZubMsgNo.ACK_GATE_USER_LOGIN_FAIL, "{}"), WebSocketMessageType.Binary, true, default);
+            }
+        };
+        Say(Connect($"ws://{server.Address}/"), "hello");
+        WaitFor(() => said.Count == 2);
+        Assert.Equal([ZubMsgNo.REQ_GATE_USER_LOGIN, ZubMsgNo.REQ_CHAT], said);
     }
 
     [Fact]

@@ -118,7 +118,7 @@ internal sealed class Honours(Turn turn, Period run)
         var honours = Of(turn, key.Split(':')[0]);
         var id = key.Split(':')[1];
         honours.EventBoard(id).Award(honours.ScopeOf(id), turn.Tables["ancient_task_rank"][id]);
-        foreach (var lord in turn.Services.Sockets.Connected.Select(turn.PlayerOf).Where(honours.HasTakenPart))
+        foreach (var lord in turn.Services.Sockets.Listeners.Select(turn.PlayerOf).Where(honours.HasTakenPart))
             honours.TellEvents(lord);
     }
 

@@ -24,7 +24,7 @@ internal sealed class RalliesFeature : Feature
         var changed = turn.Held<March>().FindAll(march => march.HasChanged);
         changed.FindAll(march => march.MassId != "" && march.Leg is Leg.Back or Leg.Ended).ForEach(DropOut);
         foreach (var host in changed.Where(march => march.Kind is GuestMarch).Select(march => march.Victim).Distinct())
-            if (turn.Services.Sockets.IsConnected(host))
+            if (turn.Services.Sockets.Listeners.Contains(host))
                 turn.Pushes.ToPlayer(host, AckEmbassyHelp, turn.PlayerOf(host).EmbassyView());
         if (changed.Count == 0)
             return;
