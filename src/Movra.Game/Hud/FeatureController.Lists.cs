@@ -17,12 +17,6 @@ public partial class FeatureController
         return found;
     }
 
-    /// <summary>The announced features that a level of the castle opens.</summary>
-    public List<string> GetUnlockFunctionByCastleLv(int lv) => [.. Rows
-        .Where(row => row.Cfg.GetInt("reminder") == 1 && row.Cfg.GetString("need_build") == EnumBuildName.Castle
-            && row.Cfg.GetInt("build_lv") == lv && CheckFeatureIsUnlock(row.Id, row.Cfg))
-        .Select(static row => row.Id)];
-
     /// <summary>The entrances in one area of the main screen.</summary>
     /// <param name="type_mobile">The main screen's mode: 1 city, 2 level, 3 world.</param>
     /// <param name="isUnlock">Without the locked ones.</param>

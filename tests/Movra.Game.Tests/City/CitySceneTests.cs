@@ -81,19 +81,24 @@ public sealed class CitySceneTests() : ServerTest("""
     }
 
     [Fact]
-    public void The_main_screen_stays_when_the_player_breaks_off_the_way_to_a_building()
+    public void A_buildings_screen_opens_at_once_and_the_way_to_a_building_ends_even_when_it_is_broken_off()
     {
         Enter();
         var main = UIMgr.instance.FindUI("UIMainUI")!.NeedInChildren<Panel>();
+        var camera = GlobalManager.mainCamera!.Object.Need<CityCamera>();
         Host.Run(2, 1 / 60f);
         ZubCityController.ShowBuildUpgradePanel("61");
-        GlobalManager.mainCamera!.Object.Need<CityCamera>().OnDragStarted();
+        Assert.Equal(0.1f, main.Alpha);
+        WaitFor(() => UIMgr.instance.IsUIStarted(UIMgr.instance.GetUI("ResourcesBuildingInfoUI")));
+        UIMgr.instance.CloseUI("ResourcesBuildingInfoUI");
         Host.Run(1, 1 / 60f);
-        Assert.Equal((false, 1), (UIMgr.instance.IsUIActive("ResourcesBuildingInfoUI"), main.Alpha));
+        Assert.Equal(1, main.Alpha);
 
-        ZubCityController.ShowBuildUpgradePanel("61");
-        WaitFor(() => UIMgr.instance.IsUIActive("ResourcesBuildingInfoUI"));
-        Assert.Equal(0, main.Alpha);
+        var isThere = false;
+        ZhuChengCityController.MoveToBuildIdu("1", () => isThere = true);
+        Assert.False(isThere);
+        camera.OnDragStarted();
+        Assert.True(isThere);
     }
 
     [Fact]

@@ -24,7 +24,7 @@ internal static class Road
     private static readonly Vector3[] s_spots = [Vector3.UnitY, new(0.8f, 0.4f, -0.4f), new(-0.8f, 0.4f, -0.4f)];
 
     /// <summary>They open by themselves, a moment sooner or later.</summary>
-    private static readonly string[] s_greetings = ["LordLevelUpUI", UICastleLevelUp.Screen, "LoginShowVipUI", UIWelfareActivity.Screen];
+    private static readonly string[] s_greetings = ["LordLevelUpUI", "LoginShowVipUI", UIWelfareActivity.Screen];
 
     private static int s_pictures;
 

@@ -28,40 +28,21 @@ public sealed class TaskBarTests() : ServerTest("""{"maincity":{"building_list":
     }
 
     [Fact]
-    public void A_task_that_only_needs_time_makes_room_for_the_next_one_until_it_is_done()
+    public void While_a_task_is_being_built_the_bar_passes_over_all_buildings_but_over_nothing_else()
     {
         var player = EnterGame();
         var (store, tasks) = (player.GetPropController(), player.GetTaskController());
         store.SetInt("maincity.building_list.1.build_lv", 4);
-        store.SetSubJsonTree("task_data.grow_task", JsonTree.Create("GD_22", 1, "GD_302", 1, "GD_403", 1));
-        Assert.Equal("GD_302", tasks.m_curTask?.m_id);
-
-        March((int)MarchTo.MARCH_TO_OUT);
-        Assert.Equal("GD_22", tasks.m_curTask?.m_id);
-        var queue = JsonTree.Create("build_idu", "1", "time", TimeMgr.instance.GetTimeStamp() + 600);
-        store.SetSubJsonTree("maincity.queue.1", queue);
-        Host.Run(0.1f);
-        Assert.Equal("GD_403", tasks.m_curTask?.m_id);
-        March((int)MarchTo.MARCH_TO_END);
-        Assert.Equal("GD_302", tasks.m_curTask?.m_id);
-
-        void March(int leg) => player.Need<ZubMsgDispatch>().Dispatch(ZubMsgNo.ACK_MARCH_QUEUE_INFO, JsonTree.Create(
-            "marchQueueInfo", JsonTree.Create("marchId", "7", "marchTo", leg)));
-    }
-
-    [Fact]
-    public void Soldiers_in_training_make_room_for_the_next_task_until_they_can_be_received()
-    {
-        var player = EnterGame();
-        var (store, tasks) = (player.GetPropController(), player.GetTaskController());
-        store.SetInt("maincity.building_list.1.build_lv", 4);
+        store.SetSubJsonTree("maincity.building_list.2", JsonTree.Create("build_id", "B2", "build_lv", 1));
         store.SetSubJsonTree("maincity.building_list.42", JsonTree.Create("build_id", "B8", "build_lv", 1));
-        store.SetSubJsonTree("task_data.grow_task", JsonTree.Create("GD_102", 1, "GD_403", 1));
-        Assert.Equal("GD_102", tasks.m_curTask?.m_id);
+        store.SetSubJsonTree("task_data.grow_task", JsonTree.Create("GD_21", 1, "GD_22", 1, "GD_102", 1, "GD_403", 1));
+        Assert.Equal("GD_21", tasks.m_curTask?.m_id);
 
-        store.SetSubJsonTree("maincity.building_list.42.train", JsonTree.Create("time", TimeMgr.instance.GetTimeStamp() + 3));
-        WaitFor(() => tasks.m_curTask?.m_id == "GD_403");
-        WaitFor(() => tasks.m_curTask?.m_id == "GD_102");
+        var end = TimeMgr.instance.GetTimeStamp() + 600;
+        store.SetSubJsonTree("maincity.queue.1", JsonTree.Create("build_idu", "2", "time", end));
+        store.SetSubJsonTree("maincity.building_list.42.train", JsonTree.Create("time", end));
+        Host.Run(0.1f);
+        Assert.Equal("GD_102", tasks.m_curTask?.m_id);
     }
 
     [Fact]

@@ -31,18 +31,6 @@ public sealed class TaskJumpTests() : ServerTest(stage: "mid")
         Assert.DoesNotContain(Logged, line => line.Kind >= Engine.LogKind.Error);
     }
 
-    [Fact]
-    public void A_player_whose_armies_are_all_out_is_led_to_them_and_not_to_another_field()
-    {
-        var player = EnterGame();
-        Assert.Equal("MarchInfoUI", Follow(() =>
-        {
-            var limit = player.GetZubCityController()!.GetMarchLimit();
-            player.GetWorldController()!.marchQueueList.AddRange(Enumerable.Range(1, limit).Select(id => JsonTree.Create("marchId", $"{id}")));
-            TaskManager.instance.JumpGrowTask(player.GetTaskController()!.GetTaskObj("GD_302"));
-        }));
-    }
-
     /// <summary>The player taps whatever the finger points at, until it rests on the button that does the task.</summary>
     [Fact]
     public void The_finger_leads_on_to_the_button_that_does_the_task()

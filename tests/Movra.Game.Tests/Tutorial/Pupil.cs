@@ -24,7 +24,7 @@ internal sealed class Pupil : IDisposable
 
     /// <summary>The only ways on that the title, the story, victories, the rules and messages offer.</summary>
     private static readonly string[] s_waysOn =
-        ["PlatformLoginUI/enter_game", "HistoricalBackgroundUI/Next", "LevelCombatSuccessUI/OK", "CastleLevelUpUI/OK", "CTOBattleTipsUI/btnOK",
+        ["PlatformLoginUI/enter_game", "HistoricalBackgroundUI/Next", "LevelCombatSuccessUI/OK", "CTOBattleTipsUI/btnOK",
             "CompensationUI/Get"];
 
     private readonly WindowHost? _window;

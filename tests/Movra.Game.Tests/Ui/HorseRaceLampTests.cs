@@ -77,21 +77,6 @@ public class HorseRaceLampTests : ScreenTest
         Assert.False(Screens.IsUIActive("HorseRaceLampUI"));
     }
 
-    [Theory]
-    [InlineData("Bran", true)]
-    [InlineData("Wulf", false)]
-    public void A_players_own_deed_is_told_to_the_others(string whose, bool runs)
-    {
-        LocalizationMgr.instance.Start();
-        var player = CreatePlayer(JsonTree.Create("lord", JsonTree.Create("name", "Wulf")));
-        Define("UIMainUI");
-        Open("UIMainUI");
-        player.Need<ZubMsgDispatch>().Dispatch(
-            ZubMsgNo.ACK_SYS_NOTICE_MESSAGE, JsonTree.Create("tpId", "1", "data", $$"""[{"str":"{{whose}}"},{"str":"5"}]"""));
-        Host.Run(1);
-        Assert.Equal(runs, Screens.IsUIActive("HorseRaceLampUI"));
-    }
-
     private static SceneObject Strip => Screens.FindUI("HorseRaceLampUI")!.Need("Container");
 
     private static Label Notice => Strip.Need("m_Txt").Need<Label>();

@@ -44,7 +44,7 @@ public sealed class WarRoadTests : WarTest
     }
 
     [Fact]
-    public void Who_is_too_far_from_a_rally_is_asked_first_and_later_told_why_his_army_returns()
+    public void Who_misses_a_rally_is_told_why_his_army_returns()
     {
         EnterMap();
         InTurn(static turn =>
@@ -63,7 +63,6 @@ public sealed class WarRoadTests : WarTest
         AcceptWarFever(SetUp);
         Tap(SetUp, "SelectSoldier");
         Tap(SetUp, "BattleBtn");
-        Agree();
         WaitFor(() => World.marchQueueList.Count == 1);
 
         Pass(301, () => new QueuedMarch(World.marchQueueList[0]).Leg == MarchTo.MARCH_TO_BACK);

@@ -56,7 +56,6 @@ public partial class TaskController
             RedPoints.SetHandleState("task.grow." + task.m_id, task.fn == TaskObj.Complete);
         }
         m_curTask = getRecommendedTask();
-        AwaitWork();
         Object.FireEvent("task_update", JsonTree.Empty);
     }
 
@@ -66,7 +65,7 @@ public partial class TaskController
             RedPoints.SetHandleState("task.grow." + task.m_id, true);
     }
 
-    /// <summary>The first leading task that can be claimed, or be worked on now; the first of all when each only needs waiting.</summary>
+    /// <summary>The first leading task that can be claimed, or for whose kind nothing is being built or studied.</summary>
     public TaskObj? getRecommendedTask()
     {
         var leading = GetGrowTaskList().FindAll(task => task.task.GetInt("first") == Leading);
@@ -77,11 +76,9 @@ public partial class TaskController
         var busy = new HashSet<TASK_KIND>();
         foreach (var task in leading)
         {
-            var isWaiting = IsWaiting(task);
-            if (task.fn == TaskObj.Complete || !isWaiting && !busy.Contains(task.kind))
+            if (task.fn == TaskObj.Complete || !busy.Contains(task.kind) && !IsBusy(task))
                 return task;
-            if (isWaiting && task.kind is TASK_KIND.BUILDING or TASK_KIND.INSTITUTE)
-                busy.Add(task.kind);
+            busy.Add(task.kind);
         }
         return leading[0];
     }
@@ -89,7 +86,7 @@ public partial class TaskController
     public TaskObj? GetNormalTask()
     {
         var normal = GetGrowTaskList().FindAll(task => task.task.GetInt("first") == Normal);
-        return normal.Find(task => task.fn == TaskObj.Complete || !IsWaiting(task)) ?? normal.FirstOrDefault();
+        return normal.Find(task => task.fn == TaskObj.Complete || !IsBusy(task)) ?? normal.FirstOrDefault();
     }
 
     /// <summary>Asks for the reward of a finished task.</summary>

@@ -4,8 +4,7 @@ namespace Movra.Game;
 public partial class TaskController : XActorBehaviour
 {
     private static readonly string[] s_counted =
-        ["task_data", "growth_stat", "lord.lv", "genius", "techView.tech", "heroView.had", "highAttack", "ladyInfo",
-            "lord.equip_bag", "wall_data.train_data"];
+        ["task_data", "growth_stat", "lord.lv", "genius", "techView.tech", "heroView.had", "highAttack", "ladyInfo", "lord.equip_bag"];
 
     /// <summary>True while a guide leads the player; the back key rests then.</summary>
     public static bool isGuiding { get; set; }
@@ -33,7 +32,6 @@ public partial class TaskController : XActorBehaviour
         foreach (var path in (ReadOnlySpan<string>)["maincity.building_list", "maincity.queue"])
             Store.SetPropertyChangeEventListenerNextFrameOnce(path, "TaskCtrl.UpdateTask", this, _ => UpdateTask(false));
         Object.GetEventController().SetEventListener("hero_count_change", this, _ => UpdateTask(false));
-        UIMgr.instance.eventService.SetEventListener("marchQueueInfoUpdate", this, _ => UpdateTask(false));
         Store.SetPropertyChangeEventListener("TaskView", this, _ => UpdateDailyTask());
     }
 

@@ -81,18 +81,8 @@ public sealed partial class TaskManager
 
     private static void OpenArena() => UIArenaNew.Show(1);
 
-    private static void Search(MAP_TP kind, int level, string? resource = null)
-    {
-        if (City.CheckMarch())
-        {
-            UIWorldMap.openSearchRes((int)kind, level, resource);
-            return;
-        }
-        // Whoever found something now couldn't send anybody. The list tells when the next army is home.
-        instance.waitTask = null;
-        UIMgr.instance.ShowMessage("Maincity_86");
-        UIMarchInfo.ShowUI();
-    }
+    private static void Search(MAP_TP kind, int level, string? resource = null) =>
+        UIWorldMap.openSearchRes((int)kind, level, resource);
 
     private static void ToConquest(bool showsArrow)
     {

@@ -10,7 +10,8 @@ public partial class UIStrongestUnionMember
     {
         Manage => ("word_members", "clan_function_13", static member => UIStrongestUnionManager.Show(member, null)),
         Transfer => ("word_transfer", "word_transfer", HandOver),
-        Support => ("clan_function_28", "teleport_function_43", member => March(member, MARCH_TP.MARCH_TP_HELP, UIWorldSupportAlly.Show)),
+        Support => ("clan_function_28", "teleport_function_43", member => March(
+            member, MARCH_TP.MARCH_TP_HELP, static cell => UIWorldSupportAlly.Show(cell))),
         Transport => ("transport_function_1", "transport_function_1", member => March(member, MARCH_TP.MARCH_TP_TRANSPORT, Supply)),
         Garrison => ("mail_function_147", "mail_function_147", member => March(member, MARCH_TP.MARCH_TP_GARRISON, Station)),
         Send => ("word_members", "clan_function_18", static member => WriteTo(member.GetString("name"), member.GetString("uid"))),

@@ -16,9 +16,6 @@ public readonly record struct RallyRecord(JsonTree Tree, bool IsAttack)
 
     public int EndTime => Publisher.GetInt("endTime");
 
-    /// <summary>When it sets out for sure; 0 for one that waits for those who are on their way.</summary>
-    public int LeavesAt => Publisher.GetInt("onTime") == 1 ? EndTime : 0;
-
     public int Capacity => (IsAttack ? Publisher : Target).GetInt("total");
 
     public int Soldiers => Participants.Sum(static member => member.GetInt("sum")) + (IsAttack ? Publisher.GetInt("sum") : 0);

@@ -143,7 +143,7 @@ public class UIRallyShow : WorldScreen
                 Go();
 
             void Go() => World.ReqMarchOut(k, x, y, MARCH_TP_MASS_JOIN, rally.Id, formation, cb: static _ => RefreshData());
-        }, rally.LeavesAt);
+        });
     }
 
     private void Reinforce()

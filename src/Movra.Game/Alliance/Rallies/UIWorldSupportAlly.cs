@@ -10,10 +10,15 @@ public class UIWorldSupportAlly : WorldScreen
     private JsonTree data => Args.Branch("data");
 
     /// <param name="data">The place of his castle.</param>
-    public static void Show(JsonTree data)
+    /// <param name="opened">Runs unless the player would rather keep his shield.</param>
+    public static void Show(JsonTree data, StdCallbackFunc? opened = null)
     {
         if (World.CheckIsSameKingdom(data, true))
-            Open(Screen, "data", data);
+            DespiteShield(() =>
+            {
+                Open(Screen, "data", data);
+                opened?.Invoke();
+            });
     }
 
     [Callable]

@@ -14,13 +14,9 @@ public partial class ZubCityController
         var name = Localization.Get(BuildingIdFindBuildingName(type));
         if (type == EnumBuildName.Castle && level == 3)
             OfferKingdomSale();
-        // The castle's own screen says the same, and more, as soon as the player is in his city.
-        if (type != EnumBuildName.Castle || GlobalManager.instance.currentState is not CtoCityState)
-            UIMgr.instance.ShowMessage(level == 1
-                ? Localization.Join(name, Localization.Get("Maincity_489"))
-                : string.Format(Localization.Get("build_complete"), level, name));
-        if (type == EnumBuildName.Castle)
-            UICastleLevelUp.Show(level);
+        UIMgr.instance.ShowMessage(level == 1
+            ? Localization.Join(name, Localization.Get("Maincity_489"))
+            : string.Format(Localization.Get("build_complete"), level, name));
     }
 
     /// <summary>The castle's rise is told when it begins, with the level that it will have.</summary>

@@ -40,13 +40,6 @@ public partial class ZubCityController
         }
     }
 
-    /// <summary>The buildings that a level of the castle is the first to allow, without those that the player has.</summary>
-    public List<string> GetBuildingsOpenedBy(int castle) => [.. ConfigManager.Table("building").Branches()
-        .Where(type => type.Row.GetInt($"{BuildingRule.FirstLevel(type.Key)}.need_build.{EnumBuildName.Castle}") == castle
-            && GetBuildCount(type.Key) == 0
-            && FindBuild(type.Key, newBuild: true) is { Length: > 0 })
-        .Select(static type => type.Key)];
-
     /// <summary>Whether something useful could be built or raised; takes the player there unless it is only a check.</summary>
     public bool CheckCanBuildIdu(bool onlyCheck)
     {

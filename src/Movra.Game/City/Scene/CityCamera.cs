@@ -17,6 +17,7 @@ public sealed class CityCamera : XSmartBehaviour, IDragReceiver, IScrollReceiver
     private float m_fingers;
     private bool m_isDragging;
     private Tween? m_move;
+    private StdCallbackFunc? m_arrived;
     private int m_seenFollowed;
 
     /// <summary>The point of the ground in the middle of the view, as x and z.</summary>
@@ -46,6 +47,8 @@ public sealed class CityCamera : XSmartBehaviour, IDragReceiver, IScrollReceiver
     /// <summary>Off while something else leads the view.</summary>
     public bool canDrag { get => field && Followed == null; set; } = true;
 
+    public bool isMoving => m_move is { IsRunning: true };
+
     /// <summary>Widens <see cref="Area"/> up to a place of the scene.</summary>
     public void Reach(Vector3 place)
     {
@@ -54,9 +57,11 @@ public sealed class CityCamera : XSmartBehaviour, IDragReceiver, IScrollReceiver
     }
 
     /// <summary>Brings a place of the scene into the middle.</summary>
+    /// <param name="arrived">Runs at once when the player breaks the way off, and never when another begins.</param>
     public void MoveTo(Vector3 place, float distance, StdCallbackFunc? arrived)
     {
         Rest();
+        m_arrived = arrived;
         Reach(place);
         var from = Center;
         var to = Hold(new Vector2(place.X, place.Z));
@@ -64,7 +69,7 @@ public sealed class CityCamera : XSmartBehaviour, IDragReceiver, IScrollReceiver
         var far = Math.Clamp(distance, Distances.X, Distances.Y);
         if (Vector2.Distance(from, to) < 0.01f && Math.Abs(near - far) < 0.01f)
         {
-            arrived?.Invoke();
+            Arrive();
             return;
         }
         m_move = Tween.Value(0, 1, MoveSeconds, share =>
@@ -72,7 +77,7 @@ public sealed class CityCamera : XSmartBehaviour, IDragReceiver, IScrollReceiver
             (Center, Distance) = (Vector2.Lerp(from, to, share), float.Lerp(near, far, share));
             m_wantedDistance = Distance;
             Place();
-        }, Object).Ease(Easing.InOutQuad).Then(() => arrived?.Invoke());
+        }, Object).Ease(Easing.InOutQuad).Then(Arrive);
     }
 
     /// <summary>Takes the camera back from whatever has led it meanwhile.</summary>
@@ -81,7 +86,10 @@ public sealed class CityCamera : XSmartBehaviour, IDragReceiver, IScrollReceiver
     public bool OnDragStarted()
     {
         if (canDrag)
+        {
             Rest();
+            Arrive();
+        }
         return m_isDragging = canDrag;
     }
 
@@ -122,7 +130,7 @@ public sealed class CityCamera : XSmartBehaviour, IDragReceiver, IScrollReceiver
             Place();
             MoveBy(held - Ground(m_zoomPixel));
         }
-        if (Followed != null && Followed.Transform.Version != m_seenFollowed && m_move is not { IsRunning: true })
+        if (Followed != null && Followed.Transform.Version != m_seenFollowed && !isMoving)
             Follow(Followed.Transform, seconds);
         if (m_isDragging || m_glide == Vector2.Zero)
             return;
@@ -157,8 +165,16 @@ public sealed class CityCamera : XSmartBehaviour, IDragReceiver, IScrollReceiver
     private void ZoomTo(float distance, Vector2 pixel)
     {
         m_move?.Stop();
+        Arrive();
         m_wantedDistance = Math.Clamp(distance, Distances.X, Distances.Y);
         m_zoomPixel = pixel;
+    }
+
+    private void Arrive()
+    {
+        var arrived = m_arrived;
+        m_arrived = null;
+        arrived?.Invoke();
     }
 
     private void Rest()

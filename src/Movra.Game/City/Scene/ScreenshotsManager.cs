@@ -13,26 +13,27 @@ public class ScreenshotsManager : XSmartBehaviour
 
     private const string MainScreen = "UIMainUI";
 
-    /// <summary>
-    /// Brings a building to where its screen leaves room for it, and then calls back with its picture in "tex", if there is one.
-    /// </summary>
+    /// <summary>Dims the main screen for that of a building, which the camera goes to meanwhile.</summary>
+    /// <param name="cb">Gets the building's picture in "tex", if there is one.</param>
     public static void GetBuildingShots(string build_idu, UIEventCallback cb, Vector2 offset)
     {
         if (UIMain.inWorld || UIMain.inLevel)
             return;
-        // The player can break the move off; then no screen opens whose closing would bring the main screen back.
-        ZhuChengCityController.MoveToBuildIdu(build_idu, () =>
-        {
-            HideMainUI();
-            cb(new JsonTree());
-        }, true);
+        SetMainAlpha(0.1f);
+        ZhuChengCityController.MoveToBuildIdu(build_idu, null);
+        cb(new JsonTree());
     }
 
     /// <summary>Makes the main screen invisible while a building is looked at.</summary>
     public static void HideMainUI() => SetMainAlpha(0);
 
-    /// <summary>The screen of a building has closed.</summary>
-    public static void OnNeedScreenUIClose(string build_idu) => SetMainAlpha(1);
+    /// <summary>The screen of a building has closed: the player sees it again, unless he is being led elsewhere.</summary>
+    public static void OnNeedScreenUIClose(string build_idu)
+    {
+        SetMainAlpha(1);
+        if (UIMain.inCity && GlobalManager.cameraController?.cityCamera is { isMoving: false })
+            ZhuChengCityController.MoveToBuildIdu(build_idu, null);
+    }
 
     private static void SetMainAlpha(float alpha)
     {

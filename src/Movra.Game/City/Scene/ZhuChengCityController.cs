@@ -113,7 +113,10 @@ public sealed class ZhuChengCityController : XActorBehaviour
             return;
         }
         if (!GlobalManager.cameraController.CanExcuteNextAction)
+        {
+            cb?.Invoke();
             return;
+        }
         camera.canDrag = canDrag;
         camera.MoveTo((slot.Find("pos_focus_building") ?? slot).GetPosition(), Math.Min(camera.Distance, camera.FocusDistance), cb);
     }

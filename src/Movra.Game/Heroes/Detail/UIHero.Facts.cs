@@ -9,7 +9,7 @@ public partial class UIHero
     private static readonly (string Row, string Property, string Tip)[] s_attributes =
     [
         ("hp", "max_hp", "hp_max"), ("attack", "attack", "attack"),
-        ("haste", "attack_speed", "attack_speed"), ("rage", "attack_rage_recover", "attack_rage_recover"),
+        ("def", "physical_defense", "physical_defense"), ("mdef", "magical_defense", "magical_defense"),
     ];
 
     private (int Star, int Quality, int Level) ArmyLimits

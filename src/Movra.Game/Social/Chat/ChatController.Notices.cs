@@ -32,8 +32,7 @@ public partial class ChatController
             return;
         var content = Placeholder.Replace(
             Localization.Get(row.GetString("key")), place => words.ElementAtOrDefault(place.Value[1] - '0') ?? "");
-        // A player's own deeds have a screen of their own, across which the strip would run.
-        if (Numbers("type").Contains(OnMarquee) && !words.Contains(self))
+        if (Numbers("type").Contains(OnMarquee))
             UIMgr.instance.ShowHorseRaceLamp(JsonTree.Create("tpId", tpId, "content", content, "sort", row.GetInt("sort")));
         var isOfRealm = row.ContainsKey("channel_ancient")
             && arguments.Exists(static argument => argument.GetString("wonder_id") is { Length: > 0 } wonder && Wonders.IsAncient(wonder));

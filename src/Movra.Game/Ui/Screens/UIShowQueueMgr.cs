@@ -7,7 +7,7 @@ public sealed class UIShowQueueMgr : XSmartBehaviour
 {
     /// <summary>Later ones go first, all others last.</summary>
     private static readonly List<string> m_sort_list =
-        ["LordLevelUpUI", UICastleLevelUp.Screen, "FirstStoredUI", "VIPLevelUpUI", "ShowLotteryHeroUI", "TaskRewardUI", "FirstStoredRewardUI"];
+        ["LordLevelUpUI", "FirstStoredUI", "VIPLevelUpUI", "ShowLotteryHeroUI", "TaskRewardUI", "FirstStoredRewardUI"];
 
     private readonly List<UIShowMsg> m_show_list = [];
     private bool m_is_set_next_frame;

@@ -89,7 +89,7 @@ public class UIWorldMonster() : TilePanel(MAP_TP.NPC)
         if (!IsFilled || monsterCfg == null)
             return;
         Put("MarchTime", Clock(Journey(data, data.GetInt("distance"), MARCH_TP_MONSTER)));
-        Put("MarchAddition", Text("teleport_function_60", Percent(Buffs.GetSPDMarchBuff(k, x, y, Union.gid, BuffKeys.SPD_MARCH))));
+        Put("MarchAddition", Text("teleport_function_60", Percent(Buffs.GetSPDMarchBuff(k, x, y, Union.gid, ""))));
         Put("DamageAdition", Text("dungeon_function_14", Percent(Buffs.GetAttackMonsterBuff(k, x, y, Union.gid)))
             + $"\n{Text("buff_name_10_damage_monster_1")}: {Percent(Buffs.GetBuffValue("10_damage_monster_1"))}");
         ShowBar("ActionPower", (float)Lord.energy / Lord.maxEnergy, $"{Lord.energy}/{Lord.maxEnergy}");

@@ -19,11 +19,8 @@ public partial class UISelectArmyToMarch
     public static void Show(MARCH_TP tp, JsonTree pos, UIEventCallback cb, JsonTree? selectHeros = null, JsonTree? PresetData = null) =>
         Enter(tp, pos, cb, "selectHeros", selectHeros, "PresetData", PresetData);
 
-    /// <param name="leavesAt">When the rally sets out, with or without those who are on their way; 0 when it waits for them.</param>
-    public static void ShowGoRally(
-        int maxRallySoldierCount, int remainRallySoldierCount, JsonTree pos, UIEventCallback cb, int leavesAt = 0) =>
-        ShowUnionBuild(
-            (int)MARCH_TP_MASS_JOIN, maxRallySoldierCount, remainRallySoldierCount, pos, cb, FlagState.FLAG_STATE_NULL, leavesAt);
+    public static void ShowGoRally(int maxRallySoldierCount, int remainRallySoldierCount, JsonTree pos, UIEventCallback cb) =>
+        ShowUnionBuild((int)MARCH_TP_MASS_JOIN, maxRallySoldierCount, remainRallySoldierCount, pos, cb, FlagState.FLAG_STATE_NULL);
 
     public static void ShowCollection(JsonTree pos, int resMax, string res, UIEventCallback cb, string u_b_id) =>
         Enter(MARCH_TP_COLLECT, pos, cb, "resMax", resMax, "res", res, "m_union_building_id", u_b_id);
@@ -34,12 +31,11 @@ public partial class UISelectArmyToMarch
     public static void ShowGarrison(JsonTree pos, UIEventCallback cb) => Enter(MARCH_TP_GARRISON, pos, cb);
 
     public static void ShowUnionBuild(
-        int tp, int maxRallySoldierCount, int remainRallySoldierCount, JsonTree pos, UIEventCallback cb, FlagState flagState,
-        int leavesAt = 0)
+        int tp, int maxRallySoldierCount, int remainRallySoldierCount, JsonTree pos, UIEventCallback cb, FlagState flagState)
     {
         if (Allows(remainRallySoldierCount >= 1, "impossible_rally_fulls"))
             Enter((MARCH_TP)tp, pos, cb, "allWeight", maxRallySoldierCount, "canAddCount", remainRallySoldierCount, "flagState",
-                (int)flagState, "startTime", leavesAt);
+                (int)flagState);
     }
 
     public static void ShowUnionBuildSupplyTroops(

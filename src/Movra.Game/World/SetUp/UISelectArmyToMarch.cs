@@ -168,14 +168,6 @@ public partial class UISelectArmyToMarch : WorldScreen
             RefuseArmy(curSoldierCount < 1 ? "teleport_function_64" : "dungeon_function_26");
             return;
         }
-        if (Args.GetInt("startTime") is > 0 and var leavesAt && Now + MarchSeconds > leavesAt)
-            Ask(Text("rally_too_far", Clock(MarchSeconds)), SendArmy);
-        else
-            SendArmy();
-    }
-
-    private void SendArmy()
-    {
         var takesLord = selectToPlayHero.ContainsKey(Lord.lordHero) && Lord.state == LordState.LORD_STATE_NORMAL && tp != MARCH_TP_MONSTER;
         var formation = JsonTree.Create(
             "lord", takesLord ? (int)LordState.LORD_STATE_MARCH : 0,

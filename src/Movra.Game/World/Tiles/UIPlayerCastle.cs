@@ -128,35 +128,27 @@ public class UIPlayerCastle() : TilePanel(MAP_TP.CITY)
             CloseUI();
         });
         OnMarch("ScoutBtn", MARCH_TP_SCOUT, () => UIWarFever.Check(() => DespiteShield(Scout)));
-        OnGuests("GarrisonBtn", MARCH_TP_GARRISON, () =>
+        OnArmy("GarrisonBtn", MARCH_TP_GARRISON, () =>
         {
             var place = Place;
             CloseUI();
             UISelectArmyToMarch.ShowGarrison(place, formation => March(place, MARCH_TP_GARRISON, formation));
         });
-        OnGuests("SupportBtn", MARCH_TP_HELP, () =>
-        {
-            UIWorldSupportAlly.Show(data);
-            CloseUI();
-        });
-        OnArmy("MassAttachBtn", MARCH_TP_MASS_PUBLISH, () =>
+        OnArmy("SupportBtn", MARCH_TP_HELP, () => UIWorldSupportAlly.Show(data, CloseUI));
+        OnAttack("MassAttachBtn", MARCH_TP_MASS_PUBLISH, () =>
         {
             if (CanRally())
                 DespiteShield(Rally);
         });
-        OnArmy("AttachBtn", MARCH_TP_ATK_PLAYER, () => DespiteShield(() => ChooseArmy(MARCH_TP_ATK_PLAYER, MARCH_TP_ATK_PLAYER)));
+        OnAttack("AttachBtn", MARCH_TP_ATK_PLAYER, () => DespiteShield(() => ChooseArmy(MARCH_TP_ATK_PLAYER, MARCH_TP_ATK_PLAYER)));
 
-        void OnArmy(string button, MARCH_TP type, StdCallbackFunc go) => OnMarch(button, type, () =>
+        void OnArmy(string button, MARCH_TP type, StdCallbackFunc go) =>
+            OnMarch(button, type, () => UIWarFever.Check(k, x, y, go, type));
+
+        void OnAttack(string button, MARCH_TP type, StdCallbackFunc go) => OnMarch(button, type, () =>
         {
             if (World.CanAttackPlayer(k, x, y, Owner.GetString("gid"), true) != 1)
                 UIWarFever.Check(k, x, y, go, type);
-        });
-
-        // Who helps an ally makes no war: neither fever nor the end of his shield is to be feared.
-        void OnGuests(string button, MARCH_TP type, StdCallbackFunc go) => OnMarch(button, type, () =>
-        {
-            if (World.CheckCanMarch(x, y, type))
-                go();
         });
     }
 }

@@ -17,12 +17,6 @@ public class UIWorldPlayerInteract : WorldScreen
     protected override void OnStart()
     {
         base.OnStart();
-        OnTap("LocateBtn", () =>
-        {
-            var place = Place;
-            UIMgr.instance.ClosePanelUI();
-            GoTo(place.GetInt("k"), place.GetInt("x"), place.GetInt("y"));
-        });
         OnLeave("TransportResBtn", () =>
         {
             var place = Place;
@@ -73,7 +67,7 @@ public class UIWorldPlayerInteract : WorldScreen
         var (isAllied, isAtHome) = (Other.GetString("gshortname") != "", Other.GetInt("k") == Castle.k_lord);
         Put("title", Markup.Escape(Other.GetString("name")));
         RevealOnly("Info", [
-            "LocateBtn", "ShieldingBth",
+            "ShieldingBth",
             .. (string[])((isAllied, Union.gid != "") switch
             {
                 (false, true) => ["InviteJoinUnion"],

@@ -70,16 +70,31 @@ internal sealed partial class Player
     /// <summary>He turns against another lord: that ends his own protection, and war fever rises.</summary>
     public void MakeWar()
     {
-        if (TimedBuff(Peace) > 0)
-            Data["peace_cd"] = _now + _tables["kelda_rule"].Number("peace_cd");
-        if (IsProtected)
-        {
-            EndTimedBuff(Shield);
-            EndTimedBuff(Peace);
-            foreach (var (item, _) in ItemBuffs().Where(buff => _tables["item"].At($"{buff.Key}.buff.{Shield}") != null).ToList())
-                ItemBuffs().Remove(item);
-            Turn.Pushes.ToPlayer(Id, AckBuff, []);
-        }
+        EndPeace();
+        EndShield();
+        CatchFever();
+    }
+
+    public void EndPeace()
+    {
+        if (TimedBuff(Peace) == 0)
+            return;
+        Data["peace_cd"] = _now + _tables["kelda_rule"].Number("peace_cd");
+        EndTimedBuff(Peace);
+    }
+
+    public void EndShield()
+    {
+        if (TimedBuff(Shield) == 0)
+            return;
+        EndTimedBuff(Shield);
+        foreach (var (item, _) in ItemBuffs().Where(buff => _tables["item"].At($"{buff.Key}.buff.{Shield}") != null).ToList())
+            ItemBuffs().Remove(item);
+        Turn.Pushes.ToPlayer(Id, AckBuff, []);
+    }
+
+    public void CatchFever()
+    {
         if (FinishedLevel(Castle) < FeverCastle || FeverRow.Number("craze_time") is not (> 0 and var seconds))
             return;
         SetFever(_now + seconds, seconds);

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>An army that stays in an ally's castle and defends it.</summary>
+/// <summary>An army that stays in an ally's castle and defends it: whose wars he shares.</summary>
 internal abstract class GuestMarch : MarchKind
 {
     private const int SeededShare = 4;
@@ -15,7 +15,11 @@ internal abstract class GuestMarch : MarchKind
     {
         if (target.Owner == march.Owner || !march.Lord.IsFriendOf(target.Owner))
             throw new Refusal("msg_not_ally");
-        CheckRoom(march, march.Turn.PlayerOf(target.Owner));
+        var host = march.Turn.PlayerOf(target.Owner);
+        CheckRoom(march, host);
+        if (host.TimedBuff(Player.Peace) == 0)
+            march.Lord.EndPeace();
+        march.Lord.CatchFever();
     }
 
     public override void Arrive(March march, Cell target)

@@ -1,3 +1,5 @@
+using System.Text.Json.Nodes;
+
 namespace Movra.Server;
 
 /// <summary>Soldiers for an ally, as many as his embassy has room for.</summary>
@@ -6,6 +8,12 @@ internal sealed class ReinforceMarch : GuestMarch
     public override MarchType Type => MarchType.Reinforce;
 
     public override Warning Warning => Warning.Reinforcement;
+
+    public override void Check(March march, Cell target, JsonObject order)
+    {
+        base.Check(march, target, order);
+        march.Lord.EndShield();
+    }
 
     protected override void CheckRoom(March march, Player host)
     {

@@ -59,7 +59,7 @@ public partial class UIViewLordInfo
         page.Put("hero_soldier/value", $"{HeroController.GetHeroArmyLimit(hero):N0}");
         page.Put("hero_power/value", $"{HeroController.GetHeroSword(values, level):N0}");
         foreach (var (fact, name) in (ReadOnlySpan<(string, string)>)
-            [("hp", "max_hp"), ("attack", "attack"), ("haste", "attack_speed"), ("rage", "attack_rage_recover")])
+            [("hp", "max_hp"), ("attack", "attack"), ("def", "physical_defense"), ("mdef", "magical_defense")])
         {
             page.Put(fact + "/value", Figures.Grouped(PropertyFormatMgr.FormatPropValue(name, values.GetFloat(name))));
         }
