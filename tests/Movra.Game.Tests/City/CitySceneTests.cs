@@ -40,6 +40,33 @@ public sealed class CitySceneTests() : ServerTest("""
             type => ResourceManager.Load<Engine.Assets.Template>("models/building/" + type) == null);
     }
 
+    /// <summary>Hidden screens beyond the last twenty are freed, that of the signs at times in the frame in which it is shown again.</summary>
+    [Fact]
+    public void Signs_come_back_however_many_screens_were_opened_meanwhile()
+    {
+        string[] screens =
+        [
+            "PacketUI", "TreasureUI", "LordInfoUI", "VIPUI", "MessageBox", "CommonTipUI", "ChangeFlagUI", "ChangeLordNameUI", "SkinUI", "MountUI",
+            "GenderChangeUI", "LordHeadUI", "WorldMapGoToUI", "ChangeHeadIconUI", "GiftCodeUI", "BlackListUI", "FriendMgrUI", "TaskUI", "RankUI",
+            "JailListUI", "AlchemyUI", "ActivityUI",
+        ];
+        Enter();
+        for (var count = 14; count <= screens.Length; count++)
+        {
+            foreach (var screen in screens.Take(count))
+            {
+                UIMgr.instance.ShowUI(screen);
+                Host.Run(0.1f, 1 / 60f);
+                UIMgr.instance.CloseUI(screen);
+                Host.Run(0.4f, 1 / 60f);
+            }
+            UIMain.ReturnToCity();
+            Host.Run(0.1f, 1 / 60f);
+            WaitFor(() => !UIMgr.instance.IsUIActive("CloudLoadingUI"));
+            Assert.True(UIMgr.instance.GetUI("ZhuChengUI")!.Find("building/1/bottomInfo") is { ActiveInHierarchy: true }, $"after {count} screens");
+        }
+    }
+
     [Fact]
     public void Drags_pull_the_ground_along_up_to_the_limits()
     {

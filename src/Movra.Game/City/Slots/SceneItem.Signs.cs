@@ -15,9 +15,10 @@ public partial class SceneItem
         {
             if (FlatIcon != null)
                 return Object;
-            if (m_element == null || m_element.IsDying)
+            // That of a hidden screen may go with it in this very frame.
+            if (m_element is not { IsDying: false, ActiveInHierarchy: true })
                 m_element = UIZhuCheng.ElementOf(Idu);
-            return m_element != null && m_element.ActiveInHierarchy ? m_element : null;
+            return m_element is { ActiveInHierarchy: true } ? m_element : null;
         }
     }
 

@@ -14,10 +14,10 @@ public static partial class GuideActionManager
     /// <summary>Forgets the targets of the player before.</summary>
     public static void Init() => clickRectObj.Clear();
 
-    /// <summary>Names a target unless there is one of that name.</summary>
+    /// <summary>Names a target unless one of that name is shown.</summary>
     public static void AddClickRect(string key, SceneObject go)
     {
-        if (Find(key) == null)
+        if (Find(key) is not { ActiveInHierarchy: true })
             clickRectObj[key] = go;
     }
 
