@@ -45,6 +45,9 @@ public sealed partial class ScrollView
     /// <summary>True while the content has been moved beyond one of its ends.</summary>
     public bool IsOutOfBounds => Excess() != Vector2.Zero;
 
+    /// <summary>How much of the content lies below what is shown, in units.</summary>
+    public float HiddenBelow => Math.Max(0, Panel.LocalRect.Y - ContentBounds.Y);
+
     /// <summary>Shows the start of the content, at once.</summary>
     public void ResetPosition() => ScrollTo(0, 0, instant: true);
 

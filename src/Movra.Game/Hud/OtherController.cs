@@ -71,7 +71,7 @@ public class OtherController : XActorBehaviour
         if (this == null)
             return;
         Store.SetString("chat_l", lang, false);
-        Object.FindChatController()?.BeginAnew(reply);
+        Object.FindChatController()?.ChangeLanguage(reply);
     });
 
     /// <summary>Chat stays as it was written.</summary>

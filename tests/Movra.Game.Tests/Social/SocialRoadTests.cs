@@ -1,5 +1,6 @@
 using Movra.Engine.Widgets;
 using Movra.Game.Tests.Items;
+using Movra.Server;
 
 namespace Movra.Game.Tests.Social;
 
@@ -41,6 +42,52 @@ public sealed class SocialRoadTests() : ItemScreenTest("{}", "mid")
         EventListener.Of(bubble).LongPress!(bubble);
         Click(Screen("CopyContentUI"), "btnCopy");
         WaitForMessage("Invitation_tips34");
+    }
+
+    [Fact]
+    public void Older_lines_stay_in_view_while_others_talk()
+    {
+        UIChat.ShowUnion();
+        var chat = Screen("ChatUI");
+        var (controller, view) = (Player.GetChatController(), chat.xWidget<ScrollView>("scroll"));
+        for (var i = 0; i < 15; i++)
+            Hear(ChatController.UnionChannel);
+        Assert.Equal(0, view.HiddenBelow, 1f);
+
+        view.ResetPosition();
+        var hidden = view.HiddenBelow;
+        Hear(ChatController.WorldChannel);
+        Assert.Equal(hidden, view.HiddenBelow, 1f);
+        Hear(ChatController.UnionChannel);
+        Assert.True(view.HiddenBelow > hidden);
+
+        chat.xWidget<TextInput>("words").Text = "Hail";
+        Click(chat, "SendBtn");
+        WaitFor(() => Lines(ChatController.UnionChannel) == 17);
+        Host.Run(1);
+        Assert.Equal(0, view.HiddenBelow, 1f);
+
+        int Lines(int channel) => controller.GetLines(channel).Count;
+
+        void Hear(int channel)
+        {
+            var before = Lines(channel);
+            InTurn(turn => Chat.Post(turn.PlayerOf(turn.PlayerOf(1).Alliance!.Leader), channel, "Hail", ""));
+            WaitFor(() => Lines(channel) > before);
+            Host.Run(1);
+        }
+    }
+
+    [Fact]
+    public void Another_chat_language_leaves_the_alliances_lines()
+    {
+        var chat = Player.GetChatController();
+        chat.UpdateSystem(XEvent.Create("socket", "tpId", 33, "data", """[{"str":"Wulf"}]"""));
+        var lines = chat.GetLines(ChatController.UnionChannel).Count;
+        Assert.NotEqual(0, lines);
+        Player.Need<OtherController>().SetLocalDeviceLang("de");
+        WaitFor(() => Store.GetString("chat_l") == "de");
+        Assert.Equal(lines, chat.GetLines(ChatController.UnionChannel).Count);
     }
 
     [Fact]

@@ -62,12 +62,13 @@ public partial class ChatController : XActorBehaviour
         Object.FireEvent("new_chat", JsonTree.Empty);
     }
 
-    /// <summary>Begins anew with the lines that a reply brings, none of which is news.</summary>
-    public void BeginAnew(JsonTree reply)
+    /// <summary>Takes the lines of another language, none of which is news, in place of those before. The other channels stay.</summary>
+    public void ChangeLanguage(JsonTree reply)
     {
-        ClearLocalChatMsg();
+        if (m_messages.Remove(LanguageChannel, out var former))
+            m_taken.ExceptWith(former.Select(static line => line.GetString("msgId")));
         TakeLines(reply);
-        m_unread.Clear();
+        m_unread.Remove(LanguageChannel);
     }
 
     /// <summary>Splits a chat text into its plain "content" and the markup of its first link, "url".</summary>

@@ -8,6 +8,8 @@ public class UIChat : SocialScreen
     // The link that goes out with the next line.
     private string m_link = "";
 
+    private JsonTree? m_newest;
+
     private TextInput Input => Part<TextInput>("words");
 
     private UIToggleEx Tabs => Part<UIToggleEx>("Tabs");
@@ -27,8 +29,8 @@ public class UIChat : SocialScreen
         OnTap("SendBtn", Send);
         Input.Submitted = _ => Send();
         OnTap("btn_bq", ToggleEmoticons);
-        Listen("new_chat", () => NextFrameOnce(nameof(DrawLines), _ => DrawLines()));
-        RedrawOn(DrawLines, "BlackList");
+        Listen("new_chat", () => RedrawSoon(FollowLines));
+        RedrawOn(FollowLines, "BlackList");
         Player.GetEventController().SetEventListener(CommonEventName.Send_BiaoQing, this, e =>
         {
             if (e.ps.GetInt("bq_form") != (int)View)
@@ -47,6 +49,7 @@ public class UIChat : SocialScreen
             Chat.chat_channel = ChatController.WorldChannel;
         Tabs.SetTab($"{Chat.chat_channel}", false);
         DrawLines();
+        ScrollToEnd();
     }
 
     private void OnTab()
@@ -57,6 +60,7 @@ public class UIChat : SocialScreen
         else
             Chat.chat_channel = channel;
         DrawLines();
+        ScrollToEnd();
     }
 
     private void Send()
@@ -111,17 +115,21 @@ public class UIChat : SocialScreen
         return title == "" ? "" : "\n" + Markup.Escape(title);
     }
 
+    private void FollowLines()
+    {
+        var newest = Chat.GetLines(Chat.chat_channel).LastOrDefault();
+        AddLines(DrawLines, newest != m_newest && newest?.GetString("uid") == Lord.uidk);
+    }
+
     private void DrawLines()
     {
-        if (!IsActive())
-            return;
         Chat.ClearRed(Chat.chat_channel);
         for (var channel = ChatController.WorldChannel; channel <= ChatController.LanguageChannel; channel++)
             Tabs.Object.Need($"{channel}").Reveal("point", Chat.GetChannelRedNum(channel) > 0);
         var lines = Chat.GetLines(Chat.chat_channel);
         Reveal("Tip", lines.Count == 0);
         List("lines").Refill(lines, DrawLine);
-        ScrollToEnd();
+        m_newest = lines.LastOrDefault();
     }
 
     private static string NameOf(JsonTree line)

@@ -23,7 +23,7 @@ public class UIReadPersonEmail : SocialScreen
         Listen("update_mail_num", () =>
         {
             if (Mail.GetMailRedNumByType(MailTab.Of(MailTab.Personal).RedType) > 0)
-                FindThread(m_thread.GetString("uidk"), DrawIfShown);
+                FindThread(m_thread.GetString("uidk"), thread => DrawIfShown(thread, isOwn: false));
         });
     }
 
@@ -31,6 +31,7 @@ public class UIReadPersonEmail : SocialScreen
     {
         Input.Text = Args.GetString("text");
         DrawThread(Args.Branch("data"));
+        ScrollToEnd();
     }
 
     private static void FindThread(string uidk, Action<JsonTree?> found) => Mail.GetMailTypeAllData(MailTab.Personal, mails =>
@@ -51,15 +52,15 @@ public class UIReadPersonEmail : SocialScreen
         Union.WriteEmailToOtherPlayer("", text, m_thread.GetString("uidk"), thread =>
         {
             Input.Text = "";
-            DrawIfShown(thread);
+            DrawIfShown(thread, isOwn: true);
             UIMgr.instance.OnEvent("EmailUI", "OnEvent");
         });
     }
 
-    private void DrawIfShown(JsonTree? thread)
+    private void DrawIfShown(JsonTree? thread, bool isOwn)
     {
         if (IsActive() && thread?.GetString("uidk") == m_thread.GetString("uidk"))
-            DrawThread(thread);
+            AddLines(() => DrawThread(thread), isOwn);
     }
 
     private void DrawThread(JsonTree thread)
@@ -76,6 +77,5 @@ public class UIReadPersonEmail : SocialScreen
             bubble.SetListener(ChatText.LinkOf(text) is { } link ? () => Links.Follow(link) : null);
             OfferCopy(bubble, text);
         });
-        ScrollToEnd();
     }
 }
