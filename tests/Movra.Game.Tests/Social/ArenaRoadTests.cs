@@ -54,6 +54,27 @@ public sealed class ArenaRoadTests() : ItemScreenTest("{}", "late", "ANCIENT_ARE
         WaitFor(() => IsOpen(UILevelCombatSuccess.Screen), 200);
     }
 
+    [Fact]
+    public void The_map_opens_alone_however_the_arena_was_left()
+    {
+        UIMain.Show(false);
+        Visit(() => UIWorldMap.Show(null), UIWorldMap.Screen);
+        Visit(() => UIArenaNew.Show(1), "ArenaNewUI");
+        UIWorldMap.Show(null);
+        Screen(UIWorldMap.Screen);
+        Host.Run(1);
+        Assert.False(IsOpen("ArenaNewUI"));
+
+        // As at the end of a battle, the screen is hidden and not closed.
+        void Visit(Action open, string screen)
+        {
+            open();
+            Screen(screen);
+            UIMain.ReturnToCity();
+            WaitFor(() => !IsOpen(screen) && !IsOpen("CloudLoadingUI"));
+        }
+    }
+
     /// <summary>He begins among his equals; here he stands below all others, and never stood higher.</summary>
     private void FallBehind(string ladder) => InTurn(turn =>
     {

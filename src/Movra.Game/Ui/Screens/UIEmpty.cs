@@ -9,5 +9,10 @@ public sealed class UIEmpty : XUI
 
     public static void Show() => UIMgr.instance.ShowUI(Screen);
 
-    public static void Close() => UIMgr.instance.CloseUI(Screen);
+    /// <summary>What was hidden is left for good, and no longer belongs to a screen that is shown again.</summary>
+    public static void Close()
+    {
+        UIMgr.instance.CloseUI(Screen);
+        UIOpenRecordMgr.instance.ClearUIRecord();
+    }
 }
