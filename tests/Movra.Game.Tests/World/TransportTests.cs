@@ -20,7 +20,7 @@ public sealed class TransportTests() : ItemScreenTest("""
             Click(screen, $"list/{good}/howmany/NumSelectBar/widget/slider");
             WaitForMessage(told);
             Assert.Equal("50000/50000", screen.xLabel("ResChange").Text);
-            UIMgr.instance.CloseUI("AutoHiddenMessageUI");
+            WaitFor(static () => !UIAutoHiddenMessage.IsSpeaking);
         }
         Assert.Equal(0, screen.xSubObject("list/W").NeedInChildren<Slider>().Value);
         Assert.All((string[])["R", "W"], good => Assert.False(screen.xButton($"list/{good}/howmany/NumSelectBar/Add").Enabled));

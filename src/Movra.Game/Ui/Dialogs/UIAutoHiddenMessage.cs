@@ -22,6 +22,10 @@ public class UIAutoHiddenMessage : XUI
         SHOW = 1,
     }
 
+    /// <summary>Whether a message is being shown. The screen itself stays open after the last one.</summary>
+    public static bool IsSpeaking =>
+        UIMgr.instance.GetUI("AutoHiddenMessageUI")?.GetComponent<UIAutoHiddenMessage>() is { m_state: STATE.SHOW };
+
     /// <summary>How many messages are shown at once.</summary>
     public int m_messageMaxCount { get; set; } = 3;
 

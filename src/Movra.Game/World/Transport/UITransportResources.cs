@@ -32,6 +32,7 @@ public class UITransportResources : WorldScreen
     protected override void OnStart()
     {
         base.OnStart();
+        RedrawOn(FollowStores, "user_info.score");
         OnTap("TipsBtn", static () => UIRule.Show(RULE_TYPE.COMMON, Text("transport_tips2"), "word_ruleDescription"));
         OnTap("TransportBtn", () =>
         {
@@ -48,12 +49,11 @@ public class UITransportResources : WorldScreen
         List("list").Fill(s_goods, (row, code) =>
         {
             var amount = row.CountSelector();
-            var available = (int)Math.Clamp(Store.GetInt64("user_info.score." + code) - getLimitRes(code), 0, int.MaxValue);
             row.Name = code;
             row.GetWidget<Sprite>("ResIcon").SetSpriteName(code);
             row.Put("ResName", Text(ConfigManager.Table("item").GetString(code + ".name")));
-            row.Put("Available", LocalizationMgr.FormatNumberByResource(available));
-            amount.SetNum(available, XNumSelectProcessBar.NumDisplayFormat.Num, () => UpdateRes(amount));
+            row.Put("Available", LocalizationMgr.FormatNumberByResource(Available(code)));
+            amount.SetNum(Available(code), XNumSelectProcessBar.NumDisplayFormat.Num, () => UpdateRes(amount));
             m_amounts[code] = amount;
             amount.SetNum(0);
         });
@@ -63,6 +63,18 @@ public class UITransportResources : WorldScreen
         Put("ResTransportRatio", Text("transport_function_2", Market.GetString("effect_show.tax_rate")));
         Put("TransportTime", Clock(Journey(data, data.GetInt("distance"), MARCH_TP.MARCH_TP_TRANSPORT)));
         Put("TransportSpeed", Text("teleport_function_60", Percent(Buffs.GetBuffValue("10_spd_transport"))));
+    }
+
+    private static int Available(string code) =>
+        (int)Math.Clamp(Store.GetInt64("user_info.score." + code) - getLimitRes(code), 0, int.MaxValue);
+
+    private void FollowStores()
+    {
+        foreach (var (code, amount) in m_amounts)
+        {
+            xSubObject("list/" + code).Put("Available", LocalizationMgr.FormatNumberByResource(Available(code)));
+            amount.ChangeMost(Available(code));
+        }
     }
 
     /// <summary>What has to stay in the city.</summary>
@@ -75,7 +87,7 @@ public class UITransportResources : WorldScreen
         var room = load - m_amounts.Values.Where(other => other != changed).Sum(other => other.curNum);
         if (changed.curNum > room)
         {
-            if (!UIMgr.instance.IsUIActive("AutoHiddenMessageUI"))
+            if (!UIAutoHiddenMessage.IsSpeaking)
                 Tell($"{Text("msg_code_109")} {Text("transport_full", Figures.Grouped(transportResLimit))}");
             changed.SetNum(room);
             return;
