@@ -5,6 +5,7 @@ public partial class ZubPropController
 {
     private const int ThemeItem = 63;
     private const int Hallow = 216;
+    private const string JigsawCounts = "themeActivity.theme_data.25.info";
 
     private static readonly HashSet<string> s_resources = ["G", "D", "W", "I", "S", "M", "HEP", "H_DUST", "R"];
 
@@ -113,6 +114,9 @@ public partial class ZubPropController
                 jt[path] = jt.GetInt(path, m_propCtrl.GetInt(path)) + item.GetInt("diff");
                 break;
         }
+        // The jigsaw keeps its own count of the pieces in the bag.
+        if (id == "PUZZLE" && m_propCtrl.GetSubJsonTree(JigsawCounts) != null)
+            jt[JigsawCounts + ".n"] = num;
         if (item.GetSubJsonTree("heroEq") is { } equipment)
         {
             jt["bagView.hero_equip_new." + equipment.GetString("unid")] =

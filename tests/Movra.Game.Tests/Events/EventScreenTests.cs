@@ -83,9 +83,7 @@ public sealed class EventScreenTests() : EventRoad("""{"bagView": {"item_list": 
         UIWelfareActivity.Show("GrowthPlanGift", force: true);
         Tap(Offers, "BuyBtn");
         Tap("PlayMoneyUI", "BuyBtn");
-        UIMgr.instance.CloseUI(Offers);
         WaitFor(() => Store.GetInt("growthFund.payment") == 1);
-        UIWelfareActivity.Show("GrowthPlanGift", force: true);
         Settle();
         UIMgr.instance.CloseUI("VIPLevelUpUI");
         Tap(Offers, "list/0/TakeBtn");

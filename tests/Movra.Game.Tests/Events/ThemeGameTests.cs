@@ -190,7 +190,10 @@ public sealed class ThemeGameTests()
     {
         OpenHub("6");
         Tap(Hub, "ActivitiesList/0/TakeBtn");
-        foreach (var (tab, coin, left) in (ValueTuple<string, string, string>[])[("9", "HARVEST_TOKEN", "15"), ("26", "EGG", "2")])
+        Tab(Hub, "9");
+        InTurn(static turn => turn.PlayerOf(1).Change("HARVEST_TOKEN", 3));
+        WaitFor(() => Shown(Hub, "StoreItemNum")!.Need<Label>().Text == "38");
+        foreach (var (tab, coin, left) in (ValueTuple<string, string, string>[])[("9", "HARVEST_TOKEN", "18"), ("26", "EGG", "2")])
         {
             Tab(Hub, tab);
             Tap(Hub, "StoreList/0/buyBtn");

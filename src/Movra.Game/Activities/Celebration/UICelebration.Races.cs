@@ -25,10 +25,13 @@ public partial class UICelebration
         rank,
     }
 
+    private int m_race;
+
     private SceneObject RankInfo => xSubObject("RankInfo");
 
     private void UpdateRankInfo(int type)
     {
+        m_race = type;
         var tabs = RankInfo.GetWidget<UIToggleEx>("Toggle");
         var isPayment = type == (int)eCelebrationRankType.PAYMENT;
         var left = Store.GetInt($"celebration.{type}.reward_time") - Now;
@@ -63,6 +66,13 @@ public partial class UICelebration
                 WhileOpen(reply => UpdateRankList(mianType, reply, view)));
         }
         view.Rewind("ScrollView");
+    }
+
+    /// <summary>Works that end bring the player nearer to the goals that he looks at.</summary>
+    private void FollowRace()
+    {
+        if (xSubObject($"Container/{EListType.target}") is { ActiveInHierarchy: true } goals)
+            UpdateTargetList(m_race, goals);
     }
 
     private void UpdateTargetList(int type, SceneObject view)

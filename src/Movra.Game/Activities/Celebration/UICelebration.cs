@@ -54,6 +54,7 @@ public partial class UICelebration : EventScreen
         base.OnStart();
         GuideActionManager.AddClickRect("NoviceInfo_TakeBtn", xSubObject("ShowRewardInfo/TakeBtn"));
         Points.SetEventListener("celebration", this, _ => Tabs.UpdatePoint());
+        RedrawOn(FollowRace, "celebration");
         UIMgr.instance.eventService.SetEventListener("s_cel_rank_state", this, _ => ReOpenCurTab());
         Store.SetPropertyChangeEventListener("noobView.login_days", this, _ =>
         {

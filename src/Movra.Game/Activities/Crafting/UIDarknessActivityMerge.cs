@@ -29,6 +29,12 @@ public class UIDarknessActivityMerge : EventScreen
         UpdateUI();
     }
 
+    protected override void OnStart()
+    {
+        base.OnStart();
+        RedrawOn(UpdateUI, BagPath);
+    }
+
     private void UpdateUI()
     {
         xSubObject("item3").ShowGood(new ID_Count(mItemid, Items.GetItemCount(mItemid)));

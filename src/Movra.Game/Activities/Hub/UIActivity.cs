@@ -4,6 +4,7 @@ namespace Movra.Game;
 public class UIActivity : EventScreen
 {
     private const string Runs = "dekaron_tips5";
+    private const string Until = "until";
     private const int RebelCastle = UIRebellionAttack.LeastCastle;
 
     private static readonly Dictionary<string, string> s_names = new()
@@ -25,13 +26,13 @@ public class UIActivity : EventScreen
     {
         base.OnShow(e);
         m_show_arrow = e.ps.GetString("show_arrow");
-        UpdateActivityList(e.ps);
+        TakeList(e.ps);
     }
 
     protected override void OnStart()
     {
         base.OnStart();
-        Store.SetPropertyChangeEventListener("arena_attack_num", this, _ => UpdateActivityList(m_info));
+        Store.SetPropertyChangeEventListener("arena_attack_num", this, _ => UpdateActivityList());
     }
 
     /// <summary>The key of what is told about an event, and when that ends; 0 for no countdown.</summary>
@@ -43,7 +44,7 @@ public class UIActivity : EventScreen
             "UNIONWAR" when record.GetInt("time.timer") >= 1 =>
                 (record.GetInt("time.time_part") is > 1 and var part ? $"activity_state_{part}" : "arena_tips36", record.GetInt("stamp")),
             "LEAGUE" => FirstAhead(("activity_start_time", "act_open_time"), (Runs, "reward_time"), ("activity_tips1", "act_end_time")),
-            "WORLD_BOSS" => (UIMonsterInvade.States.ElementAtOrDefault(record.GetInt("fn")) ?? "", Now + record.GetInt("last_time")),
+            "WORLD_BOSS" => (UIMonsterInvade.States.ElementAtOrDefault(record.GetInt("fn")) ?? "", record.GetInt(Until)),
             "PERSONAL_ACTIVITY" => (Runs, record.GetInt("endTime")),
             "EXPEDITION" => (Runs, record.GetInt("end_time")),
             "EXPEDITION_A" when record.GetInt("time.start") <= Now => FirstAhead((Runs, "time.end")),
@@ -64,14 +65,22 @@ public class UIActivity : EventScreen
         : Store.GetString("group.gid").Length == 0 ? Text("unlock_condition", Text("Maincity_202"))
         : null;
 
-    private void UpdateActivityList(JsonTree info)
+    /// <summary>The invasion's seconds count from the reply on, however often the list is drawn.</summary>
+    private void TakeList(JsonTree info)
     {
         m_info = info;
-        var open = info.GetSubJsonTreeList("data").FindAll(static record => record.GetInt("open") == 1);
+        foreach (var record in info.GetSubJsonTreeList("data"))
+            record[Until] = Now + record.GetInt("last_time");
+        UpdateActivityList();
+    }
+
+    private void UpdateActivityList()
+    {
+        var open = m_info.GetSubJsonTreeList("data").FindAll(static record => record.GetInt("open") == 1);
         List("ScrollView/list").Fill(open, ShowRow);
         Reveal("none", open.Count == 0);
         if (open.Select(static record => StateOf(record).Until).Where(static until => until > 0).ToList() is [_, ..] ends)
-            RenewAfter(ends.Min() - Now, () => Player.GetActivityController().ActivityViewInfo(WhileOpen(UpdateActivityList)));
+            RenewAfter(ends.Min() - Now, () => Player.GetActivityController().ActivityViewInfo(WhileOpen(TakeList)));
     }
 
     private void ShowRow(SceneObject row, JsonTree record)

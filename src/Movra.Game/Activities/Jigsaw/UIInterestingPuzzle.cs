@@ -47,6 +47,7 @@ public partial class UIInterestingPuzzle : ThemeGame
         OnTap("RankBtn", () => UIPuzzleRanking.Show(_id));
         OnTap("GiftBtn", () => UIPuzzleRewardPreview.Show(Data.Branch("task." + _id)));
         BindBoard();
+        RedrawOn(FollowPieces, "themeActivity.theme_data.25");
     }
 
     private static void Unlock(string id, JsonTree row, UIEventCallback unlocked)
@@ -79,6 +80,14 @@ public partial class UIInterestingPuzzle : ThemeGame
         _centre = FirstCentre;
         UpdateList();
         Object.RunThemeClock(base.OnEscape, UpdateList);
+    }
+
+    private void FollowPieces()
+    {
+        if (_view == SelectView)
+            UpdateList();
+        else if (_view == StartView)
+            UpdateStartView(_id, _continues);
     }
 
     private void UpdateList()

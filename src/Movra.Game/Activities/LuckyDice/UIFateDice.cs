@@ -87,6 +87,11 @@ public partial class UIFateDice : ThemeGame
         OnTap("btn_give_up", GiveUp);
         OnTap("btn_refresh", Refresh);
         OnTap("btn_help", static () => ShowRules("notice_update_reward"));
+        Listen(ZubActivityController.NewDay, () => Dice.LuckyDiceView(WhileOpen(_ =>
+        {
+            if (!rolling)
+                UpdateUI();
+        })));
     }
 
     private static int Rule(string key) => Table("kelda_rule").GetInt(key);

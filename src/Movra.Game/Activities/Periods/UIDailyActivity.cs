@@ -42,6 +42,8 @@ public partial class UIDailyActivity : EventScreen
         OnTap("ResetDetailBtn", static () => ShowRules("reset_mission_process"));
         Points.SetEventListener("dailyActivity", this, _ => Tabs.UpdatePoint());
         Store.SetPropertyChangeEventListener("dailyActivity.userActivityData." + Wheel, this, _ => UpdateRouletteProgress());
+        RedrawOn(FollowDeeds, "dailyActivity.userActivityData");
+        RedrawOn(FollowPurse, BagPath);
     }
 
     private void UpdateView()
@@ -117,6 +119,18 @@ public partial class UIDailyActivity : EventScreen
                 (Task: task.Row, State: goals.Find(goal => goal.GetInt("index") == task.Row.GetInt("index")) ?? JsonTree.Empty));
         List("ActivitiesList").Fill(
             tasks.OrderBy(static task => task.State.GetInt("status") == 1), (cell, task) => UpdateTaskItem(cell, task.Task, task.State));
+    }
+
+    private void FollowDeeds()
+    {
+        if (!isShopView && m_selectName != Wheel)
+            UpdateTaskList();
+    }
+
+    private void FollowPurse()
+    {
+        if (isShopView)
+            ShowStoreView(m_selectName);
     }
 
     private void UpdateTaskItem(SceneObject cell, JsonTree task, JsonTree state)

@@ -102,10 +102,13 @@ public partial class UIThemeActivities : EventScreen
     {
         base.OnStart();
         OnTap("DetailBtn", () => ShowRules(_tab == Pairs ? "Lineup_desc_rule" : "MAY_rule"));
-        foreach (var (type, _) in s_games)
-            Points.SetEventListener(Node + type, this, _ => Tabs.UpdatePoint());
+        Points.SetEventListener("themeActivities", this, _ => Tabs.UpdatePoint());
         // The server's midnight brings a new tree.
-        Store.SetPropertyChangeEventListener("themeActivity", this, _ => _theme = ThemeViews.Theme);
+        Store.SetPropertyChangeEventListener("themeActivity", this, _ =>
+        {
+            _theme = ThemeViews.Theme;
+            RedrawSoon(FollowTab);
+        });
     }
 
     private static bool IsIgnoreToggle(string type) =>
@@ -145,6 +148,17 @@ public partial class UIThemeActivities : EventScreen
             _ => null,
         };
         show?.Invoke();
+    }
+
+    /// <summary>Lists and stores follow deeds and deliveries where they stand. The games see to that themselves.</summary>
+    private void FollowTab()
+    {
+        if (_tab is TokenStore or ParkStore)
+            UpdateThemeStore();
+        else if (_tab == Specials)
+            UpdateFestivalSpecials();
+        else if (_tab is not ("" or Jigsaw or Park or LuckyDice or Pairs or SpecialEvents or Welfare))
+            UpdateTaskList();
     }
 
     private void UpdateBumpEvents()

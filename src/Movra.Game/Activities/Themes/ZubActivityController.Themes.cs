@@ -14,11 +14,8 @@ public partial class ZubActivityController
     });
 
     public void GetThemeActivitiesRewards(string type, string index, XUIEventCallback? cb) =>
-        Claim("FeedAction.getThemeReward", JsonTree.Create("type", type, "index", index), Heard(cb), reply =>
-        {
-            UpdatePuzzleItemNum(reply.GetSubJsonTreeList("syncItem"));
-            Store.SetInt($"{ThemeData}{type}.task.{index}.fn", Taken);
-        });
+        Claim("FeedAction.getThemeReward", JsonTree.Create("type", type, "index", index), Heard(cb),
+            _ => Store.SetInt($"{ThemeData}{type}.task.{index}.fn", Taken));
 
     /// <param name="consumeNum">The price of one.</param>
     public void BuyThemeStoreItem(string type, string index, XUIEventCallback? cb, int consumeNum, int buyNum) =>
@@ -65,13 +62,5 @@ public partial class ZubActivityController
     {
         Watch(Theme, CheckThemeActivitiesRedPoint);
         DayBegan += () => UpdateThemeActivitiesView(null);
-    }
-
-    /// <summary>The puzzle keeps its own count of the pieces in the bag.</summary>
-    private void UpdatePuzzleItemNum(List<JsonTree> syncItem)
-    {
-        const string Pieces = Jigsaw + ".info.n";
-        if (Now < Store.GetInt(Theme + ".reward_time") && !Stored(Jigsaw).IsEmpty)
-            Store.SetInt(Pieces, Store.GetInt(Pieces) + ZubItemController.Gains(syncItem).GetInt("PUZZLE"), fireEvent: false);
     }
 }

@@ -45,7 +45,14 @@ public partial class UIWelfareActivity : EventScreen
         OnTap("DetailBtn", static () => ShowRules("FUNDS_play_event1"));
         OnTap("ViewVipBtn", OpenVip);
         Points.SetEventListener("gather", this, _ => Tabs.UpdatePoint());
-        Player.GetComponent<ZubMsgDispatch>()?.RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_PAY, this, _ => RefreshView());
+        Points.SetEventListener("gather.Investments", this, _ =>
+        {
+            if (m_selectName == WelfareActivityConst.InvestmentsGift && Points.IsNeedHandle("gather.Investments"))
+                RedrawSoon(RefreshView);
+        });
+        Listen(ZubActivityController.NewDay, RefreshView);
+        // What was paid for is noted by a listener that may come after this one.
+        Player.GetComponent<ZubMsgDispatch>()?.RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_PAY, this, _ => RedrawSoon(RefreshView));
     }
 
     private static IEnumerable<EventTab> OpenTabs()

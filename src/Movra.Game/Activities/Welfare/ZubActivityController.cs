@@ -7,6 +7,9 @@ public partial class ZubActivityController : EventRequests
 {
     public const int SecondsOfDay = 86400;
 
+    /// <summary>Fired at the server's midnight, for open screens whose view the server makes anew for each day.</summary>
+    public const string NewDay = "new_day";
+
     private const string CastleLevel = "maincity.building_list.1.build_lv", LordLevel = "lord.lv", Power = "lord.sword";
 
     /// <summary>The server's midnight: the counters of the day begin anew.</summary>
@@ -30,6 +33,7 @@ public partial class ZubActivityController : EventRequests
     public void UpdateNoobViewLoginDay() => TimerMgr.instance.SetDelayTimer(this, "UpdateNoobViewLoginDay", SecondsToMidnight + 1, () =>
     {
         DayBegan?.Invoke();
+        Object.FireEvent(NewDay, null);
         UpdateNoobViewLoginDay();
     });
 

@@ -15,7 +15,7 @@ public class UIStoredValueNew : RechargeScreen
     {
         view["recenterType"] = recenterType;
         if (error.Length > 0 && view.GetSubJsonTreeList("activity").Count > 0 && PageAskedFor(view) < 0)
-            Shortage.Lead(Text(error), Show);
+            Tell(error, withIcon: true);
         else
             UIMgr.instance.ShowUI(ScreenName, view);
     });
