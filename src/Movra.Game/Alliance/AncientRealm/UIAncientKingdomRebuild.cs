@@ -59,6 +59,7 @@ public class UIAncientKingdomRebuild : RealmScreen
     protected override void OnStart()
     {
         base.OnStart();
+        RedrawOn(() => ClickItem(m_selected_id), BagPath, "user_info.score");
         OnTap("btn_build", OnDonate);
         OnTap("DetailBtn", UIAncientActivityRule.Show);
         OnTap("btn_info", () => ShowRules($"desc_p{m_step}_ancient"));

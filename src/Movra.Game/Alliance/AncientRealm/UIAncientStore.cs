@@ -17,6 +17,7 @@ public class UIAncientStore : RealmScreen
     protected override void OnStart()
     {
         base.OnStart();
+        RedrawOn(UpdateActionNums, BagPath);
         OnTap("GotoForge", static () => UIForgeAllSpecialEquip.Show(4));
     }
 

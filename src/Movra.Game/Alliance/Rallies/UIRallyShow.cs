@@ -111,10 +111,10 @@ public class UIRallyShow : WorldScreen
         var rows = data.IsAttack ? XRallyInfoPanel.MembersOf(data.Tree) : data.Participants;
         Put("rallyCount", Text(data.IsAttack ? "rally_function_20" : "rally_function_43", $"{data.Soldiers}/{data.Capacity}"));
         Reveal("noTroops", rows.Count == 0);
-        List("list").Fill(rows, (row, member) =>
+        XRallyInfoPanel.Fill(List("list"), rows, (row, member) =>
         {
             var isLeader = member.GetString("uid") == data.Publisher.GetString("uid");
-            row.Need<XRallyInfoPanel>().Show(member, new MemberRow(
+            row.Show(member, new MemberRow(
                 data.IsAttack && data.IsGo ? "Maincity_72" : "rally_function_21", MayBeOnWay: !isLeader,
                 SendHome: isPublisher && !isLeader && !data.IsGo ? () => RecallReinforcement(member.GetString("uid")) : null,
                 SpedUp: new XUIEventCallback(this, static _ => RefreshData()), MassId: massId));

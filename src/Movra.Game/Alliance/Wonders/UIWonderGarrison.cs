@@ -37,7 +37,7 @@ public class UIWonderGarrison : WorldScreen
         Reveal("Info", true);
         UpdateLordUI();
         UpdatePublisherInfo();
-        List("list").Fill(XRallyInfoPanel.MembersOf(data), (row, member) => row.Need<XRallyInfoPanel>().Show(member, new MemberRow(
+        XRallyInfoPanel.Fill(List("list"), XRallyInfoPanel.MembersOf(data), (row, member) => row.Show(member, new MemberRow(
             "rally_function_45", Arrived: RefreshData,
             SendHome: isPublisher && member.GetString("uid") != Lord.uidk ? () => SendHome(member.GetString("uid")) : null)));
     }

@@ -15,7 +15,19 @@ public class UIAltarSacrifice : PlayerScreen
     public static void Show(string build_idu) =>
         City.AltarView(view => UIMgr.instance.ShowUI("AltarSacrificeUI", JsonTree.Create("build_idu", build_idu, "data", view)));
 
+    protected override void OnStart()
+    {
+        base.OnStart();
+        RedrawOn(ShowEffects, BuildingsPath);
+    }
+
     protected override void Draw()
+    {
+        ShowEffects();
+        UpdateAddProgress(Args.GetSubJsonTree("data") ?? JsonTree.Empty);
+    }
+
+    private void ShowEffects()
     {
         var row = ZubCityController.GetBuildingCfg(Building.GetString("build_id"), Building.GetInt("build_lv")) ?? JsonTree.Empty;
         Put("title", BuildingScreens.Title(Building));
@@ -27,7 +39,6 @@ public class UIAltarSacrifice : PlayerScreen
             line.Put("AddNum", value > 0 ? value.ToString("+0.00%", CultureInfo.InvariantCulture) : "--");
             line.GetWidget<Sprite>("AddTypeIcon").SetSpriteName(icon);
         });
-        UpdateAddProgress(Args.GetSubJsonTree("data") ?? JsonTree.Empty);
     }
 
     private void UpdateAddProgress(JsonTree blessing)

@@ -54,6 +54,7 @@ public class UIHospitalCureSoldier : TroopScreen
     {
         base.OnStart();
         Costs.Supplied = UpdateConsume;
+        RedrawOn(FollowWounded, BuildingsPath, "soldier_list");
         OnTap("TreatBtn", () => Treat(0));
         OnTap("SpeedTreatBtn", () =>
         {
@@ -77,6 +78,17 @@ public class UIHospitalCureSoldier : TroopScreen
         if (TaskManager.instance.waitTask is { type: (int)TASK_SUB_TYPE.CURE_SOLDIER })
             PointAt("TreatBtn", ArrowDirection.NONE);
         GlobalManager.instance.guideMgr?.TriggerGuide("EnterView", "UIHospitalCureSoldier");
+    }
+
+    /// <summary>Allies hasten a treatment, and marches bring wounded home. What is being chosen stays.</summary>
+    private void FollowWounded()
+    {
+        var (chosen, all) = (Choice.Chosen, SelectAll.Value);
+        UpdateUI();
+        if (isTreat || all)
+            return;
+        foreach (var id in Choice.Chosen.Keys.Where(chosen.ContainsKey))
+            Choice.Choose(id, chosen.GetInt(id));
     }
 
     private static float Hastened(float seconds) =>

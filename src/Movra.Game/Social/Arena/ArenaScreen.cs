@@ -37,6 +37,17 @@ public abstract class ArenaScreen : SocialScreen
         DrawOffer(view);
     }), m_anera_type);
 
+    /// <summary>Counts down to the next settlement of the ranks, and asks for the standing after it.</summary>
+    protected void RunSettlement(string label)
+    {
+        var seconds = m_data.GetInt("rank_time");
+        Part<XCountdown>(label).StartCountdown(seconds, seconds < 1 ? null : () => DelayCall(1, _ =>
+        {
+            if (IsActive())
+                Draw();
+        }), false);
+    }
+
     protected abstract void DrawStanding();
 
     protected abstract void DrawOpponents(List<JsonTree> opponents);

@@ -29,7 +29,7 @@ public class UIArena : ArenaScreen
     {
         Put("challengeTime/value", m_data.GetInt("my_info.attack_num"));
         Put("previousRanking/value", m_data.GetString("last_rank") is { Length: > 0 } last ? last : Text("word_notHaveing"));
-        Part<XCountdown>("rankingSettlementTime/value").StartCountdown(m_data.GetInt("rank_time"), null, false);
+        RunSettlement("rankingSettlementTime/value");
         DrawLord("myTeam", m_data.Branch("my_info"), Lord.head, Facing);
     }
 

@@ -30,7 +30,7 @@ public class UIArenaNew : ArenaScreen
         xSubObject("btn_pk").Reveal("point", attacks > 0);
         Put("label_my_rank", rank);
         Put("label_last_rank", m_data.GetString("last_rank") is { Length: > 0 } last ? last : rank);
-        Part<XCountdown>("LabelCountDown").StartCountdown(m_data.GetInt("rank_time"), null, false);
+        RunSettlement("LabelCountDown");
         Reveal("btn_receive", Store.GetInt(ArenaController.RewardPath(m_anera_type)) == 1);
         if (Arena.needPopupHighestUI && rank < Arena.history_rank)
             UIArenaHighestRank.Show(JsonTree.Create("rank", rank, "history_rank", Arena.history_rank, "arena_type", m_anera_type));

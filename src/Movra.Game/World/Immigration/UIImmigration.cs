@@ -37,6 +37,7 @@ public class UIImmigration : WorldScreen
     protected override void OnStart()
     {
         base.OnStart();
+        RedrawOn(UpdateUI, BagPath, "user_info.score", "group.gid");
         OnTap("Btn", () =>
         {
             if (HasItems)

@@ -5,6 +5,12 @@ public class UIMarchUseItem : WorldScreen
 {
     public static void Show(int itemType, string marchId) => Open("MarchUseItemUI", "itemType", itemType, "marchId", marchId);
 
+    protected override void OnStart()
+    {
+        base.OnStart();
+        RedrawOn(Draw, BagPath);
+    }
+
     protected override void Draw()
     {
         var item = City.GetItemListByType(Args.GetInt("itemType")).FirstOrDefault();

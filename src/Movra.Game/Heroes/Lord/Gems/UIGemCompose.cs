@@ -43,6 +43,7 @@ public class UIGemCompose : LordScreen
     protected override void OnStart()
     {
         base.OnStart();
+        RedrawOn(FollowBag, BagPath);
         OnTap("ComposeBtn", Compose);
         xButton("SelectLvBtn").SetUsable(GlobalManager.IS_NEW_MAP);
         OnTap("SelectLvBtn", () => xWidget<XLevelChoice>("SelectLvPanel").Toggle(
@@ -72,6 +73,16 @@ public class UIGemCompose : LordScreen
             m_gem_nextLv_id = GemController.GetNextLvId(gem);
         m_gem_id = gem;
         UpdateUI();
+    }
+
+    private void FollowBag()
+    {
+        var (chosen, all) = (Amount.Number, Amount.Number == Amount.Max);
+        if (m_gemAft != null)
+            return;
+        Choose(m_gem_id);
+        if (!all)
+            Amount.Number = chosen;
     }
 
     private void UpdateUI()

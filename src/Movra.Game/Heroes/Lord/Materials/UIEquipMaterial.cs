@@ -80,9 +80,21 @@ public class UIEquipMaterial : LordScreen
     protected override void OnStart()
     {
         base.OnStart();
+        RedrawOn(FollowBag, BagPath);
         Tabs.SetListener(OnTab);
         OnTap("SyntheticBtn", Compose);
         xSubObject("SplitBtn").SetListener(Split, "sound/decompose_1");
+    }
+
+    /// <summary>What flies is shown step by step, and drawn anew at its end.</summary>
+    private void FollowBag()
+    {
+        var (chosen, all) = (Amount.Number, Amount.Number == Amount.Max);
+        if (CanOperateUI > 0)
+            return;
+        UpdateUI();
+        if (!all)
+            Amount.Number = chosen;
     }
 
     /// <summary>The ends of a chain can only do one of the two.</summary>

@@ -6,10 +6,14 @@ public class UIUseStamina : RefillScreen
     private const int ItemType = 34;
     private const string Bought = "PW2";
 
+    private (int Stamina, bool IsServed) m_shown;
+
     private static int BuyTimes =>
         Lord.vip_level == 0 ? 1 : ConfigManager.Row("payment_vip_effect", $"{Lord.vip_level}").GetInt("vip_effect.power_time");
 
     private static int Remaining => BuyTimes - Lord.p_i_num;
+
+    private static (int Stamina, bool IsServed) Current => (Lord.stamina, Player.GetZubActivityController().IsStaminaServed);
 
     public static void Show() => Open("UseStaminaUI");
 
@@ -22,6 +26,7 @@ public class UIUseStamina : RefillScreen
     protected override void DrawHead()
     {
         Put("BuyTimes", $"{Text("purchase_today")}: {Remaining}/{BuyTimes}");
+        m_shown = Current;
         Put("CurStamina", $"{Lord.stamina}/{MainActorController.MaxStamina}");
     }
 
@@ -34,9 +39,18 @@ public class UIUseStamina : RefillScreen
     protected override void OnStart()
     {
         base.OnStart();
+        m_waitInterval = 1;
+        StartSmartUpdate();
         OnTap("QuestionBtn", static () => UIRule.Show(RULE_TYPE.USE_STAMINA,
             string.Join('\n', Enumerable.Range(1, 3).Select(static n => Text($"pB_tips{n}", BuyTimes))),
                 "word_ruleDescription"));
+    }
+
+    /// <summary>Stamina grows by itself, and meals are served by the hour.</summary>
+    protected override void SmartUpdate()
+    {
+        if (m_shown != Current)
+            RefreshView();
     }
 
     /// <summary>What is given away at certain hours.</summary>

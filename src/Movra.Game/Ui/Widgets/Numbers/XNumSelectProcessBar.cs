@@ -64,6 +64,13 @@ public partial class XNumSelectProcessBar : XUIBehaviour
         m_onValueChange?.Invoke();
     }
 
+    /// <summary>There is more or less to choose from than before: what was chosen stays as far as it can.</summary>
+    public void ChangeMost(int most)
+    {
+        maxNum = most;
+        SetNum(curNum);
+    }
+
     public void Add() => curNum = Math.Min(curNum + 1, Math.Max(0, maxNum));
 
     public void Reduce() => curNum = Math.Max(curNum - 1, Least);
