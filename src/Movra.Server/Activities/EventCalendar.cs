@@ -12,8 +12,7 @@ internal sealed class EventCalendar : Feature
         var entry = row.Value!.DeepClone().AsObject();
         var running = player.Turn.Calendar.Running(row.Key);
         var calendar = player.Turn.Calendar;
-        var isNew = running is { } run && player.Own.Number("calendar_seen." + row.Key) != run.Start
-            && player.FinishedLevel(Player.Castle) >= entry.Int("unLockBuildLv");
+        var isNew = running is { } run && player.Own.Number("calendar_seen." + row.Key) != run.Start;
         entry["key"] = row.Key;
         entry["open"] = 1;
         entry["redTip"] = isNew ? 1 : 0;

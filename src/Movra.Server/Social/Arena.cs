@@ -11,7 +11,7 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
     private const int Waiting = 1, Taken = 2;
     private const int TeamSize = 5, Positions = 9, Opponents = 4, SeededPlaces = 200, RefreshPause = 30, LogKept = 200;
 
-    // Where the heroes of a lord who has set no defence stand, the strongest first.
+    // Where heroes stand whom their lord has not placed, the sturdy ones first.
     private static readonly int[] s_usualPositions = [1, 0, 2, 4, 7];
 
     /// <summary>Names its table, that of its log, and its paths in a player's data.</summary>
@@ -32,8 +32,8 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
     public JsonObject Rules => Player.Tables["cross_arena_challenge"];
 
     /// <summary>Positions by hero: as he has set them, or else of his strongest.</summary>
-    public JsonObject Defence => Own.Tree("defence") is { Count: > 0 } set ? set : Player.Heroes
-        .OrderByDescending(hero => hero.Power).Zip(s_usualPositions, (hero, position) => (hero.Id, (long)position)).ToTree();
+    public JsonObject Defence => Own.Tree("defence") is { Count: > 0 } set ? set
+        : Arrange(Player.Heroes.OrderByDescending(hero => hero.Power).Take(TeamSize).Select(static hero => hero.Id));
 
     public long Power => Defence.Sum(place => Player.HeroOf(place.Key).Power);
 
@@ -139,7 +139,7 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
             || team.Any(place => Player.FindHero(place.Hero) is null || place.Position is < -1 or >= Positions)
             ? throw Refusal.Impossible()
             : team.Count > 1 && team.TrueForAll(place => place.Position == 0)
-            ? team.Zip(s_usualPositions, (place, position) => (place.Hero, (long)position)).ToTree()
+            ? Arrange(team.Select(static place => place.Hero))
             : team.ToTree();
     }
 
@@ -214,6 +214,9 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
         Player.Award("letter_arena_reward", Reward, Own.Int("last_rank"));
         Own["reward_fn"] = Taken;
     }
+
+    private JsonObject Arrange(IEnumerable<string> heroes) => heroes.OrderBy(id => Player.Tables["hero"].Int(id + ".formation_row"))
+        .Zip(s_usualPositions, static (id, position) => (id, (long)position)).ToTree();
 
     /// <summary>Places a little above his own; those at the top are offered each other.</summary>
     private void DrawRivals()

@@ -105,9 +105,13 @@ public partial class ActivityController : EventRequests
         _ => 0,
     };
 
-    /// <summary>Whether an entry of the calendar is news. The league is none for who has nobody to play it with.</summary>
-    internal bool IsNews(JsonTree entry) =>
-        entry.GetInt("redTip") == 1 && (entry.GetString("key") != "LEAGUE" || Store.GetString("group.gid").Length > 0);
+    /// <summary>
+    /// Whether an entry of the calendar is news. What the castle isn't high enough for is none yet, nor the league for who has nobody to
+    /// play it with.
+    /// </summary>
+    internal bool IsNews(JsonTree entry) => entry.GetInt("redTip") == 1
+        && Object.GetZubCityController().castleLevel >= entry.GetInt("unLockBuildLv")
+        && (entry.GetString("key") != "LEAGUE" || Store.GetString("group.gid").Length > 0);
 
     public void CheckActCalendarRed()
     {

@@ -177,7 +177,7 @@ public class UIActivityDate : EventScreen
     {
         var key = entry.Key;
         var start = entry.FirstPeriod.GetInt("startTime");
-        if (entry.data.GetInt("redTip") == 1)
+        if (Player.GetActivityController().IsNews(entry.data))
         {
             Player.GetActivityController().UpdateCalendarRedTips(entry.id, start, WhileOpen(_ =>
             {

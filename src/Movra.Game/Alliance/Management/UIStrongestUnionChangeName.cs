@@ -46,7 +46,7 @@ public class UIStrongestUnionChangeName : XUnionUI
             _ => ConfigManager.GetConfig("item", itemId)?.GetString("name"),
         });
         xLabel("TipsLabel").SetTextKey(type == ChildName ? isBoy ? "child_name_boy" : "child_name_girl"
-            : type == Signature ? "union_signature_ask" : "union_rename_ask");
+            : type switch { Signature => "union_signature_ask", NickName => "nickname_ask", _ => "union_rename_ask" });
         xLabel("InputeLimit").SetTextKey(m_kind.Rule);
         (Input.Limit, Input.Text) = (m_kind.Limit, m_kind.Text);
         Input.Focus();

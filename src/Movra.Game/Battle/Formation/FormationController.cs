@@ -76,9 +76,9 @@ public partial class FormationController : XBattleSmartBehaviour, IEnumerable<Sc
         m_heros[index] = unit;
     }
 
-    /// <summary>Summoned units, captives and artifacts don't keep a side alive.</summary>
-    public bool IsAllDead() => !m_heros.Exists(static unit =>
-        !unit.IsNullOrDead() && !unit!.IsSummonMonster() && !unit!.IsCaptive() && PropsOf(unit!).GetString("type") != "artifact");
+    /// <summary>Summoned units, captives and artifacts don't keep a side alive; who is about to rise does.</summary>
+    public bool IsAllDead() => !m_heros.Exists(static unit => GoesOn(unit)
+        && !unit!.IsSummonMonster() && !unit!.IsCaptive() && PropsOf(unit!).GetString("type") != "artifact");
 
     public void AddDeadHero(SceneObject unit)
     {
@@ -231,4 +231,7 @@ public partial class FormationController : XBattleSmartBehaviour, IEnumerable<Sc
 
     // Over a copy: a command may take a unit out of the team.
     private void ForAll(Action<SceneObject> command) => this.ToList().ForEach(command);
+
+    private static bool GoesOn(SceneObject? unit) => !unit.IsNullOrDead()
+        || unit != null && unit.GetBehaviorController().currentState is XDeathState { WillRise: true };
 }

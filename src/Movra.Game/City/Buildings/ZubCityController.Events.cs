@@ -65,7 +65,8 @@ public partial class ZubCityController
         Store.UpdatePropertySet(new JsonTree
         {
             ["kingdomSale.pay_id"] = KingdomSale,
-            ["kingdomSale.last_time"] = sale.GetInt("duration_time"),
+            // The record counts from the login on.
+            ["kingdomSale.last_time"] = sale.GetInt("duration_time") + Now - TimeMgr.instance.LoginTime,
         });
     }
 }

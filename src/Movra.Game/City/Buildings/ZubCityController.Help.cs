@@ -110,7 +110,7 @@ public partial class ZubCityController
         {
             case HelpHealing:
                 UpdateSoldierInTreatmentData(end, idu);
-                UIMgr.instance.ShowMessage(string.Format(Localization.Get("goddess_helpYousoldier"), helper), true);
+                Tell(string.Format(Localization.Get("goddess_helpYousoldier"), helper));
                 break;
             case HelpResearch:
                 UpdateInstituteData(end, idu);
@@ -127,6 +127,9 @@ public partial class ZubCityController
         }
 
         void Thank(string text, string work, int level) =>
-            UIMgr.instance.ShowMessage(string.Format(Localization.Get(text), helper, $"{Localization.Get(work)} Lv.{level}"), true);
+            Tell(string.Format(Localization.Get(text), helper, $"{Localization.Get(work)} Lv.{level}"));
+
+        // Allies often help within the same moment.
+        static void Tell(string message) => UIMgr.instance.ShowMessage(message, true, "help");
     }
 }

@@ -11,6 +11,7 @@ public class UIShowStoredValueItems : ShopScreen
         var pack = new Pack(Args.GetString("activityId"), Args.GetSubJsonTree("configValue"));
         Put("title", Text(pack.Row.GetString("name")));
         XPackPage.ShowPicture(xWidget<Picture>("scene"), pack, Store.GetString("themeActivity.theme_id"));
+        XPackPage.ShowHero(Object, pack);
         Reveal("burst", pack.Value > 100);
         Put("discount", $"{(int)pack.Value}%");
         Pack.ShowLines(xWidget<XList>("list"), pack.Goods);

@@ -49,7 +49,7 @@ public class XPackPage : XUIBehaviour
         var pack = new Pack(offer.GetString("id"));
         var left = offer.GetInt("last_time");
         ShowPicture(xWidget<Picture>("TextureTypeBg"), pack, theme);
-        ShowHero(pack);
+        ShowHero(Object, pack);
         Object.Put("title", Localization.Format(pack.Family != "festival" ? pack.Row.GetString("name")
             : LocalizationMgr.Exists("festival_" + theme) ? "festival_" + theme : "word_THEME_ACTIVITY_PACK"));
         Object.Put("FlagDesc", $"{Localization.Format("item_name_D")} +{Figures.Grouped(pack.Diamonds)}");
@@ -76,12 +76,13 @@ public class XPackPage : XUIBehaviour
         Object.OnTap("viewBtn", () => UIShowStoredValueItems.Show(pack.Id, pack.Row, left));
     }
 
-    private void ShowHero(Pack pack)
+    /// <summary>Shows the hero whose soul stones a pack holds.</summary>
+    internal static void ShowHero(SceneObject page, Pack pack)
     {
         var hasHero = pack.Family is "hero" or "hero_festival" or "hero_special1" or "hero_special2" or "quick";
         var hero = hasHero ? FindHeroByStone(Pack.Order(pack.Row)) : null;
-        Object.Reveal("XModel", hero is not null);
+        page.Reveal("XModel", hero is not null);
         if (hero is not null)
-            xWidget<XModelPreviewer>("XModel").PreviewModel(hero.GetString("res_path"), hero.GetFloat("scale", 1), PackScreen.Facing, "");
+            page.GetWidget<XModelPreviewer>("XModel").PreviewModel(hero.GetString("res_path"), hero.GetFloat("scale", 1), PackScreen.Facing, "");
     }
 }

@@ -26,7 +26,8 @@ public class VIPController : XActorBehaviour
     public static List<JsonTree> GetVIPEffects(List<string> group, JsonTree cfg)
     {
         var levels = group.ConvertAll(level => cfg.GetSubJsonTree(level + ".vip_effect") ?? JsonTree.Empty);
-        return [.. levels.SelectMany(static effects => effects.GetKeys()).Distinct().OrderBy(getVipShowSort)
+        return [.. levels.SelectMany(static effects => effects.GetKeys().Where(key => effects.GetFloat(key) != 0)).Distinct()
+            .OrderBy(getVipShowSort)
             .Select(key => JsonTree.Create(key, string.Join('/', levels.Select(effects => GetValue(key, effects.GetObject(key))))))];
     }
 

@@ -16,7 +16,10 @@ public class AccountController : XActorBehaviour
     };
 
     /// <summary>Whether to urge the player to bind an account: none is bound, and the region offers a way that works here.</summary>
-    public bool ShouldBind => ResourceManager.serverConfig.GetBool("urge_binding", true) && !CheckAccountState();
+    public bool ShouldBind => CanBind && !CheckAccountState();
+
+    /// <summary>Whether this device has any of the services to which an account can be bound.</summary>
+    public static bool CanBind => ResourceManager.serverConfig.GetBool("urge_binding", true);
 
     private PropController Store => Object.GetPropController();
 

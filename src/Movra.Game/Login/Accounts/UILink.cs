@@ -62,7 +62,7 @@ public class UILink : XUI
             }
         }
         xSubObject("ContainerReward").SetActive(!hasPhone);
-        xLabel("desc").SetTextKey("vax_binding_tips6");
+        xLabel("desc").SetTextKey(AccountController.CanBind ? "vax_binding_tips6" : "account_no_service");
         xSubObject("desc").SetActive(!AccountLabels.IsAnyBound(view));
         xLabel("ContainerState/label").Text = AccountLabels.OfAll(view);
         ShowLord(xSubObject("Info"));

@@ -116,9 +116,9 @@ public class UISearchLoverPlot : LoverScreen
         var find = Args;
         m_gain = () => LoverController.ShowGains(find);
         if (type == PlotType.Unmarried)
-            Tell($"{Text("visit_10")}+{NpcCfg.GetInt("train_add")}");
+            Tell($"{Text("visit_10")} +{NpcCfg.GetInt("train_add")}");
         else if (type == PlotType.Married)
-            Tell($"{Text("lover_12")}+{NpcCfg.GetInt("train_add_intimacy")}");
+            Tell($"{Text("lover_12")} +{NpcCfg.GetInt("train_add_intimacy")}");
         Voice(NpcCfg.GetString(talk + "_sound"));
         ShowPicture(TurnTo("girlInfo"), "girlIcon", $"girlsImg/{FindId}{Lovers.Suffix(FindId)}_img");
         PlayPlot();

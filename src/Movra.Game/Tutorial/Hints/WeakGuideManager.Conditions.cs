@@ -38,6 +38,7 @@ public static partial class WeakGuideManager
         "checkFirstLevel" => Heroes.ownHerosCount > 1 && !Player.GetMainlineController().IsPassLevel(MainlineController.FirstLevel),
         "checkBuildHire" =>
             Player.GetZubCityController().CanBuyBuildQueue && Player.GetZubItemController().GetItemCount("BUILD_HIRE") > 0,
+        "checkShouldBind" => Player.FindAccountController()?.ShouldBind == true,
         _ => false,
     };
 

@@ -133,7 +133,8 @@ public class UIScreenMask : XUI
 
     private void Follow(GuideObj step, SceneObject target)
     {
-        Arrange(!m_isSkipped, isPointing: true);
+        // Once the guide no longer leads, the task bar has an arrow of its own.
+        Arrange(!m_isSkipped, isPointing: !m_isSkipped || ArrowManager.arrowObj is not { ActiveSelf: true });
         // A window leaves room above it, the main screen and a battle at the side.
         xWidget<Widget>("closeGuide").Top = GlobalManager.instance.currentState is CtoCityState && UIMgr.instance.alreadyShowPanel() ? 12 : 660;
         var region = target.GetComponent<Region>();

@@ -18,6 +18,9 @@ public sealed class XDeathState(string name, BehaviorController ctrl) : XOutOfCo
 
     public bool isWaitForReborn { get; private set; }
 
+    /// <summary>Whether it will go on fighting for its own side.</summary>
+    public bool WillRise => isWaitForReborn && m_rebornPs?.GetInt("reborn_change_camp") != 1;
+
     private FormationController? Formation =>
         GlobalManager.instance.currentBattleState is { aPlayerFormation: not null }
             ? GlobalManager.instance.GetCurrentFormationController(unitObject)
