@@ -19,7 +19,8 @@ public static class DeviceAtlases
 
     private static IEnumerator Send(Task<SpriteAtlas?> reading)
     {
-        while (!reading.IsCompleted)
+        // The game may have begun before its window is open.
+        while (!reading.IsCompleted || WindowHost.Current == null)
             yield return null;
         if (reading is { IsCompletedSuccessfully: true, Result: { IsDestroyed: false } atlas })
             _ = atlas.Texture.DeviceId;

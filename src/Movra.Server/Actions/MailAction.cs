@@ -45,7 +45,7 @@ internal sealed class MailAction : GameAction
 
     public void writeMail()
     {
-        var title = Form.Text("title").Trim();
+        var title = Form.Text("title").Trim().ReplaceLineEndings(" ");
         var text = Form.Text("content").Trim();
         var author = LordSummary.Of(Player);
         if (title.Length > LongestTitle || text.Length is 0 or > LongestText)
