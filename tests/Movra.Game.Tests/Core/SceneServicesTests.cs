@@ -29,25 +29,6 @@ public class SceneServicesTests : GameTest
     }
 
     [Fact]
-    public void An_address_without_music_silences_nothing()
-    {
-        var source = Game.Object.Need<AudioSource>();
-        Game.PlayPlaceMusic("", "sound/music_main");
-        Host.Run(1);
-        Game.PlayBackGroundMusicByUrl("http://127.0.0.1:9/song.ogg");
-        WaitFor(() => Logged.Exists(static line => line.Kind == LogKind.Error));
-        Game.StopBackGroundMusic();
-        Game.PlayBackGroundMusic("");
-        Host.Run(0.1f);
-        Assert.True(Game.IsPlayingBackground());
-        Assert.Equal("sound/music_main", source.Clip!.Name);
-
-        // Where a place's own address fails, the music of the place before it doesn't go on.
-        Game.PlayPlaceMusic("http://127.0.0.1:9/song.ogg", "sound/music_battle");
-        WaitFor(() => source.Clip!.Name == "sound/music_battle");
-    }
-
-    [Fact]
     public void Music_plays_again_from_its_beginning_unless_it_is_switched_off()
     {
         foreach (var name in new[] { "music/city", "music/battle" })
@@ -80,10 +61,4 @@ public class SceneServicesTests : GameTest
         Assert.True(source.Mute);
         Assert.False(SettingMgr.s_inst.bgm_sound_on);
     }
-
-    private void WaitFor(Func<bool> condition) => Assert.True(SpinWait.SpinUntil(() =>
-    {
-        Host.Frame(0.01f);
-        return condition();
-    }, TimeSpan.FromSeconds(30)));
 }

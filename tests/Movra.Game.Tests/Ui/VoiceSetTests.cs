@@ -1,4 +1,7 @@
+using System.Text;
+using Movra.Engine.Audio;
 using Movra.Engine.Preferences;
+using Movra.Engine.Tests.Web;
 using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Ui;
@@ -29,5 +32,46 @@ public sealed class VoiceSetTests : ScreenTest
             (PreferenceStore.Current.GetString("_State_Voice_Sound2", ""), PreferenceStore.Current.GetFloat("_Value_Voice_Sound2", 0)));
 
         string Chosen(string row) => screen.GetWidget<UIToggleEx>(row + "/SwitchOnTime").currentTab!.Name;
+    }
+
+    [Fact]
+    public void Music_from_an_address_gives_way_to_the_games_own_where_it_fails_or_is_taken_back()
+    {
+        using var server = new TestServer();
+        var song = Encoding.Latin1.GetString(File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "tone.wav")));
+        server.Answer = request => request.StartsWith("GET /song") ? TestServer.Ok(song) : null;
+        var source = Game.Object.Need<AudioSource>();
+        Game.PlayPlaceMusic("", "sound/music_main");
+        UIVoiceSet.Show();
+        Frame(2);
+        var screen = Screens.FindUI("VoiceSetUI")!;
+
+        Enter($"http://{server.Address}/nothing");
+        WaitFor(() => Screens.IsUIActive("AutoHiddenMessageUI"));
+        screen.GetWidget<UIToggleEx>("Voice_Background2/SwitchOnTime").SetTab("OFF");
+        Assert.False(Game.IsPlayingBackground());
+        screen.GetWidget<UIToggleEx>("Voice_Background2/SwitchOnTime").SetTab("ON");
+        WaitFor(() => Game.IsPlayingBackground() && source.Clip!.Name == "sound/music_main");
+
+        Enter($"http://{server.Address}/song.wav");
+        WaitFor(() => source.Clip!.Name.EndsWith("song.wav"));
+        Enter("");
+        WaitFor(() => source.Clip!.Name == "sound/music_main");
+
+        // The music of the place before doesn't go on where the place's own address fails.
+        Game.PlayPlaceMusic($"http://{server.Address}/nothing", "sound/music_battle");
+        WaitFor(() => source.Clip!.Name == "sound/music_battle");
+
+        void Enter(string address)
+        {
+            screen.GetWidget<TextInput>("list2/Voice_InputUrl1/inputField").Text = address;
+            Tap(screen.GetWidget<Region>("list2/Voice_InputUrl1/btn"));
+        }
+
+        void WaitFor(Func<bool> condition) => Assert.True(SpinWait.SpinUntil(() =>
+        {
+            Frame();
+            return condition();
+        }, TimeSpan.FromSeconds(30)));
     }
 }
