@@ -44,7 +44,12 @@ public partial class XMainUIButtom
         Entrance("UNION")?.ShowRedPoint(waits);
     }
 
-    public void UpdateMoreRedNum() => Mark("MORE", "MORE");
+    /// <summary>The bag stands beside "More" and in it.</summary>
+    public void UpdateMoreRedNum()
+    {
+        Mark("MORE", "MORE");
+        Mark("PACK", "MORE.bagView");
+    }
 
     private void Mark(string entrance, string node)
     {

@@ -79,7 +79,7 @@ public partial class UILevel
         if (MainlineController.GetLevelIDs(chapter) is not [var first, ..])
             return;
         chapterID = chapter;
-        xLabel("CurChapter").Text = $"{Text("chapter_index", chapterIndex)} {Text("chapter_name_" + chapter)}";
+        xLabel("CurChapter").Text = $"{Text("chapter_index", chapterIndex)}\n{Text("chapter_name_" + chapter)}";
         ShowTexture(xWidget<Picture>("AllCheckPoint/currentMap"), "texture/MainLine2DMap/" + RowOf(first).GetString("ui_bk"));
         UptateSetActivePoint();
         UpdateQuickHangup();
