@@ -12,6 +12,9 @@ public static class Portrait
 
     private const int MostBytesPerPixel = 8;
 
+    /// <summary>In which a JPEG becomes sharper. Ten are usual; thousands keep a processor busy for a quarter of a minute.</summary>
+    private const int MostScans = 50;
+
     /// <summary>
     /// Writes a PNG or JPEG of a usual size anew, beginning with the size that was found fit: whatever else the file held, a decoder
     /// sees no other size and unpacks no more than that takes. Null for any other file.
@@ -28,7 +31,9 @@ public static class Portrait
     {
         var start = PictureHeader.FrameOf(file);
         var end = start + 2 + BinaryPrimitives.ReadUInt16BigEndian(file.AsSpan(start + 2));
-        return end > file.Length ? null : [.. file[..2], .. file[start..end], .. file[2..start], .. file[end..]];
+        return end > file.Length || file.AsSpan().Count((ReadOnlySpan<byte>)[0xff, 0xda]) > MostScans
+            ? null
+            : [.. file[..2], .. file[start..end], .. file[2..start], .. file[end..]];
     }
 
     private static byte[]? RewritePng(byte[] file, int mostUnpacked)

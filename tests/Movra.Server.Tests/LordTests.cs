@@ -62,10 +62,12 @@ public class LordTests
     {
         await using var game = await TestGame.Start();
         var fit = Png(584, 584, 584 * (584 * 3 + 1));
+        byte[] frame = [0xff, 0xc2, 0, 11, 8, 1, 0, 1, 0, 1, 1, 0x11, 0], scan = [0xff, 0xda, 0, 2];
+        byte[] scans = [0xff, 0xd8, .. frame, .. Enumerable.Repeat(scan, 9000).SelectMany(static part => part)];
         (byte[] File, string Told)[] uploads =
         [
             (fit, "success"), ([1, 2, 3], "msg_impossible_check"), (Png(8192, 8192, 10), "msg_impossible_check"),
-            (Png(8, 8, 50_000_000), "msg_impossible_check"), (fit[..200], "msg_impossible_check"),
+            (Png(8, 8, 50_000_000), "msg_impossible_check"), (fit[..200], "msg_impossible_check"), (scans, "msg_impossible_check"),
         ];
         foreach (var (file, told) in uploads)
         {
