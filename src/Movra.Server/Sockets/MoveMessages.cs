@@ -21,6 +21,8 @@ internal sealed class MoveMessages : SocketAction
             "TRANSFER_TERRITORY" => Player.AllianceId != 0 && new Claims(Turn).AllianceAt(place) == Player.AllianceId,
             var item => item == Novice && !IsTemple(place),
         });
+        if (IsProvince(place))
+            Player.EndShield();
     }
 
     public void REQ_MOVE_CITY_FIXED_POS_K()
@@ -43,6 +45,8 @@ internal sealed class MoveMessages : SocketAction
 
     private bool IsTemple(Place place) => Terrain.IsTemple(Turn.Cells.TerrainOf(place.Kingdom).IslandAt(place.X, place.Y));
 
+    private bool IsProvince(Place place) => Turn.Cells.TerrainOf(place.Kingdom).GroundAt(place.X, place.Y) == Ground.Province;
+
     private Place Chosen(int kingdom)
     {
         var place = new Place(kingdom, Body.Int("x"), Body.Int("y"));
@@ -50,7 +54,7 @@ internal sealed class MoveMessages : SocketAction
             throw new Refusal("msg_place_taken");
         if (new Claims(Turn).IsClosed(place))
             throw new Refusal("msg_reach_failed");
-        if (Turn.Cells.TerrainOf(kingdom).GroundAt(place.X, place.Y) == Ground.Province && Player.TimedBuff("10_peace_condition") > 0)
+        if (IsProvince(place) && Player.TimedBuff(Player.Peace) > 0)
             throw new Refusal("msg_peace_forest");
         return place;
     }

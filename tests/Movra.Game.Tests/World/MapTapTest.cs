@@ -22,7 +22,9 @@ public abstract class MapTapTest(string beginning = "{}", string stage = "mid", 
 
     protected void TapMarker(int x, int y, string panel)
     {
-        var body = Screens.GetUI(UIWorldMap.Screen)!.Need<UIWorldMap>().Scroller.ItemAt(x, y)!.Object.Need("body");
+        var scroller = Screens.GetUI(UIWorldMap.Screen)!.Need<UIWorldMap>().Scroller;
+        WaitFor(() => scroller.ItemAt(x, y) != null);
+        var body = scroller.ItemAt(x, y)!.Object.Need("body");
         PointerEvents.Current.ClickOn(body.NeedInChildren<TouchArea>().Object);
         WaitFor(() => Screens.IsUIActive(panel));
     }

@@ -137,10 +137,12 @@ public class UIRallyShow : WorldScreen
             return;
         UISelectArmyToMarch.ShowGoRally(rally.Capacity, rally.Capacity - rally.Soldiers, MapTrees.At(k, x, y), formation =>
         {
-            if (!rally.IsAgainstLair && Buffs.IsPeaceState())
+            if (rally.IsAgainstLair)
+                Go();
+            else if (Buffs.IsPeaceState())
                 Ask(Text("notice_paix_limite_02"), Go);
             else
-                Go();
+                DespiteShield(Go);
 
             void Go() => World.ReqMarchOut(k, x, y, MARCH_TP_MASS_JOIN, rally.Id, formation, cb: static _ => RefreshData());
         });
@@ -151,10 +153,10 @@ public class UIRallyShow : WorldScreen
         var (_, x, y) = data.Target.Place();
         var place = MapTrees.At(data.Publisher.GetInt("k"), x, y);
         if (World.CheckCanMarchTemple(x, y, MARCH_TP_HELP, true))
-            UISelectArmyToMarch.ShowSupport(place, data.Capacity - data.Soldiers, formation =>
+            DespiteShield(() => UISelectArmyToMarch.ShowSupport(place, data.Capacity - data.Soldiers, formation =>
             {
                 March(place, MARCH_TP_HELP, formation);
                 RefreshData();
-            });
+            }));
     }
 }

@@ -53,10 +53,12 @@ public class UIUnionFortressDetail : WorldScreen
         });
         OnTap("RallyAtkBtn", () =>
         {
-            if (!CanRally())
-                return;
-            CloseUI();
-            UIWorldRallySelectTime.Show(Args.GetInt("k"), Args.GetInt("x"), Args.GetInt("y"), null);
+            if (CanRally())
+                DespiteShield(() =>
+                {
+                    CloseUI();
+                    UIWorldRallySelectTime.Show(Args.GetInt("k"), Args.GetInt("x"), Args.GetInt("y"), null);
+                });
         });
         OnTap("AtkBtn", () => BeforeAttack(Args, MARCH_TP.MARCH_TP_ATK_PLAYER, presets => UISelectArmyToMarch.Show(
             MARCH_TP.MARCH_TP_ATK_PLAYER, Args, formation =>

@@ -47,7 +47,8 @@ public class UIWonderGarrison : WorldScreen
     protected override void OnStart()
     {
         base.OnStart();
-        Player.Need<ZubMsgDispatch>().RegisterHandler(ZubMsgNo.ACK_WONDER_DATA_SYNC, this, _ => RefreshData());
+        Player.Need<ZubMsgDispatch>().RegisterHandler(ZubMsgNo.ACK_WONDER_DATA_SYNC, this, OnNews);
+        Listen("OnRemoveGroup", CloseUI);
         OnTap("Tips", () => UIWonderRule.Show($"{wonderId}", null));
         OnOrder("SupportBtn", () =>
         {
@@ -78,6 +79,17 @@ public class UIWonderGarrison : WorldScreen
         Put("title", Wonders.NameOf($"{wonderId}"));
         Part<Picture>("TargetIcon").ShowPicture($"{wonderId}");
         RefreshData();
+    }
+
+    private void OnNews(XEvent e)
+    {
+        if (e.ps.GetInt("k") != k || e.ps.GetInt("wonderId") != wonderId)
+            return;
+        // Another alliance has taken it.
+        if (e.ps.GetString("gid", Union.gid) != Union.gid)
+            CloseUI();
+        else
+            RefreshData();
     }
 
     private void UpdateLordUI()
@@ -128,7 +140,7 @@ public class UIWonderGarrison : WorldScreen
     private void Supply()
     {
         if (MayMarch(Place, MARCH_TP_HELP, $"{wonderId}"))
-            SendSupply(data, Place, MARCH_TP_HELP, total, currentSum, Sending(MARCH_TP_HELP), wonderId);
+            DespiteShield(() => SendSupply(data, Place, MARCH_TP_HELP, total, currentSum, Sending(MARCH_TP_HELP), wonderId));
     }
 
     private void Withdraw()

@@ -12,8 +12,8 @@ public class UIMapBlockStationedInfo() : TilePanel(MAP_TP.HOLD)
         base.OnStart();
         OnLeave("BackBtn", () => World.ReqMarchBackOccupy(k, x, y));
         OnTap("ReviewBtn", () => UIMarchDetailInfo.ShowUI(JsonTree.Create("formation", Camper)));
-        OnTap("ScoutBtn", Scout);
-        OnTap("AttackBtn", () => ChooseArmy(MARCH_TP.MARCH_TP_OCCUPY, MARCH_TP.MARCH_TP_OCCUPY));
+        OnTap("ScoutBtn", () => DespiteShield(Scout));
+        OnTap("AttackBtn", () => DespiteShield(() => ChooseArmy(MARCH_TP.MARCH_TP_OCCUPY, MARCH_TP.MARCH_TP_OCCUPY)));
         OnLeave("PlayerInfoBtn", () => UIViewLordInfo.Show(Camper.GetString("uid")));
     }
 

@@ -22,7 +22,11 @@ internal abstract class SiteMarch : MarchKind
         if (present + march.Army.Size > site.Row.Number("soldiers_limit"))
             throw new Refusal("impossible_rally_fulls");
         if (site.Holder != site.Builder)
-            march.Lord.MakeWar();
+        {
+            // Whoever joins those who hold it already makes no new war.
+            if (Type == MarchType.Defend)
+                march.Lord.EndPeace();
+        }
         else if (!march.Lord.IsSeeded)
             Neighbours.Call(site);
     }

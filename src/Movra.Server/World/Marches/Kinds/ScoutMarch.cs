@@ -23,8 +23,9 @@ internal sealed class ScoutMarch : MarchKind
         {
             if (Assault.Obstacle(lord, target) is { } refusal)
                 throw new Refusal(refusal);
-            lord.MakeWar();
         }
+        if (target.Owner != 0 || target.Kind is CellKind.Wonder or CellKind.Fort or CellKind.Flag)
+            lord.MakeWar();
         if (!lord.IsSeeded)
             lord.Change("G", -(target.Kind switch
             {

@@ -1,0 +1,131 @@
+using System.Text.Json.Nodes;
+using Movra.Engine.Widgets;
+using Movra.Server;
+
+namespace Movra.Game.Tests.World;
+
+/// <summary>A shield costs diamonds. Whatever ends it asks first, and nothing else does.</summary>
+public sealed class ShieldTests : WarTest
+{
+    private const string Castle = "PlayerCastleUI", Camp = "MapBlockStationedInfoUI";
+
+    [Fact]
+    public void The_player_is_asked_on_each_way_that_ends_his_shield_and_on_no_other()
+    {
+        EnterMap();
+        var (rival, ally, camp, flag) = InTurn(Prepare);
+        WaitFor(() => World.massDic.Count == 1);
+        (string Name, bool Ends, Action Begin)[] ways =
+        [
+            ("attacking a castle", true, () => TapAt(rival, Castle, "AttachBtn")),
+            ("scouting a castle", true, () => TapAt(rival, Castle, "ScoutBtn")),
+            ("reinforcing an ally", true, () => TapAt(ally, Castle, "SupportBtn")),
+            ("reinforcing a member", true, () =>
+            {
+                UIStrongestUnionMember.Show(UIStrongestUnionMember.Support, Store.GetString("group.gid"));
+                Tap("StrongestUnionMemberUI", "ManagerBtn");
+            }),
+            ("stationing an army", false, () => TapAt(ally, Castle, "GarrisonBtn")),
+            ("attacking a camp", true, () => TapAt(camp, Camp, "AttackBtn")),
+            ("scouting a camp", true, () => TapAt(camp, Camp, "ScoutBtn")),
+            ("joining a rally", true, () =>
+            {
+                UIRallyShow.Show(World.massDic.Keys.Single());
+                Tap(UIRallyShow.Screen, "btn");
+            }),
+            ("scouting a wonder", true, () =>
+            {
+                TapWonder("202");
+                Tap(Panel, "ScoutBtn");
+            }),
+            ("supplying a wonder", true, () =>
+            {
+                TapWonder("203");
+                Tap(Panel, "GarrisonDetailBtn");
+                Tap(UIWonderGarrison.Screen, "SupplyBtn");
+            }),
+            ("joining those who hold a flag", false, () =>
+            {
+                TapAt(flag, UIUnionBuildingOperation.Screen, "btnGarrisonInfo");
+                Tap(UIUnionBuildGarrison.Screen, "SupportBtn");
+            }),
+        ];
+        var wrong = ways.Select(way => (way.Name, way.Ends, Seen: March(way.Begin))).Where(way => way.Seen != (way.Ends, way.Ends));
+        Assert.Equal("", string.Join("; ", wrong.Select(way => $"{way.Name}: asked {way.Seen.IsAsked}, ended {way.Seen.HasEnded}")));
+    }
+
+    private static (Place Rival, Place Ally, Place Camp, Place Flag) Prepare(Turn turn)
+    {
+        var me = turn.PlayerOf(1);
+        var rival = turn.PlayerOf(turn.Lords.Where("kingdom = 1 AND alliance NOT IN (0, @0) LIMIT 1", me.AllianceId)[0].Id);
+        var ally = turn.PlayerOf(turn.Lords.Where("alliance = @0 AND id > 1 ORDER BY castle DESC LIMIT 1", me.AllianceId)[0].Id);
+        rival.MakeWar();
+        var camp = turn.Cells.FreeNear(me.Place)!.Value;
+        Occupy(rival, MarchType.Camp, camp);
+        var flag = turn.Cells.FreeNear(me.Place)!.Value;
+        Site.Found(Movra.Server.Alliance.Create(turn, 1, "Strangers", "STR", 0), flag, "UB9", isFinished: true);
+        Occupy(ally, MarchType.Attack, flag);
+        var wonder = Wonder.Find(turn, 1, "203")!;
+        wonder.Hand(me.AllianceId, me.Id);
+        Occupy(me, MarchType.Defend, wonder.Place);
+        turn.Marches.Send(ally, MarchType.Rally, Wonder.Find(turn, 1, "201")!.Place, Army.Spare(ally, 100),
+            new JsonObject { ["lastTime"] = 28800, ["onTime"] = 1 });
+        return (rival.Place, ally.Place, camp, flag);
+
+        void Occupy(Movra.Server.Player lord, MarchType type, Place place)
+        {
+            var march = turn.Marches.Send(lord, type, place, Army.Spare(lord, 100));
+            march.Kind.Arrive(march, turn.Cells.At(place));
+        }
+    }
+
+    private void TapAt(Place place, string panel, string button)
+    {
+        TapCell(place.X, place.Y, panel);
+        Tap(panel, button);
+    }
+
+    /// <summary>Raises a shield, and sends somebody by a way, whatever that asks.</summary>
+    private (bool IsAsked, bool HasEnded) March(Action begin)
+    {
+        var before = InTurn(turn =>
+        {
+            var me = turn.PlayerOf(1);
+            me.Data["crazy_endtime"] = 0;
+            me.SetTimedBuff(Movra.Server.Player.Shield, 1, turn.Now + 86400);
+            return turn.Marches.Of(1).Count;
+        });
+        WaitFor(() => GlobalManager.main_actor!.GetZubBuffController().GetTimeBuffValue(BuffKeys.SHIELD) > 0);
+        begin();
+        var isAsked = false;
+        while (InTurn(turn => turn.Marches.Of(1).Count) == before)
+        {
+            if (Screens.IsUIActive("MessageBox"))
+            {
+                isAsked = true;
+                Agree();
+            }
+            else if (Screens.IsUIActive("WarFeverUI"))
+                Tap("WarFeverUI", "btn_confirm");
+            else if (Screens.IsUIActive(SetUp))
+            {
+                Shown(SetUp, "list").Need<XList>()[0].Object.NeedInChildren<XNumSelectProcessBar>().SetNum(10);
+                Tap(SetUp, "BattleBtn");
+            }
+            else if (Screens.IsUIActive("WorldScoutUI"))
+                Tap("WorldScoutUI", "ScoutBtn");
+            else if (Screens.IsUIActive(UIWorldSupportAlly.Screen))
+                Tap(UIWorldSupportAlly.Screen, "SupportBtn");
+            Host.Run(0.6f);
+        }
+        var hasEnded = InTurn(turn =>
+        {
+            turn.Marches.Disband(turn.Marches.Of(1).MaxBy(march => march.Id)!);
+            return turn.PlayerOf(1).TimedBuff(Movra.Server.Player.Shield) == 0;
+        });
+        Screens.ResetAllUI();
+        UIWorldMap.Show(null);
+        WaitFor(() => Screens.IsUIActive(UIWorldMap.Screen) && World.marchQueueList.Count == before);
+        return (isAsked, hasEnded);
+    }
+}
