@@ -80,6 +80,27 @@ public class AllianceTests
     }
 
     [Fact]
+    public async Task Who_has_left_meanwhile_or_finds_no_room_keeps_nobody_else_in_or_out()
+    {
+        await using var game = await TestGame.Start(Member(9));
+        using var first = await game.Join(Rich);
+        using var second = await game.Join(Rich);
+        void Apply() => game.InTurn(turn =>
+        {
+            turn.PlayerOf(1).Alliance!.Apply(turn.PlayerOf(2));
+            turn.PlayerOf(1).Alliance!.Apply(turn.PlayerOf(3));
+        });
+        string Members() => game.InTurn(turn => string.Join(' ', ((long[])[2, 3]).Where(id => turn.PlayerOf(id).AllianceId == turn.PlayerOf(1).AllianceId)));
+
+        Apply();
+        await first.Ok("GroupAction.cancelJoin", ("gid", game.InTurn(turn => turn.PlayerOf(1).AllianceId)));
+        await game.Ok("GroupAction.agreeJoin", ("fid_arr", "2_1,3_1"));
+        Assert.Equal("3", Members());
+        await game.Ok("GroupAction.doKick", ("fid", "2_1,3_1"));
+        Assert.Equal("", Members());
+    }
+
+    [Fact]
     public async Task Bad_names_and_texts_are_refused_and_cost_nothing()
     {
         await using var game = await TestGame.Start(Rich);

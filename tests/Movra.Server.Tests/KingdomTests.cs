@@ -85,6 +85,23 @@ public sealed class KingdomTests
     }
 
     [Fact]
+    public async Task Who_is_abroad_stays_in_the_lists_of_his_kingdom()
+    {
+        await using var game = await TestGame.Start(stage: "late", during: AncientRealm.Event);
+        var before = await Lists();
+        game.InTurn(turn => AncientRealm.Enter(turn.PlayerOf(1), Realm));
+        Assert.Equal(before, await Lists());
+
+        async Task<string> Lists()
+        {
+            var lords = await game.Ok("RankingAction.rankView", TestGame.Fields("type=1&page=1&page_num=5"));
+            var alliances = await game.Ok("RankingAction.rankView", TestGame.Fields("type=4&page=1&page_num=5"));
+            var hallows = await game.Ok("HallowsAction.hallowsList");
+            return $"{lords["my_rank"]}/{lords["total"]} {alliances["my_rank"]}/{alliances["total"]} {hallows["list"]!.AsArray().Count}";
+        }
+    }
+
+    [Fact]
     public async Task A_fort_of_the_realm_shelters_wears_its_kingdoms_colour_and_serves_only_there()
     {
         await using var game = await TestGame.Start(stage: "late", during: AncientRealm.Event);

@@ -50,4 +50,23 @@ public class MapTests
         var cell = JsonNode.Parse(frame.Text)!["mapCellData"];
         Assert.Equal((1, x, y, true), (cell.Int("k"), cell.Int("x"), cell.Int("y"), cell.Text("info.shield") != ""));
     }
+
+    [Fact]
+    public async Task Searching_on_leads_from_the_nearest_lair_to_the_next()
+    {
+        await using var game = await TestGame.Start(stage: "mid");
+        var start = game.InTurn(turn => turn.PlayerOf(1).Place);
+        var found = new List<Place>();
+        for (var at = start; found.Count < 5; found.Add(at))
+            at = await Search(at);
+
+        Assert.Equal(found.Distinct().OrderBy(place => CellViews.Distance(place, start)), found);
+
+        async Task<Place> Search(Place from)
+        {
+            var pos = (await game.Ok("WorldwarAction.findPos",
+                ("k", 1), ("x", from.X), ("y", from.Y), ("map_tp", (int)CellKind.Lair), ("map_lv", 0), ("map_id", 0)))["pos"];
+            return new Place(1, pos.Int("x"), pos.Int("y"));
+        }
+    }
 }

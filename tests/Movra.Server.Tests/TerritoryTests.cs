@@ -53,6 +53,8 @@ public class TerritoryTests
             // At the wonder it is still on its way.
             if (!isAtWonder)
                 first.Kind.Arrive(first, turn.Cells.At(place));
+            else
+                Assert.True(Wonder.Of(turn, turn.Cells.At(place)).Room > 0);
 
             Assert.Equal("msg_too_many_heroes", Assert.Throws<Refusal>(() => Send(heroes[limit..(limit + 1)])).Code);
             Send([]);

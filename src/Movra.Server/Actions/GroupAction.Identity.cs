@@ -15,6 +15,7 @@ internal sealed partial class GroupAction
         var name = FreeName("name", isTag);
         Player.UseOrBuy(isTag ? "CU2" : "CU1", 1);
         (alliance.Tag, alliance.Name) = isTag ? (name, alliance.Name) : (alliance.Tag, name);
+        RedrawMap(alliance);
     }
 
     public void setMessage()
@@ -31,8 +32,10 @@ internal sealed partial class GroupAction
 
     public void setGroupImg()
     {
-        Edited(Rank.Leader).Settings["g_img"] = Crest("id");
+        var alliance = Edited(Rank.Leader);
+        alliance.Settings["g_img"] = Crest("id");
         Player.Change("D", -Tables["union"].Number("flag_price." + Crest("id")));
+        RedrawMap(alliance);
     }
 
     public void setCountryCode()
@@ -74,6 +77,14 @@ internal sealed partial class GroupAction
         var alliance = Own(least);
         alliance.TellChangeBy(Player.Id);
         return alliance;
+    }
+
+    /// <summary>Its castles, buildings and wonders bear its name and crest.</summary>
+    private void RedrawMap(Alliance alliance)
+    {
+        foreach (var place in alliance.Members.Select(member => member.Place)
+            .Concat(Turn.Cells.Where("alliance = @0", alliance.Id).Select(cell => cell.Place)))
+            Turn.Cells.Touch(place);
     }
 
     private string Crest(string field) =>

@@ -74,17 +74,20 @@ internal sealed partial class GroupAction
 
     public void setWait() => Own(Rank.R4).Settings["wait"] = Form.Number("wait", 0, 1);
 
+    /// <summary>Admits as many as there is room for, and passes over who has thought better of it.</summary>
     public void agreeJoin()
     {
         var alliance = Own(Rank.R4);
+        var hasAccepted = false;
         foreach (var applicant in LordsIn("fid_arr"))
         {
-            if (!alliance.EndApplication(applicant))
-                throw new Refusal("union_application_gone");
-            if (alliance.IsFull)
-                throw new Refusal(Full);
+            if (alliance.IsFull || !alliance.EndApplication(applicant))
+                continue;
             alliance.Accept(applicant);
+            hasAccepted = true;
         }
+        if (!hasAccepted)
+            throw new Refusal(alliance.IsFull ? Full : "union_application_gone");
     }
 
     public void refuseJoin()
@@ -101,7 +104,11 @@ internal sealed partial class GroupAction
     public void doKick()
     {
         var alliance = Own(Rank.R4);
-        foreach (var member in LordsIn("fid"))
+        var members = LordsIn("fid").ToList();
+        // Who of several has left meanwhile needn't be expelled.
+        if (members.Exists(member => member.AllianceId == alliance.Id))
+            members.RemoveAll(member => member.AllianceId != alliance.Id);
+        foreach (var member in members)
             Release(alliance, Below(member));
         Reply["g_sword"] = alliance.Members.Sum(member => member.Power);
     }

@@ -37,7 +37,7 @@ internal sealed partial class RankingAction
 
     private (Ranking List, string Value, bool IsOfAlliances) ListOf(string code)
     {
-        var kingdom = code is "1" or "2" or "4" or "5" or "13" or "15" or "16" ? Player.Place.Kingdom : 0;
+        var kingdom = code is "1" or "2" or "4" or "5" or "13" or "15" or "16" ? Player.Home.Kingdom : 0;
         return code switch
         {
             "1" or "6" or "18" => (Ranking.OfLords("power", kingdom), "sword", false),

@@ -5,6 +5,9 @@ namespace Movra.Server;
 // What the world map asks besides its cells.
 internal sealed partial class WorldwarAction
 {
+    /// <summary>How far the middle of the view may be from the cell that it shows.</summary>
+    private const int SameView = 6;
+
     public void wonderListView()
     {
         var views = new CellViews(Turn);
@@ -20,25 +23,50 @@ internal sealed partial class WorldwarAction
     public void checkCityInUnionArea() =>
         Reply["inArea"] = Player.AllianceId != 0 && new Claims(Turn).AllianceAt(Player.Place) == Player.AllianceId ? 1 : 0;
 
-    /// <summary>The nearest cell of a kind that nobody holds; a level or id of 0 takes any. Without one there is no "pos".</summary>
+    /// <summary>
+    /// The nearest cell of a kind that nobody holds, and the next nearest for who asks again; a level or id of 0 takes any. Without one
+    /// there is no "pos".
+    /// </summary>
     public void findPos()
     {
         var (k, x, y) = (Form.Number("k"), Form.Number("x", 0, Terrain.Width), Form.Number("y", 0, Terrain.Height));
         var (kind, level, type) = ((CellKind)Form.Number("map_tp"), Form.Number("map_lv"), Form.Number("map_id"));
         if (kind is not (CellKind.Resource or CellKind.Monster or CellKind.Lair) || !Tables["kingdoms"].ContainsKey(k.ToString()))
             throw Refusal.Impossible();
-        for (var reach = Area.Zone; reach < Terrain.Width; reach *= 2)
+        var asked = new Place(k, x, y);
+        var search = Player.Own.Need("search");
+        var offers = search["offers"].Members().Select(offer => Place.Parse(offer.Key)).ToList();
+        var from = offers.Count == 0 ? asked : Place.Parse(search.Text("from"));
+        // Who searches on still stands where he began, or before what he was shown.
+        if (search.Text("for") != $"{kind} {level} {type}" || asked != from && CellViews.Distance(asked, offers[^1]) > SameView)
         {
-            var found = Turn.Cells.In(new Area(k, x - reach, y - 2 * reach, x + reach, y + 2 * reach))
-                .Where(cell => cell.Kind == kind && cell is { Owner: 0, Alliance: 0 })
-                .Where(cell => !cell.Data.ContainsKey(Invasion.Mark) && !cell.Data.ContainsKey("rebels"))
-                .Where(cell => level == 0 || cell.Data.Int("lv") == level)
-                .Where(cell => type == 0 || cell.Data.Int("type") == type)
-                .MinBy(cell => CellViews.Distance(cell.Place, new Place(k, x, y)));
-            if (found == null)
-                continue;
-            Reply["pos"] = new JsonObject { ["x"] = found.Place.X, ["y"] = found.Place.Y };
+            offers.Clear();
+            from = asked;
+        }
+        var found = Nearest(offers) ?? (offers.Count > 0 ? Nearest([]) : null);
+        if (found == null)
             return;
+        if (offers.Contains(found.Place))
+            offers.Clear();
+        (search["for"], search["from"]) = ($"{kind} {level} {type}", $"{from}");
+        search["offers"] = new JsonObject(offers.Append(found.Place).Select(place => KeyValuePair.Create($"{place}", (JsonNode?)1)));
+        Reply["pos"] = new JsonObject { ["x"] = found.Place.X, ["y"] = found.Place.Y };
+
+        Cell? Nearest(List<Place> offered)
+        {
+            var passed = Turn.Marches.Of(Player.Id).Select(static march => march.Target).Concat(offered).ToHashSet();
+            for (var reach = Area.Zone; reach < Terrain.Width; reach *= 2)
+            {
+                var found = Turn.Cells.In(new Area(k, from.X - reach, from.Y - 2 * reach, from.X + reach, from.Y + 2 * reach))
+                    .Where(cell => cell.Kind == kind && cell is { Owner: 0, Alliance: 0 } && !passed.Contains(cell.Place))
+                    .Where(cell => !cell.Data.ContainsKey(Invasion.Mark) && !cell.Data.ContainsKey("rebels"))
+                    .Where(cell => level == 0 || cell.Data.Int("lv") == level)
+                    .Where(cell => type == 0 || cell.Data.Int("type") == type)
+                    .MinBy(cell => CellViews.Distance(cell.Place, from));
+                if (found != null)
+                    return found;
+            }
+            return null;
         }
     }
 }

@@ -14,7 +14,7 @@ internal sealed class Celebration : Feature
 
     public static Ranking RankingOf(Player player, int type) => type == Purchases
         ? Rankings.Board(player.Turn, Patrons, "", 20_000)
-        : Ranking.OfLords(s_races[type - 1].Column, player.Place.Kingdom);
+        : Ranking.OfLords(s_races[type - 1].Column, player.Home.Kingdom);
 
     public static void ClaimGift(Player player, string day)
     {

@@ -53,7 +53,7 @@ internal sealed partial class Alliance
     public void Remove(Player player, bool byHimself = false)
     {
         if (player.Id == Leader && Members.Where(other => other.Id != Leader).MaxBy(other => (RankOf(other.Id), other.Power)) is { } heir)
-            SetRank(heir.Id, Rank.Leader);
+            SetRank(heir.Id, Rank.Leader, isVacant: true);
         Release(player, MemberNews.Left, byHimself);
         if (Members.Count == 0)
             Delete();
@@ -68,10 +68,11 @@ internal sealed partial class Alliance
     }
 
     /// <summary>A new leader changes places with the old one.</summary>
-    public void SetRank(long member, Rank rank)
+    /// <param name="isVacant">The old leader leaves, and would take news of his lower rank for being a member still.</param>
+    public void SetRank(long member, Rank rank, bool isVacant = false)
     {
         var isNews = rank != RankOf(member);
-        Promote(member, rank);
+        Promote(member, rank, isVacant);
         Tell(MemberNews.Changed, member);
         if (isNews)
             Announce(RankNotice, ("str", Turn.Lords.Find(member)!.Name), ("grade_lv", $"{(int)rank}"));
@@ -112,7 +113,7 @@ internal sealed partial class Alliance
         }
     }
 
-    private void Promote(long member, Rank rank)
+    private void Promote(long member, Rank rank, bool isVacant = false)
     {
         if (rank == Rank.Leader && member != Leader)
         {
@@ -120,7 +121,8 @@ internal sealed partial class Alliance
             var freed = RankOf(member);
             Leader = member;
             DropVote();
-            SetRank(former, freed != Rank.None ? freed : Rank.R3);
+            if (!isVacant)
+                SetRank(former, freed != Rank.None ? freed : Rank.R3);
         }
         Seat(member)["status"] = (int)rank;
         if (rank == Rank.R4)

@@ -34,7 +34,7 @@ internal sealed partial class Alliance
             Data.Set($"titles.{title}", Turn.Now + Rules.Number("union_title_cd"));
         var officer = Turn.PlayerOf(member);
         officer.Recount();
-        officer.PushProperty("group.group_title_id", title);
+        TellChangeBy(member);
         if (title != 0)
             Announce(TitleNotice, ("str", officer.Name), ("group_title_id", $"{title}"));
     }

@@ -64,6 +64,7 @@ internal sealed partial class Alliance
             {
                 ["uid"] = lord.Uidk, ["name"] = lord.Name, ["nickName"] = lord.Nick, ["head"] = lord.Looks.Text("head"),
                 ["lv"] = lord.Level, ["status"] = (int)RankOf(member), ["gid"] = $"{Id}", ["sword"] = lord.Power,
+                ["group_title_id"] = TitleOf(member),
                 ["killNum"] = $"{lord.Kills}", ["online"] = Turn.Lords.IsOnline(lord) ? 1 : 0,
                 ["lastLoginTime"] = $"{Turn.Lords.LastSeen(lord)}", ["remainPosition"] = KeptSeats.ContainsKey($"{member}") ? 1 : 0,
                 ["k"] = $"{lord.Place.Kingdom}", ["x"] = lord.Place.X, ["y"] = lord.Place.Y,

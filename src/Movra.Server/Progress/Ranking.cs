@@ -6,11 +6,11 @@ internal sealed record Ranking(string Sql, object First, object Second)
     /// <param name="column">Of the table of lords, never from a request: power, kills, castle or level.</param>
     /// <param name="kingdom">0 for all.</param>
     public static Ranking OfLords(string column, int kingdom) =>
-        new($"SELECT id AS who, {column} AS value FROM lords WHERE @0 IN (0, kingdom)", kingdom, 0);
+        new($"SELECT id AS who, {column} AS value FROM lords WHERE @0 IN (0, {Contest.HomeOfLord})", kingdom, 0);
 
     /// <summary>Alliances by the sum of a column over their members.</summary>
     public static Ranking OfAlliances(string column, int kingdom) => new(
-        $"SELECT alliance AS who, SUM({column}) AS value FROM lords WHERE alliance <> 0 AND @0 IN (0, kingdom) GROUP BY alliance",
+        $"SELECT alliance AS who, SUM({column}) AS value FROM lords WHERE alliance <> 0 AND @0 IN (0, {Contest.HomeOfLord}) GROUP BY alliance",
         kingdom, 0);
 
     /// <param name="period">Empty for a board that never ends.</param>

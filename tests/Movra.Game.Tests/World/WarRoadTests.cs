@@ -85,6 +85,30 @@ public sealed class WarRoadTests : WarTest
     }
 
     [Fact]
+    public void What_allies_build_is_known_at_once_and_their_rallies_are_forgotten_by_who_leaves()
+    {
+        EnterMap();
+        var union = GlobalManager.main_actor!.GetUnionController();
+        var flag = InTurn(static turn =>
+        {
+            var me = turn.PlayerOf(1);
+            var ally = turn.PlayerOf(turn.Lords.Where("alliance = @0 AND id > 1 LIMIT 1", me.AllianceId)[0].Id);
+            var place = turn.Cells.FreeNear(me.Place)!.Value;
+            Site.Found(me.Alliance!, place, "UB9", isFinished: true).Update();
+            turn.Marches.Send(
+                ally, MarchType.Rally, Wonder.Find(turn, 1, Obelisk)!.Place, Army.Spare(ally, 100), new JsonObject { ["lastTime"] = 300 });
+            return place;
+        });
+        WaitFor(() => World.rallyList.Count == 1);
+        WaitFor(() => union.GetUnionBuildingByType(MAP_TP.GUILD_FLAG).Exists(entry => entry.Place() == (1, flag.X, flag.Y)));
+        UIRallyShow.Show(World.rallyList.Single());
+        WaitFor(() => Rows(UIRallyShow.Screen, "list") == 1);
+
+        InTurn(static turn => turn.PlayerOf(1).Alliance!.Remove(turn.PlayerOf(1)));
+        WaitFor(() => World.rallyList.Count == 0 && !Screens.IsUIActive(UIRallyShow.Screen));
+    }
+
+    [Fact]
     public void A_player_reinforces_an_ally_from_his_embassy_and_calls_the_soldiers_back()
     {
         EnterMap();

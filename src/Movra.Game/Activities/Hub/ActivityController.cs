@@ -140,7 +140,8 @@ public partial class ActivityController : EventRequests
             Calendar, "arena_attack_num", "ancient_arena_attack_num", "arena_reward_fn", "ancient_arena_reward_fn",
             "maincity.building_list.1.build_lv", "group"])
             Store.SetPropertyChangeEventListenerNextFrameOnce(path, nameof(CheckActCalendarRed), this, _ => CheckActCalendarRed());
-        Store.SetPropertyChangeEventListenerNextFrameOnce(Group, nameof(CheckGroupActRed), this, _ => CheckGroupActRed());
+        foreach (var path in (string[])[Group, "group"])
+            Store.SetPropertyChangeEventListenerNextFrameOnce(path, nameof(CheckGroupActRed), this, _ => CheckGroupActRed());
         NextFrame(_ =>
         {
             CheckActCalendarRed();

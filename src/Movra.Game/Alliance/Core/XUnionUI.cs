@@ -33,8 +33,7 @@ public abstract class XUnionUI : ActorScreen
     protected static void WriteToAll() => UIStrongestUnionWriteEmail.Show("public", "", "", "mail_function_171");
 
     /// <summary>Redraws the open screen after something has happened to the alliance's buildings, however much at once.</summary>
-    protected void OnBuildingNews(Action redraw) => Player.Need<ZubMsgDispatch>().RegisterHandler(
-        ZubMsgNo.ACK_GROUP_BUILD_VIEW, this, _ => NextFrameOnce(nameof(OnBuildingNews), _ => redraw()));
+    protected void OnBuildingNews(Action redraw) => Listen(ZubUnionController.BuildingNews, redraw);
 
     protected static void SetBar(SceneObject parent, string name, long done, long most)
     {

@@ -3,6 +3,9 @@ namespace Movra.Game;
 // The alliance's forts, flags and mines: which there are, and which can be built for what.
 public partial class ZubUnionController
 {
+    /// <summary>Fired when what is known of the alliance's buildings has been read anew.</summary>
+    public const string BuildingNews = "union_building_news";
+
     private const string BuildTable = "union_build", FirstFort = "UB1", Flag = "UB9";
 
     private static readonly string[] s_unlockTests = ["need_member", "clan_power", "flags_num", "need_build"];
@@ -46,6 +49,12 @@ public partial class ZubUnionController
     public void RequestUnionBuildingData(UIEventCallback? cb, bool showLoading = true) => Send(
         "GroupAction.groupBuildView", [], cb, cb is null ? null : reply => Store.SetSubJsonTree("groupBuildView", reply, fireEvent: false),
         showLoading);
+
+    private void ReadBuildings() => NextFrameOnce(nameof(ReadBuildings), _ =>
+    {
+        if (GlobalManager.IS_NEW_MAP && isJoinUnion)
+            RequestUnionBuildingData(_ => Object.FireEvent(BuildingNews, JsonTree.Empty), showLoading: false);
+    });
 
     public JsonTree GetUnionBuildingData() => Store.GetSubJsonTree("groupBuildView") ?? [];
 

@@ -39,6 +39,7 @@ public partial class ZubUnionController
         changes["group.group_gold_cur"] = record.GetInt("group_gold_cur");
         changes["group.group_gold_max"] = record.GetInt("group_gold_max", CoinsAPeriod);
         Store.UpdatePropertySet(changes);
+        ReadBuildings();
         Object.FireEvent(CommonEventName.Update_Queue_Item_Info, JsonTree.Create("type", 1, "isShow", true, "idu", "all"));
     }
 
@@ -50,6 +51,7 @@ public partial class ZubUnionController
         EndImpeachment();
         foreach (var kind in (int[])[UnionRed.Help, UnionRed.Gift, UnionRed.Message, UnionRed.Join])
             Mail.ClearRedByType(kind);
+        Object.GetWorldController().ForgetRallies();
         Object.FireEvent("OnRemoveGroup", null);
         Object.GetChatController().ForgetUnionLines();
         Object.GetZubBuffController().UpdateUnionTechBuff();
@@ -153,6 +155,7 @@ public partial class ZubUnionController
             RemoveGroupData();
         Store.SetString("group.gid", record.GetString("gid"), fireEvent: false);
         Store.SetInt("group.status", record.GetInt("status"), fireEvent: false);
+        Store.SetInt("group.group_title_id", record.GetInt("group_title_id"), fireEvent: false);
         // Being accepted or merged comes without a reply that would tell the rest.
         if (isNew)
             GetMyUnionInfo(AddGroupData);

@@ -86,6 +86,8 @@ public partial class ZubUnionController : XActorBehaviour
         var socket = Object.GetComponent<ZubMsgDispatch>();
         socket?.RegisterHandler(ZubMsgNo.ACK_GROUP_MEMBERS_SYNC, this, OnMemberSync);
         socket?.RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_RED_TIP, this, OnRedView);
+        // The map's panels go by the buildings that are known; others build, too.
+        socket?.RegisterHandler(ZubMsgNo.ACK_GROUP_BUILD_VIEW, this, _ => ReadBuildings());
         Object.GetEventController().SetEventListener(ZubPropController.CaughtUp, this, OnCaughtUp);
     }
 

@@ -91,7 +91,11 @@ public partial class UIStrongestUnion : XUnionUI
         Listen("update_union_mail_num", UpdateEntries);
         Listen("update_rally_num", UpdateEntries);
         Player.GetComponent<ZubMsgDispatch>()?.RegisterHandler(ZubMsgNo.ACK_GROUP_MEMBERS_SYNC, this, OnMemberSync);
-        OnBuildingNews(AskForGrowth);
+        OnBuildingNews(() =>
+        {
+            Union.UnionGrowthTaskView(null);
+            UpdateBuildingRed();
+        });
         OnTap("btn_member", () => UIStrongestUnionMember.Show(UIStrongestUnionMember.Manage, gid));
         OnTap("btn_help", UIStrongestUnionHelpFunction.Show);
         OnTap("btn_gift", UIStrongestUnionGift.Show);

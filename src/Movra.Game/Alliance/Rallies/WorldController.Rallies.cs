@@ -20,6 +20,9 @@ public partial class WorldController
             Send(ZubMsgNo.REQ_MASS_GROUPWAR_VIEW, []);
     }
 
+    /// <summary>Who has left his alliance hears no more of its rallies.</summary>
+    public void ForgetRallies() => TakeRallies([]);
+
     public void DissolveMass(string massId) => Send(ZubMsgNo.REQ_MASS_CANCEL, JsonTree.Create("massId", massId));
 
     public void ReqMassRepatriate(string massId, string uid) =>
@@ -60,12 +63,14 @@ public partial class WorldController
     private List<string>? SideOf(JsonTree rally) =>
         rally.GetString("publisher.gId") == Lord.gid ? rallyList : rally.GetString("beAttack.gId") == Lord.gid ? beRallyList : null;
 
-    private void OnMassGroupwarView(XEvent e)
+    private void OnMassGroupwarView(XEvent e) => TakeRallies(e.ps.GetSubJsonTreeList("massList"));
+
+    private void TakeRallies(List<JsonTree> rallies)
     {
         massDic.Clear();
         rallyList.Clear();
         beRallyList.Clear();
-        foreach (var rally in e.ps.GetSubJsonTreeList("massList"))
+        foreach (var rally in rallies)
             if (massDic.TryAdd(rally.GetString("massId"), rally))
                 SideOf(rally)?.Add(rally.GetString("massId"));
         RedrawRallies();

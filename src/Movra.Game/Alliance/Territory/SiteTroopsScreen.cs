@@ -116,6 +116,12 @@ public abstract class SiteTroopsScreen : WorldScreen
 
     protected virtual bool ClosesOnJoining => true;
 
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Listen("OnRemoveGroup", Leave);
+    }
+
     protected static void OpenFor(string screen, MAP_TP type, JsonTree? data, JsonTree? mapDetail)
     {
         if (data != null && data.ContainsKey("k") && data.ContainsKey("x") && data.ContainsKey("y"))

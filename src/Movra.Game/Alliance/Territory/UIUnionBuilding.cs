@@ -19,7 +19,7 @@ public class UIUnionBuilding : XUnionUI
     protected override void OnStart()
     {
         base.OnStart();
-        OnBuildingNews(() => Union.RequestUnionBuildingData(_ => UpdateList(), showLoading: false));
+        OnBuildingNews(UpdateList);
     }
 
     public void UpdateList()

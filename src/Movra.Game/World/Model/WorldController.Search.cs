@@ -31,6 +31,8 @@ public partial class WorldController
         Request("WorldwarAction.findPos", form, reply =>
         {
             searchPos = new Vector2(reply.GetInt("pos.x"), reply.GetInt("pos.y"));
+            if (reply.ContainsKey("pos"))
+                searchResultList.Add(new SearchData(searchPos, map_tp, map_lv, map_id));
             cb(reply);
         });
     }

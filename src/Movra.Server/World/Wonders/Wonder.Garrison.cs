@@ -9,8 +9,10 @@ internal sealed partial class Wonder
     /// <summary>The holder's armies that are on their way to it.</summary>
     public List<March> Coming => _turn.Marches.HeadingFor(Place).FindAll(march => march.Kind is GuardWonderMarch);
 
-    /// <summary>As many soldiers as its leader could rally.</summary>
-    public long Capacity => Garrison is [var leader, ..] ? Math.Max(leader.Lord.RallyLimit, leader.Army.Size) : 0;
+    /// <summary>As many soldiers as its leader could rally: who is there first, or on his way, or else the alliance's.</summary>
+    public long Capacity => Garrison.Concat(Coming).FirstOrDefault() is { } leader
+        ? Math.Max(leader.Lord.RallyLimit, leader.Army.Size)
+        : Alliance.Find(_turn, Holder) is { } alliance ? _turn.PlayerOf(alliance.Leader).RallyLimit : 0;
 
     public long Room => Capacity - Garrison.Concat(Coming).Sum(march => march.Army.Size);
 

@@ -81,12 +81,17 @@ internal sealed class WondersFeature : Feature
 
     public override void EndTurn(Turn turn)
     {
-        foreach (var place in turn.Held<March>().Where(march => march.HasChanged && march.Kind is GuardWonderMarch)
-            .Select(march => march.Target).Distinct())
+        foreach (var armies in turn.Held<March>().Where(march => march.HasChanged && march.Kind is GuardWonderMarch)
+            .GroupBy(march => march.Target).ToList())
         {
-            var wonder = Wonder.Of(turn, turn.Cells.At(place));
+            var wonder = Wonder.Of(turn, turn.Cells.At(armies.Key));
             wonder.CloseRanks();
-            turn.Pushes.ToAlliance(wonder.Holder, AckWonderDataSync, new JsonObject { ["k"] = place.Kingdom, ["wonderId"] = wonder.Id });
+            // Those whom a rival has driven out hear of it, too.
+            foreach (var alliance in armies.Select(march => march.Lord.AllianceId).Append(wonder.Holder).Distinct())
+                turn.Pushes.ToAlliance(alliance, AckWonderDataSync, new JsonObject
+                {
+                    ["k"] = armies.Key.Kingdom, ["wonderId"] = wonder.Id, ["gid"] = $"{wonder.Holder}",
+                });
         }
     }
 }
