@@ -53,6 +53,12 @@ public partial class Button : Component, IClickReceiver, IPressReceiver, IHoverR
     /// <summary>Off for a button that keeps the look that code gives it, like a chosen tab.</summary>
     public bool RevertsByItself { get; set; } = true;
 
+    /// <summary>
+    /// A click costs something. The second press of a double click is passed over then, wherever the first one went: it isn't meant for
+    /// what the button has become since, or for one that has only just come to lie there.
+    /// </summary>
+    public bool Pays { get; set; }
+
     /// <summary>The click's sound; empty for none.</summary>
     [NamesContent(ContentKind.Sound)]
     public string Sound { get; set; } = "";

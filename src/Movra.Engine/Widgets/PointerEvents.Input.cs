@@ -7,6 +7,12 @@ public sealed partial class PointerEvents
     /// <summary>The handlers of a release run; they may switch the input off.</summary>
     private bool _isReleasing;
 
+    /// <summary>Where the pointer pressed last, also while the input was off.</summary>
+    private Vector2 _lastPlace;
+
+    /// <summary>When that was, or when the input came back since: what lies there may have changed meanwhile.</summary>
+    private float _lastTime = float.MinValue;
+
     /// <summary>The pointer is at a pixel, counted from the window's lower left corner.</summary>
     public void Move(Vector2 pixel)
     {
@@ -23,15 +29,18 @@ public sealed partial class PointerEvents
     public void Press()
     {
         IsHeld = true;
+        var isHasty = Time.RealNow - _lastTime < HastySeconds && Vector2.Distance(_pointer.Position, _lastPlace) <= ClickThreshold;
+        (_lastPlace, _lastTime) = (_pointer.Position, Time.RealNow);
         if (!Enabled || _pointer.IsPressed)
             return;
         Look();
         _pointer.IsPressed = true;
         _pointer.IsDragging = false;
-        _pointer.LongPressSent = _pointer.IsTaken = false;
+        _pointer.LongPressSent = false;
         _pointer.PressedAt = _pointer.Position;
         _pointer.PressedTime = Time.RealNow;
         _pointer.Pressed = _pointer.Current;
+        _pointer.IsTaken = isHasty && _pointer.Pressed?.GetComponent<Button>() is { Pays: true };
         _touches.Add(_pointer);
         LastTouched = _pointer.Pressed;
         FocusOn(_pointer.Pressed);

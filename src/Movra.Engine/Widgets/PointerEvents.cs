@@ -13,6 +13,9 @@ public sealed partial class PointerEvents
     private const float LongPressSeconds = 0.6f;
     private const float DoubleClickSeconds = 0.35f;
 
+    /// <summary>Who presses the same place again as soon as this hasn't looked at what it has become.</summary>
+    private const float HastySeconds = 0.5f;
+
     private readonly PointerTouch _pointer = new();
     private readonly List<PointerTouch> _touches = [];
     private bool _enabled = true;
@@ -34,7 +37,9 @@ public sealed partial class PointerEvents
         {
             if (_enabled == value)
                 return;
-            if (!value)
+            if (value)
+                _lastTime = Time.RealNow;
+            else
                 Cancel();
             _enabled = value;
         }

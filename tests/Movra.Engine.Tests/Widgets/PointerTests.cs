@@ -188,6 +188,33 @@ public class PointerTests : WidgetTest
         Assert.Equal(["click", "click", "double", "long"], _heard);
     }
 
+    [Fact]
+    public void A_button_that_pays_passes_over_presses_that_were_meant_for_what_lay_there_before()
+    {
+        Clickable(Root.Object, "price").Object.AddComponent<Button>().Pays = true;
+        var free = Clickable(Root.Object, "free").Object;
+        EventListener.Of(free).Click += _ => free.SetActive(false);
+
+        Click(after: 1);
+        Click(after: 0.16f);
+        Click(after: 0.6f);
+        Click(after: 0.16f);
+        Pointer.Enabled = false;
+        Host.Run(2);
+        // The answer is there, and the hand was on its way already.
+        Pointer.Enabled = true;
+        Click(after: 0.1f);
+        Click(after: 0.6f);
+
+        Assert.Equal(["free", "price", "price"], _heard);
+
+        void Click(float after)
+        {
+            Host.Run(after);
+            Pointer.Click(new Vector2(100, 100));
+        }
+    }
+
     private Widget Clickable(SceneObject parent, string name)
     {
         var widget = AddAt<Widget>(parent, name, 50, 50, 100, 100);

@@ -145,6 +145,9 @@ internal static class Road
         while (find() is null)
             yield return Dismiss();
         yield return Picture(name);
+        // He has a look before he taps the same place again: a price there wouldn't count it.
+        if (find() is { } place && Vector2.Distance(place, PointerEvents.Current.Touch.Position) <= PointerEvents.Current.ClickThreshold)
+            yield return Wait.RealSeconds(0.6f);
         Vector2? pixel;
         while ((pixel = find()) is null)
             yield return Dismiss();

@@ -50,6 +50,10 @@ public abstract class ItemScreenTest : ServerTest
         var (camera, corners) = (GlobalManager.uiCamera, target.Need<Region>().WorldCorners);
         var point = camera.WorldToViewport((corners[0] + corners[2]) / 2);
         var pixel = new Vector2(point.X * camera.PixelWidth, point.Y * camera.PixelHeight);
+        // The second press of a double click would buy nothing.
+        if (target.GetComponent<Button>() is { Pays: true }
+            && Vector2.Distance(pixel, PointerEvents.Current.Touch.Position) <= PointerEvents.Current.ClickThreshold)
+            Host.Run(0.6f);
         // A timer may just have asked the server something.
         WaitFor(() => PointerEvents.Current.Pick(pixel, out _)?.Path.Contains("/NetworkLoadingUI/") != true);
         Assert.Equal(target.Path, PointerEvents.Current.Pick(pixel, out _)?.Path);

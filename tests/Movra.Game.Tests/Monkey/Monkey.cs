@@ -62,6 +62,21 @@ internal sealed class Monkey(MonkeyGame game, Random random)
     /// <summary>Taps the first thing that can be reached and is wanted; false if there is none.</summary>
     public static bool Tap(Func<SceneObject, bool> isWanted) => Touchable().Where(isWanted).Any(TryTap);
 
+    /// <summary>The rows of a list count as one, or he would never get out of a long one.</summary>
+    public static string KindOf(SceneObject o) => string.Concat(o.Path.Where(letter => !char.IsAsciiDigit(letter)));
+
+    /// <summary>What flies off, as rewards do, can't be touched any more.</summary>
+    public static bool IsReached(SceneObject target) =>
+        target.GetComponent<TouchArea>() != null && PixelOf(target) is { X: >= 0, Y: >= 0 } pixel && pixel.X < GameHost.Current.Application.ScreenWidth
+        && pixel.Y < GameHost.Current.Application.ScreenHeight && Pointer.Pick(pixel, out _) == target;
+
+    public static Vector2 PixelOf(SceneObject o)
+    {
+        var camera = PointerEvents.CameraOf(o) ?? GlobalManager.uiCamera;
+        var point = camera.WorldToViewport(o.Transform.TransformPoint(new Vector3(o.Need<TouchArea>().AreaCenter, 0)));
+        return new Vector2(point.X * camera.PixelWidth, point.Y * camera.PixelHeight);
+    }
+
     /// <summary>Chance alone would neither fill in the form nor lead him through the list.</summary>
     private string GetAlliance()
     {
@@ -230,26 +245,11 @@ internal sealed class Monkey(MonkeyGame game, Random random)
     private static IEnumerable<SceneObject> Touchable() =>
         UIMgr.desktopRoot.GetComponentsInChildren<TouchArea>(includeInactive: false).Select(area => area.Object);
 
-    /// <summary>The rows of a list count as one, or he would never get out of a long one.</summary>
-    private static string KindOf(SceneObject o) => string.Concat(o.Path.Where(letter => !char.IsAsciiDigit(letter)));
-
     private static bool TryTap(SceneObject target)
     {
         if (!IsReached(target))
             return false;
         Pointer.Click(PixelOf(target));
         return true;
-    }
-
-    /// <summary>What flies off, as rewards do, can't be touched any more.</summary>
-    private static bool IsReached(SceneObject target) =>
-        target.GetComponent<TouchArea>() != null && PixelOf(target) is { X: >= 0, Y: >= 0 } pixel && pixel.X < GameHost.Current.Application.ScreenWidth
-        && pixel.Y < GameHost.Current.Application.ScreenHeight && Pointer.Pick(pixel, out _) == target;
-
-    private static Vector2 PixelOf(SceneObject o)
-    {
-        var camera = PointerEvents.CameraOf(o) ?? GlobalManager.uiCamera;
-        var point = camera.WorldToViewport(o.Transform.TransformPoint(new Vector3(o.Need<TouchArea>().AreaCenter, 0)));
-        return new Vector2(point.X * camera.PixelWidth, point.Y * camera.PixelHeight);
     }
 }

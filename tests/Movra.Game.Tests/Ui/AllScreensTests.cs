@@ -1,14 +1,16 @@
-using Movra.Shot;
-
 namespace Movra.Game.Tests.Ui;
 
-public class AllScreensTests
+public class AllScreensTests(ScreenWalk walk) : IClassFixture<ScreenWalk>
 {
     [Fact]
-    public void Every_screen_opens_with_all_that_it_names()
-    {
-        using var game = new SampleGame();
+    public void Every_screen_opens_with_all_that_it_names() => Assert.Empty(walk.Faults);
 
-        Assert.Empty(game.Screens.SelectMany(screen => game.Show(screen).Select(fault => $"{screen}: {fault}")));
+    [Fact]
+    public void A_double_click_pays_one_price()
+    {
+        var paid = walk.DoubleClickPrices();
+
+        Assert.True(paid.TrueForAll(static price => price.Times == 1), string.Join('\n', paid.Where(static price => price.Times > 1)));
+        Assert.True(paid.Count > 30, $"only {paid.Count} prices could be paid");
     }
 }

@@ -1,0 +1,84 @@
+using System.Numerics;
+using Movra.Engine.Widgets;
+using Movra.Shot;
+using static Movra.Game.Tests.Monkey.Monkey;
+
+namespace Movra.Game.Tests.Ui;
+
+/// <summary>Goes once through all screens, for the tests that look at every one.</summary>
+public sealed class ScreenWalk : IDisposable
+{
+    private const float DoubleClickSeconds = 0.16f;
+
+    private static readonly string[] s_money = ["diamond", "D", "G", "W", "S", "I", "R", "M"];
+
+    private readonly SampleGame _game = new();
+
+    /// <summary>The buttons with a price, by screen and kind.</summary>
+    private readonly List<(string Screen, string Button)> _prices = [];
+
+    public ScreenWalk()
+    {
+        foreach (var screen in _game.Screens)
+        {
+            Faults.AddRange(_game.Show(screen).Select(fault => $"{screen}: {fault}"));
+            _prices.AddRange(Prices().Select(KindOf).Distinct().Select(button => (screen, button)));
+        }
+    }
+
+    public List<string> Faults { get; } = [];
+
+    public void Dispose() => _game.Dispose();
+
+    /// <summary>Presses every price twice, for a player whom nobody asks any more, and tells how often each was paid.</summary>
+    public List<(string Screen, string Button, int Times)> DoubleClickPrices()
+    {
+        foreach (var purpose in Enum.GetValues<ZubShopController.EUseDiamondTipFlag>())
+            ZubShopController.SilenceDiamondTip(purpose);
+        var paid = new List<(string, string, int)>();
+        foreach (var (screen, button) in _prices)
+        {
+            _game.Show(screen);
+            if (Prices().Find(price => KindOf(price) == button) is not { } price)
+                continue;
+            var at = PixelOf(price);
+            if (Pays(at))
+                paid.Add((screen, button, Pays(at) ? 2 : 1));
+        }
+        return paid;
+    }
+
+    /// <summary>Presses, waits for the answer, and tells whether the player has less of anything then.</summary>
+    private static bool Pays(Vector2 at)
+    {
+        var before = Goods();
+        PointerEvents.Current.Click(at);
+        // While the server works, the game's time nearly stands.
+        for (var frame = 0; frame < 10 || GlobalManager.requestMgr.isBusy; frame++)
+        {
+            GameHost.Current.Frame(0.0001f);
+            Thread.Sleep(1);
+        }
+        GameHost.Current.Run(DoubleClickSeconds);
+        var after = Goods();
+        return before.Any(good => after.GetValueOrDefault(good.Key) < good.Value);
+    }
+
+    private static Dictionary<string, long> Goods()
+    {
+        var store = GlobalManager.main_actor!.GetPropController();
+        var goods = new Dictionary<string, long> { ["water"] = store.GetInt("churchView.water") };
+        foreach (var path in (string[])["user_info.score", "bagView.item_list"])
+            foreach (var id in store.GetSubJsonTree(path)?.Keys ?? [])
+                goods[id] = store.GetInt64($"{path}.{id}");
+        return goods;
+    }
+
+    private static List<SceneObject> Prices() =>
+        UIMgr.desktopRoot.GetComponentsInChildren<Button>(includeInactive: false)
+            .FindAll(static button => button.Enabled && (button.Pays || ShowsPrice(button.Object)) && IsReached(button.Object))
+            .ConvertAll(static button => button.Object);
+
+    private static bool ShowsPrice(SceneObject button) =>
+        button.GetComponentsInChildren<Sprite>(includeInactive: false).Exists(static icon => s_money.Contains(icon.Image));
+}
