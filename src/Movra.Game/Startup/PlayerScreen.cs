@@ -23,8 +23,9 @@ public abstract class PlayerScreen : ActorScreen
             UIMgr.instance.OnEvent(screen, screen == "UIMainUI" ? "UpdateQueueList" : "UpdateUI");
     }
 
-    protected static void Spend(int diamonds, ZubShopController.EUseDiamondTipFlag purpose, StdCallbackFunc paid) =>
-        Player.Need<ZubShopController>().UseDiamond(diamonds, paid, null, purpose, true, true);
+    protected static void Spend(
+        int diamonds, ZubShopController.EUseDiamondTipFlag purpose, StdCallbackFunc paid, Func<bool>? stands = null) =>
+        Player.Need<ZubShopController>().UseDiamond(diamonds, paid, null, purpose, true, true, stands);
 
     /// <summary>Fills the screen as it is shown.</summary>
     protected abstract void Draw();

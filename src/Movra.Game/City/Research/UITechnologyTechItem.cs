@@ -105,11 +105,13 @@ public partial class UITechnologyTechItem : StudyScreen
             ShowRedItem(blocking);
             return;
         }
+        // Once the study has ended by itself, the same request would buy the next level.
+        var isRunning = m_isOwnUpgrade;
         Spend(m_price, ZubShopController.EUseDiamondTipFlag.TECH_UPGRADE, () =>
             City.ImmediatelyStudyTech(m_techType, m_techID, m_build_idu, WhileOpen(_ =>
             {
                 Tell("msg_code_431");
                 Draw();
-            })));
+            })), () => m_isOwnUpgrade == isRunning);
     }
 }

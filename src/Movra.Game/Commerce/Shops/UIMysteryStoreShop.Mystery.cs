@@ -74,6 +74,7 @@ public partial class UIMysteryStoreShop
             ware.Withhold(Text("ship_function_3"), isGrey: true);
             return;
         }
+        var offers = m_data;
         ware.Sell(currency, price, () =>
         {
             if (CheckPrice(currency, price, true))
@@ -81,7 +82,7 @@ public partial class UIMysteryStoreShop
                 {
                     entry["bought"] = 1;
                     UpdateMythShopItem();
-                })));
+                })), () => m_data == offers);
         }, CheckPrice(currency, price, false));
     }
 

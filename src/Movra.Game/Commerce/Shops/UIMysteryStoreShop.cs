@@ -105,7 +105,8 @@ public partial class UIMysteryStoreShop : ShopScreen
     protected override void Draw() => OnClick(Args.GetString("ShopType"));
 
     /// <summary>Asks about a price, unless the player has silenced that question for today.</summary>
-    private static void Confirm(EUseDiamondTipFlag purpose, (string Id, int Count) money, (string Id, int Count)? item, Action buy)
+    private static void Confirm(
+        EUseDiamondTipFlag purpose, (string Id, int Count) money, (string Id, int Count)? item, Action buy, Func<bool>? stands = null)
     {
         if (IsDiamondTipSilenced(purpose))
         {
@@ -118,7 +119,7 @@ public partial class UIMysteryStoreShop : ShopScreen
             if (answer.GetBool("checkbox_value"))
                 SilenceDiamondTip(purpose);
             buy();
-        }, true, item is { } paid ? ItemIcon(paid.Id) : "", item?.Count ?? 0);
+        }, true, item is { } paid ? ItemIcon(paid.Id) : "", item?.Count ?? 0, stands);
     }
 
     private XList WaresOf(string root) => xSubObject(root).GetWidget<XList>("Wares");

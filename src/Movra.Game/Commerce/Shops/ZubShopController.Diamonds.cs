@@ -52,8 +52,10 @@ public partial class ZubShopController
     }
 
     /// <summary>Lets the player confirm a price. The diamonds themselves are taken by the request that follows.</summary>
+    /// <param name="stands">Whether the price still buys the same; if not when the player agrees, nothing is bought.</param>
     public void UseDiamond(
-        int diamon, StdCallbackFunc cb, string? message, EUseDiamondTipFlag flag, bool show_stored_value, bool show_message_box)
+        int diamon, StdCallbackFunc cb, string? message, EUseDiamondTipFlag flag, bool show_stored_value, bool show_message_box,
+        Func<bool>? stands = null)
     {
         if (!CheckDiamondEnough(diamon, show_stored_value))
         {
@@ -70,6 +72,6 @@ public partial class ZubShopController
                 if (answer.GetBool("checkbox_value"))
                     SilenceDiamondTip(flag);
                 cb();
-            }, flag != EUseDiamondTipFlag.NONE);
+            }, flag != EUseDiamondTipFlag.NONE, stands: stands);
     }
 }
