@@ -33,7 +33,7 @@ internal sealed partial class BuildingAction
     public void delAlchemy()
     {
         EssenceIn(Form.Id("pos_id"));
-        Alchemy.Remove(Form.Id("pos_id"));
+        FreeChest();
     }
 
     public void getAlchemy()
@@ -43,7 +43,7 @@ internal sealed partial class BuildingAction
             throw TooEarly("Maincity_172", end);
         var reward = Tables["kelda_lair_de"].Tree(slot.Text("id") + ".reward") ?? [];
         Player.Gain(reward);
-        Alchemy.Remove(Form.Id("pos_id"));
+        FreeChest();
         var log = Player.Own["alchemy_log"] as JsonArray ?? [];
         log.Insert(0, new JsonObject { ["rewardList"] = reward.DeepClone(), ["time"] = Now });
         if (log.Count > RewardsLogged)
@@ -72,6 +72,12 @@ internal sealed partial class BuildingAction
     public void boatLock() => SetOffer(Locked);
 
     public void boatUnlock() => SetOffer(OnSale);
+
+    private void FreeChest()
+    {
+        Alchemy.Remove(Form.Id("pos_id"));
+        Player.PlaceEssences();
+    }
 
     private JsonObject EssenceIn(string slot) =>
         Alchemy.Tree(slot) is { } found && found.Text("id").Length > 0 ? found : throw new Refusal("msg_impossible_check");

@@ -6,12 +6,33 @@ internal sealed partial class Player
 {
     private const int AlchemySlots = 3;
 
-    /// <summary>Essences go straight to the alchemist; those for which he has no free slot are lost.</summary>
+    /// <summary>Essences without a chest, by their ids.</summary>
+    private JsonObject WaitingEssences => Own.Need("essences");
+
+    /// <summary>Fills the alchemist's free chests.</summary>
+    public void PlaceEssences()
+    {
+        var chests = Data.Need("alchemy_data");
+        var isTold = true;
+        foreach (var chest in Enumerable.Range(1, AlchemySlots).Where(chest => chests.Text($"{chest}.id") == ""))
+        {
+            if (WaitingEssences.Amounts().FirstOrDefault() is not { Amount: > 0 } next)
+                break;
+            chests[$"{chest}"] = new JsonObject { ["id"] = next.Id };
+            if (next.Amount > 1)
+                WaitingEssences[next.Id] = next.Amount - 1;
+            else
+                WaitingEssences.Remove(next.Id);
+            isTold = false;
+        }
+        if (!isTold)
+            PushValue("alchemy_data");
+    }
+
+    /// <summary>Essences go straight to the alchemist, and wait while his chests are full.</summary>
     private void AddEssences(string id, long count)
     {
-        var slots = Data.Need("alchemy_data");
-        foreach (var slot in Enumerable.Range(1, AlchemySlots).Where(slot => slots.Text($"{slot}.id") == "").Take((int)count))
-            slots[$"{slot}"] = new JsonObject { ["id"] = id };
-        Touch("alchemy_data");
+        WaitingEssences[id] = WaitingEssences.Number(id) + count;
+        PlaceEssences();
     }
 }

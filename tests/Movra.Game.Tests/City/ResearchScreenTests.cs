@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Movra.Game.Tests.Items;
 
 namespace Movra.Game.Tests.City;
@@ -138,6 +139,23 @@ public sealed class ResearchScreenTests() : ItemScreenTest("""
         WaitFor(() => !IsOpen("AlchemyDetailUI"));
 
         Assert.InRange(Screen("AlchemyUI").xSubObject("slots/1").GetWidget<XCountdown>("countdown").remainingSeconds, 7000, 7200);
+    }
+
+    [Fact]
+    public void Won_essences_are_told_at_once_and_those_without_a_chest_come_in_one_by_one()
+    {
+        InTurn(static turn => turn.PlayerOf(1).Gain(new JsonObject { ["ESSENCE1"] = 2, ["ESSENCE2"] = 3 }));
+        var turned = new List<string>();
+        for (var left = 6; left > 0; left--)
+        {
+            WaitFor(() => City.GetAlchemyData().Count == Math.Min(left, 3) && !GlobalManager.requestMgr.isBusy);
+            Assert.True(Player.GetGuideController().IsNeedHandle("alchemy"));
+            var (chest, slot) = City.GetAlchemyData().Branches().First();
+            turned.Add(slot.GetString("id"));
+            City.DelAlchemy(int.Parse(chest), null);
+            Host.Run(0.1f);
+        }
+        Assert.Equal((3, 3), (turned.Count(static id => id == "ESSENCE1"), turned.Count(static id => id == "ESSENCE2")));
     }
 
     private XUI Open(int category, string tech)
