@@ -334,6 +334,24 @@ public class MarchTests
     }
 
     [Fact]
+    public async Task Auto_gathering_sends_the_best_soldiers_too()
+    {
+        await using var game = await TestGame.Start(stage: "late");
+        game.InTurn(static turn =>
+        {
+            var lord = turn.PlayerOf(1);
+            foreach (var (id, count) in lord.SoldiersAtHome.ToList())
+                lord.ChangeSoldiers(id, -count);
+            lord.ChangeSoldiers("S21", 60000);
+            return 0;
+        });
+        await game.Ok("AutoCollectAction.useItem", ("itemId", "AUTO_COLLECT1"));
+        game.Wait(60);
+
+        Assert.NotEmpty(game.InTurn(static turn => turn.Marches.Of(1)));
+    }
+
+    [Fact]
     public async Task Auto_gathering_goes_on_until_its_time_is_used_up()
     {
         await using var game = await TestGame.Start(stage: "late");

@@ -11,6 +11,11 @@ public class AutoCollectController : XActorBehaviour
     /// <summary>"needNum" and "curNum" by preset and kind of soldier.</summary>
     public JsonTree? marchSoldier { get; private set; }
 
+    /// <summary>The tiers of soldiers that may go, by their place among the choices.</summary>
+    public JsonTree Grades => Store.GetSubJsonTree("autocollect_list") is { IsEmpty: false } chosen
+        ? chosen
+        : ConfigManager.Table("kelda_rule").Branch("ac_soldiers_grade");
+
     private PropController Store => Object.GetPropController();
 
     public static int GetMinSoldier() => ConfigManager.Table("kelda_rule").GetInt("ac_soldiers");

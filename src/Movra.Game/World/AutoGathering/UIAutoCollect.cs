@@ -50,7 +50,10 @@ public class UIAutoCollect : WorldScreen
         OnTap("addBtn", UseItem);
         OnTap("collectBtn", () =>
         {
-            if (Store.GetSubJsonTree("soldier_list").Rows().Sum(kind => kind.Row.GetInt("curnum")) >= AutoCollectController.GetMinSoldier())
+            var grades = autoCtl.Grades;
+            var allowed = Store.GetSubJsonTree("soldier_list").Rows()
+                .Where(kind => grades.Keys.Any(place => grades.GetInt(place) == TroopRules.Row(kind.Id).GetInt("grade")));
+            if (allowed.Sum(static kind => kind.Row.GetInt("curnum")) >= AutoCollectController.GetMinSoldier())
                 UseItem();
             else
                 Ask(Text("soldier_lack_ac", AutoCollectController.GetMinSoldier()), UseItem);

@@ -26,13 +26,12 @@ public class UIAutoCollectSetting : WorldScreen
 
     protected override void Draw()
     {
-        var current = Store.GetSubJsonTree("autocollect_list") is { IsEmpty: false } stored ? stored
-            : Rules.GetSubJsonTree("ac_soldiers_grade");
+        var current = Player.Need<AutoCollectController>().Grades;
         List("soldierGradeList").Fill(Choices.Keys, (box, position) =>
         {
             box.Name = position;
             box.Put("Label", $"T{Choices.GetInt(position)}");
-            box.Need<Toggle>().Value = current?.GetInt(position) == Choices.GetInt(position);
+            box.Need<Toggle>().Value = current.GetInt(position) == Choices.GetInt(position);
         });
     }
 }
