@@ -69,17 +69,29 @@ public sealed class HeroGrowthTests() : ItemScreenTest("""
     [Fact]
     public void Automatic_training_ends_without_the_heros_screen()
     {
-        foreach (var star in (int[])[4, 5])
-        {
-            Player.GetHeroController().LvUpStar("H21", null);
-            WaitFor(() => Hero.GetInt("star") == star);
-        }
-        UIHeroQualityBreach.Show("H21", null, false);
-        var screen = Screen("HeroQualityBreachUI");
+        var screen = PrepareBreach();
 
         Click(screen, "AutoBreachBtn");
 
         WaitFor(() => IsOpen("HeroQualityUpgradeUI") || screen.xSubObject("BreachBtn").ActiveSelf);
+    }
+
+    [Fact]
+    public void Crystals_that_automatic_training_had_to_offer_are_used_by_it()
+    {
+        InTurn(static turn => turn.PlayerOf(1).Change("BREACH", -10));
+        var screen = PrepareBreach();
+        WaitFor(() => Owned("BREACH") == 0);
+        Click(screen, "AutoBreachBtn");
+        Answer(Localization.Format("mail_function_364", ItemTable.ItemName("BREACH"), 1), "word_ok");
+        Choose(Screen("BuyItemsUI"), 5);
+        Click(Screen("BuyItemsUI"), "use");
+        AgreeToPrice();
+        WaitFor(() => Owned("BREACH") == 5);
+
+        Click(Screen("HeroQualityBreachUI"), "AutoBreachBtn");
+
+        WaitFor(() => Hero.GetInt("brech") > 0);
     }
 
     [Theory]
@@ -122,5 +134,16 @@ public sealed class HeroGrowthTests() : ItemScreenTest("""
 
         Assert.Equal((5000 - price, held + 5), (Owned("D"), Owned(stone)));
         Assert.True(int.Parse(shop.xLabel("diamon").Text) > price);
+    }
+
+    private XUI PrepareBreach()
+    {
+        foreach (var star in (int[])[4, 5])
+        {
+            Player.GetHeroController().LvUpStar("H21", null);
+            WaitFor(() => Hero.GetInt("star") == star);
+        }
+        UIHeroQualityBreach.Show("H21", null, false);
+        return Screen("HeroQualityBreachUI");
     }
 }

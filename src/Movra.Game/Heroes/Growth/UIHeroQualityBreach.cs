@@ -119,7 +119,7 @@ public class UIHeroQualityBreach : HeroSheet
         if (onceNeedCount == 0 || Math.Min(ownCount / onceNeedCount, maxTimes) <= 0)
         {
             if (ownCount < onceNeedCount)
-                Shortage.Offer(m_item, onceNeedCount);
+                Shortage.Offer(m_item, onceNeedCount, UpdateAboutProgress);
             else
                 Tell("msg_code_8");
             return;
