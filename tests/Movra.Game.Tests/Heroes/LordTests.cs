@@ -55,6 +55,18 @@ public sealed class LordTests() : ItemScreenTest("""
     }
 
     [Fact]
+    public void Composing_again_while_the_materials_fly_takes_none_of_the_lower_steps()
+    {
+        UIEquipMaterial.Show("LMAT2_1", UIEquipMaterial.Type.Synthetic);
+        Click(Screen("EquipMaterialUI"), "SyntheticBtn");
+        WaitFor(() => Player.GetZubItemController().GetItemCount("LMAT2_1") == 3);
+        Click(Screen("EquipMaterialUI"), "SyntheticBtn");
+
+        Assert.False(IsOpen("SyntheticLordEqMaterialBox"));
+        Assert.Equal((3, 5), (Owned("LMAT2_1"), Owned("LMAT2_2")));
+    }
+
+    [Fact]
     public void Every_action_leaves_client_and_server_with_the_same_lord()
     {
         var (suits, mounts, pages) =

@@ -59,21 +59,11 @@ public class UIEquipMaterial : LordScreen
         Reveal("SyntheticBtn", !isSplit);
         Reveal("np_btng", isSplit && count == 0);
         Reveal("NumCrtl", !isSplit || count > 0);
-        Amount.ShowMax = true;
-        Amount.ResetDividingValue();
         if (isSplit)
-        {
             View.SetViewBox(m_itemId, m_lastItemId, Step, 0);
-            Amount.SetMinMax(0, count);
-            Amount.Number = count;
-        }
         else
-        {
             View.SetViewBox(m_nextItemId, m_itemId, count, 0);
-            Amount.SetMinMax(0, Equipment.GetCanSyntheticMaterialNums(m_nextItemId, GlobalManager.IS_NEW_MAP));
-            Amount.SetDividingValue(count / Step);
-            Amount.Number = count / Step;
-        }
+        OfferAmount();
         UpdateViewList(m_itemId, Items.GetItemCount);
     }
 
@@ -132,6 +122,22 @@ public class UIEquipMaterial : LordScreen
         });
     }
 
+    private void OfferAmount()
+    {
+        var count = Items.GetItemCount(m_itemId);
+        Amount.ShowMax = true;
+        Amount.ResetDividingValue();
+        if (m_type == Type.Split)
+        {
+            Amount.SetMinMax(0, count);
+            Amount.Number = count;
+            return;
+        }
+        Amount.SetMinMax(0, Equipment.GetCanSyntheticMaterialNums(m_nextItemId, GlobalManager.IS_NEW_MAP));
+        Amount.SetDividingValue(count / Step);
+        Amount.Number = count / Step;
+    }
+
     /// <param name="least">How many of the material it takes.</param>
     private bool HasAmount(int least)
     {
@@ -173,8 +179,11 @@ public class UIEquipMaterial : LordScreen
             var counts = chain.ToDictionary(static id => id, Items.GetItemCount);
             Equipment.ItemCompose(made, count, reply =>
             {
-                if (IsRunning)
-                    ShowStep(chain.FindIndex(plan.ContainsKey), 0, reply);
+                if (!IsRunning)
+                    return;
+                // The button can be used while they fly.
+                OfferAmount();
+                ShowStep(chain.FindIndex(plan.ContainsKey), 0, reply);
             }, true);
 
             // The bag has its last counts already; the list goes through those between, from the lowest step that was used.
