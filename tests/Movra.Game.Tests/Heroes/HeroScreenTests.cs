@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Movra.Engine.Widgets;
 using Movra.Game.Tests.Items;
 using Movra.Server;
@@ -36,6 +37,21 @@ public sealed class HeroScreenTests() : ItemScreenTest("""
         Assert.Equal($"{Store.GetInt("lord.sword") - power:N0}", screen.xLabel("hero_power/value").Text);
         Click(screen, "Close");
         Assert.Equal(Hero("H4").GetInt("sword").ToString("N0"), Screen("AllHeroListUI").xLabel("H4/sword_g/value").Text);
+    }
+
+    [Fact]
+    public void Heroes_who_come_together_are_presented_in_turn()
+    {
+        InTurn(static turn => turn.PlayerOf(1).Gain(new JsonObject { ["H8"] = 1, ["H9"] = 1, ["H10"] = 1 }));
+        var seen = new List<string>();
+        while (seen.Count < 3)
+        {
+            WaitFor(() => IsOpen("ShowLotteryHeroUI") && Screen("ShowLotteryHeroUI").xSubObject("Close").ActiveSelf);
+            seen.Add(Markup.Strip(Screen("ShowLotteryHeroUI").xLabel("HeroName").Text));
+            Click(Screen("ShowLotteryHeroUI"), "Close");
+            WaitFor(() => !IsOpen("ShowLotteryHeroUI") || !Screen("ShowLotteryHeroUI").xSubObject("Close").ActiveSelf);
+        }
+        Assert.Equal(((string[])["H8", "H9", "H10"]).Select(static id => Localization.Get("hero_name_" + id)), seen);
     }
 
     [Fact]

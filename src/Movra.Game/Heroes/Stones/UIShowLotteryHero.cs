@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>Presents a hero whom the player has just won: a flash, then he grows out of it and cheers.</summary>
 public class UIShowLotteryHero : HeroDialog
 {
-    private const string Screen = "ShowLotteryHeroUI", Continue = "btn_tavern_click_continue";
+    private const string Screen = "ShowLotteryHeroUI", Continue = "btn_tavern_click_continue", Next = "next";
     private const int TavernTask = 50;
 
     private StdCallbackFunc? cb;
@@ -17,8 +17,18 @@ public class UIShowLotteryHero : HeroDialog
     public static void Show(JsonTree rewardCfg, bool isStone, StdCallbackFunc? cb, bool isUseStone) =>
         UIMgr.instance.ShowUI(Screen, Arguments(rewardCfg, isStone, cb, isUseStone));
 
-    public static void ShowInQueue(JsonTree rewardCfg, bool isStone, StdCallbackFunc? cb, bool isUseStone) =>
-        UIShowQueueMgr.instance.ShowUI(Screen, Arguments(rewardCfg, isStone, cb, isUseStone));
+    public static void ShowInQueue(JsonTree rewardCfg, bool isStone, StdCallbackFunc? cb, bool isUseStone)
+    {
+        var hero = Arguments(rewardCfg, isStone, cb, isUseStone);
+        // The queue has one entry a screen, so further heroes follow the one who waits.
+        var last = UIShowQueueMgr.instance.Waiting(Screen);
+        while (last?.GetSubJsonTree(Next) is { } next)
+            last = next;
+        if (last is null)
+            UIShowQueueMgr.instance.ShowUI(Screen, hero);
+        else
+            last[Next] = hero;
+    }
 
     public override void OnClose(XEvent e)
     {
@@ -29,6 +39,8 @@ public class UIShowLotteryHero : HeroDialog
         var owed = cb;
         cb = null;
         owed?.Invoke();
+        if (Args.GetSubJsonTree(Next) is { } next)
+            UIShowQueueMgr.instance.ShowUI(Screen, next);
         if (TaskController.isGuiding)
             foreach (var control in (ReadOnlySpan<string>)["btn_tavern_close", "btn_tavern_diamond_one", "btn_tavern_gold_one"])
                 TriggerGuide("RegisteredControl", control);
