@@ -34,7 +34,8 @@ public class UIAddHeroListExp : HeroDialog
             box.SetHero(hero);
             row.Put("name", Text(hero.GetString("name")));
             row.Put("useCount", "");
-            row.ShowExp(hero.GetInt("lv"), hero.GetInt("exp"));
+            // The magic door lends levels, but no experience.
+            row.ShowExp(hero.GetInt("old_lv", hero.GetInt("lv")), hero.GetInt("exp"));
             row.SetListener(() => UseExpItem(hero, row));
             row.Need<XRepeatButton>().SetListener(times =>
             {

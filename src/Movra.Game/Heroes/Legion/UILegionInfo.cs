@@ -28,7 +28,7 @@ public class UILegionInfo : HeroSheet
         var hero = Heroes.GetHeroServerDataByID(id) ?? row;
         var (quality, star) = (hero.GetInt("quality", 1), hero.GetInt("star", 1));
         Put("heroName", Text(row.GetString("name")));
-        var hasNext = quality != 4 && row.GetInt("grade") > quality;
+        var hasNext = quality < Heroes.MaxQualityOf(row);
         Put("skillDesc", string.Concat(LegionSkill.GetHeroLegionSkills(row, quality).Select(skill =>
             $"{XColorTable.HeroQualityToBBCode(quality)}{skill.Name}[-]\n" + (skill.IsReached(quality, star)
                 ? skill.ActiveLines(Indent) + (hasNext ? new LegionSkill(row, skill.Place + 5).LockedLines(Indent) : "")

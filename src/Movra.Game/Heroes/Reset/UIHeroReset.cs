@@ -18,7 +18,7 @@ public class UIHeroReset : HeroScreen
     public static List<(string Id, int Count)> CreateItemListData(JsonTree hero)
     {
         var spent = HeroController.GetHeroLvUpCondition(0, hero.GetInt("lv"));
-        var lines = Enumerable.Range(1, HeroController.EquipSlots).Select(slot => HeroController.GetHeroEquip(hero, slot))
+        var lines = Enumerable.Range(1, HeroController.MedalSlot).Select(slot => HeroController.GetHeroEquip(hero, slot))
             .OfType<JsonTree>().Select(static piece => (piece.GetString("id"), 1))
             .Concat([("HEP", spent.Exp), ("M", spent.Money)]).ToList();
         if (spent.Dust >= 1)

@@ -122,10 +122,10 @@ public partial class HeroController
         Store.UpdatePropertySet(changes);
     }
 
+    public int MaxQualityOf(JsonTree hero) => GetHeroGradeMaxQuality().GetInt($"{GradeOf(hero)}");
+
     private static JsonTree StarRow(int grade, int quality, int star) =>
         ConfigManager.GetConfig("hero_star", $"{grade}.{quality}.{star}") ?? JsonTree.Empty;
 
     private static int GradeOf(JsonTree hero) => hero.GetInt("grade") is not 0 and var grade ? grade : RowOf(hero).GetInt("grade");
-
-    private int MaxQualityOf(JsonTree hero) => GetHeroGradeMaxQuality().GetInt($"{GradeOf(hero)}");
 }

@@ -14,9 +14,9 @@ public class UIStoneStoreShop : HeroDialog
     /// <summary>Whether a hero has no use for more stones.</summary>
     public static bool IsMaxQualityStar(JsonTree hero)
     {
-        var (quality, grade, star) = (hero.GetInt("quality", 1), hero.GetInt("grade"), hero.GetInt("star", 1));
-        if (quality != grade)
-            return quality > grade;
+        var (quality, highest, star) = (hero.GetInt("quality", 1), Heroes.MaxQualityOf(hero), hero.GetInt("star", 1));
+        if (quality != highest)
+            return quality > highest;
         return star == TopStar || star == TopStar - 1
             && Items.GetItemCount(hero.GetString("soulstone")) >= HeroController.GetStoneNeed(hero.GetString("id"), quality, TopStar);
     }
@@ -84,6 +84,7 @@ public class UIStoneStoreShop : HeroDialog
         UpdataSlider(card, hero, Heroes.IsOwnHero(id), out var isFull);
         card.Need("cricle_btn").SetListener(() => UseStones(hero, isFull));
 
+        var offers = m_data;
         var (price, left) = (m_data.GetInt($"price_arr.{number}"), m_data.GetInt($"can_buy_arr.{number}"));
         card.Put("diamon", price);
         card.Put("buyTimes", Text("StoneStore_Purchases") + left);
@@ -95,14 +96,14 @@ public class UIStoneStoreShop : HeroDialog
                 Tell("building_num");
             else
                 Shop.UseDiamond(price, () => BuyIng(number), Text("StoneStore_Tips2", price, StonesSold),
-                    ZubShopController.EUseDiamondTipFlag.STONE_STORE, true, true);
+                    ZubShopController.EUseDiamondTipFlag.STONE_STORE, true, true, () => m_data == offers);
         });
     }
 
     private void UseStones(JsonTree hero, bool isFull)
     {
         var id = hero.GetString("id");
-        var canGrow = hero.GetInt("quality") < hero.GetInt("grade");
+        var canGrow = hero.GetInt("quality") < Heroes.MaxQualityOf(hero);
         if (!Heroes.IsOwnHero(id))
         {
             UIAllHeroList.Show();
