@@ -7,6 +7,7 @@ public class UIResetLordGenius : XUI
     private string itemId = "";
     private string type = "";
     private StdCallbackFunc? cb;
+    private bool m_isBought;
 
     public UIResetLordGenius() => modal = MODAL_TYPE.MODAL_WITH_DARK;
 
@@ -38,11 +39,11 @@ public class UIResetLordGenius : XUI
         box.SetItem(itemId, owned);
         xLabel("SelfResetItemNum").Text = string.Format(CultureInfo.InvariantCulture, Localization.Get("teleport_function_12"), owned);
         var isFree = Player.GetHallowrController().FreeItem == itemId;
-        var isBought = owned < 1 && price is not null && !isFree;
-        xLabel("BtnName").SetTextKey(isFree ? "word_freeofcharge" : isBought ? "teleport_function_17" : "word_use");
-        xSubObject("needResIcon").SetActive(isBought);
+        m_isBought = owned < 1 && price is not null && !isFree;
+        xLabel("BtnName").SetTextKey(isFree ? "word_freeofcharge" : m_isBought ? "teleport_function_17" : "word_use");
+        xSubObject("needResIcon").SetActive(m_isBought);
         xLabel("SellPrice").Text = $"{price?.GetInt("D_purchase"):N0}";
-        xButton("ResetBtn").SetButtonSpriteName(isBought ? "btn_chengse" : "btn_lvse");
+        xButton("ResetBtn").SetButtonSpriteName(m_isBought ? "btn_chengse" : "btn_lvse");
     }
 
     protected override void OnStart()
@@ -53,6 +54,8 @@ public class UIResetLordGenius : XUI
 
     private void OnUse()
     {
+        if (m_isBought && !Shortage.Covers("D", EquipController.GetItemSellPrice(itemId)!.GetInt("D_purchase")))
+            return;
         if (cb is { } action)
         {
             action();

@@ -91,9 +91,10 @@ public class UILoverGame : LoverScreen
 
     private void StartBtnOnClick(int roses)
     {
-        if (Lovers.RedGame() < roses)
+        var isClosest = Lovers.Lover(ShownId).GetInt("D2") >= LoverController.GirlRow(ShownId).GetInt("intimacy_limit");
+        if (isClosest || Lovers.RedGame() < roses)
         {
-            Tell("Rose_event_game2");
+            Tell(isClosest ? "lover_closest" : "Rose_event_game2");
             return;
         }
         m_rose_num = roses;

@@ -59,7 +59,7 @@ public partial class EquipController
     {
         if (!CheckEquipCanUpgrade(id, out var refusal, type, false, false))
         {
-            Tell(refusal, show_message);
+            Refuse(refusal, GetEquipAdvanceCfg(id, false), show_message);
             return;
         }
         AskForJob("ItemAction.equipForging", JsonTree.Create("type", type, "eq_id", id), reply =>
@@ -78,7 +78,7 @@ public partial class EquipController
     public void EquipUpgradeByIdu(int type, string id, string? idu, UIEventCallback? cb, bool show_message)
     {
         if (!CheckEquipCanUpgrade(id, out var refusal, type, true, false))
-            Tell(refusal, show_message);
+            Refuse(refusal, GetEquipAdvanceCfg(id, true), show_message);
         else if (string.IsNullOrEmpty(idu))
             GlobalManager.LogException(new ArgumentException("idu == null"));
         else if (GetEquipOnPosition(idu) is not InBag and var site)

@@ -3,6 +3,8 @@ namespace Movra.Game;
 // A line is the pieces of one site, type and kind by grade: the first is forged, each further one made of the one before.
 public partial class EquipController
 {
+    private const string LordTooLow = "msg_code_102";
+
     private Dictionary<string, LordEquipData>? __LordEquipCfg;
     private Dictionary<(int Pos, int Type, int Kind), List<string>>? _lines;
 
@@ -93,6 +95,14 @@ public partial class EquipController
         return !string.IsNullOrEmpty(equip_id) && msg.Length == 0;
     }
 
+    private static void Refuse(string refusal, JsonTree? recipe, bool isTold)
+    {
+        if (refusal == LordTooLow && isTold)
+            Shortage.Lead(Localization.Format("lord_level_first", recipe!.GetInt("lord_lv")), UIUseLordExpItems.Show);
+        else
+            Tell(refusal, isTold);
+    }
+
     private string? AgainstForge() =>
         ForgeIdu.Length == 0 ? "msg_forging_tips1" : GetBuildForgingData(out _) ? "msg_Forging_Queue_Full" : null;
 
@@ -112,7 +122,7 @@ public partial class EquipController
         if (GetEquipAdvanceCfg(id, isAdvanced) is not { } row)
             return "Next Config Not Found Id:" + id;
         if (Lord.lordLv < row.GetInt("lord_lv"))
-            return "msg_code_102";
+            return LordTooLow;
         if (!Holds(row.GetSubJsonTree("need_item")))
             return "notice_material_short";
         return type == PayGold && Lord.gold < row.GetInt("consume_g.G") ? "msg_code_3" : null;

@@ -79,10 +79,17 @@ public class UISkin : LordScreen
             xWidget<XModelPreviewer>("model").PreviewModel(
                 Pieces.GetString(ids[^1] + ".res_path"), 1, new Vector3(0, 0, 0), true, -1.25f, "");
         Reveal("cost", !isOwned);
-        Put("needLbl", WidgetEx.OwnedOfNeeded(Lord.diamond, ids.Sum(static id => Pieces.GetInt(id + ".price"))));
+        var price = ids.Sum(static id => Pieces.GetInt(id + ".price"));
+        Put("needLbl", WidgetEx.OwnedOfNeeded(Lord.diamond, price));
         Object.PutKey("btn", !isOwned ? "word_buy" : isWorn ? "title_toWear" : "word_replacement");
         xButton("btn").SetButtonSpriteName(isOwned ? "btn_lvse" : "btn_chengse");
         xButton("btn").SetUsable(!isWorn);
-        OnTap("btn", isOwned ? () => Lord.SetFashion(ids, null) : () => Lord.BuyFashion(ids, null));
+        OnTap("btn", () =>
+        {
+            if (isOwned)
+                Lord.SetFashion(ids, null);
+            else if (Shortage.Covers("D", price))
+                Lord.BuyFashion(ids, null);
+        });
     }
 }

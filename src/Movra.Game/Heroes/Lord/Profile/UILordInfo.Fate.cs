@@ -3,8 +3,6 @@ namespace Movra.Game;
 // The lord is dead or captured.
 public partial class UILordInfo
 {
-    private const string Rebirth = "REBIRTH", Poison = "POISON";
-
     private void WireFate()
     {
         OnTap("FreeResurgenceBtn", () => City.LordRebirth(1, _ => UpdateLordData()));
@@ -13,21 +11,9 @@ public partial class UILordInfo
             CloseUI();
             Tell("report_ransomed_title");
         }));
-        OnTap("ResurgenceBtn", () => UIResetLordGenius.Show(Rebirth, "", () =>
-        {
-            if (CanPay(Rebirth))
-                City.LordRebirth(0, _ => UpdateLordData());
-        }));
-        OnTap("SpeedDiedBtn", () => UIResetLordGenius.Show(Poison, "", () =>
-        {
-            if (CanPay(Poison))
-                City.PrisonPoison(_ => UpdateLordData());
-        }));
+        OnTap("ResurgenceBtn", () => UIResetLordGenius.Show("REBIRTH", "", () => City.LordRebirth(0, _ => UpdateLordData())));
+        OnTap("SpeedDiedBtn", () => UIResetLordGenius.Show("POISON", "", () => City.PrisonPoison(_ => UpdateLordData())));
     }
-
-    /// <summary>The question before offers to buy an item that the player lacks.</summary>
-    private static bool CanPay(string item) => Items.GetItemCount(item) >= 1
-        || Player.Need<ZubShopController>().CheckDiamondEnough(City.ItemIdGetItemSell(item), true);
 
     private void UpdateLordNoExistInfo(bool isDead)
     {
