@@ -48,7 +48,7 @@ public sealed class TrainingTests() : ServerTest("""
         var small = ConfigManager.Row("item", "SPDT1").GetInt("effect.spd_soldier");
         Assert.Equal([("SPDT3", -2), ("SPDT1", -1)], Plan(each * 2 + small));
         Assert.Equal([("SPDT3", -2), ("SPDT1", -5)], Plan(each * 20));
-        Assert.Equal([("SPDT3", -1), ("SPDT1", 2), ("SPD1", -1)], Plan(each - small * 2));
+        Assert.Equal([("SPDT3", -1), ("SPDT1", 2)], Plan(each - small * 2));
 
         var agreed = 0;
         city.CheckShowUseTrainSpeedUpItemTip(each, _ => agreed++);

@@ -59,9 +59,10 @@ public partial class ZubCityController
             sec, items.Select(item => ((long)Object.GetZubItemController().GetItemCount(item.GetString("id")), SecondsOf(item))),
             SecondsOf(ConfigManager.GetConfig("item", SmallTrainingItem)));
         var plan = items.Zip(used, static (item, count) => JsonTree.Create("id", item.GetString("id"), "num", -count)).ToList();
-        if ((small, minutes) != (0, 0))
-            plan.AddRange([
-                JsonTree.Create("id", SmallTrainingItem, "num", small), JsonTree.Create("id", MinuteItem, "num", minutes)]);
+        if (small > 0)
+            plan.Add(JsonTree.Create("id", SmallTrainingItem, "num", small));
+        if (minutes > 0)
+            plan.Add(JsonTree.Create("id", MinuteItem, "num", minutes));
         return plan;
     }
 

@@ -48,6 +48,8 @@ public class UILevelInfo : CampaignScreen
         xLabel("levelDesc").SetTextKey("barrier_desc_" + m_levelID);
         xButton("FormBtn").SetTextKey(IsElite ? "copy_normalMode" : "copy_eliteMode");
         xButton("SweepManyBtn").SetText(Text("level_sweep_times", Math.Clamp(TimesLeft, 1, LongSweep)));
+        foreach (var button in (ReadOnlySpan<string>)["BattleBtn", "SweepBtn", "SweepManyBtn"])
+            xWidget<Widget>(button).SetGrey(TimesLeft < 1);
         UpdateStarNum(dungeonViewData.GetInt("star." + m_levelID));
         Reveal("BossChest", MainlineController.RewardOf(m_levelID).GetSubJsonTree("boss") is { IsEmpty: false }
             && dungeonViewData.GetInt("star." + m_levelID) > 0 && Campaign.m_mainlineProp?.GetInt("boss_reward." + m_levelID) == 0);
