@@ -90,7 +90,8 @@ public class AllianceTests
             turn.PlayerOf(1).Alliance!.Apply(turn.PlayerOf(2));
             turn.PlayerOf(1).Alliance!.Apply(turn.PlayerOf(3));
         });
-        string Members() => game.InTurn(turn => string.Join(' ', ((long[])[2, 3]).Where(id => turn.PlayerOf(id).AllianceId == turn.PlayerOf(1).AllianceId)));
+        string Members() => game.InTurn(turn => string.Join(
+            ' ', ((long[])[2, 3]).Where(id => turn.PlayerOf(id).AllianceId == turn.PlayerOf(1).AllianceId)));
 
         Apply();
         await first.Ok("GroupAction.cancelJoin", ("gid", game.InTurn(turn => turn.PlayerOf(1).AllianceId)));

@@ -33,6 +33,28 @@ public class MapTests
         Assert.Equal(refusal == null ? new Place(k, x, y) : before, game.InTurn(turn => turn.PlayerOf(1).Place));
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public async Task A_shield_ends_with_a_move_to_a_wonders_province_only(bool isProvince)
+    {
+        await using var game = await TestGame.Start();
+        using var socket = await game.Client.Connect();
+        var (_, x, y) = game.InTurn(turn =>
+        {
+            turn.PlayerOf(1).Change("D", 800);
+            turn.PlayerOf(1).SetTimedBuff(Player.Shield, 1, turn.Now + 86400);
+            var at = Wonder.Find(turn, 1, "201")!.Place;
+            return Terrain.Around(at.X, at.Y, 12).Select(near => new Place(1, near.X, near.Y)).First(place => turn.Cells.IsFree(place)
+                && turn.Cells.TerrainOf(1).GroundAt(place.X, place.Y) == (isProvince ? Ground.Province : Ground.Plain));
+        });
+
+        var frame = await TestClient.Ask(socket, 1040, $$"""{"k":1,"x":{{x}},"y":{{y}},"itemId":"TRANSFER_DESIGNATED"}""");
+        while (frame.Number != 1042)
+            frame = await TestClient.Next(socket);
+        Assert.Equal(!isProvince, game.InTurn(turn => turn.PlayerOf(1).TimedBuff(Player.Shield) > 0));
+    }
+
     [Fact]
     public async Task Who_looks_at_a_place_hears_of_a_shield_there_and_of_nothing_elsewhere()
     {

@@ -48,9 +48,10 @@ public partial class ResourceManager
     {
         get
         {
-            // A message box tells of a failure, the log of its cause.
-            if (m_curStartStage is { state: IWaitForLoad.STATE.ERROR } || m_loading_error.Length > 0)
-                return "";
+            if (m_curStartStage is { state: IWaitForLoad.STATE.ERROR } failed)
+                return failed.error;
+            if (m_loading_error.Length > 0)
+                return m_loading_error;
             return m_state switch
             {
                 STATE.DOWNING_UPDATE_SCRIPT => Localization.Get("s_loading_bundles") + "(1/3)",

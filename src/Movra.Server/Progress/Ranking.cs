@@ -10,7 +10,8 @@ internal sealed record Ranking(string Sql, object First, object Second)
 
     /// <summary>Alliances by the sum of a column over their members.</summary>
     public static Ranking OfAlliances(string column, int kingdom) => new(
-        $"SELECT alliance AS who, SUM({column}) AS value FROM lords WHERE alliance <> 0 AND @0 IN (0, {Contest.HomeOfLord}) GROUP BY alliance",
+        $"SELECT alliance AS who, SUM({column}) AS value FROM lords WHERE alliance <> 0 AND @0 IN (0, {Contest.HomeOfLord})"
+            + " GROUP BY alliance",
         kingdom, 0);
 
     /// <param name="period">Empty for a board that never ends.</param>

@@ -57,6 +57,30 @@ public sealed class GarrisonRoadTests() : WarTest("WONDER_GREAT")
     }
 
     [Fact]
+    public void An_open_garrison_page_closes_when_a_rival_takes_the_wonder()
+    {
+        EnterMap();
+        InTurn(turn =>
+        {
+            var (great, ally) = (Wonder.Find(turn, 1, Great)!, Allies(turn)[0]);
+            great.Hand(ally.AllianceId, ally.Id);
+            var march = turn.Marches.Send(ally, MarchType.Defend, great.Place, Army.Spare(ally, 100));
+            march.Kind.Arrive(march, turn.Cells.At(great.Place));
+        });
+        TapWonder(Great);
+        Tap(Panel, "GarrisonDetailBtn");
+        WaitFor(() => Screens.IsUIActive(Garrison) && Rows(Garrison, "list") == 1);
+
+        InTurn(turn =>
+        {
+            var (great, rival) = (Wonder.Find(turn, 1, Great)!, turn.PlayerOf(Wonder.Find(turn, 1, "202")!.HolderLord));
+            great.Garrison.ForEach(turn.Marches.SendHome);
+            great.Hand(rival.AllianceId, rival.Id);
+        });
+        WaitFor(() => !Screens.IsUIActive(Garrison));
+    }
+
+    [Fact]
     public void A_leader_wins_the_throne_from_its_king()
     {
         EnterMap();

@@ -4,7 +4,7 @@ namespace Movra.Game;
 public static class LocalUIDGenerator
 {
     private static readonly DateTime s_start_time = new(2014, 1, 1);
-    private static int s_second_sn = -1;
+    private static int s_second_sn;
     private static int s_last_second = CurrentSecond();
 
     /// <summary>"c-", the seconds since a fixed start, "-" and a counter within that second.</summary>

@@ -21,6 +21,10 @@ internal sealed class Territory(Alliance alliance, int kingdom)
     public static List<Site> SitesOf(Alliance alliance) =>
         [.. alliance.Turn.Cells.Where("alliance = @0", alliance.Id).Select(cell => Site.Of(alliance.Turn, cell)).OfType<Site>()];
 
+    /// <summary>There is one at a time. One in the ancient realm no longer counts when that has closed.</summary>
+    private static List<Site> Centres(Alliance alliance) => SitesOf(alliance).FindAll(site => site.Kind == CellKind.Resource
+        && (!IsAncient(alliance.Turn, site.Place.Kingdom) || alliance.Turn.Calendar.Running(AncientRealm.Event) is not null));
+
     /// <summary>What a member sees of its buildings. Forts and flags count in the kingdom where his castle stands.</summary>
     public static JsonObject View(Alliance alliance, Place castle)
     {
@@ -30,7 +34,7 @@ internal sealed class Territory(Alliance alliance, int kingdom)
         return new JsonObject
         {
             ["flag"] = new JsonArray([.. claims.Select(site => site.Info())]),
-            ["resources"] = new JsonArray([.. sites.Where(site => site.Kind == CellKind.Resource).Select(site => site.Info())]),
+            ["resources"] = new JsonArray([.. Centres(alliance).Select(site => site.Info())]),
             ["groupOre"] = new JsonArray([.. Mines.Of(alliance).Select(mine => new JsonObject
             {
                 ["k"] = mine.Place.Kingdom, ["x"] = mine.Place.X, ["y"] = mine.Place.Y, ["lv"] = mine.Data.Int("lv"),
@@ -104,7 +108,7 @@ internal sealed class Territory(Alliance alliance, int kingdom)
         {
             CellKind.Flag when Flags >= _turn.Tables["kelda_rule"].Int("flag_limit") + lord.PermanentBuff("10_flag_num") =>
                 "notice_flagclan_max",
-            CellKind.Resource when SitesOf(alliance).Exists(site => site.Kind == CellKind.Resource) => "clanBuild_tips_1",
+            CellKind.Resource when Centres(alliance).Count > 0 => "clanBuild_tips_1",
             CellKind.Fort when sites.Exists(site => site.BuildId == buildId) => "msg_site_exists",
             _ => null,
         };
