@@ -2,14 +2,18 @@ namespace Movra.Game;
 
 public partial class ZubPropController
 {
-    private const string City = "maincity", Bag = "bagView.item_list";
+    private const string City = "maincity", Lord = "lord";
 
     /// <summary>Features that keep more than the store take their part of the player's whole data.</summary>
     public const string CaughtUp = "caught_up";
 
     /// <summary>What the player owns. Other sections count time from the sign-in, or are asked for by their screens.</summary>
     private static readonly string[] s_owned =
-        ["user_info", "bagView", "lord", "soldier_list", "techView", "genius", "heroView", "hero_slot_view"];
+    [
+        "user_info", "bagView", Lord, "soldier_list", "soldier_formation", "techView", "genius", "heroView", "hero_slot_view",
+        "fettersView", "stamina", "task_data", "growth_stat", "highAttack", "alchemy_data", "crystal", "login_days_fn",
+        "churchView.water",
+    ];
 
     /// <summary>What the server tells as a whole when it changes.</summary>
     private static readonly string[] s_pushed = ["shelter_data", "wall_data", "mainCityBuff", "friendList", "groupActivity", "jail_num"];
@@ -21,10 +25,6 @@ public partial class ZubPropController
         foreach (var section in s_owned)
             if (told.GetObject(section) is { } value)
                 FindChanges(section, m_propCtrl.GetObject(section), value, changes);
-        // Used up items aren't named any more.
-        if (told.GetSubJsonTree(Bag) is { } bag)
-            foreach (var item in (m_propCtrl.GetSubJsonTree(Bag) ?? JsonTree.Empty).Keys.Where(item => !bag.ContainsKey(item)).ToList())
-                changes[$"{Bag}.{item}"] = null;
         foreach (var section in s_pushed)
             if (told.GetObject(section) is var value && JsonTree.TextOf(value) != JsonTree.TextOf(m_propCtrl.GetObject(section)))
                 changes[section] = value;
@@ -42,11 +42,12 @@ public partial class ZubPropController
 
     private static void FindChanges(string path, object? kept, object? told, JsonTree changes)
     {
-        // A dot in a name would lead elsewhere.
-        if (kept is JsonTree old && told is JsonTree tree && !tree.Keys.Any(static key => key.Contains('.')))
+        // The lord's profile tells more of him than this. A dot in a name would lead elsewhere.
+        if (kept is JsonTree old && told is JsonTree tree && (path == Lord ? tree.Keys : old.Keys.Union(tree.Keys)).ToList() is var keys
+            && !keys.Exists(static key => key.Contains('.')))
         {
-            foreach (var (key, value) in tree)
-                FindChanges($"{path}.{key}", old.GetObject(key), value, changes);
+            foreach (var key in keys)
+                FindChanges($"{path}.{key}", old.GetObject(key), tree.GetObject(key), changes);
         }
         else if (JsonTree.TextOf(kept) != JsonTree.TextOf(told))
         {

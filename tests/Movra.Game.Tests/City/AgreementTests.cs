@@ -144,6 +144,27 @@ public sealed class AgreementTests() : AgreementTest("""
         }
     }
 
+    [Fact]
+    public void What_was_done_shows_although_its_answer_was_given_up()
+    {
+        string[] deeds =
+        [
+            "rename", "drink stamina", "use holy water", "open packs", "take a login reward", "start a buff", "set a crystal",
+            "make diamonds", "raise the barracks", "train for diamonds", "choose a formation", "hide", "study", "brew",
+        ];
+        foreach (var (what, step) in Steps.Where(step => deeds.Contains(step.What)))
+        {
+            GiveUpAnswer(step);
+            Compare(what);
+        }
+
+        var tasks = Player.GetTaskController();
+        var done = tasks.getRecommendedTask()!;
+        Assert.Equal(TaskObj.Complete, done.fn);
+        GiveUpAnswer(() => tasks.GetTaskReward((int)TASK_TYPE.GROW_TYPE, done.m_id, null));
+        WaitFor(() => !GlobalManager.requestMgr.isBusy && tasks.getRecommendedTask()?.m_id != done.m_id);
+    }
+
     /// <summary>The power that it brings may come by a push, which races with the leap of the clock: the profile tells it for sure.</summary>
     private void ReachStar()
     {

@@ -43,13 +43,18 @@ public sealed class HeroAgreementTests() : ItemScreenTest("""
         ("cool it", () => Door.CleanHeroSlotTime("1")),
     ];
 
-    [Fact]
-    public void Every_action_leaves_client_and_server_with_the_same_heroes()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Every_action_leaves_client_and_server_with_the_same_heroes(bool isAnswerLost)
     {
         var before = Compare("sign in");
         foreach (var (what, step) in Steps)
         {
-            step();
+            if (isAnswerLost)
+                GiveUpAnswer(step);
+            else
+                step();
             var after = Compare(what);
             Assert.False(after.SetEquals(before), what + ": nothing happened");
             before = after;

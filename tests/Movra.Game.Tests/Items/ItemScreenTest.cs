@@ -1,5 +1,6 @@
 using System.Numerics;
 using Movra.Engine.Widgets;
+using Movra.Server;
 
 namespace Movra.Game.Tests.Items;
 
@@ -67,6 +68,21 @@ public abstract class ItemScreenTest : ServerTest
         Assert.Equal(Localization.Get(question), box.xLabel("Message").Text);
         Click(box.xWidget<XList>("btnList")
             .First(button => button.Object.NeedInChildren<Label>().Text == Localization.Get(answer)).Object);
+    }
+
+    /// <summary>Does something whose answer gets lost, and asks no more for it.</summary>
+    protected void GiveUpAnswer(Action step)
+    {
+        Faults.Http(null, new Fault.LostAnswer(), times: 3);
+        step();
+        WaitFor(static () => IsOpen("CommonTipUI") || !GlobalManager.requestMgr.isBusy);
+        Host.Run(0.3f);
+        // Some callers say themselves that it failed.
+        if (!IsOpen("CommonTipUI"))
+            return;
+        PointerEvents.Current.ClickOn(UIMgr.instance.GetUI("CommonTipUI")!.Need("Close"));
+        WaitFor(static () => !IsOpen("CommonTipUI"));
+        Host.Run(0.1f);
     }
 
     protected void AgreeToPay() => Click(Screen("PlayMoneyUI"), "BuyBtn");
