@@ -105,7 +105,13 @@ public sealed class BrokenLineTests() : AgreementTest("""
             Host.Run(0.2f);
         }
 
-        static void Repeat() => PointerEvents.Current.ClickOn(UIMgr.instance.GetUI("CommonTipUI")!.Need("retry"));
+        void Repeat()
+        {
+            PointerEvents.Current.ClickOn(UIMgr.instance.GetUI("CommonTipUI")!.Need("retry"));
+            WaitFor(static () => !IsOpen("CommonTipUI"));
+            Host.Run(0.1f);
+            WaitFor(static () => !GlobalManager.requestMgr.isBusy);
+        }
     }
 
     [Fact]
