@@ -6,7 +6,7 @@ public partial class UICelebration : EventScreen
 {
     public const string Screen = "CelebrationUI", NoviceGift = "NoviceGift";
 
-    private const string GemLottery = "GemLottery";
+    private const string GemLottery = "GemLottery", LoginGifts = "LoginIns";
 
     private static readonly Page[] s_pages =
     [
@@ -22,7 +22,7 @@ public partial class UICelebration : EventScreen
             static () => Activities.SevenDayIsOpen(1), static screen => screen.ShowSevenDays(1)),
         new(new("SevenDay2", "btn_SEVENDAY2", "word_SEVENDAY2", "celebration.seven_day2"), "", "seven2",
             static () => Activities.SevenDayIsOpen(2), static screen => screen.ShowSevenDays(2)),
-        new(new("LoginIns", "btn_TOTALLOGIN", "word_TOTALLOGIN", "celebration.loginIns"), "LoginInsInfo", "login",
+        new(new(LoginGifts, "btn_TOTALLOGIN", "word_TOTALLOGIN", "celebration.loginIns"), "LoginInsInfo", "login",
             static () => Activities.LoginInsIsOpen(), static screen => screen.xWidget<XLoginRewards>("LoginInsInfo").Show(screen)),
     ];
 
@@ -37,7 +37,7 @@ public partial class UICelebration : EventScreen
     {
         base.OnShow(e);
         Reveal("FullScreenBlock", false);
-        Tabs.Show(s_pages.Where(static page => page.IsOpen()).Select(static page => page.Tab), CelebrationOnClick, urgentFirst: true);
+        Tabs.Show(OpenTabs(), CelebrationOnClick, urgentFirst: true);
         CelebrationOnClick(e.ps.GetString("tabName") is { Length: > 0 } tab and not NoviceGift ? tab : Tabs.First);
         GlobalManager.instance.guideMgr.TriggerGuide("EnterView", "view_CELEBRATION");
     }
@@ -55,6 +55,13 @@ public partial class UICelebration : EventScreen
         GuideActionManager.AddClickRect("NoviceInfo_TakeBtn", xSubObject("ShowRewardInfo/TakeBtn"));
         Points.SetEventListener("celebration", this, _ => Tabs.UpdatePoint());
         RedrawOn(FollowRace, "celebration");
+        Listen(ZubActivityController.NewDay, () =>
+        {
+            if (m_selectCelebrationName == LoginGifts)
+                ReOpenCurTab();
+        });
+        // The race of givers opens with the first purchase.
+        RedrawOn(() => Tabs.Renew(OpenTabs()), "svip_lv");
         UIMgr.instance.eventService.SetEventListener("s_cel_rank_state", this, _ => ReOpenCurTab());
         Store.SetPropertyChangeEventListener("noobView.login_days", this, _ =>
         {
@@ -67,6 +74,8 @@ public partial class UICelebration : EventScreen
                 Activities.GetGemLotteryView(WhileOpen(_ => ReOpenCurTab()));
         });
     }
+
+    private static IEnumerable<EventTab> OpenTabs() => s_pages.Where(static page => page.IsOpen()).Select(static page => page.Tab);
 
     private static Page Race(eCelebrationRankType kind, string name, string icon)
     {

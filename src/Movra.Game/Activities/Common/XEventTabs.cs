@@ -9,6 +9,9 @@ public sealed class XEventTabs : Component
     private const float Step = 146, Slack = 8;
 
     private readonly List<(EventTab Tab, ToggleItem Item)> _tabs = [];
+    private Action<string> _chosen = static _ => { };
+    private string _selected = "";
+    private bool _urgentFirst;
 
     /// <summary>The name of the leftmost tab; empty when there is none.</summary>
     public string First => _tabs.Count > 0 ? _tabs[0].Tab.Name : "";
@@ -18,6 +21,7 @@ public sealed class XEventTabs : Component
     /// <param name="urgentFirst">Tabs with a red point stand before the others.</param>
     public void Show(IEnumerable<EventTab> tabs, Action<string> chosen, bool urgentFirst)
     {
+        (_chosen, _urgentFirst) = (chosen, urgentFirst);
         _tabs.Clear();
         Object.List("List").Fill(tabs.OrderBy(tab => urgentFirst && !IsUrgent(tab)), (element, tab) =>
         {
@@ -35,9 +39,20 @@ public sealed class XEventTabs : Component
         ShowToggleBtn();
     }
 
+    /// <summary>Shows the tabs anew if others are open than before. The chosen one stays so.</summary>
+    public void Renew(IEnumerable<EventTab> tabs)
+    {
+        var open = tabs.ToList();
+        if (open.Select(static tab => tab.Name).ToHashSet().SetEquals(_tabs.Select(static entry => entry.Tab.Name)))
+            return;
+        Show(open, _chosen, _urgentFirst);
+        Select(_selected);
+    }
+
     /// <summary>Lights a tab and brings it into sight.</summary>
     public void Select(string name)
     {
+        _selected = name;
         foreach (var (tab, item) in _tabs)
         {
             item.Toggle(tab.Name == name);

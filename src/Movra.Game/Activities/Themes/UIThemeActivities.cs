@@ -157,14 +157,22 @@ public partial class UIThemeActivities : EventScreen
             UpdateThemeStore();
         else if (_tab == Specials)
             UpdateFestivalSpecials();
-        else if (_tab is not ("" or Jigsaw or Park or LuckyDice or Pairs or SpecialEvents or Welfare))
+        else if (_tab == Pairs)
+            MarkPairsSeen();
+        else if (_tab is not ("" or Jigsaw or Park or LuckyDice or SpecialEvents or Welfare))
             UpdateTaskList();
+    }
+
+    /// <summary>Its mark only says that it can be played today.</summary>
+    private static void MarkPairsSeen()
+    {
+        PlayerPrefsManager.SetInt(Node + Pairs, 1, ZubShopController.DIAMOND_NOT_TIP_TIME);
+        Points.SetHandleState(Node + Pairs, false);
     }
 
     private void UpdateBumpEvents()
     {
-        PlayerPrefsManager.SetInt(Node + Pairs, 1, ZubShopController.DIAMOND_NOT_TIP_TIME);
-        Points.SetHandleState(Node + Pairs, false);
+        MarkPairsSeen();
         ShowActivitiesView("BumpArea");
         BumpComponent.UpdateView();
         Object.RunThemeClock(CloseUI);

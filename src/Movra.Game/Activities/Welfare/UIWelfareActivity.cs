@@ -51,6 +51,7 @@ public partial class UIWelfareActivity : EventScreen
                 RedrawSoon(RefreshView);
         });
         Listen(ZubActivityController.NewDay, RefreshView);
+        RedrawOn(() => Tabs.Renew(OpenTabs()), "rand_gift_data");
         // What was paid for is noted by a listener that may come after this one.
         Player.GetComponent<ZubMsgDispatch>()?.RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_PAY, this, _ => RedrawSoon(RefreshView));
     }

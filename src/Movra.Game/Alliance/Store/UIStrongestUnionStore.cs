@@ -42,6 +42,7 @@ public class UIStrongestUnionStore : XUnionUI
     {
         base.OnStart();
         Tabs.SetListener(DrawPage);
+        RedrawOn(DrawPage, BagPath, "group.group_gold");
         OnTap("AddBtn", () =>
         {
             CloseUI();

@@ -56,6 +56,7 @@ public abstract class RechargeScreen : PackScreen
     protected override void OnStart()
     {
         base.OnStart();
+        Listen(ZubActivityController.NewDay, () => xSubObject("online_reward").Need<XOnlineReward>().UpdateOnlineReward(this));
         Tabs.SetListener(() => ShowList(Tabs.currentTab!.Name == "btn_gift" ? ShowType.ActivityList : ShowType.NormalList));
     }
 

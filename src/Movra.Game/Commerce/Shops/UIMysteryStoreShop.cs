@@ -97,9 +97,8 @@ public partial class UIMysteryStoreShop : ShopScreen
         });
         OnTap("refreshG/btn_refresh", RefreshMystery);
         OnTap("GetScore", UIStoredValueNew.Show);
-        RedrawOn(UpdateResources, "user_info.score", BagPath);
+        RedrawOn(FollowPurse, "user_info.score", BagPath);
         RedrawOn(UpdateVipShopView, "user_info.vip_score", "user_info.vip_lv");
-        RedrawOn(UpdateDecomposeShopView, BagPath + ".SS", BagPath + ".MP");
     }
 
     protected override void Draw() => OnClick(Args.GetString("ShopType"));
@@ -120,6 +119,18 @@ public partial class UIMysteryStoreShop : ShopScreen
                 SilenceDiamondTip(purpose);
             buy();
         }, true, item is { } paid ? ItemIcon(paid.Id) : "", item?.Count ?? 0, stands);
+    }
+
+    /// <summary>What can be paid, and how much the player has of each ware.</summary>
+    private void FollowPurse()
+    {
+        UpdateResources();
+        if (m_curShopType == ShopConst.Shop)
+            UpdataStoreList();
+        else if (m_curShopType == ShopConst.MythShop && !m_data.IsEmpty)
+            UpdateMythShopItem();
+        else if (m_curShopType == ShopConst.DecomposeShop)
+            UpdateDecomposeShopView();
     }
 
     private XList WaresOf(string root) => xSubObject(root).GetWidget<XList>("Wares");

@@ -24,16 +24,15 @@ public class UIStore : ShopScreen
         Reveal("CommonList", tab != DealsTab);
         Reveal("PreferentialList", tab == DealsTab);
         Reveal("ShowInfo", tab == DealsTab);
-        Put("ShowResInfo/num", Figures.Grouped(Diamonds));
+        FollowPurse();
         if (tab == DealsTab)
             Shop.DailyDealView(WhileOpen(UpdatePreferentialInfo));
-        else
-            Ware.ShowCatalogue(xWidget<XList>("CommonList"), tab, UpdateUI);
     }
 
     protected override void OnStart()
     {
         base.OnStart();
+        RedrawOn(FollowPurse, "user_info.score", BagPath);
         toggle.SetListener(() =>
         {
             UpdateUI();
@@ -43,6 +42,14 @@ public class UIStore : ShopScreen
         OnTap("ShowItem/AddBtn", UIStoredValueNew.Show);
         xSubObject("ShowItem/CoinIcon").SetListener(static () => UITip.ShowZubItemTip("FS3", false));
         OnTap("RefreshBtn", () => Shop.DailyDealRefresh(_ => UpdateUI()));
+    }
+
+    private void FollowPurse()
+    {
+        Put("ShowResInfo/num", Figures.Grouped(Diamonds));
+        Put("ShowItem/num", Items.GetItemCount("FS3"));
+        if (toggle.currentTab!.Name is var tab && tab != DealsTab)
+            Ware.ShowCatalogue(xWidget<XList>("CommonList"), tab, UpdateUI);
     }
 
     protected override void Draw()
@@ -59,7 +66,6 @@ public class UIStore : ShopScreen
         var freeLeft = FreeRefreshes - view.GetInt("free_reset");
         button.SetText($"{Text("word_refresh")} ({freeLeft})");
         button.Enabled = freeLeft > 0;
-        Put("ShowItem/num", Items.GetItemCount("FS3"));
         Object.CountDown("time", SecondsUntil(view.GetInt("next_ref_time")), UpdateUI);
     }
 }

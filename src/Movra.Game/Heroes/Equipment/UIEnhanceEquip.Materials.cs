@@ -30,7 +30,6 @@ public partial class UIEnhanceEquip
             cell.Need("reduce").SetListener(() => Change(entry, Chosen(entry) < 2, -1));
         });
         m_equipList.ForEach(ShowChosen);
-        Part<ScrollView>("equipsG/SubPanel").ScrollSmooth(0, 0, true);
     }
 
     private void ShowChosen(Equip entry)

@@ -20,6 +20,7 @@ public partial class UIEnhanceEquip : EquipScreen
     protected override void OnStart()
     {
         base.OnStart();
+        RedrawOn(FollowBag, BagPath, "user_info.score.M");
         OnTap("AutoBtn", AotuSelectEquips);
         OnTap("ChangeBtn", Enhance);
     }
@@ -29,6 +30,15 @@ public partial class UIEnhanceEquip : EquipScreen
         ShowPiece(xSubObject("head"), m_equip!);
         Put("label_equip_name", NameOf(m_equip!));
         UpdateEquipList();
+        Part<ScrollView>("equipsG/SubPanel").ScrollSmooth(0, 0, true);
+        UpdatePreview();
+    }
+
+    /// <summary>What has been chosen stays, and with it the list that it was chosen from.</summary>
+    private void FollowBag()
+    {
+        if (m_exp_select_total == 0)
+            UpdateEquipList();
         UpdatePreview();
     }
 

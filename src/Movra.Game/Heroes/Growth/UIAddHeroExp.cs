@@ -14,6 +14,8 @@ public class UIAddHeroExp : HeroDialog
 
     private Slider m_slider => xWidget<Slider>("use");
 
+    private int Most => Math.Min(Items.GetItemCount(use_item_id), (canAddExp + item_can_get_exp - 1) / item_can_get_exp);
+
     private int item_can_get_exp => Math.Max(1, Row("item", use_item_id).GetInt("effect.hero_exp"));
 
     public static void Show(string hero_id) => UIMgr.instance.ShowUI("AddHeroExpUI", JsonTree.Create("hero_id", hero_id));
@@ -21,6 +23,7 @@ public class UIAddHeroExp : HeroDialog
     protected override void OnStart()
     {
         base.OnStart();
+        RedrawOn(FollowBag, BagPath);
         m_slider.Handlers.Add(value => ShowCount((int)(value * maxCount)));
         m_slider.Released = () => Choose(m_count);
         OnTap("add", () => Choose(m_count + 1));
@@ -72,11 +75,22 @@ public class UIAddHeroExp : HeroDialog
         else
         {
             use_item_id = item;
-            maxCount = Math.Min(Items.GetItemCount(item), (canAddExp + item_can_get_exp - 1) / item_can_get_exp);
+            maxCount = Most;
             Reveal("select", false);
             Reveal("use", true);
             Choose(maxCount);
         }
+    }
+
+    private void FollowBag()
+    {
+        if (!xSubObject("use").ActiveSelf || Most < 1)
+        {
+            Draw();
+            return;
+        }
+        maxCount = Most;
+        Choose(m_count);
     }
 
     private void Choose(int count)

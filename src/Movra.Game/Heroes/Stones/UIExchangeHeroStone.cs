@@ -26,8 +26,6 @@ public class UIExchangeHeroStone : HeroScreen
         var id = e.ps.GetString("id");
         var hero = Heroes.GetHeroByID(id) ?? HeroController.GetHeroCfgCopy(id);
         (m_tyStoneId, m_stoneId) = (e.ps.GetString("stone_id"), hero.GetString("soulstone"));
-        ShowStone("FromVb", m_tyStoneId);
-        ShowStone("TargetVb", m_stoneId);
         xLabel("Desc").Text = string.Format(CultureInfo.InvariantCulture, Text("exchange_Hstone_tips1"), NameOf(m_tyStoneId));
 
         // Offers just what the next star lacks, where the player has that many.
@@ -36,8 +34,7 @@ public class UIExchangeHeroStone : HeroScreen
             - Items.GetItemCount(m_stoneId);
         m_selectNumBar.SetNum(held, XNumSelectProcessBar.NumDisplayFormat.Num_MaxNum);
         m_selectNumBar.SetNum(missing > 0 && held >= missing ? missing : 1);
-        foreach (var area in xSubObject("slider").GetComponentsInChildren<TouchArea>())
-            area.Enabled = held > 0;
+        ShowStones();
     }
 
     public override void OnClose(XEvent e)
@@ -49,6 +46,7 @@ public class UIExchangeHeroStone : HeroScreen
     protected override void OnStart()
     {
         base.OnStart();
+        RedrawOn(ShowStones, BagPath);
         xButton("EnterBtn").SetListener(() => Heroes.HerosExchang(m_tyStoneId, m_selectNumBar.curNum, m_stoneId, _ =>
         {
             Player.FireEvent(CommonEventName.Change_Item_HEROS, JsonTree.Empty);
@@ -57,6 +55,16 @@ public class UIExchangeHeroStone : HeroScreen
     }
 
     private static string NameOf(string item) => Text(ConfigManager.GetConfig("item", item)?.GetString("name") ?? "");
+
+    private void ShowStones()
+    {
+        var held = Items.GetItemCount(m_tyStoneId);
+        ShowStone("FromVb", m_tyStoneId);
+        ShowStone("TargetVb", m_stoneId);
+        m_selectNumBar.ChangeMost(held);
+        foreach (var area in xSubObject("slider").GetComponentsInChildren<TouchArea>())
+            area.Enabled = held > 0;
+    }
 
     private void ShowStone(string box, string item)
     {

@@ -48,6 +48,12 @@ public partial class UIGetItem : XUI
             Fill(list.AddElement(layout: true)!.Object, way);
     }
 
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Player.GetPropController().SetPropertyChangeEventListenerNextFrameOnce("bagView.item_list", "count", this, _ => ShowCount());
+    }
+
     private static void Fill(SceneObject cell, Way way)
     {
         cell.SetListener(way.Go);

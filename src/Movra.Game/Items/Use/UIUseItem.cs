@@ -33,16 +33,10 @@ public class UIUseItem : XUI
             CloseUI();
             return;
         }
-        var missing = Math.Max(0, m_need_count - Owned);
-        m_need_diamond = missing * (EquipController.GetItemSellPrice(m_item_id)?.GetInt("D_purchase") ?? 0);
-        xWidget<XZubViewBox>("vb").SetItem(m_item_id, Owned);
         xLabel("ItemName").SetTextKey(row.GetString("name"));
         xLabel("ItemDesc").SetTextKey(row.GetString("describe"));
         xLabel("NeedCount").Text = Localization.Get("prison_71").Replace("{0}", $"{m_need_count}", StringComparison.Ordinal);
-        xLabel("BtnLbl").SetTextKey(m_need_diamond > 0 ? "teleport_function_17" : "teleport_function_16");
-        xSubObject("Need").SetActive(m_need_diamond > 0);
-        xLabel("NeedResCount").Text = $"{m_need_diamond:N0}";
-        xButton("BtnInfo/UseItem").SetButtonSpriteName(m_need_diamond > 0 ? "btn_chengse" : "btn_lvse");
+        ShowPrice();
         ShowEnd(e.ps.GetInt("active_sec"));
         GuideActionManager.ForceAddClickRect("btn_UseItem", xSubObject("BtnInfo/UseItem"));
         GlobalManager.instance.guideMgr?.TriggerGuide("EnterView", Screen);
@@ -52,6 +46,19 @@ public class UIUseItem : XUI
     {
         base.OnStart();
         xButton("BtnInfo/UseItem").SetListener(OnUse);
+        Player.GetPropController().SetPropertyChangeEventListenerNextFrameOnce("bagView.item_list", "price", this, _ => ShowPrice());
+    }
+
+    /// <summary>What is missing is paid for.</summary>
+    private void ShowPrice()
+    {
+        var missing = Math.Max(0, m_need_count - Owned);
+        m_need_diamond = missing * (EquipController.GetItemSellPrice(m_item_id)?.GetInt("D_purchase") ?? 0);
+        xWidget<XZubViewBox>("vb").SetItem(m_item_id, Owned);
+        xLabel("BtnLbl").SetTextKey(m_need_diamond > 0 ? "teleport_function_17" : "teleport_function_16");
+        xSubObject("Need").SetActive(m_need_diamond > 0);
+        xLabel("NeedResCount").Text = $"{m_need_diamond:N0}";
+        xButton("BtnInfo/UseItem").SetButtonSpriteName(m_need_diamond > 0 ? "btn_chengse" : "btn_lvse");
     }
 
     private void ShowEnd(int seconds)

@@ -31,6 +31,7 @@ public class UIUseLoverItem : LoverScreen
     protected override void OnStart()
     {
         base.OnStart();
+        RedrawOn(FollowBag, BagPath);
         Part<Slider>("progress").Handlers.Add(share => Choose((int)MathF.Round(share * maxNum)));
         OnTap("subBtn", () => Choose(curNum - 1));
         OnTap("addBtn", () => Choose(curNum + 1));
@@ -54,6 +55,13 @@ public class UIUseLoverItem : LoverScreen
         Put("iconName", Text(item.GetString("name")));
         Put("iconNum", Fact("word_number", owned));
         Choose(1);
+    }
+
+    private void FollowBag()
+    {
+        var chosen = curNum;
+        Draw();
+        Choose(chosen);
     }
 
     private void Choose(int count)

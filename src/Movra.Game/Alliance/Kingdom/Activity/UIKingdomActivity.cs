@@ -7,6 +7,8 @@ public class UIKingdomActivity : RealmScreen
 
     private static ZubKingdomActivityController Kingdom => Player.Need<ZubKingdomActivityController>();
 
+    private string m_id = "";
+
     private XEventTabs Tabs => xWidget<XEventTabs>("Groups");
 
     public static void Show(string activityId) => Kingdom.RequestKingdomActivity(_ => Open("KingdomActivityUI", "activityId", activityId));
@@ -19,15 +21,32 @@ public class UIKingdomActivity : RealmScreen
         Choose(Args.GetString("activityId", Tabs.First));
     }
 
+    protected override void OnStart()
+    {
+        base.OnStart();
+        RedrawOn(DrawGoals, ZubKingdomActivityController.Root + ".userActivityData");
+        Points.SetEventListener(ZubKingdomActivityController.Root, this, _ => Tabs.UpdatePoint());
+    }
+
+    private static JsonTree Find(string id) =>
+        Kingdom.m_openActvityData.Find(open => open.GetString("activity_id") == id) ?? JsonTree.Empty;
+
     private void Choose(string id)
     {
-        var activity = Kingdom.m_openActvityData.Find(open => open.GetString("activity_id") == id) ?? JsonTree.Empty;
+        m_id = id;
+        var activity = Find(id);
         if (!activity.IsEmpty)
             Kingdom.MarkSeen(activity);
         Tabs.Select(id);
         ShowPeriod(activity.GetInt("begin_time", 1), activity.GetInt("end_time"));
         Put("headline", activity.IsEmpty ? "" : Text(activity.GetString("name_key")));
         OnTap("RankBtn", () => UIPersonalActivityRank.Show(id.AsNumber(), "rank", KingdomRanking, Castle.k_lord));
+        DrawGoals();
+    }
+
+    private void DrawGoals()
+    {
+        var (id, activity) = (m_id, Find(m_id));
         List("list").Fill(activity.IsEmpty ? [] : Kingdom.GetGoals(id), (row, goal) =>
         {
             var level = activity.Branch($"level.{goal.GetInt("index")}");
