@@ -90,6 +90,24 @@ public sealed partial class SampleGame
         }
     }
 
+    /// <summary>Closes the screen that was shown last and opens it anew with the same arguments. Null when it doesn't stay.</summary>
+    public SceneObject? Reopen(string name)
+    {
+        var sample = _samples.Of(name);
+        var opener = sample.Opener ?? name;
+        var ps = UIMgr.instance.FindUI(opener)?.Need<XUI>().viewData;
+        foreach (var open in (string[])[name, opener])
+        {
+            if (UIMgr.instance.FindUI(open) is not { } former)
+                continue;
+            UIMgr.instance.CloseUI(open);
+            UIMgr.instance.DestoryUI(former.Need<XUI>());
+        }
+        Run(FrameSeconds);
+        Perform(sample, sample.Slot is { } slot ? Tap(slot, name) : UIMgr.instance.ShowUI(opener, ps));
+        return UIMgr.instance.GetUI(name);
+    }
+
     /// <summary>Lets a popup fall due, with the arguments of its sample.</summary>
     public void Queue(string name) =>
         UIShowQueueMgr.instance.ShowUI(name, JsonTree.Parse(_samples.Of(name).Args?.ToJsonString()));

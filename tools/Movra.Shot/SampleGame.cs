@@ -34,6 +34,7 @@ public sealed partial class SampleGame : IDisposable
             ContentFolder = downloads,
             Beginning = _beginning,
             Faults = faults,
+            Clock = DeviceClock.Source,
         }));
         _window = window == null ? null : new WindowHost(window with { IsHidden = true }, options);
         _host = _window?.Game ?? new GameHost(options);

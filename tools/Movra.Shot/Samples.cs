@@ -51,7 +51,7 @@ internal sealed partial class Samples(string folder)
     private static string Time(Match match)
     {
         var seconds = match.Groups[1].Success ? int.Parse(match.Groups[1].Value, CultureInfo.InvariantCulture) : 0;
-        var time = DateTimeOffset.UtcNow.ToUnixTimeSeconds() + seconds;
+        var time = DeviceClock.Source.GetUtcNow().ToUnixTimeSeconds() + seconds;
         return (match.Groups[2].Success ? time * 1000 : time).ToString(CultureInfo.InvariantCulture);
     }
 

@@ -1,0 +1,175 @@
+using System.Text.Json.Nodes;
+using System.Text.RegularExpressions;
+using Movra.Engine.Widgets;
+using Movra.Game.Tests.Core;
+using Movra.Server;
+using Movra.Shot;
+
+namespace Movra.Game.Tests.Ui;
+
+/// <summary>
+/// On a screen that stays open the player sees, on each of its tabs, what he would see if he opened it anew. MOVRA_OPEN, a pattern of
+/// names, looks at other screens than every run does.
+/// </summary>
+public sealed partial class OpenScreenTests : IDisposable
+{
+    private const int Day = 86400, SecondsApart = 30;
+
+    private static readonly Regex s_looked = new(Environment.GetEnvironmentVariable("MOVRA_OPEN") ?? """
+        ^(Ancient(KingdomRebuild|StoreUI)|CelebrationUI|DailyActivityUI|DarknessActivityMergeUI|EquipMaterialUI|ExchangeHeroStoneUI
+        |GemComposeUI|HospitalCureSoldierUI|ImmigrationUI|InterestingPuzzleUI|KingdomActivityUI|MarchUseItemUI|MysteryStoreShopUI|PubLotteryUI
+        |StoreUI|StrongestUnionStoreUI|TaskUI|TechnologyTechItemUI|ThemeActivitiesUI|Use(Item|LoverItem|Stamina)UI|VIPUI
+        |WelfareActivityUI)$
+        """, RegexOptions.IgnorePatternWhitespace);
+
+    /// <summary>What the player chooses stays as he left it.</summary>
+    private static readonly string[] s_chosen = ["/NumSelectBar/", "/NumCrtl/", "/selectNum"];
+
+    private readonly ManualClock _clock = new() { UtcNow = DateTimeOffset.UtcNow.Date.AddHours(9) };
+    private readonly SampleGame _game;
+
+    public OpenScreenTests()
+    {
+        _game = new SampleGame();
+        var start = _clock.UtcNow.AddSeconds(-Time.RealNow);
+        GameHost.Current.FrameBegan += () => _clock.UtcNow = start.AddSeconds(Time.RealNow);
+    }
+
+    public void Dispose()
+    {
+        _game.Dispose();
+        _clock.Dispose();
+    }
+
+    [Fact]
+    public void Open_equals_opened_anew()
+    {
+        List<string> faults = [];
+        foreach (var screen in _game.Screens.Where(name => UIRegistry.IsScreen(name) && s_looked.IsMatch(name)))
+        {
+            _game.Show(screen);
+            foreach (var tab in Tabs(screen).DefaultIfEmpty("").ToList())
+            {
+                _game.Show(screen);
+                Choose(screen, tab);
+                foreach (var happen in (Action[])[Hear, Sleep])
+                {
+                    happen();
+                    if (Look(screen) is not { Count: > 0 } open || _game.Reopen(screen) is null)
+                        break;
+                    Choose(screen, tab);
+                    var anew = Look(screen);
+                    faults.AddRange(open.Keys.Union(anew.Keys)
+                        .Select(place => (Place: place, Open: open.GetValueOrDefault(place), Anew: anew.GetValueOrDefault(place)))
+                        .Where(static seen => !IsSame(seen.Open, seen.Anew))
+                        .Select(seen => $"{tab} {happen.Method.Name}: {seen.Place} is {seen.Open}, not {seen.Anew}"));
+                }
+            }
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
+    private static List<string> Tabs(string screen)
+    {
+        var go = UIMgr.instance.GetUI(screen)!;
+        return
+        [
+            .. go.GetComponentsInChildren<UIToggleEx>(includeInactive: false)
+                .SelectMany(static tabs => tabs.Object.GetSubObjects(), static (tabs, tab) => $"{tabs.Object.Name}/{tab.Name}"),
+            .. go.GetComponentsInChildren<XEventTabs>(includeInactive: false)
+                .SelectMany(static tabs => tabs.Object.List("List"), static (_, tab) => "List/" + tab.Object.Name),
+        ];
+    }
+
+    private static void Choose(string screen, string tab)
+    {
+        if (tab.Length > 0 && UIMgr.instance.GetUI(screen)?.FindSubObjectRecursive(tab) is { ActiveInHierarchy: true } found)
+            PointerEvents.Current.ClickOn(found);
+        Settle();
+    }
+
+    /// <summary>The texts and pictures by their places.</summary>
+    private static Dictionary<string, string> Look(string screen) =>
+        UIMgr.instance.GetUI(screen) is not { ActiveInHierarchy: true } go ? []
+            : go.GetComponentsInChildren<Widget>(includeInactive: false)
+                .Where(static widget => !Array.Exists(s_chosen, widget.Object.Path.Contains))
+                .Select(static widget => (widget.Object.Path, Look: widget switch
+                {
+                    Label label => label.Text,
+                    Sprite sprite => sprite.Image,
+                    _ => "",
+                } + (widget.Grey ? " (grey)" : "")))
+                .Where(static seen => seen.Look.Length > 0).GroupBy(static seen => seen.Path)
+                .ToDictionary(static seen => seen.Key, static seen => string.Join(' ', seen.Select(static look => look.Look)));
+
+    /// <summary>Clocks may go on by some seconds in between.</summary>
+    private static bool IsSame(string? open, string? anew) => open == anew
+        || open != null && anew != null && Clock.Replace(open, "") == Clock.Replace(anew, "")
+        && Clock.Matches(open).Zip(Clock.Matches(anew)).All(static times => Math.Abs(Seconds(times.First) - Seconds(times.Second)) < SecondsApart);
+
+    private static int Seconds(Match time) => time.Value.Split(':').Aggregate(0, static (sum, part) => sum * 60 + int.Parse(part));
+
+    /// <summary>Goods arrive, deeds count, and a purchase is delivered.</summary>
+    private void Hear()
+    {
+        _game.Server.Turns.Run(static turn =>
+        {
+            var player = turn.PlayerOf(turn.Rows.Value<long>("SELECT MAX(id) FROM players WHERE id < @0", Lords.FirstSeeded));
+            // Eggs only come from the dice park, which counts them itself.
+            foreach (var (item, _) in turn.Tables["item"].Where(static item => item.Key != "EGG"))
+                player.Change(item, 7);
+            foreach (var currency in (string[])["G", "D", "W", "I", "S", "R", "M"])
+                player.Change(currency, 1_234_567);
+            foreach (var deed in typeof(Deed).GetFields().Where(static field => field.IsLiteral))
+                player.Did((string)deed.GetRawConstantValue()!, 3);
+            player.AddLordExp(5000);
+            player.ChangeSoldiers("S1", 321);
+            Orders.Announce(player, turn.Tables, "102");
+            Orders.Deliver(player, new JsonObject { ["c_order_id"] = player.Uidk + "_1", ["recharge_id"] = "102" }, static _ => true);
+        });
+        Settle();
+    }
+
+    /// <summary>An hour goes by, and then the night.</summary>
+    private void Sleep()
+    {
+        Pass(3600);
+        Pass(Day - _clock.UtcNow.ToUnixTimeSeconds() % Day + 3);
+
+        static void Pass(float seconds)
+        {
+            for (var step = 0; step < 60; step++)
+            {
+                GameHost.Current.Frame(seconds / 60);
+                AwaitServer();
+            }
+            // What is asked anew at the end of a countdown waits for the server's second.
+            GameHost.Current.Run(2, 0.1f);
+            Settle();
+        }
+    }
+
+    /// <summary>Answers come, and what follows from them is drawn.</summary>
+    private static void Settle()
+    {
+        for (var frame = 0; frame < 15; frame++)
+        {
+            Thread.Sleep(1);
+            GameHost.Current.Frame(0.05f);
+            AwaitServer();
+        }
+    }
+
+    /// <summary>Time nearly stands, or the client would take what it is told for old.</summary>
+    private static void AwaitServer()
+    {
+        while (GlobalManager.requestMgr.isBusy)
+        {
+            Thread.Sleep(1);
+            GameHost.Current.Frame(0.001f);
+        }
+    }
+
+    [GeneratedRegex(@"\d+(:\d\d)+")]
+    private static partial Regex Clock { get; }
+}
