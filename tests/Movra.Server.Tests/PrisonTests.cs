@@ -88,6 +88,21 @@ public class PrisonTests
     }
 
     [Fact]
+    public async Task A_prisoner_is_where_his_captor_lives()
+    {
+        await using var game = await TestGame.Start();
+        using var prisoner = await Capture(game, stage: 1);
+        await game.Ok("WorldwarAction.prisonView");
+        var place = game.InTurn(turn =>
+        {
+            turn.PlayerOf(1).MoveTo(turn.Cells.FreePlace(1, turn.Dice));
+            return turn.PlayerOf(1).Place;
+        });
+        var jail = (await prisoner.Ok("IndexAction.run")).At("lord.jail");
+        Assert.Equal((place.X, place.Y), (jail.Int("x"), jail.Int("y")));
+    }
+
+    [Fact]
     public async Task The_refuge_is_no_way_out()
     {
         await using var game = await TestGame.Start();

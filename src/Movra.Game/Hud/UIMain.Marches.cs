@@ -24,7 +24,7 @@ public partial class UIMain
                     break;
                 case Waits when march.GetString("massId") is { Length: > 0 } rally:
                     var leader = Player.GetWorldController().massDic.GetValueOrDefault(rally)?.GetSubJsonTree("publisher");
-                    AddRally(rally, Own, StateOf(leader), end > Now ? end : leader?.GetInt("endTime") ?? 0);
+                    AddRally(rally, Own, leader, end > Now ? end : leader?.GetInt("endTime") ?? 0);
                     break;
             }
         }
@@ -52,17 +52,18 @@ public partial class UIMain
             var end = leader.GetInt("isGo") != 1 ? leader.GetInt("endTime")
                 : WatchTowerController.GetArmyInfoLogByMarchId(leader.GetString("marchId"))
                     ?.GetInt("offensive.end_time") ?? 0;
-            AddRally(id, Hostile, StateOf(leader), end);
+            AddRally(id, Hostile, leader, end);
         }
     }
 
     /// <summary>A rally gathers, then it marches.</summary>
-    private static string StateOf(JsonTree? leader) => leader?.GetInt("isGo") == 1 ? "Maincity_72" : "Maincity_1_95";
-
-    private void AddRally(string massId, string color, string key, int end)
+    private void AddRally(string massId, string color, JsonTree? leader, int end)
     {
+        var isOnItsWay = leader?.GetInt("isGo") == 1;
+        var whole = isOnItsWay ? end - leader!.GetInt("startTime") : leader?.GetInt("lastTime") ?? 0;
         if (end > Now)
-            AddRunning("rally", $"{color}{Text(key)}[-]", end).Offer(XQueueCell.View, () => UIRallyShow.Show(massId));
+            AddRunning("rally", $"{color}{Text(isOnItsWay ? "Maincity_72" : "Maincity_1_95")}[-]", end, whole)
+                .Offer(XQueueCell.View, () => UIRallyShow.Show(massId));
     }
 
     /// <summary>The player's task for his alliance.</summary>

@@ -50,7 +50,7 @@ internal sealed partial class GroupAction
     public void powerLimitSetting()
     {
         var limit = Form.Number("num", 0, int.MaxValue);
-        (Own(Rank.R4).Settings["power_limit"], Reply["power_limit"]) = (limit, limit);
+        (Edited(Rank.R4).Settings["power_limit"], Reply["power_limit"]) = (limit, limit);
     }
 
     /// <summary>A player gets a letter; a seeded lord applies.</summary>

@@ -43,7 +43,7 @@ internal sealed partial class GroupAction
 
     public void delRemainPosition()
     {
-        if (!Own(Rank.Leader).KeptSeats.Remove($"{Player.IdOf(Form.Id("fid"))}"))
+        if (!Edited(Rank.Leader).KeptSeats.Remove($"{Player.IdOf(Form.Id("fid"))}"))
             throw new Refusal(NotAllowed);
     }
 
@@ -56,7 +56,7 @@ internal sealed partial class GroupAction
         alliance.SetRank(Player.Id, Rank.Leader);
     }
 
-    public void setMerge() => Own(Rank.Leader).Settings["merge_open"] = Form.Number("open", 0, 1);
+    public void setMerge() => Edited(Rank.Leader).Settings["merge_open"] = Form.Number("open", 0, 1);
 
     public void applyMergeView()
     {

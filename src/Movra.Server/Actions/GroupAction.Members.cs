@@ -72,7 +72,7 @@ internal sealed partial class GroupAction
 
     public void cancelJoin() => Named().EndApplication(Player);
 
-    public void setWait() => Own(Rank.R4).Settings["wait"] = Form.Number("wait", 0, 1);
+    public void setWait() => Edited(Rank.R4).Settings["wait"] = Form.Number("wait", 0, 1);
 
     /// <summary>Admits as many as there is room for, and passes over who has thought better of it.</summary>
     public void agreeJoin()

@@ -58,7 +58,7 @@ internal sealed partial class GroupAction
 
     public void setRecommendTech()
     {
-        var alliance = Own(Rank.R4);
+        var alliance = Edited(Rank.R4);
         var id = Form.Id("tech_id");
         var mostType = 1 + alliance.TechRow(id).Int("activation");
         (alliance.Tech["re_tech_id"], alliance.Tech["re_tech_type"]) = (id, Form.Number("re_tech_type", 1, mostType));
@@ -66,7 +66,7 @@ internal sealed partial class GroupAction
 
     public void setGroupSkill()
     {
-        var alliance = Own(Rank.R4);
+        var alliance = Edited(Rank.R4);
         alliance.ActivateSkill(Form.Id("tech_id"));
         foreach (var key in (string[])["skill_lv", "skill_end_time", "skill_cd_time"])
             Reply[key] = alliance.Tech.Number(key);

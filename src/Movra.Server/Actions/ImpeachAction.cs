@@ -25,5 +25,6 @@ internal sealed class ImpeachAction : GameAction
         if (Own.Vote is null || Own.VoteOf(Player.Id) != 0)
             throw new Refusal("union_vote_over");
         Own.Cast(Player.Id, isFor: Form.Number("type", 1, 2) == 1);
+        Own.TellChangeBy(Player.Id);
     }
 }

@@ -50,7 +50,10 @@ internal sealed partial class WorldwarAction
             throw new Refusal(Impossible);
         Player.Jail["reward"] = reward <= Player.Owned(Gold) ? reward : throw new Refusal("msg_code_1412");
         Reply["num"] = reward;
-        if (reward > 0 && Turn.FindPlayer(Player.IdOf(Player.Jail.Text("uid"))) is { } captor)
+        if (Turn.FindPlayer(Player.IdOf(Player.Jail.Text("uid"))) is not { } captor)
+            return;
+        captor.TellOfPrisoners();
+        if (reward > 0)
             Reports.Send(Turn, captor.Id, "report_offer", Player.Place, Player.Name, more: [reward]);
     }
 

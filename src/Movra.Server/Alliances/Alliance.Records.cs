@@ -67,6 +67,7 @@ internal sealed partial class Alliance
                 ["group_title_id"] = TitleOf(member),
                 ["killNum"] = $"{lord.Kills}", ["online"] = Turn.Lords.IsOnline(lord) ? 1 : 0,
                 ["lastLoginTime"] = $"{Turn.Lords.LastSeen(lord)}", ["remainPosition"] = KeptSeats.ContainsKey($"{member}") ? 1 : 0,
+                ["group_title_id"] = TitleOf(member),
                 ["k"] = $"{lord.Place.Kingdom}", ["x"] = lord.Place.X, ["y"] = lord.Place.Y,
             },
         };

@@ -64,6 +64,7 @@ internal sealed partial class Alliance
         Spend(row["need_union_res"], SpentOnStudy, id, by);
         Tech.Need("tech_list." + id).Merge(new JsonObject { ["lv"] = level, ["exp"] = 0 });
         (Tech["up_tech_id"], Tech["up_tech_time"]) = (id, end);
+        TellChangeBy(by.Id);
         // A skill does nothing until it is activated, so clients mustn't take its effect for a lasting one.
         if (row.Int("activation") == 0)
             Turn.Pushes.ToAlliance(Id, AckGroupTechUpdate, new JsonObject { ["id"] = id, ["lv"] = level, ["eTime"] = end });

@@ -32,9 +32,13 @@ internal sealed partial class Player
         Data["jail_num"] = prisoners.Count;
         Captives.Replace(this, prisoners);
         if (isTold)
-            Turn.Pushes.ToPlayer(Id, Shell.Pb3.Proto.Types.No.AckJailCaptureLord, new JsonObject { ["num"] = Data.Int("jail_num") });
+            TellOfPrisoners();
         Turn.Cells.Touch(Place);
     }
+
+    /// <summary>His client then reads its open pages anew.</summary>
+    public void TellOfPrisoners() => Turn.Pushes.ToPlayer(
+        Id, Shell.Pb3.Proto.Types.No.AckJailCaptureLord, new JsonObject { ["num"] = Data.Int("jail_num") });
 
     /// <summary>Tells his client what others have done with the lord.</summary>
     public void TellFate()

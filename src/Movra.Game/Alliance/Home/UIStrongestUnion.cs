@@ -36,8 +36,7 @@ public partial class UIStrongestUnion : XUnionUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        canReplace = e.ps.GetInt("leader_manager") == 1;
-        leader_offline = e.ps.GetInt("leader_offline");
+        TakeLeader(e.ps);
         if (!Take(e.ps.GetSubJsonTree("data")))
             return;
         Skin.SubPanel.ResetPosition();
@@ -65,7 +64,11 @@ public partial class UIStrongestUnion : XUnionUI
     public void UpdataMessageInfo(JsonTree record)
     {
         if (record.IsEmpty)
-            Union.GetMyUnionInfo(reply => Take(reply.GetSubJsonTree("group")));
+            Union.GetMyUnionInfo(reply =>
+            {
+                TakeLeader(reply);
+                Take(reply.GetSubJsonTree("group"));
+            });
         else
             Take(record);
     }
@@ -90,7 +93,7 @@ public partial class UIStrongestUnion : XUnionUI
         RedrawOn(UpdateEntries, "impeachView");
         Listen("update_union_mail_num", UpdateEntries);
         Listen("update_rally_num", UpdateEntries);
-        Player.GetComponent<ZubMsgDispatch>()?.RegisterHandler(ZubMsgNo.ACK_GROUP_MEMBERS_SYNC, this, OnMemberSync);
+        OnMemberNews(() => UpdataMessageInfo([]));
         OnBuildingNews(() =>
         {
             Union.UnionGrowthTaskView(null);
@@ -118,6 +121,10 @@ public partial class UIStrongestUnion : XUnionUI
         BindEntries();
     }
 
+    /// <summary>Whether he has been away for so long that he can be replaced.</summary>
+    private void TakeLeader(JsonTree reply) =>
+        (canReplace, leader_offline) = (reply.GetInt("leader_manager") == 1, reply.GetInt("leader_offline"));
+
     /// <summary>Without a record the screen closes.</summary>
     private bool Take(JsonTree? record)
     {
@@ -132,13 +139,6 @@ public partial class UIStrongestUnion : XUnionUI
         UpdateEntries();
         return true;
     }
-
-    // Several members may change at once, as in a merger.
-    private void OnMemberSync(XEvent e) => NextFrameOnce(nameof(OnMemberSync), _ =>
-    {
-        if (Union.isJoinUnion)
-            UpdataMessageInfo([]);
-    });
 
     /// <summary>Allies build and grow without a word, so what waits for the player is asked for each time.</summary>
     private void AskForGrowth()

@@ -46,6 +46,7 @@ public class UIImpeach : XUnionUI
         OnTap("HistoryBtn", UIImpeachRecords.ShowUI);
         OnTap("ImpeachBtn", () => Ask(Text("vote_accuse_leader"), () => Union.ImpeachActionPublish(Reload)));
         OnTap("VoteYes", () => Union.ImpeachActionVote(true, Reload));
+        OnMemberNews(ReqUpdateUI);
         OnTap("VoteNo", () => Union.ImpeachActionVote(false, Reload));
     }
 

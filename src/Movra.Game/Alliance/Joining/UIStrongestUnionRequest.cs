@@ -50,6 +50,12 @@ public class UIStrongestUnionRequest : XUnionUI
             if (IsActive() && m_applicants.Ticked.Count == 0 && Mail.GetMailRedNumByType(UnionRed.Join) != xWidget<XList>("list").count)
                 Union.JoinUnionRequest(ShowApplicants);
         });
+        OnMemberNews(() => Union.GetMyUnionInfo(_ =>
+        {
+            ShowJoinMode();
+            if (xSubObject("ModifyBtn").ActiveSelf)
+                ShowPowerLimit(isEditing: false);
+        }));
         OnTap("ModifyBtn", () => ShowPowerLimit(isEditing: true));
         OnTap("PowerInputInfo", () =>
             UINumInput.Show(xSubObject("CalculatorPoint"), answer => Put("PowerInput", answer.GetString("num"))));

@@ -21,6 +21,11 @@ public class UIStrongestUnionFunction : XUnionFunctionUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
+        ShowRights();
+    }
+
+    private void ShowRights()
+    {
         foreach (var (row, entry) in s_permissions)
             Reveal(entry, ConfigManager.GetConfig("kelda_clan_power_show", row)?.GetString("need_g_lv").Contains($"{Union.status}")
                 ?? true);
@@ -36,6 +41,7 @@ public class UIStrongestUnionFunction : XUnionFunctionUI
     {
         base.OnStart();
         Listen("update_union_mail_num", UpdateRed);
+        OnMemberNews(ShowRights);
         foreach (var (name, go) in Ways)
             OnTap(name, go);
         OnTap("UnionRequestBtn", UIStrongestUnionRequest.ShowToOfficers);

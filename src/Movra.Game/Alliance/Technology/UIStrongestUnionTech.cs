@@ -93,6 +93,7 @@ public partial class UIStrongestUnionTech : XUnionUI
         OnTap("res2", static () => UITip.ShowZubItemTip("POINT_U", false));
         OnTap("DetailBtn", static () => ShowRules("fonction_preset_war1"));
         RedrawOn(() => UpdateUI(false), "groupTech");
+        OnMemberNews(static () => Union.ReqTechView(null, fireEvent: true));
     }
 
     private void OnToggle()

@@ -77,6 +77,7 @@ public partial class UIStrongestUnionTechOperation : XUnionUI
         OnTap("POINT_P", static () => UITip.ShowZubItemTip("GROUP_GOLD", false));
         OnTap("POINT_T", () => UITip.ShowZubItemTip(IsSkill ? "POINT_E" : "POINT_T", false));
         RedrawOn(UpdateUI, "groupTech");
+        OnMemberNews(Reload);
     }
 
     private static void Reload() => Union.ReqTechView(null, fireEvent: true);

@@ -57,9 +57,7 @@ public class UIStrongestUnionTechRank : XUnionUI
 
     public void UpdateUI(JsonTree rankData)
     {
-        m_rows = rankData.GetSubJsonTreeList("rank_list");
-        Put("MyRankingNo", $"{Text("island_myRank")}: {rankData.GetInt("my_rank")}");
-        Lines.Resize(m_rows.Count);
+        Take(rankData);
         xWidget<ScrollView>("SubPanel2").ResetPosition();
     }
 
@@ -67,11 +65,20 @@ public class UIStrongestUnionTechRank : XUnionUI
     {
         base.OnStart();
         Tabs.SetListener(Request);
+        // The technologies tell of each donation.
+        RedrawOn(() => ZubUnionController.ReqDonateRank(Tabs.currentTab!.Object.Name, WhileOpen(Take)), "groupTech");
         Lines.SetUpdateItemCallback((index, line, isPlaceholder) =>
         {
             if (!isPlaceholder)
                 Draw(line, m_rows[index]);
         });
+    }
+
+    private void Take(JsonTree rankData)
+    {
+        m_rows = rankData.GetSubJsonTreeList("rank_list");
+        Put("MyRankingNo", $"{Text("island_myRank")}: {rankData.GetInt("my_rank")}");
+        Lines.Resize(m_rows.Count);
     }
 
     private JsonTree? RowOf(string uid) => m_rows.Find(row => row.GetString("uid") == uid);

@@ -9,8 +9,6 @@ public class UIUnionFortressDetail : WorldScreen
 
     private MAP_TP m_tp => (MAP_TP)Args.GetInt("tp");
 
-    private bool IsHeldByUs => Union.gid != "" && Args.GetString("mapDetail.gid") == Union.gid;
-
     private static bool IsOfficer => Union.status >= UnionRank.R4;
 
     /// <param name="msg">"k", "x", "y", "tp", "buildId", and for repairs "mapCellData" and "mapDetail".</param>
@@ -28,10 +26,11 @@ public class UIUnionFortressDetail : WorldScreen
             CloseUI();
             return;
         }
+        var isHeldByUs = Union.gid != "" && info.GetString("gid", Args.GetString("mapDetail.gid")) == Union.gid;
         var (burns, isDamaged) = (site.Status == FLAG_STATE_FIRE, site.Status == FLAG_STATE_DAMAGE);
         Reveal("view", true);
         // Its own people put out a fire by their presence.
-        RevealOnly("MiddleInfo", burns && !IsHeldByUs ? "BurnView" : burns || isDamaged ? "DamagedView" : "");
+        RevealOnly("MiddleInfo", burns && !isHeldByUs ? "BurnView" : burns || isDamaged ? "DamagedView" : "");
         Reveal("DestoryBtn", IsOfficer && site.Status is FLAG_STATE_NORMAL or FLAG_STATE_DAMAGE);
         Reveal("AddBtn", isDamaged || burns && info.GetInt("firstFinishTime") != 0);
         Put("UnionDes", Text(m_tp == MAP_TP.GUILD_FLAG ? "desc_flag_clan2" : "desc_forteresse_clan2"));

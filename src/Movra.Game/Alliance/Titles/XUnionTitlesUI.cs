@@ -17,14 +17,22 @@ public abstract class XUnionTitlesUI : XUnionUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        Union.ReqGroupTitleView(reply =>
-        {
-            Holders = reply.GetSubJsonTree("title_list") ?? [];
-            xWidget<XList>("xlist").Refill(Listed, (row, id) => Draw(row, id, Holders.GetSubJsonTree(id) ?? JsonTree.Empty));
-        });
+        Request();
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        OnMemberNews(Request);
     }
 
     protected static string NameOf(string id) => Text(Titles.GetString(id + ".1.key"));
+
+    private void Request() => Union.ReqGroupTitleView(reply =>
+    {
+        Holders = reply.GetSubJsonTree("title_list") ?? [];
+        xWidget<XList>("xlist").Refill(Listed, (row, id) => Draw(row, id, Holders.GetSubJsonTree(id) ?? JsonTree.Empty));
+    });
 
     protected virtual void Draw(SceneObject row, string id, JsonTree holder)
     {

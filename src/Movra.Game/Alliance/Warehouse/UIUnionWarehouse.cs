@@ -18,10 +18,7 @@ public class UIUnionWarehouse : XUnionUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        (m_stocks, m_told) = (e.ps.GetSubJsonTree("warehouseView", JsonTree.Empty), TimeMgr.instance.GetTimeStamp());
-        DrawStocks();
-        var log = e.ps.GetSubJsonTreeList("warehouseLog").OrderByDescending(static use => use.GetInt("useTime"));
-        xWidget<XList>("UsingDetailList").Refill([.. log], DrawUse);
+        Draw(e.ps);
     }
 
     public override void OnClose(XEvent e)
@@ -34,6 +31,7 @@ public class UIUnionWarehouse : XUnionUI
     {
         base.OnStart();
         OnTap("DetailBtn", static () => ShowRules("desc_warehouse_clan"));
+        OnMemberNews(() => ZubUnionController.ReqUnionWarehouseView(Draw));
     }
 
     private static JsonTree ItemOf(string resource) => UnionTexts.Item(WorldController.GetUnionResId(resource));
@@ -58,6 +56,14 @@ public class UIUnionWarehouse : XUnionUI
             default:
                 return "";
         }
+    }
+
+    private void Draw(JsonTree view)
+    {
+        (m_stocks, m_told) = (view.GetSubJsonTree("warehouseView", JsonTree.Empty), TimeMgr.instance.GetTimeStamp());
+        DrawStocks();
+        var log = view.GetSubJsonTreeList("warehouseLog").OrderByDescending(static use => use.GetInt("useTime"));
+        xWidget<XList>("UsingDetailList").Refill([.. log], DrawUse);
     }
 
     /// <summary>They grow by the hour while the page is open.</summary>

@@ -5,6 +5,10 @@ public class UIFriendMgr : FriendScreen
 {
     public const string s_ADD_FIREND = "AddFirend", s_APPLY_FIREND = "ApplyFirend", s_BLACK_LIST = "BlackList";
 
+    private const int Applied = 2;
+
+    private List<JsonTree> m_found = [];
+
     private UIToggleEx Tabs => Part<UIToggleEx>("Toggle");
 
     private TextInput Input => Part<TextInput>("Input");
@@ -26,7 +30,7 @@ public class UIFriendMgr : FriendScreen
     protected override void Draw()
     {
         Input.Text = "";
-        Part<XList>("AddList").Clear();
+        m_found = [];
         Reveal("search_tip", true);
         Tabs.SetTab(Args.GetString("tab_name") is { Length: > 0 } tab ? tab : s_ADD_FIREND, false);
         DrawTab();
@@ -39,7 +43,9 @@ public class UIFriendMgr : FriendScreen
             Reveal(tab + "Page", tab == shown);
         Put("firendCount", $"{Text("word_FriendNum")} {Friends.FriendCount}/{Friends.MaxFriendCount}");
         Reveal("nobody", Lord.BlackList.Count == 0);
-        if (shown == s_APPLY_FIREND)
+        if (shown == s_ADD_FIREND)
+            DrawFound();
+        else if (shown == s_APPLY_FIREND)
             DrawApplications();
         else if (shown == s_BLACK_LIST)
             List("BlackXList").Refill(Lord.BlackList, (row, lord) =>
@@ -52,28 +58,25 @@ public class UIFriendMgr : FriendScreen
 
     private void Search() => Friends.SearchFriend(Input.Text.Trim(), WhileOpen(reply =>
     {
-        var found =
-            reply.GetSubJsonTreeList("result").Where(static lord => Friends.GetFriendBtnState(lord.GetString("uidk")) >= 2).ToList();
-        if (found.Count == 0)
+        m_found = reply.GetSubJsonTreeList("result");
+        DrawFound();
+        if (List("AddList").count == 0)
             Tell("friend_nobody_found");
-        Reveal("search_tip", found.Count == 0);
-        List("AddList").Refill(found, DrawFound);
+        Reveal("search_tip", List("AddList").count == 0);
         Part<ScrollView>("AddSubPanel").ResetPosition();
     }), true);
 
-    private void DrawFound(SceneObject row, JsonTree lord)
-    {
-        DrawLord(row, lord);
-        var button = row.GetWidget<Button>("CommitBtn");
-        ShowApplied(lord.GetInt("isApply") == 1);
-        button.SetListener(() => Friends.FriendApply(lord.GetString("uidk"), WhileOpen(_ => ShowApplied(true)), true));
-
-        void ShowApplied(bool hasApplied)
+    /// <summary>Those who are no friends yet.</summary>
+    private void DrawFound() => List("AddList").Refill(
+        m_found.FindAll(static lord => Friends.GetFriendBtnState(lord.GetString("uidk")) >= Applied), (row, lord) =>
         {
+            DrawLord(row, lord);
+            var button = row.GetWidget<Button>("CommitBtn");
+            var hasApplied = Friends.GetFriendBtnState(lord.GetString("uidk")) == Applied;
             button.SetUsable(!hasApplied);
             button.SetTextKey(hasApplied ? "word_applied" : "word_apply");
-        }
-    }
+            button.SetListener(() => Friends.FriendApply(lord.GetString("uidk"), null, true));
+        });
 
     private void DrawApplications()
     {

@@ -15,6 +15,7 @@ public class UIBookMarkShow : WorldScreen
     {
         base.OnStart();
         toggle.SetListener(UpdateList);
+        RedrawOn(UpdateList, "bookmark");
     }
 
     protected override void Draw() => Marks.ReqUnionMark(() =>
@@ -43,7 +44,7 @@ public class UIBookMarkShow : WorldScreen
             row.GetWidget<Button>("RemoveBtn").SetListener(() =>
             {
                 if (Allows(type != enBookmark.Union || Union.status >= UIWorldBookMark.Deputy, "msg_limite_chef"))
-                    Marks.RemoveBookmark(IdentityOf(mark), (int)type, WhileOpen(_ => UpdateList()));
+                    Marks.RemoveBookmark(IdentityOf(mark), (int)type, null);
             });
             row.GetWidget<Button>("GoToBtn").SetListener(() =>
             {

@@ -26,6 +26,7 @@ public partial class UISelectArmyToMarch
     {
         Reveal("canNotSelectHero", IsWithoutHeroes);
         Reveal("HeroView", !IsWithoutHeroes);
+        Part<Widget>("SelectHero").SetGrey(IsWithoutHeroes);
         if (IsWithoutHeroes)
         {
             Put("canNotSelectHero", Text(tp == MARCH_TP_MASS_JOIN ? "rally_function_29" : "rally_function_49"));

@@ -14,6 +14,7 @@ internal sealed partial class Site
         var info = Condition();
         (info["k"], info["x"], info["y"], info["mapTp"]) = (Place.Kingdom, Place.X, Place.Y, (int)Kind);
         (info["alterTime"], info["firstFinishTime"]) = (_cell.Data.Number("info.setTime"), Own.Number("finished"));
+        info["gid"] = $"{Holder}";
         info["showPlus"] = Holder == Builder ? 1 : 0;
         if (Kind == CellKind.Resource)
             (info["id"], info["marginNum"], info["mapResDetail"]) = (Row.Int("p_type"), Unclaimed, Condition());

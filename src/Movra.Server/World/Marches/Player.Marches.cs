@@ -129,7 +129,7 @@ internal sealed partial class Player
         TellFate();
         Captives.Add(captor, this);
         captor.Data["jail_num"] = captor.Data.Int("jail_num") + 1;
-        Turn.Pushes.ToPlayer(captor.Id, AckJailCaptureLord, new JsonObject { ["num"] = captor.Data.Int("jail_num") });
+        captor.TellOfPrisoners();
         if (captor.IsSeeded && !IsSeeded)
             Habits.Soon(Turn, nameof(WorldwarAction.SeededLordAsks), Id);
     }

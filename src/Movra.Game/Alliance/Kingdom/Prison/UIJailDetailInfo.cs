@@ -39,7 +39,9 @@ public class UIJailDetailInfo : PrisonScreen
             if (IsActive())
                 City.PrisonView(WhileOpen(reply =>
                 {
-                    if (!reply.GetSubJsonTreeList("jailList").Exists(held => held.GetString("uidk") == Prisoner.GetString("uidk")))
+                    if (reply.GetSubJsonTreeList("jailList").Find(held => held.GetString("uidk") == Prisoner.GetString("uidk")) is { } held)
+                        DrawCaptivity(Object, held, Leave);
+                    else
                         Leave();
                 }));
         });

@@ -23,7 +23,7 @@ public class UIPrison : PrisonScreen
         base.OnStart();
         Store.SetPropertyChangeEventListener("jail_num", this, _ =>
         {
-            if (IsActive() && Store.GetInt("jail_num") != List("list").count)
+            if (IsActive())
                 UpdateUI();
         });
         OnTap("DetailBtn", static () => ShowRules("prison_rules"));

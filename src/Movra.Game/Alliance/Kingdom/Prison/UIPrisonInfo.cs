@@ -9,8 +9,7 @@ public class UIPrisonInfo : PrisonScreen
 
     public override void UpdateUI()
     {
-        DrawCaptivity(Object, Jail, CloseUI);
-        Put("pos", Text("Maincity_147", Jail.GetInt("k"), Jail.GetInt("x"), Jail.GetInt("y")));
+        DrawCaptor();
         OnTap("face", () => UIViewLordInfo.Show(Jail.GetString("uid")));
         OnTap("RewardBtn", () =>
         {
@@ -23,7 +22,7 @@ public class UIPrisonInfo : PrisonScreen
     protected override void OnStart()
     {
         base.OnStart();
-        // He may get free, or hear what he costs, while this is open.
+        // He may get free or be led elsewhere, or hear what he costs, while this is open.
         Store.SetPropertyChangeEventListener("lord.jail", this, _ =>
         {
             if (!IsActive())
@@ -31,7 +30,13 @@ public class UIPrisonInfo : PrisonScreen
             if (Store.GetString("lord.jail.uid") == "")
                 CloseUI();
             else
-                DrawCaptivity(Object, Jail, CloseUI);
+                DrawCaptor();
         });
+    }
+
+    private void DrawCaptor()
+    {
+        DrawCaptivity(Object, Jail, CloseUI);
+        Put("pos", Text("Maincity_147", Jail.GetInt("k"), Jail.GetInt("x"), Jail.GetInt("y")));
     }
 }

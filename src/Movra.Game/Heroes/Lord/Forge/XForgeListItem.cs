@@ -10,6 +10,8 @@ public class XForgeListItem : XUIBehaviour
         var forge = GlobalManager.main_actor!.Need<EquipController>();
         var (id, before) = (equip.Id!, equip.LastLvEquipId);
         var state = forge.CheckCanEquipForging(id, out var best);
+        // It lies in the bag before it is done.
+        var isAtWork = forge.GetBuildForgingData(out var work) && work.Id == id && forge.GetEquipCount(id) == 1;
         xSubObject("vb").ShowItem(id);
         xWidget<XList>("prop").FillEffects(equip.Effect);
         Object.Reveal("foegeBtn", state == 0);
@@ -17,11 +19,12 @@ public class XForgeListItem : XUIBehaviour
         Object.Put("label_isHave", state switch
         {
             0 => "",
+            1 when isAtWork => Localization.Get("lord_forge_at_work"),
             1 => $"[EF7865]{Localization.Get("tovik_mount_1")}[-]",
             _ => XColorTable.ItemQualityToBBCode(forge.GetLordEquipInCfg(best).Quality) + Localization.Get("own_better_equipement"),
         });
         var mark = forge.GetEquipCountFromOn(id) > 0 ? $" [6CD14F]({Localization.Get("gem_state_01")})[-]"
-            : forge.HasEquip(id) ? $" [FFFFFF]({Localization.Get("gem_state_02")})[-]"
+            : forge.HasEquip(id) && !isAtWork ? $" [FFFFFF]({Localization.Get("gem_state_02")})[-]"
             : "";
         Object.Put("name", equip.LocalizationNameWithLv + mark);
         if (state != 0)

@@ -1,0 +1,199 @@
+using System.Text.Json.Nodes;
+using System.Text.RegularExpressions;
+using Movra.Engine.Widgets;
+using Movra.Game.Tests.Items;
+using Movra.Server;
+using Movra.Server.Tests;
+
+namespace Movra.Game.Tests.Social;
+
+/// <summary>
+/// Two lords on one server. What one does, the other sees on the page that he has open, as if he opened it anew.
+/// </summary>
+public sealed partial class OthersDeedsTests : ItemScreenTest
+{
+    private const string Tech = "U_ROADS", Rich = """{"user_info":{"score":{"R":9000000,"W":9000000,"S":9000000}}}""";
+
+    private const int MostTold = 6;
+
+    private readonly TestClient _other;
+
+    public OthersDeedsTests() : base(Rich, "late")
+    {
+        _other = Task.Run(() => TestClient.SignIn(Server, "other")).Result;
+        InTurn(static turn =>
+        {
+            var alliance = turn.PlayerOf(1).Alliance!;
+            alliance.Admit(turn.PlayerOf(2));
+            alliance.SetRank(2, Rank.Leader);
+            alliance.SetRank(1, Rank.R4);
+            alliance.Settings["wait"] = 0;
+            alliance.Tech.Set($"tech_list.{Tech}.exp", alliance.TechRow(Tech).Number("POINT_T"));
+            foreach (var (resource, _) in turn.Tables["union_warehouse"])
+                alliance.AddStock(resource, 100_000);
+        });
+        WaitFor(() => Union.status == UnionRank.R4);
+    }
+
+    protected override bool HasHabits => false;
+
+    private ZubUnionController Union => Player.GetUnionController();
+
+    public override void Dispose()
+    {
+        _other.Dispose();
+        base.Dispose();
+        GC.SuppressFinalize(this);
+    }
+
+    [Fact]
+    public void An_open_page_shows_what_an_ally_does() => AssertFollowed(
+        ("StrongestUnionUI", () => UIStrongestUnion.Show(), By("GroupAction.setMessage type=inner&msg=Muster")),
+        ("StrongestUnionTechRankUI", UIStrongestUnionTechRank.Show, By("GroupAction.doDonate type=1&d_type=1&tech_id=U_HUNT")),
+        ("StrongestUnionTechOperationUI", () => UIStrongestUnionTechOperation.Show("3", Tech),
+            By($"GroupAction.setRecommendTech tech_id={Tech}&re_tech_type=1")),
+        ("StrongestUnionTechOperationUI", () => UIStrongestUnionTechOperation.Show("3", Tech),
+            By($"GroupAction.techUpgrade tech_id={Tech}")),
+        ("UnionWarehouseUI", UIUnionWarehouse.Show,
+            () => InTurn(static turn => turn.PlayerOf(1).Alliance!.Study("U_MASONS", LordSummary.Of(turn.PlayerOf(2))))),
+        ("CheckUnionTitlesUI", UICheckUnionTitles.Show, By("GroupAction.setGroupTitle fuidk=1_1&title_id=1")),
+        ("StrongestUnionMemberUI", () => UIStrongestUnionMember.Show(UIStrongestUnionMember.Manage, Union.gid),
+            By("GroupAction.cleanGroupTitle fuidk=1_1&title_id=1")),
+        ("StrongestUnionRequestUI", UIStrongestUnionRequest.Show, By("GroupAction.setWait wait=1")),
+        ("StrongestUnionRequestUI", UIStrongestUnionRequest.Show, By("GroupAction.powerLimitSetting num=500")),
+        ("StrongestUnionDiplomaticMessageUI", () => UIStrongestUnionDiplomaticMessage.Show(Union.gid),
+            By($"GroupAction.setGroupMessage gid={Union.gid}&msg=Hail")),
+        ("StrongestUnionWarInfoUI", () => UIStrongestUnionWarInfo.Show(Union.gid), () => InTurn(CallRally)),
+        ("RallyShowUI", () => UIRallyShow.Show(Player.GetWorldController().rallyList[0]), () => InTurn(static turn => JoinRally(turn, Ally(turn)))),
+        ("StrongestUnionHelpUI", () => UIStrongestUnionHelp.Show(int.MaxValue, false), () => InTurn(static turn =>
+        {
+            turn.PlayerOf(1).Alliance!.Data.Remove("asked");
+            turn.PlayerOf(1).Alliance!.TipHelp();
+        })),
+        ("StrongestUnionGiftUI", UIStrongestUnionGift.Show, () => InTurn(static turn => turn.PlayerOf(2).Did(Deed.Recharge, 1))),
+        ("BookMarkShowUI", UIBookMarkShow.Show, By("WorldwarAction.addBookmark k=1&x=300&y=300&name=Ford&type=4")),
+        ("StrongestUnionFunctionUI", () => UIStrongestUnionFunction.Show("", "1", "8", Union.group),
+            By("GroupAction.setGrade fid=1_1&grade=7")));
+
+    [Fact]
+    public void An_open_page_shows_what_another_lord_does() => AssertFollowed(
+        ("FriendListUI", () => UIFriendList.Show(null), () =>
+        {
+            Ask("FriendAction.friendApply", "fuidk", "2_1");
+            By("FriendAction.agreeApply fuidk=1_1")();
+        }),
+        ("FriendListUI", () => UIFriendList.Show(null), By("FriendAction.sendFriendGift fuidk=1_1")),
+        ("FriendListUI", () => UIFriendList.Show(null), By("FriendAction.delFriend fuidk=1_1")),
+        ("PrisonUI", () => UIPrison.Show(""), () => InTurn(static turn => turn.PlayerOf(2).BeCaptured(turn.PlayerOf(1)))),
+        ("PrisonUI", () => UIPrison.Show(""), By("WorldwarAction.prisonReward num=500")),
+        ("EmailUI", () => UIEmail.Show(MailTab.Personal), By("MailAction.writeMail fidk=1_1&tp=1&content=Hail")),
+        ("SupportLegionUI", () => UISupportLegion.Show("24"), () => InTurn(static turn =>
+        {
+            var (host, ally) = (turn.PlayerOf(1), turn.PlayerOf(2));
+            var march = turn.Marches.Send(ally, MarchType.Reinforce, host.Place, Army.Spare(ally, 100));
+            turn.Marches.Settle(march, march.Kind, turn.Cells.At(host.Place));
+        })));
+
+    [Fact]
+    public void A_captive_sees_what_his_captor_wants()
+    {
+        InTurn(static turn => turn.PlayerOf(1).BeCaptured(turn.PlayerOf(2)));
+        WaitFor(() => Store.GetInt("lord.jail.status") != 0);
+        AssertFollowed(("PrisonInfoUI", () => UIPrisonInfo.Show(null), By("WorldwarAction.prisonRansom uid=1&num=500")));
+    }
+
+    [Fact]
+    public void Only_his_own_army_changes_or_closes_the_page_on_which_a_player_speeds_it()
+    {
+        InTurn(CallRally);
+        InTurn(static turn => JoinRally(turn, 1));
+        WaitFor(() => Player.GetWorldController().marchQueueList.Count == 1);
+        UISpeedMarch.Show(Player.GetWorldController().marchQueueList[0].GetString("marchId"));
+        Screen("SpeedMarchUI");
+
+        InTurn(static turn => turn.Marches.Hasten(JoinRally(turn, Ally(turn)), 1));
+        Settle();
+        Assert.True(IsOpen("SpeedMarchUI"));
+
+        InTurn(static turn => turn.Marches.Stay(turn.Marches.Of(1)[0]));
+        WaitFor(() => !IsOpen("SpeedMarchUI"));
+    }
+
+    private static void CallRally(Turn turn) => turn.Marches.Send(
+        turn.PlayerOf(2), MarchType.Rally, turn.Lords.Where("kingdom = 1 AND id > 2 AND alliance = 0 LIMIT 1")[0].Place,
+        Army.Spare(turn.PlayerOf(2), 100), new JsonObject { ["lastTime"] = 300, ["onTime"] = 1 });
+
+    private static March JoinRally(Turn turn, long lord)
+    {
+        var rally = Rally.All(turn).Single();
+        return turn.Marches.Send(
+            turn.PlayerOf(lord), MarchType.JoinRally, rally.Leader.Target, Army.Spare(turn.PlayerOf(lord), 100),
+            new JsonObject { ["massId"] = rally.Id });
+    }
+
+    private static long Ally(Turn turn) => turn.Lords.Where("alliance = @0 AND id > 2", turn.PlayerOf(1).AllianceId)[0].Id;
+
+    /// <summary>A request of the other lord's.</summary>
+    private Action By(string deed) => () =>
+    {
+        (string, object)[] form =
+            [.. deed.Split(' ')[1].Split('&').Select(field => field.Split('=')).Select(pair => (pair[0], (object)pair[1]))];
+        Task.Run(() => _other.Ok(deed.Split(' ')[0], form)).Wait();
+    };
+
+    private void AssertFollowed(params (string Page, Action Open, Action Deed)[] cases)
+    {
+        var stale = cases.SelectMany(each => Stale(each.Page, each.Open, each.Deed)).ToList();
+        Assert.True(stale.Count == 0, string.Join('\n', stale));
+    }
+
+    /// <summary>What the page shows otherwise once it has been opened anew.</summary>
+    private List<string> Stale(string page, Action open, Action deed)
+    {
+        var before = Look();
+        deed();
+        Settle();
+        var seen = Read(page);
+        UIMgr.instance.CloseUI(page);
+        Host.Run(0.5f);
+        var now = Look();
+        UIMgr.instance.CloseUI(page);
+        Host.Run(0.5f);
+        return before.SequenceEqual(now) ? [$"{page} has nothing to tell"]
+            : [.. now.Except(seen).Select(static line => "lacks " + line).Concat(seen.Except(now).Select(static line => "still has " + line))
+                .Take(MostTold)];
+
+        List<string> Look()
+        {
+            open();
+            Screen(page);
+            Settle();
+            return Read(page);
+        }
+    }
+
+    /// <summary>Runs until what was pushed has been taken, and what that made a page ask for.</summary>
+    private void Settle()
+    {
+        for (var i = 0; i < 2; i++)
+        {
+            var world = Player.GetWorldController();
+            world.ReqMarchQueueData();
+            WaitFor(() => !world.isQueueAwaited && !GlobalManager.requestMgr.isBusy);
+            Host.Run(0.5f);
+        }
+        WaitFor(() => !GlobalManager.requestMgr.isBusy);
+        Host.Run(0.1f);
+    }
+
+    /// <summary>Texts without their times, pictures, and what is grey.</summary>
+    private static List<string> Read(string page) =>
+    [
+        .. UIMgr.instance.GetUI(page)!.GetComponentsInChildren<Widget>(includeInactive: false).Select(static widget =>
+            $"{widget.Object.Path} {(widget as Sprite)?.Image} {Time().Replace((widget as Label)?.Text ?? "", "")} {widget.Grey}"
+            + $" {widget.Object.GetComponent<Toggle>()?.Value}"),
+    ];
+
+    [GeneratedRegex(@"\d+:\d\d(:\d\d)?|\d+ seconds?")]
+    private static partial Regex Time();
+}
