@@ -15,6 +15,7 @@ public class MembershipTests
         var seeded = await game.Number("group.member") - 1;
 
         await game.Ok("GroupAction.setWait", ("wait", 1));
+        Assert.Equal("2 1_1 9", await News(annaHears));
         Assert.Equal(0, (await ben.Ok("GroupAction.join", ("gid", 1))).Int("pass"));
         game.Wait(60);
         Assert.Equal(0, (await ben.Ok("GroupAction.myGroup")).Int("isMember"));

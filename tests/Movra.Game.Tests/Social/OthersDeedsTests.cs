@@ -70,6 +70,8 @@ public sealed partial class OthersDeedsTests : ItemScreenTest
             turn.PlayerOf(1).Alliance!.Data.Remove("asked");
             turn.PlayerOf(1).Alliance!.TipHelp();
         })),
+        ("UnionBuildingUI", UIUnionBuilding.Show, () => InTurn(static turn =>
+            Site.Found(turn.PlayerOf(1).Alliance!, turn.Cells.FreePlace(1, turn.Dice), "UB1"))),
         ("StrongestUnionGiftUI", UIStrongestUnionGift.Show, () => InTurn(static turn => turn.PlayerOf(2).Did(Deed.Recharge, 1))),
         ("BookMarkShowUI", UIBookMarkShow.Show, By("WorldwarAction.addBookmark k=1&x=300&y=300&name=Ford&type=4")),
         ("StrongestUnionFunctionUI", () => UIStrongestUnionFunction.Show("", "1", "8", Union.group),
@@ -117,6 +119,29 @@ public sealed partial class OthersDeedsTests : ItemScreenTest
 
         InTurn(static turn => turn.Marches.Stay(turn.Marches.Of(1)[0]));
         WaitFor(() => !IsOpen("SpeedMarchUI"));
+    }
+
+    [Fact]
+    public void An_invitation_leads_into_the_alliance_and_who_is_accepted_is_offered_no_others()
+    {
+        var gid = Union.gid;
+        By("GroupAction.setWait wait=1")();
+        By("GroupAction.doKick fid=1_1")();
+        WaitFor(() => !Union.isJoinUnion);
+        By("GroupAction.inviteUid fidk=1_1")();
+        UIEmail.Show((int)LetterKind.System);
+        Click(Screen("EmailUI").xWidget<XList>("mails")[0].Object);
+        Click(Screen("ReadLetterEmailUI"), "GoBtn");
+        Click(Screen(UIOthersStrongestUnion.Screen), "JoinBtn");
+        WaitFor(() => Union.gid == gid && !IsOpen(UIOthersStrongestUnion.Screen));
+
+        Union.QuitUnion(null);
+        WaitFor(() => !Union.isJoinUnion);
+        UIStrongestUnionJoin.Show(false);
+        Screen("StrongestUnionJoinUI");
+        Ask("GroupAction.join", "gid", gid);
+        By("GroupAction.agreeJoin fid_arr=1_1")();
+        WaitFor(() => Union.gid == gid && !IsOpen("StrongestUnionJoinUI"));
     }
 
     private static void CallRally(Turn turn) => turn.Marches.Send(

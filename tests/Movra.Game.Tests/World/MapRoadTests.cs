@@ -54,6 +54,15 @@ public sealed class MapRoadTests() : ServerTest(stage: "mid")
     }
 
     [Fact]
+    public void Who_leaves_his_alliance_sees_its_lords_anew()
+    {
+        OpenMap();
+        var friends = World.mapGridList.Values.ToList();
+        GlobalManager.main_actor!.GetUnionController().QuitUnion(null);
+        WaitFor(() => World.mapGridList.Count > 0 && !World.mapGridList.Values.Any(friends.Contains));
+    }
+
+    [Fact]
     public void Lost_requests_and_a_lost_line_leave_the_map_right_and_a_march_is_drawn_while_it_is_in_view()
     {
         Faults.Socket(1029, new Fault.NoAnswer());
