@@ -27,6 +27,13 @@ public abstract class PlayerScreen : ActorScreen
         int diamonds, ZubShopController.EUseDiamondTipFlag purpose, StdCallbackFunc paid, Func<bool>? stands = null) =>
         Player.Need<ZubShopController>().UseDiamond(diamonds, paid, null, purpose, true, true, stands);
 
+    /// <summary>As above, for a price that follows what the player has: nothing is bought once it has risen.</summary>
+    protected static void Spend(Func<int> price, ZubShopController.EUseDiamondTipFlag purpose, StdCallbackFunc paid)
+    {
+        var named = price();
+        Spend(named, purpose, paid, () => price() <= named);
+    }
+
     /// <summary>Fills the screen as it is shown.</summary>
     protected abstract void Draw();
 

@@ -4,7 +4,7 @@ namespace Movra.Game.Tests.Commerce;
 
 /// <summary>What a question named is what is bought, however long the player thinks about it.</summary>
 public sealed class StandingQuestionTests() : TimedScreenTest("""
-    {"maincity":{"building_list":{"1":{"build_lv":12},"20":{"build_id":"B19","build_idu":"20","build_lv":12,"start_time":0}}},
+    {"maincity":{"building_list":{"1":{"build_lv":12},"41":{"build_lv":5},"20":{"build_id":"B19","build_idu":"20","build_lv":12,"start_time":0}}},
      "user_info":{"score":{"D":90000,"M":900000,"W":900000,"S":900000,"R":900000,"I":900000,"G":900000}},
      "techView":{"tech":{"BUILDERS":3,"SCHOLARS":2}}}
     """)
@@ -32,6 +32,35 @@ public sealed class StandingQuestionTests() : TimedScreenTest("""
         Click(shop.xSubObject("MythShopInfo").GetWidget<XList>("Wares")[0].Object.Need("buy_btn"));
         Screen("BuyItemMessageBox");
         Sleep(86400);
+
+        AssertNothingIsPaid();
+    }
+
+    [Theory]
+    [InlineData("TrainingSoldierUI", "SpeedTrainingBtn")]
+    [InlineData("TrapWorkShopUI", "SpeedTrainingBtn")]
+    [InlineData("TechnologyTechItemUI", "SpeedDiamondBtn")]
+    [InlineData("BarracksBuildingInfoUI", "SpeedDiamondBtn")]
+    public void Goods_that_were_robbed_meanwhile_are_not_paid_for_at_the_old_word(string page, string button)
+    {
+        Game.GotoState("City");
+        WaitFor(() => Game.currentState is CtoCityState { isStartOK: true });
+        Action open = page switch
+        {
+            "TrainingSoldierUI" => static () => UITrainingSoldier.Show("41"),
+            "TrapWorkShopUI" => static () => UITrapWorkShop.Show("T1", "0", 100),
+            "TechnologyTechItemUI" => static () => UITechnologyTechItem.TryShow("BUILDERS", "20"),
+            _ => static () => ZubCityController.ShowBuildUpgradePanel("41"),
+        };
+        open();
+        Click(Screen(page), button);
+        Screen("BuyItemMessageBox");
+        InTurn(static turn =>
+        {
+            foreach (var good in (string[])["W", "S", "I", "R", "G"])
+                turn.PlayerOf(1).Change(good, -900000);
+        });
+        WaitFor(() => Owned("W") == 0);
 
         AssertNothingIsPaid();
     }

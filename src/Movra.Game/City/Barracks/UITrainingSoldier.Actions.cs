@@ -73,7 +73,7 @@ public partial class UITrainingSoldier
         // A question would take the release of the button, and the hold would never end.
         if (Lord.GetRes("D") < InstantPrice)
             StopHold();
-        Spend(InstantPrice, EUseDiamondTipFlag.SOLDIER, () => TrainAtOnce(TrainSoldierType.UseDiamond, "SpeedTrainingBtn"));
+        Spend(() => InstantPrice, EUseDiamondTipFlag.SOLDIER, () => TrainAtOnce(TrainSoldierType.UseDiamond, "SpeedTrainingBtn"));
     }
 
     private void TrainSoldierByItem()

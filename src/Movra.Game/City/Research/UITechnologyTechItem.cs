@@ -106,12 +106,16 @@ public partial class UITechnologyTechItem : StudyScreen
             return;
         }
         // Once the study has ended by itself, the same request would buy the next level.
-        var isRunning = m_isOwnUpgrade;
-        Spend(m_price, ZubShopController.EUseDiamondTipFlag.TECH_UPGRADE, () =>
+        var (isRunning, price) = (m_isOwnUpgrade, m_price);
+        Spend(price, ZubShopController.EUseDiamondTipFlag.TECH_UPGRADE, () =>
             City.ImmediatelyStudyTech(m_techType, m_techID, m_build_idu, WhileOpen(_ =>
             {
                 Tell("msg_code_431");
                 Draw();
-            })), () => m_isOwnUpgrade == isRunning);
+            })), () =>
+            {
+                Draw();
+                return m_isOwnUpgrade == isRunning && m_price <= price;
+            });
     }
 }

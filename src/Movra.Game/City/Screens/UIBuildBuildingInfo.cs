@@ -57,10 +57,8 @@ public class UIBuildBuildingInfo : UIUpgradeBuildingInfo
             ShowRedItem(Conditions.Blocking);
             return;
         }
-        GlobalManager.main_actor!.Need<ZubShopController>().UseDiamond(
-            Conditions.Upgrade_need_diamond,
-            () => m_zubCityCtrl.SpeedUpgradeBuilding(m_build_id, m_build_idu, 1, _ => CloseWith("sound/building_UP_public")),
-            null, ZubShopController.EUseDiamondTipFlag.ONE_KEY_BUILD_BUILDING, true, true);
+        PayAtOnce(ZubShopController.EUseDiamondTipFlag.ONE_KEY_BUILD_BUILDING, () =>
+            m_zubCityCtrl.SpeedUpgradeBuilding(m_build_id, m_build_idu, 1, _ => CloseWith("sound/building_UP_public")));
     }
 
     protected override void OnStart()

@@ -81,11 +81,22 @@ public abstract partial class UIUpgradeBuildingInfo
     }
 
     protected void ReqBuildingDiamondBuild() =>
-        GlobalManager.main_actor!.Need<ZubShopController>().UseDiamond(Conditions.Upgrade_need_diamond, () =>
+        PayAtOnce(ZubShopController.EUseDiamondTipFlag.ONE_KEY_UPGRADE_BUILDING, () =>
         {
             TaskManager.instance.waitTask = null;
             if (m_build_id == EnumBuildName.Castle)
                 CloseUI();
             m_zubCityCtrl.BuildingDiamondBuild(m_build_idu, 0, _ => RefreshView());
-        }, null, ZubShopController.EUseDiamondTipFlag.ONE_KEY_UPGRADE_BUILDING, true, true);
+        });
+
+    /// <summary>Asks about the price, which holds what is missing; nothing is paid if that has risen when the player agrees.</summary>
+    protected void PayAtOnce(ZubShopController.EUseDiamondTipFlag purpose, StdCallbackFunc paid)
+    {
+        var price = Conditions.Upgrade_need_diamond;
+        GlobalManager.main_actor!.Need<ZubShopController>().UseDiamond(price, paid, null, purpose, true, true, () =>
+        {
+            UpdateUI();
+            return Conditions.Upgrade_need_diamond <= price;
+        });
+    }
 }

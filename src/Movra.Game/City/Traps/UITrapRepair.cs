@@ -84,7 +84,7 @@ public class UITrapRepair : TroopScreen
         if (Choice.Total < 1)
             Tell("Maincity_136");
         else if (quick == 1)
-            Spend(m_need_diamond, ZubShopController.EUseDiamondTipFlag.REPAIR_TRAP, Send);
+            Spend(() => m_need_diamond, ZubShopController.EUseDiamondTipFlag.REPAIR_TRAP, Send);
         else if (xWidget<XSoldierRes>("ResInfo").IsCovered())
             Send();
 

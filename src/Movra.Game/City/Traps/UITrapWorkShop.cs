@@ -70,7 +70,7 @@ public class UITrapWorkShop : TroopScreen
         if (m_count.curNum < 1)
             Tell($"{Text("msg_code_109")} {Text("wall_full", Args.GetInt("totalTrapNum"))}");
         else if (quick == 1)
-            Spend(m_need_diamond, ZubShopController.EUseDiamondTipFlag.TRAP, () =>
+            Spend(() => m_need_diamond, ZubShopController.EUseDiamondTipFlag.TRAP, () =>
                 City.TrainTraps(m_count.curNum, trap_id, _ => CloseUI(), 1));
         else if (xWidget<XSoldierRes>("ResInfo").IsCovered())
         {

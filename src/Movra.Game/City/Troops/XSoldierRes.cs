@@ -10,7 +10,7 @@ public class XSoldierRes : XUIBehaviour
     private JsonTree m_totals = JsonTree.Empty;
     private int m_fontSize;
 
-    /// <summary>Hears when the player comes back from the items.</summary>
+    /// <summary>Hears when the player has more or less of the resources, as what is short has a price.</summary>
     [NotInTemplate]
     public StdCallbackFunc? Supplied { get; set; }
 
@@ -50,7 +50,12 @@ public class XSoldierRes : XUIBehaviour
     {
         base.OnStart();
         GlobalManager.main_actor!.GetPropController().SetPropertyChangeEventListenerNextFrameOnce(
-            "user_info.score", nameof(ShowTotals), this, _ => ShowTotals(m_totals, keepsCells: true));
+            "user_info.score", nameof(ShowTotals), this, _ =>
+            {
+                ShowTotals(m_totals, keepsCells: true);
+                if (Object.ActiveInHierarchy)
+                    Supplied?.Invoke();
+            });
     }
 
     /// <summary>Writes all amounts as small as the longest one has to be; the longest need two lines.</summary>
