@@ -12,8 +12,10 @@ internal sealed partial class BuildingAction
 
     private JsonObject Alchemy => Player.Data.Need("alchemy_data");
 
+    /// <summary>Clients ask for it whenever a chest is free again, and only then expect something else in it.</summary>
     public void alchemyView()
     {
+        Player.PlaceEssences();
         Reply["alchemy_data"] = Alchemy.DeepClone();
         Reply["logList"] = Player.Own["alchemy_log"]?.DeepClone() ?? new JsonArray();
     }
@@ -33,7 +35,7 @@ internal sealed partial class BuildingAction
     public void delAlchemy()
     {
         EssenceIn(Form.Id("pos_id"));
-        FreeChest();
+        Alchemy.Remove(Form.Id("pos_id"));
     }
 
     public void getAlchemy()
@@ -43,7 +45,7 @@ internal sealed partial class BuildingAction
             throw TooEarly("Maincity_172", end);
         var reward = Tables["kelda_lair_de"].Tree(slot.Text("id") + ".reward") ?? [];
         Player.Gain(reward);
-        FreeChest();
+        Alchemy.Remove(Form.Id("pos_id"));
         var log = Player.Own["alchemy_log"] as JsonArray ?? [];
         log.Insert(0, new JsonObject { ["rewardList"] = reward.DeepClone(), ["time"] = Now });
         if (log.Count > RewardsLogged)
@@ -72,12 +74,6 @@ internal sealed partial class BuildingAction
     public void boatLock() => SetOffer(Locked);
 
     public void boatUnlock() => SetOffer(OnSale);
-
-    private void FreeChest()
-    {
-        Alchemy.Remove(Form.Id("pos_id"));
-        Player.PlaceEssences();
-    }
 
     private JsonObject EssenceIn(string slot) =>
         Alchemy.Tree(slot) is { } found && found.Text("id").Length > 0 ? found : throw new Refusal("msg_impossible_check");

@@ -13,7 +13,6 @@ internal sealed partial class Player
     public void PlaceEssences()
     {
         var chests = Data.Need("alchemy_data");
-        var isTold = true;
         foreach (var chest in Enumerable.Range(1, AlchemySlots).Where(chest => chests.Text($"{chest}.id") == ""))
         {
             if (WaitingEssences.Amounts().FirstOrDefault() is not { Amount: > 0 } next)
@@ -23,10 +22,7 @@ internal sealed partial class Player
                 WaitingEssences[next.Id] = next.Amount - 1;
             else
                 WaitingEssences.Remove(next.Id);
-            isTold = false;
         }
-        if (!isTold)
-            PushValue("alchemy_data");
     }
 
     /// <summary>Essences go straight to the alchemist, and wait while his chests are full.</summary>
@@ -34,5 +30,6 @@ internal sealed partial class Player
     {
         WaitingEssences[id] = WaitingEssences.Number(id) + count;
         PlaceEssences();
+        PushValue("alchemy_data");
     }
 }

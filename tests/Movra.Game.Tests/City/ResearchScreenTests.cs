@@ -152,7 +152,7 @@ public sealed class ResearchScreenTests() : ItemScreenTest("""
             Assert.True(Player.GetGuideController().IsNeedHandle("alchemy"));
             var (chest, slot) = City.GetAlchemyData().Branches().First();
             turned.Add(slot.GetString("id"));
-            City.DelAlchemy(int.Parse(chest), null);
+            City.DelAlchemy(int.Parse(chest), () => City.GetAlchemyView(null));
             Host.Run(0.1f);
         }
         Assert.Equal((3, 3), (turned.Count(static id => id == "ESSENCE1"), turned.Count(static id => id == "ESSENCE2")));
