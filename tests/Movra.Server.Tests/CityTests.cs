@@ -68,6 +68,30 @@ public class CityTests
         Assert.Equal(1, (int)(await game.Player())["bagView"]!["item_list"]!["SPDB1"]!);
     }
 
+    [Theory]
+    [InlineData("B27", false)]
+    [InlineData("B32", true)]
+    public async Task Only_a_star_tower_lets_buildings_pass_level_30(string hall, bool isAllowed)
+    {
+        await using var game = await TestGame.Start($$$"""
+            {"user_info":{"score":{"D":9000000,"W":90000000,"S":90000000,"I":90000000,"R":90000000}},
+             "maincity":{"building_list":{"1":{"build_lv":30},"2":{"build_lv":30},"20":{"build_id":"B19","build_lv":30},
+               "28":{"build_id":"{{{hall}}}","build_lv":30} } } }
+            """);
+        var answer = await game.Client.Call("BuildingAction.buildingUpgrade", ("build_idu", 1), ("queue", 1));
+        Assert.Equal(isAllowed ? "ok" : "msg_code_102", answer.Text("msg"));
+    }
+
+    [Fact]
+    public async Task The_castles_figures_count_what_technologies_add()
+    {
+        await using var game = await TestGame.Start("""
+            {"techView":{"tech":{"WARDS":5,"COMMAND":10}},"maincity":{"building_list":{"1":{"build_lv":10},"63":{"build_lv":10}}}}
+            """);
+        var figures = await game.Ok("BuildingAction.mainCityBattleView");
+        Assert.Equal((5500, 2400), (figures.Int("maxSoldier"), figures.Int("maxHurt")));
+    }
+
     [Fact]
     public async Task Fields_fill_up_to_their_limit_and_are_emptied_once()
     {

@@ -1,6 +1,7 @@
 using Movra.Engine.Widgets;
 using Movra.Game.Tests.Core;
 using Movra.Game.Tests.Items;
+using Movra.Server;
 
 namespace Movra.Game.Tests.City;
 
@@ -152,8 +153,14 @@ public sealed class TroopScreenTests() : ItemScreenTest("""
 
         Click(Screen("CityDefenseWallUI"), "defense_hero");
         Click(Screen("HeroGuardingCityUI"), "btn");
+        // A refused team stays chosen.
+        Faults.Http("AttackAction.setFormation", new Fault.ErrorCode("Maincity_86"));
+        Click(Screen("SelectHeroToPlayUI"), "SureBtn");
+        WaitForMessage("Maincity_86");
+        UIMgr.instance.CloseUI("AutoHiddenMessageUI");
         Click(Screen("SelectHeroToPlayUI"), "SureBtn");
         WaitForMessage("word_saveComplete");
+        WaitFor(() => !IsOpen("SelectHeroToPlayUI"));
         Assert.True(Screen("HeroGuardingCityUI").xSubObject("Info/hero1/head").ActiveSelf);
         Assert.Equal(Store.m_jsonTree.GetJson("wall_data.formation"), Ask("BuildingAction.wallView").res.GetJson("wall_data.formation"));
     }
