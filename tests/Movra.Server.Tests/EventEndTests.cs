@@ -60,8 +60,10 @@ public sealed class EventEndTests
     }
 
     [Theory]
-    [InlineData(AncientRealm.Event, 7, "letter_ancient_rewards")]
-    [InlineData(League.Name, 6, "letter_league_reward")]
+    [InlineData(AncientRealm.Event, 7, "letter_event_unclaimed%ANCIENT")]
+    [InlineData(AncientRealm.Event, 7, "letter_event_stage%UNITY_BOX")]
+    [InlineData(League.Name, 6, "letter_event_unclaimed%LEAGUE")]
+    [InlineData(KingdomActivities.Event, 3, "letter_event_unclaimed%OPEN_DAY")]
     public async Task What_was_earned_and_not_claimed_is_sent_once(string during, int days, string letter)
     {
         await using var game = await TestGame.Start(stage: "late", during: during);
@@ -73,7 +75,7 @@ public sealed class EventEndTests
         });
         for (var day = 0; day <= days; day++)
             game.Wait(Calendar.Day);
-        Assert.Single(Letters(game), letter);
+        Assert.Single(game.InTurn(turn => turn.Rows.Column<long>("SELECT id FROM letters WHERE body LIKE @0", $"%{letter}%")));
     }
 
     [Fact]

@@ -71,7 +71,12 @@ public sealed class KingdomTests
         Assert.Equal("msg_code_324", await game.Refused("AncientAction.storeBuy", ("id", "4"), ("num", 1)));
 
         var speed = game.InTurn(turn => turn.PlayerOf(1).Buff("10_spd_march"));
-        game.Wait(2 * Day);
+        var stageEnd = (await game.Ok("AncientAction.donateView")).Number("stateEndTime") - game.Now;
+        game.Wait(stageEnd - 1);
+        Assert.Equal(1, (await game.Ok("AncientAction.donateView")).Int("state"));
+        game.Wait(2);
+        Assert.Equal(2, (await game.Ok("AncientAction.donateView")).Int("state"));
+        game.Wait(2 * Day - stageEnd);
         await game.Ok("AncientAction.getEventsReward", ("task_id", "1"));
         Assert.Equal("p3_finished_tips2", await game.Refused("AncientAction.donate", ("state", 1), ("itemId", "R")));
         Assert.Equal(80 - 10, (await game.Ok("AncientAction.donate", ("state", 2), ("itemId", "GHOST"))).Int("ghost"));

@@ -52,6 +52,16 @@ internal static class Prizes
     public static JsonObject Times(this JsonNode? reward, long factor) =>
         reward.Amounts().Select(item => (item.Id, item.Amount * factor)).ToTree();
 
+    /// <summary>Once a run is over, a player is sent what he has earned in it and not claimed.</summary>
+    public static void SendUnclaimed(this Player player, Period run, Func<IEnumerable<JsonNode?>> rewards)
+    {
+        if (player.IsSeeded || run.Holds(player.Now) || player.StateIn(run).Int("closed") == 1)
+            return;
+        player.StateIn(run)["closed"] = 1;
+        if (Sum(rewards()) is { Count: > 0 } left)
+            player.Award("letter_event_unclaimed", left, "@word_" + run.Name);
+    }
+
     public static JsonObject Sum(IEnumerable<JsonNode?> rewards) => rewards.SelectMany(static reward => reward.Amounts())
         .GroupBy(static item => item.Id, static item => item.Amount).Select(static item => (item.Key, item.Sum())).ToTree();
 

@@ -51,12 +51,9 @@ internal sealed class LeagueFeature : Feature
     /// <summary>Who hasn't picked his rewards on the last day is sent the first of each stage.</summary>
     public override void CatchUp(Player player)
     {
-        if (player.IsSeeded || League.Of(player) is not { } league || player.Now < league.Run.End || IsLeftOut(player, league)
-            || PartOf(player, league).Int("rewarded") == 1)
-            return;
-        PartOf(player, league)["rewarded"] = 1;
-        var picks = league.Choices.Select(static stage => stage.Value.Amounts().Take(1).ToTree());
-        player.Award("letter_league_reward", Prizes.Sum(picks.Append(league.Prize)), league.Rank);
+        if (!player.IsSeeded && League.Of(player) is { } league)
+            player.SendUnclaimed(league.Run, () => IsLeftOut(player, league) || PartOf(player, league).Int("rewarded") == 1 ? []
+                : league.Choices.Select(static stage => stage.Value.Amounts().Take(1).ToTree()).Append(league.Prize));
     }
 
     public override IEnumerable<long> Ends(Player player) => !player.HasAlliance ? []

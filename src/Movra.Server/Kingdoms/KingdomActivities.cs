@@ -40,6 +40,18 @@ internal sealed class KingdomActivities : Feature
             data["kingdomActivity"] = view;
     }
 
+    public override void CatchUp(Player player)
+    {
+        if (player.Turn.Calendar.Latest(Event) is { } run)
+            player.SendUnclaimed(run, () => from row in player.Tables[Table]
+                from goal in row.Value.At("level").Members()
+                where player.StateIn(run).Int($"taken.{row.Key}.{goal.Key}") == 0
+                    && Progress(player, run, row.Key) >= goal.Value.Number("goalnum")
+                select goal.Value!["reward"]);
+    }
+
+    public override IEnumerable<long> Ends(Player player) => [player.Turn.Calendar.Running(Event)?.End ?? 0];
+
     public override void OnDeed(Player player, string deed, long amount, string target)
     {
         if (player.IsSeeded || player.Tables[Table].FirstOrDefault(row => row.Value.Text("deed") == deed).Key is not { } id

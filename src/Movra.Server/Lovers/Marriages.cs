@@ -87,6 +87,8 @@ internal sealed partial class Marriages : Feature
             throw Refusal.Impossible();
         foreach (var spouse in Couple(child))
         {
+            var gifts = Prizes.Sum(GiftsFor(spouse).Select(static gift => gift.Reward));
+            spouse.Lord.Gain(gifts);
             foreach (var key in (string[])["CoupleInfo", "MarriageShow", "blessingVal"])
                 spouse.Record.Remove(key);
             spouse.Record["Status"] = Child.Single;
@@ -95,7 +97,9 @@ internal sealed partial class Marriages : Feature
             if (spouse == child)
                 continue;
             TellOf(spouse);
-            Letters.Notify(child.Lord.Turn, spouse.Lord.Id, "marry_mail_divorced", null, child.Lord.Name, spouse.Record.Text("OffspringName"));
+            Letters.Notify(
+                child.Lord.Turn, spouse.Lord.Id, "marry_mail_divorced", gifts.Count > 0 ? gifts : null, child.Lord.Name,
+                spouse.Record.Text("OffspringName"));
         }
     }
 

@@ -106,10 +106,9 @@ internal sealed class AncientRealm : Feature
     {
         if (player.IsSeeded || player.Turn.Calendar.Latest(Event) is not { } run)
             return;
-        if (!run.Holds(player.Now))
-            new Honours(player.Turn, run).Close(player);
-        else if (Holds(player))
+        if (Holds(player))
             new Rebuilding(player.Turn, run).Share(player);
+        player.SendUnclaimed(run, () => new Honours(player.Turn, run).Unclaimed(player));
     }
 
     public override IEnumerable<long> Ends(Player player) => [player.Turn.Calendar.Running(Event)?.End ?? 0];

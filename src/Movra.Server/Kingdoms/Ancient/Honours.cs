@@ -88,17 +88,14 @@ internal sealed class Honours(Turn turn, Period run)
         lord.Gain(Tables["ancient_task"].At(id + ".reward"));
     }
 
-    /// <summary>Once the realm has closed, a lord is sent what he has earned in it and not claimed.</summary>
-    public void Close(Player lord)
+    public IEnumerable<JsonNode?> Unclaimed(Player lord)
     {
-        if (!HasTakenPart(lord) || lord.StateIn(run).Int("closed") == 1)
-            return;
-        lord.StateIn(run)["closed"] = 1;
+        if (!HasTakenPart(lord))
+            return [];
         var view = View(lord);
-        var tasks = Tables["ancient_honor_task"].Where(task => IsDone(view, task.Key) && view.Int($"task_list.{task.Key}.fn") != Taken);
-        var events = Tables["ancient_task"].Where(row => EventEntry(lord, row.Key).Int("fn") == Finished);
-        if (Prizes.Sum(tasks.Concat(events).Select(static row => row.Value!["reward"])) is { Count: > 0 } left)
-            lord.Award("letter_ancient_rewards", left);
+        return Tables["ancient_honor_task"].Where(task => IsDone(view, task.Key) && view.Int($"task_list.{task.Key}.fn") != Taken)
+            .Concat(Tables["ancient_task"].Where(row => EventEntry(lord, row.Key).Int("fn") == Finished))
+            .Select(static row => row.Value!["reward"]);
     }
 
     public int ScopeOf(string id) => Tables["ancient_task"].Int(id + ".rank_type") is Contest.Alliances or Contest.Kingdoms
