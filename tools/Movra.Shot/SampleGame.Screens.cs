@@ -47,6 +47,18 @@ public sealed partial class SampleGame
         return [.. check.Finish(sample.Opener == null ? screen : UIMgr.instance.GetUI(name)).Except(sample.Fine)];
     }
 
+    /// <summary>Signs out while a screen is open, and tells what goes wrong with it then.</summary>
+    public IReadOnlyList<string> SignOut()
+    {
+        using var check = new ScreenCheck();
+        UIMgr.instance.ResetAllUI();
+        GlobalManager.requestMgr.EndSession();
+        EngineObject.Destroy(GlobalManager.main_actor);
+        GlobalManager.main_actor = null;
+        Run(FrameSeconds);
+        return check.Finish(null);
+    }
+
     /// <summary>
     /// Opens a screen with the arguments of its sample, for the player who is there and over what is open. Null when it needs
     /// another place, or doesn't stay.

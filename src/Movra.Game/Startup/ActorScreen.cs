@@ -13,6 +13,9 @@ public abstract partial class ActorScreen : XUI
 
     protected static SceneObject Player => GlobalManager.main_actor!;
 
+    /// <summary>A screen that was open when its player signed out closes after he has gone.</summary>
+    protected static bool HasPlayer => !GlobalManager.isQuitting && GlobalManager.main_actor is { IsDying: false, IsDestroyed: false };
+
     protected static PropController Store => Player.GetPropController();
 
     protected static MainActorController Lord => Player.GetMainActorController();

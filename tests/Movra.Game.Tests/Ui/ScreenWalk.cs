@@ -23,6 +23,7 @@ public sealed class ScreenWalk : IDisposable
         {
             Faults.AddRange(_game.Show(screen).Select(fault => $"{screen}: {fault}"));
             _prices.AddRange(Prices().Select(KindOf).Distinct().Select(button => (screen, button)));
+            Faults.AddRange(_game.SignOut().Select(fault => $"{screen}, left by signing out: {fault}"));
         }
     }
 

@@ -24,6 +24,8 @@ public class UISoldierUpgrade() : BarracksScreen("upgrade")
     public override void OnClose(XEvent e)
     {
         base.OnClose(e);
+        if (!HasPlayer)
+            return;
         if (Work != null)
             UIMgr.instance.CloseUI(Training);
         else

@@ -152,7 +152,7 @@ public abstract class XSmartBehaviour : Component
     protected sealed override void OnFixedStep()
     {
         // Steps count while paused too, so that the hook runs on the first one after the pause.
-        if (!m_useSmartUpdate || ++m_fixedCount < m_fixedInterval || m_paused)
+        if (!m_useSmartUpdate || ++m_fixedCount < m_fixedInterval || m_paused || Object.IsDying)
             return;
         m_fixedCount = 0;
         try

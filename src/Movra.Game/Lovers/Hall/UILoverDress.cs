@@ -11,6 +11,8 @@ public class UILoverDress : LoverScreen
     public override void OnClose(XEvent e)
     {
         base.OnClose(e);
+        if (!HasPlayer)
+            return;
         if (Lovers.RedDress(ShownId))
             Lovers.RequestClearDressRed(ShownId);
         UILoverDetails.Show(ShownId);

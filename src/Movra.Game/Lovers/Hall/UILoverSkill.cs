@@ -14,6 +14,8 @@ public class UILoverSkill : LoverScreen
     public override void OnClose(XEvent e)
     {
         base.OnClose(e);
+        if (!HasPlayer)
+            return;
         Lovers.NeedSkillRed(ShownId, Part<Toggle>("checkBox").Value);
         foreach (var screen in (string[])["LoverHomeUI", "LoverDetailsUI", "LoverUI"])
             UIMgr.instance.OnEvent(screen, "CheckRed");

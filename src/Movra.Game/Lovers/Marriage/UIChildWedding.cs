@@ -12,7 +12,8 @@ public class UIChildWedding : WeddingScreen
     public override void OnClose(XEvent e)
     {
         base.OnClose(e);
-        Lovers.RequestCleanMarriageShow(string.Join(',', weddingList.Take(index).Select(static child => child.GetString("OffspringId"))));
+        if (HasPlayer)
+            Lovers.RequestCleanMarriageShow(string.Join(',', weddingList.Take(index).Select(static child => child.GetString("OffspringId"))));
     }
 
     public override void OnClickScreen()

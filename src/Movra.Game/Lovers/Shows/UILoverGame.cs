@@ -18,7 +18,8 @@ public class UILoverGame : LoverScreen
     public override void OnClose(XEvent e)
     {
         base.OnClose(e);
-        UILoverDetails.Show(ShownId);
+        if (HasPlayer)
+            UILoverDetails.Show(ShownId);
     }
 
     [Callable]

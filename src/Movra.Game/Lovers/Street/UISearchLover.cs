@@ -27,7 +27,7 @@ public class UISearchLover : LoverScreen
     public override void OnClose(XEvent e)
     {
         base.OnClose(e);
-        if (!GlobalManager.isQuitting && GlobalManager.main_actor is { IsDestroyed: false })
+        if (HasPlayer)
             ShowFind();
         PlayCityMusic();
         EndLead(TASK_SUB_TYPE.GIRL_FIND);

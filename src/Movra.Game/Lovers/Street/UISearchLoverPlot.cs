@@ -33,7 +33,7 @@ public class UISearchLoverPlot : LoverScreen
     public override void OnClose(XEvent e)
     {
         base.OnClose(e);
-        if (!GlobalManager.isQuitting && GlobalManager.main_actor is { IsDestroyed: false })
+        if (HasPlayer)
             Gain();
     }
 

@@ -96,7 +96,7 @@ public partial class GuideManager : XSmartBehaviour
         if (!TaskController.isGuiding)
         {
             cb?.Invoke();
-            if (m_taskCtrl != null)
+            if (m_taskCtrl != null && GlobalManager.main_actor != null)
                 WeakGuideManager.OnTimer(name, info);
             return;
         }

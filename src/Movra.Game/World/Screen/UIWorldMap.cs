@@ -135,7 +135,8 @@ public sealed partial class UIWorldMap : XUI
         UIMgr.instance.eventService.RemoveEventListener("ui_close", this, HideArrow);
         // Whoever leaves in the middle of placing a building finds the usual view again.
         Scroller.CloseBuildRect();
-        Scroller.ScaleTo(1);
+        if (GlobalManager.main_actor != null)
+            Scroller.ScaleTo(1);
         Scroller.Clear();
         BatteryMgr.instance.OnWorldMapDragEnd();
         m_isFlung = false;

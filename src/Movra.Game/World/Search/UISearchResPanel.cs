@@ -50,6 +50,8 @@ public sealed class UISearchResPanel : PlayerScreen
     public override void OnClose(XEvent e)
     {
         base.OnClose(e);
+        if (!HasPlayer)
+            return;
         World.searchResultList.Clear();
         Player.GetEventController().FireEvent(CommonEventName.FindResGrid, null);
     }

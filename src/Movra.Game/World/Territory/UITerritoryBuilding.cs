@@ -35,6 +35,8 @@ public class UITerritoryBuilding : WorldScreen
     public override void OnClose(XEvent e)
     {
         base.OnClose(e);
+        if (!HasPlayer)
+            return;
         ShowMainScreen(true);
         UIMgr.instance.OnEvent(UIWorldMap.Screen, "ScaleTo", 1f);
     }

@@ -22,7 +22,8 @@ public partial class UIMapBlockInfo() : TilePanel(MAP_TP.NULL)
     public override void OnClose(XEvent e)
     {
         base.OnClose(e);
-        Store.GetSubJsonTree("group")?.Remove("posLinkClicked");
+        if (HasPlayer)
+            Store.GetSubJsonTree("group")?.Remove("posLinkClicked");
     }
 
     protected override void OnStart()
