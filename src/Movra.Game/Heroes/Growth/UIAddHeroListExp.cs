@@ -34,8 +34,7 @@ public class UIAddHeroListExp : HeroDialog
             box.SetHero(hero);
             row.Put("name", Text(hero.GetString("name")));
             row.Put("useCount", "");
-            // The magic door lends levels, but no experience.
-            row.ShowExp(hero.GetInt("old_lv", hero.GetInt("lv")), hero.GetInt("exp"));
+            row.ShowExp(OwnLevel(hero), hero.GetInt("exp"));
             row.SetListener(() => UseExpItem(hero, row));
             row.Need<XRepeatButton>().SetListener(times =>
             {
@@ -44,6 +43,9 @@ public class UIAddHeroListExp : HeroDialog
             });
         });
     }
+
+    /// <summary>The magic door lends levels, but no experience.</summary>
+    private static int OwnLevel(JsonTree hero) => hero.GetInt("old_lv", hero.GetInt("lv"));
 
     private void UseExpItem(JsonTree hero, SceneObject row)
     {
@@ -61,7 +63,7 @@ public class UIAddHeroListExp : HeroDialog
         var exp = hero.GetInt("exp") + Math.Min(given * unit, Heroes.GetHeroCanAddExp(id));
         var level = HeroController.GetLevelByExp(exp);
         row.Put("useCount", $"X{given}");
-        row.Put("name", Text(hero.GetString("name")) + (level > hero.GetInt("lv") ? $"{Green} +{level - hero.GetInt("lv")}" : ""));
+        row.Put("name", Text(hero.GetString("name")) + (level > OwnLevel(hero) ? $"{Green} +{level - OwnLevel(hero)}" : ""));
         row.ShowExp(level, exp);
     }
 }
