@@ -39,10 +39,13 @@ public partial class JsonTree
         }
     }
 
-    /// <summary>Whether this tree, or one on the way to the value, came from a server: screens get such trees among their arguments.</summary>
+    /// <summary>
+    /// Whether this tree, one that it is made of or one on the way to the value came from a server: screens get such trees
+    /// among their arguments.
+    /// </summary>
     private bool IsReceived(string path)
     {
-        var isReceived = m_isReceived;
+        var isReceived = m_isReceived || m_prototype?.IsReceived(path) == true;
         for (var end = path.IndexOf('.'); end >= 0 && !isReceived; end = path.IndexOf('.', end + 1))
             isReceived = GetSubJsonTree(path[..end]) is { m_isReceived: true };
         return isReceived;

@@ -107,8 +107,18 @@ public partial class JsonTree
             Log.Error("error JsonTree is same");
             return;
         }
+        m_isReceived |= other.m_isReceived;
         foreach (var (key, value) in other)
             SetObject(key, value);
+    }
+
+    /// <summary>Takes over the other tree's own members, and nothing of its prototype.</summary>
+    public void MergeOwn(JsonTree other)
+    {
+        m_isReceived |= other.m_isReceived;
+        var member = -1;
+        while (other.m_members.MoveNext(ref member, out var pair))
+            this[pair.Key] = pair.Value;
     }
 
     /// <summary>Lays the other tree over this one, tree into tree. Frozen trees are overlaid too.</summary>

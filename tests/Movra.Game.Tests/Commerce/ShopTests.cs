@@ -1,5 +1,6 @@
 using Movra.Engine.Widgets;
 using Movra.Game.Tests.Items;
+using Movra.Server;
 
 namespace Movra.Game.Tests.Commerce;
 
@@ -59,6 +60,23 @@ public class ShopTests() : ItemScreenTest("""
 
         var own = Holdings(Store.m_jsonTree);
         Assert.Equal(Holdings(Ask("IndexAction.run").res), own);
+    }
+
+    [Fact]
+    public void Offers_that_did_not_come_are_asked_for_by_the_same_buttons()
+    {
+        var refusal = new Fault.ErrorCode("msg_code_4");
+        Faults.Http("ShopAction.dailyDealView", refusal);
+        UIMysteryStoreShop.Show(UIMysteryStoreShop.ShopConst.PreferentialShop);
+        Click(Screen(Shops), "refreshInfo/btn_refresh");
+        Assert.NotNull(First("PreferentialShopInfo", "1/BuyBtn"));
+        Screen(Shops).CloseUI();
+
+        Faults.Http("ShopAction.heroDiamondView", refusal);
+        UIHeroRaise.Show("SelectedPack");
+        Assert.False(Screen("HeroRaiseUI").xSubObject("Offers").ActiveSelf);
+        Click(Screen("HeroRaiseUI"), "ToggleInfo/List/SelectedPack");
+        Assert.True(Screen("HeroRaiseUI").xSubObject("Offers").ActiveSelf);
     }
 
     [Fact]

@@ -25,6 +25,16 @@ public class JsonTreeTests
         """).GetString(path, "none"));
 
     [Fact]
+    public void What_is_made_of_a_servers_tree_may_have_its_gaps()
+    {
+        var received = JsonTree.ParseReceived("""{"lv":{}}""")!;
+        var (merged, own) = (new JsonTree(), new JsonTree());
+        merged.Merge(received);
+        own.MergeOwn(received);
+        Assert.All([merged, own, new JsonTree { prototype = received }], static tree => Assert.Equal(1, tree.GetInt("lv", 1)));
+    }
+
+    [Fact]
     public void Writing_makes_the_trees_on_the_way()
     {
         var tree = new JsonTree();

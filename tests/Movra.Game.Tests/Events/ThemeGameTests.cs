@@ -154,12 +154,20 @@ public sealed class ThemeGameTests()
         Faults.Http("TreasureAction.digTreasure", Refusal);
         Tap(UIDigTreasure.Screen, "btn_wabao");
         Assert.Equal(3, Store.GetInt("bagView.item_list.HOE"));
-        for (var dig = 0; dig < 3; dig++)
+        InTurn(static turn => turn.PlayerOf(1).Change("HOE", 50));
+        for (var isLate = false; !isLate;)
         {
             Tap(UIDigTreasure.Screen, "btn_wabao");
             Settle();
-            if (Store.GetSubJsonTree("TreasureAction.winIconAry") != null)
-                Tap("SpecialRewardUI", "Close");
+            if (Store.GetSubJsonTree("TreasureAction.winIconAry") is not { } prizes)
+                continue;
+            // Other news of the goods that are added once the list is closed holds them already.
+            isLate = prizes.Keys.Any(ZubActivityController.IsCreditedLate);
+            var diamonds = Store.GetInt("user_info.score.D");
+            if (isLate)
+                InTurn(static turn => new List<string> { "HOE", "D" }.ForEach(id => turn.PlayerOf(1).Change(id, 1)));
+            WaitFor(() => !isLate || Store.GetInt("user_info.score.D") != diamonds);
+            Tap("SpecialRewardUI", "Close");
         }
         AssertServerAgrees();
     }
@@ -168,21 +176,28 @@ public sealed class ThemeGameTests()
     public void Swap_puzzle_is_won_by_dragging_and_lost_by_leaving()
     {
         OpenCalendar("PUZZLE");
-        Tap(UIPuzzle.Screen, "startBtn");
-        var pieces = Shown(UIPuzzle.Screen, "Container")!.GetSubObjects().ToList();
-        for (var cell = 0; cell < pieces.Count; cell++)
-        {
-            var there = pieces.OrderBy(piece => piece.Transform.LocalPosition.Y).ThenBy(piece => piece.Transform.LocalPosition.X)
-                .ElementAt(cell);
-            if (there != pieces[cell])
-                Drag(pieces[cell], there);
-        }
+        Faults.Http("MiniGameAction.play", Refusal);
+        Solve();
+        Solve();
         foreach (var button in (string[])["nextBtn", "startBtn", "Close"])
             Tap(UIPuzzle.Screen, button);
         UIMgr.instance.CloseUI(UIPuzzle.Screen);
         var entry = Ask("AttackAction.activityCalendar").res.Branch("data.PUZZLE");
         Assert.Equal((1, 1), (entry.GetInt("st"), entry.GetInt("fail")));
         AssertServerAgrees();
+
+        void Solve()
+        {
+            Tap(UIPuzzle.Screen, "startBtn");
+            var pieces = Shown(UIPuzzle.Screen, "Container")!.GetSubObjects().ToList();
+            for (var cell = 0; cell < pieces.Count; cell++)
+            {
+                var there = pieces.OrderBy(piece => piece.Transform.LocalPosition.Y).ThenBy(piece => piece.Transform.LocalPosition.X)
+                    .ElementAt(cell);
+                if (there != pieces[cell])
+                    Drag(pieces[cell], there);
+            }
+        }
     }
 
     [Fact]

@@ -58,14 +58,15 @@ public partial class UICelebration
                 Tell(Text("divination_lacks", target - cur));
             else
                 Activities.GemLotteryDraw(new XUIEventCallback(null, draw => ShowDraw(
-                    () => StartRoutine(RotationRoulette(draw)),
+                    // At the wheel's end the page shows what is asked for the next turn.
+                    () => Activities.GetGemLotteryView(
+                        new XUIEventCallback(this, _ => StartRoutine(RotationRoulette(draw)))),
                     () => ShowWinnings(ZubItemController.Gains(draw.GetSubJsonTreeList("syncItem"))))));
         });
     }
 
     private IEnumerator RotationRoulette(JsonTree data)
     {
-        Activities.GetGemLotteryView(null);
         Reveal("FullScreenBlock", true);
         yield return Plate.Spin(data.GetInt("id") - 1);
         Plate.ShowGetItemFx(data.GetInt("id") - 1);

@@ -17,8 +17,8 @@ public class UIDigTreasure : EventScreen
 
     private bool _canDig = true;
 
-    /// <summary>Winnings that the player hasn't been shown yet.</summary>
-    private List<ID_Count> _owed = [];
+    /// <summary>Winnings that the player hasn't been shown yet, and how many of their kind he had before.</summary>
+    private List<(ID_Count Prize, int Before)> _owed = [];
 
     public UIDigTreasure() => m_waitInterval = 0.05f;
 
@@ -125,7 +125,8 @@ public class UIDigTreasure : EventScreen
         StartSmartUpdate();
         Activities.requestDigTreasure(Shovel, 1, reply =>
         {
-            _owed.AddRange(reply.Goods("winIconAry").Where(static prize => ZubActivityController.IsCreditedLate(prize.id)));
+            _owed.AddRange(reply.Goods("winIconAry").Where(static prize => ZubActivityController.IsCreditedLate(prize.id))
+                .Select(static prize => (prize, Items.GetAllKindsItemCount(prize.id))));
             if (this != null && IsActive())
                 StartRoutine(Unearth(reply));
             else
@@ -187,7 +188,9 @@ public class UIDigTreasure : EventScreen
 
     private void Credit()
     {
-        _owed.ForEach(static prize => Items.AddItemData(prize.id, prize.count));
+        // A count that the server has told since holds them already.
+        foreach (var (prize, _) in _owed.FindAll(static owed => Items.GetAllKindsItemCount(owed.Prize.id) == owed.Before))
+            Items.AddItemData(prize.id, prize.count);
         _owed = [];
     }
 }

@@ -29,7 +29,9 @@ public class UIBumpActivity : XUIBehaviour
 
     private static int Cost => ConfigManager.Table("kelda_rule").GetInt("pair_cost");
 
-    private static bool IsFree => View.GetIntList("hasOpenIndex").Count < ConfigManager.Table("kelda_rule").GetInt("pair_free");
+    /// <summary>Whether the next new card is. Those on their way count too, or it could cost something unasked.</summary>
+    private bool IsFree =>
+        View.GetIntList("hasOpenIndex").Union(_turn).Count() < ConfigManager.Table("kelda_rule").GetInt("pair_free");
 
     private bool IsNeedReset => View.GetString("target") is { Length: > 0 } target && target != _chosen;
 
@@ -158,9 +160,6 @@ public class UIBumpActivity : XUIBehaviour
         if (_isDealing || card.state == UIBumpCard.State.OPENING || _turn.Count >= 2)
             return;
         var isFree = IsFree || Activities.HasBeenOpenedByIndex(card.index);
-        // The openings that are on their way count too, or the last free one could be followed by a paid one unasked.
-        if (isFree && GlobalManager.requestMgr.isBusy)
-            return;
         ThemeViews.Spend(isFree ? 0 : Cost, ZubShopController.EUseDiamondTipFlag.PAIR_BUMP, () => Open(card));
     }
 

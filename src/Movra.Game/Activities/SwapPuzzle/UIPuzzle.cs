@@ -36,7 +36,7 @@ public class UIPuzzle : EventScreen
         curLv = Math.Min(Entry.GetInt("st") + 1, maxLv);
         NextLevel();
         if (Entry.GetInt("st") >= maxLv)
-            GameWin(report: false);
+            ShowWin();
         else if (Entry.GetInt("fail") == 1)
             GameFail(report: false);
         StopAllRoutines();
@@ -168,32 +168,53 @@ public class UIPuzzle : EventScreen
         (curList[one], curList[other]) = (curList[other], curList[one]);
         Arrange();
         if (IsSolved)
-            GameWin(report: true);
+            GameWin();
 
         int CellOf(string piece) => curList.IndexOf(e.ps.GetSceneObject(piece)!.Name.AsNumber());
     }
 
-    private void GameWin(bool report)
+    /// <summary>A level whose report was refused or lost is played again, unless the server has it all the same.</summary>
+    private void GameWin()
     {
-        Finish(won: true, report);
+        Stop();
+        ZubActivityController.GameWin(curLv, true, isKept =>
+        {
+            if (this == null || !IsActive())
+                return;
+            if (isKept)
+                ShowWin();
+            else
+                Player.GetActivityController().ActivityCalendar(WhileOpen(reply =>
+                {
+                    if (reply.GetSubJsonTree("data.PUZZLE") is { } entry)
+                        Show(entry);
+                    else
+                        CloseUI();
+                }));
+        });
+    }
+
+    private void ShowWin()
+    {
+        Stop();
         ShowEnd(curLv < maxLv ? "nextBtn" : "allWinLab", curLv < maxLv ? "notice_congratulations" : "notice_passed_all");
     }
 
     private void GameFail(bool report)
     {
-        Finish(won: false, report);
+        Stop();
+        if (report)
+            ZubActivityController.GameWin(curLv, false);
         ShowTime(0);
         ShowEnd("help", "fail_ask_help");
     }
 
-    private void Finish(bool won, bool report)
+    private void Stop()
     {
         m_isPlaying = false;
         Arrange();
         Bar.Stop();
         Clock.StopCountDown();
-        if (report)
-            ZubActivityController.GameWin(curLv, won);
     }
 
     private void ShowTime(int seconds)

@@ -68,6 +68,7 @@ public class UIOthersStrongestUnion : XUnionUI
         var merges = GlobalManager.IS_NEW_MAP && ZubUnionController.OPEN_UNION_MERGE;
         var urgesMerger = merges && union.GetInt("merge_open_tips") == 1;
         SetHeader(union);
+        Reveal("MidInfo", !union.IsEmpty);
         SetNotice("desc", UnionTexts.Typed(union, "outer_message"));
         SetJoinLook(Object, waits);
         Reveal("JoinBtn", !Union.isJoinUnion && isAtHome);

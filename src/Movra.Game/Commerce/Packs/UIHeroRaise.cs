@@ -17,8 +17,13 @@ public class UIHeroRaise : PackScreen
     [Callable]
     public void RefreshView() => m_toggleEx.SetTab(PacksTab);
 
-    public override void UpdateUI() => Shop.GetHeroRaiseInfo(WhileOpen(view => xWidget<XPackPages>("Offers")
-        .UpdateActivityList(XPackPage.OffersOf(view), Store.GetString("themeActivity.theme_item_id"), UpdateUI)));
+    public override void UpdateUI() => Shop.GetHeroRaiseInfo(WhileOpen(view =>
+    {
+        hasSelectedPackOpen = true;
+        Reveal("Offers", true);
+        xWidget<XPackPages>("Offers")
+            .UpdateActivityList(XPackPage.OffersOf(view), Store.GetString("themeActivity.theme_item_id"), UpdateUI);
+    }));
 
     protected override void OnStart()
     {
@@ -33,19 +38,20 @@ public class UIHeroRaise : PackScreen
     protected override void Draw()
     {
         (m_selectName, hasSelectedPackOpen) = (null, false);
+        Reveal("Offers", false);
         m_toggleEx.SetTab(Args.GetString("viewName"));
         ResendPurchases();
     }
 
     private void OnTab(string name)
     {
-        if (name == m_selectName)
+        // A list of packs that didn't come is asked for again.
+        if (name == m_selectName && (name != PacksTab || hasSelectedPackOpen))
             return;
         m_selectName = name;
         switch (name)
         {
             case PacksTab when !hasSelectedPackOpen:
-                hasSelectedPackOpen = true;
                 UpdateUI();
                 break;
             case "MythShop":

@@ -96,6 +96,8 @@ public partial class UIMysteryStoreShop : ShopScreen
             UpdateDecomposeShopView();
         });
         OnTap("refreshG/btn_refresh", RefreshMystery);
+        // Until the deals have come, it asks for them again.
+        OnTap("refreshInfo/btn_refresh", LoadDeals);
         OnTap("GetScore", UIStoredValueNew.Show);
         RedrawOn(FollowPurse, "user_info.score", BagPath);
         RedrawOn(UpdateVipShopView, "user_info.vip_score", "user_info.vip_lv");

@@ -20,9 +20,7 @@ public partial class HeroController
     {
         var id = heroProp.GetString("id");
         var hero = new JsonTree { prototype = UnitRowOf(id) };
-        foreach (var (key, value) in heroProp)
-            if (heroProp.TryGetValue(key, out _))
-                hero[key] = value;
+        hero.MergeOwn(heroProp);
         var (grow, gain) = (Sum(GetHeroGrowUp(id, quality, star)), Sum(GetHeroGrowUp(id, quality, star)));
         gain.EachMulNumber(GetGrowLevelFactor(level));
         hero["level"] = level;
