@@ -57,4 +57,14 @@ public class ArenaTests
         var waits = (await game.Client.Call("ArenaAction.getRankReward", ("ancient", arena))).Text("msg") == "ok";
         Assert.Equal(during == null, waits);
     }
+
+    [Fact]
+    public async Task Whoever_has_placed_nobody_has_the_sturdy_in_front_and_archers_and_mages_behind()
+    {
+        await using var game = await TestGame.Start(stage: "mid");
+        var lines = game.InTurn(turn => new Arena(turn.FindPlayer(1)!).Defence
+            .Select(place => (Line: turn.Tables["hero"].Int(place.Key + ".formation_row"), Slot: (int)(long)place.Value!)).Order().ToList());
+        Assert.Equal(lines.Select(static place => place.Slot / 3).Order(), lines.Select(static place => place.Slot / 3));
+        Assert.True(lines[^1].Slot > 2);
+    }
 }

@@ -11,9 +11,6 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
     private const int Waiting = 1, Taken = 2;
     private const int TeamSize = 5, Positions = 9, Opponents = 4, SeededPlaces = 200, RefreshPause = 30, LogKept = 200;
 
-    // Where heroes stand whom their lord has not placed, the sturdy ones first.
-    private static readonly int[] s_usualPositions = [1, 0, 2, 4, 7];
-
     /// <summary>Names its table, that of its log, and its paths in a player's data.</summary>
     public string Name => IsAncient ? "ancient_arena" : "arena";
 
@@ -215,8 +212,14 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
         Own["reward_fn"] = Taken;
     }
 
-    private JsonObject Arrange(IEnumerable<string> heroes) => heroes.OrderBy(id => Player.Tables["hero"].Int(id + ".formation_row"))
-        .Zip(s_usualPositions, static (id, position) => (id, (long)position)).ToTree();
+    /// <summary>Where heroes stand whom their lord has not placed.</summary>
+    private JsonObject Arrange(IEnumerable<string> heroes)
+    {
+        var places = new Dictionary<string, int>();
+        foreach (var id in heroes)
+            places[id] = TeamRule.SlotsFor(Player.Tables["hero"].Int(id + ".formation_row")).First(slot => !places.ContainsValue(slot));
+        return places.Select(static place => (place.Key, (long)place.Value)).ToTree();
+    }
 
     /// <summary>Places a little above his own; those at the top are offered each other.</summary>
     private void DrawRivals()

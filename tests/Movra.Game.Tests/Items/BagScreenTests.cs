@@ -128,4 +128,15 @@ public sealed class BagScreenTests() : ItemScreenTest("""
             JsonTree.Create("obj", "1", "type", 15, "time", TimeMgr.instance.GetTimeStamp()));
         WaitFor(() => !UIMgr.instance.IsUIActive("UseSpeedItemUI"));
     }
+
+    [Fact]
+    public void Nothing_is_offered_once_the_work_can_be_finished_for_nothing()
+    {
+        var end = TimeMgr.instance.GetTimeStamp() + Player.GetMainActorController().vip_free_time + 3;
+        UIUseSpeedItem.Show(15, end, 9000, "1", null, true, true);
+        Click(Screen("UseSpeedItemUI").xWidget<XList>("list")[0].Object.Need("UseBtn"));
+        Screen("UseSpeedItemsUI");
+        WaitFor(() => !UIMgr.instance.IsUIActive("UseSpeedItemUI") && !UIMgr.instance.IsUIActive("UseSpeedItemsUI"));
+        Assert.True(TimeMgr.instance.GetTimeStamp() < end - 60);
+    }
 }

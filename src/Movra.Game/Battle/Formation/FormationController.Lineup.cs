@@ -13,9 +13,6 @@ public partial class FormationController
     /// <summary>The cell of each slot, as row times three plus column.</summary>
     public static readonly IReadOnlyList<int> TeamPos = [5, 3, 4, 11, 9, 10, 17, 15, 16];
 
-    /// <summary>The slots that the front, the middle and the back line try, in this order.</summary>
-    private static readonly int[][] HeroTypePos = [[1, 2, 0, 3, 4, 5, 7, 8, 6], [4, 3, 5, 7, 6, 8, 1, 0, 2], [7, 8, 6, 5, 4, 3, 2, 1, 0]];
-
     public static (int Row, int Column) DupPos_to_BattlePos(int slot) => Math.DivRem(TeamPos[slot], Columns);
 
     public static void Lineup(SceneObject side, bool isHead, SceneObject spawnPoint, List<SceneObject?> units) =>
@@ -100,7 +97,7 @@ public partial class FormationController
 
     private static int? FreeSlot(JsonTree hero, string?[] ids)
     {
-        foreach (var slot in HeroTypePos[Math.Clamp(hero.GetInt("formation_row") / 2 - 1, 0, HeroTypePos.Length - 1)])
+        foreach (var slot in TeamRule.SlotsFor(hero.GetInt("formation_row")))
             if (ids[slot] is null)
                 return slot;
         return null;

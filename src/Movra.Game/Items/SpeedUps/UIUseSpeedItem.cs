@@ -1,6 +1,6 @@
 namespace Movra.Game;
 
-/// <summary>Running work with the time that it still takes, and the items that shorten it. It closes when the work is done.</summary>
+/// <summary>Running work with the time that it still takes, and the items that shorten it. It closes when the work is done, or can be for nothing.</summary>
 public partial class UIUseSpeedItem : XUI
 {
     private const string Screen = "UseSpeedItemUI";
@@ -64,6 +64,7 @@ public partial class UIUseSpeedItem : XUI
         base.OnClose(e);
         m_timeCd.StopCountDown();
         m_is_active = false;
+        UIMgr.instance.CloseUI(UIUseSpeedItems.Screen);
     }
 
     protected override void OnStart()
@@ -82,7 +83,9 @@ public partial class UIUseSpeedItem : XUI
             return;
         }
         xWidget<XProgressSlideBar>("CountDownInfo/ProgressBar").StartProgress(curSec, Math.Max(curSec, m_totalSec), false);
-        m_timeCd.StartCountdown(curSec, CloseUI);
+        // What can be finished for nothing needs no item any more.
+        var free = m_can_use_free_time && TimeToCover > 0 ? VipFreeTime : 0;
+        m_timeCd.StartCountdownSpecial(curSec, free, XCountdown.GetModeBySeconds(curSec), CloseUI);
     }
 
     private void OnNewEnd(XEvent e)

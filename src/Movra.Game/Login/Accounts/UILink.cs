@@ -46,7 +46,7 @@ public class UILink : XUI
         if (this == null)
             return;
         m_view = view;
-        var hasPhone = AccountLabels.IsBound(view, Phone);
+        var (hasPhone, canBind) = (AccountLabels.IsBound(view, Phone), AccountController.CanBind);
         xSubObject("signInfo").SetActive(true);
         xSubObject("BindPhoneSp").SetActive(false);
         foreach (var (kind, name) in AccountLabels.All)
@@ -59,11 +59,13 @@ public class UILink : XUI
                 var isBound = AccountLabels.IsBound(view, kind);
                 button.Image = isBound ? "btn_blue" : "btn_green";
                 button.SetTextKey(isBound ? "btn_bound" : "btn_bind");
+                button.Object.SetActive(isBound || canBind);
             }
         }
-        xSubObject("ContainerReward").SetActive(!hasPhone);
-        xLabel("desc").SetTextKey(AccountController.CanBind ? "vax_binding_tips6" : "account_no_service");
+        xSubObject("ContainerReward").SetActive(!hasPhone && canBind);
+        xLabel("desc").SetTextKey(canBind ? "vax_binding_tips6" : "account_no_service");
         xSubObject("desc").SetActive(!AccountLabels.IsAnyBound(view));
+        xSubObject("ContainerState").SetActive(canBind || AccountLabels.IsAnyBound(view));
         xLabel("ContainerState/label").Text = AccountLabels.OfAll(view);
         ShowLord(xSubObject("Info"));
     }
