@@ -72,6 +72,8 @@ public sealed partial class OthersDeedsTests : ItemScreenTest
         })),
         ("UnionBuildingUI", UIUnionBuilding.Show, () => InTurn(static turn =>
             Site.Found(turn.PlayerOf(1).Alliance!, turn.Cells.FreePlace(1, turn.Dice), "UB1"))),
+        ("StrongestUnionWonderUI_new_map", UIStrongestUnionWonder.Show,
+            () => InTurn(static turn => Wonder.Find(turn, 1, "202")!.Hand(turn.PlayerOf(1).AllianceId, 2))),
         ("StrongestUnionGiftUI", UIStrongestUnionGift.Show, () => InTurn(static turn => turn.PlayerOf(2).Did(Deed.Recharge, 1))),
         ("BookMarkShowUI", UIBookMarkShow.Show, By("WorldwarAction.addBookmark k=1&x=300&y=300&name=Ford&type=4")),
         ("StrongestUnionFunctionUI", () => UIStrongestUnionFunction.Show("", "1", "8", Union.group),
@@ -88,6 +90,13 @@ public sealed partial class OthersDeedsTests : ItemScreenTest
         ("FriendListUI", () => UIFriendList.Show(null), By("FriendAction.delFriend fuidk=1_1")),
         ("PrisonUI", () => UIPrison.Show(""), () => InTurn(static turn => turn.PlayerOf(2).BeCaptured(turn.PlayerOf(1)))),
         ("PrisonUI", () => UIPrison.Show(""), By("WorldwarAction.prisonReward num=500")),
+        ("WatchTowerWarningUI", ShowTower, () => InTurn(static turn =>
+        {
+            var enemy = turn.PlayerOf(turn.Lords.Where("kingdom = 1 AND id > 2 AND alliance = 0 AND castle = 7 LIMIT 1")[0].Id);
+            turn.Marches.Send(enemy, MarchType.Attack, turn.PlayerOf(1).Place, Army.Spare(enemy, 100));
+        })),
+        ("WatchTowerWarningUI", ShowTower, () => InTurn(static turn =>
+            turn.Marches.SendHome(turn.Marches.HeadingFor(turn.PlayerOf(1).Place).Single()))),
         ("EmailUI", () => UIEmail.Show(MailTab.Personal), By("MailAction.writeMail fidk=1_1&tp=1&content=Hail")),
         ("SupportLegionUI", () => UISupportLegion.Show("24"), () => InTurn(static turn =>
         {
@@ -143,6 +152,8 @@ public sealed partial class OthersDeedsTests : ItemScreenTest
         By("GroupAction.agreeJoin fid_arr=1_1")();
         WaitFor(() => Union.gid == gid && !IsOpen("StrongestUnionJoinUI"));
     }
+
+    private static void ShowTower() => UIWatchTowerWarning.Show("3", default, false);
 
     private static void CallRally(Turn turn) => turn.Marches.Send(
         turn.PlayerOf(2), MarchType.Rally, turn.Lords.Where("kingdom = 1 AND id > 2 AND alliance = 0 LIMIT 1")[0].Place,

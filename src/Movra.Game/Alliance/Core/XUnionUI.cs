@@ -33,12 +33,7 @@ public abstract class XUnionUI : ActorScreen
     protected static void WriteToAll() => UIStrongestUnionWriteEmail.Show("public", "", "", "mail_function_171");
 
     /// <summary>Reads the open screen anew after a member has changed something about the alliance, or several at once.</summary>
-    protected void OnMemberNews(Action reread) => Player.GetComponent<ZubMsgDispatch>()?.RegisterHandler(
-        ZubMsgNo.ACK_GROUP_MEMBERS_SYNC, this, _ => NextFrameOnce(nameof(OnMemberNews), _ =>
-        {
-            if (IsActive() && Union.isJoinUnion)
-                reread();
-        }));
+    protected void OnMemberNews(Action reread) => Listen(ZubUnionController.ChangedByMember, () => RedrawSoon(reread));
 
     /// <summary>Redraws the open screen after something has happened to the alliance's buildings, however much at once.</summary>
     protected void OnBuildingNews(Action redraw) => Listen(ZubUnionController.BuildingNews, redraw);

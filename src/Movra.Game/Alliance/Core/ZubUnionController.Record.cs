@@ -3,6 +3,9 @@ namespace Movra.Game;
 // Keeps the own record and its member list current.
 public partial class ZubUnionController
 {
+    /// <summary>Fired after a member has changed something about the alliance.</summary>
+    public const string ChangedByMember = "union_changed";
+
     private const string MemberList = "group.memberListInfo";
 
     private enum MemberNews
@@ -107,6 +110,8 @@ public partial class ZubUnionController
             var news = (MemberNews)e.ps.GetInt("type");
             if (e.ps.GetSubJsonTree("memberData") is { } member)
                 SyncMember(news, member, e.ps);
+            if (isJoinUnion)
+                Object.FireEvent(ChangedByMember, null);
             if (news is MemberNews.Joined or MemberNews.Left or MemberNews.Ended)
                 RepaintMap();
         }
@@ -155,7 +160,8 @@ public partial class ZubUnionController
             RemoveGroupData();
         Store.SetString("group.gid", record.GetString("gid"), fireEvent: false);
         Store.SetInt("group.status", record.GetInt("status"), fireEvent: false);
-        Store.SetInt("group.group_title_id", record.GetInt("group_title_id"), fireEvent: false);
+        if (record.ContainsKey("group_title_id"))
+            Store.SetInt("group.group_title_id", record.GetInt("group_title_id"), fireEvent: false);
         // Being accepted or merged comes without a reply that would tell the rest.
         if (isNew)
             GetMyUnionInfo(AddGroupData);

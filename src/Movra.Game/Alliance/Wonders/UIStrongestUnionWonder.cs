@@ -8,6 +8,12 @@ public class UIStrongestUnionWonder : WorldScreen
 
     public static void Show() => Open(GlobalManager.IS_NEW_MAP ? "StrongestUnionWonderUI_new_map" : "StrongestUnionWonderUI");
 
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Listen(ZubUnionController.ChangedByMember, () => Union.GetMyUnionInfo(WhileOpen(_ => Draw())));
+    }
+
     protected static bool IsContested(JsonTree wonder) => wonder.GetInt("status") == 1;
 
     protected override void Draw()

@@ -122,9 +122,12 @@ internal sealed partial class Wonder
 
     private static Wonder At(Turn turn, Place place) => Of(turn, turn.Cells.At(place));
 
-    private void RecountMembers(long alliance)
+    private void RecountMembers(long id)
     {
-        foreach (var member in Alliance.Find(_turn, alliance)?.Players ?? [])
+        if (Alliance.Find(_turn, id) is not { } alliance)
+            return;
+        foreach (var member in alliance.Players)
             member.Recount();
+        alliance.TellChangeBy(alliance.Leader);
     }
 }
