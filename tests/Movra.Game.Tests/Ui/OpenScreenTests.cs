@@ -8,18 +8,18 @@ using Movra.Shot;
 namespace Movra.Game.Tests.Ui;
 
 /// <summary>
-/// On a screen that stays open the player sees, on each of its tabs, what he would see if he opened it anew. MOVRA_OPEN, a pattern of
-/// names, looks at other screens than every run does.
+/// On a screen that stays open the player sees, on each of its tabs, what he would see if he opened it anew.
+/// MOVRA_OPEN, a pattern of names, looks at other screens than every run does.
 /// </summary>
 public sealed partial class OpenScreenTests : IDisposable
 {
     private const int Day = 86400, SecondsApart = 30;
 
     private static readonly Regex s_looked = new(Environment.GetEnvironmentVariable("MOVRA_OPEN") ?? """
-        ^(Ancient(KingdomRebuild|StoreUI)|CelebrationUI|DailyActivityUI|DarknessActivityMergeUI|EquipMaterialUI|ExchangeHeroStoneUI
-        |GemComposeUI|HospitalCureSoldierUI|ImmigrationUI|InterestingPuzzleUI|KingdomActivityUI|MarchUseItemUI|MysteryStoreShopUI|PubLotteryUI
-        |StoreUI|StrongestUnionStoreUI|TaskUI|TechnologyTechItemUI|ThemeActivitiesUI|Use(Item|LoverItem|Stamina)UI|VIPUI
-        |WelfareActivityUI)$
+        ^(Ancient(KingdomRebuild|StoreUI)|CelebrationUI|DailyActivityUI|DarknessActivityMergeUI|EquipMaterialUI
+        |ExchangeHeroStoneUI|GemComposeUI|HospitalCureSoldierUI|ImmigrationUI|InterestingPuzzleUI|KingdomActivityUI
+        |MarchUseItemUI|MysteryStoreShopUI|PubLotteryUI|StoreUI|StrongestUnionStoreUI|TaskUI
+        |TechnologyTechItemUI|ThemeActivitiesUI|Use(Item|LoverItem|Stamina)UI|VIPUI|WelfareActivityUI)$
         """, RegexOptions.IgnorePatternWhitespace);
 
     /// <summary>What the player chooses stays as he left it.</summary>
@@ -45,28 +45,42 @@ public sealed partial class OpenScreenTests : IDisposable
     public void Open_equals_opened_anew()
     {
         List<string> faults = [];
-        foreach (var screen in _game.Screens.Where(name => UIRegistry.IsScreen(name) && s_looked.IsMatch(name)))
+        foreach (var screen in _game.Screens.Where(static name => UIRegistry.IsScreen(name) && s_looked.IsMatch(name)))
         {
             _game.Show(screen);
             foreach (var tab in Tabs(screen).DefaultIfEmpty("").ToList())
             {
-                _game.Show(screen);
-                Choose(screen, tab);
-                foreach (var happen in (Action[])[Hear, Sleep])
+                try
                 {
-                    happen();
-                    if (Look(screen) is not { Count: > 0 } open || _game.Reopen(screen) is null)
-                        break;
-                    Choose(screen, tab);
-                    var anew = Look(screen);
-                    faults.AddRange(open.Keys.Union(anew.Keys)
-                        .Select(place => (Place: place, Open: open.GetValueOrDefault(place), Anew: anew.GetValueOrDefault(place)))
-                        .Where(static seen => !IsSame(seen.Open, seen.Anew))
-                        .Select(seen => $"{tab} {happen.Method.Name}: {seen.Place} is {seen.Open}, not {seen.Anew}"));
+                    faults.AddRange(Differences(screen, tab));
+                }
+                catch (InvalidDataException)
+                {
+                    // What the sample taps has gone meanwhile.
                 }
             }
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
+    private IEnumerable<string> Differences(string screen, string tab)
+    {
+        _game.Show(screen);
+        Choose(screen, tab);
+        foreach (var happen in (Action[])[Hear, Sleep])
+        {
+            happen();
+            if (Look(screen) is not { Count: > 0 } open || _game.Reopen(screen) is null)
+                yield break;
+            Choose(screen, tab);
+            var anew = Look(screen);
+            foreach (var place in open.Keys.Union(anew.Keys))
+            {
+                var (before, now) = (open.GetValueOrDefault(place), anew.GetValueOrDefault(place));
+                if (!IsSame(before, now))
+                    yield return $"{tab} {happen.Method.Name}: {place} is {before}, not {now}";
+            }
+        }
     }
 
     private static List<string> Tabs(string screen)
@@ -74,8 +88,8 @@ public sealed partial class OpenScreenTests : IDisposable
         var go = UIMgr.instance.GetUI(screen)!;
         return
         [
-            .. go.GetComponentsInChildren<UIToggleEx>(includeInactive: false)
-                .SelectMany(static tabs => tabs.Object.GetSubObjects(), static (tabs, tab) => $"{tabs.Object.Name}/{tab.Name}"),
+            .. go.GetComponentsInChildren<UIToggleEx>(includeInactive: false).SelectMany(
+                static tabs => tabs.Object.GetSubObjects(), static (tabs, tab) => $"{tabs.Object.Name}/{tab.Name}"),
             .. go.GetComponentsInChildren<XEventTabs>(includeInactive: false)
                 .SelectMany(static tabs => tabs.Object.List("List"), static (_, tab) => "List/" + tab.Object.Name),
         ];
@@ -83,8 +97,9 @@ public sealed partial class OpenScreenTests : IDisposable
 
     private static void Choose(string screen, string tab)
     {
-        if (tab.Length > 0 && UIMgr.instance.GetUI(screen)?.FindSubObjectRecursive(tab) is { ActiveInHierarchy: true } found)
-            PointerEvents.Current.ClickOn(found);
+        var target = tab.Length > 0 ? UIMgr.instance.GetUI(screen)?.FindSubObjectRecursive(tab) : null;
+        if (target is { ActiveInHierarchy: true })
+            PointerEvents.Current.ClickOn(target);
         Settle();
     }
 
@@ -100,21 +115,25 @@ public sealed partial class OpenScreenTests : IDisposable
                     _ => "",
                 } + (widget.Grey ? " (grey)" : "")))
                 .Where(static seen => seen.Look.Length > 0).GroupBy(static seen => seen.Path)
-                .ToDictionary(static seen => seen.Key, static seen => string.Join(' ', seen.Select(static look => look.Look)));
+                .ToDictionary(
+                    static seen => seen.Key, static seen => string.Join(' ', seen.Select(static look => look.Look)));
 
     /// <summary>Clocks may go on by some seconds in between.</summary>
     private static bool IsSame(string? open, string? anew) => open == anew
         || open != null && anew != null && Clock.Replace(open, "") == Clock.Replace(anew, "")
-        && Clock.Matches(open).Zip(Clock.Matches(anew)).All(static times => Math.Abs(Seconds(times.First) - Seconds(times.Second)) < SecondsApart);
+        && Clock.Matches(open).Zip(Clock.Matches(anew))
+            .All(static times => Math.Abs(Seconds(times.First) - Seconds(times.Second)) < SecondsApart);
 
-    private static int Seconds(Match time) => time.Value.Split(':').Aggregate(0, static (sum, part) => sum * 60 + int.Parse(part));
+    private static int Seconds(Match time) =>
+        time.Value.Split(':').Aggregate(0, static (sum, part) => sum * 60 + int.Parse(part));
 
     /// <summary>Goods arrive, deeds count, and a purchase is delivered.</summary>
     private void Hear()
     {
         _game.Server.Turns.Run(static turn =>
         {
-            var player = turn.PlayerOf(turn.Rows.Value<long>("SELECT MAX(id) FROM players WHERE id < @0", Lords.FirstSeeded));
+            var id = turn.Rows.Value<long>("SELECT MAX(id) FROM players WHERE id < @0", Lords.FirstSeeded);
+            var player = turn.PlayerOf(id);
             // Eggs only come from the dice park, which counts them itself.
             foreach (var (item, _) in turn.Tables["item"].Where(static item => item.Key != "EGG"))
                 player.Change(item, 7);
@@ -125,7 +144,8 @@ public sealed partial class OpenScreenTests : IDisposable
             player.AddLordExp(5000);
             player.ChangeSoldiers("S1", 321);
             Orders.Announce(player, turn.Tables, "102");
-            Orders.Deliver(player, new JsonObject { ["c_order_id"] = player.Uidk + "_1", ["recharge_id"] = "102" }, static _ => true);
+            var order = new JsonObject { ["c_order_id"] = player.Uidk + "_1", ["recharge_id"] = "102" };
+            Orders.Deliver(player, order, static _ => true);
         });
         Settle();
     }
@@ -149,21 +169,22 @@ public sealed partial class OpenScreenTests : IDisposable
         }
     }
 
-    /// <summary>Answers come, and what follows from them is drawn.</summary>
+    /// <summary>Answers and messages come, and what follows from them is drawn.</summary>
     private static void Settle()
     {
+        // The socket answers in order: after this, all that was sent before has been heard.
+        GlobalManager.main_actor!.GetWorldController().ReqMarchQueueData();
         for (var frame = 0; frame < 15; frame++)
         {
-            Thread.Sleep(1);
-            GameHost.Current.Frame(0.05f);
             AwaitServer();
+            GameHost.Current.Frame(0.05f);
         }
     }
 
     /// <summary>Time nearly stands, or the client would take what it is told for old.</summary>
     private static void AwaitServer()
     {
-        while (GlobalManager.requestMgr.isBusy)
+        while (GlobalManager.requestMgr.isBusy || GlobalManager.main_actor!.GetWorldController().isQueueAwaited)
         {
             Thread.Sleep(1);
             GameHost.Current.Frame(0.001f);

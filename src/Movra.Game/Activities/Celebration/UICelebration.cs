@@ -75,7 +75,8 @@ public partial class UICelebration : EventScreen
         });
     }
 
-    private static IEnumerable<EventTab> OpenTabs() => s_pages.Where(static page => page.IsOpen()).Select(static page => page.Tab);
+    private static IEnumerable<EventTab> OpenTabs() =>
+        s_pages.Where(static page => page.IsOpen()).Select(static page => page.Tab);
 
     private static Page Race(eCelebrationRankType kind, string name, string icon)
     {

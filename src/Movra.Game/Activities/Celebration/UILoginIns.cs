@@ -9,6 +9,14 @@ public class UILoginIns : EventScreen
     {
         base.OnShow(e);
         Object.ShowBanner("login");
-        xWidget<XLoginRewards>("LoginInsInfo").Show(this);
+        ShowRewards();
     }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Listen(ZubActivityController.NewDay, ShowRewards);
+    }
+
+    private void ShowRewards() => xWidget<XLoginRewards>("LoginInsInfo").Show(this);
 }

@@ -150,7 +150,7 @@ public partial class UIThemeActivities : EventScreen
         show?.Invoke();
     }
 
-    /// <summary>Lists and stores follow deeds and deliveries where they stand. The games see to that themselves.</summary>
+    /// <summary>Lists and stores follow deeds and deliveries where they stand. Games see to that themselves.</summary>
     private void FollowTab()
     {
         if (_tab is TokenStore or ParkStore)

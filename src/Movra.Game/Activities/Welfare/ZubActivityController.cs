@@ -7,7 +7,7 @@ public partial class ZubActivityController : EventRequests
 {
     public const int SecondsOfDay = 86400;
 
-    /// <summary>Fired at the server's midnight, for open screens whose view the server makes anew for each day.</summary>
+    /// <summary>Fired at the server's midnight, for open screens whose view is another one each day.</summary>
     public const string NewDay = "new_day";
 
     private const string CastleLevel = "maincity.building_list.1.build_lv", LordLevel = "lord.lv", Power = "lord.sword";

@@ -24,6 +24,7 @@ public class UISpeedUnionBuilding : WorldScreen
     protected override void OnStart()
     {
         base.OnStart();
+        RedrawOn(UpdateUI, BagPath);
         xSubObject("label_target").SetListener(Leave);
         Hear(ZubMsgNo.ACK_MAP_GRID_DETAIL, reply => mapDetail = SiteCondition.OfDetail(reply, m_tp));
         Hear(ZubMsgNo.ACK_GROUP_BUILD_QUICK_INFO, news => mapDetail.Amend(news));

@@ -49,6 +49,7 @@ public class UISoldierUpgrade() : BarracksScreen("upgrade")
     protected override void OnStart()
     {
         base.OnStart();
+        RedrawOn(FollowTroops, "soldier_list");
         OnTap("UpgradeBtn", () => Promote(0));
         OnTap("SpeedUpgradeBtn", () => Promote(1));
         OnTap("FinishBtn", () => Receive(0));
@@ -58,6 +59,14 @@ public class UISoldierUpgrade() : BarracksScreen("upgrade")
     }
 
     protected override void Draw() => UpdateUI();
+
+    private void FollowTroops()
+    {
+        var chosen = curNum;
+        UpdateUI();
+        if (Work is null)
+            Count.SetNum(chosen);
+    }
 
     private void SetNeedRes()
     {

@@ -56,7 +56,7 @@ public abstract class RechargeScreen : PackScreen
     protected override void OnStart()
     {
         base.OnStart();
-        Listen(ZubActivityController.NewDay, () => xSubObject("online_reward").Need<XOnlineReward>().UpdateOnlineReward(this));
+        Listen(ZubActivityController.NewDay, UpdateOnlineReward);
         Tabs.SetListener(() => ShowList(Tabs.currentTab!.Name == "btn_gift" ? ShowType.ActivityList : ShowType.NormalList));
     }
 
@@ -64,11 +64,13 @@ public abstract class RechargeScreen : PackScreen
     {
         m_view = Args;
         Tabs.SetTab("btn_gift");
-        xSubObject("online_reward").Need<XOnlineReward>().UpdateOnlineReward(this);
+        UpdateOnlineReward();
         // Whoever opens it by its bare name brings no packs.
         if (!Args.ContainsKey("normal"))
             UpdateUI();
     }
+
+    private void UpdateOnlineReward() => xSubObject("online_reward").Need<XOnlineReward>().UpdateOnlineReward(this);
 
     private void UpdateNormalList(List<string> ids) => xWidget<XList>("NormalList").Fill(
         ids.Select(static id => new Pack(id)).Where(static pack => !pack.Row.IsEmpty), static (cell, pack) =>

@@ -14,7 +14,8 @@ public class UIAddHeroExp : HeroDialog
 
     private Slider m_slider => xWidget<Slider>("use");
 
-    private int Most => Math.Min(Items.GetItemCount(use_item_id), (canAddExp + item_can_get_exp - 1) / item_can_get_exp);
+    private int Most =>
+        Math.Min(Items.GetItemCount(use_item_id), (canAddExp + item_can_get_exp - 1) / item_can_get_exp);
 
     private int item_can_get_exp => Math.Max(1, Row("item", use_item_id).GetInt("effect.hero_exp"));
 

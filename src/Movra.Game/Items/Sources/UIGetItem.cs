@@ -51,7 +51,8 @@ public partial class UIGetItem : XUI
     protected override void OnStart()
     {
         base.OnStart();
-        Player.GetPropController().SetPropertyChangeEventListenerNextFrameOnce("bagView.item_list", "count", this, _ => ShowCount());
+        Player.GetPropController().SetPropertyChangeEventListenerNextFrameOnce(
+            "bagView.item_list", "count", this, _ => ShowCount());
     }
 
     private static void Fill(SceneObject cell, Way way)

@@ -46,7 +46,8 @@ public class UIUseItem : XUI
     {
         base.OnStart();
         xButton("BtnInfo/UseItem").SetListener(OnUse);
-        Player.GetPropController().SetPropertyChangeEventListenerNextFrameOnce("bagView.item_list", "price", this, _ => ShowPrice());
+        Player.GetPropController().SetPropertyChangeEventListenerNextFrameOnce(
+            "bagView.item_list", "price", this, _ => ShowPrice());
     }
 
     /// <summary>What is missing is paid for.</summary>

@@ -62,7 +62,7 @@ public partial class ChatController : XActorBehaviour
         Object.FireEvent("new_chat", JsonTree.Empty);
     }
 
-    /// <summary>Takes the lines of another language, none of which is news, in place of those before. The other channels stay.</summary>
+    /// <summary>Takes the lines of another language, none of which is news. The other channels stay.</summary>
     public void ChangeLanguage(JsonTree reply)
     {
         if (m_messages.Remove(LanguageChannel, out var former))

@@ -85,6 +85,7 @@ public class UISpeedMarch : WorldScreen
     protected override void OnStart()
     {
         base.OnStart();
+        RedrawOn(UpdateUI, BagPath);
         OnTap("btnBack", () => Queued?.Recall());
         OnTap("btnEmoji", () => Reveal("ContainerEmojiList", !xSubObject("ContainerEmojiList").ActiveSelf));
         MarchEmoji.Offer(List("emojis"), id =>

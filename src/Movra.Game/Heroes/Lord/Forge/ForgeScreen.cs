@@ -32,7 +32,7 @@ public abstract class ForgeScreen : LordScreen
     protected override void OnStart()
     {
         base.OnStart();
-        RedrawOn(UpdateUI, BagPath, BuildingsPath, "lord.equip_bag");
+        RedrawOn(UpdateUI, BagPath, BuildingsPath, "lord.equip_bag", "user_info.score");
         RedrawOnPoints(UpdateUI, "B22", "lord.equip", "lord.gem");
     }
 

@@ -13,7 +13,8 @@ public class UIUseStamina : RefillScreen
 
     private static int Remaining => BuyTimes - Lord.p_i_num;
 
-    private static (int Stamina, bool IsServed) Current => (Lord.stamina, Player.GetZubActivityController().IsStaminaServed);
+    private static (int Stamina, bool IsServed) Current =>
+        (Lord.stamina, Player.GetZubActivityController().IsStaminaServed);
 
     public static void Show() => Open("UseStaminaUI");
 
