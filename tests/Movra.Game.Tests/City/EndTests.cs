@@ -237,8 +237,10 @@ public sealed class EndTests() : AgreementTest("""
             .ItemAt(Lord.x, Lord.y)!.Object;
     }
 
+    /// <summary>0 once all works are over; events end days after them.</summary>
     private long NextEnd() => InTurn(static turn => turn.Rows.Value<long?>(
-        "SELECT MIN(time) FROM agenda WHERE kind = 'EndWhatIsOver' AND key = '1' OR kind = 'EndLeg'") ?? 0);
+        "SELECT MIN(time) FROM agenda WHERE (kind = 'EndWhatIsOver' AND key = '1' OR kind = 'EndLeg') AND time < @0",
+        Midnight + 4 * 86400) ?? 0);
 
     private void Begin(Action<UIEventCallback> action)
     {
