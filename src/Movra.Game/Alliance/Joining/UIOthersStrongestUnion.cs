@@ -42,7 +42,6 @@ public class UIOthersStrongestUnion : XUnionUI
     {
         base.OnStart();
         RedrawOn(() => Draw(mData), "group.gid");
-        RedrawOn(() => Draw(mData), "group.gid");
         OnTap("JoinBtn", () => Union.JoinUnion(gid, _ =>
         {
             Tell(Union.JoinNotice);

@@ -1,6 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>Running work with the time that it still takes, and the items that shorten it. It closes when the work is done, or can be for nothing.</summary>
+/// <summary>
+/// Running work with the time that it still takes, and the items that shorten it. It closes when the work is done, or can be
+/// for nothing.
+/// </summary>
 public partial class UIUseSpeedItem : XUI
 {
     private const string Screen = "UseSpeedItemUI";

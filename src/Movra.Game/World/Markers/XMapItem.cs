@@ -13,9 +13,10 @@ public abstract class XMapItem : MapPart
     /// <summary>The sprite that is tapped.</summary>
     protected virtual string Target => "castle";
 
-    /// <summary>How high what is shown reaches, above the cell's middle. Camps have no plates.</summary>
+    /// <summary>How high what is shown reaches, above the cell's middle. Camps have no plates, and a row may be empty.</summary>
     public float Top => (Child("plates")?.GetComponentsInChildren<Widget>(includeInactive: false) ?? [])
-        .Append(Child<Sprite>(Target)).OfType<Widget>().Select(TopOf).DefaultIfEmpty().Max();
+        .Append(Child<Sprite>(Target)).OfType<Widget>().Where(static widget => widget.MainTexture != null)
+        .Select(TopOf).DefaultIfEmpty().Max();
 
     /// <summary>A name behind its alliance's short one.</summary>
     public static string Tagged(string tag, string name) =>
