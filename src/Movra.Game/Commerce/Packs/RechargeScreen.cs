@@ -63,7 +63,7 @@ public abstract class RechargeScreen : PackScreen
     protected override void Draw()
     {
         m_view = Args;
-        Tabs.SetTab("btn_gift");
+        Tabs.SetTab(Args.GetString("tab", "btn_gift"));
         UpdateOnlineReward();
         // Whoever opens it by its bare name brings no packs.
         if (!Args.ContainsKey("normal"))

@@ -9,6 +9,13 @@ public class UIStoredValueNew : RechargeScreen
 
     public static void Show() => Shop.GetStoredValueInfo(static view => UIMgr.instance.ShowUI(ScreenName, view));
 
+    /// <summary>Begins with the plain diamonds, which bring coupons.</summary>
+    public static void ShowDiamonds() => Shop.GetStoredValueInfo(static view =>
+    {
+        view["tab"] = "btn_diamond";
+        UIMgr.instance.ShowUI(ScreenName, view);
+    });
+
     /// <param name="recenterType">The family of packs to begin with.</param>
     /// <param name="error">What the player is told first when none of them is on offer.</param>
     public static void Show(string recenterType, string error) => Shop.GetStoredValueInfo(view =>

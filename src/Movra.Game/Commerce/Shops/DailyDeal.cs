@@ -65,7 +65,7 @@ internal sealed class DailyDeal(string id, int option)
         if (Item is not { } item || item.Count - Player.GetZubItemController().GetItemCount(item.Id) is not (> 0 and var missing))
             return true;
         UIMgr.instance.ShowOKCancelMessageBox(
-            Localization.Format("fashion_buy_tips1", ItemName(item.Id), missing), UIStoredValueNew.Show, null);
+            Localization.Format("fashion_buy_tips1", ItemName(item.Id), missing), UIStoredValueNew.ShowDiamonds, null);
         return false;
     }
 }

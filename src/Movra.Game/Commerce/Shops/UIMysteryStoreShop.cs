@@ -37,7 +37,7 @@ public partial class UIMysteryStoreShop : ShopScreen
         var second = m_curShopType switch { ShopConst.MythShop => "M", ShopConst.PreferentialShop => "FS3", _ => null };
         Reveal("GoldResInfo", second is not null);
         if (second is not null)
-            ShowPurse("GoldResInfo", second, second == "M" ? LeaveForCampaign : UIStoredValueNew.Show);
+            ShowPurse("GoldResInfo", second, second == "M" ? LeaveForCampaign : UIStoredValueNew.ShowDiamonds);
     }
 
     public void OnClick(string name)
