@@ -14,8 +14,8 @@ public class InvasionTests
         {
             var lord = turn.PlayerOf(1);
             lord.Soldiers.Clear();
-            lord.Wall.Remove("formation");
-            lord.DamageTraps(lord.ReadyTraps.ToList());
+            new Wall(lord).View.Remove("formation");
+            new Wall(lord).DamageTraps(new Wall(lord).ReadyTraps.ToList());
             if (hasArmy)
                 lord.ChangeSoldiers("S1", 5_000_000);
         });

@@ -168,7 +168,7 @@ public class MarchTests
         game.InTurn(turn =>
         {
             var (enemy, march) = (turn.PlayerOf(victim), turn.Marches.Of(1).Single());
-            Assert.Equal((2, 5, enemy.Sheltered("R")), (enemy.Wall.Int("wall_info.fire_type"), (int)enemy.Lord, enemy.Owned("R")));
+            Assert.Equal((2, 5, enemy.Sheltered("R")), (new Wall(enemy).View.Int("wall_info.fire_type"), (int)enemy.Lord, enemy.Owned("R")));
             Assert.Equal(wealth, march.Lord.Owned("R") + enemy.Owned("R") + march.Load.Number("R"));
             Assert.Equal(army.Sum(kind => kind.Amount * 3 / 10), march.Lord.Tally(Deed.Kill));
             Assert.Equal(march.Army.Size, march.Lord.Soldiers.Sum(kind => kind.Value.Number("march")));

@@ -16,7 +16,7 @@ public class TroopTests
         var id = long.Parse((string)(await game.Player())["id"]!);
         var fallen = game.InTurn(turn =>
         {
-            turn.PlayerOf(id).DamageTraps([("T1", 12), ("T2", 1)]);
+            new Wall(turn.PlayerOf(id)).DamageTraps([("T1", 12), ("T2", 1)]);
             return turn.PlayerOf(id).LoseSoldiers([("S1", 600), ("S6", 100)], areAway: false);
         });
         Assert.Equal([("S6", 100, 0), ("S1", 50, 550)], fallen);
@@ -57,7 +57,7 @@ public class TroopTests
         await using var game = await TestGame.Start($$"""{"maincity":{"building_list":{"3":{"build_lv":{{level}} } } } }""");
         var id = long.Parse((string)(await game.Player())["id"]!);
         var march = new JsonObject { ["end_time"] = 1, ["name"] = "Morcant", ["soldier_type"] = 1, ["hero"] = 1 };
-        Assert.Equal(seen.Split(' '), game.InTurn(turn => turn.PlayerOf(id).Sighted(march)).Select(fact => fact.Key));
-        Assert.Equal(estimate, game.InTurn(turn => turn.PlayerOf(id).Estimate(5123)));
+        Assert.Equal(seen.Split(' '), game.InTurn(turn => new Watchtower(turn.PlayerOf(id)).Sighted(march)).Select(fact => fact.Key));
+        Assert.Equal(estimate, game.InTurn(turn => new Watchtower(turn.PlayerOf(id)).Estimate(5123)));
     }
 }

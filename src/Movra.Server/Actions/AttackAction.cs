@@ -23,7 +23,7 @@ internal sealed partial class AttackAction : GameAction
             || places.DistinctBy(place => place.Position).Count() != places.Count
             || places.Count > Player.Abilities(Player.Castle).Int("effect.hero_limit"))
             throw new Refusal("msg_impossible_check");
-        Player.Wall["formation"] = new JsonObject(
+        new Wall(Player).View["formation"] = new JsonObject(
             places.Select(place => KeyValuePair.Create(place.Position.ToString(), (JsonNode?)place.Hero)));
         Reply.Set("formation.7.order", places.Select(place => (place.Hero, (long)place.Position)).ToTree());
     }
@@ -38,7 +38,7 @@ internal sealed partial class AttackAction : GameAction
         Reply["soldier_formation"] = formation;
     }
 
-    public void getArmyInfoLog() => Reply["log"] = new JsonArray([.. Player.Sightings]);
+    public void getArmyInfoLog() => Reply["log"] = new JsonArray([.. new Watchtower(Player).Sightings]);
 
     /// <summary>
     /// The heroes of the last hunt, or else the strongest, as far as they are at home. Each needs his escort, so few soldiers take few.

@@ -41,10 +41,10 @@ internal sealed partial class BuildingAction
         Reply["curMarch"] = Turn.Marches.Of(Player.Id).Count;
         Reply["curSoldier"] = Player.Soldiers.Sum(soldier => soldier.Value.Number("sum"));
         Reply["spd_train"] = Player.Buff("10_spd_train");
-        Reply["curWall"] = Player.WallHp;
-        Reply["maxWall"] = Player.WallRow.Number("wall_durability");
-        Reply["curTrap"] = Player.Wall["traps_list"].Members().Sum(trap => trap.Value.Number("sum"));
-        Reply["maxTrap"] = Player.WallRow.Number("trap_num");
+        Reply["curWall"] = Wall.Hp;
+        Reply["maxWall"] = Wall.Row.Number("wall_durability");
+        Reply["curTrap"] = Wall.View["traps_list"].Members().Sum(trap => trap.Value.Number("sum"));
+        Reply["maxTrap"] = Wall.Row.Number("trap_num");
         Reply["curHurt"] = Player.Soldiers.Sum(soldier => soldier.Value.Number("hurt"));
         Reply["maxHurt"] = Player.HospitalBeds;
     }

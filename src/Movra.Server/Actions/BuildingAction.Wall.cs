@@ -5,15 +5,17 @@ namespace Movra.Server;
 /// <summary>The wall's durability and its traps, which are built and mended in one lot each.</summary>
 internal sealed partial class BuildingAction
 {
-    public void wallView() => Reply["wall_data"] = Player.Wall.DeepClone();
+    private Wall Wall => new(Player);
+
+    public void wallView() => Reply["wall_data"] = Wall.View.DeepClone();
 
     public void wallRepair()
     {
-        var info = Player.Wall.Need("wall_info");
+        var info = Wall.View.Need("wall_info");
         if (info.Number("repair_time") > Now)
             throw new Refusal("msg_code_4");
-        Player.RepairWall(Player.WallRow.Number("durability"));
-        info["repair_time"] = Now + Player.WallRow.Number("service_cd");
+        Wall.Repair(Wall.Row.Number("durability"));
+        info["repair_time"] = Now + Wall.Row.Number("service_cd");
         foreach (var key in (string[])["hp", "max_hp", "repair_time"])
             Reply[key] = info[key]?.DeepClone();
     }
@@ -24,10 +26,10 @@ internal sealed partial class BuildingAction
         var count = Form.Number("num");
         var atOnce = Form.Number("quick") == 1;
         CheckFree("train_data", "Maincity_193");
-        if (count < 1 || Player.WallRow["trap_id"] is not JsonArray known || known.All(trap => trap!.ToString() != id))
+        if (count < 1 || Wall.Row["trap_id"] is not JsonArray known || known.All(trap => trap!.ToString() != id))
             throw new Refusal("msg_impossible_upgrade");
-        var held = Player.Wall["traps_list"].Members().Sum(trap => trap.Value.Number("sum") + trap.Value.Number("hurt"));
-        if (held + count > Player.WallRow.Number("trap_num"))
+        var held = Wall.View["traps_list"].Members().Sum(trap => trap.Value.Number("sum") + trap.Value.Number("hurt"));
+        if (held + count > Wall.Row.Number("trap_num"))
             throw new Refusal("msg_code_109");
         var row = Player.SoldierRow(id);
         var seconds = BuffRule.Rounded(count * row.Number("train_time"), (float)Player.PermanentBuff("10_spd_trap"));
@@ -53,11 +55,11 @@ internal sealed partial class BuildingAction
     {
         CheckFree("repair_data", "Maincity_186");
         var chosen = ActionForm.Counts(Form.Tree("traps_list"));
-        if (chosen.Count == 0 || chosen.Any(trap => trap.Amount > Player.Wall.Number($"traps_list.{trap.Id}.hurt")))
+        if (chosen.Count == 0 || chosen.Any(trap => trap.Amount > Wall.View.Number($"traps_list.{trap.Id}.hurt")))
             throw new Refusal("msg_impossible_upgrade");
         var (bill, seconds) = Mending(chosen, share => (long)MathF.Round(share));
         StartTraps("repair_data", chosen.ToTree(), bill, (long)seconds, Form.Number("quick") == 1);
-        Reply["traps_list"] = Player.Wall["traps_list"]!.DeepClone();
+        Reply["traps_list"] = Wall.View["traps_list"]!.DeepClone();
     }
 
     public void cancelTrapsRepair() => Cancel("repair_data");
@@ -66,16 +68,16 @@ internal sealed partial class BuildingAction
     public void testWall()
     {
         if (Form.Number("win") == 1)
-            Player.SetWallOnFire();
+            Wall.SetOnFire();
     }
 
     /// <summary>A job that is over has delivered its traps: clients must not take it for cancelled.</summary>
     private JsonObject Cancel(string job) =>
-        Player.Wall.Remove(job, out var running) && running is JsonObject found ? found : throw new Refusal("msg_impossible_upgrade");
+        Wall.View.Remove(job, out var running) && running is JsonObject found ? found : throw new Refusal("msg_impossible_upgrade");
 
     private void CheckFree(string job, string code)
     {
-        if (Player.Wall.Tree(job) is { } running)
+        if (Wall.View.Tree(job) is { } running)
             throw TooEarly(code, running.Number("end_time"));
     }
 
@@ -85,7 +87,7 @@ internal sealed partial class BuildingAction
             bill.PayAtOnce(seconds, buysAll: job == "train_data");
         else
             bill.Pay();
-        Player.Wall[job] = new JsonObject
+        Wall.View[job] = new JsonObject
         {
             ["traps_list"] = traps,
             ["num"] = traps.Amounts().Sum(trap => trap.Amount),
@@ -93,17 +95,17 @@ internal sealed partial class BuildingAction
             ["end_time"] = atOnce ? Now : Now + seconds,
             ["total_time"] = seconds,
         };
-        Player.FinishTraps();
-        Reply[job] = Player.Wall[job]?.DeepClone();
+        Wall.FinishTraps();
+        Reply[job] = Wall.View[job]?.DeepClone();
     }
 
     private void Destroy(string kind)
     {
         var path = $"traps_list.{Form.Id("id")}.{kind}";
         var count = Form.Number("num");
-        if (count < 1 || Player.Wall.Tree("repair_data") != null && kind == "hurt")
+        if (count < 1 || Wall.View.Tree("repair_data") != null && kind == "hurt")
             throw new Refusal("msg_impossible_upgrade");
-        if (Player.Wall.At(path) != null)
-            Player.Wall.Set(path, Math.Max(0, Player.Wall.Number(path) - count));
+        if (Wall.View.At(path) != null)
+            Wall.View.Set(path, Math.Max(0, Wall.View.Number(path) - count));
     }
 }

@@ -3,11 +3,13 @@ namespace Movra.Server;
 /// <summary>Reviving the fallen. Every reply holds all of the church.</summary>
 internal sealed class ChurchAction : GameAction
 {
+    private Church Church => new(Player);
+
     public void Info()
     {
-        Reply["soul_list"] = Player.Church["soul_list"]?.DeepClone();
-        Reply["water"] = Player.Church.Number("water");
-        Reply["pro_time"] = Player.Church.Number("pro_time");
+        Reply["soul_list"] = Church.View["soul_list"]?.DeepClone();
+        Reply["water"] = Church.View.Number("water");
+        Reply["pro_time"] = Church.View.Number("pro_time");
     }
 
     public void Survive()
@@ -16,13 +18,13 @@ internal sealed class ChurchAction : GameAction
         if (chosen.Count == 0)
             throw new Refusal("hospital_selectWounded");
         foreach (var (id, count) in chosen)
-            Player.Revive(id, count);
+            Church.Revive(id, count);
         Info();
     }
 
     public void Disband()
     {
-        Player.ReleaseSouls(Form.Id("id"), Form.Number("num"));
+        Church.ReleaseSouls(Form.Id("id"), Form.Number("num"));
         Info();
     }
 }

@@ -49,7 +49,7 @@ internal sealed partial class ItemAction : GameAction
             extra["endTime"] = work.Apply(Player, Tables, item, count);
         }
         else if (item == FireSand)
-            Player.PutOutFire();
+            new Wall(Player).PutOutFire();
         else if (Tables["item"].At(item + ".random_box_item_list") is JsonArray)
             Open(item, count);
         else
@@ -123,11 +123,11 @@ internal sealed partial class ItemAction : GameAction
                     extra["lordExp"] = Player.Data.Number("lord.exp");
                     break;
                 case "wall_durability":
-                    Player.RepairWall(amount);
-                    extra["wall_hp"] = Player.WallHp;
+                    new Wall(Player).Repair(amount);
+                    extra["wall_hp"] = new Wall(Player).Hp;
                     break;
                 case "water":
-                    extra["water"] = Player.ChangeWater(amount);
+                    extra["water"] = new Church(Player).ChangeWater(amount);
                     break;
                 case var currency when Player.IsCurrency(currency):
                     Player.Change(currency, amount);

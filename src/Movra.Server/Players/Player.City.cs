@@ -8,7 +8,6 @@ namespace Movra.Server;
 internal sealed partial class Player
 {
     public const string Castle = "1";
-    public const string WallType = "B2";
     public const string Hospital = "B17";
     public const string Forge = "B22";
 
@@ -75,8 +74,8 @@ internal sealed partial class Player
             Own["castle_time"] = _now;
         if (idu == Castle && _tables["kelda_rule"].Int("notice_castle_step") is > 0 and var step && level % step == 0)
             Announce(CastleNotice, Data.Text("lord.name"), $"{level}");
-        if (idu == WallSlot)
-            BurnWall();
+        if (idu == Wall.Slot)
+            new Wall(this).CatchUp();
         Recount();
         if (level > Own.Number("removed." + idu))
             Did(Deed.Build, 1, building.Text("build_id"));

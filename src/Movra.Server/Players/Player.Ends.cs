@@ -22,11 +22,11 @@ internal sealed partial class Player
         FinishConstructions();
         FinishStudies();
         RecoverEnergy();
-        BurnWall();
+        new Wall(this).CatchUp();
         FinishHiding();
         EndBuffs();
         EndFever();
-        GatherWater();
+        new Church(this).GatherWater();
         ServeTime();
         ForgetOldHelp();
         foreach (var feature in Feature.All)
@@ -68,8 +68,6 @@ internal sealed partial class Player
         Data.Number("shelter_data.end_time"),
         Data.Number("crazy_endtime"),
         Lord == LordState.Prison ? Jail.Number("eTime") : 0,
-        Data.Int("wall_data.wall_info.fire_type") == Burning ? Data.Number("wall_data.wall_info.fire_end_time") : 0,
-        Data.Number("wall_data.train_data.end_time"),
-        Data.Number("wall_data.repair_data.end_time"),
+        .. new Wall(this).Ends,
     ];
 }

@@ -18,10 +18,10 @@ internal sealed class SpeedUp(JsonObject holder, string key, params string[] kin
     public static SpeedUp In(Player player, string target)
     {
         if (target == "train")
-            return new(player.Wall.Tree("train_data") ?? throw Over(), "end_time", "spd_trap");
+            return new(new Wall(player).View.Tree("train_data") ?? throw Over(), "end_time", "spd_trap");
         // Clients offer the wall's items for the repair of its traps.
         if (target == "repair")
-            return new(player.Wall.Tree("repair_data") ?? throw Over(), "end_time", "spd_trap", "spd_wall_restore");
+            return new(new Wall(player).View.Tree("repair_data") ?? throw Over(), "end_time", "spd_trap", "spd_wall_restore");
         if (target == "forging")
             target = player.Buildings.FirstOrDefault(building => building.Value.Text("build_id") == Player.Forge).Key ?? throw Over();
         var building = player.Building(target);
@@ -29,7 +29,7 @@ internal sealed class SpeedUp(JsonObject holder, string key, params string[] kin
         {
             Player.Institute => Study(player, target),
             Player.Hospital => new(building, "curetime", "spd_treat"),
-            Player.WallType => new(player.Wall.Need("wall_info"), "repair_time", "spd_wall_restore"),
+            Wall.Type => new(new Wall(player).View.Need("wall_info"), "repair_time", "spd_wall_restore"),
             Player.Forge => new(building, "eq_f_t", "forging_time"),
             _ => new(building.Tree("train") ?? building.Tree("upgrade") ?? throw Over(), "time", "spd_soldier"),
         };

@@ -7,9 +7,6 @@ internal sealed partial class Player
     public List<(string Id, long Amount)> SoldiersAtHome =>
         [.. Soldiers.Select(kind => (kind.Key, Amount: kind.Value.Number("curnum"))).Where(kind => kind.Amount > 0)];
 
-    public List<(string Id, long Amount)> ReadyTraps =>
-        [.. Wall["traps_list"].Members().Select(kind => (kind.Key, Amount: kind.Value.Number("sum"))).Where(kind => kind.Amount > 0)];
-
     /// <summary>The beds of all hospitals together.</summary>
     public long HospitalBeds => Buildings.Where(building => building.Value.Text("build_id") == Hospital)
         .Sum(building => (long)BuffRule.Room(
@@ -43,22 +40,9 @@ internal sealed partial class Player
         }
         if (!areAway && fallen.Count > 0)
             new Offers(this).Console(Offers.Recovery);
-        KeepSouls(fallen.Select(kind => (kind.Id, kind.Dead)));
+        new Church(this).KeepSouls(fallen.Select(kind => (kind.Id, kind.Dead)));
         Touch("soldier_list");
         RecountPower();
         return fallen;
-    }
-
-    /// <summary>Ready traps are damaged; they keep their room on the wall until they are repaired or destroyed.</summary>
-    public void DamageTraps(IEnumerable<(string Id, long Amount)> losses)
-    {
-        foreach (var (id, amount) in losses.ToList())
-        {
-            if (Wall.Tree("traps_list." + id) is not { } traps)
-                continue;
-            var damaged = Math.Clamp(amount, 0, traps.Number("sum"));
-            traps["sum"] = traps.Number("sum") - damaged;
-            traps["hurt"] = traps.Number("hurt") + damaged;
-        }
     }
 }

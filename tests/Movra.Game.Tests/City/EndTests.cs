@@ -187,7 +187,7 @@ public sealed class EndTests() : AgreementTest("""
         InTurn(static turn =>
         {
             var (me, place) = (turn.PlayerOf(1), turn.PlayerOf(1).Place);
-            me.SetWallOnFire();
+            new Wall(me).SetOnFire();
             var mine = turn.Cells.In(Area.Around(place.Kingdom, place.X, place.Y)).First(cell => cell.Kind == CellKind.Resource);
             turn.Marches.Send(me, MarchType.Gather, mine.Place, new Army([("S1", 10)], ["H1"]));
         });
@@ -223,7 +223,7 @@ public sealed class EndTests() : AgreementTest("""
     }
 
     private static (bool IsCaught, int Buffs, bool IsProtected, bool Burns) Granted(Movra.Server.Player me, bool onMap) =>
-        (me.JailStage != Shell.Pb3.JailState.Null, me.ItemBuffs().Count + (me.Fever > 0 ? 1 : 0), onMap && me.IsProtected, onMap && me.Wall.Int("wall_info.fire_type") > 0);
+        (me.JailStage != Shell.Pb3.JailState.Null, me.ItemBuffs().Count + (me.Fever > 0 ? 1 : 0), onMap && me.IsProtected, onMap && new Wall(me).View.Int("wall_info.fire_type") > 0);
 
     private static (bool IsCaught, int Buffs, bool IsProtected, bool Burns) Seen(bool onMap)
     {

@@ -50,7 +50,7 @@ internal static class Assault
         {
             armies.ForEach(march => Plunder(march, victim, loot));
             Hallows.Capture(leader, victim);
-            victim.SetWallOnFire();
+            new Wall(victim).SetOnFire();
             turn.Pushes.ToPlayer(victim.Id, AckSysCityBrokenId, new JsonObject { ["msg"] = WallOnFire });
             victim.Alliance?.CallForAid(LordSummary.Of(victim));
             if (victim.Lord == LordState.Normal && leader.BestLevel(Prison) > 0)

@@ -17,8 +17,8 @@ internal sealed record Force(string Name, Army Army, Player? Lord = null, March?
     public static Force AtHome(Player lord) => new(
         lord.Name,
         new Army(
-            [.. lord.SoldiersAtHome, .. lord.ReadyTraps],
-            [.. lord.Wall["formation"].Members().Select(place => $"{place.Value}")
+            [.. lord.SoldiersAtHome, .. new Wall(lord).ReadyTraps],
+            [.. new Wall(lord).View["formation"].Members().Select(place => $"{place.Value}")
                 .Where(id => lord.FindHero(id)?.Record.Int("march") == 0)]),
         lord);
 
@@ -60,7 +60,7 @@ internal sealed record Force(string Name, Army Army, Player? Lord = null, March?
         var losses = Army.Soldiers.Select(kind => (kind.Id, Amount: (long)Math.Floor(kind.Amount * share + 1e-9)))
             .Where(kind => kind.Amount > 0)
             .ToLookup(kind => lord.SoldierRow(kind.Id).Int("type") == 0);
-        lord.DamageTraps(losses[true]);
+        new Wall(lord).DamageTraps(losses[true]);
         Fallen.AddRange(
             [.. lord.LoseSoldiers(losses[false], areAway: March != null), .. losses[true].Select(traps => (traps.Id, traps.Amount, 0L))]);
         March?.Army = Army with

@@ -24,10 +24,11 @@ internal static class Garrison
             foreach (var (kind, share) in tiers)
                 lord.ChangeSoldiers($"{kind}", (long)(each * (double)share! / all));
         }
-        if (lord.WallRow["trap_id"] is JsonArray traps)
+        var wall = new Wall(lord);
+        if (wall.Row["trap_id"] is JsonArray traps)
             foreach (var trap in traps.TakeLast(rules.Int("traps")))
-                lord.Wall.Set($"traps_list.{trap}.sum", lord.WallRow.Number("trap_num") / rules.Int("traps"));
-        lord.Wall["formation"] = new JsonObject(lord.Heroes.OrderByDescending(hero => hero.Power).Take((int)lord.HeroLimit)
+                wall.View.Set($"traps_list.{trap}.sum", wall.Row.Number("trap_num") / rules.Int("traps"));
+        wall.View["formation"] = new JsonObject(lord.Heroes.OrderByDescending(hero => hero.Power).Take((int)lord.HeroLimit)
             .Select((hero, place) => KeyValuePair.Create($"{place + 1}", (JsonNode?)hero.Id)));
     }
 }

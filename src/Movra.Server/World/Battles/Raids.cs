@@ -25,8 +25,9 @@ internal sealed class Raids : Feature
         player.Soldiers.Clear();
         foreach (var (id, count) in whole["soldiers"].Amounts())
             player.ChangeSoldiers(id, count);
-        player.RepairWall(int.MaxValue);
-        player.MendTraps(player.Wall["traps_list"].Members().Select(trap => (trap.Key, trap.Value.Number("hurt"))).ToTree());
+        var wall = new Wall(player);
+        wall.Repair(int.MaxValue);
+        wall.MendTraps(wall.View["traps_list"].Members().Select(trap => (trap.Key, trap.Value.Number("hurt"))).ToTree());
         if (player.Lord == LordState.Died)
             player.FreeLord();
         FillStores(player);

@@ -16,7 +16,7 @@ internal sealed partial record Rebellion
         ? rebels.Targets().Where(target => target.Id == lord.Id).Select(target => new JsonObject
         {
             ["marching_id"] = rebels.MarchId(lord.Id), ["type"] = (int)Warning.Attack, ["time"] = rebels.State.Number("start"),
-            ["offensive"] = lord.Sighted(new JsonObject
+            ["offensive"] = new Watchtower(lord).Sighted(new JsonObject
             {
                 ["end_time"] = rebels.Arrival, ["rebel"] = rebels.Wave, ["tp"] = (int)CellKind.Castle, ["c_k"] = target.Place.Kingdom,
                 ["c_x"] = target.Place.X, ["c_y"] = target.Place.Y, ["k"] = rebels.Gate.Kingdom, ["x"] = rebels.Gate.X, ["y"] = rebels.Gate.Y,

@@ -49,7 +49,7 @@ internal sealed partial class March
     }
 
     /// <summary>For the watchtower of the lord whom it comes to.</summary>
-    public JsonObject Sighting(Player watcher)
+    public JsonObject Sighting(Watchtower watcher)
     {
         var (army, lord, (k, x, y)) = (Army, Lord, Target);
         var heroes = army.Heroes.Select(lord.FindHero).OfType<Hero>();

@@ -36,7 +36,7 @@ internal sealed class MarchesFeature : Feature
     public override void OnConnected(Player player)
     {
         player.TellWhoIsHome();
-        player.WarnOfMarches();
+        new Watchtower(player).Warn();
         if (player.Data["crazy_endtime"] != null)
             player.TellFever();
         if (player.Turn.Marches.Of(player.Id).Count > 0)

@@ -50,7 +50,7 @@ internal sealed class ScoutMarch : MarchKind
         var seeming = holder?.TimedBuff("10_falseinfo") > 0 ? 2 : 1;
         var report = new JsonObject { ["defenders"] = new JsonArray([.. forces.Select(force => force.View(seeming))]) };
         if (target.Kind == CellKind.Castle)
-            (report["resources"], report["wall"]) = (Assault.Exposed(holder!).ToTree(), holder!.WallHp);
+            (report["resources"], report["wall"]) = (Assault.Exposed(holder!).ToTree(), new Wall(holder!).Hp);
         Reports.Send(
             march.Turn, march.Owner, "report_scout", target.Place, holder?.Name ?? forces.FirstOrDefault()?.Name ?? "@map_type_0", report,
             more: [seeming * forces.Sum(force => force.Army.Size), seeming * FieldBattle.MightOf(forces, [])]);

@@ -1,0 +1,117 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>The city wall: its durability, its traps and a fire that eats it.</summary>
+internal sealed class Wall(Player player)
+{
+    public const string Type = "B2", Slot = "2";
+
+    private const int Burning = 2;
+
+    public JsonObject View => player.Data.Need("wall_data");
+
+    /// <summary>What the wall's level gives.</summary>
+    public JsonObject Row => player.Abilities(Slot)?.Tree("effect") ?? [];
+
+    public long Hp => View.Number("wall_info.hp");
+
+    public List<(string Id, long Amount)> ReadyTraps =>
+        [.. View["traps_list"].Members().Select(kind => (kind.Key, Amount: kind.Value.Number("sum"))).Where(kind => kind.Amount > 0)];
+
+    /// <summary>When <see cref="CatchUp"/> will have something to end.</summary>
+    public IEnumerable<long> Ends =>
+    [
+        player.Data.Int("wall_data.wall_info.fire_type") == Burning ? player.Data.Number("wall_data.wall_info.fire_end_time") : 0,
+        player.Data.Number("wall_data.train_data.end_time"),
+        player.Data.Number("wall_data.repair_data.end_time"),
+    ];
+
+    public void Repair(long hp)
+    {
+        var info = View.Need("wall_info");
+        info["hp"] = Math.Min(Row.Number("wall_durability"), info.Number("hp") + hp);
+    }
+
+    public void SetOnFire()
+    {
+        var info = View.Need("wall_info");
+        (info["fire_type"], info["fire_time"]) = (Burning, player.Now);
+        info["fire_end_time"] = player.Now + Row.Number("burning_time");
+        new Offers(player).Console(Offers.Revenge);
+    }
+
+    public void PutOutFire() => (View.Need("wall_info")["fire_type"], View.Need("wall_info")["fire_time"]) = (0, 0);
+
+    public void CatchUp()
+    {
+        if (player.Buildings[Slot] == null)
+            return;
+        // Clients place finished traps only in a stock that is there.
+        View.Need("traps_list");
+        var info = View.Need("wall_info");
+        var full = Row.Number("wall_durability");
+        // A raised wall comes whole.
+        var isNews = info.Number("max_hp") != full;
+        if (isNews)
+            (info["hp"], info["max_hp"]) = (full, full);
+        var before = View.Count;
+        FinishTraps();
+        isNews |= View.Count < before;
+        if (info.Int("fire_type") == Burning)
+            isNews |= Burn(info);
+        if (isNews)
+            player.PushValue("wall_data");
+    }
+
+    public void FinishTraps()
+    {
+        if (View.Tree("train_data") is { } built && built.Number("end_time") <= player.Now)
+        {
+            foreach (var (id, count) in built["traps_list"].Amounts())
+                View.Set($"traps_list.{id}.sum", View.Number($"traps_list.{id}.sum") + count);
+            View.Remove("train_data");
+        }
+        if (View.Tree("repair_data") is { } repaired && repaired.Number("end_time") <= player.Now)
+        {
+            MendTraps(repaired["traps_list"]);
+            View.Remove("repair_data");
+        }
+    }
+
+    public void MendTraps(JsonNode? traps)
+    {
+        foreach (var (id, count) in traps.Amounts())
+        {
+            var mended = Math.Min(count, View.Number($"traps_list.{id}.hurt"));
+            View.Set($"traps_list.{id}.sum", View.Number($"traps_list.{id}.sum") + mended);
+            View.Set($"traps_list.{id}.hurt", View.Number($"traps_list.{id}.hurt") - mended);
+        }
+    }
+
+    /// <summary>Ready traps are damaged; they keep their room on the wall until they are repaired or destroyed.</summary>
+    public void DamageTraps(IEnumerable<(string Id, long Amount)> losses)
+    {
+        foreach (var (id, amount) in losses.ToList())
+        {
+            if (View.Tree("traps_list." + id) is not { } traps)
+                continue;
+            var damaged = Math.Clamp(amount, 0, traps.Number("sum"));
+            traps["sum"] = traps.Number("sum") - damaged;
+            traps["hurt"] = traps.Number("hurt") + damaged;
+        }
+    }
+
+    /// <returns>Whether the fire has gone out.</returns>
+    private bool Burn(JsonObject info)
+    {
+        var from = info.Number("fire_time");
+        var to = Math.Min(player.Now, info.Number("fire_end_time"));
+        info["hp"] = Math.Max(0, info.Number("hp") - Math.Max(0, to - from) * Row.Number("cut_back"));
+        info["fire_time"] = to;
+        if (info.Number("fire_end_time") > player.Now)
+            return false;
+        info["fire_type"] = 0;
+        return true;
+    }
+}
