@@ -1,6 +1,7 @@
 using System.Numerics;
 using Movra.Engine.Input;
 using Movra.Engine.Physics;
+using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Ui;
 
@@ -56,5 +57,16 @@ public class SmallWidgetTests : WidgetTreeTest
               <widget name="CurEffect"><sprite name="Line1"/></widget></widget></widget>
             """);
         Assert.Contains(Logged, line => line.Text.Contains("has no child ui/CurEffect/EffectLabel"));
+    }
+
+    [Theory]
+    [InlineData("iconbtn")]
+    [InlineData("barbutton")]
+    [InlineData("loverway")]
+    public void A_name_below_an_icon_takes_taps_for_it(string part)
+    {
+        var button = Make($"""<widget width="300" height="300"><{part} text="Name" center="0" middle="0"/></widget>""").Children[0];
+        var name = button.NeedInChildren<Label>().WorldCorners;
+        Assert.Same(button, PointerEvents.Current.Pick(PixelOf((name[0] + name[2]) / 2), out _));
     }
 }
