@@ -5,41 +5,46 @@ using Microsoft.CodeAnalysis.CSharp.Syntax;
 
 namespace Movra.Code.Tests;
 
-/// <summary>What the names of the client's code can mean: things of the content, the server and the client itself.</summary>
+/// <summary>What the names in one side's code can mean: things of content, of the other side and its own.</summary>
 internal sealed partial class Answers
 {
-    private readonly HashSet<string> _actions, _callable, _created, _fired, _heard, _members;
-    private readonly HashSet<string> _tables = [.. Content.Tables.Keys];
+    private readonly HashSet<string> _actions, _callable, _created, _fired, _heard, _written, _sent, _read, _said;
+    private readonly IReadOnlySet<string> _tables;
 
-    public Answers(CSharpCompilation client, TextFlow flow, NameUses uses)
+    /// <param name="own">The side whose names are asked for.</param>
+    /// <param name="other">Whom it speaks with.</param>
+    /// <param name="tables">Those that it can read.</param>
+    /// <param name="common">Texts in the code that both are built on.</param>
+    public Answers(Source own, Source other, IReadOnlySet<string> tables, IReadOnlyCollection<string> common)
     {
-        var server = Project.Parse("Movra.Server");
-        OtherTexts = [.. server.Concat(Project.Parse("Movra.Rules")).Concat(Project.Parse("Movra.Engine")).AsParallel()
-            .SelectMany(static tree => tree.GetRoot().DescendantTokens())
-            .Where(static token => token.IsKind(SyntaxKind.StringLiteralToken) || token.IsKind(SyntaxKind.InterpolatedStringTextToken))
-            .Select(static token => token.ValueText)];
-        _actions = [.. Methods(server).Where(static method => method.Modifiers.Any(SyntaxKind.PublicKeyword))
-            .Select(static method => $"{(method.Parent as ClassDeclarationSyntax)?.Identifier.ValueText}.{method.Identifier.ValueText}")];
-        _callable = [.. Methods(client.SyntaxTrees).Where(static method => method.AttributeLists.Any())
-            .Select(static method => method.Identifier.ValueText)];
-        (_created, _fired, _heard) = (Of(NameKind.Created), Of(NameKind.Fired), Of(NameKind.Heard));
-        // Names and values in turn.
-        var made = flow.Calls.Where(static call => call.TargetMethod is { Name: "Create", ContainingType.Name: "JsonTree" })
-            .SelectMany(static call => TextFlow.Parts(call.Arguments[0].Value).Where(static (_, index) => index % 2 == 0))
-            .Select(TextFlow.Pattern);
-        var written = Of(NameKind.Written).Concat(flow.Keys).Concat(made).Concat(OtherTexts);
-        _members = [.. written.SelectMany(static text => Words().Split(text)), .. Content.Names];
-
-        HashSet<string> Of(NameKind kind) =>
-            [.. uses.Names.Where(name => name.Kinds.Contains(kind)).Select(static name => name.Name.Value)];
+        _tables = tables;
+        _actions =
+        [
+            .. from method in Methods(other)
+               where method.Modifiers.Any(SyntaxKind.PublicKeyword)
+               let module = ((TypeDeclarationSyntax)method.Parent!).Identifier
+               select $"{module.ValueText}.{method.Identifier.ValueText}",
+        ];
+        _callable =
+            [.. from method in Methods(own) where method.AttributeLists.Any() select method.Identifier.ValueText];
+        (_created, _fired, _heard) = (own.Of(NameKind.Created), own.Of(NameKind.Fired), own.Of(NameKind.Heard));
+        _sent = other.Written;
+        _written = [.. own.Written, .. other.Written, .. Content.Names, .. Steps(common)];
+        _read = [.. Steps(own.Of(NameKind.Value)), .. Steps(other.Flow.Literals), .. Content.Names, .. Steps(common)];
+        _said =
+        [
+            .. from text in own.Flow.Literals.CountBy(static text => text) where text.Value > 1 select text.Key,
+            .. other.Flow.Literals, .. common, .. Steps(common),
+            .. Content.Names, .. Content.Values, .. Content.Objects,
+        ];
     }
-
-    /// <summary>The texts in the code of the server and of what the client is built on.</summary>
-    public HashSet<string> OtherTexts { get; }
 
     public bool Has(NameKind kind, string name) => kind switch
     {
         NameKind.Text => Text.IsAmong(name, Content.Texts),
+        // Other texts are shown as they are.
+        NameKind.Message =>
+            !name.Contains('_') || name.AsSpan().ContainsAny(' ', ':') || Text.IsAmong(name, Content.Texts),
         NameKind.Sprite => Text.IsAmong(name, Content.Sprites),
         NameKind.Table => Text.IsAmong(name, _tables),
         NameKind.Action => Text.IsAmong(name.TrimStart('/').Replace('/', '.'), _actions),
@@ -47,18 +52,28 @@ internal sealed partial class Answers
         NameKind.Method => Text.IsAmong(name, _callable),
         NameKind.Child => name.Split('/').All(step =>
             step is "" or ".." || Text.IsAmong(step, Content.Objects) || _created.Contains(step) || Content.Names.Contains(step)),
-        NameKind.Value => name.Split('.', '/').All(step => !step.Any(char.IsLetter) || Text.IsAmong(step, _members)),
+        NameKind.Field => Text.IsAmong(name, _sent),
+        NameKind.Value => IsPath(name, _written),
+        NameKind.Written => IsPath(name, _read),
+        NameKind.Compared => _said.Contains(name),
         NameKind.Fired => _heard.Any(heard => Reaches(name, heard)),
         // Every change of a value is fired.
         NameKind.Heard => name.StartsWith("property_change", StringComparison.Ordinal) || _fired.Any(fired => Reaches(fired, name)),
         _ => true,
     };
 
-    [GeneratedRegex(@"[^\w*-]+")]
-    public static partial Regex Words();
+    /// <summary>The single names in paths and other texts.</summary>
+    public static IEnumerable<string> Steps(IEnumerable<string> texts) =>
+        texts.SelectMany(static text => Words().Split(text));
 
-    private static IEnumerable<MethodDeclarationSyntax> Methods(IEnumerable<SyntaxTree> trees) =>
-        trees.SelectMany(static tree => tree.GetRoot().DescendantNodes().OfType<MethodDeclarationSyntax>());
+    [GeneratedRegex(@"[^\w*-]+")]
+    private static partial Regex Words();
+
+    private static bool IsPath(string name, HashSet<string> steps) =>
+        name.Split('.', '/').All(step => !step.Any(char.IsLetter) || Text.IsAmong(step, steps));
+
+    private static IEnumerable<MethodDeclarationSyntax> Methods(Source source) => source.Code.SyntaxTrees
+        .SelectMany(static tree => tree.GetRoot().DescendantNodes().OfType<MethodDeclarationSyntax>());
 
     /// <summary>Those who listen to "a" hear of "a.b" too.</summary>
     private static bool Reaches(string fired, string heard) =>

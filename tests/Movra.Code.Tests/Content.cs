@@ -25,9 +25,13 @@ internal static partial class Content
 
     public static HashSet<string> Sprites { get; } = [.. s_files["atlases"].SelectMany(static file => KeysOf(file.Root))];
 
-    /// <summary>The names in each table, of rows and columns alike.</summary>
-    public static Dictionary<string, HashSet<string>> Tables { get; } =
-        s_files["config"].ToDictionary(static file => file.Name, static file => KeysOf(file.Root).ToHashSet());
+    /// <summary>The tables that clients download.</summary>
+    public static HashSet<string> Downloads { get; } = [.. s_files["config"].Select(static file => file.Name)];
+
+    /// <summary>The names in each table, of rows and columns alike; also in those that only the server has.</summary>
+    public static Dictionary<string, HashSet<string>> Tables { get; } = s_files["config"].Concat(s_files["server"])
+        .GroupBy(static file => file.Name).ToDictionary(
+            static table => table.Key, static table => table.SelectMany(static file => KeysOf(file.Root)).ToHashSet());
 
     /// <summary>The columns of all tables that hold a value or a list.</summary>
     public static HashSet<string> Columns { get; } = [.. s_files["config"].SelectMany(static file => Members(file.Root))
@@ -45,9 +49,12 @@ internal static partial class Content
     public static HashSet<string> Objects { get; } =
         [.. ObjectNames().Matches(s_templates).Select(static match => match.Groups[1].Value + match.Groups[2].Value)];
 
-    /// <summary>Whether one of the tables has a column, or each step of a path.</summary>
-    public static bool HasColumn(IEnumerable<string> tables, string path) => tables.Any(table => Tables.TryGetValue(table, out var names)
-        && (names.Contains(path) || path.Split('.').All(step => !step.Any(char.IsLetter) || names.Contains(step))));
+    /// <summary>
+    /// Whether one of the tables has a column, or each step of a path. A table that isn't there may have any.
+    /// </summary>
+    public static bool HasColumn(IEnumerable<string> tables, string path) => tables.Any(table =>
+        !Tables.TryGetValue(table, out var names) || names.Contains(path)
+            || path.Split('.').All(step => !step.Any(char.IsLetter) || Text.IsAmong(step, names)));
 
     public static bool HasScreen(string name) => File.Exists(Path.Combine(s_packed, "builtin/UI", name + ".xml"));
 

@@ -15,4 +15,9 @@ internal enum NameKind
     Screen,
     Sprite,
     Method,
+    Field,
+    Message,
+    Compared,
+    /// <summary>Names and values in turn.</summary>
+    Pairs,
 }

@@ -3,43 +3,25 @@ namespace Movra.Code.Tests;
 /// <summary>Names that code and content share: a misspelt one would read as nothing.</summary>
 public sealed class NameTests
 {
-    private static readonly TextFlow s_flow;
-    private static readonly NameUses s_uses;
-    private static readonly Answers s_answers;
-
-    static NameTests()
-    {
-        var client = Project.Compile("Movra.Game");
-        s_flow = new TextFlow(client);
-        s_uses = new NameUses(s_flow);
-        s_answers = new Answers(client, s_flow, s_uses);
-    }
+    private static readonly Source s_client = new("Movra.Game");
+    private static readonly Source s_server = new("Movra.Server");
+    private static readonly HashSet<string> s_common =
+        [.. Project.TextsOf("Movra.Rules"), .. Project.TextsOf("Movra.Engine"), .. Project.Schema];
 
     [Fact]
-    public void What_code_names_exists()
-    {
-        var exceptions = new Exceptions("names.txt");
-        var unknown =
-            from use in s_uses.Names
-            from kind in use.Kinds
-            where !s_answers.Has(kind, use.Name.Value)
-            select (Kind: Word(kind), use.Name);
-        var columns =
-            from read in new TableReads(s_flow).Find()
-            where !Content.HasColumn(read.Tables, read.Column.Value)
-            select (Kind: $"column of {string.Join(", ", read.Tables.Order(StringComparer.Ordinal))}", Name: read.Column);
-        var faults = unknown.Concat(columns)
-            .Where(fault => !exceptions.Has(fault.Kind, fault.Name.Value))
-            .Select(static fault => $"{fault.Name.Place}: there is no {fault.Kind} \"{fault.Name.Value}\"").ToList();
-        Report(faults, exceptions);
-    }
+    public void What_the_client_names_exists() =>
+        Check(s_client, new Answers(s_client, s_server, Content.Downloads, s_common), "names.txt");
+
+    [Fact]
+    public void What_the_server_names_exists() =>
+        Check(s_server, new Answers(s_server, s_client, Content.Tables.Keys.ToHashSet(), s_common), "server-names.txt");
 
     [Fact]
     public void What_content_has_is_read()
     {
         var exceptions = new Exceptions("unread.txt");
-        var texts = s_flow.Literals.Concat(s_answers.OtherTexts).ToHashSet();
-        var words = texts.SelectMany(static text => Answers.Words().Split(text)).Concat(texts).Concat(Content.Values).ToHashSet();
+        var texts = s_client.Flow.Literals.Concat(Project.TextsOf("Movra.Server")).Concat(s_common).ToHashSet();
+        var words = Answers.Steps(texts).Concat(texts).Concat(Content.Values).ToHashSet();
         var patterns = texts.Where(static text => text.Contains(Text.Any) && text.Any(char.IsLetter) && !text.Contains(' '))
             .Concat(texts.Where(static text => text.EndsWith('_')).Select(static text => text + Text.Any)).ToList();
         var endings = texts.Where(static text => text.Length > 1 && text[0] == '_').ToList();
@@ -60,10 +42,32 @@ public sealed class NameTests
             endings.Exists(ending => name.EndsWith(ending, StringComparison.Ordinal) && words.Contains(name[..^ending.Length]));
     }
 
+    private static void Check(Source side, Answers answers, string list)
+    {
+        var exceptions = new Exceptions(list);
+        var unknown =
+            from use in side.Uses.Names
+            from kind in use.Kinds
+            where !answers.Has(kind, use.Name.Value)
+            select (Kind: Word(kind), use.Name);
+        var columns =
+            from read in new TableReads(side.Flow).Find()
+            where !Content.HasColumn(read.Tables, read.Column.Value)
+            let tables = string.Join(", ", read.Tables.Order(StringComparer.Ordinal))
+            select (Kind: $"column of {tables}", Name: read.Column);
+        var faults = unknown.Concat(columns)
+            .Where(fault => !exceptions.Has(fault.Kind, fault.Name.Value))
+            .Select(static fault => $"{fault.Name.Place}: there is no {fault.Kind} \"{fault.Name.Value}\"").ToList();
+        Report(faults, exceptions);
+    }
+
     private static string Word(NameKind kind) => kind switch
     {
         NameKind.Fired => "listener to",
         NameKind.Heard => "source of",
+        NameKind.Message => "text",
+        NameKind.Written => "reader of",
+        NameKind.Compared => "mention of",
         _ => $"{kind}".ToLowerInvariant(),
     };
 

@@ -2,9 +2,12 @@ using Microsoft.CodeAnalysis;
 
 namespace Movra.Code.Tests;
 
-/// <summary>What the client's code names, by what it is the name of.</summary>
+/// <summary>What code names, by what it is the name of.</summary>
 internal sealed class NameUses
 {
+    private static readonly HashSet<NameKind> s_written = [NameKind.Written];
+    private static readonly HashSet<NameKind> s_compared = [NameKind.Compared];
+
     private readonly TextFlow _flow;
     private readonly Dictionary<ISymbol, HashSet<NameKind>> _kinds = new(SymbolEqualityComparer.Default);
 
@@ -13,10 +16,12 @@ internal sealed class NameUses
         _flow = flow;
         Spread();
         Names = [.. from target in _kinds
-            from part in flow.IntoOf(target.Key).SelectMany(TextFlow.Parts)
-            let value = TextFlow.Pattern(part).ReplaceLineEndings(" ")
-            where value.Any(char.IsLetter)
-            select (new Text(value, part.Syntax), target.Value)];
+            from value in flow.IntoOf(target.Key)
+            from name in IsPairs(target.Key, value) ? NamesIn(value) : _flow.Parts(value)
+            let text = TextFlow.Pattern(name).ReplaceLineEndings(" ")
+            where text.Any(char.IsLetter)
+            select (new Text(text, name.Syntax), IsPairs(target.Key, value) ? s_written : target.Value),
+            .. from text in flow.Compared where text.Value.Any(char.IsLetter) select (text, s_compared)];
     }
 
     /// <summary>Names with all that they may be the name of.</summary>
@@ -33,13 +38,20 @@ internal sealed class NameUses
                 .FirstOrDefault(static attribute => attribute.AttributeClass!.Name == "NamesContentAttribute");
             return content?.ConstructorArguments[0].Value is 0 ? NameKind.Sprite : null;
         }
-        if (symbol is not IParameterSymbol { ContainingSymbol: IMethodSymbol method })
+        if (symbol is not IParameterSymbol { ContainingSymbol: IMethodSymbol or IPropertySymbol } parameter)
             return null;
-        return (method.ContainingType.Name, method.Name, symbol.Name) switch
+        return (symbol.ContainingType.Name, parameter.ContainingSymbol.Name, symbol.Name) switch
         {
-            ("JsonTree", ['G', 'e', 't', ..] or "IsSubJsonTree" or "HaveOwnValue" or "ContainsKey" or "TryGetValue", "path" or "key")
-                => NameKind.Value,
+            ("JsonTrees", "Set" or "Need", "path") or ("Player", "PushProperty", "path")
+                or ("JsonObject", "Add", "propertyName") or ("JsonNode" or "JsonTree", "set_Item", _) => NameKind.Written,
+            ("JsonTrees", _, "path") or ("JsonNode" or "JsonObject", _, "propertyName") => NameKind.Value,
+            ("GameTables", "this[]", _) => NameKind.Table,
+            ("ActionForm", "Text" or "Id" or "Number" or "Tree" or "File", "name") => NameKind.Field,
+            ("Refusal", ".ctor", "code") or ("Letters", "Notify", "key") or ("Reports", "Send", "key") => NameKind.Text,
+            ("JsonTree", ['G', 'e', 't', ..] or "IsSubJsonTree" or "HaveOwnValue" or "ContainsKey" or "TryGetValue"
+                or "this[]", "path" or "key") => NameKind.Value,
             ("JsonTree", ['S', 'e', 't', ..] or ['F', 'a', 's', 't', ..] or ['A', 'd', 'd', ..], "path" or "key") => NameKind.Written,
+            ("JsonTree", "Create", _) => NameKind.Pairs,
             ("LocalizationMgr", "Get" or "Exists", "key") => NameKind.Text,
             ("ConfigManager", "GetConfig", "scriptName") => NameKind.Table,
             ("EventController", ['F', 'i', 'r', 'e', ..], "name") => NameKind.Fired,
@@ -49,6 +61,7 @@ internal sealed class NameUses
             ("SceneObject", ".ctor", "name") => NameKind.Created,
             ("UIMgr", "ShowUI" or "ShowUIAsync", "name") or ("UIMgr", "OnEvent", "uiname") => NameKind.Screen,
             ("UIMgr", "OnEvent", "eventName") => NameKind.Method,
+            ("UIMgr", _, "msg" or "message") => NameKind.Message,
             _ => null,
         };
     }
@@ -66,19 +79,29 @@ internal sealed class NameUses
         }
         while (open.TryDequeue(out var target))
         {
-            foreach (var source in _flow.IntoOf(target).SelectMany(TextFlow.Parts).Select(TextFlow.Reference))
+            foreach (var value in _flow.IntoOf(target))
             {
-                // Values that were read from data may be anything, and the name of an object doesn't tell its use.
-                if (source is null || KindOf(source) is not null
-                    || source.ContainingType?.Name is "JsonTree" or "PropController" or "ID_Count")
-                    continue;
-                if (!_kinds.TryGetValue(source, out var kinds))
-                    _kinds[source] = kinds = [];
-                var known = kinds.Count;
-                kinds.UnionWith(_kinds[target]);
-                if (kinds.Count > known)
-                    open.Enqueue(source);
+                var isPairs = IsPairs(target, value);
+                foreach (var source in (isPairs ? NamesIn(value) : _flow.Parts(value)).Select(TextFlow.Reference))
+                {
+                    // Values that were read from data may be anything, and the name of an object doesn't tell its use.
+                    if (source is null || KindOf(source) is not null || (source is not IParameterSymbol
+                        && source.ContainingType?.Name is "JsonTree" or "PropController" or "ID_Count"))
+                        continue;
+                    if (!_kinds.TryGetValue(source, out var kinds))
+                        _kinds[source] = kinds = [];
+                    var known = kinds.Count;
+                    kinds.UnionWith(isPairs ? s_written : _kinds[target]);
+                    if (kinds.Count > known)
+                        open.Enqueue(source);
+                }
             }
         }
     }
+
+    private bool IsPairs(ISymbol target, IOperation value) =>
+        _kinds[target].Contains(NameKind.Pairs) && TextFlow.Elements(value).Any();
+
+    private IEnumerable<IOperation> NamesIn(IOperation pairs) =>
+        TextFlow.Elements(pairs).Where(static (_, index) => index % 2 == 0).SelectMany(_flow.Parts);
 }

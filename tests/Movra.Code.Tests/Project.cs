@@ -27,6 +27,16 @@ internal static class Project
         return CSharpCompilation.Create(name, Parse(name).Append(Parsed(usings[0])), references, options);
     }
 
+    /// <summary>All texts in its code.</summary>
+    public static HashSet<string> TextsOf(string project) => [.. Parse(project).AsParallel()
+        .SelectMany(static tree => tree.GetRoot().DescendantTokens())
+        .Where(static token => token.Kind() is SyntaxKind.StringLiteralToken or SyntaxKind.InterpolatedStringTextToken)
+        .Select(static token => token.ValueText)];
+
+    /// <summary>The messages that both sides send, as they are declared.</summary>
+    public static IEnumerable<string> Schema =>
+        Directory.GetFiles(Path.Combine(Root, "src/Movra.Protocol/Schema"), "*.proto").Select(File.ReadAllText);
+
     private static SyntaxTree Parsed(string file) =>
         CSharpSyntaxTree.ParseText(File.ReadAllText(file), new CSharpParseOptions(LanguageVersion.Latest, DocumentationMode.None), file);
 }

@@ -3,22 +3,27 @@ using Microsoft.CodeAnalysis.Operations;
 
 namespace Movra.Code.Tests;
 
-/// <summary>Tells which tables a tree of the client can only come from.</summary>
+/// <summary>Tells which tables a tree can only come from.</summary>
 internal sealed class TableReads(TextFlow flow)
 {
     private readonly Dictionary<ISymbol, HashSet<string>?> _known = new(SymbolEqualityComparer.Default);
 
-    /// <summary>Reads by a constant name, each with the tables that it can meet.</summary>
+    /// <summary>Reads by name, each with the tables that it can meet.</summary>
     public IEnumerable<(Text Column, IReadOnlySet<string> Tables)> Find()
     {
-        foreach (var call in flow.Calls.Where(static call => call.TargetMethod.ContainingType.Name is "JsonTree" or "JsonTreeEx"))
+        var calls =
+            from call in flow.Calls
+            where call.TargetMethod.ContainingType.Name is "JsonTree" or "JsonTreeEx" or "JsonTrees"
+                && call.TargetMethod.Name
+                    is ['G', 'e', 't', ..] or "Branch" or "At" or "Tree" or "Text" or "Number" or "Int" or "Real"
+            select (call.Instance ?? call.Arguments[0].Value,
+                call.Arguments.FirstOrDefault(static argument => argument.Parameter?.Name == "path")?.Value);
+        var places = flow.Indexed.Select(static place => (place.Instance!, place.Arguments[0].Value));
+        foreach (var (tree, path) in calls.Concat(places!))
         {
-            if (call.TargetMethod.Name is not (['G', 'e', 't', ..] or "Branch"))
-                continue;
-            var path = call.Arguments.FirstOrDefault(static argument => argument.Parameter?.Name == "path")?.Value;
-            var tree = call.Instance ?? call.Arguments[0].Value;
-            if (path?.ConstantValue.Value is string column && column.Length > 0 && TablesOf(tree) is { Count: > 0 } tables)
-                yield return (new Text(column, path.Syntax), tables);
+            var column = TextFlow.Pattern(path);
+            if (column.Any(char.IsLetter) && TablesOf(tree) is { Count: > 0 } tables)
+                yield return (new Text(column, path!.Syntax), tables);
         }
     }
 
@@ -26,7 +31,7 @@ internal sealed class TableReads(TextFlow flow)
     private HashSet<string>? TablesOf(IOperation? value)
     {
         var tables = new HashSet<string>();
-        foreach (var part in TextFlow.Parts(value))
+        foreach (var part in flow.Parts(value))
         {
             if (part.ConstantValue is { HasValue: true, Value: null } || part is IPropertyReferenceOperation { Property.Name: "Empty" })
                 continue;
@@ -47,7 +52,8 @@ internal sealed class TableReads(TextFlow flow)
                     ("ConfigManager", "GetConfig" or "Table" or "Row") =>
                         call.Arguments[0].Value.ConstantValue.Value is string table ? [table] : null,
                     ("JsonTree", "GetSubJsonTree" or "GetSubJsonTreeList") => TablesOf(call.Instance),
-                    ("JsonTreeEx", "Branch" or "Branches") => TablesOf(call.Arguments[0].Value),
+                    ("JsonTreeEx", "Branch" or "Branches") or ("JsonTrees", "At" or "Tree" or "Members")
+                        => TablesOf(call.Arguments[0].Value),
                     _ => null,
                 };
             case IConditionalAccessInstanceOperation:
@@ -59,7 +65,12 @@ internal sealed class TableReads(TextFlow flow)
                         return TablesOf(outer.Operation);
                 }
                 return null;
-            case ILocalReferenceOperation or IFieldReferenceOperation or IPropertyReferenceOperation { Arguments.Length: 0 }:
+            case IPropertyReferenceOperation { Property.ContainingType.Name: "GameTables", Arguments: [var name] }:
+                return name.Value.ConstantValue.Value is string own ? [own] : null;
+            case IPropertyReferenceOperation { Property: { IsIndexer: true } or { ContainingType.Name: "KeyValuePair" } } o:
+                return TablesOf(o.Instance);
+            case ILocalReferenceOperation or IParameterReferenceOperation or IFieldReferenceOperation
+                or IPropertyReferenceOperation { Arguments.Length: 0 }:
                 return OfSymbol(TextFlow.Reference(part)!);
             default:
                 return null;

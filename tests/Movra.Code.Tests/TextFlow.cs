@@ -9,28 +9,47 @@ namespace Movra.Code.Tests;
 /// <summary>Where texts and trees come from: through variables, fields, parameters and results.</summary>
 internal sealed class TextFlow
 {
+    // What they give was in what they are called on.
+    private static readonly HashSet<string> s_passing =
+    [
+        "Where", "OrderBy", "OrderByDescending", "Skip", "Take", "Reverse", "Distinct", "ToList", "ToArray", "First",
+        "FirstOrDefault", "Last", "LastOrDefault", "ElementAt", "ElementAtOrDefault", "GetValueOrDefault", "Find",
+    ];
+
     private readonly ConcurrentDictionary<ISymbol, ConcurrentBag<IOperation>> _into = new(SymbolEqualityComparer.Default);
 
+    // What is taken out of tuples, which can come from anywhere.
+    private readonly ConcurrentBag<(IOperation Name, IOperation Tuple, int Place)> _unpacked = [];
+
     public ConcurrentBag<IInvocationOperation> Calls { get; } = [];
+
+    /// <summary>What is read between brackets.</summary>
+    public ConcurrentBag<IPropertyReferenceOperation> Indexed { get; } = [];
+
+    /// <summary>Texts that others are compared with.</summary>
+    public ConcurrentBag<Text> Compared { get; } = [];
 
     /// <summary>Every text that the code names.</summary>
     public ConcurrentBag<string> Literals { get; } = [];
 
-    /// <summary>Names that are set or read between brackets.</summary>
-    public ConcurrentBag<string> Keys { get; } = [];
-
     /// <summary>All that something is handed to.</summary>
     public ICollection<ISymbol> Targets => _into.Keys;
 
-    public TextFlow(CSharpCompilation code) => Parallel.ForEach(code.SyntaxTrees, tree =>
+    public TextFlow(CSharpCompilation code)
     {
-        var model = code.GetSemanticModel(tree);
-        foreach (var node in tree.GetRoot().DescendantNodes(n => !IsBody(n)).Where(IsBody))
+        Parallel.ForEach(code.SyntaxTrees, tree =>
         {
-            if (model.GetOperation(node) is { } body)
-                Read(body, Owner(model, node));
-        }
-    });
+            var model = code.GetSemanticModel(tree);
+            foreach (var node in tree.GetRoot().DescendantNodes(n => !IsBody(n)).Where(IsBody))
+            {
+                if (model.GetOperation(node) is { } body)
+                    Read(body, Owner(model, node));
+            }
+        });
+        var unpacked = _unpacked.AsParallel().Select(taken => (taken.Name, Unpack(taken.Tuple, taken.Place))).ToList();
+        foreach (var (name, values) in unpacked)
+            values.ForEach(value => Assign(name, value));
+    }
 
     public IEnumerable<IOperation> IntoOf(ISymbol symbol) => _into.TryGetValue(symbol, out var values) ? values : [];
 
@@ -47,8 +66,12 @@ internal sealed class TextFlow
         return symbol.OriginalDefinition;
     }
 
+    private static bool IsCollection(ITypeSymbol? type) =>
+        type is IArrayTypeSymbol or { Name: "ReadOnlySpan" or "Span" or "Enumerable" }
+            || $"{type?.ContainingNamespace}".StartsWith("System.Collections", StringComparison.Ordinal);
+
     /// <summary>The parts that a value is one of: constants, references, calls.</summary>
-    public static IEnumerable<IOperation> Parts(IOperation? value) => value switch
+    public IEnumerable<IOperation> Parts(IOperation? value) => value switch
     {
         null => [],
         { ConstantValue: { HasValue: true } } => [value],
@@ -57,14 +80,48 @@ internal sealed class TextFlow
         IConditionalOperation o => Parts(o.WhenTrue).Concat(Parts(o.WhenFalse)),
         ICoalesceOperation o => Parts(o.Value).Concat(Parts(o.WhenNull)),
         ISwitchExpressionOperation o => o.Arms.SelectMany(arm => Parts(arm.Value)),
-        ICollectionExpressionOperation o => o.Elements.SelectMany(Parts),
+        ICollectionExpressionOperation or IArrayCreationOperation => Elements(value).SelectMany(Parts),
         ISpreadOperation o => Parts(o.Operand),
-        IArrayCreationOperation o => o.Initializer?.ElementValues.SelectMany(Parts) ?? [],
         IArrayElementReferenceOperation o => Parts(o.ArrayReference),
+        IPropertyReferenceOperation { Property.IsIndexer: true, Instance: { } many } when IsCollection(many.Type) =>
+            Parts(many),
+        IInvocationOperation { TargetMethod: var method } o
+            when s_passing.Contains(method.Name) && IsCollection(method.ContainingType) =>
+            Parts(o.Instance ?? o.Arguments[0].Value)
+                .Concat(Parts(o.Arguments.FirstOrDefault(static given => given.Parameter?.Name == "defaultValue")?.Value)),
+        IObjectCreationOperation { Initializer: { } given } o when IsCollection(o.Type) =>
+            given.Initializers.SelectMany(entry => Parts(entry switch
+            {
+                IInvocationOperation { Arguments: [.., var last] } => last.Value,
+                IAssignmentOperation set => set.Value,
+                _ => null,
+            })),
         IAssignmentOperation o => Parts(o.Value),
         IConditionalAccessOperation o => Parts(o.WhenNotNull),
-        IFieldReferenceOperation { Field.ContainingType.IsTupleType: true, Instance: { } tuple } => Parts(tuple),
+        IFieldReferenceOperation { Field: { ContainingType.IsTupleType: true } field, Instance: { } tuple } =>
+            Unpack(tuple, field.ContainingType.TupleElements.IndexOf(field)).SelectMany(Parts),
         _ => [value],
+    };
+
+    /// <summary>What stands at one place of the tuples that a value can be; the value itself if it is none.</summary>
+    private List<IOperation> Unpack(IOperation value, int place)
+    {
+        var tuples = value.Type?.Name.Contains("Dictionary") == true ? [] : Tuples(value, 4).Distinct().ToList();
+        return tuples.Count == 0 ? [value] : [.. tuples.Select(tuple => tuple.Elements[place])];
+    }
+
+    // A tree's own members are no tuples of the code.
+    private IEnumerable<ITupleOperation> Tuples(IOperation value, int steps) => Parts(value).SelectMany(part =>
+        part is ITupleOperation tuple ? [tuple]
+        : steps > 0 && Reference(part) is { ContainingType.Name: not ("JsonTreeEx" or "JsonTrees") } source
+            ? IntoOf(source).SelectMany(given => Tuples(given, steps - 1))
+        : Enumerable.Empty<ITupleOperation>());
+
+    public static IEnumerable<IOperation> Elements(IOperation list) => list switch
+    {
+        ICollectionExpressionOperation o => o.Elements,
+        IArrayCreationOperation { Initializer: { } given } => given.ElementValues,
+        _ => [],
     };
 
     private static bool IsBody(SyntaxNode node) => node is BaseMethodDeclarationSyntax or AccessorDeclarationSyntax
@@ -86,13 +143,23 @@ internal sealed class TextFlow
             {
                 case ILiteralOperation { ConstantValue.Value: string text }:
                     Literals.Add(text);
+                    if (o.Parent is IPatternOperation or ICaseClauseOperation
+                        or IBinaryOperation { OperatorKind: BinaryOperatorKind.Equals or BinaryOperatorKind.NotEquals })
+                        Compared.Add(new Text(text, o.Syntax));
                     break;
                 case IInterpolatedStringOperation:
                 case IBinaryOperation { OperatorKind: BinaryOperatorKind.Add, Type.SpecialType: SpecialType.System_String }:
                     Literals.Add(Pattern(o));
                     break;
+                case IArgumentOperation { Parent: IPropertyReferenceOperation place } argument
+                    when IsSet(place) && place.Property.SetMethod is { } setter:
+                    Add(setter.Parameters[place.Arguments.IndexOf(argument)], argument.Value);
+                    break;
                 case IArgumentOperation { Parameter: { } parameter } argument:
                     Add(parameter, argument.Value);
+                    if (parameter is { ContainingSymbol.Name: ".ctor", ContainingType: { IsRecord: true } record }
+                        && record.GetMembers(parameter.Name).OfType<IPropertySymbol>().FirstOrDefault() is { } own)
+                        Add(own, argument.Value);
                     break;
                 case ISimpleAssignmentOperation assignment:
                     Assign(assignment.Target, assignment.Value);
@@ -132,11 +199,38 @@ internal sealed class TextFlow
                     break;
             }
             if (o is IInvocationOperation call)
+            {
                 Calls.Add(call);
-            else if (o is IPropertyReferenceOperation { Property.IsIndexer: true, Arguments: [var key] })
-                Keys.Add(Pattern(key.Value));
+                FollowCollection(call);
+            }
+            else if (o is IPropertyReferenceOperation { Property.IsIndexer: true } place && !IsSet(place))
+                Indexed.Add(place);
         }
     }
+
+    private void FollowCollection(IInvocationOperation call)
+    {
+        if (!IsCollection(call.TargetMethod.ContainingType) || call.Arguments is not [.., var last])
+            return;
+        if (call is { TargetMethod.Name: "Add", Instance: { } filled })
+            Assign(filled, last.Value);
+        else if (call is { TargetMethod.Name: "TryGetValue", Instance: { } asked })
+            Assign(last.Value, asked);
+        // A function that is run over many is given one of them.
+        foreach (var argument in call.Arguments)
+        {
+            if ((argument.Value as IDelegateCreationOperation)?.Target
+                is IAnonymousFunctionOperation { Symbol.Parameters: [var one, ..] })
+                Add(one, call.Instance ?? call.Arguments[0].Value);
+        }
+    }
+
+    private static bool IsSet(IOperation place) => place.Parent switch
+    {
+        IAssignmentOperation assignment => assignment.Target == place,
+        ITupleOperation tuple => IsSet(tuple),
+        _ => false,
+    };
 
     private static ISymbol? Returning(IOperation o, ISymbol? owner)
     {
@@ -154,13 +248,9 @@ internal sealed class TextFlow
     {
         switch (target)
         {
-            case ITupleOperation names when Parts(value).ToList() is [ITupleOperation values]:
-                foreach (var (name, part) in names.Elements.Zip(values.Elements))
-                    Assign(name, part);
-                break;
             case ITupleOperation names:
-                foreach (var name in names.Elements)
-                    Assign(name, value);
+                for (var place = 0; place < names.Elements.Length; place++)
+                    _unpacked.Add((names.Elements[place], value, place));
                 break;
             case IDeclarationExpressionOperation declared: Assign(declared.Expression, value); break;
             case IVariableDeclaratorOperation variable: Add(variable.Symbol, value); break;
