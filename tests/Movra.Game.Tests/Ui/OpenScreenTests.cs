@@ -16,9 +16,10 @@ public sealed partial class OpenScreenTests : IDisposable
     private const int Day = 86400, SecondsApart = 30;
 
     private static readonly Regex s_looked = new(Environment.GetEnvironmentVariable("MOVRA_OPEN") ?? """
-        ^(Ancient(KingdomRebuild|StoreUI)|CelebrationUI|DailyActivityUI|DarknessActivityMergeUI|EquipMaterialUI
-        |ExchangeHeroStoneUI|GemComposeUI|HospitalCureSoldierUI|ImmigrationUI|InterestingPuzzleUI|KingdomActivityUI
-        |MarchUseItemUI|MysteryStoreShopUI|PubLotteryUI|StoreUI|StrongestUnionStoreUI|TaskUI
+        ^(Ancient(KingdomRebuild|StoreUI)|CastleBuildingInfoUI|CelebrationUI|DailyActivityUI
+        |DarknessActivityMergeUI|EquipMaterialUI|ExchangeHeroStoneUI|GemComposeUI|HospitalCureSoldierUI|ImmigrationUI
+        |InterestingPuzzleUI|KingdomActivityUI|LoverGiftUI|LoverSkillUI|MarchUseItemUI|MysteryStoreShopUI
+        |PubLotteryUI|StoreUI|StrongestUnionStoreUI|TaskUI
         |TechnologyTechItemUI|ThemeActivitiesUI|Use(Item|LoverItem|Stamina)UI|VIPUI|WelfareActivityUI)$
         """, RegexOptions.IgnorePatternWhitespace);
 

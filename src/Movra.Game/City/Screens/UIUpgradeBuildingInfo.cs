@@ -116,7 +116,6 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
     public virtual void UpdateRightInfo(JsonTree? zub_building, int next_lv, XBuildingPublicInfo info)
     {
         UpdateEffectDes(zub_building, next_lv, info);
-        FindWidget<ScrollView>("Panel")?.ResetPosition();
         info.ShowBtn("RightInfo", m_build_id, zub_building, next_lv, m_build_idu, m_ui_name, m_zubCityCtrl);
     }
 
@@ -142,6 +141,13 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
         xButton("HelpBtn").SetListener(HelpBtnOnClick);
         xButton("FreeBtn").SetListener(FreeBtnClick);
         xButton("StarBtn").SetListener(GoToStarTower);
+        // What was missing may have arrived.
+        GlobalManager.main_actor!.GetPropController().SetPropertyChangeEventListenerNextFrameOnce(
+            "user_info.score", "resources", this, _ =>
+            {
+                if (IsActive())
+                    UpdateUI();
+            });
         // What has been finished meanwhile may be one of the conditions.
         UIMgr.instance.eventService.SetEventListener("build_complete", this, e =>
         {

@@ -16,6 +16,7 @@ public class UILoverGift : LoverScreen
         foreach (var (field, _, tip) in s_attributes)
             xSubObject(field.ToLowerInvariant()).SetListener(() => UITip.ShowTextTip(Text(tip)));
         RedrawOn(UpdateInfo, "ladyInfo.PYList");
+        RedrawOn(Draw, BagPath);
     }
 
     protected override void Draw()

@@ -39,7 +39,7 @@ public class UILoverSkill : LoverScreen
         base.OnStart();
         xSubObject("TALENT").SetListener(static () => UITip.ShowZubItemTip("TALENT", false));
         xSubObject("D4").SetListener(static () => UITip.ShowZubItemTip("HEART", false));
-        RedrawOn(InitInfo, "ladyInfo.SkillList", "ladyInfo.resetSkillLog");
+        RedrawOn(InitInfo, "ladyInfo.SkillList", "ladyInfo.resetSkillLog", BagPath);
     }
 
     protected override void Draw()
