@@ -35,8 +35,7 @@ internal static partial class Content
 
     /// <summary>The columns of all tables that hold a value or a list.</summary>
     public static HashSet<string> Columns { get; } = [.. s_files["config"].SelectMany(static file => Members(file.Root))
-        .SelectMany(static row => Members(row.Value)).Where(static column => column.Value.ValueKind != JsonValueKind.Object)
-        .Select(static column => column.Name).Where(static name => name.Any(char.IsLetter))];
+        .SelectMany(static row => ColumnsOf(row.Value))];
 
     /// <summary>Every name in tables and settings.</summary>
     public static HashSet<string> Names { get; } = [.. s_data.SelectMany(KeysOf)];
@@ -48,6 +47,18 @@ internal static partial class Content
     /// <summary>What objects are called: by name, by kind, or by what a part is handed.</summary>
     public static HashSet<string> Objects { get; } =
         [.. ObjectNames().Matches(s_templates).Select(static match => match.Groups[1].Value + match.Groups[2].Value)];
+
+    /// <summary>The methods that widgets call.</summary>
+    public static HashSet<string> Calls { get; } =
+        [.. CalledMethods().Matches(s_templates).Select(static match => match.Groups[1].Value)];
+
+    /// <summary>The arguments in the samples of screens, each with its file.</summary>
+    public static IEnumerable<(string File, string Name)> Arguments { get; } =
+        from file in Directory.GetFiles(Path.Combine(Project.Root, "content/UI"), "*.json", SearchOption.AllDirectories)
+        let sample = JsonDocument.Parse(File.ReadAllText(file), new() { CommentHandling = JsonCommentHandling.Skip }).RootElement
+        where sample.TryGetProperty("args", out _)
+        from argument in sample.GetProperty("args").EnumerateObject()
+        select (Path.GetRelativePath(Project.Root, file), argument.Name);
 
     /// <summary>
     /// Whether one of the tables has a column, or each step of a path. A table that isn't there may have any.
@@ -61,11 +72,19 @@ internal static partial class Content
     [GeneratedRegex("""\w="([^"<>/]+)|<(\w+)""")]
     private static partial Regex ObjectNames();
 
+    [GeneratedRegex("""\bcall="(\w+)""")]
+    private static partial Regex CalledMethods();
+
     [GeneratedRegex("""[="@;, ]([^"@;,\s=<>]+)""")]
     private static partial Regex Quoted();
 
     private static IEnumerable<JsonProperty> Members(JsonElement value) =>
         value.ValueKind == JsonValueKind.Object ? value.EnumerateObject() : Enumerable.Empty<JsonProperty>();
+
+    // Rows of one thing at several levels stand below it.
+    private static IEnumerable<string> ColumnsOf(JsonElement row) => Members(row).SelectMany(static column =>
+        column.Value.ValueKind != JsonValueKind.Object ? column.Name.Any(char.IsLetter) ? [column.Name] : []
+        : column.Name.Any(char.IsLetter) ? [] : ColumnsOf(column.Value));
 
     private static IEnumerable<string> KeysOf(JsonElement value) => value.ValueKind == JsonValueKind.Array
         ? value.EnumerateArray().SelectMany(KeysOf)

@@ -17,6 +17,22 @@ public sealed class NameTests
         Check(s_server, new Answers(s_server, s_client, Content.Tables.Keys.ToHashSet(), s_common), "server-names.txt");
 
     [Fact]
+    public void What_content_names_exists()
+    {
+        var answers = new Answers(s_client, s_server, Content.Downloads, s_common);
+        var endings = s_client.Of(NameKind.Value).Where(static name => name[0] == Text.Any && name.Length > 1).ToList();
+        var calls =
+            from method in Content.Calls
+            where !answers.Has(NameKind.Method, method)
+            select $"no component has the callable method \"{method}\"";
+        var arguments =
+            from argument in Content.Arguments
+            where !answers.Has(NameKind.Written, argument.Name) && !endings.Exists(end => Text.Fits(end, argument.Name))
+            select $"{argument.File}: nothing reads \"{argument.Name}\"";
+        Expect.None(calls.Concat(arguments));
+    }
+
+    [Fact]
     public void What_content_has_is_read()
     {
         var exceptions = new Exceptions("unread.txt");
@@ -71,9 +87,6 @@ public sealed class NameTests
         _ => $"{kind}".ToLowerInvariant(),
     };
 
-    private static void Report(List<string> faults, Exceptions exceptions)
-    {
-        faults.AddRange(exceptions.Unneeded);
-        Assert.True(faults.Count == 0, string.Join('\n', faults.Distinct().Order(StringComparer.Ordinal)));
-    }
+    private static void Report(List<string> faults, Exceptions exceptions) =>
+        Expect.None(faults.Concat(exceptions.Unneeded).Distinct().Order(StringComparer.Ordinal));
 }

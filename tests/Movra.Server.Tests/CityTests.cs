@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json.Nodes;
 
 namespace Movra.Server.Tests;
@@ -26,6 +27,25 @@ public class CityTests
         game.Wait(1);
         Assert.True((int)(await game.Player())["lord"]!["sword"]! > (int)before["lord"]!["sword"]!);
         await game.Ok("BuildingAction.buildingUpgrade", ("build_idu", 2), ("queue", 1));
+    }
+
+    [Fact]
+    public void Buildings_show_what_they_give()
+    {
+        // These have no other place than the list that is shown.
+        string[] own = ["can_help_num", "help_radio", "transport_limit", "execute_time", "lock"];
+        Expect.None(
+            from building in TestGame.Table("building")
+            from level in building.Value.Members()
+            let given = level.Value.At("effect").Members().Select(effect => level.Value.Real("effect." + effect.Key))
+                .Append(level.Value.Real("strength")).ToList()
+            from shown in level.Value.At("effect_show").Members()
+            where !own.Contains(shown.Key)
+            let text = $"{shown.Value}"
+            let amount = double.Parse(text.TrimEnd('%'), CultureInfo.InvariantCulture) / (text.EndsWith('%') ? 100 : 1)
+            // What a field yields is shown by the hour.
+            where !given.Exists(value => Math.Abs(value - amount) < 1e-6 || Math.Abs(value * 3600 - amount) < 1e-6)
+            select $"{building.Key}, level {level.Key}: {shown.Key} shows {text}");
     }
 
     // The castle's second level takes 910 wood and 150 seconds.

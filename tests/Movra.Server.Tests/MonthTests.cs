@@ -28,8 +28,8 @@ public class MonthTests(ITestOutputHelper output)
             output.WriteLine($"day {day}: {string.Join(' ', days[^1])} {string.Join(' ', player.Tasks)}");
         }
 
-        Assert.Empty(player.Tasks);
-        Assert.Empty(player.Successes.Where(action => action.Value == 0).Select(action => action.Key));
+        Expect.None(player.Tasks);
+        Expect.None(player.Successes.Where(action => action.Value == 0).Select(action => action.Key));
         Assert.InRange(player.CastleLevel, 18, 26);
         for (var day = Week; day < Days; day++)
             foreach (var (before, now) in days[day - Week].Zip(days[day]))

@@ -45,7 +45,7 @@ public class StrayRequestsTests
                     faults.Add($"{name}({stray}): {fault}");
                 }
             }
-        Assert.Empty(faults);
+        Expect.None(faults);
     }
 
     private static IEnumerable<(string Name, Action<Turn, StrayForm> Send)> Actions() =>

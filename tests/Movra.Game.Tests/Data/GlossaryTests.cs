@@ -39,7 +39,7 @@ public class GlossaryTests
                     && !Regex.IsMatch(text.Value, term.Chinese)
                 select term.Chinese)
             select $"{text.Key} ({fault}): {text.Value}";
-        Assert.Empty(faults);
+        Expect.None(faults);
     }
 
     private static Dictionary<string, string> Read(string language)

@@ -54,7 +54,7 @@ public class PushTests : ServerTest
                 if (body.Name.StartsWith("ACK_", StringComparison.Ordinal))
                     dispatch.Dispatch((short)number, JsonTree.Parse(sent = Filled(body, value))!);
         Log.Written -= Note;
-        Assert.Empty(faults);
+        Expect.None(faults);
 
         void Note(LogKind kind, string text)
         {

@@ -3,7 +3,7 @@ namespace Movra.Game.Tests.Ui;
 public class AllScreensTests(ScreenWalk walk) : IClassFixture<ScreenWalk>
 {
     [Fact]
-    public void Every_screen_opens_with_all_that_it_names() => Assert.Empty(walk.Faults);
+    public void Every_screen_opens_with_all_that_it_names() => Expect.None(walk.Faults);
 
     [Fact]
     public void A_double_click_pays_one_price()

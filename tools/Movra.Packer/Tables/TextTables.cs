@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using System.Text.RegularExpressions;
 
 namespace Movra.Packer.Tables;
 
@@ -6,7 +7,7 @@ namespace Movra.Packer.Tables;
 /// The game's texts: files of <c>"key": ["English", "Chinese"]</c>, in the order of languages.json, become a table a language. Keys can
 /// hold ranges as in tables; texts that share one stand in an object below it.
 /// </summary>
-public static class TextTables
+public static partial class TextTables
 {
     public static IReadOnlyDictionary<string, JsonObject> Read(IReadOnlyList<string> languages, IEnumerable<string> files)
     {
@@ -20,6 +21,8 @@ public static class TextTables
                 if (value is not JsonArray texts || texts.Count != languages.Count
                     || texts.Any(t => t is not JsonValue v || !v.TryGetValue<string>(out _)))
                     faults.Add(source.Fault(key, $"the text \"{key}\" needs one text for each of {string.Join(", ", languages)}"));
+                else if (texts.Select(text => Values($"{text}")).Distinct().Count() > 1)
+                    faults.Add(source.Fault(key, $"the text \"{key}\" takes more values in one language than in another"));
                 else if (!tables[languages[0]].TryAdd(key, texts[0]!.DeepClone()))
                     faults.Add(source.Fault(key, $"there are two texts \"{key}\""));
                 else
@@ -30,6 +33,13 @@ public static class TextTables
 
         return faults.Count == 0 ? tables : throw new AggregateException(faults);
     }
+
+    /// <summary>How many values a text needs: one too few, and the game can't show it.</summary>
+    private static int Values(string text) =>
+        Placeholders().Matches(text).Select(static found => int.Parse(found.Groups[1].Value) + 1).DefaultIfEmpty().Max();
+
+    [GeneratedRegex(@"\{(\d+)")]
+    private static partial Regex Placeholders();
 
     private static IEnumerable<KeyValuePair<string, JsonNode?>> Texts(JsonObject tree) =>
         tree.SelectMany(member => member.Value is JsonObject group ? Texts(group) : [member]);
