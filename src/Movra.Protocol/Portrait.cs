@@ -47,6 +47,8 @@ public static class Portrait
             if (length < 0 || length > file.Length - at - 12)
                 return null;
             var type = file.AsSpan(at + 4, 4);
+            if (type.SequenceEqual("IEND"u8))
+                break;
             if (type.SequenceEqual("IDAT"u8))
                 packed.Write(file, at + 8, length);
             else if (type.SequenceEqual("PLTE"u8) || type.SequenceEqual("tRNS"u8))

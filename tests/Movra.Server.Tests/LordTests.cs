@@ -61,7 +61,7 @@ public class LordTests
     public async Task An_uploaded_head_picture_is_shown_to_everyone_if_it_harms_nobody()
     {
         await using var game = await TestGame.Start();
-        var fit = Png(584, 584, 584 * (584 * 3 + 1));
+        byte[] fit = [.. Png(584, 584, 584 * (584 * 3 + 1)), .. "what some cameras write behind the picture"u8];
         byte[] frame = [0xff, 0xc2, 0, 11, 8, 1, 0, 1, 0, 1, 1, 0x11, 0], scan = [0xff, 0xda, 0, 2];
         byte[] scans = [0xff, 0xd8, .. frame, .. Enumerable.Repeat(scan, 9000).SelectMany(static part => part)];
         (byte[] File, string Told)[] uploads =

@@ -119,7 +119,11 @@ public partial class JsonTree
 
     public CsCallbackFunc? GetEventCallback(string path) => ValueAt(path) as CsCallbackFunc;
 
-    public UIEventCallback? GetUIEventCallback(string path) => ValueAt(path) as UIEventCallback;
+    public UIEventCallback? GetUIEventCallback(string path) => ValueAt(path) switch
+    {
+        XUIEventCallback bound => bound.Callback,
+        var cb => cb as UIEventCallback,
+    };
 
     public SceneObject? GetSceneObject(string path) => ValueAt(path) as SceneObject;
 

@@ -1,5 +1,6 @@
 using Movra.Engine.Widgets;
 using Movra.Game.Tests.Items;
+using Movra.Server;
 
 namespace Movra.Game.Tests.Alliance;
 
@@ -18,6 +19,10 @@ public sealed class AllianceRoadTests() : ItemScreenTest("""
         UIFunctionButton.OpenWindow("UNION", null);
         Click(Screen("StrongestUnionJoinUI"), "JoinUnionBtn");
         var unions = Screen("StrongestUnionListUI").xWidget<XList>("UnionList");
+        Faults.Http("GroupAction.viewInfo", new Fault.ErrorCode("msg_impossible_check"));
+        Click(unions[0].Object);
+        WaitForMessage("msg_impossible_check");
+        WaitFor(() => !IsOpen("OthersStrongestUnionUI"));
         Click(unions[0].Object);
         Click(Screen("OthersStrongestUnionUI"), "Close");
         Click(unions.Select(row => row.Object.Need("JoinBtn"))

@@ -51,6 +51,26 @@ public sealed class HeroGrowthTests() : ItemScreenTest("""
     }
 
     [Fact]
+    public void A_player_chooses_how_much_of_a_material_a_piece_is_fed()
+    {
+        Player.GetPropController().SetSubJsonTree(
+            "heroView.had.H21.military.pos_1", JsonTree.Create("unid", "worn", "id", "HEQ1_1_3", "exp", 0));
+        UIEnhanceEquip.Show("H21", 1);
+        var material = Screen("EnhanceEquipUI").xSubObject("equip_list/EQEXP1");
+
+        Click(material.Need("view_box"));
+        Click(Screen("SelectItemsUI"), "Add");
+        Click(Screen("SelectItemsUI"), "use");
+        Assert.Equal("2/9", material.GetWidget<Label>("MidLbl").Text);
+
+        Click(material.Need("reduce"));
+        Click(Screen("SelectItemsUI"), "Reduce");
+        Click(Screen("SelectItemsUI"), "Reduce");
+        Click(Screen("SelectItemsUI"), "use");
+        Assert.Equal("9", material.GetWidget<Label>("MidLbl").Text);
+    }
+
+    [Fact]
     public void Marks_of_growth_go_with_the_silver_that_it_takes_and_come_back_with_it()
     {
         var points = Player.GetGuideController();

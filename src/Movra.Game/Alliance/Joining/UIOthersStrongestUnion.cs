@@ -33,7 +33,7 @@ public class UIOthersStrongestUnion : XUnionUI
     public void UpdataUnionInfo(JsonTree? unionData)
     {
         if (unionData is null)
-            Union.GetJoinUnionListSearchInfo(gid, reply => Draw(reply.GetSubJsonTree("group") ?? []));
+            Union.GetJoinUnionListSearchInfo(gid, reply => Draw(reply.GetSubJsonTree("group") ?? []), CloseIfEmpty);
         else
             Draw(unionData);
     }
@@ -55,6 +55,13 @@ public class UIOthersStrongestUnion : XUnionUI
         OnTap("SendBtn", () => WriteTo(mData.GetString("cu_name"), mData.GetString("cuid")));
         OnTap("ApplyBtn", ProposeMerger);
         OnTap("btnMerge", ProposeMerger);
+    }
+
+    /// <summary>Without a record there is nothing to see or do; another tap on the alliance asks for it again.</summary>
+    private void CloseIfEmpty()
+    {
+        if (this != null && mData.IsEmpty)
+            CloseUI();
     }
 
     private void ProposeMerger() =>

@@ -19,6 +19,19 @@ public partial class ZubUnionController
     public void GetJoinUnionListSearchInfo(string gid, UIEventCallback? cb) =>
         Send("GroupAction.viewInfo", JsonTree.Create("gid", gid), cb);
 
+    /// <param name="failed">Comes after the player has been told why there is no record.</param>
+    public void GetJoinUnionListSearchInfo(string gid, UIEventCallback cb, Action failed) =>
+        Try("GroupAction.viewInfo", JsonTree.Create("gid", gid), (error, reply) =>
+        {
+            if (error == "ok")
+            {
+                cb(reply);
+                return;
+            }
+            Tell(error, withIcon: true);
+            failed();
+        });
+
     public void LanguageSearchUnion(string name, string language, int page, UIEventCallback? cb) =>
         Send("GroupAction.searchGroup", JsonTree.Create("lang", language, "name", name, "page", page), cb);
 

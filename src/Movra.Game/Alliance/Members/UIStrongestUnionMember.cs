@@ -31,7 +31,7 @@ public partial class UIStrongestUnionMember : XUnionUI
         type = e.ps.GetString("type");
         gid = e.ps.GetString("gid");
         index = e.ps.GetInt("index");
-        cb = e.ps.GetObject("cb") as UIEventCallback;
+        cb = e.ps.GetUIEventCallback("cb");
         xLabel("title").SetTextKey(Mode.Title);
         UpdateMemberInfo([]);
         foreach (var (name, rank) in s_groups)

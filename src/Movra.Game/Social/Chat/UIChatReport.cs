@@ -22,7 +22,7 @@ public class UIChatReport : SocialScreen
                 return;
             }
             CloseUI();
-            (Args.GetObject("cb") as UIEventCallback)?.Invoke(JsonTree.Create("type", ticked));
+            Args.GetUIEventCallback("cb")?.Invoke(JsonTree.Create("type", ticked));
         });
     }
 
