@@ -12,11 +12,15 @@ public class LordTests
         await game.Ok("LordAction.changeName", ("name", "Astrid"));
         Assert.Equal("msg_code_2", await game.Refused("LordAction.changeName", ("name", "Sigrun")));
         using var other = await game.Join("{}");
+        using var third = await game.Join("""{"bagView":{"item_list":{"CN1":1}}}""");
+        await third.Ok("LordAction.changeName", ("name", "\u00c5sa \u0436"));
         (string Name, int Code)[] names =
         [
             ("Astrid", 1), ("ASTRID", 1), ("Sigrun", 0), ("ab", 2), ("a[FF0000]", 2), ("Ast\u200brid", 2), ("\u202eAstrid", 2),
             ("Ast\u034frid", 2), ("Astrid\ufe0f", 2), ("Astrid\u0e47", 2), ("\u0301\u0301\u0301", 2), ("\u3164\u3164\u3164", 2),
-            ("Rene\u0301e", 0), ("\u0e40\u0e01\u0e47\u0e1a", 0),
+            ("Rene\u0301e", 0), ("\u0e40\u0e01\u0e47\u0e1a", 0), ("Sig\u00a0run", 2), ("Sigrun\U000e0041", 2),
+            ("\u200d\u200d\u200d", 2), ("Ast\u200drid", 1), ("\u00c5SA \u0416", 1),
+            ("\u0645\u06cc\u200c\u0631\u0648\u0645", 0), ("Ann\u2764\ufe0f\u200d\U0001f525", 0),
         ];
         foreach (var (name, code) in names)
             Assert.Equal(code, (int)(await other.Ok("LordAction.checkName", ("name", name), ("type", 2)))["code"]!);

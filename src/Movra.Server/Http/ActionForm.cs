@@ -12,33 +12,53 @@ internal sealed class ActionForm(IFormCollection form, IQueryCollection query)
     public const int MostLines = 15;
 
     private const int LongestId = 64;
+
+    /// <summary>What keyboards write behind a symbol that is to be a picture.</summary>
+    private const int Coloured = 0xfe0f;
+
     private const string Malformed = "msg_impossible_check";
 
     /// <summary>Any text. What picks a row or a part of the player's data is read by <see cref="Id"/>.</summary>
     public string Text(string name) =>
         form.TryGetValue(name, out var value) || query.TryGetValue(name, out value) ? value.ToString() : "";
 
-    /// <summary>Whether a text is a line that reads as it was written: nothing in it breaks, hides or turns letters.</summary>
-    public static bool IsPlain(string text) => text.All(static c => !char.IsControl(c)
-        && char.GetUnicodeCategory(c) is not (UnicodeCategory.Format or UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator));
+    /// <summary>
+    /// Whether a text is a line that reads as it was written: nothing in it breaks, hides or turns letters. Some scripts and
+    /// pictures need joiners.
+    /// </summary>
+    public static bool IsPlain(string text) => text.EnumerateRunes().All(static rune => rune.Value is 0x200c or 0x200d
+        || Rune.GetUnicodeCategory(rune) is not (UnicodeCategory.Control or UnicodeCategory.Format
+            or UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator));
 
     /// <summary>
-    /// Whether a text can be somebody's name: plain, without markup, and with no mark that its letter can't carry. Such a mark isn't
-    /// drawn, so the name would look like another one, or like none.
+    /// Whether a text can be somebody's name: plain, without markup, and with no blank or mark that looks like another one, or like
+    /// none. Joiners aren't seen either, but names are compared without them.
     /// </summary>
     public static bool IsName(string text)
     {
-        if (!IsPlain(text) || text.Trim() != text || text.AsSpan().ContainsAny("[]<>{}\u034f\u115f\u1160\u2800\u3164\uffa0"))
+        const string unfit = "[]<>{}\u034f\u115f\u1160\u17b4\u17b5\u2800\u3164\uffa0";
+        if (!IsPlain(text) || text.Trim() != text || text.AsSpan().ContainsAny(unfit))
             return false;
         var letter = default(Rune);
         foreach (var rune in text.EnumerateRunes())
         {
-            if (Rune.GetUnicodeCategory(rune)
-                is not (UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark or UnicodeCategory.EnclosingMark))
-                letter = rune;
-            // Accents go with any letter, other marks with those of their script, which stand near them.
-            else if (!Rune.IsLetter(letter) || (rune.Value is < 0x300 or > 0x36f && letter.Value >> 8 != rune.Value >> 8))
-                return false;
+            switch (Rune.GetUnicodeCategory(rune))
+            {
+                case UnicodeCategory.Format when letter == default:
+                case UnicodeCategory.SpaceSeparator when rune.Value is not (' ' or 0x3000):
+                    return false;
+                case UnicodeCategory.Format:
+                case UnicodeCategory.NonSpacingMark when rune.Value == Coloured && Rune.IsSymbol(letter):
+                    break;
+                // Accents go with any letter, other marks with those of their script, which stand near them.
+                case UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark or UnicodeCategory.EnclosingMark:
+                    if (!Rune.IsLetter(letter) || (rune.Value is < 0x300 or > 0x36f && letter.Value >> 8 != rune.Value >> 8))
+                        return false;
+                    break;
+                default:
+                    letter = rune;
+                    break;
+            }
         }
         return true;
     }

@@ -37,6 +37,9 @@ internal sealed class Database : IDisposable
         try
         {
             _connection.Open();
+            // The library's own knows no letters but the English ones.
+            _connection.CreateCollation(
+                "NOCASE", static (a, b) => string.Compare(Seen(a), Seen(b), StringComparison.OrdinalIgnoreCase));
             using var command = _connection.CreateCommand();
             // Apart from the tables: the library passes over the faults of what follows a statement that answers.
             command.CommandText = "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL";
@@ -91,6 +94,9 @@ internal sealed class Database : IDisposable
             command.ExecuteNonQuery();
         }
     }
+
+    /// <summary>Without what joins letters or colours symbols.</summary>
+    private static string Seen(string name) => name.Replace("\u200c", "").Replace("\u200d", "").Replace("\ufe0f", "");
 
     public void Dispose()
     {
