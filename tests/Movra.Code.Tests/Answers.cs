@@ -49,6 +49,7 @@ internal sealed partial class Answers
         NameKind.Table => Text.IsAmong(name, _tables),
         NameKind.Action => Text.IsAmong(name.TrimStart('/').Replace('/', '.'), _actions),
         NameKind.Screen => name.Contains(Text.Any) || Content.HasScreen(name),
+        NameKind.Sound => name == "NULL" || Text.IsAmong(name, Content.Sounds) || Text.IsAmong("sound/" + name, Content.Sounds),
         NameKind.Method => Text.IsAmong(name, _callable),
         NameKind.Child => name.Split('/').All(step =>
             step is "" or ".." || Text.IsAmong(step, Content.Objects) || _created.Contains(step) || Content.Names.Contains(step)),

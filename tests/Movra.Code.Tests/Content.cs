@@ -21,6 +21,10 @@ internal static partial class Content
     private static readonly string s_templates =
         string.Join('\n', Directory.GetFiles(s_packed, "*.xml", SearchOption.AllDirectories).Select(File.ReadAllText));
 
+    public static HashSet<string> Sounds { get; } =
+        [.. from file in Directory.GetFiles(s_packed, "*.wav", SearchOption.AllDirectories)
+            select Path.ChangeExtension(Path.GetRelativePath(Path.Combine(s_packed, "builtin"), file), null)];
+
     public static HashSet<string> Texts { get; } = [.. s_files["localization"].SelectMany(static file => KeysOf(file.Root))];
 
     public static HashSet<string> Sprites { get; } = [.. s_files["atlases"].SelectMany(static file => KeysOf(file.Root))];

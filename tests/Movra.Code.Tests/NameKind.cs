@@ -13,6 +13,7 @@ internal enum NameKind
     Child,
     Created,
     Screen,
+    Sound,
     Sprite,
     Method,
     Field,

@@ -61,6 +61,7 @@ internal sealed class NameUses
             ("SceneObject", ".ctor", "name") => NameKind.Created,
             ("UIMgr", "ShowUI" or "ShowUIAsync", "name") or ("UIMgr", "OnEvent", "uiname") => NameKind.Screen,
             ("UIMgr", "OnEvent", "eventName") => NameKind.Method,
+            ("UIMgr", "PlaySound", "sound_name") => NameKind.Sound,
             ("UIMgr", _, "msg" or "message") => NameKind.Message,
             _ => null,
         };
