@@ -39,6 +39,8 @@ public sealed class LoopbackServer : IAsyncDisposable
             // Why it can't start is thrown at the caller.
             .AddFilter("Microsoft.Extensions.Hosting", LogLevel.None);
         builder.WebHost.UseKestrelCore().ConfigureKestrel(kestrel => kestrel.Listen(IPAddress.Loopback, options.Port));
+        // A request whose line has died never ends; all others take no second.
+        builder.Services.Configure<HostOptions>(static host => host.ShutdownTimeout = TimeSpan.FromSeconds(2));
         if (!options.IsProgram)
             builder.Services.AddSingleton<IHostLifetime, GuestLifetime>();
         var app = builder.Build();

@@ -78,6 +78,12 @@ public class LoginTests
             CancellationToken.None);
         foreach (var heard in new[] { await TestClient.Ask(his, 1020, """{"tp":1,"content":"Hello {e5}"}"""), await TestClient.Next(hers) })
             Assert.Equal((1021, "Hello {e5}"), (heard.Number, (string?)JsonNode.Parse(heard.Text)!["chatData"]![0]!["content"]));
+        // One line can't push all others off the screen.
+        var tall = new JsonObject
+        {
+            ["tp"] = 1, ["content"] = $"a{new string('\n', 99)}b", ["json"] = """{"chatType":"propose","OffspringName":"a\n\n\nb"}""",
+        };
+        Assert.DoesNotContain(@"\n", (await TestClient.Ask(his, 1020, tall.ToJsonString())).Text);
 
         static async Task<ClientWebSocket> SignIn(TestClient client)
         {

@@ -26,6 +26,7 @@ public class LordTests
             Assert.Equal(code, (int)(await other.Ok("LordAction.checkName", ("name", name), ("type", 2)))["code"]!);
         Assert.Equal(0, (int)(await game.Ok("LordAction.checkName", ("name", "ASTRID"), ("type", 2)))["code"]!);
         Assert.Equal("Astrid", (string?)(await game.Player())["lord"]!["name"]);
+        Assert.Single((await other.Ok("FriendAction.searchFriend", ("name", "\u00e5SA")))["result"]!.AsArray());
     }
 
     [Fact]

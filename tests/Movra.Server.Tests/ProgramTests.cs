@@ -1,4 +1,6 @@
 using System.Diagnostics;
+using System.Net.Sockets;
+using System.Text;
 
 namespace Movra.Server.Tests;
 
@@ -39,6 +41,11 @@ public sealed class ProgramTests : IDisposable
             return;
         using var client = await SignIn();
         using var socket = await client.Connect();
+        using var dying = new TcpClient();
+        await dying.ConnectAsync(client.Http.BaseAddress!.Host, client.Http.BaseAddress.Port);
+        dying.Client.Send(Encoding.ASCII.GetBytes(
+            "POST /proxy.php?method=IndexAction.run HTTP/1.1\r\nHost: localhost\r\nContent-Length: 9\r\n"
+            + "Content-Type: application/x-www-form-urlencoded\r\n\r\na"));
         Process.Start("kill", $"{_server!.Id}");
         await _server.WaitForExitAsync().WaitAsync(TimeSpan.FromSeconds(20));
         Assert.Equal(0, _server.ExitCode);

@@ -59,7 +59,7 @@ internal sealed class ActionEndpoint(Turns turns, ActionServices services)
         {
             return Error(refusal);
         }
-        catch (Exception fault) when (fault is InvalidDataException or BadHttpRequestException)
+        catch (Exception fault) when (fault is InvalidDataException or BadHttpRequestException or OperationCanceledException)
         {
             services.Log.LogWarning("{Method} came with a broken form: {Fault}", method, fault.Message);
             return Error(Refusal.Impossible());

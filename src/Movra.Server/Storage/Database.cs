@@ -37,7 +37,8 @@ internal sealed class Database : IDisposable
         try
         {
             _connection.Open();
-            // The library's own knows no letters but the English ones.
+            // The library's own know no letters but the English ones.
+            _connection.CreateFunction("lower", static (string text) => text.ToLowerInvariant(), isDeterministic: true);
             _connection.CreateCollation(
                 "NOCASE", static (a, b) => string.Compare(Seen(a), Seen(b), StringComparison.OrdinalIgnoreCase));
             using var command = _connection.CreateCommand();
