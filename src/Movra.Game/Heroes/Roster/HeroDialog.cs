@@ -7,7 +7,8 @@ public abstract class HeroDialog : PlayerScreen
 
     protected static JsonTree Row(string table, string key) => ConfigManager.GetConfig(table, key) ?? JsonTree.Empty;
 
-    protected static string Format(string property, float value) => PropertyFormatMgr.FormatPropValue(property, value);
+    protected static string Format(string property, float value) =>
+        Figures.Grouped(PropertyFormatMgr.FormatPropValue(property, value));
 
     protected static void RefreshHero() => Refresh("HeroUI");
 
