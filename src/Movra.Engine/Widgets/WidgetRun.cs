@@ -25,6 +25,9 @@ internal sealed class WidgetRun(Panel panel) : IDrawable
     /// <summary>What a draw call costs besides its pixels, as a share of the window.</summary>
     private const float CallWork = 0.05f;
 
+    /// <summary>One for all runs: those of a panel that has just come back must not pass for its former ones.</summary>
+    private static int s_changes;
+
     private readonly ulong[] _taken = new ulong[Cells];
     private readonly List<Rect> _areas = [];
     private WidgetVertex[] _vertices = [];
@@ -185,7 +188,7 @@ internal sealed class WidgetRun(Panel panel) : IDrawable
     private void MarkChanged()
     {
         _changed = true;
-        _version++;
+        _version = ++s_changes;
     }
 
     private bool OverlapsAny(in Rect area)

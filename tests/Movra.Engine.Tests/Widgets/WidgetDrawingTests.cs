@@ -71,6 +71,10 @@ public class WidgetDrawingTests() : WindowTest(Size, Size)
 
         Compare();
         Assert.Equal(1, GraphicsDevice.Current.DrawCalls);
+        root.Object.SetActive(false);
+        pictures[39].Color = new Color(1 - pictures[39].Color.R, 0.5f, 0.5f);
+        root.Object.SetActive(true);
+        Compare();
         pictures[20].Color = new Color(1, 0, 0);
         Compare();
         for (var frame = 0; frame < 5; frame++)
