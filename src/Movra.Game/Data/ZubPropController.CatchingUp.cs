@@ -2,7 +2,7 @@ namespace Movra.Game;
 
 public partial class ZubPropController
 {
-    private const string City = "maincity", Lord = "lord";
+    private const string City = "maincity", Lord = "lord", Wall = "wall_data";
 
     /// <summary>Features that keep more than the store take their part of the player's whole data.</summary>
     public const string CaughtUp = "caught_up";
@@ -12,11 +12,11 @@ public partial class ZubPropController
     [
         "user_info", "bagView", Lord, "soldier_list", "soldier_formation", "techView", "genius", "heroView", "hero_slot_view",
         "fettersView", "stamina", "task_data", "growth_stat", "highAttack", "alchemy_data", "crystal", "login_days_fn",
-        "churchView.water",
+        "churchView.water", Wall,
     ];
 
     /// <summary>What the server tells as a whole when it changes.</summary>
-    private static readonly string[] s_pushed = ["shelter_data", "wall_data", "mainCityBuff", "friendList", "groupActivity", "jail_num"];
+    private static readonly string[] s_pushed = ["shelter_data", "mainCityBuff", "friendList", "groupActivity", "jail_num"];
 
     /// <summary>Takes what the player owns from his whole data. Only what differs is written and heard, as screens are open meanwhile.</summary>
     public void CatchUp(JsonTree told)
@@ -42,8 +42,8 @@ public partial class ZubPropController
 
     private static void FindChanges(string path, object? kept, object? told, JsonTree changes)
     {
-        // The lord's profile tells more of him than this. A dot in a name would lead elsewhere.
-        if (kept is JsonTree old && told is JsonTree tree && (path == Lord ? tree.Keys : old.Keys.Union(tree.Keys)).ToList() is var keys
+        // The lord's profile tells more of him than this, and notices wait beside the wall. A dot in a name would lead elsewhere.
+        if (kept is JsonTree old && told is JsonTree tree && (path is Lord or Wall ? tree.Keys : old.Keys.Union(tree.Keys)).ToList() is var keys
             && !keys.Exists(static key => key.Contains('.')))
         {
             foreach (var key in keys)
