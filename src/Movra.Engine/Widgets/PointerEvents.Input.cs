@@ -7,11 +7,14 @@ public sealed partial class PointerEvents
     /// <summary>The handlers of a release run; they may switch the input off.</summary>
     private bool _isReleasing;
 
-    /// <summary>Where the pointer pressed last, also while the input was off.</summary>
+    /// <summary>Where the pointer pressed last, also while the input was off; not by a press that was passed over.</summary>
     private Vector2 _lastPlace;
 
-    /// <summary>When that was, or when the input came back since: what lies there may have changed meanwhile.</summary>
+    /// <summary>When that was, or when he saw again what lies there: after an answer, or after a slow frame.</summary>
     private float _lastTime = float.MinValue;
+
+    /// <summary>The frame of the last click, which may have opened something.</summary>
+    private int _lastClick;
 
     /// <summary>The pointer is at a pixel, counted from the window's lower left corner.</summary>
     public void Move(Vector2 pixel)
@@ -30,7 +33,8 @@ public sealed partial class PointerEvents
     {
         IsHeld = true;
         var isHasty = Time.RealNow - _lastTime < HastySeconds && Vector2.Distance(_pointer.Position, _lastPlace) <= ClickThreshold;
-        (_lastPlace, _lastTime) = (_pointer.Position, Time.RealNow);
+        if (!Enabled)
+            _lastPlace = _pointer.Position;
         if (!Enabled || _pointer.IsPressed)
             return;
         Look();
@@ -41,6 +45,8 @@ public sealed partial class PointerEvents
         _pointer.PressedTime = Time.RealNow;
         _pointer.Pressed = _pointer.Current;
         _pointer.IsTaken = isHasty && _pointer.Pressed?.GetComponent<Button>() is { Pays: true };
+        if (!_pointer.IsTaken)
+            (_lastPlace, _lastTime) = (_pointer.Position, Time.RealNow);
         _touches.Add(_pointer);
         LastTouched = _pointer.Pressed;
         FocusOn(_pointer.Pressed);
@@ -62,7 +68,10 @@ public sealed partial class PointerEvents
         Raise(Pressed, pressed, false);
         Send<IPressReceiver, bool>(PressTarget(pressed), false, static (r, pressed) => r.OnPress(pressed));
         if (isClick)
+        {
+            _lastClick = Time.Frame;
             Click(pressed);
+        }
         LetGo();
         _isReleasing = false;
     }
@@ -161,6 +170,8 @@ public sealed partial class PointerEvents
 
     private void BeginFrame()
     {
+        if (_lastClick == Time.Frame - 1)
+            _lastTime = Time.RealNow;
         Poll();
         if (Enabled && _pointer is { IsPressed: true, IsDragging: false, LongPressSent: false }
             && Time.RealNow - _pointer.PressedTime >= LongPressSeconds)

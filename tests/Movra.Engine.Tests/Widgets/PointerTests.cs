@@ -205,8 +205,15 @@ public class PointerTests : WidgetTest
         Pointer.Enabled = true;
         Click(after: 0.1f);
         Click(after: 0.6f);
-
+        // What the click has opened took its time.
+        Host.Frame(2);
+        Click(after: 0);
         Assert.Equal(["free", "price", "price"], _heard);
+
+        // He taps on and on, and sees what each second tap does.
+        for (var i = 0; i < 4; i++)
+            Click(after: 0.4f);
+        Assert.Equal(5, _heard.Count);
 
         void Click(float after)
         {
