@@ -64,6 +64,7 @@ public sealed class EventEndTests
     [InlineData(AncientRealm.Event, 7, "letter_event_stage%UNITY_BOX")]
     [InlineData(League.Name, 6, "letter_event_unclaimed%LEAGUE")]
     [InlineData(KingdomActivities.Event, 3, "letter_event_unclaimed%OPEN_DAY")]
+    [InlineData("daily_activity_5", 3, "letter_event_unclaimed%daily_activity_5")]
     public async Task What_was_earned_and_not_claimed_is_sent_once(string during, int days, string letter)
     {
         await using var game = await TestGame.Start(stage: "late", during: during);

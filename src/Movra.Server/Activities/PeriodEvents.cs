@@ -77,6 +77,18 @@ internal sealed class PeriodEvents : Feature
 
     public override void AddLoginData(Player player, JsonObject data) => data["dailyActivity"] = View(player);
 
+    public override void CatchUp(Player player)
+    {
+        foreach (var (id, row) in player.Tables["daily_activity"])
+            if (player.Turn.Calendar.Latest(Prefix + id) is { } run)
+                player.SendUnclaimed(run, () => from goal in row.At("level").Members()
+                    where player.StateIn(run).Int("taken." + goal.Key) == 0
+                        && Progress(player, id, run) >= goal.Value.Number("goalnum")
+                    select goal.Value!["reward"]);
+    }
+
+    public override IEnumerable<long> Ends(Player player) => Running(player).Select(static open => open.Run.End);
+
     public override void OnDeed(Player player, string deed, long amount, string target)
     {
         foreach (var (id, run) in Running(player).Where(open => Goal.Of(player.Tables, "period", open.Id).Counts(deed, target)))
