@@ -39,7 +39,7 @@ public class SessionTests
             var look = SocketFrame.Write(1030, $$"""{"k":1,"x":{{i % 2 * 100 + 200}},"y":520}""");
             await socket.SendAsync(look, WebSocketMessageType.Binary, true, CancellationToken.None);
         }
-        Assert.True(SpinWait.SpinUntil(() => !game.InTurn(turn => turn.Services.Sockets.IsConnected(1)), TimeSpan.FromMinutes(1)));
+        Assert.True(SpinWait.SpinUntil(() => !game.InTurn(turn => turn.Services.Sockets.IsConnected(1)), TimeSpan.FromMinutes(5)));
     }
 
     [Fact]

@@ -261,7 +261,8 @@ public sealed class MessageBoxTests : ScreenTest
     {
         foreach (var name in names.Split(' '))
         {
-            Frame(2);
+            // The second press of a double click pays nothing.
+            Host.Run(0.6f);
             Tap(Screens.FindUI(screen)!.Need(name).Need<Region>());
         }
     }
