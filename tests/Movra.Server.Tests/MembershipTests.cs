@@ -76,7 +76,8 @@ public class MembershipTests
         Assert.Equal(0, (await ben.Ok("GroupAction.join", ("gid", 1))).Int("pass"));
 
         await game.Ok("GroupAction.agreeJoin", ("fid_arr", "2_1"));
-        Assert.Equal(["union_invited", "union_accepted"],
+        await game.Ok("GroupAction.doKick", ("fid", "2_1"));
+        Assert.Equal(["union_invited", "union_accepted", "union_expelled"],
             game.InTurn(turn => turn.Rows.Column<string>("SELECT body ->> 'key' FROM letters WHERE player = 2 ORDER BY id")));
     }
 

@@ -23,15 +23,20 @@ public class PrisonTests
         Assert.Equal((58_000, 0, Free), (await game.Number("user_info.score.G"), await game.Number("jail_num"), await State(prisoner)));
     }
 
-    [Fact]
-    public async Task The_captor_takes_the_gold_on_offer_by_asking_for_no_more()
+    [Theory]
+    [InlineData(true, "report_offer", "report_ransomed")]
+    [InlineData(false, "report_ransom")]
+    public async Task An_offer_that_covers_the_ransom_frees_the_lord_whoever_names_his_sum_first(bool isOfferFirst, params string[] letters)
     {
         await using var game = await TestGame.Start();
         using var prisoner = await Capture(game, stage: 1);
-        await prisoner.Ok("WorldwarAction.prisonReward", ("num", 700));
+        if (isOfferFirst)
+            await prisoner.Ok("WorldwarAction.prisonReward", ("num", 700));
         await game.Ok("WorldwarAction.prisonRansom", ("uid", 2), ("num", 700));
+        if (!isOfferFirst)
+            await prisoner.Ok("WorldwarAction.prisonReward", ("num", 900));
         Assert.Equal((50_700, 0, Free), (await game.Number("user_info.score.G"), await game.Number("jail_num"), await State(prisoner)));
-        Assert.Equal(["report_offer", "report_ransomed"], Reports(game));
+        Assert.Equal(letters, Reports(game));
     }
 
     [Fact]

@@ -60,7 +60,12 @@ public partial class UIMain : XUI
 
     private static int Now => TimeMgr.instance.GetTimeStamp();
 
-    public static void Show(bool in_world) => UIMgr.instance.ShowUI(Screen, JsonTree.Create("in_world", in_world));
+    public static void Show(bool in_world)
+    {
+        UIMgr.instance.ShowUI(Screen, JsonTree.Create("in_world", in_world));
+        // One that is made anew hears of it later than those who open a screen here.
+        (inWorld, inLevel) = (in_world, false);
+    }
 
     public static void GoMainCity() => inWorld = false;
 

@@ -109,7 +109,10 @@ internal sealed partial class GroupAction
         if (members.Exists(member => member.AllianceId == alliance.Id))
             members.RemoveAll(member => member.AllianceId != alliance.Id);
         foreach (var member in members)
+        {
             Release(alliance, Below(member));
+            Letters.Notify(Turn, member.Id, "union_expelled", null, alliance.Name);
+        }
         Reply["g_sword"] = alliance.Members.Sum(member => member.Power);
     }
 

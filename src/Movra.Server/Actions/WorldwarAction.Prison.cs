@@ -42,7 +42,10 @@ internal sealed partial class WorldwarAction
         AltarFeature.Bless(Player);
     });
 
-    /// <summary>Offers gold for the player's own lord; no more than there is. The captor takes it by asking for no more.</summary>
+    /// <summary>
+    /// Offers gold for the player's own lord; no more than there is. The captor takes it by asking for no more, and has done so if he
+    /// has named a price that it covers.
+    /// </summary>
     public void prisonReward()
     {
         var reward = Form.Number("num");
@@ -50,6 +53,13 @@ internal sealed partial class WorldwarAction
             throw new Refusal(Impossible);
         Player.Jail["reward"] = reward <= Player.Owned(Gold) ? reward : throw new Refusal("msg_code_1412");
         Reply["num"] = reward;
+        if (Player.Jail.Number("ransom") is > 0 and var ransom && ransom <= reward)
+        {
+            PayRansom(Player);
+            Player.TellFate();
+            Reply["num"] = 0;
+            return;
+        }
         if (Turn.FindPlayer(Player.IdOf(Player.Jail.Text("uid"))) is not { } captor)
             return;
         captor.TellOfPrisoners();

@@ -39,6 +39,8 @@ internal sealed partial class Alliance
             feature.OnJoined(player, this);
         player.Recount();
         Tell(MemberNews.Joined, player.Id);
+        if (!player.IsSeeded)
+            Chat.SendLines(player);
     }
 
     /// <summary>As <see cref="Admit"/>, for one who has waited for it and doesn't see it happen.</summary>

@@ -43,7 +43,10 @@ internal sealed class Chat : Feature
             RoomOf(player, World), RoomOf(player, Union), RoomOf(player, Language))
         .Select(Rows.Tree);
 
-    public override void OnConnected(Player player)
+    public override void OnConnected(Player player) => SendLines(player);
+
+    /// <summary>Tells a client what its rooms keep. It passes over what it has.</summary>
+    public static void SendLines(Player player)
     {
         if (new JsonArray([.. HeardBy(player)]) is { Count: > 0 } lines)
             player.Turn.Pushes.ToPlayer(player.Id, AckChat, new JsonObject { ["chatData"] = lines });

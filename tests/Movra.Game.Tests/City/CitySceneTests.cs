@@ -195,6 +195,8 @@ public sealed class CitySceneTests() : ServerTest("""
         UIWorldMap.Show(null);
         WaitFor(() => UIMain.inWorld);
         Host.Run(3);
+        // As after many other screens.
+        UIMgr.instance.DestoryUI(UIMgr.instance.GetUI("UIMainUI")!.Need<XUI>());
         UIWatchTowerWarning.Show("1", new Vector2(40, 60), true);
         WaitFor(() => UIMgr.instance.IsUIActive("WatchTowerWarningUI"));
         Host.Run(5);

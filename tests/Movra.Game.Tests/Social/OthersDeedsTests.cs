@@ -135,14 +135,20 @@ public sealed partial class OthersDeedsTests : ItemScreenTest
     {
         var gid = Union.gid;
         By("GroupAction.setWait wait=1")();
+        InTurn(static turn => Chat.Post(turn.PlayerOf(2), Chat.Union, "Hail", ""));
+        UIChat.ShowUnion();
+        var chat = Screen("ChatUI");
+        WaitFor(HearsAlly);
         By("GroupAction.doKick fid=1_1")();
-        WaitFor(() => !Union.isJoinUnion);
+        WaitFor(() => !Union.isJoinUnion && chat.xWidget<UIToggleEx>("Tabs").currentTab!.Name == $"{ChatController.WorldChannel}");
         By("GroupAction.inviteUid fidk=1_1")();
         UIEmail.Show((int)LetterKind.System);
         Click(Screen("EmailUI").xWidget<XList>("mails")[0].Object);
         Click(Screen("ReadLetterEmailUI"), "GoBtn");
         Click(Screen(UIOthersStrongestUnion.Screen), "JoinBtn");
         WaitFor(() => Union.gid == gid && !IsOpen(UIOthersStrongestUnion.Screen));
+        UIChat.ShowUnion();
+        WaitFor(HearsAlly);
 
         Union.QuitUnion(null);
         WaitFor(() => !Union.isJoinUnion);
@@ -151,6 +157,8 @@ public sealed partial class OthersDeedsTests : ItemScreenTest
         Ask("GroupAction.join", "gid", gid);
         By("GroupAction.agreeJoin fid_arr=1_1")();
         WaitFor(() => Union.gid == gid && !IsOpen("StrongestUnionJoinUI"));
+
+        static bool HearsAlly() => Read("ChatUI").Exists(static part => part.Contains("Hail", StringComparison.Ordinal));
     }
 
     private static void ShowTower() => UIWatchTowerWarning.Show("3", default, false);

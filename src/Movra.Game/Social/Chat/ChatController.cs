@@ -19,7 +19,8 @@ public partial class ChatController : XActorBehaviour
     /// <summary>The channel that the player listens to: 1 the world, 2 his alliance, 3 his language, 4 the ancient realm.</summary>
     public int chat_channel
     {
-        get => PreferenceStore.Current.GetInt("ChatChannel", WorldChannel);
+        get => PreferenceStore.Current.GetInt("ChatChannel", WorldChannel) is var chosen && chosen == UnionChannel
+            && !Object.GetUnionController().isJoinUnion ? WorldChannel : chosen;
         set
         {
             PreferenceStore.Current.SetInt("ChatChannel", value);
@@ -57,7 +58,7 @@ public partial class ChatController : XActorBehaviour
     /// <summary>What was said in an alliance stays there.</summary>
     public void ForgetUnionLines()
     {
-        m_messages.Remove(UnionChannel);
+        Forget(UnionChannel);
         m_unread.Remove(UnionChannel);
         Object.FireEvent("new_chat", JsonTree.Empty);
     }
@@ -65,8 +66,7 @@ public partial class ChatController : XActorBehaviour
     /// <summary>Takes the lines of another language, none of which is news. The other channels stay.</summary>
     public void ChangeLanguage(JsonTree reply)
     {
-        if (m_messages.Remove(LanguageChannel, out var former))
-            m_taken.ExceptWith(former.Select(static line => line.GetString("msgId")));
+        Forget(LanguageChannel);
         TakeLines(reply);
         m_unread.Remove(LanguageChannel);
     }
@@ -110,6 +110,13 @@ public partial class ChatController : XActorBehaviour
                 Object.Need<TaskController>().UpdateDailyProgress("DQ_110", 1);
         }
         Object.FireEvent("new_chat", JsonTree.Empty);
+    }
+
+    /// <summary>The lines of a channel go, and are taken again if they come again.</summary>
+    private void Forget(int channel)
+    {
+        if (m_messages.Remove(channel, out var former))
+            m_taken.ExceptWith(former.Select(static line => line.GetString("msgId")));
     }
 
     private void Add(JsonTree message)

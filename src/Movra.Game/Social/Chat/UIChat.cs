@@ -45,8 +45,6 @@ public class UIChat : SocialScreen
         var offered = Chat.GetBBCodeStruct(Args.GetString("text"));
         (Input.Text, m_link) = (offered.GetString("content"), offered.GetString("url"));
         Reveal("ContainerBQ", false);
-        if (Chat.chat_channel == ChatController.UnionChannel && !Union.isJoinUnion)
-            Chat.chat_channel = ChatController.WorldChannel;
         Tabs.SetTab($"{Chat.chat_channel}", false);
         DrawLines();
         ScrollToEnd();
@@ -117,6 +115,8 @@ public class UIChat : SocialScreen
 
     private void FollowLines()
     {
+        // Whoever leaves his alliance no longer hears it.
+        Tabs.SetTab($"{Chat.chat_channel}", false);
         var newest = Chat.GetLines(Chat.chat_channel).LastOrDefault();
         AddLines(DrawLines, newest != m_newest && newest?.GetString("uid") == Lord.uidk);
     }
