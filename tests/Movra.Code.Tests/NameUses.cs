@@ -48,6 +48,10 @@ internal sealed class NameUses
             ("GameTables", "this[]", _) => NameKind.Table,
             ("ActionForm", "Text" or "Id" or "Number" or "Tree" or "File", "name") => NameKind.Field,
             ("Refusal", ".ctor", "code") or ("Letters", "Notify", "key") or ("Reports", "Send", "key") => NameKind.Text,
+            ("PropController", "SetPropertyChangeEventListener" or "SetPropertyChangeEventListenerNextFrameOnce", "path") =>
+                NameKind.Value,
+            // Setting looks at the former value.
+            ("PropController", ['S', 'e', 't', ..], "path") => NameKind.Written,
             ("JsonTree", ['G', 'e', 't', ..] or "IsSubJsonTree" or "HaveOwnValue" or "ContainsKey" or "TryGetValue"
                 or "this[]", "path" or "key") => NameKind.Value,
             ("JsonTree", ['S', 'e', 't', ..] or ['F', 'a', 's', 't', ..] or ['A', 'd', 'd', ..], "path" or "key") => NameKind.Written,
@@ -59,7 +63,8 @@ internal sealed class NameUses
             ("ZubBridge", _, "method") => NameKind.Action,
             ("SceneObject", "Find" or "FindDeep" or "Need", "path") => NameKind.Child,
             ("SceneObject", ".ctor", "name") => NameKind.Created,
-            ("UIMgr", "ShowUI" or "ShowUIAsync", "name") or ("UIMgr", "OnEvent", "uiname") => NameKind.Screen,
+            ("UIMgr", "ShowUI" or "ShowUIAsync" or "FindUI" or "CloseUI", "name") or ("UIMgr", "OnEvent", "uiname") =>
+                NameKind.Screen,
             ("UIMgr", "OnEvent", "eventName") => NameKind.Method,
             ("UIMgr", "PlaySound", "sound_name") => NameKind.Sound,
             ("UIMgr", _, "msg" or "message") => NameKind.Message,
