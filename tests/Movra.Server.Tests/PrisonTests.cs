@@ -25,7 +25,7 @@ public class PrisonTests
 
     [Theory]
     [InlineData(true, "report_offer", "report_ransomed")]
-    [InlineData(false, "report_ransom")]
+    [InlineData(false, "report_ransom", "report_ransomed")]
     public async Task An_offer_that_covers_the_ransom_frees_the_lord_whoever_names_his_sum_first(bool isOfferFirst, params string[] letters)
     {
         await using var game = await TestGame.Start();

@@ -53,15 +53,16 @@ internal sealed partial class WorldwarAction
             throw new Refusal(Impossible);
         Player.Jail["reward"] = reward <= Player.Owned(Gold) ? reward : throw new Refusal("msg_code_1412");
         Reply["num"] = reward;
+        if (Turn.FindPlayer(Player.IdOf(Player.Jail.Text("uid"))) is not { } captor)
+            return;
         if (Player.Jail.Number("ransom") is > 0 and var ransom && ransom <= reward)
         {
             PayRansom(Player);
             Player.TellFate();
+            Player.Hear("report_ransomed", captor);
             Reply["num"] = 0;
             return;
         }
-        if (Turn.FindPlayer(Player.IdOf(Player.Jail.Text("uid"))) is not { } captor)
-            return;
         captor.TellOfPrisoners();
         if (reward > 0)
             Reports.Send(Turn, captor.Id, "report_offer", Player.Place, Player.Name, more: [reward]);
