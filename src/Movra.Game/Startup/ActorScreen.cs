@@ -9,6 +9,8 @@ public abstract partial class ActorScreen : XUI
     protected const string BagPath = "bagView.item_list";
     protected const string BuildingsPath = "maincity.building_list";
 
+    private const int Minute = 60;
+
     protected ActorScreen() => modal = MODAL_TYPE.MODAL_WITH_DARK;
 
     protected static SceneObject Player => GlobalManager.main_actor!;
@@ -79,6 +81,14 @@ public abstract partial class ActorScreen : XUI
         foreach (var path in paths)
             Store.SetPropertyChangeEventListener(path, this, _ => RedrawSoon(draw));
     }
+
+    /// <summary>Asks once a minute, until the screen closes, for what others change and nobody tells of.</summary>
+    protected void KeepAsking(Action ask) =>
+        TimerMgr.instance.SetDelayTimer(this, uiName + nameof(KeepAsking), Minute, () =>
+        {
+            ask();
+            KeepAsking(ask);
+        });
 
     protected void RedrawSoon(Action draw)
     {

@@ -27,7 +27,12 @@ internal sealed partial class Player
         var total = Data.Number("lord.exp") + (exp > 0 ? (long)(exp * (1 + Buff("10_lord_exp"))) : exp);
         Data.Set("lord.exp", total);
         var level = LevelRule.Reached(total, _tables["lord_exp"].Amounts().Select(level => (int.Parse(level.Id), level.Amount)));
-        Data.Set("lord.lv", Math.Max(level, Data.Int("lord.lv")));
+        if (level > Data.Int("lord.lv"))
+        {
+            Data.Set("lord.lv", level);
+            new GeniusPages(this).Earn();
+            PushValue("genius_point");
+        }
         _touched.Add("lord_exp");
         _touched.Add("lord_lv");
     }

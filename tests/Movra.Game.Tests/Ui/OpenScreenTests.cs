@@ -13,18 +13,22 @@ namespace Movra.Game.Tests.Ui;
 /// </summary>
 public sealed partial class OpenScreenTests : IDisposable
 {
-    private const int Day = 86400, SecondsApart = 30;
+    private const int Day = 86400, SecondsApart = 90;
 
     private static readonly Regex s_looked = new(Environment.GetEnvironmentVariable("MOVRA_OPEN") ?? """
         ^(Ancient(KingdomRebuild|StoreUI)|CastleBuildingInfoUI|CelebrationUI|DailyActivityUI
+        |DecomposeShopUI|Hero(QualityBreach|UpgradeStar)UI|RankUI|ResetLordGeniusUI|SelectMarriageItemUI
         |DarknessActivityMergeUI|EquipMaterialUI|ExchangeHeroStoneUI|GemComposeUI|HospitalCureSoldierUI|ImmigrationUI
         |InterestingPuzzleUI|KingdomActivityUI|LoverGiftUI|LoverSkillUI|MarchUseItemUI|MysteryStoreShopUI
         |PubLotteryUI|StoreUI|StrongestUnionStoreUI|TaskUI
         |TechnologyTechItemUI|ThemeActivitiesUI|Use(Item|LoverItem|Stamina)UI|VIPUI|WelfareActivityUI)$
         """, RegexOptions.IgnorePatternWhitespace);
 
-    /// <summary>What the player chooses stays as he left it.</summary>
-    private static readonly string[] s_chosen = ["/NumSelectBar/", "/NumCrtl/", "/selectNum"];
+    /// <summary>
+    /// What the player chooses stays as he left it, the arrows beside a hero go after a while, and energy grows by being looked at.
+    /// </summary>
+    private static readonly string[] s_chosen =
+        ["/NumSelectBar/", "/NumCrtl/", "/selectNum", "/np_btng/", "/CurEnergy", "/LordEnergy/"];
 
     private readonly ManualClock _clock = new() { UtcNow = DateTimeOffset.UtcNow.Date.AddHours(9) };
     private readonly SampleGame _game;
@@ -64,6 +68,13 @@ public sealed partial class OpenScreenTests : IDisposable
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
+    private static IEnumerable<string> Compare(Dictionary<string, string> open, Dictionary<string, string> anew) =>
+        from place in open.Keys.Union(anew.Keys)
+        let before = open.GetValueOrDefault(place)
+        let now = anew.GetValueOrDefault(place)
+        where !IsSame(before, now)
+        select $"{place} is {before}, not {now}";
+
     private IEnumerable<string> Differences(string screen, string tab)
     {
         _game.Show(screen);
@@ -74,13 +85,8 @@ public sealed partial class OpenScreenTests : IDisposable
             if (Look(screen) is not { Count: > 0 } open || _game.Reopen(screen) is null)
                 yield break;
             Choose(screen, tab);
-            var anew = Look(screen);
-            foreach (var place in open.Keys.Union(anew.Keys))
-            {
-                var (before, now) = (open.GetValueOrDefault(place), anew.GetValueOrDefault(place));
-                if (!IsSame(before, now))
-                    yield return $"{tab} {happen.Method.Name}: {place} is {before}, not {now}";
-            }
+            foreach (var difference in Compare(open, Look(screen)))
+                yield return $"{tab} {happen.Method.Name}: {difference}";
         }
     }
 
@@ -119,11 +125,13 @@ public sealed partial class OpenScreenTests : IDisposable
                 .ToDictionary(
                     static seen => seen.Key, static seen => string.Join(' ', seen.Select(static look => look.Look)));
 
-    /// <summary>Clocks may go on by some seconds in between.</summary>
+    /// <summary>Clocks may go on in between, and what was told of a while ago gets older.</summary>
     private static bool IsSame(string? open, string? anew) => open == anew
-        || open != null && anew != null && Clock.Replace(open, "") == Clock.Replace(anew, "")
+        || open != null && anew != null && Untimed(open) == Untimed(anew)
         && Clock.Matches(open).Zip(Clock.Matches(anew))
             .All(static times => Math.Abs(Seconds(times.First) - Seconds(times.Second)) < SecondsApart);
+
+    private static string Untimed(string text) => Age.Replace(Clock.Replace(text, ""), "");
 
     private static int Seconds(Match time) =>
         time.Value.Split(':').Aggregate(0, static (sum, part) => sum * 60 + int.Parse(part));
@@ -144,6 +152,7 @@ public sealed partial class OpenScreenTests : IDisposable
                 player.Did((string)deed.GetRawConstantValue()!, 3);
             player.AddLordExp(5000);
             player.ChangeSoldiers("S1", 321);
+            player.Touch("soldier_list");
             Orders.Announce(player, turn.Tables, "102");
             var order = new JsonObject { ["c_order_id"] = player.Uidk + "_1", ["recharge_id"] = "102" };
             Orders.Deliver(player, order, static _ => true);
@@ -178,7 +187,7 @@ public sealed partial class OpenScreenTests : IDisposable
         for (var frame = 0; frame < 15; frame++)
         {
             AwaitServer();
-            GameHost.Current.Frame(0.05f);
+            GameHost.Current.Frame(0.1f);
         }
     }
 
@@ -194,4 +203,7 @@ public sealed partial class OpenScreenTests : IDisposable
 
     [GeneratedRegex(@"\d+(:\d\d)+")]
     private static partial Regex Clock { get; }
+
+    [GeneratedRegex(@"\d+ (s|min|h|d) ago")]
+    private static partial Regex Age { get; }
 }

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>The lord's achievements, each with up to five stars, and the titles that they bring.</summary>
-public class UIAchievement : XUI
+public class UIAchievement : ActorScreen
 {
     private const int Stars = 5;
 
@@ -13,14 +13,9 @@ public class UIAchievement : XUI
     private JsonTree? titleData;
     private UIToggleEx toggle = null!;
 
-    public UIAchievement() => modal = MODAL_TYPE.MODAL_WITH_DARK;
-
-    private static PropController Store => GlobalManager.main_actor!.GetPropController();
-
     private static JsonTree Titles => ConfigManager.Table("lord_title");
 
-    public static void Show() => GlobalManager.requestMgr.Request(
-        "LordAction.lordAchievementView", new JsonTree(), static (_, _, _, view) => UIMgr.instance.ShowUI("AchievementUI", view));
+    public static void Show() => Fetch(static view => UIMgr.instance.ShowUI("AchievementUI", view));
 
     public override void OnShow(XEvent e)
     {
@@ -28,6 +23,12 @@ public class UIAchievement : XUI
         achData = e.ps;
         titleData = null;
         toggle.SetTab("Achievement");
+        KeepAsking(() => Fetch(WhileOpen(view =>
+        {
+            achData = view;
+            if (toggle.currentTab!.Name != "Title")
+                ShowAchievements();
+        })));
     }
 
     protected override void OnStart()
@@ -35,6 +36,9 @@ public class UIAchievement : XUI
         base.OnStart();
         toggle = xWidget<UIToggleEx>("Toggle").SetListener(OnTab);
     }
+
+    private static void Fetch(UIEventCallback heard) => GlobalManager.requestMgr.Request(
+        "LordAction.lordAchievementView", new JsonTree(), (_, _, _, view) => heard(view));
 
     private static void FillAchievement(SceneObject cell, string type, int level, int progress)
     {

@@ -29,19 +29,30 @@ public class UIDiamondFactory : EventScreen
         OnTap("GiveBtn", UIGiveGift.Show);
         Tabs.SetListener(() => xSubObject("Info").ShowOnly(Tabs.currentTab!.Name));
         Types.SetListener(UpdateSynthesisItemList);
+        RedrawOn(() => Items.DiamondGiftList(WhileOpen(view =>
+        {
+            data = view;
+            ShowGifts();
+            UpdateSynthesisItemList();
+        })), BagPath);
     }
 
     private void UpdateSynthesis(JsonTree list)
     {
         data = list;
         Tabs.SetTab(Synthesis);
+        ShowGifts();
+        Types.SetTab(data.GetInt("end_time") > 0 ? data.GetString("type") : "1");
+    }
+
+    private void ShowGifts()
+    {
         Object.ShowGoods("LeftInfo/list", data.Goods("my_gift"));
         Put("Desc", data.Branch("my_gift").IsEmpty ? Text("DF_rule_tips2") : "");
         Put("today_get", $"{Text("anr_reward_tips3")}: {data.GetInt("today_get")}");
         Object.ShowGoods(
             "gifts", data.GetSubJsonTreeList("gift_list").Select(static gift => new ID_Count(gift.GetString("id"), gift.GetInt("num"))));
         Reveal("GiveTip", data.GetObjectList("gift_list").Count == 0);
-        Types.SetTab(data.GetInt("end_time") > 0 ? data.GetString("type") : "1");
     }
 
     private void UpdateSynthesisItemList()

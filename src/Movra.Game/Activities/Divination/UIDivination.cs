@@ -46,6 +46,7 @@ public class UIDivination : EventScreen
     protected override void OnStart()
     {
         base.OnStart();
+        RedrawOn(UpdateResources, BagPath);
         OnTap("TurnBtn", TurnOnClick);
         OnTap("AddBtn", () => BuyStones(1));
         OnTap("StartBtn", Shuffle);

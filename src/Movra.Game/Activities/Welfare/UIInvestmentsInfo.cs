@@ -55,6 +55,12 @@ public class UIInvestmentsInfo : EventScreen
             ShowSums(curInvestmentsNum, curInvestmentsNum < m_data.GetInt("least") || curInvestmentsNum > Diamonds);
     }
 
+    protected override void OnStart()
+    {
+        base.OnStart();
+        RedrawOn(RefreshView, "user_info.score.D");
+    }
+
     private void ShowSums(int principal, bool isAmiss)
     {
         Put("principal/value", (isAmiss ? "[BB0303]" : "") + principal);

@@ -18,6 +18,7 @@ public class UIRankAncientHonor : RealmScreen
         ShowPeriod(World.GetAncientRankStartTime(), World.GetAncientRankEndTime());
         m_task_type = 0;
         Choose(m_rank_type, 1);
+        KeepAsking(Fetch);
     }
 
     protected override void OnStart()
@@ -38,6 +39,13 @@ public class UIRankAncientHonor : RealmScreen
         Reveal("DetailBtn", kind != Kills);
         Put("SubTitle3", Text(kind == Kills ? "word_number" : "point_honor"));
         UpdateRankContent(JsonTree.Empty);
+        Object.Rewind("ScrollView");
+        Fetch();
+    }
+
+    private void Fetch()
+    {
+        var (kind, scope) = (m_rank_type, m_task_type);
         if (!World.IsOpenAncient())
             return;
         var draw = WhileOpen(reply =>
@@ -62,7 +70,6 @@ public class UIRankAncientHonor : RealmScreen
             if (m_task_type == 1)
                 DrawFace(view, row);
         });
-        Object.Rewind("ScrollView");
         Reveal("label_no_rank", rows.Count == 0);
         Put("MyRankingNo", page.IsEmpty ? "" : Text("clan_function_57", own is > 0 and <= Listed ? $"{own}" : $"{Listed}+"));
         Reveal("Tip", !page.IsEmpty && m_rank_type != Kills);

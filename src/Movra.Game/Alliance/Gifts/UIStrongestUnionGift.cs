@@ -15,6 +15,7 @@ public class UIStrongestUnionGift : XUnionUI
     {
         base.OnShow(e);
         Draw(e.ps);
+        KeepAsking(() => Reload([]));
     }
 
     protected override void OnStart()

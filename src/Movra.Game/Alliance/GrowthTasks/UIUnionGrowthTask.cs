@@ -11,6 +11,7 @@ public class UIUnionGrowthTask : XUnionUI
     {
         base.OnShow(e);
         Draw();
+        KeepAsking(static () => Union.UnionGrowthTaskView(null));
     }
 
     protected override void OnStart()

@@ -19,6 +19,12 @@ public class UIStrongestUnionList : XUnionUI
     {
         base.OnShow(e);
         Recommend();
+        KeepAsking(() =>
+        {
+            // What was searched for stays.
+            if (Wanted.Text == "" && lang == "")
+                Union.GetJoinUnionListInfo(page, 2, WhileOpen(reply => Draw(reply.GetSubJsonTreeList("rank"))));
+        });
     }
 
     public override void OnClose(XEvent e)
@@ -62,9 +68,14 @@ public class UIStrongestUnionList : XUnionUI
 
     private void ShowUnions(List<JsonTree> unions)
     {
+        Draw(unions);
+        xWidget<ScrollView>("scroll").ResetPosition();
+    }
+
+    private void Draw(List<JsonTree> unions)
+    {
         Reveal("Tip", unions.Count == 0);
         xWidget<XList>("UnionList").Refill(unions, Draw);
-        xWidget<ScrollView>("scroll").ResetPosition();
     }
 
     private void Draw(SceneObject row, JsonTree union)

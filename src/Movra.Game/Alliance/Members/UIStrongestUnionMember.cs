@@ -38,6 +38,7 @@ public partial class UIStrongestUnionMember : XUnionUI
             SwitchMemberShow(name, rank >= UnionRank.R4);
         xWidget<ScrollView>("scroll").ResetPosition();
         UpdateRequest(null);
+        KeepAsking(() => UpdateRequest(null));
     }
 
     /// <param name="tree">The own alliance's list; without one the list is fetched.</param>
@@ -69,6 +70,7 @@ public partial class UIStrongestUnionMember : XUnionUI
         OnTap("AllEditBtn", () => UIStrongestUnionMemberFire.Show(_MemberData));
         OnTap("DetailBtn", UICheckUnionTitles.Show);
         Listen("OnRemoveGroup", CloseUI);
+        RedrawOn(() => UpdateRequest(null), "lord.sword");
     }
 
     private void SwitchMemberShow(string name, bool isOpen)

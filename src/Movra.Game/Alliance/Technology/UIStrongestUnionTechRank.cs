@@ -20,6 +20,7 @@ public class UIStrongestUnionTechRank : XUnionUI
     {
         base.OnShow(e);
         Tabs.SetTab("1");
+        KeepAsking(Follow);
     }
 
     [Callable]
@@ -66,13 +67,15 @@ public class UIStrongestUnionTechRank : XUnionUI
         base.OnStart();
         Tabs.SetListener(Request);
         // The technologies tell of each donation.
-        RedrawOn(() => ZubUnionController.ReqDonateRank(Tabs.currentTab!.Object.Name, WhileOpen(Take)), "groupTech");
+        RedrawOn(Follow, "groupTech");
         Lines.SetUpdateItemCallback((index, line, isPlaceholder) =>
         {
             if (!isPlaceholder)
                 Draw(line, m_rows[index]);
         });
     }
+
+    private void Follow() => ZubUnionController.ReqDonateRank(Tabs.currentTab!.Object.Name, WhileOpen(Take));
 
     private void Take(JsonTree rankData)
     {

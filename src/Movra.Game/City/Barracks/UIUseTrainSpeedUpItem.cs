@@ -1,10 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>Shows which items a training takes, and which it gives back, before it begins.</summary>
-public class UIUseTrainSpeedUpItem : XUI
+public class UIUseTrainSpeedUpItem : PlayerScreen
 {
-    private JsonTree? m_ps;
-
     public UIUseTrainSpeedUpItem() => modal = MODAL_TYPE.MODAL;
 
     /// <param name="trainItems">"id" and "num" of each item, below 0 for what is taken.</param>
@@ -15,18 +13,20 @@ public class UIUseTrainSpeedUpItem : XUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        m_ps = e.ps;
         xWidget<Toggle>("checkbox_bg").Value = false;
-        var bag = GlobalManager.main_actor!.GetZubItemController();
+    }
+
+    protected override void Draw()
+    {
         var list = xWidget<XList>("SubPanel/Items");
         list.Clear();
-        foreach (var item in e.ps.GetSubJsonTreeList("trainItems"))
+        foreach (var item in Args.GetSubJsonTreeList("trainItems"))
         {
             var (id, count) = (item.GetString("id"), item.GetInt("num"));
             if (ConfigManager.GetConfig("item", id) is not { } row)
                 continue;
             var cell = list.AddElement(false)!.Object;
-            cell.Need("ItemBox").Need<XZubViewBox>().SetItem(id, bag.GetItemCount(id));
+            cell.Need("ItemBox").Need<XZubViewBox>().SetItem(id, Items.GetItemCount(id));
             cell.Need("ItemDesc").GetComponent<Label>().SetTextKey(row.GetString("name"));
             cell.Need("AddOrSubNum").Need<Label>().Text = count < 1 ? $"[EF7865]{count}[-]" : $"[6CD14F]+{count}[-]";
         }
@@ -35,11 +35,13 @@ public class UIUseTrainSpeedUpItem : XUI
     protected override void OnStart()
     {
         base.OnStart();
+        RedrawOn(Draw, BagPath);
         xButton("NoBtn").SetListener(CloseUI);
         xButton("YesBtn").SetListener(() =>
         {
             CloseUI();
-            (m_ps?.GetObject("cb") as XUIEventCallback)?.Callback(JsonTree.Create("checkbox_value", xWidget<Toggle>("checkbox_bg").Value));
+            (Args.GetObject("cb") as XUIEventCallback)?.Callback(
+                JsonTree.Create("checkbox_value", xWidget<Toggle>("checkbox_bg").Value));
         });
     }
 }

@@ -51,6 +51,7 @@ public class UIChurchRevivalSoldier : TroopScreen
     {
         base.OnStart();
         StartSmartUpdate();
+        RedrawOn(UpdateUseBtn, BagPath);
         OnTap("ReviveBtn", Revive);
         OnTap("DetailBtn", static () => UIRule.Show(RULE_TYPE.COMMON, Text("church_rule1"), "word_ruleDescription"));
         SelectAll.Handlers.Add(Choice.ChooseAll);

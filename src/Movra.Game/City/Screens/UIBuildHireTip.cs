@@ -1,29 +1,45 @@
 namespace Movra.Game;
 
 /// <summary>Hires a second builder, or tells how long he stays.</summary>
-public class UIBuildHireTip : XUI
+public class UIBuildHireTip : PlayerScreen
 {
     private const string Item = "BUILD_HIRE";
     private const int SecondQueue = 2;
     private const int Owned = 1;
     private const int Bought = 2;
 
-    public UIBuildHireTip() => modal = MODAL_TYPE.MODAL_WITH_DARK;
-
-    private static ZubCityController City => GlobalManager.main_actor!.GetZubCityController();
-
     public static void Show() => UIMgr.instance.ShowUI("BuildHireTipUI", new JsonTree());
 
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
+        // Another screen gives its button the same name.
+        GuideActionManager.ForceAddClickRect("btn_UseItem", xSubObject("UseItem"));
+        GlobalManager.instance.guideMgr?.TriggerGuide("EnterView", "UseItemUI");
+    }
+
+    /// <param name="type">1 takes an own item, 2 pays with diamonds.</param>
+    public void UseItem(int type) => City.BuySecondQueue(Item, 1, type, _ =>
+    {
+        UIMgr.instance.ShowMessage(Localization.Get("buildQueue_tips3"));
+        CloseUI();
+    });
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        RedrawOn(Draw, BagPath);
+    }
+
+    protected override void Draw()
+    {
         if (ConfigManager.GetConfig("item", Item) is not { } item)
         {
             Log.Error("item == null, id=" + Item);
             CloseUI();
             return;
         }
-        var count = GlobalManager.main_actor!.GetZubItemController().GetItemCount(Item);
+        var count = Items.GetItemCount(Item);
         xLabel("ItemName").SetTextKey(item.GetString("name"));
         var left = City.GetBuildQueueActiveTime(SecondQueue);
         var box = xWidget<XZubViewBox>("vb");
@@ -38,17 +54,7 @@ public class UIBuildHireTip : XUI
             ShowHired(left);
         else
             ShowOffer(item, count);
-        // Another screen gives its button the same name.
-        GuideActionManager.ForceAddClickRect("btn_UseItem", xSubObject("UseItem"));
-        GlobalManager.instance.guideMgr?.TriggerGuide("EnterView", "UseItemUI");
     }
-
-    /// <param name="type">1 takes an own item, 2 pays with diamonds.</param>
-    public void UseItem(int type) => City.BuySecondQueue(Item, 1, type, _ =>
-    {
-        UIMgr.instance.ShowMessage(Localization.Get("buildQueue_tips3"));
-        CloseUI();
-    });
 
     private void ShowHired(int left)
     {
@@ -78,7 +84,7 @@ public class UIBuildHireTip : XUI
         var price = EquipController.GetItemSellPrice(Item)?.GetInt("D_purchase") ?? 0;
         xSubObject("Need").SetActive(true);
         xLabel("NeedResCount").SetInt(price);
-        Offer("btn_chengse", "teleport_function_17", () => GlobalManager.main_actor!.Need<ZubShopController>().UseDiamond(
+        Offer("btn_chengse", "teleport_function_17", () => Player.Need<ZubShopController>().UseDiamond(
             price, () => UseItem(Bought), null, ZubShopController.EUseDiamondTipFlag.BUY_ITEM_BOX, true, true));
     }
 

@@ -15,6 +15,7 @@ public class UIDecomposeShop : ShopScreen
     protected override void OnStart()
     {
         base.OnStart();
+        RedrawOn(ShowStones, BagPath);
         OnTap("btnDecompose", () =>
         {
             var counts = new JsonTree();
@@ -28,16 +29,28 @@ public class UIDecomposeShop : ShopScreen
     protected override void Draw()
     {
         m_list_selected_items.Clear();
+        ShowStones();
+        xWidget<ScrollView>("ContainerItems").ResetPosition();
+        xWidget<ScrollView>("ContainerSelected").ResetPosition();
+    }
+
+    /// <summary>Whole stacks are chosen, so those that are stay it as they grow.</summary>
+    private void ShowStones()
+    {
+        foreach (var id in m_list_selected_items.Keys.ToList())
+            if ((m_list_selected_items[id] = Items.GetItemCount(id)) == 0)
+                m_list_selected_items.Remove(id);
         foreach (var id in (ReadOnlySpan<string>)["MP", "SS"])
             xWidget<XItemNums>("item_nums_" + id).SetItem(id, Items.GetItemCount(id));
         var stones = Items.GetBagItemsByType((int)enItemType.SOULSTONE, static row => row.GetSubJsonTree("resolve") is { IsEmpty: false });
         xWidget<XList>("ContainerItems").Fill(stones.OrderBy(static row => row.GetInt("sort")), (cell, row) =>
-            cell.Need<XItemSelectedState>().SetItemId(row.GetString("id"), UpdateSelectedItemData, false));
+        {
+            var id = row.GetString("id");
+            cell.Need<XItemSelectedState>().SetItemId(id, UpdateSelectedItemData, m_list_selected_items.ContainsKey(id));
+        });
         Reveal("none", stones.Count == 0);
         UpdateSelectedItemUI();
         UpdateDecomposeFragment();
-        xWidget<ScrollView>("ContainerItems").ResetPosition();
-        xWidget<ScrollView>("ContainerSelected").ResetPosition();
     }
 
     private void UpdateSelectedItemData(JsonTree choice)

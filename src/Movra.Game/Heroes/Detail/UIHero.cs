@@ -103,6 +103,7 @@ public partial class UIHero : HeroScreen
             ps => ShowBreachAnim(ps.GetInt("times"), ps.GetInt("framesPerSecond"), ps.GetObject("cb")));
         Listen(CommonEventName.Show_Up_Star, ps => OnShowUpStarAnim(ps.GetBool("isShow")));
         Listen(CommonEventName.Change_Item_HEROS, _ => UpdateHeroStone(m_hero));
+        RedrawOn(FollowStock, XHeroCostStrip.Paths);
         Points.SetEventListener("hero", this, _ => NextFrameOnce(nameof(UpdateRedPoint), _ => UpdateRedPoint()));
         Player.GetPropController().SetPropertyChangeEventListener("heroView.had", this, e =>
         {
@@ -140,6 +141,14 @@ public partial class UIHero : HeroScreen
             if (reply.GetInt("sword") == power)
                 Tell(reason);
         });
+    }
+
+    private void FollowStock()
+    {
+        UpdateHeroStone(m_hero);
+        // A held button shows levels that aren't bought yet.
+        if (m_hold is null)
+            UpdateButtons();
     }
 
     private void UpdateData()

@@ -3,6 +3,8 @@ namespace Movra.Game;
 /// <summary>Asks before a level with which skills rise, and shows what it brings.</summary>
 public class UIHeroUpLvTip : HeroScreen
 {
+    private HeroLevelCost m_cost;
+
     /// <param name="list">The skills, each with its "id" and its new "lv".</param>
     /// <param name="cb">Called when the player agrees.</param>
     public static void Show(string hero_id, List<JsonTree> list, UIEventCallback? cb) =>
@@ -25,7 +27,8 @@ public class UIHeroUpLvTip : HeroScreen
         xLabel("curPower").SetInt(HeroController.GetHeroSword(hero));
         hero["lv"] = level + 1;
         xLabel("nextPower").SetInt(HeroController.GetHeroSword(HeroController.GetHeroProp(hero)));
-        xWidget<XHeroCostStrip>("conditionG").ShowCost(HeroController.GetHeroNextLvUpCondition(level));
+        m_cost = HeroController.GetHeroNextLvUpCondition(level);
+        ShowCost();
         var cb = e.ps.GetUIEventCallback("cb");
         xButton("enter").SetListener(() =>
         {
@@ -34,5 +37,13 @@ public class UIHeroUpLvTip : HeroScreen
         });
     }
 
+    protected override void OnStart()
+    {
+        base.OnStart();
+        RedrawOn(ShowCost, XHeroCostStrip.Paths);
+    }
+
     private static JsonTree SkillRow(string id) => ConfigManager.GetConfig("skill", id)?.Clone() ?? JsonTree.Create("id", id);
+
+    private void ShowCost() => xWidget<XHeroCostStrip>("conditionG").ShowCost(m_cost);
 }

@@ -11,6 +11,7 @@ public class UIHeroQualityBreach : HeroSheet
     private int ownCount;
     private int maxTimes;
     private int lastPower;
+    private bool m_isPlaying;
 
     protected override int CoverType => 1;
 
@@ -41,6 +42,7 @@ public class UIHeroQualityBreach : HeroSheet
     protected override void OnStart()
     {
         base.OnStart();
+        RedrawOn(FollowStock, BagPath);
         OnTap("OnceBreachBtn", () => Train(Once));
         OnTap("BreachBtn", () => Train(Automatic));
         OnTap("AutoBreachBtn", AutoBreach);
@@ -147,6 +149,13 @@ public class UIHeroQualityBreach : HeroSheet
         EndTraining(reply);
     }
 
+    /// <summary>The steps that are being played count down what they took by themselves.</summary>
+    private void FollowStock()
+    {
+        if (!m_isPlaying)
+            UpdateAboutProgress();
+    }
+
     private void EndTraining(JsonTree reply)
     {
         UpdateAboutProgress();
@@ -158,6 +167,7 @@ public class UIHeroQualityBreach : HeroSheet
 
     private void EnableTraining(bool isEnabled)
     {
+        m_isPlaying = !isEnabled;
         xButton("AutoBreachBtn").SetUsable(isEnabled);
         xButton("OnceBreachBtn").SetUsable(isEnabled);
     }

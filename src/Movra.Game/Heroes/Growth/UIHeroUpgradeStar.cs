@@ -13,6 +13,7 @@ public class UIHeroUpgradeStar : HeroSheet
     protected override void OnStart()
     {
         base.OnStart();
+        RedrawOn(Draw, BagPath);
         OnTap("UpgradeBtn", () => Heroes.LvUpStar(hero_Id, reply =>
         {
             if (reply is not null)

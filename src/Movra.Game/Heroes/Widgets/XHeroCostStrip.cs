@@ -6,6 +6,9 @@ public sealed class XHeroCostStrip : XUIBehaviour
     private static readonly (string Widget, string Item)[] s_kinds =
         [("condition_exp", "HEP"), ("condition_money", "M"), ("condition_dust", "H_DUST")];
 
+    /// <summary>Where the store has what the player owns of them.</summary>
+    public static ReadOnlySpan<string> Paths => (string[])["bagView.item_list", "user_info.score"];
+
     /// <summary>Shows what the player has.</summary>
     public void ShowOwned()
     {

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>Asks how many of a speed-up item to use, or to buy and use, and tells what that saves and wastes.</summary>
-public class UIUseSpeedItems : XUI
+public class UIUseSpeedItems : PlayerScreen
 {
     internal const string Screen = "UseSpeedItemsUI";
 
@@ -28,12 +28,8 @@ public class UIUseSpeedItems : XUI
     private UIEventCallback? cb;
     private XNumSelectProcessBar m_count = null!;
 
-    public UIUseSpeedItems() => modal = MODAL_TYPE.MODAL_WITH_DARK;
-
-    private static SceneObject Player => GlobalManager.main_actor!;
-
     /// <summary>The last seconds of the work, which can be finished for nothing.</summary>
-    private int FreeTime => m_canUseFreeTime ? Player.GetMainActorController().vip_free_time : 0;
+    private int FreeTime => m_canUseFreeTime ? Lord.vip_free_time : 0;
 
     /// <param name="needTime_cd">The work's countdown.</param>
     /// <param name="cb">Gets "itemId", "use_num" and "isBuy".</param>
@@ -49,16 +45,33 @@ public class UIUseSpeedItems : XUI
 
     public static int GetSpeedTimeCount(string id, int count) => count * GetSpeedTime(ConfigManager.GetConfig("item", id));
 
-    public override void OnShow(XEvent e)
+    public override void OnClose(XEvent e)
     {
-        base.OnShow(e);
-        (m_itemId, cb, m_canUseFreeTime) = (e.ps.GetString("itemId"), e.ps.GetUIEventCallback("cb"), e.ps.GetBool("can_use_free_time"));
-        m_work = e.ps.GetObject("needTime_cd") as XCountdown;
+        base.OnClose(e);
+        UIMgr.instance.OnEvent("CastleWallRepairUI", "UpdateUI");
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        m_count = xWidget<XNumSelectProcessBar>("NumSelectBar");
+        RedrawOn(FollowBag, BagPath);
+        xButton("use").SetListener(OnUse);
+        // The waste grows while the work goes on.
+        m_waitInterval = 1;
+        StartSmartUpdate();
+    }
+
+    protected override void Draw()
+    {
+        (m_itemId, cb) = (Args.GetString("itemId"), Args.GetUIEventCallback("cb"));
+        m_canUseFreeTime = Args.GetBool("can_use_free_time");
+        m_work = Args.GetObject("needTime_cd") as XCountdown;
         var row = ConfigManager.GetConfig("item", m_itemId);
-        var owned = Player.GetZubItemController().GetItemCount(m_itemId);
+        var owned = Items.GetItemCount(m_itemId);
         var isFree = Player.GetHallowrController().FreeItem == m_itemId;
         m_each = Math.Max(1, GetSpeedTime(row));
-        m_price = Player.GetZubCityController().ItemIdGetItemSell(m_itemId);
+        m_price = City.ItemIdGetItemSell(m_itemId);
         m_isBuy = owned < 1 && !isFree;
         var needTime = GetNeedTime();
         var needed = (int)MathF.Ceiling((float)GetNeedTime() / m_each);
@@ -79,23 +92,14 @@ public class UIUseSpeedItems : XUI
         m_count.SetNum(advised);
     }
 
-    public override void OnClose(XEvent e)
-    {
-        base.OnClose(e);
-        UIMgr.instance.OnEvent("CastleWallRepairUI", "UpdateUI");
-    }
-
-    protected override void OnStart()
-    {
-        base.OnStart();
-        m_count = xWidget<XNumSelectProcessBar>("NumSelectBar");
-        xButton("use").SetListener(OnUse);
-        // The waste grows while the work goes on.
-        m_waitInterval = 1;
-        StartSmartUpdate();
-    }
-
     protected override void SmartUpdate() => SetTime();
+
+    private void FollowBag()
+    {
+        var chosen = m_count.curNum;
+        Draw();
+        m_count.SetNum(chosen);
+    }
 
     private int GetNeedTime() => m_work == null ? 0 : Math.Max(0, m_work.remainingSeconds - FreeTime);
 

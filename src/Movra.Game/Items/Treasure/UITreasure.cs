@@ -12,6 +12,7 @@ public class UITreasure : XUI
     private int m_kind;
 
     private string? m_cur_select_has_id;
+    private List<JsonTree> m_owned = [];
     private UIToggleEx m_toggle = null!;
     private XBagPopDetail m_equipPopDetail = null!;
 
@@ -60,7 +61,8 @@ public class UITreasure : XUI
             UIActivity.Show(EventEntrance.Expedition);
         });
         foreach (var path in (ReadOnlySpan<string>)["crystal", "bagView.item_list"])
-            Player.GetPropController().SetPropertyChangeEventListenerNextFrameOnce(path, "crystals", this, _ => Redraw());
+            Player.GetPropController().SetPropertyChangeEventListenerNextFrameOnce(
+                path, "crystals", this, _ => FollowGoods());
         Player.GetGuideController().SetEventListener("crystal", this, _ => ShowRedPoints());
     }
 
@@ -80,6 +82,7 @@ public class UITreasure : XUI
                 CultureInfo.InvariantCulture, Localization.Get("Maincity_259"), Localization.Get("NewKingdom_Events_3"), needed));
         }
         Redraw();
+        xWidget<ScrollView>("RightInfo/Panel").ResetPosition();
     }
 
     private void Redraw()
@@ -94,6 +97,21 @@ public class UITreasure : XUI
         ShowOwned(Crystals.InBag(m_kind));
     }
 
+    /// <summary>The crystal that is chosen stays so while there is one.</summary>
+    private void FollowGoods()
+    {
+        var (chosen, isTold) = (m_cur_select_has_id, m_equipPopDetail.Object.ActiveSelf);
+        Redraw();
+        var place = m_owned.FindIndex(crystal => crystal.GetString("id") == chosen);
+        if (place < 0)
+            return;
+        m_cur_select_has_id = chosen;
+        XZubViewBox.s_current = xWidget<XList>("list")[place].GetWidget<XZubViewBox>("vb");
+        UpdateButtons();
+        if (isTold)
+            Select(m_owned[place], XZubViewBox.s_current.Object);
+    }
+
     private void ShowSet(string id)
     {
         var row = ConfigManager.GetConfig("item", id);
@@ -106,6 +124,7 @@ public class UITreasure : XUI
 
     private void ShowOwned(List<JsonTree> owned)
     {
+        m_owned = owned;
         owned.Sort((a, b) => TreasureController.CompareCyrstal(b, a));
         xSubObject("noTreasureTip").SetActive(owned.Count == 0);
         var maxLv = TreasureController.GetCrystalMaxLv(ConfigManager.GetConfig("kelda_crystal") ?? JsonTree.Empty, m_kind);
@@ -119,7 +138,6 @@ public class UITreasure : XUI
             box.SetListener(crystal, _ => Select(crystal, box.Object));
             list[index].Object.Need("Point").SetActive(TreasureController.CanCompose(crystal, maxLv));
         }
-        xWidget<ScrollView>("RightInfo/Panel").ResetPosition();
     }
 
     private void Select(JsonTree crystal, SceneObject box)

@@ -2,18 +2,13 @@ namespace Movra.Game;
 
 /// <summary>Asks before one item is used: what it does, how many there are, and what it costs when there is none.</summary>
 [RequiresChild("needResIcon/SellPrice", typeof(Label))]
-public class UIResetLordGenius : XUI
+public class UIResetLordGenius : PlayerScreen
 {
-    private string itemId = "";
-    private string type = "";
-    private StdCallbackFunc? cb;
     private bool m_isBought;
 
-    public UIResetLordGenius() => modal = MODAL_TYPE.MODAL_WITH_DARK;
+    private string itemId => Args.GetString("itemId");
 
-    private static SceneObject Player => GlobalManager.main_actor!;
-
-    private static ZubItemController Items => Player.GetZubItemController();
+    private string type => Args.GetString("type");
 
     /// <param name="type">
     /// What the button does without a callback: "" resets the lord's talents, "TRANSFER_RANDOM", "FIRE_SAND", else a renaming.
@@ -22,12 +17,15 @@ public class UIResetLordGenius : XUI
     public static void Show(string itemId, string type, StdCallbackFunc? cb) =>
         UIMgr.instance.ShowUI("ResetLordGeniusUI", JsonTree.Create("itemId", itemId, "type", type, "cb", cb));
 
-    public override void OnShow(XEvent e)
+    protected override void OnStart()
     {
-        base.OnShow(e);
-        itemId = e.ps.GetString("itemId");
-        type = e.ps.GetString("type");
-        cb = e.ps.GetObject("cb") as StdCallbackFunc;
+        base.OnStart();
+        RedrawOn(Draw, BagPath);
+        xButton("ResetBtn").SetListener(OnUse);
+    }
+
+    protected override void Draw()
+    {
         var row = Items.GetItemCfg(itemId) ?? JsonTree.Empty;
         var owned = Items.GetItemCount(itemId);
         var price = EquipController.GetItemSellPrice(itemId);
@@ -46,17 +44,11 @@ public class UIResetLordGenius : XUI
         xButton("ResetBtn").SetButtonSpriteName(m_isBought ? "btn_chengse" : "btn_lvse");
     }
 
-    protected override void OnStart()
-    {
-        base.OnStart();
-        xButton("ResetBtn").SetListener(OnUse);
-    }
-
     private void OnUse()
     {
         if (m_isBought && !Shortage.Covers("D", EquipController.GetItemSellPrice(itemId)!.GetInt("D_purchase")))
             return;
-        if (cb is { } action)
+        if (Args.GetObject("cb") is StdCallbackFunc action)
         {
             action();
             CloseUI();

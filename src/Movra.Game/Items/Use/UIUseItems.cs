@@ -74,6 +74,9 @@ public class UIUseItems : XUI
     protected override void OnStart()
     {
         base.OnStart();
+        foreach (var path in (string[])["user_info.score", "wall_data"])
+            Player.GetPropController().SetPropertyChangeEventListenerNextFrameOnce(
+                path, nameof(UpdateResInfo), this, _ => UpdateResInfo());
         m_numSelectBar = xWidget<XNumSelectProcessBar>("NumSelectBar");
         xSubObject("numArea").SetListener(() =>
             UINumInput.Show(xSubObject("numArea"), typed => m_numSelectBar.SetNum(typed.GetInt("num"))));

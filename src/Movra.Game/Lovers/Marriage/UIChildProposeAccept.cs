@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>Picks the knight and the gift for a proposal to a lord, or for the answer to his.</summary>
-public class UIChildProposeAccept : MatchScreen
+public class UIChildProposeAccept : MatchGiftScreen
 {
     private const string Screen = "ChildProposeAcceptUI";
 

@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
 /// <summary>The gift for a match of the market, or for a proposal to everybody.</summary>
-public class UISelectMarriageItem : MatchScreen
+public class UISelectMarriageItem : MatchGiftScreen
 {
     private JsonTree? Match => Args.GetSubJsonTree("targetInfo");
 

@@ -18,7 +18,7 @@ public class UIFriendList : FriendScreen
         OnTap("SendAndGetBtn", static () => Friends.GetAndSendGift(null, true));
         OnTap("InfoBtn", static () => UIRule.Show(RULE_TYPE.FRIEND, "", "word_ruleDescription"));
         Points.SetEventListener("MORE.friend", this, _ => DrawRedPoints());
-        RedrawOn(Draw, "friendList");
+        RedrawOn(Draw, "friendList", BagPath);
     }
 
     protected override void Draw()

@@ -27,6 +27,7 @@ public class UIPersonalActivityRank : SocialScreen
     protected override void Draw()
     {
         DrawPlaces(Args);
+        KeepAsking(FollowDeeds);
         var (table, bound) = Args.GetInt("type") switch
         {
             Personal => ("personal_activity_rank", "rank_"),
@@ -49,7 +50,6 @@ public class UIPersonalActivityRank : SocialScreen
             Player.Need<ZubKingdomActivityController>().GetActivityRankInfo($"{section}", kid, cb);
     }
 
-    /// <summary>What the player has scored meanwhile moves his own row.</summary>
     private void FollowDeeds() => Fetch(Args.GetInt("section"), Args.GetInt("type"), Args.GetInt("kid"), WhileOpen(DrawPlaces));
 
     private void DrawPlaces(JsonTree ranking)

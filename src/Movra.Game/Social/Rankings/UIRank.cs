@@ -25,7 +25,11 @@ public class UIRank : SocialScreen
     protected override void OnStart()
     {
         base.OnStart();
-        RedrawOn(FollowPower, "lord.sword");
+        RedrawOn(() =>
+        {
+            if (Ranking.Value == "sword")
+                Follow();
+        }, "lord.sword");
     }
 
     protected override void Draw()
@@ -37,6 +41,7 @@ public class UIRank : SocialScreen
         OnTap("RewardBtn", () => UIAncientTaskRankReward.ShowBigEventRankReward(task));
         DrawPage(Args.Branch("info"));
         Fetch(DrawPage);
+        KeepAsking(Follow);
     }
 
     private void Fetch(Action<JsonTree> draw)
@@ -53,17 +58,16 @@ public class UIRank : SocialScreen
             Player.GetRankController().GetRankView(asked, 1, PageSize, heard);
     }
 
-    /// <summary>The player's power has changed, and with it his row. The list stays where it was scrolled to.</summary>
-    private void FollowPower()
+    /// <summary>The list stays where it was scrolled to.</summary>
+    private void Follow() => Fetch(page =>
     {
-        if (Ranking.Value == "sword")
-            Fetch(page =>
-            {
-                DrawHead(page);
-                foreach (var (row, view) in m_rows.Skip(Podium).Zip(Part<XList>("RankContent2")))
-                    DrawRow(view.Object, row);
-            });
-    }
+        DrawHead(page);
+        var list = Part<XList>("RankContent2");
+        list.Resize(Math.Clamp(m_rows.Count - Podium, 0, list.Count()));
+        foreach (var (row, view) in m_rows.Skip(Podium).Zip(list))
+            DrawRow(view.Object, row);
+        AddRows();
+    });
 
     private void DrawPage(JsonTree page)
     {

@@ -16,6 +16,7 @@ public class UIRebellionAttack : EventScreen
         Object.ShowSpoils(EventEntrance.Rebels);
         xSubObject("phases").ShowOnly("");
         RefreshView();
+        KeepAsking(RefreshView);
     }
 
     protected override void OnStart()

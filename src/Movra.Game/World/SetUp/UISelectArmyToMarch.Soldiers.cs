@@ -48,8 +48,15 @@ public partial class UISelectArmyToMarch
             m_rows.Add(row);
         });
         Reveal("tip", m_rows.Count == 0);
-        xWidget<ScrollView>("scroll").ResetPosition();
         Choose([]);
+    }
+
+    /// <summary>Some come home or fall while the player chooses. What he has chosen stays, as far as it can.</summary>
+    private void FollowSoldiers()
+    {
+        var chosen = m_rows.ToDictionary(static row => row.Id, static row => row.Count);
+        InitSoldierList();
+        Choose(m_rows.ConvertAll(row => chosen.GetValueOrDefault(row.Id)));
     }
 
     /// <summary>The row that was changed last gives way.</summary>

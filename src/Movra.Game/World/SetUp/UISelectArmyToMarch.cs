@@ -46,6 +46,7 @@ public partial class UISelectArmyToMarch : WorldScreen
         foreach (var path in (string[])["genius_point", "genius_page"])
             Store.SetPropertyChangeEventListener(path, this, _ => NextFrameOnce(nameof(UpdateGenius), _ => UpdateGenius()));
         Player.GetEventController().SetEventListener(CommonEventName.ChangeGeniusName, this, _ => UpdateGenius());
+        RedrawOn(FollowSoldiers, "soldier_list");
         BindHeroes();
         BindPresets();
     }
@@ -64,6 +65,7 @@ public partial class UISelectArmyToMarch : WorldScreen
         Reveal("ProfileG", !IsAuto && !IsWithoutHeroes && !m_isSupplyMarch);
         InitRight();
         InitSoldierList();
+        xWidget<ScrollView>("scroll").ResetPosition();
         UpdateSelectToPlayHero(Args.GetSubJsonTree("selectHeros"));
         if (IsAuto)
             Choose(m_rows.ConvertAll(row => Args.GetInt("selectSoldier." + row.Id)));

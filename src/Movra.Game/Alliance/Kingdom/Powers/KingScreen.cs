@@ -15,8 +15,17 @@ public abstract class KingScreen : RealmScreen
     /// <summary>What the server last told; the answer to each of the king's acts is a new one.</summary>
     protected JsonTree View => Args.Branch("view");
 
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        KeepAsking(() => Renew(Done(null)));
+    }
+
     protected static string NameOf(JsonTree lord) =>
         Markup.Escape(lord.GetString("gSN") is { Length: > 0 } tag ? $"[{tag}]{lord.GetString("name")}" : lord.GetString("name"));
+
+    /// <summary>Asks for the view anew.</summary>
+    protected abstract void Renew(UIEventCallback heard);
 
     /// <summary>Takes the view that an act has brought, and says that it is done.</summary>
     protected UIEventCallback Done(string? message) => WhileOpen(view =>

@@ -24,4 +24,6 @@ public class UIKingdomEnhance : KingScreen
                 World.KingdomEnhance($"{Kingdom}", buff.Key, Done(null));
         }));
     });
+
+    protected override void Renew(UIEventCallback heard) => World.GetKingdomEnhanceView($"{Kingdom}", heard);
 }

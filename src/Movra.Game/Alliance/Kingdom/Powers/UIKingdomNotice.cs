@@ -12,6 +12,8 @@ public class UIKingdomNotice : KingScreen
         Object.Offer("btn", "btn_lvse", Text("kingdom_publish"), Write);
     }
 
+    protected override void Renew(UIEventCallback heard) => World.GetKingdomMessageView($"{Kingdom}", heard);
+
     private void Write()
     {
         var left = View.GetInt("release_num");

@@ -18,6 +18,8 @@ public class UIKingdomReward : KingScreen
             row.Offer("TakeBtn", "btn_lvse", Text("kingdom_give"), left > 0 ? () => Give(gift.Key.AsNumber()) : null);
     });
 
+    protected override void Renew(UIEventCallback heard) => World.GetKingdomRewardView(Kingdom, heard);
+
     private void Give(int gift)
     {
         if (Favourite == "")

@@ -14,6 +14,8 @@ public class UIKingdomTitle : KingScreen
         List("list").Fill(Table("kelda_rule").GetIntList("kingdom_titles"), DrawTitle);
     }
 
+    protected override void Renew(UIEventCallback heard) => World.GetKingdomTitleView(Kingdom, heard);
+
     private void DrawTitle(SceneObject row, int title)
     {
         var holder = View.Branch($"titles.{title}");

@@ -1,0 +1,53 @@
+namespace Movra.Game;
+
+/// <summary>Base of the dialogs in which the gift for a match is chosen.</summary>
+public abstract class MatchGiftScreen : MatchScreen
+{
+    private ID_Count m_gift;
+    private List<ID_Count> m_gifts = [];
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        RedrawOn(ShowGifts, BagPath, "user_info.score.D");
+    }
+
+    /// <summary>The gifts that go with the rank of a knight; the first is chosen.</summary>
+    protected void FillGifts(JsonTree knight)
+    {
+        m_gifts = JsonTree.ToID_CountArray(LoverController.ChildRow(knight).Branch("propose_need"));
+        m_gift = m_gifts.FirstOrDefault();
+        ShowGifts();
+    }
+
+    /// <summary>Closes and hands over the chosen gift, if the player has it.</summary>
+    protected void GiveGift(Action<string> send)
+    {
+        if (m_gift.id is null || m_gift.id == "D" && !Lord.checkMoney("D", m_gift.count, true))
+            return;
+        if (m_gift.id != "D" && Items.GetItemCount(m_gift.id) < m_gift.count)
+        {
+            Tell(Text("msg_code_9") + Markup.Escape($"[{Text(Items.GetItemCfg(m_gift.id)!.GetString("name"))}]"));
+            return;
+        }
+        send(m_gift.id);
+        CloseUI();
+    }
+
+    private void ShowGifts()
+    {
+        if (m_gifts.Count == 0)
+            return;
+        Part<XList>("itemToggle").Fill(m_gifts, (cell, gift) =>
+        {
+            cell.GetWidget<XZubViewBox2>("vb").SetItem(gift.id, gift.id == "D" ? (int)Lord.diamond : Items.GetItemCount(gift.id));
+            cell.Put("need", Fact("marriage_35", gift.count));
+            cell.Reveal("select", gift.id == m_gift.id);
+            cell.Need("pick").SetListener(() =>
+            {
+                m_gift = gift;
+                ShowGifts();
+            });
+        });
+    }
+}
