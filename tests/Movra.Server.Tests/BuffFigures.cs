@@ -64,7 +64,7 @@ internal static class BuffFigures
             return lord.Data.Number("lord.exp") - before;
         }),
         "cy_cellar" => (Change.Up, static lord => lord.Sheltered("R")),
-        "contain_ws_s" => (Change.Up, static lord => lord.HospitalRoom),
+        "contain_ws_s" => (Change.Up, static lord => new Hospital(lord).FreeBeds),
         "spd_build" => (Change.Down, static lord => Build(lord)),
         "spd_build_res" => (Change.Down, static lord => Spent(lord, "W", () => Build(lord))),
         "spd_technology" => (Change.Down, static lord =>
@@ -81,7 +81,7 @@ internal static class BuffFigures
         {
             lord.Soldiers["S6"] = new JsonObject { ["soldier_id"] = "S6", ["sum"] = 500, ["hurt"] = 500 };
             return Time(
-                lord, static work => work.cureSoldier(), ("build_idu", SlotOf(lord, Player.Hospital)), ("cure_json", """{"S6":200}"""));
+                lord, static work => work.cureSoldier(), ("build_idu", SlotOf(lord, Hospital.Type)), ("cure_json", """{"S6":200}"""));
         }),
         "spd_trap" => (Change.Down, static lord => Time(lord, static work => work.trainTraps(), ("id", "T1"), ("num", "100"))),
         "flag_num" => (Change.Plus, static lord =>

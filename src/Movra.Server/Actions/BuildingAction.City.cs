@@ -13,13 +13,14 @@ internal sealed partial class BuildingAction
         var soldiers = ActionForm.Counts(Form.Tree("formation").At("soldier"));
         var lord = Form.Tree("formation").Int("lord");
         var seconds = Tables["kelda_hide"].Number(time);
-        if (Player.Data["shelter_data"] != null || seconds < 1 || (lord == 0 ? soldiers.Count == 0 : Player.Lord != LordState.Normal)
+        var refuge = new Refuge(Player);
+        if (refuge.IsInUse || seconds < 1 || (lord == 0 ? soldiers.Count == 0 : Player.Lord != LordState.Normal)
             || soldiers.Sum(s => s.Amount) > Player.Abilities(Player.Castle).Number("effect.soldier_limit"))
             throw new Refusal("msg_impossible_upgrade");
-        Player.Hide(soldiers, lord, time, seconds);
+        refuge.Hide(soldiers, lord, time, seconds);
     }
 
-    public void shelterGoHome() => Player.EndHiding();
+    public void shelterGoHome() => new Refuge(Player).Leave();
 
     public void mainCityView()
     {
@@ -46,7 +47,7 @@ internal sealed partial class BuildingAction
         Reply["curTrap"] = Wall.View["traps_list"].Members().Sum(trap => trap.Value.Number("sum"));
         Reply["maxTrap"] = Wall.Row.Number("trap_num");
         Reply["curHurt"] = Player.Soldiers.Sum(soldier => soldier.Value.Number("hurt"));
-        Reply["maxHurt"] = Player.HospitalBeds;
+        Reply["maxHurt"] = new Hospital(Player).Beds;
     }
 
     public void useMainCityBuff()

@@ -77,7 +77,7 @@ internal sealed partial class BuildingAction
         if (count < 1 || areWounded && Player.Soldiers.Number(id + ".cnum") > 0)
             throw new Refusal("msg_impossible_upgrade");
         if (areWounded)
-            Player.Heal(id, count);
+            new Hospital(Player).Heal(id, count);
         Player.ChangeSoldiers(id, -count);
         Reply["soldier"] = new JsonObject { [id] = Player.Soldiers[id]!.DeepClone() };
     }
@@ -85,7 +85,7 @@ internal sealed partial class BuildingAction
     /// <summary>Heals wounded soldiers: type 0 in time, 1 at once for diamonds.</summary>
     public void cureSoldier()
     {
-        var hospital = Player.Building(Form.Id("build_idu"), Player.Hospital);
+        var hospital = Player.Building(Form.Id("build_idu"), Hospital.Type);
         var chosen = ActionForm.Counts(Form.Tree("cure_json"));
         if (chosen.Count == 0 || Player.Buildings.Any(building => building.Value.Number("curetime") > 0)
             || chosen.Any(c => Player.Soldiers.Number(c.Id + ".hurt") < c.Amount))
@@ -98,7 +98,7 @@ internal sealed partial class BuildingAction
         {
             bill.PayAtOnce(seconds);
             foreach (var (id, count) in chosen)
-                Player.Heal(id, count);
+                new Hospital(Player).Heal(id, count);
             return;
         }
         bill.Pay();
@@ -111,7 +111,7 @@ internal sealed partial class BuildingAction
 
     public void finishCure()
     {
-        var hospital = Player.Building(Form.Id("build_idu"), Player.Hospital);
+        var hospital = Player.Building(Form.Id("build_idu"), Hospital.Type);
         var end = hospital.Number("curetime");
         if (end == 0)
             throw new Refusal("msg_impossible_upgrade");
@@ -123,7 +123,7 @@ internal sealed partial class BuildingAction
         foreach (var (id, soldiers) in Player.Soldiers.Where(s => s.Value.Number("cnum") > 0).ToList())
         {
             cured[id] = soldiers.Number("cnum");
-            Player.Heal(id, soldiers.Number("cnum"));
+            new Hospital(Player).Heal(id, soldiers.Number("cnum"));
         }
         hospital.Remove("curetime");
         Reply["cure"] = cured;

@@ -10,12 +10,12 @@ internal sealed partial class BuildingAction
     internal const int Sold = 2;
     private const int Locked = 3;
 
-    private JsonObject Alchemy => Player.Data.Need("alchemy_data");
+    private JsonObject Alchemy => new Alchemist(Player).Chests;
 
     /// <summary>Clients ask for it whenever a chest is free again, and only then expect something else in it.</summary>
     public void alchemyView()
     {
-        Player.PlaceEssences();
+        new Alchemist(Player).FillChests();
         Reply["alchemy_data"] = Alchemy.DeepClone();
         Reply["logList"] = Player.Own["alchemy_log"]?.DeepClone() ?? new JsonArray();
     }

@@ -80,7 +80,7 @@ internal sealed partial class BuildingAction : GameAction
         var building = Player.Building(idu);
         if (Player.InConstruction(idu) || Player.Abilities(idu).Int("removable") == 0)
             throw new Refusal("msg_impossible_upgrade");
-        if (building.Text("build_id") == Player.Hospital && Player.Soldiers.Any(s => s.Value.Number("hurt") > 0))
+        if (building.Text("build_id") == Hospital.Type && Player.Soldiers.Any(s => s.Value.Number("hurt") > 0))
             throw new Refusal("Maincity_171");
         Player.Collect(idu);
         Player.RemoveBuilding(idu);

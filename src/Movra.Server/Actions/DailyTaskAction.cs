@@ -2,13 +2,13 @@ namespace Movra.Server;
 
 internal sealed class DailyTaskAction : GameAction
 {
-    public void TaskView() => Player.ShowDailyTasks(Reply);
+    public void TaskView() => new DailyTasks(Player).Show(Reply);
 
-    public void getDailyTaskReward() => Reply["lord_exp"] = Player.ClaimDailyTask(Form.Id("index"));
+    public void getDailyTaskReward() => Reply["lord_exp"] = new DailyTasks(Player).Claim(Form.Id("index"));
 
     public void openBox()
     {
         CurrenciesAsItems = true;
-        Player.OpenDailyChest(Form.Id("index"));
+        new DailyTasks(Player).OpenChest(Form.Id("index"));
     }
 }

@@ -7,6 +7,8 @@ internal sealed partial class GroupAction : GameAction
 {
     private const string Embassy = "B18";
 
+    private HelpList HelpList => new(Player);
+
     /// <summary>
     /// Each ally takes a share off a construction (type 1), a study (2) or a healing (4); the embassy lets more of them help.
     /// </summary>
@@ -15,7 +17,7 @@ internal sealed partial class GroupAction : GameAction
         var (kind, idu) = (Form.Number("type"), Form.Id("build_idu"));
         if (!Player.HasAlliance)
             throw new Refusal("clan_unlock");
-        if (Player.WorkToHelp(kind, idu) is not var (work, endKey))
+        if (HelpList.WorkOf(kind, idu) is not var (work, endKey))
             throw new Refusal("help_work_over");
         if (work.Int("help") == 1)
             throw new Refusal("help_asked");
@@ -29,7 +31,7 @@ internal sealed partial class GroupAction : GameAction
             ["lv"] = building.Int("build_lv"), ["tech_id"] = building.Text("tech_id"), ["tech_lv"] = building.Int("tech_lv"),
         };
         work["help"] = 1;
-        Player.HelpList.Add(request);
+        HelpList.Requests.Add(request);
         // Seeded allies leave room for those who play, up to half of it.
         var alliance = Player.Alliance!;
         var allies = alliance.Members.ToLookup(ally => ally.IsSeeded);
@@ -38,10 +40,10 @@ internal sealed partial class GroupAction : GameAction
             alliance.Help(ally, Player.Id, request);
         alliance.TipHelp();
         // Clients take the ends of all entries for the present ones, and items may have moved those.
-        foreach (var help in Player.HelpList)
-            if (Player.WorkToHelp(help.Int("type"), help.Text("idu")) is var (record, key))
+        foreach (var help in HelpList.Requests)
+            if (HelpList.WorkOf(help.Int("type"), help.Text("idu")) is var (record, key))
                 help!["end_time"] = record.Number(key);
-        Reply.Set("help_list." + Player.Uidk, Player.HelpList.DeepClone());
+        Reply.Set("help_list." + Player.Uidk, HelpList.Requests.DeepClone());
         Player.CatchUp();
     }
 
@@ -86,11 +88,11 @@ internal sealed partial class GroupAction : GameAction
             throw new Refusal(nothingLeft);
         foreach (var (asker, request) in requests)
             alliance.Help(LordSummary.Of(Player), asker, request);
-        var earned = Player.HelpCoinsToday;
+        var earned = HelpList.CoinsToday;
         Player.Did(Deed.Help, requests.Count);
-        Player.AllianceCoins += Player.HelpCoinsToday - earned;
+        Player.AllianceCoins += HelpList.CoinsToday - earned;
         alliance.TipHelp();
-        (Reply["group_gold"], Reply["group_gold_cur"], Reply["help_num"]) = (Player.AllianceCoins, Player.HelpCoinsToday, requests.Count);
+        (Reply["group_gold"], Reply["group_gold_cur"], Reply["help_num"]) = (Player.AllianceCoins, HelpList.CoinsToday, requests.Count);
         Reply["tipNum"] = alliance.Record(Player)["tipNum"]!.DeepClone();
     }
 }

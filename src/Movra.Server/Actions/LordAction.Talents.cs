@@ -5,12 +5,12 @@ internal sealed partial class LordAction
     /// <summary>Learns one level of a talent; with "max" all that the points allow, with "unlock" what the talent needs first.</summary>
     public void studyGenius()
     {
-        var id = Form.Id("genius_id");
+        var (talents, id) = (new Talents(Player), Form.Id("genius_id"));
         if (Form.Text("unlock") == "1")
-            id = Player.UnlockTalent(id);
+            id = talents.Unlock(id);
         else
-            Player.LearnTalent(id, Form.Text("max") == "1" ? int.MaxValue : 1);
-        (Reply["genius_id"], Reply["genius_lv"]) = (id, Player.TalentLevel(id));
+            talents.Learn(id, Form.Text("max") == "1" ? int.MaxValue : 1);
+        (Reply["genius_id"], Reply["genius_lv"]) = (id, talents.LevelOf(id));
         (Reply["genius_point"], Reply["used_point"]) = (Player.Data.Int("genius_point"), Player.Data.Int("genius_page.used_point"));
     }
 }

@@ -11,7 +11,7 @@ internal sealed partial class Alliance
     /// <summary>The requests that can still be helped with.</summary>
     public List<(long Asker, JsonObject Request)> HelpRequests =>
     [
-        .. Players.SelectMany(member => member.HelpList.Select(request => (Asker: member.Id, Request: request!.AsObject())))
+        .. Players.SelectMany(member => new HelpList(member).Requests.Select(request => (Asker: member.Id, Request: request!.AsObject())))
             .Concat(Data["asked"].Members().Select(asked => (Asker: long.Parse(asked.Key), Request: asked.Value!.AsObject())))
             .Where(asked => IsOpen(asked.Request)),
     ];
@@ -28,8 +28,8 @@ internal sealed partial class Alliance
         request["current"] = request.Int("current") + 1;
         if (!helper.IsSeeded)
             request.Set($"helpers.{helper.Id}", 1);
-        if (asker >= Lords.FirstSeeded || Turn.PlayerOf(asker).WorkToHelp(request.Int("type"), request.Text("idu"))
-            is not var (work, endKey))
+        if (asker >= Lords.FirstSeeded
+            || new HelpList(Turn.PlayerOf(asker)).WorkOf(request.Int("type"), request.Text("idu")) is not var (work, endKey))
             return;
         var end = Math.Max(Turn.Now, work.Number(endKey) - request.Number("share"));
         request["save_time"] = request.Number("save_time") + work.Number(endKey) - end;
@@ -77,17 +77,17 @@ internal sealed partial class Alliance
                 var studies = Turn.Tables["kelda_technology"].SelectMany(static category => category.Value.Members())
                     .Select(tech => (Id: tech.Key, Level: StudiesFeature.MostAt(lord.Castle, tech.Value))).Where(tech => tech.Level > 0);
                 var (tech, level) = Turn.Dice.Pick(studies.ToList());
-                return new JsonObject { ["type"] = Player.HelpResearch, ["idu"] = "1", ["tech_id"] = tech, ["tech_lv"] = level };
+                return new JsonObject { ["type"] = HelpList.Research, ["idu"] = "1", ["tech_id"] = tech, ["tech_lv"] = level };
             case 1:
                 var (soldier, row) = Turn.Dice.Pick(Turn.Tables["soldier"]
                     .Where(kind => kind.Key.StartsWith('S') && kind.Value.Int("up_need_buildlv") <= lord.Castle).ToList());
-                return new JsonObject { ["type"] = Player.HelpPromotion, ["soldier_id"] = soldier, ["soldier_lv"] = row.Int("grade") };
+                return new JsonObject { ["type"] = HelpList.Promotion, ["soldier_id"] = soldier, ["soldier_lv"] = row.Int("grade") };
             case 2:
-                return new JsonObject { ["type"] = Player.HelpHealing, ["idu"] = "1" };
+                return new JsonObject { ["type"] = HelpList.Healing, ["idu"] = "1" };
             default:
                 return new JsonObject
                 {
-                    ["type"] = Player.HelpBuilding, ["idu"] = "1", ["build_id"] = "B1", ["lv"] = lord.Castle + 1,
+                    ["type"] = HelpList.Building, ["idu"] = "1", ["build_id"] = "B1", ["lv"] = lord.Castle + 1,
                 };
         }
     }

@@ -23,9 +23,6 @@ internal sealed partial class Player
         set => Own["alliance_coins"] = value;
     }
 
-    public long HelpCoinsToday =>
-        Math.Min(Tables["kelda_rule"].Number("help_coins_max"), Tally(Deed.Help, "", Today) * Tables["kelda_rule"].Number("help_coins"));
-
     public bool HasAlliance => AllianceId != 0;
 
     public Rank Rank => Alliance?.RankOf(Id) ?? Rank.None;

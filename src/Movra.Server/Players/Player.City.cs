@@ -8,7 +8,6 @@ namespace Movra.Server;
 internal sealed partial class Player
 {
     public const string Castle = "1";
-    public const string Hospital = "B17";
     public const string Forge = "B22";
 
     public JsonObject Buildings => Data.Need("maincity.building_list");
@@ -126,7 +125,7 @@ internal sealed partial class Player
         RecountBuffs();
     }
 
-    private void RecountPower()
+    public void RecountPower()
     {
         var power = Buildings.Sum(b => Level(b.Value.Text("build_id"), FinishedLevel(b.Key)).Number("strength"));
         power += Soldiers.Sum(s => (s.Value.Number("sum") - s.Value.Number("hurt")) * _tables["soldier"].Number(s.Key + ".strength"));

@@ -23,12 +23,12 @@ internal sealed partial class Player
         FinishStudies();
         RecoverEnergy();
         new Wall(this).CatchUp();
-        FinishHiding();
+        new Refuge(this).CatchUp();
         EndBuffs();
         EndFever();
         new Church(this).GatherWater();
         ServeTime();
-        ForgetOldHelp();
+        new HelpList(this).CatchUp();
         foreach (var feature in Feature.All)
             feature.CatchUp(this);
         FollowTables();
@@ -65,7 +65,7 @@ internal sealed partial class Player
         .. Own["building"].Members().Select(slot => QueueOf(slot.Key)?.Entry.Number("time") ?? 0),
         .. Own["study"].Members().Select(slot => Buildings.Number(slot.Key + ".end_time")),
         .. Data["time_buff"].Members().SelectMany(static buff => buff.Value as JsonArray ?? []).Select(static entry => entry.Number("endTime")),
-        Data.Number("shelter_data.end_time"),
+        new Refuge(this).End,
         Data.Number("crazy_endtime"),
         Lord == LordState.Prison ? Jail.Number("eTime") : 0,
         .. new Wall(this).Ends,

@@ -74,7 +74,7 @@ internal sealed partial class Player
             else if (_tables["hero"].ContainsKey(id))
                 GainHero(id, count);
             else if (_tables["kelda_lair_de"].ContainsKey(id))
-                AddEssences(id, count);
+                new Alchemist(this).Add(id, count);
             else
                 Change(id, count);
         }

@@ -12,7 +12,7 @@ internal sealed partial class Player
     public LordState Lord
     {
         get => (LordState)Data.Int("lord.lordState");
-        private set => Data.Set("lord.lordState", (int)value);
+        set => Data.Set("lord.lordState", (int)value);
     }
 
     public JsonObject Jail => Data.Need("lord.jail");

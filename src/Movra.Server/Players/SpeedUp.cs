@@ -28,7 +28,7 @@ internal sealed class SpeedUp(JsonObject holder, string key, params string[] kin
         return building.Text("build_id") switch
         {
             Player.Institute => Study(player, target),
-            Player.Hospital => new(building, "curetime", "spd_treat"),
+            Hospital.Type => new(building, "curetime", "spd_treat"),
             Wall.Type => new(new Wall(player).View.Need("wall_info"), "repair_time", "spd_wall_restore"),
             Player.Forge => new(building, "eq_f_t", "forging_time"),
             _ => new(building.Tree("train") ?? building.Tree("upgrade") ?? throw Over(), "time", "spd_soldier"),

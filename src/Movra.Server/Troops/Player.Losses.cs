@@ -7,14 +7,6 @@ internal sealed partial class Player
     public List<(string Id, long Amount)> SoldiersAtHome =>
         [.. Soldiers.Select(kind => (kind.Key, Amount: kind.Value.Number("curnum"))).Where(kind => kind.Amount > 0)];
 
-    /// <summary>The beds of all hospitals together.</summary>
-    public long HospitalBeds => Buildings.Where(building => building.Value.Text("build_id") == Hospital)
-        .Sum(building => (long)BuffRule.Room(
-            Abilities(building.Key).Number("effect.contain_ws_num"), (float)PermanentBuff("10_contain_ws_s")));
-
-    /// <summary>The beds that are free.</summary>
-    public long HospitalRoom => Math.Max(0, HospitalBeds - Soldiers.Sum(kind => kind.Value.Number("hurt")));
-
     /// <summary>
     /// Soldiers fall: they are wounded while the hospitals have room, the highest tiers first; the others die, and leave their souls
     /// to the church.
@@ -22,7 +14,7 @@ internal sealed partial class Player
     /// <param name="areAway">They were sent out; only the survivors are to be brought back by <see cref="SendOut"/>.</param>
     public List<(string Id, long Wounded, long Dead)> LoseSoldiers(IEnumerable<(string Id, long Amount)> losses, bool areAway)
     {
-        var room = HospitalRoom;
+        var room = new Hospital(this).FreeBeds;
         var place = areAway ? "march" : "curnum";
         var fallen = new List<(string Id, long Wounded, long Dead)>();
         foreach (var (id, amount) in losses.OrderByDescending(loss => SoldierRow(loss.Id).Int("grade")).ToList())

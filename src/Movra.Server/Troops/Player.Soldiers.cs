@@ -1,5 +1,4 @@
 using System.Text.Json.Nodes;
-using Shell.Pb3;
 
 namespace Movra.Server;
 
@@ -26,32 +25,6 @@ internal sealed partial class Player
         RecountPower();
     }
 
-    /// <summary>Sends soldiers into the refuge, and the lord if it is above 0.</summary>
-    public void Hide(IReadOnlyCollection<(string Id, long Amount)> soldiers, int lord, string time, long seconds)
-    {
-        foreach (var (id, count) in soldiers)
-            SendOut(id, count);
-        Data["shelter_data"] = new JsonObject
-        {
-            ["soldier"] = soldiers.ToTree(),
-            ["lord"] = lord,
-            ["time_id"] = time,
-            ["end_time"] = _now + seconds,
-        };
-        if (lord > 0 && Lord == LordState.Normal)
-            Lord = LordState.Shelter;
-    }
-
-    /// <summary>Brings the hidden home.</summary>
-    public void EndHiding()
-    {
-        foreach (var (id, count) in Data.At("shelter_data.soldier").Amounts())
-            SendOut(id, -count);
-        Data.Remove("shelter_data");
-        if (Lord == LordState.Shelter)
-            Lord = LordState.Normal;
-    }
-
     /// <summary>Soldiers leave the city, or come back.</summary>
     public void SendOut(string id, long count)
     {
@@ -71,28 +44,5 @@ internal sealed partial class Player
             Soldiers.Remove(kind);
             Soldiers[kind] = soldiers;
         }
-    }
-
-    private void FinishHiding()
-    {
-        if (Data["shelter_data"] is not { } hidden || hidden.Number("end_time") > _now)
-            return;
-        EndHiding();
-        TellOf(new Army([.. hidden["soldier"].Amounts()], [], HasLord: true), Leg.Ended);
-        PushValue("shelter_data");
-    }
-
-    /// <summary>Wounded soldiers are fit again.</summary>
-    public void Heal(string id, long count)
-    {
-        var soldiers = Soldiers.Need(id);
-        if (count < 0 || soldiers.Number("hurt") < count)
-            throw new Refusal("msg_code_1412");
-        soldiers["hurt"] = soldiers.Number("hurt") - count;
-        soldiers["curnum"] = soldiers.Number("curnum") + count;
-        soldiers["cnum"] = 0;
-        RecountPower();
-        // Clients raise the power of the healed by themselves.
-        _touched.Remove("lord_sword");
     }
 }

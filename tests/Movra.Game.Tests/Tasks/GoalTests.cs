@@ -183,7 +183,7 @@ public sealed class GoalTests() : TimedScreenTest("""
             if (GrowthTasks.IsDone(player, row!.AsObject()))
                 yield return id;
         var daily = new JsonObject();
-        player.ShowDailyTasks(daily);
+        new DailyTasks(player).Show(daily);
         foreach (var count in Counts("TaskView.index_arr", daily["index_arr"]))
             yield return count;
         for (var flag = 1; flag <= 2; flag++)

@@ -147,7 +147,8 @@ internal sealed partial class Player
         TellOf(army, leg);
     }
 
-    private void TellOf(Army army, Leg leg)
+    /// <summary>Tells his client who has left the city or come home.</summary>
+    public void TellOf(Army army, Leg leg)
     {
         if (leg == Leg.Ended && !IsSeeded && !Turn.Services.Sockets.IsConnected(Id))
             Own[HomeUntold] = 1;

@@ -1,0 +1,43 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>The talents of the page in use: "genius" has their levels, each of which took one point.</summary>
+internal sealed class Talents(Player player)
+{
+    public int LevelOf(string id) => player.Data.Int("genius." + id);
+
+    /// <summary>A talent's rows by level, whatever its type.</summary>
+    public JsonObject? RowsOf(string id) =>
+        player.Tables["kelda_genius"].Select(type => type.Value.Tree(id)).FirstOrDefault(rows => rows != null);
+
+    /// <summary>Learns up to so many levels, as far as the talent and the points go. One of its prerequisites must be met.</summary>
+    public void Learn(string id, int levels)
+    {
+        var rows = RowsOf(id) ?? throw new Refusal("msg_impossible_check");
+        var level = LevelOf(id);
+        if (level >= rows.Count - 1)
+            throw new Refusal("msg_code_118");
+        if (rows.Tree($"{level}.need_tech") is { } needs && !needs.Amounts().Any(need => LevelOf(need.Id) >= need.Amount))
+            throw new Refusal("lord_talents_10");
+        var (data, points) = (player.Data, player.Data.Int("genius_point"));
+        var learnt = Math.Min(Math.Min(levels, rows.Count - 1 - level), points);
+        if (learnt < 1)
+            throw new Refusal("msg_talent_no_points");
+        data.Set("genius." + id, level + learnt);
+        data["genius_point"] = points - learnt;
+        data.Set("genius_page.used_point", data.Int("genius_page.used_point") + learnt);
+        player.Recount();
+    }
+
+    /// <summary>Learns the first prerequisite of a talent as far as it takes.</summary>
+    /// <returns>That prerequisite.</returns>
+    public string Unlock(string id)
+    {
+        var (need, level) = RowsOf(id).At($"{LevelOf(id)}.need_tech").Amounts().FirstOrDefault();
+        if (need == null || LevelOf(need) >= level)
+            throw new Refusal("msg_impossible_check");
+        Learn(need, (int)level - LevelOf(need));
+        return LevelOf(need) >= level ? need : throw new Refusal("msg_talent_no_points");
+    }
+}

@@ -1,0 +1,51 @@
+using System.Text.Json.Nodes;
+using Shell.Pb3;
+
+namespace Movra.Server;
+
+/// <summary>Where soldiers and the lord hide for a time; they count as away.</summary>
+internal sealed class Refuge(Player player)
+{
+    private const string View = "shelter_data";
+
+    public bool IsInUse => player.Data[View] != null;
+
+    /// <summary>0 while nobody hides.</summary>
+    public long End => player.Data[View].Number("end_time");
+
+    /// <param name="lord">Above 0 he hides, too.</param>
+    /// <param name="time">The row of the time that was chosen.</param>
+    public void Hide(IReadOnlyCollection<(string Id, long Amount)> soldiers, int lord, string time, long seconds)
+    {
+        foreach (var (id, count) in soldiers)
+            player.SendOut(id, count);
+        player.Data[View] = new JsonObject
+        {
+            ["soldier"] = soldiers.ToTree(),
+            ["lord"] = lord,
+            ["time_id"] = time,
+            ["end_time"] = player.Now + seconds,
+        };
+        if (lord > 0 && player.Lord == LordState.Normal)
+            player.Lord = LordState.Shelter;
+    }
+
+    /// <summary>Brings the hidden home.</summary>
+    public void Leave()
+    {
+        foreach (var (id, count) in player.Data[View].At("soldier").Amounts())
+            player.SendOut(id, -count);
+        player.Data.Remove(View);
+        if (player.Lord == LordState.Shelter)
+            player.Lord = LordState.Normal;
+    }
+
+    public void CatchUp()
+    {
+        if (player.Data[View] is not { } hidden || End > player.Now)
+            return;
+        Leave();
+        player.TellOf(new Army([.. hidden["soldier"].Amounts()], [], HasLord: true), Leg.Ended);
+        player.PushValue(View);
+    }
+}
