@@ -107,7 +107,7 @@ public class RallyTests
     {
         await using var game = await TestGame.Start(stage: "late");
         var ally = game.InTurn(turn => turn.Lords.Where("id > 1 AND alliance = @0 AND castle > 8", turn.PlayerOf(1).AllianceId)[0]);
-        var limit = game.InTurn(turn => turn.PlayerOf(ally.Id).EmbassyLimit);
+        var limit = game.InTurn(turn => new Embassy(turn.PlayerOf(ally.Id)).Limit);
 
         Send(game, MarchType.Reinforce, ally.Place, limit / 2);
         Send(game, MarchType.Reinforce, ally.Place, limit / 2);
@@ -172,7 +172,7 @@ public class RallyTests
 
         Assert.Contains(seen, rally => rally.Text("beAttack.bossId") != "" && rally.At("publisher.soldier") != null);
         Assert.Contains(seen, rally => rally.Number("beAttack.total") > 0 && rally.At("publisher.soldier") == null);
-        Assert.InRange(game.InTurn(turn => turn.PlayerOf(1).Reinforcements), 1, long.MaxValue);
+        Assert.InRange(game.InTurn(turn => new Embassy(turn.PlayerOf(1)).Reinforcements), 1, long.MaxValue);
     }
 
     private static long Count(Turn turn, long lord, string state) => turn.PlayerOf(lord).Soldiers.Sum(kind => kind.Value.Number(state));

@@ -53,7 +53,7 @@ internal sealed partial class BuildingAction
     public void useMainCityBuff()
     {
         var item = Form.Id("buffId");
-        Player.UseWithHallow(Form.Id("hallowsId"), item, 1);
+        Hallows.Use(Player, Form.Id("hallowsId"), item, 1);
         Player.StartItemBuff(item);
         Player.Did(Deed.CityBuff, 1, item);
         Reply["buff_info"] = Player.ItemBuffs().DeepClone();

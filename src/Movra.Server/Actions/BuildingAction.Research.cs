@@ -2,13 +2,15 @@ namespace Movra.Server;
 
 internal sealed partial class BuildingAction
 {
+    private Institute Institute => new(Player);
+
     public void studyTech() => Reply["end_time"] = Study(atOnce: false);
 
     /// <summary>Ends the running study for diamonds, or studies the technology at once.</summary>
     public void immediatelyStudyTech()
     {
         var idu = Form.Id("build_idu");
-        if (Player.Studies(idu))
+        if (Institute.IsBusy(idu))
             EndStudy(idu, atOnce: true);
         else
             Study(atOnce: true);
@@ -18,7 +20,7 @@ internal sealed partial class BuildingAction
     public void freeTech()
     {
         var idu = Form.Id("build_idu");
-        var left = Player.Building(idu, Player.Institute).Number("end_time") - Now;
+        var left = Player.Building(idu, Institute.Type).Number("end_time") - Now;
         if (left > Player.FreeTime)
             throw TooEarly("msg_code_434", Now + left);
         EndStudy(idu, atOnce: false);
@@ -26,19 +28,19 @@ internal sealed partial class BuildingAction
 
     private void EndStudy(string idu, bool atOnce)
     {
-        var institute = Player.Building(idu, Player.Institute);
+        var institute = Player.Building(idu, Institute.Type);
         if (atOnce)
             NewBill().PayAtOnce(institute.Number("end_time") - Now);
         institute["end_time"] = Math.Min(Now, institute.Number("end_time"));
-        Player.FinishStudies();
+        Institute.CatchUp();
     }
 
     private long Study(bool atOnce)
     {
         var (idu, tech) = (Form.Id("build_idu"), Form.Id("tech_id"));
-        Player.Building(idu, Player.Institute);
-        var row = Player.Technology(tech).Tree((Player.Data.Int("techView.tech." + tech) + 1).ToString());
-        if (row == null || Player.Studies(idu))
+        Player.Building(idu, Institute.Type);
+        var row = Institute.RowsOf(tech).Tree((Player.Data.Int("techView.tech." + tech) + 1).ToString());
+        if (row == null || Institute.IsBusy(idu))
             throw new Refusal("msg_impossible_upgrade");
         if (Player.FinishedLevel(idu) < row.Int("up_need_buildlv")
             || row["need_tech"].Amounts().Any(need => Player.Data.Int("techView.tech." + need.Id) < need.Amount))
@@ -49,6 +51,6 @@ internal sealed partial class BuildingAction
             bill.PayAtOnce(seconds <= Player.FreeTime ? 0 : seconds);
         else
             bill.Pay();
-        return Player.Study(idu, tech, atOnce ? 0 : seconds);
+        return Institute.Study(idu, tech, atOnce ? 0 : seconds);
     }
 }

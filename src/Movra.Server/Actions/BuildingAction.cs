@@ -124,7 +124,7 @@ internal sealed partial class BuildingAction : GameAction
     public void buildUseItem()
     {
         var (idu, item, count) = (Form.Id("build_idu"), Form.Id("item_id"), Form.Number("num_item"));
-        Player.UseWithHallow(Form.Id("hallowsId"), item, count, silently: true);
+        Hallows.Use(Player, Form.Id("hallowsId"), item, count, silently: true);
         var running = Form.Number("type") == 7 ? SpeedUp.Study(Player, idu) : SpeedUp.Construction(Player, idu);
         Reply["end_time"] = running.Apply(Player, Tables, item, count);
     }

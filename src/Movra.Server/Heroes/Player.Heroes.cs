@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>The player's heroes and the bonds between them.</summary>
+/// <summary>The player's heroes.</summary>
 internal sealed partial class Player
 {
     private readonly List<Hero> _newHeroes = [];
@@ -55,20 +55,6 @@ internal sealed partial class Player
         all.ForEach(hero => hero.Settle());
         RecountPower();
         return all;
-    }
-
-    /// <summary>Opens a level of a bond.</summary>
-    public void OpenFetter(string id, int level)
-    {
-        var row = _tables["fetters_condition"].Tree($"{id}.{level}");
-        var path = $"fettersView.fettersInfo.{id}.{level}";
-        var demand = (row.Int("hero_quality"), row.Int("hero_star"));
-        if (row == null || Data.Int(path) == 1
-            || row["hero"].Members().Any(member => FindHero($"{member.Value}") is not { } hero
-                || (hero.Quality, hero.Star).CompareTo(demand) < 0))
-            throw Refusal.Impossible();
-        Data.Set(path, 1);
-        Recount();
     }
 
     public long SummonPrice(string id) =>

@@ -36,17 +36,17 @@ internal sealed class CrossWar : Feature
             throw Refusal.Impossible();
         if (lord.FinishedLevel(Player.Castle) < CastleNeeded)
             throw new Refusal("msg_crossbattle_castle");
-        lord.NeedArmiesHome();
+        new StayAbroad(lord).NeedArmiesHome();
         lord.UseOrBuy("TRANSFER_RANDOM", 1);
-        lord.GoAbroad(lord.Turn.Cells.FreePlace(kingdom, lord.Turn.Dice), run.End);
+        new StayAbroad(lord).Begin(lord.Turn.Cells.FreePlace(kingdom, lord.Turn.Dice), run.End);
     }
 
     public static void Withdraw(Player lord)
     {
         if (!IsInvading(lord))
             throw Refusal.Impossible();
-        lord.NeedArmiesHome();
-        lord.ReturnHome();
+        new StayAbroad(lord).NeedArmiesHome();
+        new StayAbroad(lord).End();
     }
 
     public override void AddLoginData(Player player, JsonObject data)

@@ -98,8 +98,9 @@ internal sealed partial class Player
         var sum = new JsonObject();
         foreach (var (idu, building) in Buildings)
             Add(Level(building.Text("build_id"), FinishedLevel(idu)).Tree("effect"));
+        var institute = new Institute(this);
         foreach (var (tech, _) in Data.Need("techView.tech"))
-            Add(Technology(tech).Tree($"{FinishedTech(tech)}.effect"));
+            Add(institute.RowsOf(tech).Tree($"{institute.FinishedLevel(tech)}.effect"));
         foreach (var crystal in Data["crystal"]!.AsArray())
             foreach (var (effect, value) in _tables["kelda_crystal"].At($"{crystal}.1.effect").Members())
                 Add(new JsonObject { ["10_" + effect] = value!.DeepClone() });

@@ -129,7 +129,9 @@ internal sealed partial class Player
     {
         var power = Buildings.Sum(b => Level(b.Value.Text("build_id"), FinishedLevel(b.Key)).Number("strength"));
         power += Soldiers.Sum(s => (s.Value.Number("sum") - s.Value.Number("hurt")) * _tables["soldier"].Number(s.Key + ".strength"));
-        power += Data.At("techView.tech").Members().Sum(tech => Technology(tech.Key).Number($"{FinishedTech(tech.Key)}.strength"));
+        var institute = new Institute(this);
+        power += Data.At("techView.tech").Members()
+            .Sum(tech => institute.RowsOf(tech.Key).Number($"{institute.FinishedLevel(tech.Key)}.strength"));
         Data.Set("lord.sword", power + Own.Number("power") + Feature.All.Sum(feature => feature.Power(this)));
         _touched.Add("lord_sword");
     }

@@ -20,7 +20,7 @@ internal sealed partial class Player
     public void CatchUp()
     {
         FinishConstructions();
-        FinishStudies();
+        new Institute(this).CatchUp();
         RecoverEnergy();
         new Wall(this).CatchUp();
         new Refuge(this).CatchUp();
@@ -63,7 +63,7 @@ internal sealed partial class Player
     private IEnumerable<long> Ends() =>
     [
         .. Own["building"].Members().Select(slot => QueueOf(slot.Key)?.Entry.Number("time") ?? 0),
-        .. Own["study"].Members().Select(slot => Buildings.Number(slot.Key + ".end_time")),
+        .. new Institute(this).Ends,
         .. Data["time_buff"].Members().SelectMany(static buff => buff.Value as JsonArray ?? []).Select(static entry => entry.Number("endTime")),
         new Refuge(this).End,
         Data.Number("crazy_endtime"),

@@ -7,6 +7,11 @@ internal sealed partial class Player
     /// <summary>Where his castle stands.</summary>
     public Place Place => new(Data.Int("k"), Data.Int("x"), Data.Int("y"));
 
+    public bool IsAbroad => Own.ContainsKey("home");
+
+    /// <summary>Where his castle stood before it went abroad, or stands.</summary>
+    public Place Home => IsAbroad ? Place.Parse(Own.Text("home")) : Place;
+
     /// <summary>Puts his castle on a place that the caller has found free.</summary>
     public void MoveTo(Place place)
     {

@@ -10,7 +10,7 @@ internal sealed class SpeedUp(JsonObject holder, string key, params string[] kin
     public static SpeedUp Construction(Player player, string idu) =>
         player.QueueOf(idu) is { } running ? new(running.Entry, "time", "spd_build") : throw Over();
 
-    public static SpeedUp Study(Player player, string idu) => new(player.Building(idu, Player.Institute), "end_time", "spd_research");
+    public static SpeedUp Study(Player player, string idu) => new(player.Building(idu, Institute.Type), "end_time", "spd_research");
 
     /// <summary>
     /// The work of the building in a slot, which goes on while it is raised; "train" and "repair" for the traps, or "forging".
@@ -27,7 +27,7 @@ internal sealed class SpeedUp(JsonObject holder, string key, params string[] kin
         var building = player.Building(target);
         return building.Text("build_id") switch
         {
-            Player.Institute => Study(player, target),
+            Institute.Type => Study(player, target),
             Hospital.Type => new(building, "curetime", "spd_treat"),
             Wall.Type => new(new Wall(player).View.Need("wall_info"), "repair_time", "spd_wall_restore"),
             Player.Forge => new(building, "eq_f_t", "forging_time"),

@@ -62,7 +62,7 @@ internal sealed class MarchMessages : SocketAction
     {
         if (Tables["item"][Id("itemId")] is not { } item || item.Int("type") != type)
             throw new Refusal("msg_use_failed");
-        Player.UseWithHallow(Body.Text("hallowId"), Id("itemId"), 1);
+        Hallows.Use(Player, Body.Text("hallowId"), Id("itemId"), 1);
         return item;
     }
 

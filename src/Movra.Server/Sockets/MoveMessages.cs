@@ -65,7 +65,7 @@ internal sealed class MoveMessages : SocketAction
             throw new Refusal("msg_use_failed");
         if (Turn.Marches.Of(Player.Id).Count > 0)
             throw new Refusal("Maincity_320");
-        Player.UseWithHallow(Body.Text("hallowId"), Id("itemId"), 1);
+        Hallows.Use(Player, Body.Text("hallowId"), Id("itemId"), 1);
         Player.MoveTo(place);
         Send(AckMoveCityPos, new JsonObject { ["mapCellData"] = new CellViews(Turn).Record(Turn.Cells.At(place)) });
     }

@@ -8,6 +8,8 @@ internal sealed class RallyMessages : SocketAction
 {
     private const int Reinforcements = 1;
 
+    private Embassy Embassy => new(Player);
+
     public void REQ_MASS_GROUPWAR_VIEW() => Send(AckMassGroupwarView, Rally.ListOf(Turn, Turn.Lords.Find(Connection.Player)!.Alliance));
 
     public void REQ_MASS_CANCEL()
@@ -37,12 +39,14 @@ internal sealed class RallyMessages : SocketAction
             ? Turn.Cells.At(new Place(Body.Int("k"), Body.Int("x"), Body.Int("y"))).Owner
             : 0;
         var host = Player.IsFriendOf(owner) ? Turn.PlayerOf(owner) : throw new Refusal("msg_not_ally");
-        Send(AckSyncHelpSoldierNum, new JsonObject { ["now"] = host.Reinforcements, ["max"] = host.EmbassyLimit });
+        var embassy = new Embassy(host);
+        Send(AckSyncHelpSoldierNum, new JsonObject { ["now"] = embassy.Reinforcements, ["max"] = embassy.Limit });
     }
 
-    public void REQ_EMBASSY_HELP() => Send(AckEmbassyHelp, Player.EmbassyView());
+    public void REQ_EMBASSY_HELP() => Send(AckEmbassyHelp, Embassy.View());
 
-    public void REQ_EMBASSY_REPATRIATE() => Player.Guests(Body.Int("type") == Reinforcements ? MarchType.Reinforce : MarchType.Garrison)
+    public void REQ_EMBASSY_REPATRIATE() => Embassy
+        .Guests(Body.Int("type") == Reinforcements ? MarchType.Reinforce : MarchType.Garrison)
         .FindAll(march => march.Leg == Leg.Staying).ForEach(SendHome);
 
     /// <summary>Another lord hears why his army comes back.</summary>

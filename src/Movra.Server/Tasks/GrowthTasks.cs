@@ -111,7 +111,7 @@ internal sealed class GrowthTasks : Feature
                 .Sum(hero => hero.Value.At("military").Members().Count(piece => piece.Value.Text("id") != "")) >= count,
             "lord_equipment" => player.Data.At("lord.equip_on").Members().Concat(player.Data.At("lord.equip_bag").Members())
                 .Count(piece => player.Tables["item"].Int(piece.Value.Text("id") + ".quality") >= state) >= count,
-            "study" => player.FinishedTech(target) >= state,
+            "study" => new Institute(player).FinishedLevel(target) >= state,
             "level" => long.TryParse(found?.ToString(), out var level) && level >= (state > 0 ? state : row.Int("target")),
             _ => player.Data.Number(rule?["counter"] == null ? $"growth_stat.{type}" : $"growth_stat.{type}.{Counted()}") >= count,
         };

@@ -30,9 +30,11 @@ public sealed class MarchNumbersTests() : MapTapTest(stage: "late")
         Check(MARCH_TP_GARRISON, MARCH_TP_GARRISON, ally, open: ShowGarrison);
         Check(MARCH_TP_MONSTER, MARCH_TP_MONSTER, Put(CellKind.Monster));
         Check(MARCH_TP_MASS_PUBLISH, MARCH_TP_MASS_PUBLISH, Put(CellKind.Lair));
-        var embassy = InTurn(turn => turn.PlayerOf(turn.Cells.At(ally).Owner) is var host ? (int)(host.EmbassyLimit - host.Reinforcements) : 0);
+        var embassy = InTurn(turn => new Embassy(turn.PlayerOf(turn.Cells.At(ally).Owner)) is var host ? (int)(host.Limit - host.Reinforcements) : 0);
         Check(MARCH_TP_HELP, MARCH_TP_HELP, ally, embassy, (place, cb) => ShowSupport(place, embassy, cb));
-        var (size, room) = InTurn(turn => Movra.Server.Rally.Find(turn, mass)! is var rally ? ((int)rally.Leader.Lord.RallyLimit, (int)rally.Room) : default);
+        var (size, room) = InTurn(turn => Movra.Server.Rally.Find(turn, mass)! is var rally
+            ? ((int)Movra.Server.Rally.LimitOf(rally.Leader.Lord), (int)rally.Room)
+            : default);
         Check(MARCH_TP_MASS_JOIN, MARCH_TP_MASS_JOIN, ally, room, (place, cb) => ShowGoRally(size, room, place, cb), mass);
         var site = Put(CellKind.Empty);
         var crew = InTurn(turn => (int)Site.Found(turn.PlayerOf(1).Alliance!, site, Territory.Fort).Row.Number("soldiers_limit"));

@@ -31,7 +31,7 @@ internal sealed class AncientRealm : Feature
             throw new Refusal("castle_enter_ancient");
         if (lord.Alliance is { } alliance && alliance.Kingdom != lord.Place.Kingdom)
             throw new Refusal("member_enter_ancient2");
-        lord.NeedArmiesHome();
+        new StayAbroad(lord).NeedArmiesHome();
         var state = lord.StateIn(run);
         var area = AreaOf(lord.Tables, lord.Place.Kingdom);
         var land = turn.Cells.TerrainOf(kingdom);
@@ -39,7 +39,7 @@ internal sealed class AncientRealm : Feature
             : turn.Cells.Meadows(kingdom, turn.Dice).First(at => land.IslandAt(at.X, at.Y) == area && turn.Cells.IsFree(at));
         state.Remove("place");
         state["ghost"] ??= lord.Tables["kelda_rule"].Int("ancient_first_ghosts");
-        lord.GoAbroad(place, run.End);
+        new StayAbroad(lord).Begin(place, run.End);
         new Honours(turn, run).Join(lord);
     }
 
@@ -47,11 +47,11 @@ internal sealed class AncientRealm : Feature
     public static void Leave(Player lord, bool keepsPlace)
     {
         var state = lord.StateIn(Inside(lord));
-        lord.NeedArmiesHome();
+        new StayAbroad(lord).NeedArmiesHome();
         lord.UseOrBuy("TRANSFER_RANDOM", 1);
         if (keepsPlace)
             state["place"] = lord.Place.ToString();
-        lord.ReturnHome();
+        new StayAbroad(lord).End();
     }
 
     public static void TellPlaces(Player lord)

@@ -52,6 +52,23 @@ internal sealed class Hallows : Feature
         player.Recount();
     }
 
+    /// <summary>Uses items as <see cref="Player.UseOrBuy"/> does, but the named hallow gives the first for nothing, and then rests.</summary>
+    /// <param name="hallow">Empty for none.</param>
+    public static void Use(Player player, string hallow, string item, long count, bool silently = false)
+    {
+        if (hallow.Length > 0 && count > 0)
+        {
+            var held = player.Data.Tree("lord.hallows.list")?[hallow];
+            var rule = player.Tables["hallows"][hallow];
+            if (held.Int("on") != 1 || held.Number("u_t") > player.Now || rule.Text("item") != item)
+                throw new Refusal("msg_impossible_check");
+            held!["u_t"] = player.Now + rule.Number("cd");
+            if (--count == 0)
+                return;
+        }
+        player.UseOrBuy(item, count, silently);
+    }
+
     public static string? WornBy(Player player) =>
         player.Data.At("lord.hallows.list").Members().FirstOrDefault(hallow => hallow.Value.Int("on") == 1).Key;
 

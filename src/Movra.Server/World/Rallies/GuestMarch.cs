@@ -43,13 +43,13 @@ internal abstract class GuestMarch : MarchKind
     protected static bool SendAlly(Player host, MarchType type, int heroes = 0)
     {
         var turn = host.Turn;
-        var sent = $"guests_{(int)type}";
-        if (!host.HasAlliance || host.Guests(type).Count > 0 || host.Own.Text(sent) == host.Today
+        var (embassy, sent) = (new Embassy(host), $"guests_{(int)type}");
+        if (!host.HasAlliance || embassy.Guests(type).Count > 0 || host.Own.Text(sent) == host.Today
             || Habits.Somebody(turn, "alliance = @0 AND kingdom = @1", host.AllianceId, host.Place.Kingdom) is not { } somebody)
             return false;
         var ally = turn.PlayerOf(somebody.Id);
         if (turn.Marches.Obstacle(ally, type, turn.Cells.At(host.Place)) != null
-            || Army.Spare(ally, host.EmbassyLimit / SeededShare) is not { Size: > 0 } army)
+            || Army.Spare(ally, embassy.Limit / SeededShare) is not { Size: > 0 } army)
             return false;
         host.Own[sent] = host.Today;
         turn.Marches.Send(ally, type, host.Place, army with { Heroes = [.. ally.Heroes.Take(heroes).Select(hero => hero.Id)] });

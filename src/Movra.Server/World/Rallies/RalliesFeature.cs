@@ -25,7 +25,7 @@ internal sealed class RalliesFeature : Feature
         changed.FindAll(march => march.MassId != "" && march.Leg is Leg.Back or Leg.Ended).ForEach(DropOut);
         foreach (var host in changed.Where(march => march.Kind is GuestMarch).Select(march => march.Victim).Distinct())
             if (turn.Services.Sockets.Listeners.Contains(host))
-                turn.Pushes.ToPlayer(host, AckEmbassyHelp, turn.PlayerOf(host).EmbassyView());
+                turn.Pushes.ToPlayer(host, AckEmbassyHelp, new Embassy(turn.PlayerOf(host)).View());
         if (changed.Count == 0)
             return;
         var sides = Rally.All(turn).Where(rally => changed.Exists(march => march.MassId == rally.Id || march.Target == rally.Goal))

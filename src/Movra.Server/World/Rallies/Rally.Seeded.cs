@@ -63,7 +63,7 @@ internal sealed partial class Rally
     private static bool Call(Player lord, Cell target)
     {
         var army = Army.Spare(lord, lord.ArmyLimit);
-        if (army.Size == 0 || lord.RallyLimit == 0 || Obstacle(lord, target) != null
+        if (army.Size == 0 || LimitOf(lord) == 0 || Obstacle(lord, target) != null
             || lord.Turn.Marches.Obstacle(lord, MarchType.Rally, target) != null)
             return false;
         lord.Turn.Marches.Send(

@@ -44,7 +44,7 @@ internal sealed partial class Rally
         {
             CellKind.Lair => new JsonObject { ["bossId"] = CellViews.IdOf(target), ["bossLv"] = target.Data.Int("lv") },
             CellKind.Wonder => new JsonObject { ["wonder"] = CellViews.IdOf(target), ["total"] = Wonder.Of(Turn, target).Capacity },
-            CellKind.Castle => new JsonObject { ["total"] = Turn.PlayerOf(target.Owner).EmbassyLimit },
+            CellKind.Castle => new JsonObject { ["total"] = new Embassy(Turn.PlayerOf(target.Owner)).Limit },
             _ when Site.Of(Turn, target) is { } site => new JsonObject
             {
                 ["buildId"] = site.BuildId, ["flagState"] = (int)site.State, ["total"] = site.Row.Number("soldiers_limit"),

@@ -8,6 +8,8 @@ namespace Movra.Server;
 /// </summary>
 internal sealed partial class Rally(March leader)
 {
+    private const string HallOfWar = "B27";
+
     public string Id => $"{leader.Id}";
 
     public March Leader => leader;
@@ -42,6 +44,10 @@ internal sealed partial class Rally(March leader)
 
     public static Rally? Find(Turn turn, string id) => All(turn).Find(rally => rally.Id == id);
 
+    /// <summary>The soldiers of a rally that a lord leads; 0 without a hall of war.</summary>
+    public static long LimitOf(Player leader) =>
+        leader.Level(HallOfWar, leader.BestLevel(HallOfWar)).Number("effect.concentrate_limit");
+
     /// <summary>The refusal of a lord who would rally against a cell; null when he may.</summary>
     public static string? Obstacle(Player lord, Cell target) => target.Kind switch
     {
@@ -57,7 +63,7 @@ internal sealed partial class Rally(March leader)
     {
         ["goal"] = $"{target.Place}", ["kind"] = (int)target.Kind, ["victim"] = target.Owner, ["alliance"] = leader.Lord.AllianceId,
         ["foe"] = Turn.Lords.Find(target.Owner)?.Alliance ?? Site.Of(Turn, target)?.Holder ?? target.Alliance, ["seconds"] = seconds,
-        ["on_time"] = isOnTime ? 1 : 0, ["total"] = Math.Max(leader.Lord.RallyLimit, leader.Army.Size),
+        ["on_time"] = isOnTime ? 1 : 0, ["total"] = Math.Max(LimitOf(leader.Lord), leader.Army.Size),
     };
 
     public void Publish()

@@ -17,7 +17,8 @@ internal sealed class ReinforceMarch : GuestMarch
 
     protected override void CheckRoom(March march, Player host)
     {
-        if (host.Reinforcements + march.Army.Size > host.EmbassyLimit)
+        var embassy = new Embassy(host);
+        if (embassy.Reinforcements + march.Army.Size > embassy.Limit)
             throw new Refusal("Maincity_204");
     }
 

@@ -9,7 +9,7 @@ internal sealed class StationMarch : GuestMarch
 
     protected override void CheckRoom(March march, Player host)
     {
-        if (host.Guests(Type).Count > 0)
+        if (new Embassy(host).Guests(Type).Count > 0)
             throw new Refusal("msg_station_taken");
     }
 

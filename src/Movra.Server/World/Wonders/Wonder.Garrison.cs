@@ -11,8 +11,8 @@ internal sealed partial class Wonder
 
     /// <summary>As many soldiers as its leader could rally: who is there first, or on his way, or else the alliance's.</summary>
     public long Capacity => Garrison.Concat(Coming).FirstOrDefault() is { } leader
-        ? Math.Max(leader.Lord.RallyLimit, leader.Army.Size)
-        : Alliance.Find(_turn, Holder) is { } alliance ? _turn.PlayerOf(alliance.Leader).RallyLimit : 0;
+        ? Math.Max(Rally.LimitOf(leader.Lord), leader.Army.Size)
+        : Alliance.Find(_turn, Holder) is { } alliance ? Rally.LimitOf(_turn.PlayerOf(alliance.Leader)) : 0;
 
     public long Room => Capacity - Garrison.Concat(Coming).Sum(march => march.Army.Size);
 

@@ -2,23 +2,21 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-internal sealed partial class Player
+/// <summary>What a lord's allies have sent to his castle.</summary>
+internal sealed class Embassy(Player player)
 {
-    private const string Embassy = "B18", HallOfWar = "B27";
+    public const string Type = "B18";
 
-    /// <summary>The soldiers of a rally that he leads; 0 without a hall of war.</summary>
-    public long RallyLimit => Level(HallOfWar, BestLevel(HallOfWar)).Number("effect.concentrate_limit");
+    public long Limit => player.Level(Type, player.BestLevel(Type)).Number("effect.friendly_forces_limit");
 
-    public long EmbassyLimit => Level(Embassy, BestLevel(Embassy)).Number("effect.friendly_forces_limit");
-
-    /// <summary>The allies' soldiers in his embassy and on their way to it.</summary>
+    /// <summary>The allies' soldiers in it and on their way to it.</summary>
     public long Reinforcements => Guests(MarchType.Reinforce).Sum(march => march.Army.Size);
 
     /// <summary>The armies of a type that are in his castle or on their way to it.</summary>
     public List<March> Guests(MarchType type) =>
-        Turn.Marches.Where("victim = @0 AND type = @1 AND leg <> @2", Id, (int)type, (int)Leg.Back);
+        player.Turn.Marches.Where("victim = @0 AND type = @1 AND leg <> @2", player.Id, (int)type, (int)Leg.Back);
 
-    public JsonObject EmbassyView()
+    public JsonObject View()
     {
         var view = new JsonObject();
         var soldiers = Guests(MarchType.Reinforce).Where(march => march.Leg == Leg.Staying).SelectMany(march => march.Army.Soldiers)
