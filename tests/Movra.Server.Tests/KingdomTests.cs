@@ -172,7 +172,7 @@ public sealed class KingdomTests
     public async Task A_seeded_prisoner_pays_a_ransom_that_he_can_afford(int ransom, int held)
     {
         await using var game = await TestGame.Start(stage: "late");
-        var (gold, prisoner) = (await game.Number("user_info.score.G"), game.InTurn(turn => turn.PlayerOf(1).Prisoners[0].Uidk));
+        var (gold, prisoner) = (await game.Number("user_info.score.G"), game.InTurn(turn => new Prison(turn.PlayerOf(1)).Prisoners[0].Player.Uidk));
         await game.Ok("WorldwarAction.prisonRansom", ("uid", prisoner), ("num", ransom));
         game.Wait(61);
         Assert.Equal((held, gold + (2 - held) * ransom), (await game.Number("jail_num"), await game.Number("user_info.score.G")));

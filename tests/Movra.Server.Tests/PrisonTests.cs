@@ -45,7 +45,7 @@ public class PrisonTests
         await using var game = await TestGame.Start(stage: "mid");
         var gold = game.InTurn(turn =>
         {
-            turn.PlayerOf(1).BeCaptured(turn.PlayerOf(Lords.FirstSeeded));
+            new Prison(turn.PlayerOf(Lords.FirstSeeded)).Take(turn.PlayerOf(1));
             return turn.PlayerOf(1).Owned("G");
         });
         game.Wait(60);
@@ -146,7 +146,7 @@ public class PrisonTests
         var prisoner = game.InTurn(turn =>
         {
             var lord = turn.PlayerOf(turn.Lords.Where("kingdom = 1 AND id > 1 AND alliance = 0 LIMIT 1")[0].Id);
-            lord.BeCaptured(turn.PlayerOf(1));
+            new Prison(turn.PlayerOf(1)).Take(lord);
             return lord.Id;
         });
         Assert.InRange(Attack() - before, 0.009, 0.061);

@@ -9,15 +9,19 @@ internal sealed partial class WorldwarAction
     private const string Impossible = "msg_impossible_upgrade";
     private const string Gold = "G";
 
+    private Prison Prison => new(Player);
+
+    private Prisoner Captured => new(Player);
+
     public void prisonView()
     {
         var list = new JsonArray();
-        foreach (var prisoner in Player.Prisoners)
+        foreach (var prisoner in Prison.Prisoners)
         {
-            var entry = prisoner.Jail.DeepClone().AsObject();
+            var entry = prisoner.Record.DeepClone().AsObject();
             foreach (var key in (string[])["uid", "uidk", "name", "lv", "head", "p_head"])
-                entry[key] = prisoner.Data.At("lord." + key)?.DeepClone();
-            entry["state"] = (int)prisoner.JailStage;
+                entry[key] = prisoner.Player.Data.At("lord." + key)?.DeepClone();
+            entry["state"] = (int)prisoner.Stage;
             list.Add(entry);
         }
         Player.Data["jail_num"] = list.Count;
@@ -33,11 +37,11 @@ internal sealed partial class WorldwarAction
     /// <summary>Executes a prisoner whose wait is over; with free 1 an item ends the wait.</summary>
     public void prisonKill() => WithPrisoner(prisoner =>
     {
-        if (prisoner.JailStage == JailState.KillWait && Form.Number("free") == 1)
+        if (prisoner.Stage == JailState.KillWait && Form.Number("free") == 1)
             Player.UseOrBuy("FLASH_KILL", 1);
-        else if (prisoner.JailStage != JailState.Kill)
-            throw TooEarly("msg_code_4", prisoner.Jail.Number("eTime"));
-        prisoner.KillLord(Now);
+        else if (prisoner.Stage != JailState.Kill)
+            throw TooEarly("msg_code_4", prisoner.Record.Number("eTime"));
+        prisoner.Die(Now);
         prisoner.Hear("report_executed", Player);
         AltarFeature.Bless(Player);
     });
@@ -51,114 +55,116 @@ internal sealed partial class WorldwarAction
         var reward = Form.Number("num");
         if (Player.Lord != LordState.Prison || reward < 0)
             throw new Refusal(Impossible);
-        Player.Jail["reward"] = reward <= Player.Owned(Gold) ? reward : throw new Refusal("msg_code_1412");
+        Captured.Record["reward"] = reward <= Player.Owned(Gold) ? reward : throw new Refusal("msg_code_1412");
         Reply["num"] = reward;
-        if (Turn.FindPlayer(Player.IdOf(Player.Jail.Text("uid"))) is not { } captor)
+        if (Captured.Captor is not { } captor)
             return;
-        if (Player.Jail.Number("ransom") is > 0 and var ransom && ransom <= reward)
+        if (Captured.Record.Number("ransom") is > 0 and var ransom && ransom <= reward)
         {
-            PayRansom(Player);
-            Player.TellFate();
-            Player.Hear("report_ransomed", captor);
+            PayRansom(Captured);
+            Captured.TellFate();
+            Captured.Hear("report_ransomed", captor);
             Reply["num"] = 0;
             return;
         }
-        captor.TellOfPrisoners();
+        new Prison(captor).Tell();
         if (reward > 0)
             Reports.Send(Turn, captor.Id, "report_offer", Player.Place, Player.Name, more: [reward]);
     }
 
     public void prisonPoison()
     {
-        if (Player.JailStage is not (JailState.KillWait or JailState.Kill))
+        if (Captured.Stage is not (JailState.KillWait or JailState.Kill))
             throw new Refusal(Impossible);
         Player.UseOrBuy("POISON", 1);
-        Player.PoisonLord();
+        Captured.TakePoison();
     }
 
-    public void prisonGiveRansom() => PayRansom(Player);
+    public void prisonGiveRansom() => PayRansom(Captured);
 
     /// <summary>Brings a dead lord back: for nothing (free 1) once his time is over, before that for an item or its price.</summary>
     public void lordRebirth()
     {
         if (Player.Lord != LordState.Died)
             throw new Refusal(Impossible);
-        if (Player.Jail.Number("eTime") is var end && end > Now)
+        if (Captured.Record.Number("eTime") is var end && end > Now)
             Player.UseOrBuy("REBIRTH", Form.Number("free") == 1 ? throw TooEarly("msg_code_4", end) : 1);
-        Player.FreeLord();
+        Captured.Free();
     }
 
     /// <summary>When it takes no more than half of his gold.</summary>
     [Due]
     private static void SeededLordPays(Turn turn, string id)
     {
-        var lord = turn.PlayerOf(Player.IdOf(id));
-        if (lord.Lord == LordState.Prison && lord.Jail.Number("ransom") is > 0 and var ransom && ransom <= lord.Owned(Gold) / 2)
-            PayRansom(lord);
+        var held = new Prisoner(turn.PlayerOf(Player.IdOf(id)));
+        if (held.IsHeld && held.Record.Number("ransom") is > 0 and var ransom && ransom <= held.Player.Owned(Gold) / 2)
+            PayRansom(held);
     }
 
     /// <summary>He wants a tenth of a player's gold.</summary>
     [Due]
     internal static void SeededLordAsks(Turn turn, string id)
     {
-        var lord = turn.PlayerOf(Player.IdOf(id));
-        if (lord.Lord != LordState.Prison || turn.FindPlayer(Player.IdOf(lord.Jail.Text("uid"))) is not { IsSeeded: true } captor)
+        var held = new Prisoner(turn.PlayerOf(Player.IdOf(id)));
+        if (!held.IsHeld || held.Captor is not { IsSeeded: true } captor)
             return;
-        AskRansom(lord, captor, lord.Owned(Gold) / 10);
-        lord.TellFate();
+        AskRansom(held, captor, held.Player.Owned(Gold) / 10);
+        held.TellFate();
     }
 
-    private static void AskRansom(Player prisoner, Player captor, long ransom)
+    private static void AskRansom(Prisoner prisoner, Player captor, long ransom)
     {
-        prisoner.Jail["ransom"] = ransom;
-        if (prisoner.IsSeeded)
+        prisoner.Record["ransom"] = ransom;
+        var lord = prisoner.Player;
+        if (lord.IsSeeded)
         {
-            Habits.Soon(prisoner.Turn, nameof(SeededLordPays), prisoner.Id);
+            Habits.Soon(lord.Turn, nameof(SeededLordPays), lord.Id);
         }
-        else if (ransom > 0 && ransom <= Math.Min(prisoner.Jail.Number("reward"), prisoner.Owned(Gold)))
+        else if (ransom > 0 && ransom <= Math.Min(prisoner.Record.Number("reward"), lord.Owned(Gold)))
         {
             PayRansom(prisoner);
             prisoner.Hear("report_ransomed", captor);
         }
         else if (ransom > 0)
         {
-            Reports.Send(prisoner.Turn, prisoner.Id, "report_ransom", captor.Place, captor.Name, more: [ransom]);
+            Reports.Send(lord.Turn, lord.Id, "report_ransom", captor.Place, captor.Name, more: [ransom]);
         }
     }
 
-    private static void Release(Player prisoner, Player captor)
+    private static void Release(Prisoner prisoner, Player captor)
     {
-        prisoner.FreeLord();
+        prisoner.Free();
         prisoner.Hear("report_released", captor);
     }
 
-    private static void PayRansom(Player prisoner)
+    private static void PayRansom(Prisoner prisoner)
     {
-        var (turn, ransom) = (prisoner.Turn, prisoner.Jail.Number("ransom"));
-        if (prisoner.Lord != LordState.Prison || ransom < 1 || turn.FindPlayer(Player.IdOf(prisoner.Jail.Text("uid"))) is not { } captor)
+        var ransom = prisoner.Record.Number("ransom");
+        if (!prisoner.IsHeld || ransom < 1 || prisoner.Captor is not { } captor)
             throw new Refusal(Impossible);
-        prisoner.Change(Gold, -ransom);
-        prisoner.FreeLord();
-        captor.Award("letter_ransom", new JsonObject { [Gold] = ransom }, prisoner.Name);
-        captor.CountPrisoners();
+        prisoner.Player.Change(Gold, -ransom);
+        prisoner.Free();
+        captor.Award("letter_ransom", new JsonObject { [Gold] = ransom }, prisoner.Player.Name);
+        new Prison(captor).Count();
     }
 
-    private void WithPrisoner(Action<Player> act)
+    private void WithPrisoner(Action<Prisoner> act)
     {
-        var prisoner = Player.Prisoners.Find(held => held.Id == Player.IdOf(Form.Id("uid")))
+        var prisoner = Prison.Prisoners.Find(held => held.Player.Id == Player.IdOf(Form.Id("uid")))
             ?? throw new Refusal("prison_he_is_gone");
         act(prisoner);
         prisoner.TellFate();
-        Player.CountPrisoners(isTold: false);
+        Prison.Count(isTold: false);
     }
 
-    private void ReleasePrisoners(Player captor)
+    private static void ReleasePrisoners(Player captor)
     {
-        foreach (var prisoner in captor.Prisoners)
+        var prison = new Prison(captor);
+        foreach (var prisoner in prison.Prisoners)
         {
             Release(prisoner, captor);
             prisoner.TellFate();
         }
-        captor.CountPrisoners();
+        prison.Count();
     }
 }

@@ -15,7 +15,7 @@ internal sealed class Captives : Feature
     }
 
     /// <summary>After some are gone.</summary>
-    public static void Replace(Player captor, List<Player> prisoners)
+    public static void Replace(Player captor, IEnumerable<Player> prisoners)
     {
         captor.Own.Remove(Held);
         Add(captor, prisoners);

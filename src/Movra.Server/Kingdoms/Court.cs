@@ -41,7 +41,7 @@ internal sealed class Court : Feature
         foreach (var lord in player.Turn.Lords.Where(
             "id >= @0 AND kingdom = @1 AND alliance = 0 AND id NOT IN (SELECT id FROM players) ORDER BY id DESC LIMIT @2",
             Lords.FirstSeeded, player.Place.Kingdom, count))
-            player.Turn.PlayerOf(lord.Id).BeCaptured(player);
+            new Prison(player).Take(player.Turn.PlayerOf(lord.Id));
     }
 
     public override void Summarize(Player player, JsonObject looks)

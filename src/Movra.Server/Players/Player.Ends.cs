@@ -27,7 +27,7 @@ internal sealed partial class Player
         EndBuffs();
         EndFever();
         new Church(this).GatherWater();
-        ServeTime();
+        new Prisoner(this).CatchUp();
         new HelpList(this).CatchUp();
         foreach (var feature in Feature.All)
             feature.CatchUp(this);
@@ -67,7 +67,7 @@ internal sealed partial class Player
         .. Data["time_buff"].Members().SelectMany(static buff => buff.Value as JsonArray ?? []).Select(static entry => entry.Number("endTime")),
         new Refuge(this).End,
         Data.Number("crazy_endtime"),
-        Lord == LordState.Prison ? Jail.Number("eTime") : 0,
+        Lord == LordState.Prison ? new Prisoner(this).Record.Number("eTime") : 0,
         .. new Wall(this).Ends,
     ];
 }

@@ -1,9 +1,16 @@
 using System.Text.Json.Nodes;
+using Shell.Pb3;
 
 namespace Movra.Server;
 
 internal sealed partial class Player
 {
+    public LordState Lord
+    {
+        get => (LordState)Data.Int("lord.lordState");
+        set => Data.Set("lord.lordState", (int)value);
+    }
+
     /// <summary>The hero who stands for him. His portrait may be that of one whom he doesn't have.</summary>
     public string LordHero => Data.Text("lord.hero") is { Length: > 0 } own ? own : Data.Text("lord.head");
 

@@ -25,11 +25,6 @@ internal sealed partial class Player
             (holder["k"], holder["x"], holder["y"]) = (place.Kingdom, place.X, place.Y);
         Turn.Lords.Write(LordSummary.Of(this));
         Turn.Cells.Touch(place);
-        // His prisoners come with him.
-        foreach (var prisoner in Data.Int("jail_num") > 0 ? Prisoners : [])
-        {
-            (prisoner.Jail["k"], prisoner.Jail["x"], prisoner.Jail["y"]) = (place.Kingdom, place.X, place.Y);
-            prisoner.PushValue("lord.jail");
-        }
+        new Prison(this).MoveTo(place);
     }
 }

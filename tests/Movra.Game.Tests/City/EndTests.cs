@@ -165,9 +165,10 @@ public sealed class EndTests() : AgreementTest("""
     private void LoseLordInWar() => InTurn(static turn =>
     {
         var me = turn.PlayerOf(1);
-        me.BeCaptured(turn.PlayerOf(Lords.FirstSeeded));
-        (me.Jail["status"], me.Jail["eTime"]) = ((int)Shell.Pb3.JailState.Kill, turn.Now + 600);
-        me.TellFate();
+        new Prison(turn.PlayerOf(Lords.FirstSeeded)).Take(me);
+        var held = new Prisoner(me);
+        (held.Record["status"], held.Record["eTime"]) = ((int)Shell.Pb3.JailState.Kill, turn.Now + 600);
+        held.TellFate();
         me.MakeWar();
     });
 
@@ -223,7 +224,7 @@ public sealed class EndTests() : AgreementTest("""
     }
 
     private static (bool IsCaught, int Buffs, bool IsProtected, bool Burns) Granted(Movra.Server.Player me, bool onMap) =>
-        (me.JailStage != Shell.Pb3.JailState.Null, me.ItemBuffs().Count + (me.Fever > 0 ? 1 : 0), onMap && me.IsProtected, onMap && new Wall(me).View.Int("wall_info.fire_type") > 0);
+        (new Prisoner(me).Stage != Shell.Pb3.JailState.Null, me.ItemBuffs().Count + (me.Fever > 0 ? 1 : 0), onMap && me.IsProtected, onMap && new Wall(me).View.Int("wall_info.fire_type") > 0);
 
     private static (bool IsCaught, int Buffs, bool IsProtected, bool Burns) Seen(bool onMap)
     {

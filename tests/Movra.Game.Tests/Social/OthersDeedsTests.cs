@@ -88,7 +88,7 @@ public sealed partial class OthersDeedsTests : ItemScreenTest
         }),
         ("FriendListUI", () => UIFriendList.Show(null), By("FriendAction.sendFriendGift fuidk=1_1")),
         ("FriendListUI", () => UIFriendList.Show(null), By("FriendAction.delFriend fuidk=1_1")),
-        ("PrisonUI", () => UIPrison.Show(""), () => InTurn(static turn => turn.PlayerOf(2).BeCaptured(turn.PlayerOf(1)))),
+        ("PrisonUI", () => UIPrison.Show(""), () => InTurn(static turn => new Prison(turn.PlayerOf(1)).Take(turn.PlayerOf(2)))),
         ("PrisonUI", () => UIPrison.Show(""), By("WorldwarAction.prisonReward num=500")),
         ("WatchTowerWarningUI", ShowTower, () => InTurn(static turn =>
         {
@@ -108,7 +108,7 @@ public sealed partial class OthersDeedsTests : ItemScreenTest
     [Fact]
     public void A_captive_sees_what_his_captor_wants()
     {
-        InTurn(static turn => turn.PlayerOf(1).BeCaptured(turn.PlayerOf(2)));
+        InTurn(static turn => new Prison(turn.PlayerOf(2)).Take(turn.PlayerOf(1)));
         WaitFor(() => Store.GetInt("lord.jail.status") != 0);
         AssertFollowed(("PrisonInfoUI", () => UIPrisonInfo.Show(null), By("WorldwarAction.prisonRansom uid=1&num=500")));
     }

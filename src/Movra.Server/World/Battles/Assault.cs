@@ -7,7 +7,6 @@ namespace Movra.Server;
 /// <summary>What one army or a rally of them does to a castle or a lair. The first army leads; none is sent home here.</summary>
 internal static class Assault
 {
-    private const string Prison = "B25";
     private const int WallOnFire = 1;
 
     private static readonly string[] s_plundered = ["R", "W", "S", "I", "G"];
@@ -53,9 +52,9 @@ internal static class Assault
             new Wall(victim).SetOnFire();
             turn.Pushes.ToPlayer(victim.Id, AckSysCityBrokenId, new JsonObject { ["msg"] = WallOnFire });
             victim.Alliance?.CallForAid(LordSummary.Of(victim));
-            if (victim.Lord == LordState.Normal && leader.BestLevel(Prison) > 0)
+            if (victim.Lord == LordState.Normal && leader.BestLevel(Prison.Type) > 0)
             {
-                victim.BeCaptured(leader);
+                new Prison(leader).Take(victim);
                 Reports.Send(turn, victim.Id, "report_captured", leader.Place, leader.Name);
                 Reports.Send(turn, leader.Id, "report_prisoner", victim.Place, victim.Name);
             }

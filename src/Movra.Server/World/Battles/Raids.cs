@@ -29,7 +29,7 @@ internal sealed class Raids : Feature
         wall.Repair(int.MaxValue);
         wall.MendTraps(wall.View["traps_list"].Members().Select(trap => (trap.Key, trap.Value.Number("hurt"))).ToTree());
         if (player.Lord == LordState.Died)
-            player.FreeLord();
+            new Prisoner(player).Free();
         FillStores(player);
     }
 

@@ -35,10 +35,10 @@ internal sealed partial class CellViews
         if (cell.Kind is CellKind.Monster or CellKind.Lair or CellKind.Resource)
             detail[cell.Kind == CellKind.Resource ? "clearTime" : "endTime"] = $"{turn.Cells.DayEnd}";
         if (cell.Kind == CellKind.Castle && lord!.Looks.Text("signs.jail") != "")
-            detail["jailList"] = new JsonArray([.. turn.PlayerOf(lord.Id).Prisoners.Select(static held => new JsonObject
+            detail["jailList"] = new JsonArray([.. new Prison(turn.PlayerOf(lord.Id)).Prisoners.Select(static held => new JsonObject
             {
-                ["k"] = held.Name, ["v"] = $"{held.Jail.Number("ransom")}",
-                ["uid"] = held.Uidk, ["name"] = held.Name, ["head"] = held.Data.Text("lord.head"),
+                ["k"] = held.Player.Name, ["v"] = $"{held.Record.Number("ransom")}",
+                ["uid"] = held.Player.Uidk, ["name"] = held.Player.Name, ["head"] = held.Player.Data.Text("lord.head"),
             })]);
         if (cell.Kind == CellKind.Lair)
             detail["power"] = turn.Tables["kelda_lair"][IdOf(cell)].Text("power");

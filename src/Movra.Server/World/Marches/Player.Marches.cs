@@ -117,23 +117,6 @@ internal sealed partial class Player
         TellFever();
     }
 
-    /// <summary>His lord is led into another's prison.</summary>
-    public void BeCaptured(Player captor)
-    {
-        Lord = LordState.Prison;
-        Jail.Clear();
-        var (k, x, y) = captor.Place;
-        (Jail["uid"], Jail["name"], Jail["k"], Jail["x"], Jail["y"]) = (captor.Uidk, captor.Name, k, x, y);
-        (Jail["head"], Jail["p_head"]) = (captor.Data.Text("lord.head"), captor.Data.Int("lord.p_head"));
-        BeginJailStage(JailState.KillWait, _now, "kill_wait_time");
-        TellFate();
-        Captives.Add(captor, this);
-        captor.Data["jail_num"] = captor.Data.Int("jail_num") + 1;
-        captor.TellOfPrisoners();
-        if (captor.IsSeeded && !IsSeeded)
-            Habits.Soon(Turn, nameof(WorldwarAction.SeededLordAsks), Id);
-    }
-
     private long CastleEffect(string effect) => Abilities(Castle).Number("effect." + effect);
 
     private void Move(Army army, Leg leg)

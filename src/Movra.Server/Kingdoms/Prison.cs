@@ -1,0 +1,55 @@
+using System.Text.Json.Nodes;
+using Shell.Pb3;
+using static Shell.Pb3.Proto.Types.No;
+
+namespace Movra.Server;
+
+/// <summary>Where a lord holds others.</summary>
+internal sealed class Prison(Player captor)
+{
+    public const string Type = "B25";
+
+    /// <summary>Those whom he holds as of now.</summary>
+    public List<Prisoner> Prisoners =>
+        [.. Turn.Rows.Column<long>("SELECT id FROM players WHERE CAST(data ->> '$.lord.jail.uid' AS INTEGER) = @0", captor.Id)
+            .Select(Turn.PlayerOf).Where(static held => held.Lord == LordState.Prison).Select(static held => new Prisoner(held))];
+
+    private Turn Turn => captor.Turn;
+
+    public void Take(Player lord)
+    {
+        new Prisoner(lord).BeginAt(captor);
+        Captives.Add(captor, lord);
+        captor.Data["jail_num"] = captor.Data.Int("jail_num") + 1;
+        Tell();
+        if (captor.IsSeeded && !lord.IsSeeded)
+            Habits.Soon(Turn, nameof(WorldwarAction.SeededLordAsks), lord.Id);
+    }
+
+    /// <summary>Counts the prisoners anew, for the map too.</summary>
+    /// <param name="isTold">Whether his client hears of it; one that has let a prisoner go counts by itself.</param>
+    public void Count(bool isTold = true)
+    {
+        var prisoners = Prisoners;
+        captor.Data["jail_num"] = prisoners.Count;
+        Captives.Replace(captor, prisoners.Select(static prisoner => prisoner.Player));
+        if (isTold)
+            Tell();
+        Turn.Cells.Touch(captor.Place);
+    }
+
+    /// <summary>His client then reads its open pages anew.</summary>
+    public void Tell() =>
+        Turn.Pushes.ToPlayer(captor.Id, AckJailCaptureLord, new JsonObject { ["num"] = captor.Data.Int("jail_num") });
+
+    /// <summary>The prisoners come with the castle.</summary>
+    public void MoveTo(Place place)
+    {
+        foreach (var prisoner in captor.Data.Int("jail_num") > 0 ? Prisoners : [])
+        {
+            var record = prisoner.Record;
+            (record["k"], record["x"], record["y"]) = (place.Kingdom, place.X, place.Y);
+            prisoner.Player.PushValue("lord.jail");
+        }
+    }
+}

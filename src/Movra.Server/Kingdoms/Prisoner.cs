@@ -1,0 +1,91 @@
+using System.Text.Json.Nodes;
+using Shell.Pb3;
+
+namespace Movra.Server;
+
+/// <summary>
+/// A lord in another's prison, or dead. The record "lord.jail" is all there is of it: "uid" names the captor, "status" the stage
+/// that lasts until "eTime".
+/// </summary>
+internal sealed record Prisoner(Player Player)
+{
+    public JsonObject Record => Player.Data.Need("lord.jail");
+
+    public bool IsHeld => Player.Lord == LordState.Prison;
+
+    public JailState Stage => IsHeld ? (JailState)Record.Int("status") : JailState.Null;
+
+    public Player? Captor => Player.Turn.FindPlayer(CaptorId);
+
+    private long CaptorId => Player.IdOf(Record.Text("uid"));
+
+    public void BeginAt(Player captor)
+    {
+        Player.Lord = LordState.Prison;
+        Record.Clear();
+        var (k, x, y) = captor.Place;
+        (Record["uid"], Record["name"], Record["k"], Record["x"], Record["y"]) = (captor.Uidk, captor.Name, k, x, y);
+        (Record["head"], Record["p_head"]) = (captor.Data.Text("lord.head"), captor.Data.Int("lord.p_head"));
+        Begin(JailState.KillWait, Player.Now, "kill_wait_time");
+        TellFate();
+    }
+
+    /// <summary>Tells his client what others have done with the lord.</summary>
+    public void TellFate()
+    {
+        Player.PushValue("lord.jail");
+        Player.TellOf(Army.None with { HasLord = true }, Leg.Ended);
+    }
+
+    /// <summary>Writes to him what has become of his lord.</summary>
+    public void Hear(string letter, Player captor) => Reports.Send(Player.Turn, Player.Id, letter, captor.Place, captor.Name);
+
+    /// <summary>A dead lord returns in the same way.</summary>
+    public void Free()
+    {
+        Player.Lord = LordState.Normal;
+        Record.Clear();
+    }
+
+    /// <summary>After a while he can return for nothing.</summary>
+    public void Die(long time)
+    {
+        Player.Lord = LordState.Died;
+        Record.Clear();
+        Begin(JailState.Null, time, "rebirth_time");
+    }
+
+    public void TakePoison() => Begin(JailState.Poison, Player.Now, "poison_time");
+
+    /// <summary>A lord who isn't executed in time escapes.</summary>
+    public void CatchUp()
+    {
+        var (before, captor) = (Record.Number("eTime"), CaptorId);
+        while (IsHeld && Record.Number("eTime") is var end && end <= Player.Now)
+        {
+            if (Stage == JailState.KillWait)
+            {
+                Begin(JailState.Kill, end, "execute_time");
+                continue;
+            }
+            var letter = Stage == JailState.Poison ? "report_poisoned" : "report_escaped";
+            if (Stage == JailState.Poison)
+                Die(end);
+            else
+                Free();
+            if (Player.Turn.FindPlayer(captor) is { } holder)
+                Hear(letter, holder);
+        }
+        if (Record.Number("eTime") == before)
+            return;
+        TellFate();
+        if (!IsHeld && Player.Turn.FindPlayer(captor) is { } former)
+            new Prison(former).Count();
+    }
+
+    private void Begin(JailState stage, long time, string rule)
+    {
+        var end = time + Player.Tables["kelda_rule"].Number(rule);
+        (Record["status"], Record["sTime"], Record["eTime"]) = ((int)stage, time, end);
+    }
+}
