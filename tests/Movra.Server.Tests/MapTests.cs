@@ -43,7 +43,7 @@ public class MapTests
         var (_, x, y) = game.InTurn(turn =>
         {
             turn.PlayerOf(1).Change("D", 800);
-            turn.PlayerOf(1).SetTimedBuff(Player.Shield, 1, turn.Now + 86400);
+            turn.PlayerOf(1).SetTimedBuff(Protection.Shield, 1, turn.Now + 86400);
             var at = Wonder.Find(turn, 1, "201")!.Place;
             return Terrain.Around(at.X, at.Y, 12).Select(near => new Place(1, near.X, near.Y)).First(place => turn.Cells.IsFree(place)
                 && turn.Cells.TerrainOf(1).GroundAt(place.X, place.Y) == (isProvince ? Ground.Province : Ground.Plain));
@@ -52,7 +52,7 @@ public class MapTests
         var frame = await TestClient.Ask(socket, 1040, $$"""{"k":1,"x":{{x}},"y":{{y}},"itemId":"TRANSFER_DESIGNATED"}""");
         while (frame.Number != 1042)
             frame = await TestClient.Next(socket);
-        Assert.Equal(!isProvince, game.InTurn(turn => turn.PlayerOf(1).TimedBuff(Player.Shield) > 0));
+        Assert.Equal(!isProvince, game.InTurn(turn => turn.PlayerOf(1).TimedBuff(Protection.Shield) > 0));
     }
 
     [Fact]

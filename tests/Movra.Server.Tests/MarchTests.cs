@@ -401,7 +401,7 @@ public class MarchTests
         }
         var other = turn.Lords.Where("kingdom = 1 AND id > 1 AND alliance = @0 LIMIT 1", what == "Ally" ? lord.AllianceId : 0)[0];
         if (what == "Shielded")
-            turn.PlayerOf(other.Id).SetTimedBuff(Player.Shield, 1, turn.Now + 60);
+            turn.PlayerOf(other.Id).SetTimedBuff(Protection.Shield, 1, turn.Now + 60);
         return other.Place;
     });
 

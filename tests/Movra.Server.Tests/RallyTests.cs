@@ -32,7 +32,7 @@ public class RallyTests
             else if (end == "target moves")
                 turn.PlayerOf(victim.Id).MoveTo(turn.Cells.FreeNear(victim.Place)!.Value);
             else
-                turn.PlayerOf(victim.Id).SetTimedBuff(Player.Shield, 1, turn.Now + Day);
+                turn.PlayerOf(victim.Id).SetTimedBuff(Protection.Shield, 1, turn.Now + Day);
         });
         var left = game.InTurn(turn => Rally.All(turn).Count);
         game.Wait(Day);

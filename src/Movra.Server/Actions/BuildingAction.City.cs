@@ -29,7 +29,7 @@ internal sealed partial class BuildingAction
         Reply["soldier_list"] = Player.Soldiers.DeepClone();
         Reply.Set("lord.lordState", (int)Player.Lord);
         Reply["soldierCave"] = Player.Data["shelter_data"]?.DeepClone();
-        Reply["buff_info"] = Player.ItemBuffs().DeepClone();
+        Reply["buff_info"] = new CityBuffs(Player).Running.DeepClone();
         Reply["AncientKingdomBuff"] =
             new JsonArray([.. Wonder.Serving(Player).Select(wonder => wonder.TempleEntry()).OfType<JsonObject>()]);
     }
@@ -54,9 +54,9 @@ internal sealed partial class BuildingAction
     {
         var item = Form.Id("buffId");
         Hallows.Use(Player, Form.Id("hallowsId"), item, 1);
-        Player.StartItemBuff(item);
+        new CityBuffs(Player).Start(item);
         Player.Did(Deed.CityBuff, 1, item);
-        Reply["buff_info"] = Player.ItemBuffs().DeepClone();
+        Reply["buff_info"] = new CityBuffs(Player).Running.DeepClone();
     }
 
     public void altarView() =>

@@ -20,7 +20,7 @@ internal sealed partial class FeedAction : GameAction
         Player.Data.Set("user_info.vip_time", end);
         foreach (var (buff, _) in Tables["kelda_rule"]["vip_time_buff"].Members())
             Player.SetTimedBuff(buff, Tables["kelda_rule"].Real("vip_time_buff." + buff), end);
-        Player.ListItemBuff(VipTime, end);
+        new CityBuffs(Player).Note(VipTime, end);
         Player.PushValue("mainCityBuff.buff_info");
     });
 

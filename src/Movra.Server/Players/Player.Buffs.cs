@@ -43,54 +43,6 @@ internal sealed partial class Player
     {
         foreach (var (key, _) in Data["time_buff"].Members().Where(buff => TimedBuff(buff.Key) == 0).ToList())
             EndTimedBuff(key);
-        if (Data["mainCityBuff"] == null || Data.Need("mainCityBuff.buff_info").Count is var before && ItemBuffs().Count == before)
-            return;
-        PushValue("mainCityBuff.buff_info");
-    }
-
-    /// <summary>The running city buffs by the item that gave them.</summary>
-    public JsonObject ItemBuffs()
-    {
-        var buffs = Data.Need("mainCityBuff.buff_info");
-        foreach (var over in buffs.Where(buff => buff.Value.Number("endTime") <= _now).Select(buff => buff.Key).ToList())
-            buffs.Remove(over);
-        return buffs;
-    }
-
-    public void ListItemBuff(string item, long end) =>
-        ItemBuffs()[item] = new JsonObject { ["startTime"] = _now, ["endTime"] = end };
-
-    /// <summary>Starts an item's city buff, in place of those it doesn't go with.</summary>
-    public void StartItemBuff(string item)
-    {
-        var row = _tables["item"].Tree(item);
-        var running = ItemBuffs();
-        if (row.Tree("buff") is not { } buffs)
-            throw new Refusal("msg_use_failed");
-        if (buffs.ContainsKey(Shield))
-            NeedCalm();
-        foreach (var other in running.Select(buff => buff.Key).Where(other => Excludes(item, other)).ToList())
-        {
-            running.Remove(other);
-            foreach (var (key, _) in _tables["item"].At(other + ".buff").Members())
-                EndTimedBuff(key);
-        }
-
-        var end = _now + row.Number("time");
-        ListItemBuff(item, end);
-        foreach (var (key, _) in buffs)
-            SetTimedBuff(key, buffs.Real(key), end);
-    }
-
-    /// <summary>Two sizes of one buff exclude each other, and so do all of the army.</summary>
-    private bool Excludes(string item, string other)
-    {
-        const string army = "increase2";
-        return item.Split('_')[0] == other.Split('_')[0] || Section(item) == army && Section(other) == army;
-
-        string Section(string id) => _tables["kelda_increase"]
-            .SelectMany(section => section.Value.Members()).SelectMany(entry => entry.Value.Members())
-            .FirstOrDefault(row => row.Value.Text("item") == id).Value.Text("type_key");
     }
 
     private void RecountBuffs()

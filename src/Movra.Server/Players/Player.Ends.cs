@@ -25,7 +25,8 @@ internal sealed partial class Player
         new Wall(this).CatchUp();
         new Refuge(this).CatchUp();
         EndBuffs();
-        EndFever();
+        new CityBuffs(this).CatchUp();
+        new WarFever(this).CatchUp();
         new Church(this).GatherWater();
         new Prisoner(this).CatchUp();
         new HelpList(this).CatchUp();
@@ -66,7 +67,7 @@ internal sealed partial class Player
         .. new Institute(this).Ends,
         .. Data["time_buff"].Members().SelectMany(static buff => buff.Value as JsonArray ?? []).Select(static entry => entry.Number("endTime")),
         new Refuge(this).End,
-        Data.Number("crazy_endtime"),
+        new WarFever(this).End,
         Lord == LordState.Prison ? new Prisoner(this).Record.Number("eTime") : 0,
         .. new Wall(this).Ends,
     ];

@@ -22,7 +22,7 @@ internal sealed class MoveMessages : SocketAction
             var item => item == Novice && !IsTemple(place),
         });
         if (IsProvince(place))
-            Player.EndShield();
+            new Protection(Player).EndShield();
     }
 
     public void REQ_MOVE_CITY_FIXED_POS_K()
@@ -35,7 +35,7 @@ internal sealed class MoveMessages : SocketAction
             throw new Refusal("crossbattle_tips3");
         if (Player.AllianceId != 0)
             throw new Refusal("msg_leave_alliance_first");
-        Player.NeedCalm();
+        new WarFever(Player).NeedCalm();
         Move(Chosen(to), Id("itemId") is Novice or "TRANSFER_IMMIGRANT");
         if (Player.Data.Int("lord.titleId") != 0)
             Throne.SetTitle(Player, 0);
@@ -54,7 +54,7 @@ internal sealed class MoveMessages : SocketAction
             throw new Refusal("msg_place_taken");
         if (new Claims(Turn).IsClosed(place))
             throw new Refusal("msg_reach_failed");
-        if (IsProvince(place) && Player.TimedBuff(Player.Peace) > 0)
+        if (IsProvince(place) && new Protection(Player).IsAtPeace)
             throw new Refusal("msg_peace_forest");
         return place;
     }

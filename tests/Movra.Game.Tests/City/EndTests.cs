@@ -224,7 +224,8 @@ public sealed class EndTests() : AgreementTest("""
     }
 
     private static (bool IsCaught, int Buffs, bool IsProtected, bool Burns) Granted(Movra.Server.Player me, bool onMap) =>
-        (new Prisoner(me).Stage != Shell.Pb3.JailState.Null, me.ItemBuffs().Count + (me.Fever > 0 ? 1 : 0), onMap && me.IsProtected, onMap && new Wall(me).View.Int("wall_info.fire_type") > 0);
+        (new Prisoner(me).Stage != Shell.Pb3.JailState.Null, new CityBuffs(me).Running.Count + (new WarFever(me).Bonus > 0 ? 1 : 0),
+            onMap && new Protection(me).IsOn, onMap && new Wall(me).View.Int("wall_info.fire_type") > 0);
 
     private static (bool IsCaught, int Buffs, bool IsProtected, bool Burns) Seen(bool onMap)
     {

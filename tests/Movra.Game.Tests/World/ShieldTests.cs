@@ -92,7 +92,7 @@ public sealed class ShieldTests : WarTest
         {
             var me = turn.PlayerOf(1);
             me.Data["crazy_endtime"] = 0;
-            me.SetTimedBuff(Movra.Server.Player.Shield, 1, turn.Now + 86400);
+            me.SetTimedBuff(Protection.Shield, 1, turn.Now + 86400);
             return turn.Marches.Of(1).Count;
         });
         WaitFor(() => GlobalManager.main_actor!.GetZubBuffController().GetTimeBuffValue(BuffKeys.SHIELD) > 0);
@@ -121,7 +121,7 @@ public sealed class ShieldTests : WarTest
         var hasEnded = InTurn(turn =>
         {
             turn.Marches.Disband(turn.Marches.Of(1).MaxBy(march => march.Id)!);
-            return turn.PlayerOf(1).TimedBuff(Movra.Server.Player.Shield) == 0;
+            return turn.PlayerOf(1).TimedBuff(Protection.Shield) == 0;
         });
         Screens.ResetAllUI();
         UIWorldMap.Show(null);

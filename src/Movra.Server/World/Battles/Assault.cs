@@ -14,7 +14,7 @@ internal static class Assault
     /// <summary>The refusal of a lord who would turn against the holder of a cell; null when he may.</summary>
     public static string? Obstacle(Player lord, Cell target) =>
         lord.IsFriendOf(target.Owner) ? "msg_target_friend"
-        : target.Kind == CellKind.Castle && lord.Turn.PlayerOf(target.Owner).IsProtected ? "msg_target_protected"
+        : target.Kind == CellKind.Castle && new Protection(lord.Turn.PlayerOf(target.Owner)).IsOn ? "msg_target_protected"
         : target.Kind == CellKind.Castle && AncientRealm.Shelters(lord.Turn, target) ? "attack_forbid_ancient"
         : null;
 

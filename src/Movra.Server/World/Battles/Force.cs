@@ -28,7 +28,7 @@ internal sealed record Force(string Name, Army Army, Player? Lord = null, March?
         if (Lord is not { } lord)
             return WildMight;
         var rules = lord.Tables["field_battle"];
-        var common = 1 + Buffs("10") + lord.Fever;
+        var common = 1 + Buffs("10") + new WarFever(lord).Bonus;
         var front = rules.Int($"formations.{Math.Max(1, lord.Data.Int("soldier_formation"))}.front");
         return Army.Heroes.Sum(hero => lord.HeroOf(hero).Power) + Army.Soldiers.Sum(kind =>
         {

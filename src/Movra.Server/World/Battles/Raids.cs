@@ -57,7 +57,7 @@ internal sealed class Raids : Feature
     private static bool ScoutForRaid(Player player)
     {
         var (turn, castle, (k, x, y)) = (player.Turn, player.FinishedLevel(Player.Castle), player.Place);
-        if (castle < player.Tables["field_battle"].Int("raid_castle") || player.IsProtected || player.Own.Text("raided") == player.Today)
+        if (castle < player.Tables["field_battle"].Int("raid_castle") || new Protection(player).IsOn || player.Own.Text("raided") == player.Today)
             return false;
         var near = turn.Lords.Where(
             """

@@ -38,7 +38,7 @@ internal sealed class MarchesFeature : Feature
         player.TellWhoIsHome();
         new Watchtower(player).Warn();
         if (player.Data["crazy_endtime"] != null)
-            player.TellFever();
+            new WarFever(player).Tell();
         if (player.Turn.Marches.Of(player.Id).Count > 0)
             player.Turn.Pushes.ToPlayer(player.Id, AckMarchQueueList, Queue(player.Turn, player.Id));
     }

@@ -17,9 +17,9 @@ internal abstract class GuestMarch : MarchKind
             throw new Refusal("msg_not_ally");
         var host = march.Turn.PlayerOf(target.Owner);
         CheckRoom(march, host);
-        if (host.TimedBuff(Player.Peace) == 0)
-            march.Lord.EndPeace();
-        march.Lord.CatchFever();
+        if (!new Protection(host).IsAtPeace)
+            new Protection(march.Lord).EndPeace();
+        new WarFever(march.Lord).Catch();
     }
 
     public override void Arrive(March march, Cell target)

@@ -12,7 +12,7 @@ internal sealed class ReinforceMarch : GuestMarch
     public override void Check(March march, Cell target, JsonObject order)
     {
         base.Check(march, target, order);
-        march.Lord.EndShield();
+        new Protection(march.Lord).EndShield();
     }
 
     protected override void CheckRoom(March march, Player host)

@@ -25,7 +25,7 @@ internal abstract class SiteMarch : MarchKind
         {
             // Whoever joins those who hold it already makes no new war.
             if (Type == MarchType.Defend)
-                march.Lord.EndPeace();
+                new Protection(march.Lord).EndPeace();
         }
         else if (!march.Lord.IsSeeded)
             Neighbours.Call(site);

@@ -48,5 +48,5 @@ internal abstract class HoldingMarch : MarchKind
     {
     }
 
-    private static bool IsAtPeace(Turn turn, Cell target) => turn.PlayerOf(target.Owner).TimedBuff(Player.Peace) > 0;
+    private static bool IsAtPeace(Turn turn, Cell target) => new Protection(turn.PlayerOf(target.Owner)).IsAtPeace;
 }

@@ -1,0 +1,72 @@
+using System.Text.Json.Nodes;
+
+namespace Movra.Server;
+
+/// <summary>The timed buffs of a whole city, each of which an item gave.</summary>
+internal sealed class CityBuffs(Player player)
+{
+    /// <summary>Those that run, by their items.</summary>
+    public JsonObject Running
+    {
+        get
+        {
+            var buffs = player.Data.Need("mainCityBuff.buff_info");
+            foreach (var over in buffs.Where(buff => buff.Value.Number("endTime") <= player.Now).Select(buff => buff.Key).ToList())
+                buffs.Remove(over);
+            return buffs;
+        }
+    }
+
+    public void Note(string item, long end) =>
+        Running[item] = new JsonObject { ["startTime"] = player.Now, ["endTime"] = end };
+
+    /// <summary>Starts an item's buff, in place of those it doesn't go with.</summary>
+    public void Start(string item)
+    {
+        var row = player.Tables["item"].Tree(item);
+        var running = Running;
+        if (row.Tree("buff") is not { } buffs)
+            throw new Refusal("msg_use_failed");
+        if (buffs.ContainsKey(Protection.Shield))
+            new WarFever(player).NeedCalm();
+        foreach (var other in running.Select(buff => buff.Key).Where(other => Excludes(item, other)).ToList())
+        {
+            running.Remove(other);
+            foreach (var (key, _) in BuffsOf(other).Members())
+                player.EndTimedBuff(key);
+        }
+
+        var end = player.Now + row.Number("time");
+        Note(item, end);
+        foreach (var (key, _) in buffs)
+            player.SetTimedBuff(key, buffs.Real(key), end);
+    }
+
+    /// <summary>A buff has ended early: the items that gave it are listed no more.</summary>
+    public void Forget(string buff)
+    {
+        var running = Running;
+        foreach (var (item, _) in running.Where(entry => BuffsOf(entry.Key)?[buff] != null).ToList())
+            running.Remove(item);
+    }
+
+    public void CatchUp()
+    {
+        if (player.Data["mainCityBuff"] == null || player.Data.Need("mainCityBuff.buff_info").Count is var before && Running.Count == before)
+            return;
+        player.PushValue("mainCityBuff.buff_info");
+    }
+
+    private JsonNode? BuffsOf(string item) => player.Tables["item"].At(item + ".buff");
+
+    /// <summary>Two sizes of one buff exclude each other, and so do all of the army.</summary>
+    private bool Excludes(string item, string other)
+    {
+        const string army = "increase2";
+        return item.Split('_')[0] == other.Split('_')[0] || Section(item) == army && Section(other) == army;
+
+        string Section(string id) => player.Tables["kelda_increase"]
+            .SelectMany(section => section.Value.Members()).SelectMany(entry => entry.Value.Members())
+            .FirstOrDefault(row => row.Value.Text("item") == id).Value.Text("type_key");
+    }
+}

@@ -1,0 +1,51 @@
+using System.Text.Json.Nodes;
+using static Shell.Pb3.Proto.Types.No;
+
+namespace Movra.Server;
+
+/// <summary>Who makes war is stronger for a while, but can neither hide nor emigrate.</summary>
+internal sealed class WarFever(Player player)
+{
+    private const int CastleNeeded = 9;
+
+    /// <summary>0 without it.</summary>
+    public double Bonus => IsOn ? Row.At("effect").Members().Sum(bonus => (double)bonus.Value!) : 0;
+
+    /// <summary>0 without it.</summary>
+    public long End => player.Data.Number("crazy_endtime");
+
+    private bool IsOn => End > player.Now;
+
+    private JsonNode? Row => player.Tables["craze_buff"].Select(row => row.Value).FirstOrDefault(row =>
+        player.FinishedLevel(Player.Castle) is var level && level >= row.Int("limit_min") && level <= row.Int("limit_max"));
+
+    public void Catch()
+    {
+        if (player.FinishedLevel(Player.Castle) < CastleNeeded || Row.Number("craze_time") is not (> 0 and var seconds))
+            return;
+        Set(player.Now + seconds, seconds);
+    }
+
+    public void NeedCalm()
+    {
+        if (IsOn)
+            throw new Refusal("msg_war_fever");
+    }
+
+    public void Tell() => player.Turn.Pushes.ToPlayer(player.Id, AckCrazeTime, new JsonObject
+    {
+        ["uidk"] = player.Uidk, ["time"] = End, ["totalTime"] = player.Data.Number("crazy_total_time"),
+    });
+
+    public void CatchUp()
+    {
+        if (End > 0 && !IsOn)
+            Set(0, 0);
+    }
+
+    private void Set(long end, long seconds)
+    {
+        (player.Data["crazy_endtime"], player.Data["crazy_total_time"]) = (end, seconds);
+        Tell();
+    }
+}
