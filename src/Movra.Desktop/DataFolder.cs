@@ -5,7 +5,9 @@ public static class DataFolder
 {
     private const UnixFileMode Owner = UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute;
 
-    /// <summary>Makes the folder, for its owner alone, and tries to write there; tells why it can't be used, or null.</summary>
+    /// <summary>
+    /// Makes the folder, for its owner alone, and tries to write there; tells why it can't be used, or null.
+    /// </summary>
     /// <param name="hold">While it is open, no other copy of the game can use the folder.</param>
     public static string? Prepare(string folder, out IDisposable? hold)
     {
@@ -35,7 +37,8 @@ public static class DataFolder
     {
         try
         {
-            return new FileStream(Path.Combine(folder, "lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            return new FileStream(
+                Path.Combine(folder, "lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
         }
         catch (IOException)
         {

@@ -7,7 +7,8 @@ using Movra.Game;
 namespace Movra.Desktop;
 
 /// <summary>
-/// What the first minute is made of. It is read on other threads while the window opens and the player looks at the title.
+/// What the first minute is made of. It is read on other threads while the window opens and the player looks at the
+/// title.
 /// </summary>
 public static class FirstAssets
 {
@@ -15,21 +16,27 @@ public static class FirstAssets
 
     private static readonly string[] s_titleAtlases = ["atlases/ui", "atlases/title"];
 
-    /// <summary>In the order in which they are seen; those from the frames on belong to the first screens above the city.</summary>
+    /// <summary>
+    /// In the order in which they are seen; those from the frames on belong to the first screens above the city.
+    /// </summary>
     private static readonly string[] s_cityAtlases =
     [
-        "atlases/icons", "atlases/islands", "atlases/city", "atlases/entrances", "atlases/portraits", "atlases/figures", "atlases/heroes",
+        "atlases/icons", "atlases/islands", "atlases/city", "atlases/entrances", "atlases/portraits", "atlases/figures",
+        "atlases/heroes",
         "atlases/frames", "atlases/items", "atlases/shop", "atlases/props",
     ];
     private static readonly string[] s_scenes =
     [
-        "UI/LogoUI", "UI/UpdateUI", "scenes/title", "UI/PlatformLoginUI", "UI/ZhuChengUI", "UI/UIMainUI", "scenes/zhucheng_cto",
+        "UI/LogoUI", "UI/UpdateUI", "scenes/title", "UI/PlatformLoginUI", "UI/ZhuChengUI", "UI/UIMainUI",
+        "scenes/zhucheng_cto",
     ];
 
     /// <summary>Who walks and lies about in the city, and the story that a new lord is told there.</summary>
     private static readonly string[] s_life = ["models/city/woodcutter", "models/figure/goblin", "chest", "mubei", "UI/HistoricalBackgroundUI"];
 
-    /// <summary>On two threads only: more would hold up the game, which begins meanwhile, at the runtime's locks.</summary>
+    /// <summary>
+    /// On two threads only: more would hold up the game, which begins meanwhile, at the runtime's locks.
+    /// </summary>
     public static void Read()
     {
         var buildings = Directory.EnumerateFiles(Path.Combine(GameHost.Current.Options.ContentFolder, Buildings))

@@ -84,11 +84,14 @@ void Launch()
     FirstAssets.Read();
     var address = options.Server is { } known ? Task.FromResult(known) : listening.Task;
     _ = address.ContinueWith(
-        static found => WebService.Current.ConnectAhead(new Uri(found.Result, $"download/{VersionNo.core_version_string}/server.json")),
+        static found => WebService.Current.ConnectAhead(
+            new Uri(found.Result, $"download/{VersionNo.core_version_string}/server.json")),
         TaskContinuationOptions.OnlyOnRanToCompletion);
     DeviceInfo.Current.HasServerHere = options.Server is not { IsLoopback: false };
     AssetStore.Current.Mount(new ServerAddresses(AssetStore.Current, address, options.Settings));
-    ResourceManager.battleServerConfig = options.Verify is null ? null : JsonTree.Parse(File.ReadAllText(options.Verify));
+    ResourceManager.battleServerConfig = options.Verify is null
+        ? null
+        : JsonTree.Parse(File.ReadAllText(options.Verify));
     GlobalManager.Launch(options.Verify is null ? "Update" : BattleServerState.Name);
 }
 

@@ -4,8 +4,12 @@ namespace Movra.Desktop;
 
 /// <summary>What the command line says.</summary>
 /// <param name="Server">The game server; null for one within the program.</param>
-/// <param name="DataFolder">Where the player's machine keeps preferences, caches and the players of its own server.</param>
-/// <param name="Verify">The settings with which the program checks battles for a server instead of being played.</param>
+/// <param name="DataFolder">
+/// Where the player's machine keeps preferences, caches and the players of its own server.
+/// </param>
+/// <param name="Verify">
+/// The settings with which the program checks battles for a server instead of being played.
+/// </param>
 public sealed record ProgramOptions(Uri? Server, string DataFolder, string? Verify = null)
 {
     public const string Usage = "Usage: movra [--server https://HOST[:PORT]/] [--data FOLDER] [--settings JSON] [--verify SETTINGS.json]\n"

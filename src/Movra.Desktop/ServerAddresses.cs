@@ -4,7 +4,9 @@ using Movra.Engine.Assets;
 
 namespace Movra.Desktop;
 
-/// <summary>Puts a game server's addresses into the server configuration that ships with the program. The rest comes from there.</summary>
+/// <summary>
+/// Puts a game server's addresses into the server configuration that ships with the program. The rest comes from there.
+/// </summary>
 public sealed class ServerAddresses : IAssetSource
 {
     private const string Configuration = "server.json";
@@ -33,11 +35,14 @@ public sealed class ServerAddresses : IAssetSource
     {
         try
         {
-            return builtIn.ReadText(Configuration) is { } text ? JsonNode.Parse(text) as JsonObject ?? throw new JsonException() : [];
+            return builtIn.ReadText(Configuration) is { } text
+                ? JsonNode.Parse(text) as JsonObject ?? throw new JsonException()
+                : [];
         }
         catch (JsonException)
         {
-            throw new InvalidDataException($"its content is damaged ({Configuration}); install the game anew, the players stay");
+            throw new InvalidDataException(
+                $"its content is damaged ({Configuration}); install the game anew, the players stay");
         }
     }
 }

@@ -24,7 +24,8 @@ public static class BuildingRule
 
     /// <param name="speed">The buff of construction.</param>
     /// <param name="share">What the gift of the login leaves of costs and times; 1 without it.</param>
-    public static int Seconds(long time, float speed, float share) => (int)MathF.Round(share * BuffRule.Lowered(time, speed));
+    public static int Seconds(long time, float speed, float share) =>
+        (int)MathF.Round(share * BuffRule.Lowered(time, speed));
 
     /// <param name="saving">The buff of what construction costs.</param>
     /// <param name="share">As for <see cref="Seconds"/>.</param>
@@ -32,5 +33,6 @@ public static class BuildingRule
 
     /// <summary>What a building of an alliance costs it.</summary>
     /// <param name="discount">That of the next flag.</param>
-    public static int AllianceCost(long amount, float saving, float discount) => (int)MathF.Ceiling(amount / (saving + 1 + discount));
+    public static int AllianceCost(long amount, float saving, float discount) =>
+        (int)MathF.Ceiling(amount / (saving + 1 + discount));
 }

@@ -10,7 +10,9 @@ public static class HeroRule
     /// <summary>The column that tells what a hero of a quality gains by each unit of <see cref="Growth"/>.</summary>
     public static string GrowthColumn(int quality) => s_growth[quality - 1];
 
-    /// <param name="levels">The columns "lv_coefficient" and "equal_coefficient" of all levels that he has reached.</param>
+    /// <param name="levels">
+    /// The columns "lv_coefficient" and "equal_coefficient" of all levels that he has reached.
+    /// </param>
     public static float Growth(IEnumerable<(float Own, float Equal)> levels)
     {
         var sum = 0f;

@@ -8,9 +8,11 @@ public sealed class RateRule(Func<string, float> formula)
 
     public float Miss(float points) => Curve(points, formula("miss_factor_1")) * formula("miss_factor_3");
 
-    public float Critical(float points) => Curve(points, formula("critical_attack_factor_1")) * formula("critical_attack_factor_3");
+    public float Critical(float points) =>
+        Curve(points, formula("critical_attack_factor_1")) * formula("critical_attack_factor_3");
 
-    public float BloodAbsorb(float points) => Curve(points, formula("blood_absorb_factor_1")) * formula("blood_absorb_factor_3");
+    public float BloodAbsorb(float points) =>
+        Curve(points, formula("blood_absorb_factor_1")) * formula("blood_absorb_factor_3");
 
     public float HealOutput(float points) => Curve(points, formula("heal_factor_1")) * formula("heal_factor_3");
 
@@ -23,7 +25,9 @@ public sealed class RateRule(Func<string, float> formula)
     public float Haste(float points) =>
         Math.Clamp(Curve(points, formula("attack_speed_factor_1")) * formula("attack_speed_factor_2"), 0, MostHaste);
 
-    /// <summary>The rate of a property by its name; one that counters another has that one's curve. Null where it has none.</summary>
+    /// <summary>
+    /// The rate of a property by its name; one that counters another has that one's curve. Null where it has none.
+    /// </summary>
     public float? Of(string property, float points, int level) => property switch
     {
         "attack_speed" => Haste(points),

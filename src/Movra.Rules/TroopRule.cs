@@ -17,8 +17,8 @@ public static class TroopRule
     /// <param name="items">How many there are of each, and the seconds that one covers.</param>
     /// <param name="small">The seconds of the small item in which what the last one is too much comes back.</param>
     /// <returns>
-    /// How many of each are used, as far as it takes; then what comes back, in small items and in minutes, which may be -1; and the
-    /// seconds that aren't covered.
+    /// How many of each are used, as far as it takes; then what comes back, in small items and in minutes, which may be
+    /// -1; and the seconds that aren't covered.
     /// </returns>
     public static (List<int> Used, int Small, int Minutes, long Left) Cover(
         long seconds, IEnumerable<(long Owned, long Seconds)> items, long small)

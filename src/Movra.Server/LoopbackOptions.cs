@@ -14,7 +14,8 @@ public sealed class LoopbackOptions
     public string? DatabaseFile { get; init; }
 
     /// <summary>
-    /// What new players have besides the usual, as a part of the client's player data: {"user_info":{"score":{"D":5000}}}.
+    /// What new players have besides the usual, as a part of the client's player data:
+    /// {"user_info":{"score":{"D":5000}}}.
     /// </summary>
     public JsonObject? Beginning { get; init; }
 
@@ -34,8 +35,8 @@ public sealed class LoopbackOptions
     public bool IsProgram { get; init; }
 
     /// <summary>
-    /// Hears the address as soon as clients may connect. They read their configuration while the world is still being prepared;
-    /// all else is answered after that.
+    /// Hears the address as soon as clients may connect. They read their configuration while the world is still being
+    /// prepared; all else is answered after that.
     /// </summary>
     public Action<Uri>? Listening { get; init; }
 

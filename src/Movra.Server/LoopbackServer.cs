@@ -66,7 +66,8 @@ public sealed class LoopbackServer : IAsyncDisposable
             // The host ends once no request is open, and each socket is one.
             app.Lifetime.ApplicationStopping.Register(sockets.CloseAll);
             var clock = database.InTransaction(rows => TimeFeature.ClockOf(rows, options.Clock));
-            var services = new ActionServices(tables, clock, new Accounts(clock), address, files, sockets, options, log);
+            var services = new ActionServices(
+                tables, clock, new Accounts(clock), address, files, sockets, options, log);
             if (options.Stage != "new" && !tables["stages"].ContainsKey(options.Stage))
                 throw new InvalidDataException($"there is no stage \"{options.Stage}\"");
             var turns = new Turns(database, services);
@@ -75,7 +76,8 @@ public sealed class LoopbackServer : IAsyncDisposable
             if (options.DatabaseFile != null)
                 database.WipeDeleted();
             turns.Run(Feature.ResumeAll);
-            var (actions, payments, page) = (new ActionEndpoint(turns, services), new PayService(turns, options), new PayPage(turns));
+            var (actions, payments, page) =
+                (new ActionEndpoint(turns, services), new PayService(turns, options), new PayPage(turns));
             // Else the first sign-in would wait for it.
             ActionTable.Prepare();
             game.SetResult(context => Play(context, actions, () => sockets.Serve(context, turns), payments, page));
@@ -90,14 +92,18 @@ public sealed class LoopbackServer : IAsyncDisposable
         }
     }
 
-    /// <summary>For pictures of screens: the next new player is of another stage, and the calendar is at another event.</summary>
+    /// <summary>
+    /// For pictures of screens: the next new player is of another stage, and the calendar is at another event.
+    /// </summary>
     public void Prepare(string stage, string? during) => _turns.Run(turn =>
     {
         turn.Services.Options.Stage = stage;
         turn.Calendar.Begin(during);
     });
 
-    /// <summary>Whether a failed start is due to files, ports or options, and its message says all that a player needs.</summary>
+    /// <summary>
+    /// Whether a failed start is due to files, ports or options, and its message says all that a player needs.
+    /// </summary>
     public static bool IsCauseOutside(Exception fault) =>
         fault is IOException or InvalidDataException or UnauthorizedAccessException or Microsoft.Data.Sqlite.SqliteException;
 
@@ -112,7 +118,8 @@ public sealed class LoopbackServer : IAsyncDisposable
 
     private static async Task Route(HttpContext context, StartupFiles files, Task<RequestDelegate> game)
     {
-        // A page in a browser can reach this machine too: under a name of its own, with its origin, or by the address of a picture.
+        // A page in a browser can reach this machine too: under a name of its own, with its origin, or by the address
+        // of a picture.
         if (!IsHere("http://" + context.Request.Host) || context.Request.Headers.Origin.Any(origin => !IsHere(origin))
             || context.Request.Headers["Sec-Fetch-Site"] == "cross-site")
             await End(context, StatusCodes.Status403Forbidden);
@@ -137,7 +144,8 @@ public sealed class LoopbackServer : IAsyncDisposable
     /// <summary>Some requests join the line's "/" with a path that begins with one.</summary>
     private static string PathOf(HttpContext context) => "/" + context.Request.Path.Value!.TrimStart('/');
 
-    private static bool IsHere(string? address) => Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.IsLoopback && !uri.IsFile;
+    private static bool IsHere(string? address) =>
+        Uri.TryCreate(address, UriKind.Absolute, out var uri) && uri.IsLoopback && !uri.IsFile;
 
     private static Task End(HttpContext context, int status)
     {

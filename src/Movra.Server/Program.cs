@@ -30,7 +30,8 @@ try
 {
     var options = new LoopbackOptions
     {
-        Port = port, DatabaseFile = data, ContentFolder = content, Beginning = ReadBeginning(begin), Stage = stage, During = during,
+        Port = port, DatabaseFile = data, ContentFolder = content, Beginning = ReadBeginning(begin), Stage = stage,
+        During = during,
         IsProgram = true,
     };
     await using var server = await LoopbackServer.StartAsync(options);

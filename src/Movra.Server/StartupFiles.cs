@@ -60,6 +60,8 @@ internal sealed class StartupFiles(string? folder, ServerAddress address, ILogge
         if (_folder == null)
             return null;
         var file = Path.GetFullPath(Path.Combine(_folder, path));
-        return file.StartsWith(_folder + Path.DirectorySeparatorChar, StringComparison.Ordinal) && File.Exists(file) ? file : null;
+        return file.StartsWith(_folder + Path.DirectorySeparatorChar, StringComparison.Ordinal) && File.Exists(file)
+            ? file
+            : null;
     }
 }

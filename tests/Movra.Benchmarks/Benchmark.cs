@@ -8,7 +8,9 @@ public static class Benchmark
     private const int Rounds = 60;
     private static readonly TimeSpan s_round = TimeSpan.FromMilliseconds(10);
 
-    /// <summary>Prints how long <paramref name="work"/> takes as a share of what <paramref name="reference"/> takes.</summary>
+    /// <summary>
+    /// Prints how long <paramref name="work"/> takes as a share of what <paramref name="reference"/> takes.
+    /// </summary>
     public static void Compare(string name, Action work, Action reference)
     {
         var (runs, referenceRuns) = (RunsInRound(work), RunsInRound(reference));
@@ -24,7 +26,9 @@ public static class Benchmark
         Console.WriteLine(FormattableString.Invariant($"{name}: {times[Rounds / 2] / referenceTimes[Rounds / 2]:F2}"));
     }
 
-    /// <summary>Prints how long <paramref name="work"/> takes at best; <paramref name="cleanUp"/> isn't counted.</summary>
+    /// <summary>
+    /// Prints how long <paramref name="work"/> takes at best; <paramref name="cleanUp"/> isn't counted.
+    /// </summary>
     public static void Time(string name, Action work, Action? cleanUp = null)
     {
         var best = double.MaxValue;

@@ -9,7 +9,8 @@ public static class FrameBenchmark
     private const int Frames = 300, WarmUp = 60;
 
     /// <param name="change">What happens in each frame besides, by its number.</param>
-    public static void Run(WindowHost window, string name, Action<int> change) => Run(() => window.Step(1 / 60f), name, change);
+    public static void Run(WindowHost window, string name, Action<int> change) =>
+        Run(() => window.Step(1 / 60f), name, change);
 
     /// <param name="step">Plays and shows one frame.</param>
     /// <param name="warmUp">How many frames come before those that count.</param>
@@ -26,7 +27,8 @@ public static class FrameBenchmark
             Step(i);
             times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
         }
-        // On a busy machine the best frame and the processor time say more; the latter holds that of a renderer in software.
+        // On a busy machine the best frame and the processor time say more; the latter holds that of a renderer in
+        // software.
         var work = (Environment.CpuUsage.TotalTime - processor).TotalMilliseconds / Frames;
         own = (ThreadTime.Milliseconds - own) / Frames;
         allocated = (GC.GetAllocatedBytesForCurrentThread() - allocated) / Frames;

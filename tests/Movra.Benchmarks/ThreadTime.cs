@@ -2,14 +2,18 @@ using System.Runtime.InteropServices;
 
 namespace Movra.Benchmarks;
 
-/// <summary>The processor time of the calling thread, which other programs change far less than the time that passes.</summary>
+/// <summary>
+/// The processor time of the calling thread, which other programs change far less than the time that passes.
+/// </summary>
 public static class ThreadTime
 {
     private const int ThreadClock = 3;
 
     /// <summary>Not a number where the system doesn't tell.</summary>
     public static double Milliseconds =>
-        OperatingSystem.IsLinux() && clock_gettime(ThreadClock, out var time) == 0 ? time.Seconds * 1e3 + time.Nanos / 1e6 : double.NaN;
+        OperatingSystem.IsLinux() && clock_gettime(ThreadClock, out var time) == 0
+            ? time.Seconds * 1e3 + time.Nanos / 1e6
+            : double.NaN;
 
     [DllImport("libc")]
     private static extern int clock_gettime(int clock, out Timespec time);

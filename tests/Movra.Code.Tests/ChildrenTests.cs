@@ -42,11 +42,13 @@ public sealed class ChildrenTests
             """;
 
         var made = CSharpGeneratorDriver.Create(new ChildrenGenerator())
-            .RunGenerators(CSharpCompilation.Create("game", [CSharpSyntaxTree.ParseText(code)])).GetRunResult().GeneratedTrees.Single();
+            .RunGenerators(CSharpCompilation.Create("game", [CSharpSyntaxTree.ParseText(code)]))
+            .GetRunResult().GeneratedTrees.Single();
 
         Assert.Equal(
             [
-                "Shop clock  own", "Shop close  own", "Shop empty XList own", "Shop goods XList own", "Shop name Label row",
+                "Shop clock  own", "Shop close  own", "Shop empty XList own", "Shop goods XList own",
+                "Shop name Label row",
                 "Till close  own", "Till price Label own",
             ],
             made.GetRoot().DescendantNodes().OfType<Microsoft.CodeAnalysis.CSharp.Syntax.AttributeSyntax>()

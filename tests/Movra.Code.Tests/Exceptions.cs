@@ -16,5 +16,6 @@ internal sealed class Exceptions(string file)
     }
 
     /// <summary>Lines that nobody asked for.</summary>
-    public IEnumerable<string> Unneeded => _lines.Except(_met).Select(line => $"{file}: take out \"{line}\", which isn't needed any more");
+    public IEnumerable<string> Unneeded =>
+        _lines.Except(_met).Select(line => $"{file}: take out \"{line}\", which isn't needed any more");
 }

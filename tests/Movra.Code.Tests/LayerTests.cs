@@ -4,7 +4,9 @@ using Microsoft.CodeAnalysis.CSharp.Syntax;
 
 namespace Movra.Code.Tests;
 
-/// <summary>The client's lower folders know no features. "layers.txt" has those that they know still; it may only shrink.</summary>
+/// <summary>
+/// The client's lower folders know no features. "layers.txt" has those that they know still; it may only shrink.
+/// </summary>
 public sealed class LayerTests
 {
     private static readonly string[] s_lower = ["Core", "Data", "Net", "Resources", "Ui"];
@@ -16,7 +18,8 @@ public sealed class LayerTests
     {
         var (client, exceptions) = (Project.Compile("Movra.Game"), new Exceptions("layers.txt"));
         var faults = client.SyntaxTrees.Where(IsLower).AsParallel().SelectMany(Features).AsSequential().Distinct()
-            .OrderBy(static use => use, StringComparer.Ordinal).Where(use => !exceptions.Has(use.Split(' ')[0], use.Split(' ')[1]))
+            .OrderBy(static use => use, StringComparer.Ordinal)
+            .Where(use => !exceptions.Has(use.Split(' ')[0], use.Split(' ')[1]))
             .Select(static use => $"{use.Replace(" ", " names the feature ", StringComparison.Ordinal)}").ToList();
         faults.AddRange(exceptions.Unneeded);
         Assert.True(faults.Count == 0, string.Join('\n', faults));

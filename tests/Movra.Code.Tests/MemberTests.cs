@@ -5,7 +5,8 @@ using Microsoft.CodeAnalysis.CSharp.Syntax;
 namespace Movra.Code.Tests;
 
 /// <summary>
-/// "members.txt" names the members of the client that servers, content and other programs rely on: they stay, used here or not.
+/// "members.txt" names the members of the client that servers, content and other programs rely on: they stay, used here
+/// or not.
 /// </summary>
 public sealed class MemberTests
 {
@@ -17,17 +18,21 @@ public sealed class MemberTests
             .SelectMany(static line => line[1].Split(' ').Select(member => (Type: line[0], Member: member))).ToHashSet();
         var files = new[] { "src", "tests", "tools" }
             .SelectMany(static folder => Directory.GetFiles(Path.Combine(Project.Root, folder), "*.cs", SearchOption.AllDirectories))
-            .AsParallel().Select(static file => CSharpSyntaxTree.ParseText(File.ReadAllText(file), path: file)).ToList();
+            .AsParallel()
+            .Select(static file => CSharpSyntaxTree.ParseText(File.ReadAllText(file), path: file)).ToList();
         var counts = files.AsParallel().SelectMany(static tree => tree.GetRoot().DescendantTokens())
             .Where(static token => token.IsKind(SyntaxKind.IdentifierToken) || token.IsKind(SyntaxKind.StringLiteralToken))
-            .GroupBy(static token => token.ValueText).ToDictionary(static uses => uses.Key, static uses => uses.Count());
+            .GroupBy(static token => token.ValueText)
+            .ToDictionary(static uses => uses.Key, static uses => uses.Count());
         var members = files.Where(static tree => tree.FilePath.Contains("/src/Movra.Game/", StringComparison.Ordinal))
-            .SelectMany(static tree => tree.GetRoot().DescendantNodes().OfType<MemberDeclarationSyntax>()).SelectMany(Names).ToList();
+            .SelectMany(static tree => tree.GetRoot().DescendantNodes().OfType<MemberDeclarationSyntax>())
+            .SelectMany(Names).ToList();
         var declared = members.CountBy(static member => member.Member).ToDictionary();
         var known = members.Select(static member => (member.Type, member.Member)).ToHashSet();
 
         // Their attribute tells that others call them by name.
-        var callable = members.Where(static member => member.IsCallable).Select(static member => member.Member).ToHashSet();
+        var callable = members.Where(static member => member.IsCallable)
+            .Select(static member => member.Member).ToHashSet();
         var faults = promised.Where(member => !known.Contains(member))
             .Select(static member => $"{member.Type}.{member.Member} is promised and gone")
             .Concat(members

@@ -43,7 +43,8 @@ public sealed class NameTests
         var endings = texts.Where(static text => text.Length > 1 && text[0] == '_').ToList();
 
         // A row's own name may be that of its text.
-        var faults = Content.Texts.Except(Content.Names).Where(name => !IsVariant(name)).Select(static name => (Kind: "text", Name: name))
+        var faults = Content.Texts.Except(Content.Names).Where(name => !IsVariant(name))
+            .Select(static name => (Kind: "text", Name: name))
             .Concat(Content.Tables.Keys.Where(name => !IsVariant(name)).Select(static name => (Kind: "table", Name: name)))
             .Concat(Content.Columns.Select(static name => (Kind: "column", Name: name)))
             .Where(thing => !IsRead(thing.Name) && !exceptions.Has(thing.Kind, thing.Name))

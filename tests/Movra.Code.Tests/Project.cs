@@ -22,7 +22,8 @@ internal static class Project
         var usings = Directory.GetFiles(
             Path.Combine(Root, "artifacts/obj", name), name + ".GlobalUsings.g.cs", SearchOption.AllDirectories);
         var references = ((string)AppContext.GetData("TRUSTED_PLATFORM_ASSEMBLIES")!).Split(Path.PathSeparator)
-            .Where(file => Path.GetFileNameWithoutExtension(file) != name).Select(static file => MetadataReference.CreateFromFile(file));
+            .Where(file => Path.GetFileNameWithoutExtension(file) != name)
+            .Select(static file => MetadataReference.CreateFromFile(file));
         var options = new CSharpCompilationOptions(OutputKind.DynamicallyLinkedLibrary);
         return CSharpCompilation.Create(name, Parse(name).Append(Parsed(usings[0])), references, options);
     }
@@ -38,5 +39,6 @@ internal static class Project
         Directory.GetFiles(Path.Combine(Root, "src/Movra.Protocol/Schema"), "*.proto").Select(File.ReadAllText);
 
     private static SyntaxTree Parsed(string file) =>
-        CSharpSyntaxTree.ParseText(File.ReadAllText(file), new CSharpParseOptions(LanguageVersion.Latest, DocumentationMode.None), file);
+        CSharpSyntaxTree.ParseText(
+            File.ReadAllText(file), new CSharpParseOptions(LanguageVersion.Latest, DocumentationMode.None), file);
 }

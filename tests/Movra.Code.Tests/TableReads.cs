@@ -33,7 +33,8 @@ internal sealed class TableReads(TextFlow flow)
         var tables = new HashSet<string>();
         foreach (var part in flow.Parts(value))
         {
-            if (part.ConstantValue is { HasValue: true, Value: null } || part is IPropertyReferenceOperation { Property.Name: "Empty" })
+            if (part.ConstantValue is { HasValue: true, Value: null }
+                || part is IPropertyReferenceOperation { Property.Name: "Empty" })
                 continue;
             if (OfPart(part) is not { } found)
                 return null;
@@ -59,7 +60,8 @@ internal sealed class TableReads(TextFlow flow)
             case IConditionalAccessInstanceOperation:
                 for (var at = part.Parent; at is not null; at = at.Parent)
                 {
-                    if (at is IConditionalAccessOperation access && access.WhenNotNull.Syntax.Span.Contains(part.Syntax.Span))
+                    if (at is IConditionalAccessOperation access
+                        && access.WhenNotNull.Syntax.Span.Contains(part.Syntax.Span))
                         return TablesOf(access.Operation);
                     if (at is IConditionalAccessOperation outer && outer.Operation.Syntax == part.Syntax)
                         return TablesOf(outer.Operation);

@@ -2,7 +2,9 @@ using Microsoft.CodeAnalysis;
 
 namespace Movra.Code.Tests;
 
-/// <summary>A text where the code names something. What is only known when the game runs stands in it as <see cref="Any"/>.</summary>
+/// <summary>
+/// A text where the code names something. What is only known when the game runs stands in it as <see cref="Any"/>.
+/// </summary>
 internal sealed record Text(string Value, SyntaxNode Node)
 {
     public const char Any = '*';

@@ -18,7 +18,8 @@ public class AllianceTests
         (8, "viewJoinList", ""), (8, "setWait", "wait=1"), (8, "powerLimitSetting", "num=5"), (8, "sendRecruitTip", ""),
         (8, "setMessage", "type=inner&msg=Hi"), (8, "setGroupLang", "lang=de"), (8, "setCountryCode", "code=FR"),
         (9, "changeName", "type=2&name=Oathkeepers"), (9, "setGroupImg", "id=BAN7"), (9, "setMerge", "open=1"),
-        (9, "applyMergeView", "gid=2"), (9, "setGroupTitle", "fuidk=2_1&title_id=1"), (9, "cleanGroupTitle", "fuidk=2_1&title_id=1"),
+        (9, "applyMergeView", "gid=2"), (9, "setGroupTitle", "fuidk=2_1&title_id=1"),
+        (9, "cleanGroupTitle", "fuidk=2_1&title_id=1"),
         (8, "refuseJoin", "fid_arr=2_1"), (8, "agreeJoin", "fid_arr=5_1"), (9, "doDismiss", ""),
     ];
 
@@ -26,7 +27,8 @@ public class AllianceTests
     private static readonly (int Least, string Action, string Fields)[] s_gates =
     [
         (1, "doDonate", "tech_id=none&type=1"), (1, "buyItem", "itemid=none&buy_num=1"), (1, "leaderManager", ""),
-        (8, "techUpgrade", "tech_id=none"), (8, "setRecommendTech", "tech_id=none"), (8, "setGroupSkill", "tech_id=none"),
+        (8, "techUpgrade", "tech_id=none"), (8, "setRecommendTech", "tech_id=none"),
+        (8, "setGroupSkill", "tech_id=none"),
         (9, "changeKid", ""), (9, "applyMerge", "gid=0"), (9, "cancelMerge", "gid=0"), (9, "refuseMerge", "gid=0"),
         (9, "agreeMerger", "gid=0"),
     ];
@@ -39,7 +41,8 @@ public class AllianceTests
         using var officer = await game.Join(Member(7));
         using var member = await game.Join(Member(1));
         using var stranger = await game.Join(Rich);
-        (int Rank, TestClient Client)[] lords = [(0, stranger), (1, member), (7, officer), (8, deputy), (9, game.Client)];
+        (int Rank, TestClient Client)[] lords =
+            [(0, stranger), (1, member), (7, officer), (8, deputy), (9, game.Client)];
 
         // A leader who has never been seen could be replaced.
         await game.Player();
@@ -49,7 +52,8 @@ public class AllianceTests
             foreach (var (rank, client) in lords.Where(lord => lord.Rank <= least))
                 Assert.Equal((action, rank, rank < least),
                     (action, rank, (await client.Call("GroupAction." + action, TestGame.Fields(fields))).Text("msg") == "msg_code_208"));
-        Assert.Equal("send_only_R2", (await member.Call("MailAction.writeMail", ("tp", 3), ("content", "All"))).Text("msg"));
+        Assert.Equal(
+            "send_only_R2", (await member.Call("MailAction.writeMail", ("tp", 3), ("content", "All"))).Text("msg"));
         await officer.Ok("MailAction.writeMail", ("tp", 3), ("content", "All"));
         foreach (var (least, action, fields) in s_rights)
             foreach (var (rank, client) in lords.Where(lord => lord.Rank <= least))
@@ -108,7 +112,8 @@ public class AllianceTests
         var taken = game.InTurn(turn => Alliance.Find(turn, 1)!.Tag);
         (string Name, string Tag, string Code)[] attempts =
         [
-            ("", "OAK", "clan_function_80"), ("Thirteen long", "OAK", "clan_function_80"), ("[b]Oak", "OAK", "clan_function_80"),
+            ("", "OAK", "clan_function_80"), ("Thirteen long", "OAK", "clan_function_80"),
+            ("[b]Oak", "OAK", "clan_function_80"),
             ("Oak{0}", "OAK", "clan_function_80"), ("Oak", "OAKEN", "clan_tag_unfit"),
             ("Oak", taken.ToLowerInvariant(), "clan_function_79"),
         ];
@@ -118,9 +123,12 @@ public class AllianceTests
         Assert.Equal(5000, await game.Number("user_info.score.D"));
 
         var gid = await Found(game.Client, "Oak");
-        Assert.Equal("ask_41", await game.Refused("GroupAction.setMessage", ("type", "inner"), ("msg", new string('\n', 15))));
-        Assert.Equal("ask_41", await game.Refused("GroupAction.setGroupMessage", ("gid", gid), ("msg", new string('a', 201))));
-        Assert.Equal("msg_impossible_check", await game.Refused("GroupAction.setGroupMessage", ("gid", gid), ("msg", " ")));
+        Assert.Equal(
+            "ask_41", await game.Refused("GroupAction.setMessage", ("type", "inner"), ("msg", new string('\n', 15))));
+        Assert.Equal(
+            "ask_41", await game.Refused("GroupAction.setGroupMessage", ("gid", gid), ("msg", new string('a', 201))));
+        Assert.Equal(
+            "msg_impossible_check", await game.Refused("GroupAction.setGroupMessage", ("gid", gid), ("msg", " ")));
     }
 
     [Fact]
@@ -132,7 +140,8 @@ public class AllianceTests
             "UPDATE lords SET alliance = 1 WHERE id IN (SELECT id FROM lords WHERE id > 2 AND alliance <> 1 LIMIT @0)",
             49 - Alliance.Find(turn, 1)!.Members.Count));
 
-        var replies = await Task.WhenAll(game.Client.Call("GroupAction.join", ("gid", 1)), rival.Call("GroupAction.join", ("gid", 1)));
+        var replies = await Task.WhenAll(
+            game.Client.Call("GroupAction.join", ("gid", 1)), rival.Call("GroupAction.join", ("gid", 1)));
 
         Assert.Equal(["ok", "union_full"], replies.Select(reply => reply.Text("msg")).Order());
     }
@@ -150,7 +159,8 @@ public class AllianceTests
         Assert.Equal(1000, (await ally.Ok("GroupAction.helpOne", help)).Int("group_gold"));
         Assert.Equal("msg_clan_help_1", (await ally.Call("GroupAction.helpOne", help)).Text("msg"));
         var request = asked.At("help_list.1_1")![0];
-        Assert.Equal(request.Int("end_time") - Math.Max(60, request.Int("share")), await game.Number("maincity.queue.1.time"));
+        Assert.Equal(
+            request.Int("end_time") - Math.Max(60, request.Int("share")), await game.Number("maincity.queue.1.time"));
 
         var all = await ally.Ok("GroupAction.helpAll");
         Assert.Equal((1 + all.Int("help_num"), 0), ((int)game.InTurn(turn => turn.PlayerOf(2).Tally(Deed.Help)), all.Int("tipNum.help")));
@@ -190,14 +200,17 @@ public class AllianceTests
         using var deputy = await game.Join(Member(8));
         await game.Ok("GroupAction.setGroupTitle", ("fuidk", "2_1"), ("title_id", 1));
         Assert.Equal(0.03, Attack());
-        var (seen, own) = ((await game.Ok("UserAction.view", ("fidk", "2_1")))["lord_data"], await deputy.Ok("LordAction.lordView"));
+        var (seen, own) =
+            ((await game.Ok("UserAction.view", ("fidk", "2_1")))["lord_data"], await deputy.Ok("LordAction.lordView"));
         Assert.Equal((8, 1, 1), (seen.Int("status"), seen.Int("unionTitle"), own.Int("unionTitle")));
 
         await deputy.Ok("GroupAction.doQuit", ("remain_position", 1));
-        var seat = (await game.Ok("GroupAction.member"))["member"]!.AsArray().Single(entry => entry.Text("uid") == "2_1");
+        var seat = (await game.Ok("GroupAction.member"))["member"]!.AsArray()
+            .Single(entry => entry.Text("uid") == "2_1");
         Assert.Equal((1, 8, 0), (seat.Int("remain_position"), seat.Int("status"), Attack()));
         Assert.Equal(8, (await deputy.Ok("GroupAction.join", ("gid", 1))).Int("status"));
-        Assert.Equal("nominate_tips2", await game.Refused("GroupAction.setGroupTitle", ("fuidk", "2_1"), ("title_id", 1)));
+        Assert.Equal(
+            "nominate_tips2", await game.Refused("GroupAction.setGroupTitle", ("fuidk", "2_1"), ("title_id", 1)));
 
         double Attack() => game.InTurn(turn => turn.PlayerOf(2).Buff("10_atk_a"));
     }
@@ -226,7 +239,8 @@ public class AllianceTests
 
         await game.Ok("GroupAction.leaderManager");
 
-        Assert.Equal(5000 - TestGame.Table("kelda_rule").Number("replace_cost"), await game.Number("user_info.score.D"));
+        Assert.Equal(
+            5000 - TestGame.Table("kelda_rule").Number("replace_cost"), await game.Number("user_info.score.D"));
         Assert.Equal(9, (await game.Ok("GroupAction.myGroup")).Int("status"));
     }
 
@@ -333,9 +347,11 @@ public class AllianceTests
 
     private static string Member(int rank) => new JsonObject
     {
-        ["group"] = new JsonObject { ["gid"] = "1", ["status"] = rank }, ["user_info"] = JsonNode.Parse(Rich)!["user_info"]!.DeepClone(),
+        ["group"] = new JsonObject { ["gid"] = "1", ["status"] = rank },
+        ["user_info"] = JsonNode.Parse(Rich)!["user_info"]!.DeepClone(),
     }.ToJsonString();
 
     private static async Task<string> Found(TestClient founder, string name) =>
-        (await founder.Ok("GroupAction.create", ("name", name), ("shortName", name), ("img", "BAN2"), ("lang", "en"))).Text("group.gid");
+        (await founder.Ok("GroupAction.create", ("name", name), ("shortName", name), ("img", "BAN2"), ("lang", "en")))
+            .Text("group.gid");
 }

@@ -52,7 +52,8 @@ public class ArenaTests
         await game.Ok("ArenaAction.view", ("ancient", arena));
         game.Wait(days * Calendar.Day);
         Assert.Equal(sent, game.InTurn(turn =>
-            turn.Rows.Value<long>("SELECT COUNT(*) FROM letters WHERE player = 1 AND body ->> 'key' = 'letter_arena_reward'")));
+            turn.Rows.Value<long>(
+                "SELECT COUNT(*) FROM letters WHERE player = 1 AND body ->> 'key' = 'letter_arena_reward'")));
         await game.Client.LogIn("device-1");
         var waits = (await game.Client.Call("ArenaAction.getRankReward", ("ancient", arena))).Text("msg") == "ok";
         Assert.Equal(during == null, waits);
@@ -64,7 +65,8 @@ public class ArenaTests
         await using var game = await TestGame.Start(stage: "mid");
         var lines = game.InTurn(turn => new Arena(turn.FindPlayer(1)!).Defence
             .Select(place => (Line: turn.Tables["hero"].Int(place.Key + ".formation_row"), Slot: (int)(long)place.Value!)).Order().ToList());
-        Assert.Equal(lines.Select(static place => place.Slot / 3).Order(), lines.Select(static place => place.Slot / 3));
+        Assert.Equal(
+            lines.Select(static place => place.Slot / 3).Order(), lines.Select(static place => place.Slot / 3));
         Assert.True(lines[^1].Slot > 2);
     }
 }

@@ -7,7 +7,9 @@ namespace Movra.Server.Tests;
 /// <summary>The figure of the game that each buff is there for, as a lord meets it.</summary>
 internal static class BuffFigures
 {
-    /// <summary>How a figure follows its buff: times 1 and the buff, divided by that, more by the buff, or just another.</summary>
+    /// <summary>
+    /// How a figure follows its buff: times 1 and the buff, divided by that, more by the buff, or just another.
+    /// </summary>
     public enum Change
     {
         Up,
@@ -92,14 +94,17 @@ internal static class BuffFigures
             return count;
         }),
         "u_build_res" => (Change.Down, static lord =>
-            new Territory(lord.Alliance!, lord.Place.Kingdom).Cost(lord, lord.Tables["union_build"][Territory.Fort]!).Amounts().First().Amount),
+            new Territory(lord.Alliance!, lord.Place.Kingdom).Cost(lord, lord.Tables["union_build"][Territory.Fort]!)
+                .Amounts().First().Amount),
         "shield" => (Change.Other, static lord => Assault.Obstacle(Enemy(lord), lord.Turn.Cells.At(lord.Place)) == null ? 0 : 1),
         "antiscout" or "falseinfo" => (Change.Other, static lord =>
         {
             var spy = lord.Turn.Marches.Send(Enemy(lord), MarchType.Scout, lord.Place, Army.None);
             spy.Kind.Arrive(spy, lord.Turn.Cells.At(lord.Place));
-            var letter = JsonNode.Parse(lord.Turn.Rows.Column<string>("SELECT body FROM letters ORDER BY id DESC LIMIT 1")[0]);
-            return (letter.At("report.defenders") as JsonArray ?? []).Sum(force => force.At("soldiers").Amounts().Sum(kind => kind.Amount));
+            var letter = JsonNode.Parse(
+                lord.Turn.Rows.Column<string>("SELECT body FROM letters ORDER BY id DESC LIMIT 1")[0]);
+            return (letter.At("report.defenders") as JsonArray ?? [])
+                .Sum(force => force.At("soldiers").Amounts().Sum(kind => kind.Amount));
         }),
         _ => (Change.Other, static _ => 0),
     };
@@ -149,14 +154,17 @@ internal static class BuffFigures
 
     private static double Harvest(Player lord, string resource)
     {
-        var (field, place) = lord.Buildings.First(place => lord.Abilities(place.Key).Text("effect.p_target") == resource);
+        var (field, place) =
+            lord.Buildings.First(place => lord.Abilities(place.Key).Text("effect.p_target") == resource);
         place!["start_time"] = lord.Now - 3600;
         return lord.Produced(field).Amount;
     }
 
-    private static string SlotOf(Player lord, string building) => lord.Buildings.First(place => place.Value.Text("build_id") == building).Key;
+    private static string SlotOf(Player lord, string building) =>
+        lord.Buildings.First(place => place.Value.Text("build_id") == building).Key;
 
-    private static double Build(Player lord) => Time(lord, static work => work.buildingUpgrade(), ("build_idu", "2"), ("queue", "1"));
+    private static double Build(Player lord) =>
+        Time(lord, static work => work.buildingUpgrade(), ("build_idu", "2"), ("queue", "1"));
 
     private static double Train(Player lord, string soldier, int count)
     {

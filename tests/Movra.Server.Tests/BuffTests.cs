@@ -15,7 +15,8 @@ public class BuffTests
     {
         await using var game = await TestGame.Start(stage: "late");
         // Those of items run for a while, all others last.
-        var given = TestGame.Tables().SelectMany(table => Given(table.Rows, "").Select(buff => (buff, IsTimed: table.Name == "item")))
+        var given = TestGame.Tables()
+            .SelectMany(table => Given(table.Rows, "").Select(buff => (buff, IsTimed: table.Name == "item")))
             .Distinct().OrderBy(buff => buff.buff, StringComparer.Ordinal).ToList();
         Assert.InRange(given.Count, 50, 500);
 
@@ -32,7 +33,8 @@ public class BuffTests
                 _ => plain + raise,
             };
             // Whole numbers leave a fraction.
-            if (change == Change.Other ? plain == raised : plain < 1 && change != Change.Plus || Math.Abs(raised - expected) > 1 + (expected / 100))
+            if (change == Change.Other ? plain == raised : plain < 1 && change != Change.Plus
+                || Math.Abs(raised - expected) > 1 + (expected / 100))
                 wrong.Add($"{buff}{(isTimed ? " of an item" : "")}: {plain} becomes {raised}");
 
             double Measure(double value)

@@ -10,8 +10,10 @@ public class CampaignTests
     public async Task Levels_are_won_in_their_order_and_each_fight_is_paid_once()
     {
         await using var game = await TestGame.Start();
-        Assert.Equal("copy_notOpen", await game.Refused("AttackAction.attackPreInfo", ("index", "BR1_2"), ("form_json", Team)));
-        Assert.Equal("copy_notOpen", await game.Refused("AttackAction.attackPreInfo", ("index", "BRE1_1"), ("form_json", Team)));
+        Assert.Equal(
+            "copy_notOpen", await game.Refused("AttackAction.attackPreInfo", ("index", "BR1_2"), ("form_json", Team)));
+        Assert.Equal(
+            "copy_notOpen", await game.Refused("AttackAction.attackPreInfo", ("index", "BRE1_1"), ("form_json", Team)));
         await game.Refused("AttackAction.attackPreInfo", ("index", "BR1_1"), ("form_json", Team.Replace("H21", "H3")));
         Assert.Empty((await Fight(game, "BR1_1", winner: 2)).At("item_list").Members());
         Assert.Equal(3, (await Fight(game, "BR1_1")).Int("item_list.BS1"));
@@ -19,7 +21,8 @@ public class CampaignTests
 
         var again = await Fight(game, "BR1_1");
         Assert.Equal((0, 114), (again.Int("item_list.BS1"), again.Int("stamina")));
-        Assert.Equal("level_win_first", await game.Refused("AttackAction.rushDungeon", ("index", "BRE1_1"), ("times", 1)));
+        Assert.Equal(
+            "level_win_first", await game.Refused("AttackAction.rushDungeon", ("index", "BRE1_1"), ("times", 1)));
         await Fight(game, "BRE1_1");
         Assert.Equal("msg_code_812", await game.Refused("AttackAction.rushDungeon", ("index", "BRE1_1"), ("times", 3)));
         game.Wait(24 * 3600);
@@ -30,7 +33,8 @@ public class CampaignTests
         await game.Ok("AttackAction.getBossReward", ("index", "BR1_10"));
         await game.Refused("AttackAction.getBossReward", ("index", "BR1_10"));
         Assert.Equal("CP2", (await game.Ok("AttackAction.updateChapterFlag")).Text("chapter"));
-        Assert.Equal("copy_notOpen", await game.Refused("AttackAction.attackPreInfo", ("index", "BR2_1"), ("form_json", Team)));
+        Assert.Equal(
+            "copy_notOpen", await game.Refused("AttackAction.attackPreInfo", ("index", "BR2_1"), ("form_json", Team)));
     }
 
     [Fact]
@@ -69,7 +73,8 @@ public class CampaignTests
         await Begin("BR1_1", """{"1":{"heroidu":"H21","hero_pos":0}}""");
         Assert.Equal(8, (await game.Ok("AttackAction.viewFormation")).Int("formation.1.order.H21"));
 
-        Task<JsonNode> Begin(string level, string form) => game.Ok("AttackAction.attackPreInfo", ("index", level), ("form_json", form));
+        Task<JsonNode> Begin(string level, string form) => game.Ok(
+            "AttackAction.attackPreInfo", ("index", level), ("form_json", form));
     }
 
     private static async Task<JsonNode> Fight(TestGame game, string level, int winner = 1)

@@ -74,7 +74,8 @@ public class CheatTests
         await game.Player();
         string[] counts = ["0", "-1", "-4", "-2147483648", "2147483644", "4294967300", "1e30"];
 
-        foreach (var request in s_forbidden.Concat(s_counted.SelectMany(request => counts.Select(count => request.Replace("#", count)))))
+        foreach (var request in s_forbidden.Concat(
+            s_counted.SelectMany(request => counts.Select(count => request.Replace("#", count)))))
             Assert.Equal((request, false, false), await Send(request));
         foreach (var request in s_counted.Select(request => request.Replace("#", request.Contains("Compose") ? "4" : "1")))
             Assert.Equal((request, true, true), await Send(request));
@@ -97,7 +98,8 @@ public class CheatTests
     {
         await using var game = await TestGame.Start();
         // Bundles of earlier builds stay beside the newest.
-        var newest = Directory.GetFiles(TestGame.Downloads, "script_*.zip", SearchOption.AllDirectories).MaxBy(File.GetLastWriteTimeUtc);
+        var newest = Directory.GetFiles(TestGame.Downloads, "script_*.zip", SearchOption.AllDirectories)
+            .MaxBy(File.GetLastWriteTimeUtc);
         using var bundle = ZipFile.OpenRead(newest!);
         Assert.DoesNotContain(bundle.Entries, entry => entry.Name.StartsWith("gift_code"));
         Assert.Equal(HttpStatusCode.NotFound, (await game.Client.Http.GetAsync("download/..%2fserver/gift_code.json")).StatusCode);

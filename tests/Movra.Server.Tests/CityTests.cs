@@ -64,7 +64,8 @@ public class CityTests
              "login_buff":{"spd_build_res":{"add":{{{login}}},"end_time":2000000000} } }
             """));
         var reply = await game.Ok("BuildingAction.buildingUpgrade", ("build_idu", 1), ("queue", 1));
-        Assert.Equal((wood, seconds), (50_000 - (int)reply["money"]!["W"]!, (int)((long)reply["end_time"]! - game.Now)));
+        Assert.Equal(
+            (wood, seconds), (50_000 - (int)reply["money"]!["W"]!, (int)((long)reply["end_time"]! - game.Now)));
     }
 
     [Fact]
@@ -81,7 +82,8 @@ public class CityTests
         var hire = await game.Ok("BuildingAction.buySecondQueue", ("item_id", "BUILD_HIRE"), ("num", 1));
         Assert.Equal(game.Now + 172800, (long)hire["end_time"]!);
         var end = (long)(await game.Ok("BuildingAction.buildingUpgrade", ("build_idu", 2), ("queue", 2)))["end_time"]!;
-        var sped = await game.Ok("BuildingAction.buildUseItem", ("build_idu", 2), ("item_id", "SPDB1"), ("num_item", 2), ("type", 1));
+        var sped = await game.Ok(
+            "BuildingAction.buildUseItem", ("build_idu", 2), ("item_id", "SPDB1"), ("num_item", 2), ("type", 1));
         Assert.Equal(Math.Max(game.Now, end - 120), (long)sped["end_time"]!);
         // The client takes used items off its bag itself; named here, they would be gone twice.
         Assert.Null(sped["syncItem"]);
@@ -186,7 +188,8 @@ public class CityTests
         await game.Ok("BuildingAction.finishTrain", ("build_idu", 41));
         Assert.Equal((30, 20), Count(await game.Player()));
 
-        var cure = await game.Ok("BuildingAction.cureSoldier", ("build_idu", 63), ("cure_json", """{"S1":4}"""), ("type", 0));
+        var cure = await game.Ok(
+            "BuildingAction.cureSoldier", ("build_idu", 63), ("cure_json", """{"S1":4}"""), ("type", 0));
         Assert.NotEqual("ok", await game.Refused("BuildingAction.fireSoldier", ("soldier_id", "S1"), ("num_soldier", 1), ("type", 1)));
         game.Wait((long)cure["end_time"]! - game.Now);
         await game.Ok("BuildingAction.finishCure", ("build_idu", 63));
@@ -205,7 +208,8 @@ public class CityTests
             {"maincity":{"building_list":{"20":{"build_id":"B19","build_lv":1,"start_time":0}}}}
             """);
         var study = await game.Ok("BuildingAction.studyTech", ("build_idu", 20), ("tech_id", "FARMING"));
-        Assert.NotEqual("ok", await game.Refused("BuildingAction.studyTech", ("build_idu", 20), ("tech_id", "FORESTRY")));
+        Assert.NotEqual(
+            "ok", await game.Refused("BuildingAction.studyTech", ("build_idu", 20), ("tech_id", "FORESTRY")));
         Assert.Null((await game.Player())["update_buff"]!["10_R_yield"]);
         game.Wait((long)study["end_time"]! - game.Now);
         Assert.Equal(0.02, (double)(await game.Player())["update_buff"]!["10_R_yield"]!, 4);

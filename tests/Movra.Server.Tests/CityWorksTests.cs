@@ -6,7 +6,8 @@ public class CityWorksTests
     public async Task Traps_are_built_mended_and_destroyed_within_the_walls_room()
     {
         await using var game = await TestGame.Start("""{"wall_data":{"traps_list":{"T1":{"sum":10,"hurt":5}}}}""");
-        Assert.Equal("msg_code_109", await game.Refused("BuildingAction.trainTraps", ("id", "T1"), ("num", 36), ("quick", 0)));
+        Assert.Equal(
+            "msg_code_109", await game.Refused("BuildingAction.trainTraps", ("id", "T1"), ("num", 36), ("quick", 0)));
         Assert.Equal("msg_impossible_upgrade", await game.Refused("BuildingAction.trainTraps", ("id", "T4"), ("num", 1), ("quick", 0)));
         var wood = await game.Number("user_info.score.W");
         var built = await game.Ok("BuildingAction.trainTraps", ("id", "T1"), ("num", 20), ("quick", 0));
@@ -72,7 +73,8 @@ public class CityWorksTests
         await using var game = await TestGame.Start("""
             {"user_info":{"score":{"W":9000000,"S":9000000,"I":9000000,"R":9000000,"G":9000000}}}
             """);
-        var offers = (await game.Ok("BuildingAction.boatView"))["normal"]!.AsObject().Select(offer => offer.Key).ToList();
+        var offers = (await game.Ok("BuildingAction.boatView"))["normal"]!.AsObject()
+            .Select(offer => offer.Key).ToList();
         await game.Ok("BuildingAction.boatShop", ("id", offers[0]));
         Assert.NotEqual("ok", await game.Refused("BuildingAction.boatShop", ("id", offers[0])));
         await game.Ok("BuildingAction.boatLock", ("id", offers[1]));

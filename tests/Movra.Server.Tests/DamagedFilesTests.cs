@@ -27,10 +27,13 @@ public sealed class DamagedFilesTests : IDisposable
     [InlineData("*_bundle.json", "empty", "install the game anew", Install, true)]
     [InlineData("*_update.json", "noise", "install the game anew", Install, true)]
     [InlineData("script_*.zip", "cut", "install the game anew", Install, true)]
-    public async Task Advice_for_a_damaged_file_leads_back_into_the_game(string name, string damage, string advice, string done, bool isKnown)
+    public async Task Advice_for_a_damaged_file_leads_back_into_the_game(
+        string name, string damage, string advice, string done, bool isKnown)
     {
         await PlayAndGetKilled();
-        var file = name == "players.db" ? Players : Directory.GetFiles(Content, name, SearchOption.AllDirectories).Single();
+        var file = name == "players.db"
+            ? Players
+            : Directory.GetFiles(Content, name, SearchOption.AllDirectories).Single();
         var whole = File.ReadAllBytes(file);
         Damage(file, damage);
 
@@ -133,15 +136,18 @@ public sealed class DamagedFilesTests : IDisposable
         Assert.Equal(11, (int)(await client.Ok("IndexAction.run"))["bagView"]!["item_list"]!["SPD1"]!);
     }
 
-    private Task<LoopbackServer> Start() => LoopbackServer.StartAsync(new LoopbackOptions { ContentFolder = Content, DatabaseFile = Players });
+    private Task<LoopbackServer> Start() =>
+        LoopbackServer.StartAsync(new LoopbackOptions { ContentFolder = Content, DatabaseFile = Players });
 
     /// <summary>Leaves the players' file with its log beside it, and a backup of an earlier day.</summary>
     private async Task PlayAndGetKilled()
     {
-        foreach (var file in Directory.GetFiles(Path.Combine(TestGame.Downloads, ".."), "*", SearchOption.AllDirectories))
+        foreach (var file in Directory.GetFiles(
+            Path.Combine(TestGame.Downloads, ".."), "*", SearchOption.AllDirectories))
         {
             var copy = Path.Combine(_folder, Path.GetRelativePath(Path.Combine(TestGame.Downloads, ".."), file));
-            if (file.StartsWith(TestGame.Downloads, StringComparison.Ordinal) || copy.StartsWith(Path.Combine(_folder, "server"), StringComparison.Ordinal))
+            if (file.StartsWith(TestGame.Downloads, StringComparison.Ordinal)
+                || copy.StartsWith(Path.Combine(_folder, "server"), StringComparison.Ordinal))
             {
                 Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
                 File.Copy(file, copy);

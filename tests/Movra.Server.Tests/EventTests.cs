@@ -17,7 +17,8 @@ public sealed class EventTests
         {
             for (var run = 1; run <= 15; run++)
                 Rankings.Board(turn, "games", $"WEEK#{run}", 100);
-            var kept = turn.Rows.Column<string>("SELECT DISTINCT period FROM scores WHERE board = 'games' ORDER BY rowid");
+            var kept = turn.Rows.Column<string>(
+                "SELECT DISTINCT period FROM scores WHERE board = 'games' ORDER BY rowid");
             return new[] { kept[0], kept[^1] };
         }));
     }
@@ -43,16 +44,19 @@ public sealed class EventTests
             {
                 var player = turn.PlayerOf(1);
                 foreach (var (deed, amount) in (ValueTuple<string, int>[])[
-                    (Deed.Build, 5), (Deed.Gather, 100_000), (Deed.Train, 1500), (Deed.Draw, 1), (Deed.Hunt, 15), (Deed.LoverSearch, 1),
+                    (Deed.Build, 5), (Deed.Gather, 100_000), (Deed.Train, 1500), (Deed.Draw, 1), (Deed.Hunt, 15),
+                    (Deed.LoverSearch, 1),
                     (Deed.LoverVisit, 1), (Deed.LoverGame, 1), (Deed.SpeedUp, 1800), (Deed.Recharge, 100)])
                     player.Did(deed, amount);
             });
-            foreach (var (key, _) in calendar.Members().Where(entry => entry.Value!["activityTime"]![0].Int("status") == 1))
+            foreach (var (key, _) in calendar.Members()
+                .Where(entry => entry.Value!["activityTime"]![0].Int("status") == 1))
                 if (paid.Add(key))
                     await TakeFrom(key);
             var flag = day > 7 ? 2 : 1;
             await Once("SevenTaskAction.getSevenTask", ("flag", flag), ("date", day), ("id", 5));
-            Assert.NotEqual("ok", await game.Refused("SevenTaskAction.getSevenTask", ("flag", flag), ("date", day + 1), ("id", 1)));
+            Assert.NotEqual(
+                "ok", await game.Refused("SevenTaskAction.getSevenTask", ("flag", flag), ("date", day + 1), ("id", 1)));
             if (day <= 7)
                 await Once("FeedAction.getNoobReward", ("index", day));
             if (day == 3)
@@ -112,7 +116,8 @@ public sealed class EventTests
                     break;
                 case "EXPEDITION":
                     Assert.Equal(1500, (await game.Ok("TaskAction.expeditionActivityView")).Int("score"));
-                    Assert.True((await game.Ok("RankingAction.expeditionActRankView"))["rank_list"]!.AsArray().Count > 10);
+                    Assert.True(
+                        (await game.Ok("RankingAction.expeditionActRankView"))["rank_list"]!.AsArray().Count > 10);
                     Assert.Equal(2, PaidStages(key));
                     break;
                 case "PERSONAL_ACTIVITY":
@@ -144,8 +149,10 @@ public sealed class EventTests
             ("PairMatchAction.openCard", "index", 0), ("PairMatchAction.start", "", 0),
             ("PairMatchAction.selectChallenger", "targetObj", "H1"), ("LuckyDiceAction.getLuckyDiceReward", "", 0),
             ("LuckyDiceAction.giveUpReward", "", 0), ("LuckyDiceAction.giveUpLuckyDice", "", 0),
-            ("ActivityAction.diceWalk", "type", 2), ("ActivityAction.diceReward", "id", 1), ("ActivityAction.puzzleUnlock", "id", 1),
-            ("ActivityAction.puzzlePlay", "id", 1), ("ActivityAction.puzzleVerify", "id", 1), ("FeedAction.getJiemiReward", "index", 5),
+            ("ActivityAction.diceWalk", "type", 2), ("ActivityAction.diceReward", "id", 1),
+            ("ActivityAction.puzzleUnlock", "id", 1),
+            ("ActivityAction.puzzlePlay", "id", 1), ("ActivityAction.puzzleVerify", "id", 1),
+            ("FeedAction.getJiemiReward", "index", 5),
             ("TreasureAction.digTreasure", "id", "HOE")])
             Assert.NotEqual("ok", await game.Refused(action, (field, value), ("num", 1)));
         await game.Ok("ActivityAction.diceWalk", ("type", 1));
@@ -156,7 +163,8 @@ public sealed class EventTests
         await game.Ok("ActivityAction.diceWalk", ("type", 1));
         Assert.Equal("msg_event_end", await game.Refused("ActivityAction.puzzleUnlock", ("id", 1)));
         await ComeBack(game, 1);
-        Assert.Equal("msg_event_end", await game.Refused("FeedAction.themeShopping", ("type", 10), ("index", 1), ("num", 1)));
+        Assert.Equal(
+            "msg_event_end", await game.Refused("FeedAction.themeShopping", ("type", 10), ("index", 1), ("num", 1)));
     }
 
     [Theory]
@@ -188,10 +196,12 @@ public sealed class EventTests
         game.InTurn(turn => turn.PlayerOf(1).Did(Deed.Train, 1_000_000));
         await ComeBack(game, 3);
         using var socket = await game.Client.OpenSocket();
-        var frame = await TestClient.Ask(socket, (short)No.ReqGateUserLogin, $$"""{"uidk": "1_1", "ticket": "{{game.Client.Ticket}}"}""");
+        var frame = await TestClient.Ask(
+            socket, (short)No.ReqGateUserLogin, $$"""{"uidk": "1_1", "ticket": "{{game.Client.Ticket}}"}""");
         while (frame.Number != (short)No.AckItemDataSync)
             frame = await TestClient.Next(socket);
-        var told = JsonNode.Parse(frame.Payload.Span)!["syncItem"]!.AsArray().Single(item => item.Text("itemId") == "AC");
+        var told = JsonNode.Parse(frame.Payload.Span)!["syncItem"]!.AsArray()
+            .Single(item => item.Text("itemId") == "AC");
         Assert.Equal(Owned(game, "AC"), told.Number("num"));
     }
 
@@ -216,10 +226,12 @@ public sealed class EventTests
     [Fact]
     public async Task Seven_days_ask_for_medals_and_chapters_by_name()
     {
-        await using var game = await TestGame.Start("""{"bagView": {"item_list": {"MEDAL1": 3}}, "user_info": {"score": {"G": 500}}}""");
+        await using var game = await TestGame.Start(
+            """{"bagView": {"item_list": {"MEDAL1": 3}}, "user_info": {"score": {"G": 500}}}""");
         await ComeBack(game, 2);
         foreach (var day in (int[])[1, 3])
-            Assert.NotEqual("ok", await game.Refused("SevenTaskAction.getSevenTask", ("flag", 1), ("date", day), ("id", 8)));
+            Assert.NotEqual(
+                "ok", await game.Refused("SevenTaskAction.getSevenTask", ("flag", 1), ("date", day), ("id", 8)));
         await game.Ok("HeroAction.militaryCombine", ("item_id", "MEDAL2"), ("num_item", 1));
         game.InTurn(turn => turn.PlayerOf(1).Data.Set("dungeonView.dungeon", "BR1_10"));
         foreach (var day in (int[])[1, 3])

@@ -59,7 +59,8 @@ public sealed class FamilyTests
     {
         await using var game = await TestGame.Start(Groom, "late");
         var other = await game.Join(Bride);
-        var (own, proposal) = (TestGame.Fields("OffspringId=1-1"), TestGame.Fields("OffspringId=1-1&fuidk=2_1&itemType=D"));
+        var (own, proposal) =
+            (TestGame.Fields("OffspringId=1-1"), TestGame.Fields("OffspringId=1-1&fuidk=2_1&itemType=D"));
         var diamonds = await game.Number("user_info.score.D");
 
         await game.Ok("OffspringAction.Propose", proposal);
@@ -81,14 +82,16 @@ public sealed class FamilyTests
         game.Wait(7300);
         await game.Ok("OffspringAction.divorce", own);
         Assert.Null((await other.Ok("OffspringAction.OffspringList")).At("OffspringList.2-1.CoupleInfo"));
-        Assert.Equal("marry_mail_divorced", game.InTurn(turn => Letters.InTab(turn, 2, (int)LetterKind.System)[0].Text("key")));
+        Assert.Equal(
+            "marry_mail_divorced", game.InTurn(turn => Letters.InTab(turn, 2, (int)LetterKind.System)[0].Text("key")));
 
         await game.Ok("OffspringAction.Propose", proposal);
         await other.Ok("OffspringAction.Marriage", TestGame.Fields("myOffspringId=2-1&fOffspringId=1-1&itemType=D"));
         await guest.Ok("OffspringAction.blessing", own);
         await game.Ok("OffspringAction.getBlessingReward", TestGame.Fields("OffspringId=1-1&id=1"));
         var level = (await game.Ok("OffspringAction.Train", own)).Int("OffspringList.1-1.Level");
-        Assert.Equal(level, (await other.Ok("OffspringAction.OffspringList")).Int("OffspringList.2-1.CoupleInfo.Level"));
+        Assert.Equal(
+            level, (await other.Ok("OffspringAction.OffspringList")).Int("OffspringList.2-1.CoupleInfo.Level"));
     }
 
     [Fact]

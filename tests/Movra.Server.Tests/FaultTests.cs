@@ -9,7 +9,8 @@ public class FaultTests
     public async Task Faults_come_once_where_they_are_planned()
     {
         var faults = new FaultPlan();
-        await using var server = await LoopbackServer.StartAsync(new LoopbackOptions { ContentFolder = TestGame.Downloads, Faults = faults });
+        await using var server = await LoopbackServer.StartAsync(
+            new LoopbackOptions { ContentFolder = TestGame.Downloads, Faults = faults });
         using var client = await TestClient.SignIn(server);
 
         faults.Http("IndexAction.run", new Fault.ErrorCode("err_code_3"));
@@ -29,7 +30,8 @@ public class FaultTests
         faults.Socket(1001, new Fault.UnknownNumber());
         Assert.Equal(9999, (await TestClient.Ask(socket, 1001, "{}")).Number);
         faults.Socket(1001, new Fault.HugeAnswer());
-        await socket.SendAsync(SocketFrame.Write(1001, "{}"), WebSocketMessageType.Binary, true, CancellationToken.None);
+        await socket.SendAsync(
+            SocketFrame.Write(1001, "{}"), WebSocketMessageType.Binary, true, CancellationToken.None);
         var buffer = new byte[64];
         var part = await socket.ReceiveAsync(buffer, CancellationToken.None);
         Assert.False(SocketFrame.TryRead(buffer.AsMemory(0, part.Count), out _));
@@ -40,7 +42,8 @@ public class FaultTests
     [Fact]
     public async Task A_full_disk_is_named_and_play_goes_on_once_there_is_room()
     {
-        await using var server = await LoopbackServer.StartAsync(new LoopbackOptions { ContentFolder = TestGame.Downloads });
+        await using var server = await LoopbackServer.StartAsync(
+            new LoopbackOptions { ContentFolder = TestGame.Downloads });
         using var client = new TestClient(server);
 
         Limit(1);

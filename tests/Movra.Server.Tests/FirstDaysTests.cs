@@ -25,7 +25,8 @@ public class FirstDaysTests(ITestOutputHelper output)
                 output.WriteLine($"minute {(game.Now - start) / 60}: castle {castle = player.CastleLevel}, {player.TasksDone} tasks");
         }
         var goods = (await game.Player())["user_info"]!["score"]!.ToJsonString();
-        output.WriteLine($"{player.Constructions} constructions, {player.TasksDone} tasks, longest wait {longestWait} s, {goods}");
+        output.WriteLine(
+            $"{player.Constructions} constructions, {player.TasksDone} tasks, longest wait {longestWait} s, {goods}");
         Assert.InRange(player.CastleLevel, 6, 9);
         Assert.InRange(player.TasksDone, 30, 55);
         Assert.InRange(longestWait, 0, 180);
@@ -52,10 +53,12 @@ public class FirstDaysTests(ITestOutputHelper output)
     {
         var table = TestGame.Table("building");
         var open = table.ToDictionary(type => type.Key, type => new Queue<(int Level, JsonNode Row)>(
-            type.Value!.AsObject().Select(level => (int.Parse(level.Key), level.Value!)).OrderBy(level => level.Item1)));
+            type.Value!.AsObject().Select(level => (int.Parse(level.Key), level.Value!))
+                .OrderBy(level => level.Item1)));
         var reached = table.ToDictionary(type => type.Key, _ => 0);
         while (open.FirstOrDefault(type =>
-                type.Value.TryPeek(out var next) && Members(next.Row, "need_build").All(need => reached[need.Key] >= (int)need.Value!))
+                type.Value.TryPeek(out var next)
+                && Members(next.Row, "need_build").All(need => reached[need.Key] >= (int)need.Value!))
             is (var type, { } levels))
         {
             var (level, row) = levels.Dequeue();
@@ -64,7 +67,8 @@ public class FirstDaysTests(ITestOutputHelper output)
                 Assert.True(level == reached[type] + 1 && (long)row["need_time"]! > (long)before["need_time"]!,
                     $"the time of {type} {level}");
                 Assert.All(Members(before, "need_res"),
-                    cost => Assert.True((long?)row["need_res"]![cost.Key] >= (long)cost.Value!, $"{cost.Key} for {type} {level}"));
+                    cost => Assert.True(
+                        (long?)row["need_res"]![cost.Key] >= (long)cost.Value!, $"{cost.Key} for {type} {level}"));
             }
             reached[type] = level;
         }

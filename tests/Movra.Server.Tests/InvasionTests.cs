@@ -21,7 +21,8 @@ public class InvasionTests
         });
         Assert.Equal("1", (await game.Ok("WorldwarAction.callRebel")).Text("rebel.index"));
         Assert.NotEqual("ok", await game.Refused("WorldwarAction.callRebel"));
-        Assert.Equal(1, Assert.Single((await game.Ok("AttackAction.getArmyInfoLog"))["log"]!.AsArray()).Int("offensive.rebel"));
+        Assert.Equal(
+            1, Assert.Single((await game.Ok("AttackAction.getArmyInfoLog"))["log"]!.AsArray()).Int("offensive.rebel"));
         game.Wait(Hour);
 
         var view = await game.Ok("WorldwarAction.rebelView");
@@ -46,7 +47,8 @@ public class InvasionTests
     [Theory]
     [InlineData(100, 3, 2, 1)]
     [InlineData(4_000_000, 1, 4, 0)]
-    public async Task The_boss_is_slain_or_escapes_and_the_damage_is_ranked(int life, int afterHunt, int nextDay, int lastBlows)
+    public async Task The_boss_is_slain_or_escapes_and_the_damage_is_ranked(
+        int life, int afterHunt, int nextDay, int lastBlows)
     {
         await using var game = await TestGame.Start(stage: "mid", during: "WORLD_BOSS");
         var view = await game.Ok("WorldBossAction.view");

@@ -7,7 +7,8 @@ public class InvitationTests
     {
         await using var game = await TestGame.Start();
         using var friend = await game.Join("{}");
-        var (target, before) = (TestGame.Table("payment_friend_invite")["1"]!.AsObject().First(), await game.Number("user_info.score.D"));
+        var (target, before) =
+            (TestGame.Table("payment_friend_invite")["1"]!.AsObject().First(), await game.Number("user_info.score.D"));
         await game.Ok("/facebook/facebookBind", ("id", "11"));
         await friend.Ok("/facebook/facebookBind", ("id", "22"));
         await friend.Ok("/facebook/checkIsInRequest", ("from_id", "11"), ("to_id", "22"));

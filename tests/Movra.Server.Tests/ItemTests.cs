@@ -33,7 +33,8 @@ public class ItemTests
         Assert.Equal(before + (int)reply["reward_list"]!["D"]!, await game.Number("user_info.score.D"));
         Assert.Equal(0, await game.Number("bagView.item_list.D_BOX"));
         Assert.Null(reply["syncItem"]);
-        Assert.Equal("msg_use_failed", await game.Refused("ItemAction.openbag", ("item_id", "STONE1"), ("item_num", 9)));
+        Assert.Equal(
+            "msg_use_failed", await game.Refused("ItemAction.openbag", ("item_id", "STONE1"), ("item_num", 9)));
 
         var refused = await game.Client.Call("ItemAction.useAllItem", ("itemId", "RES_W1"), ("itemNum", 3));
         Assert.Equal(("no_enough_item", 2), ((string?)refused["msg"], (int)refused["info"]!["syncItem"]![0]!["num"]!));
@@ -41,7 +42,8 @@ public class ItemTests
 
         // Clients tell by the first entry what was used.
         reply = await game.Ok("ItemAction.useAllItem", ("itemId", "RES_W1"), ("itemNum", 2));
-        Assert.Equal(["RES_W1:-2", "W:2000"], reply["syncItem"]!.AsArray().Select(item => $"{item!["itemId"]}:{item["diff"]}"));
+        Assert.Equal(
+            ["RES_W1:-2", "W:2000"], reply["syncItem"]!.AsArray().Select(item => $"{item!["itemId"]}:{item["diff"]}"));
     }
 
     [Theory]
@@ -62,8 +64,10 @@ public class ItemTests
         var started = await game.Ok(method, TestGame.Fields(fields));
         var end = (long)(started["end_time"] ?? started["repair_time"] ?? started[target + "_data"]!["end_time"])!;
         Assert.Equal("msg_use_failed",
-            await game.Refused("ItemAction.useAllItem", ("itemId", "SPDB1"), ("itemNum", 1), ("isDiamond", 2), ("object", target)));
-        var reply = await game.Ok("ItemAction.useAllItem", ("itemId", item), ("itemNum", 1), ("isDiamond", 2), ("object", target));
+            await game.Refused(
+                "ItemAction.useAllItem", ("itemId", "SPDB1"), ("itemNum", 1), ("isDiamond", 2), ("object", target)));
+        var reply = await game.Ok(
+            "ItemAction.useAllItem", ("itemId", item), ("itemNum", 1), ("isDiamond", 2), ("object", target));
         Assert.Equal(Math.Max(game.Now, end - 300), (long)reply["extra"]!["endTime"]!);
     }
 

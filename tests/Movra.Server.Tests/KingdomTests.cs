@@ -55,7 +55,8 @@ public sealed class KingdomTests
         Assert.Equal("msg_ancient_outside", await game.Refused("AncientAction.donate", ("state", 1), ("itemId", "R")));
         Hunt(game, 50);
         game.InTurn(turn => AncientRealm.Enter(turn.PlayerOf(1), Realm));
-        Assert.Equal(home.Kingdom, (await game.Ok("UserAction.view", ("fidk", "1_1"))).Int("lord_data.ancient_pre_pos_k"));
+        Assert.Equal(
+            home.Kingdom, (await game.Ok("UserAction.view", ("fidk", "1_1"))).Int("lord_data.ancient_pre_pos_k"));
         Hunt(game, 10);
 
         for (var i = 0; i < 10; i++)
@@ -144,7 +145,8 @@ public sealed class KingdomTests
             (MarchType.Attack, ForeignBridge, "msg_road_blocked"),
             (MarchType.Attack, Temple, "msg_temple_tips2"), (MarchType.Camp, "beside " + Temple, "msg_road_blocked"));
         Assert.Throws<Refusal>(() => game.InTurn(turn =>
-            turn.Marches.Send(turn.PlayerOf(1), MarchType.Attack, Find(turn, ForeignBridge).Place, new Army([("S1", 10)], []))));
+            turn.Marches.Send(
+                turn.PlayerOf(1), MarchType.Attack, Find(turn, ForeignBridge).Place, new Army([("S1", 10)], []))));
 
         game.InTurn(turn => turn.PlayerOf(1).MoveTo(Find(turn, "beside " + Temple).Place));
         Check(
@@ -162,7 +164,8 @@ public sealed class KingdomTests
         static Cell Find(Turn turn, string target)
         {
             var wonder = Wonder.Find(turn, Realm, target.Split(' ')[^1])!.Place;
-            return turn.Cells.At(target.StartsWith("beside", StringComparison.Ordinal) ? turn.Cells.FreeNear(wonder)!.Value : wonder);
+            return turn.Cells.At(
+                target.StartsWith("beside", StringComparison.Ordinal) ? turn.Cells.FreeNear(wonder)!.Value : wonder);
         }
     }
 
@@ -206,8 +209,10 @@ public sealed class KingdomTests
         await game.Ok("FeedAction.getKingdomReward", ("activityId", "2"), ("index", 1));
         foreach (var index in (int[])[1, 2, 9])
             await game.Refused("FeedAction.getKingdomReward", ("activityId", "2"), ("index", index));
-        Assert.Equal(3, (await game.Ok("RankingAction.kingdomActivityView", ("activityId", "2"), ("kid", 1))).Int("my_num"));
+        Assert.Equal(
+            3, (await game.Ok("RankingAction.kingdomActivityView", ("activityId", "2"), ("kid", 1))).Int("my_num"));
     }
 
-    private static void Hunt(TestGame game, int times) => game.InTurn(turn => turn.PlayerOf(1).Did(Deed.Hunt, times, "2"));
+    private static void Hunt(TestGame game, int times) =>
+        game.InTurn(turn => turn.PlayerOf(1).Did(Deed.Hunt, times, "2"));
 }

@@ -13,7 +13,8 @@ public class MapTests
     [InlineData(1040, 1, 0, 0, "SPD1", "msg_use_failed")]
     [InlineData(1040, 1, 0, 0, "TRANSFER_DESIGNATED", null)]
     [InlineData(1043, 2, 0, 0, "TRANSFER_IMMIGRANT", null)]
-    public async Task A_castle_moves_to_a_free_place_by_the_right_item(short message, int k, int x, int y, string item, string? refusal)
+    public async Task A_castle_moves_to_a_free_place_by_the_right_item(
+        short message, int k, int x, int y, string item, string? refusal)
     {
         await using var game = await TestGame.Start();
         using var socket = await game.Client.Connect();
@@ -49,7 +50,8 @@ public class MapTests
                 && turn.Cells.TerrainOf(1).GroundAt(place.X, place.Y) == (isProvince ? Ground.Province : Ground.Plain));
         });
 
-        var frame = await TestClient.Ask(socket, 1040, $$"""{"k":1,"x":{{x}},"y":{{y}},"itemId":"TRANSFER_DESIGNATED"}""");
+        var frame = await TestClient.Ask(
+            socket, 1040, $$"""{"k":1,"x":{{x}},"y":{{y}},"itemId":"TRANSFER_DESIGNATED"}""");
         while (frame.Number != 1042)
             frame = await TestClient.Next(socket);
         Assert.Equal(!isProvince, game.InTurn(turn => turn.PlayerOf(1).TimedBuff(Protection.Shield) > 0));

@@ -44,7 +44,8 @@ public class MarchTests
         await using var game = await TestGame.Start(stage: "mid");
         using var socket = await Connect(game);
         var place = Find(game, "Resource");
-        var (before, deposit) = game.InTurn(turn => (turn.PlayerOf(1).Owned("R"), new CellViews(turn).Amount(turn.Cells.At(place))));
+        var (before, deposit) =
+            game.InTurn(turn => (turn.PlayerOf(1).Owned("R"), new CellViews(turn).Amount(turn.Cells.At(place))));
 
         game.Wait((await Order(socket, Out, Sending(5, place, "S1:100"))).Number("marchQueueInfo.eTime") - game.Now);
         var (end, load) = game.InTurn(turn => turn.Marches.Of(1).Select(march => (march.End, march.Army.Capacity(march.Lord))).Single());
@@ -114,7 +115,8 @@ public class MarchTests
         var move = await Order(socket, 1041, """{"itemId":"TRANSFER_RANDOM"}""");
 
         Assert.Equal((sent.Number("eTime") - game.Now) / 2, hastened.Number("marchQueueInfo.eTime") - game.Now);
-        Assert.Equal((2, game.Now + 2), (recalled.Int("marchQueueInfo.marchTo"), recalled.Number("marchQueueInfo.eTime")));
+        Assert.Equal(
+            (2, game.Now + 2), (recalled.Int("marchQueueInfo.marchTo"), recalled.Number("marchQueueInfo.eTime")));
         Assert.Equal(("msg_use_failed", "Maincity_320"), (wrong.Text("code"), move.Text("code")));
     }
 
@@ -159,7 +161,8 @@ public class MarchTests
         var (victim, wealth, army, arrival, battles) = game.InTurn(turn =>
         {
             var (lord, enemy) = (turn.PlayerOf(1), turn.PlayerOf(turn.Lords.Where("kingdom = 1 AND alliance = 0 AND castle = 7")[0].Id));
-            var march = turn.Marches.Send(lord, MarchType.Attack, enemy.Place, new Army([("S11", 5000), ("S16", 4000)], []));
+            var march = turn.Marches.Send(
+                lord, MarchType.Attack, enemy.Place, new Army([("S11", 5000), ("S16", 4000)], []));
             return (enemy.Id, lord.Owned("R") + enemy.Owned("R"), enemy.SoldiersAtHome, march.End, Battles(lord, enemy));
         });
 
@@ -216,13 +219,15 @@ public class MarchTests
         game.InTurn(turn =>
         {
             var lord = turn.PlayerOf(1);
-            var soldiers = lord.SoldiersAtHome.OrderByDescending(kind => lord.SoldierRow(kind.Id).Int("strength")).ToList();
+            var soldiers =
+                lord.SoldiersAtHome.OrderByDescending(kind => lord.SoldierRow(kind.Id).Int("strength")).ToList();
             var army = new Army([], [.. lord.Heroes.OrderByDescending(hero => hero.Power).Take((int)lord.HeroLimit).Select(hero => hero.Id)]);
             var room = lord.ArmyLimit + army.Heroes.Sum(hero => lord.HeroOf(hero).ArmyLimit);
             foreach (var (id, amount) in soldiers)
                 army.Soldiers.Add((id, Math.Min(amount, room - army.Size)));
             var castle = lord.FinishedLevel(Player.Castle);
-            var outcomes = turn.Lords.Where("id >= @0 AND castle BETWEEN @1 AND @2 LIMIT 60", Lords.FirstSeeded, castle - 2, castle + 2)
+            var outcomes = turn.Lords.Where(
+                "id >= @0 AND castle BETWEEN @1 AND @2 LIMIT 60", Lords.FirstSeeded, castle - 2, castle + 2)
                 .ConvertAll(other => Force.AtHome(turn.PlayerOf(other.Id)))
                 .CountBy(other => FieldBattle.MightOf([new Force("", army, lord)], [other]) > FieldBattle.MightOf([other], []))
                 .ToDictionary();
@@ -238,7 +243,8 @@ public class MarchTests
     {
         await using var game = await TestGame.Start(stage: "mid");
         var place = Find(game, "Resource");
-        March Send(Player lord, int count) => lord.Turn.Marches.Send(lord, MarchType.Gather, place, new Army([("S1", count)], []));
+        March Send(Player lord, int count) => lord.Turn.Marches.Send(
+            lord, MarchType.Gather, place, new Army([("S1", count)], []));
         var stranger = game.InTurn(turn =>
         {
             var lord = turn.PlayerOf(turn.Lords.Where("kingdom = 1 AND alliance = 0 AND castle = 7")[0].Id);
@@ -276,7 +282,8 @@ public class MarchTests
     [InlineData(1000, 1000, false, 700, 700)]
     [InlineData(1000, 500, true, 925, 350)]
     [InlineData(100, 1000, false, 70, 997)]
-    public async Task Losses_follow_from_the_mights(int attackers, int defenders, bool isWon, int attackersLeft, int defendersLeft)
+    public async Task Losses_follow_from_the_mights(
+        int attackers, int defenders, bool isWon, int attackersLeft, int defendersLeft)
     {
         await using var game = await TestGame.Start();
         game.InTurn(turn =>
@@ -285,14 +292,16 @@ public class MarchTests
 
             var battle = FieldBattle.Fight(turn, one.Target, [Force.Of(one)], [Force.Of(other)]);
 
-            Assert.Equal((isWon, attackersLeft, defendersLeft), (battle.IsWon, (int)one.Army.Size, (int)other.Army.Size));
+            Assert.Equal(
+                (isWon, attackersLeft, defendersLeft), (battle.IsWon, (int)one.Army.Size, (int)other.Army.Size));
         });
 
         static March Camp(Player lord, int count)
         {
             lord.ChangeSoldiers("S1", count);
             lord.SetTimedBuff("10_march_size", 9, lord.Now + 1);
-            return lord.Turn.Marches.Send(lord, MarchType.Camp, lord.Turn.Cells.FreeNear(lord.Place)!.Value, new Army([("S1", count)], []));
+            return lord.Turn.Marches.Send(
+                lord, MarchType.Camp, lord.Turn.Cells.FreeNear(lord.Place)!.Value, new Army([("S1", count)], []));
         }
     }
 
@@ -363,7 +372,8 @@ public class MarchTests
         var resumed = await game.Ok("AutoCollectAction.start");
         game.Wait(30 * Day);
 
-        Assert.Equal((2, 1, 28740), (paused.Int("info.status"), paused.Int("data.1.run"), resumed.Int("info.leftTime")));
+        Assert.Equal(
+            (2, 1, 28740), (paused.Int("info.status"), paused.Int("data.1.run"), resumed.Int("info.leftTime")));
         Assert.InRange(game.InTurn(turn => turn.PlayerOf(1).Tally(Deed.Gather)), 2 * first + 1, long.MaxValue);
         Assert.Empty(game.InTurn(turn => turn.Marches.Of(1)));
     }
@@ -375,7 +385,8 @@ public class MarchTests
         var (id, end) = game.InTurn(turn =>
         {
             var host = turn.PlayerOf(1);
-            var ally = turn.PlayerOf(turn.Lords.Where("kingdom = 1 AND id > 1 AND alliance = @0 LIMIT 1", host.AllianceId)[0].Id);
+            var ally = turn.PlayerOf(
+                turn.Lords.Where("kingdom = 1 AND id > 1 AND alliance = @0 LIMIT 1", host.AllianceId)[0].Id);
             var march = turn.Marches.Send(ally, MarchType.Reinforce, host.Place, Army.Spare(ally, 100));
             return (march.Id, march.End);
         });
@@ -399,7 +410,8 @@ public class MarchTests
             turn.Cells.Put(new Cell(place, kind, new JsonObject { ["type"] = 1, ["lv"] = 1 }));
             return place;
         }
-        var other = turn.Lords.Where("kingdom = 1 AND id > 1 AND alliance = @0 LIMIT 1", what == "Ally" ? lord.AllianceId : 0)[0];
+        var other = turn.Lords.Where(
+            "kingdom = 1 AND id > 1 AND alliance = @0 LIMIT 1", what == "Ally" ? lord.AllianceId : 0)[0];
         if (what == "Shielded")
             turn.PlayerOf(other.Id).SetTimedBuff(Protection.Shield, 1, turn.Now + 60);
         return other.Place;

@@ -46,14 +46,17 @@ public class MembershipTests
 
         (TestClient Who, string Action, string Fields)[] attempts =
         [
-            (peer, "doKick", "fid=3_1,1_1"), (peer, "doKick", "fid=4_1"), (peer, "doDismiss", ""), (peer, "doTransfer", "fid=3_1"),
-            (peer, "setGrade", "fid=3_1&grade=8"), (peer, "setGrade", "fid=3_1&grade=3"), (peer, "setGrade", "fid=1_1&grade=1"),
+            (peer, "doKick", "fid=3_1,1_1"), (peer, "doKick", "fid=4_1"), (peer, "doDismiss", ""),
+            (peer, "doTransfer", "fid=3_1"),
+            (peer, "setGrade", "fid=3_1&grade=8"), (peer, "setGrade", "fid=3_1&grade=3"),
+            (peer, "setGrade", "fid=1_1&grade=1"),
             (novice, "setWait", "wait=1"),
         ];
         foreach (var (who, action, fields) in attempts)
             Assert.Equal((action, "msg_code_208"),
                 (action, (await who.Call($"GroupAction.{action}", TestGame.Fields(fields))).Text("msg")));
-        Assert.Equal("union_application_gone", (await peer.Call("GroupAction.agreeJoin", ("fid_arr", "4_1"))).Text("msg"));
+        Assert.Equal(
+            "union_application_gone", (await peer.Call("GroupAction.agreeJoin", ("fid_arr", "4_1"))).Text("msg"));
         Assert.Equal("union_joined_already", (await stranger.Call("GroupAction.join", ("gid", 1))).Text("msg"));
 
         Assert.Equal(before, (await game.Ok("GroupAction.member"))["member"]!.ToJsonString());

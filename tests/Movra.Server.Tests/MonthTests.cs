@@ -2,7 +2,9 @@ using Xunit.Abstractions;
 
 namespace Movra.Server.Tests;
 
-/// <summary>The game as somebody meets it who looks in three times a day, never pays, and saves the diamonds that he earns.</summary>
+/// <summary>
+/// The game as somebody meets it who looks in three times a day, never pays, and saves the diamonds that he earns.
+/// </summary>
 public class MonthTests(ITestOutputHelper output)
 {
     private const int Days = 30, VisitsADay = 3, Week = 7;
@@ -19,7 +21,8 @@ public class MonthTests(ITestOutputHelper output)
                 await player.Visit(isFirstOfDay: visit == 0);
             days.Add(
             [
-                ("castle", player.CastleLevel), ("lord", player.Data.Int("lord.lv")), ("campaign", player.CampaignLevel),
+                ("castle", player.CastleLevel), ("lord", player.Data.Int("lord.lv")),
+                ("campaign", player.CampaignLevel),
                 ("islands", player.Data.Int("highAttack.pass")), ("heroes", player.Team.Sum(hero => hero.Level)),
                 ("studies", player.Data.At("techView.tech").Amounts().Sum(study => study.Amount)),
                 ("soldiers", player.Data.At("soldier_list").Members().Sum(kind => kind.Value.Number("sum"))),

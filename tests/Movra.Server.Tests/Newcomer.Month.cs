@@ -7,7 +7,8 @@ internal sealed partial class Newcomer
 {
     private static readonly JsonObject s_levels = TestGame.Table("barrier"), s_studies = TestGame.Table("kelda_technology"),
         s_daily = TestGame.Table("task_daily"), s_chests = TestGame.Table("task_daily_reward"),
-        s_heroes = TestGame.Table("hero"), s_stones = TestGame.Table("hero_soulstone"), s_drops = TestGame.Table("barrier_reward"),
+        s_heroes = TestGame.Table("hero"), s_stones = TestGame.Table("hero_soulstone"),
+        s_drops = TestGame.Table("barrier_reward"),
         s_stars = TestGame.Table("hero_star"), s_elite = TestGame.Table("barrier_elite"),
         s_allianceStudies = TestGame.Table("union_technology");
 
@@ -22,7 +23,8 @@ internal sealed partial class Newcomer
     public int CampaignLevel => s_levels[_data.Text("dungeonView.dungeon")].Int("sort");
 
     public IEnumerable<(string Id, int Level)> Team =>
-        _data.At("heroView.had").Members().Select(hero => (hero.Key, hero.Value.Int("lv"))).OrderByDescending(hero => hero.Item2).Take(5);
+        _data.At("heroView.had").Members().Select(hero => (hero.Key, hero.Value.Int("lv")))
+            .OrderByDescending(hero => hero.Item2).Take(5);
 
     /// <summary>One look into the game.</summary>
     public async Task Visit(bool isFirstOfDay)
@@ -121,7 +123,8 @@ internal sealed partial class Newcomer
             .Select(study => (Id: study.Key, Row: study.Value![$"{Known(study.Key) + 1}"]))
             .Where(study => study.Row != null && study.Row.Int("up_need_buildlv") <= Level(institute)
                 && study.Row["need_tech"].Amounts().All(need => Known(need.Id) >= need.Amount));
-        foreach (var (id, _) in open.OrderBy(study => !IsAskedFor(study.Id)).ThenBy(study => study.Row.Number("need_time")).Take(1))
+        foreach (var (id, _) in open.OrderBy(study => !IsAskedFor(study.Id))
+            .ThenBy(study => study.Row.Number("need_time")).Take(1))
             await Try("BuildingAction.studyTech", ("build_idu", institute), ("tech_id", id));
 
         int Known(string study) => _data.Int("techView.tech." + study);
@@ -189,7 +192,9 @@ internal sealed partial class Newcomer
         _data = await game.Player();
     }
 
-    /// <summary>The day's stamina goes into levels that drop a hero's stones, and the stones that fit anybody go to him too.</summary>
+    /// <summary>
+    /// The day's stamina goes into levels that drop a hero's stones, and the stones that fit anybody go to him too.
+    /// </summary>
     private async Task Farm(string hero)
     {
         var stone = s_heroes[hero].Text("soulstone");
@@ -207,7 +212,8 @@ internal sealed partial class Newcomer
 
     private async Task Fight()
     {
-        foreach (var (id, level) in s_levels.Where(row => row.Value.Int("sort") > CampaignLevel).OrderBy(row => row.Value.Int("sort")))
+        foreach (var (id, level) in s_levels.Where(row => row.Value.Int("sort") > CampaignLevel)
+            .OrderBy(row => row.Value.Int("sort")))
         {
             if (!await Win(id, level.Int("level")))
                 break;
@@ -231,7 +237,8 @@ internal sealed partial class Newcomer
     {
         if (hunts)
         {
-            var asked = Tasks.Select(task => s_tasks[task]).FirstOrDefault(task => task.Int("type") == 51)?.Int("target_state");
+            var asked = Tasks.Select(task => s_tasks[task])
+                .FirstOrDefault(task => task.Int("type") == 51)?.Int("target_state");
             await Send(MarchType.Hunt, CellKind.Monster, Math.Clamp(_data.Int("monster_lock_lv"), 1, asked ?? 3));
         }
         else

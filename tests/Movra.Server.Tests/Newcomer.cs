@@ -3,8 +3,8 @@ using System.Text.Json.Nodes;
 namespace Movra.Server.Tests;
 
 /// <summary>
-/// Plays as a new player would, knowing what a client knows: follows the growth tasks, keeps the second builder busy with cheap
-/// work, collects, uses what is in the bag, and spends no diamonds. Every request has to succeed.
+/// Plays as a new player would, knowing what a client knows: follows the growth tasks, keeps the second builder busy
+/// with cheap work, collects, uses what is in the bag, and spends no diamonds. Every request has to succeed.
 /// </summary>
 /// <param name="usesStacks">Whether he uses many speed-ups in one request.</param>
 internal sealed partial class Newcomer(TestGame game, bool usesStacks = false)
@@ -31,7 +31,8 @@ internal sealed partial class Newcomer(TestGame game, bool usesStacks = false)
     private JsonObject City => _data["maincity"]!["building_list"]!.AsObject();
 
     private IEnumerable<JsonNode> Running =>
-        _data["maincity"]!["queue"]!.AsObject().Select(queue => queue.Value!).Where(queue => (long?)queue["time"] > game.Now);
+        _data["maincity"]!["queue"]!.AsObject().Select(queue => queue.Value!)
+            .Where(queue => (long?)queue["time"] > game.Now);
 
     /// <summary>Does the next thing worth doing; false when there is only waiting.</summary>
     public async Task<bool> Act()
@@ -62,7 +63,8 @@ internal sealed partial class Newcomer(TestGame game, bool usesStacks = false)
         if (game.Now - _collected < CollectSeconds)
             return false;
         _collected = game.Now;
-        return await Do("BuildingAction.win", ("build_list", $"[{string.Join(',', City.Select(building => building.Key))}]"));
+        return await Do(
+            "BuildingAction.win", ("build_list", $"[{string.Join(',', City.Select(building => building.Key))}]"));
     }
 
     private async Task<bool> Work(JsonNode task)
@@ -79,7 +81,8 @@ internal sealed partial class Newcomer(TestGame game, bool usesStacks = false)
         var slot = s_places.First(place => City[place.Key] == null && (string?)place.Value!["type"] == (string?)first["type"]
             && int.Parse((string)place.Value["unlock_b1_lv"]!) <= CastleLevel).Key;
         // Some places come with an island.
-        for (var level = 1; int.TryParse((string?)s_places[slot]!["dup_id"], out var needed) && level <= needed; level++)
+        for (var level = 1; int.TryParse((string?)s_places[slot]!["dup_id"], out var needed)
+            && level <= needed; level++)
             await Do("HighAttackAction.stat", ("id", level), ("status", 1));
         Assert.True(Slots(type).Count() < ((int?)s_limits[CastleLevel.ToString()]![type] ?? 1),
             $"{CurrentTask} asks for a building too many");
@@ -99,19 +102,22 @@ internal sealed partial class Newcomer(TestGame game, bool usesStacks = false)
             return false;
         foreach (var (code, amount) in row["need_res"]!.AsObject())
             if ((long)_data["user_info"]!["score"]![code]! < (long)amount!)
-                return Bag(code).FirstOrDefault().Id is { } item && await Do("ItemAction.useAllItem", ("itemId", item), ("itemNum", 1));
+                return Bag(code).FirstOrDefault().Id is { } item
+                    && await Do("ItemAction.useAllItem", ("itemId", item), ("itemNum", 1));
         Constructions++;
         return await Do(action, [.. fields, ("queue", queue)]);
     }
 
     /// <summary>Uses the largest item that isn't wasted.</summary>
     private async Task<bool> SpeedUp(JsonNode queue) =>
-        Bag("spd_build").Concat(Bag("spd_time")).Where(item => item.Gives < Left(queue)).OrderByDescending(item => item.Gives)
+        Bag("spd_build").Concat(Bag("spd_time")).Where(item => item.Gives < Left(queue))
+            .OrderByDescending(item => item.Gives)
             .FirstOrDefault() is ({ } id, var gives)
         && await Do("BuildingAction.buildUseItem", ("build_idu", queue["build_idu"]!), ("item_id", id), ("type", 1),
             ("num_item", usesStacks ? Math.Min(Owned(id), (Left(queue) - 1) / gives) : 1));
 
-    private async Task<bool> Do(string action, params (string, object)[] fields) => await game.Ok(action, fields) != null;
+    private async Task<bool> Do(string action, params (string, object)[] fields) =>
+        await game.Ok(action, fields) != null;
 
     private IEnumerable<(string Id, long Gives)> Bag(string effect) => _data["bagView"]!["item_list"]!.AsObject()
         .Select(item => (item.Key, (long?)s_items[item.Key]!["effect"]?[effect] ?? 0)).Where(item => item.Item2 > 0);

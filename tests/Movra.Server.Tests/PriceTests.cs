@@ -9,7 +9,8 @@ public sealed class PriceTests
     {
         await using var game = await TestGame.Start();
         var tables = game.InTurn(turn => turn.Tables);
-        var offers = tables["vip_store"].Select(row => ("vip_store", row, Goods(row.Value), row.Value.Number("sell_price")))
+        var offers = tables["vip_store"]
+            .Select(row => ("vip_store", row, Goods(row.Value), row.Value.Number("sell_price")))
             .Concat(tables["diamond_store_FB"].Select(row => ("diamond_store_FB", row, Goods(row.Value), row.Value.Number("need_diamond"))))
             .Concat(tables["daily_store_item"].Select(row => ("daily_store_item", row, Goods(row.Value), row.Value.Number("type_price.1.D"))))
             .Concat(tables["mystery_store"].Where(row => row.Value.Text("currency") == "D")
@@ -26,7 +27,8 @@ public sealed class PriceTests
             $"{pack.Key} isn't worth its former price"));
 
         // The share of the usual price that an offer tells is what it asks.
-        var shares = tables["vip_store"].Select(row => (row, row.Value.Number("sell_price"), row.Value.Real("discount")))
+        var shares = tables["vip_store"]
+            .Select(row => (row, row.Value.Number("sell_price"), row.Value.Real("discount")))
             .Concat(tables["daily_store_item"].Select(row => (row, row.Value.Number("type_price.1.D"), row.Value.Real("count1"))));
         Assert.All(shares, offer => Assert.Equal(
             Worth(Goods(offer.row.Value)) is { } worth ? (long)Math.Round(worth * offer.Item3) : offer.Item2, offer.Item2));
@@ -55,11 +57,13 @@ public sealed class PriceTests
             for (var tier = 1; tier <= 13; tier++)
                 Assert.InRange(bill.Diamonds(id, row.Number("limit_num" + tier)), 1, bill.Diamonds(id, row.Number("limit_num" + tier) + 1));
 
-        // Whoever buys an item for it pays no more than he who buys the time or the resource itself. An alliance's work has no such price.
+        // Whoever buys an item for it pays no more than he who buys the time or the resource itself. An alliance's work
+        // has no such price.
         string[] works = ["spd_time", "spd_build", "spd_research", "spd_soldier", "spd_treat", "spd_trap", "spd_wall_restore", "forging_time"];
         foreach (var (item, ware) in tables["item_sell"].Where(ware => !ware.Key.StartsWith("UBUILD")))
             foreach (var (kind, amount) in tables["item"].At(item + ".effect").Amounts())
                 if (works.Contains(kind) || tables["f_res_buy"].ContainsKey(kind))
-                    Assert.True(ware.Number("D_purchase") <= bill.Diamonds(works.Contains(kind) ? "T" : kind, amount), item);
+                    Assert.True(
+                        ware.Number("D_purchase") <= bill.Diamonds(works.Contains(kind) ? "T" : kind, amount), item);
     }
 }

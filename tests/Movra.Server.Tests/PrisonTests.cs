@@ -50,7 +50,8 @@ public class PrisonTests
         });
         game.Wait(60);
         await game.Ok("WorldwarAction.prisonGiveRansom");
-        Assert.Equal((gold - gold / 10, 1), (await game.Number("user_info.score.G"), await game.Number("lord.lordState")));
+        Assert.Equal(
+            (gold - gold / 10, 1), (await game.Number("user_info.score.G"), await game.Number("lord.lordState")));
         Assert.Equal(["report_ransom"], Reports(game));
     }
 
@@ -69,7 +70,8 @@ public class PrisonTests
         using var prisoner = await Capture(game, stage);
         using var stranger = await game.Join("{}");
         game.Wait(wait);
-        Assert.NotEqual("ok", (string?)(await stranger.Call("WorldwarAction." + action, TestGame.Fields(fields)))["msg"]);
+        Assert.NotEqual(
+            "ok", (string?)(await stranger.Call("WorldwarAction." + action, TestGame.Fields(fields)))["msg"]);
         await game.Client.Call("WorldwarAction." + action, TestGame.Fields(fields));
         Assert.Equal(state, await State(prisoner));
         Assert.Equal(state == Held ? 1 : 0, (await game.Ok("WorldwarAction.prisonView"))["jailList"]!.AsArray().Count);
@@ -167,7 +169,9 @@ public class PrisonTests
         """);
 
     private static List<string> Reports(TestGame game) => game.InTurn(turn =>
-        turn.Rows.Column<string>("SELECT body ->> 'key' FROM letters WHERE body ->> 'key' LIKE 'report_%' ORDER BY id"));
+        turn.Rows.Column<string>(
+            "SELECT body ->> 'key' FROM letters WHERE body ->> 'key' LIKE 'report_%' ORDER BY id"));
 
-    private static async Task<int> State(TestClient client) => (int)(await client.Ok("IndexAction.run"))["lord"]!["lordState"]!;
+    private static async Task<int> State(TestClient client) =>
+        (int)(await client.Ok("IndexAction.run"))["lord"]!["lordState"]!;
 }

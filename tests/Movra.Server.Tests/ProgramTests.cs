@@ -108,5 +108,7 @@ public sealed class ProgramTests : IDisposable
     }
 
     private async Task<string> Line(string word) =>
-        await _server!.StandardOutput.ReadLineAsync().WaitAsync(s_patience) is var line && line!.Contains(word) ? line : await Line(word);
+        await _server!.StandardOutput.ReadLineAsync().WaitAsync(s_patience) is var line && line!.Contains(word)
+            ? line
+            : await Line(word);
 }

@@ -20,7 +20,8 @@ public class RallyTests
         var victim = game.InTurn(turn => turn.Lords.Where("kingdom = 1 AND id > 1 AND alliance = 0 LIMIT 1")[0]);
         Call(game, victim.Place);
         game.Wait(isOnItsWay ? Wait + 1 : 61);
-        var lords = game.InTurn(turn => Rally.All(turn).Single().Members.Select(march => march.Owner).Append(1).ToList());
+        var lords =
+            game.InTurn(turn => Rally.All(turn).Single().Members.Select(march => march.Owner).Append(1).ToList());
         var before = game.InTurn(turn => lords.ConvertAll(lord => Count(turn, lord, "sum")));
 
         game.InTurn(turn =>
@@ -51,11 +52,13 @@ public class RallyTests
         var letters = game.InTurn(turn =>
         {
             var lord = turn.PlayerOf(1);
-            var ally = turn.PlayerOf(turn.Lords.Where("id > 1 AND alliance = @0 AND castle > 8", lord.AllianceId)[0].Id);
+            var ally = turn.PlayerOf(
+                turn.Lords.Where("id > 1 AND alliance = @0 AND castle > 8", lord.AllianceId)[0].Id);
             turn.Marches.Send(ally, MarchType.Rally, turn.Lords.Where("kingdom = 1 AND id > 1 AND alliance = 0 LIMIT 1")[0].Place,
                 Army.Spare(ally, 100), new JsonObject { ["lastTime"] = Wait, ["onTime"] = 1 });
             var rally = Rally.All(turn).Single();
-            turn.Marches.Send(lord, MarchType.JoinRally, ally.Place, Army.Spare(lord, 100), new JsonObject { ["massId"] = rally.Id });
+            turn.Marches.Send(
+                lord, MarchType.JoinRally, ally.Place, Army.Spare(lord, 100), new JsonObject { ["massId"] = rally.Id });
             if (isDissolved)
                 rally.CallOff();
             else
@@ -111,7 +114,8 @@ public class RallyTests
 
         Send(game, MarchType.Reinforce, ally.Place, limit / 2);
         Send(game, MarchType.Reinforce, ally.Place, limit / 2);
-        Assert.Equal("Maincity_204", Assert.Throws<Refusal>(() => Send(game, MarchType.Reinforce, ally.Place, 100)).Code);
+        Assert.Equal(
+            "Maincity_204", Assert.Throws<Refusal>(() => Send(game, MarchType.Reinforce, ally.Place, 100)).Code);
         game.Wait(Day);
         Assert.Equal(2, game.InTurn(turn => Assault.Defenders(turn, turn.Cells.At(ally.Place)).Count));
         game.InTurn(turn => turn.PlayerOf(ally.Id).MoveTo(turn.Cells.FreeNear(ally.Place)!.Value));
@@ -146,7 +150,8 @@ public class RallyTests
 
         game.InTurn(turn =>
         {
-            var (lord, titles) = (turn.PlayerOf(1), ((long[])[1, usurper]).Select(id => turn.PlayerOf(id).Data.Int("lord.titleId")));
+            var (lord, titles) =
+                (turn.PlayerOf(1), ((long[])[1, usurper]).Select(id => turn.PlayerOf(id).Data.Int("lord.titleId")));
             Assert.Equal(stays ? [1, 0] : (int[])[0, 1], titles);
             Assert.Equal((!stays, stays ? 2000 : 0), (Great(turn).IsOpen, lord.Owned("D") - diamonds));
             Assert.DoesNotContain(Great(turn).Garrison, march => march.Owner == 1);
@@ -175,7 +180,8 @@ public class RallyTests
         Assert.InRange(game.InTurn(turn => new Embassy(turn.PlayerOf(1)).Reinforcements), 1, long.MaxValue);
     }
 
-    private static long Count(Turn turn, long lord, string state) => turn.PlayerOf(lord).Soldiers.Sum(kind => kind.Value.Number(state));
+    private static long Count(Turn turn, long lord, string state) =>
+        turn.PlayerOf(lord).Soldiers.Sum(kind => kind.Value.Number(state));
 
     private static void Call(TestGame game, Place target) =>
         Send(game, MarchType.Rally, target, 12000, new JsonObject { ["lastTime"] = Wait, ["onTime"] = 1 });

@@ -25,7 +25,8 @@ public class SessionTests
         await TestClient.Ask(socket, 1010, $$"""{"uidk":"{{uidk}}","ticket":"{{game.Client.Ticket}}"}""");
         await game.Client.LogIn("device-1");
         Assert.Equal(1015, (await TestClient.Next(socket)).Number);
-        await socket.SendAsync(SocketFrame.Write(1001, "{}"), WebSocketMessageType.Binary, true, CancellationToken.None);
+        await socket.SendAsync(
+            SocketFrame.Write(1001, "{}"), WebSocketMessageType.Binary, true, CancellationToken.None);
         Assert.Equal(2, (await TestClient.Ask(socket, 1, "")).Number);
     }
 
@@ -47,7 +48,8 @@ public class SessionTests
     {
         var beginning = System.Text.Json.Nodes.JsonNode.Parse("""{"user_info":{"score":{"D":70}}}""")!.AsObject();
         await using var server =
-            await LoopbackServer.StartAsync(new LoopbackOptions { ContentFolder = TestGame.Downloads, Beginning = beginning });
+            await LoopbackServer.StartAsync(
+                new LoopbackOptions { ContentFolder = TestGame.Downloads, Beginning = beginning });
         using var anna = await TestClient.SignIn(server, "anna");
         using var ben = await TestClient.SignIn(server, "ben");
         TestClient[] players = [anna, ben];

@@ -30,7 +30,8 @@ public class SocialTests
         foreach (var (who, action, fields, outcome) in steps)
             Assert.Equal((action, fields, outcome), (action, fields, (await who.Call(action, TestGame.Fields(fields))).Text("msg")));
 
-        var id = Assert.Single((await second.Ok("MailAction.getMailInfo", ("type", 1)))["mail_list"]!.AsArray()).Text("mailId");
+        var id = Assert.Single((await second.Ok("MailAction.getMailInfo", ("type", 1)))["mail_list"]!.AsArray())
+            .Text("mailId");
         var thread = await second.Ok("MailAction.readMail", ("mail", id));
         Assert.Equal(["Hail", "Begone"], thread["thread"]!.AsArray().Select(line => line.Text("text")));
         Assert.Equal("mail_gone", await game.Refused("MailAction.readMail", ("mail", id)));
@@ -42,7 +43,8 @@ public class SocialTests
     {
         await using var game = await TestGame.Start();
         using var reader = await game.Join("{}");
-        var id = game.InTurn(turn => Letters.Send(turn, 1, LetterKind.Battle, new JsonObject { ["key"] = "report_gone" }));
+        var id =
+            game.InTurn(turn => Letters.Send(turn, 1, LetterKind.Battle, new JsonObject { ["key"] = "report_gone" }));
         var fields = TestGame.Fields($"fuidk=1_1&battle_id={id}");
         Assert.Equal("mail_gone", (await reader.Call("ChatAction.getBattleContent", fields)).Text("msg"));
 
@@ -61,6 +63,7 @@ public class SocialTests
 
         using var third = new TestClient(game.Client.Http.BaseAddress!);
         await third.LogIn("third");
-        Assert.Equal("Hail", (await third.Ok("ChatAction.setChatLang", ("lang", "en")))["chatData"]![0].Text("content"));
+        Assert.Equal(
+            "Hail", (await third.Ok("ChatAction.setChatLang", ("lang", "en")))["chatData"]![0].Text("content"));
     }
 }

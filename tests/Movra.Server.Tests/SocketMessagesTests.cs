@@ -58,7 +58,8 @@ public class SocketMessagesTests
     {
         Assert.Equal("""{ "update_buff": "[]", "time_buff": "[]" }""",
             SocketMessages.ToWireJson(new ACK_EFFECT { UpdateBuff = "[]", TimeBuff = "[]" }));
-        Assert.Equal("""{ "KindomTitleId": 3 }""", SocketMessages.ToWireJson(new ACK_KINGDOM_TITLE_ID { KindomTitleId = 3 }));
+        Assert.Equal(
+            """{ "KindomTitleId": 3 }""", SocketMessages.ToWireJson(new ACK_KINGDOM_TITLE_ID { KindomTitleId = 3 }));
     }
 
     [Fact]

@@ -15,8 +15,10 @@ public class StrayRequestsTests
 
     private static readonly string[] s_values =
     [
-        "", "0", "1", "2", "3", "100", "-1", "-2147483648", "2147483647", "1e30", "a.b", "1_1", "1000001_1", "H1", "S11", "SPD1",
-        "null", "[null]", "[1,2]", "{}", """{"1":{"heroidu":"H1","hero_pos":1}}""", """{"S11":1,"SPD1":1}""", """{"S11":-1}""",
+        "", "0", "1", "2", "3", "100", "-1", "-2147483648", "2147483647", "1e30", "a.b", "1_1", "1000001_1", "H1",
+        "S11", "SPD1",
+        "null", "[null]", "[1,2]", "{}", """{"1":{"heroidu":"H1","hero_pos":1}}""", """{"S11":1,"SPD1":1}""",
+        """{"S11":-1}""",
         """{"lord":3,"soldier":{"S11":1}}""", """{"soldier":[{"k":"S11","v":"5"}]}""", """[{"k":"R","v":"5"}]""",
     ];
 
@@ -57,7 +59,8 @@ public class StrayRequestsTests
         select (name, (Action<Turn, StrayForm>)((turn, form) =>
         {
             var action = entry.Create();
-            action.Begin(turn, new ActionForm(form, QueryCollection.Empty), entry.SignedOut ? null : turn.PlayerOf(1).Visit());
+            action.Begin(
+                turn, new ActionForm(form, QueryCollection.Empty), entry.SignedOut ? null : turn.PlayerOf(1).Visit());
             entry.Run(action);
         }));
 
@@ -105,7 +108,8 @@ public class StrayRequestsTests
         }
 
         /// <summary>As a member of a message: a tree where it is one.</summary>
-        public JsonNode? Json(string key) => this[key].ToString() is ['{' or '[', ..] tree ? JsonNode.Parse(tree) : this[key].ToString();
+        public JsonNode? Json(string key) =>
+            this[key].ToString() is ['{' or '[', ..] tree ? JsonNode.Parse(tree) : this[key].ToString();
 
         public IEnumerator<KeyValuePair<string, StringValues>> GetEnumerator() =>
             _asked.Select(field => KeyValuePair.Create(field.Key, (StringValues)field.Value)).GetEnumerator();

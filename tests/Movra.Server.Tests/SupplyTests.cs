@@ -2,10 +2,14 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server.Tests;
 
-/// <summary>Goods are named as "table.column", the column at any depth of a row, or as the row's key by "table.".</summary>
+/// <summary>
+/// Goods are named as "table.column", the column at any depth of a row, or as the row's key by "table.".
+/// </summary>
 public class SupplyTests
 {
-    /// <summary>What play gives again and again. First gifts and prizes that are paid once run out, and don't count.</summary>
+    /// <summary>
+    /// What play gives again and again. First gifts and prizes that are paid once run out, and don't count.
+    /// </summary>
     private const string Sources = """
         building.p_target barrier_reward.reward idle.item gathering_finds.weights kelda_monster.reward kelda_monster.kill_reward
         kelda_lair.de_id task_daily.reward task_daily_reward.reward d_reward_online.reward cross_arena_ranking_reward.reward
@@ -30,21 +34,28 @@ public class SupplyTests
         GEM1_9 GEM2_9 GEM3_9 GEM4_9 GEM5_9 CSL1_9 CSL2_9 CSL3_9
         """;
 
-    /// <summary>Rows as offers: the column of what one gets, and that of the price or its currency; "" is the row's key.</summary>
+    /// <summary>
+    /// Rows as offers: the column of what one gets, and that of the price or its currency; "" is the row's key.
+    /// </summary>
     private static readonly (string Table, string Gets, string Pays)[] s_trades =
     [
         ("item", "random_box_item_list", ""), ("item", "resolve", ""), ("kelda_lair_de", "reward", ""),
         ("lord_eq_material", "next_eq_id", ""), ("hero_mr", "", "need_item"), ("kelda_boat2", "exchange", "consume"),
-        ("diamond_store_FB", "item", "D"), ("f_stonestore_item", "item", "D"), ("daily_store_item", "item", "type_price"),
-        ("mystery_store", "item", "currency"), ("activity_store", "item_id", "consume_item_id"), ("ancient_store", "item", "cost_item"),
+        ("diamond_store_FB", "item", "D"), ("f_stonestore_item", "item", "D"),
+        ("daily_store_item", "item", "type_price"),
+        ("mystery_store", "item", "currency"), ("activity_store", "item_id", "consume_item_id"),
+        ("ancient_store", "item", "cost_item"),
     ];
 
     /// <summary>The sources that items name, by the number of their text.</summary>
     private static readonly (string Id, string Sources)[] s_ways =
     [
-        ("2", "f_lottery_list.item"), ("102", "diamond_store_FB.item daily_store_item.item mystery_store.item vip_store.item"),
-        ("115", "payment_pc_h5.item"), ("160", "kelda_monster.reward kelda_monster.kill_reward"), ("161", "kelda_lair.de_id"),
-        ("162", "gathering_finds.weights"), ("163", "kelda_gem. lord_eq_material.next_eq_id"), ("164", "item.random_box_item_list"),
+        ("2", "f_lottery_list.item"),
+        ("102", "diamond_store_FB.item daily_store_item.item mystery_store.item vip_store.item"),
+        ("115", "payment_pc_h5.item"), ("160", "kelda_monster.reward kelda_monster.kill_reward"),
+        ("161", "kelda_lair.de_id"),
+        ("162", "gathering_finds.weights"), ("163", "kelda_gem. lord_eq_material.next_eq_id"),
+        ("164", "item.random_box_item_list"),
         ("500", "heros_exchang.HEROS1 heros_exchang.HEROS2"),
     ];
 
@@ -74,7 +85,8 @@ public class SupplyTests
 
         List<string> Listed(string name) => SupplyTests.Listed(tables, name);
 
-        IEnumerable<string> Goods(KeyValuePair<string, JsonNode?> row, string column) => SupplyTests.Goods(tables, row, column);
+        IEnumerable<string> Goods(
+            KeyValuePair<string, JsonNode?> row, string column) => SupplyTests.Goods(tables, row, column);
     }
 
     [Fact]
@@ -83,7 +95,8 @@ public class SupplyTests
         await using var game = await TestGame.Start();
         var tables = game.InTurn(turn => turn.Tables);
         Assert.Empty(s_ways.SelectMany(way => tables["item"].Where(item => Names(item, way.Id)).Select(item => item.Key)
-            .Except(Words(way.Sources).SelectMany(name => Listed(tables, name))).Select(item => $"{way.Id} for {item}")));
+            .Except(Words(way.Sources).SelectMany(name => Listed(tables, name)))
+            .Select(item => $"{way.Id} for {item}")));
 
         static bool Names(KeyValuePair<string, JsonNode?> item, string way) => Below(item)
             .Where(column => column.Key is "get_way" or "get_way_tips").SelectMany(Below)

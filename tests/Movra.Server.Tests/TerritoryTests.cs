@@ -41,7 +41,8 @@ public class TerritoryTests
             var (heroes, limit) = (lord.Heroes.Select(static hero => hero.Id).ToList(), (int)lord.HeroLimit);
             if (isAtWonder)
             {
-                var wonder = Wonder.AllOf(turn, 1).First(static wonder => wonder is { IsOpen: true, EndsInPeace: true });
+                var wonder = Wonder.AllOf(turn, 1)
+                    .First(static wonder => wonder is { IsOpen: true, EndsInPeace: true });
                 wonder.Hand(lord.AllianceId, lord.Id);
                 place = wonder.Place;
             }
@@ -75,7 +76,8 @@ public class TerritoryTests
         game.Wait(game.InTurn(turn => Send(turn, MarchType.Build, place, 100).End) - game.Now);
         game.Wait(game.InTurn(turn => Send(turn, MarchType.JoinBuilding, place, 50).End) - game.Now);
         game.Wait(61);
-        var (view, holder) = game.InTurn(turn => (Site.At(turn, place)!.View(Own(turn).Id), new Claims(turn).AllianceAt(place)));
+        var (view, holder) =
+            game.InTurn(turn => (Site.At(turn, place)!.View(Own(turn).Id), new Claims(turn).AllianceAt(place)));
         game.Wait(Hour);
 
         Assert.Equal((150, 3, 0L), (view.Int("publisher.sum"), view["participant"]!.AsArray().Count, holder));
@@ -101,7 +103,8 @@ public class TerritoryTests
         var flags = (await game.Ok("GroupAction.groupBuildView"))["flag"]!.AsArray();
         Assert.NotEmpty(flags);
         Assert.All(flags, flag => Assert.Equal((8, 2, 1), (flag.Int("mapTp"), flag.Int("status"), flag.Int("isActivity"))));
-        Assert.Equal(0, game.InTurn(turn => new Claims(turn).AllianceAt(new Place(1, flags[0].Int("x"), flags[0].Int("y")))));
+        Assert.Equal(
+            0, game.InTurn(turn => new Claims(turn).AllianceAt(new Place(1, flags[0].Int("x"), flags[0].Int("y")))));
     }
 
     [Theory]
@@ -142,7 +145,8 @@ public class TerritoryTests
 
         game.Wait(Day);
 
-        Assert.Equal((SiteState.Whole, 0), game.InTurn(turn => (Site.At(turn, place)!.State, turn.Marches.Where("1").Count)));
+        Assert.Equal(
+            (SiteState.Whole, 0), game.InTurn(turn => (Site.At(turn, place)!.State, turn.Marches.Where("1").Count)));
     }
 
     [Fact]
@@ -170,7 +174,8 @@ public class TerritoryTests
         {
             var mine = turn.Cells.Where("kingdom = 1 AND kind = 9 AND alliance = 0")
                 .First(mine => !new Claims(turn).Near(mine.Place).Any(claim => Territory.Tiles(claim.Place, mine.Place).Far < 4));
-            var (centre, before) = (Site.Found(Own(turn), Find(turn, "inside"), "UB3", isFinished: true), Own(turn).Speed("U_WOOD"));
+            var (centre, before) =
+                (Site.Found(Own(turn), Find(turn, "inside"), "UB3", isFinished: true), Own(turn).Speed("U_WOOD"));
             Site.Found(Own(turn), mine.Place with { X = mine.Place.X + 2 }, "UB2", isFinished: true);
             Territory.Survey(turn, Own(turn).Id, 1);
             Send(turn, MarchType.Gather, centre.Place, 100);
@@ -189,12 +194,14 @@ public class TerritoryTests
 
     private static Alliance Own(Turn turn) => turn.PlayerOf(1).Alliance!;
 
-    private static Site Fort(Alliance alliance) => Territory.SitesOf(alliance).First(site => site.Kind == CellKind.Fort);
+    private static Site Fort(Alliance alliance) =>
+        Territory.SitesOf(alliance).First(site => site.Kind == CellKind.Fort);
 
     private static long AtHome(Turn turn) => turn.PlayerOf(1).SoldiersAtHome.Sum(kind => kind.Amount);
 
     private static March Send(Turn turn, MarchType type, Place to, int soldiers, JsonObject? order = null) =>
-        turn.Marches.Send(turn.PlayerOf(1), type, to, new Army([(turn.PlayerOf(1).SoldiersAtHome[0].Id, soldiers)], []), order);
+        turn.Marches.Send(
+            turn.PlayerOf(1), type, to, new Army([(turn.PlayerOf(1).SoldiersAtHome[0].Id, soldiers)], []), order);
 
     private static Place Find(Turn turn, string where)
     {

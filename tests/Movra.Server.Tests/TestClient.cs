@@ -88,7 +88,8 @@ internal sealed class TestClient(Uri line) : IDisposable
 
     public static async Task<SocketFrame> Ask(ClientWebSocket socket, short number, string body)
     {
-        await socket.SendAsync(SocketFrame.Write(number, body), WebSocketMessageType.Binary, true, CancellationToken.None);
+        await socket.SendAsync(
+            SocketFrame.Write(number, body), WebSocketMessageType.Binary, true, CancellationToken.None);
         return await Next(socket);
     }
 

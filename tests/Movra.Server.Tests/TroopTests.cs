@@ -20,7 +20,8 @@ public class TroopTests
             return turn.PlayerOf(id).LoseSoldiers([("S1", 600), ("S6", 100)], areAway: false);
         });
         Assert.Equal([("S6", 100, 0), ("S1", 50, 550)], fallen);
-        Assert.Equal((350, 300), (await game.Number("soldier_list.S1.sum"), await game.Number("soldier_list.S1.curnum")));
+        Assert.Equal(
+            (350, 300), (await game.Number("soldier_list.S1.sum"), await game.Number("soldier_list.S1.curnum")));
         Assert.Equal((400, 10), (await game.Number("churchView.soul_list.S1"), await game.Number("wall_data.traps_list.T1.hurt")));
 
         game.Wait(630);
@@ -38,7 +39,8 @@ public class TroopTests
     [Fact]
     public async Task The_altar_blesses_for_a_day()
     {
-        await using var game = await TestGame.Start("""{"maincity":{"building_list":{"22":{"build_id":"B16","build_lv":10}}}}""");
+        await using var game = await TestGame.Start(
+            """{"maincity":{"building_list":{"22":{"build_id":"B16","build_lv":10}}}}""");
         var id = long.Parse((string)(await game.Player())["id"]!);
         game.InTurn(turn => AltarFeature.Bless(turn.PlayerOf(id)));
         Assert.Equal(86400, (long)(await game.Ok("BuildingAction.altarView"))["endTime"]! - game.Now);
@@ -54,7 +56,8 @@ public class TroopTests
     [InlineData(30, "end_time name soldier_type hero", 5123)]
     public async Task A_higher_watchtower_sees_more_and_more_clearly(int level, string seen, long estimate)
     {
-        await using var game = await TestGame.Start($$"""{"maincity":{"building_list":{"3":{"build_lv":{{level}} } } } }""");
+        await using var game = await TestGame.Start(
+            $$"""{"maincity":{"building_list":{"3":{"build_lv":{{level}} } } } }""");
         var id = long.Parse((string)(await game.Player())["id"]!);
         var march = new JsonObject { ["end_time"] = 1, ["name"] = "Morcant", ["soldier_type"] = 1, ["hero"] = 1 };
         Assert.Equal(seen.Split(' '), game.InTurn(turn => new Watchtower(turn.PlayerOf(id)).Sighted(march)).Select(fact => fact.Key));

@@ -39,7 +39,8 @@ public sealed class UndoneDeedTests
         {
             var (player, scores) = (turn.PlayerOf(1), new Dictionary<string, long>());
             foreach (var (scope, tallies) in player.Own.Need("tally"))
-                foreach (var (name, amount) in tallies.Amounts().Where(tally => tally is { Id: not "until", Amount: not 0 } && !tally.Id.StartsWith(Deed.Spend)))
+                foreach (var (name, amount) in tallies.Amounts()
+                    .Where(tally => tally is { Id: not "until", Amount: not 0 } && !tally.Id.StartsWith(Deed.Spend)))
                     scores[$"{scope}.{name}"] = amount;
             scores["diamonds spent"] = player.Tally(Deed.Spend, "D");
             return scores;

@@ -29,7 +29,8 @@ public sealed class WorldTests : IDisposable
             turn.PlayerOf(1).Change("D", -1_000_000);
         }));
 
-        Assert.Equal((gold, 0), game.InTurn(turn => (turn.PlayerOf(Lords.FirstSeeded).Owned("G"), turn.Fact("note").Count)));
+        Assert.Equal(
+            (gold, 0), game.InTurn(turn => (turn.PlayerOf(Lords.FirstSeeded).Owned("G"), turn.Fact("note").Count)));
     }
 
     [Fact]
@@ -109,11 +110,13 @@ public sealed class WorldTests : IDisposable
             Assert.All(lords, lord => Assert.True(turn.Cells.TerrainOf(lord.Place.Kingdom).IsHabitable(lord.Place.X, lord.Place.Y)));
             Assert.Equal(lords.Count, lords.DistinctBy(lord => lord.Place).DistinctBy(lord => lord.Name).Count());
             foreach (var standing in before.Where(standing => standing.Rank % 200 == 1))
-                Assert.Equal(turn.Lords.Find(standing.Who)!.Castle, turn.PlayerOf(standing.Who).FinishedLevel(Player.Castle));
+                Assert.Equal(
+                    turn.Lords.Find(standing.Who)!.Castle, turn.PlayerOf(standing.Who).FinishedLevel(Player.Castle));
         });
 
         Assert.Equal(before, game.InTurn(turn => Rankings.Page(turn, Ranking.OfLords("power", 1), 0, 2000)));
-        Assert.Equal(before[700], game.InTurn(turn => Rankings.StandingOf(turn, Ranking.OfLords("power", 1), before[700].Who)));
+        Assert.Equal(
+            before[700], game.InTurn(turn => Rankings.StandingOf(turn, Ranking.OfLords("power", 1), before[700].Who)));
     }
 
     [Theory]
@@ -164,7 +167,8 @@ public sealed class WorldTests : IDisposable
         _clock.Time += TimeSpan.FromDays(400);
         var server = await Start();
         using (var client = await TestClient.SignIn(server))
-            await client.Ok("BuildingAction.trainSoldier", TestGame.Fields("build_idu=41&soldier_id=S1&num_soldier=1&quick=0"));
+            await client.Ok(
+                "BuildingAction.trainSoldier", TestGame.Fields("build_idu=41&soldier_id=S1&num_soldier=1&quick=0"));
 
         _clock.Time -= TimeSpan.FromDays(400);
         if (isRestarted)
@@ -212,5 +216,6 @@ public sealed class WorldTests : IDisposable
     }
 
     private Task<LoopbackServer> Start() =>
-        LoopbackServer.StartAsync(new LoopbackOptions { ContentFolder = TestGame.Downloads, Clock = _clock, DatabaseFile = DatabaseFile });
+        LoopbackServer.StartAsync(
+            new LoopbackOptions { ContentFolder = TestGame.Downloads, Clock = _clock, DatabaseFile = DatabaseFile });
 }

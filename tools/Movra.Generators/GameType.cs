@@ -5,7 +5,8 @@ internal sealed class GameType(IGrouping<string, TypePart> parts)
 {
     public string Name => parts.Key;
 
-    public string? Base { get; } = parts.Select(static part => part.Base).FirstOrDefault(static name => name is not null);
+    public string? Base { get; } = parts.Select(static part => part.Base)
+        .FirstOrDefault(static name => name is not null);
 
     public bool IsAbstract { get; } = parts.Any(static part => part.IsAbstract);
 
@@ -14,5 +15,6 @@ internal sealed class GameType(IGrouping<string, TypePart> parts)
     public ILookup<string, Method> Methods => field ??= All.ToLookup(static method => method.Name);
 
     public Dictionary<string, string> Texts { get; } =
-        parts.SelectMany(static part => part.Texts).GroupBy(static text => text.Key).ToDictionary(static text => text.Key, static text => text.First().Value);
+        parts.SelectMany(static part => part.Texts).GroupBy(static text => text.Key)
+            .ToDictionary(static text => text.Key, static text => text.First().Value);
 }

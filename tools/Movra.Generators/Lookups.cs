@@ -1,8 +1,8 @@
 namespace Movra.Generators;
 
 /// <summary>
-/// Follows names from where code writes them to where a child of that name has to be: <c>SceneObject.Need</c>. Every helper
-/// between the two is understood by its own code.
+/// Follows names from where code writes them to where a child of that name has to be: <c>SceneObject.Need</c>. Every
+/// helper between the two is understood by its own code.
 /// </summary>
 internal sealed class Lookups
 {
@@ -12,7 +12,8 @@ internal sealed class Lookups
 
     public Lookups(IEnumerable<TypePart> parts)
     {
-        _types = parts.GroupBy(static part => part.Name).ToDictionary(static type => type.Key, static type => new GameType(type));
+        _types = parts.GroupBy(static part => part.Name)
+            .ToDictionary(static type => type.Key, static type => new GameType(type));
         _extensions = _types.Values.SelectMany(static type => type.All).Where(static method => method.IsExtension)
             .ToLookup(static method => method.Name);
         Follow();
@@ -55,7 +56,9 @@ internal sealed class Lookups
             from target in Targets(type, call)
             from need in target.Method.Needs
             where need.IsOpen
-            let kind = need.Kind is not null && need.Kind == target.Method.TypeParameter ? call.Kind : need.Kind ?? (target.Method.IsShort ? call.Next : null)
+            let kind = need.Kind is not null && need.Kind == target.Method.TypeParameter
+                ? call.Kind
+                : need.Kind ?? (target.Method.IsShort ? call.Next : null)
             from scope in Given(need.Scope, target.Before)
             from child in Given(need.Child, target.Before).Select(word => Resolve(type, word))
             where child.IsName
@@ -75,7 +78,8 @@ internal sealed class Lookups
         foreach (var at in Line(owner))
             if (at.Methods[call.Name].Where(method => method.Takes(call.Arguments.Length)).ToList() is { Count: > 0 } own)
                 return own.Select(static method => (method, 0));
-        return _extensions[call.Name].Where(method => method.Takes(call.Arguments.Length + 1)).Select(static method => (method, 1));
+        return _extensions[call.Name].Where(method => method.Takes(call.Arguments.Length + 1))
+            .Select(static method => (method, 1));
     }
 
     private Word Resolve(GameType type, Word word)

@@ -75,7 +75,10 @@ internal static class Reader
             return null;
         var next = call.Parent is MemberAccessExpressionSyntax { Name.Identifier.ValueText: "Need" or "NeedInChildren" } then ? then.Name : null;
         return new Call(
-            name.Identifier.ValueText, target is null or ThisExpressionSyntax or BaseExpressionSyntax ? "" : (target as IdentifierNameSyntax)?.Identifier.ValueText,
+            name.Identifier.ValueText,
+            target is null or ThisExpressionSyntax or BaseExpressionSyntax
+                ? ""
+                : (target as IdentifierNameSyntax)?.Identifier.ValueText,
             target is null ? Word.Own : ScopeOf(target, parameters),
             Argument(name), Argument(next),
             [.. call.ArgumentList.Arguments.Select(argument => WordsOf(argument.Expression, parameters))]);

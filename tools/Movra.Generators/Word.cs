@@ -1,7 +1,8 @@
 namespace Movra.Generators;
 
 /// <summary>
-/// What code writes for an object or a name: a text, "$" with a constant, a parameter of the method, or what only a running game knows.
+/// What code writes for an object or a name: a text, "$" with a constant, a parameter of the method, or what only a
+/// running game knows.
 /// </summary>
 internal readonly record struct Word(string? Text, int Parameter = -1)
 {

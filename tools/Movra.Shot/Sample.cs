@@ -71,20 +71,23 @@ internal sealed class Sample(JsonObject json)
     }
 
     /// <summary>
-    /// Gives the screen what the game's own server never sends: messages of the socket, answers for its methods, and texts for its labels.
+    /// Gives the screen what the game's own server never sends: messages of the socket, answers for its methods, and
+    /// texts for its labels.
     /// </summary>
     public void Pretend(SceneObject screen)
     {
         foreach (var (name, message) in json["heard"]?.AsObject() ?? [])
         {
-            var number = typeof(ZubMsgNo).GetField(name) ?? throw new InvalidDataException($"a sample hears {name}, which isn't there");
+            var number = typeof(ZubMsgNo).GetField(name)
+                ?? throw new InvalidDataException($"a sample hears {name}, which isn't there");
             GlobalManager.main_actor!.Need<ZubMsgDispatch>()
                 .Dispatch((short)number.GetRawConstantValue()!, JsonTree.Parse(message!.ToJsonString())!);
         }
         var ui = screen.Need<XUI>();
         foreach (var (name, answer) in json["answers"]?.AsObject() ?? [])
         {
-            var method = ui.GetType().GetMethod(name, BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)
+            var method = ui.GetType()
+                .GetMethod(name, BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)
                 ?? throw new InvalidDataException($"a sample answers {name}, which isn't there");
             method.Invoke(ui, [JsonTree.Parse(answer!.ToJsonString())]);
         }
@@ -93,5 +96,6 @@ internal sealed class Sample(JsonObject json)
     }
 
     private static SceneObject Widget(JsonNode? path) =>
-        UIMgr.desktopRoot.FindDeep((string)path!) ?? throw new InvalidDataException($"a sample names the widget {path}, which isn't there");
+        UIMgr.desktopRoot.FindDeep((string)path!)
+        ?? throw new InvalidDataException($"a sample names the widget {path}, which isn't there");
 }

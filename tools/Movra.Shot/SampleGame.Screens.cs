@@ -60,8 +60,8 @@ public sealed partial class SampleGame
     }
 
     /// <summary>
-    /// Opens a screen with the arguments of its sample, for the player who is there and over what is open. Null when it needs
-    /// another place, or doesn't stay.
+    /// Opens a screen with the arguments of its sample, for the player who is there and over what is open. Null when it
+    /// needs another place, or doesn't stay.
     /// </summary>
     public SceneObject? Open(string name)
     {
@@ -102,7 +102,9 @@ public sealed partial class SampleGame
         }
     }
 
-    /// <summary>Closes the screen that was shown last and opens it anew with the same arguments. Null when it doesn't stay.</summary>
+    /// <summary>
+    /// Closes the screen that was shown last and opens it anew with the same arguments. Null when it doesn't stay.
+    /// </summary>
     public SceneObject? Reopen(string name)
     {
         var sample = _samples.Of(name);
@@ -168,7 +170,8 @@ public sealed partial class SampleGame
     private void Perform(Sample sample, SceneObject? screen)
     {
         Run(3 * FrameSeconds);
-        // The socket answers in order: after this, nothing that the screen asked for can overwrite the sample's answers.
+        // The socket answers in order: after this, nothing that the screen asked for can overwrite the sample's
+        // answers.
         if (sample.HasAnswers && GlobalManager.main_actor?.GetComponent<ZubSocketController>() is { isConnected: true })
         {
             WaitForServer();
@@ -183,8 +186,11 @@ public sealed partial class SampleGame
         Run(sample.Wait);
         foreach (var path in sample.Clicks)
         {
-            var widget = path.Split(':') is [var other, var inner] ? Await(other).FindDeep(inner) : screen?.FindDeep(path);
-            PointerEvents.Current.ClickOn(widget ?? throw new InvalidDataException($"a sample clicks {path}, which isn't there"));
+            var widget = path.Split(':') is [var other, var inner]
+                ? Await(other).FindDeep(inner)
+                : screen?.FindDeep(path);
+            PointerEvents.Current.ClickOn(
+                widget ?? throw new InvalidDataException($"a sample clicks {path}, which isn't there"));
             Run(sample.Wait);
         }
     }

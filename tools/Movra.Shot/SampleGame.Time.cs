@@ -38,7 +38,8 @@ public sealed partial class SampleGame
         {
             if (watch.Elapsed > s_patience)
                 throw new TimeoutException($"the game doesn't get ready: {Waiting()}");
-            // While the server works the game's time nearly stands, or a slow machine would run into the client's time limits.
+            // While the server works the game's time nearly stands, or a slow machine would run into the client's time
+            // limits.
             Run(GlobalManager.requestMgr.isBusy ? FrameSeconds / 100 : FrameSeconds);
             Thread.Sleep(frames < 10 ? 0 : 1);
         }

@@ -7,7 +7,9 @@ using Movra.Server;
 
 namespace Movra.Shot;
 
-/// <summary>The client, signed in on a server of its own that has just made the player, with plausible data for screens.</summary>
+/// <summary>
+/// The client, signed in on a server of its own that has just made the player, with plausible data for screens.
+/// </summary>
 public sealed partial class SampleGame : IDisposable
 {
     private readonly LoopbackServer _server;
@@ -22,10 +24,13 @@ public sealed partial class SampleGame : IDisposable
     private readonly JsonTree _config;
     private int _players;
 
-    /// <summary>Everything that concerns the window has to stay on the thread that opened it, so nothing is awaited.</summary>
+    /// <summary>
+    /// Everything that concerns the window has to stay on the thread that opened it, so nothing is awaited.
+    /// </summary>
     /// <param name="window">Null to do without one.</param>
     /// <param name="faults">Misbehaviour of the server.</param>
-    public SampleGame(WindowOptions? window = null, string language = LocalizationMgr.DEFAULT_LANGUAGE, FaultPlan? faults = null)
+    public SampleGame(
+        WindowOptions? window = null, string language = LocalizationMgr.DEFAULT_LANGUAGE, FaultPlan? faults = null)
     {
         var options = new HostOptions { DataFolder = Directory.CreateTempSubdirectory("movra-shot-").FullName };
         var downloads = Path.Combine(options.ContentFolder, "..", "download");
@@ -83,7 +88,8 @@ public sealed partial class SampleGame : IDisposable
     private static string FindRoot()
     {
         for (var folder = AppContext.BaseDirectory; folder != null; folder = Path.GetDirectoryName(folder))
-            if (Directory.Exists(Path.Combine(folder, "content", "UI")) && Directory.Exists(Path.Combine(folder, "src")))
+            if (Directory.Exists(Path.Combine(folder, "content", "UI"))
+                && Directory.Exists(Path.Combine(folder, "src")))
                 return folder;
         throw new DirectoryNotFoundException("the content folder isn't above the program");
     }

@@ -45,7 +45,8 @@ internal sealed partial class Samples(string folder)
     private static string Text(Match match)
     {
         var words = match.Groups[1].Value.Split('|');
-        return JsonSerializer.Serialize(string.Format(CultureInfo.InvariantCulture, Localization.Get(words[0]), words.AsSpan(1)));
+        return JsonSerializer.Serialize(
+            string.Format(CultureInfo.InvariantCulture, Localization.Get(words[0]), words.AsSpan(1)));
     }
 
     private static string Time(Match match)

@@ -5,7 +5,9 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Shot;
 
-/// <summary>Notes what is wrong with a screen: errors in the log, missing content, nothing to see, bare text keys.</summary>
+/// <summary>
+/// Notes what is wrong with a screen: errors in the log, missing content, nothing to see, bare text keys.
+/// </summary>
 internal sealed partial class ScreenCheck : IDisposable
 {
     private readonly List<string> _faults = [];
@@ -20,7 +22,8 @@ internal sealed partial class ScreenCheck : IDisposable
         foreach (var (kind, name) in AssetStore.Current.Misses.Since(_since))
         {
             // A figure may have a sound for each of its clips, and needs none.
-            if (name.StartsWith("models/figure/", StringComparison.Ordinal) && name.Contains("_s_", StringComparison.Ordinal))
+            if (name.StartsWith("models/figure/", StringComparison.Ordinal)
+                && name.Contains("_s_", StringComparison.Ordinal))
                 continue;
             // Tables are looked for among the texts first.
             if (!name.StartsWith("localization/", StringComparison.Ordinal))

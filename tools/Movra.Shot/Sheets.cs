@@ -35,7 +35,8 @@ internal static partial class Sheets
         sheet.Get<XProgressSlideBar>("work").StartProgress(170, 400, false);
         sheet.Get<XCountDownSlideBar>("left").StartCountDown(20);
         sheet.Need("left/BarInfo").SetActive(true);
-        sheet.Get<XGrowSlideBar>("exp").SetTargetValue(1240, 0, true, 10, new Dictionary<int, int> { [0] = 400, [1] = 1200 });
+        sheet.Get<XGrowSlideBar>("exp")
+            .SetTargetValue(1240, 0, true, 10, new Dictionary<int, int> { [0] = 400, [1] = 1200 });
         Hit(sheet.Get<XMultiSmoothSlideBar>("life"), 1, 0.4f, 1);
         Hit(sheet.Get<XMultiSmoothSlideBar>("boss"), 0.6f, 0.46f, 5);
         sheet.Get<XBurnSliderBar>("fire").StartBurn(50, 6400, 10000);
@@ -97,7 +98,8 @@ internal static partial class Sheets
         sheet.Get<ScrollView>("ranks").ScrollSmooth(0, 0.5f, instant: true);
         PointerEvents.Current.ClickOn(sheet.Need("open").Need("switch"));
         FillList(sheet.Get<XList>("troops"), ["Infantry", "Archers", "Cavalry", "Mages"],
-            static (card, name) => (card.Get<Label>("name").Text, card.Get<Sprite>("icon").Image) = (name, name.ToLowerInvariant()));
+            static (card, name) =>
+                (card.Get<Label>("name").Text, card.Get<Sprite>("icon").Image) = (name, name.ToLowerInvariant()));
         sheet.Get<UICenterXListOnScrollView>("troops").Recenter(1, instant: true);
         FillList(sheet.Get<XList>("menu"), ["info", "upgrade_arrow", "train"],
             static (button, icon) => button.Get<Sprite>("icon").Image = icon);
@@ -106,9 +108,12 @@ internal static partial class Sheets
     private static void FillModels(SceneObject sheet)
     {
         var hero = sheet.Get<XModelPreviewer>("hero");
-        hero.PreviewModel("preview", "models/figure/soldier-infantry", 1, "", true, () => hero.PlayFX("UI/ui_fx_levelUp", 0));
-        sheet.Get<XModelPreviewer>("rider").PreviewModel("nanzhujue", 0.72f, new Vector3(0, -20, 0), "models/figure/horse");
-        sheet.Get<XModelPreviewer>("monster").PreviewModel("models/figure/troll", 1.15f, Vector3.Zero, "", "preview_MM1");
+        hero.PreviewModel(
+            "preview", "models/figure/soldier-infantry", 1, "", true, () => hero.PlayFX("UI/ui_fx_levelUp", 0));
+        sheet.Get<XModelPreviewer>("rider")
+            .PreviewModel("nanzhujue", 0.72f, new Vector3(0, -20, 0), "models/figure/horse");
+        sheet.Get<XModelPreviewer>("monster")
+            .PreviewModel("models/figure/troll", 1.15f, Vector3.Zero, "", "preview_MM1");
 
         var wearer = JsonTree.Parse("""{"id": "1", "military": {"pos_1": {"id": "a"}, "pos_2": {"id": "b"}}}""");
         var guide = GlobalManager.main_actor!.GetGuideController();
@@ -128,7 +133,8 @@ internal static partial class Sheets
         // As a drag would leave it.
         var joystick = sheet.Need("joystick/centerBtn");
         joystick.Parent!.SetActive(true);
-        (joystick.Parent.Transform.LocalPosition, joystick.Transform.LocalPosition) = (new Vector3(160, -350, 0), new Vector3(40, 24, 0));
+        (joystick.Parent.Transform.LocalPosition, joystick.Transform.LocalPosition) =
+            (new Vector3(160, -350, 0), new Vector3(40, 24, 0));
     }
 
     private static void FillList(XList list, string[] items, Action<SceneObject, string> fill)

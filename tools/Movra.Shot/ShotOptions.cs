@@ -58,7 +58,8 @@ internal sealed record ShotOptions
                     options = options with { Language = next };
                     i++;
                     break;
-                case "--size" when next.Split('x') is [var w, var h] && IsSide(w, out var width) && IsSide(h, out var height):
+                case "--size" when next.Split('x') is [var w, var h] && IsSide(w, out var width)
+                    && IsSide(h, out var height):
                     options = options with { Width = width, Height = height };
                     i++;
                     break;

@@ -17,8 +17,8 @@ internal sealed class ArenaAction : GameAction
         var own = Arena.Own;
         Reply["my_info"] = new JsonObject
         {
-            ["attack_num"] = Arena.AttacksLeft, ["buy_num"] = own.Int("bought"), ["rank"] = Arena.Place, ["history_rank"] = own.Int("best"),
-            ["name"] = Player.Name, ["sword"] = Arena.Power,
+            ["attack_num"] = Arena.AttacksLeft, ["buy_num"] = own.Int("bought"), ["rank"] = Arena.Place,
+            ["history_rank"] = own.Int("best"), ["name"] = Player.Name, ["sword"] = Arena.Power,
         };
         Reply.Need("my_info").Merge(Profile.Outfit(Player));
         (Reply["last_rank"], Reply["reward_fn"]) = (own.Text("last_rank"), own.Int("reward_fn"));

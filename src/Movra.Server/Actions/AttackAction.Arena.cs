@@ -26,10 +26,12 @@ internal sealed partial class AttackAction
     public void playBack()
     {
         var key = Form.Number("pk_key");
-        var replay = Rows.Value<string>($"SELECT replay FROM {new Arena(Player, IsAncient: key < 0).Name}_log WHERE id = ABS(@0)", key);
+        var replay = Rows.Value<string>(
+            $"SELECT replay FROM {new Arena(Player, IsAncient: key < 0).Name}_log WHERE id = ABS(@0)", key);
         Reply["pk_data"] = new JsonObject
         {
-            ["pk_type"] = Arena.PkType, ["replay"] = Rows.Tree(replay ?? throw new Refusal("msg_notExist_battleReport")),
+            ["pk_type"] = Arena.PkType,
+            ["replay"] = Rows.Tree(replay ?? throw new Refusal("msg_notExist_battleReport")),
         };
     }
 

@@ -46,7 +46,8 @@ internal sealed partial class AttackAction
         (Reply["win"], Reply["star"], Reply["index"]) = (Math.Sign(stars), stars, level);
         TellStamina();
 
-        double Sum(string counter) => outcome.At("replay.combatStat.1.hero").Members().Sum(hero => hero.Value.Real(counter + ".val"));
+        double Sum(string counter) => outcome.At("replay.combatStat.1.hero").Members()
+            .Sum(hero => hero.Value.Real(counter + ".val"));
     }
 
     public void rushDungeon()
@@ -85,5 +86,6 @@ internal sealed partial class AttackAction
         CurrenciesAsItems = true;
     }
 
-    private void TellStamina() => (Reply["stamina"], Reply["re_st"]) = (Player.Data.Number("stamina"), Player.Data.Number("re_st"));
+    private void TellStamina() =>
+        (Reply["stamina"], Reply["re_st"]) = (Player.Data.Number("stamina"), Player.Data.Number("re_st"));
 }

@@ -41,7 +41,8 @@ internal sealed partial class AttackAction : GameAction
     public void getArmyInfoLog() => Reply["log"] = new JsonArray([.. new Watchtower(Player).Sightings]);
 
     /// <summary>
-    /// The heroes of the last hunt, or else the strongest, as far as they are at home. Each needs his escort, so few soldiers take few.
+    /// The heroes of the last hunt, or else the strongest, as far as they are at home. Each needs his escort, so few
+    /// soldiers take few.
     /// </summary>
     public void viewNPCFormation()
     {
@@ -49,6 +50,7 @@ internal sealed partial class AttackAction : GameAction
         var escorts = Player.SoldiersAtHome.Sum(kind => kind.Amount) / Tables["kelda_rule"].Number("heros_soldiers");
         Reply["formation"] = new JsonArray([.. Player.Heroes
             .Where(hero => hero.Record.Int("march") == 0 && last?.Contains(hero.Id) != false)
-            .OrderByDescending(hero => hero.Power).Take((int)Math.Clamp(escorts, 1, Player.HeroLimit)).Select(hero => (JsonNode)hero.Id)]);
+            .OrderByDescending(hero => hero.Power).Take((int)Math.Clamp(escorts, 1, Player.HeroLimit))
+            .Select(hero => (JsonNode)hero.Id)]);
     }
 }

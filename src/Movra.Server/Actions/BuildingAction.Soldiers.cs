@@ -10,7 +10,8 @@ internal sealed partial class BuildingAction
     /// <summary>quick: 0 in time, 1 at once for diamonds, 2 with speed-up items.</summary>
     public void trainSoldier()
     {
-        var (idu, id, count, quick) = (Form.Id("build_idu"), Form.Id("soldier_id"), Form.Number("num_soldier"), Form.Number("quick"));
+        var (idu, id, count, quick) =
+            (Form.Id("build_idu"), Form.Id("soldier_id"), Form.Number("num_soldier"), Form.Number("quick"));
         var row = CheckBatch(idu, id, count, Player.PermanentBuff(BatchBuff));
         var seconds = TrainingTime(row, count);
         var bill = NewBill().Add(row["need_res"], each => TroopRule.Cost(CostOf(row, each), count));
@@ -50,7 +51,8 @@ internal sealed partial class BuildingAction
 
         var seconds = Math.Max(0, TrainingTime(high, count) - TrainingTime(low, count));
         var difference = high["need_res"].Amounts().Select(cost => (cost.Id,
-            (long)TroopRule.Cost(Math.Max(0, CostOf(high, cost.Amount) - CostOf(low, low.Number("need_res." + cost.Id))), count)));
+            (long)TroopRule.Cost(
+                Math.Max(0, CostOf(high, cost.Amount) - CostOf(low, low.Number("need_res." + cost.Id))), count)));
         var bill = NewBill().Add(difference.ToTree());
         Player.Did(Deed.Train, count, to);
         Player.ChangeSoldiers(from, -count);
@@ -63,7 +65,8 @@ internal sealed partial class BuildingAction
         bill.Pay();
         Player.Building(idu)["upgrade"] = new JsonObject
         {
-            ["old_soldier_id"] = from, ["soldier_id"] = to, ["num"] = count, ["time"] = Now + seconds, ["total_time"] = seconds,
+            ["old_soldier_id"] = from, ["soldier_id"] = to, ["num"] = count, ["time"] = Now + seconds,
+            ["total_time"] = seconds,
         };
         Reply["end_time"] = Now + seconds;
         Reply["total_time"] = seconds;
@@ -132,7 +135,8 @@ internal sealed partial class BuildingAction
     private long TrainingTime(JsonObject soldier, int count) =>
         (long)MathF.Round(TroopRule.TrainingTime(soldier.Number("train_time"), count, Player.Single(TrainingBuff)));
 
-    private float CostOf(JsonObject soldier, long amount) => Player.Lowered(amount, $"{soldier.Text("type")}_{soldier.Text("grade")}_cr");
+    private float CostOf(JsonObject soldier, long amount) =>
+        Player.Lowered(amount, $"{soldier.Text("type")}_{soldier.Text("grade")}_cr");
 
     /// <summary>The cost and the seconds, before buffs, of healing soldiers or mending traps.</summary>
     /// <param name="whole">Makes a whole number of each kind's share.</param>
@@ -143,7 +147,8 @@ internal sealed partial class BuildingAction
         foreach (var (id, count) in chosen)
         {
             var row = Player.SoldierRow(id);
-            bill.Add(row["need_res"], each => whole(TroopRule.MendingCost(each, (float)row.Real("heal_cost_rate"), count)));
+            bill.Add(
+                row["need_res"], each => whole(TroopRule.MendingCost(each, (float)row.Real("heal_cost_rate"), count)));
             seconds += TroopRule.MendingTime(row.Number("train_time"), (float)row.Real("time_cost_rate"), count);
         }
         return (bill, seconds);

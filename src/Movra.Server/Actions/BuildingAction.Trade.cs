@@ -76,7 +76,9 @@ internal sealed partial class BuildingAction
     public void boatUnlock() => SetOffer(OnSale);
 
     private JsonObject EssenceIn(string slot) =>
-        Alchemy.Tree(slot) is { } found && found.Text("id").Length > 0 ? found : throw new Refusal("msg_impossible_check");
+        Alchemy.Tree(slot) is { } found && found.Text("id").Length > 0
+            ? found
+            : throw new Refusal("msg_impossible_check");
 
     private void SetOffer(int state)
     {
@@ -98,7 +100,8 @@ internal sealed partial class BuildingAction
         if (boat.Number("endTime") > Now)
             return boat;
         var rules = Tables["kelda_rule"];
-        var kept = boat.Need("normal").Amounts().Where(offer => offer.Amount == Locked).Select(offer => offer.Id).ToList();
+        var kept = boat.Need("normal").Amounts().Where(offer => offer.Amount == Locked)
+            .Select(offer => offer.Id).ToList();
         var fresh = Tables["kelda_boat2"].Select(row => row.Key).Except(kept).ToArray();
         Turn.Dice.Shuffle(fresh);
         boat["normal"] = new JsonObject(kept.Select(id => KeyValuePair.Create(id, (JsonNode?)Locked))

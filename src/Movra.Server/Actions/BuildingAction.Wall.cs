@@ -34,7 +34,8 @@ internal sealed partial class BuildingAction
         var row = Player.SoldierRow(id);
         var seconds = BuffRule.Rounded(count * row.Number("train_time"), (float)Player.PermanentBuff("10_spd_trap"));
         Player.Did(Deed.Trap, count, id);
-        StartTraps("train_data", new JsonObject { [id] = count }, NewBill().Add(row["need_res"], count), seconds, atOnce);
+        StartTraps(
+            "train_data", new JsonObject { [id] = count }, NewBill().Add(row["need_res"], count), seconds, atOnce);
     }
 
     public void cancelTrainTraps()
@@ -73,7 +74,9 @@ internal sealed partial class BuildingAction
 
     /// <summary>A job that is over has delivered its traps: clients must not take it for cancelled.</summary>
     private JsonObject Cancel(string job) =>
-        Wall.View.Remove(job, out var running) && running is JsonObject found ? found : throw new Refusal("msg_impossible_upgrade");
+        Wall.View.Remove(job, out var running) && running is JsonObject found
+            ? found
+            : throw new Refusal("msg_impossible_upgrade");
 
     private void CheckFree(string job, string code)
     {

@@ -6,7 +6,9 @@ namespace Movra.Server;
 /// <summary>Construction, and what buildings produce.</summary>
 internal sealed partial class BuildingAction : GameAction
 {
-    /// <summary>A new building on an empty slot; with quick, or without a queue, it stands at once for diamonds.</summary>
+    /// <summary>
+    /// A new building on an empty slot; with quick, or without a queue, it stands at once for diamonds.
+    /// </summary>
     public void add()
     {
         var (idu, type) = (Form.Id("index"), Form.Id("build_id"));
@@ -120,7 +122,9 @@ internal sealed partial class BuildingAction : GameAction
         Reply["end_time"] = end;
     }
 
-    /// <summary>Speed-up items on a construction (type 1) or a study (type 7). The client takes them off its bag itself.</summary>
+    /// <summary>
+    /// Speed-up items on a construction (type 1) or a study (type 7). The client takes them off its bag itself.
+    /// </summary>
     public void buildUseItem()
     {
         var (idu, item, count) = (Form.Id("build_idu"), Form.Id("item_id"), Form.Number("num_item"));
@@ -133,7 +137,8 @@ internal sealed partial class BuildingAction : GameAction
     {
         try
         {
-            return (JsonSerializer.Deserialize<int[]>(Form.Text("build_list")) ?? []).Distinct().Select(slot => slot.ToString());
+            return (JsonSerializer.Deserialize<int[]>(Form.Text("build_list")) ?? []).Distinct()
+                .Select(slot => slot.ToString());
         }
         catch (JsonException)
         {
@@ -148,7 +153,8 @@ internal sealed partial class BuildingAction : GameAction
         if (Player.InConstruction(idu))
             throw new Refusal("msg_buildQueue_full");
         // Until its star is confirmed, clients show the price of the level that it has already.
-        if (building.Int("tips") > 0 || Player.Level(building.Text("build_id"), building.Int("build_lv") + 1) is not { } row)
+        if (building.Int("tips") > 0
+            || Player.Level(building.Text("build_id"), building.Int("build_lv") + 1) is not { } row)
             throw new Refusal("msg_impossible_upgrade");
         if (building.Int("build_lv") == BuildingRule.HighestLevel
             && !Player.Buildings.Any(other => other.Value.Text("build_id") == BuildingRule.StarTower))

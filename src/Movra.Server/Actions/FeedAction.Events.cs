@@ -61,7 +61,8 @@ internal sealed partial class FeedAction
 
     public void getThemeReward() => Themes.Claim(Shown, Form.Id("type"), Form.Id("index"));
 
-    public void themeShopping() => Themes.Buy(Shown, Form.Id("type"), Form.Id("index"), Form.Number("num", 1, MostAtOnce));
+    public void themeShopping() =>
+        Themes.Buy(Shown, Form.Id("type"), Form.Id("index"), Form.Number("num", 1, MostAtOnce));
 
     public void getJiemiReward() => PhysicsPuzzle.Claim(Player, Form.Id("index"));
 

@@ -12,7 +12,8 @@ internal sealed partial class FriendAction
     public void searchFriend()
     {
         var applied = Friends.View(Player).Need("applyLog");
-        var found = Turn.Lords.Where("instr(lower(name), lower(@0)) > 0 ORDER BY length(name), id LIMIT 20", Form.Text("name"));
+        var found = Turn.Lords.Where(
+            "instr(lower(name), lower(@0)) > 0 ORDER BY length(name), id LIMIT 20", Form.Text("name"));
         Reply["result"] = new JsonArray([.. found.Select(lord =>
         {
             var card = Friends.Card(lord);
@@ -35,7 +36,8 @@ internal sealed partial class FriendAction
 
     public void ignoreApply() => Answer(() => Friends.EndApplications(Turn, Player.Id, Other.Id));
 
-    public void ignoreAllApply() => Answer(() => Friends.ApplicantsOf(Player).ForEach(id => Friends.EndApplications(Turn, Player.Id, id)));
+    public void ignoreAllApply() =>
+        Answer(() => Friends.ApplicantsOf(Player).ForEach(id => Friends.EndApplications(Turn, Player.Id, id)));
 
     public void sendFriendGift() => Answer(() => Demand(Friends.SendGift(Player, Other.Id), "msg_DF_gift_tips_1"));
 

@@ -4,7 +4,9 @@ namespace Movra.Server;
 
 internal sealed partial class FriendAction
 {
-    /// <summary>The player's link. It leads to this machine, so nobody can come by it, and the counts stay at 0.</summary>
+    /// <summary>
+    /// The player's link. It leads to this machine, so nobody can come by it, and the counts stay at 0.
+    /// </summary>
     public void inviteView()
     {
         Reply["invite_code"] = CodeOf(Player);

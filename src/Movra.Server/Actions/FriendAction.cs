@@ -24,14 +24,16 @@ internal sealed partial class FriendAction : GameAction
         if (Tables["diamond_factory"].Tree(type) is not { } row || Player.Data.At("maincity.combine_diamond") != null)
             throw new Refusal("msg_impossible_check");
         NewBill().Add(row["item"]).Pay();
-        Player.Data.Set("maincity.combine_diamond", new JsonObject { ["end_time"] = Now + row.Number("time"), ["type"] = type });
+        Player.Data.Set(
+            "maincity.combine_diamond", new JsonObject { ["end_time"] = Now + row.Number("time"), ["type"] = type });
         Reply["end_time"] = Now + row.Number("time");
         Reply["type"] = type;
     }
 
     public void getCombineDiamond()
     {
-        var (running, end) = (Player.Data.At("maincity.combine_diamond"), Player.Data.Number("maincity.combine_diamond.end_time"));
+        var (running, end) =
+            (Player.Data.At("maincity.combine_diamond"), Player.Data.Number("maincity.combine_diamond.end_time"));
         if (running == null || end > Now)
             throw new Refusal("msg_code_4");
         Player.Change("D", Tables["diamond_factory"].Number(running.Text("type") + ".d"));

@@ -18,7 +18,8 @@ internal sealed partial class GemAction : GameAction
     {
         var id = Form.Id("id");
         var slot = Tables["item"].Int(id + ".type") - FirstKind;
-        if (slot is < 0 or >= Slots || Player.FinishedLevel(Player.Castle) < Tables["crystal_unlock"].Int(slot.ToString()))
+        if (slot is < 0 or >= Slots
+            || Player.FinishedLevel(Player.Castle) < Tables["crystal_unlock"].Int(slot.ToString()))
             throw new Refusal("msg_code_102");
         var old = Set[slot]!.ToString();
         var putIn = Form.Number("op") == 1;
@@ -38,7 +39,8 @@ internal sealed partial class GemAction : GameAction
         var (from, count) = (Form.Id("bef"), Form.Number("num"));
         var parts = from.Split('_');
         var next = parts.Length == 2 && int.TryParse(parts[1], out var level) ? $"{parts[0]}_{level + 1}" : "";
-        if (count < Composed || count % Composed != 0 || Tables["kelda_crystal"][from] == null || Tables["kelda_crystal"][next] == null)
+        if (count < Composed || count % Composed != 0 || Tables["kelda_crystal"][from] == null
+            || Tables["kelda_crystal"][next] == null)
             throw new Refusal("msg_code_122");
         Player.Change(from, -count);
         Player.Change(next, count / Composed);

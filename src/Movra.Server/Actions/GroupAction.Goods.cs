@@ -13,7 +13,9 @@ internal sealed partial class GroupAction
     public void getGiftOne()
     {
         var gift = Gifts[Form.Id("index")];
-        var reward = AllianceServices.IsTakeable(Player, gift) ? Unwrap(gift!) : throw new Refusal("union_gift_expired");
+        var reward = AllianceServices.IsTakeable(Player, gift)
+            ? Unwrap(gift!)
+            : throw new Refusal("union_gift_expired");
         foreach (var (item, count) in reward.Amounts())
             Player.ChangeSilently(item, count);
         Reply["reward_list"] = reward.DeepClone();
@@ -36,7 +38,8 @@ internal sealed partial class GroupAction
         var alliance = Own(Rank.R1);
         var item = Form.Id("itemid");
         var count = Form.Number("buy_num");
-        var ware = Tables["union_store"].FirstOrDefault(ware => ware.Value.Text("item") == item && ware.Value.Int("num") == count).Value
+        var ware = Tables["union_store"]
+            .FirstOrDefault(ware => ware.Value.Text("item") == item && ware.Value.Int("num") == count).Value
             ?? throw Refusal.Impossible();
         if (Player.AllianceCoins < ware.Number("need_score"))
             throw new Refusal("union_coins_short");
@@ -51,7 +54,8 @@ internal sealed partial class GroupAction
         foreach (var (resource, row) in Tables["union_warehouse"])
             Reply.Set("warehouseView." + resource, new JsonObject
             {
-                ["curCap"] = alliance.Stock(resource), ["cap"] = row.Number("cap"), ["speed"] = alliance.Speed(resource),
+                ["curCap"] = alliance.Stock(resource), ["cap"] = row.Number("cap"),
+                ["speed"] = alliance.Speed(resource),
             });
         Reply["warehouseLog"] = alliance.Uses.DeepClone();
     }

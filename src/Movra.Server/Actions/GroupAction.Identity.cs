@@ -52,7 +52,9 @@ internal sealed partial class GroupAction
     public void changeKid()
     {
         var alliance = Edited(Rank.Leader);
-        alliance.Kingdom = alliance.Kingdom != Player.Home.Kingdom ? Player.Home.Kingdom : throw new Refusal("Maincity_326");
+        alliance.Kingdom = alliance.Kingdom != Player.Home.Kingdom
+            ? Player.Home.Kingdom
+            : throw new Refusal("Maincity_326");
     }
 
     public void viewGroupMessage()
@@ -88,7 +90,9 @@ internal sealed partial class GroupAction
     }
 
     private string Crest(string field) =>
-        Form.Id(field) is var crest && Tables["union"].Tree("flag_price")!.ContainsKey(crest) ? crest : throw Refusal.Impossible();
+        Form.Id(field) is var crest && Tables["union"].Tree("flag_price")!.ContainsKey(crest)
+            ? crest
+            : throw Refusal.Impossible();
 
     private string Language() =>
         Form.Id("lang") is var lang && Tables["union_language"][lang] is not null ? lang : throw Refusal.Impossible();

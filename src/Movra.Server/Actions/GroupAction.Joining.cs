@@ -76,7 +76,9 @@ internal sealed partial class GroupAction
             $"{alliance.Name}: {alliance.Settings.Text("outer_message").ReplaceLineEndings(" ")}".TrimEnd(':', ' '), "");
     }
 
-    /// <summary>An alliance's record, with what it asks of the player if he joins: nothing when he is invited.</summary>
+    /// <summary>
+    /// An alliance's record, with what it asks of the player if he joins: nothing when he is invited.
+    /// </summary>
     private JsonObject TermsOf(Alliance alliance)
     {
         var record = alliance.Record(Player);
@@ -89,7 +91,8 @@ internal sealed partial class GroupAction
     private JsonArray Listing(int kingdom, Func<Alliance, bool> matches) =>
     [
         .. Rankings.Page(Turn, Ranking.OfAlliances("power", kingdom), 0, int.MaxValue)
-            .Select(standing => Alliance.Find(Turn, standing.Who)!).Where(matches).OrderBy(static alliance => alliance.IsFull)
+            .Select(standing => Alliance.Find(Turn, standing.Who)!).Where(matches)
+            .OrderBy(static alliance => alliance.IsFull)
             .Skip((Form.Number("page", 1, LastPage) - 1) * PageSize).Take(PageSize)
             .Select(alliance =>
             {

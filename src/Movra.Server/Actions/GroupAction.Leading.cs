@@ -25,7 +25,8 @@ internal sealed partial class GroupAction
         var alliance = Own(Rank.Leader);
         var officer = Below(Lord(Form.Id("fuidk")));
         var title = Form.Number("title_id");
-        if (officer.Rank != Rank.R4 || Tables["union_title"][$"{title}"] is null || alliance.HolderOf(title) is not null)
+        if (officer.Rank != Rank.R4 || Tables["union_title"][$"{title}"] is null
+            || alliance.HolderOf(title) is not null)
             throw new Refusal(NotAllowed);
         if (alliance.TitleBoundUntil(title) > 0)
             throw new Refusal("nominate_tips2");

@@ -6,10 +6,13 @@ internal sealed partial class GroupAction
 {
     private const int ActiveClaim = 2;
 
-    /// <summary>A kingdom's types of monsters and, unless "new" asks for those alone, its claims and the allies.</summary>
+    /// <summary>
+    /// A kingdom's types of monsters and, unless "new" asks for those alone, its claims and the allies.
+    /// </summary>
     public void getMapViewPos()
     {
-        Reply["npc_ids"] = new JsonArray([.. Tables["wilds"].At("monsters.types")!.AsArray().Select(type => (JsonNode)type!.ToString())]);
+        Reply["npc_ids"] = new JsonArray(
+            [.. Tables["wilds"].At("monsters.types")!.AsArray().Select(type => (JsonNode)type!.ToString())]);
         if (Form.Number("new") == 1)
             return;
         var kingdom = Form.Number("kid") is > 0 and var asked ? asked : Turn.Lords.Find(Player.Id)!.Place.Kingdom;
@@ -20,10 +23,12 @@ internal sealed partial class GroupAction
         Reply["map"] = new JsonArray([.. cells.Select(OverviewOf)]);
         var openings = Wonder.AllOf(Turn, kingdom).Where(wonder => wonder.EndsInPeace)
             .Select(wonder => (wonder.Id, Time: wonder.IsOpen ? Now : wonder.NextOpening)).ToList();
-        (Reply["wonderOpenTime"], Reply["openTime"]) = (openings.ToTree(), openings.Select(static opening => opening.Time).DefaultIfEmpty().Min());
+        (Reply["wonderOpenTime"], Reply["openTime"]) =
+            (openings.ToTree(), openings.Select(static opening => opening.Time).DefaultIfEmpty().Min());
         Reply["mini_map_fire_list"] = FieldBattle.Recent(Turn, (int)kingdom).DeepClone();
         var holders = new JsonObject();
-        foreach (var holder in cells.Select(cell => cell.Alliance).Distinct().Select(id => Alliance.Find(Turn, id)).OfType<Alliance>())
+        foreach (var holder in cells.Select(cell => cell.Alliance).Distinct().Select(id => Alliance.Find(Turn, id))
+            .OfType<Alliance>())
             holders[holder.Id.ToString()] = new JsonObject
             {
                 ["g_img"] = holder.Settings.Text("g_img"), ["gKid"] = holder.Kingdom,
@@ -56,7 +61,8 @@ internal sealed partial class GroupAction
         {
             ["x"] = cell.Place.X, ["y"] = cell.Place.Y, ["mapTp"] = (int)cell.Kind, ["id"] = CellViews.IdOf(cell),
             ["buildId"] = cell.Data.Text("info.buildId"),
-            ["gId"] = cell.Alliance == 0 ? "" : cell.Alliance.ToString(), ["setTime"] = cell.Data.Number("info.setTime"),
+            ["gId"] = cell.Alliance == 0 ? "" : cell.Alliance.ToString(),
+            ["setTime"] = cell.Data.Number("info.setTime"),
             ["isActivity"] = cell.Alliance == 0 ? 0 : (int?)cell.Data.At("info.isActivity") ?? ActiveClaim,
         };
     }

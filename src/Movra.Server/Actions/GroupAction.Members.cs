@@ -13,7 +13,8 @@ internal sealed partial class GroupAction
         if (Player.Alliance is not { } alliance)
             return;
         AnswerOwn(alliance);
-        (Reply["tipNum"], Reply["first_move_city"]) = (Reply.At("group.tipNum")!.DeepClone(), Reply.Int("group.first_move_city"));
+        (Reply["tipNum"], Reply["first_move_city"]) =
+            (Reply.At("group.tipNum")!.DeepClone(), Reply.Int("group.first_move_city"));
         Reply["leader_manager"] = alliance.CanReplaceLeader && Player.Rank != Rank.Leader ? 1 : 0;
         Reply["leader_offline"] = alliance.DaysLeaderIsAway;
         // Each vote is announced to a member once.
@@ -43,7 +44,8 @@ internal sealed partial class GroupAction
     public void memberRank() => Reply["rank"] = new JsonArray([.. Named().Members.OrderByDescending(lord => lord.Power).Select(
         (lord, place) => new JsonObject
         {
-            ["rank"] = place + 1, ["uidk"] = lord.Uidk, ["name"] = lord.Name, ["head"] = lord.Looks.Text("head"), ["sword"] = lord.Power,
+            ["rank"] = place + 1, ["uidk"] = lord.Uidk, ["name"] = lord.Name, ["head"] = lord.Looks.Text("head"),
+            ["sword"] = lord.Power,
         })]);
 
     /// <summary>Joins at once, or applies where that needs approval and he isn't invited.</summary>
@@ -131,7 +133,8 @@ internal sealed partial class GroupAction
     public void doTransfer() => Own(Rank.Leader).SetRank(Below(Lord(Form.Id("fid"))).Id, Rank.Leader);
 
     /// <summary>The player's alliance, if his rank in it is high enough.</summary>
-    private Alliance Own(Rank least) => Player.Alliance is { } alliance && Player.Rank >= least ? alliance : throw new Refusal(NotAllowed);
+    private Alliance Own(Rank least) =>
+        Player.Alliance is { } alliance && Player.Rank >= least ? alliance : throw new Refusal(NotAllowed);
 
     private void Release(Alliance alliance, Player member)
     {
@@ -151,5 +154,6 @@ internal sealed partial class GroupAction
     private Player Below(Player other) =>
         other.AllianceId == Player.AllianceId && other.Rank < Player.Rank ? other : throw new Refusal(NotAllowed);
 
-    private void AnswerOwn(Alliance alliance) => (Reply["group"], Reply["status"]) = (alliance.Record(Player), (int)Player.Rank);
+    private void AnswerOwn(Alliance alliance) =>
+        (Reply["group"], Reply["status"]) = (alliance.Record(Player), (int)Player.Rank);
 }

@@ -13,7 +13,8 @@ internal sealed partial class GroupAction
     /// <summary>Until all donations of resources are back.</summary>
     private long DonationsOwed => Math.Max(0, Player.Own.Number("donations_full") - Now);
 
-    private long DonationsLeft => Donations.Number("power_max") - (DonationsOwed + Donations.Number("time") - 1) / Donations.Number("time");
+    private long DonationsLeft =>
+        Donations.Number("power_max") - (DonationsOwed + Donations.Number("time") - 1) / Donations.Number("time");
 
     private long DiamondDonations => Player.Tally(Deed.Donate, Diamonds, Player.Today);
 
@@ -32,9 +33,13 @@ internal sealed partial class GroupAction
         if (!alliance.TakesDonation(id, asEnergy))
             throw new Refusal("union_tech_full");
         var row = alliance.TechRow(id);
-        var (good, price) = Form.Number("type") == 2 ? (Diamonds, (DiamondDonations + 1) * DiamondStep) : row["need_res"].Amounts().First();
+        var (good, price) = Form.Number("type") == 2
+            ? (Diamonds, (DiamondDonations + 1) * DiamondStep)
+            : row["need_res"].Amounts().First();
         if (good != Diamonds)
-            Player.Own["donations_full"] = DonationsLeft > 0 ? Now + DonationsOwed + Donations.Number("time") : throw Refusal.Impossible();
+            Player.Own["donations_full"] = DonationsLeft > 0
+                ? Now + DonationsOwed + Donations.Number("time")
+                : throw Refusal.Impossible();
         Player.Change(good, -price);
         var multiple = Turn.Dice.Next(20) switch { 0 => 5, < 5 => 2, _ => 1 };
         alliance.Donate(Player.Id, id, asEnergy, multiple);
@@ -52,7 +57,8 @@ internal sealed partial class GroupAction
         if (!alliance.CanStudy(id))
             throw alliance.IsStudying ? new Refusal("union_tech_busy") : Refusal.Impossible();
         alliance.Study(id, LordSummary.Of(Player));
-        (Reply["up_tech_time"], Reply["up_tech_lv"]) = (alliance.Tech.Number("up_tech_time"), alliance.TechLevel(id) + 1);
+        (Reply["up_tech_time"], Reply["up_tech_lv"]) =
+            (alliance.Tech.Number("up_tech_time"), alliance.TechLevel(id) + 1);
         TellOfDonor(alliance);
     }
 

@@ -8,7 +8,8 @@ internal sealed partial class GroupAction : GameAction
     private HelpList HelpList => new(Player);
 
     /// <summary>
-    /// Each ally takes a share off a construction (type 1), a study (2) or a healing (4); the embassy lets more of them help.
+    /// Each ally takes a share off a construction (type 1), a study (2) or a healing (4); the embassy lets more of them
+    /// help.
     /// </summary>
     public void askGroupHelp()
     {
@@ -23,10 +24,12 @@ internal sealed partial class GroupAction : GameAction
         var most = Math.Max(rules.Int("help_num"), Player.Level(Embassy.Type, Player.BestLevel(Embassy.Type)).Int("effect_show.can_help_num"));
         var request = new JsonObject
         {
-            ["type"] = kind, ["idu"] = idu, ["start_time"] = work.Number("start_time"), ["end_time"] = work.Number(endKey),
-            ["current"] = 0, ["max"] = most, ["share"] = Math.Max(rules.Number("help_time"), (work.Number(endKey) - Now) / 100),
+            ["type"] = kind, ["idu"] = idu, ["start_time"] = work.Number("start_time"),
+            ["end_time"] = work.Number(endKey), ["current"] = 0, ["max"] = most,
+            ["share"] = Math.Max(rules.Number("help_time"), (work.Number(endKey) - Now) / 100),
             ["name"] = Player.Name, ["head"] = Player.Data.Text("lord.head"), ["build_id"] = building.Text("build_id"),
-            ["lv"] = building.Int("build_lv"), ["tech_id"] = building.Text("tech_id"), ["tech_lv"] = building.Int("tech_lv"),
+            ["lv"] = building.Int("build_lv"), ["tech_id"] = building.Text("tech_id"),
+            ["tech_lv"] = building.Int("tech_lv"),
         };
         work["help"] = 1;
         HelpList.Requests.Add(request);
@@ -90,7 +93,8 @@ internal sealed partial class GroupAction : GameAction
         Player.Did(Deed.Help, requests.Count);
         Player.AllianceCoins += HelpList.CoinsToday - earned;
         alliance.TipHelp();
-        (Reply["group_gold"], Reply["group_gold_cur"], Reply["help_num"]) = (Player.AllianceCoins, HelpList.CoinsToday, requests.Count);
+        (Reply["group_gold"], Reply["group_gold_cur"], Reply["help_num"]) =
+            (Player.AllianceCoins, HelpList.CoinsToday, requests.Count);
         Reply["tipNum"] = alliance.Record(Player)["tipNum"]!.DeepClone();
     }
 }

@@ -72,11 +72,13 @@ internal sealed class GroupActivityAction : GameAction
     /// <summary>The reward of the alliance's place comes with it.</summary>
     public void getStageReward()
     {
-        if (Now < League.RewardTime || !League.Run.Holds(Now) || Part.Int("rewarded") == 1 || LeagueFeature.IsLeftOut(Player, League))
+        if (Now < League.RewardTime || !League.Run.Holds(Now) || Part.Int("rewarded") == 1
+            || LeagueFeature.IsLeftOut(Player, League))
             throw Refusal.Impossible();
         var choices = League.Choices;
         foreach (var (stage, item) in Form.Tree("reward_ids").Members())
-            Player.Gain(new JsonObject { [$"{item}"] = choices[stage]?[$"{item}"]?.DeepClone() ?? throw Refusal.Impossible() });
+            Player.Gain(
+                new JsonObject { [$"{item}"] = choices[stage]?[$"{item}"]?.DeepClone() ?? throw Refusal.Impossible() });
         Player.Gain(League.Prize);
         Part["rewarded"] = 1;
     }
@@ -103,7 +105,8 @@ internal sealed class GroupActivityAction : GameAction
             var share = league.ShareOf(member);
             rows.Add(new JsonObject
             {
-                ["rank"] = rows.Count + 1, ["uidk"] = member.Uidk, ["name"] = member.Name, ["head"] = member.Looks.Text("head"),
+                ["rank"] = rows.Count + 1, ["uidk"] = member.Uidk, ["name"] = member.Name,
+                ["head"] = member.Looks.Text("head"),
                 ["score"] = share.Score, ["finish_num"] = share.Finished, ["accept_num"] = share.Accepted,
             });
             if (member.Id == Player.Id)

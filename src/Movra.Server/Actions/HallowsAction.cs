@@ -21,12 +21,14 @@ internal sealed class HallowsAction : GameAction
                 continue;
             list.Add(new JsonObject
             {
-                ["id"] = id, ["owner"] = lord.Uidk, ["u_n"] = lord.Name, ["g_n"] = Alliance.Find(Turn, lord.Alliance)?.Tag ?? "",
+                ["id"] = id, ["owner"] = lord.Uidk, ["u_n"] = lord.Name,
+                ["g_n"] = Alliance.Find(Turn, lord.Alliance)?.Tag ?? "",
                 ["pos"] = new JsonObject { ["k"] = lord.Place.Kingdom, ["x"] = lord.Place.X, ["y"] = lord.Place.Y },
             });
         }
         Reply["list"] = list;
         Reply["unowned_list"] =
-            new JsonArray([.. Tables["hallows"].Where(row => !holders.ContainsKey(row.Key)).Select(row => (JsonNode)row.Key)]);
+            new JsonArray(
+                [.. Tables["hallows"].Where(row => !holders.ContainsKey(row.Key)).Select(row => (JsonNode)row.Key)]);
     }
 }

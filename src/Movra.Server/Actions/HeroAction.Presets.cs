@@ -13,7 +13,8 @@ internal sealed partial class HeroAction
     public void heroMarchList()
     {
         TellPresets();
-        var target = Player.Place with { X = Form.Number("x", 0, Terrain.Width), Y = Form.Number("y", 0, Terrain.Height) };
+        var target =
+            Player.Place with { X = Form.Number("x", 0, Terrain.Width), Y = Form.Number("y", 0, Terrain.Height) };
         Reply["distance"] = Routes.Distance(Turn, Player.Place, target);
         if (Turn.Cells.At(target) is { Kind: CellKind.Resource } field)
             Reply["collectSpeed"] = GatherMarch.Rate(Player, Army.None, field);
@@ -26,7 +27,8 @@ internal sealed partial class HeroAction
             Presets.Drop($"{part}.{preset}");
         if (Form.Number("isClear") == 0)
         {
-            var heroes = (Form.Tree("heroList") as JsonArray ?? []).Select(id => Player.HeroOf($"{id}").Id).Distinct().ToList();
+            var heroes = (Form.Tree("heroList") as JsonArray ?? []).Select(id => Player.HeroOf($"{id}").Id)
+                .Distinct().ToList();
             var soldiers = Counts("soliderList");
             if (soldiers.Any(kind => !Tables["soldier"].ContainsKey(kind.Id)))
                 throw Refusal.Impossible();

@@ -34,17 +34,20 @@ internal sealed partial class HeroAction : GameAction
     public void herosExchang()
     {
         var (universal, stone, count) = (Form.Id("id"), Form.Id("item_id"), Form.Number("num", 1, int.MaxValue));
-        if (Tables["heros_exchang"].Int($"{universal}.{stone}.exchang") != 1 || Player.Heroes.All(hero => hero.Stone != stone))
+        if (Tables["heros_exchang"].Int($"{universal}.{stone}.exchang") != 1
+            || Player.Heroes.All(hero => hero.Stone != stone))
             throw Refusal.Impossible();
         Player.Change(universal, -count);
         Player.Change(stone, count);
     }
 
-    public void militarySet() => ChangeEquipment("hero_idu", hero => hero.PutOn(Form.Number("position"), Form.Id("hero_equip_id")));
+    public void militarySet() =>
+        ChangeEquipment("hero_idu", hero => hero.PutOn(Form.Number("position"), Form.Id("hero_equip_id")));
 
     public void militarySetAll() => ChangeEquipment("hero_idu", hero => hero.PutOnBest());
 
-    public void militaryDel() => ChangeEquipment("hero_idu", hero => hero.TakeOff(Form.Number("position", 1, Hero.MedalSlot)));
+    public void militaryDel() =>
+        ChangeEquipment("hero_idu", hero => hero.TakeOff(Form.Number("position", 1, Hero.MedalSlot)));
 
     public void militaryDelAll() => ChangeEquipment("hero_idu", hero => hero.TakeOffAll());
 
@@ -79,7 +82,8 @@ internal sealed partial class HeroAction : GameAction
     private void ChangeEquipment(string field, Action<Hero> change)
     {
         var worn = Change(field, change).Worn;
-        Reply["military"] = new JsonObject(worn.Select(slot => KeyValuePair.Create($"{slot.Slot}", (JsonNode?)slot.Piece.DeepClone())));
+        Reply["military"] = new JsonObject(
+            worn.Select(slot => KeyValuePair.Create($"{slot.Slot}", (JsonNode?)slot.Piece.DeepClone())));
         Reply["hero_equip_new"] = Player.Pieces.DeepClone();
     }
 
@@ -89,7 +93,8 @@ internal sealed partial class HeroAction : GameAction
         foreach (var changed in Player.SettleHeroes(hero))
             foreach (var field in (ReadOnlySpan<string>)["exp", "skills", "sword", "fsword"])
                 Reply.Set($"hero_sync.{changed.Id}.{field}", changed.Record[field]?.DeepClone());
-        (Reply["hero_idu"], Reply["lv"], Reply["exp"], Reply["sword"]) = (hero.Id, hero.Level, hero.Record.Number("exp"), hero.Power);
+        (Reply["hero_idu"], Reply["lv"], Reply["exp"], Reply["sword"]) =
+            (hero.Id, hero.Level, hero.Record.Number("exp"), hero.Power);
         heroSlotView();
     }
 }

@@ -28,7 +28,8 @@ internal sealed class HighAttackAction : GameAction
     {
         var id = Form.Id("id");
         var taken = Player.Data.Need("highAttack.rewardFlag");
-        if (Tables["city_reward"].Tree(id) is not { } row || taken.ContainsKey(id) || Passed < row.Int("score") || Castle < row.Int("lv"))
+        if (Tables["city_reward"].Tree(id) is not { } row || taken.ContainsKey(id) || Passed < row.Int("score")
+            || Castle < row.Int("lv"))
             throw Refusal.Impossible();
         taken[id] = 1;
         Player.Gain(row["reward"]);

@@ -17,14 +17,17 @@ internal sealed class IndexAction : GameAction
         var (uid, kind, password) = (Form.Text("uid"), Form.Text("uid_type"), Form.Text("pw"));
         if (uid.Length is 0 or > Accounts.LongestIdentity || kind.Length > Accounts.LongestIdentity)
             throw new Refusal(IdentityRejected);
-        if (Form.Text("admintouid").Length > 0 || Form.Text("world") is { Length: > 0 } world && world != Player.Kingdom.ToString())
+        if (Form.Text("admintouid").Length > 0
+            || Form.Text("world") is { Length: > 0 } world && world != Player.Kingdom.ToString())
             throw new Refusal("msg_ban_testServ", notice: true);
 
         long player;
         if (Rows.First("SELECT player, password FROM identities WHERE uid = @0", Accounts.KeyOf(uid)) is { } identity)
         {
             if (identity[1] is string stored && !Accounts.Matches(password, stored))
-                throw kind == PhoneAccount ? new Refusal(IdentityRejected) : new Refusal("account_binding_tips14", notice: true);
+                throw kind == PhoneAccount
+                    ? new Refusal(IdentityRejected)
+                    : new Refusal("account_binding_tips14", notice: true);
             player = (long)identity[0]!;
         }
         else if (kind == PhoneAccount)
@@ -34,7 +37,8 @@ internal sealed class IndexAction : GameAction
         else
         {
             player = Player.Create(Turn).Id;
-            // Where the player typed no password, clients send the identity in its place. A guest's may be left over from another account.
+            // Where the player typed no password, clients send the identity in its place. A guest's may be left over
+            // from another account.
             var stored = kind == Guest || password == uid || password.Length == 0 ? null : Accounts.Protect(password);
             Rows.Run("INSERT INTO identities VALUES (@0, @1, @2, @3, '')", Accounts.KeyOf(uid), kind, player, stored);
         }

@@ -23,7 +23,9 @@ internal sealed partial class ItemAction
 
     public void equipDecompose() => new Armoury(Player).BreakDown(Form.Id("equip_idu"));
 
-    /// <summary>Makes a material out of the step below; what is short there comes from the steps further down.</summary>
+    /// <summary>
+    /// Makes a material out of the step below; what is short there comes from the steps further down.
+    /// </summary>
     public void lordItemCompose()
     {
         var (item, count) = (Form.Id("item_id"), Form.Number("item_num", 1, MostMaterials));
@@ -45,7 +47,8 @@ internal sealed partial class ItemAction
     {
         var (item, count) = (Form.Id("item_id"), Form.Number("item_num", 1, MostMaterials));
         Take(item, count, silently: true);
-        Player.Change(StepBelow(item) is { Length: > 0 } lower ? lower : throw Refusal.Impossible(), count * StepRule.Size);
+        Player.Change(
+            StepBelow(item) is { Length: > 0 } lower ? lower : throw Refusal.Impossible(), count * StepRule.Size);
     }
 
     private string StepBelow(string material) => Tables["lord_eq_material"].Text(material + ".pre_eq_id");

@@ -17,7 +17,8 @@ internal sealed partial class ItemAction : GameAction
     public void classification()
     {
         var type = Form.Number("type");
-        Reply["have"] = Player.Data.At("bagView.item_list").Amounts().Where(item => Tables["item"].Int(item.Id + ".type") == type).ToTree();
+        Reply["have"] = Player.Data.At("bagView.item_list").Amounts()
+            .Where(item => Tables["item"].Int(item.Id + ".type") == type).ToTree();
     }
 
     /// <summary>Opens boxes. The client takes them off its bag itself.</summary>
@@ -45,7 +46,9 @@ internal sealed partial class ItemAction : GameAction
         Reply["extra"] = extra;
         if (target.Length > 0)
         {
-            var work = Form.Text("queue").Length > 0 ? SpeedUp.Construction(Player, target) : SpeedUp.In(Player, target);
+            var work = Form.Text("queue").Length > 0
+                ? SpeedUp.Construction(Player, target)
+                : SpeedUp.In(Player, target);
             extra["endTime"] = work.Apply(Player, Tables, item, count);
         }
         else if (item == FireSand)
@@ -95,7 +98,8 @@ internal sealed partial class ItemAction : GameAction
         var each = Math.Max(1, row.Int("use_num"));
         if (row?["random_box_item_list"] is not JsonArray contents || count % each != 0)
             throw new Refusal("msg_use_failed");
-        var prizes = contents.Chunk(3).Select(prize => (Id: prize[0]!.ToString(), Count: (long)prize[1]!, Weight: (int)prize[2]!)).ToList();
+        var prizes = contents.Chunk(3)
+            .Select(prize => (Id: prize[0]!.ToString(), Count: (long)prize[1]!, Weight: (int)prize[2]!)).ToList();
         var gained = new JsonObject();
         for (var left = count / each; left > 0; left--)
         {

@@ -36,7 +36,8 @@ internal sealed class LadyAction : FamilyAction
 
     public void Give() => Change(() => Named("id").Give(Form.Id("item_id"), Form.Number("item_num", 1, int.MaxValue)));
 
-    public void SkillAddCulture() => Change(() => Named("id").Practise(Form.Id("skill_id"), Form.Number("num", 1, MostAtOnce)));
+    public void SkillAddCulture() =>
+        Change(() => Named("id").Practise(Form.Id("skill_id"), Form.Number("num", 1, MostAtOnce)));
 
     public void SkillUp() => Change(() => Named("id").LevelUp(Form.Id("skill_id")));
 

@@ -28,7 +28,9 @@ internal sealed partial class LordAction
     }
 
     public void geniusPageRename() => Pages.Page(Form.Number("page_id"))["genius_name"] =
-        Form.Text("name") is { Length: > 0 and <= LongestPageName } name && ActionForm.IsPlain(name) ? name : throw Refusal.Impossible();
+        Form.Text("name") is { Length: > 0 and <= LongestPageName } name && ActionForm.IsPlain(name)
+            ? name
+            : throw Refusal.Impossible();
 
     public void geniusPageUnlock()
     {
@@ -42,7 +44,8 @@ internal sealed partial class LordAction
         TellPage("not_use_point", "name");
     }
 
-    private JsonArray EachPage(Func<JsonObject, JsonNode?> tell) => [.. Enumerable.Range(1, Pages.Count).Select(Pages.Page).Select(tell)];
+    private JsonArray EachPage(Func<JsonObject, JsonNode?> tell) =>
+        [.. Enumerable.Range(1, Pages.Count).Select(Pages.Page).Select(tell)];
 
     private void TellPage(string pointsKey, string nameKey)
     {

@@ -48,7 +48,8 @@ internal sealed partial class LordAction
     {
         Clothes().ForEach(new Wardrobe(Player).Buy);
         Player.Recount();
-        (Reply["dress"], Reply["sword"]) = (Player.Data.At("lord.dress")?.DeepClone(), Player.Data.Number("lord.sword"));
+        (Reply["dress"], Reply["sword"]) =
+            (Player.Data.At("lord.dress")?.DeepClone(), Player.Data.Number("lord.sword"));
     }
 
     public void setLordFashion()
@@ -59,9 +60,12 @@ internal sealed partial class LordAction
 
     private long AvatarPrice => Tables["kelda_rule"].Number("avatar_price");
 
-    private bool HasAvatar(string hero) => (Player.Data.At("heroView.had." + hero) ?? Player.Own.At("avatars." + hero)) != null;
+    private bool HasAvatar(string hero) =>
+        (Player.Data.At("heroView.had." + hero) ?? Player.Own.At("avatars." + hero)) != null;
 
-    /// <summary>The hero takes the place of a photo, too. One whom the player has stands for his lord from now on.</summary>
+    /// <summary>
+    /// The hero takes the place of a photo, too. One whom the player has stands for his lord from now on.
+    /// </summary>
     private void ShowAs(string hero)
     {
         if (!HasAvatar(hero))
@@ -81,5 +85,6 @@ internal sealed partial class LordAction
     }
 
     /// <summary>Ids in square brackets, without quotes.</summary>
-    private List<string> Clothes() => [.. Form.Text("fashion_json").Trim('[', ']').Split(',').Distinct().Select(ActionForm.CheckId)];
+    private List<string> Clothes() =>
+        [.. Form.Text("fashion_json").Trim('[', ']').Split(',').Distinct().Select(ActionForm.CheckId)];
 }

@@ -2,7 +2,9 @@ namespace Movra.Server;
 
 internal sealed partial class LordAction
 {
-    /// <summary>Learns one level of a talent; with "max" all that the points allow, with "unlock" what the talent needs first.</summary>
+    /// <summary>
+    /// Learns one level of a talent; with "max" all that the points allow, with "unlock" what the talent needs first.
+    /// </summary>
     public void studyGenius()
     {
         var (talents, id) = (new Talents(Player), Form.Id("genius_id"));
@@ -11,6 +13,7 @@ internal sealed partial class LordAction
         else
             talents.Learn(id, Form.Text("max") == "1" ? int.MaxValue : 1);
         (Reply["genius_id"], Reply["genius_lv"]) = (id, talents.LevelOf(id));
-        (Reply["genius_point"], Reply["used_point"]) = (Player.Data.Int("genius_point"), Player.Data.Int("genius_page.used_point"));
+        (Reply["genius_point"], Reply["used_point"]) =
+            (Player.Data.Int("genius_point"), Player.Data.Int("genius_page.used_point"));
     }
 }

@@ -20,7 +20,9 @@ internal sealed partial class LordAction : GameAction
 
     public void setSex() => Player.Data.Set("lord.sex", Form.Number("sex", 0, 2));
 
-    /// <summary>Uses stamina items, which the client takes off its bag itself; type 1 buys one, dearer with each of the day.</summary>
+    /// <summary>
+    /// Uses stamina items, which the client takes off its bag itself; type 1 buys one, dearer with each of the day.
+    /// </summary>
     public void addLordStamina()
     {
         var (item, count) = (Form.Id("item_id"), Form.Number("item_num"));
@@ -96,7 +98,8 @@ internal sealed partial class LordAction : GameAction
         if (!IsFit(name, isNickName ? 0 : 3))
             return Unfit;
         // His own name he may write otherwise.
-        const string Holder = "SELECT id FROM lords WHERE @0 IN (name, nick) OR (id <> @1 AND @0 COLLATE NOCASE IN (name, nick))";
+        const string Holder =
+            "SELECT id FROM lords WHERE @0 IN (name, nick) OR (id <> @1 AND @0 COLLATE NOCASE IN (name, nick))";
         return name.Length > 0 && Rows.First(Holder, name, Player.Id) != null ? Taken : Free;
     }
 }

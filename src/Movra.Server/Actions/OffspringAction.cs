@@ -37,7 +37,8 @@ internal sealed class OffspringAction : FamilyAction
 
     public void RecoverAll() => Change(() =>
     {
-        foreach (var id in (Form.Tree("children") as JsonArray ?? throw Refusal.Impossible()).Select(id => $"{id}").Distinct())
+        foreach (var id in (Form.Tree("children") as JsonArray ?? throw Refusal.Impossible())
+            .Select(id => $"{id}").Distinct())
             Refill(Family.ChildOf(id), 1);
     });
 

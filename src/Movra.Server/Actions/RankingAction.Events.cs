@@ -19,13 +19,15 @@ internal sealed partial class RankingAction : GameAction
     {
         var scope = Form.Number("type", Contest.Lords, Contest.Alliances);
         var past = Reply.Need("rank_list");
-        var last = (Turn.Calendar.Latest(Rebellion.Event)?.Number ?? 0) - (Turn.Calendar.Running(Rebellion.Event) == null ? 0 : 1);
+        var last = (Turn.Calendar.Latest(Rebellion.Event)?.Number ?? 0)
+            - (Turn.Calendar.Running(Rebellion.Event) == null ? 0 : 1);
         for (var number = last; number > Math.Max(0, last - PastRebellions); number--)
         {
             var run = Turn.Calendar.Run(Rebellion.Event, number)!.Value;
             past[$"{past.Count + 1}"] = new JsonObject
             {
-                ["time"] = DateTimeOffset.FromUnixTimeSeconds(run.Start).ToString("yyyy-MM-dd", CultureInfo.InvariantCulture),
+                ["time"] = DateTimeOffset.FromUnixTimeSeconds(run.Start)
+                    .ToString("yyyy-MM-dd", CultureInfo.InvariantCulture),
                 ["rank"] = new JsonArray([.. Rebellion.Board(Turn, run).Top(scope, PastPlaces)]),
             };
         }
@@ -67,7 +69,8 @@ internal sealed partial class RankingAction : GameAction
         var lord = Turn.Lords.Find(id)!;
         var row = lord.Looks.DeepClone().AsObject();
         var alliance = Alliance.Find(Turn, lord.Alliance);
-        (row["uid"], row["uidk"], row["name"], row["gid"]) = (lord.Uidk, lord.Uidk, lord.Name, alliance is null ? "" : $"{alliance.Id}");
+        (row["uid"], row["uidk"], row["name"], row["gid"]) =
+            (lord.Uidk, lord.Uidk, lord.Name, alliance is null ? "" : $"{alliance.Id}");
         (row["g_s_name"], row["g_name"], row["gSName"]) =
             (alliance?.Tag ?? "", alliance?.Name ?? "", alliance is null ? "" : $"[{alliance.Tag}]");
         return row;

@@ -15,9 +15,11 @@ internal sealed partial class RankingAction
 
     public void rankView()
     {
-        var (code, page, size) = (Form.Id("type"), Form.Number("page", 1, LongestPage), Form.Number("page_num", 1, LongestPage));
+        var (code, page, size) =
+            (Form.Id("type"), Form.Number("page", 1, LongestPage), Form.Number("page_num", 1, LongestPage));
         var (list, _, isOfAlliances) = ListOf(code);
-        Reply["rank_list"] = new JsonArray([.. Rankings.Page(Turn, list, (page - 1) * size, size).Select(place => RowOf(code, place))]);
+        Reply["rank_list"] = new JsonArray(
+            [.. Rankings.Page(Turn, list, (page - 1) * size, size).Select(place => RowOf(code, place))]);
         Reply["my_rank"] = Rankings.StandingOf(Turn, list, isOfAlliances ? Player.AllianceId : Player.Id)?.Rank ?? 0;
         var total = Rows.Value<long>($"SELECT COUNT(*) FROM ({list.Sql})", list.First, list.Second);
         (Reply["page"], Reply["page_max"], Reply["total"]) = (page, (total + size - 1) / size, total);
@@ -67,7 +69,8 @@ internal sealed partial class RankingAction
         var lord = Turn.Lords.Find(alliance?.Leader ?? place.Who)!;
         var row = lord.Card();
         (row["uid"], row["kid"], row["sword"], row["rank"]) = (lord.Uidk, lord.Place.Kingdom, lord.Power, place.Rank);
-        (row[value], row["country_code"]) = (place.Value, alliance?.Settings.Text("country_code") ?? lord.CountryIn(Turn));
+        (row[value], row["country_code"]) =
+            (place.Value, alliance?.Settings.Text("country_code") ?? lord.CountryIn(Turn));
         if (value is "pass" or "lv")
             row["time"] = lord.Looks.Number(value + "_time") is > 0 and var since ? since : lord.IsSeeded ? lord.Seen : 0;
         if ((alliance ?? Alliance.Find(Turn, lord.Alliance)) is { } his)

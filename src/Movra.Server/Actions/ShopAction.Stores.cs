@@ -16,7 +16,8 @@ internal sealed partial class ShopAction
         Reply["normal"] = offers.Family("normal").Select(id => (id, 1L)).ToTree();
     }
 
-    public void heroDiamondView() => Reply["activity"] = new Offers(Player).Pages(static pack => pack.Text("type").StartsWith("hero"));
+    public void heroDiamondView() =>
+        Reply["activity"] = new Offers(Player).Pages(static pack => pack.Text("type").StartsWith("hero"));
 
     public void dailyDealView() => Reply.Merge(Deals());
 

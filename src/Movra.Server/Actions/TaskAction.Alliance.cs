@@ -20,7 +20,8 @@ internal sealed partial class TaskAction
         }
     }
 
-    public void groupGrowthTaskView() => (Reply["task_get"], Reply["task_state"]) = (AllianceGoalsTaken.DeepClone(), AllianceProgress);
+    public void groupGrowthTaskView() =>
+        (Reply["task_get"], Reply["task_state"]) = (AllianceGoalsTaken.DeepClone(), AllianceProgress);
 
     public void getGroupGrowthTask()
     {

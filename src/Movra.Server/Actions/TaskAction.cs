@@ -14,8 +14,8 @@ internal sealed partial class TaskAction : GameAction
     }
 
     /// <summary>
-    /// A deed that only the client sees, such as a look at the lord's new name, counts once. The server counts all others itself, and
-    /// doesn't take a client's word for them.
+    /// A deed that only the client sees, such as a look at the lord's new name, counts once. The server counts all
+    /// others itself, and doesn't take a client's word for them.
     /// </summary>
     public void setGrowthTask()
     {

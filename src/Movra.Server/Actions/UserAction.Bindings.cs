@@ -44,7 +44,8 @@ internal sealed partial class UserAction
 
     public void phoneAccountsUnbinding()
     {
-        var stored = Rows.Value<string>("SELECT password FROM identities WHERE player = @0 AND kind = @1", Player.Id, Phone);
+        var stored = Rows.Value<string>(
+            "SELECT password FROM identities WHERE player = @0 AND kind = @1", Player.Id, Phone);
         if (stored == null || !Accounts.Matches(Form.Text("pw"), stored))
             throw new Refusal(Mismatch);
         Rows.Run("DELETE FROM identities WHERE player = @0 AND kind = @1", Player.Id, Phone);
@@ -59,7 +60,8 @@ internal sealed partial class UserAction
     }
 
     public void checkBindingExist() =>
-        Reply["is_exist"] = Rows.Value<long>("SELECT COUNT(*) FROM identities WHERE uid = @0", Accounts.KeyOf(Form.Text("fid")));
+        Reply["is_exist"] = Rows.Value<long>(
+            "SELECT COUNT(*) FROM identities WHERE uid = @0", Accounts.KeyOf(Form.Text("fid")));
 
     internal static void Bind(Player player, string uid, string kind, string? password, string name)
     {
@@ -68,7 +70,8 @@ internal sealed partial class UserAction
             || rows.Value<long>("SELECT player FROM identities WHERE uid = @0", Accounts.KeyOf(uid)) != 0)
             throw new Refusal(Mismatch);
         rows.Run("DELETE FROM identities WHERE player = @0 AND kind = @1", player.Id, kind);
-        rows.Run("INSERT INTO identities VALUES (@0, @1, @2, @3, @4)", Accounts.KeyOf(uid), kind, player.Id, password, name);
+        rows.Run(
+            "INSERT INTO identities VALUES (@0, @1, @2, @3, @4)", Accounts.KeyOf(uid), kind, player.Id, password, name);
         // Clients show it, and name it to unbind it.
         player.Own.Set("bound." + kind, uid);
     }

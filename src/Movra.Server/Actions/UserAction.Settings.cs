@@ -12,7 +12,8 @@ internal sealed partial class UserAction
 
     public void changeCountryCode() => setCountryCode();
 
-    public void gameNoticeSetting() => Player.Data.Set($"notice_setting.{Form.Number("id", 0, NoticeKinds)}", Form.Number("setting", 0, 1));
+    public void gameNoticeSetting() =>
+        Player.Data.Set($"notice_setting.{Form.Number("id", 0, NoticeKinds)}", Form.Number("setting", 0, 1));
 
     public void blackAdd()
     {
@@ -21,8 +22,8 @@ internal sealed partial class UserAction
             throw Refusal.Impossible();
         Reply.Merge(new JsonObject
         {
-            ["uid"] = uid, ["uidk"] = lord.Uidk, ["name"] = lord.Name, ["head"] = lord.Looks.Text("head"), ["sword"] = lord.Power,
-            ["kill_num"] = lord.Kills,
+            ["uid"] = uid, ["uidk"] = lord.Uidk, ["name"] = lord.Name, ["head"] = lord.Looks.Text("head"),
+            ["sword"] = lord.Power, ["kill_num"] = lord.Kills,
         });
         Friends.Part(Player, lord);
         if (Blocked.All(entry => entry.Text("uid") != uid))

@@ -10,7 +10,8 @@ internal sealed partial class UserAction : GameAction
     public void serverInfo()
     {
         var war = CrossWar.Shown(Turn);
-        (Reply["server"], Reply["earth_server"]) = (new JsonArray([.. Contest.Rivals(Tables).Select(KingdomRow)]), KingdomsOnGlobe);
+        (Reply["server"], Reply["earth_server"]) =
+            (new JsonArray([.. Contest.Rivals(Tables).Select(KingdomRow)]), KingdomsOnGlobe);
         Reply["ancient_list"] = AncientRealm.Known(Turn) is not { } run ? [] : new JsonArray(new JsonObject
         {
             ["kid"] = AncientRealm.KingdomOf(Tables), ["start_time"] = run.Start, ["end_time"] = run.End,
@@ -22,7 +23,8 @@ internal sealed partial class UserAction : GameAction
         });
         // The other kingdoms can be looked at and invaded, but nobody begins there.
         Reply["forbid"] =
-            new JsonArray([.. Contest.Rivals(Tables).Where(static id => id != Player.Kingdom).Select(static id => (JsonNode)id)]);
+            new JsonArray(
+                [.. Contest.Rivals(Tables).Where(static id => id != Player.Kingdom).Select(static id => (JsonNode)id)]);
 
         JsonObject KingdomRow(int id)
         {
@@ -31,7 +33,8 @@ internal sealed partial class UserAction : GameAction
             return new JsonObject
             {
                 ["kid"] = id, ["front_id"] = Tables["kingdoms"].Text($"{id}.name"), ["back_id"] = id,
-                ["crossWarSTime"] = war?.Start ?? 0, ["crossWarETime"] = war?.End ?? 0, ["open"] = 1, ["cross_zone"] = 1, ["new_map"] = 1, ["map_id"] = 1,
+                ["crossWarSTime"] = war?.Start ?? 0, ["crossWarETime"] = war?.End ?? 0, ["open"] = 1,
+                ["cross_zone"] = 1, ["new_map"] = 1, ["map_id"] = 1,
                 ["ancient_kid"] = AncientRealm.KingdomOf(Tables), ["ancient_area"] = AncientRealm.AreaOf(Tables, id),
                 ["name"] = king?.Name ?? "", ["gFName"] = alliance?.Name ?? "", ["gSName"] = alliance?.Tag ?? "",
                 ["gCountryCode"] = alliance?.Settings.Text("country_code"),

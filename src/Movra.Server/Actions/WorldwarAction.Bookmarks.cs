@@ -20,8 +20,8 @@ internal sealed partial class WorldwarAction
             throw Refusal.Impossible();
         var mark = new JsonObject
         {
-            ["field"] = type == AllianceMark ? $"u_{k}_{x}_{y}" : $"{k}_{x}_{y}", ["k"] = k, ["x"] = x, ["y"] = y, ["type"] = $"{type}",
-            ["name"] = name, ["img"] = Form.Number("img", 0, MarkPictures),
+            ["field"] = type == AllianceMark ? $"u_{k}_{x}_{y}" : $"{k}_{x}_{y}", ["k"] = k, ["x"] = x, ["y"] = y,
+            ["type"] = $"{type}", ["name"] = name, ["img"] = Form.Number("img", 0, MarkPictures),
         };
         ChangeBookmark(mark.Text("field"), mark);
         Reply["info"] = mark.DeepClone();
@@ -40,8 +40,8 @@ internal sealed partial class WorldwarAction
         Reply["costItemNum"] = 1;
         Reply[Player.Uidk] = new JsonObject
         {
-            ["curKid"] = Player.Place.Kingdom, ["bornKid"] = Player.Kingdom, ["B1Lv"] = Player.FinishedLevel(Player.Castle),
-            ["name"] = Player.Name, ["D"] = Player.Owned("D"),
+            ["curKid"] = Player.Place.Kingdom, ["bornKid"] = Player.Kingdom,
+            ["B1Lv"] = Player.FinishedLevel(Player.Castle), ["name"] = Player.Name, ["D"] = Player.Owned("D"),
         };
     }
 
@@ -56,6 +56,7 @@ internal sealed partial class WorldwarAction
         if (mark != null)
             marks.Add(marks.Count < MostBookmarks ? mark : throw new Refusal("msg_bookmarks_full"));
         if (isShared)
-            Turn.Pushes.ToAlliance(Player.AllianceId, AckGroupBookmark, new JsonObject { ["bookmarkList"] = marks.DeepClone() });
+            Turn.Pushes.ToAlliance(
+                Player.AllianceId, AckGroupBookmark, new JsonObject { ["bookmarkList"] = marks.DeepClone() });
     }
 }

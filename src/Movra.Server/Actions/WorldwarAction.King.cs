@@ -7,10 +7,14 @@ internal sealed partial class WorldwarAction
 {
     private const int NoticesADay = 3, LongestNotice = 300;
 
-    private int Viewed => Tables["kingdoms"].ContainsKey($"{Form.Number("k")}") ? Form.Number("k") : throw Refusal.Impossible();
+    private int Viewed =>
+        Tables["kingdoms"].ContainsKey($"{Form.Number("k")}") ? Form.Number("k") : throw Refusal.Impossible();
 
     /// <summary>The player's kingdom, if he is its king.</summary>
-    private int Ruled => Throne.KingOf(Turn, Player.Home.Kingdom) == Player.Id ? Player.Home.Kingdom : throw new Refusal("msg_king_only");
+    private int Ruled =>
+        Throne.KingOf(Turn, Player.Home.Kingdom) == Player.Id
+            ? Player.Home.Kingdom
+            : throw new Refusal("msg_king_only");
 
     public void kingdomTitleView() => ListTitles(Viewed);
 
@@ -25,7 +29,8 @@ internal sealed partial class WorldwarAction
         Throne.SetTitle(lord, title);
         lord.Own[Court.Grant] = new JsonObject
         {
-            ["titleGrantTime"] = $"{Now}", ["titleGrantName"] = Player.Name, ["titleGrantGroup"] = Player.Alliance?.Tag ?? "",
+            ["titleGrantTime"] = $"{Now}", ["titleGrantName"] = Player.Name,
+            ["titleGrantGroup"] = Player.Alliance?.Tag ?? "",
         };
         Turn.Lords.Write(LordSummary.Of(lord));
         Letters.Notify(Turn, lord.Id, "letter_kingdom_title", null, Player.Name, $"@kingdom_title_{title}");
@@ -82,7 +87,9 @@ internal sealed partial class WorldwarAction
     public void kingdomPardon()
     {
         var reign = Throne.Reign(Turn, Ruled);
-        reign["pardoned"] = reign.Number("pardoned") < Calendar.DayStart(Now) ? Now : throw new Refusal("msg_kingdom_tomorrow");
+        reign["pardoned"] = reign.Number("pardoned") < Calendar.DayStart(Now)
+            ? Now
+            : throw new Refusal("msg_kingdom_tomorrow");
         foreach (var captor in Rows.Column<long>(
             $"""
             SELECT id FROM lords WHERE {Contest.HomeOfLord} = @0 AND id IN (SELECT CAST(data ->> '$.lord.jail.uid' AS INTEGER) FROM players)

@@ -18,27 +18,32 @@ internal sealed partial class WorldwarAction
         })]);
     }
 
-    public void bookmarkView() => Reply["bookmark"] = Player.Alliance?.Data["bookmarks"]?.DeepClone() ?? new JsonArray();
+    public void bookmarkView() =>
+        Reply["bookmark"] = Player.Alliance?.Data["bookmarks"]?.DeepClone() ?? new JsonArray();
 
     public void checkCityInUnionArea() =>
-        Reply["inArea"] = Player.AllianceId != 0 && new Claims(Turn).AllianceAt(Player.Place) == Player.AllianceId ? 1 : 0;
+        Reply["inArea"] = Player.AllianceId != 0 && new Claims(Turn).AllianceAt(Player.Place) == Player.AllianceId
+            ? 1
+            : 0;
 
     /// <summary>
-    /// The nearest cell of a kind that nobody holds, and the next nearest for who asks again; a level or id of 0 takes any. Without one
-    /// there is no "pos".
+    /// The nearest cell of a kind that nobody holds, and the next nearest for who asks again; a level or id of 0 takes
+    /// any. Without one there is no "pos".
     /// </summary>
     public void findPos()
     {
         var (k, x, y) = (Form.Number("k"), Form.Number("x", 0, Terrain.Width), Form.Number("y", 0, Terrain.Height));
         var (kind, level, type) = ((CellKind)Form.Number("map_tp"), Form.Number("map_lv"), Form.Number("map_id"));
-        if (kind is not (CellKind.Resource or CellKind.Monster or CellKind.Lair) || !Tables["kingdoms"].ContainsKey(k.ToString()))
+        if (kind is not (CellKind.Resource or CellKind.Monster or CellKind.Lair)
+            || !Tables["kingdoms"].ContainsKey(k.ToString()))
             throw Refusal.Impossible();
         var asked = new Place(k, x, y);
         var search = Player.Own.Need("search");
         var offers = search["offers"].Members().Select(offer => Place.Parse(offer.Key)).ToList();
         var from = offers.Count == 0 ? asked : Place.Parse(search.Text("from"));
         // Who searches on still stands where he began, or before what he was shown.
-        if (search.Text("for") != $"{kind} {level} {type}" || asked != from && CellViews.Distance(asked, offers[^1]) > SameView)
+        if (search.Text("for") != $"{kind} {level} {type}"
+            || asked != from && CellViews.Distance(asked, offers[^1]) > SameView)
         {
             offers.Clear();
             from = asked;
@@ -49,7 +54,8 @@ internal sealed partial class WorldwarAction
         if (offers.Contains(found.Place))
             offers.Clear();
         (search["for"], search["from"]) = ($"{kind} {level} {type}", $"{from}");
-        search["offers"] = new JsonObject(offers.Append(found.Place).Select(place => KeyValuePair.Create($"{place}", (JsonNode?)1)));
+        search["offers"] = new JsonObject(
+            offers.Append(found.Place).Select(place => KeyValuePair.Create($"{place}", (JsonNode?)1)));
         Reply["pos"] = new JsonObject { ["x"] = found.Place.X, ["y"] = found.Place.Y };
 
         Cell? Nearest(List<Place> offered)
@@ -57,7 +63,8 @@ internal sealed partial class WorldwarAction
             var passed = Turn.Marches.Of(Player.Id).Select(static march => march.Target).Concat(offered).ToHashSet();
             for (var reach = Area.Zone; reach < Terrain.Width; reach *= 2)
             {
-                var found = Turn.Cells.In(new Area(k, from.X - reach, from.Y - 2 * reach, from.X + reach, from.Y + 2 * reach))
+                var found = Turn.Cells.In(
+                    new Area(k, from.X - reach, from.Y - 2 * reach, from.X + reach, from.Y + 2 * reach))
                     .Where(cell => cell.Kind == kind && cell is { Owner: 0, Alliance: 0 } && !passed.Contains(cell.Place))
                     .Where(cell => !cell.Data.ContainsKey(Invasion.Mark) && !cell.Data.ContainsKey("rebels"))
                     .Where(cell => level == 0 || cell.Data.Int("lv") == level)

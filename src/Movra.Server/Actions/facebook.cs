@@ -2,7 +2,9 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>Invitations through the social network. One counts when the friend, bound to a lord of his own, has followed it.</summary>
+/// <summary>
+/// Invitations through the social network. One counts when the friend, bound to a lord of his own, has followed it.
+/// </summary>
 internal sealed class @facebook : GameAction
 {
     /// <summary>The lords who came by a player's invitations.</summary>
@@ -16,7 +18,8 @@ internal sealed class @facebook : GameAction
 
     private int Friends => Player.Own.At(Joined).Members().Count();
 
-    private bool IsBound => Rows.First("SELECT 1 FROM identities WHERE player = @0 AND kind = @1", Player.Id, Kind) != null;
+    private bool IsBound =>
+        Rows.First("SELECT 1 FROM identities WHERE player = @0 AND kind = @1", Player.Id, Kind) != null;
 
     public void getFacebook() => Reply["fb_info"] = new JsonObject
     {

@@ -61,11 +61,13 @@ internal sealed class pelmoUserMgr : GameAction
     }
 
     /// <summary>Takes play money for an order and delivers it. Clients name the price without its cents.</summary>
-    public void pay() => Orders.Deliver(Player, Form.Tree("userdata"), price => Math.Abs(Form.Number("price") - price) < 1);
+    public void pay() =>
+        Orders.Deliver(Player, Form.Tree("userdata"), price => Math.Abs(Form.Number("price") - price) < 1);
 
     /// <summary>
-    /// Ties the account to a player who is known by id, name, level and experience. Others can see or guess those, so it is a last
-    /// resort: only while the configuration offers it, for a lord without an account, and with few tries a day.
+    /// Ties the account to a player who is known by id, name, level and experience. Others can see or guess those, so
+    /// it is a last resort: only while the configuration offers it, for a lord without an account, and with few tries a
+    /// day.
     /// </summary>
     [SignedOut]
     public void checkBindPelmoAccount()

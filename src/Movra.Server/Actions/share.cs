@@ -2,7 +2,9 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>The two campaigns of shared invitations: the player's code for each, and how far his friends have come.</summary>
+/// <summary>
+/// The two campaigns of shared invitations: the player's code for each, and how far his friends have come.
+/// </summary>
 internal sealed class @share : GameAction
 {
     public void getLuxuryInviteInfo() => Describe(6001);

@@ -2,7 +2,9 @@ namespace Movra.Server;
 
 internal sealed class userMgr : GameAction
 {
-    /// <summary>Who a channel's token stands for. No channel is asked here: whoever brings the same token is the same user.</summary>
+    /// <summary>
+    /// Who a channel's token stands for. No channel is asked here: whoever brings the same token is the same user.
+    /// </summary>
     [SignedOut]
     public void getUserID()
     {

@@ -41,9 +41,11 @@ internal sealed class Celebration : Feature
         return new JsonObject
         {
             ["is_see"] = 1, ["start_time"] = run.Start, ["end_time"] = run.End, ["draw_num"] = draws,
-            ["max_draw_num"] = table["needs"].Members().Count(), ["divine_num"] = player.Tally(Deed.Recharge, "", run.Id),
+            ["max_draw_num"] = table["needs"].Members().Count(),
+            ["divine_num"] = player.Tally(Deed.Recharge, "", run.Id),
             ["divine_num_add"] = table.Number($"needs.{draws + 1}"),
-            ["config_list"] = new JsonArray([.. table["slots"].Members().Select(static slot => slot.Value!.DeepClone())]),
+            ["config_list"] = new JsonArray(
+                [.. table["slots"].Members().Select(static slot => slot.Value!.DeepClone())]),
         };
     }
 
@@ -53,7 +55,8 @@ internal sealed class Celebration : Feature
         var run = player.InEvent(Lottery);
         var view = LotteryView(player);
         var slots = player.Tables["gem_lottery"]["slots"];
-        if (view.Int("draw_num") >= view.Int("max_draw_num") || view.Number("divine_num") < view.Number("divine_num_add"))
+        if (view.Int("draw_num") >= view.Int("max_draw_num")
+            || view.Number("divine_num") < view.Number("divine_num_add"))
             throw new Refusal("divination_but_failed");
         player.StateIn(run)["draws"] = view.Int("draw_num") + 1;
         var slot = player.Turn.Dice.DrawKey(slots.Members());
@@ -64,7 +67,8 @@ internal sealed class Celebration : Feature
 
     public override void CatchUp(Player player)
     {
-        if (player.IsSeeded || player.Own.ContainsKey("race_results") || player.Turn.Calendar.Latest(Races, player) is not { } run
+        if (player.IsSeeded || player.Own.ContainsKey("race_results")
+            || player.Turn.Calendar.Latest(Races, player) is not { } run
             || player.Now < run.End)
             return;
         player.Own["race_results"] = new JsonObject { ["1"] = ValueOf(player, 1), ["2"] = ValueOf(player, 2), ["3"] = ValueOf(player, 3) };

@@ -29,7 +29,8 @@ internal sealed class Divination : Feature
         if (isTarot == 1)
         {
             var positions =
-                player.Tables["lottery_game_list"].GroupBy(static card => card.Value.Int("id")).OrderBy(static cards => cards.Key);
+                player.Tables["lottery_game_list"].GroupBy(static card => card.Value.Int("id"))
+                    .OrderBy(static cards => cards.Key);
             state["poker"] = new JsonArray([.. positions.Select(cards => (JsonNode)player.Turn.Dice.DrawKey(cards))]);
             state["ids"] = new JsonArray();
         }
@@ -42,7 +43,9 @@ internal sealed class Divination : Feature
         return reply;
     }
 
-    /// <summary>The first card is free, and each further one costs twice the stones. Multipliers raise the next reward.</summary>
+    /// <summary>
+    /// The first card is free, and each further one costs twice the stones. Multipliers raise the next reward.
+    /// </summary>
     public static JsonObject Draw(Player player, int position)
     {
         var state = player.Own.Need(Path);
@@ -51,7 +54,8 @@ internal sealed class Divination : Feature
             || drawn.Any(entry => entry![$"{position}"] != null))
             throw Refusal.Impossible();
         player.Change("DIVINE2", -((1 << drawn.Count) / 2));
-        var left = deal.Select(static card => $"{card}").Except(drawn.Select(static entry => $"{entry.Members().First().Value}"));
+        var left = deal.Select(static card => $"{card}")
+            .Except(drawn.Select(static entry => $"{entry.Members().First().Value}"));
         var id = player.Turn.Dice.Pick(left, card => cards.Number(card + ".weight"));
         var factor = Math.Max(1, state.Int("factor"));
         drawn.Add(new JsonObject { [$"{position}"] = id });
@@ -60,10 +64,13 @@ internal sealed class Divination : Feature
         return new JsonObject { ["id"] = id, ["ids"] = drawn.DeepClone() };
     }
 
-    public static void EndDeal(Player player) => player.Own[Path] = new JsonObject { ["d_f"] = player.Own.Number(Path + ".d_f") };
+    public static void EndDeal(Player player) =>
+        player.Own[Path] = new JsonObject { ["d_f"] = player.Own.Number(Path + ".d_f") };
 
     public override void AddLoginData(Player player, JsonObject data) =>
-        data["divineRedTip"] = (player.Own.At(Path + ".ids") is JsonArray drawn ? drawn.Count == 0 : IsSpinFree(player)) ? 1 : 0;
+        data["divineRedTip"] = (player.Own.At(Path + ".ids") is JsonArray drawn ? drawn.Count == 0 : IsSpinFree(player))
+            ? 1
+            : 0;
 
     private static bool IsSpinFree(Player player) => player.Own.Number(Path + ".d_f") < Calendar.DayStart(player.Now);
 }

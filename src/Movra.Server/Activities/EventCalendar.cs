@@ -2,7 +2,9 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>The calendar as clients see it: the rows of "activity_calendar", each with the runs of its row of "calendar".</summary>
+/// <summary>
+/// The calendar as clients see it: the rows of "activity_calendar", each with the runs of its row of "calendar".
+/// </summary>
 internal sealed class EventCalendar : Feature
 {
     private const long Shown = 14 * Calendar.Day, Announced = 2 * Calendar.Day;
@@ -22,8 +24,9 @@ internal sealed class EventCalendar : Feature
         {
             periods.Add(new JsonObject
             {
-                ["now"] = player.Now, ["startTime"] = period.Start, ["endTime"] = period.End, ["showEndTime"] = period.End,
-                ["preTime"] = Announced, ["status"] = period.Holds(player.Now) ? 1 : 0, ["currentPeriod"] = period.Number,
+                ["now"] = player.Now, ["startTime"] = period.Start, ["endTime"] = period.End,
+                ["showEndTime"] = period.End, ["preTime"] = Announced, ["status"] = period.Holds(player.Now) ? 1 : 0,
+                ["currentPeriod"] = period.Number,
             });
         }
         (entry["activityTime"], entry["sort"]) = (periods, (running ?? calendar.Next(row.Key))?.Start);
@@ -32,7 +35,9 @@ internal sealed class EventCalendar : Feature
         return entry;
     });
 
-    /// <summary>Those that run, but for the period events and the puzzle, which are entered from the calendar.</summary>
+    /// <summary>
+    /// Those that run, but for the period events and the puzzle, which are entered from the calendar.
+    /// </summary>
     public static JsonArray List(Player player) => [.. player.Turn.Calendar.AllRunning()
         .Where(run => player.Tables["activity_calendar"].ContainsKey(run.Name) && !PeriodEvents.Is(run) && run.Name != SwapPuzzle.Event)
         .Select(run => new JsonObject
@@ -43,5 +48,6 @@ internal sealed class EventCalendar : Feature
             ["reward_time"] = run.End - Calendar.Day, ["act_end_time"] = run.End,
         })];
 
-    public override void AddLoginData(Player player, JsonObject data) => data.Set("activityCalendar.data", Entries(player));
+    public override void AddLoginData(Player player, JsonObject data) =>
+        data.Set("activityCalendar.data", Entries(player));
 }

@@ -10,7 +10,8 @@ internal sealed class Nightfall : Feature
 
     public static void Compose(Player player, string item, int count)
     {
-        new Bill(player, player.Tables).Add(player.Tables["item_compose"][item] ?? throw Refusal.Impossible(), count).Pay();
+        new Bill(player, player.Tables)
+            .Add(player.Tables["item_compose"][item] ?? throw Refusal.Impossible(), count).Pay();
         player.Change(item, count);
     }
 

@@ -34,7 +34,8 @@ internal static class Prizes
     }
 
     /// <summary>Counts purchases, and refuses those beyond a limit. The answer is how many there are now.</summary>
-    public static long CountPurchase(this JsonObject state, string path, int count, long limit, string refusal = "msg_code_324")
+    public static long CountPurchase(
+        this JsonObject state, string path, int count, long limit, string refusal = "msg_code_324")
     {
         var bought = state.Number(path) + count;
         state.Set(path, bought <= limit ? bought : throw new Refusal(refusal));
@@ -63,9 +64,11 @@ internal static class Prizes
     }
 
     public static JsonObject Sum(IEnumerable<JsonNode?> rewards) => rewards.SelectMany(static reward => reward.Amounts())
-        .GroupBy(static item => item.Id, static item => item.Amount).Select(static item => (item.Key, item.Sum())).ToTree();
+        .GroupBy(static item => item.Id, static item => item.Amount)
+        .Select(static item => (item.Key, item.Sum())).ToTree();
 
-    public static JsonArray Listed<T>(this IEnumerable<T> values) => [.. values.Select(static value => JsonValue.Create(value))];
+    public static JsonArray Listed<T>(this IEnumerable<T> values) =>
+        [.. values.Select(static value => JsonValue.Create(value))];
 
     public static JsonObject CopyOf(this JsonNode? node, string path) => node.Tree(path)?.DeepClone().AsObject() ?? [];
 
@@ -86,7 +89,8 @@ internal static class Prizes
     /// <summary>Gives what a place wins in a table of tiers, if anything.</summary>
     public static void AwardPlace(this Player player, JsonNode? tiers, int rank)
     {
-        var tier = tiers.Members().Select(static row => row.Value).FirstOrDefault(row => (rank - Bound(row, "min")) * (rank - Bound(row, "max")) <= 0);
+        var tier = tiers.Members().Select(static row => row.Value)
+            .FirstOrDefault(row => (rank - Bound(row, "min")) * (rank - Bound(row, "max")) <= 0);
         if (tier != null)
             player.Award("letter_event_rank", tier["reward"], rank);
 
@@ -95,7 +99,8 @@ internal static class Prizes
     }
 
     /// <summary>Pays the players on the board of a run that is over.</summary>
-    public static void AwardBoard(Turn turn, string board, string run, JsonNode? tiers) => AwardBoard(turn, board, run, _ => tiers);
+    public static void AwardBoard(Turn turn, string board, string run, JsonNode? tiers) =>
+        AwardBoard(turn, board, run, _ => tiers);
 
     public static void AwardBoard(Turn turn, string board, string run, Func<Player, JsonNode?> tiersOf) =>
         AwardBoard(turn, Ranking.OfBoard(board, run), tiersOf);

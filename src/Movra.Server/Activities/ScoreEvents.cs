@@ -2,7 +2,10 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>The personal event and the expedition: deeds bring points, each stage is paid as it is reached, the ranking at the end.</summary>
+/// <summary>
+/// The personal event and the expedition: deeds bring points, each stage is paid as it is reached, the ranking at the
+/// end.
+/// </summary>
 internal sealed class ScoreEvents : Feature
 {
     public const string Personal = "PERSONAL_ACTIVITY", Expedition = "EXPEDITION";
@@ -16,7 +19,8 @@ internal sealed class ScoreEvents : Feature
         var run = player.InEvent(Personal);
         return new JsonObject
         {
-            ["section"] = Section(player.Tables, run.Number), ["rewardID"] = 1, ["scores"] = Score(player, run), ["endTime"] = run.End,
+            ["section"] = Section(player.Tables, run.Number), ["rewardID"] = 1, ["scores"] = Score(player, run),
+            ["endTime"] = run.End,
         };
     }
 
@@ -81,7 +85,8 @@ internal sealed class ScoreEvents : Feature
     private static JsonNode? ExpeditionStages(Player player) =>
         player.Tables[AncientRealm.Holds(player) ? "ancient_expedition_reward" : "hero_expedition_reward"][OnlyRow];
 
-    private static long Section(GameTables tables, long round) => (round - 1) % tables["personal_activity_reward"].Count + 1;
+    private static long Section(GameTables tables, long round) =>
+        (round - 1) % tables["personal_activity_reward"].Count + 1;
 
     private static JsonNode? Round(Player player, Period run) =>
         player.Tables["personal_activity_reward"].At($"{Section(player.Tables, run.Number)}.{OnlyRow}");
@@ -96,7 +101,8 @@ internal sealed class ScoreEvents : Feature
     private static long Best(Player player, Period run) => 3 * Stages(player, run).Last().Target;
 
     private static IEnumerable<(long Target, JsonNode? Reward)> Stages(Player player, Period run) => run.Name == Personal
-        ? Round(player, run).At("target").Amounts().Select(stage => (stage.Amount, Round(player, run).At("reward_" + stage.Id)))
+        ? Round(player, run).At("target").Amounts()
+            .Select(stage => (stage.Amount, Round(player, run).At("reward_" + stage.Id)))
         : ExpeditionStages(player).Members()
             .Select(static stage => (stage.Value.Number("target"), stage.Value.At("reward")));
 }

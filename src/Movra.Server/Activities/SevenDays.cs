@@ -2,7 +2,9 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>The two events of a player's first two weeks: seven days of tasks each, and two more to claim them.</summary>
+/// <summary>
+/// The two events of a player's first two weeks: seven days of tasks each, and two more to claim them.
+/// </summary>
 internal sealed class SevenDays : Feature
 {
     private const int Days = 7;
@@ -86,7 +88,8 @@ internal sealed class SevenDays : Feature
         select (day, task.Key, task.Value);
 
     private static bool IsOpen(int today, int day, JsonNode? task) =>
-        day <= today && today < day + task.Number("duration_time") / Calendar.Day && (today - 1) / Days == (day - 1) / Days;
+        day <= today && today < day + task.Number("duration_time") / Calendar.Day
+        && (today - 1) / Days == (day - 1) / Days;
 
     private static IEnumerable<(string Path, Goal Goal)> OpenTasks(Player player)
     {

@@ -3,8 +3,8 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// The theme activity: the types of "theme_activity", which are lists of tasks (by the deeds' family "theme"), stores and games.
-/// After its run there is a day more for taking rewards and for shopping.
+/// The theme activity: the types of "theme_activity", which are lists of tasks (by the deeds' family "theme"), stores
+/// and games. After its run there is a day more for taking rewards and for shopping.
 /// </summary>
 internal sealed class Themes : Feature
 {
@@ -23,7 +23,8 @@ internal sealed class Themes : Feature
     public static JsonObject StateOf(Player player, string game) => player.StateIn(Open(player)).Need(game);
 
     /// <summary>Whether the days have come that a type's row names by "from" and "days".</summary>
-    public static bool IsOn(Player player, string type) => Find(player) is { } run && DaysOf(player, type, run).Holds(player.Now);
+    public static bool IsOn(Player player, string type) =>
+        Find(player) is { } run && DaysOf(player, type, run).Holds(player.Now);
 
     public static JsonObject View(Player player)
     {
@@ -64,7 +65,8 @@ internal sealed class Themes : Feature
         if (offer.Number("consume_item." + Coin) is > 0 and var price)
             player.Take(Coin, price * count);
         else
-            new Bill(player, player.Tables).Add(offer["consume_item"] ?? new JsonObject { ["D"] = offer.Number("D_discount") }, count).Pay();
+            new Bill(player, player.Tables)
+                .Add(offer["consume_item"] ?? new JsonObject { ["D"] = offer.Number("D_discount") }, count).Pay();
         player.Gain((offer["sell_item"] ?? offer["item"]).Times(count));
     }
 
@@ -91,7 +93,8 @@ internal sealed class Themes : Feature
         return run with { Start = start, End = start + row.Number("days") * Calendar.Day };
     }
 
-    private static long Progress(Player player, string type, Period run) => Goal.Of(player.Tables, "theme", type).Progress(player, run.Id);
+    private static long Progress(Player player, string type, Period run) =>
+        Goal.Of(player.Tables, "theme", type).Progress(player, run.Id);
 
     private static JsonObject RowOf(Player player, string type, string index, string column) =>
         player.Tables["theme_activity"].Tree($"{type}.task.{index}") is { } row && row.ContainsKey(column) ? row

@@ -2,7 +2,9 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>The standing offers: VIP gifts, online rewards, stamina, month cards, surprise boxes, the growth plan and savings.</summary>
+/// <summary>
+/// The standing offers: VIP gifts, online rewards, stamina, month cards, surprise boxes, the growth plan and savings.
+/// </summary>
 internal sealed class Welfare : Feature
 {
     private const string GrowthPlan = "2501", Boxes = "RANDOM_GIFT";
@@ -37,7 +39,8 @@ internal sealed class Welfare : Feature
         return new JsonObject
         {
             ["online_reward"] = new JsonObject { ["id"] = id, ["last_time"] = left, ["list"] = rewards },
-            ["month_card_list"] = player.Tables["payment_pc_h5"].Where(static pack => pack.Value.Text("type") == "month")
+            ["month_card_list"] = player.Tables["payment_pc_h5"]
+                .Where(static pack => pack.Value.Text("type") == "month")
                 .Keyed(static pack => pack.Key, pack => Card(player, pack.Key)),
         };
     }
@@ -67,12 +70,14 @@ internal sealed class Welfare : Feature
         var times = MealTimes(player);
         var now = player.Now - Calendar.DayStart(player.Now);
         var (id, meal) =
-            player.Tables["daily_stamina"].FirstOrDefault(row => times.Number("s" + row.Key) <= now && now <= times.Number("e" + row.Key));
+            player.Tables["daily_stamina"]
+                .FirstOrDefault(row => times.Number("s" + row.Key) <= now && now <= times.Number("e" + row.Key));
         if (meal is null)
             throw new Refusal("activity_notStart");
         player.Own.TakeOnce("meals." + id, true);
         player.ChangeStamina(meal.Number("stamina"));
-        (reply["stamina"], reply["re_st"], reply["daily_stamina_time"]) = (player.Data.Number("stamina"), player.Data.Number("re_st"), times);
+        (reply["stamina"], reply["re_st"], reply["daily_stamina_time"]) =
+            (player.Data.Number("stamina"), player.Data.Number("re_st"), times);
     }
 
     public static JsonObject SurpriseBoxes(Player player) => player.Turn.Calendar.Running(Boxes) is { } run
@@ -102,7 +107,8 @@ internal sealed class Welfare : Feature
 
     public static void Invest(Player player, string id, int principal)
     {
-        if (player.Tables["founds"][id] is not { } kind || player.Own.ContainsKey("fund") || principal < kind.Int("least")
+        if (player.Tables["founds"][id] is not { } kind || player.Own.ContainsKey("fund")
+            || principal < kind.Int("least")
             || principal > kind.Int("limit") || kind.Int("payment") > Savings(player).Int("unlock"))
             throw Refusal.Impossible();
         player.SetAside(principal);
@@ -114,7 +120,9 @@ internal sealed class Welfare : Feature
     public static void Collect(Player player)
     {
         var fund = player.Own.Remove("fund", out var running) ? running : throw Refusal.Impossible();
-        var rate = fund.Number("expire") <= player.Now ? (decimal)player.Tables["founds"].Real(fund.Text("id") + ".rate") : 0;
+        var rate = fund.Number("expire") <= player.Now
+            ? (decimal)player.Tables["founds"].Real(fund.Text("id") + ".rate")
+            : 0;
         player.Change("D", (long)(fund.Number("principal") * (1 + rate)));
     }
 
@@ -138,7 +146,8 @@ internal sealed class Welfare : Feature
         {
             // The first day's items come with the purchase.
             var from = Math.Max(Calendar.DayStart(player.Now), player.Own.Number($"cards.{target}.end"));
-            player.Own.Set("cards." + target, new JsonObject { ["end"] = from + CardDays * Calendar.Day, ["day"] = player.Today });
+            player.Own.Set(
+                "cards." + target, new JsonObject { ["end"] = from + CardDays * Calendar.Day, ["day"] = player.Today });
         }
         else if (type == "random" && player.Turn.Calendar.Running(Boxes) is { } run)
         {
@@ -149,7 +158,8 @@ internal sealed class Welfare : Feature
     public override void AddLoginData(Player player, JsonObject data)
     {
         var plan = player.Own.CopyOf("growth_plan");
-        (plan["canGetFree"], plan["buy_time"]) = (1, (player.Turn.Calendar.Running("GROWTH_FUND", player)?.End ?? player.Now) - player.Now);
+        (plan["canGetFree"], plan["buy_time"]) =
+            (1, (player.Turn.Calendar.Running("GROWTH_FUND", player)?.End ?? player.Now) - player.Now);
         (data["growthFund"], data["financialFund"], data["vipLevelGift"]) = (plan, Savings(player), VipGifts(player));
         (data["ViewAccumulateReward"], data["rand_gift_data"]) = (Accumulated(player), SurpriseBoxes(player));
         if (player.Turn.Calendar.Running(Boxes) is not null)
@@ -163,7 +173,8 @@ internal sealed class Welfare : Feature
     {
         var times = new JsonObject { ["now_local_time"] = player.Now - Calendar.DayStart(player.Now) };
         foreach (var (id, meal) in player.Tables["daily_stamina"])
-            (times["s" + id], times["e" + id]) = (meal.Number("from") * Calendar.Hour, meal.Number("to") * Calendar.Hour);
+            (times["s" + id], times["e" + id]) =
+                (meal.Number("from") * Calendar.Hour, meal.Number("to") * Calendar.Hour);
         return times;
     }
 

@@ -3,7 +3,10 @@ using static Shell.Pb3.Proto.Types.No;
 
 namespace Movra.Server;
 
-/// <summary>Members shorten each other's work. A player's requests lie in his own data; those of seeded lords are only kept here.</summary>
+/// <summary>
+/// Members shorten each other's work. A player's requests lie in his own data; those of seeded lords are only kept
+/// here.
+/// </summary>
 internal sealed partial class Alliance
 {
     private const int MostSeededRequests = 6;
@@ -41,7 +44,8 @@ internal sealed partial class Alliance
             ["b_id"] = building.Text("build_id"), ["b_lv"] = building.Int("build_lv"),
             ["t_id"] = building.Text("tech_id"), ["t_lv"] = building.Int("tech_lv"),
         };
-        Turn.Pushes.ToPlayer(asker, AckSysNoticeHelp, new JsonObject { ["msg"] = new JsonObject { ["info"] = info }.ToJsonString() });
+        Turn.Pushes.ToPlayer(
+            asker, AckSysNoticeHelp, new JsonObject { ["msg"] = new JsonObject { ["info"] = info }.ToJsonString() });
     }
 
     /// <summary>A seeded member asks for help with his work; false when enough of them have.</summary>
@@ -66,16 +70,20 @@ internal sealed partial class Alliance
     }
 
     [Due]
-    private static void EndHelpRequest(Turn turn, string request) => Find(turn, long.Parse(request.Split('.')[0]))?.TipHelp();
+    private static void EndHelpRequest(Turn turn, string request) =>
+        Find(turn, long.Parse(request.Split('.')[0]))?.TipHelp();
 
-    /// <summary>What a seeded lord could be busy with: his next castle, a study, soldiers to promote or wounded ones.</summary>
+    /// <summary>
+    /// What a seeded lord could be busy with: his next castle, a study, soldiers to promote or wounded ones.
+    /// </summary>
     private JsonObject WorkOf(LordSummary lord)
     {
         switch (Turn.Dice.Next(6))
         {
             case 0:
                 var studies = Turn.Tables["kelda_technology"].SelectMany(static category => category.Value.Members())
-                    .Select(tech => (Id: tech.Key, Level: StudiesFeature.MostAt(lord.Castle, tech.Value))).Where(tech => tech.Level > 0);
+                    .Select(tech => (Id: tech.Key, Level: StudiesFeature.MostAt(lord.Castle, tech.Value)))
+                    .Where(tech => tech.Level > 0);
                 var (tech, level) = Turn.Dice.Pick(studies.ToList());
                 return new JsonObject { ["type"] = HelpList.Research, ["idu"] = "1", ["tech_id"] = tech, ["tech_lv"] = level };
             case 1:
@@ -92,5 +100,6 @@ internal sealed partial class Alliance
         }
     }
 
-    private bool IsOpen(JsonNode request) => request.Int("current") < request.Int("max") && request.Number("end_time") > Turn.Now;
+    private bool IsOpen(JsonNode request) =>
+        request.Int("current") < request.Int("max") && request.Number("end_time") > Turn.Now;
 }

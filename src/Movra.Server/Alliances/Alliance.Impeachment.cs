@@ -46,7 +46,8 @@ internal sealed partial class Alliance
             var lord = Turn.Lords.Find(id)!;
             (view[role + "UIDK"], view[role + "Name"], view[role + "NickName"]) = (lord.Uidk, lord.Name, lord.Nick);
             (view[role + "Img"], view[role + "Sword"]) = (lord.Looks.Text("head"), lord.Power);
-            (view[role + "IsOnline"], view[role + "LastLogin"]) = (Turn.Lords.IsOnline(lord) ? 1 : 0, Turn.Lords.LastSeen(lord));
+            (view[role + "IsOnline"], view[role + "LastLogin"]) =
+                (Turn.Lords.IsOnline(lord) ? 1 : 0, Turn.Lords.LastSeen(lord));
         }
     }
 
@@ -93,8 +94,8 @@ internal sealed partial class Alliance
         var cast = Vote.At("cast").Amounts().ToList();
         return new JsonObject
         {
-            ["agreeNum"] = cast.Count(vote => vote.Amount == For), ["disagreeNum"] = cast.Count(vote => vote.Amount == Against),
-            ["voteEndTime"] = Vote.Number("end"),
+            ["agreeNum"] = cast.Count(vote => vote.Amount == For),
+            ["disagreeNum"] = cast.Count(vote => vote.Amount == Against), ["voteEndTime"] = Vote.Number("end"),
         };
     }
 }

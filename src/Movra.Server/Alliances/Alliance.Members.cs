@@ -50,11 +50,14 @@ internal sealed partial class Alliance
         Letters.Notify(Turn, applicant.Id, "union_accepted", null, Name, Id);
     }
 
-    /// <summary>A leader who leaves is followed by the strongest of the highest rank; with the last member the alliance ends.</summary>
+    /// <summary>
+    /// A leader who leaves is followed by the strongest of the highest rank; with the last member the alliance ends.
+    /// </summary>
     /// <param name="byHimself">His client knows it from a reply, and would take the news for being expelled.</param>
     public void Remove(Player player, bool byHimself = false)
     {
-        if (player.Id == Leader && Members.Where(other => other.Id != Leader).MaxBy(other => (RankOf(other.Id), other.Power)) is { } heir)
+        if (player.Id == Leader
+            && Members.Where(other => other.Id != Leader).MaxBy(other => (RankOf(other.Id), other.Power)) is { } heir)
             SetRank(heir.Id, Rank.Leader, isVacant: true);
         Release(player, MemberNews.Left, byHimself);
         if (Members.Count == 0)
@@ -70,7 +73,9 @@ internal sealed partial class Alliance
     }
 
     /// <summary>A new leader changes places with the old one.</summary>
-    /// <param name="isVacant">The old leader leaves, and would take news of his lower rank for being a member still.</param>
+    /// <param name="isVacant">
+    /// The old leader leaves, and would take news of his lower rank for being a member still.
+    /// </param>
     public void SetRank(long member, Rank rank, bool isVacant = false)
     {
         var isNews = rank != RankOf(member);
@@ -148,5 +153,6 @@ internal sealed partial class Alliance
             Turn.Pushes.ToAlliance(Id, AckGroupMembersSync, message);
     }
 
-    private void Tell(MemberNews news, long member) => Turn.Pushes.ToAlliance(Id, AckGroupMembersSync, NewsOf(news, member));
+    private void Tell(MemberNews news, long member) =>
+        Turn.Pushes.ToAlliance(Id, AckGroupMembersSync, NewsOf(news, member));
 }

@@ -5,7 +5,9 @@ namespace Movra.Server;
 /// <summary>Mergers. A proposal is kept by the alliance that made it, which makes one at a time.</summary>
 internal sealed partial class Alliance
 {
-    /// <summary>The other alliance "to", the chosen "uidk" and "gid", and its end "eTime"; null while there is none.</summary>
+    /// <summary>
+    /// The other alliance "to", the chosen "uidk" and "gid", and its end "eTime"; null while there is none.
+    /// </summary>
     public JsonObject? Proposal => Data.Tree("proposal");
 
     public JsonObject? ProposalTo(Alliance other) => Proposal.Number("to") == other.Id ? Proposal : null;
@@ -22,7 +24,8 @@ internal sealed partial class Alliance
         Turn.PlayerOf(Leader).SetAside(Rules.Number("merge_cost"));
         var choice = new JsonObject
         {
-            ["uidk"] = Player.UidkOf(keepsLeader ? Leader : other.Leader), ["gid"] = $"{(keepsName ? Id : other.Id)}", ["eTime"] = end,
+            ["uidk"] = Player.UidkOf(keepsLeader ? Leader : other.Leader), ["gid"] = $"{(keepsName ? Id : other.Id)}",
+            ["eTime"] = end,
         };
         var terms = Compare(other);
         terms.Merge(choice);
@@ -55,7 +58,8 @@ internal sealed partial class Alliance
         foreach (var feature in Feature.All)
             feature.OnMerging(goes, stays);
         // The leader goes last, so that nobody succeeds him.
-        foreach (var member in goes.Members.OrderBy(member => member.Id == goes.Leader).Select(member => Turn.PlayerOf(member.Id)).ToList())
+        foreach (var member in goes.Members.OrderBy(member => member.Id == goes.Leader)
+            .Select(member => Turn.PlayerOf(member.Id)).ToList())
         {
             var rank = (Rank)Math.Min((int)member.Rank, (int)Rank.R3);
             goes.Remove(member, byHimself: true);
@@ -78,7 +82,8 @@ internal sealed partial class Alliance
         if (Find(turn, long.Parse(id)) is not { Proposal: { } proposal } alliance
             || Find(turn, proposal.Number("to")) is not { Leader: >= Lords.FirstSeeded } other)
             return;
-        var isWorthy = proposal.Int("keepsLeader") == 0 || turn.Lords.Find(alliance.Leader)!.Power >= turn.Lords.Find(other.Leader)!.Power;
+        var isWorthy = proposal.Int("keepsLeader") == 0
+            || turn.Lords.Find(alliance.Leader)!.Power >= turn.Lords.Find(other.Leader)!.Power;
         if (isWorthy && alliance.CanMergeInto(other))
             alliance.MergeWith(other);
         else

@@ -5,7 +5,9 @@ namespace Movra.Server;
 /// <summary>An alliance and its members as clients read them.</summary>
 internal sealed partial class Alliance
 {
-    /// <summary>What its leaders choose, under the keys of its record: "g_img", "wait", "power_limit", "lang", the notices.</summary>
+    /// <summary>
+    /// What its leaders choose, under the keys of its record: "g_img", "wait", "power_limit", "lang", the notices.
+    /// </summary>
     public JsonObject Settings => Data.Need("settings");
 
     public string Language => Settings.Text("lang") is { Length: > 0 } code ? code : "en";
@@ -20,8 +22,8 @@ internal sealed partial class Alliance
             ["gid"] = $"{Id}", ["g_name"] = Name, ["g_s_name"] = Tag, ["s_id"] = Kingdom,
             ["cuid"] = Player.UidkOf(Leader), ["cu_name"] = members.Find(lord => lord.Id == Leader)?.Name,
             ["g_sword"] = members.Sum(lord => lord.Power), ["member"] = members.Count, ["maxmember"] = Capacity,
-            ["g_img"] = "BAN1", ["wait"] = 0, ["power_limit"] = 0, ["merge_open"] = 0, ["lang"] = Language, ["country_code"] = "",
-            ["inner_message"] = "", ["outer_message"] = "",
+            ["g_img"] = "BAN1", ["wait"] = 0, ["power_limit"] = 0, ["merge_open"] = 0, ["lang"] = Language,
+            ["country_code"] = "", ["inner_message"] = "", ["outer_message"] = "",
         };
         record.Merge(Settings);
         if (member == null)
@@ -41,7 +43,8 @@ internal sealed partial class Alliance
     {
         var entry = new JsonObject
         {
-            ["uid"] = lord.Uidk, ["name"] = lord.Name, ["nickname"] = lord.Nick, ["lv"] = lord.Level, ["status"] = (int)RankOf(lord.Id),
+            ["uid"] = lord.Uidk, ["name"] = lord.Name, ["nickname"] = lord.Nick, ["lv"] = lord.Level,
+            ["status"] = (int)RankOf(lord.Id),
             ["online"] = Turn.Lords.IsOnline(lord) ? 1 : 0, ["last_login_time"] = Turn.Lords.LastSeen(lord),
             ["sword"] = lord.Power, ["kill_num"] = lord.Kills, ["group_title_id"] = TitleOf(lord.Id),
             ["remain_position"] = 0, ["remain_time"] = 0, ["b1_lv"] = lord.Castle,
@@ -66,8 +69,8 @@ internal sealed partial class Alliance
                 ["lv"] = lord.Level, ["status"] = (int)RankOf(member), ["gid"] = $"{Id}", ["sword"] = lord.Power,
                 ["group_title_id"] = TitleOf(member),
                 ["killNum"] = $"{lord.Kills}", ["online"] = Turn.Lords.IsOnline(lord) ? 1 : 0,
-                ["lastLoginTime"] = $"{Turn.Lords.LastSeen(lord)}", ["remainPosition"] = KeptSeats.ContainsKey($"{member}") ? 1 : 0,
-                ["group_title_id"] = TitleOf(member),
+                ["lastLoginTime"] = $"{Turn.Lords.LastSeen(lord)}",
+                ["remainPosition"] = KeptSeats.ContainsKey($"{member}") ? 1 : 0, ["group_title_id"] = TitleOf(member),
                 ["k"] = $"{lord.Place.Kingdom}", ["x"] = lord.Place.X, ["y"] = lord.Place.Y,
             },
         };

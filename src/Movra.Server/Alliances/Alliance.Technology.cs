@@ -14,23 +14,28 @@ internal sealed partial class Alliance
 
     /// <summary>The row of the level that holds, which tells of the step to the next.</summary>
     public JsonObject TechRow(string id) =>
-        Technologies.FirstOrDefault(tech => tech.Key == id).Value.Tree($"{TechLevel(id)}") ?? throw Refusal.Impossible();
+        Technologies.FirstOrDefault(tech => tech.Key == id).Value.Tree($"{TechLevel(id)}")
+        ?? throw Refusal.Impossible();
 
-    public int TechLevel(string id) => Tech.Int($"tech_list.{id}.lv") - (IsStudying && Tech.Text("up_tech_id") == id ? 1 : 0);
+    public int TechLevel(string id) =>
+        Tech.Int($"tech_list.{id}.lv") - (IsStudying && Tech.Text("up_tech_id") == id ? 1 : 0);
 
     public bool IsStudying => Tech.Number("up_tech_time") > Turn.Now;
 
     public IEnumerable<JsonObject> TechBuffs() =>
         from tech in Tech["tech_list"].Members()
         let row = TechRow(tech.Key)
-        where row.Int("activation") == 0 || Tech.Text("skill_id") == tech.Key && Tech.Number("skill_end_time") > Turn.Now
+        where row.Int("activation") == 0
+            || Tech.Text("skill_id") == tech.Key && Tech.Number("skill_end_time") > Turn.Now
         from effect in row["buff_effect"].Members()
         select new JsonObject { [$"{row.Int("target_f")}_{effect.Key}"] = effect.Value!.DeepClone() };
 
     /// <summary>Whether a technology still takes points, or a skill energy.</summary>
     public bool TakesDonation(string id, bool asEnergy) => TechRow(id) is var row && (asEnergy
-        ? row.Int("activation") == 1 && TechLevel(id) > 0 && Tech.Number($"tech_list.{id}.energy") < row.Number("POINT_E")
-        : IsOpenTech(row) && Tech.Number($"tech_list.{id}.exp") < row.Number("POINT_T") && Tech.Int($"tech_list.{id}.lv") == TechLevel(id));
+        ? row.Int("activation") == 1 && TechLevel(id) > 0
+            && Tech.Number($"tech_list.{id}.energy") < row.Number("POINT_E")
+        : IsOpenTech(row) && Tech.Number($"tech_list.{id}.exp") < row.Number("POINT_T")
+            && Tech.Int($"tech_list.{id}.lv") == TechLevel(id));
 
     public void Donate(long donor, string id, bool asEnergy, int multiple)
     {
@@ -51,10 +56,13 @@ internal sealed partial class Alliance
 
     /// <param name="span">1 today, 2 this week, 3 ever.</param>
     public long Donated(long donor, int span) =>
-        Data.At($"seats.{donor}.donated.{span}") is var given && given.Number("in") == SpanNow(span) ? given.Number("points") : 0;
+        Data.At($"seats.{donor}.donated.{span}") is var given && given.Number("in") == SpanNow(span)
+            ? given.Number("points")
+            : 0;
 
     public bool CanStudy(string id) =>
-        !IsStudying && TechRow(id) is var row && IsOpenTech(row) && Tech.Number($"tech_list.{id}.exp") >= row.Number("POINT_T");
+        !IsStudying && TechRow(id) is var row && IsOpenTech(row)
+        && Tech.Number($"tech_list.{id}.exp") >= row.Number("POINT_T");
 
     public void Study(string id, LordSummary by)
     {
@@ -67,7 +75,8 @@ internal sealed partial class Alliance
         TellChangeBy(by.Id);
         // A skill does nothing until it is activated, so clients mustn't take its effect for a lasting one.
         if (row.Int("activation") == 0)
-            Turn.Pushes.ToAlliance(Id, AckGroupTechUpdate, new JsonObject { ["id"] = id, ["lv"] = level, ["eTime"] = end });
+            Turn.Pushes.ToAlliance(
+                Id, AckGroupTechUpdate, new JsonObject { ["id"] = id, ["lv"] = level, ["eTime"] = end });
         // After the clients' own timers, which know only this technology's share of a buff.
         Turn.Agenda.Set(nameof(TechChanged), $"{Id} study", end + 2);
     }
@@ -98,5 +107,6 @@ internal sealed partial class Alliance
     private bool IsOpenTech(JsonObject row) =>
         row.ContainsKey("POINT_T") && row["need_tech"].Amounts().All(need => TechLevel(need.Id) >= need.Amount);
 
-    private long SpanNow(int span) => span switch { 1 => Turn.Now / Calendar.Day, 2 => Turn.Calendar.Latest("WEEK")!.Value.Number, _ => 0 };
+    private long SpanNow(int span) =>
+        span switch { 1 => Turn.Now / Calendar.Day, 2 => Turn.Calendar.Latest("WEEK")!.Value.Number, _ => 0 };
 }

@@ -63,6 +63,7 @@ internal sealed partial class Alliance
         Turn.Pushes.ToAlliance(Id, AckSysNoticeMessage, new JsonObject
         {
             ["tpId"] = row,
-            ["data"] = new JsonArray([.. words.Select(static word => new JsonObject { [word.Kind] = word.Value })]).ToJsonString(),
+            ["data"] = new JsonArray([.. words.Select(static word => new JsonObject { [word.Kind] = word.Value })])
+                .ToJsonString(),
         });
 }

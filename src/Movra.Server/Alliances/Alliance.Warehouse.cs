@@ -2,7 +2,9 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>The alliance's resources. Each is an amount at a moment, and grows from there by its row of "union_warehouse".</summary>
+/// <summary>
+/// The alliance's resources. Each is an amount at a moment, and grows from there by its row of "union_warehouse".
+/// </summary>
 internal sealed partial class Alliance
 {
     public const string Score = "Score";
@@ -24,7 +26,8 @@ internal sealed partial class Alliance
     }
 
     /// <summary>How much comes in an hour.</summary>
-    public long Speed(string resource) => Turn.Tables["union_warehouse"][resource].Number("speed") + Data.Number("yield." + resource);
+    public long Speed(string resource) =>
+        Turn.Tables["union_warehouse"][resource].Number("speed") + Data.Number("yield." + resource);
 
     /// <summary>From now on its mines add so much of each resource in an hour.</summary>
     public void SetYield(Func<string, long> yieldOf)
@@ -51,8 +54,8 @@ internal sealed partial class Alliance
             AddStock(resource, -amount);
         Uses.Add(new JsonObject
         {
-            ["type"] = kind, ["id"] = id, ["userName"] = by.Name, ["head"] = by.Looks.Text("head"), ["useTime"] = Turn.Now,
-            ["useList"] = costs?.DeepClone(),
+            ["type"] = kind, ["id"] = id, ["userName"] = by.Name, ["head"] = by.Looks.Text("head"),
+            ["useTime"] = Turn.Now, ["useList"] = costs?.DeepClone(),
         });
         if (Uses.Count > UsesKept)
             Uses.RemoveAt(0);

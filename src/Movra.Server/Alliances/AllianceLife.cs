@@ -16,7 +16,8 @@ internal sealed class AllianceLife : Feature
             .Select(id => Alliance.Find(turn, id)!))
         {
             var settings = alliance.Settings;
-            (settings["outer_message"], settings["inner_message"]) = (Words(turn, "outer", alliance.Id), Words(turn, "inner", alliance.Id));
+            (settings["outer_message"], settings["inner_message"]) =
+                (Words(turn, "outer", alliance.Id), Words(turn, "inner", alliance.Id));
             settings["country_code"] = Words(turn, "flags", alliance.Id);
             settings["merge_open"] = turn.Rows.Value<long>("SELECT COUNT(*) FROM lords WHERE alliance = @0",
                 alliance.Id) <= SmallEnoughToMerge ? 1 : 0;
@@ -85,7 +86,8 @@ internal sealed class AllianceLife : Feature
     {
         var turn = alliance.Turn;
         if (alliance.IsFull || Habits.Somebody(
-            turn, "alliance = 0 AND kingdom = @0 AND power >= @1", alliance.Kingdom, alliance.Settings.Number("power_limit"))
+            turn, "alliance = 0 AND kingdom = @0 AND power >= @1", alliance.Kingdom,
+            alliance.Settings.Number("power_limit"))
             is not { } lord)
             return false;
         if (alliance.Settings.Int("wait") == 1)
@@ -106,12 +108,14 @@ internal sealed class AllianceLife : Feature
     private static Alliance? OpenTo(Player player) => Rankings
         .Page(player.Turn, Ranking.OfAlliances("power", player.Home.Kingdom), 0, int.MaxValue)
         .Select(standing => Alliance.Find(player.Turn, standing.Who)!).FirstOrDefault(alliance => !alliance.IsFull
-            && alliance.Settings.Int("wait") == 0 && alliance.Settings.Number("power_limit") <= player.Data.Number("lord.sword"));
+            && alliance.Settings.Int("wait") == 0
+            && alliance.Settings.Number("power_limit") <= player.Data.Number("lord.sword"));
 
     [Due]
     private static void NextRecruit(Turn turn, string id)
     {
-        if (Alliance.Find(turn, long.Parse(id)) is { } alliance && Attract(alliance) && alliance.Data.Int("recruits") is > 1 and var left)
+        if (Alliance.Find(turn, long.Parse(id)) is { } alliance && Attract(alliance)
+            && alliance.Data.Int("recruits") is > 1 and var left)
             Recruit(alliance, left - 1);
     }
 
@@ -142,7 +146,8 @@ internal sealed class AllianceLife : Feature
     [Habit]
     private static bool WriteOnBoard(Player player)
     {
-        if (player.Alliance is not { } alliance || (alliance.Board is [.., var last] && last.Number("time") > player.Now - Calendar.Day)
+        if (player.Alliance is not { } alliance
+            || (alliance.Board is [.., var last] && last.Number("time") > player.Now - Calendar.Day)
             || Habits.Somebody(player.Turn, "alliance <> 0 AND kingdom = @0", alliance.Kingdom) is not { } author)
             return false;
         alliance.Post(author, Words(player.Turn, "board", author.Id));

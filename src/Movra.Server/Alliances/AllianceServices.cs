@@ -10,7 +10,8 @@ internal sealed class AllianceServices : Feature
     /// <summary>By index. Opened ones have their "reward".</summary>
     public static JsonObject GiftsOf(Player player) => player.Own.Need("alliance_gifts.list");
 
-    public static bool IsTakeable(Player player, JsonNode? gift) => gift?["reward"] is null && gift.Number("time") >= player.Now;
+    public static bool IsTakeable(Player player, JsonNode? gift) =>
+        gift?["reward"] is null && gift.Number("time") >= player.Now;
 
     public static int GiftsWaiting(Player player) => GiftsOf(player).Count(gift => IsTakeable(player, gift.Value));
 
@@ -20,7 +21,8 @@ internal sealed class AllianceServices : Feature
         foreach (var alliance in turn.Rows.Column<long>("SELECT id FROM alliances WHERE leader >= @0", Lords.FirstSeeded)
             .Select(id => Alliance.Find(turn, id)!))
         {
-            var roots = alliance.Technologies.Where(tech => tech.Value.Int("0.pos.y") == 1).Select(tech => tech.Key).ToList();
+            var roots = alliance.Technologies.Where(tech => tech.Value.Int("0.pos.y") == 1)
+                .Select(tech => tech.Key).ToList();
             foreach (var id in roots)
                 alliance.Tech.Set($"tech_list.{id}.lv", 1 + alliance.Id % 2);
             foreach (var (place, member) in alliance.Members.Take(SeededDonations).Index())
@@ -87,7 +89,8 @@ internal sealed class AllianceServices : Feature
     {
         if (SeededAlly(player) is not { } ally || player.Alliance is not { } alliance)
             return false;
-        var all = alliance.Technologies.Select(tech => tech.Key).OrderByDescending(id => id == alliance.Tech.Text("re_tech_id")).ToList();
+        var all = alliance.Technologies.Select(tech => tech.Key)
+            .OrderByDescending(id => id == alliance.Tech.Text("re_tech_id")).ToList();
         if (all.Find(id => alliance.TakesDonation(id, asEnergy: false)) is { } wanted)
             alliance.Donate(ally.Id, wanted, asEnergy: false, SeededDonations);
         if (alliance.Leader >= Lords.FirstSeeded

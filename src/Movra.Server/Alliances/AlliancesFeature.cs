@@ -15,22 +15,29 @@ internal sealed class AlliancesFeature : Feature
             leader INTEGER NOT NULL, data TEXT NOT NULL);
         """;
 
-    /// <summary>Seeded alliances rank their members by power. Every third asks for applications; one has a leader to vote out.</summary>
+    /// <summary>
+    /// Seeded alliances rank their members by power. Every third asks for applications; one has a leader to vote out.
+    /// </summary>
     public override void Found(Turn turn)
     {
         var all = turn.Rows.Column<long>("SELECT id FROM alliances").ConvertAll(id => Alliance.Find(turn, id)!);
         foreach (var alliance in all)
         {
-            (alliance.Settings["g_img"], alliance.Settings["wait"]) = ($"BAN{alliance.Id % Banners + 1}", alliance.Id % 3 == 0 ? 1 : 0);
-            var members = turn.Rows.Column<long>("SELECT id FROM lords WHERE alliance = @0 ORDER BY power DESC", alliance.Id);
+            (alliance.Settings["g_img"], alliance.Settings["wait"]) =
+                ($"BAN{alliance.Id % Banners + 1}", alliance.Id % 3 == 0 ? 1 : 0);
+            var members = turn.Rows.Column<long>(
+                "SELECT id FROM lords WHERE alliance = @0 ORDER BY power DESC", alliance.Id);
             foreach (var (place, id) in members.Index())
-                alliance.Seat(id)["status"] = (int)(place switch { < 4 => Rank.R4, < 8 => Rank.R3, < 14 => Rank.R2, _ => Rank.R1 });
+                alliance.Seat(id)["status"] =
+                    (int)(place switch { < 4 => Rank.R4, < 8 => Rank.R3, < 14 => Rank.R2, _ => Rank.R1 });
         }
         if (all.FindLast(alliance => alliance.Kingdom == Player.Kingdom) is { } forsaken)
             turn.Lords.Write(turn.Lords.Find(forsaken.Leader)! with { Seen = turn.Now - LongAbsence });
     }
 
-    /// <summary>He moves next to the leader of the strongest alliance that has room; one that a player leads isn't taken over.</summary>
+    /// <summary>
+    /// He moves next to the leader of the strongest alliance that has room; one that a player leads isn't taken over.
+    /// </summary>
     public override void Stage(Player player, JsonObject recipe)
     {
         var turn = player.Turn;
@@ -47,7 +54,8 @@ internal sealed class AlliancesFeature : Feature
     /// <summary>An older database, or a beginning, names alliance and rank in the player's data.</summary>
     public override void CatchUp(Player player)
     {
-        if (player.Data.Tree("group") is not { } group || Alliance.Find(player.Turn, group.Number("gid")) is not { } alliance)
+        if (player.Data.Tree("group") is not { } group
+            || Alliance.Find(player.Turn, group.Number("gid")) is not { } alliance)
             return;
         var rank = (Rank)Math.Max((int)Rank.R1, group.Int("status"));
         group.Remove("gid");

@@ -19,7 +19,9 @@ internal sealed class HelpList(Player player)
         player.Tables["kelda_rule"].Number("help_coins_max"),
         player.Tally(Deed.Help, "", player.Today) * player.Tables["kelda_rule"].Number("help_coins"));
 
-    /// <summary>The record of running work that a kind of help is for, and its member that holds the end; null when none runs.</summary>
+    /// <summary>
+    /// The record of running work that a kind of help is for, and its member that holds the end; null when none runs.
+    /// </summary>
     public (JsonObject Record, string End)? WorkOf(int kind, string idu)
     {
         var (record, end) = kind switch

@@ -3,8 +3,8 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// An alliance in one run of the league: tasks until its last day, then rewards. What seeded members score is worked out from the
-/// time that has passed, so nothing ticks.
+/// An alliance in one run of the league: tasks until its last day, then rewards. What seeded members score is worked
+/// out from the time that has passed, so nothing ticks.
 /// </summary>
 internal sealed class League(Alliance alliance, Period run)
 {
@@ -29,7 +29,8 @@ internal sealed class League(Alliance alliance, Period run)
         get
         {
             var (score, last) = (Score(), Turn.Tables["union_condition"].Int($"{Level}.stage"));
-            return Turn.Tables["union_integral"].Where(row => int.Parse(row.Key) <= last && row.Value.Number("integral") <= score)
+            return Turn.Tables["union_integral"]
+                .Where(row => int.Parse(row.Key) <= last && row.Value.Number("integral") <= score)
                 .Keyed(static row => row.Key, static row => row.Value!["reward"]!.DeepClone());
         }
     }
@@ -47,7 +48,9 @@ internal sealed class League(Alliance alliance, Period run)
     private JsonObject State => Kept.Number("run") == run.Number ? Kept : Begin();
 
     public static League? Of(Player player) =>
-        player.Alliance is { } alliance && player.Turn.Calendar.Latest(Name) is { } run ? new League(alliance, run) : null;
+        player.Alliance is { } alliance && player.Turn.Calendar.Latest(Name) is { } run
+            ? new League(alliance, run)
+            : null;
 
     public (long Score, int Finished, int Accepted) ShareOf(LordSummary member)
     {
@@ -65,7 +68,8 @@ internal sealed class League(Alliance alliance, Period run)
     public long Score() => alliance.Members.Sum(member => ShareOf(member).Score);
 
     public List<(Alliance Alliance, long Score)> Standings() => [.. Turn.Rows
-        .Column<long>("SELECT id FROM alliances WHERE kingdom = @0 ORDER BY id", alliance.Kingdom).Select(id => Alliance.Find(Turn, id)!)
+        .Column<long>("SELECT id FROM alliances WHERE kingdom = @0 ORDER BY id", alliance.Kingdom)
+        .Select(id => Alliance.Find(Turn, id)!)
         .Select(rival => (rival, Score: new League(rival, run).Score())).OrderByDescending(standing => standing.Score)];
 
     /// <summary>Adds to a member's "score", or to the tasks that he has "accepted" or "finished".</summary>
@@ -91,7 +95,9 @@ internal sealed class League(Alliance alliance, Period run)
 
     private JsonObject Begin()
     {
-        var level = Turn.Calendar.Run(Name, Kept.Number("run")) is { } last && Kept.Count > 0 ? new League(alliance, last).NewLevel : 1;
+        var level = Turn.Calendar.Run(Name, Kept.Number("run")) is { } last && Kept.Count > 0
+            ? new League(alliance, last).NewLevel
+            : 1;
         var offers = new JsonObject();
         while (offers.Count < Offered)
             offers[Unoffered(offers)] = 0;
@@ -102,5 +108,6 @@ internal sealed class League(Alliance alliance, Period run)
     }
 
     private string Unoffered(JsonObject offers) =>
-        Turn.Dice.Pick(Turn.Tables["union_task"].Select(task => task.Key).Where(id => !offers.ContainsKey(id)).ToList());
+        Turn.Dice.Pick(
+            Turn.Tables["union_task"].Select(task => task.Key).Where(id => !offers.ContainsKey(id)).ToList());
 }

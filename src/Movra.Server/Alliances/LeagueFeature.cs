@@ -26,7 +26,8 @@ internal sealed class LeagueFeature : Feature
             ["reward_time"] = league.RewardTime, ["act_end_time"] = league.Run.End, ["groupScore"] = league.Score(),
             ["groupLevel"] = league.Level, ["groupNewLevel"] = league.NewLevel, ["groupRank"] = league.Rank,
             ["actNUm"] = members.Count(member => league.ShareOf(member).Accepted > 0),
-            ["taskNum"] = tables["union_condition"].Int($"{league.Level}.task_time") + part.Int("bought") - part.Int("taken"),
+            ["taskNum"] = tables["union_condition"].Int($"{league.Level}.task_time") + part.Int("bought")
+                - part.Int("taken"),
             ["remaining_times"] = tables["kelda_rule"].Int("task_get_limit") - part.Int("bought"),
             ["change_flag"] = IsLeftOut(player, league) ? 1 : 0, ["delAuth"] = player.Rank >= Rank.R4 ? 1 : 0,
             ["stage_rewarded"] = part.Int("rewarded"), ["taskList"] = league.Offers.DeepClone(),
@@ -61,7 +62,8 @@ internal sealed class LeagueFeature : Feature
 
     public override void OnDeed(Player player, string deed, long amount, string target)
     {
-        if (player.Own.Tree("league.task") is not { } task || task.Int("status") == 1 || task.Number("endTime") <= player.Now
+        if (player.Own.Tree("league.task") is not { } task || task.Int("status") == 1
+            || task.Number("endTime") <= player.Now
             || player.Tables["union_task"].Text(task.Text("taskId") + ".deed") != deed)
             return;
         task["currNum"] = Math.Clamp(task.Number("currNum") + amount, 0, task.Number("targetNum"));

@@ -8,7 +8,8 @@ internal sealed partial record Campaign
     private const long Minute = 60, LongestIdle = 12 * Calendar.Hour;
     private const string LordExp = "lord_exp", Aside = "campaign.aside", AsideMinutes = "campaign.aside_minutes";
 
-    private long IdleMinutes => Furthest is null ? 0 : Math.Clamp(Player.Now - View.Number("gj_start_time"), 0, LongestIdle) / Minute;
+    private long IdleMinutes =>
+        Furthest is null ? 0 : Math.Clamp(Player.Now - View.Number("gj_start_time"), 0, LongestIdle) / Minute;
 
     /// <summary>What lies in the chest, in whole things.</summary>
     public JsonObject Gathered => Whole(Exact());
@@ -34,7 +35,9 @@ internal sealed partial record Campaign
         Player.Own.Drop(AsideMinutes);
     }
 
-    /// <summary>Some idle time's worth at once: free at first, then for diamonds as often as his VIP level allows.</summary>
+    /// <summary>
+    /// Some idle time's worth at once: free at first, then for diamonds as often as his VIP level allows.
+    /// </summary>
     public void CollectQuickly()
     {
         var rules = Tables["kelda_rule"];
@@ -45,7 +48,8 @@ internal sealed partial record Campaign
         if (paid > Player.VipEffect("time_on"))
             throw new Refusal("Hangup_Quick_Tips3");
         if (paid > 0)
-            Player.Change("D", -Tables["lord_power_price"].First(row => row.Value.Int("num") == paid).Value.Number("price"));
+            Player.Change(
+                "D", -Tables["lord_power_price"].First(row => row.Value.Int("num") == paid).Value.Number("price"));
         View["get_reward_times"] = taken + 1;
         Pay(Whole(Yield(rules.Number("fast_on"))));
     }
@@ -69,7 +73,8 @@ internal sealed partial record Campaign
 
     private void SetAside()
     {
-        Player.Own.Set(Aside, new JsonObject(Exact().Select(good => KeyValuePair.Create(good.Id, (JsonNode?)good.Amount))));
+        Player.Own.Set(
+            Aside, new JsonObject(Exact().Select(good => KeyValuePair.Create(good.Id, (JsonNode?)good.Amount))));
         Player.Own.Set(AsideMinutes, IdleMinutes);
     }
 

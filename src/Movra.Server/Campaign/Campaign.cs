@@ -2,7 +2,9 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>A player's way through the levels. Clients fight the battles; here each is allowed, and paid once.</summary>
+/// <summary>
+/// A player's way through the levels. Clients fight the battles; here each is allowed, and paid once.
+/// </summary>
 internal sealed partial record Campaign(Player Player)
 {
     private const int TeamSize = 5, Positions = 9, Taken = 2;
@@ -24,7 +26,9 @@ internal sealed partial record Campaign(Player Player)
     private JsonNode? Next => Tables["barrier"][Furthest is null ? FirstLevel : Furthest.Text("next_id")];
 
     /// <summary>Sets out for a level. What was begun before and not ended counts no more.</summary>
-    /// <param name="team">Heroes without a position are left for the client to place, and keep theirs for other fights.</param>
+    /// <param name="team">
+    /// Heroes without a position are left for the client to place, and keep theirs for other fights.
+    /// </param>
     public void Begin(string level, List<(string Hero, long Position)> team)
     {
         if (team.Count is < 1 or > TeamSize || team.DistinctBy(place => place.Hero).Count() < team.Count
@@ -32,7 +36,8 @@ internal sealed partial record Campaign(Player Player)
             throw Refusal.Impossible();
         if (level != Next.Text("id"))
             CheckRepeat(level, 1);
-        else if (Next.Text("chapter") != View.Text("chapter") || Player.FinishedLevel(Player.Castle) < Next.Int("lord_lv"))
+        else if (Next.Text("chapter") != View.Text("chapter")
+            || Player.FinishedLevel(Player.Castle) < Next.Int("lord_lv"))
             throw new Refusal("copy_notOpen");
         var last = Team;
         Player.Own.Set("campaign.team", team.Select(place =>
@@ -60,7 +65,8 @@ internal sealed partial record Campaign(Player Player)
             PayRepeat(level, 1);
         View.Set("star." + level, Math.Max(best, stars));
         var loot = Drops(level);
-        foreach (var (id, amount) in (best == 0 ? reward.At("first").Amounts() : []).Append(("HEP", reward.Number("hero_exp"))))
+        foreach (var (id, amount) in (best == 0 ? reward.At("first").Amounts() : [])
+            .Append(("HEP", reward.Number("hero_exp"))))
             loot[id] = loot.Number(id) + amount;
         Player.Gain(loot);
         Player.AddLordExp(reward.Number("lord_exp"));
@@ -116,7 +122,8 @@ internal sealed partial record Campaign(Player Player)
     }
 
     private JsonObject Drops(string level) =>
-        Tables["barrier_reward"][level].At("reward").Members().Select(drop => (drop.Value.Text("item"), drop.Value.Number("num"))).ToTree();
+        Tables["barrier_reward"][level].At("reward").Members()
+            .Select(drop => (drop.Value.Text("item"), drop.Value.Number("num"))).ToTree();
 
     private void CheckRepeat(string level, int times)
     {

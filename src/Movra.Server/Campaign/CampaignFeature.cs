@@ -10,7 +10,8 @@ internal sealed class CampaignFeature : Feature
     {
         var campaign = new Campaign(player);
         var castle = recipe.Int("castle");
-        foreach (var (id, _) in player.Tables["barrier"].Where(level => level.Value.Int("sort") <= Math.Min(55, 2 * (castle - 1))))
+        foreach (var (id, _) in player.Tables["barrier"]
+            .Where(level => level.Value.Int("sort") <= Math.Min(55, 2 * (castle - 1))))
         {
             campaign.View["dungeon"] = id;
             campaign.View["gj_start_time"] = player.Now - 6 * Calendar.Hour;
@@ -24,7 +25,8 @@ internal sealed class CampaignFeature : Feature
 
     /// <summary>The day's quick rounds of the idle chest.</summary>
     public override IEnumerable<(string Path, long Count)> Counts(Player player, Predicate<string> isAsked) => !isAsked(Deed.Login) ? []
-        : ((string[])["get_reward_times", "end_time"]).Select(key => ("dungeonView." + key, new Campaign(player).View.Number(key)));
+        : ((string[])["get_reward_times", "end_time"])
+            .Select(key => ("dungeonView." + key, new Campaign(player).View.Number(key)));
 
     public override void Summarize(Player player, JsonObject looks) =>
         (looks["pass"], looks["pass_time"]) = (new Campaign(player).Progress, player.Own.Number("pass_time"));

@@ -4,8 +4,8 @@ using static Shell.Pb3.Proto.Types.No;
 namespace Movra.Server;
 
 /// <summary>
-/// Which packs a player can buy now. A family whose rows have a "duration_time" is a series: once it is opened, its packs are sold
-/// one after the other until that time is up. A row with a "cycle" is sold on every so-manieth day only.
+/// Which packs a player can buy now. A family whose rows have a "duration_time" is a series: once it is opened, its
+/// packs are sold one after the other until that time is up. A row with a "cycle" is sold on every so-manieth day only.
 /// </summary>
 internal sealed class Offers(Player player)
 {
@@ -16,14 +16,16 @@ internal sealed class Offers(Player player)
 
     private long DayLeft => Calendar.DayStart(player.Now) + Calendar.Day - player.Now;
 
-    public IEnumerable<string> Family(string family) => Packs.Where(pack => pack.Value.Text("type") == family).Select(pack => pack.Key);
+    public IEnumerable<string> Family(string family) =>
+        Packs.Where(pack => pack.Value.Text("type") == family).Select(pack => pack.Key);
 
     public bool WasOpened(string family) => player.Own.Number("offers." + family) > 0;
 
     public long SecondsLeft(string family) => Math.Max(0, player.Own.Number("offers." + family) - player.Now);
 
     /// <summary>The pack of a series that is on sale; null when it isn't open or all are bought.</summary>
-    public string? Current(string family) => SecondsLeft(family) > 0 ? Family(family).FirstOrDefault(id => Stock(id) > 0) : null;
+    public string? Current(string family) =>
+        SecondsLeft(family) > 0 ? Family(family).FirstOrDefault(id => Stock(id) > 0) : null;
 
     /// <summary>How often a pack can still be bought.</summary>
     public long Stock(string id) =>
@@ -66,7 +68,8 @@ internal sealed class Offers(Player player)
         .. Packs.Where(pack => pack.Value.Number("page") > 0 && isWanted(pack.Value) && IsOnSale(pack.Key))
             .OrderBy(pack => pack.Value.Number("page")).Select(pack => new JsonObject
             {
-                ["id"] = pack.Key, ["last_time"] = pack.Value.Number("daily") == 1 ? DayLeft : SecondsLeft(pack.Value.Text("type")),
+                ["id"] = pack.Key,
+                ["last_time"] = pack.Value.Number("daily") == 1 ? DayLeft : SecondsLeft(pack.Value.Text("type")),
             }),
     ];
 }

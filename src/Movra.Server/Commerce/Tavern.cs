@@ -2,7 +2,9 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>A player's draws. Clients credit what is drawn themselves, so it stays out of what replies report.</summary>
+/// <summary>
+/// A player's draws. Clients credit what is drawn themselves, so it stays out of what replies report.
+/// </summary>
 internal sealed class Tavern(Player player)
 {
     private const int PointsADraw = 5;
@@ -35,7 +37,8 @@ internal sealed class Tavern(Player player)
             .Select(entry => (Prize: entry.Value!["item"].Amounts().First(), Weight: entry.Value.Number("weight"))).ToList();
         if (isAdvanced)
         {
-            // The very first scroll calls a hero, and so does every tenth after it; one whom the player lacks, while there is one.
+            // The very first scroll calls a hero, and so does every tenth after it; one whom the player lacks, while
+            // there is one.
             var count = player.Own.Number("tavern.scrolls");
             player.Own.Set("tavern.scrolls", count + 1);
             if (count % player.Tables["kelda_rule"].Number("tavern_sure_hero") == 0)
@@ -61,7 +64,8 @@ internal sealed class Tavern(Player player)
         player.SettleHeroes();
         return new JsonObject
         {
-            ["id"] = hero.Id, ["num"] = 1, ["hero_idu"] = hero.Id, ["sword"] = hero.Power, ["quality"] = hero.Quality, ["star"] = hero.Star,
+            ["id"] = hero.Id, ["num"] = 1, ["hero_idu"] = hero.Id, ["sword"] = hero.Power, ["quality"] = hero.Quality,
+            ["star"] = hero.Star,
         };
     }
 }

@@ -7,7 +7,9 @@ public sealed class FaultPlan
 {
     private readonly List<(string? Method, short? Number, Fault Fault)> _planned = [];
 
-    /// <summary>Changes what the server tells: its answers by the action's name, its socket messages by their number.</summary>
+    /// <summary>
+    /// Changes what the server tells: its answers by the action's name, its socket messages by their number.
+    /// </summary>
     public Action<string, JsonObject>? Distort { get; set; }
 
     /// <summary>The next requests of the HTTP method answer with the fault; null stands for any method.</summary>
@@ -32,7 +34,8 @@ public sealed class FaultPlan
             _planned.Clear();
     }
 
-    internal Fault? TakeHttp(string method) => Take(planned => planned.Number == null && (planned.Method ?? method) == method);
+    internal Fault? TakeHttp(string method) =>
+        Take(planned => planned.Number == null && (planned.Method ?? method) == method);
 
     internal Fault? TakeSocket(short number) => Take(planned => planned.Number == number);
 

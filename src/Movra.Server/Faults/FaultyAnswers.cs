@@ -16,7 +16,8 @@ internal static class FaultyAnswers
             case Fault.LostAnswer or Fault.ErrorCode:
                 return false;
             case Fault.NoAnswer:
-                await Task.Delay(Timeout.Infinite, context.RequestAborted).ContinueWith(_ => { }, TaskScheduler.Default);
+                await Task.Delay(Timeout.Infinite, context.RequestAborted)
+                    .ContinueWith(_ => { }, TaskScheduler.Default);
                 break;
             case Fault.Closed:
                 context.Abort();

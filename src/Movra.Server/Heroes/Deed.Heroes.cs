@@ -2,7 +2,9 @@ namespace Movra.Server;
 
 internal static partial class Deed
 {
-    /// <summary>A hero joined, gained levels or a star, breached, or had a piece strengthened; the target is the hero.</summary>
+    /// <summary>
+    /// A hero joined, gained levels or a star, breached, or had a piece strengthened; the target is the hero.
+    /// </summary>
     public const string HeroGained = "hero_gained", HeroLevel = "hero_level", HeroStar = "hero_star", HeroBreach = "hero_breach",
         HeroEquipment = "hero_equipment";
 

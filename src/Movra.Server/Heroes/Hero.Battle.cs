@@ -10,7 +10,8 @@ internal sealed partial record Hero
     {
         var fighter = new JsonObject
         {
-            ["heroid"] = Id, ["hero_pos"] = position, ["property"] = new JsonObject { ["lv"] = Level, ["quality"] = Quality },
+            ["heroid"] = Id, ["hero_pos"] = position,
+            ["property"] = new JsonObject { ["lv"] = Level, ["quality"] = Quality },
         };
         foreach (var trait in (ReadOnlySpan<string>)["star", "exp", "military_lv", "military", "skills"])
             fighter[trait] = Record[trait]?.DeepClone();

@@ -66,9 +66,13 @@ internal sealed partial record Hero
             TakeOff(slot);
     }
 
-    /// <summary>Feeds a worn piece with spare ones and items of experience. Each point costs what the level that it goes to asks.</summary>
+    /// <summary>
+    /// Feeds a worn piece with spare ones and items of experience. Each point costs what the level that it goes to
+    /// asks.
+    /// </summary>
     /// <param name="spares">Each with how many of its equals are meant.</param>
-    public void Strengthen(int slot, IEnumerable<(string Unid, long Amount)> spares, IEnumerable<(string Id, long Amount)> items)
+    public void Strengthen(
+        int slot, IEnumerable<(string Unid, long Amount)> spares, IEnumerable<(string Id, long Amount)> items)
     {
         var piece = slot <= Slots && In(slot) is { } worn ? worn : throw Refusal.Impossible();
         var steps = Piece.Steps(Tables, piece).ToList();

@@ -2,7 +2,9 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>One of a player's heroes, and how he grows. Whoever changes him calls <see cref="Player.SettleHeroes"/> afterwards.</summary>
+/// <summary>
+/// One of a player's heroes, and how he grows. Whoever changes him calls <see cref="Player.SettleHeroes"/> afterwards.
+/// </summary>
 /// <param name="Record">His part of the player's data.</param>
 internal sealed partial record Hero(Player Player, string Id, JsonObject Record)
 {
@@ -56,7 +58,8 @@ internal sealed partial record Hero(Player Player, string Id, JsonObject Record)
     }
 
     /// <summary>
-    /// Gives him items of experience. They carry him to the lord's level, or to where he needs a star; clients count them off themselves.
+    /// Gives him items of experience. They carry him to the lord's level, or to where he needs a star; clients count
+    /// them off themselves.
     /// </summary>
     public void Learn(IReadOnlyList<(string Id, long Amount)> items)
     {
@@ -71,14 +74,17 @@ internal sealed partial record Hero(Player Player, string Id, JsonObject Record)
         foreach (var (id, amount) in items)
             Player.ChangeSilently(id, -amount);
         exp = Math.Min(most, exp + items.Sum(item => item.Amount * Worth(item.Id)));
-        var level = LevelRule.Reached(exp, Tables["hero_exp"].Select(row => (row.Value.Int("hero_lv"), row.Value.Number("exp_need"))));
+        var level = LevelRule.Reached(
+            exp, Tables["hero_exp"].Select(row => (row.Value.Int("hero_lv"), row.Value.Number("exp_need"))));
         Player.Did(Deed.HeroLevel, level - Level, Id);
         (Record["lv"], Record["exp"]) = (level, exp);
 
         long Worth(string item) => Tables["item"][item].Number("effect.hero_exp");
     }
 
-    /// <summary>Takes him back to level 1 for diamonds, and gives back what his levels cost and what he wears.</summary>
+    /// <summary>
+    /// Takes him back to level 1 for diamonds, and gives back what his levels cost and what he wears.
+    /// </summary>
     public void Reset()
     {
         if (IsInLane || Level < 2)
@@ -99,7 +105,9 @@ internal sealed partial record Hero(Player Player, string Id, JsonObject Record)
         Player.Did(Deed.HeroStar, 1, Id);
     }
 
-    /// <summary>Trains for the next quality, once or until he breaches or the items run out. Clients count those off themselves.</summary>
+    /// <summary>
+    /// Trains for the next quality, once or until he breaches or the items run out. Clients count those off themselves.
+    /// </summary>
     /// <returns>The steps that were paid for, what they took, and whether he has breached.</returns>
     public (int Steps, JsonObject Spent, bool HasBreached) Train(bool goesOn)
     {

@@ -2,7 +2,9 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>A hero's properties and power, in single precision and in the order in which clients work them out.</summary>
+/// <summary>
+/// A hero's properties and power, in single precision and in the order in which clients work them out.
+/// </summary>
 internal static class HeroPower
 {
     /// <param name="hero">His record.</param>

@@ -9,7 +9,8 @@ internal sealed class HeroesFeature : Feature
     public override int Order => -20;
 
     /// <summary>
-    /// Everybody has the hero who stands for his lord. With the castle come more of them, each a little behind the one before.
+    /// Everybody has the hero who stands for his lord. With the castle come more of them, each a little behind the one
+    /// before.
     /// </summary>
     public override void Stage(Player player, JsonObject recipe)
     {
@@ -26,7 +27,9 @@ internal sealed class HeroesFeature : Feature
         player.SettleHeroes([.. player.Heroes]);
     }
 
-    /// <summary>A player from before there were heroes gets his first; who has lost his lord's hero to a portrait, another.</summary>
+    /// <summary>
+    /// A player from before there were heroes gets his first; who has lost his lord's hero to a portrait, another.
+    /// </summary>
     public override void CatchUp(Player player)
     {
         if (!player.Data.ContainsKey("hero_slot_view"))
@@ -72,7 +75,9 @@ internal sealed class HeroesFeature : Feature
     [Measure]
     private static long HeroPieces(Player player, string id) => Meant(player, id).Sum(hero => hero.Worn.Count());
 
-    private static int Best(Player player, string id, Func<Hero, int> value) => Meant(player, id).Select(value).DefaultIfEmpty().Max();
+    private static int Best(Player player, string id, Func<Hero, int> value) =>
+        Meant(player, id).Select(value).DefaultIfEmpty().Max();
 
-    private static IEnumerable<Hero> Meant(Player player, string id) => player.Heroes.Where(hero => id == "" || hero.Id == id);
+    private static IEnumerable<Hero> Meant(Player player, string id) =>
+        player.Heroes.Where(hero => id == "" || hero.Id == id);
 }

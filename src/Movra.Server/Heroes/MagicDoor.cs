@@ -2,7 +2,9 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>A player's magic door. Heroes in its lanes have the lowest level among his strongest, whatever their stars.</summary>
+/// <summary>
+/// A player's magic door. Heroes in its lanes have the lowest level among his strongest, whatever their stars.
+/// </summary>
 internal sealed class MagicDoor(Player player)
 {
     public JsonObject View => player.Data.Need("hero_slot_view");
@@ -64,7 +66,8 @@ internal sealed class MagicDoor(Player player)
     public void Hurry(int lane)
     {
         player.Change("D",
-            -new Bill(player, player.Tables).Diamonds("T", SecondsLeft(lane) is > 0 and var left ? left : throw Refusal.Impossible()));
+            -new Bill(player, player.Tables)
+                .Diamonds("T", SecondsLeft(lane) is > 0 and var left ? left : throw Refusal.Impossible()));
         Lanes.Drop($"{lane}.time");
     }
 

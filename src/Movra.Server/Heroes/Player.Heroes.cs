@@ -7,14 +7,16 @@ internal sealed partial class Player
 {
     private readonly List<Hero> _newHeroes = [];
 
-    public IEnumerable<Hero> Heroes => Data.Need("heroView.had").Select(hero => new Hero(this, hero.Key, hero.Value!.AsObject()));
+    public IEnumerable<Hero> Heroes =>
+        Data.Need("heroView.had").Select(hero => new Hero(this, hero.Key, hero.Value!.AsObject()));
 
     /// <summary>The equipment in the bag, by the pieces' numbers.</summary>
     public JsonObject Pieces => Data.Need("bagView.hero_equip_new");
 
     public MagicDoor MagicDoor => new(this);
 
-    public Hero? FindHero(string id) => Data.Need("heroView.had")[id] is JsonObject record ? new Hero(this, id, record) : null;
+    public Hero? FindHero(string id) =>
+        Data.Need("heroView.had")[id] is JsonObject record ? new Hero(this, id, record) : null;
 
     /// <summary>A hero whom a request names; it is refused when the player doesn't have him.</summary>
     public Hero HeroOf(string id) => FindHero(id) ?? throw Refusal.Impossible();
@@ -38,8 +40,8 @@ internal sealed partial class Player
         var row = _tables["hero"][id];
         Data.Need("heroView.had")[id] = new JsonObject
         {
-            ["id"] = id, ["lv"] = 1, ["exp"] = 0, ["star"] = row.Int("star"), ["max_star"] = Hero.MaxStar, ["military_lv"] = 1,
-            ["quality"] = row.Int("quality"), ["brech"] = 0,
+            ["id"] = id, ["lv"] = 1, ["exp"] = 0, ["star"] = row.Int("star"), ["max_star"] = Hero.MaxStar,
+            ["military_lv"] = 1, ["quality"] = row.Int("quality"), ["brech"] = 0,
         };
         var hero = HeroOf(id);
         hero.Settle();
@@ -47,7 +49,9 @@ internal sealed partial class Player
         return hero;
     }
 
-    /// <summary>Works out what follows from a change of heroes: their power, the levels in the magic door and the lord's power.</summary>
+    /// <summary>
+    /// Works out what follows from a change of heroes: their power, the levels in the magic door and the lord's power.
+    /// </summary>
     /// <returns>Those who changed: the given ones, and those whose lent level did.</returns>
     public List<Hero> SettleHeroes(params ReadOnlySpan<Hero> changed)
     {
@@ -58,7 +62,8 @@ internal sealed partial class Player
     }
 
     public long SummonPrice(string id) =>
-        _tables["hero_soulstone"].Number($"{id}.{_tables["hero"][id].Int("quality")}.{_tables["hero"][id].Int("star")}");
+        _tables["hero_soulstone"]
+            .Number($"{id}.{_tables["hero"][id].Int("quality")}.{_tables["hero"][id].Int("star")}");
 
     /// <summary>A hero whom the player has already comes as the stones that would summon him.</summary>
     private void GainHero(string id, long count)

@@ -34,7 +34,8 @@ internal sealed class ActionEndpoint(Turns turns, ActionServices services)
     /// <summary>A player's uploaded head picture.</summary>
     public async Task AnswerHead(HttpContext context, string uidk)
     {
-        var picture = turns.Run(turn => turn.Rows.Value<byte[]>("SELECT avatar FROM players WHERE id = @0", Player.IdOf(uidk)));
+        var picture =
+            turns.Run(turn => turn.Rows.Value<byte[]>("SELECT avatar FROM players WHERE id = @0", Player.IdOf(uidk)));
         if (picture == null)
             context.Response.StatusCode = StatusCodes.Status404NotFound;
         else
@@ -51,7 +52,9 @@ internal sealed class ActionEndpoint(Turns turns, ActionServices services)
         }
         try
         {
-            var fields = context.Request.HasFormContentType ? await context.Request.ReadFormAsync() : FormCollection.Empty;
+            var fields = context.Request.HasFormContentType
+                ? await context.Request.ReadFormAsync()
+                : FormCollection.Empty;
             var form = new ActionForm(fields, context.Request.Query);
             return turns.Run(turn => Run(turn, method, entry, form, refused));
         }

@@ -23,16 +23,16 @@ internal sealed class ActionForm(IFormCollection form, IQueryCollection query)
         form.TryGetValue(name, out var value) || query.TryGetValue(name, out value) ? value.ToString() : "";
 
     /// <summary>
-    /// Whether a text is a line that reads as it was written: nothing in it breaks, hides or turns letters. Some scripts and
-    /// pictures need joiners.
+    /// Whether a text is a line that reads as it was written: nothing in it breaks, hides or turns letters. Some
+    /// scripts and pictures need joiners.
     /// </summary>
     public static bool IsPlain(string text) => text.EnumerateRunes().All(static rune => rune.Value is 0x200c or 0x200d
         || Rune.GetUnicodeCategory(rune) is not (UnicodeCategory.Control or UnicodeCategory.Format
             or UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator));
 
     /// <summary>
-    /// Whether a text can be somebody's name: plain, without markup, and with no blank or mark that looks like another one, or like
-    /// none. Joiners aren't seen either, but names are compared without them.
+    /// Whether a text can be somebody's name: plain, without markup, and with no blank or mark that looks like another
+    /// one, or like none. Joiners aren't seen either, but names are compared without them.
     /// </summary>
     public static bool IsName(string text)
     {
@@ -52,7 +52,8 @@ internal sealed class ActionForm(IFormCollection form, IQueryCollection query)
                     break;
                 // Accents go with any letter, other marks with those of their script, which stand near them.
                 case UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark or UnicodeCategory.EnclosingMark:
-                    if (!Rune.IsLetter(letter) || (rune.Value is < 0x300 or > 0x36f && letter.Value >> 8 != rune.Value >> 8))
+                    if (!Rune.IsLetter(letter)
+                        || (rune.Value is < 0x300 or > 0x36f && letter.Value >> 8 != rune.Value >> 8))
                         return false;
                     break;
                 default:
@@ -63,14 +64,19 @@ internal sealed class ActionForm(IFormCollection form, IQueryCollection query)
         return true;
     }
 
-    /// <summary>A key, or empty. Keys become parts of dotted paths, so one with a dot could lead anywhere below its place.</summary>
+    /// <summary>
+    /// A key, or empty. Keys become parts of dotted paths, so one with a dot could lead anywhere below its place.
+    /// </summary>
     public string Id(string name) => CheckId(Text(name));
 
     public static string CheckId(string id) =>
-        id.Length <= LongestId && id.All(static c => char.IsAsciiLetterOrDigit(c) || c is '_' or '-') ? id : throw new Refusal(Malformed);
+        id.Length <= LongestId && id.All(static c => char.IsAsciiLetterOrDigit(c) || c is '_' or '-')
+            ? id
+            : throw new Refusal(Malformed);
 
     /// <summary>
-    /// 0 for a field that is left out. One that can't be read is refused: 0 often means something, like "at once for diamonds".
+    /// 0 for a field that is left out. One that can't be read is refused: 0 often means something, like "at once for
+    /// diamonds".
     /// </summary>
     public int Number(string name) =>
         Text(name) is not { Length: > 0 } text ? 0

@@ -17,11 +17,14 @@ internal static class ActionTable
     private static Dictionary<string, Entry> Find()
     {
         var entries = new Dictionary<string, Entry>(StringComparer.Ordinal);
-        foreach (var type in typeof(ActionTable).Assembly.GetTypes().Where(t => t.IsSubclassOf(typeof(GameAction)) && !t.IsAbstract))
+        foreach (var type in typeof(ActionTable).Assembly.GetTypes()
+            .Where(t => t.IsSubclassOf(typeof(GameAction)) && !t.IsAbstract))
         {
-            foreach (var method in type.GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly))
+            foreach (var method in type.GetMethods(
+                BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly))
             {
-                var signedOut = type.IsDefined(typeof(SignedOutAttribute)) || method.IsDefined(typeof(SignedOutAttribute));
+                var signedOut = type.IsDefined(typeof(SignedOutAttribute))
+                    || method.IsDefined(typeof(SignedOutAttribute));
                 entries.Add($"{type.Name}.{method.Name}", new Entry(
                     () => (GameAction)Activator.CreateInstance(type)!,
                     action => method.Invoke(action, BindingFlags.DoNotWrapExceptions, null, null, null),

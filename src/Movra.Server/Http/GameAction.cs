@@ -4,7 +4,8 @@ namespace Movra.Server;
 
 /// <summary>
 /// Base of an action module. Its public methods without arguments are the module's actions, named as clients name them.
-/// An instance serves one request: it reads the form, changes the player and fills the reply, or throws a <see cref="Refusal"/>.
+/// An instance serves one request: it reads the form, changes the player and fills the reply, or throws a
+/// <see cref="Refusal"/>.
 /// </summary>
 internal abstract class GameAction
 {

@@ -2,7 +2,9 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>The lords in a lord's prison strengthen his army, each by his level, which is noted at their captor's.</summary>
+/// <summary>
+/// The lords in a lord's prison strengthen his army, each by his level, which is noted at their captor's.
+/// </summary>
 internal sealed class Captives : Feature
 {
     private const string Held = "captives";
@@ -25,5 +27,6 @@ internal sealed class Captives : Feature
         from held in player.Own[Held].Amounts()
         from row in player.Tables["kelda_imprison_effect"]
         where held.Amount >= row.Value.Int("imprison_low_lv") && held.Amount <= row.Value.Int("imprison_limit_lv")
-        select row.Value.At("effect").Members().Keyed(effect => "10_" + effect.Key, effect => effect.Value!.DeepClone());
+        select row.Value.At("effect").Members()
+            .Keyed(effect => "10_" + effect.Key, effect => effect.Value!.DeepClone());
 }

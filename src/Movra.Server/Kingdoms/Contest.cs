@@ -2,7 +2,9 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>A board on which the lords of all kingdoms score in a period, ranked alone, by alliance and by kingdom.</summary>
+/// <summary>
+/// A board on which the lords of all kingdoms score in a period, ranked alone, by alliance and by kingdom.
+/// </summary>
 /// <param name="Best">About what the best seeded lord has at the end; their scores grow with the time.</param>
 internal sealed record Contest(Turn Turn, string Board, Period Run, long Best)
 {
@@ -45,7 +47,8 @@ internal sealed record Contest(Turn Turn, string Board, Period Run, long Best)
     public List<Standing> Places(int scope) => Rankings.Page(Turn, ListOf(scope), 0, Listed);
 
     /// <summary>The first rows, as clients read them.</summary>
-    public List<JsonObject> Top(int scope, int count) => Rankings.Page(Turn, ListOf(scope), 0, count).ConvertAll(place => RowOf(place, scope));
+    public List<JsonObject> Top(int scope, int count) =>
+        Rankings.Page(Turn, ListOf(scope), 0, count).ConvertAll(place => RowOf(place, scope));
 
     /// <summary>The real players who have scored.</summary>
     public List<Player> Players() => Turn.Rows
@@ -61,7 +64,9 @@ internal sealed record Contest(Turn Turn, string Board, Period Run, long Best)
                 lord.Award("letter_event_rank", won["reward"], rank);
     }
 
-    /// <summary>Pays each of them by the tiers "personal" for his place, and by "union" for that of his alliance.</summary>
+    /// <summary>
+    /// Pays each of them by the tiers "personal" for his place, and by "union" for that of his alliance.
+    /// </summary>
     public void AwardLordsAndAlliances(JsonObject tiers)
     {
         foreach (var lord in Players())
@@ -94,21 +99,25 @@ internal sealed record Contest(Turn Turn, string Board, Period Run, long Best)
 
     private void Seed()
     {
-        if (Turn.Now < Run.Start || Turn.Rows.First("SELECT 1 FROM scores WHERE board = @0 AND period = @1", Board, Run.Id) != null)
+        if (Turn.Now < Run.Start
+            || Turn.Rows.First("SELECT 1 FROM scores WHERE board = @0 AND period = @1", Board, Run.Id) != null)
             return;
         Rankings.ForgetOld(Turn, Board, Run.Id);
         foreach (var kingdom in Rivals(Turn.Tables))
         {
-            var seeded = Turn.Rows.Column<long>("SELECT id FROM lords WHERE id >= @0 AND kingdom = @1", FirstSeeded, kingdom);
+            var seeded = Turn.Rows.Column<long>(
+                "SELECT id FROM lords WHERE id >= @0 AND kingdom = @1", FirstSeeded, kingdom);
             foreach (var (place, rival) in Turn.Dice.Draw(seeded, RivalsOfKingdom).Index())
-                Rankings.Set(Turn, Board, Run.Id, rival, (long)(Best * Math.Pow(0.88, place + Turn.Dice.NextDouble())) + 1);
+                Rankings.Set(
+                    Turn, Board, Run.Id, rival, (long)(Best * Math.Pow(0.88, place + Turn.Dice.NextDouble())) + 1);
         }
     }
 
     private JsonObject RowOf(Standing place, int scope)
     {
         var alliance = scope == Alliances ? Alliance.Find(Turn, place.Who) : null;
-        var lord = Turn.Lords.Find(scope == Kingdoms ? Throne.KingOf(Turn, (int)place.Who) : alliance?.Leader ?? place.Who);
+        var lord = Turn.Lords.Find(
+            scope == Kingdoms ? Throne.KingOf(Turn, (int)place.Who) : alliance?.Leader ?? place.Who);
         var row = lord?.Card() ?? [];
         (row["rank"], row["num"], row["uid"]) = (place.Rank, place.Value, lord?.Uidk);
         row["kid"] = scope == Kingdoms ? place.Who : lord?.HomeKingdom;

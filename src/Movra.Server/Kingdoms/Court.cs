@@ -52,7 +52,8 @@ internal sealed class Court : Feature
 
     public override void CatchUp(Player player) => Follow(player);
 
-    public override IEnumerable<long> Ends(Player player) => Blessings(player.Turn, player.Home.Kingdom).Select(static blessing => blessing.End);
+    public override IEnumerable<long> Ends(Player player) =>
+        Blessings(player.Turn, player.Home.Kingdom).Select(static blessing => blessing.End);
 
     public override void OnCrowned(Player king, long formerKing) => Revoke(king.Turn, king.Home.Kingdom);
 
@@ -62,10 +63,13 @@ internal sealed class Court : Feature
            let sign = entry.Value.Int("judge") == 1 ? 1 : -1
            select entry.Value.At("effect_show").Members().Keyed(
                effect => $"{entry.Value.Int("target_f")}_{effect.Key}", effect => sign * entry.Value.Real("effect_show." + effect.Key)),
-        .. Blessings(player.Turn, player.Home.Kingdom).Select(running => player.Tables["kelda_kingdom_buff"].Tree(running.Id + ".effect")),
+        .. Blessings(player.Turn, player.Home.Kingdom)
+            .Select(running => player.Tables["kelda_kingdom_buff"].Tree(running.Id + ".effect")),
     ];
 
-    /// <summary>Counts a lord's buffs anew when one of the kingdom's has begun or ended since he was last seen.</summary>
+    /// <summary>
+    /// Counts a lord's buffs anew when one of the kingdom's has begun or ended since he was last seen.
+    /// </summary>
     private static void Follow(Player lord)
     {
         var running = string.Join(',', Blessings(lord.Turn, lord.Home.Kingdom).Select(static blessing => blessing.Id));

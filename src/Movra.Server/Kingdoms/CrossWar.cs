@@ -2,7 +2,9 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>For a day castles may move into other kingdoms, where each soldier they defeat is a point. It pays at its end.</summary>
+/// <summary>
+/// For a day castles may move into other kingdoms, where each soldier they defeat is a point. It pays at its end.
+/// </summary>
 internal sealed class CrossWar : Feature
 {
     public const string Event = "CROSS_WAR";
@@ -22,16 +24,18 @@ internal sealed class CrossWar : Feature
 
     public static JsonObject View(Player lord) => Shown(lord.Turn) is not { } run ? [] : new JsonObject
     {
-        ["pre_time"] = run.Start - Announced, ["open_time"] = run.Start, ["end_time"] = run.End, ["back_time"] = run.End,
-        ["total_end_time"] = run.End + WoundUp, ["pre_kid"] = lord.Home.Kingdom,
+        ["pre_time"] = run.Start - Announced, ["open_time"] = run.Start, ["end_time"] = run.End,
+        ["back_time"] = run.End, ["total_end_time"] = run.End + WoundUp, ["pre_kid"] = lord.Home.Kingdom,
         ["pk_arr"] = new JsonArray([.. Contest.Rivals(lord.Tables).Select(static kingdom => (JsonNode)kingdom)]),
-        ["scores"] = BoardOf(lord.Turn, run).Places(Contest.Kingdoms).Keyed(static place => $"{place.Who}", static place => place.Value),
+        ["scores"] = BoardOf(lord.Turn, run).Places(Contest.Kingdoms)
+            .Keyed(static place => $"{place.Who}", static place => place.Value),
     };
 
     public static void Invade(Player lord, int kingdom)
     {
         var run = lord.InEvent(Event);
-        if (!Contest.Rivals(lord.Tables).Contains(kingdom) || kingdom == lord.Place.Kingdom || kingdom == lord.Home.Kingdom
+        if (!Contest.Rivals(lord.Tables).Contains(kingdom) || kingdom == lord.Place.Kingdom
+            || kingdom == lord.Home.Kingdom
             || AncientRealm.Holds(lord))
             throw Refusal.Impossible();
         if (lord.FinishedLevel(Player.Castle) < CastleNeeded)

@@ -2,7 +2,9 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>Tells a client that stays signed in of the kingdom's events, which are announced, begin and end at midnight.</summary>
+/// <summary>
+/// Tells a client that stays signed in of the kingdom's events, which are announced, begin and end at midnight.
+/// </summary>
 internal sealed class Herald : Feature
 {
     private const string Told = "heralded";

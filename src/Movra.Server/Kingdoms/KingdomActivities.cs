@@ -15,7 +15,8 @@ internal sealed class KingdomActivities : Feature
         ["period"] = lord.Tables[Table].Keyed(static row => row.Key, row =>
         {
             var period = row.Value!.DeepClone();
-            (period["activity_id"], period["open_status"], period["begin_time"], period["end_time"]) = (row.Key, 1, run.Start, run.End);
+            (period["activity_id"], period["open_status"], period["begin_time"], period["end_time"]) =
+                (row.Key, 1, run.Start, run.End);
             return period;
         }),
         ["userActivityData"] = lord.Tables[Table].Keyed(
@@ -26,7 +27,8 @@ internal sealed class KingdomActivities : Feature
     {
         var run = lord.InEvent(Event);
         var goal = lord.Tables[Table].Tree($"{id}.level.{index}");
-        lord.StateIn(run).TakeOnce($"taken.{id}.{index}", goal != null && Progress(lord, run, id) >= goal.Number("goalnum"));
+        lord.StateIn(run)
+            .TakeOnce($"taken.{id}.{index}", goal != null && Progress(lord, run, id) >= goal.Number("goalnum"));
         lord.Gain(goal!["reward"]);
     }
 
@@ -54,16 +56,20 @@ internal sealed class KingdomActivities : Feature
 
     public override void OnDeed(Player player, string deed, long amount, string target)
     {
-        if (player.IsSeeded || player.Tables[Table].FirstOrDefault(row => row.Value.Text("deed") == deed).Key is not { } id
+        if (player.IsSeeded
+            || player.Tables[Table].FirstOrDefault(row => row.Value.Text("deed") == deed).Key is not { } id
             || player.Turn.Calendar.Running(Event) is not { } run)
             return;
         Rankings.Enter(player, Event + id, run, Progress(player, run, id), Best(player, id), nameof(AwardFestival));
-        player.Turn.Pushes.ToPlayer(player.Id, AckKingdomActivityData, new JsonObject { ["list"] = Goals(player, run, id, "hasnum") });
+        player.Turn.Pushes.ToPlayer(
+            player.Id, AckKingdomActivityData, new JsonObject { ["list"] = Goals(player, run, id, "hasnum") });
     }
 
-    private static long Progress(Player lord, Period run, string id) => lord.Tally(lord.Tables[Table].Text(id + ".deed"), "", run.Id);
+    private static long Progress(Player lord, Period run, string id) =>
+        lord.Tally(lord.Tables[Table].Text(id + ".deed"), "", run.Id);
 
-    private static long Best(Player lord, string id) => 2 * lord.Tables[Table].At(id + ".level").Members().Last().Value.Number("goalnum");
+    private static long Best(Player lord, string id) =>
+        2 * lord.Tables[Table].At(id + ".level").Members().Last().Value.Number("goalnum");
 
     /// <param name="progress">Its name: the store and the message spell it differently.</param>
     private static JsonArray Goals(Player lord, Period run, string id, string progress) =>

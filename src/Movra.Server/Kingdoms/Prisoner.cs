@@ -4,8 +4,8 @@ using Shell.Pb3;
 namespace Movra.Server;
 
 /// <summary>
-/// A lord in another's prison, or dead. The record "lord.jail" is all there is of it: "uid" names the captor, "status" the stage
-/// that lasts until "eTime".
+/// A lord in another's prison, or dead. The record "lord.jail" is all there is of it: "uid" names the captor, "status"
+/// the stage that lasts until "eTime".
 /// </summary>
 internal sealed record Prisoner(Player Player)
 {
@@ -38,7 +38,8 @@ internal sealed record Prisoner(Player Player)
     }
 
     /// <summary>Writes to him what has become of his lord.</summary>
-    public void Hear(string letter, Player captor) => Reports.Send(Player.Turn, Player.Id, letter, captor.Place, captor.Name);
+    public void Hear(string letter, Player captor) =>
+        Reports.Send(Player.Turn, Player.Id, letter, captor.Place, captor.Name);
 
     /// <summary>A dead lord returns in the same way.</summary>
     public void Free()

@@ -3,7 +3,9 @@ using static Shell.Pb3.Proto.Types.No;
 
 namespace Movra.Server;
 
-/// <summary>A castle may stand in the ancient realm or an enemy's kingdom for a time; then it returns by itself.</summary>
+/// <summary>
+/// A castle may stand in the ancient realm or an enemy's kingdom for a time; then it returns by itself.
+/// </summary>
 internal sealed class StayAbroad(Player player)
 {
     private Turn Turn => player.Turn;

@@ -2,7 +2,9 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>A lord's equipment and its forge. A piece in the forge lies in the bag already, as what it is to become.</summary>
+/// <summary>
+/// A lord's equipment and its forge. A piece in the forge lies in the bag already, as what it is to become.
+/// </summary>
 internal sealed class Armoury(Player player)
 {
     public JsonObject Worn => player.Data.Need("lord.equip_on");

@@ -2,7 +2,9 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>A lord's pages of talents. The one in use lies in his data; the others wait where only the server sees them.</summary>
+/// <summary>
+/// A lord's pages of talents. The one in use lies in his data; the others wait where only the server sees them.
+/// </summary>
 internal sealed class GeniusPages(Player player)
 {
     public JsonObject Present => player.Data.Need("genius_page");

@@ -45,7 +45,8 @@ internal sealed class LordFeature : Feature
 
     public override IEnumerable<JsonObject?> Buffs(Player player) => OwnBuffs(player);
 
-    public override long Power(Player player) => (long)Math.Round(PowerOfBuff * OwnBuffs(player).Sum(buff => buff.Real(buff.First().Key)));
+    public override long Power(Player player) =>
+        (long)Math.Round(PowerOfBuff * OwnBuffs(player).Sum(buff => buff.Real(buff.First().Key)));
 
     /// <summary>How many worn pieces are at least of the quality that the target names.</summary>
     [Measure]

@@ -12,7 +12,8 @@ internal sealed class Stable(Player player)
         .Concat(View["special"].Members().Select(mount => mount.Key))
         .Select(id => player.Tables["kelda_mount_effect_FB"][id]);
 
-    private IEnumerable<JsonNode?> Ladder => player.Tables["kelda_mount_FB"]["normal"].Members().Select(row => row.Value);
+    private IEnumerable<JsonNode?> Ladder =>
+        player.Tables["kelda_mount_FB"]["normal"].Members().Select(row => row.Value);
 
     /// <summary>A step costs what the row of the present grade says; the first what its own does.</summary>
     public void Rise()
@@ -33,9 +34,11 @@ internal sealed class Stable(Player player)
     }
 
     public void RideNormal(int grade) =>
-        View["on"] = (grade <= View.Int("grade") ? OfGrade(grade) : null)?.Text("mount_id") ?? throw new Refusal("mount_tips8");
+        View["on"] = (grade <= View.Int("grade") ? OfGrade(grade) : null)?.Text("mount_id")
+        ?? throw new Refusal("mount_tips8");
 
-    public void RideSpecial(string id) => View["on"] = View.At("special." + id) != null ? id : throw Refusal.Impossible();
+    public void RideSpecial(string id) =>
+        View["on"] = View.At("special." + id) != null ? id : throw Refusal.Impossible();
 
     private JsonNode? OfGrade(int grade) => Ladder.FirstOrDefault(mount => mount.Int("grade") == grade);
 }

@@ -25,7 +25,8 @@ internal sealed class Suits(Player player)
     public void Raise(string suit)
     {
         var own = player.Data.Tree("pokedex." + suit);
-        if (own is null || Parts.Any(row => row.Text("suit_id") == suit && own.Int("part." + row.Text("icon")) <= own.Int("star")))
+        if (own is null
+            || Parts.Any(row => row.Text("suit_id") == suit && own.Int("part." + row.Text("icon")) <= own.Int("star")))
             throw new Refusal("msg_code_102");
         own["star"] = own.Int("star") + 1;
     }

@@ -2,7 +2,9 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>A lord's clothes, by suit. What he owns gives its effects, worn or not; a suit its own once it is whole.</summary>
+/// <summary>
+/// A lord's clothes, by suit. What he owns gives its effects, worn or not; a suit its own once it is whole.
+/// </summary>
 internal sealed class Wardrobe(Player player)
 {
     public IEnumerable<JsonNode?> Effects => player.Data.At("lord.dress").Members().SelectMany(suit => suit.Value.Members()
@@ -22,7 +24,8 @@ internal sealed class Wardrobe(Player player)
     }
 
     public void Wear(List<string> ids) =>
-        player.Data.Set("lord.dressOn", ids.All(Owns) ? ids.Select(id => (id, 1L)).ToTree() : throw Refusal.Impossible());
+        player.Data.Set(
+            "lord.dressOn", ids.All(Owns) ? ids.Select(id => (id, 1L)).ToTree() : throw Refusal.Impossible());
 
     private bool IsWhole(string suit) => Pieces.All(piece => piece.Value.Text("suit_id") != suit || Owns(piece.Key));
 

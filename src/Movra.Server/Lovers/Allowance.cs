@@ -2,7 +2,9 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>A count that comes back with time: clients work it out from the stored count and the start of the running period.</summary>
+/// <summary>
+/// A count that comes back with time: clients work it out from the stored count and the start of the running period.
+/// </summary>
 /// <param name="rule">Its row of "lord_power".</param>
 internal readonly struct Allowance(JsonObject record, string count, string start, JsonNode? rule, long now)
 {

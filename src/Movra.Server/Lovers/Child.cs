@@ -37,13 +37,15 @@ internal sealed class Child(Player player, JsonObject record)
 
     public static JsonObject Newborn(Turn turn, string id, int quality, int gender) => new()
     {
-        ["OffspringId"] = id, ["OffspringType"] = $"baby_{quality}", ["OffspringName"] = "", ["model"] = gender == Boy ? "boy" : "girl",
-        ["Level"] = 1, ["Exp"] = 0, ["TitleStatus"] = 0, ["Status"] = Single, ["Qual"] = quality, ["Gender"] = gender, ["o_p"] = Pool,
+        ["OffspringId"] = id, ["OffspringType"] = $"baby_{quality}", ["OffspringName"] = "",
+        ["model"] = gender == Boy ? "boy" : "girl", ["Level"] = 1, ["Exp"] = 0, ["TitleStatus"] = 0,
+        ["Status"] = Single, ["Qual"] = quality, ["Gender"] = gender, ["o_p"] = Pool,
         ["o_s"] = turn.Dice.Pick(turn.Tables["child_skill_effect"].Need(Pool).ToList()).Key,
     };
 
     public static string AnyName(Turn turn, JsonNode child) => turn.Dice.Pick(
-        turn.Tables["round_player_name"].Select(row => row.Value.Text(child.Text("model"))).Where(name => name != "").ToList());
+        turn.Tables["round_player_name"].Select(row => row.Value.Text(child.Text("model")))
+            .Where(name => name != "").ToList());
 
     /// <summary>The buff and the power that a child or a partner gives.</summary>
     public static (string Buff, double Value, long Power) SkillOf(GameTables tables, JsonNode child)

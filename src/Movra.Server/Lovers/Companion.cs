@@ -2,7 +2,9 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>One entry of "PYList": D1 is her favour, D2 closeness, D3 charm, D4 the hearts that her skills cost.</summary>
+/// <summary>
+/// One entry of "PYList": D1 is her favour, D2 closeness, D3 charm, D4 the hearts that her skills cost.
+/// </summary>
 internal sealed class Companion(Player player, string id, JsonObject record)
 {
     /// <summary>The lord's own hero guards her.</summary>
@@ -18,7 +20,8 @@ internal sealed class Companion(Player player, string id, JsonObject record)
 
     private JsonNode Row => player.Tables["girls"][id]!;
 
-    private IEnumerable<(string Id, long Amount)> Suits => Row.At("suit").Members().SelectMany(suit => suit.Value.Amounts());
+    private IEnumerable<(string Id, long Amount)> Suits =>
+        Row.At("suit").Members().SelectMany(suit => suit.Value.Amounts());
 
     private IEnumerable<string> OpenSkills => Enumerable.Range(1, 4).SelectMany(slot => Row[$"skill_{slot}"].Amounts())
         .Where(skill => skill.Amount <= Closeness).Select(skill => skill.Id);
@@ -74,9 +77,12 @@ internal sealed class Companion(Player player, string id, JsonObject record)
     }
 
     public void Dress(string suit) => record["SuitOn"] =
-        Suits.Any(known => known.Id == suit && known.Amount <= Closeness) ? suit : throw new Refusal("change_clothe_locked");
+        Suits.Any(known => known.Id == suit && known.Amount <= Closeness)
+            ? suit
+            : throw new Refusal("change_clothe_locked");
 
-    public void ChangeSex() => record["sex"] = Row.Int("man") == 1 ? Lady + Gentleman - record.Int("sex") : throw Refusal.Impossible();
+    public void ChangeSex() =>
+        record["sex"] = Row.Int("man") == 1 ? Lady + Gentleman - record.Int("sex") : throw Refusal.Impossible();
 
     /// <summary>Steps beyond the level's end aren't taken.</summary>
     public void Practise(string skill, int steps)
@@ -141,7 +147,9 @@ internal sealed class Companion(Player player, string id, JsonObject record)
 
     private JsonObject Learning(string skill)
     {
-        var state = OpenSkills.Contains(skill) ? player.Data.Need($"ladyInfo.SkillList.{id}.{skill}") : throw Refusal.Impossible();
+        var state = OpenSkills.Contains(skill)
+            ? player.Data.Need($"ladyInfo.SkillList.{id}.{skill}")
+            : throw Refusal.Impossible();
         state["lv"] ??= 1;
         state["culture"] ??= 0;
         return state;

@@ -8,7 +8,9 @@ internal sealed partial class Family
     private const int Lover = 1;
     private const string OpenStory = "lovers.story";
 
-    /// <summary>Lets the first companion join who needs no courting and whose conditions are met; null when there is none.</summary>
+    /// <summary>
+    /// Lets the first companion join who needs no courting and whose conditions are met; null when there is none.
+    /// </summary>
     public string? Welcome()
     {
         var id = Tables["girls"].FirstOrDefault(row => row.Value.Int("type") == Lover && row.Value.Int("train_limit") == 0
@@ -18,14 +20,17 @@ internal sealed partial class Family
         return id;
     }
 
-    /// <summary>One search. The story of a townsman stays open until its choice is made or the next one begins.</summary>
+    /// <summary>
+    /// One search. The story of a townsman stays open until its choice is made or the next one begins.
+    /// </summary>
     public JsonObject Search()
     {
         Searches.Change(-1);
         var isLucky = Dice.Next(100) < Rules.Real("meeting_chance") + Luck.Left * Rules.Real("chance_a_luck");
         Luck.Change(-Math.Min(Luck.Left, Rules.Int("luck_a_search")));
         player.Did(Deed.LoverSearch);
-        var lovers = Tables["girls"].Where(row => HasJoined(row.Key) || row.Value.Int("train_limit") > 0 && MayMeet(row.Value)).ToList();
+        var lovers = Tables["girls"]
+            .Where(row => HasJoined(row.Key) || row.Value.Int("train_limit") > 0 && MayMeet(row.Value)).ToList();
         if (isLucky && lovers.Count > 0)
         {
             var companion = Meet(Dice.Pick(lovers, row => HasJoined(row.Key) ? 1 : Rules.Int("stranger_weight")).Key);
@@ -61,7 +66,8 @@ internal sealed partial class Family
 
     public JsonNode Choose(string story, string choiceId)
     {
-        var choice = OpenChoices(story).FirstOrDefault(choice => choice.Text("id_num") == choiceId) ?? throw Refusal.Impossible();
+        var choice = OpenChoices(story).FirstOrDefault(choice => choice.Text("id_num") == choiceId)
+            ?? throw Refusal.Impossible();
         player.Own.Drop(OpenStory);
         player.Gain(choice["reward"]);
         if (choice.Number("lord_exp") > 0)
@@ -70,12 +76,15 @@ internal sealed partial class Family
     }
 
     private IEnumerable<JsonNode> Choices(string story) =>
-        Tables["event_task"].Select(row => row.Value.Members().First().Value!).Where(choice => choice.Text("task") == story);
+        Tables["event_task"].Select(row => row.Value.Members().First().Value!)
+            .Where(choice => choice.Text("task") == story);
 
     private IEnumerable<JsonNode> OpenChoices(string story) => Choices(story).Where(choice =>
-        story == player.Own.Text(OpenStory + ".task_id") && choice.Int("task_limit") == player.Own.Int(OpenStory + ".task_limit"));
+        story == player.Own.Text(OpenStory + ".task_id")
+        && choice.Int("task_limit") == player.Own.Int(OpenStory + ".task_limit"));
 
     private bool HasJoined(string id) => Info.Int($"PYList.{id}.Love") == 1;
 
-    private bool MayMeet(JsonNode? row) => Castle >= row.Int("city_lv") && player.Data.Int("user_info.vip_lv") >= row.Int("vip_lv");
+    private bool MayMeet(JsonNode? row) =>
+        Castle >= row.Int("city_lv") && player.Data.Int("user_info.vip_lv") >= row.Int("vip_lv");
 }

@@ -14,9 +14,11 @@ internal sealed partial class Family(Player player)
     public Allowance Calls => new(Info, "CallNum", "CallCDStartTime", Tables["lord_power"]["CALL"], player.Now);
 
     /// <summary>Those who have joined him.</summary>
-    public List<Companion> Companions => [.. Info.Need("PYList").Where(met => met.Value.Int("Love") == 1).Select(met => Meet(met.Key))];
+    public List<Companion> Companions =>
+        [.. Info.Need("PYList").Where(met => met.Value.Int("Love") == 1).Select(met => Meet(met.Key))];
 
-    public List<Child> Children => [.. Info.Need("OffspringList").Select(child => new Child(player, child.Value!.AsObject()))];
+    public List<Child> Children =>
+        [.. Info.Need("OffspringList").Select(child => new Child(player, child.Value!.AsObject()))];
 
     private GameTables Tables => player.Tables;
 
@@ -39,9 +41,11 @@ internal sealed partial class Family(Player player)
             throw new Refusal("word_funnOpen");
     }
 
-    public Companion CompanionOf(string id) => Companions.Find(companion => companion.Id == id) ?? throw Refusal.Impossible();
+    public Companion CompanionOf(string id) =>
+        Companions.Find(companion => companion.Id == id) ?? throw Refusal.Impossible();
 
-    public Child? FindChild(string id) => Info.Need("OffspringList")[id] is JsonObject record ? new Child(player, record) : null;
+    public Child? FindChild(string id) =>
+        Info.Need("OffspringList")[id] is JsonObject record ? new Child(player, record) : null;
 
     public Child ChildOf(string id) => FindChild(id) ?? throw Refusal.Impossible();
 
@@ -62,11 +66,13 @@ internal sealed partial class Family(Player player)
         JsonArray visits = [.. visited.Select(companion =>
             new JsonObject { ["Id"] = companion.Id, ["Num"] = visited.Count(other => other.Id == companion.Id), ["Qual"] = 0 })];
         var chance = Children.Count == 0 ? 1 : 1 - Math.Pow(1 - Rules.Real("birth_chance"), visited.Count);
-        if (Castle >= Tables["kelda_rule"].Int("unlock_child") && Children.Count(child => !child.IsKnight) < Info.Int("BedCount")
+        if (Castle >= Tables["kelda_rule"].Int("unlock_child")
+            && Children.Count(child => !child.IsKnight) < Info.Int("BedCount")
             && Dice.NextDouble() < chance)
         {
             var closeness = visited[^1].Closeness;
-            var quality = Dice.Pick(Rules.Need("qualities"), row => row.Value.Int("closeness") <= closeness ? row.Value.Int("weight") : 0);
+            var quality = Dice.Pick(
+                Rules.Need("qualities"), row => row.Value.Int("closeness") <= closeness ? row.Value.Int("weight") : 0);
             visits[^1]!["Qual"] = Bear(visited[^1].Id, quality.Value.Int("Qual")).Record.Int("Qual");
         }
         return visits;
@@ -83,8 +89,10 @@ internal sealed partial class Family(Player player)
     public Child Bear(string parent, int quality)
     {
         var children = Info.Need("OffspringList");
-        var record = Child.Newborn(player.Turn, $"{player.Id}-{children.Count + 1}", quality, Dice.Next(Child.Boy, Child.Girl + 1));
-        (record["MumId"], record["TrainNum"], record["TrainCD"]) = (parent, Tables["lord_power"].Int("train.power_restore"), player.Now);
+        var record = Child.Newborn(
+            player.Turn, $"{player.Id}-{children.Count + 1}", quality, Dice.Next(Child.Boy, Child.Girl + 1));
+        (record["MumId"], record["TrainNum"], record["TrainCD"]) =
+            (parent, Tables["lord_power"].Int("train.power_restore"), player.Now);
         children[record.Text("OffspringId")] = record;
         return new Child(player, record);
     }
@@ -102,7 +110,8 @@ internal sealed partial class Family(Player player)
     public bool Guess(Companion companion, int roses)
     {
         var owned = player.Owned("ROSES");
-        var stakes = Tables["love_game"].LastOrDefault(row => row.Value.Int("min") <= owned && owned <= row.Value.Int("max")).Value;
+        var stakes = Tables["love_game"]
+            .LastOrDefault(row => row.Value.Int("min") <= owned && owned <= row.Value.Int("max")).Value;
         if (!stakes.At("multiple").Amounts().Any(stake => stake.Amount == roses))
             throw new Refusal("Rose_event_game2");
         companion.CheckRoom();
@@ -128,10 +137,14 @@ internal sealed partial class Family(Player player)
     /// <summary>Not so the lord's hero, who always guards the first companion.</summary>
     public bool IsGuard(string hero) => Companions.Exists(companion => companion.Record.Text("GuardHeroID") == hero);
 
-    /// <summary>What a hero has in battle for guarding a companion; null when he guards none. The tiers are reached one after another.</summary>
+    /// <summary>
+    /// What a hero has in battle for guarding a companion; null when he guards none. The tiers are reached one after
+    /// another.
+    /// </summary>
     public JsonNode? GuardBonus(Hero hero) => Companions.Exists(companion => hero.Id
             == (companion.Id == Companion.First ? player.LordHero : companion.Record.Text("GuardHeroID")))
-        ? Tables["hero_guard"].TakeWhile(tier => tier.Value.Int("lv") <= hero.Level && tier.Value.Int("quality") <= hero.Quality)
+        ? Tables["hero_guard"]
+            .TakeWhile(tier => tier.Value.Int("lv") <= hero.Level && tier.Value.Int("quality") <= hero.Quality)
             .LastOrDefault().Value.At("effect")
         : null;
 

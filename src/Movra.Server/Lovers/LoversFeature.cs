@@ -33,7 +33,8 @@ internal sealed class LoversFeature : Feature
             new Family(player).Found();
     }
 
-    public override void AddLoginData(Player player, JsonObject data) => data["a_b_m"] = player.Tables["family"].Int("dances");
+    public override void AddLoginData(Player player, JsonObject data) =>
+        data["a_b_m"] = player.Tables["family"].Int("dances");
 
     public override IEnumerable<JsonObject?> Buffs(Player player) => player.IsSeeded ? [] : new Family(player).Companions
         .SelectMany(companion => companion.Buffs())
@@ -44,7 +45,8 @@ internal sealed class LoversFeature : Feature
     private static IEnumerable<(string Buff, double Value, long Power)> Skills(Player player)
     {
         var children = new Family(player).Children;
-        var partners = children.Select(child => child.Partner).OfType<JsonObject>().Select(partner => Child.SkillOf(player.Tables, partner))
+        var partners = children.Select(child => child.Partner).OfType<JsonObject>()
+            .Select(partner => Child.SkillOf(player.Tables, partner))
             .GroupBy(skill => skill.Buff)
             .SelectMany(same => same.OrderByDescending(skill => skill.Value)
                 .Select((skill, place) => place < PartnersASkill ? skill : skill with { Value = 0 }));

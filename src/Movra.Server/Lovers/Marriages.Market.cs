@@ -22,7 +22,8 @@ internal sealed partial class Marriages
             market["refreshes"] = market.Int("refreshes") + 1;
         }
         if (isOver || isRefreshed)
-            market["matches"] = new JsonArray([.. Enumerable.Range(0, Rules(turn).Int("market_size")).Select(_ => MatchFor(child))]);
+            market["matches"] = new JsonArray(
+                [.. Enumerable.Range(0, Rules(turn).Int("market_size")).Select(_ => MatchFor(child))]);
         var offers = ProposalsTo(turn, Everybody).Where(card => Suits(child, card)).Concat(SeededMatches(child));
         return new JsonObject
         {
@@ -35,24 +36,28 @@ internal sealed partial class Marriages
     public static JsonObject MatchFor(Child child, LordSummary? lord = null)
     {
         var turn = child.Lord.Turn;
-        lord ??= Habits.Somebody(turn, "castle >= @0", turn.Tables["kelda_rule"].Int("unlock_child")) ?? throw new Refusal("marry_gone");
+        lord ??= Habits.Somebody(turn, "castle >= @0", turn.Tables["kelda_rule"].Int("unlock_child"))
+            ?? throw new Refusal("marry_gone");
         var card = Child.Newborn(
             turn, $"{lord.Id}-{turn.Dice.Next()}", child.Record.Int("Qual"), Child.Boy + Child.Girl - child.Record.Int("Gender"));
-        (card["OffspringType"], card["TitleStatus"], card["parentName"]) = (child.Record.Text("OffspringType"), 1, lord.Name);
+        (card["OffspringType"], card["TitleStatus"], card["parentName"]) =
+            (child.Record.Text("OffspringType"), 1, lord.Name);
         card["OffspringName"] = Child.AnyName(turn, card);
         card["Level"] = turn.Dice.Next(child.Record.Int("Level"), child.Row.Int("lv_limit") + 1);
         return card;
     }
 
     private static IEnumerable<JsonObject> SeededMatches(Child child) =>
-        (child.Lord.Own.At($"lovers.markets.{child.Id}.matches") as JsonArray ?? []).Select(card => card!.DeepClone().AsObject());
+        (child.Lord.Own.At($"lovers.markets.{child.Id}.matches") as JsonArray ?? [])
+            .Select(card => card!.DeepClone().AsObject());
 
     [Due]
     private static void AnswerSuit(Turn turn, string id)
     {
         if (Played(turn, id) is not { Status: Child.Proposing } child)
             return;
-        var partner = MatchFor(child, turn.Lords.Find(turn.Rows.Value<long>("SELECT target FROM proposals WHERE child = @0", id)));
+        var partner = MatchFor(
+            child, turn.Lords.Find(turn.Rows.Value<long>("SELECT target FROM proposals WHERE child = @0", id)));
         Wed(child, partner);
         TellOf(child);
         Celebrate(child);

@@ -52,7 +52,8 @@ internal sealed partial class Marriages
 
     public static void TakeBlessingGift(Child child, int number)
     {
-        child.Lord.Gain(GiftsFor(child).FirstOrDefault(gift => gift.Number == number).Reward ?? throw Refusal.Impossible());
+        child.Lord.Gain(
+            GiftsFor(child).FirstOrDefault(gift => gift.Number == number).Reward ?? throw Refusal.Impossible());
         child.Record.Set($"w_g_t.{number}", 1);
     }
 
@@ -60,8 +61,10 @@ internal sealed partial class Marriages
 
     /// <summary>What the blessings have earned a family and it hasn't taken.</summary>
     private static IEnumerable<(int Number, JsonNode? Reward)> GiftsFor(Child child) =>
-        from tier in child.Lord.Tables["blessing_reward"].Select(static row => row.Value).OrderBy(static row => row.Int("score")).Index()
-        where tier.Item.Int("score") <= child.Record.Int("blessingVal") && child.Record.Int($"w_g_t.{tier.Index + 1}") == 0
+        from tier in child.Lord.Tables["blessing_reward"].Select(static row => row.Value)
+            .OrderBy(static row => row.Int("score")).Index()
+        where tier.Item.Int("score") <= child.Record.Int("blessingVal")
+            && child.Record.Int($"w_g_t.{tier.Index + 1}") == 0
         select (tier.Index + 1, tier.Item!["reward"]);
 
     private static JsonObject Blessings(Child child) => child.Lord.Own.Need("lovers.blessings." + child.Id);

@@ -4,8 +4,8 @@ using static Shell.Pb3.Proto.Types.No;
 namespace Movra.Server;
 
 /// <summary>
-/// Proposals and marriages of knights. A proposal is a row with the knight's card, for one lord or for all. The knights of seeded lords
-/// are made up when they are needed, and exist as such cards only.
+/// Proposals and marriages of knights. A proposal is a row with the knight's card, for one lord or for all. The knights
+/// of seeded lords are made up when they are needed, and exist as such cards only.
 /// </summary>
 internal sealed partial class Marriages : Feature
 {
@@ -18,7 +18,8 @@ internal sealed partial class Marriages : Feature
         """;
 
     public static List<JsonObject> ProposalsTo(Turn turn, long target) => turn.Rows
-        .Column<string>("SELECT card FROM proposals WHERE target = @0 AND ends > @1 ORDER BY ends", target, turn.Now).ConvertAll(Rows.Tree);
+        .Column<string>("SELECT card FROM proposals WHERE target = @0 AND ends > @1 ORDER BY ends", target, turn.Now)
+        .ConvertAll(Rows.Tree);
 
     /// <summary>The gift is kept aside, and comes back if no marriage follows.</summary>
     public static void Propose(Child child, long target, string gift)
@@ -29,7 +30,8 @@ internal sealed partial class Marriages : Feature
         if (target is not Everybody and < Lords.FirstSeeded && turn.Lords.Find(target)!.HasBlocked(player))
             throw new Refusal("friend_refuses");
         CheckFree(child);
-        player.Own.Set("lovers.gifts." + child.Id, new JsonObject { [gift] = Pay(player, child.Row, gift, isHeld: true) });
+        player.Own.Set(
+            "lovers.gifts." + child.Id, new JsonObject { [gift] = Pay(player, child.Row, gift, isHeld: true) });
         (child.Record["Status"], child.Record["proposeTime"]) = (Child.Proposing, Post(turn, child.Card(), target));
         if (target >= Lords.FirstSeeded)
             Habits.Soon(turn, nameof(AnswerSuit), child.Id);
@@ -66,7 +68,8 @@ internal sealed partial class Marriages : Feature
         var (player, turn) = (child.Lord, child.Lord.Turn);
         CheckFree(child);
         var offers = ProposalsTo(turn, player.Id).Concat(ProposalsTo(turn, Everybody)).Concat(SeededMatches(child));
-        var partner = offers.FirstOrDefault(card => card.Text("OffspringId") == partnerId) ?? throw new Refusal("marry_gone");
+        var partner = offers.FirstOrDefault(card => card.Text("OffspringId") == partnerId)
+            ?? throw new Refusal("marry_gone");
         if (!Suits(child, partner))
             throw new Refusal("marriage_39");
         Pay(player, player.Tables["child"][partner.Text("OffspringType")], gift);
@@ -74,7 +77,8 @@ internal sealed partial class Marriages : Feature
         {
             Wed(other, child.Card());
             TellOf(other);
-            Letters.Notify(turn, other.Lord.Id, "marry_mail_accepted", null, player.Name, other.Record.Text("OffspringName"));
+            Letters.Notify(
+                turn, other.Lord.Id, "marry_mail_accepted", null, player.Name, other.Record.Text("OffspringName"));
         }
         Unlist(turn, partnerId);
         Wed(child, partner);
@@ -106,7 +110,8 @@ internal sealed partial class Marriages : Feature
     /// <summary>What a married knight becomes, the other family sees and gains, too.</summary>
     public static void Follow(Child child)
     {
-        if (child.Status != Child.Married || Played(child.Lord.Turn, child.Partner.Text("OffspringId")) is not { Partner: { } card } spouse)
+        if (child.Status != Child.Married
+            || Played(child.Lord.Turn, child.Partner.Text("OffspringId")) is not { Partner: { } card } spouse)
             return;
         card.Merge(child.Card());
         spouse.Lord.Recount();
@@ -170,7 +175,8 @@ internal sealed partial class Marriages : Feature
     {
         var ends = turn.Now + Rules(turn).Int("proposal_time");
         turn.Rows.Run("DELETE FROM proposals WHERE ends <= @0", turn.Now);
-        turn.Rows.Run("INSERT OR REPLACE INTO proposals VALUES (@0, @1, @2, @3)", card.Text("OffspringId"), target, ends, card);
+        turn.Rows.Run(
+            "INSERT OR REPLACE INTO proposals VALUES (@0, @1, @2, @3)", card.Text("OffspringId"), target, ends, card);
         PushCount(turn, target);
         return ends;
     }

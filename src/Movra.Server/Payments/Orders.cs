@@ -3,7 +3,9 @@ using static Shell.Pb3.Proto.Types.No;
 
 namespace Movra.Server;
 
-/// <summary>Packs that are bought for money, which here is play money. A client announces a pack, then pays an order of it.</summary>
+/// <summary>
+/// Packs that are bought for money, which here is play money. A client announces a pack, then pays an order of it.
+/// </summary>
 internal static class Orders
 {
     private const string Refused = "pay_refused", Untold = "untold_packs";
@@ -97,7 +99,8 @@ internal static class Orders
     }
 
     private static void Notify(Player player, string packId) =>
-        player.Turn.Pushes.ToPlayer(player.Id, AckSysNoticePay, new JsonObject { ["msg"] = Notice(player, packId).ToJsonString() });
+        player.Turn.Pushes.ToPlayer(
+            player.Id, AckSysNoticePay, new JsonObject { ["msg"] = Notice(player, packId).ToJsonString() });
 
     private static JsonObject Notice(Player player, string packId)
     {

@@ -6,7 +6,9 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>The page that stands in for those of web payments: it shows an order, and takes play money for it when told to.</summary>
+/// <summary>
+/// The page that stands in for those of web payments: it shows an order, and takes play money for it when told to.
+/// </summary>
 internal sealed class PayPage(Turns turns)
 {
     public const string Path = "gateway.do";
@@ -19,7 +21,8 @@ internal sealed class PayPage(Turns turns)
 
     public async Task Answer(HttpContext context)
     {
-        var order = Unpack(context.Request.Query["info"].FirstOrDefault() ?? context.Request.Query["jinzhua"].ToString());
+        var order = Unpack(
+            context.Request.Query["info"].FirstOrDefault() ?? context.Request.Query["jinzhua"].ToString());
         var body = HttpMethods.IsPost(context.Request.Method)
             ? $"<p>{Pay(order)}</p>"
             : $"<p>{Describe(order.Text("recharge_id"))}</p><p>This is play money: nothing is charged.</p>"

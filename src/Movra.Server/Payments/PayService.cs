@@ -6,7 +6,9 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>The account platform's pay service: confirms an order that a client has signed with "success", else tells why not.</summary>
+/// <summary>
+/// The account platform's pay service: confirms an order that a client has signed with "success", else tells why not.
+/// </summary>
 internal sealed class PayService(Turns turns, LoopbackOptions options)
 {
     public const string Path = "pay_callback.php";
@@ -30,7 +32,9 @@ internal sealed class PayService(Turns turns, LoopbackOptions options)
     {
         var file = System.IO.Path.Combine(downloads ?? "", "..", "builtin", "client.json");
         var lenient = new JsonDocumentOptions { CommentHandling = JsonCommentHandling.Skip };
-        return downloads != null && File.Exists(file) ? JsonNode.Parse(File.ReadAllText(file), null, lenient).Text("pay_sign_key") : "";
+        return downloads != null && File.Exists(file)
+            ? JsonNode.Parse(File.ReadAllText(file), null, lenient).Text("pay_sign_key")
+            : "";
     }
 
     private string Confirm(ActionForm form)

@@ -46,5 +46,7 @@ internal sealed class Bill(Player player, GameTables tables)
     }
 
     private long Price(string item) =>
-        tables["item_sell"].Number(item + ".D_purchase") is > 0 and var price ? price : throw new Refusal("msg_code_1412");
+        tables["item_sell"].Number(item + ".D_purchase") is > 0 and var price
+            ? price
+            : throw new Refusal("msg_code_1412");
 }

@@ -11,7 +11,8 @@ internal sealed class CityBuffs(Player player)
         get
         {
             var buffs = player.Data.Need("mainCityBuff.buff_info");
-            foreach (var over in buffs.Where(buff => buff.Value.Number("endTime") <= player.Now).Select(buff => buff.Key).ToList())
+            foreach (var over in buffs.Where(buff => buff.Value.Number("endTime") <= player.Now)
+                .Select(buff => buff.Key).ToList())
                 buffs.Remove(over);
             return buffs;
         }
@@ -52,7 +53,8 @@ internal sealed class CityBuffs(Player player)
 
     public void CatchUp()
     {
-        if (player.Data["mainCityBuff"] == null || player.Data.Need("mainCityBuff.buff_info").Count is var before && Running.Count == before)
+        if (player.Data["mainCityBuff"] == null
+            || player.Data.Need("mainCityBuff.buff_info").Count is var before && Running.Count == before)
             return;
         player.PushValue("mainCityBuff.buff_info");
     }

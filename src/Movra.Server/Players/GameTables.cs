@@ -6,7 +6,8 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// The game's rules: the tables that clients download and those that only the server knows, read when they are first needed.
+/// The game's rules: the tables that clients download and those that only the server knows, read when they are first
+/// needed.
 /// </summary>
 internal sealed class GameTables(string? folder, ILogger log)
 {
@@ -45,7 +46,8 @@ internal sealed class GameTables(string? folder, ILogger log)
     }
 
     /// <summary>The land of a map: "world_1" for kingdoms, "ancient" for the ancient realm.</summary>
-    public Terrain Map(string name) => Terrain.Read(Path.Combine(folder ?? "", "..", "server", "maps", name + ".bytes"));
+    public Terrain Map(string name) =>
+        Terrain.Read(Path.Combine(folder ?? "", "..", "server", "maps", name + ".bytes"));
 
     private JsonObject Read(string name)
     {

@@ -7,7 +7,9 @@ namespace Movra.Server;
 /// <summary>Reads and writes JSON by dotted paths; what is absent reads as 0, an empty text or nothing.</summary>
 internal static class JsonTrees
 {
-    /// <summary>For text from outside: a member that is named twice would only throw when somebody looks into its tree.</summary>
+    /// <summary>
+    /// For text from outside: a member that is named twice would only throw when somebody looks into its tree.
+    /// </summary>
     public static readonly JsonDocumentOptions Strict = new() { AllowDuplicateProperties = false };
 
     public static JsonNode? At(this JsonNode? node, string path)
@@ -53,7 +55,8 @@ internal static class JsonTrees
     }
 
     /// <summary>
-    /// Puts copies of another tree's members into this one; trees on both sides are joined, and null takes a member away.
+    /// Puts copies of another tree's members into this one; trees on both sides are joined, and null takes a member
+    /// away.
     /// </summary>
     public static void Merge(this JsonObject node, JsonObject other)
     {

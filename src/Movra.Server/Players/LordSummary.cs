@@ -26,7 +26,8 @@ internal sealed record LordSummary(
         foreach (var feature in Feature.All)
             feature.Summarize(player, looks);
         return new LordSummary(
-            player.Id, player.Name, lord.Text("nickName"), player.Place, player.FinishedLevel(Player.Castle), lord.Int("lv"),
+            player.Id, player.Name, lord.Text("nickName"), player.Place, player.FinishedLevel(Player.Castle),
+            lord.Int("lv"),
             lord.Number("sword"), player.Tally(Deed.Kill), player.AllianceId, player.Own.Number("seen"), looks);
     }
 }

@@ -25,7 +25,8 @@ internal readonly struct Lords(Turn turn)
 
     public void Write(LordSummary lord) => turn.Rows.Run(
         $"INSERT OR REPLACE INTO lords ({Columns}) VALUES (@0, @1, @2, @3, @4, @5, @6, @7, @8, @9, @10, @11, @12)",
-        lord.Id, lord.Name, lord.Nick, lord.Place.Kingdom, lord.Place.X, lord.Place.Y, lord.Castle, lord.Level, lord.Power, lord.Kills,
+        lord.Id, lord.Name, lord.Nick, lord.Place.Kingdom, lord.Place.X, lord.Place.Y, lord.Castle, lord.Level,
+        lord.Power, lord.Kills,
         lord.Alliance, lord.Seen, lord.Looks);
 
     private LordSummary Read(object?[] row)
@@ -34,7 +35,8 @@ internal readonly struct Lords(Turn turn)
         if (turn.Holds<Player>(row[0]!) is { } held)
             return LordSummary.Of(held);
         return new LordSummary(
-            Long(0), (string)row[1]!, (string)row[2]!, new Place(Int(3), Int(4), Int(5)), Int(6), Int(7), Long(8), Long(9), Long(10),
+            Long(0), (string)row[1]!, (string)row[2]!, new Place(Int(3), Int(4), Int(5)), Int(6), Int(7), Long(8),
+            Long(9), Long(10),
             Long(11), Rows.Tree(row[12]));
 
         long Long(int column) => (long)row[column]!;

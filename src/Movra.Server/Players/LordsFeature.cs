@@ -17,25 +17,30 @@ internal sealed class LordsFeature : Feature
         CREATE INDEX IF NOT EXISTS lords_by_power ON lords (kingdom, power DESC, id);
         """;
 
-    /// <summary>Players of a database from before the world get a place on its map, and with it their summaries.</summary>
+    /// <summary>
+    /// Players of a database from before the world get a place on its map, and with it their summaries.
+    /// </summary>
     public override void Found(Turn turn)
     {
         foreach (var player in turn.Rows.Column<long>("SELECT id FROM players").Select(turn.PlayerOf))
-            player.MoveTo(turn.Cells.IsFree(player.Place) ? player.Place : turn.Cells.FreePlace(Player.Kingdom, turn.Dice));
+            player.MoveTo(
+                turn.Cells.IsFree(player.Place) ? player.Place : turn.Cells.FreePlace(Player.Kingdom, turn.Dice));
     }
 
     public override void Stage(Player player, JsonObject recipe)
     {
         if (recipe.Int("castle") is var castle && castle <= 1)
             return;
-        foreach (var (idu, slot) in player.Tables["building_pos"].Where(slot => slot.Value.Int("unlock_b1_lv") <= castle))
+        foreach (var (idu, slot) in player.Tables["building_pos"]
+            .Where(slot => slot.Value.Int("unlock_b1_lv") <= castle))
             if (player.Buildings[idu] == null && NextFor(player, slot.Text("type"), castle) is { } type)
                 player.Buildings[idu] = new JsonObject { ["build_id"] = type, ["build_idu"] = idu, ["start_time"] = player.Now };
         foreach (var (idu, building) in player.Buildings)
         {
             // The others lag behind the castle, so that there is something to raise.
             var most = idu == Player.Castle ? castle : castle - 1;
-            building!["build_lv"] = Enumerable.Range(1, most).Last(level => player.Level(building.Text("build_id"), level) != null);
+            building!["build_lv"] = Enumerable.Range(1, most)
+                .Last(level => player.Level(building.Text("build_id"), level) != null);
         }
         player.AddLordExp(player.Tables["lord_exp"].Number($"{recipe.Int("lord_level")}"));
         foreach (var (tier, count) in recipe["soldiers"].Amounts())
@@ -48,9 +53,12 @@ internal sealed class LordsFeature : Feature
     public override IEnumerable<(string Path, long Count)> Counts(Player player, Predicate<string> isAsked) => !isAsked(Deed.Login) ? []
         : ((string[])["user_info.p_i_num", "lord.today_exchange"]).Select(path => (path, player.Data.Number(path)));
 
-    public override void Summarize(Player player, JsonObject looks) => looks["lv_time"] = player.Own.Number("castle_time");
+    public override void Summarize(Player player, JsonObject looks) =>
+        looks["lv_time"] = player.Own.Number("castle_time");
 
-    /// <summary>Of the buildings that fit a kind of slot and aren't at their limit, the one that the city has fewest of.</summary>
+    /// <summary>
+    /// Of the buildings that fit a kind of slot and aren't at their limit, the one that the city has fewest of.
+    /// </summary>
     private static string? NextFor(Player player, string slotType, int castle)
     {
         var limits = player.Tables["building_num"].Tree($"{Math.Min(30, castle)}");

@@ -16,7 +16,8 @@ internal static class NewPlayer
         var name = $"Lord{id}";
         var data = new JsonObject
         {
-            ["id"] = $"{id}", ["uidk"] = uidk, ["name"] = name, ["k"] = Player.Kingdom, ["reg_time"] = now, ["a_power_t"] = now, ["re_st"] = now,
+            ["id"] = $"{id}", ["uidk"] = uidk, ["name"] = name, ["k"] = Player.Kingdom, ["reg_time"] = now,
+            ["a_power_t"] = now, ["re_st"] = now,
             ["create_time"] = DateTimeOffset.FromUnixTimeSeconds(now).ToOffset(s_creationZone)
                 .ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture),
             ["lord"] = new JsonObject

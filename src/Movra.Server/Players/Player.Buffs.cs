@@ -22,7 +22,8 @@ internal sealed partial class Player
 
     /// <summary>The factor of a buff that came with signing in; 1 without it.</summary>
     public float LoginFactor(string key) =>
-        Data.Tree("login_buff." + key) is { } buff && buff.Number("end_time") > _now && buff.Real("add") is not 0 and var factor
+        Data.Tree("login_buff." + key) is { } buff && buff.Number("end_time") > _now
+        && buff.Real("add") is not 0 and var factor
             ? (float)factor
             : 1;
 

@@ -3,7 +3,8 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// The city's buildings by slot. While one is built or raised it already has its new level here; the client shows one less.
+/// The city's buildings by slot. While one is built or raised it already has its new level here; the client shows one
+/// less.
 /// </summary>
 internal sealed partial class Player
 {
@@ -18,11 +19,15 @@ internal sealed partial class Player
     public long FreeTime => VipEffect("free_time");
 
     public JsonObject Building(string idu) =>
-        idu.Length > 0 && Buildings[idu] is JsonObject building ? building : throw new Refusal("msg_impossible_upgrade");
+        idu.Length > 0 && Buildings[idu] is JsonObject building
+            ? building
+            : throw new Refusal("msg_impossible_upgrade");
 
     /// <summary>The building in a slot, which has to be of one type.</summary>
     public JsonObject Building(string idu, params ReadOnlySpan<string> types) =>
-        Building(idu) is var building && types.Contains(building.Text("build_id")) ? building : throw new Refusal("msg_impossible_upgrade");
+        Building(idu) is var building && types.Contains(building.Text("build_id"))
+            ? building
+            : throw new Refusal("msg_impossible_upgrade");
 
     /// <summary>The row of a building's level; null where there is none.</summary>
     public JsonObject? Level(string type, long level) => _tables["building"].Tree($"{type}.{level}");
@@ -45,7 +50,8 @@ internal sealed partial class Player
     /// <summary>Starts a construction whose price is paid.</summary>
     public long Construct(string idu, int queue, long seconds)
     {
-        if (queue is not (1 or 2) || queue == 2 && Queues.Number("2.queue_time") <= _now || Queues.Number($"{queue}.time") > _now)
+        if (queue is not (1 or 2) || queue == 2 && Queues.Number("2.queue_time") <= _now
+            || Queues.Number($"{queue}.time") > _now)
             throw new Refusal("msg_buildQueue_full");
         var entry = Queues.Need(queue.ToString());
         entry["time"] = _now + seconds;

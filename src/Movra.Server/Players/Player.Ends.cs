@@ -8,7 +8,10 @@ internal sealed partial class Player
 {
     private const string Awaited = "awaited", Untold = "untold", TablesKnown = "tables";
 
-    /// <summary>Tells his client of a part of his data that has changed without its doing; if it is away, as soon as it connects.</summary>
+    /// <summary>
+    /// Tells his client of a part of his data that has changed without its doing; if it is away, as soon as it
+    /// connects.
+    /// </summary>
     public void PushValue(string path)
     {
         if (!IsSeeded && !Turn.Services.Sockets.IsConnected(Id))
@@ -65,7 +68,8 @@ internal sealed partial class Player
     [
         .. Own["building"].Members().Select(slot => QueueOf(slot.Key)?.Entry.Number("time") ?? 0),
         .. new Institute(this).Ends,
-        .. Data["time_buff"].Members().SelectMany(static buff => buff.Value as JsonArray ?? []).Select(static entry => entry.Number("endTime")),
+        .. Data["time_buff"].Members().SelectMany(static buff => buff.Value as JsonArray ?? [])
+            .Select(static entry => entry.Number("endTime")),
         new Refuge(this).End,
         new WarFever(this).End,
         Lord == LordState.Prison ? new Prisoner(this).Record.Number("eTime") : 0,

@@ -40,7 +40,9 @@ internal sealed partial class Player
         Did(Deed.Spend, -diff, id);
     }
 
-    /// <summary>Takes goods whose loss the client counts by itself: the reply tells what is left, and no difference.</summary>
+    /// <summary>
+    /// Takes goods whose loss the client counts by itself: the reply tells what is left, and no difference.
+    /// </summary>
     public void Take(string id, long count)
     {
         ChangeSilently(id, -count);
@@ -48,7 +50,8 @@ internal sealed partial class Player
     }
 
     /// <summary>
-    /// Takes diamonds that may come back. They aren't spent yet, or events that count spending could be won for nothing.
+    /// Takes diamonds that may come back. They aren't spent yet, or events that count spending could be won for
+    /// nothing.
     /// </summary>
     public void SetAside(long diamonds)
     {
@@ -97,7 +100,9 @@ internal sealed partial class Player
             Change(item, bought - count);
     }
 
-    /// <summary>Adds to the reply what changed besides the action's own answer, in the form that every client merges.</summary>
+    /// <summary>
+    /// Adds to the reply what changed besides the action's own answer, in the form that every client merges.
+    /// </summary>
     public void Report(JsonObject reply, bool currenciesAsItems)
     {
         var items = new JsonArray();
@@ -125,7 +130,9 @@ internal sealed partial class Player
         ClearChanges();
     }
 
-    /// <summary>A section of <see cref="Data"/> has changed in a way that the client can't know: it gets all of it anew.</summary>
+    /// <summary>
+    /// A section of <see cref="Data"/> has changed in a way that the client can't know: it gets all of it anew.
+    /// </summary>
     public void Touch(string section) => _touched.Add(section);
 
     /// <summary>The reply tells of a section in a way of its own.</summary>

@@ -4,8 +4,8 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// One player, as a <see cref="Server.Turn"/> hands him out. <see cref="Data"/> is the tree that the client keeps as its property
-/// store, so its paths are the client's.
+/// One player, as a <see cref="Server.Turn"/> hands him out. <see cref="Data"/> is the tree that the client keeps as
+/// its property store, so its paths are the client's.
 /// </summary>
 internal sealed partial class Player : ISaved
 {
@@ -43,7 +43,9 @@ internal sealed partial class Player : ISaved
     /// <summary>What only the server knows.</summary>
     public JsonObject Own { get; }
 
-    /// <summary>How many turns have changed him, once he is saved. By that his client tells old news from new.</summary>
+    /// <summary>
+    /// How many turns have changed him, once he is saved. By that his client tells old news from new.
+    /// </summary>
     public long State => Own.Number(AsOf);
 
     /// <summary>The key under which other players and the socket know the player.</summary>
@@ -63,7 +65,9 @@ internal sealed partial class Player : ISaved
     public static Player? Load(Turn turn, long id)
     {
         if (turn.Rows.First("SELECT data, own FROM players WHERE id = @0", id) is not { } row)
-            return turn.Lords.Find(id) is { } seeded ? Stages.Wake(new Player(turn, id, NewPlayer.Data(turn.Tables, id, turn.Now), []), seeded) : null;
+            return turn.Lords.Find(id) is { } seeded
+                ? Stages.Wake(new Player(turn, id, NewPlayer.Data(turn.Tables, id, turn.Now), []), seeded)
+                : null;
         var player = new Player(turn, id, Rows.Tree(row[0]), Rows.Tree(row[1])) { _stored = (string)row[0]! };
         player.CatchUp();
         return player;

@@ -2,7 +2,9 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>Something of the player's that runs to an end, which items can bring nearer: those of its kind and general ones.</summary>
+/// <summary>
+/// Something of the player's that runs to an end, which items can bring nearer: those of its kind and general ones.
+/// </summary>
 internal sealed class SpeedUp(JsonObject holder, string key, params string[] kinds)
 {
     private const string General = "spd_time";
@@ -10,10 +12,12 @@ internal sealed class SpeedUp(JsonObject holder, string key, params string[] kin
     public static SpeedUp Construction(Player player, string idu) =>
         player.QueueOf(idu) is { } running ? new(running.Entry, "time", "spd_build") : throw Over();
 
-    public static SpeedUp Study(Player player, string idu) => new(player.Building(idu, Institute.Type), "end_time", "spd_research");
+    public static SpeedUp Study(Player player, string idu) =>
+        new(player.Building(idu, Institute.Type), "end_time", "spd_research");
 
     /// <summary>
-    /// The work of the building in a slot, which goes on while it is raised; "train" and "repair" for the traps, or "forging".
+    /// The work of the building in a slot, which goes on while it is raised; "train" and "repair" for the traps, or
+    /// "forging".
     /// </summary>
     public static SpeedUp In(Player player, string target)
     {
@@ -21,9 +25,11 @@ internal sealed class SpeedUp(JsonObject holder, string key, params string[] kin
             return new(new Wall(player).View.Tree("train_data") ?? throw Over(), "end_time", "spd_trap");
         // Clients offer the wall's items for the repair of its traps.
         if (target == "repair")
-            return new(new Wall(player).View.Tree("repair_data") ?? throw Over(), "end_time", "spd_trap", "spd_wall_restore");
+            return new(
+                new Wall(player).View.Tree("repair_data") ?? throw Over(), "end_time", "spd_trap", "spd_wall_restore");
         if (target == "forging")
-            target = player.Buildings.FirstOrDefault(building => building.Value.Text("build_id") == Player.Forge).Key ?? throw Over();
+            target = player.Buildings.FirstOrDefault(building => building.Value.Text("build_id") == Player.Forge).Key
+                ?? throw Over();
         var building = player.Building(target);
         return building.Text("build_id") switch
         {

@@ -2,7 +2,9 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>Makes players by the recipes of the table "stages". Each feature adds its share; a recipe's "data" goes on top.</summary>
+/// <summary>
+/// Makes players by the recipes of the table "stages". Each feature adds its share; a recipe's "data" goes on top.
+/// </summary>
 internal static class Stages
 {
     /// <summary>A new player, of the stage that the server was started with.</summary>

@@ -1,6 +1,8 @@
 namespace Movra.Server;
 
-/// <summary>When seeded lords act: a little after a player has turned to them, and by themselves only while he is there.</summary>
+/// <summary>
+/// When seeded lords act: a little after a player has turned to them, and by themselves only while he is there.
+/// </summary>
 internal sealed class Habits : Feature
 {
     private const long Pause = 300;
@@ -10,7 +12,8 @@ internal sealed class Habits : Feature
 
     /// <summary>Plans a seeded lord's answer to what a player did, for 5 to 60 seconds from now.</summary>
     /// <param name="kind">The name of a <see cref="DueAttribute"/> method.</param>
-    public static void Soon(Turn turn, string kind, object key) => turn.Agenda.Set(kind, key, turn.Now + turn.Dice.Next(5, 61));
+    public static void Soon(Turn turn, string kind, object key) =>
+        turn.Agenda.Set(kind, key, turn.Now + turn.Dice.Next(5, 61));
 
     /// <summary>Some seeded lord who meets a condition on the table of lords, whose parameters begin with @0.</summary>
     public static LordSummary? Somebody(Turn turn, string condition, params object?[] values) =>
@@ -18,7 +21,8 @@ internal sealed class Habits : Feature
             ? turn.Lords.Find(turn.Dice.Pick(ids))
             : null;
 
-    public override void OnConnected(Player player) => player.Turn.Agenda.Set(nameof(NextHabit), player.Id, player.Now + Pause);
+    public override void OnConnected(Player player) =>
+        player.Turn.Agenda.Set(nameof(NextHabit), player.Id, player.Now + Pause);
 
     [Due]
     private static void NextHabit(Turn turn, string id)

@@ -13,14 +13,16 @@ internal sealed class Population : Feature
         var dice = new Random(turn.Seed);
         var id = Lords.FirstSeeded;
         var names = new Queue<string>(Combine(rules, "name_starts", "name_ends", "", dice));
-        var banners = new Queue<string>(Combine(rules, "alliance_starts", "alliance_ends", " ", dice).DistinctBy(TagOf));
+        var banners = new Queue<string>(
+            Combine(rules, "alliance_starts", "alliance_ends", " ", dice).DistinctBy(TagOf));
         foreach (var (key, row) in turn.Tables["kingdoms"])
         {
             var kingdom = int.Parse(key);
             var lords = new List<LordSummary>();
             var wilds = new Wilds(turn, kingdom);
             var taken = turn.Lords.Where("kingdom = @0", kingdom).Select(lord => lord.Place).ToHashSet();
-            var places = turn.Cells.Meadows(kingdom, dice).Where(place => wilds.At(place.X, place.Y) == null && taken.Add(place));
+            var places = turn.Cells.Meadows(kingdom, dice)
+                .Where(place => wilds.At(place.X, place.Y) == null && taken.Add(place));
             foreach (var place in places.Take(row.Int("lords")))
                 lords.Add(Invent(turn, id++, names.Dequeue(), place, dice));
             for (var i = 0; i < row.Int("alliances"); i++)
@@ -51,10 +53,12 @@ internal sealed class Population : Feature
         var power = (long)(rules.Real("power") * Math.Pow(castle, rules.Real("power_growth")) * StandingOf(turn, id));
         var looks = new JsonObject
         {
-            ["head"] = dice.Pick(rules.Text("heads").Split(' ')), ["sex"] = dice.Next(2), ["vip_lv"] = dice.Next(castle / 3 + 1),
+            ["head"] = dice.Pick(rules.Text("heads").Split(' ')), ["sex"] = dice.Next(2),
+            ["vip_lv"] = dice.Next(castle / 3 + 1),
         };
         var seen = turn.Now - dice.NextInt64(2 * Calendar.Day);
-        return new LordSummary(id, name, "", place, castle, castle + dice.Next(castle), power, dice.NextInt64(power / 20), 0, seen, looks);
+        return new LordSummary(
+            id, name, "", place, castle, castle + dice.Next(castle), power, dice.NextInt64(power / 20), 0, seen, looks);
     }
 
     /// <summary>The greatest lord who has no alliance yet founds one with his nearest neighbours.</summary>

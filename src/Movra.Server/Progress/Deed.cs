@@ -1,6 +1,8 @@
 namespace Movra.Server;
 
-/// <summary>What players do and tasks count. A system names its own in a further part of this class, in its own folder.</summary>
+/// <summary>
+/// What players do and tasks count. A system names its own in a further part of this class, in its own folder.
+/// </summary>
 internal static partial class Deed
 {
     public const string Login = "login";

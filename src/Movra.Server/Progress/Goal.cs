@@ -3,8 +3,8 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// What a task, an achievement or an event counts. Its row is in the table "deeds", by family and type: a "deed" to tally or a
-/// "measure" of the player's state, perhaps a fixed "target", and "points" for each one.
+/// What a task, an achievement or an event counts. Its row is in the table "deeds", by family and type: a "deed" to
+/// tally or a "measure" of the player's state, perhaps a fixed "target", and "points" for each one.
 /// </summary>
 internal readonly struct Goal(JsonNode? row, string target = "")
 {

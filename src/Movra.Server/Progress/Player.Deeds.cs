@@ -24,7 +24,9 @@ internal sealed partial class Player
             Tell(deed, amount, target);
     }
 
-    /// <summary>A deed was taken back, and counts as not done. One of another day brings no tally below nothing.</summary>
+    /// <summary>
+    /// A deed was taken back, and counts as not done. One of another day brings no tally below nothing.
+    /// </summary>
     public void Undid(string deed, long amount, string target) => Tell(deed, -amount, target);
 
     /// <param name="target">Empty for all.</param>
@@ -61,7 +63,9 @@ internal sealed partial class Player
     /// <summary>His client may have lost any of the counts.</summary>
     public void TellAllCounts() => _counted.Add(AllDeeds);
 
-    /// <summary>Adds how far the goals are that count what was done since the last report, by their path in the client's store.</summary>
+    /// <summary>
+    /// Adds how far the goals are that count what was done since the last report, by their path in the client's store.
+    /// </summary>
     public void ReportCounts(JsonObject reply)
     {
         if (_counted.Count == 0 || IsSeeded)
@@ -75,7 +79,8 @@ internal sealed partial class Player
 
     private void ForgetOldTallies()
     {
-        foreach (var (scope, _) in Own.Need("tally").Where(tallies => tallies.Key != Life && tallies.Value.Number("until") < _now).ToList())
+        foreach (var (scope, _) in Own.Need("tally")
+            .Where(tallies => tallies.Key != Life && tallies.Value.Number("until") < _now).ToList())
             Own.Drop("tally." + scope);
     }
 }

@@ -27,7 +27,8 @@ internal sealed class Rankings : Feature
     }
 
     public static long Score(Turn turn, string board, string period, long who) =>
-        turn.Rows.Value<long>("SELECT value FROM scores WHERE board = @0 AND period = @1 AND who = @2", board, period, who);
+        turn.Rows.Value<long>(
+            "SELECT value FROM scores WHERE board = @0 AND period = @1 AND who = @2", board, period, who);
 
     public static void Set(Turn turn, string board, string period, long who, long value) =>
         turn.Rows.Run("INSERT OR REPLACE INTO scores VALUES (@0, @1, @2, @3)", board, period, who, value);
@@ -39,7 +40,8 @@ internal sealed class Rankings : Feature
         if (turn.Rows.First("SELECT 1 FROM scores WHERE board = @0 AND period = @1", board, period) == null)
         {
             ForgetOld(turn, board, period);
-            var seeded = turn.Rows.Column<long>("SELECT id FROM lords WHERE id >= @0 AND kingdom = @1", Lords.FirstSeeded, Player.Kingdom);
+            var seeded = turn.Rows.Column<long>(
+                "SELECT id FROM lords WHERE id >= @0 AND kingdom = @1", Lords.FirstSeeded, Player.Kingdom);
             foreach (var (place, rival) in turn.Dice.Draw(seeded, Rivals).Index())
                 Set(turn, board, period, rival, (long)(best * Math.Pow(0.925, place + turn.Dice.NextDouble())) + 1);
         }

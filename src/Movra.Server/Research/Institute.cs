@@ -2,19 +2,23 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>Technologies. One under study already has its new level; its effect comes with the end of the study.</summary>
+/// <summary>
+/// Technologies. One under study already has its new level; its effect comes with the end of the study.
+/// </summary>
 internal sealed class Institute(Player player)
 {
     public const string Type = "B19";
 
     /// <summary>When the running studies end.</summary>
-    public IEnumerable<long> Ends => player.Own["study"].Members().Select(slot => player.Buildings.Number(slot.Key + ".end_time"));
+    public IEnumerable<long> Ends =>
+        player.Own["study"].Members().Select(slot => player.Buildings.Number(slot.Key + ".end_time"));
 
     private JsonObject Running => player.Own.Need("study");
 
     /// <summary>A technology's rows by level, whatever its category.</summary>
     public JsonObject RowsOf(string tech) =>
-        player.Tables["kelda_technology"].Select(category => category.Value.Tree(tech)).FirstOrDefault(rows => rows != null)
+        player.Tables["kelda_technology"].Select(category => category.Value.Tree(tech))
+            .FirstOrDefault(rows => rows != null)
         ?? throw new Refusal("msg_impossible_upgrade");
 
     /// <summary>Starts a study whose price is paid.</summary>
@@ -40,7 +44,8 @@ internal sealed class Institute(Player player)
     /// <summary>Finishes the studies that are over.</summary>
     public void CatchUp()
     {
-        var over = Running.Select(study => study.Key).Where(idu => player.Buildings.Number(idu + ".end_time") <= player.Now).ToList();
+        var over = Running.Select(study => study.Key)
+            .Where(idu => player.Buildings.Number(idu + ".end_time") <= player.Now).ToList();
         foreach (var idu in over)
         {
             var tech = player.Own.Text("study." + idu);

@@ -2,7 +2,9 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>What players of a later stage have researched: all that an institute of the recipe's level "institute" allows.</summary>
+/// <summary>
+/// What players of a later stage have researched: all that an institute of the recipe's level "institute" allows.
+/// </summary>
 internal sealed class StudiesFeature : Feature
 {
     /// <summary>The highest level of a technology that an institute allows.</summary>
@@ -13,7 +15,8 @@ internal sealed class StudiesFeature : Feature
     public override void Stage(Player player, JsonObject recipe)
     {
         var known = player.Data.Need("techView.tech");
-        foreach (var (tech, rows) in player.Tables["kelda_technology"].SelectMany(static category => category.Value.Members()))
+        foreach (var (tech, rows) in player.Tables["kelda_technology"]
+            .SelectMany(static category => category.Value.Members()))
             if (MostAt(recipe.Int("institute"), rows) is > 0 and var level
                 && rows.At("1.need_tech").Amounts().All(need => known.Number(need.Id) >= need.Amount))
                 known[tech] = level;

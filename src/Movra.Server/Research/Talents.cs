@@ -11,14 +11,17 @@ internal sealed class Talents(Player player)
     public JsonObject? RowsOf(string id) =>
         player.Tables["kelda_genius"].Select(type => type.Value.Tree(id)).FirstOrDefault(rows => rows != null);
 
-    /// <summary>Learns up to so many levels, as far as the talent and the points go. One of its prerequisites must be met.</summary>
+    /// <summary>
+    /// Learns up to so many levels, as far as the talent and the points go. One of its prerequisites must be met.
+    /// </summary>
     public void Learn(string id, int levels)
     {
         var rows = RowsOf(id) ?? throw new Refusal("msg_impossible_check");
         var level = LevelOf(id);
         if (level >= rows.Count - 1)
             throw new Refusal("msg_code_118");
-        if (rows.Tree($"{level}.need_tech") is { } needs && !needs.Amounts().Any(need => LevelOf(need.Id) >= need.Amount))
+        if (rows.Tree($"{level}.need_tech") is { } needs
+            && !needs.Amounts().Any(need => LevelOf(need.Id) >= need.Amount))
             throw new Refusal("lord_talents_10");
         var (data, points) = (player.Data, player.Data.Int("genius_point"));
         var learnt = Math.Min(Math.Min(levels, rows.Count - 1 - level), points);

@@ -6,5 +6,6 @@ namespace Movra.Server;
 internal sealed class TalentsFeature : Feature
 {
     public override IEnumerable<JsonObject?> Buffs(Player player) =>
-        player.Data["genius"].Amounts().Select(talent => new Talents(player).RowsOf(talent.Id).Tree($"{talent.Amount}.buff_effect"));
+        player.Data["genius"].Amounts()
+            .Select(talent => new Talents(player).RowsOf(talent.Id).Tree($"{talent.Amount}.buff_effect"));
 }

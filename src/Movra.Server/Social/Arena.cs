@@ -2,7 +2,9 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>A player on the arena's ladder. Clients fight the battles; here each is allowed, and a winner takes a better place.</summary>
+/// <summary>
+/// A player on the arena's ladder. Clients fight the battles; here each is allowed, and a winner takes a better place.
+/// </summary>
 /// <param name="IsAncient">The ancient realm has a ladder, attempts and a defence of its own.</param>
 internal sealed record Arena(Player Player, bool IsAncient = false)
 {
@@ -18,7 +20,10 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
 
     public Ranking Ladder => new($"SELECT who, -place AS value FROM {Name}", 0, 0);
 
-    /// <summary>The day's "fights" and "bought", his "best" place, the "rivals" on offer, his "defence", and the last settlement.</summary>
+    /// <summary>
+    /// The day's "fights" and "bought", his "best" place, the "rivals" on offer, his "defence", and the last
+    /// settlement.
+    /// </summary>
     public JsonObject Own => Player.Own.Need(Name);
 
     /// <summary>0 before he has entered.</summary>
@@ -42,7 +47,8 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
         get
         {
             var place = Own.Int("last_rank");
-            var band = Player.Tables["cross_arena_ranking_reward"].First(band => place <= band.Value.Int("end_rank")).Value;
+            var band = Player.Tables["cross_arena_ranking_reward"]
+                .First(band => place <= band.Value.Int("end_rank")).Value;
             return band.At("reward").Amounts().Concat(band.At("res").Amounts()).ToTree();
         }
     }
@@ -55,8 +61,8 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
     public static Arena Of(Player player, ActionForm form) => new(player, form.Number("ancient") == Ancient);
 
     /// <summary>
-    /// A newcomer takes the last place, and who was made as a grown lord that of his power. The first one finds the seeded lords there, the
-    /// strongest on top.
+    /// A newcomer takes the last place, and who was made as a grown lord that of his power. The first one finds the
+    /// seeded lords there, the strongest on top.
     /// </summary>
     public void Enter()
     {
@@ -64,7 +70,8 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
             throw Refusal.Impossible();
         if (Rows.First($"SELECT 1 FROM {Name}") == null)
         {
-            var seeded = Rows.Column<long>("SELECT id FROM lords WHERE id >= @0 ORDER BY power DESC, id", Lords.FirstSeeded);
+            var seeded = Rows.Column<long>(
+                "SELECT id FROM lords WHERE id >= @0 ORDER BY power DESC, id", Lords.FirstSeeded);
             var count = Math.Min(SeededPlaces, seeded.Count);
             for (var i = 0; i < count; i++)
                 Rows.Run($"INSERT INTO {Name} VALUES (@0, @1)", seeded[i * seeded.Count / count], i + 1);
@@ -108,8 +115,8 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
     }
 
     /// <summary>
-    /// At the end of a day his place earns him its reward, which waits here until the next. One that he hasn't taken by then is sent to
-    /// him, as is that of the last day.
+    /// At the end of a day his place earns him its reward, which waits here until the next. One that he hasn't taken by
+    /// then is sent to him, as is that of the last day.
     /// </summary>
     public void Settle()
     {
@@ -126,12 +133,14 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
             Letters.Notify(Turn, Player.Id, $"letter_{Name}_day", null, Place);
     }
 
-    public Arena At(int place) => this with { Player = Turn.PlayerOf(Rows.Value<long>($"SELECT who FROM {Name} WHERE place = @0", place)) };
+    public Arena At(int place) =>
+        this with { Player = Turn.PlayerOf(Rows.Value<long>($"SELECT who FROM {Name} WHERE place = @0", place)) };
 
     /// <summary>Positions by hero, of a team as clients send it. One without positions stands as usual.</summary>
     public JsonObject CheckTeam(JsonNode? form)
     {
-        var team = form.Members().Select(place => (Hero: place.Value.Text("heroidu"), Position: place.Value.Number("hero_pos"))).ToList();
+        var team = form.Members()
+            .Select(place => (Hero: place.Value.Text("heroidu"), Position: place.Value.Number("hero_pos"))).ToList();
         return team.Count is < 1 or > TeamSize || team.DistinctBy(place => place.Hero).Count() < team.Count
             || team.Any(place => Player.FindHero(place.Hero) is null || place.Position is < -1 or >= Positions)
             ? throw Refusal.Impossible()
@@ -166,13 +175,14 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
             {
                 Own["best"] = theirs;
                 if (!IsAncient && !Player.IsSeeded)
-                    Player.Award("letter_arena_best", new JsonObject { ["D"] = climbed * Rules.Int("best_prize") }, theirs);
+                    Player.Award(
+                        "letter_arena_best", new JsonObject { ["D"] = climbed * Rules.Int("best_prize") }, theirs);
             }
         }
         var entry = new JsonObject
         {
-            ["time"] = Player.Now, ["win"] = isWon ? 1 : 2, ["rank_change"] = swaps ? 2 : 1, ["video_hide"] = replay is null ? 1 : 0,
-            ["offensive"] = Side(this), ["defensive"] = Side(rival),
+            ["time"] = Player.Now, ["win"] = isWon ? 1 : 2, ["rank_change"] = swaps ? 2 : 1,
+            ["video_hide"] = replay is null ? 1 : 0, ["offensive"] = Side(this), ["defensive"] = Side(rival),
         };
         Rows.Run(
             $"INSERT INTO {Name}_log (attacker, defender, place, entry, replay) VALUES (@0, @1, @2, @3, @4)",
@@ -192,7 +202,8 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
     private static bool ChallengeInArena(Player player)
     {
         var arena = new Arena(player);
-        var below = arena.Rows.Value<long>("SELECT COALESCE(MIN(place), 0) FROM arena WHERE place > @0 AND who >= @1", arena.Place, Lords.FirstSeeded);
+        var below = arena.Rows.Value<long>(
+            "SELECT COALESCE(MIN(place), 0) FROM arena WHERE place > @0 AND who >= @1", arena.Place, Lords.FirstSeeded);
         if (arena.Place == 0 || below == 0 || arena.Own.Text("challenged") == player.Today)
             return false;
         var challenger = arena.At((int)below);
@@ -217,7 +228,8 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
     {
         var places = new Dictionary<string, int>();
         foreach (var id in heroes)
-            places[id] = TeamRule.SlotsFor(Player.Tables["hero"].Int(id + ".formation_row")).First(slot => !places.ContainsValue(slot));
+            places[id] = TeamRule.SlotsFor(Player.Tables["hero"].Int(id + ".formation_row"))
+                .First(slot => !places.ContainsValue(slot));
         return places.Select(static place => (place.Key, (long)place.Value)).ToTree();
     }
 
@@ -228,6 +240,7 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
         var best = Math.Max(1, Math.Min(place * 3 / 4, place - Opponents));
         var near = Rows.Column<long>(
             $"SELECT place FROM {Name} WHERE place BETWEEN @0 AND @1 AND place <> @2", best, Math.Max(place, Opponents + 1), place);
-        (Own["rivals"], Own["rivals_of"]) = (Turn.Dice.Draw(near, Opponents).Order().Select(rival => ($"{rival}", rival)).ToTree(), place);
+        (Own["rivals"], Own["rivals_of"]) =
+            (Turn.Dice.Draw(near, Opponents).Order().Select(rival => ($"{rival}", rival)).ToTree(), place);
     }
 }

@@ -48,7 +48,8 @@ internal sealed class ArenaFeature : Feature
     public override void AddLoginData(Player player, JsonObject data)
     {
         foreach (var arena in Both(player).Where(static arena => arena is { IsOpen: true, Place: > 0 }))
-            (data[arena.Name + "_attack_num"], data[arena.Name + "_reward_fn"]) = (arena.AttacksLeft, arena.Own.Int("reward_fn"));
+            (data[arena.Name + "_attack_num"], data[arena.Name + "_reward_fn"]) =
+                (arena.AttacksLeft, arena.Own.Int("reward_fn"));
     }
 
     private static Arena[] Both(Player player) => [new(player), new(player, IsAncient: true)];

@@ -3,7 +3,9 @@ using static Shell.Pb3.Proto.Types.No;
 
 namespace Movra.Server;
 
-/// <summary>The channels. A channel is a room for each kingdom, alliance or language, which keeps its last lines.</summary>
+/// <summary>
+/// The channels. A channel is a room for each kingdom, alliance or language, which keeps its last lines.
+/// </summary>
 internal sealed class Chat : Feature
 {
     public const int World = 1, Union = 2, Language = 3;
@@ -21,11 +23,13 @@ internal sealed class Chat : Feature
     public static void Post(Player sender, int channel, string content, string json)
     {
         var turn = sender.Turn;
-        var recent = turn.Rows.Value<long>("SELECT COUNT(*) FROM chat WHERE sender = @0 AND time > @1", sender.Id, turn.Now - FloodSeconds);
+        var recent = turn.Rows.Value<long>(
+            "SELECT COUNT(*) FROM chat WHERE sender = @0 AND time > @1", sender.Id, turn.Now - FloodSeconds);
         if (RoomOf(sender, channel) is not { } room || recent >= FloodLines)
             return;
         var line = Line(sender, channel, content, json);
-        turn.Rows.Run("INSERT INTO chat (room, sender, time, body) VALUES (@0, @1, @2, @3)", room, sender.Id, turn.Now, line);
+        turn.Rows.Run(
+            "INSERT INTO chat (room, sender, time, body) VALUES (@0, @1, @2, @3)", room, sender.Id, turn.Now, line);
         turn.Rows.Run(
             "DELETE FROM chat WHERE room = @0 AND id <= (SELECT id FROM chat WHERE room = @0 ORDER BY id DESC LIMIT 1 OFFSET @1)", room,
             Kept);
@@ -67,14 +71,16 @@ internal sealed class Chat : Feature
         {
             ["channel"] = channel, ["content"] = content, ["json"] = json, ["msgId"] = Guid.NewGuid().ToString("N"),
             ["time"] = $"{sender.Turn.Services.Clock.GetUtcNow().ToUnixTimeMilliseconds()}",
-            ["uid"] = sender.Uidk, ["k"] = data.Text("k"), ["name"] = sender.Name, ["nickname"] = data.Text("lord.nickName"),
-            ["head"] = data.Text("lord.head"), ["pHead"] = data.Int("lord.p_head"), ["countryCode"] = data.Text("lord.country_code"),
+            ["uid"] = sender.Uidk, ["k"] = data.Text("k"), ["name"] = sender.Name,
+            ["nickname"] = data.Text("lord.nickName"), ["head"] = data.Text("lord.head"),
+            ["pHead"] = data.Int("lord.p_head"), ["countryCode"] = data.Text("lord.country_code"),
             ["vipLv"] = data.Int("user_info.vip_lv"), ["perKid"] = sender.Home.Kingdom,
             ["title"] = data.Int("lord.titleId") is > 0 and var title ? $"{title}" : "",
         };
         if (sender.Alliance is { } his)
         {
-            (line["gid"], line["gSN"], line["gFN"], line["grade"]) = ($"{his.Id}", his.Tag, his.Name, $"{(int)sender.Rank}");
+            (line["gid"], line["gSN"], line["gFN"], line["grade"]) =
+                ($"{his.Id}", his.Tag, his.Name, $"{(int)sender.Rank}");
             line["unionTitle"] = his.TitleOf(sender.Id);
         }
         return line;

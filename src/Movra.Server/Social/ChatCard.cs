@@ -3,7 +3,9 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>What a chat line carries besides its text: a shared report, a child that looks for a spouse, a wedding.</summary>
+/// <summary>
+/// What a chat line carries besides its text: a shared report, a child that looks for a spouse, a wedding.
+/// </summary>
 internal static class ChatCard
 {
     private const int LongestText = 100;
@@ -15,7 +17,9 @@ internal static class ChatCard
         ["wedding"] = (["OffspringId"], []),
     };
 
-    /// <summary>The card with what belongs to its kind and nothing else; empty when it is none that every client can read.</summary>
+    /// <summary>
+    /// The card with what belongs to its kind and nothing else; empty when it is none that every client can read.
+    /// </summary>
     public static string Read(string json)
     {
         try

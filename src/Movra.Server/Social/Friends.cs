@@ -3,7 +3,9 @@ using static Shell.Pb3.Proto.Types.No;
 
 namespace Movra.Server;
 
-/// <summary>Friendships, a row for each side, and applications. Seeded lords accept soon and return every gift.</summary>
+/// <summary>
+/// Friendships, a row for each side, and applications. Seeded lords accept soon and return every gift.
+/// </summary>
 internal sealed class Friends : Feature
 {
     private const long ApplicationLife = 7 * 24 * Calendar.Hour;
@@ -17,7 +19,8 @@ internal sealed class Friends : Feature
             player INTEGER NOT NULL, applicant INTEGER NOT NULL, time INTEGER NOT NULL, PRIMARY KEY (player, applicant));
         """;
 
-    public static List<long> Of(Turn turn, long player) => turn.Rows.Column<long>("SELECT friend FROM friends WHERE player = @0", player);
+    public static List<long> Of(Turn turn, long player) =>
+        turn.Rows.Column<long>("SELECT friend FROM friends WHERE player = @0", player);
 
     public static List<long> ApplicantsOf(Player player) => player.Turn.Rows.Column<long>(
         "SELECT applicant FROM friend_applications WHERE player = @0 AND time > @1", player.Id, player.Now - ApplicationLife);
@@ -149,20 +152,24 @@ internal sealed class Friends : Feature
             EndApplications(turn, lord.Id, applicant);
     }
 
-    private static bool IsFull(Turn turn, long player) => Of(turn, player).Count >= turn.Tables["kelda_rule"].Int("friend_max");
+    private static bool IsFull(Turn turn, long player) =>
+        Of(turn, player).Count >= turn.Tables["kelda_rule"].Int("friend_max");
 
     private static bool HasGift(Player player, long friend) =>
-        player.Turn.Rows.Value<long>("SELECT has_gift FROM friends WHERE player = @0 AND friend = @1", player.Id, friend) == 1;
+        player.Turn.Rows.Value<long>(
+            "SELECT has_gift FROM friends WHERE player = @0 AND friend = @1", player.Id, friend) == 1;
 
     private static bool Mark(Turn turn, long player, long friend, bool hasGift) =>
-        turn.Rows.Run("UPDATE friends SET has_gift = @2 WHERE player = @0 AND friend = @1", player, friend, hasGift) > 0;
+        turn.Rows.Run(
+            "UPDATE friends SET has_gift = @2 WHERE player = @0 AND friend = @1", player, friend, hasGift) > 0;
 
     private static JsonObject Record(Player viewer, LordSummary friend)
     {
         var record = Card(friend);
         var lords = viewer.Turn.Lords;
         (record["online"], record["last_login_time"]) = (lords.IsOnline(friend) ? 1 : 0, lords.LastSeen(friend));
-        (record["canSend"], record["canGet"]) = (1 - viewer.Own.Int($"gifts.sent.{friend.Id}"), HasGift(viewer, friend.Id) ? 1 : 0);
+        (record["canSend"], record["canGet"]) =
+            (1 - viewer.Own.Int($"gifts.sent.{friend.Id}"), HasGift(viewer, friend.Id) ? 1 : 0);
         return record;
     }
 

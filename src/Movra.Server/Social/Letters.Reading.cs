@@ -19,7 +19,8 @@ internal sealed partial class Letters
         Where(turn, $"player = @0 AND (kind = @1 OR @1 = {Collected} AND is_collected = 1) ORDER BY time DESC, id DESC", player, tab);
 
     /// <summary>Null for one that is gone, or somebody else's.</summary>
-    public static JsonObject? Find(Turn turn, long player, long id) => Where(turn, "player = @0 AND id = @1", player, id).FirstOrDefault();
+    public static JsonObject? Find(Turn turn, long player, long id) =>
+        Where(turn, "player = @0 AND id = @1", player, id).FirstOrDefault();
 
     /// <summary>Adds a line to the thread that one lord keeps with another; gives its id.</summary>
     public static long AddLine(Turn turn, long owner, LordSummary other, LordSummary author, string text)
@@ -53,7 +54,8 @@ internal sealed partial class Letters
     }
 
     private static long Unread(Turn turn, long player, LetterKind kind) =>
-        turn.Rows.Value<long>("SELECT COUNT(*) FROM letters WHERE player = @0 AND kind = @1 AND is_read = 0", player, (int)kind);
+        turn.Rows.Value<long>(
+            "SELECT COUNT(*) FROM letters WHERE player = @0 AND kind = @1 AND is_read = 0", player, (int)kind);
 
     private static List<JsonObject> Where(Turn turn, string condition, params object?[] values) => turn.Rows
         .All($"SELECT body, id, kind, sender, time, is_read, is_collected FROM letters WHERE {condition}", values)

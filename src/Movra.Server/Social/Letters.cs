@@ -21,7 +21,8 @@ internal sealed partial class Letters : Feature
     public static long Notify(Turn turn, long player, string key, JsonNode? reward = null, params object[] words) =>
         Send(turn, player, LetterKind.System, new JsonObject
         {
-            ["key"] = key, ["reward"] = reward?.DeepClone(), ["words"] = new JsonArray([.. words.Select(word => (JsonNode)$"{word}")]),
+            ["key"] = key, ["reward"] = reward?.DeepClone(),
+            ["words"] = new JsonArray([.. words.Select(word => (JsonNode)$"{word}")]),
         });
 
     /// <summary>Gives the letter's id; 0 when it is for a seeded lord, who reads none.</summary>
@@ -31,7 +32,8 @@ internal sealed partial class Letters : Feature
         if (player >= Lords.FirstSeeded)
             return 0;
         turn.Rows.Run(
-            "INSERT INTO letters (player, kind, sender, time, body) VALUES (@0, @1, @2, @3, @4)", player, (int)kind, sender, turn.Now,
+            "INSERT INTO letters (player, kind, sender, time, body) VALUES (@0, @1, @2, @3, @4)", player, (int)kind,
+            sender, turn.Now,
             body);
         var id = turn.Rows.LastId;
         turn.Rows.Run(

@@ -9,7 +9,8 @@ internal sealed class ChatMessages : SocketAction
         var (content, json) = (Body.Text("content"), Body.Text("json"));
         if (content.AsSpan().Count('\n') >= ActionForm.MostLines)
             content = content.ReplaceLineEndings(" ");
-        if (content.Length + json.Length <= Longest && ChatCard.Read(json) is var card && content.Length + card.Length > 0)
+        if (content.Length + json.Length <= Longest && ChatCard.Read(json) is var card
+            && content.Length + card.Length > 0)
             Chat.Post(Player, Body.Int("tp"), content, card);
     }
 }

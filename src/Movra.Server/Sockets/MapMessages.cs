@@ -32,21 +32,25 @@ internal sealed class MapMessages : SocketAction
         ? new Place(Body.Int("k"), Math.Clamp(Body.Int("x"), 0, Terrain.Width), Math.Clamp(Body.Int("y"), 0, Terrain.Height))
         : throw Refusal.Impossible();
 
-    /// <summary>From now on the sender hears of changes around the place. The result is all there, and the claims that reach in.</summary>
+    /// <summary>
+    /// From now on the sender hears of changes around the place. The result is all there, and the claims that reach in.
+    /// </summary>
     private JsonObject Watch()
     {
         var (k, x, y) = Asked();
         var area = Connection.Watched = Area.Around(k, x, y);
         var views = new CellViews(Turn);
         var wide = new Area(k, area.Left - Claims.Reach, area.Bottom - Claims.Reach, area.Right + Claims.Reach, area.Top + Claims.Reach);
-        var cells = Turn.Cells.In(wide).Where(cell => Claims.IsClaim(cell) || area.Holds(k, cell.Place.X, cell.Place.Y));
+        var cells = Turn.Cells.In(wide)
+            .Where(cell => Claims.IsClaim(cell) || area.Holds(k, cell.Place.X, cell.Place.Y));
         return new JsonObject { ["mapCellData"] = new JsonArray([.. cells.Select(views.Record)]) };
     }
 
     private void SendMarches()
     {
         var lines = MarchesFeature.Lines(Turn, Connection.Watched!);
-        foreach (var rebels in Rebellion.Lines(Turn, Turn.Lords.Find(Connection.Player)!.Alliance, Connection.Watched!.Kingdom))
+        foreach (var rebels in Rebellion.Lines(
+            Turn, Turn.Lords.Find(Connection.Player)!.Alliance, Connection.Watched!.Kingdom))
             lines["marchInfo"]!.AsArray().Add(rebels);
         Send(AckMapMarchList, lines);
     }

@@ -10,15 +10,18 @@ internal sealed class MarchMessages : SocketAction
 
     public void REQ_MARCH_QUEUE_LIST() => Send(AckMarchQueueList, MarchesFeature.Queue(Turn, Connection.Player));
 
-    public void REQ_MARCH_OUT() => Turn.Marches.Send(Player, (MarchType)Body.Int("tp"), Named(), Army.Read(Body["formation"]), Body);
+    public void REQ_MARCH_OUT() =>
+        Turn.Marches.Send(Player, (MarchType)Body.Int("tp"), Named(), Army.Read(Body["formation"]), Body);
 
     /// <summary>Allies may speed the marches of a rally, and those that come to a place of theirs.</summary>
     public void REQ_MARCH_QUICK()
     {
         if (Turn.Marches.Find(Body.Number("mId")) is not { Leg: Leg.Out or Leg.Back } march
-            || march.Owner != Player.Id && !((march.MassId != "" || march.Kind.IsShared) && Player.IsFriendOf(march.Owner)))
+            || march.Owner != Player.Id
+            && !((march.MassId != "" || march.Kind.IsShared) && Player.IsFriendOf(march.Owner)))
             throw new Refusal("msg_march_over");
-        Turn.Marches.Hasten(march, Use(march.Type == MarchType.Rally ? RallySpeedItem : SpeedItem).Real("effect.spd_march"));
+        Turn.Marches.Hasten(
+            march, Use(march.Type == MarchType.Rally ? RallySpeedItem : SpeedItem).Real("effect.spd_march"));
         if (march.Owner != Player.Id && march.MassId == "")
             Send(AckMassQuick, RallyMarch.Haste(march));
     }
@@ -56,7 +59,9 @@ internal sealed class MarchMessages : SocketAction
         : throw Refusal.Impossible();
 
     private March Own(string field) =>
-        Turn.Marches.Find(Body.Number(field)) is { } march && march.Owner == Player.Id ? march : throw new Refusal("msg_march_over");
+        Turn.Marches.Find(Body.Number(field)) is { } march && march.Owner == Player.Id
+            ? march
+            : throw new Refusal("msg_march_over");
 
     private JsonNode Use(int type)
     {
@@ -67,5 +72,6 @@ internal sealed class MarchMessages : SocketAction
     }
 
     private void CallHome(MarchType type) =>
-        Turn.Marches.StayingAt(Named()).FindAll(march => march.Owner == Player.Id && march.Type == type).ForEach(Turn.Marches.SendHome);
+        Turn.Marches.StayingAt(Named()).FindAll(march => march.Owner == Player.Id && march.Type == type)
+            .ForEach(Turn.Marches.SendHome);
 }

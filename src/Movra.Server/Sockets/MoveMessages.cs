@@ -43,9 +43,11 @@ internal sealed class MoveMessages : SocketAction
         bool IsKingdom(int k) => Tables["kingdoms"][k.ToString()] is { } row && row.Int("ancient") == 0;
     }
 
-    private bool IsTemple(Place place) => Terrain.IsTemple(Turn.Cells.TerrainOf(place.Kingdom).IslandAt(place.X, place.Y));
+    private bool IsTemple(Place place) =>
+        Terrain.IsTemple(Turn.Cells.TerrainOf(place.Kingdom).IslandAt(place.X, place.Y));
 
-    private bool IsProvince(Place place) => Turn.Cells.TerrainOf(place.Kingdom).GroundAt(place.X, place.Y) == Ground.Province;
+    private bool IsProvince(Place place) =>
+        Turn.Cells.TerrainOf(place.Kingdom).GroundAt(place.X, place.Y) == Ground.Province;
 
     private Place Chosen(int kingdom)
     {

@@ -1,8 +1,8 @@
 namespace Movra.Server;
 
 /// <summary>
-/// What a player's client is told, whichever line leads to it. A message that is on its way as the line breaks is lost with it, so
-/// each is kept until the client says that it has had it, and goes out again on the next line.
+/// What a player's client is told, whichever line leads to it. A message that is on its way as the line breaks is lost
+/// with it, so each is kept until the client says that it has had it, and goes out again on the next line.
 /// </summary>
 /// <param name="heard">How many messages the client has counted.</param>
 internal sealed class Outbox(long heard)

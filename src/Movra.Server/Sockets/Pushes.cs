@@ -5,7 +5,9 @@ using No = Shell.Pb3.Proto.Types.No;
 
 namespace Movra.Server;
 
-/// <summary>What a turn tells over the sockets, once it is kept. Whoever isn't connected misses it: his next view tells it all.</summary>
+/// <summary>
+/// What a turn tells over the sockets, once it is kept. Whoever isn't connected misses it: his next view tells it all.
+/// </summary>
 internal sealed class Pushes(Turn turn)
 {
     private readonly SocketHub _sockets = turn.Services.Sockets;
@@ -14,7 +16,8 @@ internal sealed class Pushes(Turn turn)
     public void ToPlayer(long player, No number, JsonObject body) => _waiting.Add(Message(player, number, body));
 
     /// <summary>Goes out before the turn's other messages, whose handlers may count on it.</summary>
-    public void FirstToPlayer(long player, No number, JsonObject body) => _waiting.Insert(0, Message(player, number, body));
+    public void FirstToPlayer(long player, No number, JsonObject body) =>
+        _waiting.Insert(0, Message(player, number, body));
 
     public void ToAlliance(long alliance, No number, JsonObject body)
     {

@@ -10,7 +10,8 @@ internal sealed class RallyMessages : SocketAction
 
     private Embassy Embassy => new(Player);
 
-    public void REQ_MASS_GROUPWAR_VIEW() => Send(AckMassGroupwarView, Rally.ListOf(Turn, Turn.Lords.Find(Connection.Player)!.Alliance));
+    public void REQ_MASS_GROUPWAR_VIEW() =>
+        Send(AckMassGroupwarView, Rally.ListOf(Turn, Turn.Lords.Find(Connection.Player)!.Alliance));
 
     public void REQ_MASS_CANCEL()
     {

@@ -3,7 +3,9 @@ using static Shell.Pb3.Proto.Types.No;
 
 namespace Movra.Server;
 
-/// <summary>Orders about the buildings of alliances. Whatever changes in one is pushed to its builders and its holders.</summary>
+/// <summary>
+/// Orders about the buildings of alliances. Whatever changes in one is pushed to its builders and its holders.
+/// </summary>
 internal sealed class SiteMessages : SocketAction
 {
     private const int BuildItem = 431, BurnItem = 432, RepairItem = 510;
@@ -39,7 +41,8 @@ internal sealed class SiteMessages : SocketAction
     public void REQ_GROUP_BUILD_REMOVE()
     {
         Commanded(Site.Builder);
-        Expect(Site.Kind != CellKind.Resource && Site.State is SiteState.Rising or SiteState.Whole or SiteState.Damaged);
+        Expect(
+            Site.Kind != CellKind.Resource && Site.State is SiteState.Rising or SiteState.Whole or SiteState.Damaged);
         Site.Demolish();
     }
 
@@ -88,9 +91,14 @@ internal sealed class SiteMessages : SocketAction
     }
 
     private Alliance Commanded(long alliance) =>
-        Player.Alliance is { } own && own.Id == alliance && Player.Rank >= Rank.R4 ? own : throw new Refusal("msg_leaderNofficer_only");
+        Player.Alliance is { } own && own.Id == alliance && Player.Rank >= Rank.R4
+            ? own
+            : throw new Refusal("msg_leaderNofficer_only");
 
-    private Site Led() => Site.Members is [var publisher, ..] && publisher.Owner == Player.Id ? Site : throw new Refusal("garrison_leader_only");
+    private Site Led() =>
+        Site.Members is [var publisher, ..] && publisher.Owner == Player.Id
+            ? Site
+            : throw new Refusal("garrison_leader_only");
 
     private long Effect(int type, string effect) =>
         Tables["item"][Id("itemId")] is { } item && item.Int("type") == type ? item.Number("effect." + effect)

@@ -5,8 +5,8 @@ using Shell.Pb3;
 namespace Movra.Server;
 
 /// <summary>
-/// Base of a module of socket messages. Its public methods answer the messages of their names; an instance serves one message,
-/// in one turn. A <see cref="Refusal"/> undoes the turn and goes back as an error message.
+/// Base of a module of socket messages. Its public methods answer the messages of their names; an instance serves one
+/// message, in one turn. A <see cref="Refusal"/> undoes the turn and goes back as an error message.
 /// </summary>
 internal abstract class SocketAction
 {
@@ -23,12 +23,15 @@ internal abstract class SocketAction
 
     protected long Now => Turn.Now;
 
-    public void Begin(Turn turn, SocketConnection connection, JsonObject body) => (Turn, Connection, Body) = (turn, connection, body);
+    public void Begin(Turn turn, SocketConnection connection, JsonObject body) =>
+        (Turn, Connection, Body) = (turn, connection, body);
 
     /// <summary>A field that picks a row or a part of the player's data.</summary>
     protected string Id(string name) => ActionForm.CheckId(Body.Text(name));
 
-    protected void Send(Proto.Types.No number, JsonObject body) => Turn.Pushes.To(socket => socket == Connection, number, body);
+    protected void Send(Proto.Types.No number, JsonObject body) =>
+        Turn.Pushes.To(socket => socket == Connection, number, body);
 
-    protected void SendBinary(Proto.Types.No number, IMessage body) => Turn.Pushes.To(socket => socket == Connection, number, body);
+    protected void SendBinary(Proto.Types.No number, IMessage body) =>
+        Turn.Pushes.To(socket => socket == Connection, number, body);
 }

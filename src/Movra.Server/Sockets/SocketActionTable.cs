@@ -18,9 +18,11 @@ internal static class SocketActionTable
         var numbers = Proto.Descriptor.EnumTypes[0].Values.ToDictionary(value => value.Name, value => value.Number);
         numbers.Add(nameof(GateMessages.REQ_GATE_HEARTBEAT_1), 1);
         var entries = new Dictionary<int, Entry>();
-        foreach (var type in typeof(SocketActionTable).Assembly.GetTypes().Where(t => t.IsSubclassOf(typeof(SocketAction))))
+        foreach (var type in typeof(SocketActionTable).Assembly.GetTypes()
+            .Where(t => t.IsSubclassOf(typeof(SocketAction))))
         {
-            foreach (var method in type.GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly))
+            foreach (var method in type.GetMethods(
+                BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly))
             {
                 entries.Add(numbers[method.Name], new Entry(
                     (turn, connection, body) =>

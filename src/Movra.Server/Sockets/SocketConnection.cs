@@ -16,7 +16,8 @@ internal sealed class SocketConnection
     private readonly Turns _turns;
     private readonly LoopbackOptions _options;
     private readonly ILogger _log;
-    private readonly Channel<byte[]> _outgoing = Channel.CreateUnbounded<byte[]>(new UnboundedChannelOptions { SingleReader = true });
+    private readonly Channel<byte[]> _outgoing = Channel.CreateUnbounded<byte[]>(
+        new UnboundedChannelOptions { SingleReader = true });
     // Never disposed: the server may close a connection that has just ended by itself.
     private readonly CancellationTokenSource _closing = new();
     private long _unsent;

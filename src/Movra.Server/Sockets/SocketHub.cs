@@ -40,7 +40,9 @@ internal sealed class SocketHub(LoopbackOptions options, ILogger log)
     }
 
     /// <summary>Binds the connection to a player, in place of his earlier one.</summary>
-    /// <param name="heard">How many messages his client has had until now; null for one that doesn't count them.</param>
+    /// <param name="heard">
+    /// How many messages his client has had until now; null for one that doesn't count them.
+    /// </param>
     /// <returns>Whether it lacks none of the earlier ones any more.</returns>
     public bool SignIn(SocketConnection connection, long player, long? heard)
     {
@@ -59,7 +61,9 @@ internal sealed class SocketHub(LoopbackOptions options, ILogger log)
         return isWhole;
     }
 
-    /// <summary>The player's client signed in anew elsewhere: the old one is told so, and no longer speaks for the player.</summary>
+    /// <summary>
+    /// The player's client signed in anew elsewhere: the old one is told so, and no longer speaks for the player.
+    /// </summary>
     public void Kick(long player)
     {
         foreach (var connection in Open.Where(socket => socket.Player == player))

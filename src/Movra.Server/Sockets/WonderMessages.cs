@@ -14,7 +14,8 @@ internal sealed class WonderMessages : SocketAction
     public void REQ_WONDER_BACK() => SendHome(Held(), Player.Id);
 
     private Wonder Held() =>
-        Wonder.Find(Turn, Body.Int("k"), Id("wonderId")) is { Holder: not 0 } wonder && wonder.Holder == Player.AllianceId
+        Wonder.Find(Turn, Body.Int("k"), Id("wonderId")) is { Holder: not 0 } wonder
+        && wonder.Holder == Player.AllianceId
         ? wonder
         : throw new Refusal("msg_wonder_foreign");
 
@@ -23,5 +24,6 @@ internal sealed class WonderMessages : SocketAction
         : throw new Refusal("garrison_leader_only");
 
     private void SendHome(Wonder wonder, long lord) =>
-        wonder.Garrison.Concat(wonder.Coming).Where(march => march.Owner == lord).ToList().ForEach(Turn.Marches.SendHome);
+        wonder.Garrison.Concat(wonder.Coming).Where(march => march.Owner == lord).ToList()
+            .ForEach(Turn.Marches.SendHome);
 }

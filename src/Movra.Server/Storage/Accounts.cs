@@ -14,7 +14,9 @@ internal sealed class Accounts(TimeProvider clock)
     /// <summary>A text that can't be guessed.</summary>
     public static string NewSecret() => Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(24));
 
-    /// <summary>How an identity is stored. That of a guest is all that he signs in with, so the database holds only its hash.</summary>
+    /// <summary>
+    /// How an identity is stored. That of a guest is all that he signs in with, so the database holds only its hash.
+    /// </summary>
     public static string KeyOf(string identity) => Hash(identity);
 
     public static string Protect(string password)
@@ -26,10 +28,13 @@ internal sealed class Accounts(TimeProvider clock)
     public static bool Matches(string password, string stored)
     {
         var parts = stored.Split(':');
-        return CryptographicOperations.FixedTimeEquals(Derive(password, Convert.FromHexString(parts[0])), Convert.FromHexString(parts[1]));
+        return CryptographicOperations.FixedTimeEquals(
+            Derive(password, Convert.FromHexString(parts[0])), Convert.FromHexString(parts[1]));
     }
 
-    /// <summary>Signs the player in on one client: a token for its requests and a ticket for its socket. Earlier ones end.</summary>
+    /// <summary>
+    /// Signs the player in on one client: a token for its requests and a ticket for its socket. Earlier ones end.
+    /// </summary>
     public (string Token, string Ticket) StartSession(Rows rows, long player)
     {
         var session = (Token: NewSecret(), Ticket: NewSecret());
@@ -45,7 +50,8 @@ internal sealed class Accounts(TimeProvider clock)
         rows.Value<long>("SELECT player FROM sessions WHERE token = @0 AND expires >= @1", Hash(token), Now);
 
     /// <summary>Whether the token was good until its player signed in anew.</summary>
-    public static bool IsDisplaced(Rows rows, string token) => rows.First("SELECT 1 FROM displaced WHERE token = @0", Hash(token)) != null;
+    public static bool IsDisplaced(Rows rows, string token) =>
+        rows.First("SELECT 1 FROM displaced WHERE token = @0", Hash(token)) != null;
 
     public long PlayerOfTicket(Rows rows, string ticket) =>
         rows.Value<long>("SELECT player FROM sessions WHERE ticket = @0 AND expires >= @1", Hash(ticket), Now);
@@ -55,5 +61,6 @@ internal sealed class Accounts(TimeProvider clock)
     private static byte[] Derive(string password, byte[] salt) =>
         Rfc2898DeriveBytes.Pbkdf2(password, salt, Iterations, HashAlgorithmName.SHA256, 32);
 
-    private static string Hash(string secret) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(secret)));
+    private static string Hash(string secret) =>
+        Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(secret)));
 }

@@ -3,7 +3,8 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// The last answers to each player. A client that lost one asks again under the same id, and gets it without a second purchase.
+/// The last answers to each player. A client that lost one asks again under the same id, and gets it without a second
+/// purchase.
 /// </summary>
 internal static class Answers
 {
@@ -18,7 +19,8 @@ internal static class Answers
     {
         if (request.Length == 0)
             return;
-        rows.Run("INSERT INTO answers (player, request, reply) VALUES (@0, @1, @2)", player, request, reply.ToJsonString());
+        rows.Run(
+            "INSERT INTO answers (player, request, reply) VALUES (@0, @1, @2)", player, request, reply.ToJsonString());
         rows.Run(
             """
             DELETE FROM answers

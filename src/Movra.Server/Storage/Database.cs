@@ -29,7 +29,9 @@ internal sealed class Database : IDisposable
     public Database(string? file)
     {
         if (file != null && Path.GetDirectoryName(Path.GetFullPath(file)) is { } folder)
-            _ = OperatingSystem.IsWindows() ? Directory.CreateDirectory(folder) : Directory.CreateDirectory(folder, OwnerOnly);
+            _ = OperatingSystem.IsWindows()
+                ? Directory.CreateDirectory(folder)
+                : Directory.CreateDirectory(folder, OwnerOnly);
         if (file != null)
             DatabaseFiles.Prepare(file);
         var source = new SqliteConnectionStringBuilder { DataSource = file ?? ":memory:", Pooling = false };
@@ -45,7 +47,8 @@ internal sealed class Database : IDisposable
             // Apart from the tables: the library passes over the faults of what follows a statement that answers.
             command.CommandText = "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL";
             command.ExecuteNonQuery();
-            command.CommandText = $"BEGIN; {Schema} {string.Concat(Feature.All.Select(feature => feature.Schema))} COMMIT";
+            command.CommandText =
+                $"BEGIN; {Schema} {string.Concat(Feature.All.Select(feature => feature.Schema))} COMMIT";
             command.ExecuteNonQuery();
         }
         catch
@@ -69,7 +72,8 @@ internal sealed class Database : IDisposable
     }
 
     /// <summary>
-    /// Earlier versions kept identities in the clear, and the room of what is deleted keeps its bytes: once, the file is written anew.
+    /// Earlier versions kept identities in the clear, and the room of what is deleted keeps its bytes: once, the file
+    /// is written anew.
     /// </summary>
     public void WipeDeleted()
     {

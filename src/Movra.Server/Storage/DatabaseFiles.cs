@@ -3,12 +3,14 @@ using Microsoft.Data.Sqlite;
 namespace Movra.Server;
 
 /// <summary>
-/// The players' file and the log and index that SQLite keeps beside it. Players only know the first: they move it away or put a
-/// backup in its place, and the others stay behind.
+/// The players' file and the log and index that SQLite keeps beside it. Players only know the first: they move it away
+/// or put a backup in its place, and the others stay behind.
 /// </summary>
 internal static class DatabaseFiles
 {
-    /// <summary>The version of a file in which nothing secret was ever deleted, or which was written anew since.</summary>
+    /// <summary>
+    /// The version of a file in which nothing secret was ever deleted, or which was written anew since.
+    /// </summary>
     public const int Wiped = 1;
 
     private static readonly string[] s_companions = ["-wal", "-shm"];
@@ -36,7 +38,9 @@ internal static class DatabaseFiles
                 $"{file} is damaged ({fault.ReplaceLineEndings(" ")}); put back a backup, or move it away to begin anew");
     }
 
-    /// <summary>Makes an empty database whole: one that a kill or a full disk cut short would pass for a damaged one.</summary>
+    /// <summary>
+    /// Makes an empty database whole: one that a kill or a full disk cut short would pass for a damaged one.
+    /// </summary>
     private static void Found(string file)
     {
         var beside = file + ".new";
@@ -71,7 +75,8 @@ internal static class DatabaseFiles
             }
             catch (Exception e) when (e is UnauthorizedAccessException or IOException)
             {
-                throw new InvalidDataException($"{part} can't be written; make it yours and writable, or start the game as its owner");
+                throw new InvalidDataException(
+                    $"{part} can't be written; make it yours and writable, or start the game as its owner");
             }
         }
     }
@@ -104,7 +109,8 @@ internal static class DatabaseFiles
 
     private static SqliteConnection Open(string file, SqliteOpenMode mode)
     {
-        var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = file, Pooling = false, Mode = mode }.ToString());
+        var connection = new SqliteConnection(
+            new SqliteConnectionStringBuilder { DataSource = file, Pooling = false, Mode = mode }.ToString());
         connection.Open();
         return connection;
     }

@@ -2,7 +2,9 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>A tree that belongs to no player and needs no table of its own, like a kingdom's notice; empty until it is written.</summary>
+/// <summary>
+/// A tree that belongs to no player and needs no table of its own, like a kingdom's notice; empty until it is written.
+/// </summary>
 internal sealed class Fact : ISaved
 {
     private readonly Rows _rows;

@@ -46,17 +46,24 @@ internal abstract class Feature
     }
 
     /// <summary>Gives a player who is being made what he has of this feature.</summary>
-    /// <param name="recipe">His row of the table "stages". Its "castle" tells how far he has come, for seeded lords too.</param>
+    /// <param name="recipe">
+    /// His row of the table "stages". Its "castle" tells how far he has come, for seeded lords too.
+    /// </param>
     public virtual void Stage(Player player, JsonObject recipe)
     {
     }
 
-    /// <summary>Ends what is over, whenever a player is loaded. Players of older versions get what they lack here.</summary>
+    /// <summary>
+    /// Ends what is over, whenever a player is loaded. Players of older versions get what they lack here.
+    /// </summary>
     public virtual void CatchUp(Player player)
     {
     }
 
-    /// <summary>When what <see cref="CatchUp"/> ends for a player will be over: he is loaded then. Times that are past do no harm.</summary>
+    /// <summary>
+    /// When what <see cref="CatchUp"/> ends for a player will be over: he is loaded then. Times that are past do no
+    /// harm.
+    /// </summary>
     public virtual IEnumerable<long> Ends(Player player) => [];
 
     /// <summary>At a player's own first request of a day.</summary>
@@ -64,7 +71,9 @@ internal abstract class Feature
     {
     }
 
-    /// <summary>Adds what the client's store needs at the login and the player's data doesn't hold, like his alliance.</summary>
+    /// <summary>
+    /// Adds what the client's store needs at the login and the player's data doesn't hold, like his alliance.
+    /// </summary>
     public virtual void AddLoginData(Player player, JsonObject data)
     {
     }
@@ -86,7 +95,9 @@ internal abstract class Feature
     }
 
     /// <summary>How far the goals are that clients count along, by their path in the client's store.</summary>
-    /// <param name="isAsked">Tells of a deed whether its goals are wanted; of an empty one, whether those are that measure.</param>
+    /// <param name="isAsked">
+    /// Tells of a deed whether its goals are wanted; of an empty one, whether those are that measure.
+    /// </param>
     public virtual IEnumerable<(string Path, long Count)> Counts(Player player, Predicate<string> isAsked) => [];
 
     /// <summary>A lord has become a member.</summary>

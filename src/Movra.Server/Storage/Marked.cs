@@ -8,8 +8,8 @@ namespace Movra.Server;
 internal static class Marked
 {
     /// <summary>
-    /// The server's static methods that carry an attribute, by their names. They are read from the assembly's own tables: to ask
-    /// every method would load all classes.
+    /// The server's static methods that carry an attribute, by their names. They are read from the assembly's own
+    /// tables: to ask every method would load all classes.
     /// </summary>
     public static Dictionary<string, TCall> Methods<TMark, TCall>() where TMark : Attribute where TCall : Delegate
     {

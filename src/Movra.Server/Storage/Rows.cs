@@ -43,7 +43,8 @@ internal sealed class Rows(SqliteTransaction transaction, Dictionary<string, Sql
     }
 
     /// <summary>The first column of the first row. Whole numbers are <see langword="long"/>.</summary>
-    public T? Value<T>(string sql, params object?[] values) => First(sql, values) is [{ } value, ..] ? (T)value : default;
+    public T? Value<T>(string sql, params object?[] values) =>
+        First(sql, values) is [{ } value, ..] ? (T)value : default;
 
     public List<T> Column<T>(string sql, params object?[] values) => All(sql, values).ConvertAll(row => (T)row[0]!);
 
@@ -62,7 +63,8 @@ internal sealed class Rows(SqliteTransaction transaction, Dictionary<string, Sql
         command.Transaction = transaction;
         command.Parameters.Clear();
         for (var i = 0; i < values.Length; i++)
-            command.Parameters.AddWithValue("@" + i, values[i] is JsonObject tree ? tree.ToJsonString() : values[i] ?? DBNull.Value);
+            command.Parameters.AddWithValue(
+                "@" + i, values[i] is JsonObject tree ? tree.ToJsonString() : values[i] ?? DBNull.Value);
         return command;
     }
 }

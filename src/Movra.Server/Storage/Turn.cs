@@ -3,8 +3,8 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// One transaction at one moment: an action, a socket message, a payment or a timed event. It hands out each player and each
-/// shared thing once and saves them at its end. If it throws, nothing of it has happened, and nobody hears of it.
+/// One transaction at one moment: an action, a socket message, a payment or a timed event. It hands out each player and
+/// each shared thing once and saves them at its end. If it throws, nothing of it has happened, and nobody hears of it.
 /// </summary>
 internal sealed class Turn
 {
@@ -37,7 +37,9 @@ internal sealed class Turn
 
     public Calendar Calendar => field ??= new Calendar(this);
 
-    /// <summary>What makes this world differ from others; whatever is derived from a place or a day mixes it in.</summary>
+    /// <summary>
+    /// What makes this world differ from others; whatever is derived from a place or a day mixes it in.
+    /// </summary>
     public int Seed => Fact("world").Int("seed");
 
     /// <summary>Chance, which follows from the world's seed and the number of turns that have asked for it.</summary>
@@ -58,7 +60,9 @@ internal sealed class Turn
     /// <summary>The players that this turn has handed out.</summary>
     public IEnumerable<Player> Players => Held<Player>();
 
-    /// <summary>The player as of now: what was due in the meantime has happened. Null when there is none of that id.</summary>
+    /// <summary>
+    /// The player as of now: what was due in the meantime has happened. Null when there is none of that id.
+    /// </summary>
     public Player? FindPlayer(long id) => Holds<Player>(id) ?? Player.Load(this, id);
 
     /// <summary>As <see cref="FindPlayer"/>, but refuses an id that nobody has.</summary>
@@ -67,8 +71,12 @@ internal sealed class Turn
     /// <summary>A tree of the world's own by its key. Changes to it are saved.</summary>
     public JsonObject Fact(string key) => Once(key, () => new Fact(Rows, key))!.Tree;
 
-    /// <summary>The one copy of a thing for this turn, read when it is first asked for. An <see cref="ISaved"/> is saved at the end.</summary>
-    public T? Once<T>(object key, Func<T?> read) where T : class => Holds<T>(key) ?? (read() is { } found ? Hold(key, found) : null);
+    /// <summary>
+    /// The one copy of a thing for this turn, read when it is first asked for. An <see cref="ISaved"/> is saved at the
+    /// end.
+    /// </summary>
+    public T? Once<T>(object key, Func<T?> read) where T : class =>
+        Holds<T>(key) ?? (read() is { } found ? Hold(key, found) : null);
 
     /// <summary>Makes a thing the one copy of this turn.</summary>
     public T Hold<T>(object key, T thing) where T : class => (T)(_held[(typeof(T), key)] = thing);

@@ -2,7 +2,10 @@ using Microsoft.Data.Sqlite;
 
 namespace Movra.Server;
 
-/// <summary>Runs one turn after another. What the agenda has for earlier times comes before each, and by a timer when nobody asks.</summary>
+/// <summary>
+/// Runs one turn after another. What the agenda has for earlier times comes before each, and by a timer when nobody
+/// asks.
+/// </summary>
 internal sealed class Turns : IDisposable
 {
     private const long PutOff = 3600;
@@ -106,7 +109,9 @@ internal sealed class Turns : IDisposable
 
     private void SetTimer()
     {
-        var wait = _next is { } next ? DateTimeOffset.FromUnixTimeSeconds(next.Time) - _clock.GetUtcNow() : s_longestWait;
+        var wait = _next is { } next
+            ? DateTimeOffset.FromUnixTimeSeconds(next.Time) - _clock.GetUtcNow()
+            : s_longestWait;
         _timer.Change(TimeSpan.FromTicks(Math.Clamp(wait.Ticks, TimeSpan.TicksPerMillisecond, s_longestWait.Ticks)), s_longestWait);
     }
 

@@ -2,7 +2,10 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>Goals of a lifetime, in levels. Each level brings diamonds when the player next looks at them, and some bring a title.</summary>
+/// <summary>
+/// Goals of a lifetime, in levels. Each level brings diamonds when the player next looks at them, and some bring a
+/// title.
+/// </summary>
 internal static class Achievements
 {
     public static void Show(Player player, JsonObject view)
@@ -20,13 +23,15 @@ internal static class Achievements
     }
 
     public static IEnumerable<string> Titles(Player player) => player.Tables["lord_title"]
-        .Where(title => Reached(player, title.Value.Text("achievement")).Level >= title.Value.Int("level")).Select(title => title.Key);
+        .Where(title => Reached(player, title.Value.Text("achievement")).Level >= title.Value.Int("level"))
+        .Select(title => title.Key);
 
     /// <summary>A level that was paid for stays, also when power has fallen since.</summary>
     private static (long Progress, int Level) Reached(Player player, string type)
     {
         var progress = Goal.Of(player.Tables, "achievement", type).Progress(player);
-        var level = player.Tables["lord_achievement"][type].Members().Count(row => row.Value.Number("params.num") <= progress);
+        var level = player.Tables["lord_achievement"][type].Members()
+            .Count(row => row.Value.Number("params.num") <= progress);
         return (progress, Math.Max(level, player.Own.Int("achievements." + type)));
     }
 }

@@ -3,8 +3,8 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// The chains of the table "task_growth". A player has one task of each; one that names a "castle" waits for that level.
-/// Deeds are counted in "growth_stat", which clients have too.
+/// The chains of the table "task_growth". A player has one task of each; one that names a "castle" waits for that
+/// level. Deeds are counted in "growth_stat", which clients have too.
 /// </summary>
 internal sealed class GrowthTasks : Feature
 {
@@ -16,7 +16,8 @@ internal sealed class GrowthTasks : Feature
     /// <summary>Gives a finished task's reward; the next of its chain takes its place.</summary>
     public static void Claim(Player player, string id)
     {
-        if (!Handed(player).ContainsKey(id) || player.Tables["task_growth"].Tree(id) is not { } row || !IsDone(player, row))
+        if (!Handed(player).ContainsKey(id) || player.Tables["task_growth"].Tree(id) is not { } row
+            || !IsDone(player, row))
             throw Refusal.Impossible();
         player.Gain(row["reward"]);
         player.Gain(row["res"]);
@@ -41,7 +42,8 @@ internal sealed class GrowthTasks : Feature
             HandOut(player);
         }
 
-        bool IsBehind(JsonObject row) => IsDone(player, row) || row.Int("castle") is > 0 and var level && level < castle - 2;
+        bool IsBehind(JsonObject row) => IsDone(player, row)
+            || row.Int("castle") is > 0 and var level && level < castle - 2;
     }
 
     public override void AddLoginData(Player player, JsonObject data)
@@ -54,7 +56,8 @@ internal sealed class GrowthTasks : Feature
     {
         if (deed == Deed.Build && !player.IsSeeded && HandOut(player))
             player.Touch("grow_task");
-        foreach (var (type, rule) in player.Tables["deeds"][Family].Members().Where(rule => rule.Value.Text("deed") == deed))
+        foreach (var (type, rule) in player.Tables["deeds"][Family].Members()
+            .Where(rule => rule.Value.Text("deed") == deed))
         {
             var path = rule.Text("counter").Replace("{target}", target, StringComparison.Ordinal) is { Length: > 0 } of
                 ? $"growth_stat.{type}.{of}"
@@ -99,21 +102,26 @@ internal sealed class GrowthTasks : Feature
 
     public static bool IsDone(Player player, JsonObject row)
     {
-        var (type, target, state, count) = (row.Int("type"), row.Text("target"), row.Int("target_state"), row.Int("target_num"));
+        var (type, target, state, count) =
+            (row.Int("type"), row.Text("target"), row.Int("target_state"), row.Int("target_num"));
         var rule = player.Tables["deeds"].At($"{Family}.{type}");
         var found = player.Data.At(rule.Text("path").Replace("{target}", target, StringComparison.Ordinal));
         return rule.Text("counts") switch
         {
             "buildings" => player.Buildings.Count(building =>
-                (target == "build" || building.Value.Text("build_id") == target) && player.FinishedLevel(building.Key) >= state) >= count,
+                (target == "build" || building.Value.Text("build_id") == target)
+                && player.FinishedLevel(building.Key) >= state) >= count,
             "entries" => found.Members().Count(entry => entry.Value.Int(rule.Text("field")) >= state) >= count,
             "hero_equipment" => player.Data.At("heroView.had").Members()
                 .Sum(hero => hero.Value.At("military").Members().Count(piece => piece.Value.Text("id") != "")) >= count,
-            "lord_equipment" => player.Data.At("lord.equip_on").Members().Concat(player.Data.At("lord.equip_bag").Members())
+            "lord_equipment" => player.Data.At("lord.equip_on").Members()
+                .Concat(player.Data.At("lord.equip_bag").Members())
                 .Count(piece => player.Tables["item"].Int(piece.Value.Text("id") + ".quality") >= state) >= count,
             "study" => new Institute(player).FinishedLevel(target) >= state,
-            "level" => long.TryParse(found?.ToString(), out var level) && level >= (state > 0 ? state : row.Int("target")),
-            _ => player.Data.Number(rule?["counter"] == null ? $"growth_stat.{type}" : $"growth_stat.{type}.{Counted()}") >= count,
+            "level" => long.TryParse(found?.ToString(), out var level)
+                && level >= (state > 0 ? state : row.Int("target")),
+            _ => player.Data.Number(
+                rule?["counter"] == null ? $"growth_stat.{type}" : $"growth_stat.{type}.{Counted()}") >= count,
         };
 
         string Counted() => target.Length > 0 ? target : $"{state}";

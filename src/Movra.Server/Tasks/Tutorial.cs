@@ -31,7 +31,8 @@ internal sealed class Tutorial : Feature
             data.Set(Path, Records(player).MaxBy(NumberOf));
     }
 
-    private static IEnumerable<string> Records(Player player) => player.Tables["guide_3d"].Select(step => step.Value.Text("recordId"));
+    private static IEnumerable<string> Records(Player player) =>
+        player.Tables["guide_3d"].Select(step => step.Value.Text("recordId"));
 
     private static int NumberOf(string record) => int.TryParse(record.Split('_')[^1], out var number) ? number : 0;
 }

@@ -1,6 +1,8 @@
 namespace Movra.Server;
 
-/// <summary>What will happen, and when. A row runs once, in a turn of its own whose <see cref="Turn.Now"/> is the row's time.</summary>
+/// <summary>
+/// What will happen, and when. A row runs once, in a turn of its own whose <see cref="Turn.Now"/> is the row's time.
+/// </summary>
 internal readonly struct Agenda(Rows rows)
 {
     private static readonly Dictionary<string, Action<Turn, string>> s_kinds = Marked.Methods<DueAttribute, Action<Turn, string>>();
@@ -21,10 +23,12 @@ internal readonly struct Agenda(Rows rows)
         return time;
     }
 
-    public void Cancel(string kind, object key) => rows.Run("DELETE FROM agenda WHERE kind = @0 AND key = @1", kind, $"{key}");
+    public void Cancel(string kind, object key) =>
+        rows.Run("DELETE FROM agenda WHERE kind = @0 AND key = @1", kind, $"{key}");
 
     /// <summary>0 when nothing is planned.</summary>
-    public long TimeOf(string kind, object key) => rows.Value<long>("SELECT time FROM agenda WHERE kind = @0 AND key = @1", kind, $"{key}");
+    public long TimeOf(string kind, object key) =>
+        rows.Value<long>("SELECT time FROM agenda WHERE kind = @0 AND key = @1", kind, $"{key}");
 
     public (string Kind, string Key, long Time)? Next() =>
         rows.First("SELECT kind, key, time FROM agenda ORDER BY time, id LIMIT 1") is [string kind, string key, long time]

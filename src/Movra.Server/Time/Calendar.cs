@@ -3,8 +3,9 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// When events run, worked out from the table "calendar" and the world's founding. A row first opens on the day "first" (at "hour"),
-/// lasts "days" (and "hours") and comes again "every" so many days, usually 14. With "newcomer" it runs once, from a player's first day.
+/// When events run, worked out from the table "calendar" and the world's founding. A row first opens on the day "first"
+/// (at "hour"), lasts "days" (and "hours") and comes again "every" so many days, usually 14. With "newcomer" it runs
+/// once, from a player's first day.
 /// </summary>
 internal sealed class Calendar(Turn turn)
 {
@@ -19,12 +20,15 @@ internal sealed class Calendar(Turn turn)
     /// <summary>Dates the founding: today, or so long ago that the named row begins now.</summary>
     public void Begin(string? during)
     {
-        var row = during == null ? null : turn.Tables["calendar"][during] ?? throw new InvalidDataException($"there is no event \"{during}\"");
+        var row = during == null
+            ? null
+            : turn.Tables["calendar"][during] ?? throw new InvalidDataException($"there is no event \"{during}\"");
         turn.Fact("world")["founded"] = (row.Number("hours") > 0 ? turn.Now : DayStart(turn.Now)) - Offset(row);
     }
 
     /// <summary>The run that is under way; null between two, and for a name that the calendar doesn't have.</summary>
-    public Period? Running(string name, Player? player = null) => Latest(name, player) is { } run && run.Holds(turn.Now) ? run : null;
+    public Period? Running(string name, Player? player = null) =>
+        Latest(name, player) is { } run && run.Holds(turn.Now) ? run : null;
 
     public IEnumerable<Period> AllRunning(Player? player = null) =>
         turn.Tables["calendar"].Select(row => Running(row.Key, player)).OfType<Period>();
@@ -38,7 +42,8 @@ internal sealed class Calendar(Turn turn)
     }
 
     /// <summary>The next run that hasn't begun; null when none will.</summary>
-    public Period? Next(string name, Player? player = null) => Run(name, (Latest(name, player)?.Number ?? 0) + 1, player);
+    public Period? Next(string name, Player? player = null) =>
+        Run(name, (Latest(name, player)?.Number ?? 0) + 1, player);
 
     public Period? Run(string name, long number, Player? player = null)
     {
@@ -53,5 +58,6 @@ internal sealed class Calendar(Turn turn)
 
     private bool IsForNewcomers(string name) => turn.Tables["calendar"][name].Int("newcomer") == 1;
 
-    private long Every(string name) => (turn.Tables["calendar"][name].Number("every") is > 0 and var days ? days : Cycle) * Day;
+    private long Every(string name) =>
+        (turn.Tables["calendar"][name].Number("every") is > 0 and var days ? days : Cycle) * Day;
 }

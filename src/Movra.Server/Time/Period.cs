@@ -1,6 +1,8 @@
 namespace Movra.Server;
 
-/// <summary>One run of a row of the calendar, from <paramref name="Start"/> until before <paramref name="End"/>.</summary>
+/// <summary>
+/// One run of a row of the calendar, from <paramref name="Start"/> until before <paramref name="End"/>.
+/// </summary>
 /// <param name="Number">1 for its first run.</param>
 internal readonly record struct Period(string Name, long Number, long Start, long End)
 {
@@ -8,7 +10,8 @@ internal readonly record struct Period(string Name, long Number, long Start, lon
     public string Id => $"{Name}#{Number}";
 
     /// <summary>The name and the number in an id.</summary>
-    public static (string Name, long Number) Parse(string id) => (id[..id.LastIndexOf('#')], long.Parse(id[(id.LastIndexOf('#') + 1)..]));
+    public static (string Name, long Number) Parse(string id) =>
+        (id[..id.LastIndexOf('#')], long.Parse(id[(id.LastIndexOf('#') + 1)..]));
 
     public bool Holds(long time) => time >= Start && time < End;
 

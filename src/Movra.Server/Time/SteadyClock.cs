@@ -1,8 +1,8 @@
 namespace Movra.Server;
 
 /// <summary>
-/// The machine's time, which never goes back here. When that clock was ahead and is put right, the world stays as far ahead of it:
-/// else armies, buildings and stores would stand still until it has caught up.
+/// The machine's time, which never goes back here. When that clock was ahead and is put right, the world stays as far
+/// ahead of it: else armies, buildings and stores would stand still until it has caught up.
 /// </summary>
 /// <param name="last">Where the world stopped.</param>
 /// <param name="ahead">How far it was ahead then.</param>

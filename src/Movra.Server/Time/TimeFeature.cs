@@ -16,7 +16,8 @@ internal sealed class TimeFeature : Feature
     /// <summary>The world goes on from where it was when a player was last there.</summary>
     public static SteadyClock ClockOf(Rows rows, TimeProvider machine) => new(
         machine,
-        DateTimeOffset.FromUnixTimeSeconds(rows.Value<long>("SELECT MAX(seen) FROM lords WHERE id < @0", Lords.FirstSeeded)),
+        DateTimeOffset.FromUnixTimeSeconds(
+            rows.Value<long>("SELECT MAX(seen) FROM lords WHERE id < @0", Lords.FirstSeeded)),
         TimeSpan.FromSeconds(new Fact(rows, World).Tree.Number(Ahead)));
 
     public override void Resume(Turn turn) => turn.Fact(World)[Ahead] = (long)turn.Services.Clock.Ahead.TotalSeconds;

@@ -54,8 +54,10 @@ internal sealed class Church(Player player)
             return;
         if (before == 0)
             View["pro_time"] = player.Now;
-        var souls = View["soul_list"].Amounts().Select(kind => new JsonObject { ["id"] = kind.Id, ["num"] = kind.Amount });
-        player.Turn.Pushes.ToPlayer(player.Id, AckChurchSoulList, new JsonObject { ["soldier"] = new JsonArray([.. souls]) });
+        var souls = View["soul_list"].Amounts()
+            .Select(kind => new JsonObject { ["id"] = kind.Id, ["num"] = kind.Amount });
+        player.Turn.Pushes.ToPlayer(
+            player.Id, AckChurchSoulList, new JsonObject { ["soldier"] = new JsonArray([.. souls]) });
     }
 
     public void GatherWater()

@@ -8,11 +8,14 @@ internal sealed partial class Player
         [.. Soldiers.Select(kind => (kind.Key, Amount: kind.Value.Number("curnum"))).Where(kind => kind.Amount > 0)];
 
     /// <summary>
-    /// Soldiers fall: they are wounded while the hospitals have room, the highest tiers first; the others die, and leave their souls
-    /// to the church.
+    /// Soldiers fall: they are wounded while the hospitals have room, the highest tiers first; the others die, and
+    /// leave their souls to the church.
     /// </summary>
-    /// <param name="areAway">They were sent out; only the survivors are to be brought back by <see cref="SendOut"/>.</param>
-    public List<(string Id, long Wounded, long Dead)> LoseSoldiers(IEnumerable<(string Id, long Amount)> losses, bool areAway)
+    /// <param name="areAway">
+    /// They were sent out; only the survivors are to be brought back by <see cref="SendOut"/>.
+    /// </param>
+    public List<(string Id, long Wounded, long Dead)> LoseSoldiers(
+        IEnumerable<(string Id, long Amount)> losses, bool areAway)
     {
         var room = new Hospital(this).FreeBeds;
         var place = areAway ? "march" : "curnum";

@@ -35,7 +35,9 @@ internal sealed partial class Player
         soldiers["curnum"] = soldiers.Number("curnum") - count;
     }
 
-    /// <summary>Clients send out the first of the list when a player leaves the choice to them: those are to be the strongest.</summary>
+    /// <summary>
+    /// Clients send out the first of the list when a player leaves the choice to them: those are to be the strongest.
+    /// </summary>
     private void Enlist(string id)
     {
         Soldiers[id] = new JsonObject();

@@ -22,7 +22,9 @@ internal sealed class Wall(Player player)
     /// <summary>When <see cref="CatchUp"/> will have something to end.</summary>
     public IEnumerable<long> Ends =>
     [
-        player.Data.Int("wall_data.wall_info.fire_type") == Burning ? player.Data.Number("wall_data.wall_info.fire_end_time") : 0,
+        player.Data.Int("wall_data.wall_info.fire_type") == Burning
+            ? player.Data.Number("wall_data.wall_info.fire_end_time")
+            : 0,
         player.Data.Number("wall_data.train_data.end_time"),
         player.Data.Number("wall_data.repair_data.end_time"),
     ];
@@ -89,7 +91,9 @@ internal sealed class Wall(Player player)
         }
     }
 
-    /// <summary>Ready traps are damaged; they keep their room on the wall until they are repaired or destroyed.</summary>
+    /// <summary>
+    /// Ready traps are damaged; they keep their room on the wall until they are repaired or destroyed.
+    /// </summary>
     public void DamageTraps(IEnumerable<(string Id, long Amount)> losses)
     {
         foreach (var (id, amount) in losses.ToList())

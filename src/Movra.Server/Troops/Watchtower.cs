@@ -11,7 +11,8 @@ internal sealed class Watchtower(Player player)
     public IEnumerable<JsonObject> Sightings =>
     [
         .. player.Turn.Marches.Where("victim = @0 AND owner <> @0 AND leg = @1", player.Id, (int)Leg.Out)
-            .Where(march => march.Kind.Warning != Warning.None && march.HasTarget).Select(march => march.Sighting(this)),
+            .Where(march => march.Kind.Warning != Warning.None && march.HasTarget)
+            .Select(march => march.Sighting(this)),
         .. Rebellion.Sightings(player),
     ];
 

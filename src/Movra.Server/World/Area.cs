@@ -12,5 +12,6 @@ internal sealed record Area(int Kingdom, int Left, int Bottom, int Right, int To
         return new Area(kingdom, left, bottom, left + 3 * Zone - 1, bottom + 3 * Zone - 1);
     }
 
-    public bool Holds(int kingdom, int x, int y) => kingdom == Kingdom && x >= Left && x <= Right && y >= Bottom && y <= Top;
+    public bool Holds(int kingdom, int x, int y) =>
+        kingdom == Kingdom && x >= Left && x <= Right && y >= Bottom && y <= Top;
 }

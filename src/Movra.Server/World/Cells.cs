@@ -3,8 +3,8 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// Finds, takes and frees the places of the map. A place holds a lord's castle, else its row of "cells", else a wonder, else
-/// what grows wild there. Looking writes nothing.
+/// Finds, takes and frees the places of the map. A place holds a lord's castle, else its row of "cells", else a wonder,
+/// else what grows wild there. Looking writes nothing.
 /// </summary>
 internal sealed class Cells(Turn turn)
 {
@@ -20,7 +20,8 @@ internal sealed class Cells(Turn turn)
     public Terrain TerrainOf(int kingdom) => turn.Tables.Map(turn.Tables["kingdoms"].Text($"{kingdom}.map"));
 
     public Cell At(Place place) =>
-        In(new Area(place.Kingdom, place.X, place.Y, place.X, place.Y)).FirstOrDefault() ?? new Cell(place, CellKind.Empty, []);
+        In(new Area(place.Kingdom, place.X, place.Y, place.X, place.Y)).FirstOrDefault()
+        ?? new Cell(place, CellKind.Empty, []);
 
     /// <summary>All that stands in an area.</summary>
     public List<Cell> In(Area area)
@@ -41,27 +42,33 @@ internal sealed class Cells(Turn turn)
     public List<Cell> Where(string condition, params object?[] values) => turn.Rows
         .All($"SELECT kingdom, x, y, kind, data, owner, alliance FROM cells WHERE {condition}", values)
         .ConvertAll(row => new Cell(
-            new Place((int)(long)row[0]!, (int)(long)row[1]!, (int)(long)row[2]!), (CellKind)(long)row[3]!, Rows.Tree(row[4]),
+            new Place((int)(long)row[0]!, (int)(long)row[1]!, (int)(long)row[2]!), (CellKind)(long)row[3]!,
+            Rows.Tree(row[4]),
             (long)row[5]!, (long)row[6]!));
 
-    public bool IsFree(Place place) => TerrainOf(place.Kingdom).IsHabitable(place.X, place.Y) && At(place).Kind == CellKind.Empty;
+    public bool IsFree(Place place) =>
+        TerrainOf(place.Kingdom).IsHabitable(place.X, place.Y) && At(place).Kind == CellKind.Empty;
 
     /// <summary>Some free meadow on the islands where lords begin.</summary>
     public Place FreePlace(int kingdom, Random dice) => Meadows(kingdom, dice).First(IsFree);
 
     /// <summary>
-    /// The free meadow that is nearest to a place, apart from castles where it can be; null when there is none within so many tiles.
+    /// The free meadow that is nearest to a place, apart from castles where it can be; null when there is none within
+    /// so many tiles.
     /// </summary>
     public Place? FreeNear(Place place, int tiles = 20)
     {
         var free = Terrain.Around(place.X, place.Y, tiles)
-            .Where(at => TerrainOf(place.Kingdom).IsMeadow(at.X, at.Y)).Select(at => new Place(place.Kingdom, at.X, at.Y)).Where(IsFree);
+            .Where(at => TerrainOf(place.Kingdom).IsMeadow(at.X, at.Y))
+            .Select(at => new Place(place.Kingdom, at.X, at.Y)).Where(IsFree);
         foreach (var at in free.Where(at => !TouchesCastle(at)).Concat(free))
             return at;
         return null;
     }
 
-    /// <summary>Meadows on the islands where lords begin, by chance and without end; whatever may stand on them.</summary>
+    /// <summary>
+    /// Meadows on the islands where lords begin, by chance and without end; whatever may stand on them.
+    /// </summary>
     public IEnumerable<Place> Meadows(int kingdom, Random dice)
     {
         var terrain = TerrainOf(kingdom);

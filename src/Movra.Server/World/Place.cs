@@ -7,5 +7,7 @@ internal readonly record struct Place(int Kingdom, int X, int Y)
     public override string ToString() => $"{Kingdom},{X},{Y}";
 
     public static Place Parse(string key) =>
-        key.Split(',').Select(int.Parse).ToArray() is [var k, var x, var y] ? new Place(k, x, y) : throw new FormatException(key);
+        key.Split(',').Select(int.Parse).ToArray() is [var k, var x, var y]
+            ? new Place(k, x, y)
+            : throw new FormatException(key);
 }

@@ -3,7 +3,9 @@ using System.IO.Compression;
 
 namespace Movra.Server;
 
-/// <summary>The fixed land of a map, as the packer made it for clients too. A cell is where x and y are both even or both odd.</summary>
+/// <summary>
+/// The fixed land of a map, as the packer made it for clients too. A cell is where x and y are both even or both odd.
+/// </summary>
 internal sealed class Terrain
 {
     public const int Width = 524, Height = 1036, CenterX = Width / 2, CenterY = Height / 2, Rings = 7;
@@ -54,14 +56,19 @@ internal sealed class Terrain
 
     public Ground GroundAt(int x, int y) => IsCell(x, y) ? (Ground)_planes[Index(x, y)] : Ground.Edge;
 
-    /// <summary>1 to 6 around the coast, where lords begin; 7 and 8 within, 9 the centre; higher ones are temples; 0 water.</summary>
+    /// <summary>
+    /// 1 to 6 around the coast, where lords begin; 7 and 8 within, 9 the centre; higher ones are temples; 0 water.
+    /// </summary>
     public int IslandAt(int x, int y) => IsCell(x, y) ? _planes[Cells + Index(x, y)] : 0;
 
     /// <summary>Whether a player may put a castle or an army there.</summary>
     public bool IsHabitable(int x, int y) => GroundAt(x, y) is Ground.Plain or Ground.Province;
 
-    /// <summary>Plain land without woods on it or a peak before it: where the server puts things, so that they are seen.</summary>
-    public bool IsMeadow(int x, int y) => GroundAt(x, y) == Ground.Plain && !IsWooded(x, y) && GroundAt(x, y + 2) != Ground.Mountain;
+    /// <summary>
+    /// Plain land without woods on it or a peak before it: where the server puts things, so that they are seen.
+    /// </summary>
+    public bool IsMeadow(int x, int y) =>
+        GroundAt(x, y) == Ground.Plain && !IsWooded(x, y) && GroundAt(x, y + 2) != Ground.Mountain;
 
     private bool IsWooded(int x, int y) => _planes[2 * Cells + Index(x, y)] != 0;
 

@@ -6,7 +6,9 @@ using Movra.Game;
 using Movra.Shot;
 namespace Movra.Benchmarks.Core;
 
-/// <summary>Whole battles: unseen ones should run 200 times faster than real time or more, and leave no memory behind.</summary>
+/// <summary>
+/// Whole battles: unseen ones should run 200 times faster than real time or more, and leave no memory behind.
+/// </summary>
 public static class BattleBenchmarks
 {
     private const int Battles = 100;
@@ -39,7 +41,8 @@ public static class BattleBenchmarks
             last = now;
         }
         own = ThreadTime.Milliseconds - own;
-        Console.WriteLine($"from \"Fight\" to the first step: {watch.ElapsedMilliseconds} ms ({own:F0} the main thread's)");
+        Console.WriteLine(
+            $"from \"Fight\" to the first step: {watch.ElapsedMilliseconds} ms ({own:F0} the main thread's)");
     }
 
     private static void RunUnseen()
@@ -60,7 +63,8 @@ public static class BattleBenchmarks
                 memory = GC.GetTotalMemory(true);
         }
         var (pace, grown) = (fought / watch.Elapsed.TotalSeconds, (GC.GetTotalMemory(true) - memory) / 1024);
-        Console.WriteLine(FormattableString.Invariant($"9 against 9 unseen: {pace:F0} times real time, {grown} KB more at the end"));
+        Console.WriteLine(
+            FormattableString.Invariant($"9 against 9 unseen: {pace:F0} times real time, {grown} KB more at the end"));
         CountBytes(game);
     }
 

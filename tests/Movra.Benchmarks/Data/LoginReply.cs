@@ -14,11 +14,12 @@ public static class LoginReply
 
         var info = new JsonObject
         {
-            ["k"] = 12, ["x"] = 340, ["y"] = 77, ["a_power"] = 18_345_991, ["uidk"] = "12_8834512", ["server_timezone"] = -5,
+            ["k"] = 12, ["x"] = 340, ["y"] = 77, ["a_power"] = 18_345_991, ["uidk"] = "12_8834512",
+            ["server_timezone"] = -5,
             ["lord"] = new JsonObject
             {
-                ["uid"] = "8834512", ["name"] = "Ælfgifu of the Marsh", ["lv"] = 34, ["exp"] = 883_012, ["sword"] = 9123, ["k"] = 12,
-                ["equip_on"] = Table(8, i => $"{41_000 + i}"),
+                ["uid"] = "8834512", ["name"] = "Ælfgifu of the Marsh", ["lv"] = 34, ["exp"] = 883_012,
+                ["sword"] = 9123, ["k"] = 12, ["equip_on"] = Table(8, i => $"{41_000 + i}"),
             },
             ["user_info"] = new JsonObject
             {
@@ -29,7 +30,8 @@ public static class LoginReply
             {
                 ["building_list"] = Table(220, i => new JsonObject
                 {
-                    ["build_id"] = $"{1000 + i}", ["build_lv"] = Next(30), ["pos"] = i, ["star"] = 0, ["end_time"] = 0, ["is_lock"] = false,
+                    ["build_id"] = $"{1000 + i}", ["build_lv"] = Next(30), ["pos"] = i, ["star"] = 0, ["end_time"] = 0,
+                    ["is_lock"] = false,
                 }),
                 ["queue"] = Table(4, i => new JsonObject { ["build_idu"] = $"{i}", ["end_time"] = 1_790_000_000 + i, ["helped"] = true }),
             },
@@ -37,8 +39,8 @@ public static class LoginReply
             {
                 ["had"] = Table(240, i => new JsonObject
                 {
-                    ["id"] = $"{20_000 + i}", ["lv"] = Next(80), ["exp"] = Next(1_000_000), ["star"] = Next(6), ["quality"] = Next(9),
-                    ["sword"] = Next(90_000), ["on_march"] = false,
+                    ["id"] = $"{20_000 + i}", ["lv"] = Next(80), ["exp"] = Next(1_000_000), ["star"] = Next(6),
+                    ["quality"] = Next(9), ["sword"] = Next(90_000), ["on_march"] = false,
                     ["skill"] = Table(5, s => new JsonObject { ["id"] = $"{30_000 + s}", ["lv"] = Next(20) }),
                     ["equip"] = new JsonArray([.. Enumerable.Range(0, 6).Select(_ => (JsonNode)Next(50_000))]),
                     ["prop"] = new JsonObject
@@ -74,7 +76,8 @@ public static class LoginReply
             {
                 ["id"] = $"m{i}", ["title"] = "mail_title_22",
                 ["text"] = "Your scouts came back from the hills.\nThey found nothing of worth but a broken spear and the ashes of a camp.",
-                ["items"] = new JsonArray("50001", "5", "G", "20000"), ["time"] = 1_788_000_000 + i, ["read"] = i % 3 == 0,
+                ["items"] = new JsonArray("50001", "5", "G", "20000"), ["time"] = 1_788_000_000 + i,
+                ["read"] = i % 3 == 0,
             })]),
         };
         return new JsonObject { ["msg"] = "ok", ["time"] = 1_790_001_234_567, ["info"] = info }

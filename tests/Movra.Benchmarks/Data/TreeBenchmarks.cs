@@ -25,7 +25,8 @@ public static class TreeBenchmarks
     private static void CompareStores()
     {
         using var host = new GameHost();
-        Benchmark.Compare("write one path of a store with 100,000 members, against one with 100", Write(100_000), Write(100));
+        Benchmark.Compare(
+            "write one path of a store with 100,000 members, against one with 100", Write(100_000), Write(100));
 
         static Action Write(int members)
         {

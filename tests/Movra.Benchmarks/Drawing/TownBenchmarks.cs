@@ -6,7 +6,8 @@ using Movra.Shot;
 namespace Movra.Benchmarks.Drawing;
 
 /// <summary>
-/// A grown city under the main screen, in a window of 640 x 1024: as the player finds it, dragged about, and behind screens.
+/// A grown city under the main screen, in a window of 640 x 1024: as the player finds it, dragged about, and behind
+/// screens.
 /// </summary>
 public static class TownBenchmarks
 {

@@ -4,7 +4,9 @@ using Movra.Engine.Physics;
 
 namespace Movra.Benchmarks.Engine;
 
-/// <summary>What a step of a battle of 10 against 10 asks: everybody moves, looks for others near by and stands on the ground.</summary>
+/// <summary>
+/// What a step of a battle of 10 against 10 asks: everybody moves, looks for others near by and stands on the ground.
+/// </summary>
 public static class PhysicsBenchmarks
 {
     public static void Run()
@@ -17,7 +19,8 @@ public static class PhysicsBenchmarks
         var units = new List<Body>();
         for (var i = 0; i < 20; i++)
         {
-            var body = Make<SphereCollider>("XObject", new Vector3(i % 5 * 3, 1, i / 5 * 3)).Object.AddComponent<Body>();
+            var body = Make<SphereCollider>(
+                "XObject", new Vector3(i % 5 * 3, 1, i / 5 * 3)).Object.AddComponent<Body>();
             (body.IsManual, body.Velocity) = (true, new Vector3(i % 2 * 2 - 1, 0, 0));
             units.Add(body);
         }

@@ -27,13 +27,16 @@ public static class TemplateBenchmarks
 
         Benchmark.Time("reading a screen of 300 widgets", () => library.Parse("UI/Bag", screen, []));
         SceneObject? made = null;
-        Benchmark.Time("making a screen of 300 widgets", () => made = template.Instantiate(), () => EngineObject.DestroyNow(made));
+        Benchmark.Time(
+            "making a screen of 300 widgets", () => made = template.Instantiate(), () => EngineObject.DestroyNow(made));
         var original = template.Instantiate();
-        Benchmark.Time("copying a screen of 300 widgets", () => made = original.Clone(), () => EngineObject.DestroyNow(made));
+        Benchmark.Time(
+            "copying a screen of 300 widgets", () => made = original.Clone(), () => EngineObject.DestroyNow(made));
     }
 
     private sealed class Part : IAssetSource
     {
-        public byte[]? Read(string file) => file == "UI/parts/cell.xml" ? System.Text.Encoding.UTF8.GetBytes(Cell) : null;
+        public byte[]? Read(string file) =>
+            file == "UI/parts/cell.xml" ? System.Text.Encoding.UTF8.GetBytes(Cell) : null;
     }
 }

@@ -31,11 +31,13 @@ public static class SocketBenchmarks
         for (var i = 0; i < Cells; i++)
             grid.MapCellData.Add(new MapCellData
             {
-                Uid = "12_7", K = 1, X = i % 40, Y = i / 40, Lv = 7, Tp = 1, UN = "Aldermark", Gid = "g1", GN = "Wolves",
+                Uid = "12_7", K = 1, X = i % 40, Y = i / 40, Lv = 7, Tp = 1, UN = "Aldermark", Gid = "g1",
+                GN = "Wolves",
                 Info = new MapCellInfo { Id = "c1", Power = 48210, Hp = 100, CountryCode = "GB", GKid = 1 },
             });
         dispatch.RegisterHandler(1032, dispatch,
-            e => sum += ((ACK_MAP_GRID_LIST_NEW)e.ps["info"]!).MapCellData.Select(cell => cell.ToTree()).ToList().Count);
+            e => sum += ((ACK_MAP_GRID_LIST_NEW)e.ps["info"]!).MapCellData.Select(cell => cell.ToTree())
+                .ToList().Count);
         frame = SocketFrame.Write(SocketFrame.Protobuf, 1032, grid.ToByteArray());
         Benchmark.Time($"a map of {Cells} cells read and turned into trees", () => Take(frame));
         if (sum == 0)

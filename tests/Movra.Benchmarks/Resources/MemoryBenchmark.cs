@@ -5,7 +5,10 @@ using Movra.Shot;
 
 namespace Movra.Benchmarks.Resources;
 
-/// <summary>What the process holds in the city, and after round upon round of world map, battle and city: it should stop growing.</summary>
+/// <summary>
+/// What the process holds in the city, and after round upon round of world map, battle and city: it should stop
+/// growing.
+/// </summary>
 public static class MemoryBenchmark
 {
     private const int Rounds = 20, Frames = 30;

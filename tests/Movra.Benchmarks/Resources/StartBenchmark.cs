@@ -3,8 +3,8 @@ using System.Diagnostics;
 namespace Movra.Benchmarks.Resources;
 
 /// <summary>
-/// The whole program as a new player starts it: ./run, one tap as soon as the login is drawn, until the city is. Needs a display
-/// and xdotool.
+/// The whole program as a new player starts it: ./run, one tap as soon as the login is drawn, until the city is. Needs
+/// a display and xdotool.
 /// </summary>
 public static class StartBenchmark
 {
@@ -24,13 +24,15 @@ public static class StartBenchmark
     {
         var data = Directory.CreateTempSubdirectory("movra-start-").FullName;
         var watch = Stopwatch.StartNew();
-        using var game = Process.Start(new ProcessStartInfo(FindScript(), ["--data", data]) { RedirectStandardOutput = true })!;
+        using var game = Process.Start(
+            new ProcessStartInfo(FindScript(), ["--data", data]) { RedirectStandardOutput = true })!;
         try
         {
             var login = WaitFor("the login is on the screen");
             // The window doesn't see a tap that begins and ends within one frame, and a busy machine has long ones.
             var taps = string.Concat(Enumerable.Repeat(" mousedown 1 sleep 0.1 mouseup 1 sleep 0.05", 8));
-            using var tapping = Process.Start("xdotool", $"search --all --pid {game.Id} --name Movra mousemove --window %1 320 836{taps}");
+            using var tapping = Process.Start(
+                "xdotool", $"search --all --pid {game.Id} --name Movra mousemove --window %1 320 836{taps}");
             var times = (login, WaitFor("the city is on the screen"), game.TotalProcessorTime);
             tapping.WaitForExit();
             return times;
@@ -62,6 +64,7 @@ public static class StartBenchmark
     private static void Print(string name, IEnumerable<TimeSpan> times)
     {
         var seconds = times.Select(static time => time.TotalSeconds).Order().ToList();
-        Console.WriteLine(FormattableString.Invariant($"{name}: {seconds[0]:F2} s at best, {seconds[Runs / 2]:F2} s usually"));
+        Console.WriteLine(
+            FormattableString.Invariant($"{name}: {seconds[0]:F2} s at best, {seconds[Runs / 2]:F2} s usually"));
     }
 }

@@ -74,7 +74,8 @@ public static class MarchBenchmarks
     {
         using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(30));
         var buffer = new byte[1 << 18];
-        for (var length = 0; !SocketFrame.TryRead(buffer.AsMemory(0, length), out var frame) || frame.Number != (short)number;)
+        for (var length = 0; !SocketFrame.TryRead(buffer.AsMemory(0, length), out var frame)
+            || frame.Number != (short)number;)
         {
             length = 0;
             for (var isWhole = false; !isWhole;)

@@ -14,7 +14,8 @@ public static class ServerBenchmarks
         Stop(Start("a further start, with founding", folder, "players.db"));
         var server = Start("a further start, without", folder, "players.db");
         server.Prepare("late", null);
-        var (id, home) = server.Turns.Run(turn => Player.Create(turn) is var player ? (player.Id, player.Place) : default);
+        var (id, home) =
+            server.Turns.Run(turn => Player.Create(turn) is var player ? (player.Id, player.Place) : default);
         var seeded = Lords.FirstSeeded;
 
         Time("a late player loaded and saved", turn => turn.PlayerOf(id).Visit());
@@ -39,7 +40,8 @@ public static class ServerBenchmarks
             ContentFolder = Path.Combine(new HostOptions().ContentFolder, "..", "download"),
             DatabaseFile = Path.Combine(folder, file),
         }).GetAwaiter().GetResult();
-        Console.WriteLine(FormattableString.Invariant($"{name}: {Stopwatch.GetElapsedTime(start).TotalMilliseconds:F0} ms"));
+        Console.WriteLine(
+            FormattableString.Invariant($"{name}: {Stopwatch.GetElapsedTime(start).TotalMilliseconds:F0} ms"));
         return server;
     }
 

@@ -7,8 +7,9 @@ using Movra.Shot;
 namespace Movra.Benchmarks.Ui;
 
 /// <summary>
-/// The list with every hero and a hero's screen should open in less than 50 ms the first time, and a step to the next hero shouldn't
-/// stutter. Only the game's own work counts: the device's drawing is left out, as without a graphics card that alone takes longer.
+/// The list with every hero and a hero's screen should open in less than 50 ms the first time, and a step to the next
+/// hero shouldn't stutter. Only the game's own work counts: the device's drawing is left out, as without a graphics
+/// card that alone takes longer.
 /// </summary>
 public static class HeroBenchmarks
 {

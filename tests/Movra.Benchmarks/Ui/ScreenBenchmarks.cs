@@ -6,14 +6,15 @@ using Movra.Shot;
 namespace Movra.Benchmarks.Ui;
 
 /// <summary>
-/// From the call that opens a screen to the end of its first frame, filled as for its picture; a cached one should take less than 16 ms.
-/// The city isn't drawn: without a graphics card that alone takes longer.
+/// From the call that opens a screen to the end of its first frame, filled as for its picture; a cached one should take
+/// less than 16 ms. The city isn't drawn: without a graphics card that alone takes longer.
 /// </summary>
 public static class ScreenBenchmarks
 {
     private static readonly string[] s_screens =
     [
-        "MessageBox", "PacketUI", "BuildBuildingInfoUI", "CastleBuildingInfoUI", "CityFunctionBuildingUI", "B1BuildingDetailUI", "OtherUI",
+        "MessageBox", "PacketUI", "BuildBuildingInfoUI", "CastleBuildingInfoUI", "CityFunctionBuildingUI",
+        "B1BuildingDetailUI", "OtherUI",
     ];
 
     public static void Run()
@@ -46,7 +47,8 @@ public static class ScreenBenchmarks
             void Open()
             {
                 UIMgr.instance.ShowUI(screen, ps);
-                // With the showing, which waits for the device: otherwise only some screens would pay for their drawing.
+                // With the showing, which waits for the device: otherwise only some screens would pay for their
+                // drawing.
                 game.Play(1);
             }
         }

@@ -7,7 +7,9 @@ using Movra.Game;
 
 namespace Movra.Benchmarks.Widgets;
 
-/// <summary>A list of 10,000 rows in a real window; a frame must stay well below the 16 ms that 60 a second leave.</summary>
+/// <summary>
+/// A list of 10,000 rows in a real window; a frame must stay well below the 16 ms that 60 a second leave.
+/// </summary>
 public static class ListBenchmarks
 {
     private const string Screen = """
@@ -52,7 +54,9 @@ public static class ListBenchmarks
         }
         Benchmark.Time("list of 10,000 rows, filled", () => list.Resize(10_000));
         FrameBenchmark.Run(window, "list of 10,000 rows, idle", static _ => { });
-        FrameBenchmark.Run(window, "list of 10,000 rows, dragged", _ => view.ScrollBy(new Vector2(0, 25), instant: true));
-        FrameBenchmark.Run(window, "list of 10,000 rows, thrown", _ => view.ScrollBy(new Vector2(0, 300), instant: true));
+        FrameBenchmark.Run(
+            window, "list of 10,000 rows, dragged", _ => view.ScrollBy(new Vector2(0, 25), instant: true));
+        FrameBenchmark.Run(
+            window, "list of 10,000 rows, thrown", _ => view.ScrollBy(new Vector2(0, 300), instant: true));
     }
 }

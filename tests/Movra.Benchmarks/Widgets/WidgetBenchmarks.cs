@@ -44,7 +44,8 @@ public static class WidgetBenchmarks
         {
             var sprite = new SceneObject("cell", root.Object).AddComponent<Sprite>();
             sprite.Image = "btn_guanbianniu";
-            (sprite.Width, sprite.Height, sprite.Left, sprite.Top) = (23, 46, i % Columns * 25 + 5, i / Columns * 50 + 10);
+            (sprite.Width, sprite.Height, sprite.Left, sprite.Top) =
+                (23, 46, i % Columns * 25 + 5, i / Columns * 50 + 10);
             sprites.Add(sprite);
             var label = new SceneObject("text", sprite.Object).AddComponent<Label>();
             (label.Text, label.FontSize, label.Center, label.Middle) = (i.ToString(), 12, 0, 0);

@@ -45,7 +45,8 @@ public static class MapBenchmarks
             map.SetMapCenterMoveTo(-110 * step, 110 * step, false);
             game.Play(1);
         }
-        var (seconds, grown) = (Stopwatch.GetElapsedTime(start).TotalSeconds, (GC.GetTotalMemory(true) - memory) / 1024);
+        var (seconds, grown) =
+            (Stopwatch.GetElapsedTime(start).TotalSeconds, (GC.GetTotalMemory(true) - memory) / 1024);
         Console.WriteLine(FormattableString.Invariant($"map, crossed: {seconds:F1} s, {grown} KB more memory"));
         UIMain.ReturnToCity();
         game.Play(180);
@@ -59,7 +60,9 @@ public static class MapBenchmarks
         }
     }
 
-    /// <summary>From the city, through the clouds' half second, to the frame that has the server's cells on it.</summary>
+    /// <summary>
+    /// From the city, through the clouds' half second, to the frame that has the server's cells on it.
+    /// </summary>
     private static void TimeOpening(SampleGame game, string name)
     {
         var (lord, watch, last) = (GlobalManager.main_actor!.GetZubPropController(), Stopwatch.StartNew(), 0f);
@@ -71,6 +74,7 @@ public static class MapBenchmarks
             game.Window!.Step(now - last);
             last = now;
         }
-        Console.WriteLine($"{name}: {watch.ElapsedMilliseconds} ms ({ThreadTime.Milliseconds - own:F0} the main thread's)");
+        Console.WriteLine(
+            $"{name}: {watch.ElapsedMilliseconds} ms ({ThreadTime.Milliseconds - own:F0} the main thread's)");
     }
 }

@@ -10,7 +10,8 @@ public class HeroTests
         "lvUpStar hero_idu=H1", "breachHero hero_id=H21&type=1", "resetHeroLv heroId=H9",
         "herosExchang id=HEROS1&num=1&item_id=H21S", "herosExchang id=HEROS1&num=1&item_id=H9S",
         "herosExchang id=HEROS1&num=-1&item_id=H1S", "herosExchang id=HEROS1&num=31&item_id=H1S",
-        "militarySet hero_idu=H21&position=1&hero_equip_id=staff", "militarySet hero_idu=H2&position=2&hero_equip_id=staff",
+        "militarySet hero_idu=H21&position=1&hero_equip_id=staff",
+        "militarySet hero_idu=H2&position=2&hero_equip_id=staff",
         """heroEquipUpLv hero_idu=H21&position=pos_5&item_ids={"EQEXP1":1}""",
         """heroEquipUpLv hero_idu=H21&position=pos_1&item_ids={"EQEXP1":-1}""",
         """heroEquipUpLv hero_idu=H21&position=pos_1&hero_equip_ids={"1":1}""",
@@ -27,7 +28,8 @@ public class HeroTests
             """{"hero_slot_view":{"hero_slot_num":1},"bagView":{"hero_equip_new":{"staff":{"id":"HEQ2_1","num":1,"exp":0}}}}""", "mid");
         var before = (await game.Player()).ToJsonString();
 
-        foreach (var request in s_refused.Select(request => "HeroAction." + request).Append("FettersAction.open fettersID=F2&level=1"))
+        foreach (var request in s_refused.Select(request => "HeroAction." + request)
+            .Append("FettersAction.open fettersID=F2&level=1"))
         {
             var parts = request.Split(' ');
             Assert.Equal((request, true), (request, await game.Refused(parts[0], TestGame.Fields(parts[1])) is ['m', 's', 'g', '_', ..]));

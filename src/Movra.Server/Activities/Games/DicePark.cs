@@ -2,7 +2,9 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>The dice park: the board "touzi", and chests for laps. A cell with a factor raises the next prize.</summary>
+/// <summary>
+/// The dice park: the board "touzi", and chests for laps. A cell with a factor raises the next prize.
+/// </summary>
 internal static class DicePark
 {
     /// <summary>The theme's special event, during which the park pays twice.</summary>
@@ -13,7 +15,8 @@ internal static class DicePark
         var state = StateOf(player);
         return new JsonObject
         {
-            ["e_t"] = Themes.RewardTime(Themes.Open(player)), ["last_time"] = state.Number("last_time"), ["s"] = state.Int("s"),
+            ["e_t"] = Themes.RewardTime(Themes.Open(player)), ["last_time"] = state.Number("last_time"),
+            ["s"] = state.Int("s"),
             ["c"] = state.Int("c"), ["turns"] = state.Int("c"), ["rewardFlag"] = state.CopyOf("rewardFlag"),
         };
     }

@@ -3,8 +3,8 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// Digging for treasure: five pictures are drawn, and the most frequent one wins its row of "mineral" for that count. Every dig adds
-/// to a jackpot of the whole world, which five equal pictures take.
+/// Digging for treasure: five pictures are drawn, and the most frequent one wins its row of "mineral" for that count.
+/// Every dig adds to a jackpot of the whole world, which five equal pictures take.
 /// </summary>
 internal static class Digging
 {
@@ -27,7 +27,8 @@ internal static class Digging
         var pot = PotOf(player.Turn);
         var rules = player.Tables["kelda_rule"];
         var minerals = player.Tables["mineral"];
-        var drawn = Enumerable.Range(0, Cells).Select(_ => player.Turn.Dice.DrawKey(minerals[$"{Cells}"].Members())).ToList();
+        var drawn = Enumerable.Range(0, Cells)
+            .Select(_ => player.Turn.Dice.DrawKey(minerals[$"{Cells}"].Members())).ToList();
         var (best, times) = drawn.CountBy(static key => key).MaxBy(static same => same.Value);
         var prize = minerals.CopyOf($"{times}.{best}.reward");
         player.Own["last_dig"] = drawn.Select(PictureOf).Listed();
@@ -60,7 +61,8 @@ internal static class Digging
         pot["playInfo"] = new JsonArray();
         var seeded = turn.Rows.Column<long>("SELECT id FROM lords WHERE id >= @0", Lords.FirstSeeded);
         foreach (var (i, lord) in turn.Dice.Draw(seeded, FirstWinners).Index())
-            AddWinner(turn, pot, lord, least + turn.Dice.Next(2 * least), turn.Now - (FirstWinners - i) * 9 * Calendar.Hour);
+            AddWinner(
+                turn, pot, lord, least + turn.Dice.Next(2 * least), turn.Now - (FirstWinners - i) * 9 * Calendar.Hour);
         return pot;
     }
 
@@ -70,8 +72,9 @@ internal static class Digging
         var winners = pot["playInfo"]!.AsArray();
         winners.Insert(0, new JsonObject
         {
-            ["head"] = lord.Looks.Text("head"), ["p_head"] = lord.Looks.Int("p_head"), ["playId"] = lord.Uidk, ["userName"] = lord.Name,
-            ["playUnionName"] = Alliance.Find(turn, lord.Alliance)?.Tag ?? "", ["playWinTime"] = time, ["playWinAmount"] = amount,
+            ["head"] = lord.Looks.Text("head"), ["p_head"] = lord.Looks.Int("p_head"), ["playId"] = lord.Uidk,
+            ["userName"] = lord.Name, ["playUnionName"] = Alliance.Find(turn, lord.Alliance)?.Tag ?? "",
+            ["playWinTime"] = time, ["playWinAmount"] = amount,
         });
         if (winners.Count > Winners)
             winners.RemoveAt(Winners);

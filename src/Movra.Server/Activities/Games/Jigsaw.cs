@@ -5,8 +5,8 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// The jigsaw. The server takes the time from start to verification; each star's reward is paid once, and the rankings when the run ends.
-/// Piece n belongs in the n-th cell.
+/// The jigsaw. The server takes the time from start to verification; each star's reward is paid once, and the rankings
+/// when the run ends. Piece n belongs in the n-th cell.
 /// </summary>
 internal sealed class Jigsaw : Feature
 {
@@ -17,14 +17,16 @@ internal sealed class Jigsaw : Feature
     /// <summary>Seconds: what a last drop may be late by, and about the best time of a seeded lord.</summary>
     private const int Grace = 5, BestRival = 70;
 
-    private static readonly string s_solved = string.Concat(Enumerable.Range(1, 35).Select(static piece => $"{piece},"));
+    private static readonly string s_solved = string.Concat(
+        Enumerable.Range(1, 35).Select(static piece => $"{piece},"));
 
     public static JsonObject View(Player player)
     {
         var state = StateOf(player);
         return new JsonObject
         {
-            ["n"] = player.Owned(Piece), ["g_r"] = state.CopyOf("g_r"), ["l_t"] = state.Number("l_t"), ["last_id"] = state.Text("last_id"),
+            ["n"] = player.Owned(Piece), ["g_r"] = state.CopyOf("g_r"), ["l_t"] = state.Number("l_t"),
+            ["last_id"] = state.Text("last_id"),
         };
     }
 
@@ -79,14 +81,18 @@ internal sealed class Jigsaw : Feature
         return reply;
     }
 
-    /// <summary>Boards rank the highest first, so they hold the time that was left. This turns one into the other.</summary>
-    public static long Mirror(GameTables tables, string id, long seconds) => RowOf(tables, id).Number("star.1.max") + 1 - seconds;
+    /// <summary>
+    /// Boards rank the highest first, so they hold the time that was left. This turns one into the other.
+    /// </summary>
+    public static long Mirror(GameTables tables, string id, long seconds) =>
+        RowOf(tables, id).Number("star.1.max") + 1 - seconds;
 
     /// <param name="kingdom">0 for all.</param>
     public static Ranking RankingOf(Player player, string id, int kingdom) => Rankings
         .Board(player.Turn, Piece + id, Themes.Open(player).Id, RowOf(player.Tables, id).Number("star.1.max") - BestRival).Within(kingdom);
 
-    public override void AddLoginData(Player player, JsonObject data) => (data["t_date2"], data["t_date"]) = CipherOf(player);
+    public override void AddLoginData(Player player, JsonObject data) =>
+        (data["t_date2"], data["t_date"]) = CipherOf(player);
 
     [Due]
     private static void AwardJigsaw(Turn turn, string run)
@@ -130,7 +136,8 @@ internal sealed class Jigsaw : Feature
         {
             using var cipher = DES.Create();
             cipher.Key = Encoding.UTF8.GetBytes(key);
-            return Encoding.UTF8.GetString(cipher.DecryptCbc(Convert.FromBase64String(secret), Encoding.UTF8.GetBytes(vector)));
+            return Encoding.UTF8.GetString(
+                cipher.DecryptCbc(Convert.FromBase64String(secret), Encoding.UTF8.GetBytes(vector)));
         }
         catch (Exception e) when (e is FormatException or CryptographicException)
         {

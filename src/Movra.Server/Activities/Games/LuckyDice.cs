@@ -3,8 +3,8 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// The lucky dice: a ladder whose levels have their ranges and prizes in "lucky_dice". Each miss widens the range by one.
-/// Challenges and new ladders are counted by the day.
+/// The lucky dice: a ladder whose levels have their ranges and prizes in "lucky_dice". Each miss widens the range by
+/// one. Challenges and new ladders are counted by the day.
 /// </summary>
 internal static class LuckyDice
 {
@@ -15,7 +15,8 @@ internal static class LuckyDice
         var state = Themes.StateOf(player, "dice");
         if (state.IsNewDay(player.Now))
             (state["lucky_num"], state["refresh_num"]) = (0, 0);
-        return ((string[])["lucky_num", "lucky_dice_num", "refresh_num"]).Keyed(static key => key, key => state.Int(key));
+        return ((string[])["lucky_num", "lucky_dice_num", "refresh_num"])
+            .Keyed(static key => key, key => state.Int(key));
     }
 
     public static JsonObject View(Player player)
@@ -93,7 +94,9 @@ internal static class LuckyDice
     }
 
     private static JsonObject LevelOf(JsonObject state, int hit) =>
-        state.Tree($"reward.{state.Int("level")}") is { } level && level.Int("hit") == hit ? level : throw Refusal.Impossible();
+        state.Tree($"reward.{state.Int("level")}") is { } level && level.Int("hit") == hit
+            ? level
+            : throw Refusal.Impossible();
 
     private static bool IsThrown(JsonObject level) => level.Int("d1") != 0;
 

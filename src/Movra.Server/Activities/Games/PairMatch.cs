@@ -3,8 +3,9 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// The game of pairs. A deck has two of each row of "pair_up" that belongs to no hero or to the challenger. Positions that have been
-/// seen open for nothing; of new ones only the first few do. Giving a challenge up takes one of the day's resets.
+/// The game of pairs. A deck has two of each row of "pair_up" that belongs to no hero or to the challenger. Positions
+/// that have been seen open for nothing; of new ones only the first few do. Giving a challenge up takes one of the
+/// day's resets.
 /// </summary>
 internal static class PairMatch
 {
@@ -19,7 +20,8 @@ internal static class PairMatch
         {
             ["status"] = status, ["target"] = state.Text("target"), ["targetList"] = Challengers(player).Listed(),
             ["resetNum"] = ResetsLeft(player, state), ["hasOpenIndex"] = Numbers(state, "seen").Listed(),
-            ["show"] = Numbers(state, "deck").Select((card, i) => status != Running || open.Contains(i) ? card : 0).Listed(),
+            ["show"] = Numbers(state, "deck")
+                .Select((card, i) => status != Running || open.Contains(i) ? card : 0).Listed(),
         };
     }
 
@@ -30,7 +32,8 @@ internal static class PairMatch
         if (StateOf(player).Int("status") != Idle)
             Reset(player);
         var state = StateOf(player);
-        var cards = player.Tables["pair_up"].Where(row => row.Value.Text("hero") is var own && (own == "" || own == hero));
+        var cards = player.Tables["pair_up"]
+            .Where(row => row.Value.Text("hero") is var own && (own == "" || own == hero));
         (state["status"], state["target"]) = (Shown, hero);
         state["deck"] = cards.SelectMany(static row => Enumerable.Repeat(int.Parse(row.Key), 2)).Listed();
     }
@@ -89,10 +92,12 @@ internal static class PairMatch
         return status == null || status == state.Int("status") ? state : throw Refusal.Impossible();
     }
 
-    private static int ResetsLeft(Player player, JsonObject state) => player.Tables["kelda_rule"].Int("pair_reset") - state.Int("resets");
+    private static int ResetsLeft(Player player, JsonObject state) =>
+        player.Tables["kelda_rule"].Int("pair_reset") - state.Int("resets");
 
     private static IEnumerable<string> Challengers(Player player) =>
         player.Tables["pair_up"].Select(static row => row.Value.Text("hero")).Where(static hero => hero != "");
 
-    private static List<int> Numbers(JsonObject state, string list) => [.. (state[list] as JsonArray ?? []).Select(static n => (int)n!)];
+    private static List<int> Numbers(JsonObject state, string list) =>
+        [.. (state[list] as JsonArray ?? []).Select(static n => (int)n!)];
 }

@@ -2,7 +2,9 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>The physics levels are played by the client. Each one's reward is paid once, to who has won the battle before it.</summary>
+/// <summary>
+/// The physics levels are played by the client. Each one's reward is paid once, to who has won the battle before it.
+/// </summary>
 internal sealed class PhysicsPuzzle : Feature
 {
     public static void Claim(Player player, string id)

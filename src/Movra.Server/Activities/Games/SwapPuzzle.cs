@@ -2,7 +2,9 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>The puzzle of swapped pieces, level by level. Who has failed plays on the next day, or once he has asked for help.</summary>
+/// <summary>
+/// The puzzle of swapped pieces, level by level. Who has failed plays on the next day, or once he has asked for help.
+/// </summary>
 internal static class SwapPuzzle
 {
     public const string Event = "PUZZLE";
@@ -14,7 +16,8 @@ internal static class SwapPuzzle
         var state = StateOf(player);
         return new JsonObject
         {
-            ["st"] = state.Int("st"), ["st_max"] = player.Tables["puzzle"].Count, ["fail"] = state.Int("fail"), ["last_t"] = 0,
+            ["st"] = state.Int("st"), ["st_max"] = player.Tables["puzzle"].Count, ["fail"] = state.Int("fail"),
+            ["last_t"] = 0,
             ["ab_mode"] = 2 - player.InEvent(Event).Number % 2, ["invite_url"] = FriendAction.LinkOf(player),
         };
     }
@@ -22,7 +25,8 @@ internal static class SwapPuzzle
     public static void Report(Player player, int level, bool isWon)
     {
         var state = StateOf(player);
-        if (state.Int("fail") == 1 || level != state.Int("st") + 1 || player.Tables["puzzle"][$"{level}"] is not { } row)
+        if (state.Int("fail") == 1 || level != state.Int("st") + 1
+            || player.Tables["puzzle"][$"{level}"] is not { } row)
             throw Refusal.Impossible();
         state[isWon ? "st" : "fail"] = isWon ? level : 1;
         if (isWon)

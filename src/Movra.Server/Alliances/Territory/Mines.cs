@@ -13,8 +13,10 @@ internal static class Mines
     public static void Found(Turn turn, int kingdom)
     {
         foreach (var (id, row) in Table(turn, kingdom))
-            if (new Place(kingdom, row.Int("pos.x"), row.Int("pos.y")) is var place && turn.Cells.At(place) is { Owner: 0, Alliance: 0 })
-                turn.Cells.Put(new Cell(place, CellKind.Mine, new JsonObject { ["id"] = int.Parse(id), ["lv"] = row.Int("lv") }));
+            if (new Place(kingdom, row.Int("pos.x"), row.Int("pos.y")) is var place
+                && turn.Cells.At(place) is { Owner: 0, Alliance: 0 })
+                turn.Cells.Put(
+                    new Cell(place, CellKind.Mine, new JsonObject { ["id"] = int.Parse(id), ["lv"] = row.Int("lv") }));
     }
 
     public static void Allot(Turn turn, int kingdom)
@@ -25,7 +27,8 @@ internal static class Mines
             if (holder == mine.Alliance)
                 continue;
             turn.Cells.Put(mine with { Alliance = holder });
-            foreach (var alliance in new[] { mine.Alliance, holder }.Select(id => Alliance.Find(turn, id)).OfType<Alliance>())
+            foreach (var alliance in new[] { mine.Alliance, holder }.Select(id => Alliance.Find(turn, id))
+                .OfType<Alliance>())
                 Recount(alliance);
         }
     }

@@ -6,7 +6,9 @@ internal static class Neighbours
     /// <summary>Soon some come to help with the work, or one to drive off those who hold it.</summary>
     public static void Call(Site site) => Habits.Soon(site.Turn, nameof(ComeToSite), site.Place);
 
-    /// <summary>Places along the sides of a claim on which a flag would join it, the middles of the sides first.</summary>
+    /// <summary>
+    /// Places along the sides of a claim on which a flag would join it, the middles of the sides first.
+    /// </summary>
     public static IEnumerable<Place> Beside(Place middle, int size, int flagSize) =>
         from aside in (int[])[0, size, -size]
         from side in ((int X, int Y)[])[(1, 1), (-1, -1), (1, -1), (-1, 1)]
@@ -20,7 +22,9 @@ internal static class Neighbours
             return;
         var (isHeld, (k, x, y)) = (site.Holder != site.Builder, site.Place);
         var type = isHeld ? MarchType.Attack : MarchType.JoinBuilding;
-        var wanted = isHeld ? 1 : turn.Tables["territory"].Int("helpers") - site.Members.Count(march => march.Lord.IsSeeded);
+        var wanted = isHeld
+            ? 1
+            : turn.Tables["territory"].Int("helpers") - site.Members.Count(march => march.Lord.IsSeeded);
         var near = turn.Lords.Where(
             """
             id >= @0 AND alliance = @1 AND kingdom = @2 AND id NOT IN (SELECT owner FROM marches)
@@ -31,7 +35,8 @@ internal static class Neighbours
         {
             // They leave half of the room to those who play.
             var room = site.Row.Number("soldiers_limit") / 2 - site.Members.Sum(march => march.Army.Size);
-            var army = Army.Spare(lord, isHeld ? lord.ArmyLimit : Math.Min(room, turn.Tables["kelda_rule"].Number("union_build_person")));
+            var army = Army.Spare(
+                lord, isHeld ? lord.ArmyLimit : Math.Min(room, turn.Tables["kelda_rule"].Number("union_build_person")));
             if (army.Size > 0 && turn.Marches.Obstacle(lord, type, turn.Cells.At(site.Place)) == null)
                 turn.Marches.Send(lord, type, site.Place, army);
         }

@@ -32,7 +32,8 @@ internal sealed partial class Site
         (view["k"], view["x"], view["y"]) = (Place.Kingdom, Place.X, Place.Y);
         if (alliance != Holder || Members is not [var publisher, .. var others])
             return view;
-        (view["publisher"], view["participant"]) = (publisher.AsMember(), new JsonArray([.. others.Select(march => march.AsMember())]));
+        (view["publisher"], view["participant"]) =
+            (publisher.AsMember(), new JsonArray([.. others.Select(march => march.AsMember())]));
         view.Set("publisher.total", Row.Number("soldiers_limit"));
         return view;
     }
@@ -43,7 +44,8 @@ internal sealed partial class Site
     {
         var detail = Condition();
         var builder = Alliance.Find(Turn, Builder)!;
-        (detail["createGid"], detail["createGName"], detail["createGSName"]) = ($"{Builder}", builder.Name, builder.Tag);
+        (detail["createGid"], detail["createGName"], detail["createGSName"]) =
+            ($"{Builder}", builder.Name, builder.Tag);
         detail["oKid"] = builder.Kingdom;
         if (Kind != CellKind.Resource)
             return detail;
@@ -51,12 +53,14 @@ internal sealed partial class Site
         (detail["memberNum"], detail["groupCollectState"]) = (gatherers.Count, NotGathering);
         detail["collectMember"] = new JsonArray([.. gatherers.Select(march => new JsonObject
         {
-            ["collectNum"] = march.Data.Number("aim"), ["collectStartTime"] = march.Start, ["collectEndTime"] = march.End,
+            ["collectNum"] = march.Data.Number("aim"), ["collectStartTime"] = march.Start,
+            ["collectEndTime"] = march.End,
         })]);
         if (gatherers.Find(march => march.Lord.Place == from) is { } own)
         {
             (detail["groupCollectState"], detail["collectNum"]) = (Gathering, own.Data.Number("aim"));
-            (detail["startTime"], detail["endTime"], detail["weight"]) = ($"{own.Start}", $"{own.End}", $"{own.Army.Capacity(own.Lord)}");
+            (detail["startTime"], detail["endTime"], detail["weight"]) =
+                ($"{own.Start}", $"{own.End}", $"{own.Army.Capacity(own.Lord)}");
         }
         return detail;
     }

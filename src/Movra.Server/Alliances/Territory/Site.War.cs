@@ -22,7 +22,8 @@ internal sealed partial class Site
         }
         Dismiss();
         foreach (var (index, march) in armies.Index())
-            Turn.Marches.Settle(march, MarchKind.Named(index == 0 ? nameof(BuildMarch) : nameof(JoinBuildingMarch)), _cell);
+            Turn.Marches.Settle(
+                march, MarchKind.Named(index == 0 ? nameof(BuildMarch) : nameof(JoinBuildingMarch)), _cell);
         if (armies[0].Lord.AllianceId != Builder)
         {
             armies.ForEach(march => Reports.Send(Turn, march.Owner, "report_site_taken", Place, "@" + Row.Text("id_key")));
@@ -34,7 +35,8 @@ internal sealed partial class Site
     }
 
     /// <summary>Until a fire that its enemies have left goes out; 0 when it burns the building down before.</summary>
-    private long SmoulderTime => Own.Number("fire_end") - Turn.Now is > 0 and var left && left * BurnSpeed < Hp ? left : 0;
+    private long SmoulderTime =>
+        Own.Number("fire_end") - Turn.Now is > 0 and var left && left * BurnSpeed < Hp ? left : 0;
 
     /// <summary>Finds out who holds it, and whether it burns.</summary>
     private bool SettleFire()

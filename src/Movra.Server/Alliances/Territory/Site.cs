@@ -3,8 +3,8 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// A fort, flag or resource centre, as a turn hands it out. Its durability is a value, a rate and a start; <see cref="Update"/>
-/// draws the consequences of any change and plans the next.
+/// A fort, flag or resource centre, as a turn hands it out. Its durability is a value, a rate and a start;
+/// <see cref="Update"/> draws the consequences of any change and plans the next.
 /// </summary>
 internal sealed partial class Site
 {
@@ -34,7 +34,8 @@ internal sealed partial class Site
 
     public double Hp
     {
-        get => Math.Clamp(Math.Round(Own.Real("hp") + Own.Real("rate") * (Turn.Now - Own.Number("since")), 3), 0, MaxHp);
+        get => Math.Clamp(
+            Math.Round(Own.Real("hp") + Own.Real("rate") * (Turn.Now - Own.Number("since")), 3), 0, MaxHp);
         set => Settle(value);
     }
 
@@ -69,7 +70,8 @@ internal sealed partial class Site
     public List<March> Gatherers => Turn.Marches.StayingAt(Place).FindAll(march => march.Kind is CentreMarch);
 
     /// <summary>Its holder's troops that are on their way.</summary>
-    public List<March> Coming => Turn.Marches.HeadingFor(Place).FindAll(march => march.Kind is SiteMarch && AllianceOf(march) == Holder);
+    public List<March> Coming =>
+        Turn.Marches.HeadingFor(Place).FindAll(march => march.Kind is SiteMarch && AllianceOf(march) == Holder);
 
     /// <summary>Those who are there, and who come; the first is the publisher.</summary>
     public List<March> Members =>
@@ -83,7 +85,8 @@ internal sealed partial class Site
 
     public static Site? At(Turn turn, Place place) => Of(turn, turn.Cells.At(place));
 
-    public static Site? Of(Turn turn, Cell cell) => IsSite(cell) ? turn.Once(cell.Place, () => new Site(turn, cell)) : null;
+    public static Site? Of(Turn turn, Cell cell) =>
+        IsSite(cell) ? turn.Once(cell.Place, () => new Site(turn, cell)) : null;
 
     /// <summary>Puts a building on the map, whatever it costs and whatever is there.</summary>
     public static Site Found(Alliance alliance, Place place, string buildId, bool isFinished = false)
@@ -94,7 +97,8 @@ internal sealed partial class Site
         data["info"] = new JsonObject { ["buildId"] = buildId, ["setTime"] = turn.Now, ["isActivity"] = Inactive };
         if (row.Int("p_type") > 0)
             (data["type"], data["lv"], data["num"]) = (row.Int("p_type"), row.Int("gather_lv"), row.Number("amount"));
-        var site = turn.Hold(place, new Site(turn, new Cell(place, (CellKind)row.Int("map_type"), data, Alliance: alliance.Id)));
+        var site = turn.Hold(
+            place, new Site(turn, new Cell(place, (CellKind)row.Int("map_type"), data, Alliance: alliance.Id)));
         (site.Own["holder"], site.Hp) = (alliance.Id, site.MaxHp * (isFinished ? 1 : site.Rules.Real("first_hp")));
         if (isFinished)
         {
@@ -137,7 +141,8 @@ internal sealed partial class Site
 
     /// <summary>Sends its holder's troops home, or those of one lord.</summary>
     public void Dismiss(long lord = 0) =>
-        Garrison.Concat(Coming).Where(march => lord == 0 || march.Owner == lord).ToList().ForEach(Turn.Marches.SendHome);
+        Garrison.Concat(Coming).Where(march => lord == 0 || march.Owner == lord).ToList()
+            .ForEach(Turn.Marches.SendHome);
 
     /// <summary>It is gone at once, and all who are in it turn home.</summary>
     public void Raze()
@@ -191,7 +196,8 @@ internal sealed partial class Site
         Dismiss();
         if (IsFinished || State == SiteState.Demolished)
             return;
-        (Own["finished"], Own["clear"]) = (Turn.Now, Kind == CellKind.Resource ? Turn.Now + Rules.Number("centre_time") : 0);
+        (Own["finished"], Own["clear"]) =
+            (Turn.Now, Kind == CellKind.Resource ? Turn.Now + Rules.Number("centre_time") : 0);
     }
 
     private double WorkRate()

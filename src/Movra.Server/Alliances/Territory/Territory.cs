@@ -25,7 +25,9 @@ internal sealed class Territory(Alliance alliance, int kingdom)
     private static List<Site> Centres(Alliance alliance) => SitesOf(alliance).FindAll(site => site.Kind == CellKind.Resource
         && (!IsAncient(alliance.Turn, site.Place.Kingdom) || alliance.Turn.Calendar.Running(AncientRealm.Event) is not null));
 
-    /// <summary>What a member sees of its buildings. Forts and flags count in the kingdom where his castle stands.</summary>
+    /// <summary>
+    /// What a member sees of its buildings. Forts and flags count in the kingdom where his castle stands.
+    /// </summary>
     public static JsonObject View(Alliance alliance, Place castle)
     {
         var sites = SitesOf(alliance);
@@ -60,7 +62,8 @@ internal sealed class Territory(Alliance alliance, int kingdom)
     }
 
     /// <summary>Whether two claims overlap or share a side; a corner isn't enough.</summary>
-    public static bool Joins(Place a, Place b, int sizes) => Tiles(a, b) is var (far, near) && far <= sizes + 1 && near <= sizes;
+    public static bool Joins(Place a, Place b, int sizes) =>
+        Tiles(a, b) is var (far, near) && far <= sizes + 1 && near <= sizes;
 
     /// <summary>Pays for a building and puts its site on the map, or refuses.</summary>
     public Site Begin(Player lord, Place place, string buildId)
@@ -73,8 +76,8 @@ internal sealed class Territory(Alliance alliance, int kingdom)
     }
 
     /// <summary>
-    /// Takes over a merged alliance's building. There is one fort of each kind, so a second takes the place of one that lacks; what finds
-    /// none is razed, like a second resource centre.
+    /// Takes over a merged alliance's building. There is one fort of each kind, so a second takes the place of one that
+    /// lacks; what finds none is razed, like a second resource centre.
     /// </summary>
     public void TakeOver(Site site)
     {
@@ -84,7 +87,8 @@ internal sealed class Territory(Alliance alliance, int kingdom)
         {
             CellKind.Fort => _turn.Tables["union_build"]
                 .Where(row => row.Value.Int("map_type") == (int)CellKind.Fort && row.Value.Int("ancient_build") == realm)
-                .Select(row => row.Key).Except(sites.Select(other => other.BuildId)).OrderBy(id => id != site.BuildId).FirstOrDefault(),
+                .Select(row => row.Key).Except(sites.Select(other => other.BuildId)).OrderBy(id => id != site.BuildId)
+                .FirstOrDefault(),
             CellKind.Resource when sites.Exists(other => other.Kind == CellKind.Resource) => null,
             _ => site.BuildId,
         };
@@ -100,7 +104,8 @@ internal sealed class Territory(Alliance alliance, int kingdom)
         var row = _turn.Tables["union_build"][buildId];
         var sites = Sites;
         var members = alliance.Members;
-        var isUnlocked = members.Count >= row.Int("need_member") && members.Sum(member => member.Power) >= row.Number("clan_power")
+        var isUnlocked = members.Count >= row.Int("need_member")
+            && members.Sum(member => member.Power) >= row.Number("clan_power")
             && sites.Count(site => site is { Kind: CellKind.Fort, IsFinished: true }) >= row.Int("need_build")
             && Flags >= row.Int("flags_num")
             && row.Int("ancient_build") != (IsAncient(_turn, kingdom) ? OnlyOutsideRealm : OnlyInRealm);
@@ -130,7 +135,8 @@ internal sealed class Territory(Alliance alliance, int kingdom)
         return near.Exists(claim => Tiles(claim.Place, place).Far <= claims.SizeOf(claim)) ? "msg_flag_clan_rule2"
             : near.Exists(claim => Tiles(claim.Place, place).Far <= size) ? "msg_build_clanrule"
             : kind == CellKind.Fort || near.Exists(claim =>
-                claim.Alliance == alliance.Id && Claims.IsActive(claim) && Joins(claim.Place, place, size + claims.SizeOf(claim))) ? null
+                claim.Alliance == alliance.Id && Claims.IsActive(claim)
+                && Joins(claim.Place, place, size + claims.SizeOf(claim))) ? null
             : "msg_flag_clan_rule";
     }
 
@@ -143,10 +149,13 @@ internal sealed class Territory(Alliance alliance, int kingdom)
         var discount = (CellKind)row.Int("map_type") != CellKind.Flag ? 0 : _turn.Tables["union_flag_discount"]
             .FirstOrDefault(step => step.Value.Int("min") <= next && next <= step.Value.Int("max")).Value.Real("res_discount");
         var saving = (float)lord.PermanentBuff("10_u_build_res");
-        return cost.Amounts().Select(part => (part.Id, (long)BuildingRule.AllianceCost(part.Amount, saving, (float)discount))).ToTree();
+        return cost.Amounts()
+            .Select(part => (part.Id, (long)BuildingRule.AllianceCost(part.Amount, saving, (float)discount))).ToTree();
     }
 
-    /// <summary>Finished buildings are in force while a chain of claims joins them to a fort or to a held wonder.</summary>
+    /// <summary>
+    /// Finished buildings are in force while a chain of claims joins them to a fort or to a held wonder.
+    /// </summary>
     private void Connect()
     {
         var claims = new Claims(_turn);
@@ -154,7 +163,8 @@ internal sealed class Territory(Alliance alliance, int kingdom)
         var finished = sites.FindAll(site => site.IsFinished && site.Kind != CellKind.Resource);
         List<(Place Place, int Size)> reached =
         [
-            .. _turn.Cells.Where("alliance = @0 AND kingdom = @1 AND kind = @2", alliance.Id, kingdom, (int)CellKind.Wonder)
+            .. _turn.Cells.Where(
+                "alliance = @0 AND kingdom = @1 AND kind = @2", alliance.Id, kingdom, (int)CellKind.Wonder)
                 .Select(wonder => (wonder.Place, claims.SizeOf(wonder))),
             .. finished.Where(site => site.Kind == CellKind.Fort).Select(ClaimOf),
         ];
@@ -165,7 +175,8 @@ internal sealed class Territory(Alliance alliance, int kingdom)
         }
         foreach (var site in sites.OrderBy(site => site.Kind == CellKind.Resource))
             site.Activate(site.Kind == CellKind.Resource ? claims.AllianceAt(site.Place) == alliance.Id : reached.Contains(ClaimOf(site)));
-        alliance.Data.Set(FlagsGoal, SitesOf(alliance).Count(site => site is { Kind: CellKind.Flag, IsFinished: true }));
+        alliance.Data.Set(
+            FlagsGoal, SitesOf(alliance).Count(site => site is { Kind: CellKind.Flag, IsFinished: true }));
 
         static (Place Place, int Size) ClaimOf(Site site) => (site.Place, site.Row.Int("size"));
     }

@@ -46,14 +46,17 @@ internal sealed class TerritoryFeature : Feature
 
     public override void EndTurn(Turn turn)
     {
-        var places = turn.Held<March>().Where(march => march.HasChanged && IsAtSite(march) && march.Leg != Leg.Ended || march.IsSupply);
+        var places = turn.Held<March>()
+            .Where(march => march.HasChanged && IsAtSite(march) && march.Leg != Leg.Ended || march.IsSupply);
         foreach (var place in places.Select(march => march.Target).Distinct().ToList())
             Site.At(turn, place)?.Update();
     }
 
     private static bool IsAtSite(March march) => march.Kind is SiteMarch or CentreMarch;
 
-    /// <summary>A fort near the leader's castle, and flags around it. One look at the map serves for all of them.</summary>
+    /// <summary>
+    /// A fort near the leader's castle, and flags around it. One look at the map serves for all of them.
+    /// </summary>
     private static void Settle(Alliance alliance)
     {
         var turn = alliance.Turn;
@@ -64,7 +67,8 @@ internal sealed class TerritoryFeature : Feature
         var fortSize = rows.Int(fortId + ".size");
         var flagSize = rows.Int("UB9.size");
         var reach = 2 * (FortReach + fortSize + flagSize + 1) + Claims.Reach;
-        var cells = turn.Cells.In(new Area(home.Kingdom, home.X - reach, home.Y - reach, home.X + reach, home.Y + reach));
+        var cells = turn.Cells.In(
+            new Area(home.Kingdom, home.X - reach, home.Y - reach, home.X + reach, home.Y + reach));
         var forts = Terrain.Around(home.X, home.Y, FortReach).Select(at => home with { X = at.X, Y = at.Y })
             .Where(place => Territory.Tiles(place, home).Far > 1 && Fits(place, fortSize));
         foreach (var fort in forts.Take(1))
@@ -77,6 +81,7 @@ internal sealed class TerritoryFeature : Feature
         }
 
         bool Fits(Place place, int size) => turn.Cells.TerrainOf(place.Kingdom).IsMeadow(place.X, place.Y) && !cells.Exists(cell =>
-            cell.Place == place || Claims.IsClaim(cell) && Territory.Tiles(cell.Place, place).Far <= size + claims.SizeOf(cell));
+            cell.Place == place
+            || Claims.IsClaim(cell) && Territory.Tiles(cell.Place, place).Far <= size + claims.SizeOf(cell));
     }
 }

@@ -3,7 +3,9 @@ using static Shell.Pb3.Proto.Types.No;
 
 namespace Movra.Server;
 
-/// <summary>A kingdom that the calendar opens to the castles of all others. Only what a lord does while he is there counts.</summary>
+/// <summary>
+/// A kingdom that the calendar opens to the castles of all others. Only what a lord does while he is there counts.
+/// </summary>
 internal sealed class AncientRealm : Feature
 {
     public const string Event = "ANCIENT";
@@ -11,16 +13,19 @@ internal sealed class AncientRealm : Feature
     private const int CastleNeeded = 20, CastleTold = 10;
     private const long Announced = 2 * Calendar.Day;
 
-    public static int KingdomOf(GameTables tables) => int.Parse(tables["kingdoms"].First(static row => row.Value.Int("ancient") == 1).Key);
+    public static int KingdomOf(GameTables tables) =>
+        int.Parse(tables["kingdoms"].First(static row => row.Value.Int("ancient") == 1).Key);
 
     public static bool Holds(Player lord) => lord.IsAbroad && lord.Place.Kingdom == KingdomOf(lord.Tables);
 
     /// <summary>The run that is under way or about to begin.</summary>
     public static Period? Known(Turn turn) =>
-        turn.Calendar.Running(Event) ?? (turn.Calendar.Next(Event) is { } next && next.Start - turn.Now <= Announced ? next : null);
+        turn.Calendar.Running(Event)
+        ?? (turn.Calendar.Next(Event) is { } next && next.Start - turn.Now <= Announced ? next : null);
 
     /// <summary>The run, for what only lords in the realm may do.</summary>
-    public static Period Inside(Player lord) => Holds(lord) ? lord.InEvent(Event) : throw new Refusal("msg_ancient_outside");
+    public static Period Inside(Player lord) =>
+        Holds(lord) ? lord.InEvent(Event) : throw new Refusal("msg_ancient_outside");
 
     public static void Enter(Player lord, int kingdom)
     {
@@ -36,7 +41,8 @@ internal sealed class AncientRealm : Feature
         var area = AreaOf(lord.Tables, lord.Place.Kingdom);
         var land = turn.Cells.TerrainOf(kingdom);
         var place = state.Text("place") is { Length: > 0 } kept && turn.Cells.IsFree(Place.Parse(kept)) ? Place.Parse(kept)
-            : turn.Cells.Meadows(kingdom, turn.Dice).First(at => land.IslandAt(at.X, at.Y) == area && turn.Cells.IsFree(at));
+            : turn.Cells.Meadows(kingdom, turn.Dice)
+                .First(at => land.IslandAt(at.X, at.Y) == area && turn.Cells.IsFree(at));
         state.Remove("place");
         state["ghost"] ??= lord.Tables["kelda_rule"].Int("ancient_first_ghosts");
         new StayAbroad(lord).Begin(place, run.End);
@@ -57,7 +63,8 @@ internal sealed class AncientRealm : Feature
     public static void TellPlaces(Player lord)
     {
         var (home, inside) = Places(lord);
-        lord.Turn.Pushes.ToPlayer(lord.Id, AckMoveInAncient, new JsonObject { ["ancientPrePos"] = home, ["ancientCurPos"] = inside });
+        lord.Turn.Pushes.ToPlayer(
+            lord.Id, AckMoveInAncient, new JsonObject { ["ancientPrePos"] = home, ["ancientCurPos"] = inside });
     }
 
     /// <summary>What a kingdom has chosen for its land in the realm; empty while it has none.</summary>
@@ -79,8 +86,8 @@ internal sealed class AncientRealm : Feature
         var (tables, honour, (home, inside)) = (player.Tables, new Honours(player.Turn, run), Places(player));
         var view = new JsonObject
         {
-            ["ancient_kid"] = KingdomOf(tables), ["activity_num"] = run.Number, ["start_time"] = run.Start, ["end_time"] = run.End,
-            ["rank_start_time"] = run.Start, ["rank_end_time"] = honour.Period.End,
+            ["ancient_kid"] = KingdomOf(tables), ["activity_num"] = run.Number, ["start_time"] = run.Start,
+            ["end_time"] = run.End, ["rank_start_time"] = run.Start, ["rank_end_time"] = honour.Period.End,
             ["kid"] = player.Home.Kingdom, ["ancient_area_no"] = AreaOf(tables, player.Home.Kingdom),
             ["kids"] = Contest.Rivals(tables).Keyed(static kingdom => $"{kingdom}", kingdom => AreaOf(tables, kingdom)),
             ["honorView"] = honour.View(player),
@@ -91,7 +98,8 @@ internal sealed class AncientRealm : Feature
         {
             var works = new Rebuilding(player.Turn, run);
             (view["donateView"], view["eventsView"]) = (works.View(player), honour.EventsView(player));
-            (view["colorId"], view["ancient_store"]) = (works.ColourOf(player.Home.Kingdom), player.StateIn(run).CopyOf("store"));
+            (view["colorId"], view["ancient_store"]) =
+                (works.ColourOf(player.Home.Kingdom), player.StateIn(run).CopyOf("store"));
         }
         return view;
     }
@@ -139,7 +147,8 @@ internal sealed class AncientRealm : Feature
             return [];
         var view = new Honours(player.Turn, run).View(player);
         return view["task_list"].Members().Select(static task => $"task_list.{task.Key}.num")
-            .Concat(["person_honor", "group_honor", "king_honor"]).Select(path => ("ancientView.honorView." + path, view.Number(path)));
+            .Concat(["person_honor", "group_honor", "king_honor"])
+            .Select(path => ("ancientView.honorView." + path, view.Number(path)));
     }
 
     public override void OnWonderHeld(Wonder wonder, bool isFirst)

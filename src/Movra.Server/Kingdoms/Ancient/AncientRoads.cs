@@ -1,6 +1,8 @@
 namespace Movra.Server;
 
-/// <summary>Where the ancient realm bars the way of armies: to and from its temples' islands, and over a kingdom's own bridge.</summary>
+/// <summary>
+/// Where the ancient realm bars the way of armies: to and from its temples' islands, and over a kingdom's own bridge.
+/// </summary>
 internal static class AncientRoads
 {
     /// <summary>The refusal of a march; null when it may go.</summary>
@@ -24,7 +26,8 @@ internal static class AncientRoads
     /// <summary>The bridge out of a birth area is its kingdom's own until shortly before the realm closes.</summary>
     private static bool IsForeignBridge(Player lord, Wonder bridge) =>
         bridge.Row.Int("belong_birth_area") is > 0 and var area
-        && lord.Turn.Calendar.Running(AncientRealm.Event) is { } run && lord.Now <= run.End - bridge.Row.Number("semi_open")
+        && lord.Turn.Calendar.Running(AncientRealm.Event) is { } run
+        && lord.Now <= run.End - bridge.Row.Number("semi_open")
         && Contest.Rivals(lord.Tables).Find(kingdom => AncientRealm.AreaOf(lord.Tables, kingdom) == area) is > 0 and var owner
         && owner != lord.Home.Kingdom;
 }

@@ -2,7 +2,9 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>The honour tasks, big events and rankings of one run of the ancient realm. A row "counts" a deed, or honour.</summary>
+/// <summary>
+/// The honour tasks, big events and rankings of one run of the ancient realm. A row "counts" a deed, or honour.
+/// </summary>
 internal sealed class Honours(Turn turn, Period run)
 {
     public const string Honour = "honor";
@@ -17,7 +19,8 @@ internal sealed class Honours(Turn turn, Period run)
 
     private GameTables Tables => turn.Tables;
 
-    public Contest Board(string counts) => new(turn, "ancient_" + counts, Period, Tables["ancient_rivals"].Number(counts));
+    public Contest Board(string counts) =>
+        new(turn, "ancient_" + counts, Period, Tables["ancient_rivals"].Number(counts));
 
     public Contest EventBoard(string id)
     {
@@ -27,7 +30,10 @@ internal sealed class Honours(Turn turn, Period run)
             Tables["ancient_rivals"].Number(row.Text("counts")) * row.Number("duration") / (run.End - run.Start));
     }
 
-    /// <summary>What his alliance or kingdom has reached is his from now on. The other big events are told and paid at their end.</summary>
+    /// <summary>
+    /// What his alliance or kingdom has reached is his from now on. The other big events are told and paid at their
+    /// end.
+    /// </summary>
     public void Join(Player lord)
     {
         foreach (var (id, _) in Tables["ancient_task"])
@@ -60,8 +66,10 @@ internal sealed class Honours(Turn turn, Period run)
         var known = new Dictionary<(string, int), long>();
         return new JsonObject
         {
-            ["start_time"] = Period.Start, ["end_time"] = Period.End, ["person_honor"] = honour.ValueOf(lord, Contest.Lords),
-            ["group_honor"] = honour.ValueOf(lord, Contest.Alliances), ["king_honor"] = honour.ValueOf(lord, Contest.Kingdoms),
+            ["start_time"] = Period.Start, ["end_time"] = Period.End,
+            ["person_honor"] = honour.ValueOf(lord, Contest.Lords),
+            ["group_honor"] = honour.ValueOf(lord, Contest.Alliances),
+            ["king_honor"] = honour.ValueOf(lord, Contest.Kingdoms),
             ["task_list"] = Tables["ancient_honor_task"].Where(static task => task.Value.Text("counts") != "")
                 .Keyed(static task => task.Key, task => new JsonObject
                 {
@@ -71,7 +79,9 @@ internal sealed class Honours(Turn turn, Period run)
         };
 
         long Progress(string counts, int scope) =>
-            known.TryGetValue((counts, scope), out var value) ? value : known[(counts, scope)] = Board(counts).ValueOf(lord, scope);
+            known.TryGetValue((counts, scope), out var value)
+                ? value
+                : known[(counts, scope)] = Board(counts).ValueOf(lord, scope);
     }
 
     public void ClaimTask(Player lord, string id)
@@ -80,7 +90,8 @@ internal sealed class Honours(Turn turn, Period run)
         lord.Gain(Tables["ancient_honor_task"].At(id + ".reward"));
     }
 
-    public JsonObject EventsView(Player lord) => Tables["ancient_task"].Keyed(static row => row.Key, row => EventEntry(lord, row.Key));
+    public JsonObject EventsView(Player lord) =>
+        Tables["ancient_task"].Keyed(static row => row.Key, row => EventEntry(lord, row.Key));
 
     public void ClaimEvent(Player lord, string id)
     {
@@ -93,7 +104,8 @@ internal sealed class Honours(Turn turn, Period run)
         if (!HasTakenPart(lord))
             return [];
         var view = View(lord);
-        return Tables["ancient_honor_task"].Where(task => IsDone(view, task.Key) && view.Int($"task_list.{task.Key}.fn") != Taken)
+        return Tables["ancient_honor_task"]
+            .Where(task => IsDone(view, task.Key) && view.Int($"task_list.{task.Key}.fn") != Taken)
             .Concat(Tables["ancient_task"].Where(row => EventEntry(lord, row.Key).Int("fn") == Finished))
             .Select(static row => row.Value!["reward"]);
     }
@@ -121,9 +133,11 @@ internal sealed class Honours(Turn turn, Period run)
 
     private bool IsDone(JsonObject view, string id) => Tables["ancient_honor_task"][id] is var row
         && view.Tree("task_list." + id) is { } task && task.Number("num") >= row.Number("target_num")
-        && view.Number("person_honor") >= row.Number("honor") && (row.Int("status") != AfterThePeriod || turn.Now >= Period.End);
+        && view.Number("person_honor") >= row.Number("honor")
+        && (row.Int("status") != AfterThePeriod || turn.Now >= Period.End);
 
-    private static Honours Of(Turn turn, string number) => new(turn, turn.Calendar.Run(AncientRealm.Event, long.Parse(number))!.Value);
+    private static Honours Of(Turn turn, string number) =>
+        new(turn, turn.Calendar.Run(AncientRealm.Event, long.Parse(number))!.Value);
 
     private void TellEvents(Player lord) => lord.PushProperty("ancientView.eventsView", EventsView(lord));
 

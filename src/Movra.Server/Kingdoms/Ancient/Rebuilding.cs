@@ -3,7 +3,8 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// The donations of one run of the ancient realm. The seeded lords fill each stage just within its time; what players give ends it sooner.
+/// The donations of one run of the ancient realm. The seeded lords fill each stage just within its time; what players
+/// give ends it sooner.
 /// </summary>
 internal sealed class Rebuilding
 {
@@ -28,7 +29,8 @@ internal sealed class Rebuilding
     public bool IsFinished => Stage == Stages && Value >= Target;
 
     public IEnumerable<JsonObject?> Buffs => Enumerable.Range(1, Done).SelectMany(RowsOf).Select(static row => (JsonObject?)
-        row.At("effect").Members().Keyed(effect => $"{row.Int("target_f")}_{effect.Key}", static effect => effect.Value!.DeepClone()));
+        row.At("effect").Members()
+            .Keyed(effect => $"{row.Int("target_f")}_{effect.Key}", static effect => effect.Value!.DeepClone()));
 
     private JsonObject Rules => _turn.Tables["kelda_rule"];
 
@@ -76,7 +78,9 @@ internal sealed class Rebuilding
         if (item != Ghosts)
             lord.Change(item, -cost);
         else
-            own["ghost"] = own.Number("ghost") >= cost ? own.Number("ghost") - cost : throw new Refusal("no_enough_item");
+            own["ghost"] = own.Number("ghost") >= cost
+                ? own.Number("ghost") - cost
+                : throw new Refusal("no_enough_item");
         own["rested"] = Math.Max(own.Number("rested"), _turn.Now) + Rules.Number("ancient_donate_cd");
         lord.Gain(Rules["ancient_donate_reward"]);
         lord.Did(Deed.Rebuild);
@@ -86,7 +90,9 @@ internal sealed class Rebuilding
         Share(lord);
     }
 
-    /// <summary>Gives a lord in the realm the buffs and items of the stages that have been done since he was last seen.</summary>
+    /// <summary>
+    /// Gives a lord in the realm the buffs and items of the stages that have been done since he was last seen.
+    /// </summary>
     public void Share(Player lord)
     {
         var own = lord.StateIn(_run);
@@ -100,7 +106,8 @@ internal sealed class Rebuilding
     }
 
     /// <summary>Empty while the kingdom has none.</summary>
-    public string ColourOf(int kingdom) => _state.At("colours").Amounts().FirstOrDefault(taken => taken.Amount == kingdom).Id ?? "";
+    public string ColourOf(int kingdom) =>
+        _state.At("colours").Amounts().FirstOrDefault(taken => taken.Amount == kingdom).Id ?? "";
 
     public void TakeColour(int kingdom, string colour)
     {
@@ -109,7 +116,8 @@ internal sealed class Rebuilding
         _state.Set("colours." + colour, _state.At("colours." + colour) is null ? kingdom : throw new Refusal("msg_colour_taken"));
     }
 
-    private IEnumerable<JsonNode?> RowsOf(int stage) => _turn.Tables["ancient_unity"][$"{stage}"].Members().Select(static row => row.Value);
+    private IEnumerable<JsonNode?> RowsOf(int stage) =>
+        _turn.Tables["ancient_unity"][$"{stage}"].Members().Select(static row => row.Value);
 
     private void BeginNext(long time) => (_state["stage"], _state["start"], _state["given"]) = (Stage + 1, time, 0);
 }

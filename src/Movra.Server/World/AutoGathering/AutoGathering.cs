@@ -12,7 +12,8 @@ internal sealed class AutoGathering(Player player)
 
     private JsonObject Rules => player.Tables["kelda_rule"];
 
-    private long Left => Math.Max(0, State.ContainsKey("paused") ? State.Number("paused") : State.Number("end") - player.Now);
+    private long Left =>
+        Math.Max(0, State.ContainsKey("paused") ? State.Number("paused") : State.Number("end") - player.Now);
 
     public int Status => Left == 0 ? Off : State.ContainsKey("paused") ? Paused : Running;
 
@@ -59,12 +60,14 @@ internal sealed class AutoGathering(Player player)
     }
 
     public void Allow(List<(string Id, long Amount)> grades) => State["grades"] =
-        grades.Count > 0 && grades.TrueForAll(grade => Rules["ac_soldiers_grade_default"]![grade.Id]?.ToString() == $"{grade.Amount}")
+        grades.Count > 0
+        && grades.TrueForAll(grade => Rules["ac_soldiers_grade_default"]![grade.Id]?.ToString() == $"{grade.Amount}")
             ? grades.ToTree()
             : throw new Refusal("msg_type_ac");
 
     [Due]
-    private static void SendGatherers(Turn turn, string id) => new AutoGathering(turn.PlayerOf(Player.IdOf(id))).SendAll();
+    private static void SendGatherers(Turn turn, string id) =>
+        new AutoGathering(turn.PlayerOf(Player.IdOf(id))).SendAll();
 
     private void Set(long left, bool runs)
     {
@@ -75,7 +78,8 @@ internal sealed class AutoGathering(Player player)
 
     private int ResourceOf(int preset) => (int?)State.At($"resources.{preset}") ?? (preset - 1) % Kinds + 1;
 
-    private March? MarchOf(int preset) => player.Turn.Marches.Of(player.Id).Find(march => march.Data.Int("preset") == preset);
+    private March? MarchOf(int preset) =>
+        player.Turn.Marches.Of(player.Id).Find(march => march.Data.Int("preset") == preset);
 
     private void SendAll()
     {

@@ -4,7 +4,9 @@ using static Shell.Pb3.Proto.Types.No;
 
 namespace Movra.Server;
 
-/// <summary>What one army or a rally of them does to a castle or a lair. The first army leads; none is sent home here.</summary>
+/// <summary>
+/// What one army or a rally of them does to a castle or a lair. The first army leads; none is sent home here.
+/// </summary>
 internal static class Assault
 {
     private const int WallOnFire = 1;
@@ -22,7 +24,8 @@ internal static class Assault
     public static List<Force> Defenders(Turn turn, Cell cell)
     {
         // Those who gather for a rally wait outside.
-        var armies = turn.Marches.StayingAt(cell.Place).Where(march => march.Type is not (MarchType.Rally or MarchType.JoinRally))
+        var armies = turn.Marches.StayingAt(cell.Place)
+            .Where(march => march.Type is not (MarchType.Rally or MarchType.JoinRally))
             .Select(Force.Of);
         return cell.Kind switch
         {

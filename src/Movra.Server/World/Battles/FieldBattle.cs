@@ -14,11 +14,13 @@ internal sealed record FieldBattle(
     /// <summary>Takes the losses from both sides and counts their deeds. Loot and letters are the caller's.</summary>
     public static FieldBattle Fight(Turn turn, Place place, List<Force> attackers, List<Force> defenders)
     {
-        var battle = new FieldBattle(turn, place, attackers, defenders, MightOf(attackers, defenders), MightOf(defenders, attackers));
+        var battle = new FieldBattle(
+            turn, place, attackers, defenders, MightOf(attackers, defenders), MightOf(defenders, attackers));
         var (winners, losers) = battle.IsWon ? (attackers, defenders) : (defenders, attackers);
         var loss = turn.Tables["field_battle"].Real("loss");
         var closeness =
-            Math.Min(battle.AttackMight, battle.DefenceMight) / Math.Max(1.0, Math.Max(battle.AttackMight, battle.DefenceMight));
+            Math.Min(battle.AttackMight, battle.DefenceMight) / Math.Max(
+                1.0, Math.Max(battle.AttackMight, battle.DefenceMight));
         losers.ForEach(force => force.Lose(loss));
         winners.ForEach(force => force.Lose(loss * closeness * closeness));
         if (attackers.Concat(defenders).Any(force => force.Lord == null))
@@ -35,7 +37,8 @@ internal sealed record FieldBattle(
             lord.Did(Deed.WarLost);
         var mark = new JsonObject
         {
-            ["k"] = place.Kingdom, ["x"] = place.X, ["y"] = place.Y, ["tp"] = battle.IsWon ? 2 : 1, ["et"] = turn.Now + MarkSeconds,
+            ["k"] = place.Kingdom, ["x"] = place.X, ["y"] = place.Y, ["tp"] = battle.IsWon ? 2 : 1,
+            ["et"] = turn.Now + MarkSeconds,
         };
         Recent(turn, place.Kingdom)[$"{place.Kingdom}_{place.X}_{place.Y}"] = mark.DeepClone();
         turn.Pushes.ToKingdom(place.Kingdom, AckSysNoticeMiniMapFire, mark);
@@ -64,7 +67,8 @@ internal sealed record FieldBattle(
     private static void CountKills(List<Force> side, List<Force> enemy)
     {
         var fallen = enemy.Sum(
-            force => force.Fallen.Where(kind => force.Lord!.SoldierRow(kind.Id).Int("type") != 0).Sum(kind => kind.Wounded + kind.Dead));
+            force => force.Fallen.Where(kind => force.Lord!.SoldierRow(kind.Id).Int("type") != 0)
+                .Sum(kind => kind.Wounded + kind.Dead));
         var all = Math.Max(1, side.Sum(force => force.Army.Size));
         side.ForEach(force => force.Lord!.Did(Deed.Kill, fallen * force.Army.Size / all));
     }

@@ -33,7 +33,8 @@ internal sealed record Force(string Name, Army Army, Player? Lord = null, March?
         return Army.Heroes.Sum(hero => lord.HeroOf(hero).Power) + Army.Soldiers.Sum(kind =>
         {
             var row = lord.SoldierRow(kind.Id);
-            var edge = row["feature"].Members().Sum(feature => (double)feature.Value! * shareOf(rules.Int("prey." + feature.Key)))
+            var edge = row["feature"].Members()
+                .Sum(feature => (double)feature.Value! * shareOf(rules.Int("prey." + feature.Key)))
                 * (row.Int("type") == front ? 2 : 1)
                 + rules.Real("trap_edge") * shareOf(rules.Int("prey." + row.Text("restrain_arm")));
             return kind.Amount * Worth(row, rules["worth"]) * (common + Buffs(row.Text("type")) + edge);

@@ -2,7 +2,10 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>What a seeded lord holds his castle with: what its barracks, wall and heroes allow, as much as a diligent player has.</summary>
+/// <summary>
+/// What a seeded lord holds his castle with: what its barracks, wall and heroes allow, as much as a diligent player
+/// has.
+/// </summary>
 internal static class Garrison
 {
     /// <summary>How many soldiers never leave the city.</summary>
@@ -15,7 +18,8 @@ internal static class Garrison
         var rules = lord.Tables["field_battle"]["garrison"];
         var shares = rules.At("tiers")!.AsArray();
         var barracks = lord.Buildings.Select(building => building.Value.Text("build_id")).Distinct()
-            .Select(type => lord.Level(type, lord.BestLevel(type)).At("effect.soldier_id")).OfType<JsonArray>().ToList();
+            .Select(type => lord.Level(type, lord.BestLevel(type)).At("effect.soldier_id"))
+            .OfType<JsonArray>().ToList();
         var usual = rules.Real("soldiers") * Math.Pow(lord.FinishedLevel(Player.Castle), rules.Real("growth"));
         var each = Math.Max(rules.Real("least"), strength * usual) / barracks.Count;
         foreach (var tiers in barracks.Select(kinds => kinds.Reverse().Zip(shares).ToList()))

@@ -2,7 +2,9 @@ using static Shell.Pb3.Proto.Types.No;
 
 namespace Movra.Server;
 
-/// <summary>What keeps others from attacking a castle: a shield, which items give, or the peace of those who ask for it.</summary>
+/// <summary>
+/// What keeps others from attacking a castle: a shield, which items give, or the peace of those who ask for it.
+/// </summary>
 internal sealed class Protection(Player player)
 {
     public const string Shield = "10_shield", Peace = "10_peace_condition";

@@ -3,7 +3,9 @@ using Shell.Pb3;
 
 namespace Movra.Server;
 
-/// <summary>Seeded lords at war: a daily raid on a player, one blow in return, and being whole again a day later.</summary>
+/// <summary>
+/// Seeded lords at war: a daily raid on a player, one blow in return, and being whole again a day later.
+/// </summary>
 internal sealed class Raids : Feature
 {
     // After the warehouse has been built.
@@ -19,7 +21,8 @@ internal sealed class Raids : Feature
 
     public override void CatchUp(Player player)
     {
-        if (player.Own.Tree("whole") is not { } whole || whole.Number("time") > player.Now || player.Turn.Marches.Of(player.Id).Count > 0)
+        if (player.Own.Tree("whole") is not { } whole || whole.Number("time") > player.Now
+            || player.Turn.Marches.Of(player.Id).Count > 0)
             return;
         player.Own.Remove("whole");
         player.Soldiers.Clear();
@@ -27,7 +30,8 @@ internal sealed class Raids : Feature
             player.ChangeSoldiers(id, count);
         var wall = new Wall(player);
         wall.Repair(int.MaxValue);
-        wall.MendTraps(wall.View["traps_list"].Members().Select(trap => (trap.Key, trap.Value.Number("hurt"))).ToTree());
+        wall.MendTraps(
+            wall.View["traps_list"].Members().Select(trap => (trap.Key, trap.Value.Number("hurt"))).ToTree());
         if (player.Lord == LordState.Died)
             new Prisoner(player).Free();
         FillStores(player);
@@ -57,7 +61,8 @@ internal sealed class Raids : Feature
     private static bool ScoutForRaid(Player player)
     {
         var (turn, castle, (k, x, y)) = (player.Turn, player.FinishedLevel(Player.Castle), player.Place);
-        if (castle < player.Tables["field_battle"].Int("raid_castle") || new Protection(player).IsOn || player.Own.Text("raided") == player.Today)
+        if (castle < player.Tables["field_battle"].Int("raid_castle") || new Protection(player).IsOn
+            || player.Own.Text("raided") == player.Today)
             return false;
         var near = turn.Lords.Where(
             """
@@ -82,7 +87,8 @@ internal sealed class Raids : Feature
     {
         var turn = raider.Turn;
         var all = Army.Spare(raider, raider.ArmyLimit);
-        var share = Math.Min(1, might / Math.Max(1.0, FieldBattle.MightOf([new Force("", all, raider)], [Force.AtHome(victim)])));
+        var share = Math.Min(
+            1, might / Math.Max(1.0, FieldBattle.MightOf([new Force("", all, raider)], [Force.AtHome(victim)])));
         var army = new Army(
             [.. all.Soldiers.Select(kind => (kind.Id, Amount: (long)(kind.Amount * share))).Where(kind => kind.Amount > 0)], []);
         var castle = turn.Cells.At(victim.Place);

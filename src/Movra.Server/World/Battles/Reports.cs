@@ -3,7 +3,9 @@ using static Shell.Pb3.Proto.Types.No;
 
 namespace Movra.Server;
 
-/// <summary>Letters of what happened on the map. Their words are a name, x and y, then what each tells besides.</summary>
+/// <summary>
+/// Letters of what happened on the map. Their words are a name, x and y, then what each tells besides.
+/// </summary>
 internal static class Reports
 {
     /// <summary>To the lord of a march, about its target.</summary>
@@ -52,9 +54,11 @@ internal static class Reports
         Letters.Send(turn, lord, LetterKind.Battle, new JsonObject
         {
             ["key"] = key, ["reward"] = goods?.DeepClone(), ["report"] = report?.DeepClone(),
-            ["words"] = new JsonArray([name, $"{place.X}", $"{place.Y}", .. (more ?? []).Select(number => (JsonNode)$"{number:N0}")]),
+            ["words"] = new JsonArray(
+                [name, $"{place.X}", $"{place.Y}", .. (more ?? []).Select(number => (JsonNode)$"{number:N0}")]),
             ["pos"] = PositionOf(lead ?? place),
         });
 
-    private static JsonObject PositionOf(Place place) => new() { ["k"] = place.Kingdom, ["x"] = place.X, ["y"] = place.Y };
+    private static JsonObject PositionOf(Place place) =>
+        new() { ["k"] = place.Kingdom, ["x"] = place.X, ["y"] = place.Y };
 }

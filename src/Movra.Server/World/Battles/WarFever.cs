@@ -17,7 +17,8 @@ internal sealed class WarFever(Player player)
     private bool IsOn => End > player.Now;
 
     private JsonNode? Row => player.Tables["craze_buff"].Select(row => row.Value).FirstOrDefault(row =>
-        player.FinishedLevel(Player.Castle) is var level && level >= row.Int("limit_min") && level <= row.Int("limit_max"));
+        player.FinishedLevel(Player.Castle) is var level && level >= row.Int("limit_min")
+        && level <= row.Int("limit_max"));
 
     public void Catch()
     {

@@ -2,12 +2,16 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>Each kingdom has one of each hallow. Seeded lords hold them first; whoever beats a holder's castle takes them.</summary>
+/// <summary>
+/// Each kingdom has one of each hallow. Seeded lords hold them first; whoever beats a holder's castle takes them.
+/// </summary>
 internal sealed class Hallows : Feature
 {
     private const string Holders = "hallows";
 
-    /// <summary>The holders by hallow. They are handed out when somebody first asks, since that builds their lords.</summary>
+    /// <summary>
+    /// The holders by hallow. They are handed out when somebody first asks, since that builds their lords.
+    /// </summary>
     public static JsonObject In(Turn turn, int kingdom)
     {
         var holders = turn.Fact(Holders).Need($"{kingdom}");
@@ -52,7 +56,10 @@ internal sealed class Hallows : Feature
         player.Recount();
     }
 
-    /// <summary>Uses items as <see cref="Player.UseOrBuy"/> does, but the named hallow gives the first for nothing, and then rests.</summary>
+    /// <summary>
+    /// Uses items as <see cref="Player.UseOrBuy"/> does, but the named hallow gives the first for nothing, and then
+    /// rests.
+    /// </summary>
     /// <param name="hallow">Empty for none.</param>
     public static void Use(Player player, string hallow, string item, long count, bool silently = false)
     {

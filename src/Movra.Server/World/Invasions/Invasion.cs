@@ -59,7 +59,8 @@ internal static class Invasion
 
     [Due]
     private static void AwardInvasion(Turn turn, string number) =>
-        Board(turn, turn.Calendar.Run(Event, long.Parse(number))!.Value).AwardLordsAndAlliances(turn.Tables["kelda_monster_rank"]);
+        Board(turn, turn.Calendar.Run(Event, long.Parse(number))!.Value)
+            .AwardLordsAndAlliances(turn.Tables["kelda_monster_rank"]);
 
     private static JsonNode? Rules(Turn turn) => turn.Tables["invasions"]["boss"];
 

@@ -15,11 +15,13 @@ internal sealed partial record Rebellion
     public static IEnumerable<JsonObject> Sightings(Player lord) => Last(lord.Turn, lord.AllianceId) is { } rebels
         ? rebels.Targets().Where(target => target.Id == lord.Id).Select(target => new JsonObject
         {
-            ["marching_id"] = rebels.MarchId(lord.Id), ["type"] = (int)Warning.Attack, ["time"] = rebels.State.Number("start"),
+            ["marching_id"] = rebels.MarchId(lord.Id), ["type"] = (int)Warning.Attack,
+            ["time"] = rebels.State.Number("start"),
             ["offensive"] = new Watchtower(lord).Sighted(new JsonObject
             {
-                ["end_time"] = rebels.Arrival, ["rebel"] = rebels.Wave, ["tp"] = (int)CellKind.Castle, ["c_k"] = target.Place.Kingdom,
-                ["c_x"] = target.Place.X, ["c_y"] = target.Place.Y, ["k"] = rebels.Gate.Kingdom, ["x"] = rebels.Gate.X, ["y"] = rebels.Gate.Y,
+                ["end_time"] = rebels.Arrival, ["rebel"] = rebels.Wave, ["tp"] = (int)CellKind.Castle,
+                ["c_k"] = target.Place.Kingdom, ["c_x"] = target.Place.X, ["c_y"] = target.Place.Y,
+                ["k"] = rebels.Gate.Kingdom, ["x"] = rebels.Gate.X, ["y"] = rebels.Gate.Y,
             }),
         })
         : [];
@@ -29,8 +31,10 @@ internal sealed partial record Rebellion
         cell.Data.ContainsKey("rebels") && Last(turn, cell.Data.Number("rebels")) is { } rebels
             ? new JsonObject
             {
-                ["lastTime"] = rebels.End - turn.Now, ["index"] = rebels.Wave, ["nextTime"] = rebels.NextWave - turn.Now ?? 0,
-                ["gFName"] = Alliance.Find(turn, rebels.AllianceId)?.Name ?? "", ["gSName"] = Alliance.Find(turn, rebels.AllianceId)?.Tag ?? "",
+                ["lastTime"] = rebels.End - turn.Now, ["index"] = rebels.Wave,
+                ["nextTime"] = rebels.NextWave - turn.Now ?? 0,
+                ["gFName"] = Alliance.Find(turn, rebels.AllianceId)?.Name ?? "",
+                ["gSName"] = Alliance.Find(turn, rebels.AllianceId)?.Tag ?? "",
             }
             : null;
 
@@ -47,9 +51,11 @@ internal sealed partial record Rebellion
 
     private JsonObject Line(long lord, Place to, Leg leg) => new()
     {
-        ["id"] = MarchId(lord), ["tp"] = (int)MarchType.Attack, ["to"] = (int)leg, ["rebelId"] = Portal, ["kid"] = to.Kingdom,
-        ["dstUid"] = Player.UidkOf(lord), ["dstGid"] = $"{AllianceId}", ["startTime"] = State.Number("start"), ["endTime"] = Arrival,
-        ["startPosX"] = Gate.X, ["startPosY"] = Gate.Y, ["endPosX"] = to.X, ["endPosY"] = to.Y, ["distance"] = CellViews.Distance(Gate, to),
-        ["posPath"] = March.Points([(Gate.X, Gate.Y), (to.X, to.Y)]), ["posZList"] = March.Points(Routes.Zones([Gate, to])),
+        ["id"] = MarchId(lord), ["tp"] = (int)MarchType.Attack, ["to"] = (int)leg, ["rebelId"] = Portal,
+        ["kid"] = to.Kingdom, ["dstUid"] = Player.UidkOf(lord), ["dstGid"] = $"{AllianceId}",
+        ["startTime"] = State.Number("start"), ["endTime"] = Arrival, ["startPosX"] = Gate.X, ["startPosY"] = Gate.Y,
+        ["endPosX"] = to.X, ["endPosY"] = to.Y, ["distance"] = CellViews.Distance(Gate, to),
+        ["posPath"] = March.Points([(Gate.X, Gate.Y), (to.X, to.Y)]),
+        ["posZList"] = March.Points(Routes.Zones([Gate, to])),
     };
 }

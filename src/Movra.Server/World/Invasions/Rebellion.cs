@@ -4,9 +4,12 @@ using static Shell.Pb3.Proto.Types.No;
 namespace Movra.Server;
 
 /// <summary>
-/// The rebels whom an alliance has called. Wave after wave leaves their portal for each member's castle, until he is beaten.
+/// The rebels whom an alliance has called. Wave after wave leaves their portal for each member's castle, until he is
+/// beaten.
 /// </summary>
-/// <param name="State">Its "run", "portal" and "end"; the "wave" that left last and its "start"; its "targets"; who is "beaten".</param>
+/// <param name="State">
+/// Its "run", "portal" and "end"; the "wave" that left last and its "start"; its "targets"; who is "beaten".
+/// </param>
 internal sealed partial record Rebellion(Turn Turn, long AllianceId, JsonObject State)
 {
     public const string Event = "REBEL";
@@ -29,7 +32,9 @@ internal sealed partial record Rebellion(Turn Turn, long AllianceId, JsonObject 
 
     /// <summary>Null until the alliance has called them in the run that is under way.</summary>
     public static Rebellion? Of(Turn turn, long alliance) =>
-        Last(turn, alliance) is { } last && last.State.Number("run") == turn.Calendar.Running(Event)?.Number ? last : null;
+        Last(turn, alliance) is { } last && last.State.Number("run") == turn.Calendar.Running(Event)?.Number
+            ? last
+            : null;
 
     /// <summary>Once in a run, and while at least one wave has time to arrive.</summary>
     public static bool MayCall(Player lord) => lord.AllianceId != 0 && Of(lord.Turn, lord.AllianceId) == null
@@ -91,8 +96,10 @@ internal sealed partial record Rebellion(Turn Turn, long AllianceId, JsonObject 
     private void Send()
     {
         (State["wave"], State["start"]) = (Wave + 1, Turn.Now);
-        State["targets"] = Turn.Lords.Where("alliance = @0 AND kingdom = @1 AND castle >= @2", AllianceId, Gate.Kingdom, Rules(Turn).Int("castle"))
-            .Where(lord => State.At($"beaten.{lord.Id}") == null).Keyed(static lord => $"{lord.Id}", static lord => $"{lord.Place}");
+        State["targets"] = Turn.Lords.Where(
+            "alliance = @0 AND kingdom = @1 AND castle >= @2", AllianceId, Gate.Kingdom, Rules(Turn).Int("castle"))
+            .Where(lord => State.At($"beaten.{lord.Id}") == null)
+            .Keyed(static lord => $"{lord.Id}", static lord => $"{lord.Place}");
         Announce(Leg.Out);
         Turn.Agenda.Set(nameof(RebelsArrive), AllianceId, Arrival);
     }
@@ -121,7 +128,8 @@ internal sealed partial record Rebellion(Turn Turn, long AllianceId, JsonObject 
     /// <summary>No shield keeps them off, but they neither burn nor plunder.</summary>
     private bool Defends(Player lord, Period run, long might)
     {
-        var battle = FieldBattle.Fight(Turn, lord.Place, [Force.Wild("word_traitor", might)], Assault.Defenders(Turn, Turn.Cells.At(lord.Place)));
+        var battle = FieldBattle.Fight(
+            Turn, lord.Place, [Force.Wild("word_traitor", might)], Assault.Defenders(Turn, Turn.Cells.At(lord.Place)));
         Reports.Tell(battle);
         if (!battle.IsWon)
             lord.StateIn(run)["waves"] = Math.Max(Wave, lord.StateIn(run).Int("waves"));

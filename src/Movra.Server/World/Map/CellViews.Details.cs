@@ -27,11 +27,13 @@ internal sealed partial class CellViews
         var site = Site.Of(turn, cell);
         if (Alliance.Find(turn, lord?.Alliance ?? site?.Holder ?? cell.Alliance) is { } alliance)
         {
-            (detail["gid"], detail["gSName"], detail["gImg"]) = (alliance.Id.ToString(), alliance.Tag, BannerOf(alliance));
+            (detail["gid"], detail["gSName"], detail["gImg"]) =
+                (alliance.Id.ToString(), alliance.Tag, BannerOf(alliance));
             (detail["gname"], detail["gFName"], detail["gKid"]) = (alliance.Name, alliance.Name, alliance.Kingdom);
         }
         if (lord != null && Alliance.Find(turn, lord.Alliance) is { } own)
-            (detail["guildOrder"], detail["unionTitle"]) = ($"{(int)own.RankOf(lord.Id)}", own.Seat(lord.Id).Int("title"));
+            (detail["guildOrder"], detail["unionTitle"]) =
+                ($"{(int)own.RankOf(lord.Id)}", own.Seat(lord.Id).Int("title"));
         if (cell.Kind is CellKind.Monster or CellKind.Lair or CellKind.Resource)
             detail[cell.Kind == CellKind.Resource ? "clearTime" : "endTime"] = $"{turn.Cells.DayEnd}";
         if (cell.Kind == CellKind.Castle && lord!.Looks.Text("signs.jail") != "")
@@ -56,8 +58,9 @@ internal sealed partial class CellViews
         var detail = new JsonObject
         {
             ["uid"] = lord.Uidk, ["name"] = lord.Name, ["kid"] = lord.Place.Kingdom, ["lv"] = lord.Castle,
-            ["power"] = lord.Power.ToString(), ["killNum"] = lord.Kills.ToString(), ["vipLv"] = lord.Looks.Int("vip_lv"),
-            ["head"] = lord.Looks.Text("head"), ["pHead"] = lord.Looks.Int("p_head"), ["countryCode"] = lord.Looks.Text("country_code"),
+            ["power"] = lord.Power.ToString(), ["killNum"] = lord.Kills.ToString(),
+            ["vipLv"] = lord.Looks.Int("vip_lv"), ["head"] = lord.Looks.Text("head"),
+            ["pHead"] = lord.Looks.Int("p_head"), ["countryCode"] = lord.Looks.Text("country_code"),
             ["titleStr"] = $"{lord.Looks.Int("titleId")}",
         };
         detail.Merge(lord.Looks.Tree(Court.Grant) ?? []);

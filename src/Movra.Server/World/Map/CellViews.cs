@@ -3,8 +3,8 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// Cells as clients read them. The rules of a kind add to that by two trees of the cell's data: "info" is laid over its record's,
-/// "detail" over its details. Numbers that the schema has as texts must be texts in "info".
+/// Cells as clients read them. The rules of a kind add to that by two trees of the cell's data: "info" is laid over its
+/// record's, "detail" over its details. Numbers that the schema has as texts must be texts in "info".
 /// </summary>
 internal sealed partial class CellViews(Turn turn)
 {
@@ -20,13 +20,15 @@ internal sealed partial class CellViews(Turn turn)
     public static int Distance(Place from, Place to) => (int)double.Hypot(from.X - to.X, from.Y / 2 - to.Y / 2);
 
     /// <summary>The row of a wonder in its kingdom's table.</summary>
-    public JsonNode? WonderRow(Cell cell) => turn.Tables[turn.Tables["kingdoms"].Text($"{cell.Place.Kingdom}.wonders")][IdOf(cell)];
+    public JsonNode? WonderRow(Cell cell) =>
+        turn.Tables[turn.Tables["kingdoms"].Text($"{cell.Place.Kingdom}.wonders")][IdOf(cell)];
 
     /// <summary>0 at peace, 1 open.</summary>
     public int WonderState(Cell cell) => Wonder.Of(turn, cell).IsOpen ? 1 : 0;
 
     /// <summary>What is left of a resource.</summary>
-    public int Amount(Cell cell) => (int?)cell.Data["num"] ?? turn.Tables["deposits"].Int($"{cell.Data.Int("type")}.{cell.Data.Int("lv")}");
+    public int Amount(Cell cell) =>
+        (int?)cell.Data["num"] ?? turn.Tables["deposits"].Int($"{cell.Data.Int("type")}.{cell.Data.Int("lv")}");
 
     public JsonObject Record(Cell cell)
     {
@@ -41,12 +43,14 @@ internal sealed partial class CellViews(Turn turn)
             (record["gid"], record["gN"]) = (alliance.Id.ToString(), alliance.Tag);
         if (Alliance.Find(turn, cell.Alliance) is { } holder)
         {
-            (record["createGid"], record["createGName"], record["createGSName"]) = (holder.Id.ToString(), holder.Name, holder.Tag);
+            (record["createGid"], record["createGName"], record["createGSName"]) =
+                (holder.Id.ToString(), holder.Name, holder.Tag);
             (record["createGImg"], info["gImg"]) = (BannerOf(holder), BannerOf(holder));
             record["gCountryCode"] = holder.Data.Text("settings.country_code");
             (info["gKid"], info["isActivity"]) = (holder.Kingdom, Active);
             if (Territory.IsAncient(turn, cell.Place.Kingdom))
-                (record["ancientPrePosKid"], info["colorId"]) = ($"{holder.Kingdom}", AncientRealm.ColourOf(turn, holder.Kingdom));
+                (record["ancientPrePosKid"], info["colorId"]) =
+                    ($"{holder.Kingdom}", AncientRealm.ColourOf(turn, holder.Kingdom));
         }
 
         switch (cell.Kind)

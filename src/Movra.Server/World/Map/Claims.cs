@@ -15,7 +15,9 @@ internal sealed class Claims(Turn turn)
     /// <summary>Buildings that are unfinished or cut off keep others out, but their land is nobody's.</summary>
     public static bool IsActive(Cell claim) => claim.Data.Int("info.isActivity") != Inactive;
 
-    /// <summary>The holder of a wonder whose claim covers it, else of the earliest fort or flag; 0 for nobody.</summary>
+    /// <summary>
+    /// The holder of a wonder whose claim covers it, else of the earliest fort or flag; 0 for nobody.
+    /// </summary>
     public long AllianceAt(Place place) => Near(place).Where(claim => Territory.Tiles(claim.Place, place).Far <= SizeOf(claim))
         .OrderBy(claim => claim.Kind != CellKind.Wonder).ThenBy(claim => claim.Data.Number("info.setTime"))
         .FirstOrDefault() is { } first && IsActive(first) ? first.Alliance : 0;
@@ -35,7 +37,8 @@ internal sealed class Claims(Turn turn)
     /// <summary>Whether a place lies behind a checkpoint that is closed.</summary>
     public bool IsClosed(Place place) =>
         turn.Cells.TerrainOf(place.Kingdom).IslandAt(place.X, place.Y) is > LastCoastalIsland and var island
-        && Wonders(place.Kingdom).Exists(gate => (int?)_views.WonderRow(gate)?["belong"]?[1] == island && _views.WonderState(gate) == 0);
+        && Wonders(place.Kingdom)
+            .Exists(gate => (int?)_views.WonderRow(gate)?["belong"]?[1] == island && _views.WonderState(gate) == 0);
 
     public int SizeOf(Cell cell) => cell.Kind == CellKind.Wonder
         ? _views.WonderRow(cell).Int("size")

@@ -41,7 +41,8 @@ internal sealed class MapFeature : Feature
         var signs = new JsonObject();
         foreach (var (sign, buff) in ((string, string)[])[("shield", "10_shield"), ("peace", "10_peace_condition")])
             if (player.TimedBuff(buff) > 0)
-                signs[sign] = player.Data.At("time_buff." + buff)!.AsArray().Max(entry => entry.Number("endTime")).ToString();
+                signs[sign] = player.Data.At("time_buff." + buff)!.AsArray()
+                    .Max(entry => entry.Number("endTime")).ToString();
         if (player.Data.Int("wall_data.wall_info.fire_type") == Burns)
             signs["attack"] = Burns.ToString();
         if (player.Data.Int("jail_num") is > 0 and var prisoners)

@@ -20,7 +20,9 @@ internal sealed record Army(List<(string Id, long Amount)> Soldiers, List<string
         ? ActionForm.Counts((pairs as JsonArray ?? []).Select(pair => (pair.Text("k"), pair.Number("v"))).ToTree())
         : throw Refusal.Impossible();
 
-    /// <summary>The same share of each kind that a lord has at home, up to a number. Seeded lords leave some there.</summary>
+    /// <summary>
+    /// The same share of each kind that a lord has at home, up to a number. Seeded lords leave some there.
+    /// </summary>
     public static Army Spare(Player lord, long most)
     {
         var all = lord.SoldiersAtHome.Sum(kind => kind.Amount);
@@ -47,7 +49,8 @@ internal sealed record Army(List<(string Id, long Amount)> Soldiers, List<string
         [.. amounts.Select(entry => new JsonObject { ["k"] = entry.Id, ["v"] = $"{entry.Amount}" })];
 
     /// <summary>A buff of its lord's with what the legion skills of its heroes add to it.</summary>
-    public double Buff(Player lord, string key) => lord.Buff(key) + Heroes.Sum(hero => lord.HeroOf(hero).LegionBonus(key));
+    public double Buff(Player lord, string key) =>
+        lord.Buff(key) + Heroes.Sum(hero => lord.HeroOf(hero).LegionBonus(key));
 
     /// <summary>What it can carry, in units of weight.</summary>
     public long Capacity(Player lord) =>

@@ -11,8 +11,10 @@ internal sealed partial class March
         var line = Common();
         var lord = Turn.Lords.Find(Owner)!;
         var end = Leg == Leg.Staying ? Start : End;
-        (line["id"], line["tp"], line["to"], line["startTime"], line["endTime"]) = ($"{Id}", (int)Type, (int)Leg, Start, end);
-        (line["name"], line["distance"], line["posZList"]) = (lord.Name, Routes.Length(Route), Points(Routes.Zones(Route)));
+        (line["id"], line["tp"], line["to"], line["startTime"], line["endTime"]) =
+            ($"{Id}", (int)Type, (int)Leg, Start, end);
+        (line["name"], line["distance"], line["posZList"]) =
+            (lord.Name, Routes.Length(Route), Points(Routes.Zones(Route)));
         if (Alliance.Find(Turn, lord.Alliance) is { } alliance)
             (line["gid"], line["gName"]) = ($"{alliance.Id}", alliance.Tag);
         if (Turn.Lords.Find(Victim) is { Alliance: not 0 } victim)
@@ -25,13 +27,16 @@ internal sealed partial class March
     public JsonObject Entry()
     {
         var entry = Common();
-        (entry["marchId"], entry["marchTp"], entry["marchTo"], entry["sTime"], entry["eTime"]) = ($"{Id}", (int)Type, (int)Leg, Start, End);
+        (entry["marchId"], entry["marchTp"], entry["marchTo"], entry["sTime"], entry["eTime"]) =
+            ($"{Id}", (int)Type, (int)Leg, Start, End);
         entry["formation"] = Army.Formation();
         entry.Merge(Data.Tree("queue") ?? []);
         return entry;
     }
 
-    /// <summary>As the publisher or a participant of a rally or a garrison. Once it is there, its times lie in the past.</summary>
+    /// <summary>
+    /// As the publisher or a participant of a rally or a garrison. Once it is there, its times lie in the past.
+    /// </summary>
     public JsonObject AsMember()
     {
         var member = Army.Formation();
@@ -40,8 +45,9 @@ internal sealed partial class March
         var tag = Alliance.Find(Turn, lord.Alliance)?.Tag ?? "";
         member.Merge(new JsonObject
         {
-            ["uid"] = lord.Uidk, ["name"] = lord.Name, ["head"] = lord.Looks.Text("head"), ["gId"] = $"{lord.Alliance}", ["gName"] = tag,
-            ["SgName"] = tag, ["k"] = lord.Place.Kingdom, ["x"] = lord.Place.X, ["y"] = lord.Place.Y, ["sum"] = Army.Size,
+            ["uid"] = lord.Uidk, ["name"] = lord.Name, ["head"] = lord.Looks.Text("head"), ["gId"] = $"{lord.Alliance}",
+            ["gName"] = tag, ["SgName"] = tag, ["k"] = lord.Place.Kingdom, ["x"] = lord.Place.X, ["y"] = lord.Place.Y,
+            ["sum"] = Army.Size,
             ["marchId"] = $"{Id}", ["startTime"] = isOut ? Start : 0, ["endTime"] = isOut ? End : 0,
             ["MarchArriveTime"] = isOut ? 0 : Start,
         });
@@ -56,10 +62,12 @@ internal sealed partial class March
         var facts = new JsonObject
         {
             ["end_time"] = End, ["tp"] = Data.Int("queue.mapTp"), ["c_k"] = k, ["c_x"] = x, ["c_y"] = y,
-            ["k"] = Route[0].Kingdom, ["x"] = Route[0].X, ["y"] = Route[0].Y, ["name"] = lord.Name, ["g_name"] = lord.Alliance?.Tag ?? "",
+            ["k"] = Route[0].Kingdom, ["x"] = Route[0].X, ["y"] = Route[0].Y, ["name"] = lord.Name,
+            ["g_name"] = lord.Alliance?.Tag ?? "",
             ["uidk"] = lord.Uidk, ["head"] = lord.Data.Text("lord.head"), ["p_head"] = lord.Data.Int("lord.p_head"),
             ["have_lord"] = army.HasLord ? 2 : 1, ["hero_num"] = army.Heroes.Count,
-            ["soldier_num"] = army.Size, ["soldier_num_e"] = watcher.Estimate(army.Size), ["soldier"] = army.Soldiers.ToTree(),
+            ["soldier_num"] = army.Size, ["soldier_num_e"] = watcher.Estimate(army.Size),
+            ["soldier"] = army.Soldiers.ToTree(),
             ["soldier_info_e"] = army.Soldiers.Select(kind => (kind.Id, watcher.Estimate(kind.Amount))).ToTree(),
             ["soldier_type"] = new JsonArray([.. army.Soldiers.Select(kind => (JsonNode)kind.Id[1..])]),
             ["hero"] = new JsonObject(heroes.Select(hero =>
@@ -67,7 +75,8 @@ internal sealed partial class March
         };
         return new JsonObject
         {
-            ["marching_id"] = $"{Id}", ["type"] = (int)Kind.Warning, ["time"] = Start, ["offensive"] = watcher.Sighted(facts),
+            ["marching_id"] = $"{Id}", ["type"] = (int)Kind.Warning, ["time"] = Start,
+            ["offensive"] = watcher.Sighted(facts),
         };
     }
 
@@ -79,8 +88,9 @@ internal sealed partial class March
         var route = Route;
         return new JsonObject
         {
-            ["kid"] = route[0].Kingdom, ["uid"] = Player.UidkOf(Owner), ["dstUid"] = Victim == 0 ? "" : Player.UidkOf(Victim),
-            ["startPosX"] = route[0].X, ["startPosY"] = route[0].Y, ["endPosX"] = route[^1].X, ["endPosY"] = route[^1].Y,
+            ["kid"] = route[0].Kingdom, ["uid"] = Player.UidkOf(Owner),
+            ["dstUid"] = Victim == 0 ? "" : Player.UidkOf(Victim), ["startPosX"] = route[0].X,
+            ["startPosY"] = route[0].Y, ["endPosX"] = route[^1].X, ["endPosY"] = route[^1].Y,
             ["posPath"] = Points(route.Select(at => (at.X, at.Y))), ["massId"] = MassId, ["emoji"] = Data.Text("emoji"),
         };
     }

@@ -2,7 +2,9 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>An army outside its city. <see cref="Marches"/> moves it; changes of <see cref="Data"/> are saved with the turn.</summary>
+/// <summary>
+/// An army outside its city. <see cref="Marches"/> moves it; changes of <see cref="Data"/> are saved with the turn.
+/// </summary>
 internal sealed partial class March(Turn turn, long id, JsonObject data) : ISaved
 {
     private string _stored = data.ToJsonString();
@@ -11,7 +13,9 @@ internal sealed partial class March(Turn turn, long id, JsonObject data) : ISave
 
     public long Id => id;
 
-    /// <summary>Its kind may keep here what it needs. The tree "queue" is laid over the entry of its lord's queue.</summary>
+    /// <summary>
+    /// Its kind may keep here what it needs. The tree "queue" is laid over the entry of its lord's queue.
+    /// </summary>
     public JsonObject Data => data;
 
     public long Owner => data.Number("owner");

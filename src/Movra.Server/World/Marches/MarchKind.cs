@@ -2,7 +2,9 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>The rules of one type of march to some kind of target. Subclasses are found by themselves and hold no state.</summary>
+/// <summary>
+/// The rules of one type of march to some kind of target. Subclasses are found by themselves and hold no state.
+/// </summary>
 internal abstract class MarchKind
 {
     private static readonly Dictionary<string, MarchKind> s_all = typeof(MarchKind).Assembly.GetTypes()
@@ -27,16 +29,21 @@ internal abstract class MarchKind
     public static MarchKind? For(MarchType type, Cell target) =>
         s_all.Values.FirstOrDefault(kind => kind.Type == type && kind.Takes(target));
 
-    /// <summary>Whether this is a target for it; asked at the start and at the arrival. Kinds of one type take different ones.</summary>
+    /// <summary>
+    /// Whether this is a target for it; asked at the start and at the arrival. Kinds of one type take different ones.
+    /// </summary>
     public abstract bool Takes(Cell target);
 
     /// <summary>Whether all armies of its lord's at the target become one, for which the limits are then.</summary>
     public virtual bool JoinsOwn => false;
 
     /// <summary>The most soldiers that may go.</summary>
-    public virtual long MostSoldiers(Player lord, Army army) => lord.ArmyLimit + army.Heroes.Sum(hero => lord.HeroOf(hero).ArmyLimit);
+    public virtual long MostSoldiers(Player lord, Army army) =>
+        lord.ArmyLimit + army.Heroes.Sum(hero => lord.HeroOf(hero).ArmyLimit);
 
-    /// <summary>Before it sets out: refuses what isn't allowed, takes its price and notes in the march what it will need.</summary>
+    /// <summary>
+    /// Before it sets out: refuses what isn't allowed, takes its price and notes in the march what it will need.
+    /// </summary>
     /// <param name="order">The client's message, for what only some kinds read.</param>
     public virtual void Check(March march, Cell target, JsonObject order)
     {
@@ -47,7 +54,9 @@ internal abstract class MarchKind
     {
     }
 
-    /// <summary>It is there. Unless this calls <see cref="Marches.Stay"/> or moves it otherwise, it turns home afterwards.</summary>
+    /// <summary>
+    /// It is there. Unless this calls <see cref="Marches.Stay"/> or moves it otherwise, it turns home afterwards.
+    /// </summary>
     public abstract void Arrive(March march, Cell target);
 
     /// <summary>Its stay ends, for whatever reason; it turns home afterwards.</summary>

@@ -2,7 +2,9 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>Finds marches and moves them from leg to leg. What they do at their target is up to their <see cref="MarchKind"/>.</summary>
+/// <summary>
+/// Finds marches and moves them from leg to leg. What they do at their target is up to their <see cref="MarchKind"/>.
+/// </summary>
 internal sealed class Marches(Turn turn)
 {
     public March? Find(long id) => Where("id = @0", id).FirstOrDefault();
@@ -64,7 +66,9 @@ internal sealed class Marches(Turn turn)
         return march;
     }
 
-    /// <summary>Sends an army that is out already from its castle to another target, as another type of march.</summary>
+    /// <summary>
+    /// Sends an army that is out already from its castle to another target, as another type of march.
+    /// </summary>
     public void Redirect(March march, MarchKind kind, Cell target)
     {
         Aim(march, kind, target);
@@ -149,8 +153,8 @@ internal sealed class Marches(Turn turn)
         var holder = turn.Lords.Find(target.Owner);
         march.Data.Merge(new JsonObject
         {
-            ["type"] = (int)kind.Type, ["kind"] = kind.GetType().Name, ["route"] = string.Join(' ', route), ["victim"] = target.Owner,
-            ["seconds"] = Seconds(march, kind, route, target),
+            ["type"] = (int)kind.Type, ["kind"] = kind.GetType().Name, ["route"] = string.Join(' ', route),
+            ["victim"] = target.Owner, ["seconds"] = Seconds(march, kind, route, target),
             ["queue"] = new JsonObject
             {
                 ["mapTp"] = (int)target.Kind, ["mapInfoId"] = CellViews.IdOf(target), ["lv"] = target.Data.Int("lv"),
@@ -168,7 +172,8 @@ internal sealed class Marches(Turn turn)
             ? rules.Int(pace.Speed)
             : march.Army.Soldiers.Max(soldiers => lord.SoldierRow(soldiers.Id).Int("speed"));
         var buff = pace.Buff == null ? 0 : lord.Single(pace.Buff);
-        if (pace == MarchPace.Attack && lord.PermanentBuff("10_u_spd_march") is > 0 and var atHome && lord.IsAtHomeIn(route[^1]))
+        if (pace == MarchPace.Attack && lord.PermanentBuff("10_u_spd_march") is > 0 and var atHome
+            && lord.IsAtHomeIn(route[^1]))
             buff += (float)atHome;
         return MarchRule.Seconds(Routes.Length(route), speed, buff, rules.Int(pace.Least));
     }
@@ -176,7 +181,8 @@ internal sealed class Marches(Turn turn)
     /// <param name="behind">Seconds of the leg that count as done.</param>
     private void Begin(March march, Leg leg, long seconds, long behind = 0)
     {
-        (march.Data["leg"], march.Data["start"], march.Data["end"]) = ((int)leg, turn.Now - behind, seconds > 0 ? turn.Now + seconds : 0);
+        (march.Data["leg"], march.Data["start"], march.Data["end"]) =
+            ((int)leg, turn.Now - behind, seconds > 0 ? turn.Now + seconds : 0);
         if (seconds > 0)
             turn.Agenda.Set(nameof(EndLeg), march.Id, march.End);
         else

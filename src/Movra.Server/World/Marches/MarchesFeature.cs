@@ -3,7 +3,9 @@ using static Shell.Pb3.Proto.Types.No;
 
 namespace Movra.Server;
 
-/// <summary>Tells of the marches that a turn has changed: their lords, those who look at their way, and watchtowers.</summary>
+/// <summary>
+/// Tells of the marches that a turn has changed: their lords, those who look at their way, and watchtowers.
+/// </summary>
 internal sealed class MarchesFeature : Feature
 {
     // After all whose turn ends by sending an army home.

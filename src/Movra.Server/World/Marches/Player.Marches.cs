@@ -15,14 +15,16 @@ internal sealed partial class Player
 
     /// <summary>The soldiers of a march without heroes.</summary>
     public long ArmyLimit =>
-        MarchRule.Soldiers(CastleEffect("soldier_limit"), (float)PermanentBuff("10_march_size"), (float)TimedBuff("10_march_size"));
+        MarchRule.Soldiers(
+            CastleEffect("soldier_limit"), (float)PermanentBuff("10_march_size"), (float)TimedBuff("10_march_size"));
 
     /// <summary>Whether a lord is he or of his alliance.</summary>
     public bool IsFriendOf(long lord) => lord == Id || HasAlliance && Turn.Lords.Find(lord)?.Alliance == AllianceId;
 
     /// <summary>Whether both his castle and a place lie in his alliance's land.</summary>
     public bool IsAtHomeIn(Place place) =>
-        HasAlliance && new Claims(Turn).AllianceAt(Place) == AllianceId && new Claims(Turn).AllianceAt(place) == AllianceId;
+        HasAlliance && new Claims(Turn).AllianceAt(Place) == AllianceId
+        && new Claims(Turn).AllianceAt(place) == AllianceId;
 
     /// <summary>How much of a resource the warehouse keeps safe.</summary>
     public long Sheltered(string resource) => (long)BuffRule.Raised(
@@ -31,7 +33,8 @@ internal sealed partial class Player
     /// <summary>An army leaves the city; refuses one that isn't there.</summary>
     public void Muster(Army army)
     {
-        if (army.Heroes.Exists(hero => HeroOf(hero).Record.Int("march") == 1) || army.HasLord && Lord != LordState.Normal)
+        if (army.Heroes.Exists(hero => HeroOf(hero).Record.Int("march") == 1)
+            || army.HasLord && Lord != LordState.Normal)
             throw new Refusal("msg_hero_preset");
         Move(army, Leg.Out);
     }
@@ -43,7 +46,8 @@ internal sealed partial class Player
     {
         if (!Own.Remove(HomeUntold))
             return;
-        var heroes = Data.At("heroView.had").Members().Where(hero => hero.Value.Int("march") == 0).Select(hero => hero.Key);
+        var heroes = Data.At("heroView.had").Members().Where(hero => hero.Value.Int("march") == 0)
+            .Select(hero => hero.Key);
         TellOf(new Army([.. Soldiers.Select(kind => (kind.Key, 0L))], [.. heroes], HasLord: true), Leg.Ended);
     }
 

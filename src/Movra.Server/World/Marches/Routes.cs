@@ -26,7 +26,8 @@ internal static class Routes
             foreach (var (place, islands) in gates.Where(gate => gate.Islands.Contains(way.Island)))
                 Go(place, islands.Sum() - way.Island);
 
-            void Go(Place next, int island) => ways.Enqueue(([.. way.Corners, next], island), Length([.. way.Corners, next]));
+            void Go(Place next, int island) => ways.Enqueue(
+                ([.. way.Corners, next], island), Length([.. way.Corners, next]));
         }
         return [from, to];
     }

@@ -19,7 +19,8 @@ internal sealed class Embassy(Player player)
     public JsonObject View()
     {
         var view = new JsonObject();
-        var soldiers = Guests(MarchType.Reinforce).Where(march => march.Leg == Leg.Staying).SelectMany(march => march.Army.Soldiers)
+        var soldiers = Guests(MarchType.Reinforce).Where(march => march.Leg == Leg.Staying)
+            .SelectMany(march => march.Army.Soldiers)
             .GroupBy(kind => kind.Id, (id, kinds) => (id, kinds.Sum(kind => kind.Amount))).ToList();
         if (soldiers.Count > 0)
             view["helpFormation"] = new Army(soldiers, []).Formation();

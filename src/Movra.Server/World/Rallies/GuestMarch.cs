@@ -30,7 +30,8 @@ internal abstract class GuestMarch : MarchKind
             Reports.Tell(march, "report_gone");
             return;
         }
-        Reports.Send(march.Turn, target.Owner, "report_reinforced", target.Place, march.Lord.Name, more: [march.Army.Size]);
+        Reports.Send(
+            march.Turn, target.Owner, "report_reinforced", target.Place, march.Lord.Name, more: [march.Army.Size]);
         if (marches.StayingAt(target.Place).Find(other => other.Owner == march.Owner && other.Type == Type) is { } earlier)
             marches.Merge(march, earlier);
         else
@@ -52,7 +53,8 @@ internal abstract class GuestMarch : MarchKind
             || Army.Spare(ally, embassy.Limit / SeededShare) is not { Size: > 0 } army)
             return false;
         host.Own[sent] = host.Today;
-        turn.Marches.Send(ally, type, host.Place, army with { Heroes = [.. ally.Heroes.Take(heroes).Select(hero => hero.Id)] });
+        turn.Marches.Send(
+            ally, type, host.Place, army with { Heroes = [.. ally.Heroes.Take(heroes).Select(hero => hero.Id)] });
         return true;
     }
 }

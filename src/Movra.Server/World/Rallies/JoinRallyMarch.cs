@@ -13,7 +13,8 @@ internal sealed class JoinRallyMarch : MarchKind
     {
         if (Rally.Find(march.Turn, order.Text("massId")) is not { Gathers: true } rally)
             throw new Refusal("rally_function_37");
-        if (rally.AllianceId != march.Lord.AllianceId || target.Owner != rally.Leader.Owner || target.Owner == march.Owner)
+        if (rally.AllianceId != march.Lord.AllianceId || target.Owner != rally.Leader.Owner
+            || target.Owner == march.Owner)
             throw Refusal.Impossible();
         if (rally.Members.Exists(member => member.Owner == march.Owner))
             throw new Refusal("msg_rally_joined");

@@ -3,7 +3,9 @@ using static Shell.Pb3.Proto.Types.No;
 
 namespace Movra.Server;
 
-/// <summary>Sends home the rallies and guests that have lost their reason, and tells alliances and hosts of what has changed.</summary>
+/// <summary>
+/// Sends home the rallies and guests that have lost their reason, and tells alliances and hosts of what has changed.
+/// </summary>
 internal sealed class RalliesFeature : Feature
 {
     // Before the marches are told of.
@@ -12,8 +14,10 @@ internal sealed class RalliesFeature : Feature
     public override void OnLeaving(Player player, Alliance alliance)
     {
         var marches = player.Turn.Marches;
-        Rally.All(player.Turn).FindAll(rally => rally.Leader.Owner == player.Id).ForEach(rally => rally.CallOff("report_rally_off"));
-        marches.Where("owner = @0 OR victim = @0", player.Id).FindAll(march => march.Kind is GuestMarch or JoinRallyMarch)
+        Rally.All(player.Turn).FindAll(rally => rally.Leader.Owner == player.Id)
+            .ForEach(rally => rally.CallOff("report_rally_off"));
+        marches.Where("owner = @0 OR victim = @0", player.Id)
+            .FindAll(march => march.Kind is GuestMarch or JoinRallyMarch)
             .ForEach(marches.SendHome);
     }
 
@@ -28,7 +32,8 @@ internal sealed class RalliesFeature : Feature
                 turn.Pushes.ToPlayer(host, AckEmbassyHelp, new Embassy(turn.PlayerOf(host)).View());
         if (changed.Count == 0)
             return;
-        var sides = Rally.All(turn).Where(rally => changed.Exists(march => march.MassId == rally.Id || march.Target == rally.Goal))
+        var sides = Rally.All(turn)
+            .Where(rally => changed.Exists(march => march.MassId == rally.Id || march.Target == rally.Goal))
             .SelectMany(rally => (long[])[rally.AllianceId, rally.Foe]);
         foreach (var alliance in sides.Distinct())
             turn.Pushes.ToAlliance(alliance, AckMassGroupwarView, Rally.ListOf(turn, alliance));
@@ -37,10 +42,12 @@ internal sealed class RalliesFeature : Feature
     private static void FollowMap(Turn turn)
     {
         var places = turn.Cells.Changed;
-        Rally.All(turn).FindAll(rally => places.Contains(rally.Goal) && !rally.HasTarget).ForEach(rally => rally.CallOff("report_gone"));
+        Rally.All(turn).FindAll(rally => places.Contains(rally.Goal) && !rally.HasTarget)
+            .ForEach(rally => rally.CallOff("report_gone"));
         turn.Marches.Where("victim <> 0 AND leg = @0", (int)Leg.Staying)
             .FindAll(march =>
-                march.Kind is GuestMarch && places.Contains(march.Target) && turn.Cells.At(march.Target).Owner != march.Victim)
+                march.Kind is GuestMarch && places.Contains(march.Target)
+                && turn.Cells.At(march.Target).Owner != march.Victim)
             .ForEach(turn.Marches.SendHome);
     }
 

@@ -23,7 +23,8 @@ internal sealed partial class Rally
             if (Army.Spare(ally, share) is not { Size: > 0 } army
                 || turn.Marches.Obstacle(ally, MarchType.JoinRally, turn.Cells.At(rally.Leader.Target)) != null)
                 continue;
-            var march = turn.Marches.Send(ally, MarchType.JoinRally, rally.Leader.Target, army, new JsonObject { ["massId"] = id });
+            var march = turn.Marches.Send(
+                ally, MarchType.JoinRally, rally.Leader.Target, army, new JsonObject { ["massId"] = id });
             // They spend what it takes to be there in time.
             var time = (rally.Leader.End - turn.Now) * (0.2 + 0.5 * turn.Dice.NextDouble());
             if (march.End - turn.Now > time)
@@ -34,7 +35,8 @@ internal sealed partial class Rally
     [Habit]
     private static bool AllyRallies(Player player)
     {
-        if (All(player.Turn).Exists(rally => rally.AllianceId == player.AllianceId) || SeededAlly(player) is not { } ally)
+        if (All(player.Turn).Exists(rally => rally.AllianceId == player.AllianceId)
+            || SeededAlly(player) is not { } ally)
             return false;
         var (k, x, y) = ally.Place;
         var lair = player.Turn.Cells.In(new Area(k, x - LairReach, y - 2 * LairReach, x + LairReach, y + 2 * LairReach))

@@ -20,7 +20,8 @@ internal sealed partial class Rally
         var isOwn = viewers == AllianceId;
         publisher.Merge(new JsonObject
         {
-            ["gId"] = $"{AllianceId}", ["startTime"] = Leader.Start, ["endTime"] = Leader.End, ["isGo"] = Gathers ? 0 : 1,
+            ["gId"] = $"{AllianceId}", ["startTime"] = Leader.Start, ["endTime"] = Leader.End,
+            ["isGo"] = Gathers ? 0 : 1,
             ["lastTime"] = Plan.Number("seconds"), ["onTime"] = Plan.Int("on_time"), ["total"] = Plan.Number("total"),
         });
         foreach (var secret in isOwn ? [] : (string[])["soldier", "hero", "sum", "lord"])
@@ -37,8 +38,9 @@ internal sealed partial class Rally
         var (foe, lord) = (Alliance.Find(Turn, Foe), Turn.Lords.Find(target.Owner));
         var view = new JsonObject
         {
-            ["k"] = Goal.Kingdom, ["x"] = Goal.X, ["y"] = Goal.Y, ["gId"] = foe == null ? "" : $"{Foe}", ["gName"] = foe?.Name ?? "",
-            ["SgName"] = foe?.Tag ?? "", ["uid"] = lord?.Uidk ?? "", ["name"] = lord?.Name ?? "", ["head"] = lord?.Looks.Text("head") ?? "",
+            ["k"] = Goal.Kingdom, ["x"] = Goal.X, ["y"] = Goal.Y, ["gId"] = foe == null ? "" : $"{Foe}",
+            ["gName"] = foe?.Name ?? "", ["SgName"] = foe?.Tag ?? "", ["uid"] = lord?.Uidk ?? "",
+            ["name"] = lord?.Name ?? "", ["head"] = lord?.Looks.Text("head") ?? "",
         };
         view.Merge(target.Kind switch
         {
@@ -47,7 +49,8 @@ internal sealed partial class Rally
             CellKind.Castle => new JsonObject { ["total"] = new Embassy(Turn.PlayerOf(target.Owner)).Limit },
             _ when Site.Of(Turn, target) is { } site => new JsonObject
             {
-                ["buildId"] = site.BuildId, ["flagState"] = (int)site.State, ["total"] = site.Row.Number("soldiers_limit"),
+                ["buildId"] = site.BuildId, ["flagState"] = (int)site.State,
+                ["total"] = site.Row.Number("soldiers_limit"),
             },
             _ => [],
         });

@@ -4,7 +4,8 @@ using static Shell.Pb3.Proto.Types.No;
 namespace Movra.Server;
 
 /// <summary>
-/// A joint attack, kept in its leader's march. The armies wait at his castle; once it is on its way, his march stands for them all.
+/// A joint attack, kept in its leader's march. The armies wait at his castle; once it is on its way, his march stands
+/// for them all.
 /// </summary>
 internal sealed partial class Rally(March leader)
 {
@@ -24,7 +25,8 @@ internal sealed partial class Rally(March leader)
     public bool Gathers => leader.Leg == Leg.Staying;
 
     /// <summary>The armies that have joined, and those on their way to it.</summary>
-    public List<March> Members => Turn.Marches.Where("mass = @0 AND id <> @1 AND leg <> @2", Id, leader.Id, (int)Leg.Back);
+    public List<March> Members =>
+        Turn.Marches.Where("mass = @0 AND id <> @1 AND leg <> @2", Id, leader.Id, (int)Leg.Back);
 
     /// <summary>The armies that guard the goal or are on their way to do so.</summary>
     public List<March> Helpers() => Turn.Marches.StayingAt(Goal).Concat(Turn.Marches.HeadingFor(Goal))
@@ -33,7 +35,8 @@ internal sealed partial class Rally(March leader)
     public long Room => Plan.Number("total") - leader.Army.Size - Members.Sum(march => march.Army.Size);
 
     /// <summary>Whether the goal still holds what the rally was called against.</summary>
-    public bool HasTarget => Turn.Cells.At(Goal) is var cell && (int)cell.Kind == Plan.Int("kind") && cell.Owner == Plan.Number("victim");
+    public bool HasTarget =>
+        Turn.Cells.At(Goal) is var cell && (int)cell.Kind == Plan.Int("kind") && cell.Owner == Plan.Number("victim");
 
     private Turn Turn => leader.Turn;
 
@@ -61,8 +64,10 @@ internal sealed partial class Rally(March leader)
     /// <summary>Notes what the rally is called for, before its leader leaves the city.</summary>
     public void Prepare(Cell target, long seconds, bool isOnTime) => leader.Data["rally"] = new JsonObject
     {
-        ["goal"] = $"{target.Place}", ["kind"] = (int)target.Kind, ["victim"] = target.Owner, ["alliance"] = leader.Lord.AllianceId,
-        ["foe"] = Turn.Lords.Find(target.Owner)?.Alliance ?? Site.Of(Turn, target)?.Holder ?? target.Alliance, ["seconds"] = seconds,
+        ["goal"] = $"{target.Place}", ["kind"] = (int)target.Kind, ["victim"] = target.Owner,
+        ["alliance"] = leader.Lord.AllianceId,
+        ["foe"] = Turn.Lords.Find(target.Owner)?.Alliance ?? Site.Of(Turn, target)?.Holder ?? target.Alliance,
+        ["seconds"] = seconds,
         ["on_time"] = isOnTime ? 1 : 0, ["total"] = Math.Max(LimitOf(leader.Lord), leader.Army.Size),
     };
 
@@ -80,7 +85,9 @@ internal sealed partial class Rally(March leader)
         Habits.Soon(Turn, nameof(SeededAlliesJoin), Id);
     }
 
-    /// <summary>The time of gathering is over. A rally that needn't be on time waits for those who are on their way.</summary>
+    /// <summary>
+    /// The time of gathering is over. A rally that needn't be on time waits for those who are on their way.
+    /// </summary>
     public void SetOut()
     {
         var late = Members.FindAll(march => march.Leg == Leg.Out);
@@ -127,12 +134,15 @@ internal sealed partial class Rally(March leader)
     }
 
     /// <summary>Everybody goes home as he is.</summary>
-    /// <param name="report">The letter that tells why; without one the leader wants it, and only the others hear of it.</param>
+    /// <param name="report">
+    /// The letter that tells why; without one the leader wants it, and only the others hear of it.
+    /// </param>
     public void CallOff(string? report = null)
     {
         List<March> armies = [leader, .. Members];
         Close(armies);
-        foreach (var lord in armies.Select(march => march.Owner).Distinct().Where(lord => report != null || lord != leader.Owner))
+        foreach (var lord in armies.Select(march => march.Owner).Distinct()
+            .Where(lord => report != null || lord != leader.Owner))
             Reports.Send(Turn, lord, report ?? "report_rally_off", Goal, leader.Data.Text("queue.name"));
         if (Gathers)
             Turn.Marches.Disband(leader);

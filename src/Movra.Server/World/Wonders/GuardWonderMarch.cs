@@ -2,7 +2,9 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>An army for the garrison of its alliance's wonder. All that stand in one are of this kind, however they came.</summary>
+/// <summary>
+/// An army for the garrison of its alliance's wonder. All that stand in one are of this kind, however they came.
+/// </summary>
 internal class GuardWonderMarch : MarchKind
 {
     public override MarchType Type => MarchType.Reinforce;
@@ -20,7 +22,8 @@ internal class GuardWonderMarch : MarchKind
         var wonder = Wonder.Of(march.Turn, target);
         if (Obstacle(march, wonder) is { } refusal)
             throw new Refusal(refusal);
-        if (!Leads && wonder.Garrison is [var leader, ..] && leader.Owner != march.Owner && march.Army.Size > wonder.Room)
+        if (!Leads && wonder.Garrison is [var leader, ..] && leader.Owner != march.Owner
+            && march.Army.Size > wonder.Room)
             throw new Refusal("impossible_rally_fulls");
         march.Lord.MakeWar();
     }

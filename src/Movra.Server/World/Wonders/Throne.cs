@@ -16,7 +16,8 @@ internal static class Throne
     /// <summary>What lasts as long as one reign. Its "bound" is its number.</summary>
     public static JsonObject Reign(Turn turn, int kingdom) => turn.Fact("thrones").Need($"{kingdom}.reign");
 
-    public static JsonArray Kings(Turn turn, int kingdom) => turn.Fact("thrones").At($"{kingdom}.kings")?.AsArray() ?? [];
+    public static JsonArray Kings(Turn turn, int kingdom) =>
+        turn.Fact("thrones").At($"{kingdom}.kings")?.AsArray() ?? [];
 
     public static void Crown(Player king)
     {

@@ -36,8 +36,10 @@ internal sealed partial class Wonder
     private void StartClock(long rival)
     {
         var run = Contest!.Value;
-        var stages = _turn.Tables[IsAncient ? "ancient_wonder_time" : "kelda_wonder"][$"{(int)Type}"].Members().ToList();
-        var seconds = stages.Last(stage => stage.Value.Number("time_min") <= _turn.Now - run.Start).Value.Number("time");
+        var stages = _turn.Tables[IsAncient ? "ancient_wonder_time" : "kelda_wonder"][$"{(int)Type}"]
+            .Members().ToList();
+        var seconds =
+            stages.Last(stage => stage.Value.Number("time_min") <= _turn.Now - run.Start).Value.Number("time");
         Cell.Data["taken"] = run.Id;
         _turn.Cells.Put(Cell);
         // Within the run: at its end the garrison is sent home.
@@ -49,7 +51,9 @@ internal sealed partial class Wonder
     [Due]
     private static void WonderHeld(Turn turn, string place) => At(turn, Place.Parse(place)).Win();
 
-    /// <summary>The greatest seeded lord of the beaten alliance, or of any other, whose castle is no higher than the holder's.</summary>
+    /// <summary>
+    /// The greatest seeded lord of the beaten alliance, or of any other, whose castle is no higher than the holder's.
+    /// </summary>
     [Due]
     private static void RivalStorms(Turn turn, string key)
     {
@@ -59,7 +63,8 @@ internal sealed partial class Wonder
             Lords.FirstSeeded, wonder.Place.Kingdom, wonder.Holder, turn.Lords.Find(wonder.HolderLord)?.Castle ?? 0,
             long.Parse(key.Split(' ')[1]));
         if (wonder.IsOpen && rivals is [var rival] && turn.PlayerOf(rival.Id) is var lord
-            && turn.Marches.Obstacle(lord, MarchType.Attack, wonder.Cell) == null && Army.Spare(lord, lord.ArmyLimit) is { Size: > 0 } army)
+            && turn.Marches.Obstacle(lord, MarchType.Attack, wonder.Cell) == null
+            && Army.Spare(lord, lord.ArmyLimit) is { Size: > 0 } army)
             turn.Marches.Send(lord, MarchType.Attack, wonder.Place, army);
     }
 
@@ -85,7 +90,8 @@ internal sealed partial class Wonder
         _turn.Pushes.ToKingdom(Place.Kingdom, Shell.Pb3.Proto.Types.No.AckSysNoticeMessage, new JsonObject
         {
             ["tpId"] = WonNotice,
-            ["data"] = new JsonArray(new JsonObject { ["gSName"] = alliance.Tag }, new JsonObject { ["lang_key"] = Row.Text("name_key") })
+            ["data"] = new JsonArray(
+                new JsonObject { ["gSName"] = alliance.Tag }, new JsonObject { ["lang_key"] = Row.Text("name_key") })
                 .ToJsonString(),
         });
         if (Type == WonderType.Great)

@@ -9,14 +9,18 @@ internal sealed partial class Wonder
     /// <summary>The holder's armies that are on their way to it.</summary>
     public List<March> Coming => _turn.Marches.HeadingFor(Place).FindAll(march => march.Kind is GuardWonderMarch);
 
-    /// <summary>As many soldiers as its leader could rally: who is there first, or on his way, or else the alliance's.</summary>
+    /// <summary>
+    /// As many soldiers as its leader could rally: who is there first, or on his way, or else the alliance's.
+    /// </summary>
     public long Capacity => Garrison.Concat(Coming).FirstOrDefault() is { } leader
         ? Math.Max(Rally.LimitOf(leader.Lord), leader.Army.Size)
         : Alliance.Find(_turn, Holder) is { } alliance ? Rally.LimitOf(_turn.PlayerOf(alliance.Leader)) : 0;
 
     public long Room => Capacity - Garrison.Concat(Coming).Sum(march => march.Army.Size);
 
-    /// <summary>An army of the holder arrives. The first to stand in it during a contest starts the holder's time.</summary>
+    /// <summary>
+    /// An army of the holder arrives. The first to stand in it during a contest starts the holder's time.
+    /// </summary>
     public void Admit(March march, bool leads)
     {
         if (leads)

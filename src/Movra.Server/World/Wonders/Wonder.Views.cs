@@ -7,7 +7,9 @@ internal sealed partial class Wonder
 {
     private const int Border = 2;
 
-    /// <summary>Its buffs for the holder's members: a temple's always, the others' while nobody may fight for it.</summary>
+    /// <summary>
+    /// Its buffs for the holder's members: a temple's always, the others' while nobody may fight for it.
+    /// </summary>
     public IEnumerable<JsonObject> Buffs
     {
         get
@@ -20,7 +22,8 @@ internal sealed partial class Wonder
         }
     }
 
-    private IEnumerable<JsonNode?> TempleBuffs => _turn.Tables["temple_buff"].Select(group => group.Value![Cell.Data.Text("buff")]);
+    private IEnumerable<JsonNode?> TempleBuffs =>
+        _turn.Tables["temple_buff"].Select(group => group.Value![Cell.Data.Text("buff")]);
 
     private IEnumerable<JsonNode?> TitleBuffs
     {
@@ -29,7 +32,8 @@ internal sealed partial class Wonder
             if (EndsInPeace && IsOpen)
                 return [];
             var titles = _turn.Tables[IsAncient ? "ancient_title" : "kelda_kingdom_title_new"];
-            return titles[Id].Members().Select(entry => entry.Value).Where(row => row.Int("buff_effect") != Border || IsConnected);
+            return titles[Id].Members().Select(entry => entry.Value)
+                .Where(row => row.Int("buff_effect") != Border || IsConnected);
         }
     }
 
@@ -64,7 +68,8 @@ internal sealed partial class Wonder
         var lord = _turn.Lords.Find(HolderLord);
         detail.Merge(new JsonObject
         {
-            ["id"] = Id, ["type"] = (int)Type, ["kid"] = Place.Kingdom, ["name"] = lord?.Name ?? "", ["uid"] = lord?.Uidk ?? "",
+            ["id"] = Id, ["type"] = (int)Type, ["kid"] = Place.Kingdom, ["name"] = lord?.Name ?? "",
+            ["uid"] = lord?.Uidk ?? "",
             ["head"] = lord?.Looks.Text("head") ?? "", ["showReward"] = Cell.Data.ContainsKey("won") ? 0 : 1,
         });
         return detail;
@@ -84,7 +89,9 @@ internal sealed partial class Wonder
 
     /// <summary>For the list of a city's buffs; null unless it is a temple that has been won.</summary>
     public JsonObject? TempleEntry() =>
-        Cell.Data.Int("buff") is > 0 and var buff ? new JsonObject { ["wonderId"] = Id, ["uniqueId"] = $"{Id}_{buff}" } : null;
+        Cell.Data.Int("buff") is > 0 and var buff
+            ? new JsonObject { ["wonderId"] = Id, ["uniqueId"] = $"{Id}_{buff}" }
+            : null;
 
     /// <summary>For its own screen.</summary>
     public JsonObject View()
@@ -94,7 +101,8 @@ internal sealed partial class Wonder
         view.Merge(Entry());
         view.Merge(new JsonObject
         {
-            ["k"] = Place.Kingdom, ["x"] = Place.X, ["y"] = Place.Y, ["gid"] = holder == null ? "" : $"{Holder}", ["gName"] = holder?.Name,
+            ["k"] = Place.Kingdom, ["x"] = Place.X, ["y"] = Place.Y, ["gid"] = holder == null ? "" : $"{Holder}",
+            ["gName"] = holder?.Name,
             ["gSName"] = holder?.Tag, ["gImg"] = holder?.Settings.Text("g_img"), ["gKid"] = holder?.Kingdom,
             ["is_king"] = HolderLord != 0 && HolderLord == Throne.KingOf(_turn, Place.Kingdom) ? 1 : 0,
             ["show_reward"] = view.Int("showReward"), ["temple_npc"] = Holder == 0 ? 1 : 0,

@@ -3,8 +3,8 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// A wonder or checkpoint. The calendar opens it; whoever beats its defenders holds it, and wins it by keeping it for some time.
-/// Its cell's data has the holder's "lord" and the runs in which it was last "taken" and "won".
+/// A wonder or checkpoint. The calendar opens it; whoever beats its defenders holds it, and wins it by keeping it for
+/// some time. Its cell's data has the holder's "lord" and the runs in which it was last "taken" and "won".
 /// </summary>
 internal sealed partial class Wonder
 {
@@ -62,10 +62,12 @@ internal sealed partial class Wonder
             ? At(turn, new Place(kingdom, row.Int("pos.x"), row.Int("pos.y")))
             : null;
 
-    public static List<Wonder> AllOf(Turn turn, int kingdom) => new Claims(turn).Wonders(kingdom).ConvertAll(cell => Of(turn, cell));
+    public static List<Wonder> AllOf(Turn turn, int kingdom) =>
+        new Claims(turn).Wonders(kingdom).ConvertAll(cell => Of(turn, cell));
 
     public static List<Wonder> HeldBy(Turn turn, long alliance) => turn.Cells
-        .Where("alliance = @0 AND alliance <> 0 AND kind = @1", alliance, (int)CellKind.Wonder).ConvertAll(cell => Of(turn, cell));
+        .Where("alliance = @0 AND alliance <> 0 AND kind = @1", alliance, (int)CellKind.Wonder)
+        .ConvertAll(cell => Of(turn, cell));
 
     /// <summary>Those whose buffs a lord has: his alliance's, but the ancient realm's only while he is there.</summary>
     public static List<Wonder> Serving(Player lord) => !lord.HasAlliance ? []

@@ -9,15 +9,17 @@ internal sealed class WondersFeature : Feature
     public override int Order => 810;
 
     /// <summary>
-    /// Seeded alliances hold every other wonder, each the nearest one's, and one of them rules. The greatest holds none: players who
-    /// begin in it have them all to win.
+    /// Seeded alliances hold every other wonder, each the nearest one's, and one of them rules. The greatest holds
+    /// none: players who begin in it have them all to win.
     /// </summary>
     public override void Found(Turn turn)
     {
-        foreach (var kingdom in turn.Tables["kingdoms"].Where(row => row.Value.Int("ancient") == 0).Select(row => int.Parse(row.Key)))
+        foreach (var kingdom in turn.Tables["kingdoms"].Where(row => row.Value.Int("ancient") == 0)
+            .Select(row => int.Parse(row.Key)))
         {
             var leaders = Rankings.Page(turn, Ranking.OfAlliances("power", kingdom), 0, int.MaxValue).Skip(1)
-                .Select(standing => turn.Lords.Find(Alliance.Find(turn, standing.Who)!.Leader)!).Where(lord => lord.IsSeeded).ToList();
+                .Select(standing => turn.Lords.Find(Alliance.Find(turn, standing.Who)!.Leader)!)
+                .Where(lord => lord.IsSeeded).ToList();
             foreach (var wonder in Wonder.AllOf(turn, kingdom).Where(wonder => int.Parse(wonder.Id) % 2 == 0))
             {
                 var isGreat = wonder.Type == WonderType.Great;
@@ -48,7 +50,8 @@ internal sealed class WondersFeature : Feature
     /// <summary>A wonder's buffs rest while it is fought for.</summary>
     public override void CatchUp(Player player)
     {
-        var open = string.Join(' ', player.Tables["wonders"].Select(row => player.Turn.Calendar.Running(row.Value.Text("calendar"))?.Id));
+        var open = string.Join(
+            ' ', player.Tables["wonders"].Select(row => player.Turn.Calendar.Running(row.Value.Text("calendar"))?.Id));
         if (!player.HasAlliance || player.Own.Text("wonders_open") == open)
             return;
         player.Own["wonders_open"] = open;
@@ -62,14 +65,17 @@ internal sealed class WondersFeature : Feature
         from time in (long[])[player.Turn.Calendar.Running(name)?.End ?? 0, player.Turn.Calendar.Next(name)?.Start ?? 0]
         select time;
 
-    public override IEnumerable<JsonObject?> Buffs(Player player) => Wonder.Serving(player).SelectMany(wonder => wonder.Buffs);
+    public override IEnumerable<JsonObject?> Buffs(Player player) =>
+        Wonder.Serving(player).SelectMany(wonder => wonder.Buffs);
 
     public override void Describe(Alliance alliance, Player? member, JsonObject record) =>
-        record["wonder"] = new JsonArray([.. Wonder.HeldBy(alliance.Turn, alliance.Id).Select(wonder => wonder.Entry())]);
+        record["wonder"] = new JsonArray(
+            [.. Wonder.HeldBy(alliance.Turn, alliance.Id).Select(wonder => wonder.Entry())]);
 
     public override void OnLeaving(Player player, Alliance alliance)
     {
-        player.Turn.Marches.Of(player.Id).FindAll(march => march.Kind is GuardWonderMarch).ForEach(player.Turn.Marches.SendHome);
+        player.Turn.Marches.Of(player.Id).FindAll(march => march.Kind is GuardWonderMarch)
+            .ForEach(player.Turn.Marches.SendHome);
         Wonder.HeldBy(player.Turn, alliance.Id).FindAll(wonder => wonder.HolderLord == player.Id)
             .ForEach(wonder => wonder.Lead(alliance.Leader));
     }
@@ -77,7 +83,8 @@ internal sealed class WondersFeature : Feature
     public override void OnMerging(Alliance alliance, Alliance heir) =>
         Wonder.HeldBy(alliance.Turn, alliance.Id).ForEach(wonder => wonder.Pass(heir.Id));
 
-    public override void OnDissolved(Alliance alliance) => Wonder.HeldBy(alliance.Turn, alliance.Id).ForEach(wonder => wonder.Hand(0, 0));
+    public override void OnDissolved(Alliance alliance) =>
+        Wonder.HeldBy(alliance.Turn, alliance.Id).ForEach(wonder => wonder.Hand(0, 0));
 
     public override void EndTurn(Turn turn)
     {

@@ -2,7 +2,9 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>Gathers at the alliance's resource centre, beside the other members. Each claims his share when he arrives.</summary>
+/// <summary>
+/// Gathers at the alliance's resource centre, beside the other members. Each claims his share when he arrives.
+/// </summary>
 internal sealed class CentreMarch : MarchKind
 {
     public override MarchType Type => MarchType.Gather;

@@ -2,7 +2,9 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server;
 
-/// <summary>Troops that build, repair or hold a building which their alliance holds. Builders earn coins by the second.</summary>
+/// <summary>
+/// Troops that build, repair or hold a building which their alliance holds. Builders earn coins by the second.
+/// </summary>
 internal abstract class SiteMarch : MarchKind
 {
     public override bool JoinsOwn => Type != MarchType.Defend;
@@ -50,7 +52,8 @@ internal abstract class SiteMarch : MarchKind
 
     public override void Hastened(March march) => Site.Of(march.Turn, march.Turn.Cells.At(march.Target))?.Update();
 
-    public override void EndStay(March march) => march.Lord.AllianceCoins += march.Data.Number("wage") * (march.Turn.Now - march.Start);
+    public override void EndStay(March march) =>
+        march.Lord.AllianceCoins += march.Data.Number("wage") * (march.Turn.Now - march.Start);
 
     private static string? Obstacle(March march, Site site) =>
         march.Lord.AllianceId != site.Holder ? "msg_site_foreign"

@@ -14,12 +14,14 @@ internal sealed class GatherMarch : HoldingMarch
 
     public static string ResourceOf(Cell cell) => s_resources[(cell.Data.Int("type") - 1) % s_resources.Length];
 
-    public static long WeightOf(GameTables tables, string resource) => Math.Max(1, tables["item"].Number(resource + ".item_weight"));
+    public static long WeightOf(GameTables tables, string resource) =>
+        Math.Max(1, tables["item"].Number(resource + ".item_weight"));
 
     /// <summary>How much an army gathers in a second.</summary>
     public static double Rate(Player lord, Army army, Cell cell)
     {
-        var isOwnLand = ResourceOf(cell) != "D" && lord.HasAlliance && new Claims(lord.Turn).AllianceAt(cell.Place) == lord.AllianceId;
+        var isOwnLand = ResourceOf(cell) != "D" && lord.HasAlliance
+            && new Claims(lord.Turn).AllianceAt(cell.Place) == lord.AllianceId;
         return (1 + army.Buff(lord, "10_spd_collect") + (isOwnLand ? lord.Tables["kelda_rule"].Real("collect_bonus") : 0))
             * Hourly(lord.Tables, cell) / Calendar.Hour;
     }
@@ -76,9 +78,12 @@ internal sealed class GatherMarch : HoldingMarch
 
     private static int LevelOf(Cell cell) => Math.Max(1, cell.Data.Int("lv"));
 
-    private static double Hourly(GameTables tables, Cell cell) => tables["gathering"].Real($"{ResourceOf(cell)}.{LevelOf(cell)}");
+    private static double Hourly(GameTables tables, Cell cell) =>
+        tables["gathering"].Real($"{ResourceOf(cell)}.{LevelOf(cell)}");
 
-    /// <summary>What gatherers dig up besides. The dice round the count, so that short stays are neither better nor worse.</summary>
+    /// <summary>
+    /// What gatherers dig up besides. The dice round the count, so that short stays are neither better nor worse.
+    /// </summary>
     private static IEnumerable<(string Id, long Amount)> Finds(Turn turn, Cell cell, long gathered)
     {
         var row = turn.Tables["gathering_finds"][$"{LevelOf(cell)}"];

@@ -4,7 +4,9 @@ using static Shell.Pb3.Proto.Types.No;
 
 namespace Movra.Server;
 
-/// <summary>Strikes a monster several times, for energy. Killing one of the highest level allowed opens the next.</summary>
+/// <summary>
+/// Strikes a monster several times, for energy. Killing one of the highest level allowed opens the next.
+/// </summary>
 internal sealed class HuntMarch : MarchKind
 {
     private const int MostStrikes = 10;
@@ -19,7 +21,8 @@ internal sealed class HuntMarch : MarchKind
 
     public override bool Takes(Cell target) => target.Kind == CellKind.Monster;
 
-    public override long MostSoldiers(Player lord, Army army) => army.Heroes.Count * lord.Tables["kelda_rule"].Number("heros_soldiers");
+    public override long MostSoldiers(Player lord, Army army) =>
+        army.Heroes.Count * lord.Tables["kelda_rule"].Number("heros_soldiers");
 
     public override void Check(March march, Cell target, JsonObject order)
     {
@@ -35,7 +38,8 @@ internal sealed class HuntMarch : MarchKind
             throw new Refusal("Maincity_78");
         lord.ChangeEnergy(-price);
         lord.PushEnergy();
-        (march.Data["strikes"], march.Data["energy"], march.Army) = (strikes, price, march.Army with { HasLord = false });
+        (march.Data["strikes"], march.Data["energy"], march.Army) =
+            (strikes, price, march.Army with { HasLord = false });
         lord.Own["hunters"] = new JsonArray([.. march.Army.Heroes.Select(hero => (JsonNode)hero)]);
     }
 
@@ -45,7 +49,8 @@ internal sealed class HuntMarch : MarchKind
         var lord = march.Lord;
         var row = RowOf(march.Turn.Tables, target);
         var level = target.Data.Int("lv");
-        var battle = FieldBattle.Fight(turn, target.Place, [Force.Of(march)], [Force.Wild(row.Text("name_key"), row.Number("power"))]);
+        var battle = FieldBattle.Fight(
+            turn, target.Place, [Force.Of(march)], [Force.Wild(row.Text("name_key"), row.Number("power"))]);
         var bonus = march.Army.Buff(lord, "10_damage_monster")
             + (lord.IsAtHomeIn(target.Place) ? lord.PermanentBuff("10_u_monster_damage") : 0);
         var damage = Math.Max(1, (long)(battle.AttackMight * (1 + bonus)));

@@ -40,7 +40,8 @@ internal sealed class ScoutMarch : MarchKind
     {
         var holder = march.Turn.FindPlayer(target.Owner);
         if (holder != null)
-            Reports.Send(march.Turn, holder.Id, "report_scouted", target.Place, march.Lord.Name, lead: march.Lord.Place);
+            Reports.Send(
+                march.Turn, holder.Id, "report_scouted", target.Place, march.Lord.Name, lead: march.Lord.Place);
         if (holder != null && (Assault.Obstacle(march.Lord, target) != null || holder.TimedBuff("10_antiscout") > 0))
         {
             Reports.Tell(march, "report_scout_failed");
@@ -52,7 +53,8 @@ internal sealed class ScoutMarch : MarchKind
         if (target.Kind == CellKind.Castle)
             (report["resources"], report["wall"]) = (Assault.Exposed(holder!).ToTree(), new Wall(holder!).Hp);
         Reports.Send(
-            march.Turn, march.Owner, "report_scout", target.Place, holder?.Name ?? forces.FirstOrDefault()?.Name ?? "@map_type_0", report,
+            march.Turn, march.Owner, "report_scout", target.Place,
+            holder?.Name ?? forces.FirstOrDefault()?.Name ?? "@map_type_0", report,
             more: [seeming * forces.Sum(force => force.Army.Size), seeming * FieldBattle.MightOf(forces, [])]);
         if (march.Lord.IsSeeded && holder != null)
             Raids.FollowScout(march.Lord, holder);

@@ -23,7 +23,8 @@ internal sealed class TransportMarch : MarchKind
         var lord = march.Lord;
         var goods = Army.Counts(order["resources"]);
         var market = lord.Level(Market, lord.BestLevel(Market));
-        if (target.Owner == lord.Id || !lord.IsFriendOf(target.Owner) || goods.Exists(good => good.Id is not ("R" or "S" or "W" or "G")))
+        if (target.Owner == lord.Id || !lord.IsFriendOf(target.Owner)
+            || goods.Exists(good => good.Id is not ("R" or "S" or "W" or "G")))
             throw Refusal.Impossible();
         if (goods.Count == 0)
             throw new Refusal("msg_transport_nothing");
@@ -32,7 +33,8 @@ internal sealed class TransportMarch : MarchKind
             throw new Refusal("msg_code_109");
         foreach (var (id, amount) in lord.IsSeeded ? [] : goods)
         {
-            if (lord.FinishedLevel(Player.Castle) < CastleWithoutReserve && lord.Owned(id) - amount < lord.Sheltered(id))
+            if (lord.FinishedLevel(Player.Castle) < CastleWithoutReserve
+                && lord.Owned(id) - amount < lord.Sheltered(id))
                 throw new Refusal("msg_code_1412");
             lord.Change(id, -amount);
         }
@@ -47,7 +49,8 @@ internal sealed class TransportMarch : MarchKind
             Reports.Tell(march, "report_gone");
             return;
         }
-        var goods = march.Load.Amounts().Select(good => (good.Id, good.Amount - (long)Math.Round(good.Amount * march.Data.Real("tax"))))
+        var goods = march.Load.Amounts()
+            .Select(good => (good.Id, good.Amount - (long)Math.Round(good.Amount * march.Data.Real("tax"))))
             .ToTree();
         march.Load.Clear();
         march.Turn.PlayerOf(target.Owner).Gain(goods);
