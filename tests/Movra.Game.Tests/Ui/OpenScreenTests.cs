@@ -14,6 +14,7 @@ namespace Movra.Game.Tests.Ui;
 public sealed partial class OpenScreenTests : IDisposable
 {
     private const int Day = 86400, SecondsApart = 90;
+    private const string InLateGame = "LoverUI";
 
     private static readonly Regex s_looked = new(Environment.GetEnvironmentVariable("MOVRA_OPEN") ?? """
         ^(Ancient(KingdomRebuild|StoreUI)|CastleBuildingInfoUI|CelebrationUI|DailyActivityUI
@@ -22,6 +23,19 @@ public sealed partial class OpenScreenTests : IDisposable
         |InterestingPuzzleUI|KingdomActivityUI|LoverGiftUI|LoverSkillUI|MarchUseItemUI|MysteryStoreShopUI
         |PubLotteryUI|StoreUI|StrongestUnionStoreUI|TaskUI
         |TechnologyTechItemUI|ThemeActivitiesUI|Use(Item|LoverItem|Stamina)UI|VIPUI|WelfareActivityUI)$
+        """, RegexOptions.IgnorePatternWhitespace);
+
+    /// <summary>Screens that rightly look otherwise when they are opened anew, by the reason.</summary>
+    private static readonly Regex s_asOpened = new("""
+        ^(UIMainUI|MainCityUI|WorldMapUI|CTO.*|ZhuChengUI|LevelUI|PhyGame.*  # Their scenes move.
+        |ShowLottery.*|LevelCombat.*|Sweeps.*|LordLevelUpUI|Flow.*|Fly.*
+        |WantedPosterUI|HistoricalBackgroundUI                               # They play something once.
+        |Lover(CallRoom|Child|ChildMarriage|Dance|Details|Game)UI            # People speak, and fall silent.
+        |CreatStrongestUnionUI|InviteMainUI|.*Loading.*|Update.*             # Chance chooses what they begin with.
+        |AddHeroListExpUI|ArenaUI|EnhanceEquipUI|StoredValueNewUI            # The player is choosing from a list.
+        |Kingdom(Enhance|Notice|Reward|Title)UI|Union(Build|Fortress).*
+        |UseResourceItemsUI                                                  # Their samples tell what no server does.
+        |Network.*|OtherUI|.*Test.*|.*Debug.*|.*Guide.*|Logo.*|Login.*)$     # They show nothing that a player has.
         """, RegexOptions.IgnorePatternWhitespace);
 
     /// <summary>
@@ -66,6 +80,37 @@ public sealed partial class OpenScreenTests : IDisposable
             }
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
+    /// <summary>One player opens all screens in a row, so few are seen in all their states, but every one is seen.</summary>
+    [Fact]
+    public void Every_open_screen_follows_what_the_player_gets_and_does()
+    {
+        _game.Show(InLateGame);
+        List<string> faults = [];
+        foreach (var screen in _game.Screens.Where(static name => UIRegistry.IsScreen(name) && !s_asOpened.IsMatch(name)))
+        {
+            if (!Open(screen))
+                continue;
+            Hear();
+            // What nobody tells of is asked for each minute.
+            GameHost.Current.Run(64, 16);
+            Settle();
+            if (Look(screen) is { Count: > 0 } open && Open(screen))
+                faults.AddRange(Compare(open, Look(screen)));
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
+    /// <summary>Opens a screen as its entrance does, where that needs no arguments, and else with those of its sample.</summary>
+    private bool Open(string screen)
+    {
+        UIMgr.instance.ResetAllUI("UIMainUI");
+        typeof(XUI).Assembly.GetType($"Movra.Game.UI{screen[..^2]}")?.GetMethod("Show", [])?.Invoke(null, null);
+        Settle();
+        if (!UIMgr.instance.IsUIActive(screen) && _game.Open(screen) is not null)
+            Settle();
+        return UIMgr.instance.IsUIActive(screen);
     }
 
     private static IEnumerable<string> Compare(Dictionary<string, string> open, Dictionary<string, string> anew) =>
