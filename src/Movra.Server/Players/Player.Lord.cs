@@ -38,7 +38,10 @@ internal sealed partial class Player
         {
             Data.Set("lord.lv", level);
             new GeniusPages(this).Earn();
-            PushValue("genius_point");
+            Turn.Pushes.ToPlayer(Id, Shell.Pb3.Proto.Types.No.AckItemDataSync, new JsonObject
+            {
+                ["counts"] = new JsonObject { ["genius_point"] = Data.Number("genius_point") },
+            });
         }
         _touched.Add("lord_exp");
         _touched.Add("lord_lv");

@@ -96,6 +96,9 @@ public sealed class ResearchScreenTests() : ItemScreenTest("""
         Player.Need<LordGeniusController>().ResetLordGenius("2", null);
         WaitFor(() => Store.GetInt("genius_point") == points);
         Assert.Equal(before, Speed, 4);
+
+        InTurn(static turn => turn.PlayerOf(1).AddLordExp(100_000));
+        WaitFor(() => int.Parse(Screen("LordTechUI").xLabel("GeniusPointNum").Text) > points);
     }
 
     [Theory]
