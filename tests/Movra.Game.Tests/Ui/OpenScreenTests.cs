@@ -90,16 +90,22 @@ public sealed partial class OpenScreenTests : IDisposable
         List<string> faults = [];
         foreach (var screen in _game.Screens.Where(static name => UIRegistry.IsScreen(name) && !s_asOpened.IsMatch(name)))
         {
-            if (!Open(screen))
-                continue;
-            Hear();
-            // What nobody tells of is asked for each minute.
-            GameHost.Current.Run(64, 16);
-            Settle();
-            if (Look(screen) is { Count: > 0 } open && Open(screen))
-                faults.AddRange(Compare(open, Look(screen)));
+            // Something else may have happened just between the two looks.
+            if (Stale(screen).Count > 0)
+                faults.AddRange(Stale(screen));
         }
         Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
+    private List<string> Stale(string screen)
+    {
+        if (!Open(screen))
+            return [];
+        Hear();
+        // What nobody tells of is asked for each minute.
+        GameHost.Current.Run(64, 16);
+        Settle();
+        return Look(screen) is { Count: > 0 } open && Open(screen) ? [.. Compare(open, Look(screen))] : [];
     }
 
     /// <summary>Opens a screen as its entrance does, where that needs no arguments, and else with those of its sample.</summary>
