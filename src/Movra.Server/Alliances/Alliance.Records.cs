@@ -67,7 +67,6 @@ internal sealed partial class Alliance
             {
                 ["uid"] = lord.Uidk, ["name"] = lord.Name, ["nickName"] = lord.Nick, ["head"] = lord.Looks.Text("head"),
                 ["lv"] = lord.Level, ["status"] = (int)RankOf(member), ["gid"] = $"{Id}", ["sword"] = lord.Power,
-                ["group_title_id"] = TitleOf(member),
                 ["killNum"] = $"{lord.Kills}", ["online"] = Turn.Lords.IsOnline(lord) ? 1 : 0,
                 ["lastLoginTime"] = $"{Turn.Lords.LastSeen(lord)}",
                 ["remainPosition"] = KeptSeats.ContainsKey($"{member}") ? 1 : 0, ["group_title_id"] = TitleOf(member),

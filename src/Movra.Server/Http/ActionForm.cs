@@ -1,3 +1,4 @@
+using System.Buffers;
 using System.Globalization;
 using System.Text;
 using System.Text.Json;
@@ -18,6 +19,9 @@ internal sealed class ActionForm(IFormCollection form, IQueryCollection query)
 
     private const string Malformed = "msg_impossible_check";
 
+    private static readonly SearchValues<char> s_unfitForNames =
+        SearchValues.Create("[]<>{}\u034f\u115f\u1160\u17b4\u17b5\u2800\u3164\uffa0");
+
     /// <summary>Any text. What picks a row or a part of the player's data is read by <see cref="Id"/>.</summary>
     public string Text(string name) =>
         form.TryGetValue(name, out var value) || query.TryGetValue(name, out value) ? value.ToString() : "";
@@ -36,8 +40,7 @@ internal sealed class ActionForm(IFormCollection form, IQueryCollection query)
     /// </summary>
     public static bool IsName(string text)
     {
-        const string unfit = "[]<>{}\u034f\u115f\u1160\u17b4\u17b5\u2800\u3164\uffa0";
-        if (!IsPlain(text) || text.Trim() != text || text.AsSpan().ContainsAny(unfit))
+        if (!IsPlain(text) || text.Trim() != text || text.AsSpan().ContainsAny(s_unfitForNames))
             return false;
         var letter = default(Rune);
         foreach (var rune in text.EnumerateRunes())
