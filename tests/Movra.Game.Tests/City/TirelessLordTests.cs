@@ -15,7 +15,7 @@ public sealed partial class TirelessLordTests() : AgreementTest("""
 {
     private const string Castle = "1";
     private const string Choice = "CityFunctionBuildingUI", Site = "BuildBuildingInfoUI", Star = "BuildingUpgradeStarUI";
-    private const string Message = "AutoHiddenMessageUI", Question = "MessageBox";
+    private const string Message = "AutoHiddenMessageUI", Question = "MessageBox", Gift = "CompensationUI";
 
     private const float Step = 0.1f;
 
@@ -119,6 +119,13 @@ public sealed partial class TirelessLordTests() : AgreementTest("""
     /// <summary>Goes where a button leads, and does what is offered there.</summary>
     private bool Follow(XUI page, string button)
     {
+        // What a new castle level brings is presented in a moment, and would take the arrow away.
+        Host.Run(0.5f, Step);
+        while (IsOpen(Gift))
+        {
+            UIMgr.instance.CloseUI(Gift);
+            Host.Run(0.5f, Step);
+        }
         ArrowManager.RemoveArrow();
         Press(page, button);
         Await(() => ArrowManager.arrowObj?.Need<ArrowGuidePre>().arrowPos is { } spot && spot != Vector3.Zero,
