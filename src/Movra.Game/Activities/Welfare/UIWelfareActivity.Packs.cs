@@ -127,7 +127,7 @@ public partial class UIWelfareActivity
         }
         else
         {
-            cell.OfferWay(() => UIGrowthPlanRewards.Show(index), "growth_see");
+            cell.OfferWay(() => UIGrowthPlanRewards.Show(index));
         }
     }
 }
