@@ -32,7 +32,8 @@ public static class FirstAssets
     ];
 
     /// <summary>Who walks and lies about in the city, and the story that a new lord is told there.</summary>
-    private static readonly string[] s_life = ["models/city/woodcutter", "models/figure/goblin", "chest", "mubei", "UI/HistoricalBackgroundUI"];
+    private static readonly string[] s_life = ["models/city/woodcutter", "models/figure/goblin", "chest", "mubei",
+        "UI/HistoricalBackgroundUI"];
 
     /// <summary>
     /// On two threads only: more would hold up the game, which begins meanwhile, at the runtime's locks.

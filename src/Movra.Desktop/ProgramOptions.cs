@@ -12,8 +12,9 @@ namespace Movra.Desktop;
 /// </param>
 public sealed record ProgramOptions(Uri? Server, string DataFolder, string? Verify = null)
 {
-    public const string Usage = "Usage: movra [--server https://HOST[:PORT]/] [--data FOLDER] [--settings JSON] [--verify SETTINGS.json]\n"
-        + "A server on this machine may be named by http:// too.";
+    public const string Usage =
+        "Usage: movra [--server https://HOST[:PORT]/] [--data FOLDER] [--settings JSON] [--verify SETTINGS.json]\n"
+            + "A server on this machine may be named by http:// too.";
 
     /// <summary>A JSON object that is laid over the server configuration.</summary>
     public string Settings { get; init; } = "{}";

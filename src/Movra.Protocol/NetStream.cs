@@ -3,7 +3,9 @@ using System.Text;
 
 namespace Movra.Protocol;
 
-/// <summary>Writes and reads bytes in network order. Reading beyond its end throws <see cref="EndOfStreamException"/>.</summary>
+/// <summary>
+/// Writes and reads bytes in network order. Reading beyond its end throws <see cref="EndOfStreamException"/>.
+/// </summary>
 /// <param name="received">What there is to read; nothing for a stream that is written.</param>
 public sealed class NetStream(Memory<byte> received = default)
 {

@@ -12,12 +12,14 @@ public static class Portrait
 
     private const int MostBytesPerPixel = 8;
 
-    /// <summary>In which a JPEG becomes sharper. Ten are usual; thousands keep a processor busy for a quarter of a minute.</summary>
+    /// <summary>
+    /// In which a JPEG becomes sharper. Ten are usual; thousands keep a processor busy for a quarter of a minute.
+    /// </summary>
     private const int MostScans = 50;
 
     /// <summary>
-    /// Writes a PNG or JPEG of a usual size anew, beginning with the size that was found fit: whatever else the file held, a decoder
-    /// sees no other size and unpacks no more than that takes. Null for any other file.
+    /// Writes a PNG or JPEG of a usual size anew, beginning with the size that was found fit: whatever else the file
+    /// held, a decoder sees no other size and unpacks no more than that takes. Null for any other file.
     /// </summary>
     public static byte[]? Rewrite(byte[] file) => PictureHeader.ReadSize(file) switch
     {

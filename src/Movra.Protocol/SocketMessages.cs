@@ -16,7 +16,8 @@ public static class SocketMessages
         .Where(pair => pair.Body != null)
         .ToFrozenDictionary(pair => pair.Number, pair => pair.Body!);
 
-    private static readonly JsonFormatter s_wireJson = new(JsonFormatter.Settings.Default.WithPreserveProtoFieldNames(true));
+    private static readonly JsonFormatter s_wireJson = new(
+        JsonFormatter.Settings.Default.WithPreserveProtoFieldNames(true));
 
     public static IReadOnlyDictionary<int, MessageDescriptor> Bodies => s_bodies;
 

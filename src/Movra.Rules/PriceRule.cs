@@ -25,6 +25,7 @@ public static class PriceRule
     /// What it costs to feed a piece of a hero's equipment: each level charges its own rate for what goes into it.
     /// </summary>
     /// <param name="levels">The experience with which the way to each begins and ends, and its rate.</param>
-    public static long Feeding(IEnumerable<(long Start, long End, double Rate)> levels, long before, long after) => (long)Math.Round(
-        levels.Sum(level => level.Rate * Math.Max(0, Math.Min(after, level.End) - Math.Max(before, level.Start))));
+    public static long Feeding(IEnumerable<(long Start, long End, double Rate)> levels, long before, long after) =>
+        (long)Math.Round(
+            levels.Sum(level => level.Rate * Math.Max(0, Math.Min(after, level.End) - Math.Max(before, level.Start))));
 }

@@ -20,7 +20,8 @@ public sealed class RateRule(Func<string, float> formula)
 
     /// <summary>The share of full health that comes back at a time. Higher levels need more points for it.</summary>
     public float HpRecover(float points, int level) => formula("hp_auto_recover_factor_3") * Curve(points,
-        formula("hp_auto_recover_factor_1") + formula("hp_auto_recover_factor_2") * MathF.Pow(level, formula("hp_auto_recover_factor_4")));
+        formula("hp_auto_recover_factor_1")
+            + formula("hp_auto_recover_factor_2") * MathF.Pow(level, formula("hp_auto_recover_factor_4")));
 
     public float Haste(float points) =>
         Math.Clamp(Curve(points, formula("attack_speed_factor_1")) * formula("attack_speed_factor_2"), 0, MostHaste);

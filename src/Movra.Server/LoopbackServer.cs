@@ -28,7 +28,8 @@ public sealed class LoopbackServer : IAsyncDisposable
     /// <summary>For tests that look behind the actions.</summary>
     internal Turns Turns => _turns;
 
-    /// <exception cref="InvalidDataException">The database is damaged, or the options name what the tables don't have.</exception>
+    /// <exception cref="InvalidDataException">The database is damaged, or the options name what the tables don't
+    /// have.</exception>
     public static async Task<LoopbackServer> StartAsync(LoopbackOptions options)
     {
         var opening = Task.Run(() => new Database(options.DatabaseFile));
@@ -129,17 +130,19 @@ public sealed class LoopbackServer : IAsyncDisposable
             await (await game)(context);
     }
 
-    private static Task Play(HttpContext context, ActionEndpoint actions, Func<Task> socket, PayService payments, PayPage page) =>
-        PathOf(context) switch
-        {
-            "/proxy.php" or "/index.php" => actions.Answer(context),
-            "/" + PayService.Path => payments.Answer(context),
-            "/" + PayPage.Path => page.Answer(context),
-            "/socket" when context.WebSockets.IsWebSocketRequest => socket(),
-            "/" or "/ping" or "/speedtest.php" => context.Response.WriteAsync("ok"),
-            var path when path.StartsWith("/head/", StringComparison.Ordinal) => actions.AnswerHead(context, path["/head/".Length..]),
-            _ => End(context, StatusCodes.Status404NotFound),
-        };
+    private static Task Play(HttpContext context, ActionEndpoint actions, Func<Task> socket, PayService payments,
+        PayPage page) =>
+            PathOf(context) switch
+            {
+                "/proxy.php" or "/index.php" => actions.Answer(context),
+                "/" + PayService.Path => payments.Answer(context),
+                "/" + PayPage.Path => page.Answer(context),
+                "/socket" when context.WebSockets.IsWebSocketRequest => socket(),
+                "/" or "/ping" or "/speedtest.php" => context.Response.WriteAsync("ok"),
+                var path when path.StartsWith("/head/", StringComparison.Ordinal) => actions.AnswerHead(context,
+                    path["/head/".Length..]),
+                _ => End(context, StatusCodes.Status404NotFound),
+            };
 
     /// <summary>Some requests join the line's "/" with a path that begins with one.</summary>
     private static string PathOf(HttpContext context) => "/" + context.Request.Path.Value!.TrimStart('/');

@@ -64,6 +64,7 @@ static int Fail(string why)
 
 static int Usage()
 {
-    Console.Error.WriteLine("Usage: Movra.Server [--port N] [--data FILE] [--content FOLDER] [--stage NAME] [--during EVENT] [--begin FILE]");
+    Console.Error.WriteLine(
+        "Usage: Movra.Server [--port N] [--data FILE] [--content FOLDER] [--stage NAME] [--during EVENT] [--begin FILE]");
     return 2;
 }

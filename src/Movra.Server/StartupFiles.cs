@@ -26,7 +26,8 @@ internal sealed class StartupFiles(string? folder, ServerAddress address, ILogge
     /// <summary>The configuration of the content, if it has one, with the lines that lead here.</summary>
     public JsonObject ServerConfiguration(string? file = null)
     {
-        var configuration = new JsonObject { ["login_platform"] = "mobile", ["pay_platform"] = "pelmo", ["publisher_name"] = "movra" };
+        var configuration = new JsonObject { ["login_platform"] = "mobile", ["pay_platform"] = "pelmo",
+            ["publisher_name"] = "movra" };
         if (file != null)
         {
             try

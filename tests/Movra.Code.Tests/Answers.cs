@@ -49,17 +49,20 @@ internal sealed partial class Answers
         NameKind.Table => Text.IsAmong(name, _tables),
         NameKind.Action => Text.IsAmong(name.TrimStart('/').Replace('/', '.'), _actions),
         NameKind.Screen => name.Contains(Text.Any) || Content.HasScreen(name),
-        NameKind.Sound => name == "NULL" || Text.IsAmong(name, Content.Sounds) || Text.IsAmong("sound/" + name, Content.Sounds),
+        NameKind.Sound => name == "NULL" || Text.IsAmong(name, Content.Sounds)
+            || Text.IsAmong("sound/" + name, Content.Sounds),
         NameKind.Method => Text.IsAmong(name, _callable),
         NameKind.Child => name.Split('/').All(step =>
-            step is "" or ".." || Text.IsAmong(step, Content.Objects) || _created.Contains(step) || Content.Names.Contains(step)),
+            step is "" or ".." || Text.IsAmong(step, Content.Objects) || _created.Contains(step)
+                || Content.Names.Contains(step)),
         NameKind.Field => Text.IsAmong(name, _sent),
         NameKind.Value => IsPath(name, _written),
         NameKind.Written => IsPath(name, _read),
         NameKind.Compared => _said.Contains(name),
         NameKind.Fired => _heard.Any(heard => Reaches(name, heard)),
         // Every change of a value is fired.
-        NameKind.Heard => name.StartsWith("property_change", StringComparison.Ordinal) || _fired.Any(fired => Reaches(fired, name)),
+        NameKind.Heard => name.StartsWith("property_change", StringComparison.Ordinal)
+            || _fired.Any(fired => Reaches(fired, name)),
         _ => true,
     };
 

@@ -52,7 +52,9 @@ public sealed class ChildrenTests
                 "Till close  own", "Till price Label own",
             ],
             made.GetRoot().DescendantNodes().OfType<Microsoft.CodeAnalysis.CSharp.Syntax.AttributeSyntax>()
-                .Select(static need => need.ArgumentList!.Arguments.Select(static given => given.ToString().Trim('"')).ToList())
-                .Select(static need => $"{need[0]} {need[1]} {(need[2] == "null" ? "" : need[2])} {(need[3] == "true" ? "own" : "row")}"));
+                .Select(static need =>
+                    need.ArgumentList!.Arguments.Select(static given => given.ToString().Trim('"')).ToList())
+                .Select(static need =>
+                    $"{need[0]} {need[1]} {(need[2] == "null" ? "" : need[2])} {(need[3] == "true" ? "own" : "row")}"));
     }
 }

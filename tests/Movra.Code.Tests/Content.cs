@@ -9,10 +9,12 @@ internal static partial class Content
     private static readonly string s_packed = Path.Combine(Project.Root, "artifacts/content");
 
     private static readonly ILookup<string, (string Name, JsonElement Root)> s_files = Directory
-        .GetFiles(s_packed, "*.json", SearchOption.AllDirectories).Where(static file => Path.GetFileName(file) != "steps.json")
+        .GetFiles(s_packed, "*.json", SearchOption.AllDirectories)
+        .Where(static file => Path.GetFileName(file) != "steps.json")
         .ToLookup(
             static file => Path.GetFileName(Path.GetDirectoryName(file))!,
-            static file => (Path.GetFileNameWithoutExtension(file), JsonDocument.Parse(File.ReadAllBytes(file)).RootElement));
+            static file =>
+                (Path.GetFileNameWithoutExtension(file), JsonDocument.Parse(File.ReadAllBytes(file)).RootElement));
 
     private static readonly List<JsonElement> s_data = [.. s_files
         .Where(static folder => folder.Key is not ("atlases" or "localization")).SelectMany(static folder => folder)
@@ -25,9 +27,11 @@ internal static partial class Content
         [.. from file in Directory.GetFiles(s_packed, "*.wav", SearchOption.AllDirectories)
             select Path.ChangeExtension(Path.GetRelativePath(Path.Combine(s_packed, "builtin"), file), null)];
 
-    public static HashSet<string> Texts { get; } = [.. s_files["localization"].SelectMany(static file => KeysOf(file.Root))];
+    public static HashSet<string> Texts { get; } =
+        [.. s_files["localization"].SelectMany(static file => KeysOf(file.Root))];
 
-    public static HashSet<string> Sprites { get; } = [.. s_files["atlases"].SelectMany(static file => KeysOf(file.Root))];
+    public static HashSet<string> Sprites { get; } =
+        [.. s_files["atlases"].SelectMany(static file => KeysOf(file.Root))];
 
     /// <summary>The tables that clients download.</summary>
     public static HashSet<string> Downloads { get; } = [.. s_files["config"].Select(static file => file.Name)];
@@ -46,7 +50,8 @@ internal static partial class Content
 
     /// <summary>What tables, settings and templates name themselves.</summary>
     public static HashSet<string> Values { get; } =
-        [.. s_data.SelectMany(ValuesOf), .. Quoted().Matches(s_templates).Select(static match => match.Groups[1].Value)];
+        [.. s_data.SelectMany(ValuesOf),
+            .. Quoted().Matches(s_templates).Select(static match => match.Groups[1].Value)];
 
     /// <summary>What objects are called: by name, by kind, or by what a part is handed.</summary>
     public static HashSet<string> Objects { get; } =
@@ -59,7 +64,8 @@ internal static partial class Content
     /// <summary>The arguments in the samples of screens, each with its file.</summary>
     public static IEnumerable<(string File, string Name)> Arguments { get; } =
         from file in Directory.GetFiles(Path.Combine(Project.Root, "content/UI"), "*.json", SearchOption.AllDirectories)
-        let sample = JsonDocument.Parse(File.ReadAllText(file), new() { CommentHandling = JsonCommentHandling.Skip }).RootElement
+        let sample = JsonDocument.Parse(File.ReadAllText(file),
+            new() { CommentHandling = JsonCommentHandling.Skip }).RootElement
         where sample.TryGetProperty("args", out _)
         from argument in sample.GetProperty("args").EnumerateObject()
         select (Path.GetRelativePath(Project.Root, file), argument.Name);

@@ -15,13 +15,16 @@ public sealed class MemberTests
     {
         var promised = File.ReadLines(Path.Combine(Project.Folder, "members.txt"))
             .Where(static line => line.Length > 0 && line[0] != '#').Select(static line => line.Split(": "))
-            .SelectMany(static line => line[1].Split(' ').Select(member => (Type: line[0], Member: member))).ToHashSet();
+            .SelectMany(static line => line[1].Split(' ').Select(member => (Type: line[0], Member: member)))
+            .ToHashSet();
         var files = new[] { "src", "tests", "tools" }
-            .SelectMany(static folder => Directory.GetFiles(Path.Combine(Project.Root, folder), "*.cs", SearchOption.AllDirectories))
+            .SelectMany(static folder =>
+                Directory.GetFiles(Path.Combine(Project.Root, folder), "*.cs", SearchOption.AllDirectories))
             .AsParallel()
             .Select(static file => CSharpSyntaxTree.ParseText(File.ReadAllText(file), path: file)).ToList();
         var counts = files.AsParallel().SelectMany(static tree => tree.GetRoot().DescendantTokens())
-            .Where(static token => token.IsKind(SyntaxKind.IdentifierToken) || token.IsKind(SyntaxKind.StringLiteralToken))
+            .Where(static token =>
+                token.IsKind(SyntaxKind.IdentifierToken) || token.IsKind(SyntaxKind.StringLiteralToken))
             .GroupBy(static token => token.ValueText)
             .ToDictionary(static uses => uses.Key, static uses => uses.Count());
         var members = files.Where(static tree => tree.FilePath.Contains("/src/Movra.Game/", StringComparison.Ordinal))
@@ -36,15 +39,18 @@ public sealed class MemberTests
         var faults = promised.Where(member => !known.Contains(member))
             .Select(static member => $"{member.Type}.{member.Member} is promised and gone")
             .Concat(members
-                .Where(member => counts[member.Member] == declared[member.Member] && !promised.Contains((member.Type, member.Member))
-                    && !callable.Contains(member.Member)
-                    && !Content.Values.Contains(member.Member) && !Content.Objects.Contains(member.Member))
-                .Select(static member => $"{member.Place}: nothing uses {member.Type}.{member.Member}, and nobody was promised it"))
+                .Where(member =>
+                    counts[member.Member] == declared[member.Member] && !promised.Contains((member.Type, member.Member))
+                        && !callable.Contains(member.Member)
+                        && !Content.Values.Contains(member.Member) && !Content.Objects.Contains(member.Member))
+                .Select(static member =>
+                    $"{member.Place}: nothing uses {member.Type}.{member.Member}, and nobody was promised it"))
             .Order(StringComparer.Ordinal).ToList();
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
-    private static IEnumerable<(string Type, string Member, string Place, bool IsCallable)> Names(MemberDeclarationSyntax member)
+    private static IEnumerable<(string Type, string Member, string Place, bool IsCallable)> Names(
+        MemberDeclarationSyntax member)
     {
         if (member.Parent is not TypeDeclarationSyntax type || member.Modifiers.Any(SyntaxKind.OverrideKeyword)
             || !(member.Modifiers.Any(SyntaxKind.PublicKeyword) || type is InterfaceDeclarationSyntax))
@@ -53,7 +59,8 @@ public sealed class MemberTests
         {
             MethodDeclarationSyntax method => [method.Identifier.ValueText],
             PropertyDeclarationSyntax property => [property.Identifier.ValueText],
-            BaseFieldDeclarationSyntax field => field.Declaration.Variables.Select(static variable => variable.Identifier.ValueText),
+            BaseFieldDeclarationSyntax field =>
+                field.Declaration.Variables.Select(static variable => variable.Identifier.ValueText),
             _ => [],
         };
         var isCallable = member.AttributeLists.SelectMany(static list => list.Attributes)

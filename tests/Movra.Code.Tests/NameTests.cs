@@ -38,14 +38,16 @@ public sealed class NameTests
         var exceptions = new Exceptions("unread.txt");
         var texts = s_client.Flow.Literals.Concat(Project.TextsOf("Movra.Server")).Concat(s_common).ToHashSet();
         var words = Answers.Steps(texts).Concat(texts).Concat(Content.Values).ToHashSet();
-        var patterns = texts.Where(static text => text.Contains(Text.Any) && text.Any(char.IsLetter) && !text.Contains(' '))
-            .Concat(texts.Where(static text => text.EndsWith('_')).Select(static text => text + Text.Any)).ToList();
+        var patterns =
+            texts.Where(static text => text.Contains(Text.Any) && text.Any(char.IsLetter) && !text.Contains(' '))
+                .Concat(texts.Where(static text => text.EndsWith('_')).Select(static text => text + Text.Any)).ToList();
         var endings = texts.Where(static text => text.Length > 1 && text[0] == '_').ToList();
 
         // A row's own name may be that of its text.
         var faults = Content.Texts.Except(Content.Names).Where(name => !IsVariant(name))
             .Select(static name => (Kind: "text", Name: name))
-            .Concat(Content.Tables.Keys.Where(name => !IsVariant(name)).Select(static name => (Kind: "table", Name: name)))
+            .Concat(Content.Tables.Keys.Where(name => !IsVariant(name))
+                .Select(static name => (Kind: "table", Name: name)))
             .Concat(Content.Columns.Select(static name => (Kind: "column", Name: name)))
             .Where(thing => !IsRead(thing.Name) && !exceptions.Has(thing.Kind, thing.Name))
             .Select(static thing => $"nothing reads the {thing.Kind} \"{thing.Name}\"").ToList();
@@ -56,7 +58,8 @@ public sealed class NameTests
             || patterns.Exists(pattern => Text.Fits(pattern, name));
 
         bool IsVariant(string name) =>
-            endings.Exists(ending => name.EndsWith(ending, StringComparison.Ordinal) && words.Contains(name[..^ending.Length]));
+            endings.Exists(ending =>
+                name.EndsWith(ending, StringComparison.Ordinal) && words.Contains(name[..^ending.Length]));
     }
 
     private static void Check(Source side, Answers answers, string list)

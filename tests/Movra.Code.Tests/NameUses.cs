@@ -27,7 +27,9 @@ internal sealed class NameUses
     /// <summary>Names with all that they may be the name of.</summary>
     public IReadOnlyList<(Text Name, HashSet<NameKind> Kinds)> Names { get; }
 
-    /// <summary>What a parameter or setting of the game's own bases is the name of; all others follow from them.</summary>
+    /// <summary>
+    /// What a parameter or setting of the game's own bases is the name of; all others follow from them.
+    /// </summary>
     private static NameKind? KindOf(ISymbol symbol)
     {
         if (symbol is IPropertySymbol)
@@ -43,7 +45,8 @@ internal sealed class NameUses
         return (symbol.ContainingType.Name, parameter.ContainingSymbol.Name, symbol.Name) switch
         {
             ("JsonTrees", "Set" or "Need", "path") or ("Player", "PushProperty", "path")
-                or ("JsonObject", "Add", "propertyName") or ("JsonNode" or "JsonTree", "set_Item", _) => NameKind.Written,
+                or ("JsonObject", "Add", "propertyName") or ("JsonNode" or "JsonTree", "set_Item", _) =>
+                    NameKind.Written,
             ("JsonTrees", _, "path") or ("JsonNode" or "JsonObject", _, "propertyName") => NameKind.Value,
             ("GameTables", "this[]", _) => NameKind.Table,
             ("ActionForm", "Text" or "Id" or "Number" or "Tree" or "File", "name") => NameKind.Field,
@@ -54,7 +57,8 @@ internal sealed class NameUses
             ("PropController", ['S', 'e', 't', ..], "path") => NameKind.Written,
             ("JsonTree", ['G', 'e', 't', ..] or "IsSubJsonTree" or "HaveOwnValue" or "ContainsKey" or "TryGetValue"
                 or "this[]", "path" or "key") => NameKind.Value,
-            ("JsonTree", ['S', 'e', 't', ..] or ['F', 'a', 's', 't', ..] or ['A', 'd', 'd', ..], "path" or "key") => NameKind.Written,
+            ("JsonTree", ['S', 'e', 't', ..] or ['F', 'a', 's', 't', ..] or ['A', 'd', 'd', ..], "path" or "key") =>
+                NameKind.Written,
             ("JsonTree", "Create", _) => NameKind.Pairs,
             ("LocalizationMgr", "Get" or "Exists", "key") => NameKind.Text,
             ("ConfigManager", "GetConfig", "scriptName") => NameKind.Table,

@@ -16,7 +16,8 @@ internal sealed class TextFlow
         "FirstOrDefault", "Last", "LastOrDefault", "ElementAt", "ElementAtOrDefault", "GetValueOrDefault", "Find",
     ];
 
-    private readonly ConcurrentDictionary<ISymbol, ConcurrentBag<IOperation>> _into = new(SymbolEqualityComparer.Default);
+    private readonly ConcurrentDictionary<ISymbol, ConcurrentBag<IOperation>> _into = new(
+        SymbolEqualityComparer.Default);
 
     // What is taken out of tuples, which can come from anywhere.
     private readonly ConcurrentBag<(IOperation Name, IOperation Tuple, int Place)> _unpacked = [];
@@ -88,7 +89,8 @@ internal sealed class TextFlow
         IInvocationOperation { TargetMethod: var method } o
             when s_passing.Contains(method.Name) && IsCollection(method.ContainingType) =>
             Parts(o.Instance ?? o.Arguments[0].Value)
-                .Concat(Parts(o.Arguments.FirstOrDefault(static given => given.Parameter?.Name == "defaultValue")?.Value)),
+                .Concat(Parts(
+                    o.Arguments.FirstOrDefault(static given => given.Parameter?.Name == "defaultValue")?.Value)),
         IObjectCreationOperation { Initializer: { } given } o when IsCollection(o.Type) =>
             given.Initializers.SelectMany(entry => Parts(entry switch
             {

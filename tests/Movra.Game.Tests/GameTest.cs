@@ -26,7 +26,8 @@ public abstract class GameTest : HostTest
     /// <summary>Makes the main actor of a player with these data, as after a login.</summary>
     protected SceneObject CreatePlayer(JsonTree data)
     {
-        // There is no server: what the player asks for at once would keep the screen locked until it fails, some time later.
+        // There is no server: what the player asks for at once would keep the screen locked until it fails, some time
+        // later.
         GlobalManager.requestMgr.StopAllRoutines();
         var created = Game.StartStepRoutine<SceneObject>(ObjectBuilder.CreateMainPlayer(data));
         for (var i = 0; i < 60 && !created.isOver; i++)

@@ -20,7 +20,9 @@ internal sealed class SecondClient : IDisposable
         _program.BeginErrorReadLine();
     }
 
-    /// <summary>Lets the test's own client run until the player has written a line that begins so, and gives the rest of it.</summary>
+    /// <summary>
+    /// Lets the test's own client run until the player has written a line that begins so, and gives the rest of it.
+    /// </summary>
     public string Await(string mark, Action<Func<bool>, float> waitFor)
     {
         var (watch, count) = (Stopwatch.StartNew(), 0);
@@ -43,7 +45,8 @@ internal sealed class SecondClient : IDisposable
         Directory.Delete(_folder, recursive: true);
     }
 
-    private string? Line(string beginning) => _lines.LastOrDefault(line => line.StartsWith(beginning, StringComparison.Ordinal));
+    private string? Line(string beginning) =>
+        _lines.LastOrDefault(line => line.StartsWith(beginning, StringComparison.Ordinal));
 
     private void Note(object sender, DataReceivedEventArgs line) => _lines.Enqueue(line.Data ?? "");
 }

@@ -10,8 +10,9 @@ namespace Movra.Game.Tests;
 /// <summary>Base of tests of the whole client with a game server of its own, which can be told to fail.</summary>
 public abstract class ServerTest : GameTest
 {
-    private static readonly string s_downloads = typeof(ServerTest).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>()
-        .First(data => data.Key == "Downloads").Value!;
+    private static readonly string s_downloads =
+        typeof(ServerTest).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>()
+            .First(data => data.Key == "Downloads").Value!;
 
     private readonly string _stage;
     private readonly string? _during;
@@ -50,7 +51,8 @@ public abstract class ServerTest : GameTest
     {
         StopServer();
         base.Dispose();
-        foreach (var file in Directory.GetFiles(Path.GetDirectoryName(DatabaseFile)!, Path.GetFileName(DatabaseFile) + "*"))
+        foreach (var file in Directory.GetFiles(Path.GetDirectoryName(DatabaseFile)!,
+            Path.GetFileName(DatabaseFile) + "*"))
             File.Delete(file);
         GC.SuppressFinalize(this);
     }
@@ -60,7 +62,9 @@ public abstract class ServerTest : GameTest
 
     private protected void InTurn(Action<Turn> work) => Server.Turns.Run(work);
 
-    /// <summary>Runs the game until something has happened: in real time while an answer is awaited, and faster between.</summary>
+    /// <summary>
+    /// Runs the game until something has happened: in real time while an answer is awaited, and faster between.
+    /// </summary>
     protected void WaitFor(Func<bool> condition, float seconds = 60)
     {
         var watch = Stopwatch.StartNew();
@@ -85,9 +89,12 @@ public abstract class ServerTest : GameTest
 
     /// <summary>Sends an action and waits for its end.</summary>
     protected ReqResult Ask(string method, params ReadOnlySpan<object?> form) =>
-        Run<ReqResult>(GlobalManager.requestMgr.RequestAsync(method, JsonTree.Create(form), isHandleError: true, isHandleNetError: true))!;
+        Run<ReqResult>(GlobalManager.requestMgr.RequestAsync(method, JsonTree.Create(form), isHandleError: true,
+            isHandleNetError: true))!;
 
-    /// <summary>As from the login's page: what was asked before goes out without a token, and its refusal concerns nobody.</summary>
+    /// <summary>
+    /// As from the login's page: what was asked before goes out without a token, and its refusal concerns nobody.
+    /// </summary>
     protected JsonTree? SignIn()
     {
         GlobalManager.requestMgr.EndSession();
@@ -126,8 +133,8 @@ public abstract class ServerTest : GameTest
     {
         var options = new LoopbackOptions
         {
-            Port = port, ContentFolder = s_downloads, DatabaseFile = DatabaseFile, Beginning = Beginning, Faults = Faults,
-            Clock = DeviceClock.Source, Stage = _stage, During = _during, HasHabits = HasHabits,
+            Port = port, ContentFolder = s_downloads, DatabaseFile = DatabaseFile, Beginning = Beginning,
+            Faults = Faults, Clock = DeviceClock.Source, Stage = _stage, During = _during, HasHabits = HasHabits,
         };
         Server = Task.Run(() => LoopbackServer.StartAsync(options)).GetAwaiter().GetResult();
         _runs = true;

@@ -4,7 +4,10 @@ using Movra.Game.Tests.City;
 using Movra.Game.Tests.Lovers;
 using Movra.Game.Tests.World;
 
-/// <summary>The runtime calls this, by its name, in a program that a test has started with this assembly as DOTNET_STARTUP_HOOKS.</summary>
+/// <summary>
+/// The runtime calls this, by its name, in a program that a test has started with this assembly as
+/// DOTNET_STARTUP_HOOKS.
+/// </summary>
 internal static class StartupHook
 {
     public static void Initialize() => Log.Written += Begin;

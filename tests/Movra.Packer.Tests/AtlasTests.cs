@@ -47,7 +47,8 @@ public sealed class AtlasTests : IDisposable
     public void ManySpritesFitWithoutOverlapping()
     {
         var random = new Random(1);
-        var sizes = Enumerable.Range(0, 400).Select(_ => (Width: random.Next(4, 180), Height: random.Next(4, 180))).ToList();
+        var sizes = Enumerable.Range(0, 400)
+            .Select(_ => (Width: random.Next(4, 180), Height: random.Next(4, 180))).ToList();
         var (places, width, height) = AtlasLayout.Arrange(sizes)!.Value;
         var taken = new bool[width, height];
         for (var i = 0; i < sizes.Count; i++)

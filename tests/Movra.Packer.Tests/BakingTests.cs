@@ -29,7 +29,8 @@ public sealed class BakingTests : IDisposable
         Assert.Equal((first, second), Pack());
     }
 
-    private static string Toy(string color) => $"""<part of="models/stand"><into slot="top"><ball color="{color}"/></into></part>""";
+    private static string Toy(string color) =>
+        $"""<part of="models/stand"><into slot="top"><ball color="{color}"/></into></part>""";
 
     private (string First, string Second) Pack()
     {

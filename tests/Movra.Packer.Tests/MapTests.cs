@@ -25,7 +25,8 @@ public class MapTests
     {
         var picture = new MapPicture(Grow(WonderType.CheckPoint, 200, 200), 1);
         var (whole, island) = (Pixels.Decode(picture.Encode()), Pixels.Decode(picture.Encode(2)));
-        Assert.Equal((MapPicture.Width, MapPicture.Height, MapPicture.Width / 2), (whole.Width, whole.Height, island.Width));
+        Assert.Equal((MapPicture.Width, MapPicture.Height, MapPicture.Width / 2),
+            (whole.Width, whole.Height, island.Width));
         Assert.All([150, 250], x => Assert.True(At(whole, x, 150) is var land && land.G > land.B));
         Assert.True(At(whole, 400, 150) is var sea && sea.G < sea.B);
         Assert.Equal([0, 255, 0], new[] { 150, 250, 400 }.Select(x => (int)At(island, x, 150).A));
@@ -43,7 +44,8 @@ public class MapTests
     [InlineData(WonderType.Small, 200, 200)]
     [InlineData(WonderType.Small, 151, 200)]
     [InlineData(WonderType.Small, 600, 200)]
-    public void AWonderOffItsGroundIsRefused(WonderType type, int x, int y) => Assert.Throws<FormatException>(() => Grow(type, x, y));
+    public void AWonderOffItsGroundIsRefused(WonderType type, int x, int y) =>
+        Assert.Throws<FormatException>(() => Grow(type, x, y));
 
     private static MapLayers Grow(WonderType type, int x, int y) =>
         new(new MapRecipe(1, [], "", 10, null, null, null), s_twoIslands, [new Landmark("1", type, x, y, 4, [1, 2])]);

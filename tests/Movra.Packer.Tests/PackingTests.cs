@@ -33,14 +33,18 @@ public sealed class PackingTests : IDisposable
     [Fact]
     public void FoldersOfSystemsAreNoPartOfAPathAndTheirTablesAreMerged()
     {
-        _content.With("UI/Items/Bag/Bag.xml", "<template/>").With("UI/Items/Bag/Bag.json", "{}").With("Previews/stage.xml", "<template/>")
-            .With("tables/item.json", """{"Z": {"a": 1}}""").With("tables/Heroes/item.json", """{"Z": {"a": 1, "b": 2}, "H": {}}""");
+        _content.With("UI/Items/Bag/Bag.xml", "<template/>").With("UI/Items/Bag/Bag.json", "{}")
+            .With("Previews/stage.xml", "<template/>")
+            .With("tables/item.json", """{"Z": {"a": 1}}""").With("tables/Heroes/item.json",
+                """{"Z": {"a": 1, "b": 2}, "H": {}}""");
         Assert.Empty(_content.Pack().Faults);
-        Assert.Equal(["Bag.xml"], Directory.GetFileSystemEntries(_content.Packed("builtin/UI")).Select(Path.GetFileName));
+        Assert.Equal(["Bag.xml"],
+            Directory.GetFileSystemEntries(_content.Packed("builtin/UI")).Select(Path.GetFileName));
         Assert.True(File.Exists(_content.Packed("builtin/stage.xml")));
         Assert.Equal("""{"Z":{"a":1,"b":2},"H":{}}""", _content["builtin/config/item.json"]);
 
-        var faults = _content.With("UI/Shops/bag.xml", "<template/>").With("tables/Shops/item.json", """{"Z": {"b": 3}}""").Pack().Faults;
+        var faults = _content.With("UI/Shops/bag.xml", "<template/>")
+            .With("tables/Shops/item.json", """{"Z": {"b": 3}}""").Pack().Faults;
         Assert.Collection(faults,
             twin => Assert.Contains("also made from UI/Items/Bag/Bag.xml", twin.Message),
             clash => Assert.Contains("\"Z.b\" is 2", clash.Message));
@@ -49,7 +53,8 @@ public sealed class PackingTests : IDisposable
     [Fact]
     public void AFullAtlasGoesOnInAnotherPage()
     {
-        var boxes = string.Concat("abc".Select(name => $"""<box name="{name}" size="1030 700" slice="" fill="#f00"/>"""));
+        var boxes = string.Concat(
+            "abc".Select(name => $"""<box name="{name}" size="1030 700" slice="" fill="#f00"/>"""));
         Assert.Empty(_content.With("art/big.xml", $"<atlas>{boxes}</atlas>").Pack().Faults);
         var index = JsonNode.Parse(_content["builtin/atlases/index.json"])!.AsObject();
         Assert.Equal(["atlases/big", "atlases/big", "atlases/big-2"], index.Select(sprite => (string?)sprite.Value));
@@ -62,9 +67,11 @@ public sealed class PackingTests : IDisposable
     public void AFaultyFileIsReportedEachTimeAndItsLastGoodResultStays()
     {
         _content.With("art/ui.xml", Atlas).With("tables/misc.json", """{"a": 1}""").Pack();
-        _content.With("tables/misc.json", "{\n  \"a\": oops\n}").With("art/ui.xml", "<atlas>\n  <box name=\"b\" fill=\"red\"/>\n</atlas>");
+        _content.With("tables/misc.json", "{\n  \"a\": oops\n}").With("art/ui.xml",
+            "<atlas>\n  <box name=\"b\" fill=\"red\"/>\n</atlas>");
         for (var i = 0; i < 2; i++)
-            Assert.Equal([("ui.xml", 2), ("misc.json", 2)], _content.Pack().Faults.Select(f => (Path.GetFileName(f.File), f.Line)));
+            Assert.Equal([("ui.xml", 2), ("misc.json", 2)],
+                _content.Pack().Faults.Select(f => (Path.GetFileName(f.File), f.Line)));
         Assert.Equal("""{"a":1}""", _content["builtin/config/misc.json"]);
         Assert.Contains("\"a\"", _content["builtin/atlases/index.json"]);
     }
@@ -74,7 +81,8 @@ public sealed class PackingTests : IDisposable
     {
         _content.With("languages.json", """["English", "Chinese-S"]""")
             .With("texts/a.json", """{"{1..2}": {"page_{n}": ["Page {n}", "第{n}页"]}}""")
-            .With("tables/misc.json", """{"bgm_main": "music/city"}""").With("client.json", """{"channel": "c"}""").Pack();
+            .With("tables/misc.json", """{"bgm_main": "music/city"}""")
+            .With("client.json", """{"channel": "c"}""").Pack();
         var folder = _content.Packed("download/StandaloneWindows64");
         var index = Read("0.1.4/0.1.4_update.json")["index"]!;
         var bundles = Read("0.1.4/0.1.4_bundle.json")["bundles"]!;
@@ -97,12 +105,14 @@ public sealed class PackingTests : IDisposable
     [Fact]
     public void AssetsOfABundleAreOnlyThere()
     {
-        _content.With("art/ui.xml", Atlas).With("art/Festival.xml", """<atlas><box name="a" size="10" fill="#0f0"/></atlas>""")
+        _content.With("art/ui.xml", Atlas)
+            .With("art/Festival.xml", """<atlas><box name="a" size="10" fill="#0f0"/></atlas>""")
             .With("bundles.json", """{"theme": ["atlases/Festival"]}""");
         Assert.Empty(_content.Pack().Faults);
         Assert.False(File.Exists(_content.Packed("builtin/atlases/Festival.pixels")));
         Assert.DoesNotContain("Festival", _content["builtin/atlases/index.json"]);
-        var file = Assert.Single(Directory.GetFiles(_content.Packed("download/StandaloneWindows64/bundles"), "theme_*.bundle"));
+        var file = Assert.Single(
+            Directory.GetFiles(_content.Packed("download/StandaloneWindows64/bundles"), "theme_*.bundle"));
         using var zip = ZipFile.OpenRead(file);
         Assert.Equal(["atlases/Festival.json", "atlases/Festival.pixels"], zip.Entries.Select(e => e.FullName));
         Assert.Contains("\"Festival\":\"theme\"", _content["download/StandaloneWindows64/0.1.4/0.1.4_update.json"]);
@@ -164,6 +174,7 @@ public sealed class PackingTests : IDisposable
         Assert.Contains(expected, fault.Message);
 
         void Write(string name, string sound) =>
-            _content.With($"tables/{name}.json", $$"""{"{a,b}": { {{sound}} }, "a": { {{(name == table ? columns : "")}} } }""");
+            _content.With($"tables/{name}.json",
+                $$"""{"{a,b}": { {{sound}} }, "a": { {{(name == table ? columns : "")}} } }""");
     }
 }

@@ -9,7 +9,8 @@ public class SoundTests
     public void ALoopLastsItsBeatsAndHasNoSeam()
     {
         var wave = Synthesiser.Render(
-            new Recipe([new Track("pluck", "A4/2 E4/2"), new Track("pad", "1/4", Chords: "Am")], Tempo: 120, Loop: true));
+            new Recipe([new Track("pluck", "A4/2 E4/2"), new Track("pad", "1/4", Chords: "Am")], Tempo: 120,
+                Loop: true));
         var samples = MemoryMarshal.Cast<byte, short>(wave.AsSpan(44));
         Assert.Equal(2.0, samples.Length / 32000.0, 3);
         // The step over the seam is no larger than the steps within.

@@ -25,7 +25,8 @@ public sealed class TemplateCheckTests : IDisposable
                   </widget>
                 </template>
                 """)
-            .With("UI/Good.xml", """<template><panel><label name="list" text="@word_ok"/><NeedyScreen/></panel></template>""")
+            .With("UI/Good.xml",
+                """<template><panel><label name="list" text="@word_ok"/><NeedyScreen/></panel></template>""")
             .With("UI/Bad.xml", """
                 <template>
                   <panel>
@@ -46,7 +47,8 @@ public sealed class TemplateCheckTests : IDisposable
                   </panel>
                 </template>
                 """);
-        var faults = _content.Pack().Faults.Select(f => $"{Path.GetFileName(f.File)}({f.Line}) {f.Message}").Order().ToList();
+        var faults = _content.Pack().Faults.Select(f => $"{Path.GetFileName(f.File)}({f.Line}) {f.Message}")
+            .Order().ToList();
         Assert.Equal(
             [
                 "Bad.xml(3) there is no sprite \"gone\"",

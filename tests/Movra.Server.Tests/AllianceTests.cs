@@ -51,7 +51,9 @@ public class AllianceTests
         foreach (var (least, action, fields) in s_gates)
             foreach (var (rank, client) in lords.Where(lord => lord.Rank <= least))
                 Assert.Equal((action, rank, rank < least),
-                    (action, rank, (await client.Call("GroupAction." + action, TestGame.Fields(fields))).Text("msg") == "msg_code_208"));
+                    (action, rank,
+                        (await client.Call("GroupAction." + action, TestGame.Fields(fields))).Text(
+                            "msg") == "msg_code_208"));
         Assert.Equal(
             "send_only_R2", (await member.Call("MailAction.writeMail", ("tp", 3), ("content", "All"))).Text("msg"));
         await officer.Ok("MailAction.writeMail", ("tp", 3), ("content", "All"));
@@ -70,7 +72,8 @@ public class AllianceTests
     [InlineData(8, 7, "setGrade doKick")]
     [InlineData(9, 8, "setGrade doTransfer")]
     [InlineData(9, 0, "")]
-    public async Task Only_a_higher_rank_demotes_or_expels_and_only_the_leader_hands_over(int rank, int other, string allowed)
+    public async Task Only_a_higher_rank_demotes_or_expels_and_only_the_leader_hands_over(int rank, int other,
+        string allowed)
     {
         await using var game = await TestGame.Start(rank > 0 ? Member(rank) : Rich);
         using var target = await game.Join(other > 0 ? Member(other) : Rich);
@@ -119,7 +122,8 @@ public class AllianceTests
         ];
         foreach (var (name, tag, code) in attempts)
             Assert.Equal(
-                code, await game.Refused("GroupAction.create", ("name", name), ("shortName", tag), ("img", "BAN1"), ("lang", "en")));
+                code, await game.Refused("GroupAction.create", ("name", name), ("shortName", tag), ("img", "BAN1"),
+                    ("lang", "en")));
         Assert.Equal(5000, await game.Number("user_info.score.D"));
 
         var gid = await Found(game.Client, "Oak");
@@ -163,7 +167,8 @@ public class AllianceTests
             request.Int("end_time") - Math.Max(60, request.Int("share")), await game.Number("maincity.queue.1.time"));
 
         var all = await ally.Ok("GroupAction.helpAll");
-        Assert.Equal((1 + all.Int("help_num"), 0), ((int)game.InTurn(turn => turn.PlayerOf(2).Tally(Deed.Help)), all.Int("tipNum.help")));
+        Assert.Equal((1 + all.Int("help_num"), 0),
+            ((int)game.InTurn(turn => turn.PlayerOf(2).Tally(Deed.Help)), all.Int("tipNum.help")));
         game.Wait(Day);
         var group = (await ally.Ok("GroupAction.myGroup"))["group"];
         Assert.Equal((all.Int("group_gold"), 0), (group.Int("group_gold"), group.Int("group_gold_cur")));
@@ -234,7 +239,8 @@ public class AllianceTests
     public async Task A_member_pays_to_follow_a_leader_who_is_long_away()
     {
         await using var game = await TestGame.Start(Member(1));
-        game.InTurn(turn => turn.Lords.Write(turn.Lords.Find(Alliance.Find(turn, 1)!.Leader)! with { Seen = turn.Now - 8 * Day }));
+        game.InTurn(turn =>
+            turn.Lords.Write(turn.Lords.Find(Alliance.Find(turn, 1)!.Leader)! with { Seen = turn.Now - 8 * Day }));
         Assert.Equal(1, (await game.Ok("GroupAction.myGroup")).Int("leader_manager"));
 
         await game.Ok("GroupAction.leaderManager");
@@ -269,10 +275,12 @@ public class AllianceTests
     public async Task Seeded_members_vote_an_absent_leader_out()
     {
         await using var game = await TestGame.Start(Member(7));
-        game.InTurn(turn => turn.Lords.Write(turn.Lords.Find(Alliance.Find(turn, 1)!.Leader)! with { Seen = turn.Now }));
+        game.InTurn(turn =>
+            turn.Lords.Write(turn.Lords.Find(Alliance.Find(turn, 1)!.Leader)! with { Seen = turn.Now }));
         Assert.Equal("union_leader_present", await game.Refused("ImpeachAction.publish"));
         Assert.Equal("union_leader_present", await game.Refused("GroupAction.leaderManager"));
-        game.InTurn(turn => turn.Lords.Write(turn.Lords.Find(Alliance.Find(turn, 1)!.Leader)! with { Seen = turn.Now - 4 * Day }));
+        game.InTurn(turn =>
+            turn.Lords.Write(turn.Lords.Find(Alliance.Find(turn, 1)!.Leader)! with { Seen = turn.Now - 4 * Day }));
 
         await game.Ok("ImpeachAction.publish");
         Assert.Equal("union_vote_over", await game.Refused("ImpeachAction.vote", ("type", 1)));
@@ -287,9 +295,11 @@ public class AllianceTests
     public async Task A_vote_ends_when_the_accused_hands_over()
     {
         await using var game = await TestGame.Start(Member(7));
-        game.InTurn(turn => turn.Lords.Write(turn.Lords.Find(Alliance.Find(turn, 1)!.Leader)! with { Seen = turn.Now - 4 * Day }));
+        game.InTurn(turn =>
+            turn.Lords.Write(turn.Lords.Find(Alliance.Find(turn, 1)!.Leader)! with { Seen = turn.Now - 4 * Day }));
         await game.Ok("ImpeachAction.publish");
-        game.InTurn(turn => Alliance.Find(turn, 1)!.SetRank(turn.Lords.Where("alliance = 1 AND id > 1")[^1].Id, Rank.Leader));
+        game.InTurn(turn =>
+            Alliance.Find(turn, 1)!.SetRank(turn.Lords.Where("alliance = 1 AND id > 1")[^1].Id, Rank.Leader));
         Assert.Equal("union_vote_over", await game.Refused("ImpeachAction.vote", ("type", 1)));
         Assert.Equal("", (await game.Ok("ImpeachAction.view")).Text("publishName"));
     }
@@ -312,7 +322,8 @@ public class AllianceTests
         game.InTurn(turn =>
         {
             foreach (var (id, building) in ((string, string)[])[(elm, "UB1"), (oak, "UB1"), (oak, "UB9")])
-                Site.Found(Alliance.Find(turn, long.Parse(id))!, turn.Cells.FreePlace(1, turn.Dice), building, isFinished: true);
+                Site.Found(Alliance.Find(turn, long.Parse(id))!, turn.Cells.FreePlace(1, turn.Dice), building,
+                    isFinished: true);
             Wonder.Find(turn, 1, "201")!.Hand(long.Parse(oak), 1);
         });
         await game.Ok("GroupAction.applyMerge", terms);
@@ -323,7 +334,8 @@ public class AllianceTests
         Assert.Equal(("Elm", 9, 8), (group.Text("g_name"), group.Int("status"), group.Int("member")));
         Assert.Equal("msg_impossible_check", await game.Refused("GroupAction.viewInfo", ("gid", oak)));
         var (buildings, wonder) = game.InTurn(turn => (
-            Territory.SitesOf(turn.PlayerOf(1).Alliance!).Select(site => site.BuildId).Order(), Wonder.Find(turn, 1, "201")!));
+            Territory.SitesOf(turn.PlayerOf(1).Alliance!).Select(site => site.BuildId).Order(),
+            Wonder.Find(turn, 1, "201")!));
         Assert.Equal(["UB1", "UB2", "UB9"], buildings);
         Assert.Equal((long.Parse(elm), 1, 700), (wonder.Holder, wonder.HolderLord, Spent()));
 

@@ -2,7 +2,8 @@ namespace Movra.Server.Tests;
 
 public class ArenaTests
 {
-    private const string Team = """{"1":{"heroidu":"H21","hero_pos":1}}""", Won = """{"winner":1,"replay":{"ver":"0.0.9"}}""";
+    private const string Team = """{"1":{"heroidu":"H21","hero_pos":1}}""",
+        Won = """{"winner":1,"replay":{"ver":"0.0.9"}}""";
 
     [Fact]
     public async Task A_win_counts_once_shows_in_the_ranking_and_is_paid_after_the_day()
@@ -28,8 +29,10 @@ public class ArenaTests
         foreach (var (action, fields, outcome) in steps)
             Assert.Equal(
                 (action, outcome),
-                (action, (await game.Client.Call(action, TestGame.Fields("ancient=1&pk_type=15&" + fields))).Text("msg")));
-        Assert.Equal(rival, (await game.Ok("RankingAction.rankView", TestGame.Fields("type=3&page=1&page_num=5"))).Int("my_rank"));
+                (action,
+                    (await game.Client.Call(action, TestGame.Fields("ancient=1&pk_type=15&" + fields))).Text("msg")));
+        Assert.Equal(rival,
+            (await game.Ok("RankingAction.rankView", TestGame.Fields("type=3&page=1&page_num=5"))).Int("my_rank"));
 
         game.Wait(86400);
         var letters = (await game.Ok("MailAction.getMailInfo", ("type", 2)))["mail_list"]!.AsArray();
@@ -64,7 +67,9 @@ public class ArenaTests
     {
         await using var game = await TestGame.Start(stage: "mid");
         var lines = game.InTurn(turn => new Arena(turn.FindPlayer(1)!).Defence
-            .Select(place => (Line: turn.Tables["hero"].Int(place.Key + ".formation_row"), Slot: (int)(long)place.Value!)).Order().ToList());
+            .Select(place =>
+                (Line: turn.Tables["hero"].Int(place.Key + ".formation_row"), Slot: (int)(long)place.Value!))
+                    .Order().ToList());
         Assert.Equal(
             lines.Select(static place => place.Slot / 3).Order(), lines.Select(static place => place.Slot / 3));
         Assert.True(lines[^1].Slot > 2);

@@ -34,7 +34,8 @@ internal static class BuffFigures
     {
         "spd_march" => (Change.Down, static lord => Journey(lord, MarchType.Camp, Far(lord, CellKind.Empty))),
         "u_spd_march" => (Change.Down, static lord => Journey(lord, MarchType.Camp, AtHome(lord, CellKind.Empty))),
-        "spd_collectmarch" => (Change.Down, static lord => Journey(lord, MarchType.Gather, Far(lord, CellKind.Resource))),
+        "spd_collectmarch" => (Change.Down,
+            static lord => Journey(lord, MarchType.Gather, Far(lord, CellKind.Resource))),
         "spd_mass" => (Change.Down, static lord =>
         {
             var rally = Send(lord, MarchType.Rally, Far(lord, CellKind.Lair));
@@ -46,7 +47,8 @@ internal static class BuffFigures
                 .MaxBy(ally => Routes.Distance(lord.Turn, lord.Place, ally.Place))!.Place)),
         "march_size" => (Change.Up, static lord => lord.ArmyLimit),
         "array_limit" => (Change.Plus, static lord => lord.MarchLimit),
-        "wt" => (Change.Up, static lord => Arrived(lord, MarchType.Gather, Far(lord, CellKind.Resource)).Data.Number("aim")),
+        "wt" => (Change.Up,
+            static lord => Arrived(lord, MarchType.Gather, Far(lord, CellKind.Resource)).Data.Number("aim")),
         "spd_collect" => (Change.Down, static lord =>
             Arrived(lord, MarchType.Gather, Far(lord, CellKind.Resource)) is var march ? march.End - march.Start : 0),
         "damage_monster" or "damage_monster_1" => (Change.Up, static lord => Hunted(lord, Far(lord, CellKind.Monster))),
@@ -83,9 +85,11 @@ internal static class BuffFigures
         {
             lord.Soldiers["S6"] = new JsonObject { ["soldier_id"] = "S6", ["sum"] = 500, ["hurt"] = 500 };
             return Time(
-                lord, static work => work.cureSoldier(), ("build_idu", SlotOf(lord, Hospital.Type)), ("cure_json", """{"S6":200}"""));
+                lord, static work => work.cureSoldier(), ("build_idu", SlotOf(lord, Hospital.Type)),
+                ("cure_json", """{"S6":200}"""));
         }),
-        "spd_trap" => (Change.Down, static lord => Time(lord, static work => work.trainTraps(), ("id", "T1"), ("num", "100"))),
+        "spd_trap" => (Change.Down,
+            static lord => Time(lord, static work => work.trainTraps(), ("id", "T1"), ("num", "100"))),
         "flag_num" => (Change.Plus, static lord =>
         {
             var (land, count) = (new Territory(lord.Alliance!, lord.Place.Kingdom), 0);
@@ -96,7 +100,8 @@ internal static class BuffFigures
         "u_build_res" => (Change.Down, static lord =>
             new Territory(lord.Alliance!, lord.Place.Kingdom).Cost(lord, lord.Tables["union_build"][Territory.Fort]!)
                 .Amounts().First().Amount),
-        "shield" => (Change.Other, static lord => Assault.Obstacle(Enemy(lord), lord.Turn.Cells.At(lord.Place)) == null ? 0 : 1),
+        "shield" => (Change.Other,
+            static lord => Assault.Obstacle(Enemy(lord), lord.Turn.Cells.At(lord.Place)) == null ? 0 : 1),
         "antiscout" or "falseinfo" => (Change.Other, static lord =>
         {
             var spy = lord.Turn.Marches.Send(Enemy(lord), MarchType.Scout, lord.Place, Army.None);
@@ -115,13 +120,15 @@ internal static class BuffFigures
         Put(lord, kind, lord.Turn.Cells.FreeNear(lord.Place with { X = lord.Place.X + 30 })!.Value);
 
     private static Place AtHome(Player lord, CellKind kind) => Put(
-        lord, kind, Enumerable.Range(-12, 25).OrderByDescending(Math.Abs).Select(way => lord.Place with { X = lord.Place.X + way })
+        lord, kind,
+        Enumerable.Range(-12, 25).OrderByDescending(Math.Abs).Select(way => lord.Place with { X = lord.Place.X + way })
             .First(place => lord.Turn.Cells.IsFree(place) && lord.IsAtHomeIn(place)));
 
     private static Place Put(Player lord, CellKind kind, Place place)
     {
         if (kind != CellKind.Empty)
-            lord.Turn.Cells.Put(new Cell(place, kind, new JsonObject { ["type"] = 1, ["lv"] = 1, ["life"] = 1_000_000_000, ["num"] = 1_000_000 }));
+            lord.Turn.Cells.Put(new Cell(place, kind,
+                new JsonObject { ["type"] = 1, ["lv"] = 1, ["life"] = 1_000_000_000, ["num"] = 1_000_000 }));
         return place;
     }
 
@@ -134,7 +141,8 @@ internal static class BuffFigures
         lord.Data["a_power"] = 1000;
         return lord.Turn.Marches.Send(
             lord, type, to, new Army([(lord.SoldiersAtHome[0].Id, 50)], type == MarchType.Hunt ? ["H21"] : []),
-            new JsonObject { ["lastTime"] = 300, ["atkNum"] = 10, ["resources"] = new JsonArray(new JsonObject { ["k"] = "R", ["v"] = 100 }) });
+            new JsonObject { ["lastTime"] = 300, ["atkNum"] = 10,
+                ["resources"] = new JsonArray(new JsonObject { ["k"] = "R", ["v"] = 100 }) });
     }
 
     private static March Arrived(Player lord, MarchType type, Place to)
@@ -170,7 +178,8 @@ internal static class BuffFigures
     {
         var barracks = SlotOf(lord, lord.SoldierRow(soldier).Text("up_need_build"));
         lord.Building(barracks)["build_lv"] = 30;
-        return Time(lord, static work => work.trainSoldier(), ("build_idu", barracks), ("soldier_id", soldier), ("num_soldier", $"{count}"));
+        return Time(lord, static work => work.trainSoldier(), ("build_idu", barracks), ("soldier_id", soldier),
+            ("num_soldier", $"{count}"));
     }
 
     private static double Spent(Player lord, string resource, Action work)

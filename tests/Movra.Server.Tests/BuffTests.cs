@@ -64,7 +64,8 @@ public class BuffTests
         let tree = member.Value as JsonObject
         where tree != null
         from buff in s_columns.Contains(member.Key)
-            ? tree.Select(effect => char.IsAsciiDigit(effect.Key[0]) ? effect.Key : target == "" ? "" : $"{target}_{effect.Key}")
+            ? tree.Select(effect =>
+                char.IsAsciiDigit(effect.Key[0]) ? effect.Key : target == "" ? "" : $"{target}_{effect.Key}")
             : Given(tree, tree.Text("target_f"))
         where buff != ""
         select buff;

@@ -26,7 +26,9 @@ public class CampaignTests
         await Fight(game, "BRE1_1");
         Assert.Equal("msg_code_812", await game.Refused("AttackAction.rushDungeon", ("index", "BRE1_1"), ("times", 3)));
         game.Wait(24 * 3600);
-        Assert.Equal(3, (await game.Ok("AttackAction.rushDungeon", ("index", "BRE1_1"), ("times", 3)))["item_list"]!.AsArray().Count);
+        Assert.Equal(3,
+            (await game.Ok("AttackAction.rushDungeon", ("index", "BRE1_1"),
+                ("times", 3)))["item_list"]!.AsArray().Count);
 
         for (var level = 2; level <= 10; level++)
             await Fight(game, $"BR1_{level}");
@@ -51,7 +53,8 @@ public class CampaignTests
         game.Wait(20 * 3600);
         var before = await game.Number("user_info.score.M");
         await game.Ok("AttackAction.getGjBoxReward");
-        Assert.Equal(60 * rates.Int("BR1_1.crystal") + 660 * rates.Int("BR1_2.crystal"), await game.Number("user_info.score.M") - before);
+        Assert.Equal(60 * rates.Int("BR1_1.crystal") + 660 * rates.Int("BR1_2.crystal"),
+            await game.Number("user_info.score.M") - before);
         await game.Refused("AttackAction.getGjBoxReward");
 
         Assert.Equal("barrier_unlock_tips2", await game.Refused("AttackAction.getGjReward"));
@@ -66,9 +69,11 @@ public class CampaignTests
     public async Task A_line_up_outlasts_fights_without_positions()
     {
         await using var game = await TestGame.Start(stage: "mid");
-        var next = game.InTurn(turn => turn.Tables["barrier"][turn.PlayerOf(1).Data.Text("dungeonView.dungeon")].Text("next_id"));
+        var next = game.InTurn(turn =>
+            turn.Tables["barrier"][turn.PlayerOf(1).Data.Text("dungeonView.dungeon")].Text("next_id"));
         await Begin(next, """{"8":{"heroidu":"H21","hero_pos":8},"0":{"heroidu":"H1","hero_pos":0}}""");
-        var team = (await Begin("BR1_1", """{"1":{"heroidu":"H21","hero_pos":0},"2":{"heroidu":"H1","hero_pos":0}}"""))["campList"]!["1"]!;
+        var team = (await Begin("BR1_1",
+            """{"1":{"heroidu":"H21","hero_pos":0},"2":{"heroidu":"H1","hero_pos":0}}"""))["campList"]!["1"]!;
         Assert.All(team.AsArray(), hero => Assert.Equal(-1, hero.Int("hero_pos")));
         await Begin("BR1_1", """{"1":{"heroidu":"H21","hero_pos":0}}""");
         Assert.Equal(8, (await game.Ok("AttackAction.viewFormation")).Int("formation.1.order.H21"));

@@ -77,7 +77,8 @@ public class CheatTests
         foreach (var request in s_forbidden.Concat(
             s_counted.SelectMany(request => counts.Select(count => request.Replace("#", count)))))
             Assert.Equal((request, false, false), await Send(request));
-        foreach (var request in s_counted.Select(request => request.Replace("#", request.Contains("Compose") ? "4" : "1")))
+        foreach (var request in s_counted.Select(request =>
+            request.Replace("#", request.Contains("Compose") ? "4" : "1")))
             Assert.Equal((request, true, true), await Send(request));
         foreach (var request in s_once)
         {
@@ -102,6 +103,7 @@ public class CheatTests
             .MaxBy(File.GetLastWriteTimeUtc);
         using var bundle = ZipFile.OpenRead(newest!);
         Assert.DoesNotContain(bundle.Entries, entry => entry.Name.StartsWith("gift_code"));
-        Assert.Equal(HttpStatusCode.NotFound, (await game.Client.Http.GetAsync("download/..%2fserver/gift_code.json")).StatusCode);
+        Assert.Equal(HttpStatusCode.NotFound,
+            (await game.Client.Http.GetAsync("download/..%2fserver/gift_code.json")).StatusCode);
     }
 }

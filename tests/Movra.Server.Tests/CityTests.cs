@@ -166,7 +166,8 @@ public class CityTests
     [InlineData("immediatelyBuildingUpgrade", "build_idu=1&queue=1", "msg_code_2")]
     [InlineData("add", "index=64&build_id=B4&queue=2", "msg_buildQueue_full")]
     [InlineData("add", "index=64&build_id=B5&queue=1", "msg_impossible_upgrade")]
-    public async Task What_a_player_cannot_have_yet_is_refused_with_its_reason(string action, string fields, string code)
+    public async Task What_a_player_cannot_have_yet_is_refused_with_its_reason(string action, string fields,
+        string code)
     {
         await using var game = await TestGame.Start("""{"user_info":{"score":{"S":100,"D":0}}}""");
         await game.Player();
@@ -180,9 +181,11 @@ public class CityTests
     {
         await using var game = await TestGame.Start("""{"soldier_list":{"S1":{"sum":20,"curnum":10,"hurt":10}}}""");
         var training =
-            await game.Ok("BuildingAction.trainSoldier", ("build_idu", 41), ("soldier_id", "S1"), ("num_soldier", 10), ("quick", 0));
+            await game.Ok("BuildingAction.trainSoldier", ("build_idu", 41), ("soldier_id", "S1"), ("num_soldier", 10),
+                ("quick", 0));
         Assert.Equal("msg_impossible_upgrade",
-            await game.Refused("BuildingAction.trainSoldier", ("build_idu", 41), ("soldier_id", "S1"), ("num_soldier", 1), ("quick", 0)));
+            await game.Refused("BuildingAction.trainSoldier", ("build_idu", 41), ("soldier_id", "S1"),
+                ("num_soldier", 1), ("quick", 0)));
         Assert.NotEqual("ok", await game.Refused("BuildingAction.finishTrain", ("build_idu", 41)));
         game.Wait((long)training["end_time"]! - game.Now);
         await game.Ok("BuildingAction.finishTrain", ("build_idu", 41));
@@ -190,7 +193,8 @@ public class CityTests
 
         var cure = await game.Ok(
             "BuildingAction.cureSoldier", ("build_idu", 63), ("cure_json", """{"S1":4}"""), ("type", 0));
-        Assert.NotEqual("ok", await game.Refused("BuildingAction.fireSoldier", ("soldier_id", "S1"), ("num_soldier", 1), ("type", 1)));
+        Assert.NotEqual("ok",
+            await game.Refused("BuildingAction.fireSoldier", ("soldier_id", "S1"), ("num_soldier", 1), ("type", 1)));
         game.Wait((long)cure["end_time"]! - game.Now);
         await game.Ok("BuildingAction.finishCure", ("build_idu", 63));
         Assert.Equal((30, 24), Count(await game.Player()));

@@ -8,7 +8,8 @@ public class CityWorksTests
         await using var game = await TestGame.Start("""{"wall_data":{"traps_list":{"T1":{"sum":10,"hurt":5}}}}""");
         Assert.Equal(
             "msg_code_109", await game.Refused("BuildingAction.trainTraps", ("id", "T1"), ("num", 36), ("quick", 0)));
-        Assert.Equal("msg_impossible_upgrade", await game.Refused("BuildingAction.trainTraps", ("id", "T4"), ("num", 1), ("quick", 0)));
+        Assert.Equal("msg_impossible_upgrade",
+            await game.Refused("BuildingAction.trainTraps", ("id", "T4"), ("num", 1), ("quick", 0)));
         var wood = await game.Number("user_info.score.W");
         var built = await game.Ok("BuildingAction.trainTraps", ("id", "T1"), ("num", 20), ("quick", 0));
         var refused = await game.Client.Call("BuildingAction.trainTraps", ("id", "T1"), ("num", 1), ("quick", 0));

@@ -2,7 +2,9 @@ using System.Text.Json.Nodes;
 
 namespace Movra.Server.Tests;
 
-/// <summary>What an event promises is there at its end: once, and for all that was done until its last second.</summary>
+/// <summary>
+/// What an event promises is there at its end: once, and for all that was done until its last second.
+/// </summary>
 public sealed class EventEndTests
 {
     private const int Realm = 9001;
@@ -76,7 +78,8 @@ public sealed class EventEndTests
         });
         for (var day = 0; day <= days; day++)
             game.Wait(Calendar.Day);
-        Assert.Single(game.InTurn(turn => turn.Rows.Column<long>("SELECT id FROM letters WHERE body LIKE @0", $"%{letter}%")));
+        Assert.Single(
+            game.InTurn(turn => turn.Rows.Column<long>("SELECT id FROM letters WHERE body LIKE @0", $"%{letter}%")));
     }
 
     [Fact]
@@ -85,13 +88,16 @@ public sealed class EventEndTests
         await using var game = await TestGame.Start("""{"lord": {"lv": 90}}""");
         var end = game.InTurn(turn => turn.Calendar.Running("CELEBRATION", turn.PlayerOf(1)))!.Value.End;
         game.Wait(14 * Calendar.Day);
-        Assert.Contains(end, game.InTurn(turn => turn.Rows.Column<long>("SELECT time FROM letters WHERE body ->> 'key' = 'letter_event_rank'")));
+        Assert.Contains(end,
+            game.InTurn(turn =>
+                turn.Rows.Column<long>("SELECT time FROM letters WHERE body ->> 'key' = 'letter_event_rank'")));
     }
 
     [Theory]
     [InlineData(AncientRealm.Event, Realm, "1601", 7)]
     [InlineData("WONDER_TEMPLE", 1, "401", 1)]
-    public async Task A_wonder_that_is_held_to_the_end_is_won_with_what_it_promised(string during, int kingdom, string id, int days)
+    public async Task A_wonder_that_is_held_to_the_end_is_won_with_what_it_promised(string during, int kingdom,
+        string id, int days)
     {
         await using var game = await TestGame.Start(stage: "late", during: during);
         game.Wait(game.InTurn(turn => Calendar.DayStart(turn.Now)) + days * Calendar.Day - 120 - game.Now);

@@ -7,7 +7,8 @@ namespace Movra.Server.Tests;
 
 public sealed class EventTests
 {
-    private static readonly string[] s_fought = ["LEAGUE", "ANCIENT", "CROSS_WAR", "REBEL", "WORLD_BOSS", "CROSS_ARENA", "ANCIENT_ARENA"];
+    private static readonly string[] s_fought = ["LEAGUE", "ANCIENT", "CROSS_WAR", "REBEL", "WORLD_BOSS", "CROSS_ARENA",
+        "ANCIENT_ARENA"];
 
     [Fact]
     public async Task Boards_of_long_ago_are_forgotten()
@@ -80,7 +81,8 @@ public sealed class EventTests
         await Pays(game, "FeedAction.getJiemiReward", "index=1");
         Assert.Equal("msg_code_712", await game.Refused("FeedAction.getJiemiReward", ("index", 1)));
 
-        SortedSet<string> Listed() => game.InTurn(turn => new SortedSet<string>(turn.Tables["activity_calendar"].Select(row => row.Key)));
+        SortedSet<string> Listed() =>
+            game.InTurn(turn => new SortedSet<string>(turn.Tables["activity_calendar"].Select(row => row.Key)));
 
         async Task Once(string action, params (string, object)[] fields)
         {
@@ -243,7 +245,8 @@ public sealed class EventTests
     {
         await using var game = await TestGame.Start();
         var tomorrow = Calendar.DayStart(game.Now) + Calendar.Day;
-        foreach (var (hour, isServed) in (ValueTuple<int, bool>[])[(11, false), (12, true), (13, false), (19, true), (36, true)])
+        foreach (var (hour, isServed) in (ValueTuple<int, bool>[])[(11, false), (12, true), (13, false), (19, true),
+            (36, true)])
         {
             game.Wait(tomorrow + hour * Calendar.Hour - game.Now);
             await ComeBack(game, 0);
@@ -274,7 +277,8 @@ public sealed class EventTests
     {
         await using var game = await TestGame.Start();
         game.InTurn(turn => turn.PlayerOf(1).Did(Deed.Recharge, 500, "1001"));
-        foreach (var (days, isDue) in (ValueTuple<int, bool>[])[(0, false), (1, true), (0, false), (28, true), (1, false)])
+        foreach (var (days, isDue) in (ValueTuple<int, bool>[])[(0, false), (1, true), (0, false), (28, true),
+            (1, false)])
         {
             await ComeBack(game, days);
             var reply = await game.Client.Call("FeedAction.getAccumulateReward", ("type", 5), ("pay_id", "1001"));
@@ -285,7 +289,8 @@ public sealed class EventTests
     private static long Owned(TestGame game, string item) => game.InTurn(turn => turn.PlayerOf(1).Owned(item));
 
     private static async Task Pays(TestGame game, string action, string fields = "") =>
-        Assert.Contains((await game.Ok(action, TestGame.Fields(fields)))["syncItem"]!.AsArray(), static item => item.Number("diff") > 0);
+        Assert.Contains((await game.Ok(action, TestGame.Fields(fields)))["syncItem"]!.AsArray(),
+            static item => item.Number("diff") > 0);
 
     /// <summary>Its tasks pay for its stores and games.</summary>
     private static async Task PlayTheme(TestGame game)
@@ -307,9 +312,11 @@ public sealed class EventTests
         }
         await Pays(game, "LuckyDiceAction.getLuckyDiceReward");
 
-        await game.Ok("PairMatchAction.selectChallenger", ("targetObj", $"{(await game.Ok("PairMatchAction.view"))["targetList"]![0]}"));
+        await game.Ok("PairMatchAction.selectChallenger",
+            ("targetObj", $"{(await game.Ok("PairMatchAction.view"))["targetList"]![0]}"));
         await game.Ok("PairMatchAction.start");
-        var deck = game.InTurn(turn => Themes.StateOf(turn.PlayerOf(1), "pairs")["deck"]!.AsArray().Select(card => (int)card!).ToList());
+        var deck = game.InTurn(turn =>
+            Themes.StateOf(turn.PlayerOf(1), "pairs")["deck"]!.AsArray().Select(card => (int)card!).ToList());
         await game.Ok("PairMatchAction.openCard", ("index", 0));
         await Pays(game, "PairMatchAction.openCard", $"index={deck.LastIndexOf(deck[0])}");
 

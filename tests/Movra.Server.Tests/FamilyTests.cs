@@ -69,7 +69,8 @@ public sealed class FamilyTests
 
         await game.Ok("OffspringAction.Propose", proposal);
         await other.Ok("OffspringAction.Marriage", TestGame.Fields("myOffspringId=2-1&fOffspringId=1-1&itemType=D"));
-        Assert.Equal("2-1", (await game.Ok("OffspringAction.ProposeCancel", own)).Text("OffspringList.1-1.CoupleInfo.OffspringId"));
+        Assert.Equal("2-1",
+            (await game.Ok("OffspringAction.ProposeCancel", own)).Text("OffspringList.1-1.CoupleInfo.OffspringId"));
         Assert.Equal(diamonds - 100, await game.Number("user_info.score.D"));
         await game.Refused("OffspringAction.divorce", own);
         await game.Refused("OffspringAction.blessing", own);

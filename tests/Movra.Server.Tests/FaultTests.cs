@@ -17,7 +17,8 @@ public class FaultTests
         Assert.Equal("err_code_3", (string?)(await client.Call("IndexAction.run"))["msg"]);
         faults.Http("IndexAction.run", new Fault.Text("<html>"));
         await Assert.ThrowsAnyAsync<System.Text.Json.JsonException>(() => client.Call("IndexAction.run"));
-        foreach (var fault in new Fault[] { new Fault.CutAnswer(), new Fault.HugeAnswer(), new Fault.Closed(), new Fault.HttpStatus(500) })
+        foreach (var fault in new Fault[] { new Fault.CutAnswer(), new Fault.HugeAnswer(), new Fault.Closed(),
+            new Fault.HttpStatus(500) })
         {
             faults.Http("IndexAction.run", fault);
             await Assert.ThrowsAsync<HttpRequestException>(() => client.Call("IndexAction.run"));

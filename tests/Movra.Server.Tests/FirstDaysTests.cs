@@ -22,7 +22,8 @@ public class FirstDaysTests(ITestOutputHelper output)
                 acted = game.Now;
             longestWait = Math.Max(longestWait, game.Now - acted);
             if (player.CastleLevel > castle)
-                output.WriteLine($"minute {(game.Now - start) / 60}: castle {castle = player.CastleLevel}, {player.TasksDone} tasks");
+                output.WriteLine(
+                    $"minute {(game.Now - start) / 60}: castle {castle = player.CastleLevel}, {player.TasksDone} tasks");
         }
         var goods = (await game.Player())["user_info"]!["score"]!.ToJsonString();
         output.WriteLine(
@@ -87,7 +88,8 @@ public class FirstDaysTests(ITestOutputHelper output)
             {
                 var places = kind.Count(place => int.Parse((string)place.Value!["unlock_b1_lv"]!) <= int.Parse(castle));
                 var wanted = buildings
-                    .Where(type => type.Value![$"{BuildingRule.FirstLevel(type.Key)}"] is { } first && (string?)first["type"] == kind.Key
+                    .Where(type => type.Value![$"{BuildingRule.FirstLevel(type.Key)}"] is { } first
+                        && (string?)first["type"] == kind.Key
                         && (int)first["need_build"]!["B1"]! <= int.Parse(castle))
                     .Sum(type => (int?)allowed![type.Key] ?? 1);
                 Assert.Equal((castle, kind.Key, places), (castle, kind.Key, wanted));

@@ -58,7 +58,8 @@ public class InvasionTests
             var (boss, lord) = (turn.Cells.At(place), turn.PlayerOf(1));
             boss.Data["life"] = life;
             turn.Cells.PutForToday(boss);
-            turn.Marches.Send(lord, MarchType.Hunt, place, Army.Spare(lord, 50) with { Heroes = [lord.Heroes.First().Id] }, new() { ["atkNum"] = 2 });
+            turn.Marches.Send(lord, MarchType.Hunt, place,
+                Army.Spare(lord, 50) with { Heroes = [lord.Heroes.First().Id] }, new() { ["atkNum"] = 2 });
         });
         game.Wait(600);
         Assert.Equal(afterHunt, (await game.Ok("WorldBossAction.view")).Int("fn"));
@@ -71,5 +72,6 @@ public class InvasionTests
     }
 
     private static int Letters(TestGame game, string pattern) =>
-        (int)game.InTurn(turn => turn.Rows.Value<long>("SELECT COUNT(*) FROM letters WHERE player = 1 AND body LIKE @0", pattern));
+        (int)game.InTurn(turn =>
+            turn.Rows.Value<long>("SELECT COUNT(*) FROM letters WHERE player = 1 AND body LIKE @0", pattern));
 }

@@ -120,7 +120,9 @@ public sealed class KingdomTests
             wonder.Hand(lord.AllianceId, lord.Id);
             var beside = turn.Cells.At(lord.Place) with { Place = wonder.Place with { X = wonder.Place.X + 4 } };
             Assert.True(AncientRealm.Shelters(turn, beside));
-            Assert.Equal("1", new CellViews(turn).Detail(turn.Cells.At(lord.Place), lord.Place).Text("mapCityDetail.ancientPrePosKid"));
+            Assert.Equal("1",
+                new CellViews(turn).Detail(turn.Cells.At(lord.Place), lord.Place)
+                    .Text("mapCityDetail.ancientPrePosKid"));
             return wonder.Place;
         });
         Assert.Equal(plain + 0.03, Defence(), 4);
@@ -157,9 +159,11 @@ public sealed class KingdomTests
         game.Wait(5 * Day + 1);
         Check((MarchType.Attack, ForeignBridge, null));
 
-        void Check(params (MarchType Type, string Target, string? Refusal)[] marches) => Assert.Equal(marches, game.InTurn(turn =>
-            Array.ConvertAll(marches, march =>
-                march with { Refusal = turn.Marches.Obstacle(turn.PlayerOf(1), march.Type, Find(turn, march.Target)) })));
+        void Check(params (MarchType Type, string Target, string? Refusal)[] marches) =>
+            Assert.Equal(marches, game.InTurn(turn =>
+                Array.ConvertAll(marches, march =>
+                    march with { Refusal = turn.Marches.Obstacle(turn.PlayerOf(1), march.Type,
+                        Find(turn, march.Target)) })));
 
         static Cell Find(Turn turn, string target)
         {
@@ -175,10 +179,12 @@ public sealed class KingdomTests
     public async Task A_seeded_prisoner_pays_a_ransom_that_he_can_afford(int ransom, int held)
     {
         await using var game = await TestGame.Start(stage: "late");
-        var (gold, prisoner) = (await game.Number("user_info.score.G"), game.InTurn(turn => new Prison(turn.PlayerOf(1)).Prisoners[0].Player.Uidk));
+        var (gold, prisoner) = (await game.Number("user_info.score.G"),
+            game.InTurn(turn => new Prison(turn.PlayerOf(1)).Prisoners[0].Player.Uidk));
         await game.Ok("WorldwarAction.prisonRansom", ("uid", prisoner), ("num", ransom));
         game.Wait(61);
-        Assert.Equal((held, gold + (2 - held) * ransom), (await game.Number("jail_num"), await game.Number("user_info.score.G")));
+        Assert.Equal((held, gold + (2 - held) * ransom),
+            (await game.Number("jail_num"), await game.Number("user_info.score.G")));
     }
 
     [Fact]
@@ -198,7 +204,8 @@ public sealed class KingdomTests
         Assert.Equal("Maincity_326", await game.Refused("GroupAction.changeKid"));
 
         game.Wait(Day);
-        Assert.Equal((1, login.Int("user_info.score.D") + 100), (await game.Number("lord.k"), await game.Number("user_info.score.D")));
+        Assert.Equal((1, login.Int("user_info.score.D") + 100),
+            (await game.Number("lord.k"), await game.Number("user_info.score.D")));
     }
 
     [Fact]

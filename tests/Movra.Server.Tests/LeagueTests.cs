@@ -53,6 +53,7 @@ public class LeagueTests
         game.Wait(7 * Day);
         await rival.Ok("GroupActivityAction.Info");
 
-        Assert.Equal(2, game.InTurn(turn => new League(turn.PlayerOf(1).Alliance!, turn.Calendar.Run(League.Name, 1)!.Value).Rank));
+        Assert.Equal(2,
+            game.InTurn(turn => new League(turn.PlayerOf(1).Alliance!, turn.Calendar.Run(League.Name, 1)!.Value).Rank));
     }
 }

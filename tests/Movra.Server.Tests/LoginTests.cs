@@ -14,7 +14,8 @@ public class LoginTests
         try
         {
             string uidk;
-            await using (var server = await LoopbackServer.StartAsync(new LoopbackOptions { ContentFolder = TestGame.Downloads, DatabaseFile = file }))
+            await using (var server = await LoopbackServer.StartAsync(
+                new LoopbackOptions { ContentFolder = TestGame.Downloads, DatabaseFile = file }))
             {
                 using var client = await TestClient.SignIn(server);
                 var player = await client.Ok("IndexAction.run", ("lord", "1001"));
@@ -23,11 +24,13 @@ public class LoginTests
 
                 using var socket = await client.OpenSocket();
                 Assert.Equal(1011, (await TestClient.Ask(
-                    socket, 1010, $$"""{"uidk":"{{uidk}}","z":"1","k":"1","a":"","ticket":"{{client.Ticket}}"}""")).Number);
+                    socket, 1010,
+                    $$"""{"uidk":"{{uidk}}","z":"1","k":"1","a":"","ticket":"{{client.Ticket}}"}""")).Number);
                 var pong = await TestClient.Ask(socket, 1001, """{"ct":"1700000000123","p":0,"sceneId":10003}""");
                 Assert.Equal((1002, """{"ct":"1700000000123"}"""), (pong.Number, pong.Text));
             }
-            await using (var server = await LoopbackServer.StartAsync(new LoopbackOptions { ContentFolder = TestGame.Downloads, DatabaseFile = file }))
+            await using (var server = await LoopbackServer.StartAsync(
+                new LoopbackOptions { ContentFolder = TestGame.Downloads, DatabaseFile = file }))
             {
                 using var client = await TestClient.SignIn(server);
                 Assert.Equal(uidk, (string?)(await client.Ok("IndexAction.run"))["uidk"]);
@@ -44,7 +47,8 @@ public class LoginTests
     [Fact]
     public async Task Nobody_gets_into_another_players_data()
     {
-        await using var server = await LoopbackServer.StartAsync(new LoopbackOptions { ContentFolder = TestGame.Downloads });
+        await using var server = await LoopbackServer.StartAsync(
+            new LoopbackOptions { ContentFolder = TestGame.Downloads });
         using var client = new TestClient(server);
         Assert.Equal("err_login", (string?)(await client.Call("IndexAction.run"))["msg"]);
         client.Token = "guessed";
@@ -57,7 +61,8 @@ public class LoginTests
         Assert.Equal(("account_binding_tips14", 1), ((string?)refused["msg"], (int?)refused["msgPop"]));
 
         using var socket = await thief.OpenSocket();
-        Assert.Equal(1013, (await TestClient.Ask(socket, 1010, $$"""{"uidk":"{{uidk}}","ticket":"{{thief.Ticket}}"}""")).Number);
+        Assert.Equal(1013,
+            (await TestClient.Ask(socket, 1010, $$"""{"uidk":"{{uidk}}","ticket":"{{thief.Ticket}}"}""")).Number);
 
         var old = client.Token;
         await client.LogIn("anna", "kestrum", "secret");
@@ -68,20 +73,25 @@ public class LoginTests
     [Fact]
     public async Task Everyone_signed_in_hears_the_world_channel()
     {
-        await using var server = await LoopbackServer.StartAsync(new LoopbackOptions { ContentFolder = TestGame.Downloads });
+        await using var server = await LoopbackServer.StartAsync(
+            new LoopbackOptions { ContentFolder = TestGame.Downloads });
         using var anna = await TestClient.SignIn(server, "anna");
         using var ben = await TestClient.SignIn(server, "ben");
         using var hers = await SignIn(anna);
         using var his = await SignIn(ben);
         using var stranger = await ben.OpenSocket();
-        await stranger.SendAsync(SocketFrame.Write(1020, """{"tp":1,"content":"let me in"}"""), WebSocketMessageType.Binary, true,
+        await stranger.SendAsync(SocketFrame.Write(1020, """{"tp":1,"content":"let me in"}"""),
+            WebSocketMessageType.Binary, true,
             CancellationToken.None);
-        foreach (var heard in new[] { await TestClient.Ask(his, 1020, """{"tp":1,"content":"Hello {e5}"}"""), await TestClient.Next(hers) })
-            Assert.Equal((1021, "Hello {e5}"), (heard.Number, (string?)JsonNode.Parse(heard.Text)!["chatData"]![0]!["content"]));
+        foreach (var heard in new[] { await TestClient.Ask(his, 1020, """{"tp":1,"content":"Hello {e5}"}"""),
+            await TestClient.Next(hers) })
+            Assert.Equal((1021, "Hello {e5}"),
+                (heard.Number, (string?)JsonNode.Parse(heard.Text)!["chatData"]![0]!["content"]));
         // One line can't push all others off the screen.
         var tall = new JsonObject
         {
-            ["tp"] = 1, ["content"] = $"a{new string('\n', 99)}b", ["json"] = """{"chatType":"propose","OffspringName":"a\n\n\nb"}""",
+            ["tp"] = 1, ["content"] = $"a{new string('\n', 99)}b",
+            ["json"] = """{"chatType":"propose","OffspringName":"a\n\n\nb"}""",
         };
         Assert.DoesNotContain(@"\n", (await TestClient.Ask(his, 1020, tall.ToJsonString())).Text);
 
@@ -89,7 +99,8 @@ public class LoginTests
         {
             var socket = await client.OpenSocket();
             var uidk = (await client.Ok("IndexAction.run"))["uidk"];
-            Assert.Equal(1011, (await TestClient.Ask(socket, 1010, $$"""{"uidk":"{{uidk}}","ticket":"{{client.Ticket}}"}""")).Number);
+            Assert.Equal(1011,
+                (await TestClient.Ask(socket, 1010, $$"""{"uidk":"{{uidk}}","ticket":"{{client.Ticket}}"}""")).Number);
             return socket;
         }
     }
@@ -97,19 +108,24 @@ public class LoginTests
     [Fact]
     public async Task The_account_platform_registers_and_signs_in()
     {
-        await using var server = await LoopbackServer.StartAsync(new LoopbackOptions { ContentFolder = TestGame.Downloads });
+        await using var server = await LoopbackServer.StartAsync(
+            new LoopbackOptions { ContentFolder = TestGame.Downloads });
         using var client = new TestClient(server);
-        var anna = await client.Ok("pelmoUserMgr/register", ("username", "anna"), ("password", "pw"), ("login_mode", "jpx"));
+        var anna = await client.Ok("pelmoUserMgr/register", ("username", "anna"), ("password", "pw"),
+            ("login_mode", "jpx"));
         Assert.Equal((string?)anna["userID"],
             (string?)(await client.Ok("pelmoUserMgr/login", ("username", "anna"), ("password", "pw")))["userID"]);
-        var guest = await client.Ok("pelmoUserMgr/register", ("username", ""), ("password", ""), ("login_mode", "guest"));
+        var guest = await client.Ok("pelmoUserMgr/register", ("username", ""), ("password", ""),
+            ("login_mode", "guest"));
         await client.Ok("pelmoUserMgr/login", ("username", guest["username"]!), ("password", guest["password"]!));
         foreach (var (username, password, action) in new[]
         {
-            ("anna", "other", "login"), ("nobody", "pw", "login"), ("anna", "pw", "register"), ("a b", "pw", "register"),
+            ("anna", "other", "login"), ("nobody", "pw", "login"), ("anna", "pw", "register"),
+            ("a b", "pw", "register"),
         })
             Assert.NotEqual("ok",
-                (string?)(await client.Call($"pelmoUserMgr/{action}", ("username", username), ("password", password)))["msg"]);
+                (string?)(await client.Call($"pelmoUserMgr/{action}", ("username", username),
+                    ("password", password)))["msg"]);
     }
 
     [Theory]
@@ -124,9 +140,11 @@ public class LoginTests
         try
         {
             var downloads = content.CreateSubdirectory("download").FullName;
-            foreach (var entry in Directory.GetFileSystemEntries(TestGame.Downloads).Where(entry => Path.GetFileName(entry) != "server.json"))
+            foreach (var entry in Directory.GetFileSystemEntries(TestGame.Downloads)
+                .Where(entry => Path.GetFileName(entry) != "server.json"))
                 File.CreateSymbolicLink(Path.Combine(downloads, Path.GetFileName(entry)), entry);
-            File.CreateSymbolicLink(Path.Combine(content.FullName, "server"), Path.Combine(TestGame.Downloads, "..", "server"));
+            File.CreateSymbolicLink(Path.Combine(content.FullName, "server"),
+                Path.Combine(TestGame.Downloads, "..", "server"));
             File.WriteAllText(Path.Combine(downloads, "server.json"),
                 new JsonObject { ["show_pelmo_bind_account"] = isOffered }.ToJsonString());
             await using var server = await LoopbackServer.StartAsync(new LoopbackOptions { ContentFolder = downloads });
@@ -157,7 +175,8 @@ public class LoginTests
     [Fact]
     public async Task A_guest_is_not_locked_out_by_a_password_that_was_left_on_the_device()
     {
-        await using var server = await LoopbackServer.StartAsync(new LoopbackOptions { ContentFolder = TestGame.Downloads });
+        await using var server = await LoopbackServer.StartAsync(
+            new LoopbackOptions { ContentFolder = TestGame.Downloads });
         using var client = new TestClient(server);
         await client.LogIn("device", "GU", "of a phone account");
         Assert.Equal("ok", (string?)(await client.LogIn("device"))["msg"]);
@@ -166,10 +185,12 @@ public class LoginTests
     [Fact]
     public async Task The_line_check_needs_no_login_but_everything_else_does()
     {
-        await using var server = await LoopbackServer.StartAsync(new LoopbackOptions { ContentFolder = TestGame.Downloads });
+        await using var server = await LoopbackServer.StartAsync(
+            new LoopbackOptions { ContentFolder = TestGame.Downloads });
         using var client = new TestClient(server);
         using var socket = await client.OpenSocket((string)server.Configuration["socket_server_url"]!);
-        await socket.SendAsync(SocketFrame.Write(1001, "{}"), WebSocketMessageType.Binary, true, CancellationToken.None);
+        await socket.SendAsync(SocketFrame.Write(1001, "{}"), WebSocketMessageType.Binary, true,
+            CancellationToken.None);
         Assert.Equal(2, (await TestClient.Ask(socket, 1, "{}")).Number);
         Assert.Equal("ok", await client.Http.GetStringAsync("speedtest.php?ct=1"));
     }
@@ -186,7 +207,8 @@ public class LoginTests
             File.WriteAllText(Path.Combine(content.FullName, "0.1.4", "notice.txt"), "---English\nHello");
             File.WriteAllText(Path.Combine(content.FullName, "0.1.4", "server.json"),
                 """{"login_platform":"kestrum","down_url":"http://elsewhere"}""");
-            await using var server = await LoopbackServer.StartAsync(new LoopbackOptions { ContentFolder = content.FullName });
+            await using var server = await LoopbackServer.StartAsync(
+                new LoopbackOptions { ContentFolder = content.FullName });
             using var client = new TestClient(server);
             var root = (string)server.Configuration["server_update_url"]!;
             Assert.Equal("---English\nHello", await client.Http.GetStringAsync($"{root}/0.1.4/notice.txt?n=1"));

@@ -8,7 +8,8 @@ public class LordTests
     [Fact]
     public async Task Names_are_one_of_a_kind()
     {
-        await using var game = await TestGame.Start("""{"bagView":{"item_list":{"CN1":1}},"user_info":{"score":{"D":0}}}""");
+        await using var game = await TestGame.Start(
+            """{"bagView":{"item_list":{"CN1":1}},"user_info":{"score":{"D":0}}}""");
         await game.Ok("LordAction.changeName", ("name", "Astrid"));
         Assert.Equal("msg_code_2", await game.Refused("LordAction.changeName", ("name", "Sigrun")));
         using var other = await game.Join("{}");
@@ -16,8 +17,9 @@ public class LordTests
         await third.Ok("LordAction.changeName", ("name", "\u00c5sa \u0436"));
         (string Name, int Code)[] names =
         [
-            ("Astrid", 1), ("ASTRID", 1), ("Sigrun", 0), ("ab", 2), ("a[FF0000]", 2), ("Ast\u200brid", 2), ("\u202eAstrid", 2),
-            ("Ast\u034frid", 2), ("Astrid\ufe0f", 2), ("Astrid\u0e47", 2), ("\u0301\u0301\u0301", 2), ("\u3164\u3164\u3164", 2),
+            ("Astrid", 1), ("ASTRID", 1), ("Sigrun", 0), ("ab", 2), ("a[FF0000]", 2), ("Ast\u200brid", 2),
+            ("\u202eAstrid", 2), ("Ast\u034frid", 2), ("Astrid\ufe0f", 2), ("Astrid\u0e47", 2),
+            ("\u0301\u0301\u0301", 2), ("\u3164\u3164\u3164", 2),
             ("Rene\u0301e", 0), ("\u0e40\u0e01\u0e47\u0e1a", 0), ("Sig\u00a0run", 2), ("Sigrun\U000e0041", 2),
             ("\u200d\u200d\u200d", 2), ("Ast\u200drid", 1), ("\u00c5SA \u0416", 1),
             ("\u0645\u06cc\u200c\u0631\u0648\u0645", 0), ("Ann\u2764\ufe0f\u200d\U0001f525", 0),
@@ -34,27 +36,33 @@ public class LordTests
     {
         await using var game = await TestGame.Start();
         var uidk = (string?)(await game.Player())["uidk"];
-        await game.Ok("UserAction.phoneAccountsBinding", ("phone", "5551234"), ("pw", "secret"), ("confirm_pw", "secret"));
+        await game.Ok("UserAction.phoneAccountsBinding", ("phone", "5551234"), ("pw", "secret"),
+            ("confirm_pw", "secret"));
         Assert.Equal("5551234", (string?)(await game.Ok("UserAction.MbAccountsBindingView"))["binding_data"]!["PH"]);
-        Assert.NotEqual("ok", await game.Refused("UserAction.checkPhonePassword", ("phone", "5551234"), ("pw", "guess")));
+        Assert.NotEqual("ok",
+            await game.Refused("UserAction.checkPhonePassword", ("phone", "5551234"), ("pw", "guess")));
         Assert.Equal("ok", (string?)(await game.Client.LogIn("5551234", "PH", "secret"))["msg"]);
         Assert.Equal(uidk, (string?)(await game.Player())["uidk"]);
 
         await game.Client.LogIn("someone else");
         Assert.NotEqual("ok",
-            await game.Refused("UserAction.MbAccountsBinding", ("bind_uid", "5551234"), ("type", "GP"), ("bind_name", "")));
-        Assert.NotEqual("ok", await game.Refused("UserAction.MbAccountsUnbinding", ("bind_uid", "device-1"), ("type", "GU")));
+            await game.Refused("UserAction.MbAccountsBinding", ("bind_uid", "5551234"), ("type", "GP"),
+                ("bind_name", "")));
+        Assert.NotEqual("ok",
+            await game.Refused("UserAction.MbAccountsUnbinding", ("bind_uid", "device-1"), ("type", "GU")));
     }
 
     [Fact]
     public async Task A_bought_portrait_takes_the_lords_hero_from_nobody()
     {
         await using var game = await TestGame.Start(stage: "late");
-        var stranger = game.InTurn(turn => turn.Tables["hero"].Last(hero => turn.PlayerOf(1).FindHero(hero.Key) is null).Key);
+        var stranger =
+            game.InTurn(turn => turn.Tables["hero"].Last(hero => turn.PlayerOf(1).FindHero(hero.Key) is null).Key);
         var before = Fighter();
         await game.Ok("LordAction.buyAvatar", ("avatar_id", stranger[1..]));
         Assert.Equal(before, Fighter());
-        Assert.Equal((stranger, "H21"), ((await game.Player()).Text("lord.head"), (await game.Player()).Text("lord.hero")));
+        Assert.Equal((stranger, "H21"),
+            ((await game.Player()).Text("lord.head"), (await game.Player()).Text("lord.hero")));
 
         game.InTurn(turn => new Family(turn.PlayerOf(1)).Companions[1].Record["GuardHeroID"] = "H1");
         Assert.Equal("msg_hero_garde2", await game.Refused("LordAction.changeAvatar", ("avatar_id", "H1")));
@@ -72,19 +80,23 @@ public class LordTests
         (byte[] File, string Told)[] uploads =
         [
             (fit, "success"), ([1, 2, 3], "msg_impossible_check"), (Png(8192, 8192, 10), "msg_impossible_check"),
-            (Png(8, 8, 50_000_000), "msg_impossible_check"), (fit[..200], "msg_impossible_check"), (scans, "msg_impossible_check"),
+            (Png(8, 8, 50_000_000), "msg_impossible_check"), (fit[..200], "msg_impossible_check"),
+            (scans, "msg_impossible_check"),
         ];
         foreach (var (file, told) in uploads)
         {
             using var form = new MultipartFormDataContent
             {
-                { new StringContent(game.Client.Token), "access_token" }, { new ByteArrayContent(file), "avatar", "avatar" },
+                { new StringContent(game.Client.Token), "access_token" },
+                { new ByteArrayContent(file), "avatar", "avatar" },
             };
             using var answer = await game.Client.Http.PostAsync("/proxy.php?method=LordAction.uploadAvatar", form);
             Assert.Equal(told, (string?)JsonNode.Parse(await answer.Content.ReadAsStringAsync())!["msg"]);
         }
         var uidk = (string)(await game.Player())["uidk"]!;
-        Assert.Equal(fit, await game.Client.Http.GetByteArrayAsync(((string)game.Client.Login["pic_server_url"]!).Replace("{0}", uidk)));
+        Assert.Equal(fit,
+            await game.Client.Http.GetByteArrayAsync(
+                ((string)game.Client.Login["pic_server_url"]!).Replace("{0}", uidk)));
     }
 
     /// <summary>A picture that claims a size, whatever it unpacks to.</summary>
@@ -94,10 +106,13 @@ public class LordTests
         using (var packer = new ZLibStream(packed, CompressionLevel.Fastest, leaveOpen: true))
             packer.Write(new byte[unpacked]);
         byte[] header = [.. BigEndian(width), .. BigEndian(height), 8, 2, 0, 0, 0];
-        return [0x89, .. "PNG\r\n\x1a\n"u8, .. Chunk("IHDR"u8, header), .. Chunk("IDAT"u8, packed.ToArray()), .. Chunk("IEND"u8, [])];
+        return [0x89, .. "PNG\r\n\x1a\n"u8, .. Chunk("IHDR"u8, header), .. Chunk("IDAT"u8, packed.ToArray()),
+            .. Chunk("IEND"u8, [])];
 
-        static byte[] Chunk(ReadOnlySpan<byte> name, byte[] data) => [.. BigEndian(data.Length), .. name, .. data, 0, 0, 0, 0];
+        static byte[] Chunk(ReadOnlySpan<byte> name, byte[] data) =>
+            [.. BigEndian(data.Length), .. name, .. data, 0, 0, 0, 0];
 
-        static byte[] BigEndian(int number) => [(byte)(number >> 24), (byte)(number >> 16), (byte)(number >> 8), (byte)number];
+        static byte[] BigEndian(int number) =>
+            [(byte)(number >> 24), (byte)(number >> 16), (byte)(number >> 8), (byte)number];
     }
 }

@@ -46,8 +46,10 @@ public class MapTests
             turn.PlayerOf(1).Change("D", 800);
             turn.PlayerOf(1).SetTimedBuff(Protection.Shield, 1, turn.Now + 86400);
             var at = Wonder.Find(turn, 1, "201")!.Place;
-            return Terrain.Around(at.X, at.Y, 12).Select(near => new Place(1, near.X, near.Y)).First(place => turn.Cells.IsFree(place)
-                && turn.Cells.TerrainOf(1).GroundAt(place.X, place.Y) == (isProvince ? Ground.Province : Ground.Plain));
+            return Terrain.Around(at.X, at.Y, 12).Select(near => new Place(1, near.X, near.Y))
+                .First(place => turn.Cells.IsFree(place)
+                    && turn.Cells.TerrainOf(1).GroundAt(place.X,
+                        place.Y) == (isProvince ? Ground.Province : Ground.Plain));
         });
 
         var frame = await TestClient.Ask(
@@ -89,7 +91,8 @@ public class MapTests
         async Task<Place> Search(Place from)
         {
             var pos = (await game.Ok("WorldwarAction.findPos",
-                ("k", 1), ("x", from.X), ("y", from.Y), ("map_tp", (int)CellKind.Lair), ("map_lv", 0), ("map_id", 0)))["pos"];
+                ("k", 1), ("x", from.X), ("y", from.Y), ("map_tp", (int)CellKind.Lair), ("map_lv", 0),
+                ("map_id", 0)))["pos"];
             return new Place(1, pos.Int("x"), pos.Int("y"));
         }
     }

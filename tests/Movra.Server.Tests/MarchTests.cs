@@ -48,7 +48,8 @@ public class MarchTests
             game.InTurn(turn => (turn.PlayerOf(1).Owned("R"), new CellViews(turn).Amount(turn.Cells.At(place))));
 
         game.Wait((await Order(socket, Out, Sending(5, place, "S1:100"))).Number("marchQueueInfo.eTime") - game.Now);
-        var (end, load) = game.InTurn(turn => turn.Marches.Of(1).Select(march => (march.End, march.Army.Capacity(march.Lord))).Single());
+        var (end, load) = game.InTurn(turn =>
+            turn.Marches.Of(1).Select(march => (march.End, march.Army.Capacity(march.Lord))).Single());
         game.Wait((long)((end - game.Now) * stay));
         await TestClient.Ask(socket, 1064, $$"""{"k":1,"x":{{place.X}},"y":{{place.Y}}}""");
         await Order(socket, 1095, "{}", 1093);
@@ -57,7 +58,8 @@ public class MarchTests
 
         Assert.InRange(taken, load * stay - 12, load * stay);
         Assert.Equal((before + taken, taken, 720, 0), game.InTurn(turn => turn.PlayerOf(1) is var lord
-            ? (lord.Owned("R"), lord.Tally(Deed.Gather), lord.Soldiers.Int("S1.curnum"), lord.HeroOf("H21").Record.Int("march"))
+            ? (lord.Owned("R"), lord.Tally(Deed.Gather), lord.Soldiers.Int("S1.curnum"),
+                lord.HeroOf("H21").Record.Int("march"))
             : default));
     }
 
@@ -88,7 +90,8 @@ public class MarchTests
         await using var game = await TestGame.Start(stage: "mid");
         using var socket = await Connect(game);
         var place = game.InTurn(turn => turn.Cells.FreeNear(turn.PlayerOf(1).Place)!.Value);
-        game.InTurn(turn => turn.Cells.Put(new Cell(place, CellKind.Resource, new JsonObject { ["type"] = 6, ["lv"] = 1 })));
+        game.InTurn(turn =>
+            turn.Cells.Put(new Cell(place, CellKind.Resource, new JsonObject { ["type"] = 6, ["lv"] = 1 })));
         var before = Finds();
 
         await Order(socket, Out, Sending(5, place, "S1:500"));
@@ -142,7 +145,8 @@ public class MarchTests
         using var socket = await Connect(game);
         var place = Find(game, "Monster");
 
-        var way = (await Order(socket, Out, Sending(11, place, "S1:50", ""","atkNum":10"""))).Number("marchQueueInfo.eTime") - game.Now;
+        var way = (await Order(socket, Out, Sending(11, place, "S1:50", ""","atkNum":10"""))).Number(
+            "marchQueueInfo.eTime") - game.Now;
         game.Wait(2 * way);
 
         game.InTurn(turn =>
@@ -160,10 +164,12 @@ public class MarchTests
         await using var game = await TestGame.Start(stage: "late");
         var (victim, wealth, army, arrival, battles) = game.InTurn(turn =>
         {
-            var (lord, enemy) = (turn.PlayerOf(1), turn.PlayerOf(turn.Lords.Where("kingdom = 1 AND alliance = 0 AND castle = 7")[0].Id));
+            var (lord, enemy) = (turn.PlayerOf(1),
+                turn.PlayerOf(turn.Lords.Where("kingdom = 1 AND alliance = 0 AND castle = 7")[0].Id));
             var march = turn.Marches.Send(
                 lord, MarchType.Attack, enemy.Place, new Army([("S11", 5000), ("S16", 4000)], []));
-            return (enemy.Id, lord.Owned("R") + enemy.Owned("R"), enemy.SoldiersAtHome, march.End, Battles(lord, enemy));
+            return (enemy.Id, lord.Owned("R") + enemy.Owned("R"), enemy.SoldiersAtHome, march.End,
+                Battles(lord, enemy));
         });
 
         game.Wait(arrival - game.Now + 60);
@@ -171,7 +177,8 @@ public class MarchTests
         game.InTurn(turn =>
         {
             var (enemy, march) = (turn.PlayerOf(victim), turn.Marches.Of(1).Single());
-            Assert.Equal((2, 5, enemy.Sheltered("R")), (new Wall(enemy).View.Int("wall_info.fire_type"), (int)enemy.Lord, enemy.Owned("R")));
+            Assert.Equal((2, 5, enemy.Sheltered("R")),
+                (new Wall(enemy).View.Int("wall_info.fire_type"), (int)enemy.Lord, enemy.Owned("R")));
             Assert.Equal(wealth, march.Lord.Owned("R") + enemy.Owned("R") + march.Load.Number("R"));
             Assert.Equal(army.Sum(kind => kind.Amount * 3 / 10), march.Lord.Tally(Deed.Kill));
             Assert.Equal(march.Army.Size, march.Lord.Soldiers.Sum(kind => kind.Value.Number("march")));
@@ -179,11 +186,13 @@ public class MarchTests
         });
         game.Wait(30 * Day);
 
-        Assert.Equal((2, true, false), (warning.Int("type"), warning.Text("offensive.name") != "", warning.At("offensive.hero") != null));
+        Assert.Equal((2, true, false),
+            (warning.Int("type"), warning.Text("offensive.name") != "", warning.At("offensive.hero") != null));
         Assert.Equal(army, game.InTurn(turn => turn.PlayerOf(victim).SoldiersAtHome));
         Assert.Equal(
             ["report_prisoner", "report_attack_won", "report_defence_won"],
-            game.InTurn(turn => turn.Rows.Column<string>("SELECT body ->> 'key' FROM letters WHERE kind = 6 ORDER BY id")));
+            game.InTurn(turn =>
+                turn.Rows.Column<string>("SELECT body ->> 'key' FROM letters WHERE kind = 6 ORDER BY id")));
     }
 
     [Theory]
@@ -221,7 +230,9 @@ public class MarchTests
             var lord = turn.PlayerOf(1);
             var soldiers =
                 lord.SoldiersAtHome.OrderByDescending(kind => lord.SoldierRow(kind.Id).Int("strength")).ToList();
-            var army = new Army([], [.. lord.Heroes.OrderByDescending(hero => hero.Power).Take((int)lord.HeroLimit).Select(hero => hero.Id)]);
+            var army = new Army([],
+                [.. lord.Heroes.OrderByDescending(hero => hero.Power).Take((int)lord.HeroLimit)
+                    .Select(hero => hero.Id)]);
             var room = lord.ArmyLimit + army.Heroes.Sum(hero => lord.HeroOf(hero).ArmyLimit);
             foreach (var (id, amount) in soldiers)
                 army.Soldiers.Add((id, Math.Min(amount, room - army.Size)));
@@ -229,7 +240,8 @@ public class MarchTests
             var outcomes = turn.Lords.Where(
                 "id >= @0 AND castle BETWEEN @1 AND @2 LIMIT 60", Lords.FirstSeeded, castle - 2, castle + 2)
                 .ConvertAll(other => Force.AtHome(turn.PlayerOf(other.Id)))
-                .CountBy(other => FieldBattle.MightOf([new Force("", army, lord)], [other]) > FieldBattle.MightOf([other], []))
+                .CountBy(other =>
+                    FieldBattle.MightOf([new Force("", army, lord)], [other]) > FieldBattle.MightOf([other], []))
                 .ToDictionary();
 
             Assert.All([true, false], isWon => Assert.InRange(outcomes.GetValueOrDefault(isWon), 3, 57));
@@ -393,7 +405,8 @@ public class MarchTests
 
         using var socket = await Connect(game);
         Assert.Equal($"{id}", (await Order(socket, 1064, "{}", 1114)).Text("marchId"));
-        Assert.InRange((await Order(socket, 1065, $$"""{"mId":"{{id}}","itemId":"MARCH2"}""", 1307)).Number("endTime"), game.Now, end - 1);
+        Assert.InRange((await Order(socket, 1065, $$"""{"mId":"{{id}}","itemId":"MARCH2"}""", 1307)).Number("endTime"),
+            game.Now, end - 1);
 
         game.InTurn(turn => turn.PlayerOf(1).MoveTo(turn.Cells.FreeNear(turn.PlayerOf(1).Place)!.Value));
         Assert.Equal(Leg.Back, game.InTurn(turn => turn.Marches.Find(id)!.Leg));

@@ -81,7 +81,8 @@ public class MembershipTests
         await game.Ok("GroupAction.agreeJoin", ("fid_arr", "2_1"));
         await game.Ok("GroupAction.doKick", ("fid", "2_1"));
         Assert.Equal(["union_invited", "union_accepted", "union_expelled"],
-            game.InTurn(turn => turn.Rows.Column<string>("SELECT body ->> 'key' FROM letters WHERE player = 2 ORDER BY id")));
+            game.InTurn(turn =>
+                turn.Rows.Column<string>("SELECT body ->> 'key' FROM letters WHERE player = 2 ORDER BY id")));
     }
 
     [Fact]
@@ -89,7 +90,9 @@ public class MembershipTests
     {
         await using var game = await TestGame.Start();
         var gid = (await game.Ok("GroupAction.groupRanking", ("page", 1)))["rank"]![0].Text("gid");
-        game.InTurn(turn => turn.Rows.Run("UPDATE lords SET alliance = @0 WHERE id IN (SELECT id FROM lords WHERE id > 1 LIMIT 50)", gid));
+        game.InTurn(turn =>
+            turn.Rows.Run(
+                "UPDATE lords SET alliance = @0 WHERE id IN (SELECT id FROM lords WHERE id > 1 LIMIT 50)", gid));
 
         var rank = (await game.Ok("GroupAction.groupRanking", ("page", 1)))["rank"]!.AsArray();
 
@@ -107,7 +110,8 @@ public class MembershipTests
         Assert.Equal(1, await game.Number("group.status"));
         await game.Ok("GroupAction.doQuit");
         game.Wait(60);
-        Assert.Equal((0, 0), (await game.Number("group.status"), game.InTurn(turn => Alliance.Find(turn, 6)!.Applications.Count)));
+        Assert.Equal((0, 0),
+            (await game.Number("group.status"), game.InTurn(turn => Alliance.Find(turn, 6)!.Applications.Count)));
     }
 
     [Theory]

@@ -5,7 +5,8 @@ namespace Movra.Server.Tests;
 // He comes back for weeks and plays all that the game offers. Here he tries things, and takes a refusal for "not yet".
 internal sealed partial class Newcomer
 {
-    private static readonly JsonObject s_levels = TestGame.Table("barrier"), s_studies = TestGame.Table("kelda_technology"),
+    private static readonly JsonObject s_levels = TestGame.Table("barrier"),
+        s_studies = TestGame.Table("kelda_technology"),
         s_daily = TestGame.Table("task_daily"), s_chests = TestGame.Table("task_daily_reward"),
         s_heroes = TestGame.Table("hero"), s_stones = TestGame.Table("hero_soulstone"),
         s_drops = TestGame.Table("barrier_reward"),
@@ -57,7 +58,8 @@ internal sealed partial class Newcomer
         if (Running.FirstOrDefault() is { } running)
             return await SpeedUp(running);
         var slot = "1";
-        while (Next(slot).At("need_build").Amounts().FirstOrDefault(need => Slots(need.Id).Max(Level) < need.Amount).Id is { } type)
+        while (Next(slot).At("need_build").Amounts()
+            .FirstOrDefault(need => Slots(need.Id).Max(Level) < need.Amount).Id is { } type)
             slot = Slots(type).MaxBy(Level)!;
         return await Raise(slot);
     }
@@ -77,8 +79,9 @@ internal sealed partial class Newcomer
                     ("build_idu", hospital), ("cure_json", wounded.Where(kind => kind.Item2 > 0).ToTree()));
                 break;
             case 18:
-                foreach (var (piece, _) in TestGame.Table("lord_eq_advance").Where(recipe => recipe.Value.Int("grade") == 1
-                    && recipe.Value.At("need_item").Amounts().All(need => Owned(need.Id) >= need.Amount)).Take(1))
+                foreach (var (piece, _) in TestGame.Table("lord_eq_advance")
+                    .Where(recipe => recipe.Value.Int("grade") == 1
+                        && recipe.Value.At("need_item").Amounts().All(need => Owned(need.Id) >= need.Amount)).Take(1))
                     await Try("ItemAction.equipForging", ("eq_id", piece), ("type", 1));
                 break;
             case 36:
@@ -168,7 +171,8 @@ internal sealed partial class Newcomer
     {
         await Try("AttackAction.getGjBoxReward");
         await Try("FeedAction.lottery", ("type", 3));
-        foreach (var (hero, row) in s_heroes.Where(hero => s_stones.ContainsKey(hero.Key) && _data.At("heroView.had." + hero.Key) == null))
+        foreach (var (hero, row) in s_heroes.Where(hero =>
+            s_stones.ContainsKey(hero.Key) && _data.At("heroView.had." + hero.Key) == null))
             if (Owned(row.Text("soulstone")) >= s_stones.Int($"{hero}.{row.Int("quality")}.{row.Int("star")}"))
                 await Try("HeroAction.summonHero", ("hero_id", hero));
         for (var left = Owned("CALL_REEL2"); left > 0; left--)
@@ -198,7 +202,8 @@ internal sealed partial class Newcomer
     private async Task Farm(string hero)
     {
         var stone = s_heroes[hero].Text("soulstone");
-        foreach (var (level, _) in s_drops.Where(level => level.Value.At("reward").Members().Any(drop => drop.Value.Text("item") == stone))
+        foreach (var (level, _) in s_drops.Where(level =>
+            level.Value.At("reward").Members().Any(drop => drop.Value.Text("item") == stone))
             .Where(level => s_levels[level.Key.Replace("BRE", "BR")].Int("sort") <= CampaignLevel)
             .OrderByDescending(level => level.Value.Int("P_win")))
         {
@@ -250,10 +255,12 @@ internal sealed partial class Newcomer
     {
         var heroes = Team.Take(s_buildings.Int($"B1.{CastleLevel}.effect.hero_limit")).Select(hero => hero.Id).ToList();
         var (home, army) = game.InTurn(turn => turn.PlayerOf(1) is var lord && march == MarchType.Hunt
-            ? (lord.Place, Army.Spare(lord, heroes.Count * turn.Tables["kelda_rule"].Number("heros_soldiers")) with { Heroes = heroes })
+            ? (lord.Place, Army.Spare(lord,
+                heroes.Count * turn.Tables["kelda_rule"].Number("heros_soldiers")) with { Heroes = heroes })
             : (lord.Place, Army.Spare(lord, lord.ArmyLimit)));
         var found = await game.Ok("WorldwarAction.findPos",
-            ("k", home.Kingdom), ("x", home.X), ("y", home.Y), ("map_tp", (int)kind), ("map_lv", level), ("map_id", type));
+            ("k", home.Kingdom), ("x", home.X), ("y", home.Y), ("map_tp", (int)kind), ("map_lv", level),
+            ("map_id", type));
         var order = new JsonObject
         {
             ["k"] = home.Kingdom, ["x"] = found.Int("pos.x"), ["y"] = found.Int("pos.y"), ["tp"] = (int)march,

@@ -12,8 +12,10 @@ internal sealed partial class Newcomer(TestGame game, bool usesStacks = false)
     private const int FreeSeconds = 300;
     private const int CollectSeconds = 240;
 
-    private static readonly JsonObject s_buildings = TestGame.Table("building"), s_places = TestGame.Table("building_pos"),
-        s_limits = TestGame.Table("building_num"), s_tasks = TestGame.Table("task_growth"), s_items = TestGame.Table("item");
+    private static readonly JsonObject s_buildings = TestGame.Table("building"),
+        s_places = TestGame.Table("building_pos"),
+        s_limits = TestGame.Table("building_num"), s_tasks = TestGame.Table("task_growth"),
+        s_items = TestGame.Table("item");
 
     private JsonNode _data = null!;
     private long _collected = game.Now;
@@ -45,7 +47,8 @@ internal sealed partial class Newcomer(TestGame game, bool usesStacks = false)
     private async Task<bool> Claim(string task)
     {
         var row = s_tasks[task]!;
-        if (Slots((string)row["target"]!).Count(slot => Level(slot) >= (int)row["target_state"]!) < (int)row["target_num"]!)
+        if (Slots((string)row["target"]!)
+            .Count(slot => Level(slot) >= (int)row["target_state"]!) < (int)row["target_num"]!)
             return false;
         TasksDone++;
         return await Do("TaskAction.getTaskRewardH5", ("id", task));
@@ -72,14 +75,17 @@ internal sealed partial class Newcomer(TestGame game, bool usesStacks = false)
         var type = (string)task["target"]!;
         if (Running.FirstOrDefault(queue => Slots(type).Contains((string)queue["build_idu"]!)) is { } running)
             return await SpeedUp(running)
-                || await Raise(City.Select(building => building.Key).Where(other => other != "1" && Level(other) < CastleLevel)
-                    .Where(other => Next(other) is { } row && (int)row["need_time"]! <= 3 * FreeSeconds).MinBy(Level));
+                || await Raise(
+                    City.Select(building => building.Key).Where(other => other != "1" && Level(other) < CastleLevel)
+                        .Where(other => Next(other) is { } row && (int)row["need_time"]! <= 3 * FreeSeconds)
+                        .MinBy(Level));
         if (Slots(type).Count() >= (int)task["target_num"]!)
             return await Raise(Slots(type).MaxBy(Level));
 
         var first = s_buildings[type]!["1"]!;
-        var slot = s_places.First(place => City[place.Key] == null && (string?)place.Value!["type"] == (string?)first["type"]
-            && int.Parse((string)place.Value["unlock_b1_lv"]!) <= CastleLevel).Key;
+        var slot = s_places.First(place =>
+            City[place.Key] == null && (string?)place.Value!["type"] == (string?)first["type"]
+                && int.Parse((string)place.Value["unlock_b1_lv"]!) <= CastleLevel).Key;
         // Some places come with an island.
         for (var level = 1; int.TryParse((string?)s_places[slot]!["dup_id"], out var needed)
             && level <= needed; level++)

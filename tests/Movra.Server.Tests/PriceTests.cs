@@ -11,27 +11,34 @@ public sealed class PriceTests
         var tables = game.InTurn(turn => turn.Tables);
         var offers = tables["vip_store"]
             .Select(row => ("vip_store", row, Goods(row.Value), row.Value.Number("sell_price")))
-            .Concat(tables["diamond_store_FB"].Select(row => ("diamond_store_FB", row, Goods(row.Value), row.Value.Number("need_diamond"))))
-            .Concat(tables["daily_store_item"].Select(row => ("daily_store_item", row, Goods(row.Value), row.Value.Number("type_price.1.D"))))
+            .Concat(tables["diamond_store_FB"].Select(row =>
+                ("diamond_store_FB", row, Goods(row.Value), row.Value.Number("need_diamond"))))
+            .Concat(tables["daily_store_item"].Select(row =>
+                ("daily_store_item", row, Goods(row.Value), row.Value.Number("type_price.1.D"))))
             .Concat(tables["mystery_store"].Where(row => row.Value.Text("currency") == "D")
                 .Select(row => ("mystery_store", row, Goods(row.Value), row.Value.Number("price"))))
             .Concat(tables["theme_activity"].At("10.task").Members()
                 .Select(row => ("theme_activity", row, Goods(row.Value), row.Value.Number("D_discount"))));
         Assert.All(offers, offer => Assert.True(
-            Worth(offer.Item3) is not { } worth || offer.Item4 <= worth, $"{offer.Item1} {offer.row.Key}: {offer.Item4} for {offer.Item3.ToTree()}"));
+            Worth(offer.Item3) is not { } worth || offer.Item4 <= worth,
+            $"{offer.Item1} {offer.row.Key}: {offer.Item4} for {offer.Item3.ToTree()}"));
         Assert.All(tables["payment_pc_h5"].Where(pack => pack.Value.Number("item_diamond_value") > 0), pack =>
-            Assert.Equal(Worth(Goods(pack.Value)) ?? pack.Value.Number("item_diamond_value"), pack.Value.Number("item_diamond_value")));
+            Assert.Equal(Worth(Goods(pack.Value)) ?? pack.Value.Number("item_diamond_value"),
+                pack.Value.Number("item_diamond_value")));
         Assert.All(tables["payment_pc_h5"], pack => Assert.True(
             Worth(Goods(pack.Value)) is not { } worth
-                || 100 * pack.Value.Real("original_price") <= worth + pack.Value.Number("diamond") + pack.Value.Number("usual_giving_diamond"),
+                || 100 * pack.Value.Real("original_price") <= worth + pack.Value.Number("diamond")
+                    + pack.Value.Number("usual_giving_diamond"),
             $"{pack.Key} isn't worth its former price"));
 
         // The share of the usual price that an offer tells is what it asks.
         var shares = tables["vip_store"]
             .Select(row => (row, row.Value.Number("sell_price"), row.Value.Real("discount")))
-            .Concat(tables["daily_store_item"].Select(row => (row, row.Value.Number("type_price.1.D"), row.Value.Real("count1"))));
+            .Concat(tables["daily_store_item"].Select(row =>
+                (row, row.Value.Number("type_price.1.D"), row.Value.Real("count1"))));
         Assert.All(shares, offer => Assert.Equal(
-            Worth(Goods(offer.row.Value)) is { } worth ? (long)Math.Round(worth * offer.Item3) : offer.Item2, offer.Item2));
+            Worth(Goods(offer.row.Value)) is { } worth ? (long)Math.Round(worth * offer.Item3) : offer.Item2,
+            offer.Item2));
 
         // Orders name a pack by this column.
         Assert.All(tables["payment_pc_h5"], static pack => Assert.Equal(pack.Key, pack.Value.Text("id")));
@@ -55,11 +62,13 @@ public sealed class PriceTests
         var bill = new Bill(game.InTurn(turn => turn.PlayerOf(1)), tables);
         foreach (var (id, row) in tables["f_res_buy"])
             for (var tier = 1; tier <= 13; tier++)
-                Assert.InRange(bill.Diamonds(id, row.Number("limit_num" + tier)), 1, bill.Diamonds(id, row.Number("limit_num" + tier) + 1));
+                Assert.InRange(bill.Diamonds(id, row.Number("limit_num" + tier)), 1,
+                    bill.Diamonds(id, row.Number("limit_num" + tier) + 1));
 
         // Whoever buys an item for it pays no more than he who buys the time or the resource itself. An alliance's work
         // has no such price.
-        string[] works = ["spd_time", "spd_build", "spd_research", "spd_soldier", "spd_treat", "spd_trap", "spd_wall_restore", "forging_time"];
+        string[] works = ["spd_time", "spd_build", "spd_research", "spd_soldier", "spd_treat", "spd_trap",
+            "spd_wall_restore", "forging_time"];
         foreach (var (item, ware) in tables["item_sell"].Where(ware => !ware.Key.StartsWith("UBUILD")))
             foreach (var (kind, amount) in tables["item"].At(item + ".effect").Amounts())
                 if (works.Contains(kind) || tables["f_res_buy"].ContainsKey(kind))

@@ -20,13 +20,15 @@ public class PrisonTests
         Assert.Equal(42_000, (int)(await prisoner.Ok("WorldwarAction.prisonGiveRansom"))["money"]!["G"]!);
         Assert.NotEqual("ok", (string?)(await prisoner.Call("WorldwarAction.prisonGiveRansom"))["msg"]);
         Assert.Equal("prison_he_is_gone", await game.Refused("WorldwarAction.prisonRelease", ("uid", 2)));
-        Assert.Equal((58_000, 0, Free), (await game.Number("user_info.score.G"), await game.Number("jail_num"), await State(prisoner)));
+        Assert.Equal((58_000, 0, Free),
+            (await game.Number("user_info.score.G"), await game.Number("jail_num"), await State(prisoner)));
     }
 
     [Theory]
     [InlineData(true, "report_offer", "report_ransomed")]
     [InlineData(false, "report_ransom", "report_ransomed")]
-    public async Task An_offer_that_covers_the_ransom_frees_the_lord_whoever_names_his_sum_first(bool isOfferFirst, params string[] letters)
+    public async Task An_offer_that_covers_the_ransom_frees_the_lord_whoever_names_his_sum_first(bool isOfferFirst,
+        params string[] letters)
     {
         await using var game = await TestGame.Start();
         using var prisoner = await Capture(game, stage: 1);
@@ -35,7 +37,8 @@ public class PrisonTests
         await game.Ok("WorldwarAction.prisonRansom", ("uid", 2), ("num", 700));
         if (!isOfferFirst)
             await prisoner.Ok("WorldwarAction.prisonReward", ("num", 900));
-        Assert.Equal((50_700, 0, Free), (await game.Number("user_info.score.G"), await game.Number("jail_num"), await State(prisoner)));
+        Assert.Equal((50_700, 0, Free),
+            (await game.Number("user_info.score.G"), await game.Number("jail_num"), await State(prisoner)));
         Assert.Equal(letters, Reports(game));
     }
 
@@ -91,7 +94,8 @@ public class PrisonTests
         Assert.Equal("msg_code_4", (string?)(await prisoner.Call("WorldwarAction.lordRebirth", ("free", 1)))["msg"]);
         game.Wait(wait);
         await prisoner.Ok("WorldwarAction.lordRebirth", ("free", free));
-        Assert.Equal((Free, diamonds), (await State(prisoner), (int)(await prisoner.Ok("IndexAction.run"))["user_info"]!["score"]!["D"]!));
+        Assert.Equal((Free, diamonds),
+            (await State(prisoner), (int)(await prisoner.Ok("IndexAction.run"))["user_info"]!["score"]!["D"]!));
     }
 
     [Fact]
@@ -115,7 +119,8 @@ public class PrisonTests
         await using var game = await TestGame.Start();
         using var prisoner = await Capture(game, stage: 2);
         Assert.NotEqual("ok",
-            (string?)(await prisoner.Call("BuildingAction.shelter", ("formation", """{"lord":3}"""), ("time_id", 1)))["msg"]);
+            (string?)(await prisoner.Call("BuildingAction.shelter", ("formation", """{"lord":3}"""),
+                ("time_id", 1)))["msg"]);
         await prisoner.Ok("BuildingAction.shelterGoHome");
         Assert.Equal(Held, (int)(await prisoner.Ok("BuildingAction.mainCityView"))["lord"]!["lordState"]!);
     }

@@ -54,7 +54,8 @@ public class RallyTests
             var lord = turn.PlayerOf(1);
             var ally = turn.PlayerOf(
                 turn.Lords.Where("id > 1 AND alliance = @0 AND castle > 8", lord.AllianceId)[0].Id);
-            turn.Marches.Send(ally, MarchType.Rally, turn.Lords.Where("kingdom = 1 AND id > 1 AND alliance = 0 LIMIT 1")[0].Place,
+            turn.Marches.Send(ally, MarchType.Rally,
+                turn.Lords.Where("kingdom = 1 AND id > 1 AND alliance = 0 LIMIT 1")[0].Place,
                 Army.Spare(ally, 100), new JsonObject { ["lastTime"] = Wait, ["onTime"] = 1 });
             var rally = Rally.All(turn).Single();
             turn.Marches.Send(
@@ -77,7 +78,8 @@ public class RallyTests
         await using var game = await TestGame.Start(stage: "late");
         var alliance = game.InTurn(turn => turn.PlayerOf(1).AllianceId);
         using var guest = await game.Join($$"""{"group":{"gid":"{{alliance}}","status":5} }""");
-        game.Wait(game.InTurn(turn => turn.Marches.Send(turn.PlayerOf(2), type, turn.PlayerOf(1).Place, Army.Spare(turn.PlayerOf(2), 100)).End)
+        game.Wait(game.InTurn(turn =>
+            turn.Marches.Send(turn.PlayerOf(2), type, turn.PlayerOf(1).Place, Army.Spare(turn.PlayerOf(2), 100)).End)
             - game.Now);
         using var socket = await MarchTests.Connect(game);
         await MarchTests.Order(
@@ -85,7 +87,8 @@ public class RallyTests
 
         var (leg, letters) = game.InTurn(turn => (turn.Marches.Of(2).Single().Leg, turn.Rows.Column<string>(
             "SELECT body ->> 'key' || ' ' || (body -> 'words' ->> 0) FROM letters WHERE player = 2 AND body ->> 'key' LIKE 'report_%'")));
-        Assert.Equal((Leg.Back, $"report_dismissed {game.InTurn(turn => turn.PlayerOf(1).Name)}"), (leg, Assert.Single(letters)));
+        Assert.Equal((Leg.Back, $"report_dismissed {game.InTurn(turn => turn.PlayerOf(1).Name)}"),
+            (leg, Assert.Single(letters)));
     }
 
     [Fact]
@@ -109,7 +112,8 @@ public class RallyTests
     public async Task Reinforcements_fill_the_embassy_and_leave_a_castle_that_moves()
     {
         await using var game = await TestGame.Start(stage: "late");
-        var ally = game.InTurn(turn => turn.Lords.Where("id > 1 AND alliance = @0 AND castle > 8", turn.PlayerOf(1).AllianceId)[0]);
+        var ally = game.InTurn(turn =>
+            turn.Lords.Where("id > 1 AND alliance = @0 AND castle > 8", turn.PlayerOf(1).AllianceId)[0]);
         var limit = game.InTurn(turn => new Embassy(turn.PlayerOf(ally.Id)).Limit);
 
         Send(game, MarchType.Reinforce, ally.Place, limit / 2);
@@ -143,7 +147,8 @@ public class RallyTests
         Call(game, place);
         game.Wait(Wait);
         game.Wait(game.InTurn(turn => Rally.All(turn)[0].Leader.End) - game.Now);
-        Assert.Equal((5, 1, usurper), game.InTurn(turn => (Great(turn).Garrison.Count, Great(turn).HolderLord, Throne.KingOf(turn, 1))));
+        Assert.Equal((5, 1, usurper),
+            game.InTurn(turn => (Great(turn).Garrison.Count, Great(turn).HolderLord, Throne.KingOf(turn, 1))));
         if (!stays)
             game.InTurn(turn => Great(turn).Dismiss());
         game.Wait(3600);
@@ -187,5 +192,6 @@ public class RallyTests
         Send(game, MarchType.Rally, target, 12000, new JsonObject { ["lastTime"] = Wait, ["onTime"] = 1 });
 
     private static void Send(TestGame game, MarchType type, Place to, long soldiers, JsonObject? order = null) =>
-        game.InTurn(turn => turn.Marches.Send(turn.PlayerOf(1), type, to, Army.Spare(turn.PlayerOf(1), soldiers), order));
+        game.InTurn(turn =>
+            turn.Marches.Send(turn.PlayerOf(1), type, to, Army.Spare(turn.PlayerOf(1), soldiers), order));
 }

@@ -13,7 +13,8 @@ public class SessionTests
         game.Wait(8 * 24 * 3600);
         Assert.Equal("err_login", await game.Refused("IndexAction.run"));
         using var socket = await game.Client.OpenSocket();
-        Assert.Equal(1013, (await TestClient.Ask(socket, 1010, $$"""{"uidk":"{{uidk}}","ticket":"{{game.Client.Ticket}}"}""")).Number);
+        Assert.Equal(1013,
+            (await TestClient.Ask(socket, 1010, $$"""{"uidk":"{{uidk}}","ticket":"{{game.Client.Ticket}}"}""")).Number);
     }
 
     [Fact]
@@ -40,7 +41,8 @@ public class SessionTests
             var look = SocketFrame.Write(1030, $$"""{"k":1,"x":{{i % 2 * 100 + 200}},"y":520}""");
             await socket.SendAsync(look, WebSocketMessageType.Binary, true, CancellationToken.None);
         }
-        Assert.True(SpinWait.SpinUntil(() => !game.InTurn(turn => turn.Services.Sockets.IsConnected(1)), TimeSpan.FromMinutes(5)));
+        Assert.True(SpinWait.SpinUntil(() => !game.InTurn(turn => turn.Services.Sockets.IsConnected(1)),
+            TimeSpan.FromMinutes(5)));
     }
 
     [Fact]

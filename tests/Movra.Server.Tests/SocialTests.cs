@@ -28,7 +28,8 @@ public class SocialTests
             (first, "MailAction.writeMail", "tp=3&content=All", "guild_NeedAlliance"),
         ];
         foreach (var (who, action, fields, outcome) in steps)
-            Assert.Equal((action, fields, outcome), (action, fields, (await who.Call(action, TestGame.Fields(fields))).Text("msg")));
+            Assert.Equal((action, fields, outcome),
+                (action, fields, (await who.Call(action, TestGame.Fields(fields))).Text("msg")));
 
         var id = Assert.Single((await second.Ok("MailAction.getMailInfo", ("type", 1)))["mail_list"]!.AsArray())
             .Text("mailId");
@@ -48,7 +49,8 @@ public class SocialTests
         var fields = TestGame.Fields($"fuidk=1_1&battle_id={id}");
         Assert.Equal("mail_gone", (await reader.Call("ChatAction.getBattleContent", fields)).Text("msg"));
 
-        game.InTurn(turn => Chat.Post(turn.PlayerOf(1), Chat.World, "", $$"""{"chatType":"emailShare","battle_id":"{{id}}"}"""));
+        game.InTurn(turn =>
+            Chat.Post(turn.PlayerOf(1), Chat.World, "", $$"""{"chatType":"emailShare","battle_id":"{{id}}"}"""));
         Assert.Equal("report_gone", (await reader.Ok("ChatAction.getBattleContent", fields)).Text("key"));
     }
 
@@ -59,7 +61,9 @@ public class SocialTests
         foreach (var (uid, lang) in ((string, string)[])[("device-1", "en"), ("second", "en"), ("third", "fr")])
             await game.Ok("IndexAction.index", ("uid", uid), ("pw", uid), ("uid_type", "GU"), ("lang", lang));
         game.InTurn(turn => Chat.Post(turn.PlayerOf(2), Chat.Language, "Hail", ""));
-        Assert.Equal([1, 1, 0], game.InTurn(turn => ((long[])[1, 2, 3]).Select(lord => Chat.HeardBy(turn.PlayerOf(lord)).Count()).ToList()));
+        Assert.Equal([1, 1, 0],
+            game.InTurn(turn =>
+                ((long[])[1, 2, 3]).Select(lord => Chat.HeardBy(turn.PlayerOf(lord)).Count()).ToList()));
 
         using var third = new TestClient(game.Client.Http.BaseAddress!);
         await third.LogIn("third");

@@ -25,7 +25,8 @@ public class SocketMessagesTests
     {
         var numbers = Proto.Descriptor.EnumTypes[0].Values.Select(v => v.Number).ToList();
         Assert.Equal(150, numbers.Distinct().Count());
-        Assert.Equal([0, 1010, 1011, 1013, 1015, 1084, 1092, 1095], numbers.Where(n => SocketMessages.BodyOf(n) == null).Order());
+        Assert.Equal([0, 1010, 1011, 1013, 1015, 1084, 1092, 1095],
+            numbers.Where(n => SocketMessages.BodyOf(n) == null).Order());
         Assert.Equal(["", "", ""], new[] { 1, 1004, -1 }.Select(SocketMessages.NameOf));
         Assert.Equal(173, ZubReflection.Descriptor.MessageTypes.Count);
     }
@@ -43,7 +44,8 @@ public class SocketMessagesTests
         {
             new ACK_KINGDOM_ACTIVITY_DATA
             {
-                List = { new ACK_KINGDOM_ACTIVITY_DATA.Types.Data { ActivityId = 9, Index = 2, Hasnum = 300, Can = 1 } },
+                List = { new ACK_KINGDOM_ACTIVITY_DATA.Types.Data { ActivityId = 9, Index = 2, Hasnum = 300,
+                    Can = 1 } },
             },
             "0A090809100218AC022801"
         },

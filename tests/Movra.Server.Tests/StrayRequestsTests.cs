@@ -70,8 +70,11 @@ public class StrayRequestsTests
         return from message in SocketMessages.Bodies
                let entry = SocketActionTable.Get(message.Key)
                where entry is { SignedOut: false }
-               select (message.Value.Name, (Action<Turn, StrayForm>)((turn, form) => entry.Run(turn, connection, new JsonObject(
-                   message.Value.Fields.InDeclarationOrder().Select(field => KeyValuePair.Create(field.Name, field.Name == "k" ? 1 : form.Json(field.Name)))))));
+               select (message.Value.Name,
+                   (Action<Turn, StrayForm>)((turn, form) => entry.Run(turn, connection, new JsonObject(
+                       message.Value.Fields.InDeclarationOrder()
+                           .Select(field =>
+                               KeyValuePair.Create(field.Name, field.Name == "k" ? 1 : form.Json(field.Name)))))));
     }
 
     private static void Check(Player player)

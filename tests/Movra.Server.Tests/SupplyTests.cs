@@ -67,18 +67,22 @@ public class SupplyTests
         var offers = s_trades.SelectMany(trade => tables[trade.Table].Select(row => (
                 Gets: Goods(row, trade.Gets).ToList(),
                 Pays: Player.IsCurrency(trade.Pays) ? [trade.Pays] : Goods(row, trade.Pays).ToList())))
-            .Concat(tables["item_sell"].Where(row => row.Value.Int("D_purchase") > 0).Select(row => Offer(row.Key, "D")))
-            .Concat(tables["decompose_store"].Select(row => Offer(row.Value.Text("item"), row.Value.Int("type") == 2 ? "SS" : "MP")))
+            .Concat(tables["item_sell"].Where(row => row.Value.Int("D_purchase") > 0)
+                .Select(row => Offer(row.Key, "D")))
+            .Concat(tables["decompose_store"].Select(row =>
+                Offer(row.Value.Text("item"), row.Value.Int("type") == 2 ? "SS" : "MP")))
             .Concat(tables["kelda_gem"].Concat(tables["kelda_crystal"])
                 .Select(gem => Offer(gem.Key, gem.Key[..^1] + (gem.Value.Int("1.lv") - 1))))
             .ToList();
 
         var earned = Words(Sources).SelectMany(Listed).Append(Hearts).ToHashSet();
-        while (offers.Find(offer => offer.Pays.All(earned.Contains) && !offer.Gets.All(earned.Contains)).Gets is { } more)
+        while (offers.Find(offer =>
+            offer.Pays.All(earned.Contains) && !offer.Gets.All(earned.Contains)).Gets is { } more)
             earned.UnionWith(more);
 
         var asked = Words(Costs).SelectMany(Listed).Concat(Words(Named))
-            .Concat(s_trades.Where(trade => trade.Pays.Length > 1).SelectMany(trade => Listed($"{trade.Table}.{trade.Pays}")));
+            .Concat(s_trades.Where(trade => trade.Pays.Length > 1)
+                .SelectMany(trade => Listed($"{trade.Table}.{trade.Pays}")));
         Assert.True(earned.IsSupersetOf(asked), "Play never gives " + string.Join(' ', asked.Except(earned)));
 
         static (List<string> Gets, List<string> Pays) Offer(string item, string price) => ([item], [price]);
@@ -107,9 +111,11 @@ public class SupplyTests
     public void Whatever_the_bag_can_use_is_given_or_sold_somewhere()
     {
         var items = TestGame.Table("item");
-        var others = string.Concat(TestGame.Tables().Where(table => table.Name != "item").Select(table => table.Rows.ToJsonString())
-            .Concat(Directory.GetFiles(Path.Combine(TestGame.Downloads, "..", "server"), "*.json").Select(File.ReadAllText))
-            .Concat(items.Select(item => item.Value.At("random_box_item_list")?.ToJsonString())));
+        var others = string.Concat(
+            TestGame.Tables().Where(table => table.Name != "item").Select(table => table.Rows.ToJsonString())
+                .Concat(Directory.GetFiles(Path.Combine(TestGame.Downloads, "..", "server"), "*.json")
+                    .Select(File.ReadAllText))
+                .Concat(items.Select(item => item.Value.At("random_box_item_list")?.ToJsonString())));
         Assert.Empty(items.Where(item => (bool?)item.Value!["useable"] == true && !others.Contains($"\"{item.Key}\""))
             .Select(item => item.Key));
     }
@@ -123,11 +129,12 @@ public class SupplyTests
         return goods;
     }
 
-    private static IEnumerable<string> Goods(GameTables tables, KeyValuePair<string, JsonNode?> row, string column) => column == ""
-        ? [row.Key]
-        : Below(row).Where(member => member.Key == column).SelectMany(Below)
-            .SelectMany(member => (string[])[member.Key, member.Value is JsonValue value ? $"{value}" : ""])
-            .Where(tables["item"].ContainsKey);
+    private static IEnumerable<string> Goods(GameTables tables, KeyValuePair<string, JsonNode?> row, string column) =>
+        column == ""
+            ? [row.Key]
+            : Below(row).Where(member => member.Key == column).SelectMany(Below)
+                .SelectMany(member => (string[])[member.Key, member.Value is JsonValue value ? $"{value}" : ""])
+                .Where(tables["item"].ContainsKey);
 
     /// <summary>A member and all that is within it.</summary>
     private static IEnumerable<KeyValuePair<string, JsonNode?>> Below(KeyValuePair<string, JsonNode?> member) =>

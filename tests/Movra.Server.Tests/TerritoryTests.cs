@@ -26,7 +26,8 @@ public class TerritoryTests
 
         Assert.Equal(refusal, await Order(game, Build, place, $""" "buildId":"{id}" """));
 
-        Assert.Equal((refusal == "", refusal == ""), game.InTurn(turn => (Site.At(turn, place) != null, Own(turn).Stock("U_WOOD") < wood)));
+        Assert.Equal((refusal == "", refusal == ""),
+            game.InTurn(turn => (Site.At(turn, place) != null, Own(turn).Stock("U_WOOD") < wood)));
     }
 
     [Theory]
@@ -61,7 +62,8 @@ public class TerritoryTests
             Send([]);
 
             March Send(List<string> leaders) => turn.Marches.Send(
-                lord, isAtWonder ? MarchType.Reinforce : MarchType.Build, place, new Army([(lord.SoldiersAtHome[0].Id, 10)], leaders));
+                lord, isAtWonder ? MarchType.Reinforce : MarchType.Build, place,
+                new Army([(lord.SoldiersAtHome[0].Id, 10)], leaders));
         });
     }
 
@@ -102,7 +104,8 @@ public class TerritoryTests
 
         var flags = (await game.Ok("GroupAction.groupBuildView"))["flag"]!.AsArray();
         Assert.NotEmpty(flags);
-        Assert.All(flags, flag => Assert.Equal((8, 2, 1), (flag.Int("mapTp"), flag.Int("status"), flag.Int("isActivity"))));
+        Assert.All(flags,
+            flag => Assert.Equal((8, 2, 1), (flag.Int("mapTp"), flag.Int("status"), flag.Int("isActivity"))));
         Assert.Equal(
             0, game.InTurn(turn => new Claims(turn).AllianceAt(new Place(1, flags[0].Int("x"), flags[0].Int("y")))));
     }
@@ -153,7 +156,8 @@ public class TerritoryTests
     public async Task A_rally_takes_a_flag_and_all_its_armies_hold_it()
     {
         await using var game = await TestGame.Start(stage: "late");
-        var place = game.InTurn(turn => Site.Found(Alliance.Create(turn, 1, "Strangers", "STR", 0), Find(turn, "far"), "UB9", true).Place);
+        var place = game.InTurn(turn =>
+            Site.Found(Alliance.Create(turn, 1, "Strangers", "STR", 0), Find(turn, "far"), "UB9", true).Place);
         var order = new JsonObject { ["lastTime"] = TestGame.Table("kelda_aggregation").Number("2") };
         game.InTurn(turn => Send(turn, MarchType.Rally, place, 100, order));
 
@@ -173,7 +177,8 @@ public class TerritoryTests
         var (place, amount, speed) = game.InTurn(turn =>
         {
             var mine = turn.Cells.Where("kingdom = 1 AND kind = 9 AND alliance = 0")
-                .First(mine => !new Claims(turn).Near(mine.Place).Any(claim => Territory.Tiles(claim.Place, mine.Place).Far < 4));
+                .First(mine =>
+                    !new Claims(turn).Near(mine.Place).Any(claim => Territory.Tiles(claim.Place, mine.Place).Far < 4));
             var (centre, before) =
                 (Site.Found(Own(turn), Find(turn, "inside"), "UB3", isFinished: true), Own(turn).Speed("U_WOOD"));
             Site.Found(Own(turn), mine.Place with { X = mine.Place.X + 2 }, "UB2", isFinished: true);

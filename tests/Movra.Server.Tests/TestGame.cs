@@ -32,7 +32,8 @@ internal sealed class TestGame : IAsyncDisposable
     {
         var (clock, data) = (new TestClock(), JsonNode.Parse(beginning)!.AsObject());
         var server = await LoopbackServer.StartAsync(
-            new LoopbackOptions { ContentFolder = Downloads, Clock = clock, Beginning = data, Stage = stage, During = during });
+            new LoopbackOptions { ContentFolder = Downloads, Clock = clock, Beginning = data, Stage = stage,
+                During = during });
         return new TestGame(server, clock, data, await TestClient.SignIn(server));
     }
 
@@ -42,7 +43,8 @@ internal sealed class TestGame : IAsyncDisposable
     public static IEnumerable<(string Name, JsonObject Rows)> Tables()
     {
         using var bundle =
-            ZipFile.OpenRead(Directory.GetFiles(Downloads, "script_*.zip", SearchOption.AllDirectories).MaxBy(File.GetLastWriteTimeUtc)!);
+            ZipFile.OpenRead(Directory.GetFiles(Downloads, "script_*.zip", SearchOption.AllDirectories)
+                .MaxBy(File.GetLastWriteTimeUtc)!);
         foreach (var entry in bundle.Entries)
         {
             using var table = entry.Open();

@@ -22,7 +22,8 @@ public class TroopTests
         Assert.Equal([("S6", 100, 0), ("S1", 50, 550)], fallen);
         Assert.Equal(
             (350, 300), (await game.Number("soldier_list.S1.sum"), await game.Number("soldier_list.S1.curnum")));
-        Assert.Equal((400, 10), (await game.Number("churchView.soul_list.S1"), await game.Number("wall_data.traps_list.T1.hurt")));
+        Assert.Equal((400, 10),
+            (await game.Number("churchView.soul_list.S1"), await game.Number("wall_data.traps_list.T1.hurt")));
 
         game.Wait(630);
         Assert.Equal("church_lack_HolyWater", await game.Refused("ChurchAction.Survive", ("list", """{"S1":21}""")));
@@ -60,7 +61,8 @@ public class TroopTests
             $$"""{"maincity":{"building_list":{"3":{"build_lv":{{level}} } } } }""");
         var id = long.Parse((string)(await game.Player())["id"]!);
         var march = new JsonObject { ["end_time"] = 1, ["name"] = "Morcant", ["soldier_type"] = 1, ["hero"] = 1 };
-        Assert.Equal(seen.Split(' '), game.InTurn(turn => new Watchtower(turn.PlayerOf(id)).Sighted(march)).Select(fact => fact.Key));
+        Assert.Equal(seen.Split(' '),
+            game.InTurn(turn => new Watchtower(turn.PlayerOf(id)).Sighted(march)).Select(fact => fact.Key));
         Assert.Equal(estimate, game.InTurn(turn => new Watchtower(turn.PlayerOf(id)).Estimate(5123)));
     }
 }

@@ -8,15 +8,18 @@ public sealed class UndoneDeedTests
         """;
 
     [Theory]
-    [InlineData("OffspringAction.WholePropose OffspringId=1-1&itemType=D", "OffspringAction.ProposeCancel OffspringId=1-1")]
+    [InlineData("OffspringAction.WholePropose OffspringId=1-1&itemType=D",
+        "OffspringAction.ProposeCancel OffspringId=1-1")]
     [InlineData("BuildingAction.add index={slot}&build_id=B5&queue=0", "BuildingAction.agreeDelet build_idu={slot}")]
-    [InlineData("GemAction.gemSet equip_idu=E1&position=1&gem=GEM1_3&type=1", "GemAction.gemSet equip_idu=E1&position=1&gem=GEM1_3&type=2")]
+    [InlineData("GemAction.gemSet equip_idu=E1&position=1&gem=GEM1_3&type=1",
+        "GemAction.gemSet equip_idu=E1&position=1&gem=GEM1_3&type=2")]
     [InlineData("BuildingAction.trainTraps id=T1&num=10&quick=0", "BuildingAction.cancelTrainTraps ")]
     public async Task Scores_stay_where_they_were(string deed, string undoing)
     {
         await using var game = await TestGame.Start(Lord, "late");
         // The slot of a farm that has gone gets one of another kind.
-        var slots = game.InTurn(turn => turn.PlayerOf(1)).Buildings.ToLookup(building => building.Value.Text("build_id"), building => building.Key);
+        var slots = game.InTurn(turn => turn.PlayerOf(1)).Buildings.ToLookup(
+            building => building.Value.Text("build_id"), building => building.Key);
         var slot = slots["B4"].First();
         foreach (var emptied in (string[])[slot, slots["B5"].First()])
             await game.Ok("BuildingAction.agreeDelet", ("build_idu", emptied));

@@ -93,7 +93,8 @@ public sealed class WorldTests : IDisposable
                 var goal = new Goal(new JsonObject { ["deed"] = Deed.Train }, "S1");
                 var week = turn.Calendar.Running("WEEK")!.Value.Id;
                 Assert.Equal<(long, long, long)>(
-                    expected, (goal.Progress(player), goal.Progress(player, player.Today), goal.Progress(player, week)));
+                    expected,
+                    (goal.Progress(player), goal.Progress(player, player.Today), goal.Progress(player, week)));
             });
         }
     }
@@ -107,7 +108,8 @@ public sealed class WorldTests : IDisposable
         game.InTurn(turn =>
         {
             var lords = turn.Lords.Where("1");
-            Assert.All(lords, lord => Assert.True(turn.Cells.TerrainOf(lord.Place.Kingdom).IsHabitable(lord.Place.X, lord.Place.Y)));
+            Assert.All(lords,
+                lord => Assert.True(turn.Cells.TerrainOf(lord.Place.Kingdom).IsHabitable(lord.Place.X, lord.Place.Y)));
             Assert.Equal(lords.Count, lords.DistinctBy(lord => lord.Place).DistinctBy(lord => lord.Name).Count());
             foreach (var standing in before.Where(standing => standing.Rank % 200 == 1))
                 Assert.Equal(
@@ -156,7 +158,8 @@ public sealed class WorldTests : IDisposable
             Assert.Equal("Elder", (string?)player["lord"]!["name"]);
             Assert.True(Terrain.IsCell((int)player["x"]!, (int)player["y"]!));
         }
-        Assert.All(Directory.GetFiles(_folder), file => Assert.DoesNotContain(Guest, Encoding.Latin1.GetString(File.ReadAllBytes(file))));
+        Assert.All(Directory.GetFiles(_folder),
+            file => Assert.DoesNotContain(Guest, Encoding.Latin1.GetString(File.ReadAllBytes(file))));
     }
 
     [Theory]

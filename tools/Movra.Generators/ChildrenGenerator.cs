@@ -14,7 +14,8 @@ public sealed class ChildrenGenerator : IIncrementalGenerator
     public void Initialize(IncrementalGeneratorInitializationContext context)
     {
         var parts = context.SyntaxProvider.CreateSyntaxProvider(
-            static (node, _) => node is ClassDeclarationSyntax, static (found, _) => Reader.Read((ClassDeclarationSyntax)found.Node));
+            static (node, _) => node is ClassDeclarationSyntax,
+            static (found, _) => Reader.Read((ClassDeclarationSyntax)found.Node));
         context.RegisterSourceOutput(
             parts.Collect(), static (output, parts) => output.AddSource("Children.g.cs", Write(new Lookups(parts))));
     }

@@ -26,7 +26,8 @@ internal sealed class Lookups
         from method in Reached(type)
         from need in method.Needs
         where !need.IsOpen
-        select (type.Name, need.Child.Text!, need.Kind == method.TypeParameter ? null : need.Kind, need.Scope == Word.Own);
+        select (type.Name, need.Child.Text!, need.Kind == method.TypeParameter ? null : need.Kind,
+            need.Scope == Word.Own);
 
     // Whatever calls a method that looks for a child which it is told looks for one itself.
     private void Follow()
@@ -51,7 +52,8 @@ internal sealed class Lookups
     private IEnumerable<Need> NeedsOf(GameType type, Call call)
     {
         if (call is { Name: Root, Arguments: [var children] })
-            return from child in children.Select(word => Resolve(type, word)) where child.IsName select new Need(call.Scope, child, call.Next);
+            return from child in children.Select(word => Resolve(type, word)) where child.IsName select new Need(
+                call.Scope, child, call.Next);
         return
             from target in Targets(type, call)
             from need in target.Method.Needs
@@ -76,7 +78,8 @@ internal sealed class Lookups
     {
         var owner = call.Target is null ? null : call.Target == "" ? type : _types.GetValueOrDefault(call.Target);
         foreach (var at in Line(owner))
-            if (at.Methods[call.Name].Where(method => method.Takes(call.Arguments.Length)).ToList() is { Count: > 0 } own)
+            if (at.Methods[call.Name].Where(method => method.Takes(call.Arguments.Length))
+                .ToList() is { Count: > 0 } own)
                 return own.Select(static method => (method, 0));
         return _extensions[call.Name].Where(method => method.Takes(call.Arguments.Length + 1))
             .Select(static method => (method, 1));
@@ -88,7 +91,8 @@ internal sealed class Lookups
             return word;
         var dot = name.IndexOf('.');
         var owner = dot < 0 ? type : _types.GetValueOrDefault(name[..dot]);
-        return Line(owner).Select(at => at.Texts.GetValueOrDefault(name[(dot + 1)..])).FirstOrDefault(static text => text is not null) is { } known
+        return Line(owner).Select(at => at.Texts.GetValueOrDefault(name[(dot + 1)..]))
+            .FirstOrDefault(static text => text is not null) is { } known
             ? new Word(known) : Word.Unknown;
     }
 

@@ -19,15 +19,18 @@ internal static class Reader
             Read(member, methods);
         var ancestor = type.BaseList?.Types.FirstOrDefault()?.Type;
         return new TypePart(
-            type.Identifier.ValueText, ancestor is null ? null : NameOf(ancestor), type.Modifiers.Any(SyntaxKind.AbstractKeyword), methods, texts);
+            type.Identifier.ValueText, ancestor is null ? null : NameOf(ancestor),
+            type.Modifiers.Any(SyntaxKind.AbstractKeyword), methods, texts);
     }
 
     private static void Read(SyntaxNode code, List<Method> into)
     {
         var (name, parameters, types, modifiers) = code switch
         {
-            MethodDeclarationSyntax method => (method.Identifier.ValueText, method.ParameterList, method.TypeParameterList, method.Modifiers),
-            LocalFunctionStatementSyntax local => (local.Identifier.ValueText, local.ParameterList, local.TypeParameterList, local.Modifiers),
+            MethodDeclarationSyntax method =>
+                (method.Identifier.ValueText, method.ParameterList, method.TypeParameterList, method.Modifiers),
+            LocalFunctionStatementSyntax local =>
+                (local.Identifier.ValueText, local.ParameterList, local.TypeParameterList, local.Modifiers),
             PropertyDeclarationSyntax property => (property.Identifier.ValueText, null, null, property.Modifiers),
             _ => ("", null, null, default),
         };
@@ -73,7 +76,10 @@ internal static class Reader
         };
         if (name is null)
             return null;
-        var next = call.Parent is MemberAccessExpressionSyntax { Name.Identifier.ValueText: "Need" or "NeedInChildren" } then ? then.Name : null;
+        var next =
+            call.Parent is MemberAccessExpressionSyntax { Name.Identifier.ValueText: "Need" or "NeedInChildren" } then
+                ? then.Name
+                : null;
         return new Call(
             name.Identifier.ValueText,
             target is null or ThisExpressionSyntax or BaseExpressionSyntax
@@ -89,20 +95,25 @@ internal static class Reader
 
     private static Word ScopeOf(ExpressionSyntax target, string[] parameters) => target switch
     {
-        ThisExpressionSyntax or BaseExpressionSyntax or IdentifierNameSyntax { Identifier.ValueText: "Object" } => Word.Own,
-        IdentifierNameSyntax name when Array.IndexOf(parameters, name.Identifier.ValueText) is var index and >= 0 => new Word(null, index),
-        MemberAccessExpressionSyntax { Name.Identifier.ValueText: "Object" } owner => ScopeOf(owner.Expression, parameters),
+        ThisExpressionSyntax or BaseExpressionSyntax or IdentifierNameSyntax { Identifier.ValueText: "Object" } =>
+            Word.Own,
+        IdentifierNameSyntax name when Array.IndexOf(parameters,
+            name.Identifier.ValueText) is var index and >= 0 => new Word(null, index),
+        MemberAccessExpressionSyntax { Name.Identifier.ValueText: "Object" } owner => ScopeOf(owner.Expression,
+            parameters),
         _ => Word.Unknown,
     };
 
     private static Word[] WordsOf(ExpressionSyntax value, string[] parameters) => value switch
     {
         LiteralExpressionSyntax { Token.Value: string text } => [new Word(text)],
-        ConditionalExpressionSyntax choice => [.. WordsOf(choice.WhenTrue, parameters), .. WordsOf(choice.WhenFalse, parameters)],
+        ConditionalExpressionSyntax choice => [.. WordsOf(choice.WhenTrue, parameters),
+            .. WordsOf(choice.WhenFalse, parameters)],
         SwitchExpressionSyntax choice => [.. choice.Arms.SelectMany(arm => WordsOf(arm.Expression, parameters))],
         MemberAccessExpressionSyntax { Expression: IdentifierNameSyntax type, Name.Identifier.ValueText: not "Object" } constant =>
             [new Word($"${type.Identifier.ValueText}.{constant.Name.Identifier.ValueText}")],
-        IdentifierNameSyntax { Identifier.ValueText: not "Object" } name when !parameters.Contains(name.Identifier.ValueText) =>
+        IdentifierNameSyntax { Identifier.ValueText: not "Object" } name when !parameters.Contains(
+            name.Identifier.ValueText) =>
             [new Word("$" + name.Identifier.ValueText)],
         _ => [ScopeOf(value, parameters)],
     };

@@ -17,16 +17,20 @@ public sealed partial class ContentPacker
     {
         var templates = _files.Shipped.Where(sources => sources.Key.EndsWith(".xml", StringComparison.Ordinal))
             .ToDictionary(sources => sources.Key, sources => sources.First());
-        string[] named = [Packed("atlases/index.json"), Packed("localization/English.json"), .. Files("sounds", "*.json")];
+        string[] named = [Packed("atlases/index.json"), Packed("localization/English.json"),
+            .. Files("sounds", "*.json")];
         _steps.Run("templates", key => key.Files(templates.Values).Files(named)
             .Text($"{typeof(GameHost).Module.ModuleVersionId} {typeof(GlobalManager).Module.ModuleVersionId}"), _ =>
         {
             var paths = templates.Keys.Where(t => t != Theme.File).Select(t => Path.ChangeExtension(t, null));
-            var hidden = templates.Where(t => t.Key.StartsWith("UI/parts/", StringComparison.Ordinal)).Select(t => t.Value)
+            var hidden = templates.Where(t => t.Key.StartsWith("UI/parts/", StringComparison.Ordinal))
+                .Select(t => t.Value)
                 .Where(p => ComponentTypes.IsKind(Path.GetFileNameWithoutExtension(p)))
                 .Select(p => new ContentFault(
-                    p, 1, $"<{Path.GetFileNameWithoutExtension(p)}> is an element of the engine: the part needs another name"));
-            Throw([.. hidden, .. new TemplateChecker(_files, Packed(""), Keys("localization/English.json")).Check(paths)]);
+                    p, 1,
+                    $"<{Path.GetFileNameWithoutExtension(p)}> is an element of the engine: the part needs another name"));
+            Throw([.. hidden,
+                .. new TemplateChecker(_files, Packed(""), Keys("localization/English.json")).Check(paths)]);
         });
 
         var sprites = Keys("atlases/index.json").ToHashSet();
@@ -42,20 +46,24 @@ public sealed partial class ContentPacker
 
     private void CheckSkills(IReadOnlySet<string> texts)
     {
-        var files = SkillChecker.Tables.Where(_tables.ContainsKey).ToDictionary(table => table, table => Packed($"config/{table}.json"));
+        var files = SkillChecker.Tables.Where(_tables.ContainsKey).ToDictionary(table => table,
+            table => Packed($"config/{table}.json"));
         // A table that couldn't be packed has been reported; every name of it would be missed.
         if (!files.Values.All(File.Exists) || !(files.ContainsKey("skill") || files.ContainsKey("effect")))
             return;
         _steps.Run("skills", key => key.Files(files.Values).File(Packed("localization/English.json"))
             .Text($"{typeof(GlobalManager).Module.ModuleVersionId}"), _ =>
-            Throw([.. new SkillChecker(Read, texts).Check().Select(found => Fault(found.Table, found.Row, found.Fault))]));
+            Throw([.. new SkillChecker(Read, texts).Check()
+                .Select(found => Fault(found.Table, found.Row, found.Fault))]));
 
-        JsonObject Read(string table) => files.TryGetValue(table, out var file) ? JsonNode.Parse(File.ReadAllBytes(file))!.AsObject() : [];
+        JsonObject Read(string table) =>
+            files.TryGetValue(table, out var file) ? JsonNode.Parse(File.ReadAllBytes(file))!.AsObject() : [];
 
         ContentFault Fault(string table, string row, string fault)
         {
             var sources = _tables[table].ConvertAll(SourceJson.Read);
-            return (sources.Find(source => source.Root.ContainsKey(row)) ?? sources[0]).Fault(row, $"{table} \"{row}\": {fault}");
+            return (sources.Find(source => source.Root.ContainsKey(row)) ?? sources[0]).Fault(row,
+                $"{table} \"{row}\": {fault}");
         }
     }
 
@@ -66,7 +74,9 @@ public sealed partial class ContentPacker
     }
 
     private IEnumerable<string> Keys(string packed) =>
-        File.Exists(Packed(packed)) ? JsonNode.Parse(File.ReadAllBytes(Packed(packed)))!.AsObject().Select(m => m.Key) : [];
+        File.Exists(Packed(packed))
+            ? JsonNode.Parse(File.ReadAllBytes(Packed(packed)))!.AsObject().Select(m => m.Key)
+            : [];
 
     private string Packed(string file) => Path.Combine(_output, "builtin", file);
 }

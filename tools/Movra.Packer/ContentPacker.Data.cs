@@ -48,7 +48,8 @@ public sealed partial class ContentPacker
             if (!isPrivate)
                 _tables[name] = files;
             _steps.Run(isPrivate ? $"server table {name}" : $"table {name}", key => key.Files(files),
-                to => to.Write(packed, TableExpander.Merge(files.Select(SourceJson.Read)).ToJsonString(PackJson.Compact)));
+                to => to.Write(packed,
+                    TableExpander.Merge(files.Select(SourceJson.Read)).ToJsonString(PackJson.Compact)));
         }
     }
 
@@ -68,16 +69,19 @@ public sealed partial class ContentPacker
 
     private void PackDownloads()
     {
-        var tables = _tables.Keys.Select(t => (t + ".json", Path.Combine(_output, $"builtin/config/{t}.json"))).ToList();
+        var tables =
+            _tables.Keys.Select(t => (t + ".json", Path.Combine(_output, $"builtin/config/{t}.json"))).ToList();
         var texts = _languages.Select(l => (l, Path.Combine(_output, $"builtin/localization/{l}.json"))).ToList();
         string[] startup = ["client.json", "server.json", "notice.txt"];
         var assets = _steps.Files
             .Where(f => f.StartsWith(BundleList.Folder, StringComparison.Ordinal))
             .Select(f => Path.Combine(_output, f)).ToList();
-        var all = tables.Concat(texts).Select(f => f.Item2).Concat(startup.Select(s => Path.Combine(_content, s))).Concat(assets);
+        var all = tables.Concat(texts).Select(f => f.Item2).Concat(startup.Select(s => Path.Combine(_content, s)))
+            .Concat(assets);
         _steps.Run("downloads", key => key.Files(all).Text(s_version), to =>
         {
-            var bundles = new List<BundleFile> { BundleFile.Pack("script", ".zip", tables.Where(t => File.Exists(t.Item2))) };
+            var bundles =
+                new List<BundleFile> { BundleFile.Pack("script", ".zip", tables.Where(t => File.Exists(t.Item2))) };
             foreach (var (language, file) in texts.Where(t => File.Exists(t.Item2)))
                 bundles.Add(BundleFile.Pack(language, ".zip", [(language + ".json", file)]));
             foreach (var name in _bundles.Names)
@@ -92,9 +96,11 @@ public sealed partial class ContentPacker
 
             var index = bundles.SelectMany(b => b.Keys.Select(k => KeyValuePair.Create(k, b.Name))).ToDictionary();
             var records = bundles.ToDictionary(
-                b => b.Name, b => new { file = b.File, hash = b.Hash, size = b.Bytes.Length, deps_bundle = Array.Empty<string>() });
+                b => b.Name,
+                b => new { file = b.File, hash = b.Hash, size = b.Bytes.Length, deps_bundle = Array.Empty<string>() });
             to.WriteJson($"download/{Platform}/{s_version}/{s_version}_update.json", new { index, bundles = new { } });
-            to.WriteJson($"download/{Platform}/{s_version}/{s_version}_bundle.json", new { index = new { }, bundles = records });
+            to.WriteJson($"download/{Platform}/{s_version}/{s_version}_bundle.json",
+                new { index = new { }, bundles = records });
 
             // What ships with the program needn't be downloaded until the server has something newer.
             var client = Startup("client.json");

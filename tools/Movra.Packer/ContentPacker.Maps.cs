@@ -25,7 +25,8 @@ public sealed partial class ContentPacker
                 try
                 {
                     var map = new MapLayers(recipe, recipe.Islands.SelectMany(group => outlines[group]), landmarks);
-                    WriteMap(to, name, recipe, map, TableExpander.Expand(SourceJson.Read(tiles)).ToJsonString(PackJson.Compact));
+                    WriteMap(to, name, recipe, map,
+                        TableExpander.Expand(SourceJson.Read(tiles)).ToJsonString(PackJson.Compact));
                 }
                 catch (FormatException e)
                 {

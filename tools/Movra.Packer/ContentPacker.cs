@@ -12,10 +12,15 @@ namespace Movra.Packer;
 /// <summary>Turns the content folder into what programs and download servers use.</summary>
 public sealed partial class ContentPacker
 {
-    /// <summary>Drawing uses all processors, but what comes before and after only one. More at once would take too much memory.</summary>
+    /// <summary>
+    /// Drawing uses all processors, but what comes before and after only one. More at once would take too much memory.
+    /// </summary>
     private const int AtOnce = 3;
 
-    /// <summary>A picture that fills the window takes half a gigabyte while it is drawn, and draws its models on all processors itself.</summary>
+    /// <summary>
+    /// A picture that fills the window takes half a gigabyte while it is drawn, and draws its models on all processors
+    /// itself.
+    /// </summary>
     private static readonly ParallelOptions s_few = new() { MaxDegreeOfParallelism = 3 };
 
     private readonly string _content;
@@ -69,14 +74,17 @@ public sealed partial class ContentPacker
                 foreach (var sources in folder)
                     to.Write("builtin/" + sources.Key, File.ReadAllBytes(sources.First()));
                 Throw([.. folder.SelectMany(sources => sources.Skip(1).Select(twin =>
-                    new ContentFault(twin, 1, $"\"{sources.Key}\" is also made from {_files.Relative(sources.First())}")))]);
+                    new ContentFault(twin, 1,
+                        $"\"{sources.Key}\" is also made from {_files.Relative(sources.First())}")))]);
             });
     }
 
     private SortedDictionary<string, string> ReadFonts()
     {
         var file = Path.Combine(_content, "fonts.json");
-        return File.Exists(file) ? JsonSerializer.Deserialize<SortedDictionary<string, string>>(File.ReadAllText(file))! : [];
+        return File.Exists(file)
+            ? JsonSerializer.Deserialize<SortedDictionary<string, string>>(File.ReadAllText(file))!
+            : [];
     }
 
     private void PackFonts(SortedDictionary<string, string> fonts)
@@ -130,19 +138,24 @@ public sealed partial class ContentPacker
 
     private void IndexAtlases()
     {
-        var atlases = _steps.Files.Where(f => f.StartsWith("builtin/atlases/", StringComparison.Ordinal) && Path.GetExtension(f) == ".json")
+        var atlases = _steps.Files.Where(f =>
+            f.StartsWith("builtin/atlases/", StringComparison.Ordinal) && Path.GetExtension(f) == ".json")
             .Select(f => Path.Combine(_output, f)).ToList();
-        _steps.Run("atlas index", key => key.Files(atlases), to => to.WriteJson("builtin/atlases/index.json", IndexSprites(atlases)));
+        _steps.Run("atlas index", key => key.Files(atlases),
+            to => to.WriteJson("builtin/atlases/index.json", IndexSprites(atlases)));
     }
 
-    /// <summary>The models that a file names, and those that they name. A name with a parameter stands for all that begin so.</summary>
+    /// <summary>
+    /// The models that a file names, and those that they name. A name with a parameter stands for all that begin so.
+    /// </summary>
     private SortedSet<string> ModelsOf(string file, SortedSet<string>? found = null)
     {
         found ??= new(StringComparer.Ordinal);
         foreach (var name in ModelName().Matches(File.ReadAllText(file)).Select(m => m.Value).Distinct())
         {
             var models = name is [.. var start, '{']
-                ? _files.Shipped.Where(sources => sources.Key.StartsWith(start, StringComparison.Ordinal)).SelectMany(sources => sources)
+                ? _files.Shipped.Where(sources => sources.Key.StartsWith(start, StringComparison.Ordinal))
+                    .SelectMany(sources => sources)
                 : _files.Shipped[name + ".xml"];
             foreach (var model in models.Where(found.Add))
                 ModelsOf(model, found);
@@ -162,7 +175,8 @@ public sealed partial class ContentPacker
             var name = "atlases/" + Path.GetFileNameWithoutExtension(file);
             foreach (var sprite in atlas.RootElement.GetProperty("sprites").EnumerateObject())
                 if (!index.TryAdd(sprite.Name, name))
-                    throw new ContentFault(file, 1, $"the sprite \"{sprite.Name}\" is also in \"{index[sprite.Name]}\"");
+                    throw new ContentFault(file, 1,
+                        $"the sprite \"{sprite.Name}\" is also in \"{index[sprite.Name]}\"");
         }
 
         return index;

@@ -6,7 +6,8 @@ namespace Movra.Packer;
 /// <summary>Names between blanks, where "star_[1..3]" stands for three.</summary>
 internal static partial class NameList
 {
-    public static IReadOnlyList<string> Read(string text) => [.. text.Split(' ', StringSplitOptions.RemoveEmptyEntries).SelectMany(Expand)];
+    public static IReadOnlyList<string> Read(string text) =>
+        [.. text.Split(' ', StringSplitOptions.RemoveEmptyEntries).SelectMany(Expand)];
 
     private static IEnumerable<string> Expand(string name)
     {
@@ -15,7 +16,9 @@ internal static partial class NameList
             return [name];
         var first = int.Parse(range.Groups[1].ValueSpan, CultureInfo.InvariantCulture);
         return Enumerable.Range(first, int.Parse(range.Groups[2].ValueSpan, CultureInfo.InvariantCulture) - first + 1)
-            .SelectMany(n => Expand(name[..range.Index] + n.ToString(CultureInfo.InvariantCulture) + name[(range.Index + range.Length)..]));
+            .SelectMany(n =>
+                Expand(name[..range.Index] + n.ToString(CultureInfo.InvariantCulture)
+                    + name[(range.Index + range.Length)..]));
     }
 
     [GeneratedRegex(@"\[(\d+)\.\.(\d+)\]")]

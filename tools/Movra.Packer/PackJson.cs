@@ -15,8 +15,10 @@ public static class PackJson
     };
 
     /// <summary>For what people write: a misspelt member is a fault.</summary>
-    public static readonly JsonSerializerOptions Strict = new(Compact) { UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow };
+    public static readonly JsonSerializerOptions Strict = new(
+        Compact) { UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow };
 
     /// <summary>Content that people write may hold comments and trailing commas.</summary>
-    public static readonly JsonDocumentOptions Relaxed = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
+    public static readonly JsonDocumentOptions Relaxed = new() { CommentHandling = JsonCommentHandling.Skip,
+        AllowTrailingCommas = true };
 }

@@ -9,11 +9,12 @@ public sealed partial class SampleGame
     private SceneObject? _sheet;
 
     /// <summary>Every screen that has a template, and the sheets of widgets.</summary>
-    public IEnumerable<string> Screens => Directory.EnumerateFiles(Path.Combine(_host.Options.ContentFolder, "UI"), "*.xml")
-        .Select(file => Path.GetFileNameWithoutExtension(file))
-        .Where(UIRegistry.IsScreen)
-        .Order(StringComparer.Ordinal)
-        .Concat(Sheets.Names);
+    public IEnumerable<string> Screens =>
+        Directory.EnumerateFiles(Path.Combine(_host.Options.ContentFolder, "UI"), "*.xml")
+            .Select(file => Path.GetFileNameWithoutExtension(file))
+            .Where(UIRegistry.IsScreen)
+            .Order(StringComparer.Ordinal)
+            .Concat(Sheets.Names);
 
     /// <summary>Opens a screen, or enters a state of the game, and tells what is wrong with it.</summary>
     /// <param name="arguments">In place of those of its sample.</param>
@@ -35,7 +36,9 @@ public sealed partial class SampleGame
         using var check = new ScreenCheck();
         var ps = JsonTree.Parse(arguments ?? sample.Args?.ToJsonString() ?? "{}") ?? new JsonTree();
         sample.AddWidgets(ps);
-        var screen = !isScreen ? null : sample.Slot is { } slot ? Tap(slot, name) : UIMgr.instance.ShowUI(sample.Opener ?? name, ps);
+        var screen = !isScreen
+            ? null
+            : sample.Slot is { } slot ? Tap(slot, name) : UIMgr.instance.ShowUI(sample.Opener ?? name, ps);
         if (!isScreen && !Enter(name, ps))
             return ["there is no such screen or state"];
         Perform(sample, screen);

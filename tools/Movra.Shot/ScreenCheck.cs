@@ -41,7 +41,8 @@ internal sealed partial class ScreenCheck : IDisposable
     private void LookAt(SceneObject screen)
     {
         var widgets = screen.GetComponentsInChildren<Widget>(includeInactive: false);
-        if (!widgets.Exists(static widget => widget.Alpha > 0 && widget is Sprite or Picture or Label { Text.Length: > 0 }))
+        if (!widgets.Exists(static widget =>
+            widget.Alpha > 0 && widget is Sprite or Picture or Label { Text.Length: > 0 }))
             _faults.Add("shows nothing");
         foreach (var label in widgets.OfType<Label>())
             if (TextKey().IsMatch(label.Text))

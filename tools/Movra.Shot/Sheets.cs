@@ -75,7 +75,8 @@ internal static partial class Sheets
         sheet.Get<XPageBtn>("pager").Max = 10;
         sheet.Get<XMoneyNeed>("price").SetMoneyCount("user_info.score.D", 2000);
         var gather = sheet.Get<XDropList>("gather");
-        gather.SetInfo(["Food", "Wood", "Stone"], static row => row.GetSceneObject("cell")!.Get<Label>("name").Text = row.GetString("data"),
+        gather.SetInfo(["Food", "Wood", "Stone"],
+            static row => row.GetSceneObject("cell")!.Get<Label>("name").Text = row.GetString("data"),
             row => gather.Object.Get<Label>("Text").Text = row.GetString("data"));
         PointerEvents.Current.ClickOn(gather.Object);
         var names = sheet.All<XPlayerName>("names");
@@ -93,7 +94,8 @@ internal static partial class Sheets
         strip.SetTab("3");
         var ranks = sheet.Get<XScrollList>("ranks");
         ranks.SetUpdateItemCallback(static (index, row, _) =>
-            (row.Get<Label>("name").Text, row.Get<Label>("note").Text) = ($"Rank {index + 1:N0}", $"{90 * (10_000 - index):N0} power"));
+            (row.Get<Label>("name").Text, row.Get<Label>("note").Text) =
+                ($"Rank {index + 1:N0}", $"{90 * (10_000 - index):N0} power"));
         ranks.Resize(10_000);
         sheet.Get<ScrollView>("ranks").ScrollSmooth(0, 0.5f, instant: true);
         PointerEvents.Current.ClickOn(sheet.Need("open").Need("switch"));

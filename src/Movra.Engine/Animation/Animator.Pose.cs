@@ -99,13 +99,16 @@ public sealed partial class Animator
         /// <summary>What no clip changes is left to code.</summary>
         public void Notice(ClipTrack track) =>
             (_moves, _turns, _scales) = (
-                _moves | track.Move != null, _turns | track.Turn != null | track.Rotation != null, _scales | track.Scale != null);
+                _moves | track.Move != null, _turns | track.Turn != null | track.Rotation != null,
+                _scales | track.Scale != null);
 
         public void Apply(float fade)
         {
             var rotation = _rotation * Turn;
             if (_moves)
-                transform.LocalPosition = fade < 1 ? Vector3.Lerp(FromPosition, _position + Move, fade) : _position + Move;
+                transform.LocalPosition = fade < 1
+                    ? Vector3.Lerp(FromPosition, _position + Move, fade)
+                    : _position + Move;
             if (_turns)
                 transform.LocalRotation = fade < 1 ? Quaternion.Slerp(FromRotation, rotation, fade) : rotation;
             if (_scales)

@@ -3,8 +3,9 @@ using Movra.Engine.Templates;
 namespace Movra.Engine.Animation;
 
 /// <summary>
-/// Moves the parts of a model by clips. Play a clip by name, or switch one on by the parameter of its name: the last one
-/// that is on plays, and none means the resting clip. It steps with the frames, or by hand, and works without a window.
+/// Moves the parts of a model by clips. Play a clip by name, or switch one on by the parameter of its name: the last
+/// one that is on plays, and none means the resting clip. It steps with the frames, or by hand, and works without a
+/// window.
 /// </summary>
 [TemplateKind("animator")]
 public sealed partial class Animator : Component

@@ -2,7 +2,9 @@ using Movra.Engine.Assets;
 
 namespace Movra.Engine.Animation;
 
-/// <summary>A movement of a model, by name. Its length and frame rate are known without a window too: battles count by them.</summary>
+/// <summary>
+/// A movement of a model, by name. Its length and frame rate are known without a window too: battles count by them.
+/// </summary>
 public sealed class Clip : Asset
 {
     public Clip(string name, float length, bool isLoop = false, IReadOnlyList<ClipTrack>? tracks = null)

@@ -3,8 +3,8 @@ using Movra.Engine.Templates;
 namespace Movra.Engine.Animation;
 
 /// <summary>
-/// Takes the clips out of a template when it is loaded, and gives them in order to the components of the object that holds
-/// them which have a list of clips. One is always an <see cref="Animator"/>.
+/// Takes the clips out of a template when it is loaded, and gives them in order to the components of the object that
+/// holds them which have a list of clips. One is always an <see cref="Animator"/>.
 /// </summary>
 internal static class ClipBaker
 {
@@ -91,5 +91,6 @@ internal static class ClipBaker
     }
 
     private static ComponentSettings.Setting? ListOf(Type type) =>
-        ComponentSettings.Of(type).All.FirstOrDefault(s => s.Type == typeof(List<Clip>) || s.Type == typeof(IReadOnlyList<Clip>));
+        ComponentSettings.Of(type).All.FirstOrDefault(s =>
+            s.Type == typeof(List<Clip>) || s.Type == typeof(IReadOnlyList<Clip>));
 }

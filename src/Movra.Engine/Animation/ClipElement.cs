@@ -20,7 +20,9 @@ public sealed class ClipElement : Component
     /// <summary>Calls on the way: "0.4 OnHit".</summary>
     public string[] Events { get; set; } = [];
 
-    /// <summary>The poses that it runs through; those of one time lie upon each other: "0 Ready; 0.3 Lunge Thrust; 0.9 Ready".</summary>
+    /// <summary>
+    /// The poses that it runs through; those of one time lie upon each other: "0 Ready; 0.3 Lunge Thrust; 0.9 Ready".
+    /// </summary>
     public string Poses { get; set; } = "";
 
     /// <summary>A pose that lies upon all of them.</summary>
@@ -39,7 +41,8 @@ public sealed class ClipElement : Component
     private static ClipEvent ReadEvent(string text)
     {
         var blank = text.IndexOf(' ');
-        return blank > 0 && float.TryParse(text.AsSpan(0, blank), NumberStyles.Float, CultureInfo.InvariantCulture, out var time)
+        return blank > 0
+            && float.TryParse(text.AsSpan(0, blank), NumberStyles.Float, CultureInfo.InvariantCulture, out var time)
             ? new ClipEvent(time, text[(blank + 1)..].Trim())
             : throw new FormatException($"\"{text}\" is no event of a clip");
     }

@@ -10,5 +10,6 @@ public sealed record ClipTrack(string Target, VectorCurve? Move, VectorCurve? Tu
     /// <summary>Its turn where it comes from poses, in place of <see cref="Turn"/>.</summary>
     public TurnCurve? Rotation { get; init; }
 
-    public float EndTime => MathF.Max(Move?.EndTime ?? 0, MathF.Max(Rotation?.EndTime ?? Turn?.EndTime ?? 0, Scale?.EndTime ?? 0));
+    public float EndTime =>
+        MathF.Max(Move?.EndTime ?? 0, MathF.Max(Rotation?.EndTime ?? Turn?.EndTime ?? 0, Scale?.EndTime ?? 0));
 }

@@ -4,7 +4,9 @@ using Movra.Engine.Templates;
 
 namespace Movra.Engine.Animation;
 
-/// <summary>The poses of one model, and the tracks of clips that run through them. Joints are taken to be unturned at rest.</summary>
+/// <summary>
+/// The poses of one model, and the tracks of clips that run through them. Joints are taken to be unturned at rest.
+/// </summary>
 internal sealed class PoseBook(TemplateNode model)
 {
     private const StringSplitOptions Tidy = StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries;
@@ -31,37 +33,46 @@ internal sealed class PoseBook(TemplateNode model)
     public IEnumerable<ClipTrack> Tracks(string keys, string kept)
     {
         var frames = keys.Split(';', Tidy).Select(key => $"{key} {kept}".Split(' ', Tidy))
-            .Select(words => (Time: Number(words[0]), Orders: words.Skip(1).SelectMany(Find).ToLookup(order => order.Joint))).ToArray();
+            .Select(words =>
+                (Time: Number(words[0]), Orders: words.Skip(1).SelectMany(Find).ToLookup(order => order.Joint)))
+                    .ToArray();
         foreach (var joint in frames.SelectMany(f => f.Orders).Select(orders => orders.Key).Distinct())
         {
             var moves = Array.ConvertAll(frames, f =>
-                (f.Time, Move: f.Orders[joint].Where(o => o.Verb == Verb.Move).Aggregate(Vector3.Zero, (sum, o) => sum + o.Value)));
-            yield return new ClipTrack(joint, moves.Any(m => m.Move != default) ? new VectorCurve(moves) : null, null, null)
+                (f.Time, Move: f.Orders[joint].Where(o => o.Verb == Verb.Move).Aggregate(Vector3.Zero,
+                    (sum, o) => sum + o.Value)));
+            yield return new ClipTrack(joint,
+                moves.Any(m => m.Move != default) ? new VectorCurve(moves) : null, null, null)
             {
                 Rotation = new TurnCurve(frames.Select(f => (f.Time, TurnOf(joint, f.Orders)))),
             };
         }
     }
 
-    private static IEnumerable<Order> Read(Verb verb, string text) => text.Split(';', Tidy).Select(row => row.Split(' ', Tidy) switch
-    {
-        { Length: 4 } words => new Order(words[0], verb, Vector(words, 1), null),
-        { Length: 7 } words when verb == Verb.Hold => new Order(words[0], verb, Vector(words, 1), Vector(words, 4)),
-        _ => throw new FormatException($"\"{row}\" is no joint with its numbers"),
-    });
+    private static IEnumerable<Order> Read(Verb verb, string text) =>
+        text.Split(';', Tidy).Select(row => row.Split(' ', Tidy) switch
+        {
+            { Length: 4 } words => new Order(words[0], verb, Vector(words, 1), null),
+            { Length: 7 } words when verb == Verb.Hold => new Order(words[0], verb, Vector(words, 1), Vector(words, 4)),
+            _ => throw new FormatException($"\"{row}\" is no joint with its numbers"),
+        });
 
-    private static Vector3 Vector(string[] words, int from) => new(Number(words[from]), Number(words[from + 1]), Number(words[from + 2]));
+    private static Vector3 Vector(string[] words, int from) =>
+        new(Number(words[from]), Number(words[from + 1]), Number(words[from + 2]));
 
     private static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
 
-    private List<Order> Find(string pose) => _poses.GetValueOrDefault(pose) ?? throw new FormatException($"there is no pose {pose}");
+    private List<Order> Find(string pose) =>
+        _poses.GetValueOrDefault(pose) ?? throw new FormatException($"there is no pose {pose}");
 
     private Quaternion TurnOf(string joint, ILookup<string, Order> orders)
     {
         var turn = Quaternion.Identity;
         foreach (var (_, verb, value, side) in orders[joint])
         {
-            var back = verb is Verb.Aim or Verb.Hold ? Quaternion.Inverse(TurnAbove(joint, orders)) : Quaternion.Identity;
+            var back = verb is Verb.Aim or Verb.Hold
+                ? Quaternion.Inverse(TurnAbove(joint, orders))
+                : Quaternion.Identity;
             turn = verb switch
             {
                 Verb.Turn => Rotations.FromEuler(value),

@@ -3,8 +3,8 @@ using Movra.Engine.Templates;
 namespace Movra.Engine.Animation;
 
 /// <summary>
-/// How some joints stand, for clips to run through. Each setting lists joints with their numbers: "Hips 10 0 0; Head -5 0 0".
-/// It is never part of a scene.
+/// How some joints stand, for clips to run through. Each setting lists joints with their numbers: "Hips 10 0 0; Head -5
+/// 0 0". It is never part of a scene.
 /// </summary>
 [TemplateKind("pose")]
 public sealed class PoseElement : Component
@@ -21,6 +21,8 @@ public sealed class PoseElement : Component
     /// <summary>Where in the model a limb points that hangs down at rest.</summary>
     public string Aims { get; set; } = "";
 
-    /// <summary>Where in the model the joint's +z points and, with three more numbers, its -y: a weapon's tip and its flat side.</summary>
+    /// <summary>
+    /// Where in the model the joint's +z points and, with three more numbers, its -y: a weapon's tip and its flat side.
+    /// </summary>
     public string Holds { get; set; } = "";
 }

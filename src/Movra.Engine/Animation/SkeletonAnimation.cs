@@ -4,8 +4,8 @@ using Movra.Engine.Templates;
 namespace Movra.Engine.Animation;
 
 /// <summary>
-/// A figure among widgets that is put together from pictures and moved by clips. Its skeleton is a template with the pictures
-/// and the clips; it can be swapped while it is seen.
+/// A figure among widgets that is put together from pictures and moved by clips. Its skeleton is a template with the
+/// pictures and the clips; it can be swapped while it is seen.
 /// </summary>
 [TemplateKind("skeleton")]
 public sealed class SkeletonAnimation : Component

@@ -5,8 +5,8 @@ using Movra.Engine.Templates;
 namespace Movra.Engine.Animation;
 
 /// <summary>
-/// A staged movement of several objects, such as a camera's flight around a monster. A <see cref="TimelinePlayer"/> says
-/// which object each track moves; places and turns are those of the object itself, not offsets.
+/// A staged movement of several objects, such as a camera's flight around a monster. A <see cref="TimelinePlayer"/>
+/// says which object each track moves; places and turns are those of the object itself, not offsets.
 /// </summary>
 public sealed class Timeline(float length, IReadOnlyList<ClipTrack> tracks) : Asset
 {
@@ -15,17 +15,21 @@ public sealed class Timeline(float length, IReadOnlyList<ClipTrack> tracks) : As
 
     public IReadOnlyList<ClipTrack> Tracks => tracks;
 
-    /// <summary>Reads <c>&lt;timeline length="3"&gt;&lt;track moves="..." turns="..."/&gt;&lt;/timeline&gt;</c>.</summary>
+    /// <summary>
+    /// Reads <c>&lt;timeline length="3"&gt;&lt;track moves="..." turns="..."/&gt;&lt;/timeline&gt;</c>.
+    /// </summary>
     internal static Timeline Read(AssetFile file)
     {
         var root = TemplateXml.Read(file);
         var tracks = root.Elements("track")
             .Select(track => new ClipTrack(
-                track.Attribute("of")?.Value ?? "", Curve(track, "moves"), Curve(track, "turns"), Curve(track, "sizes")))
+                track.Attribute("of")?.Value
+                    ?? "", Curve(track, "moves"), Curve(track, "turns"), Curve(track, "sizes")))
             .ToArray();
         var end = tracks.Max(t => (float?)t.EndTime) ?? 0;
         return new Timeline((float?)root.Attribute("length") ?? end, tracks);
 
-        static VectorCurve? Curve(XElement track, string name) => track.Attribute(name) is { } keys ? VectorCurve.Parse(keys.Value) : null;
+        static VectorCurve? Curve(XElement track, string name) =>
+            track.Attribute(name) is { } keys ? VectorCurve.Parse(keys.Value) : null;
     }
 }

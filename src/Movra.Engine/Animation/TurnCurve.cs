@@ -20,5 +20,6 @@ public sealed class TurnCurve
 
     public float EndTime => _axis.EndTime;
 
-    public Quaternion Evaluate(float time) => Quaternion.Normalize(new Quaternion(_axis.Evaluate(time), _real.Evaluate(time).X));
+    public Quaternion Evaluate(float time) =>
+        Quaternion.Normalize(new Quaternion(_axis.Evaluate(time), _real.Evaluate(time).X));
 }

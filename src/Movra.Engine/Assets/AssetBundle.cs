@@ -1,8 +1,8 @@
 namespace Movra.Engine.Assets;
 
 /// <summary>
-/// A downloaded archive of assets. While it is loaded, the store finds them by their resource paths too; what was taken from
-/// it stays valid afterwards.
+/// A downloaded archive of assets. While it is loaded, the store finds them by their resource paths too; what was taken
+/// from it stays valid afterwards.
 /// </summary>
 public sealed class AssetBundle
 {

@@ -4,8 +4,8 @@ using Movra.Engine.Templates;
 namespace Movra.Engine.Assets;
 
 /// <summary>
-/// Finds assets by resource path (without extension, in any letter case) and kind. A missing asset is null, a broken one
-/// gives one log line and a visible stand-in. Safe on any thread.
+/// Finds assets by resource path (without extension, in any letter case) and kind. A missing asset is null, a broken
+/// one gives one log line and a visible stand-in. Safe on any thread.
 /// </summary>
 public sealed partial class AssetStore
 {
@@ -24,7 +24,8 @@ public sealed partial class AssetStore
     public MissLog Misses { get; } = new();
 
     /// <summary>All assets that are in memory.</summary>
-    public IEnumerable<Asset> Loaded => _cache.Values.SelectMany(places => places.Values).Select(place => place.Seen).OfType<Asset>();
+    public IEnumerable<Asset> Loaded =>
+        _cache.Values.SelectMany(places => places.Values).Select(place => place.Seen).OfType<Asset>();
 
     /// <summary>Adds a place where assets are looked for, before all others.</summary>
     public void Mount(IAssetSource source) => Change(sources => [source, .. sources]);
@@ -93,7 +94,8 @@ public sealed partial class AssetStore
     internal Template? FindCached(string template) => (Template?)PlaceOf(typeof(Template), template).Value;
 
     private CachedAsset PlaceOf(Type type, string path) =>
-        _cache.GetOrAdd(type, static _ => new(StringComparer.OrdinalIgnoreCase)).GetOrAdd(path, static _ => new CachedAsset());
+        _cache.GetOrAdd(type, static _ => new(StringComparer.OrdinalIgnoreCase)).GetOrAdd(path,
+            static _ => new CachedAsset());
 
     private Template? ReadTemplate(string path, CachedAsset place, int version)
     {

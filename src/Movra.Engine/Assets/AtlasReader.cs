@@ -20,7 +20,8 @@ internal static class AtlasReader
     {
         var (border, pad) = (e.Border ?? new int[4], e.Pad ?? new int[4]);
         return new AtlasSprite(
-            name, e.X, e.Y, e.W, e.H, border[0], border[1], border[2], border[3], pad[0], pad[1], pad[2], pad[3]) { Scale = scale };
+            name, e.X, e.Y, e.W, e.H, border[0], border[1], border[2], border[3], pad[0], pad[1], pad[2],
+            pad[3]) { Scale = scale };
     }
 
     private sealed record Atlas(string? Texture, Dictionary<string, Entry>? Sprites, float Scale = 1);

@@ -1,8 +1,8 @@
 namespace Movra.Engine.Assets;
 
 /// <summary>
-/// One picture within an atlas. Positions count pixels from the upper left corner. The borders say where a sliced sprite
-/// stretches, the paddings how much empty edge was cut off when it was packed.
+/// One picture within an atlas. Positions count pixels from the upper left corner. The borders say where a sliced
+/// sprite stretches, the paddings how much empty edge was cut off when it was packed.
 /// </summary>
 public sealed record AtlasSprite(
     string Name,

@@ -3,7 +3,8 @@ using Movra.Engine.Web;
 namespace Movra.Engine.Assets;
 
 /// <summary>
-/// Fetches a bundle by its address and version: from the disk when it is there in that version, otherwise from the server.
+/// Fetches a bundle by its address and version: from the disk when it is there in that version, otherwise from the
+/// server.
 /// </summary>
 public sealed class BundleRequest : IOperation
 {

@@ -1,8 +1,8 @@
 namespace Movra.Engine.Assets;
 
 /// <summary>
-/// A place in the store's cache. It holds its asset until the store lets go of what is unused; from then on only as long as
-/// someone else does, or until it is asked for again.
+/// A place in the store's cache. It holds its asset until the store lets go of what is unused; from then on only as
+/// long as someone else does, or until it is asked for again.
 /// </summary>
 internal sealed class CachedAsset
 {

@@ -24,12 +24,15 @@ internal static class MaterialReader
         if (name == "queue" && int.TryParse(text, out var queue))
             material.RenderQueue = queue;
         else if (name.EndsWith("Tex", StringComparison.Ordinal))
-            material.Set(name, store.Load<Texture>(text) ?? throw new InvalidDataException($"there is no texture {text}"));
-        else if (name.EndsWith("Color", StringComparison.Ordinal) && store.Templates.Theme.TryGetColor(text, out var color))
+            material.Set(name,
+                store.Load<Texture>(text) ?? throw new InvalidDataException($"there is no texture {text}"));
+        else if (name.EndsWith("Color", StringComparison.Ordinal)
+            && store.Templates.Theme.TryGetColor(text, out var color))
             material.Set(name, color);
         else if (name.StartsWith('_') && ValueReader.Numbers(text) is { Length: > 0 and <= 4 } numbers)
             material.Set(name, new Vector4(
-                numbers[0], numbers.ElementAtOrDefault(1), numbers.ElementAtOrDefault(2), numbers.ElementAtOrDefault(3)));
+                numbers[0], numbers.ElementAtOrDefault(1), numbers.ElementAtOrDefault(2),
+                numbers.ElementAtOrDefault(3)));
         else if (name != "shader")
             throw new InvalidDataException($"{name} can't be \"{text}\"");
     }

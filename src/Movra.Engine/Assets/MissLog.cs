@@ -1,6 +1,8 @@
 namespace Movra.Engine.Assets;
 
-/// <summary>Content that was asked for and not found, each thing once, in the order in which it was first missed.</summary>
+/// <summary>
+/// Content that was asked for and not found, each thing once, in the order in which it was first missed.
+/// </summary>
 public sealed class MissLog
 {
     private readonly OrderedDictionary<(string Kind, string Name), int> _misses = [];

@@ -5,8 +5,8 @@ using Movra.Engine.Drawing;
 namespace Movra.Engine.Assets;
 
 /// <summary>
-/// A picture as the graphics device takes it, in all its sizes: width and height, then the compressed pixels. It is as small as a
-/// PNG file and read several times as fast.
+/// A picture as the graphics device takes it, in all its sizes: width and height, then the compressed pixels. It is as
+/// small as a PNG file and read several times as fast.
 /// </summary>
 public static class PackedPicture
 {
@@ -29,8 +29,9 @@ public static class PackedPicture
     }
 
     public static (int Width, int Height) ReadSize(ReadOnlySpan<byte> file) =>
-        file.Length > Header && (BinaryPrimitives.ReadInt32LittleEndian(file), BinaryPrimitives.ReadInt32LittleEndian(file[4..]))
-            is ( > 0 and <= Pixels.LargestSide, > 0 and <= Pixels.LargestSide) size
+        file.Length > Header
+            && (BinaryPrimitives.ReadInt32LittleEndian(file), BinaryPrimitives.ReadInt32LittleEndian(file[4..]))
+                is ( > 0 and <= Pixels.LargestSide, > 0 and <= Pixels.LargestSide) size
             ? size
             : throw new InvalidDataException("damaged picture");
 
@@ -40,7 +41,8 @@ public static class PackedPicture
         var levels = PictureLevels.Room(width, height);
         try
         {
-            using var pixels = new ZLibStream(new MemoryStream(file, Header, file.Length - Header), CompressionMode.Decompress);
+            using var pixels = new ZLibStream(new MemoryStream(file, Header, file.Length - Header),
+                CompressionMode.Decompress);
             pixels.ReadExactly(levels.Bytes);
             return levels;
         }

@@ -16,11 +16,14 @@ internal static class PictureHeader
         if (file.Length >= PngLength && file.StartsWith(s_pngStart))
             return (BinaryPrimitives.ReadInt32BigEndian(file[16..]), BinaryPrimitives.ReadInt32BigEndian(file[20..]));
         return FrameOf(file) is > 0 and var at
-            ? (BinaryPrimitives.ReadUInt16BigEndian(file[(at + 7)..]), BinaryPrimitives.ReadUInt16BigEndian(file[(at + 5)..]))
+            ? (BinaryPrimitives.ReadUInt16BigEndian(file[(at + 7)..]),
+                BinaryPrimitives.ReadUInt16BigEndian(file[(at + 5)..]))
             : (0, 0);
     }
 
-    /// <summary>Where the segment begins in which a JPEG file has its size, the first start of a frame; 0 without one.</summary>
+    /// <summary>
+    /// Where the segment begins in which a JPEG file has its size, the first start of a frame; 0 without one.
+    /// </summary>
     public static int FrameOf(ReadOnlySpan<byte> file)
     {
         if (!file.StartsWith((ReadOnlySpan<byte>)[0xff, 0xd8]))

@@ -20,7 +20,9 @@ public sealed partial class Pixels
         return pixels;
     }
 
-    /// <summary>As <see cref="Decode(ReadOnlySpan{byte})"/>, into the beginning of memory that has room for its size.</summary>
+    /// <summary>
+    /// As <see cref="Decode(ReadOnlySpan{byte})"/>, into the beginning of memory that has room for its size.
+    /// </summary>
     internal static unsafe void Decode(ReadOnlySpan<byte> file, Span<byte> rgba)
     {
         var size = ReadSize(file);
@@ -47,7 +49,9 @@ public sealed partial class Pixels
         }
     }
 
-    /// <summary>The size of a PNG or JPEG file, without decoding it; throws as <see cref="Decode(ReadOnlySpan{byte})"/>.</summary>
+    /// <summary>
+    /// The size of a PNG or JPEG file, without decoding it; throws as <see cref="Decode(ReadOnlySpan{byte})"/>.
+    /// </summary>
     public static (int Width, int Height) ReadSize(ReadOnlySpan<byte> file) => PictureHeader.ReadSize(file) switch
     {
         (<= 0, _) or (_, <= 0) => throw new InvalidDataException("neither PNG nor JPEG"),
@@ -55,13 +59,15 @@ public sealed partial class Pixels
         var size => size,
     };
 
-    public byte[] ToPng() => Write(static (writer, rows, w, h, to) => writer.WritePng(rows, w, h, ColorComponents.RedGreenBlueAlpha, to));
+    public byte[] ToPng() =>
+        Write(static (writer, rows, w, h, to) => writer.WritePng(rows, w, h, ColorComponents.RedGreenBlueAlpha, to));
 
     /// <param name="quality">From 1 to 100.</param>
     public byte[] ToJpeg(int quality = 90) =>
         Write((writer, rows, w, h, to) => writer.WriteJpg(rows, w, h, ColorComponents.RedGreenBlueAlpha, to, quality));
 
-    public byte[] ToTga() => Write(static (writer, rows, w, h, to) => writer.WriteTga(rows, w, h, ColorComponents.RedGreenBlueAlpha, to));
+    public byte[] ToTga() =>
+        Write(static (writer, rows, w, h, to) => writer.WriteTga(rows, w, h, ColorComponents.RedGreenBlueAlpha, to));
 
     private byte[] Write(Action<ImageWriter, byte[], int, int, Stream> write)
     {

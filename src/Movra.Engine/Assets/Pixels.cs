@@ -64,7 +64,8 @@ public sealed partial class Pixels
         Color Row(int row)
         {
             row = Math.Clamp(row, 0, Height - 1);
-            return Color.Lerp(this[Math.Clamp(left, 0, Width - 1), row], this[Math.Clamp(left + 1, 0, Width - 1), row], x - left);
+            return Color.Lerp(this[Math.Clamp(left, 0, Width - 1), row],
+                this[Math.Clamp(left + 1, 0, Width - 1), row], x - left);
         }
     }
 

@@ -17,7 +17,8 @@ public sealed class SpriteAtlas(Texture texture, IEnumerable<AtlasSprite> sprite
     {
         if (!_strips.TryGetValue(prefix, out var names))
             _strips[prefix] = names =
-                [.. _sprites.Keys.Where(name => name.StartsWith(prefix, StringComparison.Ordinal)).Order(StringComparer.Ordinal)];
+                [.. _sprites.Keys.Where(name => name.StartsWith(prefix, StringComparison.Ordinal))
+                    .Order(StringComparer.Ordinal)];
         return names;
     }
 }

@@ -14,9 +14,12 @@ public sealed class Template : Asset
     internal TemplateNode Root => _nodes[0];
 
     /// <summary>Whether the topmost object has a component of a class.</summary>
-    public bool HasOnTop<T>() where T : Component => Root.Components.Exists(static c => typeof(T).IsAssignableFrom(c.Type));
+    public bool HasOnTop<T>() where T : Component =>
+        Root.Components.Exists(static c => typeof(T).IsAssignableFrom(c.Type));
 
-    /// <summary>Makes the tree under a parent, or at the scene's top level. All settings stand before the first hook runs.</summary>
+    /// <summary>
+    /// Makes the tree under a parent, or at the scene's top level. All settings stand before the first hook runs.
+    /// </summary>
     public SceneObject Instantiate(SceneObject? parent = null)
     {
         var instance = Build(parent, 0);

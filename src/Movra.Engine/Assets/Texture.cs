@@ -15,7 +15,9 @@ public partial class Texture : Asset
 
     public int Height { get; protected set; }
 
-    /// <summary>The pixels from which code made the texture; null for one out of a file, which lives on the device only.</summary>
+    /// <summary>
+    /// The pixels from which code made the texture; null for one out of a file, which lives on the device only.
+    /// </summary>
     public Pixels? Pixels { get; private set; }
 
     /// <summary>Shows pixels that have changed since, or others of any size.</summary>
@@ -32,7 +34,8 @@ public partial class Texture : Asset
         (texture.Width, texture.Height) = isPacked ? PackedPicture.ReadSize(file.Bytes) : Pixels.ReadSize(file.Bytes);
         if (GameHost.Current.HasWindow)
             texture.SetDevicePicture(
-                isPacked ? PackedPicture.Unpack(file.Bytes) : PictureLevels.Make(file.Bytes, texture.Width, texture.Height));
+                isPacked ? PackedPicture.Unpack(file.Bytes) : PictureLevels.Make(file.Bytes, texture.Width,
+                    texture.Height));
         return texture;
     }
 

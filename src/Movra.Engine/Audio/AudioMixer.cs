@@ -6,8 +6,8 @@ using Raylib_cs;
 namespace Movra.Engine.Audio;
 
 /// <summary>
-/// Mixes all sources into the sound device. Without one, or without a window, nothing is heard and all else goes on: sources
-/// tell when they have played to their end.
+/// Mixes all sources into the sound device. Without one, or without a window, nothing is heard and all else goes on:
+/// sources tell when they have played to their end.
 /// </summary>
 public sealed unsafe class AudioMixer : IDisposable
 {
@@ -57,7 +57,9 @@ public sealed unsafe class AudioMixer : IDisposable
         set => _volume = Math.Clamp(value, 0, 1);
     }
 
-    /// <summary>Plays a clip once, or for ever when the source is told to loop. The source is destroyed when it ends.</summary>
+    /// <summary>
+    /// Plays a clip once, or for ever when the source is told to loop. The source is destroyed when it ends.
+    /// </summary>
     public AudioSource PlayOnce(AudioClip clip, float volume = 1)
     {
         if (_place == null)
@@ -72,7 +74,9 @@ public sealed unsafe class AudioMixer : IDisposable
         return source;
     }
 
-    /// <summary>Keeps what is played for <see cref="Mix"/> where there is no device: for recordings and tests.</summary>
+    /// <summary>
+    /// Keeps what is played for <see cref="Mix"/> where there is no device: for recordings and tests.
+    /// </summary>
     public void MixByHand() => IsAudible = true;
 
     /// <summary>Replaces stereo frames by what is heard next.</summary>
@@ -117,7 +121,9 @@ public sealed unsafe class AudioMixer : IDisposable
             samples.Clear();
     }
 
-    /// <summary>On a Linux machine without sound the system's library fills the console with complaints when it is asked.</summary>
+    /// <summary>
+    /// On a Linux machine without sound the system's library fills the console with complaints when it is asked.
+    /// </summary>
     private static bool MayHaveDevice()
     {
         if (!OperatingSystem.IsLinux() || Environment.GetEnvironmentVariable("PULSE_SERVER") is { Length: > 0 })

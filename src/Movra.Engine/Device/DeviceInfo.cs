@@ -15,20 +15,27 @@ public sealed class DeviceInfo
     public IDeviceServices Services { get; set; } = new DesktopServices();
 
     /// <summary>"Windows", "MacOS" or "Linux".</summary>
-    public string Platform { get; } = OperatingSystem.IsWindows() ? "Windows" : OperatingSystem.IsMacOS() ? "MacOS" : "Linux";
+    public string Platform { get; } = OperatingSystem.IsWindows()
+        ? "Windows"
+        : OperatingSystem.IsMacOS() ? "MacOS" : "Linux";
 
     public string Model { get; } = $"{RuntimeInformation.OSDescription} {RuntimeInformation.OSArchitecture}";
 
-    public int MemoryMegabytes { get; } = (int)Math.Min(int.MaxValue, GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
+    public int MemoryMegabytes { get; } = (int)Math.Min(int.MaxValue,
+        GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
 
-    /// <summary>The English name of the system's language, "ChineseSimplified" or "ChineseTraditional" for Chinese, or "Unknown".</summary>
+    /// <summary>
+    /// The English name of the system's language, "ChineseSimplified" or "ChineseTraditional" for Chinese, or
+    /// "Unknown".
+    /// </summary>
     public string Language { get; } = SystemLanguage.NameOf(SystemLanguage.FindLocale());
 
     /// <summary>The name under which the program is known to servers.</summary>
     public string PackageId { get; set; } = "movra.desktop";
 
     /// <summary>
-    /// The same in every run: drawn at the first start and kept where only the user can read it, since guests sign in with it.
+    /// The same in every run: drawn at the first start and kept where only the user can read it, since guests sign in
+    /// with it.
     /// </summary>
     public string UniqueId
     {
@@ -47,7 +54,8 @@ public sealed class DeviceInfo
     /// <summary>Set when the game's server runs on this machine, which is then always within reach.</summary>
     public bool HasServerHere { get; set; }
 
-    public Reachability Reachability => HasServerHere || NetworkInterface.GetIsNetworkAvailable() ? Reachability.Local : Reachability.None;
+    public Reachability Reachability =>
+        HasServerHere || NetworkInterface.GetIsNetworkAvailable() ? Reachability.Local : Reachability.None;
 
     /// <summary>The folder for what the game keeps.</summary>
     public string DataFolder => GameHost.Current.Options.DataFolder;
@@ -66,8 +74,8 @@ public sealed class DeviceInfo
     public string LastUrl { get; private set; } = "";
 
     /// <summary>
-    /// Opens a page in the system's browser. Addresses come from servers and other players, so only absolute http and https
-    /// ones are let through: anything else could start programs.
+    /// Opens a page in the system's browser. Addresses come from servers and other players, so only absolute http and
+    /// https ones are let through: anything else could start programs.
     /// </summary>
     public bool OpenUrl(string url)
     {

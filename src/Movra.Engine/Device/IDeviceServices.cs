@@ -1,8 +1,8 @@
 namespace Movra.Engine.Device;
 
 /// <summary>
-/// What reaches out of the program to phone functions, app stores, sign-in, sharing and analytics. Services and methods go
-/// by the names that their makers gave them. An adapter for a real service is put into <see cref="DeviceInfo.Services"/>.
+/// What reaches out of the program to phone functions, app stores, sign-in, sharing and analytics. Services and methods
+/// go by the names that their makers gave them. An adapter for a real service is put into <see cref="DeviceInfo.Services"/>.
 /// </summary>
 public interface IDeviceServices
 {
@@ -16,8 +16,8 @@ public interface IDeviceServices
     string? Ask(string service, string method, params string[] arguments);
 
     /// <summary>
-    /// Starts something that takes its time, like a purchase. The call gets an error text, empty after a success, and an answer.
-    /// It comes on the main thread, in a later frame.
+    /// Starts something that takes its time, like a purchase. The call gets an error text, empty after a success, and
+    /// an answer. It comes on the main thread, in a later frame.
     /// </summary>
     void Request(string service, string method, string argument, Action<string, string> answered);
 

@@ -9,21 +9,28 @@ public static partial class SystemLanguage
 
     private static readonly Dictionary<string, string> s_names = new()
     {
-        ["af"] = "Afrikaans", ["ar"] = "Arabic", ["be"] = "Belarusian", ["bg"] = "Bulgarian", ["ca"] = "Catalan", ["cs"] = "Czech",
-        ["da"] = "Danish", ["de"] = "German", ["el"] = "Greek", ["en"] = "English", ["es"] = "Spanish", ["et"] = "Estonian",
-        ["eu"] = "Basque", ["fa"] = "Persian", ["fi"] = "Finnish", ["fo"] = "Faroese", ["fr"] = "French", ["he"] = "Hebrew",
-        ["hu"] = "Hungarian", ["id"] = "Indonesian", ["is"] = "Icelandic", ["it"] = "Italian", ["ja"] = "Japanese", ["ko"] = "Korean",
-        ["lt"] = "Lithuanian", ["lv"] = "Latvian", ["nb"] = "Norwegian", ["nl"] = "Dutch", ["nn"] = "Norwegian", ["no"] = "Norwegian",
-        ["pl"] = "Polish", ["pt"] = "Portuguese", ["ro"] = "Romanian", ["ru"] = "Russian", ["sk"] = "Slovak", ["sl"] = "Slovenian",
-        ["sr"] = "SerboCroatian", ["sv"] = "Swedish", ["th"] = "Thai", ["tr"] = "Turkish", ["uk"] = "Ukrainian", ["vi"] = "Vietnamese",
+        ["af"] = "Afrikaans", ["ar"] = "Arabic", ["be"] = "Belarusian", ["bg"] = "Bulgarian", ["ca"] = "Catalan",
+        ["cs"] = "Czech", ["da"] = "Danish", ["de"] = "German", ["el"] = "Greek", ["en"] = "English",
+        ["es"] = "Spanish", ["et"] = "Estonian", ["eu"] = "Basque", ["fa"] = "Persian", ["fi"] = "Finnish",
+        ["fo"] = "Faroese", ["fr"] = "French", ["he"] = "Hebrew",
+        ["hu"] = "Hungarian", ["id"] = "Indonesian", ["is"] = "Icelandic", ["it"] = "Italian", ["ja"] = "Japanese",
+        ["ko"] = "Korean", ["lt"] = "Lithuanian", ["lv"] = "Latvian", ["nb"] = "Norwegian", ["nl"] = "Dutch",
+        ["nn"] = "Norwegian", ["no"] = "Norwegian", ["pl"] = "Polish", ["pt"] = "Portuguese", ["ro"] = "Romanian",
+        ["ru"] = "Russian", ["sk"] = "Slovak", ["sl"] = "Slovenian",
+        ["sr"] = "SerboCroatian", ["sv"] = "Swedish", ["th"] = "Thai", ["tr"] = "Turkish", ["uk"] = "Ukrainian",
+        ["vi"] = "Vietnamese",
     };
 
-    /// <summary>The English name of a locale such as "de_DE.UTF-8" or "zh-Hant-TW"; "Unknown" for any other text.</summary>
+    /// <summary>
+    /// The English name of a locale such as "de_DE.UTF-8" or "zh-Hant-TW"; "Unknown" for any other text.
+    /// </summary>
     public static string NameOf(string locale)
     {
         var parts = locale.Split('_', '-', '.', '@');
         if (parts[0] == "zh")
-            return parts.Any(static p => p is "Hant" or "TW" or "HK" or "MO") ? "ChineseTraditional" : "ChineseSimplified";
+            return parts.Any(static p => p is "Hant" or "TW" or "HK" or "MO")
+                ? "ChineseTraditional"
+                : "ChineseSimplified";
         return s_names.GetValueOrDefault(parts[0].ToLowerInvariant(), "Unknown");
     }
 

@@ -13,8 +13,8 @@ public sealed partial class Camera
     public Color Background { get; set; } = Color.Black;
 
     /// <summary>
-    /// For a little scene far from the world: what stands this near throws shadows from the sun of the camera's layer. With 0 it sees the
-    /// world's shadows.
+    /// For a little scene far from the world: what stands this near throws shadows from the sun of the camera's layer.
+    /// With 0 it sees the world's shadows.
     /// </summary>
     public float ShadowReach { get; set; }
 
@@ -30,7 +30,9 @@ public sealed partial class Camera
 
     internal ShadowMap OwnShadows { get; } = new(512);
 
-    /// <summary>Draws at once what the camera sees, besides its turn in each frame. Does nothing without a window.</summary>
+    /// <summary>
+    /// Draws at once what the camera sees, besides its turn in each frame. Does nothing without a window.
+    /// </summary>
     public void DrawNow()
     {
         if (GameHost.Current.HasWindow)

@@ -4,8 +4,8 @@ using Movra.Engine.Templates;
 namespace Movra.Engine.Drawing;
 
 /// <summary>
-/// Looks along its object's forward axis. Viewport points run from (0, 0) at the lower left to (1, 1), with the distance in
-/// front of the camera as z; screen points are pixels with the origin at the lower left.
+/// Looks along its object's forward axis. Viewport points run from (0, 0) at the lower left to (1, 1), with the
+/// distance in front of the camera as z; screen points are pixels with the origin at the lower left.
 /// </summary>
 [TemplateKind("camera")]
 public sealed partial class Camera : Component
@@ -13,7 +13,9 @@ public sealed partial class Camera : Component
     /// <summary>Cameras draw in ascending order.</summary>
     public int Depth { get; set; }
 
-    /// <summary>The layers it draws, one bit each: at first all but the widgets', which have a camera of their own.</summary>
+    /// <summary>
+    /// The layers it draws, one bit each: at first all but the widgets', which have a camera of their own.
+    /// </summary>
     public int CullingMask { get; set; } = ~(1 << Layers.UI);
 
     public bool IsOrthographic { get; set; }
@@ -34,7 +36,8 @@ public sealed partial class Camera : Component
     [NotInTemplate]
     public float Aspect => FixedAspect > 0 ? FixedAspect : (float)PixelWidth / PixelHeight;
 
-    public Matrix4x4 View => Matrix4x4.CreateLookAtLeftHanded(Transform.Position, Transform.Position + Transform.Forward, Transform.Up);
+    public Matrix4x4 View =>
+        Matrix4x4.CreateLookAtLeftHanded(Transform.Position, Transform.Position + Transform.Forward, Transform.Up);
 
     public Matrix4x4 Projection => IsOrthographic
         ? Matrix4x4.CreateOrthographicLeftHanded(2 * OrthographicSize * Aspect, 2 * OrthographicSize, Near, Far)

@@ -20,7 +20,8 @@ public sealed partial class DrawList
     public bool IsOn { get; set; } = true;
 
     /// <summary>
-    /// What fills the window in this frame, by its camera and queue: whatever would be drawn there before it is left out.
+    /// What fills the window in this frame, by its camera and queue: whatever would be drawn there before it is left
+    /// out.
     /// </summary>
     internal (Camera Camera, int Queue)? Cover { get; set; }
 
@@ -40,8 +41,8 @@ public sealed partial class DrawList
     }
 
     /// <summary>
-    /// What the window shows now, as a picture of its own: softly blurred for the backdrop of a dialog, or sharp. Release it when
-    /// it isn't needed any more. Without a window it is empty.
+    /// What the window shows now, as a picture of its own: softly blurred for the backdrop of a dialog, or sharp.
+    /// Release it when it isn't needed any more. Without a window it is empty.
     /// </summary>
     /// <param name="height">In pixels; the width follows the window.</param>
     public RenderTexture TakePicture(int height, int blurs = 0)

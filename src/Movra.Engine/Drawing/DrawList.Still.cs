@@ -2,7 +2,9 @@ namespace Movra.Engine.Drawing;
 
 public sealed partial class DrawList
 {
-    /// <summary>With fewer corners than these, drawing them is quicker than putting a kept picture on the screen.</summary>
+    /// <summary>
+    /// With fewer corners than these, drawing them is quicker than putting a kept picture on the screen.
+    /// </summary>
     private const int FewestKept = 6000;
 
     /// <summary>Tells what stands still from what moves.</summary>
@@ -14,7 +16,9 @@ public sealed partial class DrawList
                 renderer.Watch(frame);
     }
 
-    /// <summary>Brings the camera's kept picture up to date. False when it has none: then all has to be drawn.</summary>
+    /// <summary>
+    /// Brings the camera's kept picture up to date. False when it has none: then all has to be drawn.
+    /// </summary>
     private bool KeepStill(Camera camera, in DrawContext context, ShadowMap shadows)
     {
         // Smoothing would fill in the empty ground of a picture.
@@ -37,7 +41,9 @@ public sealed partial class DrawList
         return true;
     }
 
-    /// <summary>A number that changes with the look of any of the things at rest that a camera sees, and with their light.</summary>
+    /// <summary>
+    /// A number that changes with the look of any of the things at rest that a camera sees, and with their light.
+    /// </summary>
     private long LookOfStill(in DrawContext context, out int corners)
     {
         var state = 0L;

@@ -2,7 +2,9 @@ using System.Runtime.InteropServices;
 
 namespace Movra.Engine.Drawing;
 
-/// <summary>All drawables of the running host. Components join when they are enabled and leave when they are disabled.</summary>
+/// <summary>
+/// All drawables of the running host. Components join when they are enabled and leave when they are disabled.
+/// </summary>
 public sealed partial class DrawList
 {
     private readonly List<IDrawable> _drawables = [];

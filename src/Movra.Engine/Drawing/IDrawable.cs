@@ -7,8 +7,8 @@ public interface IDrawable
     int Layer { get; }
 
     /// <summary>
-    /// The place in the drawing order: lower ones first. Solid things stand at 2000, see-through ones and widgets from 3000 on;
-    /// effects among widgets take the number of a widget's run plus or minus one.
+    /// The place in the drawing order: lower ones first. Solid things stand at 2000, see-through ones and widgets from
+    /// 3000 on; effects among widgets take the number of a widget's run plus or minus one.
     /// </summary>
     int RenderQueue { get; }
 

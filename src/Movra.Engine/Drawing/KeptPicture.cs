@@ -3,9 +3,9 @@ using System.Numerics;
 namespace Movra.Engine.Drawing;
 
 /// <summary>
-/// What a camera sees of the things that stand still, with its depth. While nothing of it changes, a frame starts from this
-/// picture and draws only what moves. The frames after a change make it smoother: each adds one drawing that is moved by a
-/// part of a pixel.
+/// What a camera sees of the things that stand still, with its depth. While nothing of it changes, a frame starts from
+/// this picture and draws only what moves. The frames after a change make it smoother: each adds one drawing that is
+/// moved by a part of a pixel.
 /// </summary>
 internal sealed class KeptPicture
 {
@@ -28,8 +28,8 @@ internal sealed class KeptPicture
     public Vector2 Offset => s_offsets[_passes];
 
     /// <summary>
-    /// Notes what the picture depends on. False while that keeps changing: then it isn't worth keeping and everything is
-    /// drawn anew.
+    /// Notes what the picture depends on. False while that keeps changing: then it isn't worth keeping and everything
+    /// is drawn anew.
     /// </summary>
     public bool IsWorthIt(long state)
     {
@@ -40,7 +40,9 @@ internal sealed class KeptPicture
         return _stableFrames >= 2;
     }
 
-    /// <summary>True when the still things have to be drawn in this frame, after this call, and handed over to <see cref="End"/>.</summary>
+    /// <summary>
+    /// True when the still things have to be drawn in this frame, after this call, and handed over to <see cref="End"/>.
+    /// </summary>
     public bool Begin(int width, int height)
     {
         if (_picture == null || (_picture.Width, _picture.Height) != (width, height) || !_picture.IsCreated)

@@ -6,15 +6,19 @@ using Raylib_cs;
 namespace Movra.Engine.Drawing;
 
 /// <summary>
-/// The widgets of a camera that rarely change, as one picture. A main screen has dozens of runs and clouds lie upon clouds, which
-/// would all be drawn anew in each frame.
+/// The widgets of a camera that rarely change, as one picture. A main screen has dozens of runs and clouds lie upon
+/// clouds, which would all be drawn anew in each frame.
 /// </summary>
 internal sealed class KeptRuns
 {
-    /// <summary>With less to draw than this, as shares of the window, drawing it is quicker than putting a picture over it.</summary>
+    /// <summary>
+    /// With less to draw than this, as shares of the window, drawing it is quicker than putting a picture over it.
+    /// </summary>
     private const float Least = 1.5f;
 
-    /// <summary>The side of the squares, in pixels, that are put on the window only where something lies in them.</summary>
+    /// <summary>
+    /// The side of the squares, in pixels, that are put on the window only where something lies in them.
+    /// </summary>
     private const int Square = 16;
 
     private readonly List<Vector2> _corners = [];
@@ -24,7 +28,9 @@ internal sealed class KeptRuns
     private long _state;
     private bool _isStale;
 
-    /// <summary>Chooses the calm runs in a row that are the most work; it is empty when keeping them wouldn't pay.</summary>
+    /// <summary>
+    /// Chooses the calm runs in a row that are the most work; it is empty when keeping them wouldn't pay.
+    /// </summary>
     /// <param name="drawables">What the camera sees, in drawing order.</param>
     public (int Start, int End) Choose(List<DrawList.Item> drawables, in DrawContext context)
     {

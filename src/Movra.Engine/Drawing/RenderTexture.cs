@@ -4,8 +4,8 @@ using Raylib_cs;
 namespace Movra.Engine.Drawing;
 
 /// <summary>
-/// A picture that cameras draw into. Its colours hold their alpha already (<see cref="BlendKind.Premultiplied"/>). It is made
-/// at its first use and can be released and made anew.
+/// A picture that cameras draw into. Its colours hold their alpha already (<see cref="BlendKind.Premultiplied"/>). It
+/// is made at its first use and can be released and made anew.
 /// </summary>
 public sealed class RenderTexture : Texture
 {
@@ -53,7 +53,8 @@ public sealed class RenderTexture : Texture
         Rlgl.Viewport(0, 0, Width, Height);
     }
 
-    internal static RenderTexture WithReadableDepth(int width, int height) => new(width, height) { _hasReadableDepth = true };
+    internal static RenderTexture WithReadableDepth(int width, int height) =>
+        new(width, height) { _hasReadableDepth = true };
 
     public unsafe void Create()
     {
@@ -64,12 +65,15 @@ public sealed class RenderTexture : Texture
         var color = Rlgl.LoadTexture(null, Width, Height, _format, 1);
         ApplyParameters(color);
         Rlgl.EnableFramebuffer(target);
-        Rlgl.FramebufferAttach(target, color, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
+        Rlgl.FramebufferAttach(target, color, FramebufferAttachType.ColorChannel0,
+            FramebufferAttachTextureType.Texture2D, 0);
         if (HasDepth)
         {
             var depth = Rlgl.LoadTextureDepth(Width, Height, !_hasReadableDepth);
             Rlgl.FramebufferAttach(target, depth, FramebufferAttachType.Depth,
-                _hasReadableDepth ? FramebufferAttachTextureType.Texture2D : FramebufferAttachTextureType.Renderbuffer, 0);
+                _hasReadableDepth
+                    ? FramebufferAttachTextureType.Texture2D
+                    : FramebufferAttachTextureType.Renderbuffer, 0);
             _depth = new GpuHandle(device, depth, static _ => { });
         }
         Rlgl.DisableFramebuffer();

@@ -45,7 +45,10 @@ public partial class Texture
     /// <summary>Rises whenever it shows something else.</summary>
     internal int PixelVersion { get; private set; }
 
-    /// <summary>As <see cref="SetDevicePixels"/>, for a picture with all its levels: it is drawn well much smaller than it is, too.</summary>
+    /// <summary>
+    /// As <see cref="SetDevicePixels"/>, for a picture with all its levels: it is drawn well much smaller than it is,
+    /// too.
+    /// </summary>
     internal void SetDevicePicture(PictureMemory levels)
     {
         (_devicePicture, _levels) = (levels, PictureLevels.Count(Width, Height));
@@ -54,8 +57,9 @@ public partial class Texture
     }
 
     /// <summary>
-    /// Hands over what shall be drawn: four bytes a pixel (red, green, blue, alpha), the lowest row first, so that uv (0, 0)
-    /// is the lower left corner. Works from any thread and without a window; the array must not change afterwards.
+    /// Hands over what shall be drawn: four bytes a pixel (red, green, blue, alpha), the lowest row first, so that uv
+    /// (0, 0) is the lower left corner. Works from any thread and without a window; the array must not change
+    /// afterwards.
     /// </summary>
     protected internal void SetDevicePixels(byte[] rgba)
     {
@@ -97,7 +101,8 @@ public partial class Texture
     {
         var filter = _isSmooth ? Rlgl.TEXTURE_FILTER_LINEAR : Rlgl.TEXTURE_FILTER_NEAREST;
         var wrap = _repeats ? Rlgl.TEXTURE_WRAP_REPEAT : Rlgl.TEXTURE_WRAP_CLAMP;
-        Rlgl.TextureParameters(id, Rlgl.TEXTURE_MIN_FILTER, _isSmooth && _levels > 1 ? Rlgl.TEXTURE_FILTER_LINEAR_MIP_NEAREST : filter);
+        Rlgl.TextureParameters(id, Rlgl.TEXTURE_MIN_FILTER,
+            _isSmooth && _levels > 1 ? Rlgl.TEXTURE_FILTER_LINEAR_MIP_NEAREST : filter);
         Rlgl.TextureParameters(id, Rlgl.TEXTURE_MIPMAP_BIAS_RATIO, LevelBias);
         Rlgl.TextureParameters(id, Rlgl.TEXTURE_MAG_FILTER, filter);
         Rlgl.TextureParameters(id, Rlgl.TEXTURE_WRAP_S, wrap);

@@ -5,8 +5,8 @@ using Raylib_cs;
 namespace Movra.Engine.Drawing;
 
 /// <summary>
-/// Listens to the window library while it opens a window. Where the display offers no drawing that the game can use, the library
-/// says so and then crashes, asking for the place of the window that it didn't get.
+/// Listens to the window library while it opens a window. Where the display offers no drawing that the game can use,
+/// the library says so and then crashes, asking for the place of the window that it didn't get.
 /// </summary>
 internal sealed unsafe class WindowFaults : IDisposable
 {

@@ -7,7 +7,9 @@ using Raylib_cs;
 
 namespace Movra.Engine.Drawing;
 
-/// <summary>The program's window and the game that it shows. It steps the game in real time until one of them wants to end.</summary>
+/// <summary>
+/// The program's window and the game that it shows. It steps the game in real time until one of them wants to end.
+/// </summary>
 public sealed class WindowHost : IDisposable
 {
     /// <summary>A shorter one may be a correction of the machine's clock.</summary>
@@ -29,10 +31,13 @@ public sealed class WindowHost : IDisposable
         if (OperatingSystem.IsLinux() && !HasDisplay)
             throw new InvalidOperationException("there is no display to open a window on (DISPLAY is not set)");
         if (OperatingSystem.IsLinux() && !X11.CanConnect())
-            throw new InvalidOperationException($"the display {Environment.GetEnvironmentVariable("DISPLAY")} doesn't answer");
+            throw new InvalidOperationException(
+                $"the display {Environment.GetEnvironmentVariable("DISPLAY")} doesn't answer");
         LargeMemory.GiveBack();
         Game = new GameHost((game ?? new HostOptions()) with { HasWindow = true });
-        var beginning = prelude == null ? Task.CompletedTask : Task.Factory.StartNew(() => Begin(prelude), TaskCreationOptions.LongRunning);
+        var beginning = prelude == null
+            ? Task.CompletedTask
+            : Task.Factory.StartNew(() => Begin(prelude), TaskCreationOptions.LongRunning);
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow
             | (window.IsHidden ? ConfigFlags.HiddenWindow : ConfigFlags.VSyncHint)
@@ -91,7 +96,8 @@ public sealed class WindowHost : IDisposable
     {
         _clock.Start();
         prelude.Launch();
-        while (_open is not { } open || (!prelude.IsReady() && open.Elapsed < s_longestBlank && !Game.Application.IsQuitRequested))
+        while (_open is not { } open
+            || (!prelude.IsReady() && open.Elapsed < s_longestBlank && !Game.Application.IsQuitRequested))
         {
             var seconds = TakeTime();
             // What follows the beginning may need the device.
@@ -137,7 +143,8 @@ public sealed class WindowHost : IDisposable
         // The library turns the rows upside down.
         var read = Rlgl.ReadScreenPixels(width, height);
         for (var row = 0; row < height; row++)
-            new ReadOnlySpan<byte>(read + (height - 1 - row) * width * 4, width * 4).CopyTo(pixels.Rgba.AsSpan(row * width * 4));
+            new ReadOnlySpan<byte>(read + (height - 1 - row) * width * 4, width * 4).CopyTo(
+                pixels.Rgba.AsSpan(row * width * 4));
         Raylib.MemFree(read);
         return pixels;
     }
@@ -153,8 +160,9 @@ public sealed class WindowHost : IDisposable
     }
 
     /// <summary>
-    /// Closing the window unloads the graphics driver, but a thread that has drawn still calls it when it ends: tests that open
-    /// one window after another died of that. One more reference to each of its libraries keeps them where they are.
+    /// Closing the window unloads the graphics driver, but a thread that has drawn still calls it when it ends: tests
+    /// that open one window after another died of that. One more reference to each of its libraries keeps them where
+    /// they are.
     /// </summary>
     private static void KeepDriverLoaded()
     {
@@ -165,7 +173,8 @@ public sealed class WindowHost : IDisposable
         {
             var path = line[(line.LastIndexOf(' ') + 1)..];
             if (path.Contains(".so")
-                && (path.Contains("GL") || path.Contains("glapi") || path.Contains("gallium") || path.Contains("/dri/")))
+                && (path.Contains("GL") || path.Contains("glapi") || path.Contains("gallium")
+                    || path.Contains("/dri/")))
                 NativeLibrary.TryLoad(path, out _);
         }
     }
@@ -202,7 +211,9 @@ public sealed class WindowHost : IDisposable
             Game.Application.Quit();
     }
 
-    /// <summary>Keeps the wanted frame rate also where the screen doesn't set the pace, and rests while nobody looks.</summary>
+    /// <summary>
+    /// Keeps the wanted frame rate also where the screen doesn't set the pace, and rests while nobody looks.
+    /// </summary>
     private void WaitForNextFrame()
     {
         var rate = DrawList.Current.IsOn ? Game.Application.TargetFrameRate : 10;
@@ -216,7 +227,8 @@ public sealed class WindowHost : IDisposable
                 Raylib.WaitTime(left);
             else if (Game.MainThread.Wait(TimeSpan.FromSeconds(left)))
             {
-                // An answer is taken at once, not with the next picture: many a screen needs several, one after the other.
+                // An answer is taken at once, not with the next picture: many a screen needs several, one after the
+                // other.
                 Poll();
                 Game.Frame(TakeTime(), isSeen: false);
             }

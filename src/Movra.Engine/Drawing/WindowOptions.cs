@@ -12,13 +12,14 @@ public sealed record WindowOptions
     public bool IsHidden { get; init; }
 
     /// <summary>
-    /// Smooths the edges of what moves too, with several samples a pixel. It triples the work of a machine that draws without
-    /// a graphics card; what stands still is smooth either way.
+    /// Smooths the edges of what moves too, with several samples a pixel. It triples the work of a machine that draws
+    /// without a graphics card; what stands still is smooth either way.
     /// </summary>
     public bool IsSmooth { get; init; }
 
     /// <summary>
-    /// Is told why there can't be a window, and has to end the program: the window library would crash next. Without it, it does.
+    /// Is told why there can't be a window, and has to end the program: the window library would crash next. Without
+    /// it, it does.
     /// </summary>
     public Action<string>? Refused { get; init; }
 }

@@ -2,7 +2,9 @@ using System.Runtime.InteropServices;
 
 namespace Movra.Engine.Drawing;
 
-/// <summary>Asks the display before a window is opened: the window library crashes when there is none behind the name.</summary>
+/// <summary>
+/// Asks the display before a window is opened: the window library crashes when there is none behind the name.
+/// </summary>
 internal static class X11
 {
     private const string Library = "libX11.so.6";
@@ -10,7 +12,8 @@ internal static class X11
     /// <summary>False only when a display is named that doesn't answer, and there is no other kind.</summary>
     public static bool CanConnect()
     {
-        if (!string.IsNullOrEmpty(Environment.GetEnvironmentVariable("WAYLAND_DISPLAY")) || !NativeLibrary.TryLoad(Library, out _))
+        if (!string.IsNullOrEmpty(Environment.GetEnvironmentVariable("WAYLAND_DISPLAY"))
+            || !NativeLibrary.TryLoad(Library, out _))
             return true;
         var display = XOpenDisplay(0);
         if (display != 0)

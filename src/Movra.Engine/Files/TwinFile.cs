@@ -16,7 +16,9 @@ public sealed class TwinFile(string path)
             WholeFile.Write(twin, bytes, privately: true);
     }
 
-    /// <summary>What the first sound one holds. Damaged ones are set aside and, like missing ones, written anew from it.</summary>
+    /// <summary>
+    /// What the first sound one holds. Damaged ones are set aside and, like missing ones, written anew from it.
+    /// </summary>
     /// <param name="parse">Throws at bytes that are damaged.</param>
     public T? Read<T>(Func<byte[], T> parse) where T : class
     {

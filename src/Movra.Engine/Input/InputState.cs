@@ -4,8 +4,8 @@ using Movra.Engine.Drawing;
 namespace Movra.Engine.Input;
 
 /// <summary>
-/// The mouse and the keyboard as they are in this frame. A window fills it at the start of each frame; tests and scripts do
-/// so with the calls at its end, which take effect at the start of the next one.
+/// The mouse and the keyboard as they are in this frame. A window fills it at the start of each frame; tests and
+/// scripts do so with the calls at its end, which take effect at the start of the next one.
 /// </summary>
 public sealed partial class InputState
 {
@@ -53,7 +53,9 @@ public sealed partial class InputState
     /// <summary>What was typed, with the keyboard's layout and accents applied.</summary>
     public IReadOnlyList<char> Text => _text;
 
-    /// <summary>The keys that <see cref="WasTyped"/>, in order; one that was struck twice within the frame stands there twice.</summary>
+    /// <summary>
+    /// The keys that <see cref="WasTyped"/>, in order; one that was struck twice within the frame stands there twice.
+    /// </summary>
     public IReadOnlyList<Key> Typed => _typed;
 
     /// <summary>The path of the file that was dropped on the window in this frame.</summary>
@@ -94,8 +96,8 @@ public sealed partial class InputState
     public bool WasReleased(PointerButton button) => Has(Buttons + (int)button, Flags.Released);
 
     /// <summary>
-    /// "Horizontal" and "Vertical" from the arrow keys or WASD, "Mouse ScrollWheel" from the wheel, each from -1 to 1; 0 for any
-    /// other name.
+    /// "Horizontal" and "Vertical" from the arrow keys or WASD, "Mouse ScrollWheel" from the wheel, each from -1 to 1;
+    /// 0 for any other name.
     /// </summary>
     public float Axis(string name) => name switch
     {

@@ -3,9 +3,9 @@ using Raylib_cs;
 namespace Movra.Engine.Input;
 
 /// <summary>
-/// Fetches the window's events. The library keeps only the last state of a button, so a tap on a touchpad, which begins and ends
-/// between two frames, would leave no trace. But each event of the primary button also overwrites the state of the first finger:
-/// a finger that is put down before the events and is gone after them tells of the tap.
+/// Fetches the window's events. The library keeps only the last state of a button, so a tap on a touchpad, which begins
+/// and ends between two frames, would leave no trace. But each event of the primary button also overwrites the state of
+/// the first finger: a finger that is put down before the events and is gone after them tells of the tap.
 /// </summary>
 internal static class WindowEvents
 {

@@ -22,10 +22,11 @@ public sealed partial class GameHost
     public event Action? Drawing;
 
     /// <summary>
-    /// One frame: queued calls and input, fixed steps, start hooks, frame hooks, step routines, tweens, late hooks, drawing,
-    /// end-of-frame work and destroying.
+    /// One frame: queued calls and input, fixed steps, start hooks, frame hooks, step routines, tweens, late hooks,
+    /// drawing, end-of-frame work and destroying.
     /// </summary>
-    /// <param name="isSeen">False for one between two pictures: it draws nothing, and what waits for a frame's end goes on waiting.</param>
+    /// <param name="isSeen">False for one between two pictures: it draws nothing, and what waits for a frame's end goes
+    /// on waiting.</param>
     public void Frame(float realSeconds, bool isSeen = true)
     {
         Clock.Advance(realSeconds);

@@ -4,7 +4,9 @@ public sealed partial class GameHost
 {
     private readonly List<object> _services = [];
 
-    /// <summary>The one instance of an engine service, made at its first use and disposed with the host. Safe on any thread.</summary>
+    /// <summary>
+    /// The one instance of an engine service, made at its first use and disposed with the host. Safe on any thread.
+    /// </summary>
     public T Service<T>() where T : class, new() =>
         Made<T>.Last is { } made && ReferenceEquals(made.Host, this) ? made.Service : MakeService<T>();
 

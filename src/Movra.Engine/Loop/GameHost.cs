@@ -1,8 +1,8 @@
 namespace Movra.Engine;
 
 /// <summary>
-/// Runs one game: its scenes, clocks and services. The window steps it in real time; tests and headless runs hand it time
-/// steps of their own. There is one at a time, reached as <see cref="Current"/>.
+/// Runs one game: its scenes, clocks and services. The window steps it in real time; tests and headless runs hand it
+/// time steps of their own. There is one at a time, reached as <see cref="Current"/>.
 /// </summary>
 public sealed partial class GameHost : IDisposable
 {
@@ -67,7 +67,9 @@ public sealed partial class GameHost : IDisposable
         }
     }
 
-    /// <summary>Destroys now what would go at the end of the frame: for simulations that run several steps in one.</summary>
+    /// <summary>
+    /// Destroys now what would go at the end of the frame: for simulations that run several steps in one.
+    /// </summary>
     public void DestroyDue()
     {
         for (var i = 0; i < _dying.Count; i++)

@@ -1,8 +1,8 @@
 namespace Movra.Engine;
 
 /// <summary>
-/// The running components of one hook, in the order in which they began to run. Those that join during a pass wait for the
-/// next one; those that leave are skipped at once.
+/// The running components of one hook, in the order in which they began to run. Those that join during a pass wait for
+/// the next one; those that leave are skipped at once.
 /// </summary>
 internal sealed class HookList
 {

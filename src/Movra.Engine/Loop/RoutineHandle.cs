@@ -94,7 +94,8 @@ public sealed class RoutineHandle : IOperation
 
     private bool IsReady(WaitPhase phase, Clock clock) => _waitingFor switch
     {
-        Wait wait => phase == wait.Phase && (phase != WaitPhase.Frame || (clock.Frame > _yieldedAt && wait.IsOver(clock, _deadline))),
+        Wait wait => phase == wait.Phase
+            && (phase != WaitPhase.Frame || (clock.Frame > _yieldedAt && wait.IsOver(clock, _deadline))),
         IOperation operation => phase == WaitPhase.Frame && operation.IsDone,
         _ => phase == WaitPhase.Frame && clock.Frame > _yieldedAt,
     };

@@ -31,5 +31,6 @@ public sealed class Wait
 
     internal double Deadline(Clock clock) => (_real ? clock.RealNow : clock.Now) + _seconds;
 
-    internal bool IsOver(Clock clock, double deadline) => _condition?.Invoke() ?? (_real ? clock.RealNow : clock.Now) >= deadline;
+    internal bool IsOver(Clock clock, double deadline) =>
+        _condition?.Invoke() ?? (_real ? clock.RealNow : clock.Now) >= deadline;
 }

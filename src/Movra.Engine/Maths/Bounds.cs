@@ -19,7 +19,8 @@ public readonly record struct Bounds
 
     public Vector3 Size => Max - Min;
 
-    public Bounds Include(Vector3 point) => _isFilled ? new(Vector3.Min(Min, point), Vector3.Max(Max, point)) : new(point, point);
+    public Bounds Include(Vector3 point) =>
+        _isFilled ? new(Vector3.Min(Min, point), Vector3.Max(Max, point)) : new(point, point);
 
     public Bounds Include(in Bounds other) =>
         other.IsEmpty ? this : IsEmpty ? other : new(Vector3.Min(Min, other.Min), Vector3.Max(Max, other.Max));
@@ -28,7 +29,9 @@ public readonly record struct Bounds
     public Bounds Within(in Bounds other)
     {
         var (min, max) = (Vector3.Max(Min, other.Min), Vector3.Min(Max, other.Max));
-        return IsEmpty || other.IsEmpty || min.X > max.X || min.Y > max.Y || min.Z > max.Z ? default : new Bounds(min, max);
+        return IsEmpty || other.IsEmpty || min.X > max.X || min.Y > max.Y || min.Z > max.Z
+            ? default
+            : new Bounds(min, max);
     }
 
     /// <summary>The box around this one once it is placed.</summary>

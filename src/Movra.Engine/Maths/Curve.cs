@@ -57,7 +57,8 @@ public sealed class Curve : IParsable<Curve>
     public static Curve Parse(string s, IFormatProvider? provider = null) =>
         TryParse(s, provider, out var curve) ? curve : throw new FormatException($"\"{s}\" is no curve");
 
-    public static bool TryParse([NotNullWhen(true)] string? s, IFormatProvider? provider, [MaybeNullWhen(false)] out Curve result)
+    public static bool TryParse([NotNullWhen(true)] string? s, IFormatProvider? provider,
+        [MaybeNullWhen(false)] out Curve result)
     {
         result = null;
         var words = (s ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries);

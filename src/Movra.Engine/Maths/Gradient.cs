@@ -24,14 +24,16 @@ public sealed class Gradient : IParsable<Gradient>
             return _stops[0].Color;
         for (var i = 1; i < _stops.Length; i++)
             if (at < _stops[i].At)
-                return Color.Lerp(_stops[i - 1].Color, _stops[i].Color, (at - _stops[i - 1].At) / (_stops[i].At - _stops[i - 1].At));
+                return Color.Lerp(_stops[i - 1].Color, _stops[i].Color,
+                    (at - _stops[i - 1].At) / (_stops[i].At - _stops[i - 1].At));
         return _stops[^1].Color;
     }
 
     public static Gradient Parse(string s, IFormatProvider? provider = null) =>
         TryParse(s, provider, out var gradient) ? gradient : throw new FormatException($"\"{s}\" is no gradient");
 
-    public static bool TryParse([NotNullWhen(true)] string? s, IFormatProvider? provider, [MaybeNullWhen(false)] out Gradient result)
+    public static bool TryParse([NotNullWhen(true)] string? s, IFormatProvider? provider,
+        [MaybeNullWhen(false)] out Gradient result)
     {
         result = null;
         var words = (s ?? "").Split(' ', StringSplitOptions.RemoveEmptyEntries);
@@ -39,7 +41,9 @@ public sealed class Gradient : IParsable<Gradient>
         for (var i = 0; i < words.Length; i++)
         {
             var colon = words[i].IndexOf(':');
-            if (colon < 0 || !float.TryParse(words[i].AsSpan(0, colon), NumberStyles.Float, CultureInfo.InvariantCulture, out var at)
+            if (colon < 0
+                || !float.TryParse(words[i].AsSpan(0, colon), NumberStyles.Float,
+                    CultureInfo.InvariantCulture, out var at)
                 || !Color.TryParseHex(words[i].AsSpan(colon + 1), out var color))
                 return false;
             stops[i] = (at, color);

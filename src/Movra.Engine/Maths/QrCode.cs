@@ -22,7 +22,8 @@ public sealed class QrCode
 
     /// <param name="quietZone">Adds the light border that scanners like on a dark ground.</param>
     public static QrCode Create(string text, bool quietZone = false) =>
-        new(QRCodeGenerator.GenerateQrCode(text, QRCodeGenerator.ECCLevel.L).ModuleMatrix, quietZone ? 0 : QuietModules);
+        new(QRCodeGenerator.GenerateQrCode(text, QRCodeGenerator.ECCLevel.L).ModuleMatrix,
+            quietZone ? 0 : QuietModules);
 
     public Pixels ToPixels(int pixelsPerModule)
     {

@@ -20,7 +20,9 @@ public static class Vectors
     public static float Angle(Vector3 a, Vector3 b)
     {
         var lengths = Math.Sqrt((double)a.LengthSquared() * b.LengthSquared());
-        return lengths < 1e-15 ? 0 : (float)(Math.Acos(Math.Clamp(Vector3.Dot(a, b) / lengths, -1, 1)) * (180 / Math.PI));
+        return lengths < 1e-15
+            ? 0
+            : (float)(Math.Acos(Math.Clamp(Vector3.Dot(a, b) / lengths, -1, 1)) * (180 / Math.PI));
     }
 
     /// <summary>The angle with a minus when the turn from a to b runs against the axis.</summary>
@@ -45,6 +47,7 @@ public static class Vectors
         // Opposite directions have no plane of their own; any will do.
         if (axis.LengthSquared() < 1e-10f * lengthA * lengthB)
             axis = Math.Abs(a.Y) < 0.9f * lengthA ? Vector3.Cross(a, Vector3.UnitY) : Vector3.Cross(a, Vector3.UnitX);
-        return Vector3.Transform(a / lengthA, Rotations.About(axis, angle * share)) * float.Lerp(lengthA, lengthB, share);
+        return Vector3.Transform(a / lengthA, Rotations.About(axis, angle * share))
+            * float.Lerp(lengthA, lengthB, share);
     }
 }

@@ -35,7 +35,9 @@ public sealed class PathFinder
         return AreaAt(point) is { } area && area.FindGround(point, out ground);
     }
 
-    /// <summary>The closest edge of the walkable ground around a point, with the direction that leads away from it.</summary>
+    /// <summary>
+    /// The closest edge of the walkable ground around a point, with the direction that leads away from it.
+    /// </summary>
     public bool TryFindEdge(Vector3 point, out float distance, out Vector3 normal, float within = 2)
     {
         (distance, normal) = (0, default);

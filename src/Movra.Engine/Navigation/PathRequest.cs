@@ -9,7 +9,8 @@ public sealed class PathRequest : IOperation
     private readonly Action<List<Vector3>> _find;
     private readonly Action<PathRequest>? _answered;
 
-    internal PathRequest(Action<List<Vector3>> find, Action<PathRequest>? answered) => (_find, _answered) = (find, answered);
+    internal PathRequest(Action<List<Vector3>> find, Action<PathRequest>? answered) =>
+        (_find, _answered) = (find, answered);
 
     public bool IsDone { get; private set; }
 

@@ -4,8 +4,8 @@ using Movra.Engine.Physics;
 namespace Movra.Engine.Navigation;
 
 /// <summary>
-/// A level rectangle about its object in which paths are found. One can stand where a ray from above meets a ground layer and
-/// no obstacle is near.
+/// A level rectangle about its object in which paths are found. One can stand where a ray from above meets a ground
+/// layer and no obstacle is near.
 /// </summary>
 public sealed class WalkArea : Component
 {
@@ -122,7 +122,8 @@ public sealed class WalkArea : Component
             {
                 (_groundMask, _obstacleMask) = (Layers.Mask(GroundLayers), Layers.Mask(ObstacleLayers));
                 _grid = new WalkGrid(
-                    Math.Clamp((int)MathF.Ceiling(Size.X / CellSize), 1, 4096), Math.Clamp((int)MathF.Ceiling(Size.Y / CellSize), 1, 4096),
+                    Math.Clamp((int)MathF.Ceiling(Size.X / CellSize), 1, 4096),
+                    Math.Clamp((int)MathF.Ceiling(Size.Y / CellSize), 1, 4096),
                     HighestStep, GroundAt);
             }
             return _grid;
@@ -145,7 +146,8 @@ public sealed class WalkArea : Component
         var above = PlaceOf(column, row) + new Vector3(0, Height, 0);
         if (!physics.Raycast(new Ray(above, -Vector3.UnitY), out var hit, layers: _groundMask, triggers: false))
             return float.NaN;
-        physics.OverlapSphere(hit.Point + new Vector3(0, Clearance, 0), Clearance, _near, _obstacleMask, triggers: false);
+        physics.OverlapSphere(hit.Point + new Vector3(0, Clearance, 0), Clearance, _near, _obstacleMask,
+            triggers: false);
         return _near.Count > 0 ? float.NaN : hit.Point.Y;
     }
 

@@ -1,7 +1,8 @@
 namespace Movra.Engine.Navigation;
 
 /// <summary>
-/// The cells of a walkable area. A cell is looked at only when a search comes to it, so a new scan of a large area costs nothing.
+/// The cells of a walkable area. A cell is looked at only when a search comes to it, so a new scan of a large area
+/// costs nothing.
 /// </summary>
 /// <param name="ground">The height of the ground in the middle of a cell, or NaN where nobody can stand.</param>
 internal sealed class WalkGrid(int columns, int rows, float highestStep, Func<int, int, float> ground)

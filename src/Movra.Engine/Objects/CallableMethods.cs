@@ -12,7 +12,8 @@ internal sealed class CallableMethods
 
     private CallableMethods(Type type)
     {
-        const BindingFlags declared = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+        const BindingFlags declared =
+            BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
         for (var t = type; t != null && t != typeof(object); t = t.BaseType)
             foreach (var method in t.GetMethods(declared))
                 if (method.GetCustomAttribute<CallableAttribute>() != null)
@@ -30,14 +31,16 @@ internal sealed class CallableMethods
     {
         if (!_methods.TryGetValue(name, out var method))
             return false;
-        if (method.Parameters.Length == 1 && argument != null && !method.Parameters[0].ParameterType.IsInstanceOfType(argument))
+        if (method.Parameters.Length == 1 && argument != null
+            && !method.Parameters[0].ParameterType.IsInstanceOfType(argument))
         {
             Log.Error($"{target} cannot call {name} with a {argument.GetType().Name}");
             return false;
         }
         try
         {
-            method.Info.Invoke(target, BindingFlags.DoNotWrapExceptions, null, method.Parameters.Length == 0 ? null : [argument], null);
+            method.Info.Invoke(target, BindingFlags.DoNotWrapExceptions, null,
+                method.Parameters.Length == 0 ? null : [argument], null);
         }
         catch (Exception e)
         {

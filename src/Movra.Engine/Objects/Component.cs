@@ -97,9 +97,9 @@ public abstract class Component : EngineObject
     }
 
     /// <summary>
-    /// Runs a step routine on this object; its first step runs inside this call. It may yield a <see cref="Wait"/>, another
-    /// routine, an <see cref="IOperation"/>, or anything else to go on in the next frame. It ends when the object is
-    /// switched off or destroyed, not when only the component is disabled.
+    /// Runs a step routine on this object; its first step runs inside this call. It may yield a <see cref="Wait"/>,
+    /// another routine, an <see cref="IOperation"/>, or anything else to go on in the next frame. It ends when the
+    /// object is switched off or destroyed, not when only the component is disabled.
     /// </summary>
     public RoutineHandle StartRoutine(IEnumerator routine) => GameHost.Current.Routines.Start(this, routine);
 
@@ -107,10 +107,15 @@ public abstract class Component : EngineObject
 
     public void StopAllRoutines() => GameHost.Current.Routines.StopAll(this);
 
-    /// <summary>Calls a <see cref="CallableAttribute">callable</see> method by name; false when there is none of that name.</summary>
-    public bool TryCall(string method, object? argument = null) => CallableMethods.Of(GetType()).TryCall(this, method, argument);
+    /// <summary>
+    /// Calls a <see cref="CallableAttribute">callable</see> method by name; false when there is none of that name.
+    /// </summary>
+    public bool TryCall(string method, object? argument = null) =>
+        CallableMethods.Of(GetType()).TryCall(this, method, argument);
 
-    /// <summary>Calls a callable method by name after some seconds of game time, unless the object has gone by then.</summary>
+    /// <summary>
+    /// Calls a callable method by name after some seconds of game time, unless the object has gone by then.
+    /// </summary>
     public void CallLater(string method, float seconds)
     {
         StartRoutine(Later());

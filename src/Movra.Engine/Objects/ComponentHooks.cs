@@ -14,5 +14,6 @@ internal readonly record struct ComponentHooks(bool FixedStep, bool Frame, bool 
         Overrides(t, nameof(Component.OnLateFrame))));
 
     private static bool Overrides(Type type, string hook) =>
-        type.GetMethod(hook, BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic, [])!.DeclaringType != typeof(Component);
+        type.GetMethod(hook, BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic,
+            [])!.DeclaringType != typeof(Component);
 }

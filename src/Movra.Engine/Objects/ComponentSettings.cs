@@ -20,7 +20,8 @@ public sealed class ComponentSettings
         for (var t = type; t != null && t != typeof(object); t = t.BaseType)
             chain.Push(t);
         foreach (var t in chain)
-            foreach (var member in t.GetMembers(BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly))
+            foreach (var member in t.GetMembers(
+                BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly))
                 if (Setting.Of(member) is { } setting && _byName.TryAdd(setting.Name, setting))
                     _all.Add(setting);
     }
@@ -45,7 +46,8 @@ public sealed class ComponentSettings
             case EngineObject o:
                 return copies.TryGetValue(o, out var twin) ? twin : o;
             case ObjectCall call:
-                return call with { Target = (Component)Translate(call.Target, copies)!, Argument = Translate(call.Argument, copies) };
+                return call with { Target = (Component)Translate(call.Target, copies)!,
+                    Argument = Translate(call.Argument, copies) };
             case Array array:
                 var newArray = (Array)array.Clone();
                 for (var i = 0; i < newArray.Length; i++)
@@ -99,7 +101,8 @@ public sealed class ComponentSettings
                 return null;
             return member switch
             {
-                FieldInfo { IsInitOnly: false, IsLiteral: false } f when !typeof(Delegate).IsAssignableFrom(f.FieldType) =>
+                FieldInfo { IsInitOnly: false, IsLiteral: false } f when !typeof(Delegate).IsAssignableFrom(
+                    f.FieldType) =>
                     new Setting(f, f.FieldType),
                 PropertyInfo { CanRead: true, SetMethod.IsPublic: true } p when p.GetIndexParameters().Length == 0
                     && !typeof(Delegate).IsAssignableFrom(p.PropertyType) => new Setting(p, p.PropertyType),

@@ -22,7 +22,8 @@ public abstract class EngineObject
     public bool IsDestroyed { get; private protected set; }
 
     /// <summary>
-    /// Destroys an object at the end of this frame, or of the first one after <paramref name="delay"/> seconds of game time.
+    /// Destroys an object at the end of this frame, or of the first one after <paramref name="delay"/> seconds of game
+    /// time.
     /// </summary>
     public static void Destroy(EngineObject? target, float delay = 0)
     {
@@ -52,7 +53,9 @@ public abstract class EngineObject
 
     public override string ToString() => $"{Name} ({GetType().Name})";
 
-    /// <summary>Called the moment the destruction is asked for; the object lives on until the end of the frame.</summary>
+    /// <summary>
+    /// Called the moment the destruction is asked for; the object lives on until the end of the frame.
+    /// </summary>
     internal virtual void MarkDying()
     {
     }

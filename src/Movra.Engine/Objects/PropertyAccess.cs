@@ -20,6 +20,7 @@ internal abstract class PropertyAccess
 
         public override object? Get(object target) => _get((TTarget)target);
 
-        public override void Set(object target, object? value) => _set((TTarget)target, value is null ? default! : (TValue)value);
+        public override void Set(object target, object? value) =>
+            _set((TTarget)target, value is null ? default! : (TValue)value);
     }
 }

@@ -36,7 +36,9 @@ public static class Rotations
     public static Quaternion About(Vector3 axis, float degrees) =>
         Quaternion.CreateFromAxisAngle(Vector3.Normalize(axis), degrees * ToRadians);
 
-    /// <summary>The rotation whose forward axis points along a direction; none for a direction without length.</summary>
+    /// <summary>
+    /// The rotation whose forward axis points along a direction; none for a direction without length.
+    /// </summary>
     public static Quaternion Look(Vector3 forward, Vector3 up)
     {
         if (forward.LengthSquared() < 1e-12f)

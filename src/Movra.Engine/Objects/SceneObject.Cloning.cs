@@ -25,7 +25,8 @@ public sealed partial class SceneObject
         return copy;
     }
 
-    private static SceneObject CopyTree(SceneObject from, SceneObject? parent, Dictionary<EngineObject, EngineObject> copies)
+    private static SceneObject CopyTree(SceneObject from, SceneObject? parent,
+        Dictionary<EngineObject, EngineObject> copies)
     {
         var copy = new SceneObject(from.Name, parent);
         copy.Prepare(from.ActiveSelf, from.Layer, from.Tag);

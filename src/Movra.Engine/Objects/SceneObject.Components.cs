@@ -25,7 +25,9 @@ public sealed partial class SceneObject
 
     internal ReadOnlySpan<Component> ComponentList => CollectionsMarshal.AsSpan(_components);
 
-    /// <summary>Adds a component. Its creation hook, and on an active object its enable hook, have run when this returns.</summary>
+    /// <summary>
+    /// Adds a component. Its creation hook, and on an active object its enable hook, have run when this returns.
+    /// </summary>
     public T AddComponent<T>() where T : Component, new() => (T)AddComponent(new T());
 
     public Component AddComponent(Type type) => AddComponent((Component)Activator.CreateInstance(type)!);
@@ -80,7 +82,8 @@ public sealed partial class SceneObject
     }
 
     /// <summary>As <see cref="GetComponentInChildren{T}"/>, for what has to be there.</summary>
-    public T NeedInChildren<T>() where T : class => GetComponentInChildren<T>() ?? throw Lacks($"{typeof(T).Name} on it or below");
+    public T NeedInChildren<T>() where T : class =>
+        GetComponentInChildren<T>() ?? throw Lacks($"{typeof(T).Name} on it or below");
 
     /// <summary>All components of a kind on this object and below it, depth first.</summary>
     public List<T> GetComponentsInChildren<T>(bool includeInactive = true) where T : class
@@ -108,7 +111,9 @@ public sealed partial class SceneObject
         return null;
     }
 
-    /// <summary>Calls the <see cref="CallableAttribute">callable</see> method of this name on each component that has one.</summary>
+    /// <summary>
+    /// Calls the <see cref="CallableAttribute">callable</see> method of this name on each component that has one.
+    /// </summary>
     public void SendMessage(string method, object? argument = null)
     {
         for (var i = 0; i < _components.Count; i++)

@@ -2,7 +2,9 @@ namespace Movra.Engine;
 
 public sealed partial class SceneObject
 {
-    /// <summary>A descendant by name or "a/b" path, hidden ones included; the object itself for an empty path.</summary>
+    /// <summary>
+    /// A descendant by name or "a/b" path, hidden ones included; the object itself for an empty path.
+    /// </summary>
     public SceneObject? Find(string path) => Find(path.AsSpan());
 
     public SceneObject? Find(ReadOnlySpan<char> path)
@@ -22,7 +24,9 @@ public sealed partial class SceneObject
         return at;
     }
 
-    /// <summary>The first descendant of this name or path: direct children win, then each branch in order, depth first.</summary>
+    /// <summary>
+    /// The first descendant of this name or path: direct children win, then each branch in order, depth first.
+    /// </summary>
     public SceneObject? FindDeep(string path)
     {
         if (path.Length > 0 && Find(path) is { } direct)
@@ -33,7 +37,9 @@ public sealed partial class SceneObject
         return null;
     }
 
-    /// <summary>As <see cref="FindDeep"/>, but other objects, like rows and columns, may lie between the steps of a path.</summary>
+    /// <summary>
+    /// As <see cref="FindDeep"/>, but other objects, like rows and columns, may lie between the steps of a path.
+    /// </summary>
     public SceneObject? FindStepwise(string path)
     {
         var at = FindDeep(path);

@@ -2,7 +2,9 @@ using System.Runtime.InteropServices;
 
 namespace Movra.Engine;
 
-/// <summary>A node of the scene: a name, a place in the tree, a placement and the components that make it something.</summary>
+/// <summary>
+/// A node of the scene: a name, a place in the tree, a placement and the components that make it something.
+/// </summary>
 public sealed partial class SceneObject : EngineObject
 {
     private readonly List<SceneObject> _children = [];
@@ -44,7 +46,9 @@ public sealed partial class SceneObject : EngineObject
     /// <summary>The direct children in order. Copy the list before changing the tree while walking it.</summary>
     public IReadOnlyList<SceneObject> Children => _children;
 
-    /// <summary>The object's own switch; see <see cref="ActiveInHierarchy"/> for whether it takes part in the scene.</summary>
+    /// <summary>
+    /// The object's own switch; see <see cref="ActiveInHierarchy"/> for whether it takes part in the scene.
+    /// </summary>
     public bool ActiveSelf { get; private set; } = true;
 
     /// <summary>True when this object and all above it are switched on.</summary>
@@ -111,7 +115,9 @@ public sealed partial class SceneObject : EngineObject
             Tag = tag;
     }
 
-    /// <summary>Hangs the object elsewhere, or at the scene's top level, keeping its place in the world or its local placement.</summary>
+    /// <summary>
+    /// Hangs the object elsewhere, or at the scene's top level, keeping its place in the world or its local placement.
+    /// </summary>
     public void SetParent(SceneObject? parent, bool keepWorld = true)
     {
         if (IsDestroyed || (parent is { } p && (p == this || p.IsBelow(this))))

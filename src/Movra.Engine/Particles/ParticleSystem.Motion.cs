@@ -13,8 +13,8 @@ public sealed partial class ParticleSystem
     private UIRoot? _desktop;
 
     /// <summary>
-    /// One that hangs among widgets keeps the size that it has beside them, where the window is 2 units high: the same effect
-    /// is put into either place.
+    /// One that hangs among widgets keeps the size that it has beside them, where the window is 2 units high: the same
+    /// effect is put into either place.
     /// </summary>
     private float Scale => Transform.WorldScale.Y / (_desktop is { } desktop ? desktop.Transform.LocalScale.Y : 1);
 
@@ -64,7 +64,8 @@ public sealed partial class ParticleSystem
         if (_count == _particles.Length)
             Array.Resize(ref _particles, Math.Min(Math.Max(16, _count * 2), Math.Max(Most, _count + 1)));
         var random = _random ??= new Random(Id);
-        var place = new Vector3(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f, random.NextSingle() - 0.5f) * Area;
+        var place =
+            new Vector3(random.NextSingle() - 0.5f, random.NextSingle() - 0.5f, random.NextSingle() - 0.5f) * Area;
         // Even over the cap of the sphere that the spread cuts out.
         var y = float.Lerp(1, MathF.Cos(Spread * Rotations.ToRadians), random.NextSingle());
         var (sin, cos) = MathF.SinCos(random.NextSingle() * MathF.Tau);

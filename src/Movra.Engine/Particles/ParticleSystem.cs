@@ -6,8 +6,8 @@ using Movra.Engine.Templates;
 namespace Movra.Engine.Particles;
 
 /// <summary>
-/// Many small pictures that are born, move and fade: smoke, sparks, water. They leave the object along its up axis. It runs
-/// on game time, also without a window, so that "has it stopped" has the same answer there.
+/// Many small pictures that are born, move and fade: smoke, sparks, water. They leave the object along its up axis. It
+/// runs on game time, also without a window, so that "has it stopped" has the same answer there.
 /// </summary>
 [TemplateKind("particles")]
 public sealed partial class ParticleSystem : QuadRenderer

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Movra.Engine.Physics;
 
 /// <summary>
-/// Moves its object. Without gravity it goes its way by its velocity and through everything; with gravity it falls, bounces
-/// and tumbles with the shape of the colliders on its object and below.
+/// Moves its object. Without gravity it goes its way by its velocity and through everything; with gravity it falls,
+/// bounces and tumbles with the shape of the colliders on its object and below.
 /// </summary>
 public sealed class Body : Component
 {
@@ -19,7 +19,9 @@ public sealed class Body : Component
     /// <summary>Moved by its object's transform alone.</summary>
     public bool IsKinematic { get; set; }
 
-    /// <summary>Moved by <see cref="PhysicsWorld.StepManual"/> instead of the fixed steps; only without gravity.</summary>
+    /// <summary>
+    /// Moved by <see cref="PhysicsWorld.StepManual"/> instead of the fixed steps; only without gravity.
+    /// </summary>
     public bool IsManual { get; set; }
 
     protected internal override void OnEnabled() => PhysicsWorld.Current.Add(this);

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Movra.Engine.Physics;
 
 /// <summary>
-/// Lets the flat colliders on its object and below fall and collide. Disabled, it and they take no part; without one they
-/// stand still. All lengths are widget units.
+/// Lets the flat colliders on its object and below fall and collide. Disabled, it and they take no part; without one
+/// they stand still. All lengths are widget units.
 /// </summary>
 public sealed class Body2D : Component
 {

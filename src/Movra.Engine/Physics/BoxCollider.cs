@@ -60,7 +60,8 @@ public sealed class BoxCollider : Collider
     {
         Resize(ref _half, Vector3.Abs(Size * Transform.WorldScale) / 2);
         _toLocal = Quaternion.Conjugate(Transform.Rotation);
-        var reach = Vector3.Abs(Transform.Right) * _half.X + Vector3.Abs(Transform.Up) * _half.Y + Vector3.Abs(Transform.Forward) * _half.Z;
+        var reach = Vector3.Abs(Transform.Right) * _half.X + Vector3.Abs(Transform.Up) * _half.Y
+            + Vector3.Abs(Transform.Forward) * _half.Z;
         Low = Place - reach;
         High = Place + reach;
     }

@@ -38,7 +38,8 @@ public sealed class CapsuleCollider : Collider
         if (Vector3.DistanceSquared(NearestOnAxis(from), from) <= _radius * _radius)
             return float.PositiveInfinity;
         var distance = Math.Min(MeetSide(from, direction),
-            Math.Min(SphereCollider.Meet(from - _end, direction, _radius), SphereCollider.Meet(from + _end, direction, _radius)));
+            Math.Min(SphereCollider.Meet(from - _end, direction, _radius),
+                SphereCollider.Meet(from + _end, direction, _radius)));
         if (distance < float.PositiveInfinity)
         {
             var point = from + direction * distance;

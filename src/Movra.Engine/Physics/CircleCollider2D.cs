@@ -10,7 +10,8 @@ public sealed class CircleCollider2D : Collider2D
     internal override Fixture AddTo(nkast.Aether.Physics2D.Dynamics.Body body, in Matrix3x2 toBody)
     {
         var center = Vector2.Transform(Center, toBody);
-        var radius = Radius * Math.Max(new Vector2(toBody.M11, toBody.M12).Length(), new Vector2(toBody.M21, toBody.M22).Length());
+        var radius = Radius
+            * Math.Max(new Vector2(toBody.M11, toBody.M12).Length(), new Vector2(toBody.M21, toBody.M22).Length());
         return body.CreateCircle(Math.Max(0.001f, radius), Density, new(center.X, center.Y));
     }
 }

@@ -43,10 +43,14 @@ public abstract class Collider : Component
     /// <summary>Rises with each change to the size.</summary>
     internal int ShapeVersion { get; private set; }
 
-    /// <summary>Whether it has moved since the triggers were last looked at: a bit for the fixed steps, one for the manual ones.</summary>
+    /// <summary>
+    /// Whether it has moved since the triggers were last looked at: a bit for the fixed steps, one for the manual ones.
+    /// </summary>
     internal int News { get; set; }
 
-    /// <summary>The triggers have been looked at since it was switched on: what moves it now is no setting up any more.</summary>
+    /// <summary>
+    /// The triggers have been looked at since it was switched on: what moves it now is no setting up any more.
+    /// </summary>
     internal bool IsSettled { get; set; }
 
     /// <summary>Brings the world shape up to date; true when it had changed.</summary>
@@ -66,7 +70,8 @@ public abstract class Collider : Component
     internal abstract float MeetRay(Vector3 origin, Vector3 direction, float limit, out Vector3 normal);
 
     /// <summary>
-    /// The nearest point that belongs to it, which is the given one inside. Those farther away than a limit may be missed.
+    /// The nearest point that belongs to it, which is the given one inside. Those farther away than a limit may be
+    /// missed.
     /// </summary>
     internal abstract Vector3 Nearest(Vector3 point, float within);
 

@@ -6,13 +6,14 @@ using Jitter2.Dynamics;
 namespace Movra.Engine.Physics;
 
 /// <summary>
-/// Lets the bodies with gravity fall, bounce and tumble. The solver's world exists only while there is one, and copies the
-/// colliders of everything else as obstacles.
+/// Lets the bodies with gravity fall, bounce and tumble. The solver's world exists only while there is one, and copies
+/// the colliders of everything else as obstacles.
 /// </summary>
 internal sealed class Dynamics : IDisposable
 {
     private readonly Dictionary<Body, (RigidBody Solid, int Placed)> _falling = new(ReferenceEqualityComparer.Instance);
-    private readonly Dictionary<Collider, (RigidBody Solid, int Placed, int Shape)> _obstacles = new(ReferenceEqualityComparer.Instance);
+    private readonly Dictionary<Collider, (RigidBody Solid, int Placed, int Shape)> _obstacles = new(
+        ReferenceEqualityComparer.Instance);
     private readonly List<Body> _landed = [];
     private World? _world;
 

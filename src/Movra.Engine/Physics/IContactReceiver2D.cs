@@ -1,8 +1,8 @@
 namespace Movra.Engine.Physics;
 
 /// <summary>
-/// A component that hears in each fixed step what its object's flat collider touches, be it solid or a trigger. Both sides
-/// are told.
+/// A component that hears in each fixed step what its object's flat collider touches, be it solid or a trigger. Both
+/// sides are told.
 /// </summary>
 public interface IContactReceiver2D
 {

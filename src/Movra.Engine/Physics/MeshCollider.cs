@@ -7,8 +7,8 @@ using Movra.Engine.Drawing;
 namespace Movra.Engine.Physics;
 
 /// <summary>
-/// Triangles that are met from their front, where their corners run clockwise: ground, walls, odd shapes. Unless it is given
-/// some, it has those that are drawn on its object and below.
+/// Triangles that are met from their front, where their corners run clockwise: ground, walls, odd shapes. Unless it is
+/// given some, it has those that are drawn on its object and below.
 /// </summary>
 public sealed class MeshCollider : Collider
 {
@@ -37,7 +37,9 @@ public sealed class MeshCollider : Collider
     {
         var nearest = new Vector3(float.PositiveInfinity);
         var best = float.PositiveInfinity;
-        var (low, high) = within < float.PositiveInfinity ? (point - new Vector3(within), point + new Vector3(within)) : (Low, High);
+        var (low, high) = within < float.PositiveInfinity
+            ? (point - new Vector3(within), point + new Vector3(within))
+            : (Low, High);
         foreach (var triangle in Find(low, high))
         {
             Vector3 candidate = WorldTriangle(triangle).ClosestPoint(point);
@@ -55,7 +57,8 @@ public sealed class MeshCollider : Collider
         if (other.Shape is not { } shape)
             return false;
         foreach (var triangle in Find(other.Low, other.High))
-            if (NarrowPhase.Overlap(new TriangleSupport(WorldTriangle(triangle)), shape, other.Transform.Rotation, other.Place))
+            if (NarrowPhase.Overlap(new TriangleSupport(WorldTriangle(triangle)), shape, other.Transform.Rotation,
+                other.Place))
                 return true;
         return false;
     }
@@ -125,7 +128,8 @@ public sealed class MeshCollider : Collider
     {
         public void SupportMap(in JVector direction, out JVector result)
         {
-            var (a, b, c) = (JVector.Dot(direction, triangle.V0), JVector.Dot(direction, triangle.V1), JVector.Dot(direction, triangle.V2));
+            var (a, b, c) = (JVector.Dot(direction, triangle.V0), JVector.Dot(direction, triangle.V1),
+                JVector.Dot(direction, triangle.V2));
             result = a >= b && a >= c ? triangle.V0 : b >= c ? triangle.V1 : triangle.V2;
         }
 

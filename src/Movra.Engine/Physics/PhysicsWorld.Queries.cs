@@ -11,7 +11,8 @@ public sealed partial class PhysicsWorld
     private const float SweepAccuracy = 0.0005f;
 
     /// <summary>The first collider that a ray meets from outside.</summary>
-    public bool Raycast(Ray ray, out RayHit hit, float distance = float.PositiveInfinity, int layers = Layers.AllMask, bool triggers = true)
+    public bool Raycast(Ray ray, out RayHit hit, float distance = float.PositiveInfinity, int layers = Layers.AllMask,
+        bool triggers = true)
     {
         hit = default;
         var direction = Vector3.Normalize(ray.Direction);
@@ -31,7 +32,8 @@ public sealed partial class PhysicsWorld
 
     /// <summary>Every collider that a ray meets from outside, the nearest first.</summary>
     public void RaycastAll(
-        Ray ray, List<RayHit> into, float distance = float.PositiveInfinity, int layers = Layers.AllMask, bool triggers = true)
+        Ray ray, List<RayHit> into, float distance = float.PositiveInfinity, int layers = Layers.AllMask,
+        bool triggers = true)
     {
         into.Clear();
         var direction = Vector3.Normalize(ray.Direction);
@@ -49,9 +51,12 @@ public sealed partial class PhysicsWorld
         }
     }
 
-    /// <summary>The first collider that a sphere thrown along a ray touches; those that it touches from the start don't count.</summary>
+    /// <summary>
+    /// The first collider that a sphere thrown along a ray touches; those that it touches from the start don't count.
+    /// </summary>
     public bool SphereCast(
-        Ray ray, float radius, out RayHit hit, float distance = float.PositiveInfinity, int layers = Layers.AllMask, bool triggers = true)
+        Ray ray, float radius, out RayHit hit, float distance = float.PositiveInfinity, int layers = Layers.AllMask,
+        bool triggers = true)
     {
         hit = default;
         var direction = Vector3.Normalize(ray.Direction);
@@ -85,7 +90,8 @@ public sealed partial class PhysicsWorld
     }
 
     /// <summary>The colliders that a sphere touches, in order of their creation.</summary>
-    public void OverlapSphere(Vector3 center, float radius, List<Collider> into, int layers = Layers.AllMask, bool triggers = true)
+    public void OverlapSphere(Vector3 center, float radius, List<Collider> into, int layers = Layers.AllMask,
+        bool triggers = true)
     {
         into.Clear();
         foreach (var collider in OverlapSphere(center, radius, layers, triggers))
@@ -93,17 +99,21 @@ public sealed partial class PhysicsWorld
     }
 
     /// <summary>As above, found while they are asked for: none may come or go meanwhile.</summary>
-    public SphereOverlap OverlapSphere(Vector3 center, float radius, int layers = Layers.AllMask, bool triggers = true) =>
-        new(CollectionsMarshal.AsSpan(_colliders), center, radius, layers, triggers);
+    public SphereOverlap OverlapSphere(Vector3 center, float radius, int layers = Layers.AllMask,
+        bool triggers = true) =>
+            new(CollectionsMarshal.AsSpan(_colliders), center, radius, layers, triggers);
 
-    /// <summary>How far one collider reaches into another, and the way on which the first would leave it. Not for meshes.</summary>
+    /// <summary>
+    /// How far one collider reaches into another, and the way on which the first would leave it. Not for meshes.
+    /// </summary>
     public static bool TryGetPenetration(Collider collider, Collider other, out Vector3 way, out float depth)
     {
         (way, depth) = (default, 0);
         collider.Refresh();
         other.Refresh();
         if (collider.Shape is not { } mine || other.Shape is not { } theirs
-            || !NarrowPhase.Collision(mine, theirs, collider.Transform.Rotation, other.Transform.Rotation, collider.Place, other.Place,
+            || !NarrowPhase.Collision(mine, theirs, collider.Transform.Rotation, other.Transform.Rotation,
+                collider.Place, other.Place,
                 out _, out _, out var toOther, out depth) || depth <= 0)
             return false;
         way = -(Vector3)toOther;
@@ -132,7 +142,9 @@ public sealed partial class PhysicsWorld
                     return false;
                 continue;
             }
-            var (a, b) = direction[i] > 0 ? (low / direction[i], high / direction[i]) : (high / direction[i], low / direction[i]);
+            var (a, b) = direction[i] > 0
+                ? (low / direction[i], high / direction[i])
+                : (high / direction[i], low / direction[i]);
             enter = Math.Max(enter, a);
             leave = Math.Min(leave, b);
         }
@@ -140,7 +152,8 @@ public sealed partial class PhysicsWorld
         return enter <= leave + 1e-4f * (1 + Math.Abs(leave));
     }
 
-    public ref struct SphereOverlap(ReadOnlySpan<Collider> colliders, Vector3 center, float radius, int layers, bool triggers)
+    public ref struct SphereOverlap(ReadOnlySpan<Collider> colliders, Vector3 center, float radius, int layers,
+        bool triggers)
     {
         private readonly ReadOnlySpan<Collider> _colliders = colliders;
         private readonly Vector3 _low = center - new Vector3(radius);

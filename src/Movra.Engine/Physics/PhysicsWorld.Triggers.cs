@@ -8,8 +8,8 @@ public sealed partial class PhysicsWorld
     private readonly Receivers<ITriggerReceiver> _receivers = new();
 
     /// <summary>
-    /// Looks at the pairs of which one has moved. The two of a pair that a manual body belongs to are looked at only after
-    /// the manual steps, or the course of a battle would depend on the frame rate.
+    /// Looks at the pairs of which one has moved. The two of a pair that a manual body belongs to are looked at only
+    /// after the manual steps, or the course of a battle would depend on the frame rate.
     /// </summary>
     private void UpdateTriggers(bool manual)
     {
@@ -80,11 +80,12 @@ public sealed partial class PhysicsWorld
         }
     }
 
-    private void Tell(Collider own, Collider other, bool enters) => _receivers.Tell(own.Object, (other, enters), static (receiver, news) =>
-    {
-        if (news.enters)
-            receiver.OnTriggerEnter(news.other);
-        else
-            receiver.OnTriggerExit(news.other);
-    });
+    private void Tell(Collider own, Collider other, bool enters) =>
+        _receivers.Tell(own.Object, (other, enters), static (receiver, news) =>
+        {
+            if (news.enters)
+                receiver.OnTriggerEnter(news.other);
+            else
+                receiver.OnTriggerExit(news.other);
+        });
 }

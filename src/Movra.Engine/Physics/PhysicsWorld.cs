@@ -3,8 +3,8 @@ using Movra.Engine.Widgets;
 namespace Movra.Engine.Physics;
 
 /// <summary>
-/// The colliders and bodies of the running host. Answers come in a fixed order and are the same to the bit in every run.
-/// Bodies move in the fixed steps, those with <see cref="Body.IsManual"/> when they are told to.
+/// The colliders and bodies of the running host. Answers come in a fixed order and are the same to the bit in every
+/// run. Bodies move in the fixed steps, those with <see cref="Body.IsManual"/> when they are told to.
 /// </summary>
 public sealed partial class PhysicsWorld : IDisposable
 {

@@ -2,8 +2,9 @@ namespace Movra.Engine.Physics;
 
 public sealed partial class PhysicsWorld2D
 {
-    private static readonly Comparer<(Collider2D A, Collider2D B)> s_byAge = Comparer<(Collider2D A, Collider2D B)>.Create(
-        static (x, y) => x.A.Id != y.A.Id ? x.A.Id.CompareTo(y.A.Id) : x.B.Id.CompareTo(y.B.Id));
+    private static readonly Comparer<(Collider2D A, Collider2D B)> s_byAge =
+        Comparer<(Collider2D A, Collider2D B)>.Create(
+            static (x, y) => x.A.Id != y.A.Id ? x.A.Id.CompareTo(y.A.Id) : x.B.Id.CompareTo(y.B.Id));
 
     private readonly Receivers<IContactReceiver2D> _receivers = new();
     private readonly List<(Collider2D A, Collider2D B)> _news = [];
@@ -24,7 +25,8 @@ public sealed partial class PhysicsWorld2D
         var head = _world.ContactList;
         for (var contact = head.Next; contact != null && contact != head; contact = contact.Next)
         {
-            if (!contact.IsTouching || contact.FixtureA.Tag is not Collider2D a || contact.FixtureB.Tag is not Collider2D b)
+            if (!contact.IsTouching || contact.FixtureA.Tag is not Collider2D a
+                || contact.FixtureB.Tag is not Collider2D b)
                 continue;
             _touching.Add(a.Id < b.Id ? (a, b) : (b, a));
         }
@@ -65,13 +67,14 @@ public sealed partial class PhysicsWorld2D
         Tell(pair.B, pair.A, news);
     }
 
-    private void Tell(Collider2D own, Collider2D other, News news) => _receivers.Tell(own.Object, (other, news), static (receiver, told) =>
-    {
-        if (told.news == News.Begin)
-            receiver.OnContactBegin(told.other);
-        else if (told.news == News.Stay)
-            receiver.OnContactStay(told.other);
-        else
-            receiver.OnContactEnd(told.other);
-    });
+    private void Tell(Collider2D own, Collider2D other, News news) =>
+        _receivers.Tell(own.Object, (other, news), static (receiver, told) =>
+        {
+            if (told.news == News.Begin)
+                receiver.OnContactBegin(told.other);
+            else if (told.news == News.Stay)
+                receiver.OnContactStay(told.other);
+            else
+                receiver.OnContactEnd(told.other);
+        });
 }

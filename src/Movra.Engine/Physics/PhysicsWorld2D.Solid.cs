@@ -7,7 +7,9 @@ namespace Movra.Engine.Physics;
 
 public sealed partial class PhysicsWorld2D
 {
-    /// <summary>What the solver moves as one: a body with its colliders, or a single collider that stands still.</summary>
+    /// <summary>
+    /// What the solver moves as one: a body with its colliders, or a single collider that stands still.
+    /// </summary>
     private sealed class Solid(SceneObject o, Body2D? body, nkast.Aether.Physics2D.Dynamics.Body physics)
     {
         private const float HeldMass = 1e6f;
@@ -30,8 +32,8 @@ public sealed partial class PhysicsWorld2D
         /// <summary>Hands the solver what has been set since the last step.</summary>
         public void Push(World world)
         {
-            // The solver tells of no contacts between things that it can't push, so a kinematic body is one that is too heavy
-            // to be pushed and is put back before each step.
+            // The solver tells of no contacts between things that it can't push, so a kinematic body is one that is too
+            // heavy to be pushed and is put back before each step.
             var isHeld = body is { IsKinematic: true };
             if (isHeld || _placedAt != o.Transform.Version)
                 Place();
@@ -89,7 +91,8 @@ public sealed partial class PhysicsWorld2D
 
         private Vector3 ToRoot(Vector3 world) => _root == null ? world : _root.InverseTransformPoint(world);
 
-        private Matrix4x4 ToRoot(Transform from) => _root == null ? from.LocalToWorld : from.LocalToWorld * _root.WorldToLocal;
+        private Matrix4x4 ToRoot(Transform from) =>
+            _root == null ? from.LocalToWorld : from.LocalToWorld * _root.WorldToLocal;
 
         private void Place()
         {
@@ -101,7 +104,8 @@ public sealed partial class PhysicsWorld2D
                 physics.SetTransform(place, angle);
                 physics.Awake = true;
             }
-            var scale = new Vector2(new Vector2(matrix.M11, matrix.M12).Length(), new Vector2(matrix.M21, matrix.M22).Length());
+            var scale = new Vector2(new Vector2(matrix.M11, matrix.M12).Length(),
+                new Vector2(matrix.M21, matrix.M22).Length());
             if (Vector2.Distance(scale, _scale) > 1e-4f)
                 (_scale, IsStale) = (scale, true);
             _placedAt = o.Transform.Version;
@@ -117,7 +121,8 @@ public sealed partial class PhysicsWorld2D
             foreach (var collider in Colliders)
             {
                 var m = ToRoot(collider.Transform);
-                var toBody = new Matrix3x2(m.M11, m.M12, m.M21, m.M22, m.M41, m.M42) * Matrix3x2.CreateScale(MetresPerUnit)
+                var toBody = new Matrix3x2(m.M11, m.M12, m.M21, m.M22, m.M41, m.M42)
+                    * Matrix3x2.CreateScale(MetresPerUnit)
                     * Matrix3x2.CreateTranslation(-physics.Position.X, -physics.Position.Y) * angle;
                 var fixture = collider.AddTo(physics, toBody);
                 fixture.Tag = collider;

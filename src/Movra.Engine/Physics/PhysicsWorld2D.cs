@@ -20,7 +20,8 @@ public sealed partial class PhysicsWorld2D
         GameHost.Current.FixedStepped += Step;
         var events = PointerEvents.Current;
         var behind = events.ScenePicker;
-        events.ScenePicker = (camera, ray, out point) => Pick(ray, camera.CullingMask, out point) ?? behind?.Invoke(camera, ray, out point);
+        events.ScenePicker = (camera, ray, out point) =>
+            Pick(ray, camera.CullingMask, out point) ?? behind?.Invoke(camera, ray, out point);
     }
 
     public static PhysicsWorld2D Current => GameHost.Current.Service<PhysicsWorld2D>();
@@ -61,7 +62,9 @@ public sealed partial class PhysicsWorld2D
         UpdateContacts();
     }
 
-    /// <summary>Gives each collider a place on the body that it belongs to, or one of its own that stands still.</summary>
+    /// <summary>
+    /// Gives each collider a place on the body that it belongs to, or one of its own that stands still.
+    /// </summary>
     private void Build()
     {
         _isStale = false;

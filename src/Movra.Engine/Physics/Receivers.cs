@@ -1,6 +1,8 @@
 namespace Movra.Engine.Physics;
 
-/// <summary>Tells the components of an object that can hear something. One's fault doesn't keep the others from hearing it.</summary>
+/// <summary>
+/// Tells the components of an object that can hear something. One's fault doesn't keep the others from hearing it.
+/// </summary>
 internal sealed class Receivers<T> where T : class
 {
     private readonly List<T> _found = [];

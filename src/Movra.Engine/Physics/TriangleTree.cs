@@ -34,7 +34,9 @@ internal sealed class TriangleTree
 
     public Vector3 High => _nodes.Count > 0 ? _nodes[0].High : default;
 
-    /// <summary>The way to the first triangle that a ray meets from its front, whose corners run clockwise there.</summary>
+    /// <summary>
+    /// The way to the first triangle that a ray meets from its front, whose corners run clockwise there.
+    /// </summary>
     public float Meet(Vector3 origin, Vector3 direction, float limit, out Vector3 normal)
     {
         normal = default;
@@ -126,8 +128,11 @@ internal sealed class TriangleTree
         return u >= slack && v >= slack && u + v <= against - slack ? distance : float.PositiveInfinity;
     }
 
-    /// <summary>Nodes lie in the order of a walk that goes down first; each tells where the walk goes on without it.</summary>
-    private void Split(ReadOnlySpan<Vector3> vertices, ReadOnlySpan<int> indexes, Vector3[] centers, int[] order, int first, int end)
+    /// <summary>
+    /// Nodes lie in the order of a walk that goes down first; each tells where the walk goes on without it.
+    /// </summary>
+    private void Split(ReadOnlySpan<Vector3> vertices, ReadOnlySpan<int> indexes, Vector3[] centers, int[] order,
+        int first, int end)
     {
         var low = new Vector3(float.PositiveInfinity);
         var high = new Vector3(float.NegativeInfinity);

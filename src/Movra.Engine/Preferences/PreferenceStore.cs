@@ -4,8 +4,8 @@ using System.Text.Json.Serialization;
 namespace Movra.Engine.Preferences;
 
 /// <summary>
-/// Numbers and texts that the player's machine keeps, by key. Changes reach the disk on <see cref="Save"/>, a few seconds
-/// later by themselves, and at the end of the program.
+/// Numbers and texts that the player's machine keeps, by key. Changes reach the disk on <see cref="Save"/>, a few
+/// seconds later by themselves, and at the end of the program.
 /// </summary>
 public class PreferenceStore : IDisposable
 {
@@ -151,7 +151,8 @@ public class PreferenceStore : IDisposable
     }
 
     private Dictionary<string, object> Deserialize(byte[] stored) =>
-        (JsonSerializer.Deserialize<Dictionary<string, JsonElement>>(Decode(stored)) ?? []).ToDictionary(v => v.Key, v => Parse(v.Value));
+        (JsonSerializer.Deserialize<Dictionary<string, JsonElement>>(Decode(stored)) ?? []).ToDictionary(v => v.Key,
+            v => Parse(v.Value));
 
     private static object Parse(JsonElement value) =>
         value.ValueKind == JsonValueKind.String ? value.GetString()!

@@ -3,8 +3,8 @@ using System.Security.Cryptography;
 namespace Movra.Engine.Preferences;
 
 /// <summary>
-/// Preferences that nobody else may read, such as passwords: encrypted with a key that is made at the first start and, like
-/// the file itself, readable by the user only.
+/// Preferences that nobody else may read, such as passwords: encrypted with a key that is made at the first start and,
+/// like the file itself, readable by the user only.
 /// </summary>
 public sealed class SecretStore() : PreferenceStore("secrets")
 {
@@ -13,7 +13,8 @@ public sealed class SecretStore() : PreferenceStore("secrets")
     private readonly TwinFile _keyFile = new(PathOf("secrets.key"));
 
     // The key's copy is only made once there are secrets. Found out before the base class reads and mends its files.
-    private readonly bool _isGone = File.Exists(PathOf("secrets.key.copy")) && !File.Exists(PathOf("secrets")) && !File.Exists(PathOf("secrets.copy"));
+    private readonly bool _isGone = File.Exists(PathOf("secrets.key.copy")) && !File.Exists(PathOf("secrets"))
+        && !File.Exists(PathOf("secrets.copy"));
     private byte[]? _key;
     private bool _isKeyNew;
 
@@ -26,7 +27,8 @@ public sealed class SecretStore() : PreferenceStore("secrets")
         var stored = new byte[NonceLength + TagLength + plain.Length];
         RandomNumberGenerator.Fill(stored.AsSpan(0, NonceLength));
         using var cipher = new AesGcm(Key, TagLength);
-        cipher.Encrypt(stored.AsSpan(0, NonceLength), plain, stored.AsSpan(NonceLength + TagLength), stored.AsSpan(NonceLength, TagLength));
+        cipher.Encrypt(stored.AsSpan(0, NonceLength), plain, stored.AsSpan(NonceLength + TagLength),
+            stored.AsSpan(NonceLength, TagLength));
         return stored;
     }
 
@@ -36,7 +38,8 @@ public sealed class SecretStore() : PreferenceStore("secrets")
             throw new CryptographicException("it is too short");
         var plain = new byte[stored.Length - NonceLength - TagLength];
         using var cipher = new AesGcm(Key, TagLength);
-        cipher.Decrypt(stored.AsSpan(0, NonceLength), stored.AsSpan(NonceLength + TagLength), stored.AsSpan(NonceLength, TagLength), plain);
+        cipher.Decrypt(stored.AsSpan(0, NonceLength), stored.AsSpan(NonceLength + TagLength),
+            stored.AsSpan(NonceLength, TagLength), plain);
         return plain;
     }
 
@@ -55,7 +58,9 @@ public sealed class SecretStore() : PreferenceStore("secrets")
 
     private byte[] Key => _key ??= _keyFile.Read(Unseal) ?? MakeKey();
 
-    /// <summary>A key is stored with its hash, which tells a garbled one; those of earlier versions have none.</summary>
+    /// <summary>
+    /// A key is stored with its hash, which tells a garbled one; those of earlier versions have none.
+    /// </summary>
     private static byte[] Unseal(byte[] stored) =>
         stored.Length == KeyLength || (stored.Length > KeyLength && stored.SequenceEqual(Seal(stored[..KeyLength])))
             ? stored[..KeyLength]

@@ -11,7 +11,9 @@ public sealed class SceneLoad : IOperation
     {
         Name = name;
         var store = AssetStore.Current;
-        _reading = name == Scenes.Empty ? Task.FromResult<Template?>(null) : Task.Run(() => store.Load<Template>("scenes/" + name));
+        _reading = name == Scenes.Empty
+            ? Task.FromResult<Template?>(null)
+            : Task.Run(() => store.Load<Template>("scenes/" + name));
     }
 
     public string Name { get; }

@@ -1,6 +1,8 @@
 namespace Movra.Engine;
 
-/// <summary>The objects of the loaded scene and those kept across scenes; finds them by path, tag and component.</summary>
+/// <summary>
+/// The objects of the loaded scene and those kept across scenes; finds them by path, tag and component.
+/// </summary>
 public sealed class Scenes
 {
     /// <summary>A scene without objects that is always there.</summary>

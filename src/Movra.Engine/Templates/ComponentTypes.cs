@@ -41,7 +41,9 @@ public static class ComponentTypes
         return null;
     }
 
-    /// <summary>Whether an element of this name makes components; a part of the same name could never be used.</summary>
+    /// <summary>
+    /// Whether an element of this name makes components; a part of the same name could never be used.
+    /// </summary>
     public static bool IsKind(string name) => s_kinds.ContainsKey(name);
 
     internal static TemplateKind? FindKind(string name) => s_kinds.GetValueOrDefault(name);

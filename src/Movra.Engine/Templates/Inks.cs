@@ -8,7 +8,8 @@ public sealed record Inks(Color Plain, Color Muted, Color[] Hues)
 {
     private const float LeastChroma = 0.15f;
 
-    public bool Has(Color color) => color.WithAlpha(1) is var solid && (solid == Plain || solid == Muted || Hues.Contains(solid));
+    public bool Has(Color color) =>
+        color.WithAlpha(1) is var solid && (solid == Plain || solid == Muted || Hues.Contains(solid));
 
     public Color For(Color color)
     {

@@ -6,7 +6,9 @@ using Movra.Engine.Drawing.Shapes;
 
 namespace Movra.Engine.Templates;
 
-/// <summary>Turns a template's elements into the tree of its objects, with parts, styles and parameters put in place.</summary>
+/// <summary>
+/// Turns a template's elements into the tree of its objects, with parts, styles and parameters put in place.
+/// </summary>
 internal sealed class TemplateCompiler(AssetStore store, TemplateReading reading, ICollection<TemplateIssue> issues)
 {
     // A small file can ask for any number of objects, through parts in parts or by depth alone.
@@ -47,13 +49,14 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateReading reading
     }
 
     /// <summary>
-    /// A file with one object at its top is that object, with the components beside it; otherwise an object around them stands
-    /// for the file.
+    /// A file with one object at its top is that object, with the components beside it; otherwise an object around them
+    /// stands for the file.
     /// </summary>
     private TemplateNode CompileFile(
         XElement root, TemplateScope scope, TemplateNode? parent, string name, IEnumerable<TemplateAttribute> outer)
     {
-        if (!IsFile(root) || root.Elements().Where(IsObject).ToArray() is not [var only] || only.Name.LocalName == "slot")
+        if (!IsFile(root) || root.Elements().Where(IsObject).ToArray() is not [var only]
+            || only.Name.LocalName == "slot")
             return scope.Root = CompileObject(root, scope, parent, name, outer);
         var node = scope.Root = CompileObject(only, scope, parent, name, outer);
         foreach (var component in root.Elements().Where(e => !IsObject(e)))
@@ -124,7 +127,9 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateReading reading
         return node;
     }
 
-    /// <summary>The values that a file's attributes may name: the theme's, its parameters' defaults and what is given for them.</summary>
+    /// <summary>
+    /// The values that a file's attributes may name: the theme's, its parameters' defaults and what is given for them.
+    /// </summary>
     private Dictionary<string, string> Parameters(XElement root, string file, IReadOnlyList<TemplateAttribute> given)
     {
         var theme = new TemplateScope(file, store.Templates.Theme.Values);
@@ -151,7 +156,8 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateReading reading
     }
 
     /// <summary>
-    /// The children given where the part is used, or the slot's own when there are none. A slot with a name takes those within
+    /// The children given where the part is used, or the slot's own when there are none. A slot with a name takes those
+    /// within
     /// <c>&lt;into slot="name"></c>, which may list several names.
     /// </summary>
     private void FillSlot(XElement slot, TemplateScope scope, TemplateNode node)
@@ -159,7 +165,8 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateReading reading
         scope.SlotUsed = true;
         var offered = scope.Use?.Elements() ?? [];
         var given = (string?)slot.Attribute("name") is { } name
-            ? offered.Where(e => e.Name == Into && ((string?)e.Attribute("slot") ?? "").Split(' ').Contains(scope.Fill(name)))
+            ? offered.Where(e =>
+                e.Name == Into && ((string?)e.Attribute("slot") ?? "").Split(' ').Contains(scope.Fill(name)))
                 .Elements().ToArray()
             : offered.Where(e => IsObject(e) && e.Name != Into).ToArray();
         if (given.Length > 0)
@@ -176,17 +183,20 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateReading reading
             Report(element, scope, $"there is no component {name}");
             return;
         }
-        if (node.Components.FindIndex(node.KindComponents, other => type.IsSubclassOf(other.Type)) is >= 0 and var general)
+        if (node.Components.FindIndex(node.KindComponents,
+            other => type.IsSubclassOf(other.Type)) is >= 0 and var general)
             node.Components.RemoveAt(general);
         node.Add(type);
         foreach (var attribute in element.Attributes())
-            ApplyToComponents(node, node.Components.Count - 1, node.Components.Count, name, Fill(attribute, scope, scope.File));
+            ApplyToComponents(node, node.Components.Count - 1, node.Components.Count, name,
+                Fill(attribute, scope, scope.File));
         if (element.HasElements)
             Report(element, scope, $"a component has no children: put them beside {name}");
     }
 
     private void ApplyStyle(
-        TemplateNode node, TemplateAttribute style, TemplateScope scope, OrderedDictionary<string, TemplateAttribute> attributes)
+        TemplateNode node, TemplateAttribute style, TemplateScope scope,
+        OrderedDictionary<string, TemplateAttribute> attributes)
     {
         if (store.Templates.Theme.FindStyle(style.Value) is not { } settings)
         {
@@ -274,7 +284,8 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateReading reading
     /// <summary>A root that stands for its file: its attributes are the file's parameters.</summary>
     private static bool IsFile(XElement root) => root.Name.LocalName is "template" or "scene";
 
-    private static bool IsParameter(XElement root, TemplateAttribute attribute) => IsFile(root) && root.Attribute(attribute.Name) != null;
+    private static bool IsParameter(XElement root, TemplateAttribute attribute) =>
+        IsFile(root) && root.Attribute(attribute.Name) != null;
 
     private static bool IsObject(XElement element) => char.IsLower(element.Name.LocalName[0]);
 

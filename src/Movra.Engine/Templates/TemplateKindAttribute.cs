@@ -9,6 +9,8 @@ public sealed class TemplateKindAttribute(string name, params Type[] with) : Att
 {
     public string Name => name;
 
-    /// <summary>Components that the element gets besides; their settings are attributes too, after the main one's.</summary>
+    /// <summary>
+    /// Components that the element gets besides; their settings are attributes too, after the main one's.
+    /// </summary>
     public IReadOnlyList<Type> With => with;
 }

@@ -22,14 +22,14 @@ public sealed class TemplateLibrary
     public Func<string, string?> Translate { get; set; } = static key => key;
 
     /// <summary>
-    /// Looks at each setting's text while templates are read and says what is wrong with it, or null. Packing checks names of
-    /// content this way; the game does without.
+    /// Looks at each setting's text while templates are read and says what is wrong with it, or null. Packing checks
+    /// names of content this way; the game does without.
     /// </summary>
     public Func<ComponentSettings.Setting, string, string?>? Inspect { get; set; }
 
     /// <summary>
-    /// Reads a template and notes all that is wrong with it. What can't be read is left out or has a visible stand-in. Null
-    /// when there is no such template.
+    /// Reads a template and notes all that is wrong with it. What can't be read is left out or has a visible stand-in.
+    /// Null when there is no such template.
     /// </summary>
     public Template? Read(string path, ICollection<TemplateIssue> issues) =>
         _store.ReadText(path + ".xml") is { } xml ? Parse(path, xml, issues) : null;

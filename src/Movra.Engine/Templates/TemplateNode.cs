@@ -46,7 +46,9 @@ internal sealed class TemplateNode(TemplateNode? parent, string name)
         return component;
     }
 
-    /// <summary>As <see cref="SceneObject.FindDeep"/>; in a path that starts with a dot, "." and ".." are steps too.</summary>
+    /// <summary>
+    /// As <see cref="SceneObject.FindDeep"/>; in a path that starts with a dot, "." and ".." are steps too.
+    /// </summary>
     public TemplateNode? Find(string path)
     {
         if (Walk(path) is { } direct)

@@ -3,8 +3,8 @@ using Movra.Engine.Assets;
 namespace Movra.Engine.Templates;
 
 /// <summary>
-/// Reads a template and those that it names. They may name each other in a circle: whoever asks for one that is being read
-/// gets it as it is and must not use it yet.
+/// Reads a template and those that it names. They may name each other in a circle: whoever asks for one that is being
+/// read gets it as it is and must not use it yet.
 /// </summary>
 internal sealed class TemplateReading(AssetStore store)
 {
@@ -34,7 +34,8 @@ internal sealed class TemplateReading(AssetStore store)
         return template;
     }
 
-    private static TemplateNode? Compile(TemplateCompiler compiler, string path, string xml, ICollection<TemplateIssue> issues)
+    private static TemplateNode? Compile(TemplateCompiler compiler, string path, string xml,
+        ICollection<TemplateIssue> issues)
     {
         var file = path + ".xml";
         if (TemplateXml.TryParse(file, xml, issues) is not { } root)

@@ -19,7 +19,8 @@ internal static class TemplateXml
     public static XElement Read(AssetFile file)
     {
         var issues = new List<TemplateIssue>();
-        return TryParse(file.ToString(), new TextAsset(file.Bytes).Text, issues) ?? throw new InvalidDataException(issues[0].ToString());
+        return TryParse(file.ToString(), new TextAsset(file.Bytes).Text, issues)
+            ?? throw new InvalidDataException(issues[0].ToString());
     }
 
     /// <summary>The root element; null and an issue for malformed text.</summary>

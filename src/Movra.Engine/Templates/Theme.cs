@@ -35,12 +35,15 @@ public sealed class Theme
     }
 
     /// <summary>A colour by its name or as "RRGGBB" or "RRGGBBAA".</summary>
-    public bool TryGetColor(string text, out Color color) => _colors.TryGetValue(text, out color) || Color.TryParseHex(text, out color);
+    public bool TryGetColor(string text, out Color color) =>
+        _colors.TryGetValue(text, out color) || Color.TryParseHex(text, out color);
 
     /// <summary>The colours of texts on a ground; null where any will do.</summary>
     public Inks? InksOn(Color ground) => _inks.GetValueOrDefault(ground);
 
-    /// <summary>A colour of the theme that is no ground's ink: a template has chosen it for its place, so it stays as it is.</summary>
+    /// <summary>
+    /// A colour of the theme that is no ground's ink: a template has chosen it for its place, so it stays as it is.
+    /// </summary>
     public bool IsAccent(Color color)
     {
         foreach (var inks in _inks.Values)
@@ -49,7 +52,9 @@ public sealed class Theme
         return _colors.ContainsValue(color.WithAlpha(1));
     }
 
-    /// <summary>The attributes of a style, those of the styles that it is like included; null when there is none of that name.</summary>
+    /// <summary>
+    /// The attributes of a style, those of the styles that it is like included; null when there is none of that name.
+    /// </summary>
     internal IEnumerable<XAttribute>? FindStyle(string name)
     {
         if (!_styles.ContainsKey(name))

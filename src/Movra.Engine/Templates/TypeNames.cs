@@ -4,7 +4,9 @@ using System.Reflection.Metadata.Ecma335;
 
 namespace Movra.Engine.Templates;
 
-/// <summary>Finds an assembly's classes by their bare names and loads no others: to load all of them takes a tenth of a second.</summary>
+/// <summary>
+/// Finds an assembly's classes by their bare names and loads no others: to load all of them takes a tenth of a second.
+/// </summary>
 internal sealed class TypeNames
 {
     private readonly ILookup<string, TypeDefinitionHandle> _names;
@@ -21,20 +23,26 @@ internal sealed class TypeNames
 
     public Assembly Assembly { get; }
 
-    /// <summary>Top-level classes before nested ones, so that a helper never hides a component of the same name.</summary>
+    /// <summary>
+    /// Top-level classes before nested ones, so that a helper never hides a component of the same name.
+    /// </summary>
     public IEnumerable<Type> Find(string name) => _names[name].Select(Load).OrderBy(static type => type.IsNested);
 
     /// <summary>The classes that have an attribute.</summary>
     public IEnumerable<Type> FindMarked(string attribute) => _reader.CustomAttributes.Select(_reader.GetCustomAttribute)
-        .Where(mark => mark.Parent.Kind == HandleKind.TypeDefinition && _reader.StringComparer.Equals(NameOf(mark), attribute))
+        .Where(mark =>
+            mark.Parent.Kind == HandleKind.TypeDefinition && _reader.StringComparer.Equals(NameOf(mark), attribute))
         .Select(static mark => (TypeDefinitionHandle)mark.Parent).Distinct().Select(Load);
 
     private StringHandle NameOf(CustomAttribute mark)
     {
         if (mark.Constructor.Kind == HandleKind.MethodDefinition)
-            return _reader.GetTypeDefinition(_reader.GetMethodDefinition((MethodDefinitionHandle)mark.Constructor).GetDeclaringType()).Name;
+            return _reader.GetTypeDefinition(
+                _reader.GetMethodDefinition((MethodDefinitionHandle)mark.Constructor).GetDeclaringType()).Name;
         var owner = _reader.GetMemberReference((MemberReferenceHandle)mark.Constructor).Parent;
-        return owner.Kind == HandleKind.TypeReference ? _reader.GetTypeReference((TypeReferenceHandle)owner).Name : default;
+        return owner.Kind == HandleKind.TypeReference
+            ? _reader.GetTypeReference((TypeReferenceHandle)owner).Name
+            : default;
     }
 
     private Type Load(TypeDefinitionHandle type) => Assembly.ManifestModule.ResolveType(MetadataTokens.GetToken(type));

@@ -38,7 +38,9 @@ public static class Easings
 
     private static float Both(Easing half, float t) => t < 0.5f ? half.Apply(t * 2) / 2 : 1 - half.Apply(2 - t * 2) / 2;
 
-    /// <summary>The cosine of half turns, in double precision: its last bits differ between systems and are rounded off here.</summary>
+    /// <summary>
+    /// The cosine of half turns, in double precision: its last bits differ between systems and are rounded off here.
+    /// </summary>
     private static float Cosine(float halfTurns) => (float)Math.Cos(halfTurns * Math.PI);
 
     private static float Bounce(float t)

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Movra.Engine.Tweens;
 
-/// <summary>Carries the object from the place and rotation of one object to those of another, as cameras are flown.</summary>
+/// <summary>
+/// Carries the object from the place and rotation of one object to those of another, as cameras are flown.
+/// </summary>
 public sealed class PoseTween : TweenComponent
 {
     public SceneObject? From { get; set; }

@@ -9,7 +9,9 @@ public sealed class RotationTween : TweenComponent
 
     public Vector3 To { get; set; }
 
-    /// <summary>Takes the shortest way between the two rotations instead of running through all angles between them.</summary>
+    /// <summary>
+    /// Takes the shortest way between the two rotations instead of running through all angles between them.
+    /// </summary>
     public bool Shortest { get; set; }
 
     public static RotationTween Begin(SceneObject target, float duration, Quaternion to) =>

@@ -15,5 +15,6 @@ public sealed class ScaleTween : TweenComponent
             tween.To = to;
         });
 
-    protected override void OnUpdate(float factor, bool isFinished) => Transform.LocalScale = Vector3.Lerp(From, To, factor);
+    protected override void OnUpdate(float factor, bool isFinished) =>
+        Transform.LocalScale = Vector3.Lerp(From, To, factor);
 }

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Movra.Engine.Tweens;
 
-/// <summary>A curve through points (Catmull-Rom) that can be walked at an even pace. Two points make a straight line.</summary>
+/// <summary>
+/// A curve through points (Catmull-Rom) that can be walked at an even pace. Two points make a straight line.
+/// </summary>
 public sealed class SmoothPath
 {
     private const int Samples = 10;

@@ -32,7 +32,8 @@ public abstract partial class Tween
     /// <summary>Adds to an object's local Euler angles, over as many whole turns as are asked for.</summary>
     public static Tween RotateBy(SceneObject target, Vector3 degrees, float seconds) =>
         new PropertyTween<Transform, Vector3>(target, target.Transform, degrees, seconds,
-            static t => t.LocalEulerAngles, static (t, v) => t.LocalEulerAngles = v, static (from, by, share) => from + by * share);
+            static t => t.LocalEulerAngles, static (t, v) => t.LocalEulerAngles = v,
+            static (from, by, share) => from + by * share);
 
     /// <summary>Fades the first thing with an alpha on an object or below it.</summary>
     public static Tween Alpha(SceneObject target, float to, float seconds) =>
@@ -46,21 +47,26 @@ public abstract partial class Tween
 
     /// <summary>Hands a number on its way from one value to another to a call at each step.</summary>
     public static Tween Value(float from, float to, float seconds, Action<float> step, SceneObject? owner = null) =>
-        new PropertyTween<Action<float>, float>(owner, step, to, seconds, _ => from, static (call, v) => call(v), float.Lerp);
+        new PropertyTween<Action<float>, float>(owner, step, to, seconds, _ => from, static (call, v) => call(v),
+            float.Lerp);
 
     /// <summary>
-    /// Moves an object through points in the world at an even pace, the first being where it starts: straight for two of them,
-    /// else along a smooth curve.
+    /// Moves an object through points in the world at an even pace, the first being where it starts: straight for two
+    /// of them, else along a smooth curve.
     /// </summary>
     /// <param name="turn">Makes the object look where it goes.</param>
     public static Tween Path(SceneObject target, ReadOnlySpan<Vector3> points, float seconds, bool turn = false) =>
         new PathTween(target, new SmoothPath(points), seconds, turn);
 
-    /// <summary>Shakes an object within some distance of its place; the shaking dies down and leaves it where it was.</summary>
+    /// <summary>
+    /// Shakes an object within some distance of its place; the shaking dies down and leaves it where it was.
+    /// </summary>
     public static Tween Shake(SceneObject target, Vector3 amount, float seconds) =>
         new ShakeTween(target, amount, seconds).Ease(Easing.Linear);
 
-    /// <summary>Stops every tween, or those of an object, or those of an object by name. They leave things where they are.</summary>
+    /// <summary>
+    /// Stops every tween, or those of an object, or those of an object by name. They leave things where they are.
+    /// </summary>
     public static void StopAll(SceneObject? target = null, string? name = null)
     {
         foreach (var tween in TweenRunner.Current.Of(target, name))

@@ -2,12 +2,14 @@ namespace Movra.Engine.Tweens;
 
 /// <summary>
 /// A movement of one value over time. It runs by itself from this frame on; the calls that shape it (<see cref="Ease(Easing)"/>,
-/// <see cref="After"/>, ...) belong right behind the one that makes it. A step routine waits for it by yielding it. It ends
-/// when its object is destroyed.
+/// <see cref="After"/>, ...) belong right behind the one that makes it. A step routine waits for it by yielding it. It
+/// ends when its object is destroyed.
 /// </summary>
 public abstract partial class Tween : IOperation
 {
-    /// <summary>A frame that makes what starts to move is long; counted whole it would swallow a short movement.</summary>
+    /// <summary>
+    /// A frame that makes what starts to move is long; counted whole it would swallow a short movement.
+    /// </summary>
     internal const float LongestFirstStep = 1 / 60f;
 
     private readonly float _duration;
@@ -67,7 +69,9 @@ public abstract partial class Tween : IOperation
         return this;
     }
 
-    /// <summary>Runs several times, endlessly for a count below 1; with ping-pong every second pass leads back.</summary>
+    /// <summary>
+    /// Runs several times, endlessly for a count below 1; with ping-pong every second pass leads back.
+    /// </summary>
     public Tween Repeat(int passes, bool pingPong = false)
     {
         _passes = passes;
@@ -101,7 +105,9 @@ public abstract partial class Tween : IOperation
         return this;
     }
 
-    /// <summary>Calls a <see cref="CallableAttribute">callable</see> method of an object's components after the last pass.</summary>
+    /// <summary>
+    /// Calls a <see cref="CallableAttribute">callable</see> method of an object's components after the last pass.
+    /// </summary>
     public Tween Then(SceneObject receiver, string method, object? argument = null)
     {
         (_receiver, _method, _argument) = (receiver, method, argument);

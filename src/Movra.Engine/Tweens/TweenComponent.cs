@@ -1,8 +1,8 @@
 namespace Movra.Engine.Tweens;
 
 /// <summary>
-/// A movement between two values that a template sets up on an object. It runs while it is enabled, forwards or in reverse,
-/// and disables itself when it has arrived.
+/// A movement between two values that a template sets up on an object. It runs while it is enabled, forwards or in
+/// reverse, and disables itself when it has arrived.
 /// </summary>
 public abstract class TweenComponent : Component
 {
@@ -18,12 +18,16 @@ public abstract class TweenComponent : Component
 
     public Easing Easing { get; set; }
 
-    /// <summary>Takes the place of <see cref="Easing"/> when set; its whole time is stretched over the duration.</summary>
+    /// <summary>
+    /// Takes the place of <see cref="Easing"/> when set; its whole time is stretched over the duration.
+    /// </summary>
     public Curve? Curve { get; set; }
 
     public TweenRepeat Repeat { get; set; }
 
-    /// <summary>The start calls of the tween classes take over an object's running tween of their kind only in group 0.</summary>
+    /// <summary>
+    /// The start calls of the tween classes take over an object's running tween of their kind only in group 0.
+    /// </summary>
     public int Group { get; set; }
 
     /// <summary>Runs at the same speed while the game is paused or sped up.</summary>
@@ -40,7 +44,9 @@ public abstract class TweenComponent : Component
 
     public void PlayReverse() => Play(reverse: true);
 
-    /// <summary>Puts the value where the movement starts in its present direction, and goes on if it was running.</summary>
+    /// <summary>
+    /// Puts the value where the movement starts in its present direction, and goes on if it was running.
+    /// </summary>
     public void ResetToStart()
     {
         Factor = _reverse ? 1 : 0;
@@ -113,8 +119,8 @@ public abstract class TweenComponent : Component
     }
 
     /// <summary>
-    /// Starts a tween on an object without finish calls: the one that it has, if that is in group 0, else a new one. With no
-    /// duration the value is set and the tween disabled when this returns.
+    /// Starts a tween on an object without finish calls: the one that it has, if that is in group 0, else a new one.
+    /// With no duration the value is set and the tween disabled when this returns.
     /// </summary>
     protected static T Begin<T>(SceneObject target, float duration, Action<T> setUp) where T : TweenComponent, new()
     {

@@ -10,14 +10,18 @@ public sealed class TweenRunner
 
     public static TweenRunner Current => GameHost.Current.Service<TweenRunner>();
 
-    /// <summary>Steps those with <see cref="Tween.IsManual"/>. One that is made inside this call joins at the next one.</summary>
+    /// <summary>
+    /// Steps those with <see cref="Tween.IsManual"/>. One that is made inside this call joins at the next one.
+    /// </summary>
     public void StepManual(float seconds) => Run(static (tween, seconds) =>
     {
         if (tween.IsManual)
             tween.Step(seconds);
     }, seconds);
 
-    /// <summary>Lets those with <see cref="Tween.IsManual"/> set their values again, after others have moved the same things.</summary>
+    /// <summary>
+    /// Lets those with <see cref="Tween.IsManual"/> set their values again, after others have moved the same things.
+    /// </summary>
     public void StepManualLate() => Run(static (tween, _) =>
     {
         if (tween.IsManual)

@@ -3,7 +3,9 @@ namespace Movra.Engine.Web;
 /// <summary>How the fields of a request are sent.</summary>
 public enum WebBody
 {
-    /// <summary>As a URL-encoded form, or as a multipart form when a field holds bytes or more than 256 characters.</summary>
+    /// <summary>
+    /// As a URL-encoded form, or as a multipart form when a field holds bytes or more than 256 characters.
+    /// </summary>
     Automatic,
     UrlEncoded,
     Multipart,

@@ -131,7 +131,8 @@ public sealed partial class WebRequest
         var body = await ReadAsync(response.Content, cancel).ConfigureAwait(false);
         if (UseCache && Method == HttpMethod.Get && status == 200)
             _service.Cache.Write(Url, CacheVersion,
-                new WebCacheEntry(response.Headers.ETag?.ToString(), response.Content.Headers.LastModified) { Body = body });
+                new WebCacheEntry(response.Headers.ETag?.ToString(),
+                    response.Content.Headers.LastModified) { Body = body });
         return () => Take(status, reason, headers, body, fromCache: false);
     }
 
@@ -213,9 +214,11 @@ public sealed partial class WebRequest
             return json;
         }
         var multipart = Body == WebBody.Multipart
-            || (Body == WebBody.Automatic && _fields.Exists(static f => f.Bytes != null || f.Text!.Length > LongestPlainField));
+            || (Body == WebBody.Automatic
+                && _fields.Exists(static f => f.Bytes != null || f.Text!.Length > LongestPlainField));
         if (!multipart)
-            return new FormUrlEncodedContent(_fields.Select(f => KeyValuePair.Create(f.Name, f.Text ?? Convert.ToBase64String(f.Bytes!))));
+            return new FormUrlEncodedContent(
+                _fields.Select(f => KeyValuePair.Create(f.Name, f.Text ?? Convert.ToBase64String(f.Bytes!))));
         var form = new MultipartFormDataContent();
         foreach (var (name, text, bytes, fileName) in _fields)
         {
@@ -227,6 +230,7 @@ public sealed partial class WebRequest
         return form;
 
         // Some servers read names only in quotes.
-        static string Quote(string name) => "\"" + name.Replace("\"", "%22").Replace("\r", "%0D").Replace("\n", "%0A") + "\"";
+        static string Quote(string name) =>
+            "\"" + name.Replace("\"", "%22").Replace("\r", "%0D").Replace("\n", "%0A") + "\"";
     }
 }

@@ -3,8 +3,8 @@ using System.Text;
 namespace Movra.Engine.Web;
 
 /// <summary>
-/// One HTTP request. Set it up, <see cref="Send"/> it and yield it in a step routine or hand over a call: everything that it
-/// tells changes on the main thread only, between frames.
+/// One HTTP request. Set it up, <see cref="Send"/> it and yield it in a step routine or hand over a call: everything
+/// that it tells changes on the main thread only, between frames.
 /// </summary>
 public sealed partial class WebRequest : IOperation
 {
@@ -25,7 +25,9 @@ public sealed partial class WebRequest : IOperation
 
     public static WebRequest Post(string url) => new(url, HttpMethod.Post);
 
-    /// <summary>Whether nobody on the way can read what is sent to an address: it is encrypted, or stays on this machine.</summary>
+    /// <summary>
+    /// Whether nobody on the way can read what is sent to an address: it is encrypted, or stays on this machine.
+    /// </summary>
     public static bool IsConfidential(Uri address) =>
         address.Scheme == Uri.UriSchemeHttps || (address.Scheme == Uri.UriSchemeHttp && address.IsLoopback);
 
@@ -44,10 +46,14 @@ public sealed partial class WebRequest : IOperation
     /// <summary>A longer answer is an error.</summary>
     public long MaxBytes { get; set; } = 256 << 20;
 
-    /// <summary>Keeps the answer to a GET on disk. The server is asked whether it still holds, unless there is a version.</summary>
+    /// <summary>
+    /// Keeps the answer to a GET on disk. The server is asked whether it still holds, unless there is a version.
+    /// </summary>
     public bool UseCache { get; set; }
 
-    /// <summary>What the address leads to in which version: a kept answer of the same version is taken without asking.</summary>
+    /// <summary>
+    /// What the address leads to in which version: a kept answer of the same version is taken without asking.
+    /// </summary>
     public string CacheVersion { get; set; } = "";
 
     /// <summary>Hears bytes received and the whole length, which is 0 when the server doesn't tell it.</summary>
@@ -77,7 +83,9 @@ public sealed partial class WebRequest : IOperation
 
     public Exception? Exception { get; private set; }
 
-    /// <summary>Why it failed: the status message of the answer or what kept it from coming; empty after a success.</summary>
+    /// <summary>
+    /// Why it failed: the status message of the answer or what kept it from coming; empty after a success.
+    /// </summary>
     public string Error => IsSuccess || !IsDone ? "" : State switch
     {
         WebState.Finished => StatusMessage,

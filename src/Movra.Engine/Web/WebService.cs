@@ -33,7 +33,9 @@ public sealed class WebService : IDisposable
 
     public WebCache Cache { get; }
 
-    /// <summary>Whether an answer is awaited: a request or a connection is under way, or a socket has just sent something.</summary>
+    /// <summary>
+    /// Whether an answer is awaited: a request or a connection is under way, or a socket has just sent something.
+    /// </summary>
     public bool IsBusy => UnderWay > 0 || Environment.TickCount64 < LastSent + AnswerMilliseconds;
 
     /// <summary>Requests and attempts to connect whose end the main thread hasn't heard of.</summary>
@@ -52,8 +54,8 @@ public sealed class WebService : IDisposable
     internal CancellationToken Ending => _ending.Token;
 
     /// <summary>
-    /// Opens a connection to a server for the first request, which is soon to come, by fetching a small file. It makes no difference
-    /// when that fails.
+    /// Opens a connection to a server for the first request, which is soon to come, by fetching a small file. It makes
+    /// no difference when that fails.
     /// </summary>
     public void ConnectAhead(Uri file) => Task.Run(() => Client.GetByteArrayAsync(file, Ending));
 

@@ -15,7 +15,8 @@ public sealed class WebSocketConnection(string url)
     private readonly MainThreadQueue _mainThread = GameHost.Current.MainThread;
     private readonly WebService _service = WebService.Current;
     private readonly ClientWebSocket _socket = new();
-    private readonly Channel<byte[]> _sending = Channel.CreateUnbounded<byte[]>(new UnboundedChannelOptions { SingleReader = true });
+    private readonly Channel<byte[]> _sending = Channel.CreateUnbounded<byte[]>(
+        new UnboundedChannelOptions { SingleReader = true });
     private CancellationTokenSource? _ending;
     private volatile bool _closing;
 
@@ -102,7 +103,8 @@ public sealed class WebSocketConnection(string url)
                 : e is TimeoutException ? WebState.ConnectionTimedOut
                 : WebState.Error;
             var status = (int)_socket.HttpStatusCode;
-            var failure = new SocketFailure(e.Message, status, status == 0 ? "" : ReasonOf(_socket.HttpStatusCode), state);
+            var failure = new SocketFailure(e.Message, status,
+                status == 0 ? "" : ReasonOf(_socket.HttpStatusCode), state);
             _ending!.Cancel();
             last = _closing ? () => Closed?.Invoke(1000, "") : () => Failed?.Invoke(failure);
         }
@@ -139,9 +141,11 @@ public sealed class WebSocketConnection(string url)
         try
         {
             await foreach (var message in _sending.Reader.ReadAllAsync(_ending!.Token).ConfigureAwait(false))
-                await _socket.SendAsync(message, WebSocketMessageType.Binary, true, _ending.Token).ConfigureAwait(false);
+                await _socket.SendAsync(message, WebSocketMessageType.Binary, true, _ending.Token)
+                    .ConfigureAwait(false);
             if (_socket.State is WebSocketState.Open or WebSocketState.CloseReceived)
-                await _socket.CloseOutputAsync(WebSocketCloseStatus.NormalClosure, "", _ending.Token).ConfigureAwait(false);
+                await _socket.CloseOutputAsync(WebSocketCloseStatus.NormalClosure, "", _ending.Token)
+                    .ConfigureAwait(false);
             // A server that doesn't say goodbye in turn isn't waited for any longer than a lost one.
             _ending.CancelAfter(s_ping);
         }

@@ -3,8 +3,9 @@ using System.Runtime.InteropServices;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// Places its children by itself; hidden and dying ones take no room. A side that has neither a size nor ties takes that of the
-/// content. A child that is tied in the direction of the arrangement stands apart from it, like a background.
+/// Places its children by itself; hidden and dying ones take no room. A side that has neither a size nor ties takes
+/// that of the content. A child that is tied in the direction of the arrangement stands apart from it, like a
+/// background.
 /// </summary>
 public abstract class Arrangement : Widget
 {
@@ -33,7 +34,8 @@ public abstract class Arrangement : Widget
 
     private protected bool FreeWidth => FitWidth && !IsWidthTied;
 
-    internal override void OfferWidth(int? width) => AssignedWidth = FitWidth && (Left is null || Right is null) ? width : null;
+    internal override void OfferWidth(int? width) =>
+        AssignedWidth = FitWidth && (Left is null || Right is null) ? width : null;
 
     private protected bool FreeHeight => FitHeight && !IsHeightTied;
 

@@ -4,8 +4,8 @@ using Movra.Engine.Templates;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// Something to click. It shows its state on the sprite of its object, or on <see cref="Target"/>, and moves down a little
-/// while it is pressed. Disabling the component disables the button: its object hears no presses or clicks then.
+/// Something to click. It shows its state on the sprite of its object, or on <see cref="Target"/>, and moves down a
+/// little while it is pressed. Disabling the component disables the button: its object hears no presses or clicks then.
 /// </summary>
 [TemplateKind("button", typeof(Sprite), typeof(TouchArea))]
 public partial class Button : Component, IClickReceiver, IPressReceiver, IHoverReceiver
@@ -54,8 +54,8 @@ public partial class Button : Component, IClickReceiver, IPressReceiver, IHoverR
     public bool RevertsByItself { get; set; } = true;
 
     /// <summary>
-    /// A click costs something. The second press of a double click is passed over then, wherever the first one went: it isn't meant for
-    /// what the button has become since, or for one that has only just come to lie there.
+    /// A click costs something. The second press of a double click is passed over then, wherever the first one went: it
+    /// isn't meant for what the button has become since, or for one that has only just come to lie there.
     /// </summary>
     public bool Pays { get; set; }
 
@@ -66,7 +66,9 @@ public partial class Button : Component, IClickReceiver, IPressReceiver, IHoverR
     /// <summary>A callable method that a click calls on the nearest object above that has it.</summary>
     public string Call { get; set; } = "";
 
-    /// <summary>What a click does besides the handler of the object's <see cref="EventListener"/>. Copies start without any.</summary>
+    /// <summary>
+    /// What a click does besides the handler of the object's <see cref="EventListener"/>. Copies start without any.
+    /// </summary>
     public List<Action> Handlers { get; } = [];
 
     public ButtonState State { get; private set; }
@@ -75,7 +77,8 @@ public partial class Button : Component, IClickReceiver, IPressReceiver, IHoverR
     public void SetState(ButtonState state)
     {
         State = state;
-        if (Target is not { } sprite || (HoverImage.Length == 0 && PressedImage.Length == 0 && DisabledImage.Length == 0))
+        if (Target is not { } sprite
+            || (HoverImage.Length == 0 && PressedImage.Length == 0 && DisabledImage.Length == 0))
             return;
         var image = ImageOf(state);
         sprite.Image = image.Length > 0 ? image : _image;

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// Something that can be picked up and dropped on another object. It follows the pointer in front of everything else in its
-/// panel; where it goes after the drop is up to the subclass.
+/// Something that can be picked up and dropped on another object. It follows the pointer in front of everything else in
+/// its panel; where it goes after the drop is up to the subclass.
 /// </summary>
 public class DragItem : Component, IDragReceiver
 {

@@ -3,10 +3,11 @@ using System.Numerics;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// Handlers for what happens to one object, one of each kind: a new one takes the place of the last. Copies of the object
-/// start without any.
+/// Handlers for what happens to one object, one of each kind: a new one takes the place of the last. Copies of the
+/// object start without any.
 /// </summary>
-public sealed class EventListener : Component, IClickReceiver, IPressReceiver, IHoverReceiver, IDoubleClickReceiver, IDropReceiver
+public sealed class EventListener
+    : Component, IClickReceiver, IPressReceiver, IHoverReceiver, IDoubleClickReceiver, IDropReceiver
 {
     public Action<SceneObject>? Click { get; set; }
 
@@ -32,7 +33,9 @@ public sealed class EventListener : Component, IClickReceiver, IPressReceiver, I
     /// <summary>Hears what was dragged here.</summary>
     public Action<SceneObject, SceneObject>? Drop { get; set; }
 
-    /// <summary>The object's listener. Asking for it makes the object's widget touchable if nothing on it is yet.</summary>
+    /// <summary>
+    /// The object's listener. Asking for it makes the object's widget touchable if nothing on it is yet.
+    /// </summary>
     public static EventListener Of(SceneObject o)
     {
         if (o.GetComponent<EventListener>() is { } known)

@@ -70,7 +70,8 @@ public sealed class Grid : Arrangement
             var left = rect.X + Padding + i % columns * (width + Gap);
             var top = rect.Top - Padding - i / columns * (height + rowGap);
             var pivot = child.PivotOffset;
-            var (childWidth, childHeight) = (child.RawWidth * child.Transform.LocalScale.X, child.RawHeight * child.Transform.LocalScale.Y);
+            var (childWidth, childHeight) =
+                (child.RawWidth * child.Transform.LocalScale.X, child.RawHeight * child.Transform.LocalScale.Y);
             child.Place = new(
                 left + MathF.Round((width - childWidth) / 2) + pivot.X * childWidth,
                 top - MathF.Round((height + childHeight) / 2) + pivot.Y * childHeight);

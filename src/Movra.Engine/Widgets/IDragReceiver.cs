@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Movra.Engine.Widgets;
 
-/// <summary>A component that takes drags which begin on its object or on anything below it that takes none itself.</summary>
+/// <summary>
+/// A component that takes drags which begin on its object or on anything below it that takes none itself.
+/// </summary>
 public interface IDragReceiver
 {
     /// <summary>A drag begins; false leaves it to the next one above.</summary>

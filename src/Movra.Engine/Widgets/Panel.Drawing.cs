@@ -30,7 +30,8 @@ public sealed partial class Panel
     public int DrawCalls => _runCount;
 
     /// <summary>The pixels that texts are drawn with for one of its units.</summary>
-    internal float TextPixelsPerUnit => (Root is { } root ? root.TextPixelsPerUnit : UIRoot.DefaultPixelsPerUnit) * _scale;
+    internal float TextPixelsPerUnit =>
+        (Root is { } root ? root.TextPixelsPerUnit : UIRoot.DefaultPixelsPerUnit) * _scale;
 
     /// <summary>Its alpha with that of all above it.</summary>
     internal float FullAlpha
@@ -44,7 +45,9 @@ public sealed partial class Panel
         }
     }
 
-    /// <summary>Brings what is drawn up to date at once, for widgets that were changed after the frame's layout.</summary>
+    /// <summary>
+    /// Brings what is drawn up to date at once, for widgets that were changed after the frame's layout.
+    /// </summary>
     public void Refresh()
     {
         if (!GameHost.Current.HasWindow)
@@ -81,7 +84,9 @@ public sealed partial class Panel
         return _runCount == 0 ? queue + step : queue;
     }
 
-    /// <summary>The panel's placement, shifted by less than a pixel so that whole pixels of its content fall on whole pixels.</summary>
+    /// <summary>
+    /// The panel's placement, shifted by less than a pixel so that whole pixels of its content fall on whole pixels.
+    /// </summary>
     internal Matrix4x4 SnappedToWorld(in DrawContext context)
     {
         var toWorld = Transform.LocalToWorld;
@@ -98,8 +103,8 @@ public sealed partial class Panel
     }
 
     /// <summary>
-    /// The area in the world that is shown (left, bottom, right, top), cut with that of the panels above; false when nothing is.
-    /// Right edge left of the left one: no bounds.
+    /// The area in the world that is shown (left, bottom, right, top), cut with that of the panels above; false when
+    /// nothing is. Right edge left of the left one: no bounds.
     /// </summary>
     internal bool TryGetClip(out Vector4 area, out Vector4 softness)
     {
@@ -122,12 +127,15 @@ public sealed partial class Panel
                 clipped = true;
             }
             else
-                area = new Vector4(Math.Max(area.X, low.X), Math.Max(area.Y, low.Y), Math.Min(area.Z, high.X), Math.Min(area.W, high.Y));
+                area = new Vector4(Math.Max(area.X, low.X), Math.Max(area.Y, low.Y), Math.Min(area.Z, high.X),
+                    Math.Min(area.W, high.Y));
         }
         return !clipped || (area.X < area.Z && area.Y < area.W);
     }
 
-    /// <summary>A number that changes with what its widgets have in common in a view: place, fading and the area that is shown.</summary>
+    /// <summary>
+    /// A number that changes with what its widgets have in common in a view: place, fading and the area that is shown.
+    /// </summary>
     internal long LookIn(in DrawContext context)
     {
         if (_lookFrame == Time.Frame)
@@ -135,10 +143,13 @@ public sealed partial class Panel
         _lookFrame = Time.Frame;
         TryGetClip(out var area, out var softness);
         return _look = DrawList.Mix(
-            HashCode.Combine(Id, FullAlpha, area, softness), HashCode.Combine(SnappedToWorld(context), context.View, context.Projection));
+            HashCode.Combine(Id, FullAlpha, area, softness),
+            HashCode.Combine(SnappedToWorld(context), context.View, context.Projection));
     }
 
-    /// <summary>A panel that stays larger or smaller gets texts of that size; one that only grows into view keeps them.</summary>
+    /// <summary>
+    /// A panel that stays larger or smaller gets texts of that size; one that only grows into view keeps them.
+    /// </summary>
     private void FollowScale()
     {
         var scale = Root is { } root ? Transform.WorldScale.Y / root.Transform.WorldScale.Y : 1;
@@ -217,7 +228,8 @@ public sealed partial class Panel
     }
 
     /// <summary>
-    /// Puts each widget into the last run of its texture, unless something that lies in between would end up on the wrong side.
+    /// Puts each widget into the last run of its texture, unless something that lies in between would end up on the
+    /// wrong side.
     /// </summary>
     private void BuildRuns()
     {
@@ -288,14 +300,16 @@ public sealed partial class Panel
         {
             var at = widget.Transform.LocalPosition;
             if (ReferenceEquals(widget.Object.Parent, Object))
-                rect = Rect.FromEdges(Math.Min(rect.X, at.X), Math.Min(rect.Y, at.Y), Math.Max(rect.Right, at.X), Math.Max(rect.Top, at.Y));
+                rect = Rect.FromEdges(Math.Min(rect.X, at.X), Math.Min(rect.Y, at.Y), Math.Max(rect.Right, at.X),
+                    Math.Max(rect.Top, at.Y));
         }
         _extent = rect;
     }
 
     /// <summary>A rectangle as parts of the panel's whole content.</summary>
     private Rect Share(in Rect r) =>
-        new((r.X - _extent.X) / _extent.Width, (r.Y - _extent.Y) / _extent.Height, r.Width / _extent.Width, r.Height / _extent.Height);
+        new((r.X - _extent.X) / _extent.Width, (r.Y - _extent.Y) / _extent.Height, r.Width / _extent.Width,
+            r.Height / _extent.Height);
 
     private static bool Holds(in Rect outer, in Rect inner)
     {
@@ -314,7 +328,8 @@ public sealed partial class Panel
 
     private static bool IsNear(in Matrix3x2 a, in Matrix3x2 b) =>
         MathF.Abs(a.M31 - b.M31) + MathF.Abs(a.M32 - b.M32) < 0.01f
-        && MathF.Abs(a.M11 - b.M11) + MathF.Abs(a.M12 - b.M12) + MathF.Abs(a.M21 - b.M21) + MathF.Abs(a.M22 - b.M22) < 1e-4f;
+        && MathF.Abs(a.M11 - b.M11) + MathF.Abs(a.M12 - b.M12) + MathF.Abs(a.M21 - b.M21)
+            + MathF.Abs(a.M22 - b.M22) < 1e-4f;
 
     private static float ScaleOf(in Matrix3x2 m) => MathF.Sqrt(MathF.Abs(m.GetDeterminant()));
 }

@@ -5,8 +5,8 @@ using Movra.Engine.Tweens;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// Draws the widgets below it together, can fade them and can cut them off at its edges. Panels are drawn by depth; one below
-/// another lies at least as far in front. Without a size of its own it fills its parent.
+/// Draws the widgets below it together, can fade them and can cut them off at its edges. Panels are drawn by depth; one
+/// below another lies at least as far in front. Without a size of its own it fills its parent.
 /// </summary>
 [TemplateKind("panel")]
 public sealed partial class Panel : Region, IHasAlpha, IHasSize
@@ -114,7 +114,8 @@ public sealed partial class Panel : Region, IHasAlpha, IHasSize
         get
         {
             var (width, height) = (Width, Height);
-            return new Rect(_clipCenter.X + _clipOffset.X - width / 2f, _clipCenter.Y + _clipOffset.Y - height / 2f, width, height);
+            return new Rect(_clipCenter.X + _clipOffset.X - width / 2f, _clipCenter.Y + _clipOffset.Y - height / 2f,
+                width, height);
         }
     }
 
@@ -142,7 +143,9 @@ public sealed partial class Panel : Region, IHasAlpha, IHasSize
         ClipOffset -= units;
     }
 
-    /// <summary>A panel on the object of a widget covers just that, and leaves the object where the widget has it.</summary>
+    /// <summary>
+    /// A panel on the object of a widget covers just that, and leaves the object where the widget has it.
+    /// </summary>
     private protected override void Arrange()
     {
         if (Object.GetComponent<Widget>() is not { } widget)
@@ -198,7 +201,8 @@ public sealed partial class Panel : Region, IHasAlpha, IHasSize
     /// <summary>There is a parent to fill; a row or column gives its children their sizes itself.</summary>
     private bool HasRoom => ParentRegion is not null && ParentArrangement is null;
 
-    internal override void OfferWidth(int? width) => AssignedWidth = FillsWidth && (Left is null || Right is null) ? width : null;
+    internal override void OfferWidth(int? width) =>
+        AssignedWidth = FillsWidth && (Left is null || Right is null) ? width : null;
 
     internal override bool FollowsParent => base.FollowsParent || FillsWidth || FillsHeight;
 

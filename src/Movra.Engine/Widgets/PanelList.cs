@@ -3,7 +3,9 @@ using Movra.Engine.Drawing;
 
 namespace Movra.Engine.Widgets;
 
-/// <summary>All running panels from back to front. Before each drawing it brings them up to date and numbers their queues.</summary>
+/// <summary>
+/// All running panels from back to front. Before each drawing it brings them up to date and numbers their queues.
+/// </summary>
 public sealed class PanelList
 {
     /// <summary>Room between two runs for effects that are drawn among the widgets.</summary>

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// Moves its object to a place and rests there. A panel's shown rectangle stays where it is, so its content scrolls. It runs in
-/// real time.
+/// Moves its object to a place and rests there. A panel's shown rectangle stays where it is, so its content scrolls. It
+/// runs in real time.
 /// </summary>
 public sealed class PanelSpring : Component
 {

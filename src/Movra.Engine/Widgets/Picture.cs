@@ -4,7 +4,9 @@ using Movra.Engine.Templates;
 
 namespace Movra.Engine.Widgets;
 
-/// <summary>A whole texture, or a part of one, in a widget of its own: loaded pictures, renderings of models, masked heads.</summary>
+/// <summary>
+/// A whole texture, or a part of one, in a widget of its own: loaded pictures, renderings of models, masked heads.
+/// </summary>
 [TemplateKind("picture")]
 public partial class Picture : Widget
 {
@@ -24,7 +26,9 @@ public partial class Picture : Widget
         }
     }
 
-    /// <summary>A sprite to show in place of a whole texture. It fills the widget and, unlike a sprite widget, can have a mask.</summary>
+    /// <summary>
+    /// A sprite to show in place of a whole texture. It fills the widget and, unlike a sprite widget, can have a mask.
+    /// </summary>
     [NamesContent(ContentKind.Sprite)]
     public string Image
     {
@@ -40,7 +44,9 @@ public partial class Picture : Widget
         }
     }
 
-    /// <summary>The part of the texture that is shown; (0, 0) is its lower left corner, (1, 1) its upper right one.</summary>
+    /// <summary>
+    /// The part of the texture that is shown; (0, 0) is its lower left corner, (1, 1) its upper right one.
+    /// </summary>
     public Rect Uv
     {
         get => _uv;
@@ -81,7 +87,8 @@ public partial class Picture : Widget
 
     public override Texture? MainTexture => _texture != null ? _texture : null;
 
-    protected override float ContentAspect => MainTexture is { Height: > 0 } t ? t.Width * _uv.Width / (t.Height * _uv.Height) : 0;
+    protected override float ContentAspect =>
+        MainTexture is { Height: > 0 } t ? t.Width * _uv.Width / (t.Height * _uv.Height) : 0;
 
     /// <summary>The rectangle that the picture fills, in the widget's space.</summary>
     protected virtual Rect DrawnRect => LocalRect;

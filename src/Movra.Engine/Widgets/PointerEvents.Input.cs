@@ -7,7 +7,9 @@ public sealed partial class PointerEvents
     /// <summary>The handlers of a release run; they may switch the input off.</summary>
     private bool _isReleasing;
 
-    /// <summary>Where the pointer pressed last, also while the input was off; not by a press that was passed over.</summary>
+    /// <summary>
+    /// Where the pointer pressed last, also while the input was off; not by a press that was passed over.
+    /// </summary>
     private Vector2 _lastPlace;
 
     /// <summary>When that was, or when he saw again what lies there: after an answer, or after a slow frame.</summary>
@@ -32,7 +34,8 @@ public sealed partial class PointerEvents
     public void Press()
     {
         IsHeld = true;
-        var isHasty = Time.RealNow - _lastTime < HastySeconds && Vector2.Distance(_pointer.Position, _lastPlace) <= ClickThreshold;
+        var isHasty = Time.RealNow - _lastTime < HastySeconds
+            && Vector2.Distance(_pointer.Position, _lastPlace) <= ClickThreshold;
         if (!Enabled)
             _lastPlace = _pointer.Position;
         if (!Enabled || _pointer.IsPressed)
@@ -121,7 +124,9 @@ public sealed partial class PointerEvents
         Release();
     }
 
-    /// <summary>Clicks an object as the pointer would, wherever it lies; its handlers can't tell the difference.</summary>
+    /// <summary>
+    /// Clicks an object as the pointer would, wherever it lies; its handlers can't tell the difference.
+    /// </summary>
     public void ClickOn(SceneObject target)
     {
         LastTouched = target;

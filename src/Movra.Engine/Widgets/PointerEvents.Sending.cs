@@ -9,7 +9,9 @@ public sealed partial class PointerEvents
         if (!_pointer.IsDragging)
         {
             // In a text the smallest drag selects a letter.
-            if (_pointer.TotalDelta.Length() <= (Focused is { } focused && focused == _pointer.Pressed ? 1 : DragThreshold))
+            if (_pointer.TotalDelta.Length() <= (Focused is { } focused && focused == _pointer.Pressed
+                ? 1
+                : DragThreshold))
                 return;
             BeginDrag();
         }
@@ -80,8 +82,8 @@ public sealed partial class PointerEvents
     }
 
     /// <summary>
-    /// A release near the press is a click. Further off it is one only while the pointer is still over the object and nothing
-    /// was dragged along, as people at a mouse expect.
+    /// A release near the press is a click. Further off it is one only while the pointer is still over the object and
+    /// nothing was dragged along, as people at a mouse expect.
     /// </summary>
     private bool IsClick()
     {
@@ -96,7 +98,8 @@ public sealed partial class PointerEvents
         Raise(Clicked, target);
         var receiver = PressTarget(target);
         Send<IClickReceiver, int>(receiver, 0, static (r, _) => r.OnClick());
-        if (receiver != null && receiver == _pointer.LastClicked && Time.RealNow - _pointer.LastClickTime <= DoubleClickSeconds)
+        if (receiver != null && receiver == _pointer.LastClicked
+            && Time.RealNow - _pointer.LastClickTime <= DoubleClickSeconds)
         {
             _pointer.LastClicked = null;
             Send<IDoubleClickReceiver, int>(receiver, 0, static (r, _) => r.OnDoubleClick());
@@ -105,8 +108,11 @@ public sealed partial class PointerEvents
         (_pointer.LastClicked, _pointer.LastClickTime) = (receiver, Time.RealNow);
     }
 
-    /// <summary>A button that is switched off keeps presses and clicks from its object; drags go on to what lies below.</summary>
-    private static bool IsSwitchedOff(SceneObject? o) => o is { IsDestroyed: false } && o.GetComponent<Button>() is { Enabled: false };
+    /// <summary>
+    /// A button that is switched off keeps presses and clicks from its object; drags go on to what lies below.
+    /// </summary>
+    private static bool IsSwitchedOff(SceneObject? o) =>
+        o is { IsDestroyed: false } && o.GetComponent<Button>() is { Enabled: false };
 
     private SceneObject? FallbackBehind(SceneObject? touched)
     {
@@ -120,7 +126,9 @@ public sealed partial class PointerEvents
         touched is { IsDestroyed: false } ? touched : Fallback is { IsDestroyed: false } fallback ? fallback : null;
 
     private static EventListener? ListenerOf(SceneObject? o) =>
-        o is { IsDestroyed: false } && o.GetComponent<EventListener>() is { IsRunning: true } listener ? listener : null;
+        o is { IsDestroyed: false } && o.GetComponent<EventListener>() is { IsRunning: true } listener
+            ? listener
+            : null;
 
     private static T? FindReceiver<T>(SceneObject o) where T : class
     {
@@ -130,7 +138,9 @@ public sealed partial class PointerEvents
         return null;
     }
 
-    /// <summary>Calls every running component of an object that listens. The handlers may add and remove components.</summary>
+    /// <summary>
+    /// Calls every running component of an object that listens. The handlers may add and remove components.
+    /// </summary>
     private static void Send<T, TWhat>(SceneObject? target, TWhat what, Action<T, TWhat> call) where T : class
     {
         if (target is null)

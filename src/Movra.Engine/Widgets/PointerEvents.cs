@@ -6,7 +6,8 @@ namespace Movra.Engine.Widgets;
 
 /// <summary>
 /// Sends what the pointer does to the objects under it: widgets first, from the front to the back, then what
-/// <see cref="ScenePicker"/> finds in the scene. Handlers for all objects run before the object's own. The mouse counts as one touch.
+/// <see cref="ScenePicker"/> finds in the scene. Handlers for all objects run before the object's own. The mouse counts
+/// as one touch.
 /// </summary>
 public sealed partial class PointerEvents
 {
@@ -54,7 +55,9 @@ public sealed partial class PointerEvents
     /// <summary>The pointer whose event is being handled, or that was last.</summary>
     public PointerTouch Touch => _pointer;
 
-    /// <summary>The button is down, also when what it pressed has been let go because the input was switched off.</summary>
+    /// <summary>
+    /// The button is down, also when what it pressed has been let go because the input was switched off.
+    /// </summary>
     public bool IsHeld { get; private set; }
 
     /// <summary>What is held down now.</summary>
@@ -63,7 +66,9 @@ public sealed partial class PointerEvents
     /// <summary>The object that was touched last, for hints that open beside it.</summary>
     public SceneObject? LastTouched { get; private set; }
 
-    /// <summary>Gets what happens where nothing can be touched, and what nobody takes: usually the scene's camera.</summary>
+    /// <summary>
+    /// Gets what happens where nothing can be touched, and what nobody takes: usually the scene's camera.
+    /// </summary>
     public SceneObject? Fallback { get; set; }
 
     /// <summary>The object of the scene that a camera's ray meets first, with the point.</summary>

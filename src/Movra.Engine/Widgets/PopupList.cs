@@ -3,8 +3,8 @@ using Movra.Engine.Templates;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// Lets the player choose one of several texts. A click shows <see cref="Menu"/>, which holds an entry for each, copied from its
-/// first child with a label; a press anywhere else hides it again.
+/// Lets the player choose one of several texts. A click shows <see cref="Menu"/>, which holds an entry for each, copied
+/// from its first child with a label; a press anywhere else hides it again.
 /// </summary>
 [TemplateKind("popup", typeof(Sprite), typeof(TouchArea))]
 public sealed class PopupList : Component, IClickReceiver
@@ -54,7 +54,9 @@ public sealed class PopupList : Component, IClickReceiver
     /// <summary>What opens; null for the child "menu".</summary>
     public SceneObject? Menu { get; set; }
 
-    /// <summary>A callable method that hears the number of the chosen option, on the nearest object above that has it.</summary>
+    /// <summary>
+    /// A callable method that hears the number of the chosen option, on the nearest object above that has it.
+    /// </summary>
     public string Call { get; set; } = "";
 
     /// <summary>Run after each change, also one made by code. Copies start without any.</summary>

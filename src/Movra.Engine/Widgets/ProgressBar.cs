@@ -35,7 +35,9 @@ public class ProgressBar : Component
     /// <summary>A callable method that hears the new value, on the nearest object above that has it.</summary>
     public string Call { get; set; } = "";
 
-    /// <summary>Run after each real change, also one made by code and from within a handler. Copies start without any.</summary>
+    /// <summary>
+    /// Run after each real change, also one made by code and from within a handler. Copies start without any.
+    /// </summary>
     public List<Action<float>> Handlers { get; } = [];
 
     /// <summary>Changes the value without telling anyone.</summary>

@@ -14,8 +14,8 @@ public abstract partial class Region
     private int _foreignVersion;
 
     /// <summary>
-    /// How far the left edge lies inside the parent's left edge, in whole units; null leaves it free. The other edges work alike:
-    /// more is further inside. An edge that has a value follows its target.
+    /// How far the left edge lies inside the parent's left edge, in whole units; null leaves it free. The other edges
+    /// work alike: more is further inside. An edge that has a value follows its target.
     /// </summary>
     public int? Left
     {
@@ -100,7 +100,8 @@ public abstract partial class Region
     }
 
     /// <summary>
-    /// The point of the target that the left edge is tied to: 0 its left edge, 1 its right edge; null the same edge. With
+    /// The point of the target that the left edge is tied to: 0 its left edge, 1 its right edge; null the same edge.
+    /// With
     /// <c>LeftTo="icon" LeftAt="1" Left="8"</c> it begins 8 units to the right of the icon.
     /// </summary>
     public float? LeftAt
@@ -141,7 +142,8 @@ public abstract partial class Region
 
     /// <summary>True when something other than the parent's size decides: such ties are looked at each frame.</summary>
     internal bool HasForeignTies => FollowsParent
-        && (_tieTo != null || _leftTie.Target != null || _rightTie.Target != null || _topTie.Target != null || _bottomTie.Target != null
+        && (_tieTo != null || _leftTie.Target != null || _rightTie.Target != null || _topTie.Target != null
+            || _bottomTie.Target != null
             || (ParentRegion is { } parent && !ReferenceEquals(parent.Object, Object.Parent)));
 
     /// <summary>Frees all edges; size and place stay as they are.</summary>
@@ -158,7 +160,9 @@ public abstract partial class Region
     {
         float? left = _leftTie.Inset is { } l ? Along(_leftTie, 0, horizontal: true) + l : null;
         float? right = _rightTie.Inset is { } r ? Along(_rightTie, 1, horizontal: true) - r : null;
-        float? center = _center is { } c && left is null && right is null ? Along(default, 0.5f, horizontal: true) + c : null;
+        float? center = _center is { } c && left is null && right is null
+            ? Along(default, 0.5f, horizontal: true) + c
+            : null;
         return (left, right, center);
     }
 
@@ -166,7 +170,9 @@ public abstract partial class Region
     {
         float? bottom = _bottomTie.Inset is { } b ? Along(_bottomTie, 0, horizontal: false) + b : null;
         float? top = _topTie.Inset is { } t ? Along(_topTie, 1, horizontal: false) - t : null;
-        float? middle = _middle is { } m && bottom is null && top is null ? Along(default, 0.5f, horizontal: false) + m : null;
+        float? middle = _middle is { } m && bottom is null && top is null
+            ? Along(default, 0.5f, horizontal: false) + m
+            : null;
         return (bottom, top, middle);
     }
 
@@ -194,7 +200,8 @@ public abstract partial class Region
         Add(_rightTie.Target);
         Add(_topTie.Target);
         Add(_bottomTie.Target);
-        for (var o = Object.Parent; o is not null && ParentRegion is { } region && !ReferenceEquals(o, region.Object); o = o.Parent)
+        for (var o = Object.Parent; o is not null && ParentRegion is { } region
+            && !ReferenceEquals(o, region.Object); o = o.Parent)
             version = version * 31 + o.Transform.Version;
         if (ParentRegion is { } above)
             version = version * 31 + above.ShapeVersion;

@@ -98,7 +98,9 @@ public abstract partial class Region : Component
         }
     }
 
-    /// <summary>What the edges of the children are tied to; in a scrolled panel that stays where the content lies.</summary>
+    /// <summary>
+    /// What the edges of the children are tied to; in a scrolled panel that stays where the content lies.
+    /// </summary>
     internal virtual Rect ContentRect => LocalRect;
 
     /// <summary>Where the rectangle's own point stands in it: from (0, 0) at the lower left to (1, 1).</summary>
@@ -141,7 +143,8 @@ public abstract partial class Region : Component
 
     /// <summary>The row, column or grid that places this child.</summary>
     private protected Arrangement? ParentArrangement =>
-        IsReady && ParentRegion is Arrangement a && ReferenceEquals(a.Object, Object.Parent) && !a.StandsApart(this) ? a : null;
+        IsReady && ParentRegion is Arrangement a && ReferenceEquals(a.Object, Object.Parent)
+            && !a.StandsApart(this) ? a : null;
 
     public void GetLocalCorners(Span<Vector3> corners)
     {

@@ -16,7 +16,8 @@ public sealed class ScrollBar : Component, IDragReceiver
     /// <summary>The part that moves; null for the child "thumb".</summary>
     public Widget? Thumb
     {
-        get => _thumb != null ? _thumb : _thumb = Object?.Find("thumb") is { } child ? child.GetComponent<Widget>() : null;
+        get =>
+            _thumb != null ? _thumb : _thumb = Object?.Find("thumb") is { } child ? child.GetComponent<Widget>() : null;
         set => _thumb = value;
     }
 
@@ -30,14 +31,17 @@ public sealed class ScrollBar : Component, IDragReceiver
         if (_view == null || Thumb is not { } thumb || Object.GetComponent<Widget>() is not { } track)
             return;
         var (content, view, rect) = (_view.ContentBounds, _view.Panel.LocalRect, track.LocalRect);
-        var (shown, whole, length) = _isHorizontal ? (view.Width, content.Width, rect.Width) : (view.Height, content.Height, rect.Height);
+        var (shown, whole, length) = _isHorizontal
+            ? (view.Width, content.Width, rect.Width)
+            : (view.Height, content.Height, rect.Height);
         var isNeeded = whole > shown + 0.5f;
         thumb.Object.SetActive(isNeeded);
         track.Enabled = isNeeded;
         if (!isNeeded)
             return;
         var size = Math.Max(ShortestThumb, length * shown / whole);
-        var at = Math.Clamp((_isHorizontal ? view.X - content.X : content.Top - view.Top) / (whole - shown), 0, 1) * (length - size);
+        var at = Math.Clamp((_isHorizontal ? view.X - content.X : content.Top - view.Top) / (whole - shown), 0, 1)
+            * (length - size);
         if (_isHorizontal)
             thumb.SetRect(rect.X + at, rect.Y, size, rect.Height);
         else
@@ -48,7 +52,8 @@ public sealed class ScrollBar : Component, IDragReceiver
 
     void IDragReceiver.OnDragged(Vector2 pixels)
     {
-        if (_view == null || Object.GetComponent<Region>() is not { } track || !PointerEvents.Current.TryProject(Object, out var point))
+        if (_view == null || Object.GetComponent<Region>() is not { } track
+            || !PointerEvents.Current.TryProject(Object, out var point))
             return;
         var rect = track.LocalRect;
         var share = _isHorizontal ? (point.X - rect.X) / rect.Width : (rect.Top - point.Y) / rect.Height;

@@ -6,7 +6,9 @@ public sealed partial class ScrollView
 {
     private Rect _lastContent;
 
-    /// <summary>The rectangle around the content, in the panel's space. The gap at its start is kept at its end too.</summary>
+    /// <summary>
+    /// The rectangle around the content, in the panel's space. The gap at its start is kept at its end too.
+    /// </summary>
     public Rect ContentBounds
     {
         get
@@ -28,7 +30,8 @@ public sealed partial class ScrollView
             if (isEmpty)
                 return bounds;
             var (left, top) = (Math.Max(0, bounds.X - frame.X), Math.Max(0, frame.Top - bounds.Top));
-            return Rect.FromEdges(bounds.X - left, bounds.Y - Math.Min(top, 40), bounds.Right + Math.Min(left, 40), bounds.Top + top);
+            return Rect.FromEdges(bounds.X - left, bounds.Y - Math.Min(top, 40), bounds.Right + Math.Min(left, 40),
+                bounds.Top + top);
         }
     }
 
@@ -51,7 +54,9 @@ public sealed partial class ScrollView
     /// <summary>Shows the start of the content, at once.</summary>
     public void ResetPosition() => ScrollTo(0, 0, instant: true);
 
-    /// <summary>Scrolls to a place in the content: x from 0 at the left end to 1 at the right, y from 0 at the top to 1.</summary>
+    /// <summary>
+    /// Scrolls to a place in the content: x from 0 at the left end to 1 at the right, y from 0 at the top to 1.
+    /// </summary>
     public void ScrollTo(float x, float y, bool instant = false)
     {
         // A view that is as high as its content has to know that first.
@@ -103,8 +108,12 @@ public sealed partial class ScrollView
             return Vector2.Zero;
         var (content, view) = (ContentBounds, Panel.LocalRect);
         return Allowed(new Vector2(
-            content.Width <= view.Width || content.X > view.X ? view.X - content.X : Math.Max(0, view.Right - content.Right),
-            content.Height <= view.Height || content.Top < view.Top ? view.Top - content.Top : Math.Min(0, view.Y - content.Y)));
+            content.Width <= view.Width || content.X > view.X
+                ? view.X - content.X
+                : Math.Max(0, view.Right - content.Right),
+            content.Height <= view.Height || content.Top < view.Top
+                ? view.Top - content.Top
+                : Math.Min(0, view.Y - content.Y)));
     }
 
     /// <summary>Rows that went may leave the view beyond the end of those that are left.</summary>

@@ -4,8 +4,8 @@ using Movra.Engine.Templates;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// Lets the player move a panel's content: by dragging anything in it, by the wheel, or by a scroll bar. The content glides on
-/// after a drag and springs back at its ends.
+/// Lets the player move a panel's content: by dragging anything in it, by the wheel, or by a scroll bar. The content
+/// glides on after a drag and springs back at its ends.
 /// </summary>
 [TemplateKind("scroll", typeof(Panel), typeof(TouchArea))]
 public sealed partial class ScrollView : Component, IDragReceiver, IScrollReceiver
@@ -14,7 +14,9 @@ public sealed partial class ScrollView : Component, IDragReceiver, IScrollReceiv
     private const float SlowestSpeed = 8;
     private const float WheelStep = 90;
 
-    /// <summary>Content changes without notice; looking at all of it in each frame would cost more than it gives.</summary>
+    /// <summary>
+    /// Content changes without notice; looking at all of it in each frame would cost more than it gives.
+    /// </summary>
     private const int FramesToLook = 10;
 
     private Panel? _panel;
@@ -33,7 +35,9 @@ public sealed partial class ScrollView : Component, IDragReceiver, IScrollReceiv
     /// <summary>The content can't be dragged beyond its ends.</summary>
     public bool IsStiff { get; set; }
 
-    /// <summary>Content that has been moved beyond its ends comes back. Off for pages that each rest in the middle.</summary>
+    /// <summary>
+    /// Content that has been moved beyond its ends comes back. Off for pages that each rest in the middle.
+    /// </summary>
     public bool StaysInBounds { get; set; } = true;
 
     /// <summary>A press in the area stops gliding content.</summary>

@@ -4,7 +4,8 @@ using Movra.Engine.Templates;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// A bar whose value can be dragged, by its thumb or anywhere along it. A drag across it is for the scroll view that it lies in.
+/// A bar whose value can be dragged, by its thumb or anywhere along it. A drag across it is for the scroll view that it
+/// lies in.
 /// </summary>
 [TemplateKind("slider", typeof(Sprite), typeof(TouchArea))]
 public class Slider : ProgressBar, IPressReceiver, IDragReceiver
@@ -27,7 +28,8 @@ public class Slider : ProgressBar, IPressReceiver, IDragReceiver
     public Action? Released { get; set; }
 
     /// <summary>A press may then be the beginning of a drag that scrolls.</summary>
-    private bool IsInCrossingView => Object.GetComponentInParent<ScrollView>() is { } view && (IsUpright ? view.Horizontal : view.Vertical);
+    private bool IsInCrossingView =>
+        Object.GetComponentInParent<ScrollView>() is { } view && (IsUpright ? view.Horizontal : view.Vertical);
 
     void IPressReceiver.OnPress(bool pressed)
     {
@@ -57,7 +59,8 @@ public class Slider : ProgressBar, IPressReceiver, IDragReceiver
         Released?.Invoke();
     }
 
-    private protected override float Round(float value) => Steps > 1 ? MathF.Round(value * (Steps - 1)) / (Steps - 1) : value;
+    private protected override float Round(float value) =>
+        Steps > 1 ? MathF.Round(value * (Steps - 1)) / (Steps - 1) : value;
 
     private protected override void Show()
     {

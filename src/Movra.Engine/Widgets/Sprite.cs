@@ -5,8 +5,8 @@ using Movra.Engine.Templates;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// A picture out of an atlas. The atlas is found by the sprite's name unless one is given; an empty or unknown name draws
-/// nothing.
+/// A picture out of an atlas. The atlas is found by the sprite's name unless one is given; an empty or unknown name
+/// draws nothing.
 /// </summary>
 [TemplateKind("sprite")]
 public partial class Sprite : Widget
@@ -23,7 +23,9 @@ public partial class Sprite : Widget
     private float _pixelSize = 1;
     private Vector4 _region = new(0, 0, 1, 1);
 
-    /// <summary>Has its quad's room from the start: one that first shows while a map is dragged makes no object then.</summary>
+    /// <summary>
+    /// Has its quad's room from the start: one that first shows while a map is dragged makes no object then.
+    /// </summary>
     public Sprite() => _mesh.Reserve(1);
 
     /// <summary>The sprite's name. The widget keeps its size.</summary>
@@ -81,7 +83,9 @@ public partial class Sprite : Widget
         set => Change(ref _pixelSize, value);
     }
 
-    /// <summary>The part of the widget that the sprite is drawn into: left, bottom, right and top from 0 to 1.</summary>
+    /// <summary>
+    /// The part of the widget that the sprite is drawn into: left, bottom, right and top from 0 to 1.
+    /// </summary>
     public Vector4 DrawRegion
     {
         get => _region;
@@ -121,7 +125,8 @@ public partial class Sprite : Widget
         {
             var r = LocalRect;
             var (left, bottom, right, top) = (_region.X, _region.Y, _region.Z, _region.W);
-            return new Rect(r.X + r.Width * left, r.Y + r.Height * bottom, r.Width * (right - left), r.Height * (top - bottom));
+            return new Rect(r.X + r.Width * left, r.Y + r.Height * bottom, r.Width * (right - left),
+                r.Height * (top - bottom));
         }
     }
 

@@ -3,8 +3,8 @@ using Movra.Engine.Assets;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// Shows one after another the sprites of an atlas whose names begin alike, in the order of their names. It runs in real time,
-/// one picture a frame at the most.
+/// Shows one after another the sprites of an atlas whose names begin alike, in the order of their names. It runs in
+/// real time, one picture a frame at the most.
 /// </summary>
 public class SpriteAnimation : Component
 {

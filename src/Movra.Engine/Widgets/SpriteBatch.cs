@@ -4,7 +4,9 @@ using Movra.Engine.Templates;
 
 namespace Movra.Engine.Widgets;
 
-/// <summary>Thousands of sprites out of one atlas as a single widget, for maps and borders. Disabling it hides the layer.</summary>
+/// <summary>
+/// Thousands of sprites out of one atlas as a single widget, for maps and borders. Disabling it hides the layer.
+/// </summary>
 [TemplateKind("spritebatch")]
 public sealed class SpriteBatch : Widget
 {
@@ -62,13 +64,17 @@ public sealed class SpriteBatch : Widget
             {
                 Flip = sprite.Flip,
                 PixelSize = 1,
-            }.Fill(new Rect(-sprite.Pivot.X * width, -sprite.Pivot.Y * height, width, height), sprite.Kind, 1, FillDirection.Right);
-            var placement = Matrix3x2.CreateRotation(sprite.Turn * Rotations.ToRadians) * Matrix3x2.CreateTranslation(sprite.Position);
+            }.Fill(new Rect(-sprite.Pivot.X * width, -sprite.Pivot.Y * height, width, height), sprite.Kind, 1,
+                FillDirection.Right);
+            var placement = Matrix3x2.CreateRotation(sprite.Turn * Rotations.ToRadians)
+                * Matrix3x2.CreateTranslation(sprite.Position);
             foreach (ref var corner in mesh.Vertices[first..])
                 corner.Position = Vector2.Transform(corner.Position, placement);
         }
     }
 
     private SpriteAtlas? FindAtlas() =>
-        _atlas != null ? _atlas : _sprites.Count > 0 ? AssetStore.Current.FindSprite(_sprites.GetAt(0).Value.Image)?.Atlas : null;
+        _atlas != null
+            ? _atlas
+            : _sprites.Count > 0 ? AssetStore.Current.FindSprite(_sprites.GetAt(0).Value.Image)?.Atlas : null;
 }

@@ -49,10 +49,13 @@ internal readonly ref struct SpriteFill(WidgetMesh mesh, AtlasSprite sprite, Tex
         }
     }
 
-    /// <summary>The edge that was cut off when packing stays empty; a negative one reaches out, as a shadow does.</summary>
+    /// <summary>
+    /// The edge that was cut off when packing stays empty; a negative one reaches out, as a shadow does.
+    /// </summary>
     private Rect Inset(in Rect area, float x, float y)
     {
-        var (left, right, bottom, top) = (sprite.PaddingLeft, sprite.PaddingRight, sprite.PaddingBottom, sprite.PaddingTop);
+        var (left, right, bottom, top) =
+            (sprite.PaddingLeft, sprite.PaddingRight, sprite.PaddingBottom, sprite.PaddingTop);
         if (IsMirrored)
             (left, right) = (right, left);
         if (IsUpsideDown)
@@ -117,7 +120,8 @@ internal readonly ref struct SpriteFill(WidgetMesh mesh, AtlasSprite sprite, Tex
             for (var x = area.X; x < area.Right - 0.01f; x += size.X)
             {
                 var (width, height) = (Math.Min(size.X, area.Right - x), Math.Min(size.Y, area.Top - y));
-                Add(new Rect(x, y, width, height), uv with { Width = uv.Width * width / size.X, Height = uv.Height * height / size.Y });
+                Add(new Rect(x, y, width, height),
+                    uv with { Width = uv.Width * width / size.X, Height = uv.Height * height / size.Y });
             }
     }
 
@@ -139,10 +143,13 @@ internal readonly ref struct SpriteFill(WidgetMesh mesh, AtlasSprite sprite, Tex
         };
         Add(Part(area), Part(Flipped(Uv)), flip: false);
 
-        Rect Part(in Rect r) => new(r.X + r.Width * left, r.Y + r.Height * bottom, r.Width * (right - left), r.Height * (top - bottom));
+        Rect Part(in Rect r) =>
+            new(r.X + r.Width * left, r.Y + r.Height * bottom, r.Width * (right - left), r.Height * (top - bottom));
     }
 
-    /// <summary>A quarter after the other, from the top; the last one ends where the hand of a clock would stand.</summary>
+    /// <summary>
+    /// A quarter after the other, from the top; the last one ends where the hand of a clock would stand.
+    /// </summary>
     private void FillRound(in Rect area, float amount, int side)
     {
         ReadOnlySpan<Vector2> around =

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Movra.Engine.Widgets;
 
-/// <summary>Puts its children one after another. Those with a share in <see cref="Region.Grow"/> divide what room is left.</summary>
+/// <summary>
+/// Puts its children one after another. Those with a share in <see cref="Region.Grow"/> divide what room is left.
+/// </summary>
 public abstract class Stack : Arrangement
 {
     private StackAlign _align;
@@ -27,7 +29,9 @@ public abstract class Stack : Arrangement
     /// <summary>A stack that fits its height to the children is never lower than this.</summary>
     public int MinHeight { get; set => Change(ref field, value); }
 
-    /// <summary>Beyond <see cref="MinHeight"/> it grows by steps of so many units, to cover whole rows of what lies behind it.</summary>
+    /// <summary>
+    /// Beyond <see cref="MinHeight"/> it grows by steps of so many units, to cover whole rows of what lies behind it.
+    /// </summary>
     public int HeightStep { get; set => Change(ref field, Math.Max(1, value)); } = 1;
 
     /// <summary>The most that a growing child takes of the room left; 0 for no limit.</summary>
@@ -57,7 +61,8 @@ public abstract class Stack : Arrangement
         foreach (var child in children)
         {
             // A width that the stack knows is offered to texts and stacks, which fit their height to it.
-            // A growing child keeps its share meanwhile: without it, all within would be laid out anew, and ask for the next round.
+            // A growing child keeps its share meanwhile: without it, all within would be laid out anew, and ask for the
+            // next round.
             if (child.Grow <= 0 || !IsRow)
                 child.OfferWidth(!IsRow && !FreeWidth ? InnerWidth : null);
             if (child.Grow <= 0 || IsRow)

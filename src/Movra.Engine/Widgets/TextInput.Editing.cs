@@ -30,7 +30,9 @@ public sealed partial class TextInput
         Replace(_text[..from] + _text[to..], from);
     }
 
-    /// <summary>Moves the caret by a letter or word; with <paramref name="select"/> the selection grows with it.</summary>
+    /// <summary>
+    /// Moves the caret by a letter or word; with <paramref name="select"/> the selection grows with it.
+    /// </summary>
     public void MoveCaret(bool forward, bool word = false, bool select = false)
     {
         if (!select && Caret != _anchor)

@@ -55,7 +55,9 @@ public sealed partial class TextInput
                 MoveLine(key == Key.Up ? 1 : -1, select);
                 break;
             case Key.Home or Key.End:
-                var line = Lines > 1 && Label is { } label && _text.Length > 0 ? label.LineAround(Caret) : (Start: 0, End: _text.Length);
+                var line = Lines > 1 && Label is { } label && _text.Length > 0
+                    ? label.LineAround(Caret)
+                    : (Start: 0, End: _text.Length);
                 SetCaret(key == Key.Home ? line.Start : line.End, select);
                 break;
             case Key.Tab:
@@ -102,7 +104,8 @@ public sealed partial class TextInput
     {
         for (var o = Object.Parent; o != null && o.GetComponent<UIRoot>() is null; o = o.Parent)
         {
-            var inputs = o.GetComponentsInChildren<TextInput>(includeInactive: false).Where(input => input.IsRunning).ToList();
+            var inputs = o.GetComponentsInChildren<TextInput>(includeInactive: false)
+                .Where(input => input.IsRunning).ToList();
             if (inputs.Count < 2)
                 continue;
             var next = inputs[(inputs.IndexOf(this) + (back ? inputs.Count - 1 : 1)) % inputs.Count];

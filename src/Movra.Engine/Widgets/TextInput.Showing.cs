@@ -37,7 +37,8 @@ public sealed partial class TextInput
 
     private int IndexUnderPointer()
     {
-        if (_text.Length == 0 || Label is not { } label || !PointerEvents.Current.TryProject(label.Object, out var point))
+        if (_text.Length == 0 || Label is not { } label
+            || !PointerEvents.Current.TryProject(label.Object, out var point))
             return 0;
         return Math.Min(_text.Length, _firstShown + label.IndexAt(point));
     }
@@ -83,7 +84,9 @@ public sealed partial class TextInput
         if ((!force && isCaretShown == _caretShown) || Label is not { } label)
             return;
         _caretShown = isCaretShown;
-        var selection = IsFocused ? Math.Max(0, Selection.Start.Value - _firstShown)..Math.Max(0, Selection.End.Value - _firstShown) : 0..0;
+        var selection = IsFocused
+            ? Math.Max(0, Selection.Start.Value - _firstShown)..Math.Max(0, Selection.End.Value - _firstShown)
+            : 0..0;
         label.Mark(selection, SelectionColor, isCaretShown ? Math.Max(0, Caret - _firstShown) : null);
     }
 }

@@ -5,8 +5,8 @@ using Movra.Engine.Templates;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// A text that the player types. It is shown by a label below its object, "hint" while it is empty. A click puts the caret
-/// there; keys work as everywhere on a desktop.
+/// A text that the player types. It is shown by a label below its object, "hint" while it is empty. A click puts the
+/// caret there; keys work as everywhere on a desktop.
 /// </summary>
 [TemplateKind("input", typeof(Sprite), typeof(TouchArea))]
 public sealed partial class TextInput : Component, IPressReceiver, IDragReceiver, IDoubleClickReceiver
@@ -41,7 +41,9 @@ public sealed partial class TextInput : Component, IPressReceiver, IDragReceiver
     /// <summary>The most lines; with one, Enter submits the text.</summary>
     public int Lines { get; set; } = 1;
 
-    /// <summary>The label that shows the text; null for the first one below the object, which is made if there is none.</summary>
+    /// <summary>
+    /// The label that shows the text; null for the first one below the object, which is made if there is none.
+    /// </summary>
     public Label? Label
     {
         get => _label != null ? _label : _label = FindLabel();
@@ -143,7 +145,9 @@ public sealed partial class TextInput : Component, IPressReceiver, IDragReceiver
     private string Accept(string text)
     {
         if (text.AsSpan().ContainsAnyInRange('\0', '\x1f') || Kind == InputKind.Number)
-            text = string.Concat(text.Where(c => Kind == InputKind.Number ? char.IsAsciiDigit(c) : c >= ' ' || (c == '\n' && Lines > 1)));
+            text = string.Concat(
+                text.Where(c =>
+                    Kind == InputKind.Number ? char.IsAsciiDigit(c) : c >= ' ' || (c == '\n' && Lines > 1)));
         if (Limit <= 0 || text.Length <= Limit)
             return text;
         var end = 0;

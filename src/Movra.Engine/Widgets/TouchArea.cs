@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// Makes its object touchable. An object without one gets no clicks and lets them through to what lies behind; so does one
-/// whose area is disabled. The area is that of the object's widget or panel unless it has a size of its own.
+/// Makes its object touchable. An object without one gets no clicks and lets them through to what lies behind; so does
+/// one whose area is disabled. The area is that of the object's widget or panel unless it has a size of its own.
 /// </summary>
 public sealed class TouchArea : Component
 {
@@ -36,7 +36,9 @@ public sealed class TouchArea : Component
     /// <summary>The area follows the widget's size. Giving it a centre or size ends that.</summary>
     public bool AutoSize { get; set; } = true;
 
-    /// <summary>An area that follows its widget is at least this wide and high, so that a small picture is still easy to hit.</summary>
+    /// <summary>
+    /// An area that follows its widget is at least this wide and high, so that a small picture is still easy to hit.
+    /// </summary>
     public int MinArea { get; set; }
 
     /// <summary>The touchable rectangle in the object's space.</summary>
@@ -66,10 +68,13 @@ public sealed class TouchArea : Component
         return true;
     }
 
-    private static Rect Around(Vector2 center, Vector2 size) => new(center.X - size.X / 2, center.Y - size.Y / 2, size.X, size.Y);
+    private static Rect Around(Vector2 center, Vector2 size) =>
+        new(center.X - size.X / 2, center.Y - size.Y / 2, size.X, size.Y);
 
     private Rect Widened(Rect own) =>
-        MinArea == 0 ? own : Around(own.Center, new Vector2(Math.Max(own.Width, MinArea), Math.Max(own.Height, MinArea)));
+        MinArea == 0
+            ? own
+            : Around(own.Center, new Vector2(Math.Max(own.Width, MinArea), Math.Max(own.Height, MinArea)));
 
     /// <summary>What is scaled to nothing, or seen from its side, can't be touched.</summary>
     private static bool IsFlat(in Matrix4x4 world) => MathF.Abs(world.M11 * world.M22 - world.M12 * world.M21) < 1e-11f;

@@ -5,8 +5,8 @@ using Movra.Engine.Templates;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// The top of the widget tree. The design size always fits into the window; a wider or taller one gives more room in units.
-/// The object is scaled so that the window is 2 world units high, and its panel fills it.
+/// The top of the widget tree. The design size always fits into the window; a wider or taller one gives more room in
+/// units. The object is scaled so that the window is 2 world units high, and its panel fills it.
 /// </summary>
 [TemplateKind("root", typeof(Panel))]
 public sealed class UIRoot : Component
@@ -113,8 +113,10 @@ public sealed class UIRoot : Component
         if (Object is null)
             return;
         var application = GameHost.Current.Application;
-        var scale = Math.Min((float)application.ScreenWidth / _designWidth, (float)application.ScreenHeight / _designHeight);
-        var size = new Vector2(MathF.Round(application.ScreenWidth / scale), MathF.Round(application.ScreenHeight / scale));
+        var scale = Math.Min((float)application.ScreenWidth / _designWidth,
+            (float)application.ScreenHeight / _designHeight);
+        var size = new Vector2(MathF.Round(application.ScreenWidth / scale),
+            MathF.Round(application.ScreenHeight / scale));
         Transform.LocalScale = new Vector3(2 * scale / application.ScreenHeight);
         if (DesktopSize == Vector2.Zero)
             TextPixelsPerUnit = scale;

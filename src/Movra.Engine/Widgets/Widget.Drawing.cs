@@ -25,8 +25,11 @@ public partial class Widget
         }
     }
 
-    /// <summary>The render queue that the widget is drawn with. Effects take one more to lie above it, one less to lie below.</summary>
-    public int RenderQueue => Run is { } run ? run.RenderQueue : Panel is { } panel ? panel.StartQueue : Panel.FirstQueue;
+    /// <summary>
+    /// The render queue that the widget is drawn with. Effects take one more to lie above it, one less to lie below.
+    /// </summary>
+    public int RenderQueue =>
+        Run is { } run ? run.RenderQueue : Panel is { } panel ? panel.StartQueue : Panel.FirstQueue;
 
     /// <summary>How opaque the widget is, with all widgets above it; panels fade by themselves.</summary>
     internal float InheritedAlpha

@@ -6,8 +6,8 @@ using Movra.Engine.Tweens;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// A rectangle with a size, a colour and a place in its panel's drawing order. By itself it draws nothing and serves to hold
-/// others. The widgets of a panel are drawn by depth, those of equal depth in the order of the tree.
+/// A rectangle with a size, a colour and a place in its panel's drawing order. By itself it draws nothing and serves to
+/// hold others. The widgets of a panel are drawn by depth, those of equal depth in the order of the tree.
 /// </summary>
 [TemplateKind("widget")]
 public partial class Widget : Region, IHasAlpha, IHasColor, IHasSize
@@ -32,7 +32,8 @@ public partial class Widget : Region, IHasAlpha, IHasColor, IHasSize
             if (IsReady)
             {
                 var shift = (value.Offset() - _pivot.Offset()) * new Vector2(Width, Height);
-                Transform.LocalPosition += Vector3.Transform(new Vector3(shift, 0) * Transform.LocalScale, Transform.LocalRotation);
+                Transform.LocalPosition += Vector3.Transform(new Vector3(shift, 0) * Transform.LocalScale,
+                    Transform.LocalRotation);
                 foreach (var child in Object.ChildList)
                     child.Transform.LocalPosition -= new Vector3(shift, 0);
             }
@@ -156,7 +157,9 @@ public partial class Widget : Region, IHasAlpha, IHasColor, IHasSize
         var aspect = _keepAspect == AspectLock.Free ? 0 : Aspect > 0 ? Aspect : ContentAspect;
         if (aspect <= 0)
             return (width, height);
-        return _keepAspect == AspectLock.ByWidth ? (width, (int)MathF.Round(width / aspect)) : ((int)MathF.Round(height * aspect), height);
+        return _keepAspect == AspectLock.ByWidth
+            ? (width, (int)MathF.Round(width / aspect))
+            : ((int)MathF.Round(height * aspect), height);
     }
 
     private protected override void OnResized()

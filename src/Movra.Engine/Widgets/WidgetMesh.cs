@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Movra.Engine.Widgets;
 
-/// <summary>The quads of one widget in its own space, each with its corners bottom left, top left, top right, bottom right.</summary>
+/// <summary>
+/// The quads of one widget in its own space, each with its corners bottom left, top left, top right, bottom right.
+/// </summary>
 public sealed class WidgetMesh
 {
     private WidgetVertex[] _vertices = [];
@@ -60,10 +62,11 @@ public sealed class WidgetMesh
     }
 
     /// <summary>
-    /// Writes the quads as the panel draws them; the room left over becomes empty quads. With a number of pixels to the unit,
-    /// edges fall on whole pixels; a text only moves as a whole, since its letters keep their distances.
+    /// Writes the quads as the panel draws them; the room left over becomes empty quads. With a number of pixels to the
+    /// unit, edges fall on whole pixels; a text only moves as a whole, since its letters keep their distances.
     /// </summary>
-    internal void CopyTo(Span<WidgetVertex> target, in Matrix3x2 placement, float alpha, uint tone, float pixels, bool isText)
+    internal void CopyTo(Span<WidgetVertex> target, in Matrix3x2 placement, float alpha, uint tone, float pixels,
+        bool isText)
     {
         var source = Vertices[..Math.Min(Vertices.Length, target.Length)];
         var m = placement;
@@ -81,7 +84,8 @@ public sealed class WidgetMesh
             to = from;
             to.Position = Vector2.Transform(from.Position, m);
             if (snaps)
-                to.Position = new Vector2(MathF.Round(to.Position.X * pixels) / pixels, MathF.Round(to.Position.Y * pixels) / pixels);
+                to.Position = new Vector2(MathF.Round(to.Position.X * pixels) / pixels,
+                    MathF.Round(to.Position.Y * pixels) / pixels);
             if (fade < 256)
                 to.Color = from.Color & 0xffffff | ((from.Color >> 24) * fade >> 8) << 24;
             to.Tone = tone;
@@ -89,7 +93,8 @@ public sealed class WidgetMesh
         target[source.Length..].Clear();
     }
 
-    internal static uint Pack(Color color) => Byte(color.R) | Byte(color.G) << 8 | Byte(color.B) << 16 | Byte(color.A) << 24;
+    internal static uint Pack(Color color) =>
+        Byte(color.R) | Byte(color.G) << 8 | Byte(color.B) << 16 | Byte(color.A) << 24;
 
     /// <summary>Gives every corner its place within a rectangle as second texture point.</summary>
     internal void SpreadUv2(in Rect over)

@@ -16,7 +16,10 @@ internal sealed class WidgetRun(Panel panel) : IDrawable
     /// <summary>With more widgets than this in a run, the coarse look must do.</summary>
     private const int MostAreas = 2000;
 
-    /// <summary>A change counts as this many frames of unrest. A clock that ticks each second stays calm, a moving widget doesn't.</summary>
+    /// <summary>
+    /// A change counts as this many frames of unrest. A clock that ticks each second stays calm, a moving widget
+    /// doesn't.
+    /// </summary>
     private const int Unrest = 10;
 
     /// <summary>What has moved is calm again a few frames after it has come to rest.</summary>
@@ -168,7 +171,8 @@ internal sealed class WidgetRun(Panel panel) : IDrawable
     {
         var m = panel.SnappedToWorld(context) * context.View * context.Projection;
         var half = new Vector2(context.Camera.PixelWidth, context.Camera.PixelHeight) / 2;
-        return new Matrix3x2(m.M11, m.M12, m.M21, m.M22, m.M41, m.M42) * Matrix3x2.CreateScale(half) * Matrix3x2.CreateTranslation(half);
+        return new Matrix3x2(m.M11, m.M12, m.M21, m.M22, m.M41, m.M42) * Matrix3x2.CreateScale(half)
+            * Matrix3x2.CreateTranslation(half);
     }
 
     /// <summary>The pixels between which a quad lies; false when the window shows nothing of it.</summary>
@@ -241,7 +245,9 @@ internal sealed class WidgetRun(Panel panel) : IDrawable
         Vector2 Pixel(Vector4 clip) => (new Vector2(clip.X, clip.Y) / 2 + new Vector2(0.5f)) * size;
     }
 
-    /// <summary>The full shader works out greys, brightness and soft edges; where there are none, a plain one is quicker.</summary>
+    /// <summary>
+    /// The full shader works out greys, brightness and soft edges; where there are none, a plain one is quicker.
+    /// </summary>
     private static Shader UseCommon(bool full)
     {
         var shader = Shader.Find(full ? "Unlit/Transparent Colored" : "Widget");

@@ -14,7 +14,9 @@ public static class WidgetTree
         return widget;
     }
 
-    /// <summary>The lowest depth in front of all widgets on an object and below it, as far as the same panel draws them.</summary>
+    /// <summary>
+    /// The lowest depth in front of all widgets on an object and below it, as far as the same panel draws them.
+    /// </summary>
     public static int NextDepth(SceneObject o)
     {
         var highest = o.GetComponent<Widget>() is { } widget ? widget.Depth : -1;
@@ -34,7 +36,9 @@ public static class WidgetTree
         }
     }
 
-    /// <summary>Moves everything on an object and below it forward or back: its panels, or its widgets when it has none.</summary>
+    /// <summary>
+    /// Moves everything on an object and below it forward or back: its panels, or its widgets when it has none.
+    /// </summary>
     public static void AddDepth(SceneObject o, int steps)
     {
         var panels = o.GetComponentsInChildren<Panel>();
@@ -60,7 +64,9 @@ public static class WidgetTree
         own.Depth = highest + 1;
     }
 
-    /// <summary>Takes the colour from all widgets on an object and below it, or gives it back. Clicks aren't touched.</summary>
+    /// <summary>
+    /// Takes the colour from all widgets on an object and below it, or gives it back. Clicks aren't touched.
+    /// </summary>
     public static void SetGrey(SceneObject o, bool grey)
     {
         if (o.GetComponent<Widget>() is { } widget)
@@ -79,7 +85,9 @@ public static class WidgetTree
             Settle(child);
     }
 
-    /// <summary>The rectangle around all visible widgets on an object and below it, in the space of the same or another object.</summary>
+    /// <summary>
+    /// The rectangle around all visible widgets on an object and below it, in the space of the same or another object.
+    /// </summary>
     public static Rect Bounds(SceneObject o, SceneObject? space = null)
     {
         var toSpace = (space != null ? space : o).Transform.WorldToLocal;
@@ -109,7 +117,9 @@ public static class WidgetTree
         }
     }
 
-    /// <summary>Calls a callable method on the nearest object, from this one upwards, that has one of that name.</summary>
+    /// <summary>
+    /// Calls a callable method on the nearest object, from this one upwards, that has one of that name.
+    /// </summary>
     public static bool CallUpwards(SceneObject from, string method, object? argument = null)
     {
         for (var o = from; o is not null; o = o.Parent)

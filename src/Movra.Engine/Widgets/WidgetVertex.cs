@@ -4,7 +4,8 @@ using System.Runtime.InteropServices;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// A corner as the graphics device gets it: place, texture point, point within the widget, colour, and how grey and bright it is.
+/// A corner as the graphics device gets it: place, texture point, point within the widget, colour, and how grey and
+/// bright it is.
 /// </summary>
 [StructLayout(LayoutKind.Sequential)]
 public struct WidgetVertex

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Base of the screens of the kingdom and the ancient realm, which draw themselves from their arguments and the store.</summary>
+/// <summary>
+/// Base of the screens of the kingdom and the ancient realm, which draw themselves from their arguments and the store.
+/// </summary>
 public abstract class RealmScreen : EventScreen
 {
     public override void OnShow(XEvent e)
@@ -17,7 +19,8 @@ public abstract class RealmScreen : EventScreen
     /// <summary>Counts down to the start of a period, then to its end, and draws the screen anew at both.</summary>
     protected void ShowPeriod(int start, int end, string running = "personal_activity_3")
     {
-        Object.RunClock("clock", (Now < start ? start : end) - Now, UpdateAfterClock, Now < start ? "word_StartSoon" : running);
+        Object.RunClock("clock", (Now < start ? start : end) - Now, UpdateAfterClock,
+            Now < start ? "word_StartSoon" : running);
         Reveal("label_activity_state", Now >= end);
         Put("label_activity_state", Text(start < 1 ? "ancient_coming_soon" : "activity_alreadyEnd"));
     }

@@ -5,7 +5,8 @@ internal static class ShopViews
 {
     public const string VipPoints = "icon_vipjifen";
 
-    public static List<(string Id, int Count)> Amounts(JsonTree? tree) => [.. tree?.GetKeys().Select(id => (id, tree.GetInt(id))) ?? []];
+    public static List<(string Id, int Count)> Amounts(JsonTree? tree) =>
+        [.. tree?.GetKeys().Select(id => (id, tree.GetInt(id))) ?? []];
 
     public static int SecondsUntil(int time) => Math.Max(0, time - TimeMgr.instance.GetTimeStamp());
 

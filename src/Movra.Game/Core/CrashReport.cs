@@ -3,5 +3,6 @@ namespace Movra.Game;
 /// <summary>What the crash report service tells with a crash.</summary>
 public static class CrashReport
 {
-    public static void SetMetadata(string key, string value) => DeviceInfo.Current.Services.Call("CrashReport", "SetMetadata", key, value);
+    public static void SetMetadata(string key, string value) =>
+        DeviceInfo.Current.Services.Call("CrashReport", "SetMetadata", key, value);
 }

@@ -26,8 +26,8 @@ public sealed partial class GlobalManager
     }
 
     /// <summary>
-    /// Puts a texture on a widget, with another one until it is there and in its place when it is missing. One that comes after the
-    /// widget got another picture is too late.
+    /// Puts a texture on a widget, with another one until it is there and in its place when it is missing. One that
+    /// comes after the widget got another picture is too late.
     /// </summary>
     public void LoadBundleTexture(Picture uiTexture, string name, string defName)
     {

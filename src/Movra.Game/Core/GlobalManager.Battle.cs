@@ -16,7 +16,9 @@ public sealed partial class GlobalManager
 
     /// <summary>The team that a unit belongs to.</summary>
     public FormationController? GetCurrentFormationController(SceneObject hero) =>
-        currentBattleState!.aPlayerFormation!.IsMyHero(hero) ? currentBattleState.aPlayerFormation : currentBattleState.bPlayerFormation;
+        currentBattleState!.aPlayerFormation!.IsMyHero(hero)
+            ? currentBattleState.aPlayerFormation
+            : currentBattleState.bPlayerFormation;
 
     /// <summary>The way in which side A attacks.</summary>
     public static Vector3 GetAttackDirection() => GridManager.instance.GetForwardDirection();
@@ -28,7 +30,8 @@ public sealed partial class GlobalManager
     public static bool IsPositiveAttackDirection(SceneObject hero) => GridManager.instance.GetDirZFactor(hero) > 0;
 
     /// <summary>The way along the field that a unit faces.</summary>
-    public static Vector3 GetAttackDirection(SceneObject go) => GetAttackDirection() * GridManager.instance.GetDirZFactor(go);
+    public static Vector3 GetAttackDirection(SceneObject go) =>
+        GetAttackDirection() * GridManager.instance.GetDirZFactor(go);
 
     public static Vector3 GetCampAttackDirection(string camp) => GetAttackDirection() * GetCampAttackDirFactor(camp);
 

@@ -50,7 +50,8 @@ public sealed partial class GlobalManager
             if (last.GetString("actor_name") is { Length: > 0 } name)
             {
                 SetPlayer(
-                    name, last.GetInt("actor_lv"), last.GetString("actor_id"), last.GetString("actor_uid"), last.GetInt("actor_vip_level"));
+                    name, last.GetInt("actor_lv"), last.GetString("actor_id"), last.GetString("actor_uid"),
+                    last.GetInt("actor_vip_level"));
             }
         }
 

@@ -6,7 +6,8 @@ public sealed partial class GlobalManager
     /// <param name="ctx">What the report should tell besides.</param>
     /// <param name="isMainThread">False on any other thread: then neither crash tags nor screens are touched.</param>
     /// <param name="activelyReport">Reports it even if another exception was reported just before.</param>
-    public static void LogException(Exception ex, JsonTree? ctx = null, bool isMainThread = true, bool activelyReport = false)
+    public static void LogException(Exception ex, JsonTree? ctx = null, bool isMainThread = true,
+        bool activelyReport = false)
     {
         Log.Exception(ex);
         try

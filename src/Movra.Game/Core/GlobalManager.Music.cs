@@ -34,7 +34,8 @@ public sealed partial class GlobalManager
     /// <summary>Ends music from an address that the player has taken back.</summary>
     public void ReturnToOwnMusic()
     {
-        if (m_bgmName != m_ownMusic && m_bgmName != MAIN_CITY_BGM_URL && m_bgmName != OCCUPATION_BGM_URL && m_bgmName != WORLD_BGM_URL)
+        if (m_bgmName != m_ownMusic && m_bgmName != MAIN_CITY_BGM_URL && m_bgmName != OCCUPATION_BGM_URL
+            && m_bgmName != WORLD_BGM_URL)
             PlayBackGroundMusic(m_ownMusic);
     }
 

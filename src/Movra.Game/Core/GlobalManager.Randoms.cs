@@ -9,7 +9,8 @@ public sealed partial class GlobalManager
     public static void SetCombatRandomSeed(uint seed) => combatRandom.SetSeed(seed);
 
     /// <summary>A whole number from a to the greater of both; each end comes half as often as those between.</summary>
-    public static int GetRandomRangeInt(int a, int b) => (int)MathF.Round(random.NextSingle() * (Math.Max(a, b) - a) + a);
+    public static int GetRandomRangeInt(int a, int b) =>
+        (int)MathF.Round(random.NextSingle() * (Math.Max(a, b) - a) + a);
 
     public static float GetRandomRange(float a, float b) => (b - a) * random.NextSingle() + a;
 }

@@ -10,11 +10,14 @@ public sealed partial class GlobalManager
     public delegate void OnClick3D(SceneObject go);
 
     /// <summary>The building under the pointer, unless a widget lies before it.</summary>
-    public static SceneObject? RaycastBuilding(out RayHit hit, OnClick3D? callback = null) => Tap("Building", out hit, callback);
+    public static SceneObject? RaycastBuilding(out RayHit hit, OnClick3D? callback = null) =>
+        Tap("Building", out hit, callback);
 
-    public static SceneObject? RaycastTerrain(out RayHit hit, OnClick3D? callback = null) => Tap("Terrain", out hit, callback);
+    public static SceneObject? RaycastTerrain(out RayHit hit, OnClick3D? callback = null) =>
+        Tap("Terrain", out hit, callback);
 
-    public static SceneObject? RaycastXObject(out RayHit hit, OnClick3D? callback = null) => Tap("XObject", out hit, callback);
+    public static SceneObject? RaycastXObject(out RayHit hit, OnClick3D? callback = null) =>
+        Tap("XObject", out hit, callback);
 
     public static SceneObject? RaycastTerrain(Ray ray, out RayHit hit) =>
         PhysicsWorld.Current.Raycast(ray, out hit, layers: s_terrain) ? hit.Object : null;
@@ -25,7 +28,9 @@ public sealed partial class GlobalManager
 
     /// <summary>The height of the terrain at a place; 0 where there is none.</summary>
     public static float GetHeight(float x, float z) =>
-        RaycastTerrain(new Ray(new Vector3(x, AboveTerrain, z), -Vector3.UnitY), out var hit) != null ? hit.Point.Y + 0.01f : 0;
+        RaycastTerrain(new Ray(new Vector3(x, AboveTerrain, z), -Vector3.UnitY), out var hit) != null
+            ? hit.Point.Y + 0.01f
+            : 0;
 
     private static SceneObject? Tap(string layer, out RayHit hit, OnClick3D? callback)
     {

@@ -11,7 +11,8 @@ public sealed partial class GlobalManager
         get
         {
             if (m_mainCamera == null)
-                m_mainCamera = GameHost.Current.Scenes.FindWithTag("MainCamera")?.GetComponent<Camera>() ?? RepairMainCamera();
+                m_mainCamera = GameHost.Current.Scenes.FindWithTag("MainCamera")?.GetComponent<Camera>()
+                    ?? RepairMainCamera();
             return m_mainCamera;
         }
     }
@@ -48,7 +49,9 @@ public sealed partial class GlobalManager
         return made;
     }
 
-    /// <summary>As <see cref="CreateTemplate(SceneObject, string, bool)"/>, at a place in the world unless that is its origin.</summary>
+    /// <summary>
+    /// As <see cref="CreateTemplate(SceneObject, string, bool)"/>, at a place in the world unless that is its origin.
+    /// </summary>
     public static SceneObject? CreateTemplate(SceneObject? parent, string path, Vector3 pos, Quaternion orient) =>
         LoadTemplate(path) is { } template ? ObjectBuilder.Instantiate(template, parent, pos, orient) : null;
 

@@ -122,7 +122,8 @@ public sealed partial class GlobalManager
         }
         else if (main_actor != null)
         {
-            main_actor.FindEventController()?.FireEvent(CommonEventName.OnAppEnterForeground, JsonTree.Create("keepTime", away));
+            main_actor.FindEventController()
+                ?.FireEvent(CommonEventName.OnAppEnterForeground, JsonTree.Create("keepTime", away));
         }
     }
 }

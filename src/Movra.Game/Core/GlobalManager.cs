@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The root component of the client. It builds the scene's roots, adds every manager and drives the game's states. All else
-/// reaches the managers, the event buses and the shared generators through it.
+/// The root component of the client. It builds the scene's roots, adds every manager and drives the game's states. All
+/// else reaches the managers, the event buses and the shared generators through it.
 /// </summary>
 public sealed partial class GlobalManager : XSmartBehaviour
 {

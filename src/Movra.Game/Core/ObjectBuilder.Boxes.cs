@@ -8,8 +8,9 @@ public sealed partial class ObjectBuilder
     public static SceneObject? CreateMoneyBox(int count, Vector3 pos, Quaternion orient, StdCallbackFunc? cb) =>
         CreateBox<MoneyBoxController>(MONEY_BOX_RES, "box", pos, orient, box => box.Init(count, cb));
 
-    public static SceneObject? CreateExploreBox(string path, Vector3 pos, Quaternion orient, bool isAutoOpen, CsCallbackFunc? cb) =>
-        CreateBox<ExploreBoxController>(path, path, pos, orient, box => box.Init(isAutoOpen, cb));
+    public static SceneObject? CreateExploreBox(string path, Vector3 pos, Quaternion orient, bool isAutoOpen,
+        CsCallbackFunc? cb) =>
+            CreateBox<ExploreBoxController>(path, path, pos, orient, box => box.Init(isAutoOpen, cb));
 
     private static SceneObject? CreateBox<T>(string path, string name, Vector3 pos, Quaternion orient, Action<T> init)
         where T : BoxController, new()

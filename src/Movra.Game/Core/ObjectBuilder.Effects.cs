@@ -13,12 +13,13 @@ public sealed partial class ObjectBuilder
         var id = ps.GetString("fx_id");
         ps.prototype ??= ConfigManager.GetConfig("fx", id);
         var type = ps.GetString("type");
-        var go = EmptyObjectPool.instance.Allocate(GlobalManager.sceneRoot, type, Vector3.Zero, Quaternion.Identity, () =>
-        {
-            var made = new SceneObject(id, GlobalManager.sceneRoot);
-            FxBuilder.instance.CreateFxObject(made, id, type);
-            return made;
-        });
+        var go = EmptyObjectPool.instance.Allocate(GlobalManager.sceneRoot, type, Vector3.Zero,
+            Quaternion.Identity, () =>
+            {
+                var made = new SceneObject(id, GlobalManager.sceneRoot);
+                FxBuilder.instance.CreateFxObject(made, id, type);
+                return made;
+            });
         if (go.GetComponent<FxEffect>() is not { } fx)
         {
             Log.Error("create fx error:" + id);
@@ -43,7 +44,8 @@ public sealed partial class ObjectBuilder
         FxBuilder.instance.RemoveFx(fx);
         EmptyObjectPool.instance.Free(fx.Object);
 
-        static bool IsProjectile(string type) => type.Contains("fly") || type.Contains("fall") || type.Contains("chainFly");
+        static bool IsProjectile(string type) =>
+            type.Contains("fly") || type.Contains("fall") || type.Contains("chainFly");
     }
 
     public static void DestroyFxEffect(string uid)
@@ -96,7 +98,9 @@ public sealed partial class ObjectBuilder
     /// <summary>Lists the templates that any battle may need.</summary>
     public static void GetPreLoadResource(Dictionary<string, WaitForLoadLevel.enProloadTypes> preloads)
     {
-        string[] paths = BattleMgr.instance.isNoGraphics ? [MUBEI_RES_SERVER] : [ITEM_BOX_RES, MONEY_BOX_RES, MUBEI_RES, SHADOW_RES];
+        string[] paths = BattleMgr.instance.isNoGraphics
+            ? [MUBEI_RES_SERVER]
+            : [ITEM_BOX_RES, MONEY_BOX_RES, MUBEI_RES, SHADOW_RES];
         foreach (var path in paths)
             preloads[path] = WaitForLoadLevel.enProloadTypes.Template;
     }

@@ -13,7 +13,8 @@ public sealed partial class ObjectBuilder
             return null;
         }
         var ride = ps.GetString("ride_path");
-        return Mount(template.Instantiate(), pos, orient, path, ride, ride.Length == 0 ? null : ResourceManager.Load<Template>(ride));
+        return Mount(template.Instantiate(), pos, orient, path, ride,
+            ride.Length == 0 ? null : ResourceManager.Load<Template>(ride));
     }
 
     private IEnumerator LoadXObjectResourceAsync(JsonTree ps, Vector3 pos, Quaternion orient)
@@ -41,10 +42,13 @@ public sealed partial class ObjectBuilder
     internal static string ModelPath(JsonTree ps)
     {
         var path = ps.GetString("res_path");
-        return BattleMgr.instance.isNoGraphics && AssetStore.Current.Has<Template>(path + "_server") ? path + "_server" : path;
+        return BattleMgr.instance.isNoGraphics && AssetStore.Current.Has<Template>(path + "_server")
+            ? path + "_server"
+            : path;
     }
 
-    private static SceneObject Mount(SceneObject unit, Vector3 pos, Quaternion orient, string path, string ride, Template? mount)
+    private static SceneObject Mount(SceneObject unit, Vector3 pos, Quaternion orient, string path, string ride,
+        Template? mount)
     {
         unit.CheckAddComponent<AssetBundleRef>().Init(path);
         unit.SetPosition(pos);

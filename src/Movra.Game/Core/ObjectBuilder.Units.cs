@@ -12,15 +12,19 @@ public sealed partial class ObjectBuilder
         return go;
     }
 
-    public IEnumerator CreateMonsterAsync(SceneObject master, JsonTree prop, Vector3 pos = default, Quaternion? orient = null)
+    public IEnumerator CreateMonsterAsync(SceneObject master, JsonTree prop, Vector3 pos = default,
+        Quaternion? orient = null)
     {
         prop.prototype ??= ConfigManager.GetConfig("monster", prop.GetString("id"));
         CalMonsterProp(prop);
         return CreateXObjectAsync(master, prop, pos, orient);
     }
 
-    /// <summary>Builds a battle unit of a side from the unit's tree, behind which stands its configuration row.</summary>
-    public IEnumerator CreateXObjectAsync(SceneObject master, JsonTree heroProp, Vector3 pos = default, Quaternion? orient = null)
+    /// <summary>
+    /// Builds a battle unit of a side from the unit's tree, behind which stands its configuration row.
+    /// </summary>
+    public IEnumerator CreateXObjectAsync(SceneObject master, JsonTree heroProp, Vector3 pos = default,
+        Quaternion? orient = null)
     {
         var table = heroProp.ContainsKey("wave_monster_factor") ? "monster" : "hero";
         var ps = UnitTree(master, heroProp, id => ConfigManager.GetConfig(table, id), BattleLocalUIDGenerator.NextUID);
@@ -53,7 +57,8 @@ public sealed partial class ObjectBuilder
     }
 
     /// <summary>Builds a unit that only shows what a record tells.</summary>
-    public IEnumerator CreateXViewObjectAsync(SceneObject master, JsonTree heroProp, Vector3 pos = default, Quaternion? orient = null)
+    public IEnumerator CreateXViewObjectAsync(SceneObject master, JsonTree heroProp, Vector3 pos = default,
+        Quaternion? orient = null)
     {
         var ps = UnitTree(master, heroProp, HeroOrMonster, LocalUIDGenerator.NextUID);
         var load = this.StartStepRoutine<SceneObject>(LoadXObjectResourceAsync(ps, pos, orient ?? Quaternion.Identity));
@@ -76,10 +81,12 @@ public sealed partial class ObjectBuilder
 
     public void DestroyXObject(SceneObject unit) => EngineObject.Destroy(unit);
 
-    private static JsonTree? HeroOrMonster(string id) => ConfigManager.GetConfig("hero", id) ?? ConfigManager.GetConfig("monster", id);
+    private static JsonTree? HeroOrMonster(string id) =>
+        ConfigManager.GetConfig("hero", id) ?? ConfigManager.GetConfig("monster", id);
 
     /// <summary>The unit's own values over the caller's, over those of the configuration.</summary>
-    private static JsonTree UnitTree(SceneObject master, JsonTree heroProp, Func<string, JsonTree?> rowOf, Func<string> newUid)
+    private static JsonTree UnitTree(SceneObject master, JsonTree heroProp, Func<string, JsonTree?> rowOf,
+        Func<string> newUid)
     {
         var ps = new JsonTree { prototype = heroProp };
         if (heroProp.prototype is null && heroProp.GetString("id") is { Length: > 0 } id)

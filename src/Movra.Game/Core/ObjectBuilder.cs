@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Builds the objects that the game's logic runs on: the main actor, the sides of a battle, units and effects.</summary>
+/// <summary>
+/// Builds the objects that the game's logic runs on: the main actor, the sides of a battle, units and effects.
+/// </summary>
 public sealed partial class ObjectBuilder : XSmartBehaviour
 {
     public const string MUBEI_RES = "mubei";
@@ -25,8 +27,11 @@ public sealed partial class ObjectBuilder : XSmartBehaviour
             Log.Error("w.Value==null shadow");
     }
 
-    /// <summary>Makes an object from a template and hangs it under a parent, at its origin for a pose that is none.</summary>
-    public IEnumerator CreateTemplateAsync(SceneObject? parent, string path, Vector3 pos = default, Quaternion? orient = null)
+    /// <summary>
+    /// Makes an object from a template and hangs it under a parent, at its origin for a pose that is none.
+    /// </summary>
+    public IEnumerator CreateTemplateAsync(SceneObject? parent, string path, Vector3 pos = default,
+        Quaternion? orient = null)
     {
         var load = this.StartStepRoutine<Template>(ResourceManager.LoadAssetAsync<Template>(path));
         yield return load.routineHandle;
@@ -40,10 +45,12 @@ public sealed partial class ObjectBuilder : XSmartBehaviour
     public override IEnumerator Test()
     {
         var player = GlobalManager.main_actor!;
-        var unit = this.StartStepRoutine<SceneObject>(CreateXObjectAsync(player, TestControllerBase.HeroesOf(player).First()));
+        var unit = this.StartStepRoutine<SceneObject>(
+            CreateXObjectAsync(player, TestControllerBase.HeroesOf(player).First()));
         yield return unit.routineHandle;
         for (var i = 0; i < 100; i++)
-            DestroyFxEffect(CreateFxEffect(JsonTree.Create("fx_id", "hit", "src_object", unit.Value))!.Need<FxEffect>());
+            DestroyFxEffect(
+                CreateFxEffect(JsonTree.Create("fx_id", "hit", "src_object", unit.Value))!.Need<FxEffect>());
         Destroy(unit.Value);
     }
 

@@ -37,5 +37,6 @@ public sealed class SettingMgr
 
     private void ApplyMusic() => GlobalManager.instance.MuteBackGroundMusic(!bgm_sound_on);
 
-    private static bool IsShown(string key) => GlobalManager.main_actor == null || OtherManager.getInstance().GetBattleOnOff(key) == "ON";
+    private static bool IsShown(string key) =>
+        GlobalManager.main_actor == null || OtherManager.getInstance().GetBattleOnOff(key) == "ON";
 }

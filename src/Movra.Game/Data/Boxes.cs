@@ -10,5 +10,6 @@ internal static class Boxes
     public static readonly object True = true;
     public static readonly object False = false;
 
-    public static object Of(long number) => (ulong)(number - Smallest) < (ulong)s_numbers.Length ? s_numbers[number - Smallest] : number;
+    public static object Of(long number) =>
+        (ulong)(number - Smallest) < (ulong)s_numbers.Length ? s_numbers[number - Smallest] : number;
 }

@@ -12,7 +12,8 @@ public partial class ConfigManager
     /// <summary>The table that a name stands for now.</summary>
     public static string GetScriptName(string scriptName)
     {
-        if ((warZoneDic ?? ReadWarZones()).TryGetValue(scriptName, out var zones) && ZoneTable(scriptName, zones) is { } table)
+        if ((warZoneDic ?? ReadWarZones()).TryGetValue(scriptName, out var zones)
+            && ZoneTable(scriptName, zones) is { } table)
             return table;
         if (scriptName == "task_daily")
             return GlobalManager.IS_NEW_MAP ? scriptName : "task_daily1";

@@ -3,8 +3,8 @@ using System.Diagnostics.CodeAnalysis;
 namespace Movra.Game;
 
 /// <summary>
-/// The tables of the game's rules, read at first use and kept for the run. Whoever changes a row clones it first: tables and
-/// rows are frozen.
+/// The tables of the game's rules, read at first use and kept for the run. Whoever changes a row clones it first:
+/// tables and rows are frozen.
 /// </summary>
 public sealed partial class ConfigManager : XSmartBehaviour
 {
@@ -33,7 +33,8 @@ public sealed partial class ConfigManager : XSmartBehaviour
     public static JsonTree? GetConfig(string scriptName, string? key) =>
         string.IsNullOrEmpty(key) ? null : Freeze(GetConfig(scriptName)?.GetSubJsonTree(key));
 
-    public static JsonTree? GetConfig(string scriptName, int key) => GetConfig(scriptName, key.ToString(CultureInfo.InvariantCulture));
+    public static JsonTree? GetConfig(string scriptName, int key) =>
+        GetConfig(scriptName, key.ToString(CultureInfo.InvariantCulture));
 
     /// <summary>A whole table; empty when there is none.</summary>
     public static JsonTree Table(string scriptName) => GetConfig(scriptName) ?? JsonTree.Empty;
@@ -44,7 +45,9 @@ public sealed partial class ConfigManager : XSmartBehaviour
     /// <summary>Names the tables that <see cref="Preload"/> reads, in place of those named before.</summary>
     public static void AddPreloadScriptNames(List<string> names) => scriptNames = names;
 
-    /// <summary>Takes over the publisher's changes to the tables, and reports early which of the named tables are broken.</summary>
+    /// <summary>
+    /// Takes over the publisher's changes to the tables, and reports early which of the named tables are broken.
+    /// </summary>
     public static void Preload()
     {
         // Names that were resolved before the tables had come know no war zones.
@@ -144,7 +147,9 @@ public sealed partial class ConfigManager : XSmartBehaviour
                     return true;
                 if (!TryRead(extension, out var rows))
                     return false;
-                (table ?? throw new InvalidOperationException($"no table {name} that {extension} could extend")).Replace(rows);
+                (table
+                    ?? throw new InvalidOperationException($"no table {name} that {extension} could extend")).Replace(
+                        rows);
                 Log.Info("extend with " + extension);
                 return true;
             default:

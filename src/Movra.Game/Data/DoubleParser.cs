@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Reads fractions in a fixed order of operations. Battles are replayed from numbers read here, so its results stay as they
-/// are, even where a correctly rounded one would differ in the last bit.
+/// Reads fractions in a fixed order of operations. Battles are replayed from numbers read here, so its results stay as
+/// they are, even where a correctly rounded one would differ in the last bit.
 /// </summary>
 internal static class DoubleParser
 {
@@ -65,6 +65,7 @@ internal static class DoubleParser
     private static bool TryParseExponent(ReadOnlySpan<char> text, out int exponent)
     {
         exponent = 0;
-        return text.IsEmpty || int.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out exponent);
+        return text.IsEmpty
+            || int.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out exponent);
     }
 }

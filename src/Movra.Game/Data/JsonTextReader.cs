@@ -5,8 +5,8 @@ using System.Text;
 namespace Movra.Game;
 
 /// <summary>
-/// Reads JSON as the game's servers write it: commas are optional, and the first element of an array decides what list it
-/// becomes.
+/// Reads JSON as the game's servers write it: commas are optional, and the first element of an array decides what list
+/// it becomes.
 /// </summary>
 /// <param name="isReceived">From a server: a value that can't be kept is a gap, and doesn't spoil the rest.</param>
 internal ref struct JsonTextReader(ReadOnlySpan<char> text, bool isReceived = false)
@@ -149,7 +149,9 @@ internal ref struct JsonTextReader(ReadOnlySpan<char> text, bool isReceived = fa
         return list;
     }
 
-    /// <summary>A list of integers, or of floats once one of them has a fraction; null when there is anything but numbers.</summary>
+    /// <summary>
+    /// A list of integers, or of floats once one of them has a fraction; null when there is anything but numbers.
+    /// </summary>
     private object? ParseArrayNumber()
     {
         var integers = new List<int>();
@@ -186,7 +188,9 @@ internal ref struct JsonTextReader(ReadOnlySpan<char> text, bool isReceived = fa
     {
         if (TryTakeInteger(out var integer))
             return Boxes.Of(integer);
-        return DoubleParser.TryParse(TakeNumber(), out var fraction) ? fraction : isReceived ? Boxes.Of(0) : throw Malformed();
+        return DoubleParser.TryParse(TakeNumber(), out var fraction)
+            ? fraction
+            : isReceived ? Boxes.Of(0) : throw Malformed();
     }
 
     /// <summary>Takes a number without a fraction; false, and nothing taken, before any other text.</summary>
@@ -301,7 +305,8 @@ internal ref struct JsonTextReader(ReadOnlySpan<char> text, bool isReceived = fa
     private char TakeCodeUnit()
     {
         if (_text.Length - _index < 4
-            || !ushort.TryParse(_text.Slice(_index, 4), NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var unit))
+            || !ushort.TryParse(_text.Slice(_index, 4), NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture,
+                out var unit))
             throw Malformed();
         _index += 4;
         return (char)unit;
@@ -342,5 +347,6 @@ internal ref struct JsonTextReader(ReadOnlySpan<char> text, bool isReceived = fa
     }
 
     // Names the place, never the text: replies hold tokens, and errors are logged.
-    private readonly SerializationException Malformed() => new($"Invalid JSON string (character {_index} of {_text.Length})");
+    private readonly SerializationException Malformed() =>
+        new($"Invalid JSON string (character {_index} of {_text.Length})");
 }

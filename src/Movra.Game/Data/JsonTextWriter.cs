@@ -95,7 +95,8 @@ internal readonly struct JsonTextWriter(StringBuilder text, IJsonSerializerStrat
     {
         Span<char> shortest = stackalloc char[32];
         number.TryFormat(shortest, out var length, "G15", CultureInfo.InvariantCulture);
-        if (double.IsFinite(number) && double.Parse(shortest[..length], NumberStyles.Float, CultureInfo.InvariantCulture) != number)
+        if (double.IsFinite(number)
+            && double.Parse(shortest[..length], NumberStyles.Float, CultureInfo.InvariantCulture) != number)
             number.TryFormat(shortest, out length, "G17", CultureInfo.InvariantCulture);
         text.Append(shortest[..length]);
     }

@@ -41,7 +41,8 @@ public partial class JsonTree
 
     private static int ToInt(object? value) => Convert.ToInt32(value ?? throw NoNumber(), CultureInfo.InvariantCulture);
 
-    private static float ToFloat(object? value) => Convert.ToSingle(value ?? throw NoNumber(), CultureInfo.InvariantCulture);
+    private static float ToFloat(object? value) =>
+        Convert.ToSingle(value ?? throw NoNumber(), CultureInfo.InvariantCulture);
 
     private static InvalidCastException NoNumber() => new("no value where a number is due");
 

@@ -24,11 +24,12 @@ public partial class JsonTree
     public List<int> GetIntList(string path) => NumberList(path, ToInt) ?? Shared(s_emptyIntList, "s_emptyIntList");
 
     /// <summary>The stored list itself when it is one of floats, else a converted copy.</summary>
-    public List<float> GetFloatList(string path) => NumberList(path, ToFloat) ?? Shared(s_emptyFloatList, "s_emptyFloatList");
+    public List<float> GetFloatList(string path) =>
+        NumberList(path, ToFloat) ?? Shared(s_emptyFloatList, "s_emptyFloatList");
 
     /// <summary>
-    /// A new list with the trees of a list or a tree. One that holds anything else is reported and reads as empty; of a server's list,
-    /// only what is no tree is left out.
+    /// A new list with the trees of a list or a tree. One that holds anything else is reported and reads as empty; of a
+    /// server's list, only what is no tree is left out.
     /// </summary>
     public List<JsonTree> GetSubJsonTreeList(string path)
     {
@@ -52,7 +53,8 @@ public partial class JsonTree
     public List<object?> GetObjectList(string path) =>
         ValueAt(path) is IEnumerable values ? [.. Elements(values)] : Shared(s_emptyObjectList, "s_emptyObjectList");
 
-    private static IEnumerable<object?> Elements(IEnumerable values) => values is JsonTree tree ? tree.Values : values.Cast<object?>();
+    private static IEnumerable<object?> Elements(IEnumerable values) =>
+        values is JsonTree tree ? tree.Values : values.Cast<object?>();
 
     private List<T>? NumberList<T>(string path, Func<object?, T> convert)
     {

@@ -158,7 +158,8 @@ public partial class JsonTree
     private object? OwnValue(string path) => OwnValue(path, MemberTable.HashOf(path));
 
     // A key may contain full stops, so the whole path is tried as one first.
-    private object? OwnValue(string path, int hash) => m_members.ValueOf(path, hash) ?? (path.Contains('.') ? Walk(path) : null);
+    private object? OwnValue(string path, int hash) =>
+        m_members.ValueOf(path, hash) ?? (path.Contains('.') ? Walk(path) : null);
 
     private object? Walk(ReadOnlySpan<char> path)
     {
@@ -177,6 +178,8 @@ public partial class JsonTree
     {
         if (value is JsonTree tree)
             return tree.m_members.TryGetValue(segment, out var member) ? member : null;
-        return value is IList<object?> list && TryParse(segment, out var index) && index >= 0 && index < list.Count ? list[index] : null;
+        return value is IList<object?> list && TryParse(segment, out var index) && index >= 0 && index < list.Count
+            ? list[index]
+            : null;
     }
 }

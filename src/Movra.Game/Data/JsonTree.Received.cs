@@ -1,7 +1,7 @@
 namespace Movra.Game;
 
-// Trees that a server has sent. It may be newer than the client, and pass on what other players wrote: what can't be read as the
-// wanted kind is a gap, reported once, and doesn't end the feature that reads it.
+// Trees that a server has sent. It may be newer than the client, and pass on what other players wrote: what can't be
+// read as the wanted kind is a gap, reported once, and doesn't end the feature that reads it.
 public partial class JsonTree
 {
     private const int MostReported = 500;
@@ -18,7 +18,9 @@ public partial class JsonTree
 
     internal static JsonTree Receive(ReadOnlySpan<MemberTable.Member> members) => new(members) { m_isReceived = true };
 
-    /// <summary>Until it is disposed of, a server's trees throw as all others do: for checks that refuse what has gaps.</summary>
+    /// <summary>
+    /// Until it is disposed of, a server's trees throw as all others do: for checks that refuse what has gaps.
+    /// </summary>
     internal static StrictReading ReadStrictly()
     {
         var reading = new StrictReading(s_isStrict);
@@ -32,7 +34,8 @@ public partial class JsonTree
         {
             return convert(value);
         }
-        catch (Exception e) when (e is FormatException or InvalidCastException or OverflowException && !s_isStrict && IsReceived(path))
+        catch (Exception e) when (e is FormatException or InvalidCastException or OverflowException && !s_isStrict
+            && IsReceived(path))
         {
             ReportGap(path, value);
             return def;
@@ -40,8 +43,8 @@ public partial class JsonTree
     }
 
     /// <summary>
-    /// Whether this tree, one that it is made of or one on the way to the value came from a server: screens get such trees
-    /// among their arguments.
+    /// Whether this tree, one that it is made of or one on the way to the value came from a server: screens get such
+    /// trees among their arguments.
     /// </summary>
     private bool IsReceived(string path)
     {

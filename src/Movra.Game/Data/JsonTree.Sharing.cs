@@ -31,7 +31,9 @@ public partial class JsonTree
         set => m_frozen = value || isEmpty;
     }
 
-    /// <summary>A tree from the pool; give it back with <see cref="FreeJsonTree"/> once nobody holds it any more.</summary>
+    /// <summary>
+    /// A tree from the pool; give it back with <see cref="FreeJsonTree"/> once nobody holds it any more.
+    /// </summary>
     public static JsonTree AllocateJsonTree()
     {
         var tree = s_jsonPool.Allocate();
@@ -80,7 +82,8 @@ public partial class JsonTree
     }
 
     /// <summary>
-    /// A deep copy as the tree's JSON text gives it: numbers widen, objects that have no text are lost. The prototype is shared.
+    /// A deep copy as the tree's JSON text gives it: numbers widen, objects that have no text are lost. The prototype
+    /// is shared.
     /// </summary>
     public JsonTree Clone()
     {

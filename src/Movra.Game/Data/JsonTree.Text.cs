@@ -13,7 +13,9 @@ public partial class JsonTree
     /// <summary>Replaces the own members by those of an object text; false, and no change, when it is none.</summary>
     public bool SetJsonString(string? text)
     {
-        if ((m_isReceived ? ParseReceived(text) : Ostrel.TryDeserializeObject(text, out var value) ? value as JsonTree : null) is not { } tree)
+        if ((m_isReceived ? ParseReceived(text) : Ostrel.TryDeserializeObject(text, out var value)
+            ? value as JsonTree
+            : null) is not { } tree)
             return false;
         m_members = tree.m_members;
         return true;

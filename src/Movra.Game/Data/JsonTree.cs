@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The record of server replies, configuration rows, arguments and events: string keys to values of any kind, in order of
-/// insertion. Dotted paths reach into nested trees and lists. What a tree lacks is read from its prototype.
+/// The record of server replies, configuration rows, arguments and events: string keys to values of any kind, in order
+/// of insertion. Dotted paths reach into nested trees and lists. What a tree lacks is read from its prototype.
 /// </summary>
 public sealed partial class JsonTree : IDictionary<string, object?>, IResetable
 {
@@ -94,7 +94,8 @@ public sealed partial class JsonTree : IDictionary<string, object?>, IResetable
     public bool Remove(KeyValuePair<string, object?> item)
     {
         CheckFrozen();
-        return m_members.TryGetValue(item.Key, out var value) && Equals(value, item.Value) && m_members.Remove(item.Key);
+        return m_members.TryGetValue(item.Key, out var value) && Equals(value, item.Value)
+            && m_members.Remove(item.Key);
     }
 
     /// <summary>Drops the own members and the prototype.</summary>
@@ -120,7 +121,8 @@ public sealed partial class JsonTree : IDictionary<string, object?>, IResetable
     /// <summary>The own members, then those that only the direct prototype holds.</summary>
     public Enumerator GetEnumerator() => new(this);
 
-    IEnumerator<KeyValuePair<string, object?>> IEnumerable<KeyValuePair<string, object?>>.GetEnumerator() => GetEnumerator();
+    IEnumerator<KeyValuePair<string, object?>> IEnumerable<KeyValuePair<string, object?>>.GetEnumerator() =>
+        GetEnumerator();
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Spares the reader a new string for every repetition of the same key. Threads may share it: a lost entry is only made again.
+/// Spares the reader a new string for every repetition of the same key. Threads may share it: a lost entry is only made
+/// again.
 /// </summary>
 internal static class KnownNames
 {

@@ -6,7 +6,8 @@ public static class Localization
     public static string Get(string key) => LocalizationMgr.Get(key);
 
     /// <summary>The text of a key with values in its places.</summary>
-    public static string Format(string key, params object?[] values) => string.Format(CultureInfo.InvariantCulture, Get(key), values);
+    public static string Format(string key, params object?[] values) =>
+        string.Format(CultureInfo.InvariantCulture, Get(key), values);
 
     /// <summary>One text after another; no space parts ideographs.</summary>
     public static string Join(string first, string second) =>

@@ -7,9 +7,10 @@ public partial class LocalizationMgr
 
     private static readonly (string Key, string Code)[] s_languages =
     [
-        ("Chinese-S", "zh"), ("Chinese-T", "zh_tw"), ("English", "en"), ("German", "de"), ("French", "fr"), ("Italian", "it"),
-        ("Spanish", "es"), ("Portuguese", "pt"), ("Russian", "ru"), ("Turkish", "tr"), ("Arabic", "ar"), ("Japanese", "ja"),
-        ("Korean", "ko"), ("Vietnamese", "vi"), ("Thai", "th"), ("Indonesian", "id"), ("Polish", "pl"), ("Persian", "fa"),
+        ("Chinese-S", "zh"), ("Chinese-T", "zh_tw"), ("English", "en"), ("German", "de"), ("French", "fr"),
+        ("Italian", "it"), ("Spanish", "es"), ("Portuguese", "pt"), ("Russian", "ru"), ("Turkish", "tr"),
+        ("Arabic", "ar"), ("Japanese", "ja"), ("Korean", "ko"), ("Vietnamese", "vi"), ("Thai", "th"),
+        ("Indonesian", "id"), ("Polish", "pl"), ("Persian", "fa"),
     ];
 
     private static readonly Dictionary<string, string> m_languageShortCodeDictionary =
@@ -17,14 +18,16 @@ public partial class LocalizationMgr
 
     private static readonly Dictionary<string, string> s_deviceCodes = new()
     {
-        ["Afrikaans"] = "af", ["Arabic"] = "ar", ["Basque"] = "eu", ["Belarusian"] = "be", ["Bulgarian"] = "bg", ["Catalan"] = "ca",
-        ["Chinese"] = "zh", ["ChineseSimplified"] = "zh", ["ChineseTraditional"] = "zh_tw", ["Czech"] = "cs", ["Danish"] = "da",
-        ["Dutch"] = "nl", ["English"] = "en", ["Estonian"] = "et", ["Faroese"] = "fo", ["Finnish"] = "fi", ["French"] = "fr",
-        ["German"] = "de", ["Greek"] = "el", ["Hebrew"] = "he", ["Hungarian"] = "hu", ["Icelandic"] = "is", ["Indonesian"] = "id",
-        ["Italian"] = "it", ["Japanese"] = "ja", ["Korean"] = "ko", ["Latvian"] = "lv", ["Lithuanian"] = "lt", ["Norwegian"] = "nn",
-        ["Polish"] = "pl", ["Portuguese"] = "pt", ["Romanian"] = "ro", ["Russian"] = "ru", ["SerboCroatian"] = "sr", ["Slovak"] = "sk",
-        ["Slovenian"] = "sl", ["Spanish"] = "es", ["Swedish"] = "sv", ["Thai"] = "th", ["Turkish"] = "tr", ["Ukrainian"] = "uk",
-        ["Vietnamese"] = "vi",
+        ["Afrikaans"] = "af", ["Arabic"] = "ar", ["Basque"] = "eu", ["Belarusian"] = "be", ["Bulgarian"] = "bg",
+        ["Catalan"] = "ca", ["Chinese"] = "zh", ["ChineseSimplified"] = "zh", ["ChineseTraditional"] = "zh_tw",
+        ["Czech"] = "cs", ["Danish"] = "da", ["Dutch"] = "nl", ["English"] = "en", ["Estonian"] = "et",
+        ["Faroese"] = "fo", ["Finnish"] = "fi", ["French"] = "fr",
+        ["German"] = "de", ["Greek"] = "el", ["Hebrew"] = "he", ["Hungarian"] = "hu", ["Icelandic"] = "is",
+        ["Indonesian"] = "id", ["Italian"] = "it", ["Japanese"] = "ja", ["Korean"] = "ko", ["Latvian"] = "lv",
+        ["Lithuanian"] = "lt", ["Norwegian"] = "nn", ["Polish"] = "pl", ["Portuguese"] = "pt", ["Romanian"] = "ro",
+        ["Russian"] = "ru", ["SerboCroatian"] = "sr", ["Slovak"] = "sk",
+        ["Slovenian"] = "sl", ["Spanish"] = "es", ["Swedish"] = "sv", ["Thai"] = "th", ["Turkish"] = "tr",
+        ["Ukrainian"] = "uk", ["Vietnamese"] = "vi",
     };
 
     private string m_lang_device = "";
@@ -67,7 +70,8 @@ public partial class LocalizationMgr
         return code;
     }
 
-    public static void CheckAndSetUserLanguage() => SetLang(s_deviceCodes.GetValueOrDefault(DeviceLanguage) ?? GetDeviceLangCode());
+    public static void CheckAndSetUserLanguage() =>
+        SetLang(s_deviceCodes.GetValueOrDefault(DeviceLanguage) ?? GetDeviceLangCode());
 
     public static void SetLang(string l) => instance.m_lang_device = l == "" ? DEFAULT_LANGUAGE_SHORT_CODE : l;
 }

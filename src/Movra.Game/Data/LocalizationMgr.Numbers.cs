@@ -7,7 +7,9 @@ public partial class LocalizationMgr
 {
     public static string FormatNumber(int n) => FormatNumber((float)n);
 
-    /// <summary>Two and a half million become "2M500K", 1050 becomes "1.05K" when the language shows that many places.</summary>
+    /// <summary>
+    /// Two and a half million become "2M500K", 1050 becomes "1.05K" when the language shows that many places.
+    /// </summary>
     public static string FormatNumber(float n) => Format(n, 0, ".0");
 
     /// <summary>As <see cref="FormatNumber(float)"/>, but a rest too small to show leaves no ".0".</summary>
@@ -18,7 +20,8 @@ public partial class LocalizationMgr
     {
         var today = TimeMgr.instance.serverUTCTime.Date;
         return string.Join(',', hours.Select(hour =>
-            TimeMgr.instance.ServerHoursToLocalHours(today.AddHours(hour)).ToString("t", CultureInfo.InvariantCulture)));
+            TimeMgr.instance.ServerHoursToLocalHours(today.AddHours(hour)).ToString("t",
+                CultureInfo.InvariantCulture)));
     }
 
     /// <summary>For the test tools.</summary>

@@ -33,7 +33,9 @@ public sealed partial class LocalizationMgr
 
     public static bool Exists(string key) => instance.m_languageDictionary.ContainsKey(key);
 
-    /// <summary>Chooses the language and reads its texts; again whenever the server configuration has changed.</summary>
+    /// <summary>
+    /// Chooses the language and reads its texts; again whenever the server configuration has changed.
+    /// </summary>
     public void Start()
     {
         foreach (var (key, _) in s_languages)
@@ -89,11 +91,15 @@ public sealed partial class LocalizationMgr
     }
 
     /// <summary>The languages to choose from: "lang" is the key, "name" the key of its name.</summary>
-    public List<JsonTree> GetSupportedLanguageList() => [.. s_langs.Values.Cast<JsonTree>().Where(lang => lang.GetBool("support"))];
+    public List<JsonTree> GetSupportedLanguageList() =>
+        [.. s_langs.Values.Cast<JsonTree>().Where(lang => lang.GetBool("support"))];
 
-    public bool IsSupportLanguage(string lang) => s_langs.TryGetValue(lang, out var entry) && ((JsonTree)entry!).GetBool("support");
+    public bool IsSupportLanguage(string lang) =>
+        s_langs.TryGetValue(lang, out var entry) && ((JsonTree)entry!).GetBool("support");
 
-    /// <summary>A step routine that changes the language and goes back to the login, where all screens are made anew.</summary>
+    /// <summary>
+    /// A step routine that changes the language and goes back to the login, where all screens are made anew.
+    /// </summary>
     public IEnumerator SwitchLanguage(string lang)
     {
         if (lang == m_curLang)

@@ -58,9 +58,12 @@ internal struct MemberTable
     }
 
     /// <summary>The value of a key whose hash is known; null without one.</summary>
-    public readonly object? ValueOf(string key, int hash) => Find(key, hash) is var index and >= 0 ? _members![index].Value : null;
+    public readonly object? ValueOf(string key, int hash) =>
+        Find(key, hash) is var index and >= 0 ? _members![index].Value : null;
 
-    /// <summary>Stores a value under a key. The text of a new key is <paramref name="text"/>, or made from the span.</summary>
+    /// <summary>
+    /// Stores a value under a key. The text of a new key is <paramref name="text"/>, or made from the span.
+    /// </summary>
     public void Set(ReadOnlySpan<char> key, object? value, string? text = null)
     {
         var hash = HashOf(key);
@@ -125,7 +128,8 @@ internal struct MemberTable
             rest = rest << 16 | c;
         return (int)(Mixed(hash, rest) >> 32);
 
-        static ulong Mixed(ulong hash, ulong characters) => (ulong.RotateLeft(hash, 23) ^ characters) * 0x9E3779B97F4A7C15;
+        static ulong Mixed(ulong hash, ulong characters) =>
+            (ulong.RotateLeft(hash, 23) ^ characters) * 0x9E3779B97F4A7C15;
     }
 
     private static bool HasRepeatedHash(ReadOnlySpan<Member> members)
@@ -160,7 +164,8 @@ internal struct MemberTable
         return index;
     }
 
-    private readonly bool IsKey(int index, ReadOnlySpan<char> key) => _members![index].Key is { } own && key.SequenceEqual(own);
+    private readonly bool IsKey(int index, ReadOnlySpan<char> key) =>
+        _members![index].Key is { } own && key.SequenceEqual(own);
 
     private void Insert(string key, int hash, object? value)
     {

@@ -12,8 +12,8 @@ public static class Ostrel
     private static StringBuilder? s_builder;
 
     /// <summary>
-    /// Reads the value at the start of a text: a <see cref="JsonTree"/>, a <see cref="JsonArray"/>, a list of integers, floats or
-    /// strings, or a single value. What follows it is ignored.
+    /// Reads the value at the start of a text: a <see cref="JsonTree"/>, a <see cref="JsonArray"/>, a list of integers,
+    /// floats or strings, or a single value. What follows it is ignored.
     /// </summary>
     /// <exception cref="SerializationException">The text is malformed.</exception>
     public static object? DeserializeObject(string? text)

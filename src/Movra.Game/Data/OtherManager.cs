@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The player's settings for sound, battles and the frame rate. Changes are heard at once and kept once the settings screen
-/// saves them.
+/// The player's settings for sound, battles and the frame rate. Changes are heard at once and kept once the settings
+/// screen saves them.
 /// </summary>
 public sealed class OtherManager
 {
@@ -41,7 +41,9 @@ public sealed class OtherManager
     /// <summary>Each lord has battle settings of its own.</summary>
     public static string GetBattleOnOffKey(string key)
     {
-        var lord = GlobalManager.main_actor != null ? GlobalManager.main_actor.FindPropController()?.GetString("lord.uid") : "";
+        var lord = GlobalManager.main_actor != null
+            ? GlobalManager.main_actor.FindPropController()?.GetString("lord.uid")
+            : "";
         return $"{lord}_{key}";
     }
 

@@ -5,7 +5,8 @@ public sealed class PlayerLocalStorageController : XActorBehaviour
 {
     private string m_actor_id = "";
 
-    public string GetString(string key, string def = "") => PreferenceStore.Current.GetString(__GetStorageKey(key), def);
+    public string GetString(string key, string def = "") =>
+        PreferenceStore.Current.GetString(__GetStorageKey(key), def);
 
     public void SetString(string key, string val) => PreferenceStore.Current.SetString(__GetStorageKey(key), val);
 

@@ -4,7 +4,8 @@ using System.Runtime.CompilerServices;
 namespace Movra.Game;
 
 /// <summary>
-/// The state of one actor as a tree. Every write tells the actor's event bus what changed, as "property_change.&lt;path&gt;".
+/// The state of one actor as a tree. Every write tells the actor's event bus what changed, as
+/// "property_change.&lt;path&gt;".
 /// </summary>
 public sealed class PropController : XSmartBehaviour
 {
@@ -23,7 +24,8 @@ public sealed class PropController : XSmartBehaviour
     // Every plain change event carries the same parameters.
     private JsonTree Go => m_go ??= JsonTree.Create("go", Object);
 
-    private EventController? Events => m_eventCtrl != null ? m_eventCtrl : m_eventCtrl = Object.GetComponent<EventController>();
+    private EventController? Events =>
+        m_eventCtrl != null ? m_eventCtrl : m_eventCtrl = Object.GetComponent<EventController>();
 
     public string GetString(string path, string def = "") => m_jsonTree.GetString(path, def);
 
@@ -105,7 +107,8 @@ public sealed class PropController : XSmartBehaviour
 
     public void SetSubJsonTree(string path, JsonTree? tree, bool fireEvent = true) => SetObject(path, tree, fireEvent);
 
-    public void SetSubJsonTreeList(string path, List<JsonTree>? list, bool fireEvent = true) => SetObject(path, list, fireEvent);
+    public void SetSubJsonTreeList(string path, List<JsonTree>? list, bool fireEvent = true) =>
+        SetObject(path, list, fireEvent);
 
     /// <summary>
     /// Writes a value to each path and removes the paths without one, then fires once for all: first what lies deepest.
@@ -141,14 +144,18 @@ public sealed class PropController : XSmartBehaviour
     }
 
     public void FirePropertyChangeEvent(JsonTree change_set) =>
-        Events?.FireEventTreeRecursive(change_set, ChangeEvent, JsonTree.Create("go", Object, "change_set", change_set));
+        Events?.FireEventTreeRecursive(change_set, ChangeEvent,
+            JsonTree.Create("go", Object, "change_set", change_set));
 
     /// <summary>Hears every change at a path and below it; with an empty path, every change of a single path.</summary>
     public void SetPropertyChangeEventListener(string path, Component? owner, CsCallbackFunc func) =>
         Events?.SetEventListener(NameOf(path), owner, func);
 
-    /// <summary>As <see cref="SetPropertyChangeEventListener"/>, but a burst of changes gives one call, in the next frame.</summary>
-    public void SetPropertyChangeEventListenerNextFrameOnce(string path, string key, XSmartBehaviour owner, CsCallbackFunc func)
+    /// <summary>
+    /// As <see cref="SetPropertyChangeEventListener"/>, but a burst of changes gives one call, in the next frame.
+    /// </summary>
+    public void SetPropertyChangeEventListenerNextFrameOnce(string path, string key, XSmartBehaviour owner,
+        CsCallbackFunc func)
     {
         var listeners = m_nextFrame.GetOrCreateValue(owner);
         if (!listeners.TryGetValue((path, func), out var listener))

@@ -29,7 +29,9 @@ public sealed class UIFontMgr : Component
 
     private readonly Dictionary<string, Font> m_uiFonts = [];
 
-    /// <summary>Makes the font of the player's language the one of all texts. Without any font they keep the one they have.</summary>
+    /// <summary>
+    /// Makes the font of the player's language the one of all texts. Without any font they keep the one they have.
+    /// </summary>
     public void SelectUIFont()
     {
         var lang = LocalizationMgr.language;

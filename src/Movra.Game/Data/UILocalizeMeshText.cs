@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Gives a text in the scene the words of the player's language, anew each time that the object appears.</summary>
+/// <summary>
+/// Gives a text in the scene the words of the player's language, anew each time that the object appears.
+/// </summary>
 public sealed class UILocalizeMeshText : Component
 {
     /// <summary>The text's key; without one, the text itself is taken for it.</summary>

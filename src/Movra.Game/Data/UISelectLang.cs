@@ -71,8 +71,10 @@ public sealed class UISelectLang : XUI
             return;
         }
         var question = string.Format(
-            CultureInfo.InvariantCulture, Localization.Get("s_prompt_switch_language"), Localization.Get(m_currentLangName));
+            CultureInfo.InvariantCulture, Localization.Get("s_prompt_switch_language"),
+            Localization.Get(m_currentLangName));
         UIMgr.instance.ShowOKCancelMessageBox(
-            question, () => GlobalManager.instance.StartRoutine(LocalizationMgr.instance.SwitchLanguage(m_currentLang)), null);
+            question, () =>
+                GlobalManager.instance.StartRoutine(LocalizationMgr.instance.SwitchLanguage(m_currentLang)), null);
     }
 }

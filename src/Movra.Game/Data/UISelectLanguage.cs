@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Lets the player choose the game's language and that of the chat, or the language of an alliance. What is done with the
-/// choice is up to the opener.
+/// Lets the player choose the game's language and that of the chat, or the language of an alliance. What is done with
+/// the choice is up to the opener.
 /// </summary>
 public sealed class UISelectLanguage : XUI
 {
@@ -59,7 +59,8 @@ public sealed class UISelectLanguage : XUI
         OnClick("language_local_game", () => ChooseChatLanguage(false));
     }
 
-    private static PropController? Store => GlobalManager.main_actor != null ? GlobalManager.main_actor.FindPropController() : null;
+    private static PropController? Store =>
+        GlobalManager.main_actor != null ? GlobalManager.main_actor.FindPropController() : null;
 
     private static void Show(Show_Type type, UIEventCallback? cb) =>
         UIMgr.instance.ShowUI("SelectLanguageUI", JsonTree.Create("type", (int)type, "cb", cb));
@@ -142,10 +143,12 @@ public sealed class UISelectLanguage : XUI
         CloseUI();
         if (m_select == "")
             return;
-        if (type == Show_Type.Game && GlobalManager.main_actor != null && GlobalManager.main_actor.FindOtherController() is { } requests)
+        if (type == Show_Type.Game && GlobalManager.main_actor != null
+            && GlobalManager.main_actor.FindOtherController() is { } requests)
         {
             if (m_SelectedLocalLang != last_selected_local_lang)
-                requests.SetLocalDeviceLang(m_SelectedLocalLang ? LocalizationMgr.os_lang_short : LocalizationMgr.languageShortCode);
+                requests.SetLocalDeviceLang(
+                    m_SelectedLocalLang ? LocalizationMgr.os_lang_short : LocalizationMgr.languageShortCode);
             if (!m_SelectedLocalLang)
                 requests.SetLocalDeviceLang(LocalizationMgr.GetLanguageShortCode(m_select));
         }

@@ -22,7 +22,9 @@ public partial class ZubPropController
         StartRoutine(IUploadPic(bytes, cb));
     }
 
-    /// <summary>Shows a lord's head, and in its place the portrait that he has uploaded, as soon as that is there.</summary>
+    /// <summary>
+    /// Shows a lord's head, and in its place the portrait that he has uploaded, as soon as that is there.
+    /// </summary>
     public void ShowHead(Picture widget, string sprite, string? uploadedBy)
     {
         // The row of a list may have shown another lord, whose portrait lies over the same head or is still on its way.
@@ -34,7 +36,9 @@ public partial class ZubPropController
             StartRoutine(GetPlayerHead(uploadedBy, widget));
     }
 
-    /// <summary>A step routine that shows a player's portrait; when it can't be had, the picture stays as it is.</summary>
+    /// <summary>
+    /// A step routine that shows a player's portrait; when it can't be had, the picture stays as it is.
+    /// </summary>
     public IEnumerator GetPlayerHead(string uidk, Picture widget)
     {
         s_shown.AddOrUpdate(widget, uidk);
@@ -46,7 +50,8 @@ public partial class ZubPropController
         }
         while (!head.Fetch.isOver && this != null)
             yield return null;
-        if (widget == null || head.Fetch.Value is not { } texture || !s_shown.TryGetValue(widget, out var shown) || shown != uidk)
+        if (widget == null || head.Fetch.Value is not { } texture || !s_shown.TryGetValue(widget, out var shown)
+            || shown != uidk)
             yield break;
         widget.Texture = texture;
         widget.Uv = new Rect(0, 0, 1, 1);

@@ -63,8 +63,8 @@ public partial class ZubPropController
     }
 
     /// <summary>
-    /// Takes the server's counts for tasks and events, by their path. They come after the handlers of a reply or push, which may have
-    /// counted along: what counts is what the server would grant.
+    /// Takes the server's counts for tasks and events, by their path. They come after the handlers of a reply or push,
+    /// which may have counted along: what counts is what the server would grant.
     /// </summary>
     public void TakeCounts(JsonTree? info)
     {
@@ -73,7 +73,8 @@ public partial class ZubPropController
         {
             // What hasn't been fetched yet brings its counts along.
             if (m_propCtrl.ContainsKey(path.Split('.')[0]) && counts[path] is int or long)
-                m_propCtrl.SetInt(path, int.CreateSaturating(Convert.ToInt64(counts[path], CultureInfo.InvariantCulture)));
+                m_propCtrl.SetInt(path,
+                    int.CreateSaturating(Convert.ToInt64(counts[path], CultureInfo.InvariantCulture)));
         }
     }
 
@@ -89,7 +90,8 @@ public partial class ZubPropController
             {
                 jt["user_info.score." + id] = stock == num ? (object)num : stock;
                 if (item.GetInt("tp") == 1)
-                    Object.FindTaskController()?.AddGrowTaskProcessValue(TASK_SUB_TYPE.Collection_Res, id, item.GetInt("diff"));
+                    Object.FindTaskController()
+                        ?.AddGrowTaskProcessValue(TASK_SUB_TYPE.Collection_Res, id, item.GetInt("diff"));
                 continue;
             }
             FillItem(item, id, num, jt);

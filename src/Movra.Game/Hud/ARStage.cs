@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The scene over the camera's picture: while it is there, the device's camera runs and the controls show.</summary>
+/// <summary>
+/// The scene over the camera's picture: while it is there, the device's camera runs and the controls show.
+/// </summary>
 public sealed class ARStage : XSmartBehaviour
 {
     private const string Service = "CameraView";

@@ -7,7 +7,8 @@ public class ARState(string name, XSmartBehaviour owner) : GameState(name, owner
 
     /// <summary>The level of the phone's system; 0 on any other device.</summary>
     public static int systemLevel =>
-        int.TryParse(DeviceInfo.Current.Services.Ask("android.os.Build$VERSION", "SDK_INT"), CultureInfo.InvariantCulture, out var level)
+        int.TryParse(DeviceInfo.Current.Services.Ask("android.os.Build$VERSION", "SDK_INT"),
+            CultureInfo.InvariantCulture, out var level)
             ? level
             : 0;
 

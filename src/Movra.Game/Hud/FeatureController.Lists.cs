@@ -4,7 +4,8 @@ namespace Movra.Game;
 public partial class FeatureController
 {
     private static readonly (string Node, string Feature)[] s_celebrationRanks =
-        [("celebration.rank.1", "STRENGTH_RANK"), ("celebration.rank.2", "LORD_RANK"), ("celebration.rank.3", "CITY_RANK")];
+        [("celebration.rank.1", "STRENGTH_RANK"), ("celebration.rank.2", "LORD_RANK"),
+            ("celebration.rank.3", "CITY_RANK")];
 
     /// <summary>The features that a lord's level opens now, by id.</summary>
     /// <param name="select_reminder">Only those that are announced.</param>
@@ -12,7 +13,8 @@ public partial class FeatureController
     {
         var found = new JsonTree();
         foreach (var (id, cfg) in Rows)
-            if (cfg.GetInt("lord_lv") == lv && (!select_reminder || cfg.GetInt("reminder") == 1) && CheckFeatureIsUnlock(id, cfg))
+            if (cfg.GetInt("lord_lv") == lv && (!select_reminder || cfg.GetInt("reminder") == 1)
+                && CheckFeatureIsUnlock(id, cfg))
                 found[id] = cfg;
         return found;
     }
@@ -65,7 +67,8 @@ public partial class FeatureController
 
     /// <summary>The first object from this one down that shows a sprite.</summary>
     public SceneObject? FindSceneObjectBySpriteName(SceneObject? go, string name) =>
-        go == null ? null : go.GetComponentsInChildren<Sprite>(includeInactive: true).Find(sprite => sprite.Image == name)?.Object;
+        go == null ? null : go.GetComponentsInChildren<Sprite>(includeInactive: true)
+            .Find(sprite => sprite.Image == name)?.Object;
 
     /// <summary>Whether nothing of the celebration for new players is left.</summary>
     public bool IsCelebrationFinish()
@@ -74,8 +77,10 @@ public partial class FeatureController
             return true;
         return !activities.NoobViewIsOpen()
             && s_celebrationRanks.Index().All(rank => !CheckFeatureIsUnlock(rank.Item.Feature)
-                || (activities.CheckCelRankOpenState(rank.Index + 1) == ZubActivityController.RaceOver && guideCtrl?.IsNeedHandle(rank.Item.Node) != true))
-            && (activities.CheckCelRankOpenState((int)UICelebration.eCelebrationRankType.PAYMENT) == ZubActivityController.RaceOver
+                || (activities.CheckCelRankOpenState(rank.Index + 1) == ZubActivityController.RaceOver
+                    && guideCtrl?.IsNeedHandle(rank.Item.Node) != true))
+            && (activities.CheckCelRankOpenState(
+                (int)UICelebration.eCelebrationRankType.PAYMENT) == ZubActivityController.RaceOver
                 || Store.GetInt("svip_lv") == 0 || !CheckFeatureIsUnlock("payment_rank"))
             && !activities.SevenDayIsOpen(1) && !activities.SevenDayIsOpen(2) && !activities.LoginInsIsOpen();
     }
@@ -95,7 +100,8 @@ public partial class FeatureController
     /// <summary>Some entrances come and go with what they lead to.</summary>
     private bool IsOffered(string id) => id switch
     {
-        "CELEBRATION" => !GlobalManager.SELF_IN_ANCIENT && (!IsCelebrationFinish() || activityCtrl?.GemLotteryIsOpen() == true),
+        "CELEBRATION" => !GlobalManager.SELF_IN_ANCIENT
+            && (!IsCelebrationFinish() || activityCtrl?.GemLotteryIsOpen() == true),
         "BACK" => Object.GetComponent<ZubShopController>()?.IsBackPaymentGiftShow() == true,
         _ => true,
     };

@@ -10,14 +10,20 @@ public partial class FeatureController
         "RESTORE" => IsOfferOver("restore_pay") ? false : null,
         "KINGDOM_SALE" => IsSaleOver("kingdomSale") ? false : null,
         "FLASH_SALE" => IsSaleOver("panic_buying") ? false : null,
-        "GIFT" => Store.GetInt("payment_first.quick_fn") != 0 || Now >= Store.GetInt("payment_first.quick_last_time") ? false : null,
+        "GIFT" => Store.GetInt("payment_first.quick_fn") != 0 || Now >= Store.GetInt("payment_first.quick_last_time")
+            ? false
+            : null,
         "FIRST_GIFT" => Object.FindActivityController()?.GetFirstPaymentGiftState() != 0 ? false : null,
         "H3" => Store.GetInt("payment_first.ice_fn") != 0 ? false : null,
         "H7" => Store.GetInt("payment_first.h7_fn") != 0 ? false : null,
-        "THEME_ACTIVITY" => Store.GetSubJsonTree("themeActivity") is not { } theme || Now >= theme.GetInt("reward_time") ? false : null,
+        "THEME_ACTIVITY" => Store.GetSubJsonTree("themeActivity") is not { } theme || Now >= theme.GetInt("reward_time")
+            ? false
+            : null,
         "OPEN_DAY" => IsKingdomActivityOpen() ? null : false,
-        "ACCOUNT_NUMBERS1" => IsBuildLvEnough(cfg) && IsLordLvEnough(cfg) && Object.FindAccountController()?.ShouldBind == true,
-        "ANCIENT2" => Object.FindWorldController() is { } world && (world.IsOpenAncient() || world.IsAncientPreparationPeriod()),
+        "ACCOUNT_NUMBERS1" => IsBuildLvEnough(cfg) && IsLordLvEnough(cfg)
+            && Object.FindAccountController()?.ShouldBind == true,
+        "ANCIENT2" => Object.FindWorldController() is { } world
+            && (world.IsOpenAncient() || world.IsAncientPreparationPeriod()),
         "ARENA" => IsLordLvEnough(cfg),
         _ => null,
     };
@@ -25,7 +31,8 @@ public partial class FeatureController
     /// <summary>Whether a number of seconds has passed since the login.</summary>
     private static bool HasPassed(int seconds) => Now >= TimeMgr.instance.LoginTime + seconds;
 
-    private bool IsSaleOver(string sale) => Store.GetInt(sale + ".last_time") is var left && (left < 1 || HasPassed(left));
+    private bool IsSaleOver(string sale) =>
+        Store.GetInt(sale + ".last_time") is var left && (left < 1 || HasPassed(left));
 
     private bool IsOfferOver(string offer) =>
         Store.GetString(offer + ".pay_id") == ""

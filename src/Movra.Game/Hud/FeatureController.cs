@@ -1,8 +1,9 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Tells which features the player may use, why a locked one is locked, and which entrances the main screen shows. The rules are
-/// the table's rows, the server's changes to single ones in "function_unlock", and what some features ask for besides.
+/// Tells which features the player may use, why a locked one is locked, and which entrances the main screen shows. The
+/// rules are the table's rows, the server's changes to single ones in "function_unlock", and what some features ask for
+/// besides.
 /// </summary>
 public partial class FeatureController : XActorBehaviour
 {
@@ -18,7 +19,8 @@ public partial class FeatureController : XActorBehaviour
 
     private static int Now => TimeMgr.instance.GetTimeStamp();
 
-    private GuideController? guideCtrl => m_guideCtrl != null ? m_guideCtrl : m_guideCtrl = Find(Object.FindGuideController());
+    private GuideController? guideCtrl =>
+        m_guideCtrl != null ? m_guideCtrl : m_guideCtrl = Find(Object.FindGuideController());
 
     private ZubActivityController? activityCtrl =>
         m_activityCtrl != null ? m_activityCtrl : m_activityCtrl = Find(Object.FindZubActivityController());
@@ -36,7 +38,8 @@ public partial class FeatureController : XActorBehaviour
             return byRow;
         try
         {
-            return CheckOwnRule(id, cfg) ?? (IsParentUnlock(cfg) && IsTaskComplete(cfg) && IsBuildLvEnough(cfg) && IsLordLvEnough(cfg));
+            return CheckOwnRule(id, cfg)
+                ?? (IsParentUnlock(cfg) && IsTaskComplete(cfg) && IsBuildLvEnough(cfg) && IsLordLvEnough(cfg));
         }
         catch (Exception e)
         {
@@ -54,7 +57,9 @@ public partial class FeatureController : XActorBehaviour
 
     public bool IsLordLvEnough(JsonTree cfg) => Store.GetInt("lord.lv") >= cfg.GetInt("lord_lv");
 
-    /// <summary>Whether one of the player's buildings has the level; a row that names none is never open by this test.</summary>
+    /// <summary>
+    /// Whether one of the player's buildings has the level; a row that names none is never open by this test.
+    /// </summary>
     public bool IsBuildLvEnough(JsonTree cfg)
     {
         var type = cfg.GetString("need_build");
@@ -62,7 +67,8 @@ public partial class FeatureController : XActorBehaviour
             return false;
         var level = cfg.GetInt("build_lv");
         foreach (var (_, value) in buildings)
-            if (value is JsonTree building && building.GetString("build_id") == type && building.GetInt("build_lv") >= level)
+            if (value is JsonTree building && building.GetString("build_id") == type
+                && building.GetInt("build_lv") >= level)
                 return true;
         return false;
     }

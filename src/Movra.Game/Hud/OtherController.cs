@@ -17,7 +17,9 @@ public class OtherController : XActorBehaviour
 
     private PropController Store => Object.GetPropController();
 
-    /// <summary>0, or what the player has to do for the reward: 1 write to the support, 2 come back from the store's page.</summary>
+    /// <summary>
+    /// 0, or what the player has to do for the reward: 1 write to the support, 2 come back from the store's page.
+    /// </summary>
     [NotInTemplate]
     public int PingFenState { get; set; }
 
@@ -25,16 +27,18 @@ public class OtherController : XActorBehaviour
     public static void Reward() => GlobalManager.main_actor?.FindOtherController()?.sendAwardStarRating();
 
     /// <summary>Sends the answers to the questionnaire.</summary>
-    public void requestSurvey(string jsonString, UIEventCallback? cb) => Send(SURVEYACTION, JsonTree.Create("content", jsonString), info =>
-    {
-        if (info.GetSubJsonTreeList("syncItem") is { Count: > 0 } items)
-            Object.GetZubItemController().FlowAddItem(items);
-        Store.SetInt("survey_submit", 1);
-        cb?.Invoke(info);
-    });
+    public void requestSurvey(string jsonString, UIEventCallback? cb) =>
+        Send(SURVEYACTION, JsonTree.Create("content", jsonString), info =>
+        {
+            if (info.GetSubJsonTreeList("syncItem") is { Count: > 0 } items)
+                Object.GetZubItemController().FlowAddItem(items);
+            Store.SetInt("survey_submit", 1);
+            cb?.Invoke(info);
+        });
 
     /// <summary>Whether there is a questionnaire with a reward for the player.</summary>
-    public bool CheckCanSurvey() => Object.GetFeatureController().CheckFeatureIsUnlock("QUESTION") && CheckAlreadySurvery();
+    public bool CheckCanSurvey() =>
+        Object.GetFeatureController().CheckFeatureIsUnlock("QUESTION") && CheckAlreadySurvery();
 
     /// <summary>True until the questionnaire has been answered.</summary>
     public bool CheckAlreadySurvery() => Store.GetInt("survey_submit") == 0;
@@ -48,7 +52,8 @@ public class OtherController : XActorBehaviour
     });
 
     /// <summary>The player doesn't want to be asked for a rating.</summary>
-    public void sendNotReview() => Send(Method_NOT_REVIEW, new JsonTree(), static _ => Log.Info("sendNotReview " + Method_NOT_REVIEW));
+    public void sendNotReview() =>
+        Send(Method_NOT_REVIEW, new JsonTree(), static _ => Log.Info("sendNotReview " + Method_NOT_REVIEW));
 
     /// <summary>Arms the reward for a rating.</summary>
     public void RegisterPingFenListen(int state)
@@ -79,7 +84,8 @@ public class OtherController : XActorBehaviour
         Send(Method_DelChatLang, JsonTree.Create("lang", lang), _ => Store.SetString("chat_l", "", false));
 
     /// <summary>Counts uses of the city over the camera's picture.</summary>
-    public void ReqStatAR(int type, int index) => Send("ClientAction.statAr", JsonTree.Create("type", type, "index", index), null);
+    public void ReqStatAR(int type, int index) =>
+        Send("ClientAction.statAr", JsonTree.Create("type", type, "index", index), null);
 
     private void Disarm(int state, bool isEarned)
     {

@@ -35,7 +35,9 @@ public class RecordMgr : XSmartBehaviour
 
     private static IDeviceServices Device => DeviceInfo.Current.Services;
 
-    /// <summary>A step routine that begins a film; it ends by itself after some seconds. There is one at a time.</summary>
+    /// <summary>
+    /// A step routine that begins a film; it ends by itself after some seconds. There is one at a time.
+    /// </summary>
     public IEnumerator StartRecording(float recordKeepSec, AudioRecordType type, IEnumerable<Camera> cameras)
     {
         Log.Info("StartRecording audioRecordType:" + type);
@@ -87,7 +89,9 @@ public class RecordMgr : XSmartBehaviour
     /// <summary>The place of a new film.</summary>
     public static string GetFilePath()
     {
-        var folder = ARState.systemLevel > 0 ? XUtil.GetDcimDirectory(Folder) : Path.Combine(DeviceInfo.Current.DataFolder, Folder);
+        var folder = ARState.systemLevel > 0
+            ? XUtil.GetDcimDirectory(Folder)
+            : Path.Combine(DeviceInfo.Current.DataFolder, Folder);
         Directory.CreateDirectory(folder);
         return Path.Combine(folder, $"ar_{DeviceClock.Now.ToFileTime()}.mp4");
     }
@@ -125,7 +129,8 @@ public class RecordMgr : XSmartBehaviour
     }
 
     /// <summary>A film keeps its size, so the screen must not turn meanwhile.</summary>
-    private static void AllowLandscape(bool allowed) => Device.Call("Screen", "autorotateToLandscapeLeft", allowed ? "1" : "0");
+    private static void AllowLandscape(bool allowed) =>
+        Device.Call("Screen", "autorotateToLandscapeLeft", allowed ? "1" : "0");
 
     private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
 }

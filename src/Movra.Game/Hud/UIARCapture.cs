@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The controls over the camera's picture: photos, films, their settings and the way back to the city.</summary>
+/// <summary>
+/// The controls over the camera's picture: photos, films, their settings and the way back to the city.
+/// </summary>
 public sealed class UIARCapture : XUI
 {
     private const int FilmSeconds = 15;
@@ -43,7 +45,8 @@ public sealed class UIARCapture : XUI
         var films = RecordMgr.instance;
         films.StartRoutine(films.isRecording
             ? films.StopRecording()
-            : films.StartRecording(FilmSeconds, (AudioRecordType)Settings.GetInt(UIARSetting.Audio), DrawList.Current.Cameras));
+            : films.StartRecording(FilmSeconds, (AudioRecordType)Settings.GetInt(UIARSetting.Audio),
+                DrawList.Current.Cameras));
     }
 
     protected override void OnStart()
@@ -57,7 +60,8 @@ public sealed class UIARCapture : XUI
             UIMgr.instance.ShowMessage("AR_film_saved");
             // Its end may come when the player has left already.
             if (Object.ActiveSelf)
-                StartRoutine(Capture(still => UIARShareRecording.Show(new Texture(still), e.ps.GetString("videoPath"))));
+                StartRoutine(
+                    Capture(still => UIARShareRecording.Show(new Texture(still), e.ps.GetString("videoPath"))));
         });
         GlobalManager.main_actor!.GetEventController().SetEventListener("CloseUI", this, _ => ShowMarks());
     }

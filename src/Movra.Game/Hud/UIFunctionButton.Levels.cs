@@ -6,7 +6,8 @@ public partial class UIFunctionButton
     /// <summary>Goes to the next island battle; the lord's screen tells more where there is none.</summary>
     public static void EnterLevel()
     {
-        var level = ConfigManager.GetConfig("city_level", GlobalManager.main_actor!.GetCTOController().CurLevel)?.GetSubJsonTree("1");
+        var level = ConfigManager.GetConfig("city_level", GlobalManager.main_actor!.GetCTOController().CurLevel)
+            ?.GetSubJsonTree("1");
         if (level?.GetInt("enterType") != 1)
             Open("LORD");
         else if (UIMain.inWorld)
@@ -19,7 +20,8 @@ public partial class UIFunctionButton
     {
         if (CTOMapController.Current?.GetMapIduObj(island) is not { } place)
             Open("LORD");
-        else if (evenWhilePending || CTOMapDataController.instance is { nextMergeIslandIdu: <= 0, nextSeparateIslandIdu: <= 0 })
+        else if (evenWhilePending
+            || CTOMapDataController.instance is { nextMergeIslandIdu: <= 0, nextSeparateIslandIdu: <= 0 })
             GlobalManager.cameraController.GotoState("City", true, false, JsonTree.Create(
                 "to", ConfigManager.GetConfig("scene_camera", "zhucheng"), "reset", false,
                 "target", place.FindSubObject("mapIdu_other/fireBtnPoint"), "canDrag", true));

@@ -60,7 +60,8 @@ public partial class UIFunctionButton
             case "FLASH_SALE":
                 UIFlashSale.Show("601", JsonTree.Create("last_time", store.GetInt("panic_buying.last_time")));
                 break;
-            case "BACK" when store.GetSubJsonTree("player_return_back") is not null || store.GetInt("back_payment_open") == 1:
+            case "BACK" when store.GetSubJsonTree("player_return_back") is not null
+                || store.GetInt("back_payment_open") == 1:
                 UIShowQueueMgr.instance.ShowUI("NewServerTipsUI", store.GetSubJsonTree("player_return_back"));
                 break;
             case "GIFT" or "H3" or "H7":

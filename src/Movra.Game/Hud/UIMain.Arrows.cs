@@ -69,15 +69,19 @@ public partial class UIMain
         var city = Player.GetZubCityController();
         switch ((XQueueItemBase.QueueItemType)(e?.ps.GetInt("type") ?? 0))
         {
-            case XQueueItemBase.QueueItemType.Building when city.GetBuildQueueData(1) is { } queue && city.BuildOnUpgrade(queue):
+            case XQueueItemBase.QueueItemType.Building when city.GetBuildQueueData(1) is { } queue
+                && city.BuildOnUpgrade(queue):
                 var slot = queue.GetString("build_idu");
                 if (city.BuildingList?.ContainsKey(slot) == true)
-                    Player.FireEvent(CommonEventName.Show_Queue_Item_Arrow, JsonTree.Create("type", 1, "isShow", true, "idu", slot));
+                    Player.FireEvent(CommonEventName.Show_Queue_Item_Arrow,
+                        JsonTree.Create("type", 1, "isShow", true, "idu", slot));
                 break;
             case XQueueItemBase.QueueItemType.Tech
-                when city.FindInstitute()?.GetSubJsonTree("buildCfg") is { } institute && Now < institute.GetInt("end_time"):
+                when city.FindInstitute()?.GetSubJsonTree("buildCfg") is { } institute
+                    && Now < institute.GetInt("end_time"):
                 Player.FireEvent(
-                    CommonEventName.Show_Queue_Item_Arrow, JsonTree.Create("type", 2, "techId", institute.GetString("tech_id")));
+                    CommonEventName.Show_Queue_Item_Arrow,
+                    JsonTree.Create("type", 2, "techId", institute.GetString("tech_id")));
                 break;
         }
     }

@@ -31,5 +31,7 @@ public partial class UIMain
     private XQueueCell AddCell() => Queues!.AddElement(true)!.Object.Need<XQueueCell>();
 
     private static string Text(string key, params ReadOnlySpan<object?> values) =>
-        values.IsEmpty ? Localization.Get(key) : string.Format(CultureInfo.InvariantCulture, Localization.Get(key), values);
+        values.IsEmpty
+            ? Localization.Get(key)
+            : string.Format(CultureInfo.InvariantCulture, Localization.Get(key), values);
 }

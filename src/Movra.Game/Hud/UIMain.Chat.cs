@@ -5,7 +5,8 @@ namespace Movra.Game;
 /// <summary>The newest line of the chat.</summary>
 public partial class UIMain
 {
-    private static readonly string[] s_channelIcons = ["btn_shijiepindao", "btn_lianmeng", "image_liaotian", "btn_ANCIENT"];
+    private static readonly string[] s_channelIcons = ["btn_shijiepindao", "btn_lianmeng", "image_liaotian",
+        "btn_ANCIENT"];
 
     [GeneratedRegex("#([0-9]{1,2})#")]
     private static partial Regex Emoticon { get; }
@@ -51,7 +52,8 @@ public partial class UIMain
     private static string ContentOf(JsonTree chat) => chat.GetString("content").ReplaceLineEndings(" ");
 
     private static string SenderOf(JsonTree chat) =>
-        (chat.GetString("gSN") is { Length: > 0 } group ? Markup.Escape($"[{group}]") : "") + Markup.Escape(chat.GetString("name")) + " : ";
+        (chat.GetString("gSN") is { Length: > 0 } group ? Markup.Escape($"[{group}]") : "")
+            + Markup.Escape(chat.GetString("name")) + " : ";
 
     private void ShowLine(Label label, JsonTree record)
     {

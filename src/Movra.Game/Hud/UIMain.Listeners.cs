@@ -27,8 +27,8 @@ public partial class UIMain
         OnProperties(UpdateTask, "TaskView");
         OnProperties(UpdateTopButton, "svip_lv", "growthFund.status.list", "first_pay_gift");
         OnProperties(UpdateFunctionButton,
-            "lord.lv", "maincity.queue", "kingdomSale", "revenge_pay", "restore_pay", "panic_buying", "payment_first", "kingdomActivity",
-            "back_payment_open", "ancientView");
+            "lord.lv", "maincity.queue", "kingdomSale", "revenge_pay", "restore_pay", "panic_buying", "payment_first",
+            "kingdomActivity", "back_payment_open", "ancientView");
         OnProperties(UpdateLeftButton, "binding_data");
         OnProperties(UpdateDiamond, "user_info.score.D");
         OnProperties(UpdateVip, "user_info.vip_lv");
@@ -39,7 +39,8 @@ public partial class UIMain
         OnProperties(UpdateQueueList,
             "maincity.queue", "maincity.combine_diamond", "group", "groupActivity.myTask", "wall_data.traps_data",
             "wall_data.train_data", "wall_data.repair_data", "wall_data.wall_info", "alchemy_data", "shelter_data");
-        OnProperties(() => UpdateButtonRedPoint("ACTIVITY", true, null), "arena_attack_num", "ancient_arena_attack_num");
+        OnProperties(() => UpdateButtonRedPoint("ACTIVITY", true, null), "arena_attack_num",
+            "ancient_arena_attack_num");
         Store.SetPropertyChangeEventListener("maincity.building_list", this, OnBuildings);
         foreach (var path in (ReadOnlySpan<string>)["crazy_endtime", "peace_cd", "mainCityBuff.buff_info"])
             Store.SetPropertyChangeEventListenerNextFrameOnce(path, "UpdateINCREASE", this, UpdateINCREASERedNum);
@@ -96,7 +97,8 @@ public partial class UIMain
             events.SetEventListener(name, this, _ => redraw());
     }
 
-    private void OnRedPoint(string node, Action redraw) => Player.GetGuideController().SetEventListener(node, this, _ => redraw());
+    private void OnRedPoint(string node, Action redraw) =>
+        Player.GetGuideController().SetEventListener(node, this, _ => redraw());
 
     /// <summary>Buildings change all the time; only some of it is work that the list shows.</summary>
     private void OnBuildings(XEvent e)

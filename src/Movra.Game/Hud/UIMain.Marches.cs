@@ -23,7 +23,8 @@ public partial class UIMain
                     AddMarch(march, end, "Maincity_59", "start");
                     break;
                 case Waits when march.GetString("massId") is { Length: > 0 } rally:
-                    var leader = Player.GetWorldController().massDic.GetValueOrDefault(rally)?.GetSubJsonTree("publisher");
+                    var leader = Player.GetWorldController().massDic.GetValueOrDefault(rally)
+                        ?.GetSubJsonTree("publisher");
                     AddRally(rally, Own, leader, end > Now ? end : leader?.GetInt("endTime") ?? 0);
                     break;
             }
@@ -35,7 +36,8 @@ public partial class UIMain
         var name = $"{Own}{Text(key)}[-] X:{march.GetInt(place + "PosX")} Y:{march.GetInt(place + "PosY")}";
         var start = march.GetInt("sTime");
         AddRunning("march", name, end, start > 0 ? end - start : 0).Offer(XQueueCell.SpeedUp, () => UISpeedMarch.Show(
-            march.GetString("marchId"), start, end, march.GetInt("marchTo"), march.GetInt("marchTp"), march.GetString("massId")));
+            march.GetString("marchId"), start, end, march.GetInt("marchTo"), march.GetInt("marchTp"),
+            march.GetString("massId")));
     }
 
     /// <summary>Rallies against the player: first they gather, then they come.</summary>
@@ -46,7 +48,8 @@ public partial class UIMain
         var world = Player.GetWorldController();
         foreach (var id in world.beRallyList)
         {
-            if (!world.massDic.TryGetValue(id, out var rally) || rally.GetString("beAttack.uid") != ZubPropController.uidk
+            if (!world.massDic.TryGetValue(id, out var rally)
+                || rally.GetString("beAttack.uid") != ZubPropController.uidk
                 || rally.GetSubJsonTree("publisher") is not { } leader)
                 continue;
             var end = leader.GetInt("isGo") != 1 ? leader.GetInt("endTime")
@@ -70,7 +73,8 @@ public partial class UIMain
     private void AddUnionTaskCell()
     {
         var activities = Player.GetActivityController();
-        if (Store.GetSubJsonTree("groupActivity.myTask") is not { } task || activities.GetState() == ActivityController.Over)
+        if (Store.GetSubJsonTree("groupActivity.myTask") is not { } task
+            || activities.GetState() == ActivityController.Over)
             return;
         var name = Text("word_gActivity");
         if (task.GetInt("status") == 1)

@@ -3,7 +3,9 @@ namespace Movra.Game;
 /// <summary>Offers that last for some time.</summary>
 public partial class UIMain
 {
-    /// <summary>The seconds that an offer still lasts; 0 for what is none. Its record counts from the login on.</summary>
+    /// <summary>
+    /// The seconds that an offer still lasts; 0 for what is none. Its record counts from the login on.
+    /// </summary>
     private static int OfferSeconds(string id)
     {
         if (id == "GIFT")

@@ -7,16 +7,20 @@ public partial class UIMain
     public void UpdateJoinUnion()
     {
         var group = Store.GetSubJsonTree("recommend_group");
-        var isShown = group is { IsEmpty: false } && m_show_JoinUnion && Player.GetUnionController().gid == "" && !TaskController.isGuiding
+        var isShown = group is { IsEmpty: false } && m_show_JoinUnion && Player.GetUnionController().gid == ""
+            && !TaskController.isGuiding
             && Player.GetFeatureController().CheckFeatureIsUnlock("UNION") && m_uiState == City;
         SetActive("JoinUnion", isShown);
         if (!isShown)
             return;
         m_show_JoinUnion = false;
         SetText("JoinUnion/union_name", Markup.Escape(group!.GetString("g_name")));
-        SetText("JoinUnion/cu_name", $"{Localization.Get("guild_title_9")}: {Markup.Escape(group.GetString("cu_name"))}");
-        SetText("JoinUnion/cu_count", $"{Localization.Get("guild_title_6")}: {group.GetInt("member")}/{group.GetInt("maxmember")}");
-        SetText("JoinUnion/line_label_power/value", group.GetInt64("g_sword").ToString("N0", CultureInfo.InvariantCulture));
+        SetText("JoinUnion/cu_name",
+            $"{Localization.Get("guild_title_9")}: {Markup.Escape(group.GetString("cu_name"))}");
+        SetText("JoinUnion/cu_count",
+            $"{Localization.Get("guild_title_6")}: {group.GetInt("member")}/{group.GetInt("maxmember")}");
+        SetText("JoinUnion/line_label_power/value",
+            group.GetInt64("g_sword").ToString("N0", CultureInfo.InvariantCulture));
         xSubObject("close_JoinUnion_btn").SetListener(() => SetActive("JoinUnion", false));
         xSubObject("join_btn").SetListener(() => Player.GetUnionController().JoinUnion(group.GetString("gid"), _ =>
         {
@@ -60,7 +64,8 @@ public partial class UIMain
     /// <summary>Fallen soldiers can be called back once there is enough holy water.</summary>
     public void UpdateRevivalTips() => SetActive("RevivalTips",
         Player.GetFeatureController().CheckFeatureIsUnlock("B38")
-        && Store.GetInt("churchView.water_btn") >= (ConfigManager.GetConfig("kelda_rule")?.GetInt("holy_water_limit") ?? 0)
+        && Store.GetInt(
+            "churchView.water_btn") >= (ConfigManager.GetConfig("kelda_rule")?.GetInt("holy_water_limit") ?? 0)
         && Player.Need<ZubChurchController>().SoulSoldierList.Count > 0
         && !(m_uiState == World && Player.GetZubPropController().isCrossServer));
 

@@ -93,7 +93,8 @@ public partial class UIMain
             }
             else if (city.GetBuildByIdu(queue.GetString("build_idu")) is { } building)
             {
-                AddCell().Object.CheckAddComponent<XQueueItemBuilding>().data = JsonTree.Create("buildQueue", queue, "building", building);
+                AddCell().Object.CheckAddComponent<XQueueItemBuilding>().data = JsonTree.Create("buildQueue", queue,
+                    "building", building);
                 isBusy = true;
             }
         }

@@ -66,6 +66,9 @@ public partial class UIMain
         button.ShowRedNum(buffs.GetCityBuffCount());
     }
 
-    /// <summary>Entrances change their names with what they show, so that a remembered one may be another by now.</summary>
-    private UIFunctionButton? FindEntrance(string id) => Object.FindSubObjectRecursive(id)?.GetComponent<UIFunctionButton>();
+    /// <summary>
+    /// Entrances change their names with what they show, so that a remembered one may be another by now.
+    /// </summary>
+    private UIFunctionButton? FindEntrance(string id) =>
+        Object.FindSubObjectRecursive(id)?.GetComponent<UIFunctionButton>();
 }

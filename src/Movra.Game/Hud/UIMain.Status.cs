@@ -20,7 +20,8 @@ public partial class UIMain
     public void UpdateVip()
     {
         if (FindWidget<Label>("vipLevel") is { } label)
-            label.Text = string.Format(CultureInfo.InvariantCulture, "VIP {0}", Player.GetMainActorController().vip_pointLevel);
+            label.Text = string.Format(CultureInfo.InvariantCulture, "VIP {0}",
+                Player.GetMainActorController().vip_pointLevel);
     }
 
     public void UpdateDiamond()
@@ -32,7 +33,8 @@ public partial class UIMain
     /// <summary>Celebrates each rise of the lord's power since the player last saw it.</summary>
     public void UpdateCombatPower()
     {
-        if (FindWidget<Widget>("combatPower") is not { } power || FindWidget<XCounter>("combatPower") is not { } counter)
+        if (FindWidget<Widget>("combatPower") is not { } power
+            || FindWidget<XCounter>("combatPower") is not { } counter)
             return;
         var key = ZubPropController.uidk + "lord_sword";
         var target = Store.GetInt("lord.sword");

@@ -12,11 +12,13 @@ public partial class UIMain
     private void AddWallCells()
     {
         var city = Player.GetZubCityController();
-        if (city.Wall_data?.GetSubJsonTree("repair_data") is { } repair && repair.GetInt("end_time") is var repaired && repaired - Now >= 1)
+        if (city.Wall_data?.GetSubJsonTree("repair_data") is { } repair && repair.GetInt("end_time") is var repaired
+            && repaired - Now >= 1)
         {
             var seconds = repair.GetInt("total_time");
             AddRunning("defence", Text("queue_info_10", repair.GetInt("num")), repaired, seconds)
-                .Offer(XQueueCell.SpeedUp, () => SpeedUp(RepairItems, "repair", repaired, seconds, city.SetRepairDataEndTime));
+                .Offer(XQueueCell.SpeedUp,
+                    () => SpeedUp(RepairItems, "repair", repaired, seconds, city.SetRepairDataEndTime));
         }
         if (city.GetTrapdata is not { } traps
             || traps.GetSubJsonTree("traps_list").GetFirstPair() is not { Key: var trap }
@@ -38,7 +40,8 @@ public partial class UIMain
     private static void SpeedUp(int type, string work, int end, int total, Action<int> setEnd) => UIUseSpeedItem.Show(
         type, end, total, work,
         choice => Player.GetZubItemController().UseSpeedItems(
-            choice.GetString("itemId"), choice.GetInt("use_num"), 2, work, "", reply => setEnd(reply.GetInt("extra.endTime")), type),
+            choice.GetString("itemId"), choice.GetInt("use_num"), 2, work, "",
+            reply => setEnd(reply.GetInt("extra.endTime")), type),
         can_use_free_time: false, can_use_all_speed_item: true);
 
     /// <summary>Barracks train soldiers or promote them.</summary>
@@ -147,7 +150,8 @@ public partial class UIMain
         else
         {
             AddFinished("diamond", name,
-                static () => Player.GetZubItemController().GetCombineDiamond(static _ => UIMgr.instance.ShowMessage("GEM_tips4")));
+                static () => Player.GetZubItemController()
+                    .GetCombineDiamond(static _ => UIMgr.instance.ShowMessage("GEM_tips4")));
         }
     }
 
@@ -172,7 +176,8 @@ public partial class UIMain
             if (end > Now)
                 AddRunning("MiniB29", name, end).Offer(XQueueCell.View, UIAlchemy.Show);
             else
-                AddFinished("MiniB29", name, () => Player.GetZubCityController().GetAlchemy(pos, UpdateQueueList), NoTimeLeft);
+                AddFinished("MiniB29", name, () => Player.GetZubCityController().GetAlchemy(pos, UpdateQueueList),
+                    NoTimeLeft);
             return;
         }
     }

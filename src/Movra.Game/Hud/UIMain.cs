@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The main screen over the city, a level or the world map: the lord and what he owns, running work, entrances to all features,
-/// and what waits for the player. It follows the store by itself.
+/// The main screen over the city, a level or the world map: the lord and what he owns, running work, entrances to all
+/// features, and what waits for the player. It follows the store by itself.
 /// </summary>
 public partial class UIMain : XUI
 {
@@ -14,7 +14,8 @@ public partial class UIMain : XUI
     private const string Screen = "UIMainUI";
 
     /// <summary>What fades when a show in the city needs the whole window.</summary>
-    private static readonly string[] s_groups = ["TopArea", "LeftBox", "chat_area", "queue", "MainUIButtom", "RevivalTips"];
+    private static readonly string[] s_groups = ["TopArea", "LeftBox", "chat_area", "queue", "MainUIButtom",
+        "RevivalTips"];
 
     /// <summary>What is in the way of the joystick.</summary>
     private static readonly string[] s_clearedForJoystick =
@@ -197,7 +198,8 @@ public partial class UIMain : XUI
     }
 
     private static void PlayMusic() =>
-        GlobalManager.instance.PlayPlaceMusic(GlobalManager.MAIN_CITY_BGM_URL, ConfigManager.misc.GetString("bgm_main"));
+        GlobalManager.instance.PlayPlaceMusic(GlobalManager.MAIN_CITY_BGM_URL,
+            ConfigManager.misc.GetString("bgm_main"));
 
     private void HandOverJoystick()
     {

@@ -40,7 +40,8 @@ public partial class UIOther
             for (var node = 0; node < nodes.Count; node++)
             {
                 var address = $"{nodes[node].TrimEnd('/')}/speedtest.php?ct={TimeMgr.instance.GetTimeStampMilli()}";
-                var answer = GlobalManager.instance.StartStepRoutine<JsonTree>(NetworkCheckMgr.instace.CheckHttpDelayAsync(address));
+                var answer = GlobalManager.instance.StartStepRoutine<JsonTree>(
+                    NetworkCheckMgr.instace.CheckHttpDelayAsync(address));
                 yield return answer.routineHandle;
                 sums[node] += answer.Value?.GetInt("ping_val", Lost) ?? Lost;
             }

@@ -61,7 +61,8 @@ public partial class UIOtherButton
                 break;
             case "LANGUAGE":
                 UISelectLanguage.ShowGameLanguage(static choice =>
-                    GlobalManager.instance.StartRoutine(LocalizationMgr.instance.SwitchLanguage(choice.GetString("lang"))));
+                    GlobalManager.instance.StartRoutine(
+                        LocalizationMgr.instance.SwitchLanguage(choice.GetString("lang"))));
                 break;
         }
 
@@ -74,8 +75,8 @@ public partial class UIOtherButton
     }
 
     /// <summary>
-    /// Shows the city over the camera's picture, unless the phone is too old or the player forbids it. A desktop has no camera and
-    /// shows the castle alone.
+    /// Shows the city over the camera's picture, unless the phone is too old or the player forbids it. A desktop has no
+    /// camera and shows the castle alone.
     /// </summary>
     public static void CheckPermission()
     {

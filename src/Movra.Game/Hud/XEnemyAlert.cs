@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A frame around the whole window that glows while armies are on their way to the city: red when one means harm.</summary>
+/// <summary>
+/// A frame around the whole window that glows while armies are on their way to the city: red when one means harm.
+/// </summary>
 public class XEnemyAlert : XUIBehaviour
 {
     public void UpdateAttackAlert()

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The bar along the bottom of the main screen: entrances, and the way between the city and the world.</summary>
+/// <summary>
+/// The bar along the bottom of the main screen: entrances, and the way between the city and the world.
+/// </summary>
 public partial class XMainUIButtom : XUIBehaviour
 {
     /// <summary>The way that a level was entered: from the world map.</summary>
@@ -17,7 +19,8 @@ public partial class XMainUIButtom : XUIBehaviour
     [NotInTemplate]
     public int uiState { get; set; }
 
-    public GuideController? guideCtrl => m_guideCtrl != null ? m_guideCtrl : m_guideCtrl = Player?.FindGuideController();
+    public GuideController? guideCtrl =>
+        m_guideCtrl != null ? m_guideCtrl : m_guideCtrl = Player?.FindGuideController();
 
     private static SceneObject? Player => GlobalManager.main_actor;
 

@@ -22,7 +22,8 @@ public partial class LoverController
         Change("OffspringAction.RecoverNum", JsonTree.Create("OffspringId", id, "item_num", num));
 
     /// <param name="children">A JSON array of their ids.</param>
-    public void RequestRestoreAll(string children) => Change("OffspringAction.RecoverAll", JsonTree.Create("children", children));
+    public void RequestRestoreAll(string children) =>
+        Change("OffspringAction.RecoverAll", JsonTree.Create("children", children));
 
     public void requestKnighted(string id, UIEventCallback cb) =>
         Change("OffspringAction.Seal", About(id), _ => cb(JsonTree.Create("id", id)));
@@ -45,28 +46,33 @@ public partial class LoverController
         "OffspringAction.Propose", JsonTree.Create("OffspringId", childId, "fuidk", uid, "itemType", itemId),
         static _ => Tell("word_suOperation"));
 
-    public void RequestWholeMarriageView(string id, UIEventCallback cb) => Ask("OffspringAction.WholeMarriageView", About(id), cb);
+    public void RequestWholeMarriageView(string id, UIEventCallback cb) =>
+        Ask("OffspringAction.WholeMarriageView", About(id), cb);
 
     public void RequestMarriageListView(UIEventCallback cb) => Ask("OffspringAction.MarriageList", [], cb);
 
-    public void RequestRefreshMarriage(string id, UIEventCallback cb) => Ask("OffspringAction.RefreshMarriage", About(id), cb);
+    public void RequestRefreshMarriage(string id, UIEventCallback cb) =>
+        Ask("OffspringAction.RefreshMarriage", About(id), cb);
 
     public void RequestChildList() =>
-        Change("OffspringAction.OffspringList", [], static _ => UIMgr.instance.OnEvent("LoverChildMarriageUI", "CheckWedding"));
+        Change("OffspringAction.OffspringList", [],
+            static _ => UIMgr.instance.OnEvent("LoverChildMarriageUI", "CheckWedding"));
 
     public void RequestMarriage(string mid, string fid, string itemID) =>
         Change(
             "OffspringAction.Marriage", JsonTree.Create("myOffspringId", mid, "fOffspringId", fid, "itemType", itemID),
             _ => ShowWeddings());
 
-    public void RequestCancelMarriage(string childId, UIEventCallback? cb) => Ask("OffspringAction.MarriageReject", About(childId), cb);
+    public void RequestCancelMarriage(string childId, UIEventCallback? cb) =>
+        Ask("OffspringAction.MarriageReject", About(childId), cb);
 
     public void RequestCleanMarriageShow(string childIdList) =>
         Change("OffspringAction.CleanMarriageShow", JsonTree.Create("OffspringIdList", childIdList));
 
     public void RequestDivorce(string id) => Change("OffspringAction.divorce", About(id));
 
-    public void RequestWeddingView(string id) => Ask("OffspringAction.weddingView", About(id), UIChildWeddingBlessing.Show);
+    public void RequestWeddingView(string id) =>
+        Ask("OffspringAction.weddingView", About(id), UIChildWeddingBlessing.Show);
 
     public void RequestBlessing(string id) => Ask("OffspringAction.blessing", About(id), static reply =>
     {

@@ -11,22 +11,26 @@ public partial class LoverController
 
     public bool HasProposals => Object.Need<ZubEmailController>().GetMailRedNumByType(ProposalsTip) > 0;
 
-    private IEnumerable<JsonTree> Offspring => ladyInfo.GetSubJsonTree("OffspringList").Branches().Select(static child => child.Row);
+    private IEnumerable<JsonTree> Offspring =>
+        ladyInfo.GetSubJsonTree("OffspringList").Branches().Select(static child => child.Row);
 
     public static JsonTree ChildRow(JsonTree child) => Table("child").Branch(child.GetString("OffspringType"));
 
     public static string GetChildModel(string id) => Table("child").Branch(id).GetString("model");
 
     /// <summary>The key of a child's figure and portrait.</summary>
-    public static string LookOf(JsonTree child) => $"{GetChildModel(child.GetString("OffspringType"))}_{child.GetString("model")}";
+    public static string LookOf(JsonTree child) =>
+        $"{GetChildModel(child.GetString("OffspringType"))}_{child.GetString("model")}";
 
     public static bool IsAtLimit(JsonTree child) => child.GetInt("Level") == ChildRow(child).GetInt("lv_limit");
 
     public static bool IsTopRank(JsonTree child) => ChildRow(child).GetInt("quality") == MaxKnight();
 
-    public static bool IsProposing(JsonTree child) => child.GetInt("Status") == Proposing && child.GetInt("proposeTime") > Now;
+    public static bool IsProposing(JsonTree child) =>
+        child.GetInt("Status") == Proposing && child.GetInt("proposeTime") > Now;
 
-    public static int MaxKnight() => Table("child").Branches().Select(static stage => stage.Row.GetInt("quality")).DefaultIfEmpty().Max();
+    public static int MaxKnight() =>
+        Table("child").Branches().Select(static stage => stage.Row.GetInt("quality")).DefaultIfEmpty().Max();
 
     public static JsonTree? GetChildSkill(string poolId, string skillId, string skillNum) =>
         Table("child_skill_effect").GetSubJsonTree($"{poolId}.{skillId}.{skillNum}");
@@ -39,7 +43,8 @@ public partial class LoverController
     {
         var skill = SkillOf(child);
         var effect = SkillOf(child).Branch("effect");
-        return (effect.GetFloat(effect.Keys.FirstOrDefault("none")) + skill.GetFloat("point_add") * (child.GetInt("Level") - 1)) * 100;
+        return (effect.GetFloat(effect.Keys.FirstOrDefault("none"))
+            + skill.GetFloat("point_add") * (child.GetInt("Level") - 1)) * 100;
     }
 
     public static string SkillText(JsonTree child, float percent) =>
@@ -49,10 +54,12 @@ public partial class LoverController
         $"{Localization.Get("child_6")}: {SkillText(childInfo, SkillValue(childInfo))}";
 
     public static List<JsonTree> blessingList() =>
-        [.. Table("blessing_reward").Branches().Select(static tier => tier.Row).OrderBy(static tier => tier.GetInt("score"))];
+        [.. Table("blessing_reward").Branches().Select(static tier => tier.Row)
+            .OrderBy(static tier => tier.GetInt("score"))];
 
     public static bool haveBlessGift(JsonTree childInfo) => blessingList()
-        .Where((tier, i) => tier.GetInt("score") <= childInfo.GetInt("blessingVal") && childInfo.GetInt($"w_g_t.{i + 1}") != 1).Any();
+        .Where((tier, i) =>
+            tier.GetInt("score") <= childInfo.GetInt("blessingVal") && childInfo.GetInt($"w_g_t.{i + 1}") != 1).Any();
 
     public static List<ID_Count> GetBlessReward(int i) => JsonTree.ToID_CountArray(blessingList()[i].Branch("reward"));
 
@@ -61,9 +68,10 @@ public partial class LoverController
 
     public JsonTree Child(string id) => GetChildInfo(id) ?? JsonTree.Empty;
 
-    public int GetChildTrainTimes(string id) => GetChildLvLimit(Child(id).GetString("OffspringType")) == Child(id).GetInt("Level")
-        ? 0
-        : Recovered(Child(id), "TrainNum", "TrainCD", MaxAutoTrain, RecoveryTrainTime);
+    public int GetChildTrainTimes(string id) =>
+        GetChildLvLimit(Child(id).GetString("OffspringType")) == Child(id).GetInt("Level")
+            ? 0
+            : Recovered(Child(id), "TrainNum", "TrainCD", MaxAutoTrain, RecoveryTrainTime);
 
     /// <summary>How many training items take a child to its limit.</summary>
     public int MaxUseTrainNum(string id)
@@ -84,20 +92,22 @@ public partial class LoverController
 
     public List<JsonTree> GetChilds() => [.. Offspring.Where(static child => child.GetInt("TitleStatus") == 0)];
 
-    public List<JsonTree> GetKnightChilds(int t) => [.. Offspring.Where(child => child.GetInt("TitleStatus") == 1 && t switch
-    {
-        AllKnights => true,
-        SingleKnights => child.GetInt("Status") <= Proposing,
-        MarriedKnights => child.GetInt("Status") == Married,
-        _ => false,
-    })];
+    public List<JsonTree> GetKnightChilds(int t) =>
+        [.. Offspring.Where(child => child.GetInt("TitleStatus") == 1 && t switch
+        {
+            AllKnights => true,
+            SingleKnights => child.GetInt("Status") <= Proposing,
+            MarriedKnights => child.GetInt("Status") == Married,
+            _ => false,
+        })];
 
     public List<JsonTree> GetNoMarriageChilds() =>
         GetKnightChilds(SingleKnights).FindAll(static knight => knight.GetInt("proposeTime") <= Now);
 
     /// <summary>Those who could marry that knight.</summary>
     public List<JsonTree> GetNoMarriageChildsByQual(JsonTree info) => GetNoMarriageChilds()
-        .FindAll(knight => knight.GetInt("Qual") == info.GetInt("Qual") && knight.GetInt("Gender") != info.GetInt("Gender"));
+        .FindAll(knight =>
+            knight.GetInt("Qual") == info.GetInt("Qual") && knight.GetInt("Gender") != info.GetInt("Gender"));
 
     public List<JsonTree> GetNeedWeddingChildren() =>
         [.. Offspring.Where(static child => child.GetInt("Status") == Married && child.GetInt("MarriageShow") == 1)];
@@ -105,7 +115,8 @@ public partial class LoverController
     public bool IsSameAttrPartner(JsonTree info) => HasMoreSameAttrPartner(info, 1);
 
     public bool HasMoreSameAttrPartner(JsonTree info, int num) =>
-        GetKnightChilds(MarriedKnights).Count(knight => knight.GetString("CoupleInfo.o_s") == info.GetString("o_s")) >= Math.Max(1, num);
+        GetKnightChilds(MarriedKnights)
+            .Count(knight => knight.GetString("CoupleInfo.o_s") == info.GetString("o_s")) >= Math.Max(1, num);
 
     public bool ChildRed() => GetChilds().Any(child => HasLessons(child) && !(IsAtLimit(child) && IsTopRank(child)));
 
@@ -120,7 +131,8 @@ public partial class LoverController
     {
         static bool IsKnight(string stage) => stage.StartsWith("Knight", StringComparison.Ordinal);
         var type = Table("child").Branch(id).GetString("type");
-        return Table("child").Branches().Where(stage => stage.Row.GetString("type") == type && IsKnight(stage.Key) == IsKnight(id))
+        return Table("child").Branches()
+            .Where(stage => stage.Row.GetString("type") == type && IsKnight(stage.Key) == IsKnight(id))
             .Select(static stage => stage.Row.GetInt("lv_limit")).DefaultIfEmpty().Max();
     }
 }

@@ -8,14 +8,16 @@ public partial class LoverController
     public static JsonTree GirlRow(string id) => Table("girls").Branch(id);
 
     public static List<(string Key, JsonTree Row)> GetAllGirls() =>
-        [.. Table("girls").Branches().Where(static girl => girl.Row.GetInt("type") == 1).OrderBy(static girl => girl.Row.GetInt("sort"))];
+        [.. Table("girls").Branches().Where(static girl => girl.Row.GetInt("type") == 1)
+            .OrderBy(static girl => girl.Row.GetInt("sort"))];
 
     /// <summary>Each holds one pair: the suit and the closeness that opens it.</summary>
     public static List<JsonTree> GetDressList(string id) => GirlRow(id).GetSubJsonTreeList("suit");
 
     /// <summary>Each holds one pair: the skill and the closeness that opens it.</summary>
     public static List<JsonTree> GetGirlSkillId(string id) =>
-        [.. Enumerable.Range(1, SkillSlots).Select(slot => GirlRow(id).GetSubJsonTree($"skill_{slot}")).OfType<JsonTree>()];
+        [.. Enumerable.Range(1, SkillSlots).Select(slot => GirlRow(id).GetSubJsonTree($"skill_{slot}"))
+            .OfType<JsonTree>()];
 
     /// <summary>The last member of a tree of numbers, whose key may be any text.</summary>
     public static ID_Count PairOf(JsonTree tree) => JsonTree.ToID_CountArray(tree).LastOrDefault(new ID_Count("", 0));
@@ -37,7 +39,9 @@ public partial class LoverController
         var path = "effect." + EffectOf(curJst);
         var value = curJst.GetFloat(path) + (nextJst.GetFloat(path) - curJst.GetFloat(path)) * per;
         var sign = curJst.GetInt("judge") == 1 ? "+" : "-";
-        return Table("kelda_buff_type").GetInt(BuffOf(curJst) + ".percentage") == 1 ? $"{sign}{value * 100:0.##}%" : $"{sign}{value:G7}";
+        return Table("kelda_buff_type").GetInt(BuffOf(curJst) + ".percentage") == 1
+            ? $"{sign}{value * 100:0.##}%"
+            : $"{sign}{value:G7}";
     }
 
     /// <summary>The choices in a story of the street.</summary>
@@ -63,14 +67,16 @@ public partial class LoverController
     /// <summary>The hearts of one entry of "CallIds".</summary>
     public int HeartsOf(JsonTree call) => Divide(Lover(call.GetString("Id")).GetInt("D4_offset"), call.GetInt("Num"));
 
-    public List<string> GetAllGirlsId() => [.. GetAllGirls().Select(static girl => girl.Key).OrderByDescending(IsMarried)];
+    public List<string> GetAllGirlsId() =>
+        [.. GetAllGirls().Select(static girl => girl.Key).OrderByDescending(IsMarried)];
 
     public int MarriedGirlsNum() => GetAllGirlsId().Count(IsMarried);
 
     public JsonTree GetGirlSkillInfo(string loverId, string skillId) =>
         ladyInfo.GetSubJsonTree($"SkillList.{loverId}.{skillId}") ?? JsonTree.Create("culture", 0, "lv", 1);
 
-    public int GetSkillResetTimes(string loverId, string skillId) => ladyInfo.GetInt($"resetSkillLog.{loverId}.{skillId}");
+    public int GetSkillResetTimes(string loverId, string skillId) =>
+        ladyInfo.GetInt($"resetSkillLog.{loverId}.{skillId}");
 
     public bool RedDress(string id) => Lover(id).GetInt("n_s_c") > 0;
 
@@ -92,7 +98,8 @@ public partial class LoverController
 
     public bool RemindsOfSkills(string loverId) => PreferenceStore.Current.GetInt(ReminderKey(loverId), 1) == 1;
 
-    public void NeedSkillRed(string loverId, bool bol) => PreferenceStore.Current.SetInt(ReminderKey(loverId), bol ? 1 : 0);
+    public void NeedSkillRed(string loverId, bool bol) =>
+        PreferenceStore.Current.SetInt(ReminderKey(loverId), bol ? 1 : 0);
 
     public bool HasRed(string id) => RedDress(id) || RedGame() > 0 || RedSkill(id) || RedGift() > 0;
 

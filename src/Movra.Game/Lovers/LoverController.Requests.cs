@@ -17,7 +17,8 @@ public partial class LoverController
     {
         JsonTree items = [], resources = [];
         foreach (var gain in reply.GetSubJsonTreeList("syncItem"))
-            (s_currencies.Contains(gain.GetString("itemId")) ? resources : items)[gain.GetString("itemId")] = gain.GetInt("diff");
+            (s_currencies.Contains(gain.GetString("itemId")) ? resources : items)[gain.GetString("itemId")] =
+                gain.GetInt("diff");
         if (reply.GetInt("EXP_L") > 0)
             items["EXP_L"] = reply.GetInt("EXP_L");
         if (!items.IsEmpty || !resources.IsEmpty)
@@ -33,12 +34,14 @@ public partial class LoverController
     }
 
     public void AddLuck(int num) =>
-        Change("LadyAction.FindAddLucky", JsonTree.Create("item_id", LUCK_NUM_ITEM, "item_num", num), static _ => Tell("word_suOperation"));
+        Change("LadyAction.FindAddLucky", JsonTree.Create("item_id", LUCK_NUM_ITEM, "item_num", num),
+            static _ => Tell("word_suOperation"));
 
     public void AddFind(int item_num) => Change("LadyAction.FindRecoverTimes", Refill(FIND_NUM_ITEM, item_num));
 
     public void AddCall(int item_num) =>
-        Change("LadyAction.CallRecoverTimes", Refill(LOVE_DAN, item_num), static _ => UIMgr.instance.OnEvent("LoverUI", "UpdateInfo"));
+        Change("LadyAction.CallRecoverTimes", Refill(LOVE_DAN, item_num),
+            static _ => UIMgr.instance.OnEvent("LoverUI", "UpdateInfo"));
 
     public void RequestFindOne(Action? failed = null) => Attempt("LadyAction.FindOne", [], failed, reply =>
     {
@@ -88,10 +91,12 @@ public partial class LoverController
         UIMgr.instance.CloseUI("LoverDetailsUI");
     });
 
-    public void RequestCallAll() => Change("LadyAction.CallAll", [], reply => ShowCalls(reply.GetSubJsonTreeList("CallIds")));
+    public void RequestCallAll() =>
+        Change("LadyAction.CallAll", [], reply => ShowCalls(reply.GetSubJsonTreeList("CallIds")));
 
     public void RequestChangeDress(string loverId, string dressId) => Change(
-        "LadyAction.UpdateSuit", JsonTree.Create("girlId", loverId, "suitId", dressId), static _ => UIMgr.instance.CloseUI("LoverDressUI"));
+        "LadyAction.UpdateSuit", JsonTree.Create("girlId", loverId, "suitId", dressId),
+        static _ => UIMgr.instance.CloseUI("LoverDressUI"));
 
     public void RequestGuessRose(string loverId, int num, Action? failed = null) =>
         Attempt("LadyAction.guessRose", JsonTree.Create("girlId", loverId, "num", num), failed, reply =>
@@ -101,7 +106,8 @@ public partial class LoverController
             Object.GetZubActivityController().UpdateThemeActivityProgress(CupsThemeTask, num);
         });
 
-    public void RequestClearDressRed(string loverId) => Change("LadyAction.clearNewSuitCount", JsonTree.Create("girlId", loverId));
+    public void RequestClearDressRed(string loverId) =>
+        Change("LadyAction.clearNewSuitCount", JsonTree.Create("girlId", loverId));
 
     public void RequestCheckNewLady(UIEventCallback? cb) => Ask("LadyAction.checkNewLady", [], reply =>
     {
@@ -111,7 +117,8 @@ public partial class LoverController
         cb?.Invoke(reply);
     });
 
-    public void RequestChangeSex(string childId, UIEventCallback? cb) => Change("LadyAction.changeSex", JsonTree.Create("id", childId), cb);
+    public void RequestChangeSex(string childId, UIEventCallback? cb) =>
+        Change("LadyAction.changeSex", JsonTree.Create("id", childId), cb);
 
     public void RequestResetSkill(string loverId, string skillId, UIEventCallback? cb) =>
         Change("LadyAction.resetSkill", JsonTree.Create("id", loverId, "skill_id", skillId), cb);
@@ -140,19 +147,20 @@ public partial class LoverController
     });
 
     /// <summary>A change that a screen waits for, and that has to know when it doesn't come.</summary>
-    private void Attempt(string action, JsonTree form, Action? failed, UIEventCallback then) => GlobalManager.requestMgr.Request(
-        action, form, (_, _, error, reply) =>
-        {
-            if (error != "ok")
+    private void Attempt(string action, JsonTree form, Action? failed, UIEventCallback then) =>
+        GlobalManager.requestMgr.Request(
+            action, form, (_, _, error, reply) =>
             {
-                Tell(error);
-                failed?.Invoke();
-                return;
-            }
-            UpdateInfo(reply);
-            then(reply);
-        },
-        isHandleError: true);
+                if (error != "ok")
+                {
+                    Tell(error);
+                    failed?.Invoke();
+                    return;
+                }
+                UpdateInfo(reply);
+                then(reply);
+            },
+            isHandleError: true);
 
     private void MarkDone(TASK_SUB_TYPE task)
     {
@@ -169,10 +177,12 @@ public partial class LoverController
             return;
         }
         var lines = XUtil.Shuffled(calls).Select(call =>
-            string.Format(CultureInfo.InvariantCulture, Localization.Get("love_point"), NameOf(call.GetString("Id")), HeartsOf(call)));
+            string.Format(CultureInfo.InvariantCulture, Localization.Get("love_point"), NameOf(call.GetString("Id")),
+                HeartsOf(call)));
         if (calls.Count <= LinesOnOnePage)
             UIRule.Show(RULE_TYPE.COMMON, string.Join('\n', lines), "lover_21");
         else
-            UIRule.Show([.. lines.Chunk(calls.Count / Pages).Select(static page => string.Join('\n', page))], "lover_21");
+            UIRule.Show([.. lines.Chunk(calls.Count / Pages).Select(static page => string.Join('\n', page))],
+                "lover_21");
     }
 }

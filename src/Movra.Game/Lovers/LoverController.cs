@@ -1,11 +1,13 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The player's companions and children. All of their state is the store's "ladyInfo"; counts are worked out when asked for.
+/// The player's companions and children. All of their state is the store's "ladyInfo"; counts are worked out when asked
+/// for.
 /// </summary>
 public partial class LoverController : XActorBehaviour
 {
-    public const string FIND_NUM_ITEM = "SEARCH_DAN", LUCK_NUM_ITEM = "LUCK_DAN", TRAIN_ITEM = "TRAIN_DAN", LOVE_DAN = "LOVE_DAN";
+    public const string FIND_NUM_ITEM = "SEARCH_DAN", LUCK_NUM_ITEM = "LUCK_DAN", TRAIN_ITEM = "TRAIN_DAN",
+        LOVE_DAN = "LOVE_DAN";
     public const string GAME_ITEM = "ROSES", SEAL_ITEM = "SEAL";
 
     /// <summary>The companion who dances, and whom the lord's own hero guards.</summary>
@@ -13,8 +15,8 @@ public partial class LoverController : XActorBehaviour
 
     private static readonly string[] s_numbers =
     [
-        "FindNum", "FindCDStartTime", "LuckyNum", "LuckyCDStartTime", "CallNum", "CallCDStartTime", "guessLoseCount", "guessWinCount",
-        "BedCount",
+        "FindNum", "FindCDStartTime", "LuckyNum", "LuckyCDStartTime", "CallNum", "CallCDStartTime", "guessLoseCount",
+        "guessWinCount", "BedCount",
     ];
 
     private static readonly string[] s_trees = ["resetSkillLog", "PYList", "SkillList"];

@@ -43,7 +43,8 @@ public abstract class LoverScreen : PlayerScreen
     protected static string DateOf(int time) =>
         TimeMgr.instance.UnixTimeStampToDateTime(time).ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
 
-    protected static AudioSource? PlayInHall(string name) => UIMgr.instance.PlaySound("sound/" + name, OtherManager.Voice_ZhuangYuan);
+    protected static AudioSource? PlayInHall(string name) =>
+        UIMgr.instance.PlaySound("sound/" + name, OtherManager.Voice_ZhuangYuan);
 
     protected static void PlayMusic(string name) => GlobalManager.instance.PlayBackGroundMusic(name);
 
@@ -80,7 +81,8 @@ public abstract class LoverScreen : PlayerScreen
         view.demoAnimList = ["Happy"];
     }
 
-    protected static void PaintChild(SceneObject cell, JsonTree child) => cell.Paint("icon", "portrait_" + LoverController.LookOf(child));
+    protected static void PaintChild(SceneObject cell, JsonTree child) =>
+        cell.Paint("icon", "portrait_" + LoverController.LookOf(child));
 
     /// <summary>Fills a kit part "sharebar".</summary>
     protected internal static void ShowShare(SceneObject scope, string bar, float part, int whole)
@@ -89,7 +91,8 @@ public abstract class LoverScreen : PlayerScreen
         scope.Need(bar).Put("Label", $"{part}/{whole}");
     }
 
-    protected static string GenderIcon(JsonTree child) => child.GetInt("Gender") == 1 ? "icon_nanfuhao" : "icon_nvfuhao";
+    protected static string GenderIcon(JsonTree child) =>
+        child.GetInt("Gender") == 1 ? "icon_nanfuhao" : "icon_nvfuhao";
 
     protected static void Grey(SceneObject? target, bool isGrey) => target!.GetComponent<Widget>().SetGrey(isGrey);
 

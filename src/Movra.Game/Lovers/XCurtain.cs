@@ -24,5 +24,6 @@ public sealed class XCurtain : XUIBehaviour
     }
 
     private void Spread(float share) =>
-        xWidget<Widget>("leftHalf").Width = xWidget<Widget>("rightHalf").Width = (int)float.Lerp(OpenWidth, ClosedWidth, share);
+        xWidget<Widget>("leftHalf").Width = xWidget<Widget>("rightHalf").Width = (int)float.Lerp(OpenWidth,
+            ClosedWidth, share);
 }

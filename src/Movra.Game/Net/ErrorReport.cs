@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Sends the client's errors to the game server and to the device's crash reports, at most one a minute.</summary>
+/// <summary>
+/// Sends the client's errors to the game server and to the device's crash reports, at most one a minute.
+/// </summary>
 public static class ErrorReport
 {
     internal const float NeverReported = -Interval;
@@ -52,7 +54,8 @@ public static class ErrorReport
         var report = JsonTree.Create(
             "type", type, "client", $"{device.Platform}_{device.Language}_{version}", "device", device.Model,
             "log", text, "ctx", ctx ?? JsonTree.Empty,
-            "m", device.MemoryMegabytes, "d", device.Model, "v", version, "p", device.Platform, "nw", (int)device.Reachability);
+            "m", device.MemoryMegabytes, "d", device.Model, "v", version, "p", device.Platform,
+            "nw", (int)device.Reachability);
         if (player?.FindMainActorController() is { isStarted: true } lord)
         {
             report["actor_id"] = lord.id;

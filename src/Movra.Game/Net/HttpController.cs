@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The game's way to plain HTTP. Addresses without a scheme lead to the line of the game server in use. Failures are told by
-/// the result's error, never by an exception.
+/// The game's way to plain HTTP. Addresses without a scheme lead to the line of the game server in use. Failures are
+/// told by the result's error, never by an exception.
 /// </summary>
 public class HttpController : XSmartBehaviour
 {
@@ -23,11 +23,16 @@ public class HttpController : XSmartBehaviour
         yield return new GetResult(GetRequestError(request), TextOf(request));
     }
 
-    /// <summary>A step routine that posts a text as the field "data"; its result is a <see cref="PostResult"/>.</summary>
+    /// <summary>
+    /// A step routine that posts a text as the field "data"; its result is a <see cref="PostResult"/>.
+    /// </summary>
     public IEnumerator PostAsync(string url, string body) => PostAsync(NewPost(url, body), body.Length);
 
-    /// <summary>A step routine that posts the tree's members as fields; its result is a <see cref="PostResult"/>.</summary>
-    public IEnumerator PostAsync(string url, JsonTree body) => PostAsync(NewPost(url, body, "PostAsync", out var length), length);
+    /// <summary>
+    /// A step routine that posts the tree's members as fields; its result is a <see cref="PostResult"/>.
+    /// </summary>
+    public IEnumerator PostAsync(string url, JsonTree body) =>
+        PostAsync(NewPost(url, body, "PostAsync", out var length), length);
 
     /// <summary>A step routine that posts bytes as a file; its result is a <see cref="PostResult"/>.</summary>
     public IEnumerator UploadAsync(string url, string key, byte[] bytes) => PostAsync(
@@ -111,7 +116,8 @@ public class HttpController : XSmartBehaviour
         handler(request.Url, GetRequestError(request), TextOf(request));
     }
 
-    private IEnumerator __Post(WebRequest request, string url, object body, PostHandler handler, Dictionary<string, string> headers)
+    private IEnumerator __Post(WebRequest request, string url, object body, PostHandler handler,
+        Dictionary<string, string> headers)
     {
         foreach (var (name, value) in headers)
             request.Header(name, value);

@@ -5,8 +5,8 @@ namespace Movra.Game;
 public static class MessageTree
 {
     /// <summary>
-    /// A protobuf message as a tree by the schema's field names: its texts, whole numbers and messages. Texts and numbers that are
-    /// empty stay out, since they read the same.
+    /// A protobuf message as a tree by the schema's field names: its texts, whole numbers and messages. Texts and
+    /// numbers that are empty stay out, since they read the same.
     /// </summary>
     public static JsonTree ToTree(this IMessage message)
     {

@@ -17,7 +17,9 @@ public class NetworkCheckMgr : XSmartBehaviour
 
     public static void SaveFasterTcpUrl(string url) => PlayerPrefsManager.SetString(FastestTcpLine, url);
 
-    /// <summary>A step routine whose result holds the milliseconds of a whole request as "ping_val", or an "error".</summary>
+    /// <summary>
+    /// A step routine whose result holds the milliseconds of a whole request as "ping_val", or an "error".
+    /// </summary>
     public IEnumerator CheckHttpDelayAsync(string httpUrl)
     {
         var start = Time.RealNow;
@@ -38,7 +40,8 @@ public class NetworkCheckMgr : XSmartBehaviour
         foreach (var (url, delay) in httpUrls.Zip(httpDelays).Concat(tcpUrls.Zip(tcpDelays)))
             speeds[url] = delay;
         GlobalManager.requestMgr.Request(
-            "ClientAction2.setNetworkSpeed", JsonTree.Create("platform", XUtil.GetRefPlatform(), "domain_speed", speeds), null);
+            "ClientAction2.setNetworkSpeed",
+            JsonTree.Create("platform", XUtil.GetRefPlatform(), "domain_speed", speeds), null);
     }
 
     protected override void OnCreated() => instace = this;

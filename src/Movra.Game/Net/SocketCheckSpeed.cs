@@ -32,8 +32,8 @@ public sealed class SocketCheckSpeed
     public CheckSpeedState checkSpeedState { get; private set; } = CheckSpeedState.Idle;
 
     /// <summary>
-    /// A step routine whose result holds the average delay of some pings as "ping_val", in milliseconds; -1 for a line that doesn't
-    /// open. However it ends, the connection ends with it.
+    /// A step routine whose result holds the average delay of some pings as "ping_val", in milliseconds; -1 for a line
+    /// that doesn't open. However it ends, the connection ends with it.
     /// </summary>
     public IEnumerator GetPingSpeedAsync(int times)
     {
@@ -46,7 +46,8 @@ public sealed class SocketCheckSpeed
                 SendPings(times);
             else
                 Log.Info("connect timeout:" + m_serverUrl);
-            while (m_delays.Count < times && m_socketState == SocketState.Connected && Time.RealNow - start <= timeOutDelay * times)
+            while (m_delays.Count < times && m_socketState == SocketState.Connected
+                && Time.RealNow - start <= timeOutDelay * times)
                 yield return Wait.EndOfFrame;
         }
         finally
@@ -55,7 +56,8 @@ public sealed class SocketCheckSpeed
             webSocket.Close();
         }
         var average = (m_delays.Sum() + (times - m_delays.Count) * timeOutDelay) / times;
-        yield return JsonTree.Create("ping_val", checkSpeedState == CheckSpeedState.Idle ? -1 : (int)MathF.Round(average * 1000));
+        yield return JsonTree.Create(
+            "ping_val", checkSpeedState == CheckSpeedState.Idle ? -1 : (int)MathF.Round(average * 1000));
     }
 
     /// <summary>A message as the game socket sends it.</summary>

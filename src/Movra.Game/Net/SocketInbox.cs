@@ -4,7 +4,8 @@ using Movra.Protocol;
 namespace Movra.Game;
 
 /// <summary>
-/// Reads the bodies of socket messages on another thread and dispatches them on the main thread, in the order in which they came.
+/// Reads the bodies of socket messages on another thread and dispatches them on the main thread, in the order in which
+/// they came.
 /// </summary>
 internal sealed class SocketInbox(Component owner, Action<SocketFrame, JsonTree> dispatch)
 {
@@ -63,7 +64,9 @@ internal sealed class SocketInbox(Component owner, Action<SocketFrame, JsonTree>
     {
         try
         {
-            return frame.Format == SocketFrame.Protobuf ? ParseJsonTreeOnThreadPb3(frame) : ParseJsonTreeOnThread(frame);
+            return frame.Format == SocketFrame.Protobuf
+                ? ParseJsonTreeOnThreadPb3(frame)
+                : ParseJsonTreeOnThread(frame);
         }
         catch (Exception e)
         {
@@ -83,5 +86,7 @@ internal sealed class SocketInbox(Component owner, Action<SocketFrame, JsonTree>
         ?? throw new InvalidDataException("it is no JSON object");
 
     private static JsonTree? ParseJsonTreeOnThreadPb3(SocketFrame frame) =>
-        SocketMessages.BodyOf(frame.Number) is { } body ? new JsonTree { ["info"] = body.Parser.ParseFrom(frame.Payload.Span) } : null;
+        SocketMessages.BodyOf(frame.Number) is { } body
+            ? new JsonTree { ["info"] = body.Parser.ParseFrom(frame.Payload.Span) }
+            : null;
 }

@@ -88,7 +88,8 @@ public sealed class UINetworkCheck : XUI
             var delay = result.GetInt("ping_val", -1);
             delays.Add(delay);
             var error = result.GetString("error", Localization.Get("err_code_12")).ReplaceLineEndings("");
-            ShowLine(list, i, delay < 0 ? Markup.Escape(error) : $"{delay}ms", delay < 0 ? NoSignal : XTcpStatus.SignalOf(delay));
+            ShowLine(list, i, delay < 0 ? Markup.Escape(error) : $"{delay}ms",
+                delay < 0 ? NoSignal : XTcpStatus.SignalOf(delay));
         }
     }
 

@@ -43,7 +43,8 @@ public sealed class WorldLoginController : XActorBehaviour
             return;
         m_lastHeartbeatTime = Time.Now;
         var now = TimeMgr.instance.GetTimeStampMilli().ToString(CultureInfo.InvariantCulture);
-        m_socketCtrl.SendMsg(ZubMsgNo.REQ_GATE_HEARTBEAT, JsonTree.Create("ct", now, "p", 0, "sceneId", 10003, "heard", m_socketCtrl.heard));
+        m_socketCtrl.SendMsg(ZubMsgNo.REQ_GATE_HEARTBEAT,
+            JsonTree.Create("ct", now, "p", 0, "sceneId", 10003, "heard", m_socketCtrl.heard));
     }
 
     protected override void OnStart()
@@ -97,7 +98,9 @@ public sealed class WorldLoginController : XActorBehaviour
         yield return result;
     }
 
-    /// <summary>A server that doesn't answer the login is lost. The game goes on meanwhile, without what it pushes.</summary>
+    /// <summary>
+    /// A server that doesn't answer the login is lost. The game goes on meanwhile, without what it pushes.
+    /// </summary>
     private void Renew()
     {
         m_loginState = LoginState.LoginFail;

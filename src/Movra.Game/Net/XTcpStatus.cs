@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Shows how good the connection to the game socket is. While it is bad, more heartbeats measure it, and the server is told from
-/// time to time.
+/// Shows how good the connection to the game socket is. While it is bad, more heartbeats measure it, and the server is
+/// told from time to time.
 /// </summary>
 public sealed class XTcpStatus : XUIBehaviour
 {

@@ -26,10 +26,11 @@ public partial class ZubBridge
     }
 
     /// <summary>
-    /// Answers and socket messages tell whole amounts. One that was sent again, or that another has overtaken, puts old ones
-    /// over new ones.
+    /// Answers and socket messages tell whole amounts. One that was sent again, or that another has overtaken, puts old
+    /// ones over new ones.
     /// </summary>
-    /// <param name="news">Its "as_of" grows with each change of the player; servers that don't tell it are trusted.</param>
+    /// <param name="news">Its "as_of" grows with each change of the player; servers that don't tell it are
+    /// trusted.</param>
     public void CheckAge(JsonTree news)
     {
         const string age = "as_of";
@@ -58,8 +59,9 @@ public partial class ZubBridge
         };
         m_isBehind = false;
         m_catchUp = JsonTree.Create(
-            "url", PlayerMethod, "req", JsonTree.Create("catch_up", 1), "handler", told, "isHandleError", true, "isHandleNetError", true,
-            "act_unique_version", LocalUIDGenerator.NextUID(), "retry_count", m_maxRetryCount - 1);
+            "url", PlayerMethod, "req", JsonTree.Create("catch_up", 1), "handler", told, "isHandleError", true,
+            "isHandleNetError", true, "act_unique_version", LocalUIDGenerator.NextUID(),
+            "retry_count", m_maxRetryCount - 1);
         Request(m_catchUp);
     }
 }

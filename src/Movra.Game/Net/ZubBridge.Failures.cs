@@ -10,7 +10,8 @@ public partial class ZubBridge
     /// No usable answer came: sends the request again twice, then reports the failure as the request asks for.
     /// </summary>
     /// <param name="handleOverCb">Ends the request; those behind it go on.</param>
-    public void HandleNetworkError(JsonTree request, string url, JsonTree req, string netError, StdCallbackFunc handleOverCb)
+    public void HandleNetworkError(JsonTree request, string url, JsonTree req, string netError,
+        StdCallbackFunc handleOverCb)
     {
         if (IsOfPlayerBefore(request))
         {
@@ -51,13 +52,16 @@ public partial class ZubBridge
         }
     }
 
-    /// <summary>Minutes may pass before the player answers, so nothing goes out again unless he says so: it may cost money.</summary>
+    /// <summary>
+    /// Minutes may pass before the player answers, so nothing goes out again unless he says so: it may cost money.
+    /// </summary>
     private IEnumerator AskToRetry(
         JsonTree request, string url, JsonTree req, string netError, string notice, StdCallbackFunc handleOverCb)
     {
         m_openNotices++;
         UINetworkLoading.Hide("");
-        var question = this.StartStepRoutine<bool>(UICommonTip.AskToRetry(NoticeTitle, notice, () => !IsOfPlayerBefore(request)));
+        var question = this.StartStepRoutine<bool>(
+            UICommonTip.AskToRetry(NoticeTitle, notice, () => !IsOfPlayerBefore(request)));
         yield return question.routineHandle;
         m_openNotices--;
         handleOverCb();
@@ -70,8 +74,11 @@ public partial class ZubBridge
         TellWaiting(request, url, req, netError, JsonTree.Empty);
     }
 
-    /// <summary>The server answered with an error code: tells the handler that asked for codes, else the player.</summary>
-    public void HandleServerLogicalError(JsonTree request, JsonTree resp, string url, JsonTree req, StdCallbackFunc handleOverCb)
+    /// <summary>
+    /// The server answered with an error code: tells the handler that asked for codes, else the player.
+    /// </summary>
+    public void HandleServerLogicalError(JsonTree request, JsonTree resp, string url, JsonTree req,
+        StdCallbackFunc handleOverCb)
     {
         var code = resp.GetString("msg");
         handleOverCb();
@@ -102,7 +109,9 @@ public partial class ZubBridge
         TellWaiting(request, url, req, code, resp);
     }
 
-    /// <summary>The player has signed in elsewhere, so this copy can't play on. The way to the city tells of that by itself.</summary>
+    /// <summary>
+    /// The player has signed in elsewhere, so this copy can't play on. The way to the city tells of that by itself.
+    /// </summary>
     public static void TellDisplaced()
     {
         if (GlobalManager.instance.currentState is not (KuvUserPlatformLoginState or UpdateState))

@@ -21,8 +21,8 @@ public partial class ZubBridge
     }
 
     /// <summary>
-    /// Signs the player in on the first line that answers. A step routine whose result is what the server tells; without one,
-    /// "Login_Process_Break" has told why.
+    /// Signs the player in on the first line that answers. A step routine whose result is what the server tells;
+    /// without one, "Login_Process_Break" has told why.
     /// </summary>
     /// <param name="msg">Gets the fields of the login.</param>
     /// <param name="world">The kingdom to go to; empty for the player's own.</param>
@@ -49,7 +49,8 @@ public partial class ZubBridge
             {
                 if (line > 1)
                     GlobalManager.LogException(
-                        new IOException("change serverUrl login Success:" + ResourceManager.serverUrl), activelyReport: true);
+                        new IOException("change serverUrl login Success:" + ResourceManager.serverUrl),
+                        activelyReport: true);
                 TakeSession(res);
                 ResourceManager.SetServerUrl(res);
                 Log.Info("access_token" + Secrets.Mask(res.ToString()));
@@ -114,7 +115,8 @@ public partial class ZubBridge
         GlobalManager.instance.eventService.FireEvent(CommonEventName.Login_Process_Break, JsonTree.Create(why));
 
     private IEnumerator SendLogin(JsonTree msg) => RequestAsync(
-        LoginMethod, new JsonTree(), query_data: msg, php_script: "index.php", isHandleError: true, isHandleNetError: true);
+        LoginMethod, new JsonTree(), query_data: msg, php_script: "index.php", isHandleError: true,
+        isHandleNetError: true);
 
     private void TakeSession(JsonTree reply)
     {

@@ -8,11 +8,13 @@ public partial class ZubBridge
     private readonly Stack<JsonTree> m_retryRequstStack = new();
     private int m_session;
 
-    /// <summary>Asks the server for an action such as "BuildingAction.buildingUpgrade"; requests go out one after another.</summary>
+    /// <summary>
+    /// Asks the server for an action such as "BuildingAction.buildingUpgrade"; requests go out one after another.
+    /// </summary>
     /// <param name="handler">Hears of a success, and of error codes with <paramref name="isHandleError"/>.</param>
     /// <param name="isHandleNetError">
-    /// When no answer comes: true shows a notice and sends it again, or tells a handler that also hears of error codes; false
-    /// passes over it.
+    /// When no answer comes: true shows a notice and sends it again, or tells a handler that also hears of error codes;
+    /// false passes over it.
     /// </param>
     /// <param name="msg_block">Those behind it wait for its end.</param>
     public void Request(
@@ -36,8 +38,8 @@ public partial class ZubBridge
     }
 
     /// <summary>
-    /// The player has left: what was asked until now isn't sent again when it fails, and so can't hold up the next login.
-    /// Its answers reach neither the next player's data nor their handlers, whose controllers have gone.
+    /// The player has left: what was asked until now isn't sent again when it fails, and so can't hold up the next
+    /// login. Its answers reach neither the next player's data nor their handlers, whose controllers have gone.
     /// </summary>
     public void EndSession()
     {
@@ -52,7 +54,9 @@ public partial class ZubBridge
         m_retryRequstStack.Push(req);
     }
 
-    /// <summary>A step routine that ends when the request has, however that was; its result is a <see cref="ReqResult"/>.</summary>
+    /// <summary>
+    /// A step routine that ends when the request has, however that was; its result is a <see cref="ReqResult"/>.
+    /// </summary>
     /// <param name="query_data">Goes into the address instead of the form.</param>
     public IEnumerator RequestAsync(
         string url,

@@ -15,7 +15,9 @@ public partial class ZubBridge
         return address;
     }
 
-    /// <summary>Sends the requests one after another, those that failed first. It runs by frames: a paused game still talks.</summary>
+    /// <summary>
+    /// Sends the requests one after another, those that failed first. It runs by frames: a paused game still talks.
+    /// </summary>
     private IEnumerator RequestSendMainLoop()
     {
         while (true)
@@ -177,8 +179,10 @@ public partial class ZubBridge
 
     private void HandleBrokenReply(JsonTree record, string method, JsonTree form, string text)
     {
-        UIMgr.instance.ShowOKMessageBox($"{Localization.Get("Error_Json")} (Error Code: 2020, Error String:{method})", null);
-        GlobalManager.LogException(new InvalidDataException("jsonError " + Secrets.Mask(text[..Math.Min(text.Length, LongestReport)])));
+        UIMgr.instance.ShowOKMessageBox(
+            $"{Localization.Get("Error_Json")} (Error Code: 2020, Error String:{method})", null);
+        GlobalManager.LogException(
+            new InvalidDataException("jsonError " + Secrets.Mask(text[..Math.Min(text.Length, LongestReport)])));
         GiveUpAnswer(record);
         if (record.GetBool("isHandleError"))
             Tell(record, method, form, "jsonError", JsonTree.Empty);

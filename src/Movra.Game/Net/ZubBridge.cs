@@ -1,10 +1,11 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Carries the game's HTTP actions: sends them one after another, puts the replies into the player's data and tells the callers.
-/// A request is a record of these members: "url" (the action's name), "req" (its form), "handler", "showLoading",
-/// "isHandleError" (the handler hears of error codes), "isHandleNetError" (failures are shown or told, not passed over),
-/// "block" (those behind it wait for its end), "act_unique_version", "session", and for some "query_data", "php_script" and "awaited".
+/// Carries the game's HTTP actions: sends them one after another, puts the replies into the player's data and tells the
+/// callers. A request is a record of these members: "url" (the action's name), "req" (its form), "handler",
+/// "showLoading", "isHandleError" (the handler hears of error codes), "isHandleNetError" (failures are shown or told,
+/// not passed over), "block" (those behind it wait for its end), "act_unique_version", "session", and for some
+/// "query_data", "php_script" and "awaited".
 /// </summary>
 public partial class ZubBridge : XSmartBehaviour
 {

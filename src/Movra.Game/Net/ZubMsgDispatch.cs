@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Hands the messages of the game socket to those who registered for their number. Pings, errors and short notices end here.
+/// Hands the messages of the game socket to those who registered for their number. Pings, errors and short notices end
+/// here.
 /// </summary>
 public sealed class ZubMsgDispatch : XActorBehaviour
 {
@@ -66,7 +67,8 @@ public sealed class ZubMsgDispatch : XActorBehaviour
     /// <summary>The heartbeat's answer tells when it was sent.</summary>
     private void MeasurePing(JsonTree data)
     {
-        if (!long.TryParse(data.GetString("ct"), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var sent))
+        if (!long.TryParse(data.GetString("ct"), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture,
+            out var sent))
             return;
         var delay = (int)(TimeMgr.instance.GetTimeStampMilli() - sent);
         allPing.Enqueue(delay);

@@ -22,7 +22,9 @@ public partial class ZubSocketController
 
     public List<string> log { get; } = [];
 
-    /// <summary>How many messages came since the player signed in. The server sends again what a broken line has swallowed.</summary>
+    /// <summary>
+    /// How many messages came since the player signed in. The server sends again what a broken line has swallowed.
+    /// </summary>
     public int heard { get; private set; }
 
     /// <summary>Sends a message; those with priority go before all others.</summary>
@@ -53,7 +55,8 @@ public partial class ZubSocketController
     }
 
     /// <summary>The login has been answered: what waited for that goes out.</summary>
-    /// <param name="arrived">How many messages the server has had of those before; null when it has forgotten them.</param>
+    /// <param name="arrived">How many messages the server has had of those before; null when it has forgotten
+    /// them.</param>
     public void GoOn(int? arrived)
     {
         m_isLoginAwaited = false;
@@ -70,7 +73,8 @@ public partial class ZubSocketController
             return SocketFrame.Write(msgNo, json);
         if (SocketMessages.NameOf(msgNo) is not { Length: > 0 } name)
             return null;
-        var body = SocketMessages.BodyOf(msgNo) ?? throw new ArgumentException($"{name} travels as JSON only", nameof(msgNo));
+        var body = SocketMessages.BodyOf(msgNo)
+            ?? throw new ArgumentException($"{name} travels as JSON only", nameof(msgNo));
         return SocketFrame.Write(SocketFrame.Protobuf, msgNo, body.Parser.ParseJson(json).ToByteArray());
     }
 
@@ -81,8 +85,8 @@ public partial class ZubSocketController
     }
 
     /// <summary>
-    /// Sends one message a step, so that a backlog doesn't flood the server, and looks after the line between messages. The steps
-    /// are real time: a paused game still talks.
+    /// Sends one message a step, so that a backlog doesn't flood the server, and looks after the line between messages.
+    /// The steps are real time: a paused game still talks.
     /// </summary>
     private IEnumerator ZubSocketSendMainLoop()
     {
@@ -90,7 +94,8 @@ public partial class ZubSocketController
         while (true)
         {
             if (isConnected && webSocket != null
-                && (m_priorityRequestQueue.TryDequeue(out var frame) || !m_isLoginAwaited && m_requestQueue.TryDequeue(out frame)))
+                && (m_priorityRequestQueue.TryDequeue(out var frame) || !m_isLoginAwaited
+                && m_requestQueue.TryDequeue(out frame)))
                 Send(webSocket, frame);
             else if (GlobalManager.isQuitting)
                 yield break;

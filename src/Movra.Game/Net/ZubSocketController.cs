@@ -36,9 +36,11 @@ public sealed partial class ZubSocketController : XActorBehaviour
     private bool IsNews => !loginSuccess || !m_isRepeating;
 
     /// <summary>Hears every successful connection; "isReconnect" tells whether one was lost before.</summary>
-    public void SetConnectionListener(Component owner, CsCallbackFunc cb) => m_eventCtrl.SetEventListener(ConnectionEvent, owner, cb);
+    public void SetConnectionListener(Component owner, CsCallbackFunc cb) =>
+        m_eventCtrl.SetEventListener(ConnectionEvent, owner, cb);
 
-    public void RemoveConnectionListener(Component owner, CsCallbackFunc cb) => m_eventCtrl.RemoveEventListener(ConnectionEvent, owner, cb);
+    public void RemoveConnectionListener(Component owner, CsCallbackFunc cb) =>
+        m_eventCtrl.RemoveEventListener(ConnectionEvent, owner, cb);
 
     /// <summary>Changes to another of the server's lines and remembers it.</summary>
     public void ChangeSocketUrl(int index)
@@ -77,8 +79,8 @@ public sealed partial class ZubSocketController : XActorBehaviour
     }
 
     /// <summary>
-    /// Tries again after a failure. Until the first success each attempt takes the next line, and after the sixth the login hears
-    /// of it; later the line in use is tried without end.
+    /// Tries again after a failure. Until the first success each attempt takes the next line, and after the sixth the
+    /// login hears of it; later the line in use is tried without end.
     /// </summary>
     public void ReConnectToServer()
     {
@@ -173,7 +175,8 @@ public sealed partial class ZubSocketController : XActorBehaviour
         (m_loggedError, m_isRepeating) = ("", false);
         m_socketState = SocketState.Connected;
         m_isLoginAwaited = true;
-        // A login that the line before didn't live to send would come beside this line's own, and spoil the count of messages.
+        // A login that the line before didn't live to send would come beside this line's own, and spoil the count of
+        // messages.
         m_priorityRequestQueue.Clear();
         m_eventCtrl.FireEvent(ConnectionEvent, JsonTree.Create("isReconnect", isReconnect));
     }

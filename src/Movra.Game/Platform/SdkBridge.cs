@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base of the components that drive a service of the phone. Calls go through the device layer and return at once; answers come later
-/// as messages to the object that all of them lie on.
+/// Base of the components that drive a service of the phone. Calls go through the device layer and return at once;
+/// answers come later as messages to the object that all of them lie on.
 /// </summary>
 public abstract class SdkBridge : XSmartBehaviour
 {
@@ -36,7 +36,8 @@ public abstract class SdkBridge : XSmartBehaviour
         }
     }
 
-    public static void CallCurrentActivityMethod(string methodName, params string[] args) => CallStatic(Activity, methodName, args);
+    public static void CallCurrentActivityMethod(string methodName, params string[] args) =>
+        CallStatic(Activity, methodName, args);
 
     protected static T Single<T>() where T : Component, new() => GlobalManager.sdk_node.CheckAddComponent<T>();
 

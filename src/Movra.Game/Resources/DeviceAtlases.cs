@@ -1,12 +1,14 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Brings atlases to the graphics device while something else is awaited. Each would else be sent when it is first seen, and hold up
-/// the first frame of a screen.
+/// Brings atlases to the graphics device while something else is awaited. Each would else be sent when it is first
+/// seen, and hold up the first frame of a screen.
 /// </summary>
 public static class DeviceAtlases
 {
-    /// <summary>Those of some sprites, read on threads of their own: those of the pool serve the game's requests meanwhile.</summary>
+    /// <summary>
+    /// Those of some sprites, read on threads of their own: those of the pool serve the game's requests meanwhile.
+    /// </summary>
     public static void Send(params ReadOnlySpan<string> sprites)
     {
         if (!GameHost.Current.HasWindow)

@@ -33,7 +33,8 @@ public sealed partial class PreloadController : XBattleSmartBehaviour
             return;
         var sound = model + "_s_death";
         // The main heroes die alike, however they are dressed.
-        if (model.StartsWith("nvzhujue", StringComparison.Ordinal) || model.StartsWith("nanzhujue", StringComparison.Ordinal))
+        if (model.StartsWith("nvzhujue", StringComparison.Ordinal)
+            || model.StartsWith("nanzhujue", StringComparison.Ordinal))
             sound = Digits().Replace(sound, "");
         preloads[sound] = WaitForLoadLevel.enProloadTypes.AudioClip;
     }
@@ -54,7 +55,8 @@ public sealed partial class PreloadController : XBattleSmartBehaviour
     }
 
     /// <summary>Adds what a status effect shows, and those that it brings along.</summary>
-    public static void GetPreLoadEffectFxResource(Preloads preloads, string effectID) => AddEffect(preloads, effectID, []);
+    public static void GetPreLoadEffectFxResource(Preloads preloads, string effectID) =>
+        AddEffect(preloads, effectID, []);
 
     protected override void OnStart()
     {
@@ -96,12 +98,14 @@ public sealed partial class PreloadController : XBattleSmartBehaviour
         FxEffect.GetPreLoadResource(skill.GetString("heal_fx_id"), preloads);
         FxEffect.GetPreLoadResource(skill.GetString("damage_fx_id"), preloads);
         foreach (var effect in skill.GetStringList("landmine_effect_ids")
-            .Concat(IdsIn(skill, "target_effect")).Concat(IdsIn(skill, "prepare_effect")).Concat(IdsIn(skill, "self_effect")))
+            .Concat(IdsIn(skill, "target_effect")).Concat(IdsIn(skill, "prepare_effect"))
+            .Concat(IdsIn(skill, "self_effect")))
             GetPreLoadEffectFxResource(preloads, effect);
     }
 
     private static IEnumerable<string> IdsIn(JsonTree row, string column) =>
-        row.GetSubJsonTree(column, JsonTree.Empty)!.Values.OfType<JsonTree>().Select(static part => part.GetString("id"));
+        row.GetSubJsonTree(column, JsonTree.Empty)!.Values.OfType<JsonTree>()
+            .Select(static part => part.GetString("id"));
 
     private static void AddEffect(Preloads preloads, string id, HashSet<string> seen)
     {

@@ -46,7 +46,8 @@ public partial class ResourceManager
 
     public static bool IsAssetCache<T>(string resPath) where T : Asset => FindCached<T>(resPath) != null;
 
-    public static void DestroyAssetCache<T>(string res_path) where T : Asset => m_assetCache.Remove((res_path, typeof(T)));
+    public static void DestroyAssetCache<T>(string res_path) where T : Asset =>
+        m_assetCache.Remove((res_path, typeof(T)));
 
     public static Texture? LoadTexture(string path) => Load<Texture>(path);
 
@@ -93,10 +94,14 @@ public partial class ResourceManager
     /// <summary>Some tables are asked for before the manifests tell the rules from the languages.</summary>
     private static Asset? FindTable<T>(string path, string bundle) where T : Asset
     {
-        string[] folders = bundle == "script" ? ["config/"] : typeof(T) == typeof(ZipText) ? ["localization/", "config/"] : ["config/", ""];
+        string[] folders = bundle == "script"
+            ? ["config/"]
+            : typeof(T) == typeof(ZipText) ? ["localization/", "config/"] : ["config/", ""];
         foreach (var folder in folders)
             if (AssetStore.Current.Load<TextAsset>(folder + path) is { } table)
-                return typeof(T) == typeof(ZipText) ? new ZipText { text = table.Text } : new ZipBinary { bytes = table.Bytes };
+                return typeof(T) == typeof(ZipText)
+                    ? new ZipText { text = table.Text }
+                    : new ZipBinary { bytes = table.Bytes };
         return null;
     }
 

@@ -1,6 +1,7 @@
 namespace Movra.Game;
 
-// The configurations that the client starts with. They hold keys of outside services, so only the names in them are logged.
+// The configurations that the client starts with. They hold keys of outside services, so only the names in them are
+// logged.
 public partial class ResourceManager
 {
     /// <summary>Set only where the program checks battles for a server.</summary>
@@ -9,7 +10,9 @@ public partial class ResourceManager
     /// <summary>The channel that this build belongs to, and the bundles that came with it.</summary>
     public static JsonTree clientConfig { get; set; } = new();
 
-    /// <summary>Addresses, regions and platforms: those of the client, overlaid by the server's, the region's and the login's.</summary>
+    /// <summary>
+    /// Addresses, regions and platforms: those of the client, overlaid by the server's, the region's and the login's.
+    /// </summary>
     public static JsonTree serverConfig { get; set; } = new();
 
     /// <summary>Narrows a configuration file to one channel: its regions, and what its only region sets.</summary>
@@ -24,7 +27,8 @@ public partial class ResourceManager
         var regions = channels.ContainsKey(clientID) ? RegionsIn(channels[clientID]) : [];
         if (regions.Count == 0)
         {
-            GlobalManager.LogError($"server json config error: client id not exist {clientID}, only {string.Join(", ", channels.Keys)}");
+            GlobalManager.LogError(
+                $"server json config error: client id not exist {clientID}, only {string.Join(", ", channels.Keys)}");
             data.Remove("regions");
             return;
         }
@@ -46,7 +50,9 @@ public partial class ResourceManager
         RefreshServerUrl();
     }
 
-    /// <summary>A step routine that overlays the server's own file. Without an answer the configuration stays as it is.</summary>
+    /// <summary>
+    /// A step routine that overlays the server's own file. Without an answer the configuration stays as it is.
+    /// </summary>
     private static IEnumerator CheckUpdateServerConfig(bool retry)
     {
         UINetworkLoading.Show("");

@@ -5,7 +5,8 @@ public partial class ResourceManager
 {
     private static readonly Dictionary<string, LevelCacheEntry> m_levelCache = [];
 
-    public static WaitForLoadLevel LoadLevelAsync(string path, ILoadLevelCallback? on_progress, LoadCallback? on_over, JsonTree ps)
+    public static WaitForLoadLevel LoadLevelAsync(string path, ILoadLevelCallback? on_progress, LoadCallback? on_over,
+        JsonTree ps)
     {
         var load = new WaitForLoadLevel(path, on_progress, on_over, ps);
         ScheduleWaitForRequest(load);

@@ -10,7 +10,8 @@ public partial class ResourceManager
     public static string picUrl { get; private set; } = "";
 
     /// <summary>The addresses under "server_url" or "socket_server_url", which may also hold a single one.</summary>
-    public static List<string> LinesOf(string key) => serverConfig.GetObject(key) is string line ? [line] : serverConfig.GetStringList(key);
+    public static List<string> LinesOf(string key) =>
+        serverConfig.GetObject(key) is string line ? [line] : serverConfig.GetStringList(key);
 
     /// <summary>Takes the line that was the fastest when the player measured them, else the first.</summary>
     public static void InitServerUrl()
@@ -22,7 +23,9 @@ public partial class ResourceManager
             Log.Info($"found save faster http url:{serverUrl}, use it");
     }
 
-    /// <summary>Takes another line and remembers it; -1 takes the next one, after the last the first, for this time only.</summary>
+    /// <summary>
+    /// Takes another line and remembers it; -1 takes the next one, after the last the first, for this time only.
+    /// </summary>
     public static void ChangeServerUrl(int index)
     {
         var lines = LinesOf("server_url");

@@ -6,7 +6,9 @@ public partial class ResourceManager
     private static readonly List<IWaitForLoad> m_waitingList = [];
     private static readonly HashSet<string> m_waitingAssetMap = [];
 
-    /// <summary>Starts a loader; one whose asset is on its way already starts a little later and then finds it.</summary>
+    /// <summary>
+    /// Starts a loader; one whose asset is on its way already starts a little later and then finds it.
+    /// </summary>
     public static void ScheduleWaitForRequest(IWaitForLoad w)
     {
         if (w.state == IWaitForLoad.STATE.LOADED)

@@ -1,9 +1,12 @@
 namespace Movra.Game;
 
-// What is downloaded at the start, before the login. Each stage is a step routine whose result is "ok" or the reason why not.
+// What is downloaded at the start, before the login. Each stage is a step routine whose result is "ok" or the reason
+// why not.
 public partial class ResourceManager
 {
-    /// <summary>A step routine that brings a language's texts; it has no result when they came with the program.</summary>
+    /// <summary>
+    /// A step routine that brings a language's texts; it has no result when they came with the program.
+    /// </summary>
     public static IEnumerator DownloadLocalizationAssetBundle(string language)
     {
         if (IsBuiltIn(language) || AssetBundleManager.instance.LoadAssetBundleAsync(language) is not { } load)
@@ -15,7 +18,8 @@ public partial class ResourceManager
     }
 
     /// <summary>The bundles that the player needs before the login: the texts of the language.</summary>
-    internal static List<string> GetPreUpdateList() => IsBuiltIn(LocalizationMgr.language) ? [] : [LocalizationMgr.language];
+    internal static List<string> GetPreUpdateList() =>
+        IsBuiltIn(LocalizationMgr.language) ? [] : [LocalizationMgr.language];
 
     /// <summary>Phones keep large content in a file of its own, which may be missing.</summary>
     private static IEnumerator CheckObbDownload()
@@ -30,7 +34,9 @@ public partial class ResourceManager
         yield return null;
     }
 
-    /// <summary>Tells which bundles there are, from the first of the download servers that has both manifests.</summary>
+    /// <summary>
+    /// Tells which bundles there are, from the first of the download servers that has both manifests.
+    /// </summary>
     private static IEnumerator DownloadUpdateConfig(bool retry)
     {
         var mirrors = LinesOf("down_url");
@@ -65,7 +71,8 @@ public partial class ResourceManager
             }
             if (i + 1 >= mirrors.Count)
             {
-                GlobalManager.LogException(new IOException($"all download url error:{m_loading_error}  -\n{last.error}"));
+                GlobalManager.LogException(
+                    new IOException($"all download url error:{m_loading_error}  -\n{last.error}"));
                 yield return last.error;
                 yield break;
             }

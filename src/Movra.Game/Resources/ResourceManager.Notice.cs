@@ -12,8 +12,8 @@ public partial class ResourceManager
     public static JsonTree statusCfg { get; private set; } = new();
 
     /// <summary>
-    /// Reads a notice file: lines that are JSON objects give the state of a channel, each other part begins with "---" and its
-    /// language.
+    /// Reads a notice file: lines that are JSON objects give the state of a channel, each other part begins with "---"
+    /// and its language.
     /// </summary>
     /// <returns>"notice" and "statusCfg".</returns>
     public static JsonTree ParseNotice(List<string> lines)

@@ -18,7 +18,8 @@ public partial class ResourceManager
 
     /// <summary>The region for tests; an empty tree when there is none.</summary>
     public static JsonTree GetTestServer() =>
-        RegionsIn(serverConfig.GetObject("regions")).FindLast(static region => region.GetBool("test_region")) ?? JsonTree.Empty;
+        RegionsIn(serverConfig.GetObject("regions")).FindLast(static region => region.GetBool("test_region"))
+            ?? JsonTree.Empty;
 
     /// <summary>A step routine that changes to the test region; its result is the login service's.</summary>
     public static IEnumerator GoToTestServer()

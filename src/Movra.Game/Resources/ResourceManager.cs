@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Finds the assets of every feature, runs the loaders, keeps the client's and the server's configuration and takes the client
-/// from its start to the login. Only the loaders' routines need the component: all else is class-wide.
+/// Finds the assets of every feature, runs the loaders, keeps the client's and the server's configuration and takes the
+/// client from its start to the login. Only the loaders' routines need the component: all else is class-wide.
 /// </summary>
 public sealed partial class ResourceManager : XSmartBehaviour
 {

@@ -11,10 +11,12 @@ public static class Links
         var parts = target[(target.IndexOf(':') + 1)..].Trim().Split(',');
         switch (parts[0])
         {
-            case "KINGDOM_POS" when parts.Length >= 4 && Number(1, out var k) && Number(2, out var x) && Number(3, out var y):
+            case "KINGDOM_POS" when parts.Length >= 4 && Number(1, out var k) && Number(2, out var x)
+                && Number(3, out var y):
                 GoTo(k, x, y);
                 break;
-            case "ASK_AIDE" when parts.Length >= 4 && Number(1, out var k) && Number(2, out var x) && Number(3, out var y):
+            case "ASK_AIDE" when parts.Length >= 4 && Number(1, out var k) && Number(2, out var x)
+                && Number(3, out var y):
                 var world = GlobalManager.main_actor!.GetWorldController();
                 leave();
                 // He may have moved since he asked.
@@ -40,7 +42,8 @@ public static class Links
                 break;
             case "PRISON":
                 leave();
-                UIPrison.Show(GlobalManager.main_actor!.GetZubCityController().GetBuildIduByIdSortByLv(EnumBuildName.Prison));
+                UIPrison.Show(
+                    GlobalManager.main_actor!.GetZubCityController().GetBuildIduByIdSortByLv(EnumBuildName.Prison));
                 break;
             case "UNION" when parts.Length >= 2:
                 leave();
@@ -64,13 +67,17 @@ public static class Links
                 break;
         }
 
-        bool Number(int i, out int value) => int.TryParse(parts[i], NumberStyles.Integer, CultureInfo.InvariantCulture, out value);
+        bool Number(int i, out int value) =>
+            int.TryParse(parts[i], NumberStyles.Integer, CultureInfo.InvariantCulture, out value);
 
         static string? RefusalOf(string rally)
         {
-            var (world, lord) = (GlobalManager.main_actor!.GetWorldController(), GlobalManager.main_actor!.GetMainActorController());
+            var (world, lord) =
+                (GlobalManager.main_actor!.GetWorldController(), GlobalManager.main_actor!.GetMainActorController());
             var kingdom = world.massDic.GetValueOrDefault(rally)?.GetInt("publisher.k") ?? 0;
-            return !world.rallyList.Contains(rally) ? "rally_function_12" : kingdom > 0 && kingdom != lord.k ? "msg_map1_ac" : null;
+            return !world.rallyList.Contains(rally)
+                ? "rally_function_12"
+                : kingdom > 0 && kingdom != lord.k ? "msg_map1_ac" : null;
         }
 
         void GoTo(int kingdom, int x, int y)

@@ -15,7 +15,8 @@ public abstract partial class ActorScreen
     protected static void Tell(string message, bool withIcon = false) => UIMgr.instance.ShowMessage(message, withIcon);
 
     /// <param name="question">A text or its key.</param>
-    protected static void Ask(string question, StdCallbackFunc yes) => UIMgr.instance.ShowOKCancelMessageBox(question, yes, null);
+    protected static void Ask(string question, StdCallbackFunc yes) =>
+        UIMgr.instance.ShowOKCancelMessageBox(question, yes, null);
 
     protected static void ShowRules(string key) => UIRule.Show(RULE_TYPE.COMMON, Text(key), "word_ruleDescription");
 
@@ -25,14 +26,16 @@ public abstract partial class ActorScreen
 
     protected static void PlaySound(string name) => UIMgr.instance.PlaySound("sound/" + name, "Voice_Sound2");
 
-    protected static void TriggerGuide(string trigger, string info) => GlobalManager.instance.guideMgr?.TriggerGuide(trigger, info);
+    protected static void TriggerGuide(string trigger, string info) =>
+        GlobalManager.instance.guideMgr?.TriggerGuide(trigger, info);
 
     protected T Part<T>(string path) where T : class => xWidget<T>(path);
 
     protected XList List(string name) => Part<XList>(name);
 
     /// <summary>Writes a text into a label.</summary>
-    protected void Put(string label, object text) => Part<Label>(label).Text = Convert.ToString(text, CultureInfo.InvariantCulture)!;
+    protected void Put(string label, object text) =>
+        Part<Label>(label).Text = Convert.ToString(text, CultureInfo.InvariantCulture)!;
 
     protected void Paint(string sprite, string? image) => xWidget<Sprite>(sprite).SetSpriteName(image);
 

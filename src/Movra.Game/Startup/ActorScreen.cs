@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base of the screens that need a signed-in player. They darken what lies behind them. What all of them reach for and do has its name
-/// here; <see cref="ViewEx"/> has the same words for rows and other objects.
+/// Base of the screens that need a signed-in player. They darken what lies behind them. What all of them reach for and
+/// do has its name here; <see cref="ViewEx"/> has the same words for rows and other objects.
 /// </summary>
 public abstract partial class ActorScreen : XUI
 {
@@ -16,7 +16,8 @@ public abstract partial class ActorScreen : XUI
     protected static SceneObject Player => GlobalManager.main_actor!;
 
     /// <summary>A screen that was open when its player signed out closes after he has gone.</summary>
-    protected static bool HasPlayer => !GlobalManager.isQuitting && GlobalManager.main_actor is { IsDying: false, IsDestroyed: false };
+    protected static bool HasPlayer =>
+        !GlobalManager.isQuitting && GlobalManager.main_actor is { IsDying: false, IsDestroyed: false };
 
     protected static PropController Store => Player.GetPropController();
 
@@ -69,11 +70,12 @@ public abstract partial class ActorScreen : XUI
     protected static bool IsUnlocked(string feature) => Features.CheckFeatureIsUnlock(feature);
 
     /// <summary>Hears an event of the player while the screen is open.</summary>
-    protected void Listen(string eventName, Action handler) => Player.GetEventController().SetEventListener(eventName, this, _ =>
-    {
-        if (IsActive())
-            handler();
-    });
+    protected void Listen(string eventName, Action handler) =>
+        Player.GetEventController().SetEventListener(eventName, this, _ =>
+        {
+            if (IsActive())
+                handler();
+        });
 
     /// <summary>Draws anew in the frame after changes of the store, while the screen is open.</summary>
     protected void RedrawOn(Action draw, params ReadOnlySpan<string> paths)

@@ -79,7 +79,8 @@ public sealed partial class GlobalManager
         if (AssetStore.Current.Load<TextAsset>("client") != null)
             return;
         var services = DeviceInfo.Current.Services;
-        foreach (var permission in new[] { "android.permission.READ_EXTERNAL_STORAGE", "android.permission.WRITE_EXTERNAL_STORAGE" })
+        foreach (var permission in new[] { "android.permission.READ_EXTERNAL_STORAGE",
+            "android.permission.WRITE_EXTERNAL_STORAGE" })
             if (!services.HasPermission(permission))
                 services.RequestPermission(permission);
     }

@@ -2,7 +2,9 @@ namespace Movra.Game;
 
 public sealed partial class ObjectBuilder
 {
-    /// <summary>Builds the main actor of the player whose data these are. Its result is the new object, ready for use.</summary>
+    /// <summary>
+    /// Builds the main actor of the player whose data these are. Its result is the new object, ready for use.
+    /// </summary>
     public static IEnumerator CreateMainPlayer(JsonTree props)
     {
         if (GlobalManager.main_actor != null)

@@ -92,7 +92,8 @@ public sealed partial class ObjectBuilder
     }
 
     /// <summary>Turns a model into a unit that shows a record.</summary>
-    private static void InitXViewObject(SceneObject master, SceneObject unit, JsonTree ps, Vector3 pos, Quaternion orient)
+    private static void InitXViewObject(SceneObject master, SceneObject unit, JsonTree ps, Vector3 pos,
+        Quaternion orient)
     {
         PlaceUnit(unit, ps);
         unit.Name = Localization.Get(ps.GetString("name"));
@@ -140,7 +141,9 @@ public sealed partial class ObjectBuilder
         store.Start();
     }
 
-    /// <summary>Starts the unit's battle components at once: none of them may find another one missing or half made.</summary>
+    /// <summary>
+    /// Starts the unit's battle components at once: none of them may find another one missing or half made.
+    /// </summary>
     private static void StartBattleComponents(SceneObject unit)
     {
         var components = new List<XBattleSmartBehaviour>();

@@ -64,8 +64,8 @@ public partial class ResourceManager
     }
 
     /// <summary>
-    /// A step routine that takes the client to the login. Its result is "ok", "NotReachable" when there is no network and the client
-    /// quits, or the reason why it failed; then it can be run again.
+    /// A step routine that takes the client to the login. Its result is "ok", "NotReachable" when there is no network
+    /// and the client quits, or the reason why it failed; then it can be run again.
     /// </summary>
     public static IEnumerator Startup(bool retry)
     {
@@ -81,7 +81,8 @@ public partial class ResourceManager
         var logoShown = Time.RealNow;
         if (DeviceInfo.Current.Reachability == Reachability.None)
         {
-            yield return instance.StartRoutine(UICommonTip.ShowCommonTipAsync("word_FriendlyNotice", "service_notice_1", "0"));
+            yield return instance.StartRoutine(
+                UICommonTip.ShowCommonTipAsync("word_FriendlyNotice", "service_notice_1", "0"));
             Log.Info("NotReachable");
             GlobalManager.instance.Quit();
             yield return "NotReachable";
@@ -134,7 +135,9 @@ public partial class ResourceManager
         yield return result;
     }
 
-    /// <summary>A step routine that brings manifests, notice and tables; its result is "ok" or the reason why it failed.</summary>
+    /// <summary>
+    /// A step routine that brings manifests, notice and tables; its result is "ok" or the reason why it failed.
+    /// </summary>
     public static IEnumerator InitBasicConfig(bool retry)
     {
         m_state = STATE.DOWNING_UPDATE_SCRIPT;

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The components of scene objects by name. What is got has to be there; what may be missing is looked for by "Find", and null then.
+/// The components of scene objects by name. What is got has to be there; what may be missing is looked for by "Find",
+/// and null then.
 /// </summary>
 public static class SceneObjectComponentEx
 {
@@ -14,7 +15,8 @@ public static class SceneObjectComponentEx
 
     public static AnimationController GetAnimationController(this SceneObject go) => go.Need<AnimationController>();
 
-    public static AnimationController? FindAnimationController(this SceneObject go) => go.GetComponent<AnimationController>();
+    public static AnimationController? FindAnimationController(this SceneObject go) =>
+        go.GetComponent<AnimationController>();
 
     public static GuideController GetGuideController(this SceneObject go) => go.Need<GuideController>();
 
@@ -30,15 +32,19 @@ public static class SceneObjectComponentEx
 
     public static MainlineController GetMainlineController(this SceneObject go) => go.Need<MainlineController>();
 
-    public static MainlineController? FindMainlineController(this SceneObject go) => go.GetComponent<MainlineController>();
+    public static MainlineController? FindMainlineController(this SceneObject go) =>
+        go.GetComponent<MainlineController>();
 
-    public static ActiveSkillController GetActiveSkillController(this SceneObject go) => go.Need<ActiveSkillController>();
+    public static ActiveSkillController GetActiveSkillController(this SceneObject go) =>
+        go.Need<ActiveSkillController>();
 
-    public static ActiveSkillController? FindActiveSkillController(this SceneObject go) => go.GetComponent<ActiveSkillController>();
+    public static ActiveSkillController? FindActiveSkillController(this SceneObject go) =>
+        go.GetComponent<ActiveSkillController>();
 
     public static MainActorController GetMainActorController(this SceneObject go) => go.Need<MainActorController>();
 
-    public static MainActorController? FindMainActorController(this SceneObject go) => go.GetComponent<MainActorController>();
+    public static MainActorController? FindMainActorController(this SceneObject go) =>
+        go.GetComponent<MainActorController>();
 
     public static EventController GetEventController(this SceneObject go) => go.Need<EventController>();
 
@@ -46,7 +52,8 @@ public static class SceneObjectComponentEx
 
     public static BehaviorController GetBehaviorController(this SceneObject go) => go.Need<BehaviorController>();
 
-    public static BehaviorController? FindBehaviorController(this SceneObject go) => go.GetComponent<BehaviorController>();
+    public static BehaviorController? FindBehaviorController(this SceneObject go) =>
+        go.GetComponent<BehaviorController>();
 
     public static MoveController GetMoveController(this SceneObject go) => go.Need<MoveController>();
 
@@ -74,7 +81,8 @@ public static class SceneObjectComponentEx
 
     public static SkillController GetSkillController(this SceneObject go) => go.Need<SkillController>();
 
-    public static PlayerLocalStorageController GetPlayerLocalStorageController(this SceneObject go) => go.Need<PlayerLocalStorageController>();
+    public static PlayerLocalStorageController GetPlayerLocalStorageController(this SceneObject go) =>
+        go.Need<PlayerLocalStorageController>();
 
     public static SyncController GetSyncController(this SceneObject go) => go.Need<SyncController>();
 
@@ -108,7 +116,8 @@ public static class SceneObjectComponentEx
 
     public static HitFlyController GetHitFlyController(this SceneObject go) => go.Need<HitFlyController>();
 
-    public static JumpAndAttackController GetJumpAndAttackController(this SceneObject go) => go.Need<JumpAndAttackController>();
+    public static JumpAndAttackController GetJumpAndAttackController(this SceneObject go) =>
+        go.Need<JumpAndAttackController>();
 
     public static FrozenController GetFrozenController(this SceneObject go) => go.Need<FrozenController>();
 
@@ -124,11 +133,14 @@ public static class SceneObjectComponentEx
 
     public static ActivityController GetActivityController(this SceneObject go) => go.Need<ActivityController>();
 
-    public static ActivityController? FindActivityController(this SceneObject go) => go.GetComponent<ActivityController>();
+    public static ActivityController? FindActivityController(this SceneObject go) =>
+        go.GetComponent<ActivityController>();
 
-    public static ZubActivityController GetZubActivityController(this SceneObject go) => go.Need<ZubActivityController>();
+    public static ZubActivityController GetZubActivityController(this SceneObject go) =>
+        go.Need<ZubActivityController>();
 
-    public static ZubActivityController? FindZubActivityController(this SceneObject go) => go.GetComponent<ZubActivityController>();
+    public static ZubActivityController? FindZubActivityController(this SceneObject go) =>
+        go.GetComponent<ZubActivityController>();
 
     public static ZubPropController GetZubPropController(this SceneObject go) => go.Need<ZubPropController>();
 
@@ -140,7 +152,8 @@ public static class SceneObjectComponentEx
 
     public static MagicDoorController GetMagicDoorController(this SceneObject go) => go.Need<MagicDoorController>();
 
-    public static MagicDoorController? FindMagicDoorController(this SceneObject go) => go.GetComponent<MagicDoorController>();
+    public static MagicDoorController? FindMagicDoorController(this SceneObject go) =>
+        go.GetComponent<MagicDoorController>();
 
     public static WorldController GetWorldController(this SceneObject go) => go.Need<WorldController>();
 
@@ -154,7 +167,8 @@ public static class SceneObjectComponentEx
 
     public static HallowController? FindHallowrController(this SceneObject go) => go.GetComponent<HallowController>();
 
-    public static AutoCollectController GetAutoCollectController(this SceneObject go) => go.Need<AutoCollectController>();
+    public static AutoCollectController GetAutoCollectController(this SceneObject go) =>
+        go.Need<AutoCollectController>();
 
     public static LordTitleController GetLordTitleController(this SceneObject go) => go.Need<LordTitleController>();
 

@@ -41,7 +41,9 @@ internal sealed partial class AttackAction
             return;
         }
         var (level, outcome) = (Form.Id("index"), Form.Tree("attack_json"));
-        var stars = outcome.Int("winner") != 1 ? 0 : Sum("dmg") >= 2 * Sum("be_dmg") ? 3 : Sum("dmg") >= Sum("be_dmg") ? 2 : 1;
+        var stars = outcome.Int("winner") != 1
+            ? 0
+            : Sum("dmg") >= 2 * Sum("be_dmg") ? 3 : Sum("dmg") >= Sum("be_dmg") ? 2 : 1;
         Reply["item_list"] = Campaign.End(level, stars);
         (Reply["win"], Reply["star"], Reply["index"]) = (Math.Sign(stars), stars, level);
         TellStamina();

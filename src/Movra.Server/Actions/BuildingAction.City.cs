@@ -60,5 +60,6 @@ internal sealed partial class BuildingAction
     }
 
     public void altarView() =>
-        (Reply["startTime"], Reply["endTime"]) = (Player.Own.Number("blessing.startTime"), Player.Own.Number("blessing.endTime"));
+        (Reply["startTime"], Reply["endTime"]) =
+            (Player.Own.Number("blessing.startTime"), Player.Own.Number("blessing.endTime"));
 }

@@ -21,7 +21,8 @@ internal sealed partial class BuildingAction
         else
             bill.Pay();
         if (quick == 2)
-            seconds = UseTrainingItems(TroopRule.ItemSeconds(TroopRule.TrainingTime(row.Number("train_time"), count, Player.Single(TrainingBuff))));
+            seconds = UseTrainingItems(TroopRule.ItemSeconds(
+                TroopRule.TrainingTime(row.Number("train_time"), count, Player.Single(TrainingBuff))));
         if (quick == 1 || seconds < 1)
         {
             Player.ChangeSoldiers(id, count);
@@ -44,7 +45,8 @@ internal sealed partial class BuildingAction
     {
         var (from, to, count) = (Form.Id("soldier_id"), Form.Id("up_soldier_id"), Form.Number("soldier_num"));
         var (low, high) = (Player.SoldierRow(from), Player.SoldierRow(to));
-        var idu = Player.Buildings.FirstOrDefault(building => building.Value.Text("build_id") == high.Text("up_need_build")).Key ?? "";
+        var idu = Player.Buildings.FirstOrDefault(building =>
+            building.Value.Text("build_id") == high.Text("up_need_build")).Key ?? "";
         CheckBatch(idu, to, count, Player.Buff(BatchBuff));
         if (low.Int("type") != high.Int("type") || low.Int("grade") >= high.Int("grade"))
             throw new Refusal("msg_impossible_upgrade");

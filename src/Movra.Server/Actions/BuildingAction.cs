@@ -28,7 +28,8 @@ internal sealed partial class BuildingAction : GameAction
 
         var atOnce = Form.Number("queue") == 0;
         var seconds = PayForConstruction(row, atOnce);
-        Player.Buildings[idu] = new JsonObject { ["build_id"] = type, ["build_lv"] = level, ["build_idu"] = idu, ["start_time"] = Now };
+        Player.Buildings[idu] = new JsonObject { ["build_id"] = type, ["build_lv"] = level, ["build_idu"] = idu,
+            ["start_time"] = Now };
         if (atOnce)
             Player.FinishConstruction(idu);
         else

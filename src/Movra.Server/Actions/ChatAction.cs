@@ -24,7 +24,8 @@ internal sealed class ChatAction : GameAction
             throw Refusal.Impossible();
         Rows.Run(
             "INSERT INTO tipoffs VALUES (@0, @1, @2)",
-            Player.Id, Now, new JsonObject { ["type"] = reasons, ["cate"] = Form.Number("cate"), ["content"] = content });
+            Player.Id, Now,
+            new JsonObject { ["type"] = reasons, ["cate"] = Form.Number("cate"), ["content"] = content });
     }
 
     /// <summary>Another lord's battle report, if he has shared it where the player listens.</summary>

@@ -44,7 +44,9 @@ internal sealed partial class FeedAction : GameAction
 
     public void getCompensateReward()
     {
-        Player.Gain(Player.Data.Remove("compensate_reward", out var reward) ? reward : throw new Refusal("msg_impossible_check"));
+        Player.Gain(Player.Data.Remove("compensate_reward", out var reward)
+            ? reward
+            : throw new Refusal("msg_impossible_check"));
         Player.Data["compensate_reward_fn"] = 2;
     }
 

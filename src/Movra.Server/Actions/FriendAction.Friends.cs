@@ -32,7 +32,8 @@ internal sealed partial class FriendAction
 
     public void agreeAllApply() => Answer(() => Reply["maxFriendList"] =
         new JsonArray(
-            [.. Friends.ApplicantsOf(Player).Where(id => !Friends.Accept(Player, id)).Select(id => (JsonNode)Player.UidkOf(id))]));
+            [.. Friends.ApplicantsOf(Player).Where(id => !Friends.Accept(Player, id))
+                .Select(id => (JsonNode)Player.UidkOf(id))]));
 
     public void ignoreApply() => Answer(() => Friends.EndApplications(Turn, Player.Id, Other.Id));
 

@@ -61,12 +61,15 @@ internal sealed partial class GroupAction
     }
 
     private JsonNode Unwrap(JsonNode gift) =>
-        gift["reward"] = new[] { Turn.Dice.Pick(Tables["union_gift"].At(gift.Text("item") + ".one_of").Amounts().ToList()) }.ToTree();
+        gift["reward"] =
+            new[] { Turn.Dice.Pick(Tables["union_gift"].At(gift.Text("item") + ".one_of").Amounts()
+                .ToList()) }.ToTree();
 
     /// <summary>A box that can still be opened stays.</summary>
     private void DeleteGifts(Func<string, bool> isMeant)
     {
-        foreach (var (index, _) in Gifts.Where(gift => isMeant(gift.Key) && !AllianceServices.IsTakeable(Player, gift.Value)).ToList())
+        foreach (var (index, _) in Gifts.Where(gift =>
+            isMeant(gift.Key) && !AllianceServices.IsTakeable(Player, gift.Value)).ToList())
             Gifts.Remove(index);
     }
 

@@ -105,6 +105,9 @@ internal sealed partial class GroupAction
     };
 
     private int Check(string name, bool isTag) =>
-        name.Length < ShortestName || name.Length > (isTag ? LongestTag : LongestName) || !ActionForm.IsName(name) ? Unfit
-        : Rows.First($"SELECT id FROM alliances WHERE {(isTag ? "tag" : "name")} = @0 COLLATE NOCASE", name) is null ? Free : Taken;
+        name.Length < ShortestName || name.Length > (isTag ? LongestTag : LongestName)
+            || !ActionForm.IsName(name) ? Unfit
+        : Rows.First($"SELECT id FROM alliances WHERE {(isTag ? "tag" : "name")} = @0 COLLATE NOCASE", name) is null
+            ? Free
+            : Taken;
 }

@@ -73,7 +73,8 @@ internal sealed partial class GroupAction
         Player.UseOrBuy("UN_HORN", 1);
         AllianceLife.Recruit(alliance, RecruitsByHorn);
         Chat.Post(Player, Chat.World,
-            $"{alliance.Name}: {alliance.Settings.Text("outer_message").ReplaceLineEndings(" ")}".TrimEnd(':', ' '), "");
+            $"{alliance.Name}: {alliance.Settings.Text("outer_message").ReplaceLineEndings(" ")}".TrimEnd(
+                ':', ' '), "");
     }
 
     /// <summary>

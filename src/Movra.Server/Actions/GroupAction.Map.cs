@@ -19,7 +19,8 @@ internal sealed partial class GroupAction
         if (!Tables["kingdoms"].ContainsKey(kingdom.ToString()))
             throw Refusal.Impossible();
         List<Cell> cells =
-            [.. new Claims(Turn).Wonders(kingdom), .. Turn.Cells.Where("kingdom = @0 AND alliance <> 0", kingdom).Where(Site.IsSite)];
+            [.. new Claims(Turn).Wonders(kingdom),
+                .. Turn.Cells.Where("kingdom = @0 AND alliance <> 0", kingdom).Where(Site.IsSite)];
         Reply["map"] = new JsonArray([.. cells.Select(OverviewOf)]);
         var openings = Wonder.AllOf(Turn, kingdom).Where(wonder => wonder.EndsInPeace)
             .Select(wonder => (wonder.Id, Time: wonder.IsOpen ? Now : wonder.NextOpening)).ToList();
@@ -40,7 +41,8 @@ internal sealed partial class GroupAction
         var view = alliance.Data.Int("map_view");
         Reply["view"] = view;
         var ranks = new JsonObject();
-        foreach (var member in alliance.Members.Where(member => member.Id != Player.Id && (view == 0 || Player.Rank >= Rank.R4)))
+        foreach (var member in alliance.Members.Where(member =>
+            member.Id != Player.Id && (view == 0 || Player.Rank >= Rank.R4)))
             (ranks[$"{(int)alliance.RankOf(member.Id)}"] ??= new JsonArray()).AsArray()
                 .Add(new JsonArray(member.Place.Kingdom, member.Place.X, member.Place.Y));
         Reply["pos"] = ranks;

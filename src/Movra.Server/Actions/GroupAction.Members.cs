@@ -41,12 +41,13 @@ internal sealed partial class GroupAction
         Reply["member"] = new JsonArray([.. alliance.Members.Concat(away).Select(alliance.Entry)]);
     }
 
-    public void memberRank() => Reply["rank"] = new JsonArray([.. Named().Members.OrderByDescending(lord => lord.Power).Select(
-        (lord, place) => new JsonObject
-        {
-            ["rank"] = place + 1, ["uidk"] = lord.Uidk, ["name"] = lord.Name, ["head"] = lord.Looks.Text("head"),
-            ["sword"] = lord.Power,
-        })]);
+    public void memberRank() =>
+        Reply["rank"] = new JsonArray([.. Named().Members.OrderByDescending(lord => lord.Power).Select(
+            (lord, place) => new JsonObject
+            {
+                ["rank"] = place + 1, ["uidk"] = lord.Uidk, ["name"] = lord.Name, ["head"] = lord.Looks.Text("head"),
+                ["sword"] = lord.Power,
+            })]);
 
     /// <summary>Joins at once, or applies where that needs approval and he isn't invited.</summary>
     public void join()

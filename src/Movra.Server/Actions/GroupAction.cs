@@ -21,7 +21,8 @@ internal sealed partial class GroupAction : GameAction
         if (work.Int("help") == 1)
             throw new Refusal("help_asked");
         var (rules, building) = (Tables["kelda_rule"], Player.Building(idu));
-        var most = Math.Max(rules.Int("help_num"), Player.Level(Embassy.Type, Player.BestLevel(Embassy.Type)).Int("effect_show.can_help_num"));
+        var most = Math.Max(rules.Int("help_num"),
+            Player.Level(Embassy.Type, Player.BestLevel(Embassy.Type)).Int("effect_show.can_help_num"));
         var request = new JsonObject
         {
             ["type"] = kind, ["idu"] = idu, ["start_time"] = work.Number("start_time"),

@@ -48,7 +48,8 @@ internal sealed class GroupActivityAction : GameAction
         // The members' open screens follow.
         Turn.Pushes.ToAlliance(Player.AllianceId, AckItemDataSync, new JsonObject
         {
-            ["counts"] = new JsonObject { ["groupActivity.groupRank"] = League.Rank, ["groupActivity.groupScore"] = League.Score() },
+            ["counts"] = new JsonObject { ["groupActivity.groupRank"] = League.Rank,
+                ["groupActivity.groupScore"] = League.Score() },
         });
     }
 

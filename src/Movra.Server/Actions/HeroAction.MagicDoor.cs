@@ -24,5 +24,6 @@ internal sealed partial class HeroAction
     public void cleanHeroSlotTime() => Player.MagicDoor.Hurry(Form.Number("slot_id"));
 
     private void TellOfLane(int ownLevel) =>
-        (Reply["old_lv"], Reply["hero_strong_list"]) = (ownLevel, Player.MagicDoor.View["hero_strong_list"]!.DeepClone());
+        (Reply["old_lv"], Reply["hero_strong_list"]) =
+            (ownLevel, Player.MagicDoor.View["hero_strong_list"]!.DeepClone());
 }

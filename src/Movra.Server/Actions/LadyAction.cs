@@ -22,9 +22,10 @@ internal sealed class LadyAction : FamilyAction
 
     public void CallRand() => Change(() => Reply["CallIds"] = Family.VisitAny(1));
 
-    public void CallAll() => Change(() => Reply["CallIds"] = Player.FinishedLevel(Player.Castle) >= Tables["kelda_rule"].Int("call_a")
-        ? Family.VisitAny(Family.Calls.Left)
-        : throw new Refusal("word_funnOpen"));
+    public void CallAll() =>
+        Change(() => Reply["CallIds"] = Player.FinishedLevel(Player.Castle) >= Tables["kelda_rule"].Int("call_a")
+            ? Family.VisitAny(Family.Calls.Left)
+            : throw new Refusal("word_funnOpen"));
 
     public void CallOne() => Change(() =>
     {

@@ -6,7 +6,10 @@ internal sealed partial class LordAction
     public void setSignature()
     {
         var text = Form.Text("content");
-        Player.Data.Set("lord.signature", text.Length <= Tables["kelda_rule"].Int("sign_max") && ActionForm.IsPlain(text) ? text : throw new Refusal("ask_41"));
+        Player.Data.Set("lord.signature",
+            text.Length <= Tables["kelda_rule"].Int("sign_max") && ActionForm.IsPlain(text)
+                ? text
+                : throw new Refusal("ask_41"));
         Turn.Cells.Touch(Player.Place);
     }
 }

@@ -14,6 +14,7 @@ internal sealed partial class LordAction
     public void setLordTitle()
     {
         var title = Form.Id("title");
-        Player.Data.Set("lord.title", title.Length == 0 || Achievements.Titles(Player).Contains(title) ? title : throw Refusal.Impossible());
+        Player.Data.Set("lord.title",
+            title.Length == 0 || Achievements.Titles(Player).Contains(title) ? title : throw Refusal.Impossible());
     }
 }

@@ -47,7 +47,8 @@ internal sealed class OffspringAction : FamilyAction
     public void WholePropose() => Change(() => Marriages.Propose(Child, Marriages.Everybody, Form.Id("itemType")));
 
     public void Propose() => Change(() => Marriages.Propose(
-        Child, Player.IdOf(Form.Id("fuidk")) is > 0 and var lord ? lord : throw Refusal.Impossible(), Form.Id("itemType")));
+        Child, Player.IdOf(Form.Id("fuidk")) is > 0 and var lord ? lord : throw Refusal.Impossible(),
+        Form.Id("itemType")));
 
     public void ProposeCancel() => Change(() => Marriages.Withdraw(Child));
 
@@ -64,7 +65,8 @@ internal sealed class OffspringAction : FamilyAction
     }
 
     public void Marriage() =>
-        Change(() => Marriages.Marry(Family.ChildOf(Form.Id("myOffspringId")), Form.Id("fOffspringId"), Form.Id("itemType")));
+        Change(() =>
+            Marriages.Marry(Family.ChildOf(Form.Id("myOffspringId")), Form.Id("fOffspringId"), Form.Id("itemType")));
 
     public void CleanMarriageShow() => Change(() =>
     {

@@ -9,7 +9,8 @@ internal sealed partial class RankingAction : GameAction
         var alliance = Player.Alliance ?? throw Refusal.Impossible();
         var span = Form.Number("type", 1, 3);
         var rows = new JsonArray();
-        foreach (var (place, member) in alliance.Members.OrderByDescending(member => alliance.Donated(member.Id, span)).Index())
+        foreach (var (place, member) in alliance.Members.OrderByDescending(member =>
+            alliance.Donated(member.Id, span)).Index())
         {
             var row = alliance.Entry(member);
             (row["rank"], row["num"]) = (place + 1, alliance.Donated(member.Id, span));

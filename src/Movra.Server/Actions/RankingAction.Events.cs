@@ -36,7 +36,8 @@ internal sealed partial class RankingAction : GameAction
     public void celebrationRankView()
     {
         var type = Form.Number("type", 1, Celebration.Purchases);
-        ListEvent(Celebration.RankingOf(Player, type), type switch { 1 => "sword", 2 => "lv", 3 => "cityLv", _ => "pay_num" });
+        ListEvent(Celebration.RankingOf(Player, type),
+            type switch { 1 => "sword", 2 => "lv", 3 => "cityLv", _ => "pay_num" });
     }
 
     public void PuzzleRankView()
@@ -57,7 +58,8 @@ internal sealed partial class RankingAction : GameAction
         var places = Rankings.Page(Turn, ranking, Math.Max(0, Form.Number("page", 0, EventPage) - 1) * count, count);
         Reply["rank_list"] = new JsonArray([.. places.Select(place =>
         {
-            var row = value == "pay_num" ? new JsonObject { ["v_uid"] = $"#{Chance.Mix(Turn.Seed, place.Who) % 900_000 + 100_000}" }
+            var row = value == "pay_num"
+                ? new JsonObject { ["v_uid"] = $"#{Chance.Mix(Turn.Seed, place.Who) % 900_000 + 100_000}" }
                 : Rival(place.Who);
             (row["rank"], row[value]) = (place.Rank, place.Value);
             return row;

@@ -72,7 +72,9 @@ internal sealed partial class RankingAction
         (row[value], row["country_code"]) =
             (place.Value, alliance?.Settings.Text("country_code") ?? lord.CountryIn(Turn));
         if (value is "pass" or "lv")
-            row["time"] = lord.Looks.Number(value + "_time") is > 0 and var since ? since : lord.IsSeeded ? lord.Seen : 0;
+            row["time"] = lord.Looks.Number(value + "_time") is > 0 and var since
+                ? since
+                : lord.IsSeeded ? lord.Seen : 0;
         if ((alliance ?? Alliance.Find(Turn, lord.Alliance)) is { } his)
             (row["gid"], row["gName"], row["gSName"]) = ($"{his.Id}", his.Name, his.Tag);
         if (alliance != null)

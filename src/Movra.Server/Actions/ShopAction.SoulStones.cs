@@ -46,7 +46,8 @@ internal sealed partial class ShopAction
     }
 
     private long StonePrice(string key) =>
-        Tables["f_stonestore_item"].Number(key + ".price") + Tables["f_stonestore_item"].Number(key + ".step") * StonesBought.Number(key);
+        Tables["f_stonestore_item"].Number(key + ".price")
+            + Tables["f_stonestore_item"].Number(key + ".step") * StonesBought.Number(key);
 
     private long StonesLeft(string key) =>
         Tables["f_stonestore_item"].Number(key + ".limit") - StonesBought.Number(key);

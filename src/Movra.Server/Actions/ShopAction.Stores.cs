@@ -86,7 +86,8 @@ internal sealed partial class ShopAction
     public void resolveStoreView()
     {
         foreach (var (id, row) in Tables["decompose_store"])
-            Reply.Set($"store_list.{row.Int("type")}.{id}.curNum", row.Number("limit") - Player.Own.Number("resolve_store." + id));
+            Reply.Set($"store_list.{row.Int("type")}.{id}.curNum",
+                row.Number("limit") - Player.Own.Number("resolve_store." + id));
     }
 
     public void resolveStoreBuy()

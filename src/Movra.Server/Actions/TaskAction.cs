@@ -4,7 +4,8 @@ internal sealed partial class TaskAction : GameAction
 {
     private const int Gathered = 39;
 
-    private static readonly Dictionary<long, string> s_seen = new() { [37] = Deed.Rename, [38] = Deed.EnterMap, [55] = Deed.LoverDance };
+    private static readonly Dictionary<long, string> s_seen = new() { [37] = Deed.Rename, [38] = Deed.EnterMap,
+        [55] = Deed.LoverDance };
 
     public void getTaskRewardH5()
     {

@@ -30,7 +30,9 @@ internal sealed partial class UserAction
     {
         var uid = Accounts.KeyOf(Form.Text("bind_uid"));
         var kind = Form.Text("type");
-        if (kind == Phone || Rows.Run("DELETE FROM identities WHERE uid = @0 AND kind = @1 AND player = @2", uid, kind, Player.Id) == 0)
+        if (kind == Phone
+            || Rows.Run("DELETE FROM identities WHERE uid = @0 AND kind = @1 AND player = @2", uid, kind,
+                Player.Id) == 0)
             throw new Refusal(Mismatch);
     }
 

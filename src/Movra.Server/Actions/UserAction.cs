@@ -50,7 +50,8 @@ internal sealed partial class UserAction : GameAction
         if (Turn.FindPlayer(Player.IdOf(Form.Id("fidk"))) is not { } other)
             throw new Refusal("msg_impossible_check");
         var lord = Profile.Membership(other);
-        foreach (var key in (string[])["uidk", "name", "k", "x", "y", "lv", "head", "p_head", "sex", "titleId", "country_code", "sword"])
+        foreach (var key in (string[])["uidk", "name", "k", "x", "y", "lv", "head", "p_head", "sex", "titleId",
+            "country_code", "sword"])
             lord[key] = other.Data.At("lord." + key)?.DeepClone();
         lord["stat"] = Profile.Statistics(other);
         if (other.IsAbroad)
@@ -72,7 +73,8 @@ internal sealed partial class UserAction : GameAction
     {
         if (!Services.Files.IsOn("debug"))
             throw Refusal.Impossible();
-        var order = new JsonObject { ["c_order_id"] = $"{Player.Id}_{Accounts.NewSecret()}", ["recharge_id"] = Form.Id("p_id") };
+        var order = new JsonObject { ["c_order_id"] = $"{Player.Id}_{Accounts.NewSecret()}",
+            ["recharge_id"] = Form.Id("p_id") };
         Orders.Announce(Player, Tables, Form.Id("p_id"));
         Orders.Deliver(Player, order, static _ => true);
     }

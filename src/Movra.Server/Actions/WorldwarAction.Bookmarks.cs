@@ -50,7 +50,9 @@ internal sealed partial class WorldwarAction
         var isShared = field.StartsWith('u');
         if (isShared && Player.Rank < Rank.R4)
             throw new Refusal("msg_limite_chef");
-        var marks = (isShared ? Player.Alliance!.Data["bookmarks"] ??= new JsonArray() : Player.Data["bookmark"] ??= new JsonArray())
+        var marks = (isShared
+            ? Player.Alliance!.Data["bookmarks"] ??= new JsonArray()
+            : Player.Data["bookmark"] ??= new JsonArray())
             .AsArray();
         marks.RemoveAll(other => other.Text("field") == field);
         if (mark != null)

@@ -114,7 +114,9 @@ internal sealed partial class WorldwarAction
         : throw new Refusal("notice_player_absent");
 
     private int GrantedTitle() => Form.Number("id") is var id && id != Throne.KingsTitle
-        && Tables["kelda_rule"]["kingdom_titles"]!.AsArray().Any(title => $"{title}" == $"{id}") ? id : throw Refusal.Impossible();
+        && Tables["kelda_rule"]["kingdom_titles"]!.AsArray().Any(title => $"{title}" == $"{id}")
+            ? id
+            : throw Refusal.Impossible();
 
     private JsonObject Courtier(LordSummary lord)
     {
@@ -143,5 +145,6 @@ internal sealed partial class WorldwarAction
     }
 
     private void ListBlessings(int kingdom) => Reply["enhance"] = new JsonArray(
-        [.. Court.Blessings(Turn, kingdom).Select(static running => new JsonObject { ["id"] = running.Id, ["endTime"] = running.End })]);
+        [.. Court.Blessings(Turn, kingdom)
+            .Select(static running => new JsonObject { ["id"] = running.Id, ["endTime"] = running.End })]);
 }

@@ -65,7 +65,8 @@ internal sealed partial class WorldwarAction
             {
                 var found = Turn.Cells.In(
                     new Area(k, from.X - reach, from.Y - 2 * reach, from.X + reach, from.Y + 2 * reach))
-                    .Where(cell => cell.Kind == kind && cell is { Owner: 0, Alliance: 0 } && !passed.Contains(cell.Place))
+                    .Where(cell =>
+                        cell.Kind == kind && cell is { Owner: 0, Alliance: 0 } && !passed.Contains(cell.Place))
                     .Where(cell => !cell.Data.ContainsKey(Invasion.Mark) && !cell.Data.ContainsKey("rebels"))
                     .Where(cell => level == 0 || cell.Data.Int("lv") == level)
                     .Where(cell => type == 0 || cell.Data.Int("type") == type)

@@ -3,7 +3,9 @@ using Shell.Pb3;
 
 namespace Movra.Server;
 
-/// <summary>Captured lords: what the captor can do with them, and what they can do themselves. Ransoms are gold.</summary>
+/// <summary>
+/// Captured lords: what the captor can do with them, and what they can do themselves. Ransoms are gold.
+/// </summary>
 internal sealed partial class WorldwarAction
 {
     private const string Impossible = "msg_impossible_upgrade";
@@ -30,7 +32,8 @@ internal sealed partial class WorldwarAction
 
     /// <summary>Names the price of a prisoner's freedom; 0 for none.</summary>
     public void prisonRansom() => WithPrisoner(prisoner =>
-        AskRansom(prisoner, Player, Form.Number("num") is >= 0 and var ransom ? ransom : throw new Refusal(Impossible)));
+        AskRansom(prisoner, Player,
+            Form.Number("num") is >= 0 and var ransom ? ransom : throw new Refusal(Impossible)));
 
     public void prisonRelease() => WithPrisoner(prisoner => Release(prisoner, Player));
 
@@ -47,8 +50,8 @@ internal sealed partial class WorldwarAction
     });
 
     /// <summary>
-    /// Offers gold for the player's own lord; no more than there is. The captor takes it by asking for no more, and has done so if he
-    /// has named a price that it covers.
+    /// Offers gold for the player's own lord; no more than there is. The captor takes it by asking for no more, and has
+    /// done so if he has named a price that it covers.
     /// </summary>
     public void prisonReward()
     {
@@ -82,7 +85,9 @@ internal sealed partial class WorldwarAction
 
     public void prisonGiveRansom() => PayRansom(Captured);
 
-    /// <summary>Brings a dead lord back: for nothing (free 1) once his time is over, before that for an item or its price.</summary>
+    /// <summary>
+    /// Brings a dead lord back: for nothing (free 1) once his time is over, before that for an item or its price.
+    /// </summary>
     public void lordRebirth()
     {
         if (Player.Lord != LordState.Died)

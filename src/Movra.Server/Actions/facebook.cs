@@ -10,7 +10,8 @@ internal sealed class @facebook : GameAction
     /// <summary>The lords who came by a player's invitations.</summary>
     public const string Joined = "social_net.joined";
 
-    private const string Kind = "FB", Invited = "social_net.invited", Inviter = "social_net.inviter", Taken = "social_net.taken";
+    private const string Kind = "FB", Invited = "social_net.invited", Inviter = "social_net.inviter",
+        Taken = "social_net.taken";
     private const int MostInvited = 500;
 
     /// <summary>The numbers of friends that are rewarded.</summary>

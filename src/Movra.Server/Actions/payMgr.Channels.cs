@@ -7,7 +7,8 @@ internal sealed partial class payMgr : GameAction
 {
     public void getAlipayOrder()
     {
-        Reply["params"] = new JsonObject { ["info"] = PayPage.Pack(Order(Form.Text("order_id"), Form.Id("recharge_id"))) };
+        Reply["params"] =
+            new JsonObject { ["info"] = PayPage.Pack(Order(Form.Text("order_id"), Form.Id("recharge_id"))) };
         Reply["sign"] = "play-money";
     }
 
@@ -20,7 +21,8 @@ internal sealed partial class payMgr : GameAction
         Reply["order"] = order;
     }
 
-    private JsonObject Order(string id, string pack) => Player.IdOf(id) == Player.Id && Tables["payment_pc_h5"].ContainsKey(pack)
-        ? new JsonObject { ["c_order_id"] = id, ["recharge_id"] = pack }
-        : throw Refusal.Impossible();
+    private JsonObject Order(string id, string pack) =>
+        Player.IdOf(id) == Player.Id && Tables["payment_pc_h5"].ContainsKey(pack)
+            ? new JsonObject { ["c_order_id"] = id, ["recharge_id"] = pack }
+            : throw Refusal.Impossible();
 }

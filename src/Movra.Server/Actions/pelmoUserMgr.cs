@@ -106,7 +106,8 @@ internal sealed class pelmoUserMgr : GameAction
             throw new Refusal("s_username_format_error");
         // Game logins name the account by this id alone, so it can't be guessed.
         var userId = Accounts.NewSecret();
-        if (Rows.Run("INSERT OR IGNORE INTO platform_accounts VALUES (@0, @1, @2)", username, userId, Protect(password)) == 0)
+        if (Rows.Run("INSERT OR IGNORE INTO platform_accounts VALUES (@0, @1, @2)", username, userId,
+            Protect(password)) == 0)
             throw new Refusal("s_username_taken");
         return userId;
     }
@@ -115,11 +116,13 @@ internal sealed class pelmoUserMgr : GameAction
         password.Length > 0 ? Accounts.Protect(password) : throw new Refusal("s_password_can_not_empty");
 
     private void TakeNewPassword() =>
-        Rows.Run("UPDATE platform_accounts SET password = @1 WHERE username = @0", Username, Protect(Form.Text("new_password")));
+        Rows.Run("UPDATE platform_accounts SET password = @1 WHERE username = @0", Username,
+            Protect(Form.Text("new_password")));
 
-    private string SignInOrRegister() => Rows.First("SELECT 1 FROM platform_accounts WHERE username = @0", Username) == null
-        ? Register(Username, Form.Text("password"))
-        : SignIn(Form.Text("password"));
+    private string SignInOrRegister() =>
+        Rows.First("SELECT 1 FROM platform_accounts WHERE username = @0", Username) == null
+            ? Register(Username, Form.Text("password"))
+            : SignIn(Form.Text("password"));
 
     private string SignIn(string password)
     {
@@ -131,7 +134,8 @@ internal sealed class pelmoUserMgr : GameAction
 
     private void Bind(string userId, long player)
     {
-        if (Rows.Run("INSERT OR IGNORE INTO identities VALUES (@0, 'pelmo', @1, NULL, '')", Accounts.KeyOf(userId), player) == 0)
+        if (Rows.Run("INSERT OR IGNORE INTO identities VALUES (@0, 'pelmo', @1, NULL, '')", Accounts.KeyOf(userId),
+            player) == 0)
             throw new Refusal("s_account_has_lord");
         Answer(userId);
     }

@@ -15,10 +15,12 @@ internal sealed class @share : GameAction
     {
         ["code_type"] = $"{campaign}",
         ["code"] = $"{Chance.Mix(Turn.Seed + campaign, Player.Id) % 0x100000000:X8}",
-        ["friends"] = new JsonArray([.. Player.Own.At(facebook.Joined).Members().Select(friend => Turn.PlayerOf(long.Parse(friend.Key)))
-            .Select(static lord => new JsonObject
-            {
-                ["name"] = lord.Data.Text("lord.name"), ["level"] = lord.Data.Int("maincity.building_list.1.build_lv"),
-            })]),
+        ["friends"] = new JsonArray(
+            [.. Player.Own.At(facebook.Joined).Members().Select(friend => Turn.PlayerOf(long.Parse(friend.Key)))
+                .Select(static lord => new JsonObject
+                {
+                    ["name"] = lord.Data.Text("lord.name"),
+                    ["level"] = lord.Data.Int("maincity.building_list.1.build_lv"),
+                })]),
     };
 }

@@ -10,7 +10,8 @@ internal sealed class Celebration : Feature
     private const string Races = "CELEBRATION", Lottery = "GEM_LOTTERY", Patrons = "patrons";
     private const long Claiming = 2 * Calendar.Day;
 
-    private static readonly (string Column, string Key)[] s_races = [("power", "sword"), ("level", "lord_lv"), ("castle", "city_lv")];
+    private static readonly (string Column, string Key)[] s_races = [("power", "sword"), ("level", "lord_lv"),
+        ("castle", "city_lv")];
 
     public static Ranking RankingOf(Player player, int type) => type == Purchases
         ? Rankings.Board(player.Turn, Patrons, "", 20_000)
@@ -71,7 +72,8 @@ internal sealed class Celebration : Feature
             || player.Turn.Calendar.Latest(Races, player) is not { } run
             || player.Now < run.End)
             return;
-        player.Own["race_results"] = new JsonObject { ["1"] = ValueOf(player, 1), ["2"] = ValueOf(player, 2), ["3"] = ValueOf(player, 3) };
+        player.Own["race_results"] = new JsonObject { ["1"] = ValueOf(player, 1), ["2"] = ValueOf(player, 2),
+            ["3"] = ValueOf(player, 3) };
         for (var type = 1; type <= Purchases; type++)
             if (Rankings.StandingOf(player.Turn, RankingOf(player, type), player.Id) is { } place)
                 player.AwardPlace(player.Tables["celebration_rank"][$"{type}"], place.Rank);
@@ -94,7 +96,8 @@ internal sealed class Celebration : Feature
 
     public override void AddLoginData(Player player, JsonObject data)
     {
-        data["noobView"] = new JsonObject { ["login_days"] = player.Data.Int("login_days"), ["state"] = player.Own.CopyOf("novice") };
+        data["noobView"] = new JsonObject { ["login_days"] = player.Data.Int("login_days"),
+            ["state"] = player.Own.CopyOf("novice") };
         data["gemLotteryView"] = LotteryView(player);
         if (player.Turn.Calendar.Latest(Races, player) is not { } run)
             return;

@@ -9,37 +9,39 @@ internal sealed class EventCalendar : Feature
 {
     private const long Shown = 14 * Calendar.Day, Announced = 2 * Calendar.Day;
 
-    public static JsonObject Entries(Player player) => player.Tables["activity_calendar"].Keyed(static row => row.Key, row =>
-    {
-        var entry = row.Value!.DeepClone().AsObject();
-        var running = player.Turn.Calendar.Running(row.Key);
-        var calendar = player.Turn.Calendar;
-        var isNew = running is { } run && player.Own.Number("calendar_seen." + row.Key) != run.Start;
-        entry["key"] = row.Key;
-        entry["open"] = 1;
-        entry["redTip"] = isNew ? 1 : 0;
-        var periods = new JsonArray();
-        for (var next = running ?? calendar.Next(row.Key); next is { } period && period.Start < player.Now + Shown;
-            next = calendar.Run(row.Key, period.Number + 1))
+    public static JsonObject Entries(Player player) =>
+        player.Tables["activity_calendar"].Keyed(static row => row.Key, row =>
         {
-            periods.Add(new JsonObject
+            var entry = row.Value!.DeepClone().AsObject();
+            var running = player.Turn.Calendar.Running(row.Key);
+            var calendar = player.Turn.Calendar;
+            var isNew = running is { } run && player.Own.Number("calendar_seen." + row.Key) != run.Start;
+            entry["key"] = row.Key;
+            entry["open"] = 1;
+            entry["redTip"] = isNew ? 1 : 0;
+            var periods = new JsonArray();
+            for (var next = running ?? calendar.Next(row.Key); next is { } period && period.Start < player.Now + Shown;
+                next = calendar.Run(row.Key, period.Number + 1))
             {
-                ["now"] = player.Now, ["startTime"] = period.Start, ["endTime"] = period.End,
-                ["showEndTime"] = period.End, ["preTime"] = Announced, ["status"] = period.Holds(player.Now) ? 1 : 0,
-                ["currentPeriod"] = period.Number,
-            });
-        }
-        (entry["activityTime"], entry["sort"]) = (periods, (running ?? calendar.Next(row.Key))?.Start);
-        if (row.Key == SwapPuzzle.Event && running != null)
-            entry.Merge(SwapPuzzle.View(player));
-        return entry;
-    });
+                periods.Add(new JsonObject
+                {
+                    ["now"] = player.Now, ["startTime"] = period.Start, ["endTime"] = period.End,
+                    ["showEndTime"] = period.End, ["preTime"] = Announced,
+                    ["status"] = period.Holds(player.Now) ? 1 : 0, ["currentPeriod"] = period.Number,
+                });
+            }
+            (entry["activityTime"], entry["sort"]) = (periods, (running ?? calendar.Next(row.Key))?.Start);
+            if (row.Key == SwapPuzzle.Event && running != null)
+                entry.Merge(SwapPuzzle.View(player));
+            return entry;
+        });
 
     /// <summary>
     /// Those that run, but for the period events and the puzzle, which are entered from the calendar.
     /// </summary>
     public static JsonArray List(Player player) => [.. player.Turn.Calendar.AllRunning()
-        .Where(run => player.Tables["activity_calendar"].ContainsKey(run.Name) && !PeriodEvents.Is(run) && run.Name != SwapPuzzle.Event)
+        .Where(run => player.Tables["activity_calendar"].ContainsKey(run.Name) && !PeriodEvents.Is(run)
+            && run.Name != SwapPuzzle.Event)
         .Select(run => new JsonObject
         {
             ["key"] = run.Name, ["open"] = 1, ["last_time"] = run.End - player.Now, ["stamp"] = run.End,

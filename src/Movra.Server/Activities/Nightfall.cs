@@ -27,7 +27,8 @@ internal sealed class Nightfall : Feature
         player.Turn.Cells.Put(new Cell(place, CellKind.Lair, new JsonObject
         {
             ["type"] = RiftType, ["lv"] = item.Int("lair_lv"),
-            ["detail"] = new JsonObject { ["name"] = player.Name, ["gSName"] = player.Alliance?.Tag, ["endTime"] = $"{end}" },
+            ["detail"] = new JsonObject { ["name"] = player.Name, ["gSName"] = player.Alliance?.Tag,
+                ["endTime"] = $"{end}" },
         }));
         player.Turn.Agenda.Set(nameof(CloseRift), place, end);
     }

@@ -3,7 +3,9 @@ using static Shell.Pb3.Proto.Types.No;
 
 namespace Movra.Server;
 
-/// <summary>The rows of "daily_activity": goals that count one deed, with a store or a ranking, and the lucky wheel.</summary>
+/// <summary>
+/// The rows of "daily_activity": goals that count one deed, with a store or a ranking, and the lucky wheel.
+/// </summary>
 internal sealed class PeriodEvents : Feature
 {
     public const string Wheel = "10", Board = "period";
@@ -15,7 +17,8 @@ internal sealed class PeriodEvents : Feature
     public static Period RunOf(Player player, string id) => player.InEvent(Prefix + id);
 
     public static Ranking BoardOf(Player player, string id) => Rankings.Board(
-        player.Turn, Board, (player.Turn.Calendar.Latest(Prefix + id) ?? throw Refusal.Impossible()).Id, RowOf(player, id).Number("best"));
+        player.Turn, Board, (player.Turn.Calendar.Latest(Prefix + id) ?? throw Refusal.Impossible()).Id,
+        RowOf(player, id).Number("best"));
 
     public static JsonObject View(Player player)
     {
@@ -65,7 +68,8 @@ internal sealed class PeriodEvents : Feature
         var rules = player.Tables["kelda_rule"];
         var left = RowOf(player, Wheel).Number("spins") - spins - count;
         reply["lastNum"] = left >= 0 ? left : throw new Refusal("time_rest_insuffit");
-        player.Change("D", -(count > 1 || spins > 1 ? count * rules.Number("turntable_cost") : spins * rules.Number("second_cost")));
+        player.Change("D",
+            -(count > 1 || spins > 1 ? count * rules.Number("turntable_cost") : spins * rules.Number("second_cost")));
         for (var i = 0; i < count; i++)
         {
             var slot = player.Turn.Dice.DrawKey(player.Tables["turntable"]);
@@ -91,11 +95,14 @@ internal sealed class PeriodEvents : Feature
 
     public override void OnDeed(Player player, string deed, long amount, string target)
     {
-        foreach (var (id, run) in Running(player).Where(open => Goal.Of(player.Tables, "period", open.Id).Counts(deed, target)))
+        foreach (var (id, run) in Running(player)
+            .Where(open => Goal.Of(player.Tables, "period", open.Id).Counts(deed, target)))
         {
-            player.Turn.Pushes.ToPlayer(player.Id, AckDailyActivityData, new JsonObject { ["list"] = Goals(player, id, run, "hasnum") });
+            player.Turn.Pushes.ToPlayer(player.Id, AckDailyActivityData,
+                new JsonObject { ["list"] = Goals(player, id, run, "hasnum") });
             if (RowOf(player, id).Int("rank_open") == 1)
-                Rankings.Enter(player, Board, run, Progress(player, id, run), RowOf(player, id).Number("best"), nameof(AwardPeriodEvent));
+                Rankings.Enter(player, Board, run, Progress(player, id, run), RowOf(player, id).Number("best"),
+                    nameof(AwardPeriodEvent));
         }
     }
 
@@ -111,7 +118,8 @@ internal sealed class PeriodEvents : Feature
     private static IEnumerable<(string Id, Period Run)> Running(Player player) =>
         player.Turn.Calendar.AllRunning().Where(Is).Select(static run => (run.Name[Prefix.Length..], run));
 
-    private static long Progress(Player player, string id, Period run) => Goal.Of(player.Tables, "period", id).Progress(player, run.Id);
+    private static long Progress(Player player, string id, Period run) =>
+        Goal.Of(player.Tables, "period", id).Progress(player, run.Id);
 
     /// <param name="count">The key of the progress, which is spelled differently on the socket.</param>
     private static JsonArray Goals(Player player, string id, Period run, string count) =>
@@ -121,8 +129,8 @@ internal sealed class PeriodEvents : Feature
         var status = player.StateIn(run).Int("taken." + goal.Key);
         return new JsonObject
         {
-            ["activityId"] = int.Parse(id), ["index"] = goal.Value.Int("index"), [count] = progress, ["status"] = status,
-            ["can"] = status == 0 && progress >= goal.Value.Number("goalnum") ? 1 : 0,
+            ["activityId"] = int.Parse(id), ["index"] = goal.Value.Int("index"), [count] = progress,
+            ["status"] = status, ["can"] = status == 0 && progress >= goal.Value.Number("goalnum") ? 1 : 0,
         };
     })];
 }

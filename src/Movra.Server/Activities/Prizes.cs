@@ -63,9 +63,10 @@ internal static class Prizes
             player.Award("letter_event_unclaimed", left, "@word_" + run.Name);
     }
 
-    public static JsonObject Sum(IEnumerable<JsonNode?> rewards) => rewards.SelectMany(static reward => reward.Amounts())
-        .GroupBy(static item => item.Id, static item => item.Amount)
-        .Select(static item => (item.Key, item.Sum())).ToTree();
+    public static JsonObject Sum(IEnumerable<JsonNode?> rewards) =>
+        rewards.SelectMany(static reward => reward.Amounts())
+            .GroupBy(static item => item.Id, static item => item.Amount)
+            .Select(static item => (item.Key, item.Sum())).ToTree();
 
     public static JsonArray Listed<T>(this IEnumerable<T> values) =>
         [.. values.Select(static value => JsonValue.Create(value))];

@@ -45,7 +45,8 @@ internal sealed class ScoreEvents : Feature
 
     /// <summary>An open page follows its player's score.</summary>
     public override IEnumerable<(string Path, long Count)> Counts(Player player, Predicate<string> isAsked) =>
-        from view in ((string, string)[])[(Personal, "personActivityView.scores"), (Expedition, "expeditionActivityView.score")]
+        from view in ((string, string)[])[(Personal, "personActivityView.scores"),
+            (Expedition, "expeditionActivityView.score")]
         let run = player.Turn.Calendar.Running(view.Item1)
         where run != null && Tasks(player, run.Value).Any(task => isAsked(task.Deed))
         select (view.Item2, Score(player, run.Value));
@@ -56,11 +57,13 @@ internal sealed class ScoreEvents : Feature
         {
             if (player.IsSeeded || player.Turn.Calendar.Running(name) is not { } run
                 || !Tasks(player, run).Any(task => task.Counts(deed, target))
-                || player.FinishedLevel(Player.Castle) < player.Tables["activity_calendar"].Int(name + ".unLockBuildLv"))
+                || player.FinishedLevel(Player.Castle) < player.Tables["activity_calendar"].Int(
+                    name + ".unLockBuildLv"))
                 continue;
             var score = Score(player, run);
             var state = player.StateIn(run);
-            Rankings.Enter(player, name, run, score, Best(player, run), name == Personal ? nameof(AwardPersonal) : nameof(AwardExpedition));
+            Rankings.Enter(player, name, run, score, Best(player, run),
+                name == Personal ? nameof(AwardPersonal) : nameof(AwardExpedition));
             foreach (var stage in Stages(player, run).Skip(state.Int("paid")).TakeWhile(stage => stage.Target <= score))
             {
                 state["paid"] = state.Int("paid") + 1;
@@ -73,11 +76,13 @@ internal sealed class ScoreEvents : Feature
 
     [Due]
     private static void AwardPersonal(Turn turn, string run) => Prizes.AwardBoard(
-        turn, Personal, run, turn.Tables["personal_activity_rank"][$"{Section(turn.Tables, Period.Parse(run).Number)}"]);
+        turn, Personal, run,
+        turn.Tables["personal_activity_rank"][$"{Section(turn.Tables, Period.Parse(run).Number)}"]);
 
     [Due]
     private static void AwardExpedition(Turn turn, string run) => Prizes.AwardBoard(
-        turn, Expedition, run, lord => turn.Tables[AncientRealm.Holds(lord) ? "ancient_expedition_rank" : "hero_expedition_rank"]);
+        turn, Expedition, run,
+        lord => turn.Tables[AncientRealm.Holds(lord) ? "ancient_expedition_rank" : "hero_expedition_rank"]);
 
     private static Period LastExpedition(Player player) =>
         player.Turn.Calendar.Latest(Expedition) ?? throw new Refusal("activity_notStart");
@@ -100,9 +105,10 @@ internal sealed class ScoreEvents : Feature
 
     private static long Best(Player player, Period run) => 3 * Stages(player, run).Last().Target;
 
-    private static IEnumerable<(long Target, JsonNode? Reward)> Stages(Player player, Period run) => run.Name == Personal
-        ? Round(player, run).At("target").Amounts()
-            .Select(stage => (stage.Amount, Round(player, run).At("reward_" + stage.Id)))
-        : ExpeditionStages(player).Members()
-            .Select(static stage => (stage.Value.Number("target"), stage.Value.At("reward")));
+    private static IEnumerable<(long Target, JsonNode? Reward)> Stages(Player player, Period run) =>
+        run.Name == Personal
+            ? Round(player, run).At("target").Amounts()
+                .Select(stage => (stage.Amount, Round(player, run).At("reward_" + stage.Id)))
+            : ExpeditionStages(player).Members()
+                .Select(static stage => (stage.Value.Number("target"), stage.Value.At("reward")));
 }

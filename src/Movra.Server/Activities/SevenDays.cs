@@ -22,8 +22,10 @@ internal sealed class SevenDays : Feature
     public static void Claim(Player player, int flag, int day, string id)
     {
         var (state, task) =
-            (StateOf(player, flag, day), player.Tables["payment_sevenday_task"].At($"{day}.{id}") ?? throw Refusal.Impossible());
-        state.TakeOnce($"tast_get_info.{day}.{id}", Progress(player, flag, day, id, task) >= Math.Max(1, task.Number("condition")));
+            (StateOf(player, flag, day),
+                player.Tables["payment_sevenday_task"].At($"{day}.{id}") ?? throw Refusal.Impossible());
+        state.TakeOnce($"tast_get_info.{day}.{id}",
+            Progress(player, flag, day, id, task) >= Math.Max(1, task.Number("condition")));
         state["score"] = state.Int("score") + 1;
         player.Gain(task["reward"]);
     }
@@ -62,9 +64,10 @@ internal sealed class SevenDays : Feature
                 }
     }
 
-    public override IEnumerable<(string Path, long Count)> Counts(Player player, Predicate<string> isAsked) => OpenTasks(player)
-        .Where(task => isAsked(task.Goal.Deed))
-        .Select(task => ("sevenTaskView" + task.Path["seven.".Length..], Reached(player, task.Path, task.Goal)));
+    public override IEnumerable<(string Path, long Count)> Counts(Player player, Predicate<string> isAsked) =>
+        OpenTasks(player)
+            .Where(task => isAsked(task.Goal.Deed))
+            .Select(task => ("sevenTaskView" + task.Path["seven.".Length..], Reached(player, task.Path, task.Goal)));
 
     public override void OnDeed(Player player, string deed, long amount, string target)
     {

@@ -52,7 +52,8 @@ internal sealed class Themes : Feature
     {
         var run = Open(player);
         var task = RowOf(player, type, index, "condition");
-        player.StateIn(run).TakeOnce($"types.{type}.task.{index}.fn", Progress(player, type, run) >= task.Number("condition"), mark: 2);
+        player.StateIn(run).TakeOnce($"types.{type}.task.{index}.fn",
+            Progress(player, type, run) >= task.Number("condition"), mark: 2);
         player.Gain(task["reward"]);
     }
 

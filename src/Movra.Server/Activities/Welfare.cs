@@ -17,8 +17,10 @@ internal sealed class Welfare : Feature
     {
         ["list"] = player.Tables["payment_vip_effect"].Keyed(static row => row.Key, row => new JsonObject
         {
-            ["fn"] = player.Own.Int("vip_gifts." + row.Key) == 1 ? Taken : int.Parse(row.Key) <= player.Data.Int("user_info.vip_lv") ? 1
-                : 0,
+            ["fn"] = player.Own.Int("vip_gifts." + row.Key) == 1
+                ? Taken
+                : int.Parse(row.Key) <= player.Data.Int("user_info.vip_lv") ? 1
+                    : 0,
         }),
     };
 
@@ -113,7 +115,8 @@ internal sealed class Welfare : Feature
             throw Refusal.Impossible();
         player.SetAside(principal);
         player.Own["fund"] =
-            new JsonObject { ["id"] = id, ["principal"] = principal, ["expire"] = player.Now + kind.Number("day") * Calendar.Day };
+            new JsonObject { ["id"] = id, ["principal"] = principal,
+                ["expire"] = player.Now + kind.Number("day") * Calendar.Day };
     }
 
     /// <summary>Savings that are ended early bring no interest.</summary>
@@ -165,7 +168,8 @@ internal sealed class Welfare : Feature
         if (player.Turn.Calendar.Running(Boxes) is not null)
             data.Set("payment_first.pop_type", ShowBoxes);
         (data["daily_stamina_time"], data["daily_stamina"]) =
-            (MealTimes(player), player.Own.At("meals").Amounts().Select(static meal => (meal.Id, (long)Taken)).ToTree());
+            (MealTimes(player),
+                player.Own.At("meals").Amounts().Select(static meal => (meal.Id, (long)Taken)).ToTree());
     }
 
     /// <summary>When each meal starts and ends, in seconds of the server's day.</summary>

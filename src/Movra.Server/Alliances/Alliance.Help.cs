@@ -14,8 +14,10 @@ internal sealed partial class Alliance
     /// <summary>The requests that can still be helped with.</summary>
     public List<(long Asker, JsonObject Request)> HelpRequests =>
     [
-        .. Players.SelectMany(member => new HelpList(member).Requests.Select(request => (Asker: member.Id, Request: request!.AsObject())))
-            .Concat(Data["asked"].Members().Select(asked => (Asker: long.Parse(asked.Key), Request: asked.Value!.AsObject())))
+        .. Players.SelectMany(member =>
+            new HelpList(member).Requests.Select(request => (Asker: member.Id, Request: request!.AsObject())))
+            .Concat(Data["asked"].Members()
+                .Select(asked => (Asker: long.Parse(asked.Key), Request: asked.Value!.AsObject())))
             .Where(asked => IsOpen(asked.Request)),
     ];
 
@@ -32,7 +34,8 @@ internal sealed partial class Alliance
         if (!helper.IsSeeded)
             request.Set($"helpers.{helper.Id}", 1);
         if (asker >= Lords.FirstSeeded
-            || new HelpList(Turn.PlayerOf(asker)).WorkOf(request.Int("type"), request.Text("idu")) is not var (work, endKey))
+            || new HelpList(Turn.PlayerOf(asker)).WorkOf(request.Int("type"),
+                request.Text("idu")) is not var (work, endKey))
             return;
         var end = Math.Max(Turn.Now, work.Number(endKey) - request.Number("share"));
         request["save_time"] = request.Number("save_time") + work.Number(endKey) - end;
@@ -52,7 +55,8 @@ internal sealed partial class Alliance
     public bool AskAsSeeded()
     {
         var asked = Data.Need("asked");
-        foreach (var (lord, _) in asked.Where(pair => !IsOpen(pair.Value!) || RankOf(long.Parse(pair.Key)) == Rank.None).ToList())
+        foreach (var (lord, _) in asked.Where(pair =>
+            !IsOpen(pair.Value!) || RankOf(long.Parse(pair.Key)) == Rank.None).ToList())
             asked.Remove(lord);
         var idle = Members.FindAll(member => member.IsSeeded && !asked.ContainsKey($"{member.Id}"));
         if (idle.Count == 0 || asked.Count >= MostSeededRequests)
@@ -85,11 +89,14 @@ internal sealed partial class Alliance
                     .Select(tech => (Id: tech.Key, Level: StudiesFeature.MostAt(lord.Castle, tech.Value)))
                     .Where(tech => tech.Level > 0);
                 var (tech, level) = Turn.Dice.Pick(studies.ToList());
-                return new JsonObject { ["type"] = HelpList.Research, ["idu"] = "1", ["tech_id"] = tech, ["tech_lv"] = level };
+                return new JsonObject { ["type"] = HelpList.Research, ["idu"] = "1", ["tech_id"] = tech,
+                    ["tech_lv"] = level };
             case 1:
                 var (soldier, row) = Turn.Dice.Pick(Turn.Tables["soldier"]
-                    .Where(kind => kind.Key.StartsWith('S') && kind.Value.Int("up_need_buildlv") <= lord.Castle).ToList());
-                return new JsonObject { ["type"] = HelpList.Promotion, ["soldier_id"] = soldier, ["soldier_lv"] = row.Int("grade") };
+                    .Where(kind =>
+                        kind.Key.StartsWith('S') && kind.Value.Int("up_need_buildlv") <= lord.Castle).ToList());
+                return new JsonObject { ["type"] = HelpList.Promotion, ["soldier_id"] = soldier,
+                    ["soldier_lv"] = row.Int("grade") };
             case 2:
                 return new JsonObject { ["type"] = HelpList.Healing, ["idu"] = "1" };
             default:

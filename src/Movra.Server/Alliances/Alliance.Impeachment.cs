@@ -57,7 +57,8 @@ internal sealed partial class Alliance
     {
         if (Find(turn, long.Parse(id)) is not { Vote: not null } alliance)
             return;
-        foreach (var voter in alliance.Members.Where(lord => lord.IsSeeded && lord.Id != alliance.Leader && alliance.VoteOf(lord.Id) == 0))
+        foreach (var voter in alliance.Members.Where(lord =>
+            lord.IsSeeded && lord.Id != alliance.Leader && alliance.VoteOf(lord.Id) == 0))
             alliance.Cast(voter.Id, isFor: voter.Id % 4 != 0);
     }
 

@@ -112,7 +112,8 @@ internal sealed partial class Alliance
     {
         if (Find(turn, long.Parse(id)) is not { Leader: >= Lords.FirstSeeded } alliance)
             return;
-        foreach (var applicant in alliance.Applications.Select(application => turn.PlayerOf(long.Parse(application.Key))).ToList())
+        foreach (var applicant in alliance.Applications.Select(application =>
+            turn.PlayerOf(long.Parse(application.Key))).ToList())
         {
             alliance.EndApplication(applicant);
             if (!alliance.IsFull)

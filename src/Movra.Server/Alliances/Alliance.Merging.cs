@@ -12,8 +12,9 @@ internal sealed partial class Alliance
 
     public JsonObject? ProposalTo(Alliance other) => Proposal.Number("to") == other.Id ? Proposal : null;
 
-    public bool CanMergeInto(Alliance other) => other != this && other.Kingdom == Kingdom && other.Settings.Int("merge_open") == 1
-        && Members.Count + other.Members.Count <= Capacity;
+    public bool CanMergeInto(Alliance other) =>
+        other != this && other.Kingdom == Kingdom && other.Settings.Int("merge_open") == 1
+            && Members.Count + other.Members.Count <= Capacity;
 
     /// <summary>Both sides, as clients compare them.</summary>
     public JsonObject Compare(Alliance other) => new() { ["apply"] = MergeRecord(), ["receive"] = other.MergeRecord() };
@@ -93,7 +94,8 @@ internal sealed partial class Alliance
     private void CloseProposal(string outcome)
     {
         foreach (var (_, letter) in Proposal.At("letters").Amounts())
-            Turn.Rows.Run("UPDATE letters SET body = json_set(body, @1, @2) WHERE id = @0", letter, "$.param." + outcome, Turn.Now);
+            Turn.Rows.Run("UPDATE letters SET body = json_set(body, @1, @2) WHERE id = @0", letter,
+                "$.param." + outcome, Turn.Now);
         Data.Remove("proposal");
         Turn.Agenda.Cancel(nameof(ExpireProposal), Id);
         Turn.Agenda.Cancel(nameof(AnswerProposal), Id);

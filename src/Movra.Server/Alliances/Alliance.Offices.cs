@@ -50,7 +50,8 @@ internal sealed partial class Alliance
     private void FreeSeatIfNeeded()
     {
         if (KeptSeats is { Count: > 0 } kept
-            && Members.Count(member => RankOf(member.Id) == Rank.R4) + kept.Count > Turn.Tables["union"].Int($"member.{(int)Rank.R4}"))
+            && Members.Count(member => RankOf(member.Id) == Rank.R4) + kept.Count > Turn.Tables["union"].Int(
+                $"member.{(int)Rank.R4}"))
             kept.Remove(kept.Amounts().MinBy(seat => seat.Amount).Id);
     }
 }

@@ -47,7 +47,8 @@ internal sealed partial class Alliance
         // The members' open screens follow.
         Turn.Pushes.ToAlliance(Id, AckItemDataSync, new JsonObject
         {
-            ["counts"] = new JsonObject { ["groupTech." + path] = Tech.Number(path), ["groupTech.group_score"] = Stock(Score) },
+            ["counts"] = new JsonObject { ["groupTech." + path] = Tech.Number(path),
+                ["groupTech.group_score"] = Stock(Score) },
         });
         var given = Seat(donor).Need("donated");
         foreach (var span in (int[])[1, 2, 3])

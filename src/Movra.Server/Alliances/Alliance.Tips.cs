@@ -10,7 +10,8 @@ internal sealed partial class Alliance
 
     private const int MessagesKept = 50;
 
-    private const string LeavingNotice = "6", RankNotice = "29", AidNotice = "33", RallyNotice = "34", TitleNotice = "35";
+    private const string LeavingNotice = "6", RankNotice = "29", AidNotice = "33", RallyNotice = "34",
+        TitleNotice = "35";
 
     public JsonArray Board => (JsonArray)(Data["board"] ??= new JsonArray());
 
@@ -34,7 +35,8 @@ internal sealed partial class Alliance
 
     /// <summary>A line in the chat by which the others can send a member supplies.</summary>
     public void CallForAid(LordSummary needy) => Announce(
-        AidNotice, ("str", needy.Name), ("k", $"{needy.Place.Kingdom}"), ("x", $"{needy.Place.X}"), ("y", $"{needy.Place.Y}"));
+        AidNotice, ("str", needy.Name), ("k", $"{needy.Place.Kingdom}"), ("x", $"{needy.Place.X}"),
+        ("y", $"{needy.Place.Y}"));
 
     public void AnnounceLeaving(Player player) => Announce(LeavingNotice, ("str", player.Name));
 

@@ -37,14 +37,16 @@ internal sealed partial class Alliance : ISaved
             return held.IsDissolved ? null : held;
         return turn.Rows.First("SELECT kingdom, name, tag, leader, data FROM alliances WHERE id = @0", id)
             is [long kingdom, string name, string tag, long leader, var data]
-            ? new Alliance(turn, id, Rows.Tree(data)) { Kingdom = (int)kingdom, Name = name, Tag = tag, Leader = leader }
+            ? new Alliance(turn, id, Rows.Tree(data)) { Kingdom = (int)kingdom, Name = name, Tag = tag,
+                Leader = leader }
             : null;
     }
 
     /// <summary>A new one, as yet without members: its leader is the first to be admitted.</summary>
     public static Alliance Create(Turn turn, int kingdom, string name, string tag, long leader)
     {
-        turn.Rows.Run("INSERT INTO alliances (kingdom, name, tag, leader, data) VALUES (@0, @1, @2, @3, '{}')", kingdom, name, tag, leader);
+        turn.Rows.Run("INSERT INTO alliances (kingdom, name, tag, leader, data) VALUES (@0, @1, @2, @3, '{}')", kingdom,
+            name, tag, leader);
         return new Alliance(turn, turn.Rows.LastId, new JsonObject { ["founded"] = turn.Now })
         {
             Kingdom = kingdom, Name = name, Tag = tag, Leader = leader,

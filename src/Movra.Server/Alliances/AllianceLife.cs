@@ -12,7 +12,8 @@ internal sealed class AllianceLife : Feature
 
     public override void Found(Turn turn)
     {
-        foreach (var alliance in turn.Rows.Column<long>("SELECT id FROM alliances WHERE leader >= @0", Lords.FirstSeeded)
+        foreach (var alliance in turn.Rows.Column<long>("SELECT id FROM alliances WHERE leader >= @0",
+            Lords.FirstSeeded)
             .Select(id => Alliance.Find(turn, id)!))
         {
             var settings = alliance.Settings;
@@ -136,7 +137,8 @@ internal sealed class AllianceLife : Feature
     {
         // An officer who plays gets the first chance.
         if (player.Alliance is not { CanImpeach: true } alliance || player.Rank >= Rank.R3
-            || alliance.Members.Find(lord => lord.IsSeeded && alliance.RankOf(lord.Id) == Rank.R4 && player.Turn.Lords.IsOnline(lord))
+            || alliance.Members.Find(lord =>
+                lord.IsSeeded && alliance.RankOf(lord.Id) == Rank.R4 && player.Turn.Lords.IsOnline(lord))
                 is not { } caller)
             return false;
         alliance.Impeach(caller.Id);

@@ -18,7 +18,8 @@ internal sealed class AllianceServices : Feature
     /// <summary>Seeded alliances have begun the roots of their trees.</summary>
     public override void Found(Turn turn)
     {
-        foreach (var alliance in turn.Rows.Column<long>("SELECT id FROM alliances WHERE leader >= @0", Lords.FirstSeeded)
+        foreach (var alliance in turn.Rows.Column<long>("SELECT id FROM alliances WHERE leader >= @0",
+            Lords.FirstSeeded)
             .Select(id => Alliance.Find(turn, id)!))
         {
             var roots = alliance.Technologies.Where(tech => tech.Value.Int("0.pos.y") == 1)
@@ -94,7 +95,8 @@ internal sealed class AllianceServices : Feature
         if (all.Find(id => alliance.TakesDonation(id, asEnergy: false)) is { } wanted)
             alliance.Donate(ally.Id, wanted, asEnergy: false, SeededDonations);
         if (alliance.Leader >= Lords.FirstSeeded
-            && all.Find(id => alliance.CanStudy(id) && alliance.CanAfford(alliance.TechRow(id)["need_union_res"])) is { } due)
+            && all.Find(id => alliance.CanStudy(id)
+            && alliance.CanAfford(alliance.TechRow(id)["need_union_res"])) is { } due)
             alliance.Study(due, player.Turn.Lords.Find(alliance.Leader)!);
         return true;
     }

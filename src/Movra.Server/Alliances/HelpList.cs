@@ -39,7 +39,8 @@ internal sealed class HelpList(Player player)
     {
         if (!player.HasAlliance)
             return;
-        var over = Requests.Where(help => WorkOf(help.Int("type"), help.Text("idu")) is not { } work || work.Record.Int("help") != 1)
+        var over = Requests.Where(help =>
+            WorkOf(help.Int("type"), help.Text("idu")) is not { } work || work.Record.Int("help") != 1)
             .ToList();
         foreach (var help in over)
             Requests.Remove(help);

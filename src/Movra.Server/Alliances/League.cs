@@ -103,7 +103,8 @@ internal sealed class League(Alliance alliance, Period run)
             offers[Unoffered(offers)] = 0;
         // Rivals that look at the new run later work out their own league from these.
         var before = new JsonObject { ["run"] = Kept.Number("run"), ["shares"] = Kept.CopyOf("shares") };
-        alliance.Data["league"] = new JsonObject { ["run"] = run.Number, ["level"] = level, ["offers"] = offers, ["last"] = before };
+        alliance.Data["league"] = new JsonObject { ["run"] = run.Number, ["level"] = level, ["offers"] = offers,
+            ["last"] = before };
         return Kept;
     }
 

@@ -14,9 +14,10 @@ internal sealed class LeagueFeature : Feature
         return player.Own.Need("league");
     }
 
-    public static bool IsLeftOut(Player player, League league) => PartOf(player, league).Number("alliance") is > 0 and var his
-        ? his != player.AllianceId
-        : player.Own.Number("alliance_since") >= league.RewardTime;
+    public static bool IsLeftOut(Player player, League league) =>
+        PartOf(player, league).Number("alliance") is > 0 and var his
+            ? his != player.AllianceId
+            : player.Own.Number("alliance_since") >= league.RewardTime;
 
     public static JsonObject View(Player player, League league)
     {
@@ -53,8 +54,10 @@ internal sealed class LeagueFeature : Feature
     public override void CatchUp(Player player)
     {
         if (!player.IsSeeded && League.Of(player) is { } league)
-            player.SendUnclaimed(league.Run, () => IsLeftOut(player, league) || PartOf(player, league).Int("rewarded") == 1 ? []
-                : league.Choices.Select(static stage => stage.Value.Amounts().Take(1).ToTree()).Append(league.Prize));
+            player.SendUnclaimed(league.Run,
+                () => IsLeftOut(player, league) || PartOf(player, league).Int("rewarded") == 1 ? []
+                    : league.Choices.Select(static stage => stage.Value.Amounts().Take(1).ToTree())
+                        .Append(league.Prize));
     }
 
     public override IEnumerable<long> Ends(Player player) => !player.HasAlliance ? []
@@ -69,7 +72,8 @@ internal sealed class LeagueFeature : Feature
         task["currNum"] = Math.Clamp(task.Number("currNum") + amount, 0, task.Number("targetNum"));
         task["status"] = task.Number("currNum") == task.Number("targetNum") ? 1 : 0;
         player.Turn.Pushes.ToPlayer(
-            player.Id, AckSysNoticeActStage, new JsonObject { ["type"] = "group_act", ["taskInfo"] = task.ToJsonString() });
+            player.Id, AckSysNoticeActStage,
+            new JsonObject { ["type"] = "group_act", ["taskInfo"] = task.ToJsonString() });
     }
 
     private static JsonObject? Running(Player player) =>

@@ -41,7 +41,8 @@ internal sealed partial record Campaign(Player Player)
             throw new Refusal("copy_notOpen");
         var last = Team;
         Player.Own.Set("campaign.team", team.Select(place =>
-            (place.Hero, place.Position < 0 && last.ContainsKey(place.Hero) ? last.Number(place.Hero) : place.Position)).ToTree());
+            (place.Hero, place.Position < 0 && last.ContainsKey(place.Hero) ? last.Number(place.Hero) : place.Position))
+                .ToTree());
         Player.Own.Set("campaign.fight", level);
     }
 

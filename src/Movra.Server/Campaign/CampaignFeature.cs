@@ -24,9 +24,10 @@ internal sealed class CampaignFeature : Feature
     public override void CatchUp(Player player) => new Campaign(player).CatchUp();
 
     /// <summary>The day's quick rounds of the idle chest.</summary>
-    public override IEnumerable<(string Path, long Count)> Counts(Player player, Predicate<string> isAsked) => !isAsked(Deed.Login) ? []
-        : ((string[])["get_reward_times", "end_time"])
-            .Select(key => ("dungeonView." + key, new Campaign(player).View.Number(key)));
+    public override IEnumerable<(string Path, long Count)> Counts(Player player, Predicate<string> isAsked) =>
+        !isAsked(Deed.Login) ? []
+            : ((string[])["get_reward_times", "end_time"])
+                .Select(key => ("dungeonView." + key, new Campaign(player).View.Number(key)));
 
     public override void Summarize(Player player, JsonObject looks) =>
         (looks["pass"], looks["pass_time"]) = (new Campaign(player).Progress, player.Own.Number("pass_time"));

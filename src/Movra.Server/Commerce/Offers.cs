@@ -9,7 +9,8 @@ namespace Movra.Server;
 /// </summary>
 internal sealed class Offers(Player player)
 {
-    public const string FirstHero = "ice_woman", Building = "quick", Novice = "hero_special2", KingdomSale = "kingdom_sale";
+    public const string FirstHero = "ice_woman", Building = "quick", Novice = "hero_special2",
+        KingdomSale = "kingdom_sale";
     public const string Flash = "flash", Revenge = "avenge", Recovery = "restore", Return = "back";
 
     private JsonObject Packs => player.Tables["payment_pc_h5"];

@@ -34,7 +34,8 @@ internal sealed class Tavern(Player player)
     private JsonObject DrawOne(bool isAdvanced)
     {
         var pool = player.Tables["f_lottery_list"][isAdvanced ? "3" : "1"].Members()
-            .Select(entry => (Prize: entry.Value!["item"].Amounts().First(), Weight: entry.Value.Number("weight"))).ToList();
+            .Select(entry =>
+                (Prize: entry.Value!["item"].Amounts().First(), Weight: entry.Value.Number("weight"))).ToList();
         if (isAdvanced)
         {
             // The very first scroll calls a hero, and so does every tenth after it; one whom the player lacks, while

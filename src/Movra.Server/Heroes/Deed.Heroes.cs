@@ -5,7 +5,8 @@ internal static partial class Deed
     /// <summary>
     /// A hero joined, gained levels or a star, breached, or had a piece strengthened; the target is the hero.
     /// </summary>
-    public const string HeroGained = "hero_gained", HeroLevel = "hero_level", HeroStar = "hero_star", HeroBreach = "hero_breach",
+    public const string HeroGained = "hero_gained", HeroLevel = "hero_level", HeroStar = "hero_star",
+        HeroBreach = "hero_breach",
         HeroEquipment = "hero_equipment";
 
     /// <summary>A military item was made; the target is the item.</summary>

@@ -37,12 +37,14 @@ internal sealed partial record Hero
     {
         for (var slot = 1; slot <= Slots; slot++)
         {
-            var best = Player.Pieces.Where(piece => Fits(piece.Value, slot) && Strength(piece.Value) > Strength(In(slot)))
+            var best = Player.Pieces.Where(piece =>
+                Fits(piece.Value, slot) && Strength(piece.Value) > Strength(In(slot)))
                 .OrderByDescending(piece => Strength(piece.Value)).FirstOrDefault().Key;
             if (best != null)
                 PutOn(slot, best);
         }
-        if (Medals.LastOrDefault(medal => medal == In(MedalSlot).Text("id") || (Player.Owned(medal) > 0 && MayWear(medal))) is { } greatest
+        if (Medals.LastOrDefault(medal =>
+            medal == In(MedalSlot).Text("id") || (Player.Owned(medal) > 0 && MayWear(medal))) is { } greatest
             && greatest != In(MedalSlot).Text("id"))
             PutOnMedal(greatest);
 
@@ -84,7 +86,8 @@ internal sealed partial record Hero
         {
             var spare = Player.Pieces[unid] ?? throw Refusal.Impossible();
             var equals = Player.Pieces.Where(piece => piece.Value.Text("id") == spare.Text("id")
-                && piece.Value.Number("exp") == spare.Number("exp")).Select(piece => piece.Key).OrderBy(other => other != unid).ToList();
+                && piece.Value.Number("exp") == spare.Number("exp")).Select(piece => piece.Key)
+                    .OrderBy(other => other != unid).ToList();
             if (amount > equals.Count)
                 throw Refusal.Impossible();
             fed += amount * (spare.Number("exp") + Piece.RowOf(Tables, spare).Number("exp_num"));
@@ -100,7 +103,9 @@ internal sealed partial record Hero
             throw new Refusal("err_code_no_exp");
 
         var after = Math.Min(steps[^1].End, before + fed);
-        Player.Change("M", -PriceRule.Feeding(steps.Select(step => (step.Start, step.End, step.Row.Real("coefficient"))), before, after));
+        Player.Change("M",
+            -PriceRule.Feeding(steps.Select(step => (step.Start, step.End, step.Row.Real("coefficient"))),
+                before, after));
         Player.Change(Leftover, (before + fed - after) / Worth(Leftover));
         piece["exp"] = after;
         Player.Did(Deed.HeroEquipment, 1, Id);

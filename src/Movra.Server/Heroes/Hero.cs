@@ -139,8 +139,9 @@ internal sealed partial record Hero(Player Player, string Id, JsonObject Record)
         while (goesOn && band.At("train_consume").Amounts().All(item => Player.Owned(item.Id) >= item.Amount));
         return (steps, spent, false);
 
-        JsonNode Band() => Tables["hero_advance"].FirstOrDefault(row => row.Key.StartsWith($"{Quality}_", StringComparison.Ordinal)
-            && Record.Int("brech") <= row.Value.Int("upper_limit")).Value ?? throw Refusal.Impossible();
+        JsonNode Band() =>
+            Tables["hero_advance"].FirstOrDefault(row => row.Key.StartsWith($"{Quality}_", StringComparison.Ordinal)
+                && Record.Int("brech") <= row.Value.Int("upper_limit")).Value ?? throw Refusal.Impossible();
     }
 
     public void SetLevel(int level) => (Record["lv"], Record["exp"]) = (level, LevelRow(level).Number("exp_need"));

@@ -19,7 +19,8 @@ internal static class HeroPower
         {
             var rule = rules[name];
             var weight = new PowerRule(
-                rule.Int("formula"), rule.Single("combat_power_conversion"), rule.Single("combat_power_unit"), rule.Single("factor"));
+                rule.Int("formula"), rule.Single("combat_power_conversion"), rule.Single("combat_power_unit"),
+                rule.Single("factor"));
             sum += weight.Weigh(name, value, attack, hero.Int("lv"), rates);
         }
         return (int)MathF.Round(sum);
@@ -34,7 +35,10 @@ internal static class HeroPower
 
         OrderedDictionary<string, float> props = [], worn = [];
         Add(props, row.At("cp"), 1);
-        Add(props, row.At($"{HeroRule.GrowthColumn(Math.Clamp(hero.Int("quality"), 1, HeroRule.Qualities))}.{hero.Int("star")}"), growth);
+        Add(props,
+            row.At(
+                $"{HeroRule.GrowthColumn(Math.Clamp(hero.Int("quality"), 1, HeroRule.Qualities))}.{hero.Int("star")}"),
+                    growth);
         foreach (var (_, piece) in hero.At("military").Members())
             Add(worn, Piece.RowOf(tables, piece).At("cp"), 1);
         foreach (var (name, value) in worn)

@@ -38,7 +38,9 @@ internal sealed class MagicDoor(Player player)
     {
         var next = View.Int("hero_slot_num") + 1;
         player.Change(currency,
-            -(player.Tables["vacancy"].Number($"{next}.item.{currency}") is > 0 and var price ? price : throw Refusal.Impossible()));
+            -(player.Tables["vacancy"].Number($"{next}.item.{currency}") is > 0 and var price
+                ? price
+                : throw Refusal.Impossible()));
         View["hero_slot_num"] = next;
     }
 

@@ -80,6 +80,7 @@ internal sealed partial class Player
     private void ReportHeroes(JsonArray changes)
     {
         foreach (var hero in _newHeroes)
-            changes.Add(new JsonObject { ["itemId"] = hero.Id, ["num"] = 0, ["diff"] = 0, ["newHeroInfo"] = hero.Record.DeepClone() });
+            changes.Add(new JsonObject { ["itemId"] = hero.Id, ["num"] = 0, ["diff"] = 0,
+                ["newHeroInfo"] = hero.Record.DeepClone() });
     }
 }

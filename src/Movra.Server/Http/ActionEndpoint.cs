@@ -10,7 +10,8 @@ internal sealed class ActionEndpoint(Turns turns, ActionServices services)
 {
     private const string LoginRejected = "err_login";
     private const string SignedInElsewhere = "err_code_3";
-    private static readonly JsonSerializerOptions s_json = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+    private static readonly JsonSerializerOptions s_json =
+        new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
     public async Task Answer(HttpContext context)
     {
@@ -70,7 +71,8 @@ internal sealed class ActionEndpoint(Turns turns, ActionServices services)
         catch (SqliteException fault) when (fault.SqliteErrorCode is SQLitePCL.raw.SQLITE_FULL or SQLitePCL.raw.SQLITE_READONLY)
         {
             services.Log.LogError("{Method} failed: {Fault}", method, fault.Message);
-            return Error(new Refusal(fault.SqliteErrorCode == SQLitePCL.raw.SQLITE_FULL ? "disk_full" : "players_locked", notice: true));
+            return Error(new Refusal(
+                fault.SqliteErrorCode == SQLitePCL.raw.SQLITE_FULL ? "disk_full" : "players_locked", notice: true));
         }
         catch (Exception fault)
         {

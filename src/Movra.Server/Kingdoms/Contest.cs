@@ -24,7 +24,8 @@ internal sealed record Contest(Turn Turn, string Board, Period Run, long Best)
     private long PercentOver => Math.Clamp(100 * (Turn.Now - Run.Start) / (Run.End - Run.Start) + 2, 0, 100);
 
     public static List<int> Rivals(GameTables tables) =>
-        [.. tables["kingdoms"].Where(static row => row.Value.Int("ancient") == 0).Select(static row => int.Parse(row.Key))];
+        [.. tables["kingdoms"].Where(static row => row.Value.Int("ancient") == 0)
+            .Select(static row => int.Parse(row.Key))];
 
     /// <summary>Counts only within the period, and sees to it that its prizes are given at its end.</summary>
     /// <param name="prizes">The name of a <see cref="DueAttribute"/> method; its key is the run's number.</param>
@@ -40,7 +41,8 @@ internal sealed record Contest(Turn Turn, string Board, Period Run, long Best)
 
     /// <summary>Where a lord stands, or his alliance or kingdom; null without points.</summary>
     public Standing? StandingOf(Player lord, int scope) => Rankings.StandingOf(
-        Turn, ListOf(scope), scope switch { Alliances => lord.AllianceId, Kingdoms => lord.Home.Kingdom, _ => lord.Id });
+        Turn, ListOf(scope),
+        scope switch { Alliances => lord.AllianceId, Kingdoms => lord.Home.Kingdom, _ => lord.Id });
 
     public long ValueOf(Player lord, int scope) => StandingOf(lord, scope)?.Value ?? 0;
 
@@ -52,7 +54,8 @@ internal sealed record Contest(Turn Turn, string Board, Period Run, long Best)
 
     /// <summary>The real players who have scored.</summary>
     public List<Player> Players() => Turn.Rows
-        .Column<long>("SELECT who FROM scores WHERE board = @0 AND period = @1 AND who < @2", Board, Run.Id, FirstSeeded)
+        .Column<long>("SELECT who FROM scores WHERE board = @0 AND period = @1 AND who < @2", Board, Run.Id,
+            FirstSeeded)
         .ConvertAll(Turn.PlayerOf);
 
     /// <summary>Pays each of them what his place wins in tiers of "min" to "max".</summary>
@@ -83,7 +86,8 @@ internal sealed record Contest(Turn Turn, string Board, Period Run, long Best)
         return new JsonObject
         {
             ["rank_list"] = new JsonArray([.. places.Select(place => RowOf(place, scope))]),
-            ["my_rank"] = (amongAllies ? Rankings.StandingOf(Turn, list, viewer.Id) : StandingOf(viewer, scope))?.Rank ?? 0,
+            ["my_rank"] =
+                (amongAllies ? Rankings.StandingOf(Turn, list, viewer.Id) : StandingOf(viewer, scope))?.Rank ?? 0,
             ["page"] = 1, ["page_max"] = 1, ["total"] = places.Count,
         };
     }

@@ -62,7 +62,8 @@ internal sealed class Court : Feature
         .. from entry in player.Tables["kelda_kingdom_title_new"][player.Data.Text("lord.titleId")].Members()
            let sign = entry.Value.Int("judge") == 1 ? 1 : -1
            select entry.Value.At("effect_show").Members().Keyed(
-               effect => $"{entry.Value.Int("target_f")}_{effect.Key}", effect => sign * entry.Value.Real("effect_show." + effect.Key)),
+               effect => $"{entry.Value.Int("target_f")}_{effect.Key}",
+               effect => sign * entry.Value.Real("effect_show." + effect.Key)),
         .. Blessings(player.Turn, player.Home.Kingdom)
             .Select(running => player.Tables["kelda_kingdom_buff"].Tree(running.Id + ".effect")),
     ];

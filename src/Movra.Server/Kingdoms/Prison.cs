@@ -11,7 +11,8 @@ internal sealed class Prison(Player captor)
 
     /// <summary>Those whom he holds as of now.</summary>
     public List<Prisoner> Prisoners =>
-        [.. Turn.Rows.Column<long>("SELECT id FROM players WHERE CAST(data ->> '$.lord.jail.uid' AS INTEGER) = @0", captor.Id)
+        [.. Turn.Rows.Column<long>(
+            "SELECT id FROM players WHERE CAST(data ->> '$.lord.jail.uid' AS INTEGER) = @0", captor.Id)
             .Select(Turn.PlayerOf).Where(static held => held.Lord == LordState.Prison)
             .Select(static held => new Prisoner(held))];
 

@@ -23,7 +23,9 @@ internal sealed class StayAbroad(Player player)
         var home = player.Home;
         player.Own.Remove("home");
         Turn.Agenda.Cancel(nameof(EndStay), player.Id);
-        Travel(Turn.Cells.IsFree(home) ? home : Turn.Cells.FreeNear(home) ?? Turn.Cells.FreePlace(home.Kingdom, Turn.Dice));
+        Travel(Turn.Cells.IsFree(home)
+            ? home
+            : Turn.Cells.FreeNear(home) ?? Turn.Cells.FreePlace(home.Kingdom, Turn.Dice));
     }
 
     public void NeedArmiesHome()

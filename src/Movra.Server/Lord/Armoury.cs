@@ -39,7 +39,8 @@ internal sealed class Armoury(Player player)
         var piece = TakeFromBag(idu);
         var site = player.Tables["item"].Text(piece.Text("id") + ".effect.site");
         if (Worn[site] is { } old)
-            Carried[old.Text("eq_idu")] = new JsonObject { ["id"] = old.Text("id"), ["gem"] = old["gem"]?.DeepClone() ?? new JsonObject() };
+            Carried[old.Text("eq_idu")] = new JsonObject { ["id"] = old.Text("id"),
+                ["gem"] = old["gem"]?.DeepClone() ?? new JsonObject() };
         piece["eq_idu"] = idu;
         Worn[site] = piece;
     }
@@ -104,7 +105,8 @@ internal sealed class Armoury(Player player)
     private JsonNode TakeFromBag(string idu)
     {
         var piece = Carried[idu] ?? throw new Refusal("msg_Inadequate_Equ");
-        if (player.Buildings.Any(building => building.Value.Text("eq_f_idu") == idu && building.Value.Number("eq_f_t") > player.Now))
+        if (player.Buildings.Any(building =>
+            building.Value.Text("eq_f_idu") == idu && building.Value.Number("eq_f_t") > player.Now))
             throw new Refusal("msg_Forging_cant_wear");
         Carried.Remove(idu);
         return piece;

@@ -21,7 +21,8 @@ internal sealed class GeniusPages(Player player)
         Present["unlock_genius_id"] ??= 2;
         var level = player.Data.Int("lord.lv");
         var earned = player.Tables["kelda_genius_point"].Sum(row =>
-            Math.Max(0, Math.Min(level, row.Value.Int("lv_up")) - row.Value.Int("lv_low") + 1) * row.Value.Int("genius"));
+            Math.Max(0, Math.Min(level, row.Value.Int("lv_up")) - row.Value.Int("lv_low") + 1)
+                * row.Value.Int("genius"));
         player.Data["genius_point"] = player.Data.Int("genius_point") + earned - player.Own.Int("genius_earned");
         player.Own["genius_earned"] = earned;
     }

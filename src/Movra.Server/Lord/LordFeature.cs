@@ -30,7 +30,8 @@ internal sealed class LordFeature : Feature
         }
         // Nobody has counted what a seeded lord did before he was first looked at.
         foreach (var (deed, eachLevel) in recipe["deeds"].Amounts())
-            player.Own.Set($"tally.{Player.Life}.{deed}", eachLevel * recipe.Int("lord_level") * (50 + player.Id * 37 % 100) / 100);
+            player.Own.Set($"tally.{Player.Life}.{deed}",
+                eachLevel * recipe.Int("lord_level") * (50 + player.Id * 37 % 100) / 100);
     }
 
     public override void CatchUp(Player player)
@@ -52,5 +53,6 @@ internal sealed class LordFeature : Feature
     [Measure]
     private static long LordPieces(Player player, string quality) =>
         new Armoury(player).Worn.Count(
-            piece => player.Tables["item"].Int(piece.Value.Text("id") + ".quality") >= (quality == "" ? 0 : int.Parse(quality)));
+            piece => player.Tables["item"].Int(
+                piece.Value.Text("id") + ".quality") >= (quality == "" ? 0 : int.Parse(quality)));
 }

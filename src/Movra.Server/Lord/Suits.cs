@@ -5,9 +5,10 @@ namespace Movra.Server;
 /// <summary>A lord's suits. A part stands at most one star above its suit, which follows when all do.</summary>
 internal sealed class Suits(Player player)
 {
-    public IEnumerable<JsonNode?> Effects => player.Data["pokedex"].Members().SelectMany(suit => suit.Value.At("part").Members()
-        .Select(part => player.Tables["lord_suit_part_advance"].At($"{part.Key}.{part.Value}"))
-        .Append(player.Tables["lord_suit_star"].At($"{suit.Key}.{suit.Value.Int("star")}")));
+    public IEnumerable<JsonNode?> Effects =>
+        player.Data["pokedex"].Members().SelectMany(suit => suit.Value.At("part").Members()
+            .Select(part => player.Tables["lord_suit_part_advance"].At($"{part.Key}.{part.Value}"))
+            .Append(player.Tables["lord_suit_star"].At($"{suit.Key}.{suit.Value.Int("star")}")));
 
     private IEnumerable<JsonNode?> Parts => player.Tables["lord_suit_part"].Select(row => row.Value);
 

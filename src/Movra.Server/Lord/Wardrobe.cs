@@ -7,9 +7,10 @@ namespace Movra.Server;
 /// </summary>
 internal sealed class Wardrobe(Player player)
 {
-    public IEnumerable<JsonNode?> Effects => player.Data.At("lord.dress").Members().SelectMany(suit => suit.Value.Members()
-        .Select(piece => player.Tables["kelda_fashion_effect_FB"][piece.Key[1..]])
-        .Append(IsWhole(suit.Key) ? player.Tables["kelda_fashion_suit_effect_FB"][suit.Key] : null));
+    public IEnumerable<JsonNode?> Effects =>
+        player.Data.At("lord.dress").Members().SelectMany(suit => suit.Value.Members()
+            .Select(piece => player.Tables["kelda_fashion_effect_FB"][piece.Key[1..]])
+            .Append(IsWhole(suit.Key) ? player.Tables["kelda_fashion_suit_effect_FB"][suit.Key] : null));
 
     private JsonObject Pieces => player.Tables["kelda_fashion_FB"];
 

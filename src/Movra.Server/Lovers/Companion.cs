@@ -134,7 +134,8 @@ internal sealed class Companion(Player player, string id, JsonObject record)
         var (now, next) = (Effect(skill, level), Effect(skill, level + 1));
         var key = now.At("effect").Members().Last().Key;
         var value = double.Lerp(
-            now.Real("effect." + key), next.Real("effect." + key), state.Real("culture") / Math.Max(1, Advance(skill, level).Int("train")));
+            now.Real("effect." + key), next.Real("effect." + key),
+            state.Real("culture") / Math.Max(1, Advance(skill, level).Int("train")));
         return new JsonObject { [$"{now.Text("target_f")}_{key}"] = value };
     });
 

@@ -13,8 +13,9 @@ internal sealed partial class Family
     /// </summary>
     public string? Welcome()
     {
-        var id = Tables["girls"].FirstOrDefault(row => row.Value.Int("type") == Lover && row.Value.Int("train_limit") == 0
-            && MayMeet(row.Value) && !HasJoined(row.Key)).Key;
+        var id = Tables["girls"].FirstOrDefault(row =>
+            row.Value.Int("type") == Lover && row.Value.Int("train_limit") == 0
+                && MayMeet(row.Value) && !HasJoined(row.Key)).Key;
         if (id is not null)
             Meet(id).Join();
         return id;
@@ -39,7 +40,8 @@ internal sealed partial class Family
         }
         var (id, townsman) = Dice.Pick(Tables["girls"].Where(row => row.Value.Int("type") != Lover).ToList());
         var story = Dice.Pick(Choices(townsman.Text("event")).ToList());
-        var find = new JsonObject { ["Id"] = id, ["Flag"] = 0, ["task_id"] = story.Text("task"), ["task_limit"] = story.Int("task_limit") };
+        var find = new JsonObject { ["Id"] = id, ["Flag"] = 0, ["task_id"] = story.Text("task"),
+            ["task_limit"] = story.Int("task_limit") };
         player.Own.Set(OpenStory, find.DeepClone());
         return find;
     }

@@ -64,7 +64,8 @@ internal sealed partial class Family(Player player)
             companion.Add("D4", Rules.Int("visit_points") + companion.Record.Int("D3") / Rules.Int("charm_a_point"));
         player.Did(Deed.LoverVisit, visited.Count);
         JsonArray visits = [.. visited.Select(companion =>
-            new JsonObject { ["Id"] = companion.Id, ["Num"] = visited.Count(other => other.Id == companion.Id), ["Qual"] = 0 })];
+            new JsonObject { ["Id"] = companion.Id, ["Num"] = visited.Count(other => other.Id == companion.Id),
+                ["Qual"] = 0 })];
         var chance = Children.Count == 0 ? 1 : 1 - Math.Pow(1 - Rules.Real("birth_chance"), visited.Count);
         if (Castle >= Tables["kelda_rule"].Int("unlock_child")
             && Children.Count(child => !child.IsKnight) < Info.Int("BedCount")

@@ -36,9 +36,10 @@ internal sealed class LoversFeature : Feature
     public override void AddLoginData(Player player, JsonObject data) =>
         data["a_b_m"] = player.Tables["family"].Int("dances");
 
-    public override IEnumerable<JsonObject?> Buffs(Player player) => player.IsSeeded ? [] : new Family(player).Companions
-        .SelectMany(companion => companion.Buffs())
-        .Concat(Skills(player).Select(skill => new JsonObject { [skill.Buff] = skill.Value }));
+    public override IEnumerable<JsonObject?> Buffs(Player player) =>
+        player.IsSeeded ? [] : new Family(player).Companions
+            .SelectMany(companion => companion.Buffs())
+            .Concat(Skills(player).Select(skill => new JsonObject { [skill.Buff] = skill.Value }));
 
     public override long Power(Player player) => player.IsSeeded ? 0 : Skills(player).Sum(skill => skill.Power);
 

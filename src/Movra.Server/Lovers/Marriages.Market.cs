@@ -39,7 +39,8 @@ internal sealed partial class Marriages
         lord ??= Habits.Somebody(turn, "castle >= @0", turn.Tables["kelda_rule"].Int("unlock_child"))
             ?? throw new Refusal("marry_gone");
         var card = Child.Newborn(
-            turn, $"{lord.Id}-{turn.Dice.Next()}", child.Record.Int("Qual"), Child.Boy + Child.Girl - child.Record.Int("Gender"));
+            turn, $"{lord.Id}-{turn.Dice.Next()}", child.Record.Int("Qual"),
+            Child.Boy + Child.Girl - child.Record.Int("Gender"));
         (card["OffspringType"], card["TitleStatus"], card["parentName"]) =
             (child.Record.Text("OffspringType"), 1, lord.Name);
         card["OffspringName"] = Child.AnyName(turn, card);
@@ -61,7 +62,8 @@ internal sealed partial class Marriages
         Wed(child, partner);
         TellOf(child);
         Celebrate(child);
-        Letters.Notify(turn, child.Lord.Id, "marry_mail_accepted", null, partner.Text("parentName"), child.Record.Text("OffspringName"));
+        Letters.Notify(turn, child.Lord.Id, "marry_mail_accepted", null, partner.Text("parentName"),
+            child.Record.Text("OffspringName"));
     }
 
     [Habit]

@@ -74,7 +74,8 @@ internal sealed partial class Marriages
     {
         var card = new JsonObject { ["chatType"] = "wedding", ["OffspringId"] = child.Id };
         Chat.Post(
-            child.Lord, Chat.World, $"{child.Record.Text("OffspringName")} & {child.Partner.Text("OffspringName")}", card.ToJsonString());
+            child.Lord, Chat.World, $"{child.Record.Text("OffspringName")} & {child.Partner.Text("OffspringName")}",
+            card.ToJsonString());
         Habits.Soon(child.Lord.Turn, nameof(AttendWedding), child.Id);
     }
 
@@ -84,7 +85,8 @@ internal sealed partial class Marriages
         foreach (var spouse in Couple(child))
         {
             Blessings(spouse)[$"{guest}"] =
-                new JsonObject { ["userName"] = name, ["time"] = child.Lord.Now, ["reward"] = rules["guest_gift"]!.DeepClone() };
+                new JsonObject { ["userName"] = name, ["time"] = child.Lord.Now,
+                    ["reward"] = rules["guest_gift"]!.DeepClone() };
             spouse.Record["blessingVal"] = Blessings(spouse).Count * rules.Int("blessing_points");
             TellOf(spouse);
         }

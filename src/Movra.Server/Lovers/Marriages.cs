@@ -57,7 +57,8 @@ internal sealed partial class Marriages : Feature
         if (Played(player.Turn, suitor) is { } child)
         {
             Withdraw(child);
-            Letters.Notify(player.Turn, child.Lord.Id, "marry_mail_rejected", null, player.Name, child.Record.Text("OffspringName"));
+            Letters.Notify(player.Turn, child.Lord.Id, "marry_mail_rejected", null, player.Name,
+                child.Record.Text("OffspringName"));
         }
         Unlist(player.Turn, suitor);
     }
@@ -121,7 +122,8 @@ internal sealed partial class Marriages : Feature
     public override void CatchUp(Player player)
     {
         if (player.Data.At("ladyInfo.OffspringList") is not null)
-            foreach (var child in new Family(player).Children.Where(child => child.Record.Number("proposeTime") <= player.Now))
+            foreach (var child in new Family(player).Children.Where(child =>
+                child.Record.Number("proposeTime") <= player.Now))
                 Withdraw(child);
     }
 

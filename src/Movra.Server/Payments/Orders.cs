@@ -31,7 +31,8 @@ internal static class Orders
         if (PlayerOf(order) != player.Id || !isPriceRight(pack.Real("price")))
             throw new Refusal(Refused);
         var id = order.Text("c_order_id");
-        if (player.Turn.Rows.Run("INSERT OR IGNORE INTO orders VALUES (@0, @1, @2, @3)", id, player.Id, packId, player.Now) == 0)
+        if (player.Turn.Rows.Run("INSERT OR IGNORE INTO orders VALUES (@0, @1, @2, @3)", id, player.Id, packId,
+            player.Now) == 0)
         {
             // A client whose clock was set back can give another order an id that is known.
             if (player.Turn.Rows.Value<string>("SELECT pack FROM orders WHERE id = @0", id) != packId)

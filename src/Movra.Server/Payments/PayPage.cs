@@ -49,7 +49,8 @@ internal sealed class PayPage(Turns turns)
         var items = pack.At("item").Amounts().Select(item => $"{item.Amount} {item.Id}, ");
         var diamonds = pack.Number("diamond") + pack.Number("usual_giving_diamond");
         return WebUtility.HtmlEncode(string.Create(
-            CultureInfo.InvariantCulture, $"Pack {packId}: {string.Concat(items)}{diamonds} diamonds for ${pack.Real("price")}"));
+            CultureInfo.InvariantCulture,
+            $"Pack {packId}: {string.Concat(items)}{diamonds} diamonds for ${pack.Real("price")}"));
     });
 
     private string Pay(JsonObject order)

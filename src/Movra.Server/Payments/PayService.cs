@@ -63,6 +63,7 @@ internal sealed class PayService(Turns turns, LoopbackOptions options)
         var signed = form.Text("orderId") + form.Text("price") + form.Text("callbackInfo") + _key.Value;
         var sign = Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(signed)));
         return _key.Value.Length > 0
-            && CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(sign), Encoding.UTF8.GetBytes(form.Text("sign")));
+            && CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(sign),
+                Encoding.UTF8.GetBytes(form.Text("sign")));
     }
 }

@@ -23,13 +23,16 @@ internal sealed class GameTables(string? folder, ILogger log)
     /// <summary>A table's rows by key; empty when there is no such table.</summary>
     public JsonObject this[string name] => _tables.GetOrAdd(name, Read);
 
-    /// <exception cref="InvalidDataException">The file that holds most of them, or one that leads clients to it, is damaged.</exception>
+    /// <exception cref="InvalidDataException">The file that holds most of them, or one that leads clients to it, is
+    /// damaged.</exception>
     public void CheckBundle()
     {
         var file = folder ?? "";
         try
         {
-            foreach (var list in Directory.Exists(folder) ? Directory.EnumerateFiles(folder, "*.json", SearchOption.AllDirectories) : [])
+            foreach (var list in Directory.Exists(folder)
+                ? Directory.EnumerateFiles(folder, "*.json", SearchOption.AllDirectories)
+                : [])
             {
                 file = list;
                 _ = JsonNode.Parse(File.ReadAllText(list))!.AsObject();
@@ -59,7 +62,8 @@ internal sealed class GameTables(string? folder, ILogger log)
             if (_bundle.Value is { } file)
             {
                 using var bundle = new ZipArchive(new MemoryStream(_packed ??= File.ReadAllBytes(file)));
-                if (bundle.Entries.FirstOrDefault(entry => Path.GetFileNameWithoutExtension(entry.Name) == name) is { } entry)
+                if (bundle.Entries.FirstOrDefault(entry =>
+                    Path.GetFileNameWithoutExtension(entry.Name) == name) is { } entry)
                 {
                     using var stream = entry.Open();
                     return JsonNode.Parse(stream)!.AsObject();

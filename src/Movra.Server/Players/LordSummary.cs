@@ -7,8 +7,8 @@ namespace Movra.Server;
 /// <param name="Seen">The time of his last request.</param>
 /// <param name="Looks">"head", "p_head", "sex", "titleId", "country_code", "vip_lv", and what features add.</param>
 internal sealed record LordSummary(
-    long Id, string Name, string Nick, Place Place, int Castle, int Level, long Power, long Kills, long Alliance, long Seen,
-    JsonObject Looks)
+    long Id, string Name, string Nick, Place Place, int Castle, int Level, long Power, long Kills,
+    long Alliance, long Seen, JsonObject Looks)
 {
     public string Uidk => Player.UidkOf(Id);
 

@@ -34,7 +34,8 @@ internal sealed class LordsFeature : Feature
         foreach (var (idu, slot) in player.Tables["building_pos"]
             .Where(slot => slot.Value.Int("unlock_b1_lv") <= castle))
             if (player.Buildings[idu] == null && NextFor(player, slot.Text("type"), castle) is { } type)
-                player.Buildings[idu] = new JsonObject { ["build_id"] = type, ["build_idu"] = idu, ["start_time"] = player.Now };
+                player.Buildings[idu] = new JsonObject { ["build_id"] = type, ["build_idu"] = idu,
+                    ["start_time"] = player.Now };
         foreach (var (idu, building) in player.Buildings)
         {
             // The others lag behind the castle, so that there is something to raise.
@@ -50,8 +51,9 @@ internal sealed class LordsFeature : Feature
     }
 
     /// <summary>What he may buy or change each day begins anew.</summary>
-    public override IEnumerable<(string Path, long Count)> Counts(Player player, Predicate<string> isAsked) => !isAsked(Deed.Login) ? []
-        : ((string[])["user_info.p_i_num", "lord.today_exchange"]).Select(path => (path, player.Data.Number(path)));
+    public override IEnumerable<(string Path, long Count)> Counts(Player player, Predicate<string> isAsked) =>
+        !isAsked(Deed.Login) ? []
+            : ((string[])["user_info.p_i_num", "lord.today_exchange"]).Select(path => (path, player.Data.Number(path)));
 
     public override void Summarize(Player player, JsonObject looks) =>
         looks["lv_time"] = player.Own.Number("castle_time");
@@ -63,7 +65,8 @@ internal sealed class LordsFeature : Feature
     {
         var limits = player.Tables["building_num"].Tree($"{Math.Min(30, castle)}");
         return player.Tables["building"].Select(type => type.Key)
-            .Where(type => player.Level(type, 1).Text("type") == slotType && Owned(type) < (limits?[type] == null ? 1 : limits.Int(type)))
+            .Where(type => player.Level(type, 1).Text("type") == slotType
+                && Owned(type) < (limits?[type] == null ? 1 : limits.Int(type)))
             .MinBy(Owned);
 
         int Owned(string type) => player.Buildings.Count(building => building.Value.Text("build_id") == type);

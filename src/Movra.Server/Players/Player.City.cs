@@ -134,7 +134,8 @@ internal sealed partial class Player
     public void RecountPower()
     {
         var power = Buildings.Sum(b => Level(b.Value.Text("build_id"), FinishedLevel(b.Key)).Number("strength"));
-        power += Soldiers.Sum(s => (s.Value.Number("sum") - s.Value.Number("hurt")) * _tables["soldier"].Number(s.Key + ".strength"));
+        power += Soldiers.Sum(s =>
+            (s.Value.Number("sum") - s.Value.Number("hurt")) * _tables["soldier"].Number(s.Key + ".strength"));
         var institute = new Institute(this);
         power += Data.At("techView.tech").Members()
             .Sum(tech => institute.RowsOf(tech.Key).Number($"{institute.FinishedLevel(tech.Key)}.strength"));

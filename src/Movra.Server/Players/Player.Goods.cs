@@ -5,7 +5,8 @@ namespace Movra.Server;
 /// <summary>Currencies and items, and what a reply has to say about their changes.</summary>
 internal sealed partial class Player
 {
-    private const string MissedGoods = "missed_goods", MissedSections = "missed_sections", MissedCounts = "missed_counts";
+    private const string MissedGoods = "missed_goods", MissedSections = "missed_sections",
+        MissedCounts = "missed_counts";
 
     private static readonly HashSet<string> s_currencies = ["G", "D", "W", "I", "S", "R", "M", "HEP", "H_DUST"];
 
@@ -107,7 +108,8 @@ internal sealed partial class Player
     {
         var items = new JsonArray();
         foreach (var change in _changes.Where(c => currenciesAsItems || !IsCurrency(c.Id)).GroupBy(c => c.Id))
-            items.Add(new JsonObject { ["itemId"] = change.Key, ["num"] = Owned(change.Key), ["diff"] = change.Sum(c => c.Diff) });
+            items.Add(new JsonObject { ["itemId"] = change.Key, ["num"] = Owned(change.Key),
+                ["diff"] = change.Sum(c => c.Diff) });
         ReportPieces(items);
         ReportHeroes(items);
         if (items.Count > 0)

@@ -14,14 +14,16 @@ internal sealed partial class Player
     /// <summary>The hero who stands for him. His portrait may be that of one whom he doesn't have.</summary>
     public string LordHero => Data.Text("lord.hero") is { Length: > 0 } own ? own : Data.Text("lord.head");
 
-    public long VipEffect(string effect) => _tables["payment_vip_effect"].Number($"{Data.Int("user_info.vip_lv")}.vip_effect.{effect}");
+    public long VipEffect(string effect) =>
+        _tables["payment_vip_effect"].Number($"{Data.Int("user_info.vip_lv")}.vip_effect.{effect}");
 
     public void AddVipPoints(long points)
     {
         var score = Data.Number("user_info.vip_score") + points;
         Data.Set("user_info.vip_score", score);
         var highest = LevelRule.Reached(
-            score, _tables["payment_vip_effect"].Select(level => (int.Parse(level.Key), level.Value.Number("need_score"))));
+            score,
+            _tables["payment_vip_effect"].Select(level => (int.Parse(level.Key), level.Value.Number("need_score"))));
         if (highest <= Data.Int("user_info.vip_lv"))
             return;
         Data.Set("user_info.vip_lv", highest);
@@ -33,7 +35,8 @@ internal sealed partial class Player
     {
         var total = Data.Number("lord.exp") + (exp > 0 ? (long)(exp * (1 + Buff("10_lord_exp"))) : exp);
         Data.Set("lord.exp", total);
-        var level = LevelRule.Reached(total, _tables["lord_exp"].Amounts().Select(level => (int.Parse(level.Id), level.Amount)));
+        var level = LevelRule.Reached(total,
+            _tables["lord_exp"].Amounts().Select(level => (int.Parse(level.Id), level.Amount)));
         if (level > Data.Int("lord.lv"))
         {
             Data.Set("lord.lv", level);
@@ -59,12 +62,16 @@ internal sealed partial class Player
         ["aPower"] = Data.Number("a_power"), ["aPowerT"] = Data.Text("a_power_t"),
     });
 
-    /// <summary>Changes the stamina, after what has come back is added. Clients need "stamina" and "re_st" afterwards.</summary>
+    /// <summary>
+    /// Changes the stamina, after what has come back is added. Clients need "stamina" and "re_st" afterwards.
+    /// </summary>
     public void ChangeStamina(long diff)
     {
         var (stamina, since) = RecoveryRule.At(
-            _now, Data.Number("stamina"), Data.Number("re_st"), _tables["lord_power"].Number("PW.time"), RecoveryRule.MostStamina);
-        (Data["stamina"], Data["re_st"]) = (stamina + diff is >= 0 and var left ? left : throw new Refusal("msg_code_1412"), since);
+            _now, Data.Number("stamina"), Data.Number("re_st"), _tables["lord_power"].Number("PW.time"),
+            RecoveryRule.MostStamina);
+        (Data["stamina"], Data["re_st"]) =
+            (stamina + diff is >= 0 and var left ? left : throw new Refusal("msg_code_1412"), since);
     }
 
     private void RecoverEnergy()
@@ -72,6 +79,7 @@ internal sealed partial class Player
         var rules = _tables["kelda_rule"];
         var limit = rules.Number("base_energy") + (long)PermanentBuff("10_limit_energy");
         var step = RecoveryRule.EnergyInterval / Math.Max(1, rules.Number("time_recover"));
-        (Data["a_power"], Data["a_power_t"]) = RecoveryRule.At(_now, Data.Number("a_power"), Data.Number("a_power_t"), step, limit);
+        (Data["a_power"], Data["a_power_t"]) = RecoveryRule.At(_now, Data.Number("a_power"), Data.Number("a_power_t"),
+            step, limit);
     }
 }

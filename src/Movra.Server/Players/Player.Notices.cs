@@ -14,9 +14,11 @@ internal sealed partial class Player
     });
 
     /// <summary>Tells the whole kingdom of a deed, by its row in the table "kelda_system_notice".</summary>
-    public void Announce(string row, params string[] words) => Turn.Pushes.ToKingdom(Place.Kingdom, AckSysNoticeMessage, new JsonObject
-    {
-        ["tpId"] = row,
-        ["data"] = new JsonArray([.. words.Select(static word => new JsonObject { ["str"] = word })]).ToJsonString(),
-    });
+    public void Announce(string row, params string[] words) =>
+        Turn.Pushes.ToKingdom(Place.Kingdom, AckSysNoticeMessage, new JsonObject
+        {
+            ["tpId"] = row,
+            ["data"] = new JsonArray(
+                [.. words.Select(static word => new JsonObject { ["str"] = word })]).ToJsonString(),
+        });
 }

@@ -8,7 +8,8 @@ internal sealed class Habits : Feature
     private const long Pause = 300;
 
     private static readonly Func<Player, bool>[] s_habits =
-        [.. Marked.Methods<HabitAttribute, Func<Player, bool>>().OrderBy(habit => habit.Key, StringComparer.Ordinal).Select(h => h.Value)];
+        [.. Marked.Methods<HabitAttribute, Func<Player, bool>>().OrderBy(habit => habit.Key, StringComparer.Ordinal)
+            .Select(h => h.Value)];
 
     /// <summary>Plans a seeded lord's answer to what a player did, for 5 to 60 seconds from now.</summary>
     /// <param name="kind">The name of a <see cref="DueAttribute"/> method.</param>
@@ -17,7 +18,8 @@ internal sealed class Habits : Feature
 
     /// <summary>Some seeded lord who meets a condition on the table of lords, whose parameters begin with @0.</summary>
     public static LordSummary? Somebody(Turn turn, string condition, params object?[] values) =>
-        turn.Rows.Column<long>($"SELECT id FROM lords WHERE id >= {Lords.FirstSeeded} AND ({condition})", values) is { Count: > 0 } ids
+        turn.Rows.Column<long>($"SELECT id FROM lords WHERE id >= {Lords.FirstSeeded} AND ({condition})",
+            values) is { Count: > 0 } ids
             ? turn.Lords.Find(turn.Dice.Pick(ids))
             : null;
 

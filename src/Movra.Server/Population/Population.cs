@@ -26,7 +26,8 @@ internal sealed class Population : Feature
             foreach (var place in places.Take(row.Int("lords")))
                 lords.Add(Invent(turn, id++, names.Dequeue(), place, dice));
             for (var i = 0; i < row.Int("alliances"); i++)
-                Unite(turn, lords, banners.Dequeue(), dice.Next(rules.Int("least_members"), rules.Int("most_members") + 1));
+                Unite(turn, lords, banners.Dequeue(),
+                    dice.Next(rules.Int("least_members"), rules.Int("most_members") + 1));
             lords.ForEach(turn.Lords.Write);
         }
     }

@@ -71,7 +71,8 @@ internal sealed partial class Player
         if (_counted.Count == 0 || IsSeeded)
             return;
         var counts = Feature.All
-            .SelectMany(feature => feature.Counts(this, deed => _counted.Contains(deed) || _counted.Contains(AllDeeds))).ToTree();
+            .SelectMany(feature =>
+                feature.Counts(this, deed => _counted.Contains(deed) || _counted.Contains(AllDeeds))).ToTree();
         if (counts.Count > 0)
             reply["counts"] = counts;
         _counted.Clear();

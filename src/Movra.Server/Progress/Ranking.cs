@@ -20,5 +20,6 @@ internal sealed record Ranking(string Sql, object First, object Second)
 
     /// <summary>Only the lords of a kingdom; of all for 0.</summary>
     public Ranking Within(int kingdom) => kingdom == 0 ? this
-        : this with { Sql = $"SELECT who, value FROM ({Sql}) WHERE who IN (SELECT id FROM lords WHERE kingdom = {kingdom})" };
+        : this with { Sql =
+            $"SELECT who, value FROM ({Sql}) WHERE who IN (SELECT id FROM lords WHERE kingdom = {kingdom})" };
 }

@@ -13,16 +13,19 @@ internal sealed class Rankings : Feature
 
     /// <summary>The places after the first <paramref name="skip"/>.</summary>
     public static List<Standing> Page(Turn turn, Ranking list, int skip, int count) => [.. turn.Rows
-        .All($"SELECT who, value FROM ({list.Sql}) ORDER BY value DESC, who LIMIT @2 OFFSET @3", list.First, list.Second, count, skip)
+        .All($"SELECT who, value FROM ({list.Sql}) ORDER BY value DESC, who LIMIT @2 OFFSET @3", list.First,
+            list.Second, count, skip)
         .Select((row, i) => new Standing(skip + i + 1, (long)row[0]!, (long)row[1]!))];
 
     /// <summary>Null for somebody who isn't in the list.</summary>
     public static Standing? StandingOf(Turn turn, Ranking list, long who)
     {
-        if (turn.Rows.First($"SELECT value FROM ({list.Sql}) WHERE who = @2", list.First, list.Second, who) is not [long value])
+        if (turn.Rows.First($"SELECT value FROM ({list.Sql}) WHERE who = @2", list.First, list.Second,
+            who) is not [long value])
             return null;
         var ahead = turn.Rows.Value<long>(
-            $"SELECT COUNT(*) FROM ({list.Sql}) WHERE value > @2 OR value = @2 AND who < @3", list.First, list.Second, value, who);
+            $"SELECT COUNT(*) FROM ({list.Sql}) WHERE value > @2 OR value = @2 AND who < @3", list.First, list.Second,
+            value, who);
         return new Standing((int)ahead + 1, who, value);
     }
 

@@ -28,6 +28,8 @@ internal sealed class AltarFeature : Feature
 
     public override IEnumerable<long> Ends(Player player) => [player.Own.Number("blessing.endTime")];
 
-    public override IEnumerable<JsonObject?> Buffs(Player player) => !player.Own.ContainsKey("blessing") ? [] : s_gifts.Select(
-        gift => new JsonObject { [gift.Buff] = player.Level(Altar, player.BestLevel(Altar)).Real("effect." + gift.Effect) });
+    public override IEnumerable<JsonObject?> Buffs(Player player) =>
+        !player.Own.ContainsKey("blessing") ? [] : s_gifts.Select(
+            gift => new JsonObject { [gift.Buff] = player.Level(Altar, player.BestLevel(Altar))
+                .Real("effect." + gift.Effect) });
 }

@@ -239,7 +239,8 @@ internal sealed record Arena(Player Player, bool IsAncient = false)
         var place = Place;
         var best = Math.Max(1, Math.Min(place * 3 / 4, place - Opponents));
         var near = Rows.Column<long>(
-            $"SELECT place FROM {Name} WHERE place BETWEEN @0 AND @1 AND place <> @2", best, Math.Max(place, Opponents + 1), place);
+            $"SELECT place FROM {Name} WHERE place BETWEEN @0 AND @1 AND place <> @2", best,
+            Math.Max(place, Opponents + 1), place);
         (Own["rivals"], Own["rivals_of"]) =
             (Turn.Dice.Draw(near, Opponents).Order().Select(rival => ($"{rival}", rival)).ToTree(), place);
     }

@@ -17,7 +17,8 @@ internal sealed class ArenaFeature : Feature
     public static void SettleArena(Turn turn, string name)
     {
         var isAncient = name == "ancient_arena";
-        foreach (var id in turn.Rows.Column<long>($"SELECT who FROM {(isAncient ? name : "arena")} WHERE who < @0", Lords.FirstSeeded))
+        foreach (var id in turn.Rows.Column<long>($"SELECT who FROM {(isAncient ? name : "arena")} WHERE who < @0",
+            Lords.FirstSeeded))
             new Arena(turn.PlayerOf(id), isAncient).Settle();
     }
 
@@ -38,12 +39,14 @@ internal sealed class ArenaFeature : Feature
         }
     }
 
-    public override IEnumerable<(string Path, long Count)> Counts(Player player, Predicate<string> isAsked) => !isAsked(Deed.Login) ? [] :
-        from arena in Both(player)
-        where arena.Place > 0
-        from count in ((string, long)[])[
-            (arena.Name + "_attack_num", arena.AttacksLeft), (arena.Name + "_reward_fn", arena.Own.Int("reward_fn"))]
-        select count;
+    public override IEnumerable<(string Path, long Count)> Counts(Player player, Predicate<string> isAsked) =>
+        !isAsked(Deed.Login) ? [] :
+            from arena in Both(player)
+            where arena.Place > 0
+            from count in ((string, long)[])[
+                (arena.Name + "_attack_num", arena.AttacksLeft),
+                (arena.Name + "_reward_fn", arena.Own.Int("reward_fn"))]
+            select count;
 
     public override void AddLoginData(Player player, JsonObject data)
     {

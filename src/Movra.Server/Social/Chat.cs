@@ -34,8 +34,10 @@ internal sealed class Chat : Feature
             "DELETE FROM chat WHERE room = @0 AND id <= (SELECT id FROM chat WHERE room = @0 ORDER BY id DESC LIMIT 1 OFFSET @1)", room,
             Kept);
         var listeners =
-            turn.Services.Sockets.Connected.Where(id => turn.FindPlayer(id) is { } other && RoomOf(other, channel) == room).ToList();
-        turn.Pushes.To(socket => listeners.Contains(socket.Player), AckChat, new JsonObject { ["chatData"] = new JsonArray(line) });
+            turn.Services.Sockets.Connected.Where(id =>
+                turn.FindPlayer(id) is { } other && RoomOf(other, channel) == room).ToList();
+        turn.Pushes.To(socket => listeners.Contains(socket.Player), AckChat,
+            new JsonObject { ["chatData"] = new JsonArray(line) });
         if (channel == Union)
             sender.Did(Deed.AllianceChat);
     }
@@ -60,7 +62,8 @@ internal sealed class Chat : Feature
     {
         World => $"kingdom {player.Place.Kingdom}",
         Union when player.AllianceId != 0 => $"alliance {player.AllianceId}",
-        Language => $"language {(player.Data.Text("chat_l") is { Length: > 0 } chosen ? chosen : player.Own.Text("lang"))}",
+        Language =>
+            $"language {(player.Data.Text("chat_l") is { Length: > 0 } chosen ? chosen : player.Own.Text("lang"))}",
         _ => null,
     };
 

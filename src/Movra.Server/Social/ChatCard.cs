@@ -30,7 +30,8 @@ internal static class ChatCard
             var card = new JsonObject { ["chatType"] = told.Text("chatType") };
             foreach (var path in fields.Texts)
                 if (told.At(path) != null)
-                    card.Set(path, told.Text(path) is { Length: <= LongestText } text ? text.ReplaceLineEndings(" ") : "");
+                    card.Set(path,
+                        told.Text(path) is { Length: <= LongestText } text ? text.ReplaceLineEndings(" ") : "");
             foreach (var path in fields.Numbers)
                 if (told.At(path) != null)
                     card.Set(path, told.Real(path) is var number && double.IsFinite(number) ? number : 0);

@@ -23,7 +23,8 @@ internal sealed class Friends : Feature
         turn.Rows.Column<long>("SELECT friend FROM friends WHERE player = @0", player);
 
     public static List<long> ApplicantsOf(Player player) => player.Turn.Rows.Column<long>(
-        "SELECT applicant FROM friend_applications WHERE player = @0 AND time > @1", player.Id, player.Now - ApplicationLife);
+        "SELECT applicant FROM friend_applications WHERE player = @0 AND time > @1", player.Id,
+        player.Now - ApplicationLife);
 
     /// <summary>What clients keep as "friendList".</summary>
     public static JsonObject View(Player player)
@@ -98,7 +99,8 @@ internal sealed class Friends : Feature
     public static void Part(Player player, LordSummary other)
     {
         EndApplications(player.Turn, player.Id, other.Id);
-        if (player.Turn.Rows.Run("DELETE FROM friends WHERE (player, friend) IN (VALUES (@0, @1), (@1, @0))", player.Id, other.Id) > 0)
+        if (player.Turn.Rows.Run("DELETE FROM friends WHERE (player, friend) IN (VALUES (@0, @1), (@1, @0))", player.Id,
+            other.Id) > 0)
             Tell(player.Turn, other.Id, Removed, player.Id);
     }
 
@@ -134,7 +136,8 @@ internal sealed class Friends : Feature
 
     /// <summary>The material for diamonds that the day's first gifts have brought.</summary>
     public static JsonObject Materials(Player player) =>
-        new() { ["id"] = Crystal, ["num"] = Math.Min(player.Own.Int("gifts.got"), player.Tables["kelda_rule"].Int("love_crystals")) };
+        new() { ["id"] = Crystal,
+            ["num"] = Math.Min(player.Own.Int("gifts.got"), player.Tables["kelda_rule"].Int("love_crystals")) };
 
     public override void StartDay(Player player)
     {
@@ -173,7 +176,9 @@ internal sealed class Friends : Feature
         return record;
     }
 
-    private static void Tell(Turn turn, long player, int type, long about, JsonObject? record = null) => turn.Pushes.ToPlayer(
-        player, AckAddFriendInfo,
-        new JsonObject { ["uidk"] = Player.UidkOf(about), ["type"] = $"{type}", ["json"] = record?.ToJsonString() });
+    private static void Tell(Turn turn, long player, int type, long about, JsonObject? record = null) =>
+        turn.Pushes.ToPlayer(
+            player, AckAddFriendInfo,
+            new JsonObject { ["uidk"] = Player.UidkOf(about), ["type"] = $"{type}",
+                ["json"] = record?.ToJsonString() });
 }

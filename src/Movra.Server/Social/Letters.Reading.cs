@@ -16,7 +16,8 @@ internal sealed partial class Letters
 
     /// <summary>The newest first.</summary>
     public static List<JsonObject> InTab(Turn turn, long player, int tab) =>
-        Where(turn, $"player = @0 AND (kind = @1 OR @1 = {Collected} AND is_collected = 1) ORDER BY time DESC, id DESC", player, tab);
+        Where(turn, $"player = @0 AND (kind = @1 OR @1 = {Collected} AND is_collected = 1) ORDER BY time DESC, id DESC",
+            player, tab);
 
     /// <summary>Null for one that is gone, or somebody else's.</summary>
     public static JsonObject? Find(Turn turn, long player, long id) =>
@@ -36,16 +37,20 @@ internal sealed partial class Letters
         if (lines.Count > LinesKept)
             lines.RemoveAt(0);
         var id = (long?)row?[0] ?? Send(turn, owner, LetterKind.Personal, body, other.Id);
-        turn.Rows.Run("UPDATE letters SET body = @1, time = @2, is_read = @3 WHERE id = @0", id, body, turn.Now, owner == author.Id);
+        turn.Rows.Run("UPDATE letters SET body = @1, time = @2, is_read = @3 WHERE id = @0", id, body, turn.Now,
+            owner == author.Id);
         PushUnread(turn, owner);
         return id;
     }
 
-    public static void PushUnread(Turn turn, long player) => turn.Pushes.ToPlayer(player, AckSysNoticeRedTip, new JsonObject
-    {
-        ["redTip"] =
-            new JsonArray([.. s_tips.Select(tab => new JsonObject { ["k"] = $"{tab.Tip}", ["v"] = $"{Unread(turn, player, tab.Kind)}" })]),
-    });
+    public static void PushUnread(Turn turn, long player) =>
+        turn.Pushes.ToPlayer(player, AckSysNoticeRedTip, new JsonObject
+        {
+            ["redTip"] =
+                new JsonArray(
+                    [.. s_tips.Select(tab =>
+                        new JsonObject { ["k"] = $"{tab.Tip}", ["v"] = $"{Unread(turn, player, tab.Kind)}" })]),
+        });
 
     public override void OnConnected(Player player)
     {

@@ -23,9 +23,11 @@ internal sealed class GateMessages : SocketAction
         }
         var isWhole = Turn.Services.Sockets.SignIn(
             Connection, player, Body.ContainsKey(Heard) ? Body.Number(Heard) : null);
-        Send(AckGateUserLoginSucc, new JsonObject { ["is_whole"] = isWhole ? 1 : 0, [Heard] = Connection.Outbox?.Received ?? 0 });
+        Send(AckGateUserLoginSucc,
+            new JsonObject { ["is_whole"] = isWhole ? 1 : 0, [Heard] = Connection.Outbox?.Received ?? 0 });
         if (!isWhole && Body.Number(Heard) == 0)
-            Send(AckSysNoticeMessage, new JsonObject { ["tpId"] = "0", ["data"] = new JsonArray("chat_welcome").ToJsonString() });
+            Send(AckSysNoticeMessage,
+                new JsonObject { ["tpId"] = "0", ["data"] = new JsonArray("chat_welcome").ToJsonString() });
         Player.TellMissed();
         foreach (var feature in Feature.All)
             feature.OnConnected(Player);

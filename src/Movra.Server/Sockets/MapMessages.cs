@@ -29,7 +29,8 @@ internal sealed class MapMessages : SocketAction
     }
 
     private Place Asked() => Tables["kingdoms"].ContainsKey(Body.Int("k").ToString())
-        ? new Place(Body.Int("k"), Math.Clamp(Body.Int("x"), 0, Terrain.Width), Math.Clamp(Body.Int("y"), 0, Terrain.Height))
+        ? new Place(Body.Int("k"), Math.Clamp(Body.Int("x"), 0, Terrain.Width),
+            Math.Clamp(Body.Int("y"), 0, Terrain.Height))
         : throw Refusal.Impossible();
 
     /// <summary>
@@ -40,7 +41,8 @@ internal sealed class MapMessages : SocketAction
         var (k, x, y) = Asked();
         var area = Connection.Watched = Area.Around(k, x, y);
         var views = new CellViews(Turn);
-        var wide = new Area(k, area.Left - Claims.Reach, area.Bottom - Claims.Reach, area.Right + Claims.Reach, area.Top + Claims.Reach);
+        var wide = new Area(k, area.Left - Claims.Reach, area.Bottom - Claims.Reach, area.Right + Claims.Reach,
+            area.Top + Claims.Reach);
         var cells = Turn.Cells.In(wide)
             .Where(cell => Claims.IsClaim(cell) || area.Holds(k, cell.Place.X, cell.Place.Y));
         return new JsonObject { ["mapCellData"] = new JsonArray([.. cells.Select(views.Record)]) };

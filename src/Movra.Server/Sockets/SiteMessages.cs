@@ -66,9 +66,11 @@ internal sealed class SiteMessages : SocketAction
     public void REQ_GROUP_BUILD_QUICK()
     {
         Expect(Site.State == SiteState.Rising && Site.Holder == Player.AllianceId);
-        Change(Use(BuildItem, "spd_build", Site.SecondsLeft, "build_time_limit") * (Site.MaxHp - Site.Hp) / Site.SecondsLeft);
+        Change(Use(BuildItem, "spd_build", Site.SecondsLeft, "build_time_limit") * (Site.MaxHp - Site.Hp)
+            / Site.SecondsLeft);
         Answer(
-            AckGroupBuildQuickInfo, new JsonObject { ["hp"] = (long)Site.Hp, ["maxHp"] = Site.MaxHp, ["buildLastTime"] = Site.SecondsLeft });
+            AckGroupBuildQuickInfo,
+            new JsonObject { ["hp"] = (long)Site.Hp, ["maxHp"] = Site.MaxHp, ["buildLastTime"] = Site.SecondsLeft });
     }
 
     public void REQ_GROUP_BUILD_BURN_QUICK()

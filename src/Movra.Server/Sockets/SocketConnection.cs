@@ -145,7 +145,8 @@ internal sealed class SocketConnection
         }
         catch (Refusal refusal)
         {
-            Send(SocketFrame.Write((short)Shell.Pb3.Proto.Types.No.AckErr, new JsonObject { ["code"] = refusal.Code }.ToJsonString()));
+            Send(SocketFrame.Write((short)Shell.Pb3.Proto.Types.No.AckErr,
+                new JsonObject { ["code"] = refusal.Code }.ToJsonString()));
         }
         catch (Exception fault) when (fault is JsonException or InvalidProtocolBufferException)
         {

@@ -19,9 +19,10 @@ internal sealed class WonderMessages : SocketAction
         ? wonder
         : throw new Refusal("msg_wonder_foreign");
 
-    private Wonder Led() => Held() is var wonder && wonder.Garrison.Concat(wonder.Coming).FirstOrDefault()?.Owner == Player.Id
-        ? wonder
-        : throw new Refusal("garrison_leader_only");
+    private Wonder Led() =>
+        Held() is var wonder && wonder.Garrison.Concat(wonder.Coming).FirstOrDefault()?.Owner == Player.Id
+            ? wonder
+            : throw new Refusal("garrison_leader_only");
 
     private void SendHome(Wonder wonder, long lord) =>
         wonder.Garrison.Concat(wonder.Coming).Where(march => march.Owner == lord).ToList()

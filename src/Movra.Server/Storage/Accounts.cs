@@ -38,7 +38,9 @@ internal sealed class Accounts(TimeProvider clock)
     public (string Token, string Ticket) StartSession(Rows rows, long player)
     {
         var session = (Token: NewSecret(), Ticket: NewSecret());
-        rows.Run("INSERT OR REPLACE INTO displaced SELECT player, token FROM sessions WHERE player = @0 AND expires >= @1", player, Now);
+        rows.Run(
+            "INSERT OR REPLACE INTO displaced SELECT player, token FROM sessions WHERE player = @0 AND expires >= @1",
+            player, Now);
         rows.Run("DELETE FROM sessions WHERE player = @0 OR expires < @1", player, Now);
         rows.Run("INSERT INTO sessions VALUES (@0, @1, @2, @3)",
             Hash(session.Token), player, Hash(session.Ticket), Now + (long)s_session.TotalSeconds);

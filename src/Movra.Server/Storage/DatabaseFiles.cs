@@ -16,7 +16,8 @@ internal static class DatabaseFiles
     private static readonly string[] s_companions = ["-wal", "-shm"];
 
     /// <summary>Sees to it that there is a sound database which can be written.</summary>
-    /// <exception cref="InvalidDataException">It can't be used. The message says why and what to do; nothing was changed.</exception>
+    /// <exception cref="InvalidDataException">It can't be used. The message says why and what to do; nothing was
+    /// changed.</exception>
     public static void Prepare(string file)
     {
         if (Directory.Exists(file))

@@ -19,7 +19,8 @@ internal static class Marked
         var mark = typeof(TMark).GetConstructors().Single().MetadataToken;
         return reader.CustomAttributes.Select(reader.GetCustomAttribute)
             .Where(attribute => MetadataTokens.GetToken(attribute.Constructor) == mark)
-            .Select(attribute => (MethodInfo)assembly.ManifestModule.ResolveMethod(MetadataTokens.GetToken(attribute.Parent))!)
+            .Select(attribute =>
+                (MethodInfo)assembly.ManifestModule.ResolveMethod(MetadataTokens.GetToken(attribute.Parent))!)
             .ToDictionary(method => method.Name, method => method.CreateDelegate<TCall>());
     }
 }

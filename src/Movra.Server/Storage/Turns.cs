@@ -112,7 +112,8 @@ internal sealed class Turns : IDisposable
         var wait = _next is { } next
             ? DateTimeOffset.FromUnixTimeSeconds(next.Time) - _clock.GetUtcNow()
             : s_longestWait;
-        _timer.Change(TimeSpan.FromTicks(Math.Clamp(wait.Ticks, TimeSpan.TicksPerMillisecond, s_longestWait.Ticks)), s_longestWait);
+        _timer.Change(TimeSpan.FromTicks(Math.Clamp(wait.Ticks, TimeSpan.TicksPerMillisecond, s_longestWait.Ticks)),
+            s_longestWait);
     }
 
     private void OnTimer()

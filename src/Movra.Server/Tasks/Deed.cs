@@ -44,5 +44,6 @@ internal static partial class Deed
     public const string EnterMap = "enter_map";
 
     /// <summary>With companions: a search of the street, a visit, a dance, a game of cups.</summary>
-    public const string LoverSearch = "lover_search", LoverVisit = "lover_visit", LoverDance = "lover_dance", LoverGame = "lover_game";
+    public const string LoverSearch = "lover_search", LoverVisit = "lover_visit", LoverDance = "lover_dance",
+        LoverGame = "lover_game";
 }

@@ -5,7 +5,8 @@ namespace Movra.Server;
 /// </summary>
 internal readonly struct Agenda(Rows rows)
 {
-    private static readonly Dictionary<string, Action<Turn, string>> s_kinds = Marked.Methods<DueAttribute, Action<Turn, string>>();
+    private static readonly Dictionary<string, Action<Turn, string>> s_kinds =
+        Marked.Methods<DueAttribute, Action<Turn, string>>();
 
     /// <summary>Takes a row off the agenda and runs it.</summary>
     public static bool Happen(Turn turn, string kind, string key)
@@ -31,7 +32,8 @@ internal readonly struct Agenda(Rows rows)
         rows.Value<long>("SELECT time FROM agenda WHERE kind = @0 AND key = @1", kind, $"{key}");
 
     public (string Kind, string Key, long Time)? Next() =>
-        rows.First("SELECT kind, key, time FROM agenda ORDER BY time, id LIMIT 1") is [string kind, string key, long time]
+        rows.First(
+            "SELECT kind, key, time FROM agenda ORDER BY time, id LIMIT 1") is [string kind, string key, long time]
             ? (kind, key, time)
             : null;
 }

@@ -41,7 +41,8 @@ internal sealed partial class Player
     private void Enlist(string id)
     {
         Soldiers[id] = new JsonObject();
-        foreach (var (kind, soldiers) in Soldiers.OrderByDescending(kind => SoldierRow(kind.Key).Number("strength")).ToList())
+        foreach (var (kind, soldiers) in Soldiers.OrderByDescending(kind =>
+            SoldierRow(kind.Key).Number("strength")).ToList())
         {
             Soldiers.Remove(kind);
             Soldiers[kind] = soldiers;

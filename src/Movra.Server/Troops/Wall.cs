@@ -17,7 +17,8 @@ internal sealed class Wall(Player player)
     public long Hp => View.Number("wall_info.hp");
 
     public List<(string Id, long Amount)> ReadyTraps =>
-        [.. View["traps_list"].Members().Select(kind => (kind.Key, Amount: kind.Value.Number("sum"))).Where(kind => kind.Amount > 0)];
+        [.. View["traps_list"].Members().Select(kind => (kind.Key, Amount: kind.Value.Number("sum")))
+            .Where(kind => kind.Amount > 0)];
 
     /// <summary>When <see cref="CatchUp"/> will have something to end.</summary>
     public IEnumerable<long> Ends =>

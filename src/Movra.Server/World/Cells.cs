@@ -116,7 +116,8 @@ internal sealed class Cells(Turn turn)
     private static void Regrow(Turn turn, string place) => turn.Cells.Free(Place.Parse(place));
 
     private bool TouchesCastle(Place place) => turn.Rows.First(
-        $"SELECT 1 FROM lords WHERE {Within}", place.Kingdom, place.X - 2, place.X + 2, place.Y - 2, place.Y + 2) != null;
+        $"SELECT 1 FROM lords WHERE {Within}", place.Kingdom, place.X - 2, place.X + 2, place.Y - 2,
+        place.Y + 2) != null;
 
     private IEnumerable<Cell> Wonders(Area area) =>
         from wonder in turn.Tables[turn.Tables["kingdoms"].Text($"{area.Kingdom}.wonders")]

@@ -10,7 +10,8 @@ internal sealed class Wilds(Turn turn, int kingdom)
     private readonly Terrain _terrain = turn.Cells.TerrainOf(kingdom);
     private readonly int _seed = turn.Seed;
 
-    private readonly (JsonNode? Row, int Share)[] _kinds = [.. turn.Tables["wilds"].Select(row => (row.Value, row.Value.Int("share")))];
+    private readonly (JsonNode? Row, int Share)[] _kinds =
+        [.. turn.Tables["wilds"].Select(row => (row.Value, row.Value.Int("share")))];
 
     public IEnumerable<Cell> In(Area area)
     {

@@ -97,9 +97,10 @@ public static class BattleBenchmarks
     {
         var data = JsonTree.Create("replay", JsonTree.Create("seed", seed));
         foreach (var (camp, first) in new[] { (1, 1), (2, 10) })
-            data.SetSubJsonTreeList($"campList.{camp}", [.. Enumerable.Range(first, size).Select(static n => JsonTree.Create(
-                "heroid", $"H{n}", "hero_pos", -1, "star", 1, "property", JsonTree.Create("lv", 20, "quality", 1),
-                "skills", JsonTree.Create($"H{n}_5", 1, $"H{n}_3", 1)))]);
+            data.SetSubJsonTreeList($"campList.{camp}",
+                [.. Enumerable.Range(first, size).Select(static n => JsonTree.Create(
+                    "heroid", $"H{n}", "hero_pos", -1, "star", 1, "property", JsonTree.Create("lv", 20, "quality", 1),
+                    "skills", JsonTree.Create($"H{n}_5", 1, $"H{n}_3", 1)))]);
         ArenaBattleMgr.instance.StartArenaBattle(data, static _ => { });
         while (!Battle.isStartOK)
             Step(game);

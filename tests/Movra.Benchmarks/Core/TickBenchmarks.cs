@@ -21,11 +21,12 @@ public static class TickBenchmarks
             bus.SetEventListener("property_change.lord", bus, _ => heard += number);
             calls[i] = () => heard += number;
         }
-        Benchmark.Compare("event with 1000 listeners, to calling them", () => bus.FireEvent("property_change.lord", JsonTree.Empty), () =>
-        {
-            foreach (var call in calls)
-                call();
-        });
+        Benchmark.Compare("event with 1000 listeners, to calling them",
+            () => bus.FireEvent("property_change.lord", JsonTree.Empty), () =>
+            {
+                foreach (var call in calls)
+                    call();
+            });
         Benchmark.Time("1000 events that nobody hears", () =>
         {
             for (var i = 0; i < 1000; i++)

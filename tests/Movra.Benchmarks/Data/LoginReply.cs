@@ -33,7 +33,9 @@ public static class LoginReply
                     ["build_id"] = $"{1000 + i}", ["build_lv"] = Next(30), ["pos"] = i, ["star"] = 0, ["end_time"] = 0,
                     ["is_lock"] = false,
                 }),
-                ["queue"] = Table(4, i => new JsonObject { ["build_idu"] = $"{i}", ["end_time"] = 1_790_000_000 + i, ["helped"] = true }),
+                ["queue"] = Table(4,
+                    i => new JsonObject { ["build_idu"] = $"{i}", ["end_time"] = 1_790_000_000 + i,
+                        ["helped"] = true }),
             },
             ["heroView"] = new JsonObject
             {
@@ -56,7 +58,8 @@ public static class LoginReply
             ["bagView"] = new JsonObject
             {
                 ["item_list"] =
-                    new JsonObject(Enumerable.Range(0, 2500).Select(i => KeyValuePair.Create($"{50_000 + 7 * i}", (JsonNode?)Next(900)))),
+                    new JsonObject(Enumerable.Range(0, 2500)
+                        .Select(i => KeyValuePair.Create($"{50_000 + 7 * i}", (JsonNode?)Next(900)))),
             },
             ["task_data"] = Table(1500, i => new JsonObject
             {
@@ -75,7 +78,8 @@ public static class LoginReply
             ["mail"] = new JsonArray([.. Enumerable.Range(0, 700).Select(i => (JsonNode)new JsonObject
             {
                 ["id"] = $"m{i}", ["title"] = "mail_title_22",
-                ["text"] = "Your scouts came back from the hills.\nThey found nothing of worth but a broken spear and the ashes of a camp.",
+                ["text"] =
+                    "Your scouts came back from the hills.\nThey found nothing of worth but a broken spear and the ashes of a camp.",
                 ["items"] = new JsonArray("50001", "5", "G", "20000"), ["time"] = 1_788_000_000 + i,
                 ["read"] = i % 3 == 0,
             })]),

@@ -16,9 +16,11 @@ public static class TreeBenchmarks
         var node = JsonNode.Parse(text)!;
 
         Benchmark.Compare("parse, against JsonNode", () => JsonTree.Parse(text), () => JsonNode.Parse(text));
-        Benchmark.Compare("parse and visit all, against JsonNode", () => Visit(JsonTree.Parse(text)), () => Visit(JsonNode.Parse(text)));
+        Benchmark.Compare("parse and visit all, against JsonNode", () => Visit(JsonTree.Parse(text)),
+            () => Visit(JsonNode.Parse(text)));
         Benchmark.Compare("read a four-part path, against JsonNode",
-            () => s_sink += tree.GetInt("info.user_info.score.G"), () => s_sink += (int)node["info"]!["user_info"]!["score"]!["G"]!);
+            () => s_sink += tree.GetInt("info.user_info.score.G"),
+            () => s_sink += (int)node["info"]!["user_info"]!["score"]!["G"]!);
         CompareStores();
     }
 

@@ -22,7 +22,8 @@ public static class TemplateBenchmarks
         using var host = new GameHost();
         var library = AssetStore.Current.Templates;
         AssetStore.Current.Mount(new Part());
-        var screen = $"<panel>{string.Concat(Enumerable.Range(0, 50).Select(i => $"<cell name=\"{i}\" text=\"{i}\"/>"))}</panel>";
+        var screen =
+            $"<panel>{string.Concat(Enumerable.Range(0, 50).Select(i => $"<cell name=\"{i}\" text=\"{i}\"/>"))}</panel>";
         var template = library.Parse("UI/Bag", screen, []);
 
         Benchmark.Time("reading a screen of 300 widgets", () => library.Parse("UI/Bag", screen, []));

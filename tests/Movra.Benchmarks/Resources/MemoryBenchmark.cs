@@ -27,7 +27,8 @@ public static class MemoryBenchmark
         for (var round = 1; round <= Rounds; round++)
         {
             UIWorldMap.Show(null);
-            PlayUntil(() => GlobalManager.main_actor!.FindWorldController() is { mapGridList.Count: > 0, m_waitForMapData: false });
+            PlayUntil(() =>
+                GlobalManager.main_actor!.FindWorldController() is { mapGridList.Count: > 0, m_waitForMapData: false });
             BattleBenchmarks.Begin(game, 5, (uint)round);
             game.Play(Frames);
             GlobalManager.instance.StartRoutine(GlobalManager.instance.StartBattleAsync("City", new JsonTree()));

@@ -21,7 +21,8 @@ public static class ServerBenchmarks
         Time("a late player loaded and saved", turn => turn.PlayerOf(id).Visit());
         Time("a seeded lord's first load", turn => turn.PlayerOf(seeded++));
         Time("the cells of an area", turn => turn.Cells.In(Area.Around(home.Kingdom, home.X, home.Y)));
-        Time("a page of lords", turn => Page(turn, Ranking.OfLords("kills", 1)).ConvertAll(place => turn.Lords.Find(place.Who)));
+        Time("a page of lords",
+            turn => Page(turn, Ranking.OfLords("kills", 1)).ConvertAll(place => turn.Lords.Find(place.Who)));
         Time("a page of alliances", turn =>
             Page(turn, Ranking.OfAlliances("power", 1)).ConvertAll(place => Alliance.Find(turn, place.Who)!.Record()));
         Stop(server);

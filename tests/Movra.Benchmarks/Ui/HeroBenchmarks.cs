@@ -47,7 +47,8 @@ public static class HeroBenchmarks
         {
             var (first, firstOwn) = (TimeAnew(), own);
             var again = Enumerable.Range(0, 20).Min(_ => TimeAnew());
-            Console.WriteLine($"{name}: {first:F1} ms the first time ({firstOwn:F1} the main thread's), {again:F1} at best when made anew");
+            Console.WriteLine(
+                $"{name}: {first:F1} ms the first time ({firstOwn:F1} the main thread's), {again:F1} at best when made anew");
 
             double TimeAnew()
             {

@@ -34,8 +34,9 @@ public static class MapBenchmarks
         var marches = new JsonTree();
         for (var i = 0; i < Marches; i++)
             marches[$"m{i}"] = JsonTree.Create(
-                "id", $"m{i}", "name", "Lord", "tp", 1 + i % 11, "to", 1, "startTime", now - 5000, "endTime", now + 5000,
-                "startPosX", x - 4, "startPosY", y + i % 10 * 2 - 10, "endPosX", x + i % 5 * 2, "endPosY", y + 4 - i / 10 * 2);
+                "id", $"m{i}", "name", "Lord", "tp", 1 + i % 11, "to", 1, "startTime", now - 5000,
+                "endTime", now + 5000, "startPosX", x - 4, "startPosY", y + i % 10 * 2 - 10, "endPosX", x + i % 5 * 2,
+                "endPosY", y + 4 - i / 10 * 2);
         map.UpdateMarchLine(marches);
         FrameBenchmark.Run(() => game.Play(1), $"map, dragged with {Marches} marches", Circle, Circles);
 

@@ -97,7 +97,8 @@ public class AnimatorTests : HostTest
         Host.Run(0.1f);
         Assert.False(figure.Play("animation", loop: false));
 
-        figure.Skeleton = AssetStore.Current.Templates.Parse("girl", """<object><clip name="animation" length="1"/></object>""", []);
+        figure.Skeleton = AssetStore.Current.Templates.Parse("girl",
+            """<object><clip name="animation" length="1"/></object>""", []);
         figure.IsLoop = false;
         figure.Initialize();
         Host.Run(0.5f);
@@ -105,7 +106,8 @@ public class AnimatorTests : HostTest
         Host.Run(0.6f);
         Assert.True(figure.IsOver);
 
-        figure.Skeleton = AssetStore.Current.Templates.Parse("boy", """<object><clip name="animation" length="9"/></object>""", []);
+        figure.Skeleton = AssetStore.Current.Templates.Parse("boy",
+            """<object><clip name="animation" length="9"/></object>""", []);
         figure.Initialize();
         Host.Run(0.1f);
         Assert.Equal(["boy"], figure.Object.Children.Select(c => c.Name));

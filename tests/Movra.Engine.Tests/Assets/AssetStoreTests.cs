@@ -27,7 +27,8 @@ public sealed class AssetStoreTests : AssetTest
         var moment = Store.Misses.Mark();
         Assert.Null(Store.FindSprite("lost"));
         Assert.Null(Store.FindSprite("none"));
-        Assert.Equal([("SpriteAtlas", "atlases/none"), ("Sprite", "lost"), ("Sprite", "none")], Store.Misses.Since(moment));
+        Assert.Equal([("SpriteAtlas", "atlases/none"), ("Sprite", "lost"), ("Sprite", "none")],
+            Store.Misses.Since(moment));
         Assert.Empty(Logged);
     }
 
@@ -52,7 +53,8 @@ public sealed class AssetStoreTests : AssetTest
     public void Materials_take_values_by_their_names()
     {
         Content.Add("wood.png", new Pixels(3, 1).ToPng());
-        Content.Add("wood.material", """<material shader="Lit" queue="2100" _TintColor="FF0000" _MainTex="wood" _Fade="0.5"/>""");
+        Content.Add("wood.material",
+            """<material shader="Lit" queue="2100" _TintColor="FF0000" _MainTex="wood" _Fade="0.5"/>""");
         Content.Add("lost.material", """<material shader="Lit" _MainTex="none"/>""");
         var wood = Store.Load<Material>("wood")!;
         Assert.Equal(("Lit", 2100, 0.5f), (wood.Shader.Name, wood.RenderQueue, wood.GetFloat("_Fade")));

@@ -25,7 +25,8 @@ public sealed class PixelsTests
     [Fact]
     public void Parts_and_samples_count_from_the_lower_left()
     {
-        var picture = new Pixels(2, 2) { [0, 0] = s_red, [1, 0] = Color.White, [0, 1] = Color.Black, [1, 1] = Color.Black };
+        var picture = new Pixels(2, 2) { [0, 0] = s_red, [1, 0] = Color.White, [0, 1] = Color.Black,
+            [1, 1] = Color.Black };
         Assert.Equal(s_red, picture.Sample(0.25f, 0.25f));
         Assert.Equal(new Color(1, 0.5f, 0.5f), picture.Sample(0.5f, 0));
         Assert.Equal(Color.Black, picture.Sample(0.5f, 1));

@@ -29,7 +29,8 @@ public sealed class AudioTests : HostTest
     public void A_broken_file_is_refused_or_read_in_part(string file)
     {
         var bytes = File.ReadAllBytes(PathOf(file));
-        foreach (var cut in new[] { bytes[..3], bytes[..60], bytes[..(bytes.Length / 2)], [.. bytes[..100], .. new byte[500]] })
+        foreach (var cut in new[] { bytes[..3], bytes[..60], bytes[..(bytes.Length / 2)],
+            [.. bytes[..100], .. new byte[500]] })
         {
             try
             {

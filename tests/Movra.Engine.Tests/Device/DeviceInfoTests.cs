@@ -26,7 +26,8 @@ public sealed class DeviceInfoTests : HostTest
     [InlineData("zh_TW.UTF-8", "ChineseTraditional")]
     [InlineData("C.UTF-8", "Unknown")]
     [InlineData("", "Unknown")]
-    public void A_locale_has_an_English_name(string locale, string name) => Assert.Equal(name, SystemLanguage.NameOf(locale));
+    public void A_locale_has_an_English_name(string locale, string name) =>
+        Assert.Equal(name, SystemLanguage.NameOf(locale));
 
     [Fact]
     public void The_id_outlives_the_run()

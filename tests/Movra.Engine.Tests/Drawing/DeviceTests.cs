@@ -51,7 +51,8 @@ public class DeviceTests : WindowTest
             var shown = new List<byte[]>();
             foreach (var name in (string[])["plain", "packed"])
             {
-                var quad = new Quad(Layers.Default, 3000, new Rect(-size / 2, -size / 2, size, size), AssetStore.Current.Load<Texture>(name));
+                var quad = new Quad(Layers.Default, 3000, new Rect(-size / 2, -size / 2, size, size),
+                    AssetStore.Current.Load<Texture>(name));
                 shown.Add(Picture(camera).Rgba);
                 DrawList.Current.Remove(quad);
             }
@@ -65,7 +66,8 @@ public class DeviceTests : WindowTest
 
     private sealed class Quad : IDrawable
     {
-        private readonly VertexBuffer _corners = new(dynamic: true, VertexAttribute.Position, VertexAttribute.Uv, VertexAttribute.Color);
+        private readonly VertexBuffer _corners = new(dynamic: true, VertexAttribute.Position, VertexAttribute.Uv,
+            VertexAttribute.Color);
         private readonly Texture? _texture;
 
         public Quad(int layer, int queue, Rect area, Texture? texture)

@@ -65,9 +65,12 @@ public class MaterialTests : WindowTest
         camera.Transform.Position = new Vector3(0, 0, -5);
         (camera.IsOrthographic, camera.Background) = (true, new Color(0, 0, 1));
         var template = AssetStore.Current.Templates.Parse(
-            "figure", """<object><Toon/><joint><ball size="0.9 0.9 0.9" color="FF0000" glow="1" shade="0"/></joint></object>""", []);
+            "figure",
+            """<object><Toon/><joint><ball size="0.9 0.9 0.9" color="FF0000" glow="1" shade="0"/></joint></object>""",
+            []);
         var figure = template.Instantiate().Need<Toon>();
-        (figure.Transform.Position, template.Instantiate().Transform.Position) = (new Vector3(-0.5f, 0, 0), new Vector3(0.5f, 0, 0));
+        (figure.Transform.Position, template.Instantiate().Transform.Position) =
+            (new Vector3(-0.5f, 0, 0), new Vector3(0.5f, 0, 0));
 
         (Action Change, float Red, float Blue)[] steps =
         [
@@ -127,7 +130,8 @@ public class MaterialTests : WindowTest
 
         var line = new SceneObject("line").AddComponent<Line>();
         line.Set(new Vector3(-1, 0.5f, 0), new Vector3(1, 0.5f, 0));
-        (line.StartColor, line.EndColor, line.StartWidth, line.EndWidth) = (new Color(1, 0, 0), new Color(0, 1, 0), 0.3f, 0.3f);
+        (line.StartColor, line.EndColor, line.StartWidth, line.EndWidth) =
+            (new Color(1, 0, 0), new Color(0, 1, 0), 0.3f, 0.3f);
         var trail = new SceneObject("trail").AddComponent<Trail>();
         (trail.Time, trail.Height, trail.StartColor, trail.EndColor) = (10, 0.5f, Color.White, Color.White);
         trail.Transform.Position = new Vector3(-1, -0.75f, 0);
@@ -140,5 +144,6 @@ public class MaterialTests : WindowTest
         Assert.Equal(0, shown[16, 16].R);
     }
 
-    private static bool Near((float, float) a, (float, float) b) => MathF.Abs(a.Item1 - b.Item1) + MathF.Abs(a.Item2 - b.Item2) < 0.03f;
+    private static bool Near((float, float) a, (float, float) b) =>
+        MathF.Abs(a.Item1 - b.Item1) + MathF.Abs(a.Item2 - b.Item2) < 0.03f;
 }

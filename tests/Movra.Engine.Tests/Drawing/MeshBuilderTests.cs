@@ -28,7 +28,8 @@ public class MeshBuilderTests
             for (var i = 0; i < mesh.Triangles.Length; i += 3)
             {
                 var (a, b, c) =
-                    (mesh.Vertices[mesh.Triangles[i]], mesh.Vertices[mesh.Triangles[i + 1]], mesh.Vertices[mesh.Triangles[i + 2]]);
+                    (mesh.Vertices[mesh.Triangles[i]], mesh.Vertices[mesh.Triangles[i + 1]],
+                        mesh.Vertices[mesh.Triangles[i + 2]]);
                 sum += Vector3.Dot(a.Position, Vector3.Cross(b.Position, c.Position)) / 6;
                 var face = Vector3.Cross(b.Position - a.Position, c.Position - a.Position);
                 Assert.True(Vector3.Dot(face, a.Normal) > -1e-3f, "a normal looks inwards");

@@ -67,7 +67,8 @@ public class SceneDrawingTests : WindowTest
         sun.Transform.EulerAngles = new Vector3(90, 0, 0);
         sun.CastsShadows = true;
         var (above, below) =
-            (Block("above", new Vector3(0, 2, 0), Vector3.One, s_red), Block("below", new Vector3(0, -3, 0), new Vector3(9, 1, 1), s_red));
+            (Block("above", new Vector3(0, 2, 0), Vector3.One, s_red),
+                Block("below", new Vector3(0, -3, 0), new Vector3(9, 1, 1), s_red));
 
         Window.Step(0.01f);
         var anew = GraphicsDevice.Current.DrawnVertices;
@@ -77,7 +78,8 @@ public class SceneDrawingTests : WindowTest
         for (var i = 0; i < 20; i++)
             Move();
         Assert.True(
-            GC.GetAllocatedBytesForCurrentThread() - before < 100, $"allocated {GC.GetAllocatedBytesForCurrentThread() - before} bytes");
+            GC.GetAllocatedBytesForCurrentThread() - before < 100,
+            $"allocated {GC.GetAllocatedBytesForCurrentThread() - before} bytes");
 
         Assert.True(GraphicsDevice.Current.DrawnVertices < anew / 10, "the still things were drawn anew");
         foreach (var shown in new[] { Window.ReadPicture(), DrawList.Current.TakePicture(128, blurs: 1).Read() })
@@ -98,13 +100,16 @@ public class SceneDrawingTests : WindowTest
     public void A_picture_of_a_model_is_kept_until_its_own_light_changes_and_shows_undersides_from_below()
     {
         _ = Window;
-        AssetStore.Current.Templates.Parse("models/many", """<template><object><box ring="200 0"/></object></template>""", [])
+        AssetStore.Current.Templates.Parse("models/many",
+            """<template><object><box ring="200 0"/></object></template>""", [])
             .Instantiate();
         var camera = new SceneObject("camera").AddComponent<Camera>();
         (camera.Transform.Position, camera.Transform.EulerAngles, camera.Background) =
             (new Vector3(0, -3, 0), new Vector3(-90, 0, 0), s_red);
-        var (sun, other) = (new SceneObject("sun").AddComponent<Light>(), new SceneObject("other").AddComponent<Light>());
-        (sun.Transform.EulerAngles, sun.Color, other.CullingMask) = (new Vector3(-90, 0, 0), new Color(0, 1, 0), 1 << 9);
+        var (sun, other) =
+            (new SceneObject("sun").AddComponent<Light>(), new SceneObject("other").AddComponent<Light>());
+        (sun.Transform.EulerAngles, sun.Color, other.CullingMask) =
+            (new Vector3(-90, 0, 0), new Color(0, 1, 0), 1 << 9);
         Lights.Current.Settings = new RenderSettings().WithFlatAmbient(Color.Black);
         Picture(camera);
         Window.Game.Run(1);
@@ -156,7 +161,8 @@ public class SceneDrawingTests : WindowTest
         Block("right", new Vector3(2, 0, 0), Vector3.One, Color.White).Object.Layer = other;
 
         var shown = Window.ReadPicture();
-        Assert.Equal(["FF0000", "00FF00", "000000"], new[] { 0.2f, 0.5f, 0.8f }.Select(x => shown.Sample(x, 0.5f).ToHex()));
+        Assert.Equal(["FF0000", "00FF00", "000000"],
+            new[] { 0.2f, 0.5f, 0.8f }.Select(x => shown.Sample(x, 0.5f).ToHex()));
 
         static Light Shine(Color color)
         {

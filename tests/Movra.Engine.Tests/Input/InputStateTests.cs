@@ -59,7 +59,8 @@ public sealed class InputStateTests : HostTest
         _input.Press(Key.A);
         Host.Frame(0.01f);
         Assert.Equal("añ", string.Concat(_input.Text));
-        Assert.Equal((1f, -1f, 0f), (_input.Axis("Mouse ScrollWheel"), _input.Axis("Horizontal"), _input.Axis("Vertical")));
+        Assert.Equal((1f, -1f, 0f),
+            (_input.Axis("Mouse ScrollWheel"), _input.Axis("Horizontal"), _input.Axis("Vertical")));
         _input.IsTyping = true;
         Host.Frame(0.01f);
         Assert.Empty(_input.Text);

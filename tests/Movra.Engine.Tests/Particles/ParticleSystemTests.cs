@@ -9,7 +9,8 @@ public class ParticleSystemTests : HostTest
     public void Emits_at_its_rate_stops_by_itself_and_starts_again()
     {
         var system = new SceneObject("smoke").AddComponent<ParticleSystem>();
-        (system.Rate, system.Burst, system.Duration, system.IsLoop, system.Life) = (20, 5, 1, false, new Vector2(0.5f, 0.5f));
+        (system.Rate, system.Burst, system.Duration, system.IsLoop, system.Life) =
+            (20, 5, 1, false, new Vector2(0.5f, 0.5f));
         system.Restart();
         system.Transform.Position = new Vector3(0, 100, 0);
         Host.Run(0.4f);

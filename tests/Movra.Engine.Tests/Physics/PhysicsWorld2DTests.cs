@@ -45,7 +45,8 @@ public sealed class PhysicsWorld2DTests : HostTest
         girl.Transform.LocalPosition = new Vector3(60, 0, 0);
         Host.Frame(0.02f);
         Host.Frame(0.02f);
-        Assert.Equal(["zone + girl", "girl + zone", "zone = girl", "girl = zone", "zone = girl", "girl = zone"], _calls);
+        Assert.Equal(
+            ["zone + girl", "girl + zone", "zone = girl", "girl = zone", "zone = girl", "girl = zone"], _calls);
         Assert.Equal(60, girl.Transform.LocalPosition.X);
         _calls.Clear();
         body.Enabled = false;

@@ -28,7 +28,8 @@ public sealed class PhysicsWorldTests : HostTest
     [InlineData("mesh", 0.2f, 5, 0.2f, 0, -1, 0, 5)]
     [InlineData("mesh", 0.5f, 5, 0.5f, 0, -1, 0, 5)]
     [InlineData("mesh", 0.2f, -5, 0.2f, 0, 1, 0, -1)]
-    public void A_ray_meets_each_shape_from_outside(string shape, float x, float y, float z, float dx, float dy, float dz, float distance)
+    public void A_ray_meets_each_shape_from_outside(string shape, float x, float y, float z, float dx, float dy,
+        float dz, float distance)
     {
         Make(shape);
         var met = _world.Raycast(new Ray(new Vector3(x, y, z), new Vector3(dx, dy, dz) * 3), out var hit);
@@ -77,7 +78,8 @@ public sealed class PhysicsWorldTests : HostTest
     public void A_thrown_sphere_stops_at_what_it_touches_first(string shape, float x, float y, float distance)
     {
         Make(shape);
-        Assert.Equal(distance >= 0, _world.SphereCast(new Ray(new Vector3(x, y, -10), Vector3.UnitZ), 0.5f, out var hit, 20));
+        Assert.Equal(distance >= 0,
+            _world.SphereCast(new Ray(new Vector3(x, y, -10), Vector3.UnitZ), 0.5f, out var hit, 20));
         if (distance >= 0)
             Assert.Equal(distance, hit.Distance, 0.005f);
         // It starts by touching: that doesn't count.
@@ -259,7 +261,8 @@ public sealed class PhysicsWorldTests : HostTest
                 o.Transform.LocalScale = new Vector3(2);
                 break;
             case "mesh":
-                o.AddComponent<MeshCollider>().SetMesh([default, Vector3.UnitZ, new Vector3(1, 0, 1), Vector3.UnitX], [0, 1, 2, 0, 2, 3]);
+                o.AddComponent<MeshCollider>().SetMesh([default, Vector3.UnitZ, new Vector3(1, 0, 1), Vector3.UnitX],
+                    [0, 1, 2, 0, 2, 3]);
                 break;
             case "ground":
                 o.AddComponent<BoxCollider>().Size = new Vector3(100, 2, 100);

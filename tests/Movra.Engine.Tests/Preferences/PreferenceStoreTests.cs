@@ -45,9 +45,11 @@ public sealed class PreferenceStoreTests : IDisposable
         });
         Run(secret, (_, store) =>
         {
-            Assert.Equal((-5, 0.1f, 3f, 3), (store.GetInt("int"), store.GetFloat("float"), store.GetFloat("whole"), store.GetInt("whole")));
+            Assert.Equal((-5, 0.1f, 3f, 3),
+                (store.GetInt("int"), store.GetFloat("float"), store.GetFloat("whole"), store.GetInt("whole")));
             Assert.Equal("12\n\"好\"", store.GetString("text"));
-            Assert.Equal((7, 0.5f, "x"), (store.GetInt("gone", 7), store.GetFloat("text", 0.5f), store.GetString("int", "x")));
+            Assert.Equal((7, 0.5f, "x"),
+                (store.GetInt("gone", 7), store.GetFloat("text", 0.5f), store.GetString("int", "x")));
             Assert.False(store.Has("gone"));
         });
         Assert.Empty(_logged);

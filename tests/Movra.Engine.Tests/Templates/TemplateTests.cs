@@ -47,8 +47,10 @@ public sealed class TemplateTests : AssetTest
         var gauge = made.Need<Gauge>();
         var second = made.Need("list/second");
         Assert.Equal("Bag", made.Name);
-        Assert.Equal(("XObject", "Tower", new Vector3(3, 0, 0)), (made.Tag, Layers.NameOf(second.Layer), made.Transform.LocalPosition));
-        Assert.Equal((12.5f, "a, b", GaugeMode.Fast, new Vector2(1, 2)), (gauge.Size, gauge.Caption, gauge.Mode, gauge.Offset));
+        Assert.Equal(("XObject", "Tower", new Vector3(3, 0, 0)),
+            (made.Tag, Layers.NameOf(second.Layer), made.Transform.LocalPosition));
+        Assert.Equal((12.5f, "a, b", GaugeMode.Fast, new Vector2(1, 2)),
+            (gauge.Size, gauge.Caption, gauge.Mode, gauge.Offset));
         Assert.Equal(("112233", 7, new TimeSpan(1, 2, 3, 4)), (gauge.Tint.ToHex(), gauge.Limit, gauge.Span));
         Assert.Equal([1, 2, 3], gauge.Many);
         Assert.Equal([new(1, 2, 3), new(4, 5, 6)], gauge.Points);
@@ -101,7 +103,8 @@ public sealed class TemplateTests : AssetTest
         Assert.Equal((80, "FFCC00"),
             (a.Need("body/cell").Need<Gauge>().Size, a.Need("body/cell").Need<Gauge>().Tint.ToHex()));
         Assert.NotNull(a.GetComponent<Link>());
-        Assert.Equal(("<bag>", "00FF00", 1), (Text(b.Need("bar")), b.Need<Gauge>().Tint.ToHex(), b.Need("body").ChildCount));
+        Assert.Equal(("<bag>", "00FF00", 1),
+            (Text(b.Need("bar")), b.Need<Gauge>().Tint.ToHex(), b.Need("body").ChildCount));
 
         Assert.Equal((7, 1), (made.Need("tree").Transform.LocalPosition.X, made.Need("tree").ChildCount));
         Assert.Equal((2, 2), (made.Need("wood").Transform.LocalPosition.Y, made.Need("wood").ChildCount));
@@ -150,7 +153,8 @@ public sealed class TemplateTests : AssetTest
     public void A_fault_is_told_with_its_place_and_the_rest_still_stands(string xml, string expected)
     {
         for (var i = 0; i < 20; i++)
-            Content.Add($"UI/parts/many{(i == 0 ? "" : i)}.xml", $"<template><object><many{i + 1}/><many{i + 1}/></object></template>");
+            Content.Add($"UI/parts/many{(i == 0 ? "" : i)}.xml",
+                $"<template><object><many{i + 1}/><many{i + 1}/></object></template>");
         Content.Add("UI/parts/many20.xml", "<template><object/></template>");
         Content.Add("UI/parts/loop.xml", "<template><object><loop/><loop/></object></template>");
         Content.Add("UI/Bag.xml", xml);

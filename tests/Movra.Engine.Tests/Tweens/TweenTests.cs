@@ -17,9 +17,11 @@ public sealed class TweenTests : HostTest
     [InlineData(2, false, 0f, "5", 10)]
     [InlineData(2, true, 0f, "5", 0)]
     [InlineData(3, true, 0.5f, "0", 10)]
-    public void Passes_and_delay_decide_where_it_is_and_where_it_ends(int passes, bool pingPong, float delay, string halfWay, float end)
+    public void Passes_and_delay_decide_where_it_is_and_where_it_ends(int passes, bool pingPong, float delay,
+        string halfWay, float end)
     {
-        var tween = Tween.LocalPosition(_object, new Vector3(10, 0, 0), 1).Ease(Easing.Linear).After(delay).Repeat(passes, pingPong)
+        var tween = Tween.LocalPosition(_object, new Vector3(10, 0, 0), 1).Ease(Easing.Linear).After(delay)
+            .Repeat(passes, pingPong)
             .Then(() => _calls.Add("end"));
         Host.Run(0.5f);
         Assert.Equal(halfWay, _object.Transform.LocalPosition.X.ToString("0"));
@@ -34,7 +36,8 @@ public sealed class TweenTests : HostTest
     [Fact]
     public void Manual_ones_move_only_by_hand_newest_first_and_win_over_late_changes()
     {
-        var first = Tween.Position(_object, new Vector3(8, 0, 0), 1).Ease(Easing.Linear).Manual().Then(() => _calls.Add("first"));
+        var first = Tween.Position(_object, new Vector3(8, 0, 0), 1).Ease(Easing.Linear).Manual()
+            .Then(() => _calls.Add("first"));
         Tween.Value(0, 1, 0.5f, _ => { }).Manual().Then(() => _calls.Add("second"));
         Host.Run(1);
         Assert.False(first.IsRunning);
@@ -73,7 +76,8 @@ public sealed class TweenTests : HostTest
         Tween.Position(gone, Vector3.One, 0.1f).Then(() => _calls.Add("gone"));
         EngineObject.DestroyNow(gone);
         Tween.Value(0, 1, 0.1f, _ => throw new InvalidOperationException("on purpose"));
-        Tween.Scale(_object, new Vector3(2), 0.1f).Then(() => Tween.Scale(_object, new Vector3(4), 0.1f).Then(_object, "Arrived", "text"));
+        Tween.Scale(_object, new Vector3(2), 0.1f)
+            .Then(() => Tween.Scale(_object, new Vector3(4), 0.1f).Then(_object, "Arrived", "text"));
         var receiver = _object.AddComponent<Receiver>();
         Host.Run(0.3f);
         Assert.Empty(_calls);
@@ -88,7 +92,8 @@ public sealed class TweenTests : HostTest
         var path = new SmoothPath(Vector3.Zero, new Vector3(2, 3, 0), new Vector3(4, 0, 0));
         Assert.True(Vector3.Distance(new Vector3(2, 3, 0), path.At(0.5f)) < 0.01f);
         Assert.Equal(new Vector3(4, 0, 0), path.At(1));
-        var steps = Enumerable.Range(1, 100).Select(i => Vector3.Distance(path.At((i - 1) / 100f), path.At(i / 100f))).ToList();
+        var steps = Enumerable.Range(1, 100)
+            .Select(i => Vector3.Distance(path.At((i - 1) / 100f), path.At(i / 100f))).ToList();
         Assert.InRange(steps.Max() / steps.Min(), 1, 1.2);
 
         Tween.Path(_object, [Vector3.Zero, new Vector3(4, 0, 0)], 1, turn: true).Ease(Easing.Linear).Manual();

@@ -6,7 +6,9 @@ using System.Text;
 
 namespace Movra.Engine.Tests.Web;
 
-/// <summary>Answers each connection's first request with whatever bytes a test wants, and can turn it into a web socket.</summary>
+/// <summary>
+/// Answers each connection's first request with whatever bytes a test wants, and can turn it into a web socket.
+/// </summary>
 internal sealed class TestServer : IDisposable
 {
     private readonly TcpListener _listener = new(IPAddress.Loopback, 0);
@@ -60,9 +62,11 @@ internal sealed class TestServer : IDisposable
             Requests.Add(request);
         if (Socket != null)
         {
-            var key = request.Split('\n').First(l => l.StartsWith("Sec-WebSocket-Key", StringComparison.OrdinalIgnoreCase))
+            var key = request.Split('\n')
+                .First(l => l.StartsWith("Sec-WebSocket-Key", StringComparison.OrdinalIgnoreCase))
                 .Split(':')[1].Trim();
-            var accept = Convert.ToBase64String(SHA1.HashData(Encoding.ASCII.GetBytes(key + "258EAFA5-E914-47DA-95CA-C5AB0DC85B11")));
+            var accept = Convert.ToBase64String(
+                SHA1.HashData(Encoding.ASCII.GetBytes(key + "258EAFA5-E914-47DA-95CA-C5AB0DC85B11")));
             await stream.WriteAsync(Encoding.ASCII.GetBytes(
                 "HTTP/1.1 101 Switching Protocols\r\nUpgrade: websocket\r\nConnection: Upgrade\r\n"
                 + $"Sec-WebSocket-Accept: {accept}\r\n\r\n"));
@@ -89,7 +93,8 @@ internal sealed class TestServer : IDisposable
                 return text;
             if (head < 0)
                 continue;
-            var length = text.Split('\n').FirstOrDefault(l => l.StartsWith("Content-Length:", StringComparison.OrdinalIgnoreCase));
+            var length = text.Split('\n')
+                .FirstOrDefault(l => l.StartsWith("Content-Length:", StringComparison.OrdinalIgnoreCase));
             if (text.Length >= head + 4 + (length == null ? 0 : int.Parse(length.Split(':')[1])))
                 return text;
         }

@@ -41,7 +41,8 @@ public sealed class WebRequestTests : IDisposable
     [InlineData(WebBody.Automatic, 257, false, "multipart/form-data", "name=\"t\"\r\n\r\nxxxx")]
     [InlineData(WebBody.Automatic, 3, true, "multipart/form-data", "name=\"file\"; filename=\"file\"")]
     [InlineData(WebBody.Json, 3, false, "application/json", "{\"a\":\"1\\u00262\",\"t\":\"xxx\"}")]
-    public void Fields_go_out_in_the_form_that_suits_them(WebBody body, int length, bool withBytes, string type, string part)
+    public void Fields_go_out_in_the_form_that_suits_them(WebBody body, int length, bool withBytes, string type,
+        string part)
     {
         _server.Answer = _ => TestServer.Ok("");
         var request = WebRequest.Post(Url).Field("a", "1&2").Field("t", new string('x', length)).Header("X-One", "1");
@@ -56,7 +57,8 @@ public sealed class WebRequestTests : IDisposable
     }
 
     [Theory]
-    [InlineData("HTTP/1.1 500 Internal Server Error\r\nContent-Length: 2\r\n\r\nno", WebState.Finished, "Internal Server Error")]
+    [InlineData("HTTP/1.1 500 Internal Server Error\r\nContent-Length: 2\r\n\r\nno", WebState.Finished,
+        "Internal Server Error")]
     [InlineData("HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\ncut", WebState.Error, "")]
     [InlineData("HTTP/1.1 200 OK\r\nContent-Length: 99999999999\r\n\r\n", WebState.Error, "more than")]
     [InlineData("no http at all\r\n\r\n", WebState.Error, "")]
@@ -99,7 +101,9 @@ public sealed class WebRequestTests : IDisposable
     public void The_cache_asks_whether_its_copy_holds_unless_it_knows_the_version()
     {
         _server.Answer = r =>
-            r.Contains("If-None-Match: \"v1\"") ? "HTTP/1.1 304 Not Modified\r\n\r\n" : TestServer.Ok("body", "ETag: \"v1\"\r\n");
+            r.Contains("If-None-Match: \"v1\"")
+                ? "HTTP/1.1 304 Not Modified\r\n\r\n"
+                : TestServer.Ok("body", "ETag: \"v1\"\r\n");
         Assert.Equal(("body", false), Fetch(""));
         Assert.Equal(("body", true), Fetch(""));
         Assert.Equal(2, _server.Requests.Count);

@@ -114,7 +114,8 @@ public class ControlTests : WidgetTest
     [InlineData(150, 160, 0.5f, 0, true)]
     [InlineData(250, 110, 0.75f, 1, false)]
     [InlineData(120, 120, 0.1f, 1, false)]
-    public void A_drag_across_a_slider_scrolls_its_list_and_leaves_its_value(int x, int y, float value, int released, bool scrolls)
+    public void A_drag_across_a_slider_scrolls_its_list_and_leaves_its_value(int x, int y, float value, int released,
+        bool scrolls)
     {
         var list = AddAt<Widget>(Root.Object, "list", 0, 0, 400, 300).Object.AddComponent<ScrollView>();
         var slider = AddAt<Widget>(list.Object, "slider", 100, 100, 200, 40).Object.AddComponent<Slider>();

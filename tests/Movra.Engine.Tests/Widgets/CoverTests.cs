@@ -12,7 +12,8 @@ public sealed class CoverTests : WindowTest
         _ = Window;
         var root = UIRoot.Create();
         new SceneObject("camera").AddComponent<Camera>();
-        var (scene, effect, picture) = (new Witness(Layers.Default, 2000), new Witness(Layers.UI, 2999), new Witness(9, 2000));
+        var (scene, effect, picture) =
+            (new Witness(Layers.Default, 2000), new Witness(Layers.UI, 2999), new Witness(9, 2000));
         foreach (var witness in new[] { scene, effect, picture })
             DrawList.Current.Add(witness);
         var stage = new SceneObject("stage").AddComponent<Camera>();

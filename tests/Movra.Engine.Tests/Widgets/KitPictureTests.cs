@@ -23,13 +23,15 @@ public sealed class KitPictureTests : WindowTest
         foreach (var (what, x, y, colour) in new[]
         {
             ("plaque", 160, 102, "B04433"), ("orange button", 70, 860, "EB9931"), ("green button", 350, 860, "5CA743"),
-            ("parchment", 560, 600, "F0E1BE"), ("frame", 320, 920, "1B2242"), ("gold around the close button", 596, 85, "FDDF9B"),
+            ("parchment", 560, 600, "F0E1BE"), ("frame", 320, 920, "1B2242"),
+            ("gold around the close button", 596, 85, "FDDF9B"),
         })
         {
             Assert.True(Color.TryParseHex(colour, out var expected));
             var shown = picture[x, window.Game.Application.ScreenHeight - 1 - y];
             Assert.True(
-                Math.Abs(shown.R - expected.R) + Math.Abs(shown.G - expected.G) + Math.Abs(shown.B - expected.B) < 0.15f,
+                Math.Abs(shown.R - expected.R) + Math.Abs(shown.G - expected.G)
+                    + Math.Abs(shown.B - expected.B) < 0.15f,
                 $"{what} is {shown.ToHex()}");
         }
     }

@@ -34,7 +34,8 @@ public class LayoutTests : WidgetTest
         var icon = Add<Widget>(group, "icon");
         (icon.Width, icon.Height, icon.Left, icon.Top) = (50, 40, 10, 12);
         var caption = Add<Widget>(window.Object, "caption");
-        (caption.Width, caption.Height, caption.LeftTo, caption.LeftAt, caption.Left, caption.Middle) = (80, 30, icon.Object, 1, 8, 5);
+        (caption.Width, caption.Height, caption.LeftTo, caption.LeftAt, caption.Left, caption.Middle) =
+            (80, 30, icon.Object, 1, 8, 5);
 
         Assert.Equal(new Rect(20, 200, 600, 724), PlaceOf(window));
         Assert.Equal(new Rect(30, 872, 50, 40), PlaceOf(icon));
@@ -69,7 +70,8 @@ public class LayoutTests : WidgetTest
     [InlineData(1280, 2048, 640, 1024, 2)]
     [InlineData(1920, 1024, 1920, 1024, 1)]
     [InlineData(320, 1024, 640, 2048, 0.5f)]
-    public void The_design_size_fits_into_any_window(int width, int height, float unitsAcross, float unitsUp, float pixels)
+    public void The_design_size_fits_into_any_window(int width, int height, float unitsAcross, float unitsUp,
+        float pixels)
     {
         Host.Application.SetScreenSize(width, height);
         Host.Run(1);

@@ -84,7 +84,8 @@ public class PointerTests : WidgetTest
 
         Drag(new Vector2(60, 100), new Vector2(140, 100));
         Drag(new Vector2(60, 100), new Vector2(400, 100));
-        wide.Object.AddComponent<DragScroll>().View = AddAt<Panel>(Root.Object, "view", 300, 300, 10, 10).Object.AddComponent<ScrollView>();
+        wide.Object.AddComponent<DragScroll>().View =
+            AddAt<Panel>(Root.Object, "view", 300, 300, 10, 10).Object.AddComponent<ScrollView>();
         Drag(new Vector2(60, 100), new Vector2(140, 100));
 
         Assert.Equal(["wide"], _heard);

@@ -86,7 +86,8 @@ public class TextTests : WidgetTest
     public void What_does_not_fit_at_the_least_size_is_cut_short(string text, int height, bool singleLine, string shown)
     {
         var label = Add<Label>();
-        (label.Overflow, label.Width, label.Height, label.SingleLine) = (LabelOverflow.ShrinkContent, 100, height, singleLine);
+        (label.Overflow, label.Width, label.Height, label.SingleLine) =
+            (LabelOverflow.ShrinkContent, 100, height, singleLine);
         label.Text = text;
 
         Assert.Equal(shown.Length, label.LetterCount);
@@ -142,13 +143,15 @@ public class TextTests : WidgetTest
         label.Settle();
         Assert.Equal([12], Shown());
 
-        IEnumerable<float> Shown() => label.Object.Children.Where(c => c.ActiveSelf).Select(c => c.Transform.LocalPosition.X);
+        IEnumerable<float> Shown() =>
+            label.Object.Children.Where(c => c.ActiveSelf).Select(c => c.Transform.LocalPosition.X);
     }
 
     private sealed class Smileys : IEmojiProvider
     {
         private static readonly EmojiSymbol s_smile = new(":)", "smile");
 
-        public EmojiSymbol? MatchEmoji(string text, int offset) => text.AsSpan(offset).StartsWith(s_smile.Sequence) ? s_smile : null;
+        public EmojiSymbol? MatchEmoji(string text, int offset) =>
+            text.AsSpan(offset).StartsWith(s_smile.Sequence) ? s_smile : null;
     }
 }

@@ -16,7 +16,8 @@ public class WidgetDrawingTests() : WindowTest(Size, Size)
     public void Widgets_are_drawn_together_and_still_cover_each_other_in_order()
     {
         var root = MakeRoot();
-        var textures = Enumerable.Range(0, 3).Select(_ => new Texture(new Pixels(1, 1, [255, 255, 255, 255]))).ToArray();
+        var textures = Enumerable.Range(0, 3)
+            .Select(_ => new Texture(new Pixels(1, 1, [255, 255, 255, 255]))).ToArray();
         var pictures = new List<Picture>();
         for (var i = 0; i < 60; i++)
         {
@@ -58,7 +59,8 @@ public class WidgetDrawingTests() : WindowTest(Size, Size)
     public void Widgets_at_rest_are_drawn_once_and_look_as_when_drawn_anew()
     {
         var root = MakeRoot();
-        var textures = Enumerable.Range(0, 5).Select(_ => new Texture(new Pixels(1, 1, [255, 255, 255, 255]))).ToArray();
+        var textures = Enumerable.Range(0, 5)
+            .Select(_ => new Texture(new Pixels(1, 1, [255, 255, 255, 255]))).ToArray();
         var pictures = new List<Picture>();
         for (var i = 0; i < 40; i++)
         {
@@ -91,7 +93,8 @@ public class WidgetDrawingTests() : WindowTest(Size, Size)
             var shown = Window.ReadPicture();
             for (var y = 0; y < Size; y++)
                 for (var x = 0; x < Size; x++)
-                    Assert.True(Distance(anew[x, y], shown[x, y]) < 0.03f, $"{anew[x, y]} is {shown[x, y]} at {x}, {y}");
+                    Assert.True(Distance(anew[x, y], shown[x, y]) < 0.03f,
+                        $"{anew[x, y]} is {shown[x, y]} at {x}, {y}");
         }
 
         static float Distance(Color a, Color b) => new Vector3(a.R - b.R, a.G - b.G, a.B - b.B).Length();

@@ -3,8 +3,8 @@ using Movra.Engine.Widgets;
 namespace Movra.Engine.Tests.Widgets;
 
 /// <summary>
-/// Base of widget tests: a desktop of 640 x 1024 units in a window of as many pixels. Without fonts, every letter is 0.55 of its
-/// size wide, an ideograph as wide as it is high, and a line 1.36 high.
+/// Base of widget tests: a desktop of 640 x 1024 units in a window of as many pixels. Without fonts, every letter is
+/// 0.55 of its size wide, an ideograph as wide as it is high, and a line 1.36 high.
 /// </summary>
 public abstract class WidgetTest : HostTest
 {
@@ -21,7 +21,8 @@ public abstract class WidgetTest : HostTest
     protected static PointerEvents Pointer => PointerEvents.Current;
 
     /// <summary>A widget that can be touched, by its edges on the desktop.</summary>
-    protected T AddAt<T>(SceneObject parent, string name, int left, int bottom, int width, int height) where T : Region, new()
+    protected T AddAt<T>(SceneObject parent, string name, int left, int bottom, int width, int height)
+        where T : Region, new()
     {
         var region = Add<T>(parent, name);
         (region.Width, region.Height, region.Left, region.Bottom) = (width, height, left, bottom);
@@ -33,9 +34,11 @@ public abstract class WidgetTest : HostTest
     protected Rect PlaceOf(Region region)
     {
         var corners = region.WorldCorners;
-        var (low, high) = (Root.Transform.InverseTransformPoint(corners[0]), Root.Transform.InverseTransformPoint(corners[2]));
+        var (low, high) =
+            (Root.Transform.InverseTransformPoint(corners[0]), Root.Transform.InverseTransformPoint(corners[2]));
         var half = Root.DesktopSize / 2;
-        return Rect.FromEdges(Round(low.X + half.X), Round(low.Y + half.Y), Round(high.X + half.X), Round(high.Y + half.Y));
+        return Rect.FromEdges(Round(low.X + half.X), Round(low.Y + half.Y), Round(high.X + half.X),
+            Round(high.Y + half.Y));
 
         static float Round(float units) => MathF.Round(units, 1);
     }

@@ -9,7 +9,8 @@ public sealed class AllianceRoadTests() : ItemScreenTest("""
     {"user_info":{"score":{"D":5000}},"maincity":{"building_list":{"1":{"build_lv":6}}}}
     """)
 {
-    private const string Home = "StrongestUnionUI", Hub = "StrongestUnionFunctionUI", Members = "StrongestUnionMemberUI";
+    private const string Home = "StrongestUnionUI", Hub = "StrongestUnionFunctionUI",
+        Members = "StrongestUnionMemberUI";
 
     private ZubUnionController Union => Player.GetUnionController();
 
@@ -34,7 +35,8 @@ public sealed class AllianceRoadTests() : ItemScreenTest("""
         var help = Screen("StrongestUnionHelpUI");
         Click(help, "HelpAllBtn");
         WaitFor(() => help.xSubObject("Tip").ActiveSelf);
-        Assert.Equal((3000, false), (Store.GetInt("group.group_gold"), Screen(Home).xSubObject("btn_help/point").ActiveSelf));
+        Assert.Equal((3000, false),
+            (Store.GetInt("group.group_gold"), Screen(Home).xSubObject("btn_help/point").ActiveSelf));
         Host.Run(3);
         Click(help, "Close");
         Click(Screen("StrongestUnionHelpFunctionUI"), "Close");
@@ -58,7 +60,8 @@ public sealed class AllianceRoadTests() : ItemScreenTest("""
         WaitFor(() => !Union.isJoinUnion && !IsOpen(Home) && !IsOpen(Hub));
 
         List<string> Said() =>
-            [.. board.Object.GetComponentsInChildren<Label>(includeInactive: false).Where(l => l.Object.Name == "content")
+            [.. board.Object.GetComponentsInChildren<Label>(includeInactive: false)
+                .Where(l => l.Object.Name == "content")
                 .Select(l => l.Text)];
     }
 
@@ -68,12 +71,14 @@ public sealed class AllianceRoadTests() : ItemScreenTest("""
         UIStrongestUnion.Show();
         Click(Screen("StrongestUnionJoinUI"), "createBtn");
         var form = Screen("CreatStrongestUnionUI");
-        (form.xWidget<TextInput>("InputeName").Text, form.xWidget<TextInput>("InputeShortName").Text) = ("Oathkeepers", "OAK");
+        (form.xWidget<TextInput>("InputeName").Text, form.xWidget<TextInput>("InputeShortName").Text) =
+            ("Oathkeepers", "OAK");
         Click(form, "SelectNoticToggle/2");
         Click(form, "CreatUnionBtn");
         var home = Screen(Home);
         // The first seeded lord who is in no alliance applies when he is invited.
-        Assert.Contains(Enumerable.Range(1_000_001, 400), id => Ask("GroupAction.inviteUid", "fidk", $"{id}_1").error == "ok");
+        Assert.Contains(Enumerable.Range(1_000_001, 400),
+            id => Ask("GroupAction.inviteUid", "fidk", $"{id}_1").error == "ok");
         WaitFor(() => home.xSubObject("btn_setting/point").ActiveSelf);
 
         Click(home, "btn_setting");
@@ -97,10 +102,13 @@ public sealed class AllianceRoadTests() : ItemScreenTest("""
         Assert.True(Screen("StrongestUnionManagerUI").xSubObject("OfficialTitles").ActiveSelf);
         Click(Screen("StrongestUnionManagerUI"), "KickOutUnionBtn");
         Answer("guild_tips17", "word_ok");
-        WaitFor(() => members.xLabel("DeputyUnionLeader/header/count").Text == "0" && home.xLabel("MemberNum").Text == "1/50");
+        WaitFor(() =>
+            members.xLabel("DeputyUnionLeader/header/count").Text == "0" && home.xLabel("MemberNum").Text == "1/50");
         // The alliance's chat has told of both.
-        WaitFor(() => Player.GetChatController().GetLines(ChatController.UnionChannel).ConvertAll(static line => line.GetInt("tpId"))
-            is [29, 6]);
+        WaitFor(() =>
+            Player.GetChatController().GetLines(ChatController.UnionChannel)
+                .ConvertAll(static line => line.GetInt("tpId"))
+                is [29, 6]);
     }
 
     [Fact]
@@ -114,7 +122,8 @@ public sealed class AllianceRoadTests() : ItemScreenTest("""
         Screen(Members);
 
         Player.Need<ZubMsgDispatch>().Dispatch(
-            ZubMsgNo.ACK_GROUP_MEMBERS_SYNC, JsonTree.Create("type", "3", "memberData", JsonTree.Create("uid", Store.GetString("uidk"))));
+            ZubMsgNo.ACK_GROUP_MEMBERS_SYNC,
+            JsonTree.Create("type", "3", "memberData", JsonTree.Create("uid", Store.GetString("uidk"))));
 
         WaitFor(() => !IsOpen(Home) && !IsOpen(Members) && !Union.isJoinUnion);
     }
@@ -122,14 +131,16 @@ public sealed class AllianceRoadTests() : ItemScreenTest("""
     [Fact]
     public void Buildings_unlock_by_the_alliance_and_cost_less_with_its_buffs()
     {
-        Files.Add("config/union_build.json", """{"UB9":{"map_type":8,"need_member":30,"need_build":2,"need_ures":{"UR":1000}}}""");
+        Files.Add("config/union_build.json",
+            """{"UB9":{"map_type":8,"need_member":30,"need_build":2,"need_ures":{"UR":1000}}}""");
         ConfigManager.UnloadConfig("union_build");
         Store.SetInt("group.member", 30);
         Store.SetFloat("update_buff.10_u_build_res", 0.1f);
         foreach (var (secondFort, expected) in ((int, int)[])[(1, 0), (2, 1)])
         {
             Store.SetSubJsonTree(
-                "groupBuildView", JsonTree.Parse($$"""{"flag":[{"mapTp":7,"status":2},{"mapTp":7,"status":{{secondFort}}}]}"""));
+                "groupBuildView",
+                JsonTree.Parse($$"""{"flag":[{"mapTp":7,"status":2},{"mapTp":7,"status":{{secondFort}}}]}"""));
             Assert.Equal(expected, Union.CheckUnionBuildingCanBuild("UB9"));
         }
         // 1000 / (1 + the buff's 0.1 + the first flags' 1)

@@ -24,14 +24,16 @@ public sealed class AllianceServiceTests() : ItemScreenTest("""
 
         Assert.Equal((0, true), (Union.GetTechLvById(Tech), Union.IsUpgrading(Tech)));
         Assert.Equal((stone - 1000 * given, 20 - given), (Owned("S"), Store.GetInt("groupTech.donate_num")));
-        Assert.Equal(Tech, Ask("GroupAction.groupWarehouseView").res.GetSubJsonTreeList("warehouseLog")[^1].GetString("id"));
+        Assert.Equal(Tech,
+            Ask("GroupAction.groupWarehouseView").res.GetSubJsonTreeList("warehouseLog")[^1].GetString("id"));
 
         var (coins, speedUps) = (Store.GetInt("group.group_gold"), Owned("SPD1"));
         UIStrongestUnionStore.Show();
         Click(Screen("StrongestUnionStoreUI"), "SpeedBtn");
         Click(Screen("StrongestUnionStoreUI").xWidget<XList>("wares")[0].Object.Need("BuyBtn"));
         WaitFor(() => Store.GetInt("group.group_gold") == coins - 1000);
-        Assert.Equal((speedUps + 5, speedUps + 5), (Owned("SPD1"), Ask("IndexAction.run").res.GetInt("bagView.item_list.SPD1")));
+        Assert.Equal((speedUps + 5, speedUps + 5),
+            (Owned("SPD1"), Ask("IndexAction.run").res.GetInt("bagView.item_list.SPD1")));
     }
 
     [Theory]

@@ -4,7 +4,9 @@ using static Movra.Game.Tests.City.Road;
 
 namespace Movra.Game.Tests.Alliance;
 
-/// <summary>The player of <see cref="FounderTests"/>, within the real program. He goes on when he sees what his ally does.</summary>
+/// <summary>
+/// The player of <see cref="FounderTests"/>, within the real program. He goes on when he sees what his ally does.
+/// </summary>
 internal static class Founder
 {
     public const string Stage = "founder", Joined = "road joined ", Asked = "road asked", Bought = "road bought ";
@@ -68,7 +70,8 @@ internal static class Founder
         yield return Tap(Main, "UNION");
         yield return Tap("StrongestUnionJoinUI", "createBtn");
         yield return Shown(Form);
-        (Part<TextInput>(Form, "InputeName").Text, Part<TextInput>(Form, "InputeShortName").Text) = ("Oathkeepers", "OAK");
+        (Part<TextInput>(Form, "InputeName").Text, Part<TextInput>(Form, "InputeShortName").Text) =
+            ("Oathkeepers", "OAK");
         yield return Tap(Form, "SelectNoticToggle/2");
         yield return Tap(Form, "CreatUnionBtn");
         yield return Tap(Home, "btn_setting");
@@ -77,14 +80,16 @@ internal static class Founder
         Console.WriteLine(Founded + Union.gid);
 
         // Seeded lords apply too.
-        yield return Wait.Until(() => Part<XList>(Requests, "list").Any(row => row.GetWidget<Label>("PlayerName").Text == "Lord1"));
+        yield return Wait.Until(() =>
+            Part<XList>(Requests, "list").Any(row => row.GetWidget<Label>("PlayerName").Text == "Lord1"));
         yield return Tap(Requests, "AllSelect");
         yield return Tap(Requests, "SureBtn");
         yield return Tap(Requests, "Close");
         yield return Tap(Hub, "Close");
         yield return Tap(Home, "btn_member");
         yield return Tap(Members, "Member/header");
-        yield return Tap("ally", () => Reachable(Members, found => found.Name == "ManagerBtn" && found.Path.Contains("/1_1/")));
+        yield return Tap("ally",
+            () => Reachable(Members, found => found.Name == "ManagerBtn" && found.Path.Contains("/1_1/")));
         yield return Tap(Manager, "AdjustPostBtn");
         yield return Tap("UnionMemberAdjustUI", "DeputyLeader");
         yield return Tap("UnionMemberAdjustUI", "AdjustGradeBtn");
@@ -92,7 +97,8 @@ internal static class Founder
         yield return Wait.Until(() => Part<Label>(Home, "Declaration").Text != "");
         yield return Tap(Manager, "KickOutUnionBtn");
         yield return Tap("ok", () => Reachable("MessageBox",
-            found => found.GetComponent<Button>() != null && found.GetComponentInChildren<Label>()?.Text == Localization.Get("word_ok")));
+            found => found.GetComponent<Button>() != null
+                && found.GetComponentInChildren<Label>()?.Text == Localization.Get("word_ok")));
         Console.WriteLine(Done);
     }
 }

@@ -4,7 +4,9 @@ using Movra.Game.Tests.Items;
 
 namespace Movra.Game.Tests.Alliance;
 
-/// <summary>A player goes from member to leader in the real program. This client follows him, and is told of each change.</summary>
+/// <summary>
+/// A player goes from member to leader in the real program. This client follows him, and is told of each change.
+/// </summary>
 public sealed class FounderTests() : ItemScreenTest("""
     {"user_info":{"score":{"D":5000,"S":9000000,"W":9000000,"R":9000000,"I":9000000}},"highAttack":{"pass":1},
      "maincity":{"building_list":{"1":{"build_lv":12},"2":{"build_lv":11}}}}

@@ -7,7 +7,8 @@ public sealed class LeaderTests() : OfficerTest("""
     {"user_info":{"score":{"D":5000}},"maincity":{"building_list":{"1":{"build_lv":6}}},"group":{"gid":"32","status":7}}
     """)
 {
-    private const string Home = UIStrongestUnion.Screen, Hub = UIStrongestUnionFunction.Screen, Members = UIStrongestUnionMember.Screen;
+    private const string Home = UIStrongestUnion.Screen, Hub = UIStrongestUnionFunction.Screen,
+        Members = UIStrongestUnionMember.Screen;
     private const int Day = 86400, LongestAnswer = 61;
 
     [Fact]
@@ -31,7 +32,8 @@ public sealed class LeaderTests() : OfficerTest("""
         WaitFor(() => !IsOpen("StrongestUnionOfficalTitlesUI") && Deputy("icon_titlebg").ActiveSelf);
         Click(Screen(Members), "Close");
 
-        var other = Enumerable.Range(1, 2).SelectMany(page => Ask("GroupAction.groupRanking", "page", page).res.GetSubJsonTreeList("rank"))
+        var other = Enumerable.Range(1, 2)
+            .SelectMany(page => Ask("GroupAction.groupRanking", "page", page).res.GetSubJsonTreeList("rank"))
             .First(union => union.GetInt("merge_open") == 1 && union.GetString("gid") != Union.gid
                 && union.GetInt("member") + Union.group.GetInt("member") <= union.GetInt("maxmember")).GetString("gid");
         UIOthersStrongestUnion.Show(other, false, false);
@@ -51,9 +53,11 @@ public sealed class LeaderTests() : OfficerTest("""
         UIStrongestUnionEditorNotice.Show("inner");
         Host.Frame(0.02f);
         Assert.True(GlobalManager.requestMgr.isBusy);
-        UIMgr.instance.GetUI("StrongestUnionEditorNoticeUI").FindWidget<TextInput>("InputeContentBg")!.Insert("Muster at dawn");
+        UIMgr.instance.GetUI("StrongestUnionEditorNoticeUI")
+            .FindWidget<TextInput>("InputeContentBg")!.Insert("Muster at dawn");
 
-        Assert.EndsWith("Muster at dawn", Screen("StrongestUnionEditorNoticeUI").xWidget<TextInput>("InputeContentBg").Text);
+        Assert.EndsWith("Muster at dawn",
+            Screen("StrongestUnionEditorNoticeUI").xWidget<TextInput>("InputeContentBg").Text);
     }
 
     private SceneObject Deputy(string part) =>

@@ -38,7 +38,8 @@ public sealed class LeagueAndSkillTests() : OfficerTest("""
         var worth = ConfigManager.Row("union_task", task.GetString("taskId")).GetInt("integral");
         Assert.Equal(score + worth, Store.GetInt("groupActivity.groupScore"));
         Click(Screen(League), "btn_rank");
-        Assert.Equal(Localization.Get("word_integral") + worth, Screen("AllianceActivityContributionUI").xLabel("my_score").Text);
+        Assert.Equal(Localization.Get("word_integral") + worth,
+            Screen("AllianceActivityContributionUI").xLabel("my_score").Text);
         Click(Screen("AllianceActivityContributionUI"), "Close");
 
         Pass(Player.GetActivityController().GetActTimeCountDown() + 1);
@@ -48,7 +49,8 @@ public sealed class LeagueAndSkillTests() : OfficerTest("""
             .First(box => box.Object.NeedInChildren<XZubViewBox>().m_itemId == "HEXP1").Object);
         Click(Screen(Rewards), "btn");
         WaitFor(() => !IsOpen(Rewards) && Screen(Result).xSubObject("received_tip").ActiveSelf);
-        Assert.Equal((owned + 3, owned + 3), (Owned("HEXP1"), Ask("IndexAction.run").res.GetInt("bagView.item_list.HEXP1")));
+        Assert.Equal((owned + 3, owned + 3),
+            (Owned("HEXP1"), Ask("IndexAction.run").res.GetInt("bagView.item_list.HEXP1")));
     }
 
     [Fact]
@@ -71,7 +73,8 @@ public sealed class LeagueAndSkillTests() : OfficerTest("""
         Pass(skill.GetInt("buff_time") + 1);
         WaitFor(() => Buff(Key()) == before && Screen(Operation).xSubObject("state1").ActiveSelf);
 
-        static string Key() => "10_" + UnionTechUtil.GetTechItem("U_HASTE", 1)!.GetSubJsonTree("buff_effect")!.GetKeys()[0];
+        static string Key() =>
+            "10_" + UnionTechUtil.GetTechItem("U_HASTE", 1)!.GetSubJsonTree("buff_effect")!.GetKeys()[0];
     }
 
     private float Buff(string key) => Player.GetZubBuffController().GetTotalBuffValue(key);

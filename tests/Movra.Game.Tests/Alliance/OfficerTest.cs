@@ -3,7 +3,9 @@ using Movra.Game.Tests.Items;
 
 namespace Movra.Game.Tests.Alliance;
 
-/// <summary>Base of tests of what an officer does for his alliance over days, by taps. The test turns the clock.</summary>
+/// <summary>
+/// Base of tests of what an officer does for his alliance over days, by taps. The test turns the clock.
+/// </summary>
 public abstract class OfficerTest(string beginning, string? during = null) : ItemScreenTest(beginning, during: during)
 {
     private readonly ManualClock _clock = new();

@@ -20,7 +20,8 @@ public sealed class RealmDaysTests() : TimedScreenTest("{}", "late", during: "AN
             Host.Run(2);
             WaitFor(() => !GlobalManager.requestMgr.isBusy);
             if (day >= daysBefore)
-                Assert.Equal(day == 2, Player.GetGuideController()!.GetAncientRedOpenState(GuideController.A_YuanGuDaShiJi));
+                Assert.Equal(day == 2,
+                    Player.GetGuideController()!.GetAncientRedOpenState(GuideController.A_YuanGuDaShiJi));
             Clock.Add(Day);
             InTurn(static _ => { });
         }

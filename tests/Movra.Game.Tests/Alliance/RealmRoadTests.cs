@@ -52,9 +52,11 @@ public sealed class RealmRoadTests() : ItemScreenTest("{}", "late", "ANCIENT")
 
         var place = Store.GetInt("x");
         World.SwitchKingdomAndAncientPos(World.GetSourceKidInAncient(), null);
-        WaitFor(() => World.GetCurAncientActivityState() == CAAS.IN_KINGDOM && !GlobalManager.IS_ANCIENT && Store.GetInt("x") == home);
+        WaitFor(() => World.GetCurAncientActivityState() == CAAS.IN_KINGDOM && !GlobalManager.IS_ANCIENT
+            && Store.GetInt("x") == home);
         World.SwitchKingdomAndAncientPos(World.GetAncientKingdomId(), null);
-        WaitFor(() => World.GetCurAncientActivityState() == CAAS.IN_ANCIENT && GlobalManager.IS_ANCIENT && Store.GetInt("x") == place);
+        WaitFor(() => World.GetCurAncientActivityState() == CAAS.IN_ANCIENT && GlobalManager.IS_ANCIENT
+            && Store.GetInt("x") == place);
         ArriveOnMap();
 
         UIFunctionButton.OpenWindow("ANCIENT2", null);
@@ -67,7 +69,9 @@ public sealed class RealmRoadTests() : ItemScreenTest("{}", "late", "ANCIENT")
         void ArriveOnMap()
         {
             WaitFor(() => IsOpen(UIWorldMap.Screen) && !IsOpen("CloudLoadingUI"));
-            WaitFor(() => World.GetMapGridData(Store.GetInt("lord.k"), Store.GetInt("x"), Store.GetInt("y"))?.CellType() == MAP_TP.CITY);
+            WaitFor(() =>
+                World.GetMapGridData(Store.GetInt("lord.k"), Store.GetInt("x"), Store.GetInt("y"))
+                    ?.CellType() == MAP_TP.CITY);
             Host.Run(2);
         }
     }

@@ -32,7 +32,8 @@ public sealed class ArenaBalanceTests : BattleTest
             foreach (var hero in side.GetSubJsonTreeList("heros"))
             {
                 var (id, level) = (hero.GetString("id"), int.Parse(values[0], null));
-                hero.Merge(JsonTree.Create("lv", level, "quality", int.Parse(values[1], null), "star", int.Parse(values[2], null)));
+                hero.Merge(JsonTree.Create("lv", level, "quality", int.Parse(values[1], null),
+                    "star", int.Parse(values[2], null)));
                 foreach (var skill in SkillController.GetSkillsIDs(hero))
                     if (SkillController.getSkillUnlockLvById(id, level, skill) is > 0 and var reached)
                         hero.SetInt("skills." + skill, reached);

@@ -12,21 +12,25 @@ public abstract class BattleTest : GameTest
     /// <summary>What the last battle told at its end.</summary>
     protected JsonTree? Report { get; set; }
 
-    protected IEnumerable<string> Errors => Logged.Where(line => line.Kind is LogKind.Error or LogKind.Exception).Select(line => line.Text);
+    protected IEnumerable<string> Errors =>
+        Logged.Where(line => line.Kind is LogKind.Error or LogKind.Exception).Select(line => line.Text);
 
     protected static JsonTree Heroes(params IEnumerable<string> ids)
     {
         var heroes = new JsonTree();
         foreach (var id in ids)
             heroes[id] = JsonTree.Create(
-                "id", id, "lv", 5, "star", 1, "quality", 1, "hero_pos", -1, "skills", JsonTree.Create(id + "_5", 1, id + "_3", 1));
+                "id", id, "lv", 5, "star", 1, "quality", 1, "hero_pos", -1,
+                "skills", JsonTree.Create(id + "_5", 1, id + "_3", 1));
         return JsonTree.Create("heros", heroes);
     }
 
-    protected static JsonTree Monsters(string spawn) => BattleHelper.InitLevelPkData(JsonTree.Create("spawn_id", spawn), 5);
+    protected static JsonTree Monsters(string spawn) =>
+        BattleHelper.InitLevelPkData(JsonTree.Create("spawn_id", spawn), 5);
 
     /// <summary>Loads a battle, up to the moment before its first step.</summary>
-    protected void Begin(JsonTree a, JsonTree b, uint seed = 7, int seconds = 120, JsonTree? inputs = null, string state = "arena")
+    protected void Begin(JsonTree a, JsonTree b, uint seed = 7, int seconds = 120, JsonTree? inputs = null,
+        string state = "arena")
     {
         Enter(a, b, seed, seconds, inputs, state, "battle_forest");
         RunUntil(() => Battle.isStartOK);
@@ -39,8 +43,8 @@ public abstract class BattleTest : GameTest
         _sides.AddRange(new[] { a, b }.Select(side => ObjectBuilder.CreateEmptyActor(ACTOR_LIFE.DONT_DELETE, side)));
         Report = null;
         Game.StartBattle(state, JsonTree.Create("battle_context", BattleContext.CreateBattleContext(
-            _sides[0], _sides[1], BattleContext.ArenaPk, scene, seconds, new XEventHandler(e => Report = e.ps), randomSeed: seed,
-            userInput: inputs)));
+            _sides[0], _sides[1], BattleContext.ArenaPk, scene, seconds, new XEventHandler(e => Report = e.ps),
+            randomSeed: seed, userInput: inputs)));
     }
 
     /// <summary>Fights to the end, unseen and within one frame unless the length of the frames is given.</summary>
@@ -56,7 +60,8 @@ public abstract class BattleTest : GameTest
         var watch = System.Diagnostics.Stopwatch.StartNew();
         while (!condition())
         {
-            Assert.True(watch.Elapsed.TotalMinutes < 3, "it didn't happen: " + string.Join('\n', Errors.Distinct().Take(5)));
+            Assert.True(watch.Elapsed.TotalMinutes < 3,
+                "it didn't happen: " + string.Join('\n', Errors.Distinct().Take(5)));
             Host.Frame(frame);
         }
     }

@@ -14,7 +14,8 @@ public sealed class BattleViewTests : BattleTest
         {
             Host.Run(1);
             Assert.All(Battle.AllUnits(), unit => Assert.True(
-                GlobalManager.mainCamera!.WorldToViewport(unit.GetPosition()) is { X: > 0 and < 1, Y: > 0.2f and < 0.85f }));
+                GlobalManager.mainCamera!.WorldToViewport(
+                    unit.GetPosition()) is { X: > 0 and < 1, Y: > 0.2f and < 0.85f }));
         }
         RunUntil(() => camera.current_state is CameraFollowFormationState);
     }
@@ -62,11 +63,14 @@ public sealed class BattleViewTests : BattleTest
     public void Texts_of_units_that_stand_close_can_all_be_read(string text, int units, int shown)
     {
         for (var i = 0; i < units; i++)
-            new SceneObject(text, GlobalManager.hudRoot).AddComponent<FlowTextController>().AddText(text, "flow_buf", "", 30, 0);
+            new SceneObject(text, GlobalManager.hudRoot).AddComponent<FlowTextController>().AddText(text,
+                "flow_buf", "", 30, 0);
         Host.Run(0.3f);
-        var labels = GlobalManager.hudRoot.GetComponentsInChildren<Label>(false).FindAll(static label => label.Alpha > 0);
+        var labels = GlobalManager.hudRoot.GetComponentsInChildren<Label>(false)
+            .FindAll(static label => label.Alpha > 0);
         Assert.Equal(shown, labels.Count);
-        foreach (var (label, other) in labels.SelectMany((label, i) => labels.Skip(i + 1).Select(other => (label, other))))
+        foreach (var (label, other) in labels.SelectMany((label, i) =>
+            labels.Skip(i + 1).Select(other => (label, other))))
         {
             var way = Vector3.Abs(label.Transform.LocalPosition - other.Transform.LocalPosition);
             Assert.True(way.X > label.Width - 1 || way.Y > label.Height - 1, $"{way}");
@@ -77,7 +81,8 @@ public sealed class BattleViewTests : BattleTest
     public void Every_box_gives_what_it_holds_once()
     {
         var given = new List<string>();
-        var tapped = ObjectBuilder.CreateBox(new JsonTree(), Vector3.One, Quaternion.Identity, () => given.Add("item"))!;
+        var tapped = ObjectBuilder.CreateBox(new JsonTree(), Vector3.One, Quaternion.Identity,
+            () => given.Add("item"))!;
         ObjectBuilder.CreateMoneyBox(5, Vector3.One, Quaternion.Identity, () => given.Add("money"));
         ObjectBuilder.CreateExploreBox("chest", Vector3.One, Quaternion.Identity, true, _ => given.Add("explore"));
         tapped.Need<BoxController>().OnClick();

@@ -56,9 +56,11 @@ public sealed class CampaignBattleTests() : ServerTest(stage: "mid")
         var team = new JsonTree();
         foreach (var hero in heroes.Take(5))
             team[hero.GetString("id")] = JsonTree.Create(
-                "heroidu", hero.GetString("id"), "hero_pos", -1, "lv", hero.GetInt("lv"), "skills", hero.GetSubJsonTree("skills"));
+                "heroidu", hero.GetString("id"), "hero_pos", -1, "lv", hero.GetInt("lv"),
+                "skills", hero.GetSubJsonTree("skills"));
         BattleMgr.instance.MainlineBattle(
-            JsonTree.Empty, team, BattleContext.CampaignPk, "BR1_4", JsonTree.Create("map", map, "spawn_id", "forest_4"), null,
+            JsonTree.Empty, team, BattleContext.CampaignPk, "BR1_4",
+            JsonTree.Create("map", map, "spawn_id", "forest_4"), null,
             new XEventHandler(e => _report = e.ps));
         Assert.Equal("mainline", Game.currentState!.name);
     }

@@ -145,8 +145,10 @@ public sealed class CampaignRoadTests() : ServerTest("""{"bagView":{"item_list":
 
     private void Tap(string screen, string widget)
     {
-        WaitFor(() => Screens.IsUIActive(screen) && Screens.GetUI(screen)!.FindDeep(widget) is { ActiveInHierarchy: true }
-            && !GlobalManager.requestMgr.isBusy && !Screens.IsUIActive("CloudLoadingUI") && !Screens.IsUIActive("SceneLoadingUI"), 30);
+        WaitFor(() =>
+            Screens.IsUIActive(screen) && Screens.GetUI(screen)!.FindDeep(widget) is { ActiveInHierarchy: true }
+                && !GlobalManager.requestMgr.isBusy && !Screens.IsUIActive("CloudLoadingUI")
+                && !Screens.IsUIActive("SceneLoadingUI"), 30);
         Host.Run(0.4f);
         Screens.CloseUI("LordLevelUpUI");
         PointerEvents.Current.ClickOn(Screens.GetUI(screen)!.Need(widget));

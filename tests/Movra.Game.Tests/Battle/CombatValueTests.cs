@@ -26,7 +26,8 @@ public class CombatValueTests : UnitFieldTest
         combat.SetArtifactAddition(JsonTree.Parse("""{"add_cp":{"attack":15,"max_hp":-50},"n_cp":{"attack":900}}""")!);
 
         Assert.Equal((attack, Health), (combat.GetCombatProps().GetInt("attack"), combat.GetMaxHP()));
-        Assert.Equal(hit, CombatController.DoDamage(foe, DamageObject.GetDamageContext(AttackContext.Of(unit, skill)), 9).value);
+        Assert.Equal(hit,
+            CombatController.DoDamage(foe, DamageObject.GetDamageContext(AttackContext.Of(unit, skill)), 9).value);
     }
 
     [Theory]
@@ -36,8 +37,9 @@ public class CombatValueTests : UnitFieldTest
     [InlineData(5, -10, 0)]
     public void Rage_grows_by_its_rate_with_halves_to_the_even_number(int before, int gain, int after)
     {
-        var combat = Unit(true, 4, $$$"""{"initial_rage":{{{before}}},"n_cp":{"max_rage":100,"rage_recover_value":100}}""")
-            .GetCombatController();
+        var combat =
+            Unit(true, 4, $$$"""{"initial_rage":{{{before}}},"n_cp":{"max_rage":100,"rage_recover_value":100}}""")
+                .GetCombatController();
         combat.AddRage(gain);
         Assert.Equal(after, combat.GetRage());
     }

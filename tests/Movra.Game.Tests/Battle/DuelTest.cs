@@ -1,8 +1,8 @@
 namespace Movra.Game.Tests.Battle;
 
 /// <summary>
-/// A and, behind him, F against B and, behind him, C. A script tells what happens to them, and the outcome what is no longer as it was.
-/// The skill "s" and the effect "e" are those under test; the effect "mark" adds 5 attack.
+/// A and, behind him, F against B and, behind him, C. A script tells what happens to them, and the outcome what is no
+/// longer as it was. The skill "s" and the effect "e" are those under test; the effect "mark" adds 5 attack.
 /// </summary>
 public abstract class DuelTest() : UnitFieldTest(pkType: 4)
 {
@@ -80,7 +80,9 @@ public abstract class DuelTest() : UnitFieldTest(pkType: 4)
             RowOf(unit) != row ? $"row {RowOf(unit)}" : null,
             StateOf(unit) is "Idle" or "Alert" ? null : StateOf(unit),
             behavior.isNoMove ? "rooted" : null, behavior.noMiss ? "sure" : null, behavior.noRestoreHp ? "weary" : null,
-            combat.IsForbidSkill(SKILL_ATTRIBUTE.PHYSICAL) || combat.IsForbidSkillType(SKILL_TYPE.GENERAL_SKILL) ? "disarmed" : null,
+            combat.IsForbidSkill(SKILL_ATTRIBUTE.PHYSICAL) || combat.IsForbidSkillType(SKILL_TYPE.GENERAL_SKILL)
+                ? "disarmed"
+                : null,
         ];
         return string.Join(' ', changes.OfType<string>());
     }
@@ -97,7 +99,9 @@ public abstract class DuelTest() : UnitFieldTest(pkType: 4)
                 break;
             case [[var attacker], "hits" or "burns" or "heals", [var target]]:
                 var type = step[1] == "hits"
-                    ? DAMAGE_TYPE.PHYSICAL_ATTACK : step[1] == "burns" ? DAMAGE_TYPE.MAGICAL_AND_HEAL : DAMAGE_TYPE.HEAL;
+                    ? DAMAGE_TYPE.PHYSICAL_ATTACK : step[1] == "burns"
+                        ? DAMAGE_TYPE.MAGICAL_AND_HEAL
+                        : DAMAGE_TYPE.HEAL;
                 AttackMgr.instance.DoAttack(Attack(attacker, "cut", $"{target}") with { damageType = type });
                 break;
             case ["s", "at", var targets]:

@@ -8,23 +8,31 @@ public class EffectLibraryTests : DuelTest
     /// <summary>An effect's type and its other columns, a script, the outcome.</summary>
     public static readonly TheoryData<string, string, string, string> Cases = new()
     {
-        { "Basic", "'keep_time':1,'fx_id':'shield','end_effect':['mark'],'end_effect_sender':['mark']", "e on B, wait 1.2",
+        { "Basic", "'keep_time':1,'fx_id':'shield','end_effect':['mark'],'end_effect_sender':['mark']",
+            "e on B, wait 1.2",
             "A attack 105, B attack 105" },
-        { "ObjectNumeric", $"{Attacking},'unit':2,'buff_type':2,'level_grow':0.1,'max_level':5", "e on B, mark on B", "B attack 85" },
-        { "ObjectNumeric", $"{Attacking},'buff_type':1,'base_percent_added':0.5,'keep_time':1", "e on B, B hits A, wait 1", "A 850" },
-        { "ObjectNumeric", $"{Attacking},'buff_type':1,'base_value_added':7,'overlay_type':2", "e on B, e on B", "B attack 107" },
+        { "ObjectNumeric", $"{Attacking},'unit':2,'buff_type':2,'level_grow':0.1,'max_level':5", "e on B, mark on B",
+            "B attack 85" },
+        { "ObjectNumeric", $"{Attacking},'buff_type':1,'base_percent_added':0.5,'keep_time':1",
+            "e on B, B hits A, wait 1", "A 850" },
+        { "ObjectNumeric", $"{Attacking},'buff_type':1,'base_value_added':7,'overlay_type':2", "e on B, e on B",
+            "B attack 107" },
         { "ObjectNumeric", "'numeric_type':'rage','buff_type':1,'base_value_added':500", "e on B", "B rage 100" },
         { "ObjectNumeric", "'numeric_type':'max_hp','buff_type':2,'base_value_added':300", "e on B", "B 700" },
-        { "ObjectNumeric", "'numeric_type':'blood_absorb','buff_type':1,'base_value_added':100", "A has 500, e on A, A hits B",
+        { "ObjectNumeric", "'numeric_type':'blood_absorb','buff_type':1,'base_value_added':100",
+            "A has 500, e on A, A hits B",
             "A 525, B 900" },
         { "ObjectNumericBaseAttackerEffect", $"{Attacking},'base_value_added':0.3", "e on F", "F attack 130" },
-        { "StealNumeric", $"{Attacking},'base_value_added':10,'count':2,'keep_time':2", "e on B, wait 1.2", "A attack 120, B attack 80" },
+        { "StealNumeric", $"{Attacking},'base_value_added':10,'count':2,'keep_time':2", "e on B, wait 1.2",
+            "A attack 120, B attack 80" },
         { "StealNumeric", $"{Attacking},'base_value_added':10,'count':2,'keep_time':2", "e on B, wait 2.5", "" },
-        { "AddSkillNumeric", $"{Attacking},'skill_id':'s','base_value_added':30,'keep_time':1", "e on A, s at B, A hits C, wait 1, s at B",
+        { "AddSkillNumeric", $"{Attacking},'skill_id':'s','base_value_added':30,'keep_time':1",
+            "e on A, s at B, A hits C, wait 1, s at B",
             "B 770, C 900" },
         { "ChangeSkillProp", "'skill_id':'s','numeric_type':'damage_type','base_value_added':4,'keep_time':1",
             "e on A, s at B, wait 1, s at C", "C 900" },
-        { "AddSkillPropNumeric", "'skill_id':'s','numeric_type':'damage_type','base_value_added':3,'value_added_limit':2",
+        { "AddSkillPropNumeric",
+            "'skill_id':'s','numeric_type':'damage_type','base_value_added':3,'value_added_limit':2",
             "e on A, e on A, s at B", "" },
         { "Flag", "", "e on B", "" },
         { "NoMove", "'keep_time':1", "e on B, wait 1, e on C", "C rooted" },
@@ -38,27 +46,35 @@ public class EffectLibraryTests : DuelTest
         { "ForbidSkillType", "'skill_type':[1]", "cast, e on A, wait 2", "A disarmed" },
         { "Scale", "'scale':1.5,'keep_time':0.5", "e on B, wait 1", "" },
         { "Material", "'material':'fx/materials/stone','keep_time':0.5", "e on B, wait 1", "" },
-        { "DamageDecrease", "'numeric_type':'decrease_damage','base_value_added':130", "e on B, A hits B, A hits B, A hits B", "B 830" },
-        { "DamageDecrease", "'numeric_type':'magical_decrease_damage','base_value_added':0.03,'unit':2,'is_decrease_has_not_limit':true",
+        { "DamageDecrease", "'numeric_type':'decrease_damage','base_value_added':130",
+            "e on B, A hits B, A hits B, A hits B", "B 830" },
+        { "DamageDecrease",
+            "'numeric_type':'magical_decrease_damage','base_value_added':0.03,'unit':2,'is_decrease_has_not_limit':true",
             "e on B, A burns B, A burns B, A hits B", "B 760" },
-        { "DamagePercentDecrease", "'numeric_type':'physical_decrease_damage','base_value_added':0.25", "e on B, A hits B, A burns B",
+        { "DamagePercentDecrease", "'numeric_type':'physical_decrease_damage','base_value_added':0.25",
+            "e on B, A hits B, A burns B",
             "B 825" },
-        { "DamageMulti", "'numeric_type':'magical_damage','base_value_added':3,'multi_dmg_limit':250", "e on B, A hits B, A burns B",
+        { "DamageMulti", "'numeric_type':'magical_damage','base_value_added':3,'multi_dmg_limit':250",
+            "e on B, A hits B, A burns B",
             "B 650" },
-        { "DamageToHp", "'numeric_type':'damage_to_hp','base_value_added':160,'percent':0.5", "B has 500, e on B, A hits B, A hits B",
+        { "DamageToHp", "'numeric_type':'damage_to_hp','base_value_added':160,'percent':0.5",
+            "B has 500, e on B, A hits B, A hits B",
             "B 540" },
         { "DamageTransfer", "'base_value_added':0.3", "e on F, B hits A", "A 930, F 970" },
         { "DunJi",
             $"'numeric_type':'decrease_damage','base_value_added':0.5,'keep_time':1,'radius':[0,2],'num':1,'fx_id_2':['blast'],{Marks}",
             "e on A, B hits A, wait 1", "A 950, B 900 attack 105" },
         { "Composite", $"{Marks},'attacker_attach_effect_id':['stun']", "e on B, wait 0.2", "A Dizzy, B attack 105" },
-        { "Condition", $"{Marks},'condition_rate':1,'condition_skill_id':'s','condition_grid_distance':[1,2]", "e on B, e on C, wait 0.2",
+        { "Condition", $"{Marks},'condition_rate':1,'condition_skill_id':'s','condition_grid_distance':[1,2]",
+            "e on B, e on C, wait 0.2",
             "B attack 105" },
-        { "Condition", $"{Marks},'condition_rate':1,'is_remove_flag':true,'keep_time':1", "e on B, wait 1, e on C, wait 0.2",
+        { "Condition", $"{Marks},'condition_rate':1,'is_remove_flag':true,'keep_time':1",
+            "e on B, wait 1, e on C, wait 0.2",
             "C attack 105" },
         { "Condition", "'condition_hero_id':['nobody','stun','mark']", "e on B, wait 0.2", "B attack 105" },
         { "Condition", Marks, "e on B, wait 0.2", "" },
-        { "DoIfHasFlag", $"{Marks},'condition_effect_id':'flag','is_remove_flag':true", "flag on B, e on B, e on B, e on C",
+        { "DoIfHasFlag", $"{Marks},'condition_effect_id':'flag','is_remove_flag':true",
+            "flag on B, e on B, e on B, e on C",
             "B attack 105" },
         { "XiangZhan", $"{Marks},'condition_effect_id':'flag'", "flag on B, e on B, e on B, e on C", "B attack 110" },
         { "WeiHe", Marks, "B has 999, e on B, e on C", "B 999 attack 105" },
@@ -66,14 +82,17 @@ public class EffectLibraryTests : DuelTest
         { "Curse", "'count':3,'keep_time':1.5", "e on B, wait 3", "B 700" },
         { "Curse", "'count':2,'keep_time':1,'percent':0.03", "e on B, wait 3", "B 940" },
         { "Bleed", "'interval':1,'percent':0.01,'keep_time':1", "e on B, wait 3.3", "B 970" },
-        { "CurseSpread", $"{Marks},'radius':[3,5],'start_fx_id':'bolt'", "e on B, B dies, wait 1", "B dead, C attack 105" },
+        { "CurseSpread", $"{Marks},'radius':[3,5],'start_fx_id':'bolt'", "e on B, B dies, wait 1",
+            "B dead, C attack 105" },
         { "XueJi", $"{Marks},'percent':0.1", "e on A, B dies, F dies", "A 810 attack 110, F dead, B dead" },
-        { "DamageGenerator", "'count':2,'keep_time':1,'radius':[2],'cast_effect':['mark'],'hit_fx_id':'blast'", "e on A, wait 2",
+        { "DamageGenerator", "'count':2,'keep_time':1,'radius':[2],'cast_effect':['mark'],'hit_fx_id':'blast'",
+            "e on A, wait 2",
             "B 800 attack 110" },
         { "ColliderDamage", "'radius':2", "e on A, wait 1", "B 900" },
         { "HuZhu", "'radius':[3,3],'interval':1,'hit_fx_id':'arrow'", "e on A, wait 1.5", "B 800" },
         { "MieShi", "'percent':[0.1,0.2]", "e on A", "B 900, C 900" },
-        { "WangShe", $"{Marks},'count':2,'keep_time':0.5,'percent':0.5,'complete_fx_id':'bolt'", "A has 500, e on A, wait 2",
+        { "WangShe", $"{Marks},'count':2,'keep_time':0.5,'percent':0.5,'complete_fx_id':'bolt'",
+            "A has 500, e on A, wait 2",
             "A 600, B 800 attack 110" },
         { "Thorn", "'thorn_damage_type':[1],'damage_type':2", "e on A, e on B, B hits A, C burns A", "A 800, B 900" },
         { "MoNengYongDong", "'thorn_damage_type':[1],'hit_fx_id':'bolt'", "e on A, B hits A, wait 1", "A 900, B 900" },
@@ -90,10 +109,13 @@ public class EffectLibraryTests : DuelTest
         { "CastFxToSender", "'start_fx_id':'bolt','end_effect_sender':['mark']", "e on C, wait 1", "A attack 105" },
         { "Death", "'keep_time':1", "e on B, wait 1, e on C", "B dead" },
         { "Kill_Percent", "'percent':0.2", "B has 199, C has 200, e on B, e on C", "B dead, C 200" },
-        { "Reborn", "'reborn_count':1,'base_value_added':0.4", "e on B, e on C, B dies, C dies, wait 4, C dies, wait 4", "B 400, C dead" },
-        { "ZhouYin", "'skill_id':'cut','count':3,'hit_fx_id':'stun'", "A has 500, e on B, A hits B, s at B, A hits C, A hits B",
+        { "Reborn", "'reborn_count':1,'base_value_added':0.4", "e on B, e on C, B dies, C dies, wait 4, C dies, wait 4",
+            "B 400, C dead" },
+        { "ZhouYin", "'skill_id':'cut','count':3,'hit_fx_id':'stun'",
+            "A has 500, e on B, A hits B, s at B, A hits C, A hits B",
             "A 600, B 600, C 900" },
-        { "TakeSoul", $"{Marks},'skill_id':'s','radius':[3,5],'complete_fx_id':'bolt'", "corpse, corpse, e on A, wait 1, e on A, wait 1",
+        { "TakeSoul", $"{Marks},'skill_id':'s','radius':[3,5],'complete_fx_id':'bolt'",
+            "corpse, corpse, e on A, wait 1, e on A, wait 1",
             "A attack 110" },
         { "Diyuheiyan", "'attach_effect_id':['mark','stun'],'radius':[1,3]", "e on A, A hits C, A hits C",
             "A attack 105, F attack 105, B attack 105, C 795" },
@@ -112,8 +134,10 @@ public class EffectLibraryTests : DuelTest
     public void Every_type_is_tried_and_known_as_help_or_harm()
     {
         string[] below = ["NoDirectDmg", "ZhanShenZhiNu", "HouYiExChangeNuHuo", "QiShiErBian"];
-        Assert.Empty(EffectBuilder.Types.Except(Cases.Select(row => (string)row[0])).Except(below).Except(EffectBuilder.BehaviorTypes));
-        Assert.Equal(["Composite", "ObjectNumeric"], EffectBuilder.Types.Except(ConfigManager.Table("effect_buf_type").Keys).Order());
+        Assert.Empty(EffectBuilder.Types.Except(Cases.Select(row => (string)row[0])).Except(below)
+            .Except(EffectBuilder.BehaviorTypes));
+        Assert.Equal(["Composite", "ObjectNumeric"],
+            EffectBuilder.Types.Except(ConfigManager.Table("effect_buf_type").Keys).Order());
         var states = Unit(true, 1).GetBehaviorController().fsm;
         Assert.All(EffectBuilder.BehaviorTypes, type => Assert.True(states.HaveState(type)));
     }
@@ -123,14 +147,16 @@ public class EffectLibraryTests : DuelTest
     {
         Arrange(effect: "'effect_type':'NoDirectDmg'");
         Play("e on B");
-        CombatController.DoDamage(this['B'], DamageObject.GetDamageContext(Attack('A', "cut")) with { directDmgValue = 500 }, 1);
+        CombatController.DoDamage(this['B'],
+            DamageObject.GetDamageContext(Attack('A', "cut")) with { directDmgValue = 500 }, 1);
         Assert.Equal("B 900", Play("A hits B"));
     }
 
     [Fact]
     public void A_counter_grows_and_buys_targets_for_one_cast()
     {
-        Arrange(effect: "'effect_type':'ZhanShenZhiNu','numeric_type':'houyi_nuhuo','base_value_added':4,'interval':1,'keep_time':2.5");
+        Arrange(
+            effect: "'effect_type':'ZhanShenZhiNu','numeric_type':'houyi_nuhuo','base_value_added':4,'interval':1,'keep_time':2.5");
         Play("e on A, wait 4");
         var combat = this['A'].GetCombatController();
         var skill = combat.GetSkillProp("s")!;
@@ -168,7 +194,8 @@ public class EffectLibraryTests : DuelTest
     {
         Arrange(effect: "'effect_type':'Reborn','reborn_count':1,'base_value_added':0.4");
         Play("e on B");
-        this['B'].GetEffectController().AddEffect(this['A'], JsonTree.Empty, JsonTree.Create("effect_id", "flag", "effect_type", "Death"));
+        this['B'].GetEffectController().AddEffect(this['A'], JsonTree.Empty,
+            JsonTree.Create("effect_id", "flag", "effect_type", "Death"));
         Assert.Equal("B 400", Play("wait 5"));
     }
 

@@ -19,7 +19,8 @@ public sealed class FieldTests : BattleTest
             hero = JsonTree.Create("id", hero[0], "formation_row", int.Parse(hero[1])),
             heroPos = int.Parse(hero[2]),
         }).ToList();
-        Assert.Equal(slots, string.Join(',', FormationController.Layout(team, new FormationController.FormationJsontreePos[7, 3])));
+        Assert.Equal(slots,
+            string.Join(',', FormationController.Layout(team, new FormationController.FormationJsontreePos[7, 3])));
     }
 
     [Fact]
@@ -32,9 +33,11 @@ public sealed class FieldTests : BattleTest
         Assert.Equal(",,,,,,,,", string.Join(',', FormationController.GetCustomFormationPos(Kind)!));
         FormationController.SaveCustomFormationPos(["a", null, null, null, null, null, null, null, "b"], Kind);
         FormationController.ChangeHeroPos(5, 9, Kind);
-        List<JsonTree> heroes = [.. "a b c".Split(' ').Select(static id => JsonTree.Create("id", id, "formation_row", 2))];
+        List<JsonTree> heroes =
+            [.. "a b c".Split(' ').Select(static id => JsonTree.Create("id", id, "formation_row", 2))];
         Assert.Equal(",c,,,a,,,,b", string.Join(',', FormationController.Layout(
-            heroes, new FormationController.FormationJsontreePos[7, 3], FormationController.GetCustomFormationPos(Kind))));
+            heroes, new FormationController.FormationJsontreePos[7, 3],
+            FormationController.GetCustomFormationPos(Kind))));
     }
 
     [Theory]
@@ -66,18 +69,19 @@ public sealed class FieldTests : BattleTest
             (REAR, 0, 1, CLOSET, 9, "H4"),
             (RECT, 1, 7, CLOSET, 9, "H21 H2"),
         ];
-        Assert.Equal(cases.Select(c => c.Found), cases.Select(c => string.Join(' ', ObjectSearcher.FindXObjects(new FindParam
-        {
-            self = seeker,
-            attackerCamp = Battle.aPlayerCamp,
-            attackerPos = seeker.GetPosition(),
-            refPos = seeker.GetPosition(),
-            distanceType = c.Shape,
-            near = c.Near,
-            far = c.Far,
-            filter = c.Order,
-            num = c.Most,
-        }).Select(unit => unit.GetPropController().GetString("id")))));
+        Assert.Equal(cases.Select(c => c.Found),
+            cases.Select(c => string.Join(' ', ObjectSearcher.FindXObjects(new FindParam
+            {
+                self = seeker,
+                attackerCamp = Battle.aPlayerCamp,
+                attackerPos = seeker.GetPosition(),
+                refPos = seeker.GetPosition(),
+                distanceType = c.Shape,
+                near = c.Near,
+                far = c.Far,
+                filter = c.Order,
+                num = c.Most,
+            }).Select(unit => unit.GetPropController().GetString("id")))));
     }
 
     [Theory]

@@ -26,7 +26,8 @@ public class FxTests : UnitFieldTest
     [InlineData("beam", "target_object", "14 over", 0.3f)]
     [InlineData("lightning", "targets", "10 12 over 14", 0.7f)]
     [InlineData("meteor", "src_pos", "14", 0.4f)]
-    public void What_travels_reports_the_same_with_and_without_graphics(string fx, string aim, string events, float seconds)
+    public void What_travels_reports_the_same_with_and_without_graphics(string fx, string aim, string events,
+        float seconds)
     {
         var shown = Fly(false);
         var hidden = Fly(true);
@@ -42,7 +43,8 @@ public class FxTests : UnitFieldTest
             BattleMgr.instance.SetIsNoGraphics(isHidden);
             BattleTimeMgr.instance.Init();
             _heard.Clear();
-            Create(fx, aim, aim switch { "targets" => _foes, "target_object" => _foes[2], _ => _foes[2].GetPosition() });
+            Create(fx, aim,
+                aim switch { "targets" => _foes, "target_object" => _foes[2], _ => _foes[2].GetPosition() });
             Run(5);
             return [.. _heard];
         }
@@ -91,7 +93,8 @@ public class FxTests : UnitFieldTest
             FxEffect.GetPreLoadResource(id, preloads);
             var at = _foes[0].GetPosition();
             Assert.NotNull(ObjectBuilder.CreateFxEffect(JsonTree.Create(
-                "fx_id", id, "src_object", _shooter, "src_pos", at, "target_object", _foes[0], "tgt_pos", at, "targets", _foes)));
+                "fx_id", id, "src_object", _shooter, "src_pos", at, "target_object", _foes[0], "tgt_pos", at,
+                "targets", _foes)));
         }
 
         Run(1);
@@ -105,7 +108,8 @@ public class FxTests : UnitFieldTest
     private SceneObject? Create(string fx, string key, object value)
     {
         var ps = JsonTree.Create("fx_id", fx, "sender", _shooter, "src_object", _shooter, key, value);
-        ps.SetEventCallback("on_hit", e => _heard.Add((e.ps.GetSceneObject("target") is { } unit ? $"{RowOf(unit)}" : "ground", Now)));
+        ps.SetEventCallback("on_hit",
+            e => _heard.Add((e.ps.GetSceneObject("target") is { } unit ? $"{RowOf(unit)}" : "ground", Now)));
         ps.SetEventCallback("on_over", _ => _heard.Add(("over", Now)));
         return ObjectBuilder.CreateFxEffect(ps);
     }

@@ -23,7 +23,8 @@ public sealed class GrownTeamTests() : ItemScreenTest("{}", "late")
             team[id] = JsonTree.Create("heroidu", id, "hero_pos", place);
         var guard = heroes.GetHeroByID(Guard)!;
         var bonus = LoverController.Table("hero_guard").Branches().Last(tier =>
-            tier.Row.GetInt("lv") <= guard.GetInt("lv") && tier.Row.GetInt("quality") <= guard.GetInt("quality")).Row.Branch("effect");
+            tier.Row.GetInt("lv") <= guard.GetInt("lv")
+                && tier.Row.GetInt("quality") <= guard.GetInt("quality")).Row.Branch("effect");
         Assert.True(bonus.GetInt("max_hp") > 100);
         var promised = s_team.Select(Promised).ToList();
 
@@ -31,7 +32,8 @@ public sealed class GrownTeamTests() : ItemScreenTest("{}", "late")
             Player.GetMainlineController().GetLatestLevel(), BattleContext.CampaignPk, 1, 1, team, null);
         Check("mainline");
         var rank = 0;
-        Player.GetArenaController().GetArenaView(view => rank = view.GetSubJsonTreeList("pk_list")[0].GetInt("rank"), 1);
+        Player.GetArenaController()
+            .GetArenaView(view => rank = view.GetSubJsonTreeList("pk_list")[0].GetInt("rank"), 1);
         WaitFor(() => rank > 0);
         Player.GetArenaController().AttackPreInfo(rank, team, 1);
         Check("arena");
@@ -55,7 +57,8 @@ public sealed class GrownTeamTests() : ItemScreenTest("{}", "late")
             foreach (var state in (string[])[kind, "playback_general"])
             {
                 WaitFor(() => Game.currentState?.name == state && Game.isBattleStart);
-                var units = s_team.Select(id => Game.currentBattleState!.GetHero(id, "1")!.GetCombatController()).ToList();
+                var units =
+                    s_team.Select(id => Game.currentBattleState!.GetHero(id, "1")!.GetCombatController()).ToList();
                 Assert.Equal(promised, units.Select(unit => Values(unit.GetCombatProps())));
                 Assert.All(units, static unit => Assert.Equal(unit.GetMaxHP(), unit.GetHP()));
                 BattleMgr.instance.SetIsNoGraphics(true);
@@ -66,6 +69,7 @@ public sealed class GrownTeamTests() : ItemScreenTest("{}", "late")
         }
 
         static (int, int, int, int) Values(JsonTree props) =>
-            (props.GetInt("max_hp"), props.GetInt("attack"), props.GetInt("attack_speed"), props.GetInt("blood_absorb"));
+            (props.GetInt("max_hp"), props.GetInt("attack"), props.GetInt("attack_speed"),
+                props.GetInt("blood_absorb"));
     }
 }

@@ -13,7 +13,8 @@ public sealed class HeroPromiseTests : BattleTest
         foreach (var id in ConfigManager.Table("hero").GetKeys())
         {
             var (usual, listed) = (Course(Grown(id)), HeroController.GetHeroProp(Grown(id)).GetSubJsonTree("n_cp")!);
-            foreach (var name in listed.GetKeys().Except(s_descriptive).Where(static name => PropertyFormatMgr.IsShowProp(name, false)))
+            foreach (var name in listed.GetKeys().Except(s_descriptive)
+                .Where(static name => PropertyFormatMgr.IsShowProp(name, false)))
             {
                 var hero = Grown(id);
                 hero.GetSubJsonTree("guard_hero_effect")!.AddFloat(name, listed.GetFloat(name) / 2);
@@ -42,7 +43,8 @@ public sealed class HeroPromiseTests : BattleTest
     }
 
     /// <summary>How he fares in a long fight beside a friend, and in a hard one, where every blow is for him.</summary>
-    private string Course(JsonTree hero) => Fight(8000, [hero, Grown("H3")], "H13", "H6", "H10") + Fight(0, [hero], "H13", "H10", "H5");
+    private string Course(JsonTree hero) =>
+        Fight(8000, [hero, Grown("H3")], "H13", "H6", "H10") + Fight(0, [hero], "H13", "H10", "H5");
 
     /// <param name="health">What each of them has more than by himself.</param>
     private string Fight(int health, JsonTree[] team, params string[] enemies)

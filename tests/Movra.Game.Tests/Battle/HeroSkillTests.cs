@@ -15,7 +15,8 @@ public class HeroSkillTests : UnitFieldTest
     {
         Assert.All(ConfigManager.Table("skill").Keys, id =>
         {
-            var data = $$$"""{"monster_type":"common","n_cp":{"max_hp":100000},"skill":null,"skills":{"{{{id}}}":3} }""";
+            var data =
+                $$$"""{"monster_type":"common","n_cp":{"max_hp":100000},"skill":null,"skills":{"{{{id}}}":3} }""";
             SceneObject[] units = [Unit(true, 4, data), Unit(true, 3, data), Unit(false, 5, data)];
             var combat = units[0].GetCombatController();
             units[0].GetBehaviorController().SetAutoUseSkill(false);
@@ -27,7 +28,8 @@ public class HeroSkillTests : UnitFieldTest
                 Assert.Equal(SkillObject.STATE.IDLE, skill.state);
             }
             Run(0.3f);
-            foreach (var side in new[] { Game.currentBattleState!.aPlayerFormation!, Game.currentBattleState.bPlayerFormation! })
+            foreach (var side in new[] { Game.currentBattleState!.aPlayerFormation!,
+                Game.currentBattleState.bPlayerFormation! })
                 side.m_heros.ToList().ForEach(unit => unit!.GetBehaviorController().OnDeath(null));
             Run(4, () => Array.TrueForAll(units, unit => unit == null));
         });
@@ -39,8 +41,10 @@ public class HeroSkillTests : UnitFieldTest
     {
         Assert.Equal((0, 1, 2), (LevelAt(10), LevelAt(11), LevelAt(60)));
         Assert.Equal(
-            (51, 0), (SkillController.GetSkillLvUnLockNeedHeroLv("H1_1", 2), SkillController.GetSkillLvUnLockNeedHeroLv("H1_1", 4)));
-        var skill = SkillController.GetSkillProp(JsonTree.Parse("""{"type":"hero","level":50,"skills":{"H1_2":2}}""")!, "H1_2");
+            (51, 0), (SkillController.GetSkillLvUnLockNeedHeroLv("H1_1", 2),
+                SkillController.GetSkillLvUnLockNeedHeroLv("H1_1", 4)));
+        var skill = SkillController.GetSkillProp(
+            JsonTree.Parse("""{"type":"hero","level":50,"skills":{"H1_2":2}}""")!, "H1_2");
         Assert.Equal("12.00% 110 ", TagParser.instance.ParseSkillDesc(skill, "{dmg_might} %dmg_swiftness% {other}"));
 
         static int LevelAt(int heroLevel) => SkillController.getSkillUnlockLvById("H1", heroLevel, "H1_1");

@@ -14,7 +14,8 @@ public sealed class ReplayTests : BattleTest
     {
         var (fought, left) = (Fight(), Life());
         Report = null;
-        Assert.True(PlaybackMgr.instance.StartPlaybackBatteByPKData(PkData(fought), new XEventHandler(e => Report = e.ps)));
+        Assert.True(
+            PlaybackMgr.instance.StartPlaybackBatteByPKData(PkData(fought), new XEventHandler(e => Report = e.ps)));
         var again = Finish(Frame);
         Assert.Equal(Outcome(fought), Outcome(again));
         Assert.Equal(left, Life());
@@ -47,11 +48,13 @@ public sealed class ReplayTests : BattleTest
         (string Path, object? Value)[] forgeries =
         [
             ("scene", "../../start"), ("t", 0), ("playerdata.2", null), ("playerdata.1.heros.H1.id", "nobody"),
-            ("user_input.battle_scale.1", 1e-9f), ("playerdata.1.heros", Heroes(Enumerable.Range(1, 10).Select(n => $"H{n}"))["heros"]),
+            ("user_input.battle_scale.1", 1e-9f),
+            ("playerdata.1.heros", Heroes(Enumerable.Range(1, 10).Select(n => $"H{n}"))["heros"]),
             ("playerdata.1.heros.H1.quality", 9999), ("user_input.use_skill.1", new string('H', 200_000)),
             ("playerdata.1.heros.H1.lv", int.MaxValue), ("playerdata.2.heros.H3.skills.H3_5", int.MaxValue),
             ("playerdata.1.heros.H1.hero_pos", "x"), ("playerdata.1.heros.H1.hero_pos", Heroes()),
-            ("playerdata.1.heros.H1.military_lv", Heroes()), ("playerdata.2.heros.H3.military.a.exp", "x"), ("t", "x"), ("user_input.auto_use_skill.1", "x"),
+            ("playerdata.1.heros.H1.military_lv", Heroes()), ("playerdata.2.heros.H3.military.a.exp", "x"), ("t", "x"),
+            ("user_input.auto_use_skill.1", "x"),
             ("combatStat.2.hero", Heroes(Enumerable.Range(1, 99).Select(n => $"H{n}"))["heros"]),
         ];
         foreach (var (path, value) in forgeries)
@@ -88,18 +91,21 @@ public sealed class ReplayTests : BattleTest
     {
         const string Level = "BR1_10";
         var level = MainlineController.GetLevelCfg(Level)!;
-        var team = BattleHelper.InitMainlineAplayerPkData(new JsonTree(), Level, Heroes("H1", "H2", "H21", "H4").GetSubJsonTree("heros")!);
+        var team = BattleHelper.InitMainlineAplayerPkData(new JsonTree(), Level,
+            Heroes("H1", "H2", "H21", "H4").GetSubJsonTree("heros")!);
         Game.StartBattle("mainline", JsonTree.Create("battle_context", BattleContext.CreateBattleContext(
             ObjectBuilder.CreateEmptyActor(ACTOR_LIFE.DONT_DELETE, team),
             ObjectBuilder.CreateEmptyActor(ACTOR_LIFE.DONT_DELETE, BattleHelper.InitLevelPkData(level, 1)),
-            BattleContext.CampaignPk, level.GetString("map"), 120, new XEventHandler(e => Report = e.ps), randomSeed: 11)));
+            BattleContext.CampaignPk, level.GetString("map"), 120, new XEventHandler(e => Report = e.ps),
+            randomSeed: 11)));
         var inputs = BattleMgr.instance.battleUserInputMgr;
         RunUntil(() => Battle.isStartOK && Battle.GetHero("H2", "1")!.GetActiveSkillController().IsCanUseActiveSkill());
         inputs.ManualUseSkill(Battle.tickCount, "H2");
         inputs.SetBattleTimeScale(Battle.tickCount + 10, GameValue.Time_Scale_2);
         inputs.SetAutoUseActiveSkill(Battle.tickCount + 20, true);
         var fought = Finish(Frame);
-        var battle = JsonTree.Create("uni_key", "boss", "pk_type", BattleContext.CampaignPk, "index", Level, "replay", fought["replay"]);
+        var battle = JsonTree.Create("uni_key", "boss", "pk_type", BattleContext.CampaignPk, "index", Level,
+            "replay", fought["replay"]);
 
         using var server = Listen(out var url);
         var folder = Directory.CreateTempSubdirectory("movra-verify-").FullName;
@@ -107,14 +113,16 @@ public sealed class ReplayTests : BattleTest
         File.WriteAllText(settings, JsonTree.Create(
             "server_url", url, "query_interval", 1e9f, "battle_max_cost_time", 1e9f, "is_debug_mode", true,
             "max_battle_times", 1).ToString());
-        using var program = Process.Start(Path.Combine(AppContext.BaseDirectory, "movra"), ["--data", folder, "--verify", settings]);
+        using var program = Process.Start(Path.Combine(AppContext.BaseDirectory, "movra"),
+            ["--data", folder, "--verify", settings]);
         try
         {
             var handed = JsonTree.Create("info", JsonTree.Create("pk_data", JsonTree.Create("a", battle))).ToString();
             var list = await Task.Run(() => Serve(server, handed)).WaitAsync(TimeSpan.FromMinutes(3));
             var again = JsonTree.Parse(list)!.GetSubJsonTree("map.boss")!;
             Assert.Equal(Outcome(fought), Outcome(again));
-            Assert.Equal(Wounds(JsonTree.Parse(fought.GetJson("playback_seq"))!), Wounds(again.GetSubJsonTree("playback_seq")!));
+            Assert.Equal(Wounds(JsonTree.Parse(fought.GetJson("playback_seq"))!),
+                Wounds(again.GetSubJsonTree("playback_seq")!));
             await program.WaitForExitAsync().WaitAsync(TimeSpan.FromMinutes(1));
         }
         finally
@@ -144,10 +152,12 @@ public sealed class ReplayTests : BattleTest
             "pk_data", JsonTree.Create("a", old, "b", good, "junk", 1))).ToString())) { IsBackground = true };
         posted.Start();
         GlobalManager.root.AddComponent<BattleServerMgr>().OnInit(JsonTree.Create(
-            "server_url", url, "query_num", 3, "query_interval", 1e9f, "battle_max_cost_time", 1e9f, "is_debug_mode", true));
+            "server_url", url, "query_num", 3, "query_interval", 1e9f, "battle_max_cost_time", 1e9f,
+            "is_debug_mode", true));
         RunUntil(() => posted.Join(1));
         var results = JsonTree.Parse(list)!.GetSubJsonTree("map")!;
-        Assert.Equal(["ver_not_match", "ok", "ver_not_match"], results.GetKeys().Select(key => results.GetString(key + ".error")));
+        Assert.Equal(["ver_not_match", "ok", "ver_not_match"],
+            results.GetKeys().Select(key => results.GetString(key + ".error")));
         Assert.Equal(Outcome(fought), Outcome(results.GetSubJsonTree("good")!));
     }
 

@@ -9,10 +9,12 @@ public class SkillTests : DuelTest
 
     [Theory]
     [InlineData("'skill_effect_id':['half'],", "mark on A, s at B, A hits C", "A attack 105, B 845, C 895")]
-    [InlineData("'execute_depth':[1,1,1],'self_effect':{'1':{'id':'mark','begin_time':0.1}},", "s at BB, wait 0.2", "A attack 105, B 400")]
+    [InlineData("'execute_depth':[1,1,1],'self_effect':{'1':{'id':'mark','begin_time':0.1}},", "s at BB, wait 0.2",
+        "A attack 105, B 400")]
     [InlineData("'execute_depth':[1,1],'execute_begin_time':[0,1]," + Marks, "s at B", "B 900 attack 105")]
     [InlineData("'execute_depth':[1,1],'execute_begin_time':[0,1],", "cast, wait 2", "B 800")]
-    [InlineData("'execute_depth':[1,1],'execute_begin_time':[0,1],", "cast, wait 0.3, stun on A, wait 2", "A Dizzy, B 900")]
+    [InlineData("'execute_depth':[1,1],'execute_begin_time':[0,1],", "cast, wait 0.3, stun on A, wait 2",
+        "A Dizzy, B 900")]
     [InlineData("'small_target_range':[2],", "s at B", "B 900, C 900")]
     [InlineData("'damage_type':5,'execute_depth':[9],", "F has 950, s at FB", "B 900")]
     [InlineData("'attack_type':'fly','execute_fx':{'1':{'id':'bolt','target_type':2}},", "s at B, wait 1", "B 900")]
@@ -22,11 +24,13 @@ public class SkillTests : DuelTest
         "'attack_type':'fly_collider','execute_fx':{'1':{'id':'wave','target_type':4}},'small_target_range':[1],"
             + "'small_target_effect_ids':['mark'],",
         "s at B, wait 1", "B 900, C 900 attack 105")]
-    [InlineData("'attack_type':'fall','execute_fx':{'1':{'id':'meteor','target_type':7}},'small_target_range':[2],", "s at C, wait 1",
+    [InlineData("'attack_type':'fall','execute_fx':{'1':{'id':'meteor','target_type':7}},'small_target_range':[2],",
+        "s at C, wait 1",
         "B 900, C 900")]
     [InlineData("'attack_type':'chain','execute_fx':{'1':{'id':'lightning'}},", "s at BC, wait 2", "B 900, C 900")]
     [InlineData(Passive + Marks + "'skill_condition_type':'state',", "begin", "F attack 105")]
-    [InlineData(Passive + Marks + "'skill_condition_type':'hp_condition_state','hp_condition_type':-1,'hp_condition_percent':0.5,",
+    [InlineData(Passive + Marks
+        + "'skill_condition_type':'hp_condition_state','hp_condition_type':-1,'hp_condition_percent':0.5,",
         "begin, A has 400, A has 300, F hits B, A has 500, F hits C", "A 500, F attack 105, B 890, C 895")]
     public void A_skill_does_what_its_row_says(string columns, string script, string outcome)
     {
@@ -44,7 +48,8 @@ public class SkillTests : DuelTest
     [InlineData("'skill_type':2,'cd':3,", "wait 3", true)]
     [InlineData("'skill_type':3,", "wait 1", false)]
     [InlineData("'condition_state':'Move',", "wait 1", false)]
-    [InlineData("'skill_condition_type':'hp_condition_action','hp_condition_type':-1,'hp_condition_percent':0.5,", "A has 400", true)]
+    [InlineData("'skill_condition_type':'hp_condition_action','hp_condition_type':-1,'hp_condition_percent':0.5,",
+        "A has 400", true)]
     [InlineData("'skill_condition_type':'hp_condition_action','hp_condition_type':-1,'hp_condition_percent':0.5,",
         "A has 400, cast, wait 3, A has 300", false)]
     [InlineData("'skill_condition_type':'take_soul_condition_action','condition_effect_id':'e',", "wait 1", false)]
@@ -72,7 +77,8 @@ public class SkillTests : DuelTest
     public void Blows_fill_the_rage_and_the_rage_skill_holds_all_others()
     {
         Arrange(
-            "'skill_type':3,", "'effect_type':'ObjectNumeric','buff_type':1,'numeric_type':'attack_rage_recover','base_value_added':60");
+            "'skill_type':3,",
+            "'effect_type':'ObjectNumeric','buff_type':1,'numeric_type':'attack_rage_recover','base_value_added':60");
         var active = this['A'].GetActiveSkillController();
         Assert.Equal("A rage 59, B 900, C Dizzy", Play("e on A, stun on C, A hits B, wait 1"));
         Assert.False(active.IsCanUseActiveSkill());
@@ -81,7 +87,8 @@ public class SkillTests : DuelTest
 
         active.UseActiveSkill();
         Assert.Equal(
-            (false, true), (CombatFreezeManager.IsShouldBeFreeze(this['A'], "s"), CombatFreezeManager.IsShouldBeFreeze(this['F'])));
+            (false, true),
+            (CombatFreezeManager.IsShouldBeFreeze(this['A'], "s"), CombatFreezeManager.IsShouldBeFreeze(this['F'])));
         Assert.Equal("B 700, C Dizzy", Play("wait 1"));
         Assert.False(CombatFreezeManager.instance.IsCombatFreezeState());
     }

@@ -4,7 +4,9 @@ using Movra.Engine.Physics;
 
 namespace Movra.Game.Tests.Battle;
 
-/// <summary>A bare field with the game's own figures and effects, stepped by hand. Its units do nothing until they are told to.</summary>
+/// <summary>
+/// A bare field with the game's own figures and effects, stepped by hand. Its units do nothing until they are told to.
+/// </summary>
 public abstract class UnitFieldTest : GameTest
 {
     protected const int Health = 1000;
@@ -28,21 +30,25 @@ public abstract class UnitFieldTest : GameTest
         GridManager.instance.Reset(new SceneObject("start"));
         Machine().AddState(new Field(Game));
         Game.StartBattle("field", JsonTree.Create(
-            "battle_context", new BattleContext { aPlayer = _a, bPlayer = _b, sceneName = "", randomSeed = 7, pkType = pkType }));
+            "battle_context", new BattleContext { aPlayer = _a, bPlayer = _b, sceneName = "", randomSeed = 7,
+                pkType = pkType }));
 
         FSM<GameState> Machine() =>
-            (FSM<GameState>)typeof(GlobalManager).GetField("m_fsm", BindingFlags.Instance | BindingFlags.NonPublic)!.GetValue(Game)!;
+            (FSM<GameState>)typeof(GlobalManager).GetField("m_fsm",
+                BindingFlags.Instance | BindingFlags.NonPublic)!.GetValue(Game)!;
     }
 
     protected static float Now => BattleTimeMgr.instance.GetTime();
 
-    protected IEnumerable<string> Errors => Logged.Where(line => line.Kind is LogKind.Error or LogKind.Exception).Select(line => line.Text);
+    protected IEnumerable<string> Errors =>
+        Logged.Where(line => line.Kind is LogKind.Error or LogKind.Exception).Select(line => line.Text);
 
     protected static string StateOf(SceneObject unit) => unit.GetBehaviorController().currentStateName;
 
     protected static int HealthOf(SceneObject unit) => unit.GetCombatController().GetHP();
 
-    protected static int RowOf(SceneObject unit) => (int)MathF.Floor(unit.GetPosition().Z / GridManagerBase.GRID_SIZE_Z);
+    protected static int RowOf(SceneObject unit) =>
+        (int)MathF.Floor(unit.GetPosition().Z / GridManagerBase.GRID_SIZE_Z);
 
     /// <summary>A warrior in a row of the middle column, facing the other side.</summary>
     /// <param name="more">Is laid over his data.</param>
@@ -60,7 +66,9 @@ public abstract class UnitFieldTest : GameTest
         return unit;
     }
 
-    /// <summary>Steps the battle, with a frame after each step, until something has happened or the seconds are over.</summary>
+    /// <summary>
+    /// Steps the battle, with a frame after each step, until something has happened or the seconds are over.
+    /// </summary>
     protected void Run(float seconds, Func<bool>? until = null)
     {
         for (var end = Now + seconds; Now < end && until?.Invoke() != true;)

@@ -51,7 +51,8 @@ public sealed class WalkTests : UnitFieldTest
         var hero = Unit(true, 0);
         var check = hero.AddComponent<CheckHeroStuckBug>();
         check.CheckSuck();
-        hero.GetBehaviorController().GotoState("Bounce", JsonTree.Create("height", 3, "floating_time", 1, "keep_time", 0.5f));
+        hero.GetBehaviorController().GotoState("Bounce",
+            JsonTree.Create("height", 3, "floating_time", 1, "keep_time", 0.5f));
         Run(0.6f);
         Assert.InRange(hero.GetPosition().Y, 2.5f, 3.1f);
         check.CheckSuck();

@@ -34,7 +34,8 @@ public sealed class WholeBattleTests : BattleTest
             var course = new List<string>();
             Game.battleEventService.SetEventListener("battle_over", null, _ => course.AddRange([
                 .. Game.playbackRecorder.GetSeqList().GetSubJsonTreeList("seq")
-                    .Select(shown => shown.ToString().Replace(Battle.aPlayerCamp, "A").Replace(Battle.bPlayerCamp, "B")),
+                    .Select(shown =>
+                        shown.ToString().Replace(Battle.aPlayerCamp, "A").Replace(Battle.bPlayerCamp, "B")),
                 .. Battle.AllUnits().Select(unit => $"{unit.GetPosition():R} {unit.GetCombatController().GetHP()}")]));
             course.Add("draws " + Finish(frame).GetInt("seed_count"));
             return course;
@@ -59,17 +60,20 @@ public sealed class WholeBattleTests : BattleTest
     [Fact]
     public void Battles_of_random_teams_all_end_without_a_fault()
     {
-        var (heroes, spawns) = (ConfigManager.Table("hero").GetKeysArray(), ConfigManager.Table("spawn").GetKeysArray());
+        var (heroes, spawns) =
+            (ConfigManager.Table("hero").GetKeysArray(), ConfigManager.Table("spawn").GetKeysArray());
         var random = new Random(1);
         var results = new HashSet<string>();
         for (var seed = 1u; seed <= 200; seed++)
         {
             BattleMgr.instance.SetIsNoGraphics(true);
-            Enter(Team(), seed % 2 == 0 ? Team() : Monsters(spawns[random.Next(spawns.Length)]), seed, 120, null, "arena", "battle_forest");
+            Enter(Team(), seed % 2 == 0 ? Team() : Monsters(spawns[random.Next(spawns.Length)]), seed, 120, null,
+                "arena", "battle_forest");
             results.Add(Finish().GetString("result"));
             foreach (var unit in Battle.AllUnits().Select(unit => unit.GetCombatController()))
                 Assert.InRange(unit.GetHP(), 0, unit.GetMaxHP());
-            Assert.True(Report!.GetSubJsonTree("replay.combatStat.1.hero") is { IsEmpty: false }, $"nobody fought with seed {seed}");
+            Assert.True(Report!.GetSubJsonTree("replay.combatStat.1.hero") is { IsEmpty: false },
+                $"nobody fought with seed {seed}");
             Assert.Equal("", string.Join('\n', Errors.Distinct().Select(error => $"seed {seed}: {error}")));
         }
         Assert.Equal(2, results.Count);
@@ -89,7 +93,8 @@ public sealed class WholeBattleTests : BattleTest
     {
         Begin(Heroes("H1", "H2"), Heroes("H7"));
         Battle.aPlayerFormation!.SetTeamAutoUseActiveSkill(false);
-        var (full, half) = (Battle.GetHero("H1", "1")!.GetCombatController(), Battle.GetHero("H2", "1")!.GetCombatController());
+        var (full, half) =
+            (Battle.GetHero("H1", "1")!.GetCombatController(), Battle.GetHero("H2", "1")!.GetCombatController());
         foreach (var unit in Battle.AllUnits())
             unit.GetBehaviorController().SetAutoUseSkill(false);
         full.FillRage();
@@ -111,7 +116,8 @@ public sealed class WholeBattleTests : BattleTest
         var boss = Battle.bPlayerFormation!.GetHero(0)!;
         RunUntil(() => Battle.aPlayerFormation!.All(static hero => hero.GetCombatController().GetRage() > 0));
         Host.Run(1);
-        Assert.All(Battle.aPlayerFormation!, hero => Assert.InRange(Vector3.Distance(hero.GetPosition(), boss.GetPosition()), 2.5f, 3));
+        Assert.All(Battle.aPlayerFormation!,
+            hero => Assert.InRange(Vector3.Distance(hero.GetPosition(), boss.GetPosition()), 2.5f, 3));
     }
 
     [Fact]
@@ -133,7 +139,8 @@ public sealed class WholeBattleTests : BattleTest
         Assert.Equal(used, Battle.useBattleTimeF);
 
         var report = Finish(Frame);
-        Assert.Equal(("fail", 2, 2), (report.GetString("result"), report.GetInt("use_time"), report.GetInt("replay.winner")));
+        Assert.Equal(("fail", 2, 2),
+            (report.GetString("result"), report.GetInt("use_time"), report.GetInt("replay.winner")));
         Assert.InRange(Battle.useBattleTimeF, 1.5f, 1.55f);
         Assert.Equal(1, Time.Scale, 0.001f);
     }
@@ -152,7 +159,8 @@ public sealed class WholeBattleTests : BattleTest
     {
         var side = ObjectBuilder.CreateEmptyActor(ACTOR_LIFE.DONT_DELETE, new JsonTree());
         Game.StartBattle("Skill", JsonTree.Create(
-            "battle_context", BattleContext.CreateBattleContext(side, null, BattleContext.ArenaPk, "skillpreview", 0, null),
+            "battle_context", BattleContext.CreateBattleContext(side, null, BattleContext.ArenaPk,
+                "skillpreview", 0, null),
             "a_team", new List<string> { "H2", "unknown" }, "b_team", new List<string> { "H1", "H1" }));
         RunUntil(() => Battle.tickCount > 30);
         Assert.Equal((1, 2), (Battle.aPlayerFormation!.Count, Battle.bPlayerFormation!.Count));

@@ -6,16 +6,18 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.City;
 
-/// <summary>Base of tests that hold what the client keeps of a player against the server. The test turns the clock.</summary>
+/// <summary>
+/// Base of tests that hold what the client keeps of a player against the server. The test turns the clock.
+/// </summary>
 /// <param name="beginning">As for <see cref="ServerTest"/>.</param>
 /// <param name="now">When it begins, in Unix seconds.</param>
 public abstract class AgreementTest(string beginning, long now = 1_700_000_000) : ItemScreenTest(beginning)
 {
     private static readonly string[] s_kept =
     [
-        "user_info", "bagView", "maincity", "soldier_list", "techView", "wall_data", "alchemy_data", "shelter_data", "crystal", "lord",
-        "stamina", "update_buff", "time_buff", "mainCityBuff", "churchView.water", "login_days_fn", "genius", "genius_point",
-        "genius_page", "soldier_formation", "heroView.had",
+        "user_info", "bagView", "maincity", "soldier_list", "techView", "wall_data", "alchemy_data", "shelter_data",
+        "crystal", "lord", "stamina", "update_buff", "time_buff", "mainCityBuff", "churchView.water", "login_days_fn",
+        "genius", "genius_point", "genius_page", "soldier_formation", "heroView.had",
     ];
 
     private protected AlarmClock Clock { get; } = new() { UtcNow = DateTimeOffset.FromUnixTimeSeconds(now) };
@@ -60,14 +62,17 @@ public abstract class AgreementTest(string beginning, long now = 1_700_000_000) 
         return server;
     }
 
-    /// <summary>Waits until the client has all that the server has stored; not for long, as that may be behind the time.</summary>
+    /// <summary>
+    /// Waits until the client has all that the server has stored; not for long, as that may be behind the time.
+    /// </summary>
     protected void HearPushes()
     {
         const int LongestWait = 5;
         var watch = Stopwatch.StartNew();
         WaitFor(() => watch.Elapsed.TotalSeconds > LongestWait || Told(Stored()).ToHashSet().SetEquals(Kept()));
 
-        JsonNode Stored() => InTurn(static turn => Rows.Tree(turn.Rows.Value<string>("SELECT data FROM players WHERE id = 1")));
+        JsonNode Stored() =>
+            InTurn(static turn => Rows.Tree(turn.Rows.Value<string>("SELECT data FROM players WHERE id = 1")));
     }
 
     /// <summary>What the client has.</summary>
@@ -92,18 +97,21 @@ public abstract class AgreementTest(string beginning, long now = 1_700_000_000) 
         // While the wall burns, either side works out by the second how much is left.
         if (player["wall_data"]?["wall_info"] is JsonObject wall && (int?)wall["fire_type"] > 0)
             (wall["hp"], wall["fire_time"]) = (0, 0);
-        return [.. s_kept.SelectMany(path => Facts(path, path.Split('.').Aggregate((JsonNode?)player, (node, key) => node?[key])))];
+        return [.. s_kept.SelectMany(path =>
+            Facts(path, path.Split('.').Aggregate((JsonNode?)player, (node, key) => node?[key])))];
     }
 
     /// <summary>
-    /// Every value that matters with its path. What is 0 or empty is as good as absent, and so is the end of work that is over.
+    /// Every value that matters with its path. What is 0 or empty is as good as absent, and so is the end of work that
+    /// is over.
     /// </summary>
     private IEnumerable<string> Facts(string path, JsonNode? node) => node switch
     {
         JsonObject tree => tree.SelectMany(member => Facts($"{path}.{member.Key}", member.Value)),
         System.Text.Json.Nodes.JsonArray list => list.SelectMany((entry, index) => Facts($"{path}.{index}", entry)),
         _ when $"{node}" is "" or "0" || IsBookkeeping(path) => [],
-        _ when path.EndsWith(".time", StringComparison.Ordinal) && path.StartsWith("maincity.queue", StringComparison.Ordinal)
+        _ when path.EndsWith(".time", StringComparison.Ordinal)
+            && path.StartsWith("maincity.queue", StringComparison.Ordinal)
             && (long)node! <= Now => [],
         _ => [$"{path}={node}"],
     };

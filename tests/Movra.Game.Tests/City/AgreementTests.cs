@@ -2,7 +2,9 @@ using static Movra.Game.ZubCityController;
 
 namespace Movra.Game.Tests.City;
 
-/// <summary>The client keeps many counts by itself. After each thing that a player can do they have to be the server's.</summary>
+/// <summary>
+/// The client keeps many counts by itself. After each thing that a player can do they have to be the server's.
+/// </summary>
 public sealed class AgreementTests() : AgreementTest("""
     {"user_info":{"vip_lv":3,"score":{"D":9000000,"W":900000000,"R":900000000,"S":900000000,"I":900000000,"G":900000000}},
      "group":{"gid":"1","status":8},"genius":{"G1":2},"genius_page":{"used_point":2},"heroView":{"had":{"H1":{"lv":1}}},
@@ -58,7 +60,8 @@ public sealed class AgreementTests() : AgreementTest("""
 
         ("collect", () => City.GetBuildingResource([61, 62], null, null)),
         ("build with a buff", () => City.AddBuilding("B4", Plot, 0, null)),
-        ("let it finish", () => After(City.BuildingQueue!.GetInt("time"), () => WaitFor(() => City.GetBuildLvByIdu(Plot) == 1))),
+        ("let it finish",
+            () => After(City.BuildingQueue!.GetInt("time"), () => WaitFor(() => City.GetBuildLvByIdu(Plot) == 1))),
         ("raise at once", () => City.BuildingDiamondBuild(Plot, 0, null)),
         ("tear down", () => City.RemoveBuilding("B4", Plot, null)),
         ("build at once", () => City.SpeedUpgradeBuilding("B4", Plot, 1, null)),
@@ -73,8 +76,10 @@ public sealed class AgreementTests() : AgreementTest("""
         ("train", () => City.TrainSoldierBuilding("S1", Barracks, 100, 1200, TrainSoldierType.Normal, null)),
         ("speed the training up", () => City.AccelTrainSoldier("SPD1", 1, Barracks, 13, null)),
         ("pay for its end", () => City.TrainSoldierBuildingEnd(1, Barracks, null)),
-        ("train for diamonds", () => City.TrainSoldierBuilding("S1", Barracks, 5, 0, TrainSoldierType.UseDiamond, null)),
-        ("train with items", () => City.TrainSoldierBuilding("S1", Barracks, 30, 0, TrainSoldierType.UseTrainItem, null)),
+        ("train for diamonds",
+            () => City.TrainSoldierBuilding("S1", Barracks, 5, 0, TrainSoldierType.UseDiamond, null)),
+        ("train with items",
+            () => City.TrainSoldierBuilding("S1", Barracks, 30, 0, TrainSoldierType.UseTrainItem, null)),
         ("promote", () => City.UpgradeSoldier(0, "S1", "S6", 100, Barracks, null)),
         ("speed the promotion up", () => City.AccelUpgradeSoldier("SPDT1", 1, Barracks, 13, null)),
         ("pay for its end too", () => City.FinishSoldierUp(Barracks, 1, null)),
@@ -82,19 +87,23 @@ public sealed class AgreementTests() : AgreementTest("""
         ("dismiss", () => City.DeleteSoldier("S6", 3, 0, s_heard)),
         ("dismiss wounded", () => City.DeleteSoldier("S1", 3, 1, _ => City.GetUserSoldider(null))),
         ("choose a formation", () => City.ReqSoldierFormation(2, null)),
-        ("hide", () => City.SoldierSetRefuge("1", JsonTree.Create("lord", 3, "soldier", JsonTree.Create("S1", 50)), null)),
+        ("hide", () =>
+            City.SoldierSetRefuge("1", JsonTree.Create("lord", 3, "soldier", JsonTree.Create("S1", 50)), null)),
         ("come home", () => City.ShelterGoHome(null)),
         ("repair the wall", () => City.WallRepqir(null)),
         ("speed the repair up", () => City.AccelWallRepair("SPDW1", 1, Wall, 150, null)),
         ("pay for the barracks' end", () => City.BuildingDiamondBuild(Barracks, 0, null)),
         ("finish the wall for nothing", () =>
-            After(City.GetBuildQueueData(Wall)!.GetInt("time") - 60, () => City.FreeBuildBuilding(Wall, 12, 0, _ => City.UpdateWallData()))),
+            After(City.GetBuildQueueData(Wall)!.GetInt("time") - 60,
+                () => City.FreeBuildBuilding(Wall, 12, 0, _ => City.UpdateWallData()))),
 
         ("guard the wall",
-            () => City.SetWallDefHeros(2, 100, JsonTree.Create("a", JsonTree.Create("heroidu", "H1", "hero_pos", 2)), () => { })),
+            () => City.SetWallDefHeros(2, 100, JsonTree.Create("a", JsonTree.Create("heroidu", "H1", "hero_pos", 2)),
+                () => { })),
         ("make the first traps", () => City.TrainTraps(40, "T1", null, 0)),
         ("speed them up",
-            () => Items.UseSpeedItems("SPDP1", 1, 2, "train", "", reply => City.SetTrainDataEndTime(reply.GetInt("extra.endTime")), 151)),
+            () => Items.UseSpeedItems("SPDP1", 1, 2, "train", "",
+                reply => City.SetTrainDataEndTime(reply.GetInt("extra.endTime")), 151)),
         ("place them", () => After(City.GetTrapdata!.GetInt("end_time"), City.addTreatData)),
         ("make more", () => City.TrainTraps(5, "T1", null, 0)),
         ("cancel them", () => City.CancelTrainTraps(s_heard)),
@@ -109,13 +118,15 @@ public sealed class AgreementTests() : AgreementTest("""
         ("speed the study up", () => City.AccelTechnology("SPDR2", 1, Institute, 14, null)),
         ("be helped with it", () => Helped(Institute, "2")),
         ("finish it for nothing", () =>
-            After(City.CurBuildingData(Institute).GetInt("end_time") - 1, () => City.FreeStudyTech(3, "SCHOLARS", Institute, null, true))),
+            After(City.CurBuildingData(Institute).GetInt("end_time") - 1,
+                () => City.FreeStudyTech(3, "SCHOLARS", Institute, null, true))),
         ("study on", () => City.StudyTech(3, "SCHOLARS", Institute, s_heard)),
         ("pay for the study's end", () => City.ImmediatelyStudyTech(3, "SCHOLARS", Institute, null)),
         ("brew", () => City.AlchemyRun(1, null)),
         ("fetch the brew", () => After(Store.GetInt("alchemy_data.1.end_time"), () => City.GetAlchemy(1, null))),
         ("pour one away", () => City.DelAlchemy(2, null)),
-        ("trade at the boat", () => City.GetBoatView(boat => City.BoatShopBuy(boat.GetSubJsonTree("normal")!.Keys.First(), null))),
+        ("trade at the boat",
+            () => City.GetBoatView(boat => City.BoatShopBuy(boat.GetSubJsonTree("normal")!.Keys.First(), null))),
         ("ask the alliance for wood", () => Player.GetUnionController().AskResSupport("W", null)),
         // The client notes a star as the work begins, the server when it ends.
         ("raise the farm to a star", () => City.UpgradeBuilding("B6", Farm, 0, _ => City.GetMainCity())),
@@ -139,7 +150,8 @@ public sealed class AgreementTests() : AgreementTest("""
         {
             step();
             var after = Compare(what);
-            Assert.True(what.StartsWith("reload", StringComparison.Ordinal) || !after.SequenceEqual(before), what + ": nothing happened");
+            Assert.True(what.StartsWith("reload", StringComparison.Ordinal) || !after.SequenceEqual(before),
+                what + ": nothing happened");
             before = after;
         }
     }
@@ -149,8 +161,9 @@ public sealed class AgreementTests() : AgreementTest("""
     {
         string[] deeds =
         [
-            "rename", "drink stamina", "use holy water", "open packs", "take a login reward", "start a buff", "set a crystal",
-            "make diamonds", "raise the barracks", "train for diamonds", "choose a formation", "hide", "study", "brew",
+            "rename", "drink stamina", "use holy water", "open packs", "take a login reward", "start a buff",
+            "set a crystal", "make diamonds", "raise the barracks", "train for diamonds", "choose a formation", "hide",
+            "study", "brew",
         ];
         foreach (var (what, step) in Steps.Where(step => deeds.Contains(step.What)))
         {
@@ -165,7 +178,10 @@ public sealed class AgreementTests() : AgreementTest("""
         WaitFor(() => !GlobalManager.requestMgr.isBusy && tasks.getRecommendedTask()?.m_id != done.m_id);
     }
 
-    /// <summary>The power that it brings may come by a push, which races with the leap of the clock: the profile tells it for sure.</summary>
+    /// <summary>
+    /// The power that it brings may come by a push, which races with the leap of the clock: the profile tells it for
+    /// sure.
+    /// </summary>
     private void ReachStar()
     {
         After(City.BuildingQueue!.GetInt("time"), () => WaitFor(() => City.CurBuildingData(Farm).GetInt("tips") == 40));

@@ -78,7 +78,8 @@ public sealed class AllianceHelpTests() : ServerTest("""
                 .Find(button => button.Object.GetComponentInChildren<Label>()?.Text == Localization.Get(text))?.Object;
     }
 
-    private static int Helps(ZubCityController city) => city.Group!.GetSubJsonTreeList("help_list." + city.lord!.GetString("uidk")).Count;
+    private static int Helps(ZubCityController city) =>
+        city.Group!.GetSubJsonTreeList("help_list." + city.lord!.GetString("uidk")).Count;
 
     private void Tap(string screen, string path)
     {

@@ -125,7 +125,8 @@ public sealed class BuildingScreenTests() : ServerTest("""
         var screen = Open("CastleBuildingMilitaryInfoUI");
         WaitFor(() => screen.GetWidget<XListForMultiTemplates>("2/list").Any());
 
-        var figures = screen.GetComponentsInChildren<Label>().Where(label => label.Object is { Name: "value", ActiveInHierarchy: true })
+        var figures = screen.GetComponentsInChildren<Label>()
+            .Where(label => label.Object is { Name: "value", ActiveInHierarchy: true })
             .Select(label => label.Text);
         Assert.Equal(["3,500", "0/1", "1,200", "0%"], figures.Take(4));
     }

@@ -14,10 +14,12 @@ public sealed class CityModelTests : GameTest
     [InlineData("B32", 40, false, 40, 0)]
     [InlineData("B32", 40, true, 39, 0)]
     [InlineData("B7", 0, true, 0, 0)]
-    public void A_servers_record_shows_the_level_that_the_player_knows(string type, int level, bool isBeingBuilt, int shown, int tips)
+    public void A_servers_record_shows_the_level_that_the_player_knows(string type, int level, bool isBeingBuilt,
+        int shown, int tips)
     {
         Enter("{}");
-        var changes = City.UpdateBuildingInfo(null, JsonTree.Create("build_idu", 5, "build_id", type, "build_lv", level), isBeingBuilt)!;
+        var changes = City.UpdateBuildingInfo(null,
+            JsonTree.Create("build_idu", 5, "build_id", type, "build_lv", level), isBeingBuilt)!;
         GlobalManager.main_actor!.GetPropController().UpdatePropertySet(changes);
         Assert.Equal((shown, tips), (City.GetBuildLvByIdu("5"), City.CurBuildingData("5").GetInt("tips")));
     }
@@ -26,9 +28,11 @@ public sealed class CityModelTests : GameTest
     [InlineData(-5, -100, 0, 1, 0)]
     [InlineData(50, -100, 50, 0, 50)]
     [InlineData(50, 500, 50, 2, 500)]
-    public void The_second_queue_counts_while_it_is_hired(int firstEnd, int hireEnd, int firstLeft, int idle, int secondLeft)
+    public void The_second_queue_counts_while_it_is_hired(int firstEnd, int hireEnd, int firstLeft, int idle,
+        int secondLeft)
     {
-        Enter($$$"""{"queue":{"1":{"time":{{{Now + firstEnd}}},"build_idu":"1"},"2":{"time":0,"queue_time":{{{Now + hireEnd}}} } } }""");
+        Enter(
+            $$$"""{"queue":{"1":{"time":{{{Now + firstEnd}}},"build_idu":"1"},"2":{"time":0,"queue_time":{{{Now + hireEnd}}} } } }""");
         Assert.Equal(idle, City.GetIdleBuildingQueue());
         Assert.InRange(City.GetBuildQueueActiveTime(1), Math.Max(0, firstLeft - 2), firstLeft);
         Assert.InRange(City.GetBuildQueueActiveTime(2), hireEnd > 0 ? secondLeft - 2 : 0, hireEnd > 0 ? secondLeft : 0);

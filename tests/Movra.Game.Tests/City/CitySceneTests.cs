@@ -35,19 +35,24 @@ public sealed class CitySceneTests() : ServerTest("""
     public void Every_slot_of_the_tables_has_its_place_and_every_building_its_model()
     {
         Enter();
-        Assert.DoesNotContain(ConfigManager.Table("building_pos").Keys, slot => Slots.Find(slot)?.GetComponent<SceneItem>() is null);
+        Assert.DoesNotContain(ConfigManager.Table("building_pos").Keys,
+            slot => Slots.Find(slot)?.GetComponent<SceneItem>() is null);
         Assert.DoesNotContain(ConfigManager.Table("building").Keys,
             type => ResourceManager.Load<Engine.Assets.Template>("models/building/" + type) == null);
     }
 
-    /// <summary>Hidden screens beyond the last twenty are freed, that of the signs at times in the frame in which it is shown again.</summary>
+    /// <summary>
+    /// Hidden screens beyond the last twenty are freed, that of the signs at times in the frame in which it is shown
+    /// again.
+    /// </summary>
     [Fact]
     public void Signs_come_back_however_many_screens_were_opened_meanwhile()
     {
         string[] screens =
         [
-            "PacketUI", "TreasureUI", "LordInfoUI", "VIPUI", "MessageBox", "CommonTipUI", "ChangeFlagUI", "ChangeLordNameUI", "SkinUI", "MountUI",
-            "GenderChangeUI", "LordHeadUI", "WorldMapGoToUI", "ChangeHeadIconUI", "GiftCodeUI", "BlackListUI", "FriendMgrUI", "TaskUI", "RankUI",
+            "PacketUI", "TreasureUI", "LordInfoUI", "VIPUI", "MessageBox", "CommonTipUI", "ChangeFlagUI",
+            "ChangeLordNameUI", "SkinUI", "MountUI", "GenderChangeUI", "LordHeadUI", "WorldMapGoToUI",
+            "ChangeHeadIconUI", "GiftCodeUI", "BlackListUI", "FriendMgrUI", "TaskUI", "RankUI",
             "JailListUI", "AlchemyUI", "ActivityUI",
         ];
         Enter();
@@ -63,7 +68,9 @@ public sealed class CitySceneTests() : ServerTest("""
             UIMain.ReturnToCity();
             Host.Run(0.1f, 1 / 60f);
             WaitFor(() => !UIMgr.instance.IsUIActive("CloudLoadingUI"));
-            Assert.True(UIMgr.instance.GetUI("ZhuChengUI")!.Find("building/1/bottomInfo") is { ActiveInHierarchy: true }, $"after {count} screens");
+            Assert.True(
+                UIMgr.instance.GetUI("ZhuChengUI")!.Find("building/1/bottomInfo") is { ActiveInHierarchy: true },
+                $"after {count} screens");
         }
     }
 
@@ -96,7 +103,8 @@ public sealed class CitySceneTests() : ServerTest("""
         // The main screen has laid itself out over the city by then.
         Host.Run(2, 1 / 60f);
         var at = GlobalManager.mainCamera!.WorldToViewport(Slots.Need("1").Transform.Position + Vector3.UnitY);
-        PointerEvents.Current.Click(new Vector2(at.X * Host.Application.ScreenWidth, at.Y * Host.Application.ScreenHeight));
+        PointerEvents.Current.Click(
+            new Vector2(at.X * Host.Application.ScreenWidth, at.Y * Host.Application.ScreenHeight));
         WaitFor(() => UIMgr.instance.IsUIActive(UICityMenu.Screen));
         // Else the name would lie below the menu's buttons.
         var neighbour = UIMgr.instance.GetUI("ZhuChengUI")!.Need("building/2/bottomInfo").Need<Widget>();
@@ -145,7 +153,8 @@ public sealed class CitySceneTests() : ServerTest("""
     [InlineData("GD_2", "ResourcesBuildingInfoUI", "B6", 1, 1)]
     [InlineData("GD_6", "BuildBuildingInfoUI", "B4", 0, 1)]
     [InlineData("GD_7", "BuildBuildingInfoUI", "B3", 1, 2)]
-    public void A_task_leads_to_the_button_that_does_it_and_is_forgotten_then(string id, string screen, string type, int before, int after)
+    public void A_task_leads_to_the_button_that_does_it_and_is_forgotten_then(string id, string screen, string type,
+        int before, int after)
     {
         var city = Enter();
         Assert.Equal(before, city.GetBuildCount(type));
@@ -170,7 +179,8 @@ public sealed class CitySceneTests() : ServerTest("""
         UITaskReward.ShowGetRewardsFlowToTopLeft(JsonTree.Create("SPD1", 3), null, null);
         Host.Run(0.1f);
         var flight = UIMgr.instance.GetUI(UITaskReward.Screen)!.Need("flowRoot").Children.Single();
-        Assert.All(flight.GetComponentsInChildren<Widget>(includeInactive: false), widget => Assert.Equal(Layers.UI, widget.Object.Layer));
+        Assert.All(flight.GetComponentsInChildren<Widget>(includeInactive: false),
+            widget => Assert.Equal(Layers.UI, widget.Object.Layer));
     }
 
     [Theory]
@@ -225,7 +235,8 @@ public sealed class CitySceneTests() : ServerTest("""
         Choose("menu_finish_now");
         Host.Run(0.5f);
         var tip = UIMgr.instance.GetUI("UpgradeItemTipUI")!;
-        var price = int.Parse(tip.GetWidget<Label>("NeedDiamond").Text, System.Globalization.CultureInfo.InvariantCulture);
+        var price = int.Parse(tip.GetWidget<Label>("NeedDiamond").Text,
+            System.Globalization.CultureInfo.InvariantCulture);
         PointerEvents.Current.ClickOn(tip.Need("btn"));
         WaitFor(() => city.castleLevel == 5);
         Assert.InRange(diamonds - city.SelfRes.GetInt("D"), 1, price);
@@ -236,7 +247,8 @@ public sealed class CitySceneTests() : ServerTest("""
     {
         Enter();
         var (slot, told) = (Slots.Need("61").Need<SceneItem>(), "");
-        Game.eventService.SetEventListener("UpdateMapView", Game, e => told = e.ps.GetString("unlockIdu") + e.ps.GetString("buildIdu"));
+        Game.eventService.SetEventListener("UpdateMapView", Game,
+            e => told = e.ps.GetString("unlockIdu") + e.ps.GetString("buildIdu"));
         slot.UnlockBuildingEffect("3");
         Assert.False(GlobalManager.cameraController.CanExcuteNextAction);
         WaitFor(() => slot.buildingModel!.Transform.LocalPosition.Y > 1);
@@ -255,8 +267,9 @@ public sealed class CitySceneTests() : ServerTest("""
     private void Choose(string key)
     {
         Host.Run(0.6f, 1 / 60f);
-        PointerEvents.Current.ClickOn(UIMgr.instance.GetUI(UICityMenu.Screen)!.GetComponentsInChildren<Label>(includeInactive: false)
-            .Single(label => label.Text == Localization.Get(key)).Object.Parent!);
+        PointerEvents.Current.ClickOn(
+            UIMgr.instance.GetUI(UICityMenu.Screen)!.GetComponentsInChildren<Label>(includeInactive: false)
+                .Single(label => label.Text == Localization.Get(key)).Object.Parent!);
     }
 
     private static Vector3 GroundUnder(Vector2 pixel)
@@ -269,7 +282,8 @@ public sealed class CitySceneTests() : ServerTest("""
     {
         var player = EnterGame();
         Game.GotoState("City");
-        WaitFor(() => Game.currentState is CtoCityState { isStartOK: true } && Slots.Find("1/buildingModel/B1") != null);
+        WaitFor(() =>
+            Game.currentState is CtoCityState { isStartOK: true } && Slots.Find("1/buildingModel/B1") != null);
         return player.GetZubCityController();
     }
 

@@ -58,7 +58,8 @@ public sealed class CityWindowTests : IDisposable
         Finish<object>(GlobalManager.instance.LateInit());
         GlobalManager.instance.userInfo["userID"] = "idle";
         Finish<JsonTree>(GlobalManager.requestMgr.Login(new JsonTree()));
-        var data = Finish<ReqResult>(GlobalManager.requestMgr.RequestAsync("IndexAction.run", new JsonTree(), showLoading: false))!.res;
+        var data = Finish<ReqResult>(
+            GlobalManager.requestMgr.RequestAsync("IndexAction.run", new JsonTree(), showLoading: false))!.res;
         Finish<SceneObject>(ObjectBuilder.CreateMainPlayer(data));
         Finish<object>(GlobalManager.instance.GotoStateAsync("City", new JsonTree()));
 

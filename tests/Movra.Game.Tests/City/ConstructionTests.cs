@@ -49,8 +49,10 @@ public sealed class ConstructionTests() : ServerTest("""
     private ZubCityController Enter()
     {
         var player = EnterGame();
-        UIMgr.instance.eventService.SetEventListener("build_complete", null, e => m_events.Add("complete " + e.ps.GetString("idu")));
-        player.GetEventController().SetEventListener("role_level_up", null, e => m_events.Add("role_level_up " + e.ps.GetString("level")));
+        UIMgr.instance.eventService.SetEventListener("build_complete", null,
+            e => m_events.Add("complete " + e.ps.GetString("idu")));
+        player.GetEventController().SetEventListener("role_level_up", null,
+            e => m_events.Add("role_level_up " + e.ps.GetString("level")));
         return player.GetZubCityController();
     }
 }

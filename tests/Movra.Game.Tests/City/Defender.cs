@@ -7,7 +7,8 @@ namespace Movra.Game.Tests.City;
 /// <summary>The player of <see cref="DefenderTests"/>, within the real program.</summary>
 internal static class Defender
 {
-    public const string Stage = "defender", Times = "road trains in ", Army = "road has ", Home = "road lives at ", Foe = "road sees ";
+    public const string Stage = "defender", Times = "road trains in ", Army = "road has ", Home = "road lives at ",
+        Foe = "road sees ";
 
     private const string Training = "TrainingSoldierUI", Study = "TechnologyTechItemUI", Price = "BuyItemMessageBox";
 

@@ -22,7 +22,8 @@ public sealed class DefenderTests() : ServerTest("""
         Assert.Equal($"{100 - 10 + 7} {30 + 10 + 5} 12", defender.Await(Defender.Army, WaitFor));
         var home = Array.ConvertAll(defender.Await(Defender.Home, WaitFor).Split(' '), int.Parse);
         foe.GetWorldController().ReqMarchOut(
-            1, home[0], home[1], MARCH_TP.MARCH_TP_ATK_PLAYER, null, JsonTree.Parse("""{"soldier": [{"k": "S1", "v": "10"}]}"""));
+            1, home[0], home[1], MARCH_TP.MARCH_TP_ATK_PLAYER, null,
+            JsonTree.Parse("""{"soldier": [{"k": "S1", "v": "10"}]}"""));
         Assert.Equal(foe.GetPropController().GetString("lord.name"), defender.Await(Defender.Foe, WaitFor));
     }
 }

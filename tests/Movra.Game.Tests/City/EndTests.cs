@@ -119,7 +119,8 @@ public sealed class EndTests() : AgreementTest("""
         }
 
         List<string> Texts() =>
-            [.. UIMgr.instance.GetUI(page)!.GetComponentsInChildren<Label>(includeInactive: false).Select(static label => label.Text)];
+            [.. UIMgr.instance.GetUI(page)!.GetComponentsInChildren<Label>(includeInactive: false)
+                .Select(static label => label.Text)];
     }
 
     [Fact]
@@ -178,18 +179,22 @@ public sealed class EndTests() : AgreementTest("""
         WaitFor(() => Game.currentState is CtoCityState { isStartOK: true });
         Begin(done => City.UpgradeBuilding("B2", "2", 0, done));
         _built = City.GetBuildQueueData("2")!.GetInt("time");
-        Begin(done => City.TrainSoldierBuilding("S1", "41", 100, 1200, ZubCityController.TrainSoldierType.Normal, done));
+        Begin(done =>
+            City.TrainSoldierBuilding("S1", "41", 100, 1200, ZubCityController.TrainSoldierType.Normal, done));
         Begin(done => City.StudyTech(3, "SCHOLARS", "20", done));
-        Begin(done => Player.Need<ZubHospitalController>().TreatHurtSoldier(0, "62", JsonTree.Create("S1", 20), done, true));
+        Begin(done =>
+            Player.Need<ZubHospitalController>().TreatHurtSoldier(0, "62", JsonTree.Create("S1", 20), done, true));
         Begin(done => City.TrainTraps(4, "T1", done, 0));
         Begin(done => City.TrapsRepair(0, JsonTree.Create("T1", 1), done));
         Begin(done => City.UseMainCityBuff("SHIELD_8", done));
-        Begin(done => City.SoldierSetRefuge("1", JsonTree.Create("lord", 3, "soldier", JsonTree.Create("S1", 50)), done));
+        Begin(done =>
+            City.SoldierSetRefuge("1", JsonTree.Create("lord", 3, "soldier", JsonTree.Create("S1", 50)), done));
         InTurn(static turn =>
         {
             var (me, place) = (turn.PlayerOf(1), turn.PlayerOf(1).Place);
             new Wall(me).SetOnFire();
-            var mine = turn.Cells.In(Area.Around(place.Kingdom, place.X, place.Y)).First(cell => cell.Kind == CellKind.Resource);
+            var mine = turn.Cells.In(Area.Around(place.Kingdom, place.X, place.Y))
+                .First(cell => cell.Kind == CellKind.Resource);
             turn.Marches.Send(me, MarchType.Gather, mine.Place, new Army([("S1", 10)], ["H1"]));
         });
         Begin(City.WallView);
@@ -223,9 +228,11 @@ public sealed class EndTests() : AgreementTest("""
         (bool, int, bool, bool) Look() => InTurn(turn => Granted(turn.PlayerOf(1), onMap));
     }
 
-    private static (bool IsCaught, int Buffs, bool IsProtected, bool Burns) Granted(Movra.Server.Player me, bool onMap) =>
-        (new Prisoner(me).Stage != Shell.Pb3.JailState.Null, new CityBuffs(me).Running.Count + (new WarFever(me).Bonus > 0 ? 1 : 0),
-            onMap && new Protection(me).IsOn, onMap && new Wall(me).View.Int("wall_info.fire_type") > 0);
+    private static (bool IsCaught, int Buffs, bool IsProtected, bool Burns) Granted(Movra.Server.Player me,
+        bool onMap) =>
+            (new Prisoner(me).Stage != Shell.Pb3.JailState.Null,
+                new CityBuffs(me).Running.Count + (new WarFever(me).Bonus > 0 ? 1 : 0),
+                onMap && new Protection(me).IsOn, onMap && new Wall(me).View.Int("wall_info.fire_type") > 0);
 
     private static (bool IsCaught, int Buffs, bool IsProtected, bool Burns) Seen(bool onMap)
     {

@@ -8,8 +8,10 @@ public sealed class FlatCityTests() : ServerTest(stage: "mid")
     [Fact]
     public void The_map_keeps_to_its_limits_and_its_tiles_to_their_grid()
     {
-        Assert.Equal(new XMainCityMap.View(new(-1216, -752), new(1216, 276), 2, 3), XMainCityMap.ViewOf(new Vector2(640, 1136), 1));
-        Assert.Equal(((2, 2), new Vector2(-1280, 1024)), (XMainCityMap.LocalPosToGrid(Vector2.Zero), XMainCityMap.GridToLocalPos(0, 0)));
+        Assert.Equal(new XMainCityMap.View(new(-1216, -752), new(1216, 276), 2, 3),
+            XMainCityMap.ViewOf(new Vector2(640, 1136), 1));
+        Assert.Equal(((2, 2), new Vector2(-1280, 1024)),
+            (XMainCityMap.LocalPosToGrid(Vector2.Zero), XMainCityMap.GridToLocalPos(0, 0)));
     }
 
     [Fact]
@@ -18,7 +20,8 @@ public sealed class FlatCityTests() : ServerTest(stage: "mid")
         EnterGame();
         var hasArrived = false;
         var screen = UIMgr.instance.ShowUI(UIMainCity.Screen,
-            JsonTree.Create("moveToBuildIdu", JsonTree.Create("buildIdu", "41", "cb", (StdCallbackFunc)(() => hasArrived = true))))!;
+            JsonTree.Create("moveToBuildIdu", JsonTree.Create("buildIdu", "41",
+                "cb", (StdCallbackFunc)(() => hasArrived = true))))!;
         WaitFor(() => hasArrived && !GlobalManager.requestMgr.isBusy);
         Host.Run(1);
         PointerEvents.Current.ClickOn(screen.Need("scenePanel/41/buildIcon"));

@@ -12,7 +12,8 @@ public sealed class IslandTests() : ServerTest("""{"isFirstLogin": 0}""")
     private static CTOMapDataController Data => CTOMapDataController.instance!;
 
     private static bool IsViewFree =>
-        GlobalManager.cameraController.CanExcuteNextAction && GlobalManager.mainCamera!.Object.Need<CityCamera>().canDrag;
+        GlobalManager.cameraController.CanExcuteNextAction
+            && GlobalManager.mainCamera!.Object.Need<CityCamera>().canDrag;
 
     [Fact]
     public void A_conquered_island_joins_the_city_and_is_built_on_and_the_next_one_rises()
@@ -44,11 +45,13 @@ public sealed class IslandTests() : ServerTest("""{"isFirstLogin": 0}""")
         Assert.True(Map.IsPartOfCity("1") && IsViewFree);
         Assert.Equal("2", Data.WaitingIsland);
         Assert.True(Map.Object.Need("other/btnFire/sp").ActiveSelf);
-        var edges = Island("1").Plots.Sum(plot => plot.Object.Need("renderObj/huangbian").Children.Count(edge => edge.ActiveSelf));
+        var edges = Island("1").Plots.Sum(plot =>
+            plot.Object.Need("renderObj/huangbian").Children.Count(edge => edge.ActiveSelf));
         Assert.InRange(edges, 1, 7);
 
         var slot = Map.Object.Need("building/66");
-        Assert.Contains(Island("1").Plots, plot => Vector3.Distance(plot.Transform.Position, slot.Transform.Position) < 0.1f);
+        Assert.Contains(Island("1").Plots,
+            plot => Vector3.Distance(plot.Transform.Position, slot.Transform.Position) < 0.1f);
         WaitFor(() => UIMgr.instance.IsUIActive("MessageBox"));
         Assert.False(isThere);
         UIMgr.instance.ClosePanelUI();
@@ -68,13 +71,15 @@ public sealed class IslandTests() : ServerTest("""{"isFirstLogin": 0}""")
         Host.Run(0.1f);
         (int Passed, bool IsWon, string? Waiting, int Merging, int Rising)[] steps =
         [
-            (0, false, "1", 0, 0), (1, true, "2", 1, 2), (1, false, "2", 0, 0), (4, true, "5", 4, 5), (24, true, null, 24, 0),
+            (0, false, "1", 0, 0), (1, true, "2", 1, 2), (1, false, "2", 0, 0), (4, true, "5", 4, 5),
+            (24, true, null, 24, 0),
         ];
         foreach (var step in steps)
         {
             store.SetInt("highAttack.pass", step.Passed);
             Game.eventService.FireEvent("UpdateCTOMapData", JsonTree.Create("isPassLevel", step.IsWon));
-            Assert.Equal(step, (step.Passed, step.IsWon, Data.WaitingIsland, Data.nextMergeIslandIdu, Data.nextSeparateIslandIdu));
+            Assert.Equal(step,
+                (step.Passed, step.IsWon, Data.WaitingIsland, Data.nextMergeIslandIdu, Data.nextSeparateIslandIdu));
         }
     }
 
@@ -84,7 +89,8 @@ public sealed class IslandTests() : ServerTest("""{"isFirstLogin": 0}""")
         Enter();
         GlobalManager.main_actor!.GetCTOController().ReqLevelPass(1, true);
         WaitFor(() => Data.nextMergeIslandIdu == 1);
-        TaskManager.instance.DoTask(new TaskObj("GD_7", ConfigManager.Row("task_growth", "GD_7")) { fn = TaskObj.Running });
+        TaskManager.instance.DoTask(
+            new TaskObj("GD_7", ConfigManager.Row("task_growth", "GD_7")) { fn = TaskObj.Running });
         Host.Run(0.5f);
         Assert.False(UIMgr.instance.IsUIActive("AutoHiddenMessageUI"));
         WaitFor(() => UIMgr.instance.IsUIActive("BuildBuildingInfoUI"));
@@ -119,7 +125,8 @@ public sealed class IslandTests() : ServerTest("""{"isFirstLogin": 0}""")
     [InlineData("campaign", "pause")]
     [InlineData("campaign", "flight")]
     [InlineData("campaign", "merge")]
-    public void Leaving_in_the_middle_of_a_merge_leaves_no_lock_and_the_island_joins_all_the_same(string way, string moment)
+    public void Leaving_in_the_middle_of_a_merge_leaves_no_lock_and_the_island_joins_all_the_same(string way,
+        string moment)
     {
         Enter();
         GlobalManager.main_actor!.GetCTOController().ReqLevelPass(1, true);
@@ -161,7 +168,8 @@ public sealed class IslandTests() : ServerTest("""{"isFirstLogin": 0}""")
         Enter();
         var view = GlobalManager.mainCamera!.Object.Need<CityCamera>();
         InputMgr.instance.SetMainHeroState(InputMgr.enMainHeroState.ManualMove);
-        TaskManager.instance.DoTask(new TaskObj("GD_401", ConfigManager.Row("task_growth", "GD_401")) { fn = TaskObj.Running });
+        TaskManager.instance.DoTask(
+            new TaskObj("GD_401", ConfigManager.Row("task_growth", "GD_401")) { fn = TaskObj.Running });
         var island = Island("1").fireBtnPoint.GetPosition();
         WaitFor(() => Vector2.Distance(view.Center, new Vector2(island.X, island.Z)) < 0.1f);
         InputState.Current.Press(Key.Down);
@@ -173,7 +181,8 @@ public sealed class IslandTests() : ServerTest("""{"isFirstLogin": 0}""")
     private void Tap(SceneObject target)
     {
         var at = GlobalManager.mainCamera!.WorldToViewport(target.Transform.Position);
-        PointerEvents.Current.Click(new Vector2(at.X * Host.Application.ScreenWidth, at.Y * Host.Application.ScreenHeight));
+        PointerEvents.Current.Click(
+            new Vector2(at.X * Host.Application.ScreenWidth, at.Y * Host.Application.ScreenHeight));
     }
 
     private void Enter()

@@ -11,7 +11,8 @@ public sealed class LevelTableTests : GameTest
     [InlineData("B16", 12, "level", "1..30", "12")]
     [InlineData("B32", 40, "star", "1,2", "1")]
     [InlineData("B32", 30, "star", "1", "")]
-    public void A_building_opens_on_the_tab_of_its_level_with_that_marked(string type, int level, string tab, string rows, string marked)
+    public void A_building_opens_on_the_tab_of_its_level_with_that_marked(string type, int level, string tab,
+        string rows, string marked)
     {
         Enter("{}");
         ZubCityController.ShowBuildDetailUI(type, level, "1");
@@ -23,7 +24,9 @@ public sealed class LevelTableTests : GameTest
         Assert.Equal(tab, screen.GetWidget<UIToggleEx>("Toggle").currentTab!.Name);
         Assert.Equal(rows, numbers.Count > 2 ? $"{numbers[0]}..{numbers[^1]}" : string.Join(',', numbers));
         Assert.Equal(marked,
-            string.Join(',', shown.Where(row => ((Sprite)row).Image == "bg_hengdi").Select(row => row.GetWidget<Label>("level").Text)));
+            string.Join(',',
+                shown.Where(row => ((Sprite)row).Image == "bg_hengdi")
+                    .Select(row => row.GetWidget<Label>("level").Text)));
     }
 
     [Fact]
@@ -94,7 +97,8 @@ public sealed class LevelTableTests : GameTest
 
     private static string Shown(SceneObject screen) =>
         string.Join(',',
-            ((string[])["list", "list_2", "toggle_last", "toggle_next"]).Where(name => screen.Need(name).ActiveInHierarchy));
+            ((string[])["list", "list_2", "toggle_last",
+                "toggle_next"]).Where(name => screen.Need(name).ActiveInHierarchy));
 
     private static IEnumerable<string> Cells(SceneObject screen, string list) =>
         screen.GetWidget<XList>(list)[0].Object.GetComponentsInChildren<Label>().Select(cell => cell.Text);
@@ -115,7 +119,8 @@ public sealed class LevelTableTests : GameTest
     private void Enter(string maincity)
     {
         var created =
-            Game.StartStepRoutine<SceneObject>(ObjectBuilder.CreateMainPlayer(JsonTree.Parse($$"""{"maincity":{{maincity}}}""")!));
+            Game.StartStepRoutine<SceneObject>(
+                ObjectBuilder.CreateMainPlayer(JsonTree.Parse($$"""{"maincity":{{maincity}}}""")!));
         for (var i = 0; i < 60 && !created.isOver; i++)
             Host.Frame(1 / 60f);
     }

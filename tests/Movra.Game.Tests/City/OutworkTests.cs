@@ -28,7 +28,8 @@ public sealed class OutworkTests : ServerTest
         Assert.Equal((trees - 1, true), (Units("tree"), Carried.GetWood() >= 8));
         Assert.NotNull(Hero.Need<ResPileController>().flyPos);
         Until(() => Carried.GetWood() == 0);
-        Assert.InRange(Vector3.Distance(Hero.GetPosition(), Game.FindObject("wood_collect_building")!.GetPosition()), 0, 0.5f);
+        Assert.InRange(
+            Vector3.Distance(Hero.GetPosition(), Game.FindObject("wood_collect_building")!.GetPosition()), 0, 0.5f);
         Until(() => Units("tree") == trees - 2);
     }
 
@@ -84,10 +85,12 @@ public sealed class OutworkTests : ServerTest
         for (var wave = 0; wave < 8; wave++)
         {
             var isLed = wave % 4 != 3;
-            InputMgr.instance.SetMainHeroState(isLed ? InputMgr.enMainHeroState.ManualMove : InputMgr.enMainHeroState.AutoCutTree);
+            InputMgr.instance.SetMainHeroState(
+                isLed ? InputMgr.enMainHeroState.ManualMove : InputMgr.enMainHeroState.AutoCutTree);
             if (wave is 4 or 5)
                 BuildFences();
-            // Behind the place of the fences, beside the gate, at home, and at his own work; once right behind a fence, which he mends.
+            // Behind the place of the fences, beside the gate, at home, and at his own work; once right behind a fence,
+            // which he mends.
             Hero.SetPosition((wave % 4) switch
             {
                 _ when wave == 5 => Game.FindObject("Outwork/Fences/4")!.GetPosition() + new Vector3(0, 0, 1),
@@ -99,7 +102,8 @@ public sealed class OutworkTests : ServerTest
             gate.OnClick();
             for (var seconds = 0f; gate.state != SummonMonsterBuilding.enSummonState.Idle; seconds += Frame)
             {
-                Assert.True(seconds < 200, $"wave {wave} hasn't ended: {City.monsterCount} left, the hero is at {Hero.GetPosition()}");
+                Assert.True(seconds < 200,
+                    $"wave {wave} hasn't ended: {City.monsterCount} left, the hero is at {Hero.GetPosition()}");
                 Host.Frame(Frame);
                 if (wave != 4 || hasPassed || !Raiders().Any(raider => raider.GetPosition().Z > field.Z - 2))
                     continue;
@@ -116,10 +120,12 @@ public sealed class OutworkTests : ServerTest
     [InlineData(FencePosGenerate.enType.Circle, 4, 4)]
     public void Fence_points_stand_side_by_side(FencePosGenerate.enType type, int asked, int made)
     {
-        var points = new FencePosGenerate { type = type, radius = 5, woodDiameter = 1, woodNum = asked }.Layout().ToList();
+        var points = new FencePosGenerate { type = type, radius = 5, woodDiameter = 1,
+            woodNum = asked }.Layout().ToList();
         Assert.Equal(made, points.Count);
         Assert.All(points.Skip(1),
-            point => Assert.Contains(points, other => Math.Abs((other.Position - point.Position).Length() - 1) < 0.001f));
+            point => Assert.Contains(points,
+                other => Math.Abs((other.Position - point.Position).Length() - 1) < 0.001f));
     }
 
     private void Enter()
@@ -162,7 +168,8 @@ public sealed class OutworkTests : ServerTest
         InputState.Current.Release(key);
     }
 
-    private void Until(Func<bool> condition, [System.Runtime.CompilerServices.CallerArgumentExpression(nameof(condition))] string what = "")
+    private void Until(Func<bool> condition,
+        [System.Runtime.CompilerServices.CallerArgumentExpression(nameof(condition))] string what = "")
     {
         for (var seconds = 0f; !condition(); seconds += Frame)
         {

@@ -31,8 +31,10 @@ public sealed class ResearchScreenTests() : ItemScreenTest("""
         WaitFor(() => !IsOpen("InstituteTechUI"));
 
         var study = Ask("IndexAction.run").res.GetSubJsonTree("maincity.building_list.20")!;
-        var seconds = (int)Math.Round(ConfigManager.Table("kelda_technology").GetInt("3.BUILDERS.4.need_time") / (1.02 + before));
-        Assert.Equal(XCountdown.GetTimeString(XCountdown.GetModeBySeconds(seconds), seconds, "", ""), screen.xLabel("RealTime").Text);
+        var seconds = (int)Math.Round(
+            ConfigManager.Table("kelda_technology").GetInt("3.BUILDERS.4.need_time") / (1.02 + before));
+        Assert.Equal(XCountdown.GetTimeString(XCountdown.GetModeBySeconds(seconds), seconds, "", ""),
+            screen.xLabel("RealTime").Text);
         Assert.InRange(study.GetInt("end_time") - TimeMgr.instance.GetTimeStamp(), seconds - 60, seconds + 2);
 
         int StudyAtOnce(XUI item)
@@ -90,7 +92,8 @@ public sealed class ResearchScreenTests() : ItemScreenTest("""
 
         var learnt = points - 3;
         Assert.Equal((3, learnt, "0"),
-            (Store.GetInt("genius.G_BUILD"), Store.GetInt("genius.G_RESEARCH"), Screen("LordTechUI").xLabel("GeniusPointNum").Text));
+            (Store.GetInt("genius.G_BUILD"), Store.GetInt("genius.G_RESEARCH"),
+                Screen("LordTechUI").xLabel("GeniusPointNum").Text));
         Assert.Equal(before + learnt * 0.02f, Speed, 4);
 
         Player.Need<LordGeniusController>().ResetLordGenius("2", null);
@@ -113,9 +116,11 @@ public sealed class ResearchScreenTests() : ItemScreenTest("""
             {
                 var last = rows.GetSubJsonTree($"{rows.Count - 1}")!;
                 Assert.InRange(last.GetInt("up_need_buildlv"), 0, 30);
-                Assert.All(last.GetSubJsonTree(column)!.Keys, buff => Assert.NotNull(ConfigManager.GetConfig("kelda_buff_type", buff)));
+                Assert.All(last.GetSubJsonTree(column)!.Keys,
+                    buff => Assert.NotNull(ConfigManager.GetConfig("kelda_buff_type", buff)));
                 Assert.All(last.GetSubJsonTree("need_tech")?.Keys ?? [], need => Assert.True(
-                    tree.GetInt($"{need}.{last.GetInt("need_tech." + need)}.pos.y", int.MaxValue) < last.GetInt("pos.y"), need));
+                    tree.GetInt($"{need}.{last.GetInt("need_tech." + need)}.pos.y",
+                        int.MaxValue) < last.GetInt("pos.y"), need));
             }
         }
     }
@@ -141,7 +146,8 @@ public sealed class ResearchScreenTests() : ItemScreenTest("""
         Click(Screen("AlchemyDetailUI"), "btn");
         WaitFor(() => !IsOpen("AlchemyDetailUI"));
 
-        Assert.InRange(Screen("AlchemyUI").xSubObject("slots/1").GetWidget<XCountdown>("countdown").remainingSeconds, 7000, 7200);
+        Assert.InRange(Screen("AlchemyUI").xSubObject("slots/1").GetWidget<XCountdown>("countdown").remainingSeconds,
+            7000, 7200);
     }
 
     [Fact]
@@ -158,7 +164,8 @@ public sealed class ResearchScreenTests() : ItemScreenTest("""
             City.DelAlchemy(int.Parse(chest), () => City.GetAlchemyView(null));
             Host.Run(0.1f);
         }
-        Assert.Equal((3, 3), (turned.Count(static id => id == "ESSENCE1"), turned.Count(static id => id == "ESSENCE2")));
+        Assert.Equal((3, 3),
+            (turned.Count(static id => id == "ESSENCE1"), turned.Count(static id => id == "ESSENCE2")));
     }
 
     private XUI Open(int category, string tech)

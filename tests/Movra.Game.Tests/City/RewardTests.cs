@@ -4,7 +4,9 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.City;
 
-/// <summary>What the city's work earns elsewhere, on a real server. The first event of seven days is on its second day.</summary>
+/// <summary>
+/// What the city's work earns elsewhere, on a real server. The first event of seven days is on its second day.
+/// </summary>
 public sealed class RewardTests() : ServerTest("""{"compensate_reward_fn":1,"compensate_reward":{"SPD4":2}}""")
 {
     [Fact]
@@ -23,14 +25,16 @@ public sealed class RewardTests() : ServerTest("""{"compensate_reward_fn":1,"com
         city.TrainSoldierBuilding("S1", "41", 10, 120, ZubCityController.TrainSoldierType.Normal, null);
         WaitFor(() => city.IsSoldierTraining("41", true));
         Assert.Equal([0, 15, 0, 0],
-            ((string[])["1.over", "1.long", "2.boat", "3.later"]).Select(task => city.ZubCfg.GetInt("sevenTaskView1.task_info." + task)));
+            ((string[])["1.over", "1.long", "2.boat",
+                "3.later"]).Select(task => city.ZubCfg.GetInt("sevenTaskView1.task_info." + task)));
     }
 
     [Fact]
     public void A_compensation_is_taken_once()
     {
         var player = EnterGame();
-        UICompensation.Show(UICompensation.CompensationType.carriage, "word_getProps", "Maincity_1_80", "s_word_receive", null);
+        UICompensation.Show(UICompensation.CompensationType.carriage, "word_getProps", "Maincity_1_80",
+            "s_word_receive", null);
         WaitFor(() => UIMgr.instance.GetUI("CompensationUI")?.Need<XUI>().IsInitOver() == true);
         PointerEvents.Current.ClickOn(UIMgr.instance.GetUI("CompensationUI")!.Need("Get"));
         WaitFor(() => !player.Need<CompensationController>().isHaveCompensation);

@@ -10,8 +10,8 @@ using Movra.Engine.Widgets;
 namespace Movra.Game.Tests.City;
 
 /// <summary>
-/// The player of <see cref="RoadTests"/>. He sits within the real program, taps pixels that the pointer can reach, and writes down
-/// what he has when he comes and when he is done.
+/// The player of <see cref="RoadTests"/>. He sits within the real program, taps pixels that the pointer can reach, and
+/// writes down what he has when he comes and when he is done.
 /// </summary>
 internal static class Road
 {
@@ -54,7 +54,9 @@ internal static class Road
         files.Add("config/guide_weak3D.json", "{}");
         AssetStore.Current.Mount(files);
         while (GlobalManager.instance.currentState is not CtoCityState { isStartOK: true })
-            yield return Reachable("PlatformLoginUI", "enter_game") is null ? null : Tap("PlatformLoginUI", "enter_game");
+            yield return Reachable("PlatformLoginUI", "enter_game") is null
+                ? null
+                : Tap("PlatformLoginUI", "enter_game");
     }
 
     public static IEnumerator Walk(string stage)
@@ -91,7 +93,8 @@ internal static class Road
         var before = Player.GetPropController().GetSubJsonTree("user_info.score")!.ToString();
         yield return Tap(Main, "PACK");
         yield return Tap("PacketUI", "resource");
-        yield return Tap("first item", () => Reachable("PacketUI", found => found.GetComponent<XZubViewBox>() is { m_itemId: "RES_W1" }));
+        yield return Tap("first item",
+            () => Reachable("PacketUI", found => found.GetComponent<XZubViewBox>() is { m_itemId: "RES_W1" }));
         yield return Tap("PacketUI", "tip_useBtn");
         yield return Tap("UseItemsUI", "use");
         yield return Wait.Until(() => City.SelfRes.ToString() != before);
@@ -132,7 +135,8 @@ internal static class Road
         yield return Wait.Until(() => isThere);
         var place = City.cityRoot!.Need("building/" + slot);
         yield return Tap("building " + slot, () => s_spots
-            .Select(spot => PixelOf(place, GlobalManager.mainCamera!, spot)).FirstOrDefault(pixel => pixel is not null));
+            .Select(spot => PixelOf(place, GlobalManager.mainCamera!, spot))
+            .FirstOrDefault(pixel => pixel is not null));
         yield return Tap(entry, () => Reachable(UICityMenu.Screen,
             found => found.Find("btn_name")?.Need<Label>().Text == Localization.Get(entry)));
     }
@@ -146,7 +150,8 @@ internal static class Road
             yield return Dismiss();
         yield return Picture(name);
         // He has a look before he taps the same place again: a price there wouldn't count it.
-        if (find() is { } place && Vector2.Distance(place, PointerEvents.Current.Touch.Position) <= PointerEvents.Current.ClickThreshold)
+        if (find() is { } place
+            && Vector2.Distance(place, PointerEvents.Current.Touch.Position) <= PointerEvents.Current.ClickThreshold)
             yield return Wait.RealSeconds(0.6f);
         Vector2? pixel;
         while ((pixel = find()) is null)
@@ -162,9 +167,11 @@ internal static class Road
         }
     }
 
-    public static object Shown(string screen) => Wait.Until(() => UIMgr.instance.GetUI(screen)?.Need<XUI>().IsInitOver() == true);
+    public static object Shown(string screen) =>
+        Wait.Until(() => UIMgr.instance.GetUI(screen)?.Need<XUI>().IsInitOver() == true);
 
-    public static T Part<T>(string screen, string name) where T : Component => UIMgr.instance.GetUI(screen)!.GetWidget<T>(name);
+    public static T Part<T>(string screen, string name) where T : Component =>
+        UIMgr.instance.GetUI(screen)!.GetWidget<T>(name);
 
     private static Vector2? Reachable(string screen, string name) =>
         Reachable(screen, found => found.Path.EndsWith("/" + name, StringComparison.Ordinal));
@@ -172,13 +179,15 @@ internal static class Road
     public static Vector2? Reachable(string screen, Func<SceneObject, bool> isWanted) =>
         UIMgr.instance.GetUI(screen) is { } ui && ui.Need<XUI>().IsInitOver()
             ? ui.GetComponentsInChildren<Widget>(includeInactive: false).Select(widget => widget.Object).Where(isWanted)
-                .Select(found => PixelOf(found, PointerEvents.CameraOf(found)!, Vector3.Zero)).FirstOrDefault(pixel => pixel is not null)
+                .Select(found => PixelOf(found, PointerEvents.CameraOf(found)!, Vector3.Zero))
+                .FirstOrDefault(pixel => pixel is not null)
             : null;
 
     /// <summary>Where an object is seen, unless something else would get a tap there.</summary>
     public static Vector2? PixelOf(SceneObject target, Camera camera, Vector3 offset)
     {
-        var (at, application) = (camera.WorldToViewport(target.Transform.Position + offset), GameHost.Current.Application);
+        var (at, application) =
+            (camera.WorldToViewport(target.Transform.Position + offset), GameHost.Current.Application);
         var pixel = new Vector2(at.X * application.ScreenWidth, at.Y * application.ScreenHeight);
         for (var hit = PointerEvents.Current.Pick(pixel, out _); hit != null; hit = hit.Parent)
             if (hit == target)
@@ -201,7 +210,8 @@ internal static class Road
         return JsonTree.Create(
             "lord", store.GetString("lord.uidk"), "exp", store.GetInt("lord.exp"),
             "castle", City.castleLevel, "wall", City.GetBuildLvByIdu("2"),
-            "end", City.TryGetBuildOnUpgradeQueenData("1")?.GetInt("time") ?? 0, "task", store.GetSubJsonTree("task_data.grow_task"),
+            "end", City.TryGetBuildOnUpgradeQueenData("1")?.GetInt("time") ?? 0,
+            "task", store.GetSubJsonTree("task_data.grow_task"),
             "goods", City.SelfRes, "bag", City.ZubItemList);
     }
 }

@@ -5,8 +5,8 @@ using Movra.Engine.Tests.Drawing;
 namespace Movra.Game.Tests.City;
 
 /// <summary>
-/// A new player's road from the title to a castle of level 3, in the real program, which is killed on the way. With MOVRA_PICTURES
-/// naming a folder, a picture is left there before each tap.
+/// A new player's road from the title to a castle of level 3, in the real program, which is killed on the way. With
+/// MOVRA_PICTURES naming a folder, a picture is left there before each tap.
 /// </summary>
 public sealed class RoadTests : GameTest
 {
@@ -21,7 +21,8 @@ public sealed class RoadTests : GameTest
     [WindowFact]
     public async Task Castle_reaches_level_3_though_the_program_is_killed_while_it_rises()
     {
-        var spent = Stone("B1", 2) + Stone("B2", 2) + Stone("B1", 3) - ConfigManager.Row("task_growth", "GD_1").GetInt("res.S");
+        var spent = Stone("B1", 2) + Stone("B2", 2) + Stone("B1", 3)
+            - ConfigManager.Row("task_growth", "GD_1").GetInt("res.S");
 
         var (fresh, rising) = await PlayAndKill("begin", "--data", _folder);
         Assert.Equal((2, 2), ((int)rising["castle"]!, (int)rising["wall"]!));
@@ -48,7 +49,8 @@ public sealed class RoadTests : GameTest
         var (poor, _) = await PlayAndKill("buy", "--data", _folder);
         var (_, rich) = await PlayAndKill("collect", "--data", _folder);
         var pack = ConfigManager.Row("payment_pc_h5", "201");
-        Assert.Equal((int)poor["goods"]!["D"]! + pack.GetInt("diamond") + pack.GetInt("usual_giving_diamond"), (int)rich["goods"]!["D"]!);
+        Assert.Equal((int)poor["goods"]!["D"]! + pack.GetInt("diamond") + pack.GetInt("usual_giving_diamond"),
+            (int)rich["goods"]!["D"]!);
     }
 
     /// <summary>What the player had as he came into the city, and at the moment of the kill.</summary>

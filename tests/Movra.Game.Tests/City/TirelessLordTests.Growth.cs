@@ -20,9 +20,11 @@ public sealed partial class TirelessLordTests
                 turn.PlayerOf(1).Change(id, Movra.Server.Player.IsCurrency(id) ? 1000 * Plenty : Plenty);
         });
         Await(() => Owned("HEXP1") >= Plenty);
-        Expect("lord 60", Do(done => Items.UseItems("LEXP4", 10_000, done)) && Player.GetMainActorController().lordLv == 60);
+        Expect("lord 60",
+            Do(done => Items.UseItems("LEXP4", 10_000, done)) && Player.GetMainActorController().lordLv == 60);
         Expect("VIP 15",
-            Do(done => Items.AddVipPoint(2000, "VIPS3", 0, false, done)) && Player.GetMainActorController().vip_level == 15);
+            Do(done => Items.AddVipPoint(2000, "VIPS3", 0, false, done))
+                && Player.GetMainActorController().vip_level == 15);
         RaiseHeroes();
         Forge();
         LearnTalents();
@@ -63,7 +65,8 @@ public sealed partial class TirelessLordTests
     /// <summary>The best that each barracks and the wall offer.</summary>
     private void Train()
     {
-        foreach (var (type, soldier) in ((string, string)[])[("B7", "S21"), ("B8", "S22"), ("B9", "S23"), ("B10", "S25")])
+        foreach (var (type, soldier) in ((string, string)[])[("B7", "S21"), ("B8", "S22"), ("B9", "S23"),
+            ("B10", "S25")])
         {
             UITrainingSoldier.Show(City.GetBuildIduById(type));
             var page = Open("TrainingSoldierUI");
@@ -90,7 +93,8 @@ public sealed partial class TirelessLordTests
                 UIMgr.instance.CloseUI("ShowLotteryHeroUI");
             }
             while (Heroes.HeroCanUpStar(Heroes.GetHeroByID(id)) ? Do(done => Heroes.LvUpStar(id, reply => done(reply!)))
-                : Heroes.HeroCanUpQuality(Heroes.GetHeroByID(id), true) && Do(done => Heroes.BreachHero(2, id, 0, done)))
+                : Heroes.HeroCanUpQuality(Heroes.GetHeroByID(id), true)
+                    && Do(done => Heroes.BreachHero(2, id, 0, done)))
             {
             }
             Do(done => Heroes.HeroUpLv(id, Heroes.CheckHeroCanUpMaxLv(id), done));

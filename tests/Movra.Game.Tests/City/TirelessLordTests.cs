@@ -6,15 +6,16 @@ using Movra.Engine.Widgets;
 namespace Movra.Game.Tests.City;
 
 /// <summary>
-/// A lord with endless goods takes whatever the client offers him, the first thing first. What a table holds and he never gets
-/// is out of reach for everybody.
+/// A lord with endless goods takes whatever the client offers him, the first thing first. What a table holds and he
+/// never gets is out of reach for everybody.
 /// </summary>
 public sealed partial class TirelessLordTests() : AgreementTest("""
     {"user_info":{"score":{"D":2000000000,"W":2000000000,"S":2000000000,"I":2000000000,"R":2000000000,"G":2000000000}}}
     """)
 {
     private const string Castle = "1";
-    private const string Choice = "CityFunctionBuildingUI", Site = "BuildBuildingInfoUI", Star = "BuildingUpgradeStarUI";
+    private const string Choice = "CityFunctionBuildingUI", Site = "BuildBuildingInfoUI",
+        Star = "BuildingUpgradeStarUI";
     private const string Message = "AutoHiddenMessageUI", Question = "MessageBox", Gift = "CompensationUI";
 
     private const float Step = 0.1f;
@@ -81,7 +82,9 @@ public sealed partial class TirelessLordTests() : AgreementTest("""
 
     private bool IsBuilt(string slot) => City.BuildingList!.ContainsKey(slot);
 
-    /// <summary>Takes what a building's page offers, or first what it leads to; false when it has nothing more to offer.</summary>
+    /// <summary>
+    /// Takes what a building's page offers, or first what it leads to; false when it has nothing more to offer.
+    /// </summary>
     private bool Raise(string slot)
     {
         Await(() => Page is null);
@@ -134,11 +137,14 @@ public sealed partial class TirelessLordTests() : AgreementTest("""
         Host.Run(0.5f, Step);
         var spot = ArrowManager.arrowObj!.Need<ArrowGuidePre>().arrowPos;
         var slot = Plots.Children.MinBy(plot => Vector3.Distance(
-            spot, ArrowManager.SpotOf(plot, plot.Find("pos_city_menu")?.Transform.LocalPosition ?? Vector3.Zero)))!.Name;
+            spot, ArrowManager.SpotOf(plot,
+                plot.Find("pos_city_menu")?.Transform.LocalPosition ?? Vector3.Zero)))!.Name;
         return IsBuilt(slot) ? Raise(slot) : Build(slot);
     }
 
-    /// <summary>Builds the first thing that is proposed for a plot and can be built; false when there is none.</summary>
+    /// <summary>
+    /// Builds the first thing that is proposed for a plot and can be built; false when there is none.
+    /// </summary>
     private bool Build(string slot)
     {
         for (var card = 0;; card++)

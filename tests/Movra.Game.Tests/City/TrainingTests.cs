@@ -18,7 +18,8 @@ public sealed class TrainingTests() : ServerTest("""
         var first = city.GetSoldierCurNum("S1");
 
         Do(done => city.TrainSoldierBuilding("S1", Barracks, 20, 240, ZubCityController.TrainSoldierType.Normal, done));
-        Assert.Equal((true, 240), (city.IsSoldierTraining(Barracks, false), city.GetBuildingTrainData(Barracks)!.GetInt("total_time")));
+        Assert.Equal((true, 240),
+            (city.IsSoldierTraining(Barracks, false), city.GetBuildingTrainData(Barracks)!.GetInt("total_time")));
         var end = city.GetBuildingTrainData(Barracks)!.GetInt("time");
         city.SetTrainingEndTimeData(1, Barracks);
         Assert.Equal((false, true), (city.IsSoldierTraining(Barracks, false), city.IsSoldierTraining(Barracks, true)));
@@ -28,7 +29,8 @@ public sealed class TrainingTests() : ServerTest("""
         if (city.IsSoldierTraining(Barracks, false))
             Assert.True(city.GetBuildingTrainData(Barracks)!.GetInt("time") < end);
         Do(done => city.TrainSoldierBuildingEnd(1, Barracks, done));
-        Do(done => city.TrainSoldierBuilding("S1", Barracks, 5, 0, ZubCityController.TrainSoldierType.UseDiamond, done));
+        Do(done => city.TrainSoldierBuilding("S1", Barracks, 5, 0,
+            ZubCityController.TrainSoldierType.UseDiamond, done));
         AssertCounts(city, first + 25, 0);
 
         Do(done => city.UpgradeSoldier(0, "S1", "S6", 10, Barracks, done));
@@ -69,11 +71,13 @@ public sealed class TrainingTests() : ServerTest("""
     public void Soldiers_at_home_stand_in_squares_the_strongest_class_first()
     {
         var city = EnterGame().GetZubCityController();
-        city.SetSoliderList(JsonTree.Parse("""{"S2":{"sum":900,"curnum":100},"S1":{"curnum":200},"S6":{"curnum":750},"S3":{"sum":9}}""")!);
+        city.SetSoliderList(JsonTree.Parse(
+            """{"S2":{"sum":900,"curnum":100},"S1":{"curnum":200},"S6":{"curnum":750},"S3":{"sum":9}}""")!);
         Assert.Equal([new(SoldierType.infantry, 9), new(SoldierType.infantry, 1), new(SoldierType.archer, 1)],
             ZubCityController.soldierSquares);
         city.SetSoliderList(JsonTree.Parse("""{"S3":{"curnum":20000}}""")!);
-        Assert.Equal(Enumerable.Repeat(new SoldierSquareData(SoldierType.cavalry, 9), 12), ZubCityController.soldierSquares);
+        Assert.Equal(Enumerable.Repeat(new SoldierSquareData(SoldierType.cavalry, 9), 12),
+            ZubCityController.soldierSquares);
     }
 
     private void AssertCounts(ZubCityController city, int low, int high)

@@ -5,7 +5,9 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.City;
 
-/// <summary>The screens of troops and defence, worked by taps. Uneven buffs make the rounding of prices matter.</summary>
+/// <summary>
+/// The screens of troops and defence, worked by taps. Uneven buffs make the rounding of prices matter.
+/// </summary>
 public sealed class TroopScreenTests() : ItemScreenTest("""
     {"user_info":{"score":{"D":90000,"S":2500}},
      "maincity":{"building_list":{"1":{"build_lv":12},"2":{"build_lv":8},"3":{"build_lv":9},"41":{"build_lv":8},
@@ -44,7 +46,8 @@ public sealed class TroopScreenTests() : ItemScreenTest("""
         var shown = training.xLabel("realTime").Text;
         Click(training, "TrainingBtn");
         WaitFor(() => !IsOpen("TrainingSoldierUI"));
-        Assert.Equal(("08:23", 503), (shown, City.GetBuildingTrainData("41")!.GetInt("time") - TimeMgr.instance.GetTimeStamp()));
+        Assert.Equal(("08:23", 503),
+            (shown, City.GetBuildingTrainData("41")!.GetInt("time") - TimeMgr.instance.GetTimeStamp()));
         UITrainingSoldier.Show("41");
         PayShown(Screen("TrainingSoldierUI"), "DiamondTrainingBtn", "FinishDiamond", asks: true);
         Assert.Equal(67, City.GetSoldierCurNum("S6"));
@@ -103,11 +106,13 @@ public sealed class TroopScreenTests() : ItemScreenTest("""
         UIChurchRevivalSoldier.Show("8");
         Click(Screen("ChurchRevivalSoldierUI"), "ReviveBtn");
         WaitForMessage("church_suc_revive");
-        Assert.Equal((5, 62, 1), (City.GetSoldierCurNum("S11"), City.GetSoldierCurNum("S6"), Store.GetInt("churchView.water")));
+        Assert.Equal((5, 62, 1),
+            (City.GetSoldierCurNum("S11"), City.GetSoldierCurNum("S6"), Store.GetInt("churchView.water")));
         // Without holy water in the bag, its pack is offered.
         Click(Screen("ChurchRevivalSoldierUI"), "UseBtn");
         Assert.Contains(Localization.Get("pack_name_water"),
-            Screen("StoredValueNewUI").Object.GetComponentsInChildren<Label>(includeInactive: false).Select(static label => label.Text));
+            Screen("StoredValueNewUI").Object.GetComponentsInChildren<Label>(includeInactive: false)
+                .Select(static label => label.Text));
         UIMgr.instance.CloseUI("StoredValueNewUI");
 
         UISelectRefugeSoldier.Show("1", 320);
@@ -131,7 +136,8 @@ public sealed class TroopScreenTests() : ItemScreenTest("""
         foreach (var state in ((int, bool)[])[(997, false), (999, false), (1000, true)])
         {
             Host.Run(0.3f);
-            Assert.Equal(state, (Store.GetInt("churchView.water_btn"), Player.GetGuideController().IsNeedHandle("churchView")));
+            Assert.Equal(state,
+                (Store.GetInt("churchView.water_btn"), Player.GetGuideController().IsNeedHandle("churchView")));
             _clock.Add(61);
         }
     }
@@ -147,7 +153,8 @@ public sealed class TroopScreenTests() : ItemScreenTest("""
         Click(Screen("UseResourceItemsUI"), "xlist/0/use");
         Click(Screen("UseItemsUI"), "use");
         WaitFor(() => Store.GetInt("wall_data.wall_info.hp") > 900 && !GlobalManager.requestMgr.isBusy);
-        Assert.Equal(Store.GetInt("wall_data.wall_info.hp"), Ask("BuildingAction.wallView").res.GetInt("wall_data.wall_info.hp"));
+        Assert.Equal(Store.GetInt("wall_data.wall_info.hp"),
+            Ask("BuildingAction.wallView").res.GetInt("wall_data.wall_info.hp"));
         UIMgr.instance.CloseUI("UseResourceItemsUI");
         Click(Screen("CastleWallRepairUI"), "Close");
 
@@ -162,7 +169,8 @@ public sealed class TroopScreenTests() : ItemScreenTest("""
         WaitForMessage("word_saveComplete");
         WaitFor(() => !IsOpen("SelectHeroToPlayUI"));
         Assert.True(Screen("HeroGuardingCityUI").xSubObject("Info/hero1/head").ActiveSelf);
-        Assert.Equal(Store.m_jsonTree.GetJson("wall_data.formation"), Ask("BuildingAction.wallView").res.GetJson("wall_data.formation"));
+        Assert.Equal(Store.m_jsonTree.GetJson("wall_data.formation"),
+            Ask("BuildingAction.wallView").res.GetJson("wall_data.formation"));
     }
 
     [Fact]
@@ -208,7 +216,8 @@ public sealed class TroopScreenTests() : ItemScreenTest("""
         tower.GetArmyInfoLog(null);
         WaitFor(() => Store.ContainsKey("ArmyInfoLog"));
         Store.SetSubJsonTreeList("ArmyInfoLog.log", [March("rally", 3), March("help", 4), March("attack", 2)]);
-        UIMgr.instance.ShowUI("WatchTowerWarningUI", JsonTree.Create("build_idu", "3", "data", Store.GetSubJsonTree("ArmyInfoLog")));
+        UIMgr.instance.ShowUI("WatchTowerWarningUI",
+            JsonTree.Create("build_idu", "3", "data", Store.GetSubJsonTree("ArmyInfoLog")));
         var warning = Screen("WatchTowerWarningUI");
         Assert.Equal((true, true), Alert());
         Click(warning, "IgnoreAllBtn");
@@ -216,15 +225,18 @@ public sealed class TroopScreenTests() : ItemScreenTest("""
         Click(warning, "IgnoreAllBtn");
 
         Click(warning.xWidget<XList>("list")[2].Object.Need("ViewBtn"));
-        Assert.Equal(Movra.Engine.Widgets.Markup.Escape("[FF0000]Red"), Screen("WatchTowerFunctionUI").xLabel("EnemyName").Text);
-        Player.Need<ZubMsgDispatch>().Dispatch(ZubMsgNo.ACK_SYNC_WATCH_TOWER, JsonTree.Create("marchId", "attack", "time", now));
+        Assert.Equal(Movra.Engine.Widgets.Markup.Escape("[FF0000]Red"),
+            Screen("WatchTowerFunctionUI").xLabel("EnemyName").Text);
+        Player.Need<ZubMsgDispatch>().Dispatch(ZubMsgNo.ACK_SYNC_WATCH_TOWER,
+            JsonTree.Create("marchId", "attack", "time", now));
         WaitFor(() => !IsOpen("WatchTowerFunctionUI"));
         Assert.Equal((true, false), Alert());
 
         (bool, bool) Alert() => (tower.NeedAlert(out var isAtk), isAtk);
 
         JsonTree March(string id, int type) => JsonTree.Create(
-            "marching_id", id, "type", type, "time", now, "offensive", JsonTree.Create("end_time", now + 9000, "name", "[FF0000]Red"));
+            "marching_id", id, "type", type, "time", now,
+            "offensive", JsonTree.Create("end_time", now + 9000, "name", "[FF0000]Red"));
     }
 
     /// <summary>Taps a button that costs diamonds: the server has to take just as many as it shows.</summary>
@@ -250,7 +262,8 @@ public sealed class TroopScreenTests() : ItemScreenTest("""
             .. from id in (string[])["S1", "S6", "S11"]
                from count in (string[])["sum", "curnum", "hurt", "cnum"]
                select player.GetInt($"soldier_list.{id}.{count}"),
-            .. ((string[])["T1.sum", "T1.hurt", "T2.sum"]).Select(count => player.GetInt("wall_data.traps_list." + count)),
+            .. ((string[])["T1.sum", "T1.hurt",
+                "T2.sum"]).Select(count => player.GetInt("wall_data.traps_list." + count)),
         ];
     }
 }

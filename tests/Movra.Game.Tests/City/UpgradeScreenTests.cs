@@ -66,7 +66,8 @@ public sealed class UpgradeScreenTests : GameTest
         Assert.EndsWith("/ 800", Rows().First().GetWidget<Label>("amount").Text);
         var items = GlobalManager.main_actor!.GetZubItemController();
         var free = GlobalManager.main_actor!.GetMainActorController().vip_free_time;
-        Assert.Equal(items.GetNeedDiamond("T", 3000 - free) + items.GetNeedDiamond("W", 300), panel.Upgrade_need_diamond);
+        Assert.Equal(items.GetNeedDiamond("T", 3000 - free) + items.GetNeedDiamond("W", 300),
+            panel.Upgrade_need_diamond);
     }
 
     [Theory]
@@ -79,7 +80,8 @@ public sealed class UpgradeScreenTests : GameTest
         Enter(3, 2, 0, 0, 0);
         var type = ConfigManager.Row("building", "B3");
         Assert.Equal(growth,
-            XBuildingPublicInfo.GetNextEffectValStr(type.GetSubJsonTree("2.effect_show"), type.GetSubJsonTree("3.effect_show"), "W", key));
+            XBuildingPublicInfo.GetNextEffectValStr(type.GetSubJsonTree("2.effect_show"),
+                type.GetSubJsonTree("3.effect_show"), "W", key));
     }
 
     [Theory]
@@ -88,9 +90,11 @@ public sealed class UpgradeScreenTests : GameTest
     [InlineData(30, true, "DownDragInfo,RightInfo,ConditionStarList", 0)]
     [InlineData(43, true, "DownDragInfo,RightInfo,ConditionStarList,BigStarG", 4)]
     [InlineData(44, true, "Tips,BigStarG", 1)]
-    public void Stars_begin_at_the_star_tower_and_the_top_level_has_no_conditions(int level, bool hasTower, string shown, int lit)
+    public void Stars_begin_at_the_star_tower_and_the_top_level_has_no_conditions(int level, bool hasTower,
+        string shown, int lit)
     {
-        Files.Add("config/building.json", """{"B3":{"29":{},"30":{},"31":{},"43":{},"44":{}}}""".Replace("{}", """{"need_time":5}"""));
+        Files.Add("config/building.json",
+            """{"B3":{"29":{},"30":{},"31":{},"43":{},"44":{}}}""".Replace("{}", """{"need_time":5}"""));
         CreatePlayer(JsonTree.Parse($$"""
             {"maincity":{"building_list":{"61":{"build_id":"B3","build_lv":{{level}} },
              "28":{"build_id":"{{(hasTower ? "B32" : "B19")}}","build_lv":40} } } }
@@ -100,7 +104,8 @@ public sealed class UpgradeScreenTests : GameTest
         string[] parts = ["StarBtn", "Tips", "DownDragInfo", "RightInfo", "ConditionStarList", "BigStarG"];
         Assert.Equal(shown, string.Join(',', parts.Where(part => panel.xSubObject(part).ActiveInHierarchy)));
         Assert.Equal(lit,
-            panel.Object.GetComponentsInChildren<Sprite>().Count(star => star.Object is { Name: "Star", ActiveInHierarchy: true }));
+            panel.Object.GetComponentsInChildren<Sprite>()
+                .Count(star => star.Object is { Name: "Star", ActiveInHierarchy: true }));
     }
 
     [Theory]

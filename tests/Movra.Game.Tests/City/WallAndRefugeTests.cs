@@ -62,9 +62,11 @@ public sealed class WallAndRefugeTests() : ServerTest("""
         WaitFor(() => store.GetInt("wall_data.wall_info.repair_time") == next);
 
         var team =
-            JsonTree.Create("a", JsonTree.Create("heroidu", "H1", "hero_pos", 2), "b", JsonTree.Create("heroidu", "H2", "hero_pos", 1));
+            JsonTree.Create("a", JsonTree.Create("heroidu", "H1", "hero_pos", 2),
+                "b", JsonTree.Create("heroidu", "H2", "hero_pos", 1));
         Do(done => city.SetWallDefHeros(2, 100, team, () => done(JsonTree.Empty)));
-        Assert.Equal(("H2", "H1"), (store.GetString("wall_data.formation.1"), store.GetString("wall_data.formation.2")));
+        Assert.Equal(("H2", "H1"),
+            (store.GetString("wall_data.formation.1"), store.GetString("wall_data.formation.2")));
     }
 
     [Fact]

@@ -12,7 +12,8 @@ public class ChannelTests : PhoneTest
 
     private static readonly Service s_aggregator = new("login", "pay",
         NotSignedIn: ("LoginResult", """{"result":"2"}"""),
-        SignedIn: ("LoginResult", """{"result":"1","userinfo":{"id":"7","channelid":"c","channeluserid":"ab-1","token":"s3cret"}}"""),
+        SignedIn: ("LoginResult",
+            """{"result":"1","userinfo":{"id":"7","channelid":"c","channeluserid":"ab-1","token":"s3cret"}}"""),
         Unpaid: ("PayResult", """{"result":"1"}"""), Paid: ("PayResult", """{"result":"0"}"""));
 
     [Fact]
@@ -57,7 +58,8 @@ public class ChannelTests : PhoneTest
     {
         var bridge = (ChannelBridge)type.GetProperty("instance")!.GetValue(null)!;
         var (service, users) = (bridge is AggregatorBridge ? s_aggregator : s_activity, new List<string>());
-        Game.eventService.SetEventListener("third_party_login_on_success", Game, e => users.Add(e.ps.GetString("userID")));
+        Game.eventService.SetEventListener("third_party_login_on_success", Game,
+            e => users.Add(e.ps.GetString("userID")));
         Assert.Equal("state_error", Run<JsonTree>(bridge.StartLogin(new JsonTree()))!.GetString("error"));
         Run<object>(bridge.StartInitLogin(new JsonTree()));
         Run<JsonTree>(bridge.StartLogin(new JsonTree()));
@@ -121,7 +123,8 @@ public class ChannelTests : PhoneTest
         SocialFacebookPelmo.GetFBUserProfile("2", _ => heard.Add("cancelled"));
         FacebookController.CheckIsInRequest();
 
-        Phone.Waiting[2]("", """{"data":[{"id":"a","from":{"id":"1"},"to":{"id":"9"}},{"id":"b","from":{"id":"2"},"to":{"id":"9"}}]}""");
+        Phone.Waiting[2]("",
+            """{"data":[{"id":"a","from":{"id":"1"},"to":{"id":"9"}},{"id":"b","from":{"id":"2"},"to":{"id":"9"}}]}""");
         Phone.Waiting[1]("cancelled", "");
         Phone.Waiting[0]("", """{"id":"1"}""");
 
@@ -132,5 +135,6 @@ public class ChannelTests : PhoneTest
     private void Answer((string Method, string Text) answer) => Tell(answer.Method, answer.Text);
 
     private sealed record Service(
-        string Login, string Pay, (string, string) NotSignedIn, (string, string) SignedIn, (string, string) Unpaid, (string, string) Paid);
+        string Login, string Pay, (string, string) NotSignedIn, (string, string) SignedIn, (string, string) Unpaid,
+        (string, string) Paid);
 }

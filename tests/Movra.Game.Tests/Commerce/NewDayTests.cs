@@ -36,7 +36,8 @@ public class NewDayTests
             Assert.False(UIMgr.instance.IsUIActive("LoginShowVipUI"));
             vip.GreetPlayer();
             Close("LoginShowVipUI");
-            Assert.InRange(store.GetInt("panic_buying.last_time"), ZubActivityController.SecondsOfDay + 6, int.MaxValue);
+            Assert.InRange(store.GetInt("panic_buying.last_time"), ZubActivityController.SecondsOfDay + 6,
+                int.MaxValue);
 
             clock.Add(ZubActivityController.SecondsOfDay);
             EnterGame().Need<VIPController>().GreetPlayer();

@@ -25,7 +25,9 @@ public class OfferTests : ItemScreenTest
         Assert.Equal("2", Screen("VIPLevelUpUI").xLabel("CurrentVIP").Text);
         Screen("VIPLevelUpUI").CloseUI();
         Assert.Equal((2400, 10), (Owned("D"), Owned("CALL_REEL2")));
-        WaitFor(() => Screen("StoredValueNewUI").xWidget<XList>("ActivityList")[0].GetWidget<Label>("title").Text != "Dragon's Hoard");
+        WaitFor(() =>
+            Screen("StoredValueNewUI").xWidget<XList>("ActivityList")[0].GetWidget<Label>(
+                "title").Text != "Dragon's Hoard");
         Screen("StoredValueNewUI").CloseUI();
 
         (string, string, int)[] series = [("GIFT", "FirstStoredUI", 3), ("KINGDOM_SALE", "KingdomSaleUI", 2)];
@@ -59,7 +61,8 @@ public class OfferTests : ItemScreenTest
 
         Assert.False(Player.GetFeatureController().CheckFeatureIsUnlock("FIRST_GIFT"));
         var server = Ask("IndexAction.run").res;
-        Assert.All((JsonTree[])[Store.m_jsonTree, server], player => Assert.NotNull(player.GetSubJsonTree("heroView.had.H3")));
+        Assert.All((JsonTree[])[Store.m_jsonTree, server],
+            player => Assert.NotNull(player.GetSubJsonTree("heroView.had.H3")));
         Assert.Equal(server.GetInt("bagView.item_list.SPD4"), Owned("SPD4"));
     }
 
@@ -133,9 +136,10 @@ public class OfferTests : ItemScreenTest
         var table = ConfigManager.Table("recharge");
         table.frozen = false;
         foreach (var (id, row) in (ValueTuple<string, string>[])[
-            ("dear", "'price':9"), ("cheap", "'price':2"), ("first", "'price':50,'order':1"), ("card", "'price':3,'mcard':1"),
-            ("super", "'price':4,'mcard':2"), ("sold", "'price':5,'buy_times':1,'version':2"),
-            ("renewed", "'price':6,'buy_times':1,'version':3"), ("fund", "'price':7,'tag2':1,'unit':'$'"), ("gift", "'price':8,'tag2':3")])
+            ("dear", "'price':9"), ("cheap", "'price':2"), ("first", "'price':50,'order':1"),
+            ("card", "'price':3,'mcard':1"), ("super", "'price':4,'mcard':2"),
+            ("sold", "'price':5,'buy_times':1,'version':2"), ("renewed", "'price':6,'buy_times':1,'version':3"),
+            ("fund", "'price':7,'tag2':1,'unit':'$'"), ("gift", "'price':8,'tag2':3")])
             table[id] = JsonTree.Parse($"{{'id':'{id}','recharge_shop_id':'north',{row}}}".Replace('\'', '"'));
         foreach (var id in (string[])["sold", "renewed", "cheap"])
             Store.SetSubJsonTree("pay.history." + id, JsonTree.Create("times", 1, "version", 2));
@@ -172,7 +176,8 @@ public class OfferTests : ItemScreenTest
             && store.GetInt("payment_first.quick_id") == 412);
 
         Assert.All((JsonTree[])[store.m_jsonTree, Ask("IndexAction.run").res], player => Assert.Equal((1140, 10, 20),
-            (player.GetInt("user_info.score.D"), player.GetInt("bagView.item_list.H13S"), player.GetInt("user_info.vip_score"))));
+            (player.GetInt("user_info.score.D"), player.GetInt("bagView.item_list.H13S"),
+                player.GetInt("user_info.vip_score"))));
     }
 
     [Fact]
@@ -195,13 +200,15 @@ public class OfferTests : ItemScreenTest
 
     [Theory]
     [InlineData("""{"mode":"a","default":true,"lang":"Klingon"},{"mode":"b"}""", "b")]
-    [InlineData("""{"mode":"a","level_range":[10,20]},{"mode":"b","level_range":[1,19]},{"mode":"c","pay_times":1}""", "a")]
+    [InlineData("""{"mode":"a","level_range":[10,20]},{"mode":"b","level_range":[1,19]},{"mode":"c","pay_times":1}""",
+        "a")]
     [InlineData("""{"mode":"a"},{"mode":"b","utc_offset":7},{"mode":"c","langs":["Klingon"]},{"mode":"d"}""", "a d")]
     public void Pay_channels_are_those_that_suit_the_player(string modes, string open)
     {
         Store.SetInt("level", 20);
         var options = JsonTree.Parse($$"""{"pay_filter":true,"support_pay":[{{modes}}]}""")!;
-        Assert.Equal(open, string.Join(' ', PayModeSelectBridge.Offer(options).Modes.Select(mode => mode.GetString("mode"))));
+        Assert.Equal(open,
+            string.Join(' ', PayModeSelectBridge.Offer(options).Modes.Select(mode => mode.GetString("mode"))));
     }
 
     /// <summary>Waits for a screen of the queue, and passes new VIP levels by.</summary>

@@ -38,7 +38,8 @@ public class OrderTests : ItemScreenTest
                 Click(Screen("PlayMoneyUI"), "CancelBtn");
         }
         if (lastStep != "asked")
-            foreach (var (id, count) in packs.SelectMany(static id => new Pack(id).Goods.Select(static line => (line.Id, line.Count))))
+            foreach (var (id, count) in packs.SelectMany(static id =>
+                new Pack(id).Goods.Select(static line => (line.Id, line.Count))))
                 expected[id] += count;
         if (lastStep == "delivered")
         {

@@ -25,7 +25,8 @@ public class ShopTests() : ItemScreenTest("""
         Assert.False(First("MythShopInfo", "buy_btn").ActiveSelf);
         Assert.Equal("msg_code_324", Ask("ShopAction.buyMysteryItems", "grid", 1).error);
 
-        (string, string, string)[] counters = [("Shop", "ShopInfo", "BuyItemsUI"), ("VIPShop", "VIPStoreInfo", "BuyItemsExtendUI")];
+        (string, string, string)[] counters = [("Shop", "ShopInfo", "BuyItemsUI"),
+            ("VIPShop", "VIPStoreInfo", "BuyItemsExtendUI")];
         foreach (var (tab, view, dialog) in counters)
         {
             Click(Screen(Shops), tab);
@@ -56,7 +57,8 @@ public class ShopTests() : ItemScreenTest("""
         UIBuyGemBox.Show();
         Spends("D", () => Click(Screen("BuyGemBoxUI"), "GEM_BOX2/Add"), () => Click(Screen("BuyGemBoxUI"), "BuyBtn"));
         Spends("D", () => Player.Need<VIPController>().AddVipPoint("VIPS1", 1, 1, true, null));
-        Assert.Equal(("2", 2, 1), (Screen("VIPLevelUpUI").xLabel("CurrentVIP").Text, Owned("VIPS1"), Owned("GEM_BOX2")));
+        Assert.Equal(("2", 2, 1),
+            (Screen("VIPLevelUpUI").xLabel("CurrentVIP").Text, Owned("VIPS1"), Owned("GEM_BOX2")));
 
         var own = Holdings(Store.m_jsonTree);
         Assert.Equal(Holdings(Ask("IndexAction.run").res), own);
@@ -108,10 +110,13 @@ public class ShopTests() : ItemScreenTest("""
         Assert.All(shelves, row => Assert.Equal(
             (row.GetString("item"), ConfigManager.GetConfig("item_sell", row.GetString("item"))?.GetInt("D_purchase")),
             (row.GetString("item"), row.GetInt("need_diamond"))));
-        var sold = ((string[])["daily_store_item", "decompose_store", "vip_store"]).SelectMany(Rows).Select(row => row.GetString("item"));
-        var packed = Rows("f_lottery_list").SelectMany(pool => pool.Values.Cast<JsonTree>()).Concat(Rows("payment_pc_h5"))
+        var sold = ((string[])["daily_store_item", "decompose_store", "vip_store"]).SelectMany(Rows)
+            .Select(row => row.GetString("item"));
+        var packed = Rows("f_lottery_list").SelectMany(pool => pool.Values.Cast<JsonTree>())
+            .Concat(Rows("payment_pc_h5"))
             .SelectMany(row => row.GetSubJsonTree("item")?.GetKeys() ?? []);
-        Assert.All(sold.Concat(packed), id => Assert.NotNull(ConfigManager.GetConfig("item", id) ?? ConfigManager.GetConfig("hero", id)));
+        Assert.All(sold.Concat(packed),
+            id => Assert.NotNull(ConfigManager.GetConfig("item", id) ?? ConfigManager.GetConfig("hero", id)));
 
         static IEnumerable<JsonTree> Rows(string table) => ConfigManager.Table(table).Values.Cast<JsonTree>();
     }

@@ -6,7 +6,9 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.Commerce;
 
-/// <summary>The phone's stores and the pay pages. The loopback server asks no store, so its verdict on a receipt is planted.</summary>
+/// <summary>
+/// The phone's stores and the pay pages. The loopback server asks no store, so its verdict on a receipt is planted.
+/// </summary>
 public class StoreTests : PhoneTest
 {
     private const string Google = """{"productId":"p1","signature":"s3cret","originalJson":"{\"orderId\":\"7\"}"}""";
@@ -17,7 +19,8 @@ public class StoreTests : PhoneTest
         ["google-play"] = new("androidExcPurchase", "purchaseJson", "purchaseProduct",
             Ready: [("billingSupportedEvent", ""), ("queryInventorySucceededEvent", "{}")],
             Paid: [("purchaseSucceededEvent", Google), ("consumePurchaseSucceededEvent", Google)],
-            Unpaid: [("purchaseFailedEvent", """{"response":-1005}"""), ("purchaseFailedEvent", """{"error":"card","response":6}""")]),
+            Unpaid: [("purchaseFailedEvent", """{"response":-1005}"""),
+                ("purchaseFailedEvent", """{"error":"card","response":6}""")]),
         ["hms"] = new("HuaWeiExcPurchase", "purchaseJson", "PurchaseIntentReq",
             Ready: [("HmsIapInitSuccessCallback", ""), ("HmsIapObtainProductInfoSuccessCallback", "{}")],
             Paid:
@@ -28,7 +31,8 @@ public class StoreTests : PhoneTest
             Unpaid: [("HmsIapPayFailCallback", "60000"), ("HmsIapPayFailCallback", "60005")]),
         ["amazon"] = new("AmazonExcPurchase", "amazonPurchaseJson", "Purchase",
             Ready: [("GetProductDataResponse", """{"status":"SUCCESSFUL"}""")],
-            Paid: [("PurchaseResponse", """{"status":"SUCCESSFUL","purchaseReceipt":{"receiptId":"s3cret","sku":"p1"}}""")],
+            Paid: [("PurchaseResponse",
+                """{"status":"SUCCESSFUL","purchaseReceipt":{"receiptId":"s3cret","sku":"p1"}}""")],
             Unpaid: [("PurchaseResponse", """{"status":"FAILED"}"""), ("PurchaseResponse", "not JSON")]),
     };
 
@@ -42,7 +46,8 @@ public class StoreTests : PhoneTest
     {
         var store = Open(name);
         // The store tells of one purchase four times.
-        foreach (var (verdict, announced, isKept) in new[] { ("msg_code_804", 0, true), ("msg_cantPay", 0, true), ("ok", 1, false), ("order is finish", 1, false) })
+        foreach (var (verdict, announced, isKept) in new[] { ("msg_code_804", 0, true), ("msg_cantPay", 0, true),
+            ("ok", 1, false), ("order is finish", 1, false) })
         {
             Order();
             Faults.Http("MobileAction." + store.Action, new Fault.ErrorCode(verdict, new JsonObject()));
@@ -129,7 +134,8 @@ public class StoreTests : PhoneTest
             WaitFor(() => UIMgr.instance.GetUI("QrCodeUI")?.Need<XUI>().IsInitOver() == true, 20);
             Host.Run(0.5f);
             var button = UIMgr.instance.GetUI("QrCodeUI")!.Need("open");
-            var (camera, at) = (GlobalManager.uiCamera, GlobalManager.uiCamera.WorldToViewport(button.Transform.Position));
+            var (camera, at) =
+                (GlobalManager.uiCamera, GlobalManager.uiCamera.WorldToViewport(button.Transform.Position));
             var pixel = new System.Numerics.Vector2(at.X * camera.PixelWidth, at.Y * camera.PixelHeight);
             WaitFor(() => PointerEvents.Current.Pick(pixel, out _) == button, 20);
             PointerEvents.Current.Click(pixel);
@@ -163,12 +169,15 @@ public class StoreTests : PhoneTest
         return s_stores[name];
     }
 
-    private void TellAll((string Method, string Text)[] answers) => Array.ForEach(answers, answer => Tell(answer.Method, answer.Text));
+    private void TellAll((string Method, string Text)[] answers) =>
+        Array.ForEach(answers, answer => Tell(answer.Method, answer.Text));
 
     /// <summary>How a store's plug-in is asked to sell, and what it answers.</summary>
     private sealed record Store(
-        string Action, string Key, string Buy, (string, string)[] Ready, (string, string)[] Paid, (string, string)[] Unpaid)
+        string Action, string Key, string Buy, (string, string)[] Ready, (string, string)[] Paid,
+        (string, string)[] Unpaid)
     {
-        public bool HasReceipt => SecretStore.Current.GetString($"{Player.GetMainActorController().uidk}_{Key}").Length > 0;
+        public bool HasReceipt =>
+            SecretStore.Current.GetString($"{Player.GetMainActorController().uidk}_{Key}").Length > 0;
     }
 }

@@ -2,7 +2,8 @@ using Movra.Game.Tests.Items;
 
 namespace Movra.Game.Tests.Commerce;
 
-public class TavernTests() : ItemScreenTest("""{"bagView":{"item_list":{"CALL_REEL2":9}},"user_info":{"score":{"D":9000}}}""")
+public class TavernTests()
+    : ItemScreenTest("""{"bagView":{"item_list":{"CALL_REEL2":9}},"user_info":{"score":{"D":9000}}}""")
 {
     [Fact]
     public void Draws_leave_client_and_server_with_the_same_heroes_goods_and_power()
@@ -30,7 +31,8 @@ public class TavernTests() : ItemScreenTest("""{"bagView":{"item_list":{"CALL_RE
 
         Assert.Equal(0, Owned("CALL_REEL2"));
         string[] paths = ["bagView.item_list", "heroView.had"];
-        var (own, power) = (paths.Select(path => Digest(Store.GetSubJsonTree(path)!)).ToList(), Store.GetInt("lord.sword"));
+        var (own, power) =
+            (paths.Select(path => Digest(Store.GetSubJsonTree(path)!)).ToList(), Store.GetInt("lord.sword"));
         var server = Ask("IndexAction.run").res;
         Assert.Equal(paths.Select(path => Digest(server.GetSubJsonTree(path)!)), own);
         Assert.Equal(server.GetInt("lord.sword"), power);
@@ -40,7 +42,8 @@ public class TavernTests() : ItemScreenTest("""{"bagView":{"item_list":{"CALL_RE
     }
 
     private static string Digest(JsonTree tree) => string.Join(' ', tree.GetKeys().Order()
-        .Select(key => (key, Value: tree.GetInt(tree.IsSubJsonTree(key) ? key + ".sword" : key))).Where(entry => entry.Value > 0));
+        .Select(key => (key, Value: tree.GetInt(tree.IsSubJsonTree(key) ? key + ".sword" : key)))
+        .Where(entry => entry.Value > 0));
 
     /// <summary>Lets the cards turn, and greets each hero among them.</summary>
     private XUI Watch(Func<bool> isOver)

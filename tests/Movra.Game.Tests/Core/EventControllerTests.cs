@@ -151,7 +151,8 @@ public class EventControllerTests : HostTest
         Assert.Equal(called, heard);
     }
 
-    private void Listen(string name, string mark = "") => _bus.SetEventListener(name, null, e => _heard.Add($"{mark}:{e.eventName}"));
+    private void Listen(string name, string mark = "") =>
+        _bus.SetEventListener(name, null, e => _heard.Add($"{mark}:{e.eventName}"));
 
     private sealed class Owner : Component
     {

@@ -13,7 +13,8 @@ public class LogoTests : GameTest
 
         Assert.True(screen.ActiveInHierarchy);
         Assert.Equal(XUI.UI_TYPE.FULL_SCREEN, screen.Need<XUI>().uiType);
-        Assert.Equal(name.StartsWith("Logo", StringComparison.Ordinal), Logged.Any(line => line.Text == "ui logo show"));
+        Assert.Equal(name.StartsWith("Logo", StringComparison.Ordinal),
+            Logged.Any(line => line.Text == "ui logo show"));
         Assert.DoesNotContain(Logged, line => line.Kind >= LogKind.Error);
     }
 }

@@ -7,7 +7,8 @@ internal class ManualClock : TimeProvider, IDisposable
 
     public DateTimeOffset UtcNow { get; set; } = DateTimeOffset.FromUnixTimeSeconds(1_700_000_000);
 
-    public override TimeZoneInfo LocalTimeZone { get; } = TimeZoneInfo.CreateCustomTimeZone("test", TimeSpan.FromHours(2), "test", "test");
+    public override TimeZoneInfo LocalTimeZone { get; } = TimeZoneInfo.CreateCustomTimeZone("test",
+        TimeSpan.FromHours(2), "test", "test");
 
     public override DateTimeOffset GetUtcNow() => UtcNow;
 

@@ -17,7 +17,8 @@ public class ObjectBuilderTests : GameTest
         Files.Add("config/skill.json", """{"s1":{"activate_level":3},"s2":{"activate_level":50}}""");
         Files.Add("config/fx.json", """{"spark":{"type":"scene"}}""");
         Files.Add("units/knight.xml", "<template/>");
-        Files.Add("units/horse.xml", """<template><object name="horse"><object name="Ride_On" y="1"/></object></template>""");
+        Files.Add("units/horse.xml",
+            """<template><object name="horse"><object name="Ride_On" y="1"/></object></template>""");
         _side = ObjectBuilder.CreateEmptyActor(ACTOR_LIFE.DONT_DELETE, new JsonTree());
     }
 
@@ -67,7 +68,8 @@ public class ObjectBuilderTests : GameTest
     [InlineData("7", "Tower", false)]
     public void Unit_is_built_from_its_row(string id, string layer, bool isHero)
     {
-        var unit = ObjectBuilder.instance.CreateXObject(_side, JsonTree.Create("id", id), new Vector3(1, 0, 2), Quaternion.Identity)!;
+        var unit = ObjectBuilder.instance.CreateXObject(_side, JsonTree.Create("id", id), new Vector3(1, 0, 2),
+            Quaternion.Identity)!;
 
         Assert.Equal((layer, "XObject"), (Layers.NameOf(unit.Layer), unit.Tag));
         Assert.Equal(new Vector3(1, 0, 2), unit.GetPosition());
@@ -94,8 +96,9 @@ public class ObjectBuilderTests : GameTest
     [Fact]
     public void Missing_model_gives_no_unit()
     {
-        Assert.Null(ObjectBuilder.instance.CreateXObject(_side, JsonTree.Create("id", "101", "res_path", "units/none"), default,
-            Quaternion.Identity));
+        Assert.Null(
+            ObjectBuilder.instance.CreateXObject(_side, JsonTree.Create("id", "101", "res_path", "units/none"), default,
+                Quaternion.Identity));
         Assert.Contains(Logged, line => line.Text == "res==null units/none");
     }
 
@@ -118,7 +121,8 @@ public class ObjectBuilderTests : GameTest
     public void Corpse_lies_on_the_terrain()
     {
         Files.Add("mubei.xml", """<template><object name="mubei_body"/></template>""");
-        var ground = new SceneObject("ground") { Layer = Layers.Get("Terrain") }.AddComponent<Movra.Engine.Physics.BoxCollider>();
+        var ground = new SceneObject(
+            "ground") { Layer = Layers.Get("Terrain") }.AddComponent<Movra.Engine.Physics.BoxCollider>();
         ground.Size = new Vector3(10, 2, 10);
 
         var corpse = ObjectBuilder.CreateCorpse(new Vector3(3, 50, 3))!;

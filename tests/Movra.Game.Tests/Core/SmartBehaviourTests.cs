@@ -40,7 +40,8 @@ public class SmartBehaviourTests : HostTest
         var probe = Add<Probe>();
         Frames(4);
 
-        Assert.Equal(["render 1", "late render 1", "render 2", "late render 2", "render 3", "logic 3", "late render 3", "late logic 3",
+        Assert.Equal(["render 1", "late render 1", "render 2", "late render 2", "render 3", "logic 3", "late render 3",
+            "late logic 3",
             "render 4", "late render 4"], probe.Calls);
     }
 

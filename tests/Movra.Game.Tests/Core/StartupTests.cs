@@ -9,7 +9,8 @@ public class StartupTests : GameTest
         Assert.Equal("Update", Game.currentState!.name);
         Assert.True(Game.currentState.isStartOK);
         Assert.Equal(
-            ["ObjectBuilder", "HttpController", "PropController", "AssetBundleManager", "ResourceManager", "SoldierkManager", "TimeMgr"],
+            ["ObjectBuilder", "HttpController", "PropController", "AssetBundleManager", "ResourceManager",
+                "SoldierkManager", "TimeMgr"],
             GlobalManager.root.Components.Select(c => c.GetType().Name).Where(n => n != "GlobalManager").Take(7));
         Assert.Same(GlobalManager.root, GlobalManager.pool_node.Parent);
         Assert.Same(GlobalManager.hudRoot, Host.Scenes.Find("/Desktop/hudRoot"));

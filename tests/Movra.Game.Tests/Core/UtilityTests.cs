@@ -45,11 +45,13 @@ public class UtilityTests
     {
         var ends = Points(line);
 
-        Assert.Equal(result, XUtil.GetRelationLine(ends[0], ends[1], Vector2.Zero, new Vector2(10), out var a, out var b, false));
+        Assert.Equal(result,
+            XUtil.GetRelationLine(ends[0], ends[1], Vector2.Zero, new Vector2(10), out var a, out var b, false));
         Assert.Equal(Points(expected), new[] { a, b });
 
         static Vector2[] Points(string text) =>
-            [.. text.Split(' ').Select(p => p.Split(',')).Select(p => new Vector2(float.Parse(p[0]), float.Parse(p[1])))];
+            [.. text.Split(' ').Select(p => p.Split(','))
+                .Select(p => new Vector2(float.Parse(p[0]), float.Parse(p[1])))];
     }
 
     [Fact]

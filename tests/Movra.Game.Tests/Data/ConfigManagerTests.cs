@@ -88,10 +88,11 @@ public class ConfigManagerTests : HostTest
 
         Assert.Equal(
             [
-                "table<war_zone> have multiple identical elements:task", "table<war_zone> have null elements", "PropController is null",
-                "cross_zone is null", "cross_zone:hero - war3 is null",
+                "table<war_zone> have multiple identical elements:task", "table<war_zone> have null elements",
+                "PropController is null", "cross_zone is null", "cross_zone:hero - war3 is null",
             ],
-            Logged.Where(line => line.Kind == LogKind.Exception).Select(line => line.Text.Split('\n')[0].Split(": ", 2)[1]));
+            Logged.Where(line => line.Kind == LogKind.Exception)
+                .Select(line => line.Text.Split('\n')[0].Split(": ", 2)[1]));
     }
 
     [Fact]
@@ -106,7 +107,8 @@ public class ConfigManagerTests : HostTest
         ConfigManager.AddPreloadScriptNames(["script_fix"]);
         ConfigManager.Preload();
 
-        Assert.Equal("""{"7":{"name":"Wulf","grow":{"hp":9,"atk":2}},"8":{}}""", ConfigManager.Table("hero").ToString());
+        Assert.Equal("""{"7":{"name":"Wulf","grow":{"hp":9,"atk":2}},"8":{}}""",
+            ConfigManager.Table("hero").ToString());
         Assert.Equal(1, ConfigManager.GetConfig("item", 1)!.GetInt("n"));
         Assert.Same(JsonTree.Empty, ConfigManager.GetConfig("absent"));
     }

@@ -61,13 +61,16 @@ public class DisguisedPortraitsTests : GameTest
             case "JPEG with two frames":
                 return [0xff, 0xd8, .. small, .. jpeg[2..]];
             case "PNG of two formats":
-                // After the first chunk a decoder reads the data without their wrapping. Both ways they begin with a stored block.
-                var bits = Pack(Side * (Side / 8 + 1), static stream => new DeflateStream(stream, CompressionLevel.Optimal));
+                // After the first chunk a decoder reads the data without their wrapping. Both ways they begin with a
+                // stored block.
+                var bits = Pack(Side * (Side / 8 + 1),
+                    static stream => new DeflateStream(stream, CompressionLevel.Optimal));
                 var data = new byte[0xffff];
                 ((byte[])[0x78, 1, 0, 0xfe, 0xff, 1, 0, 0, 0, 0xff, 0xff, .. bits]).CopyTo(data, 0);
                 return Png(("CgBI", Header(100)), ("IHDR", Header(Side)), ("IDAT", data));
             default:
-                return Png(("IHDR", Header(100)), ("IDAT", Pack(900_000_000, static stream => new ZLibStream(stream, CompressionLevel.Optimal))));
+                return Png(("IHDR", Header(100)),
+                    ("IDAT", Pack(900_000_000, static stream => new ZLibStream(stream, CompressionLevel.Optimal))));
         }
     }
 

@@ -7,7 +7,8 @@ namespace Movra.Game.Tests.Data;
 public class GlossaryTests
 {
     private static readonly string s_texts = Path.Combine(
-        typeof(ServerTest).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().First(data => data.Key == "Downloads").Value!,
+        typeof(ServerTest).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>()
+            .First(data => data.Key == "Downloads").Value!,
         "../builtin/localization");
 
     // What English calls by the first, Chinese calls by one of the second.
@@ -15,11 +16,12 @@ public class GlossaryTests
     [
         ("barracks", "营"), ("energy", "体能|充能"), ("hallows?", "圣器"), ("talents?", "天赋|才艺"), ("scouts?", "侦察|斥候"),
         ("embassy", "大使馆"), ("war fever", "战争狂热"), ("war of kingdoms", "跨国战"), ("ancient realm", "远古战场|战场"),
-        ("soul stones?", "灵魂石"), ("stardust", "星尘"), ("decrees?", "政令|增益"), ("gift code", "礼包码"), ("sweep tickets?", "扫荡券"),
-        ("event coins?", "活动币"), ("alliance coins?", "联盟币"), ("holy water", "圣水"), ("hospital", "医院|伤兵"), ("legions?", "军团"),
-        ("line-ups?", "预设|阵容"), ("crystals?", "水晶"), ("runes?", "符文|符石"), ("tavern", "酒馆"), ("refuge", "避难"),
-        ("deput(y|ies)", "副盟主"), ("officers?", "官员"), ("traps?", "陷阱"), ("arena", "竞技场"), ("institute", "研究院"),
-        ("conquest", "征服"), ("quick loot", "快速收益"), ("infantry", "步兵"), ("cavalry", "骑兵"), ("pikemen", "枪兵"), ("archers?", "弓"),
+        ("soul stones?", "灵魂石"), ("stardust", "星尘"), ("decrees?", "政令|增益"), ("gift code", "礼包码"),
+        ("sweep tickets?", "扫荡券"), ("event coins?", "活动币"), ("alliance coins?", "联盟币"), ("holy water", "圣水"),
+        ("hospital", "医院|伤兵"), ("legions?", "军团"), ("line-ups?", "预设|阵容"), ("crystals?", "水晶"), ("runes?", "符文|符石"),
+        ("tavern", "酒馆"), ("refuge", "避难"), ("deput(y|ies)", "副盟主"), ("officers?", "官员"), ("traps?", "陷阱"),
+        ("arena", "竞技场"), ("institute", "研究院"), ("conquest", "征服"), ("quick loot", "快速收益"), ("infantry", "步兵"),
+        ("cavalry", "骑兵"), ("pikemen", "枪兵"), ("archers?", "弓"),
         ("speed-ups?", "加速"), ("teleport", "迁城"), ("insignia", "军衔"), ("church", "教堂"), ("harbour", "港")
     ];
 
@@ -35,7 +37,8 @@ public class GlossaryTests
             where !text.Key.EndsWith("_en", StringComparison.Ordinal)
             from fault in s_former.Where(text.Value.Contains).Concat(
                 from term in s_terms
-                where Regex.IsMatch(english.GetValueOrDefault(text.Key, ""), $@"\b({term.English})\b", RegexOptions.IgnoreCase)
+                where Regex.IsMatch(english.GetValueOrDefault(text.Key, ""), $@"\b({term.English})\b",
+                    RegexOptions.IgnoreCase)
                     && !Regex.IsMatch(text.Value, term.Chinese)
                 select term.Chinese)
             select $"{text.Key} ({fault}): {text.Value}";

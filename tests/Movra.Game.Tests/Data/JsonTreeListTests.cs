@@ -5,7 +5,8 @@ public class JsonTreeListTests : HostTest
     [Fact]
     public void Lists_convert_their_elements()
     {
-        var tree = JsonTree.Parse("""{"ids":[1,2],"mixed":[1,"2",true],"fractions":[1,2.5],"tree":{"a":3,"b":4},"text":"123"}""")!;
+        var tree = JsonTree.Parse(
+            """{"ids":[1,2],"mixed":[1,"2",true],"fractions":[1,2.5],"tree":{"a":3,"b":4},"text":"123"}""")!;
 
         Assert.Same(tree["ids"], tree.GetIntList("ids"));
         Assert.Equal([1, 2, 1], tree.GetIntList("mixed"));

@@ -9,7 +9,8 @@ public class JsonTreeMathTests
     {
         (Action<JsonTree> Change, string Expected)[] cases =
         [
-            (t => t.AddNumberic(JsonTree.Create("atk", 10, "name", "x", "new", "5")), """{"atk":110,"hp":5,"name":"wolf"}"""),
+            (t => t.AddNumberic(JsonTree.Create("atk", 10, "name", "x", "new", "5")),
+                """{"atk":110,"hp":5,"name":"wolf"}"""),
             (t => t.AddNumberic(JsonTree.Create("hp", -8), true), """{"atk":100,"hp":0,"name":"wolf"}"""),
             (t => t.mulNumberic(JsonTree.Create("atk", 1.5, "mp", 2)), """{"atk":150,"hp":5,"name":"wolf","mp":0}"""),
             (t => t.AddByPercent(JsonTree.Create("atk", 0.2)), """{"atk":120,"hp":5,"name":"wolf"}"""),
@@ -43,7 +44,8 @@ public class JsonTreeMathTests
         Assert.Equal([new ID_Count("101", 5)], JsonTree.ToID_CountArray(["101", "5", "102", "x", "103", "1"]));
         Assert.Equal([new ID_Count("G", 7)], JsonTree.ToID_CountArray(JsonTree.Create("G", "7")));
         Assert.Throws<FormatException>(() => JsonTree.ToID_CountArray(JsonTree.Create("G", "x")));
-        Assert.Equal([new ID_Count("G", 0), new ID_Count("W", 2)], JsonTree.ToID_CountArray(JsonTree.ParseReceived("""{"G":"x","W":2}""")!));
+        Assert.Equal([new ID_Count("G", 0), new ID_Count("W", 2)],
+            JsonTree.ToID_CountArray(JsonTree.ParseReceived("""{"G":"x","W":2}""")!));
     }
 
     [Fact]

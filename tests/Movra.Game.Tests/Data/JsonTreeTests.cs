@@ -4,7 +4,8 @@ namespace Movra.Game.Tests.Data;
 
 public class JsonTreeTests
 {
-    private static JsonTree Tree(string text) => JsonTree.Parse(text.Replace('\'', '"')) ?? throw new ArgumentException(text);
+    private static JsonTree Tree(string text) =>
+        JsonTree.Parse(text.Replace('\'', '"')) ?? throw new ArgumentException(text);
 
     [Theory]
     [InlineData("a.b.c", "5")]
@@ -31,7 +32,8 @@ public class JsonTreeTests
         var (merged, own) = (new JsonTree(), new JsonTree());
         merged.Merge(received);
         own.MergeOwn(received);
-        Assert.All([merged, own, new JsonTree { prototype = received }], static tree => Assert.Equal(1, tree.GetInt("lv", 1)));
+        Assert.All([merged, own, new JsonTree { prototype = received }],
+            static tree => Assert.Equal(1, tree.GetInt("lv", 1)));
     }
 
     [Fact]
@@ -107,8 +109,8 @@ public class JsonTreeTests
     {
         (object Value, int Expected)[] cases =
         [
-            ((1L << 32) + 1, 1), (uint.MaxValue, -1), (2.5, 2), (3.5f, 4), (4294967301.0, 5), (" -12 ", -12), ("", 0), (true, 1),
-            ((short)7, 7),
+            ((1L << 32) + 1, 1), (uint.MaxValue, -1), (2.5, 2), (3.5f, 4), (4294967301.0, 5), (" -12 ", -12),
+            ("", 0), (true, 1), ((short)7, 7),
         ];
         foreach (var (value, expected) in cases)
             Assert.Equal(expected, JsonTree.Create("v", value).GetInt("v", 7));
@@ -166,9 +168,9 @@ public class JsonTreeTests
         tree.frozen = true;
         Action[] writes =
         [
-            () => tree.SetInt("a", 1), () => tree.SetString("n", ""), () => tree["a"] = 1, () => tree.Add("n", 1), () => tree.Remove("a"),
-            tree.Clear, () => tree.SetJsonString("n", "1"), () => tree.AddInt("a", 1), () => JsonTree.Empty.SetInt("a", 1),
-            () => tree.Merge(JsonTree.Create("a", 1)),
+            () => tree.SetInt("a", 1), () => tree.SetString("n", ""), () => tree["a"] = 1, () => tree.Add("n", 1),
+            () => tree.Remove("a"), tree.Clear, () => tree.SetJsonString("n", "1"), () => tree.AddInt("a", 1),
+            () => JsonTree.Empty.SetInt("a", 1), () => tree.Merge(JsonTree.Create("a", 1)),
         ];
         foreach (var write in writes)
             Assert.Equal("jsontree is frozen!", Assert.Throws<InvalidOperationException>(write).Message);
@@ -185,7 +187,8 @@ public class JsonTreeTests
         var tree = new JsonTree();
         tree.FreezeKey("uid");
 
-        Assert.Equal("uid is frozen!", Assert.Throws<InvalidOperationException>(() => tree.SetString("uid", "x")).Message);
+        Assert.Equal("uid is frozen!",
+            Assert.Throws<InvalidOperationException>(() => tree.SetString("uid", "x")).Message);
         tree.SetInt("uid", 1);
         Assert.Equal(1, tree.GetInt("uid"));
     }

@@ -65,7 +65,8 @@ public class LanguageScreenTests : GameTest
     }
 
     private static string Marked(SceneObject screen) =>
-        Assert.Single(screen.Need("list").Need<XList>(), element => element.Object.Need("check").ActiveSelf).Object.Name;
+        Assert.Single(screen.Need("list").Need<XList>(),
+            element => element.Object.Need("check").ActiveSelf).Object.Name;
 
     private static void Click(SceneObject screen, string name) => PointerEvents.Current.ClickOn(screen.Need(name));
 }

@@ -36,7 +36,8 @@ public class LocalizationTests : HostTest
     [InlineData("", "fa_IR", "{}", "Persian", "fa")]
     [InlineData("", "hu_HU", "{}", "English", "hu")]
     [InlineData("", "C", "{}", "English", "en")]
-    [InlineData("Persian", "de_DE", """{"support_langs":["English","German"],"not_support_langs":["German"]}""", "German", "de")]
+    [InlineData("Persian", "de_DE", """{"support_langs":["English","German"],"not_support_langs":["German"]}""",
+        "German", "de")]
     [InlineData("Persian", "hu_HU", """{"not_support_langs":["Persian","English","Chinese-S"]}""", "Chinese-T", "hu")]
     public void Language_is_the_players_else_the_devices_else_English(
         string chosen, string device, string config, string language, string deviceCode)

@@ -43,7 +43,8 @@ public class PlayerDataTests : GameTest
 
         Assert.Equal(now + 60, _data.GetInt("payment_first.ice_last_time"));
         Assert.Equal((900, 50, 2, now),
-            (_data.GetInt("last_energy"), _data.GetInt("last_energy_time"), GlobalManager.MAP_ID, TimeMgr.instance.LoginTime));
+            (_data.GetInt("last_energy"), _data.GetInt("last_energy_time"), GlobalManager.MAP_ID,
+                TimeMgr.instance.LoginTime));
         Assert.True(_player.isCrossServer);
         _player.k = 5;
         Assert.Equal((5, 4), (_data.GetInt("k"), GlobalManager.MAP_ID));
@@ -54,7 +55,8 @@ public class PlayerDataTests : GameTest
     {
         using var server = new TestServer();
         var png = Encoding.Latin1.GetString(new Pixels(3, 2).ToPng());
-        server.Answer = request => TestServer.Ok(request.StartsWith("GET") ? png : """{"msg":"success","info":{"pic":1}}""");
+        server.Answer = request =>
+            TestServer.Ok(request.StartsWith("GET") ? png : """{"msg":"success","info":{"pic":1}}""");
         ResourceManager.SetServerUrl(JsonTree.Create(
             "http_server_url", new List<string> { $"http://{server.Address}/" },
             "pic_server_url", $"http://{server.Address}/heads/{{0}}.png"));
@@ -88,10 +90,12 @@ public class PlayerDataTests : GameTest
         ResourceManager.SetServerUrl(JsonTree.Create(
             "http_server_url", new List<string> { $"http://{server.Address}/" },
             "pic_server_url", $"http://{server.Address}/heads/{{0}}.png"));
-        var (row, other) = (new SceneObject("row").AddComponent<Picture>(), new SceneObject("other").AddComponent<Picture>());
+        var (row, other) =
+            (new SceneObject("row").AddComponent<Picture>(), new SceneObject("other").AddComponent<Picture>());
         var head = MainActorController.GetHeadSpriteName2("H1");
 
-        // Both lords have chosen the same hero; the second is shown before the first one's portrait has come, and once more after it.
+        // Both lords have chosen the same hero; the second is shown before the first one's portrait has come, and once
+        // more after it.
         foreach (var picture in (Picture[])[row, other])
             _player.ShowHead(picture, head, "12_8");
         _player.ShowHead(row, head, null);

@@ -31,7 +31,8 @@ public class PreferencesTests : HostTest
     public void Sound_settings_are_kept_once_saved()
     {
         var settings = OtherManager.getInstance();
-        Assert.All(OtherManager.list_key, key => Assert.Equal(("ON", 1f), (settings.GetVoiceOnOff(key), settings.GetVoiceValue(key))));
+        Assert.All(OtherManager.list_key,
+            key => Assert.Equal(("ON", 1f), (settings.GetVoiceOnOff(key), settings.GetVoiceValue(key))));
         Assert.False(settings.IsAutoFps());
 
         settings.SetVoiceOnOff("Voice_Sound2", "OFF");

@@ -27,9 +27,9 @@ public class PropControllerTests : HostTest
         _store.SetSubJsonTree("lord.tree", tree, false);
         Action[] unchanged =
         [
-            () => _store.SetString("lord.name", "x"), () => _store.SetString("lord.none", ""), () => _store.SetBool("lord.none", false),
-            () => _store.SetInt("lord.none", int.MinValue), () => _store.SetFloat("lord.none", 0),
-            () => _store.SetSubJsonTree("lord.tree", tree),
+            () => _store.SetString("lord.name", "x"), () => _store.SetString("lord.none", ""),
+            () => _store.SetBool("lord.none", false), () => _store.SetInt("lord.none", int.MinValue),
+            () => _store.SetFloat("lord.none", 0), () => _store.SetSubJsonTree("lord.tree", tree),
         ];
         foreach (var write in unchanged)
             write();
@@ -49,7 +49,8 @@ public class PropControllerTests : HostTest
             _ => _heard.Add($"{_store.GetInt("level")} {_store.ContainsKey("ladyInfo")}"));
 
         _store.UpdatePropertySet(
-            new JsonTree { ["maincity.queue.1"] = JsonTree.Create("end_time", 10), ["ladyInfo"] = null, ["level"] = 5 });
+            new JsonTree { ["maincity.queue.1"] = JsonTree.Create("end_time", 10), ["ladyInfo"] = null,
+                ["level"] = 5 });
 
         Assert.Equal(
             [

@@ -44,7 +44,8 @@ public class ServerDataTests : HostTest
     [InlineData("""{"resItem":[{"itemId":"G","num":50,"diff":45,"tp":1}]}""", "growth_stat", """{"39":{"G":45}}""")]
     [InlineData("""{"syncItem":[{"itemId":"1001","num":0},{"itemId":"63001","num":4,"diff":2},{"itemId":"63001","num":5,"diff":1}]}""",
         "bagView.item_list", """{"63001":5}""")]
-    [InlineData("""{"syncItem":[{"itemId":"63001","num":4,"diff":2},{"itemId":"63001","num":5,"diff":1}]}""", "themeActivity",
+    [InlineData("""{"syncItem":[{"itemId":"63001","num":4,"diff":2},{"itemId":"63001","num":5,"diff":1}]}""",
+        "themeActivity",
         """{"theme_item_num":4}""")]
     [InlineData("""
         {"syncItem":[{"itemId":"9001","num":0,"heroEq":{"unid":"e1"}},
@@ -79,7 +80,8 @@ public class ServerDataTests : HostTest
     [Fact]
     public void Listeners_hear_of_growth_first_and_of_removed_items()
     {
-        _server.UpdatePropertySet(JsonTree.Parse("""{"syncItem":[{"itemId":"1001","num":0}],"grow_task":{"1":1}}"""), "1083");
+        _server.UpdatePropertySet(
+            JsonTree.Parse("""{"syncItem":[{"itemId":"1001","num":0}],"grow_task":{"1":1}}"""), "1083");
         _server.UpdatePropertySet(null, "1083");
 
         Assert.Equal(["property_change.task_data.grow_task", "property_change.bagView.item_list.1001"], _heard);

@@ -10,7 +10,8 @@ public sealed class DebugToolTests : ServerTest
     {
         EnterGame();
         Run<object>(CityMgr.instance.EnterCityAsync(new JsonTree()));
-        Set("""{"debug":true,"gm_password":"","debug_words":{"overlay":"figures","exceptions":"faults","socket_log":"wire"}}""");
+        Set(
+            """{"debug":true,"gm_password":"","debug_words":{"overlay":"figures","exceptions":"faults","socket_log":"wire"}}""");
         XLocalDebugger.instance.Init();
     }
 
@@ -72,8 +73,9 @@ public sealed class DebugToolTests : ServerTest
     {
         (string Text, float Scale)[] steps =
         [
-            ("cmd timeScale n 1 timeScale 2", 2), ("""{"cmd":"timeScale","n":1,"timeScale":3}""", 2), ("cmd timeScale n 2 timeScale", 2),
-            (" cmd\ttimeScale\nn  2 timeScale 0.5", 0.5f), ("cmd exception1", 0.5f), ("""{"cmd":"timeScale","n":3,"timeScale":1}""", 1),
+            ("cmd timeScale n 1 timeScale 2", 2), ("""{"cmd":"timeScale","n":1,"timeScale":3}""", 2),
+            ("cmd timeScale n 2 timeScale", 2), (" cmd\ttimeScale\nn  2 timeScale 0.5", 0.5f), ("cmd exception1", 0.5f),
+            ("""{"cmd":"timeScale","n":3,"timeScale":1}""", 1),
         ];
         foreach (var (text, scale) in steps)
         {
@@ -109,7 +111,8 @@ public sealed class DebugToolTests : ServerTest
         Tap("ShowWebLogUI", "startLog/toggle");
         Tap("ShowWebLogUI", "saveBtn");
         Tap("ShowWebLogUI", "saveBtn");
-        var texts = Directory.GetFiles(Path.Combine(DeviceInfo.Current.DataFolder, "debug")).Select(File.ReadAllText).Order().ToList();
+        var texts = Directory.GetFiles(Path.Combine(DeviceInfo.Current.DataFolder, "debug")).Select(File.ReadAllText)
+            .Order().ToList();
         Assert.Equal((2, ""), (texts.Count, texts[0]));
         Assert.Contains("get:1 ", texts[1]);
         Assert.DoesNotContain("sesame", texts[1]);

@@ -23,7 +23,8 @@ public class EventEndTests
         {
             EnterGame();
             Settle();
-            clock.Add(Store.GetInt("dailyActivity.periodActivityData.4.period.end_time") - TimeMgr.instance.GetTimeStamp() - 20);
+            clock.Add(Store.GetInt("dailyActivity.periodActivityData.4.period.end_time")
+                - TimeMgr.instance.GetTimeStamp() - 20);
             Settle();
             UIDailyActivity.Show("4");
             Settle();
@@ -51,6 +52,7 @@ public class EventEndTests
             }
         }
 
-        private int Requests() => Logged.Count(static line => line.Text.Contains("FeedAction.dailyActivity", StringComparison.Ordinal));
+        private int Requests() =>
+            Logged.Count(static line => line.Text.Contains("FeedAction.dailyActivity", StringComparison.Ordinal));
     }
 }

@@ -11,11 +11,13 @@ public abstract class EventRoad(string beginning) : ServerTest(beginning, "mid")
     /// <summary>The first object at a path that is shown; null when there is none.</summary>
     protected static SceneObject? Shown(string screen, string path)
     {
-        Assert.True(UIMgr.instance.IsUIActive(screen), $"{screen} should be open, not {UIMgr.instance.GetCurrentUI()?.uiName}");
+        Assert.True(UIMgr.instance.IsUIActive(screen),
+            $"{screen} should be open, not {UIMgr.instance.GetCurrentUI()?.uiName}");
         return Below(UIMgr.instance.GetUI(screen)!);
 
         SceneObject? Below(SceneObject scope) => scope.Find(path) is { ActiveInHierarchy: true } found ? found
-            : scope.GetSubObjects().Where(child => child.ActiveSelf).Select(Below).FirstOrDefault(deeper => deeper != null);
+            : scope.GetSubObjects().Where(child => child.ActiveSelf).Select(Below)
+                .FirstOrDefault(deeper => deeper != null);
     }
 
     protected void Settle(float seconds = 4.5f)
@@ -28,7 +30,8 @@ public abstract class EventRoad(string beginning) : ServerTest(beginning, "mid")
     protected void Tab(string screen, string name)
     {
         Settle();
-        UIMgr.instance.GetUI(screen)!.GetWidget<ScrollView>("TogglePanel").Show(UIMgr.instance.GetUI(screen)!.Need("List/" + name));
+        UIMgr.instance.GetUI(screen)!.GetWidget<ScrollView>("TogglePanel")
+            .Show(UIMgr.instance.GetUI(screen)!.Need("List/" + name));
         Tap(screen, "List/" + name);
     }
 
@@ -36,7 +39,8 @@ public abstract class EventRoad(string beginning) : ServerTest(beginning, "mid")
     {
         Settle();
         Assert.DoesNotContain(Logged, static line => line.Kind >= LogKind.Error);
-        PointerEvents.Current.Click(PixelOf(Shown(screen, path) ?? throw new InvalidOperationException($"{path} isn't shown")));
+        PointerEvents.Current.Click(
+            PixelOf(Shown(screen, path) ?? throw new InvalidOperationException($"{path} isn't shown")));
         Settle();
     }
 
@@ -58,7 +62,8 @@ public abstract class EventRoad(string beginning) : ServerTest(beginning, "mid")
     protected void AssertServerAgrees()
     {
         var told = Ask("IndexAction.run").res;
-        Assert.All(told.Goods("bagView.item_list"), item => Assert.Equal(item.count, Store.GetInt("bagView.item_list." + item.id)));
+        Assert.All(told.Goods("bagView.item_list"),
+            item => Assert.Equal(item.count, Store.GetInt("bagView.item_list." + item.id)));
         Assert.Equal(told.GetInt("user_info.score.D"), Store.GetInt("user_info.score.D"));
     }
 

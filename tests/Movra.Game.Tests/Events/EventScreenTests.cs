@@ -43,7 +43,8 @@ public sealed class EventScreenTests() : EventRoad("""{"bagView": {"item_list": 
         Tap(UIActivityDate.Screen, "btn_daily_activity_10");
         Tap("DailyActivityUI", "turnOnce");
         Tap("SpecialRewardUI", "Close");
-        WaitFor(() => GlobalManager.main_actor!.GetGuideController().IsNeedHandle("activityCalendar.daily_activity_10"));
+        WaitFor(() =>
+            GlobalManager.main_actor!.GetGuideController().IsNeedHandle("activityCalendar.daily_activity_10"));
         Tap("DailyActivityUI", "Boxes/0/RewardBoxBtn");
         Assert.False(GlobalManager.main_actor!.GetGuideController().IsNeedHandle("dailyActivity.10"));
 
@@ -114,7 +115,8 @@ public sealed class EventScreenTests() : EventRoad("""{"bagView": {"item_list": 
         foreach (var isTurned in (bool[])[false, true])
         {
             Tap(UIDivination.Screen, "TarotInfo/2");
-            Assert.Equal(isTurned, UIMgr.instance.GetUI(UIDivination.Screen)!.Need("TarotInfo/2/Card/Forward").ActiveSelf);
+            Assert.Equal(isTurned,
+                UIMgr.instance.GetUI(UIDivination.Screen)!.Need("TarotInfo/2/Card/Forward").ActiveSelf);
         }
     }
 
@@ -145,6 +147,7 @@ public sealed class EventScreenTests() : EventRoad("""{"bagView": {"item_list": 
     public void Period_is_cut_to_the_fourteen_days(double start, double end, int offset, int length)
     {
         var today = new DateTime(2030, 5, 1);
-        Assert.Equal((offset, length), ActivityData.SpanOf(today.AddHours(9), today.AddDays(start), today.AddDays(end)));
+        Assert.Equal((offset, length),
+            ActivityData.SpanOf(today.AddHours(9), today.AddDays(start), today.AddDays(end)));
     }
 }

@@ -13,19 +13,24 @@ public sealed class NightTests() : TimedScreenTest("""
 {
     private const int Day = 86400, Nights = 6;
 
-    /// <summary>What only greets him, counts seconds from the login, grows by itself or is asked for by the screen that shows it.</summary>
+    /// <summary>
+    /// What only greets him, counts seconds from the login, grows by itself or is asked for by the screen that shows
+    /// it.
+    /// </summary>
     private static readonly string[] s_passing =
     [
-        "last_time", "close_time", "reside_time", "buy_time", "now_local_time", "a_power", "a_power_t", ".now", "countDown",
-        "group", "ancientView", "panic_buying", "financialFund.unlock", "pop_type",
+        "last_time", "close_time", "reside_time", "buy_time", "now_local_time", "a_power", "a_power_t", ".now",
+        "countDown", "group", "ancientView", "panic_buying", "financialFund.unlock", "pop_type",
     ];
 
     private static readonly string[] s_points =
     [
-        "activityCalendar", "activityCalendar.news", "activityCalendar.LEAGUE", "activityCalendar.CROSS_ARENA", "celebration.novice",
-        "celebration.gemLottery", "celebration.loginIns", "celebration.seven_day", "celebration.seven_day2", "gather.vip_gift",
-        "gather.AllMonthCard", "gather.growthPlan", "gather.Divination", "themeActivities", "dailyActivity", "TaskView", "task.grow",
-        "Recharge", "kingdomActivity", FriendController.EVENT_Friend_Onekey, "activity.arena.attack_num", GuaJiController.RedPoint,
+        "activityCalendar", "activityCalendar.news", "activityCalendar.LEAGUE", "activityCalendar.CROSS_ARENA",
+        "celebration.novice", "celebration.gemLottery", "celebration.loginIns", "celebration.seven_day",
+        "celebration.seven_day2", "gather.vip_gift", "gather.AllMonthCard", "gather.growthPlan", "gather.Divination",
+        "themeActivities", "dailyActivity", "TaskView", "task.grow",
+        "Recharge", "kingdomActivity", FriendController.EVENT_Friend_Onekey, "activity.arena.attack_num",
+        GuaJiController.RedPoint,
     ];
 
     [Fact]
@@ -49,7 +54,8 @@ public sealed class NightTests() : TimedScreenTest("""
             Settle();
             var told = Ask("IndexAction.run").res;
             told["TaskView"] = Ask("DailyTaskAction.TaskView").res;
-            faults.AddRange(Facts("", JsonNode.Parse(told.ToString())).Where(fact => Plain(Store.GetString(fact.Path)) != Plain(fact.Value))
+            faults.AddRange(Facts("", JsonNode.Parse(told.ToString()))
+                .Where(fact => Plain(Store.GetString(fact.Path)) != Plain(fact.Value))
                 .Select(fact => $"{night}: {fact.Path} is {fact.Value}, not {Store.GetString(fact.Path)}"));
             if (Running(told.GetSubJsonTree("activityCalendar.data")!) is var running && running != ShownRunning())
                 faults.Add($"{night}: the calendar shows {ShownRunning()} events that run, not {running}");
@@ -110,14 +116,16 @@ public sealed class NightTests() : TimedScreenTest("""
         .Where(static entry => !entry.IsPermanent && entry.CheckUnlock() is null)
         .Sum(static entry => entry.Periods.Count(static period => period.GetInt("status") == 1));
 
-    private int ShownRunning() => Screen(UIActivityDate.Screen).Object.GetComponentsInChildren<Label>(includeInactive: false)
-        .Count(static line => line.Text == Localization.Get("dekaron_tips5"));
+    private int ShownRunning() =>
+        Screen(UIActivityDate.Screen).Object.GetComponentsInChildren<Label>(includeInactive: false)
+            .Count(static line => line.Text == Localization.Get("dekaron_tips5"));
 
     /// <summary>Every value with its path, but for lists, which the client keeps in other forms.</summary>
     private static IEnumerable<(string Path, string Value)> Facts(string path, JsonNode? node) => node switch
     {
         _ when s_passing.Any(passing => path == passing || path.EndsWith(passing, StringComparison.Ordinal)) => [],
-        JsonObject tree => tree.SelectMany(member => Facts(path == "" ? member.Key : $"{path}.{member.Key}", member.Value)),
+        JsonObject tree => tree.SelectMany(member =>
+            Facts(path == "" ? member.Key : $"{path}.{member.Key}", member.Value)),
         System.Text.Json.Nodes.JsonArray => [],
         _ => [(path, $"{node}")],
     };
@@ -132,7 +140,8 @@ public sealed class NightTests() : TimedScreenTest("""
         GuaJiController.GetQuickHangUpReward(_ => Player.Need<GuaJiController>().get_gj_reward_times++);
         Items.EnergyAddByOverExp(20, null);
         city.AddLordStamina("PW2", 1, 1, true, static _ => { });
-        city.TrainSoldierBuilding("S1", city.GetBuildIduById("B7"), 100, 0, ZubCityController.TrainSoldierType.UseDiamond,
+        city.TrainSoldierBuilding("S1", city.GetBuildIduById("B7"), 100, 0,
+            ZubCityController.TrainSoldierType.UseDiamond,
             _ => Player.GetZubActivityController().GetDailyTaskReward("DQ_2", null));
         Player.Need<FriendController>().GetAndSendGift(null, false);
         Settle();

@@ -44,7 +44,8 @@ public class OpenRankingTests
                 foreach (var (_, goal) in turn.Tables["deeds"]["score"].Members())
                     me.Did(goal.Text("deed"), 100);
                 if (League.Of(me) is { } league)
-                    LeagueFeature.PartOf(me, league)["task"] = new JsonObject { ["taskId"] = "donate1", ["status"] = 1 };
+                    LeagueFeature.PartOf(me, league)["task"] = new JsonObject { ["taskId"] = "donate1",
+                        ["status"] = 1 };
             });
             // As by another member.
             if (s_pages[page].Event == League.Name)
@@ -66,7 +67,8 @@ public class OpenRankingTests
 
             List<string> Texts() =>
                 [.. UIMgr.instance.GetUI(page)!.GetComponentsInChildren<Label>(includeInactive: false)
-                    .Where(static label => label.Object.GetComponent<XCountdown>() == null).Select(static label => label.Text)];
+                    .Where(static label => label.Object.GetComponent<XCountdown>() == null)
+                    .Select(static label => label.Text)];
         }
     }
 }

@@ -26,7 +26,8 @@ public sealed class PhysicsLevelTests() : EventRoad("""{"dungeonView": {"dungeon
         Tap(UIPhyGameResult.Screen, "OK");
 
         Assert.False(PhyGameController.IsPhyGaming);
-        Assert.Equal(diamonds + ConfigManager.Row("jiemi_reward", $"{level}").GetInt("reward.D"), Store.GetInt("user_info.score.D"));
+        Assert.Equal(diamonds + ConfigManager.Row("jiemi_reward", $"{level}").GetInt("reward.D"),
+            Store.GetInt("user_info.score.D"));
 
         void Pull(string pins)
         {

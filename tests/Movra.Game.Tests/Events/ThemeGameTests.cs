@@ -75,7 +75,8 @@ public sealed class ThemeGameTests()
         for (var i = 0; i < 16; i++)
         {
             var card = Turn(i);
-            if (firstOf.TryAdd(card, i) || Activities.HasRewardBeenAwarded(card) && Activities.GetLastOpenedIndex().Count == 0)
+            if (firstOf.TryAdd(card, i)
+                || Activities.HasRewardBeenAwarded(card) && Activities.GetLastOpenedIndex().Count == 0)
                 continue;
             if (Activities.GetLastOpenedIndex().Count == 0)
                 Turn(i);
@@ -103,13 +104,15 @@ public sealed class ThemeGameTests()
         {
             while (Shown(Dice, choice) == null)
             {
-                Tap(Dice, Array.Find(["btn_freePlay", "btn_play", "btn_try_again"], button => Shown(Dice, button) != null)!);
+                Tap(Dice, Array.Find(["btn_freePlay", "btn_play", "btn_try_again"],
+                    button => Shown(Dice, button) != null)!);
                 Settle();
             }
             Tap(Dice, choice);
         }
         Assert.Equal(1, Ask("LuckyDiceAction.luckyDiceView").res.GetInt("lucky_num"));
-        Assert.Equal((1, UIFateDice.State.free), UIFateDice.GetCurReward(Store.GetSubJsonTree(DiceController.View)!, 3));
+        Assert.Equal((1, UIFateDice.State.free),
+            UIFateDice.GetCurReward(Store.GetSubJsonTree(DiceController.View)!, 3));
         AssertServerAgrees();
         Tab(Hub, "29");
         Assert.False(UIMgr.instance.IsUIActive(Dice));
@@ -128,11 +131,13 @@ public sealed class ThemeGameTests()
             Settle(30);
             if (UIMgr.instance.IsUIActive("CommonRewardUI"))
                 Tap("CommonRewardUI", "GetBtn");
-            Assert.Equal(Ask("ActivityAction.diceParkView").res.GetInt("s"), Shown(Park, "TurnInfo")!.Need<TurnReward>().curStep);
+            Assert.Equal(Ask("ActivityAction.diceParkView").res.GetInt("s"),
+                Shown(Park, "TurnInfo")!.Need<TurnReward>().curStep);
         }
         Tap(Park, "Boxes/0/RewardBoxBtn");
         Assert.Equal(1, Store.GetInt("diceParkView.rewardFlag.1"));
-        Assert.Equal(Store.GetInt("bagView.item_list.EGG"), Store.GetInt("themeActivity.theme_data.26.consume_item_num"));
+        Assert.Equal(Store.GetInt("bagView.item_list.EGG"),
+            Store.GetInt("themeActivity.theme_data.26.consume_item_num"));
         AssertServerAgrees();
     }
 
@@ -192,7 +197,8 @@ public sealed class ThemeGameTests()
             var pieces = Shown(UIPuzzle.Screen, "Container")!.GetSubObjects().ToList();
             for (var cell = 0; cell < pieces.Count; cell++)
             {
-                var there = pieces.OrderBy(piece => piece.Transform.LocalPosition.Y).ThenBy(piece => piece.Transform.LocalPosition.X)
+                var there = pieces.OrderBy(piece => piece.Transform.LocalPosition.Y)
+                    .ThenBy(piece => piece.Transform.LocalPosition.X)
                     .ElementAt(cell);
                 if (there != pieces[cell])
                     Drag(pieces[cell], there);
@@ -208,7 +214,8 @@ public sealed class ThemeGameTests()
         Tab(Hub, "9");
         InTurn(static turn => turn.PlayerOf(1).Change("HARVEST_TOKEN", 3));
         WaitFor(() => Shown(Hub, "StoreItemNum")!.Need<Label>().Text == "38");
-        foreach (var (tab, coin, left) in (ValueTuple<string, string, string>[])[("9", "HARVEST_TOKEN", "18"), ("26", "EGG", "2")])
+        foreach (var (tab, coin, left) in (ValueTuple<string, string, string>[])[("9", "HARVEST_TOKEN", "18"),
+            ("26", "EGG", "2")])
         {
             Tab(Hub, tab);
             Tap(Hub, "StoreList/0/buyBtn");

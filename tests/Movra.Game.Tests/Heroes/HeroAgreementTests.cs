@@ -2,7 +2,9 @@ using Movra.Game.Tests.Items;
 
 namespace Movra.Game.Tests.Heroes;
 
-/// <summary>The client writes much of a hero by itself. After each thing that a player can do it has to be what the server has.</summary>
+/// <summary>
+/// The client writes much of a hero by itself. After each thing that a player can do it has to be what the server has.
+/// </summary>
 public sealed class HeroAgreementTests() : ItemScreenTest("""
     {"user_info":{"score":{"D":9000,"G":9000,"HEP":900000,"M":900000,"H_DUST":900}},"lord":{"lv":30},
      "bagView":{"item_list":{"H1S":90,"H2S":10,"H3S":20,"H4S":20,"H5S":10,"H21S":20,"HEROS1":5,"BREACH":50,"HEXP2":9,"EQEXP3":9,
@@ -20,17 +22,21 @@ public sealed class HeroAgreementTests() : ItemScreenTest("""
 
     private (string What, Action Do)[] Steps =>
     [
-        .. ((string[])["H1", "H2", "H3", "H4", "H5"]).Select(id => ("summon " + id, (Action)(() => Heroes.SummonHero(id, null)))),
-        .. ((string[])["H21", "H1", "H2", "H3", "H4"]).Select(id => ("level " + id, (Action)(() => Heroes.HeroUpLv(id, 13, null)))),
+        .. ((string[])["H1", "H2", "H3", "H4",
+            "H5"]).Select(id => ("summon " + id, (Action)(() => Heroes.SummonHero(id, null)))),
+        .. ((string[])["H21", "H1", "H2", "H3",
+            "H4"]).Select(id => ("level " + id, (Action)(() => Heroes.HeroUpLv(id, 13, null)))),
         ("feed", () => Heroes.AddHeroExp("H5", JsonTree.Create("HEXP2", 3), null)),
-        .. ((string[])["H21", "H4", "H1", "H1", "H1", "H1"]).Select(id => ("star " + id, (Action)(() => Heroes.LvUpStar(id, null)))),
+        .. ((string[])["H21", "H4", "H1", "H1", "H1",
+            "H1"]).Select(id => ("star " + id, (Action)(() => Heroes.LvUpStar(id, null)))),
         ("bond", () => Player.Need<FettersController>().FettersActionOpen("F1", 1, null, false)),
         ("train", () => Heroes.BreachHero(1, "H1", 0, null)),
         ("breach", () => Heroes.BreachHero(2, "H1", 0, null)),
         ("exchange", () => Heroes.HerosExchang("HEROS1", 4, "H2S", null, false)),
         ("put on", () => Heroes.SetEquip("H21", 1, Items.GetHeroEquip("a")!, null)),
         ("put on the best", () => Heroes.SetAllEquip("H21", null)),
-        ("strengthen", () => Heroes.HeroEquipUpLv("H21", 4, JsonTree.Create("d", 1), JsonTree.Create("EQEXP3", 5), null)),
+        ("strengthen",
+            () => Heroes.HeroEquipUpLv("H21", 4, JsonTree.Create("d", 1), JsonTree.Create("EQEXP3", 5), null)),
         ("take off", () => Heroes.DelEquip("H21", 1, null)),
         ("put on another", () => Heroes.SetAllEquip("H1", null)),
         ("take all off", () => Heroes.DelAllEquip("H1", null)),
@@ -78,12 +84,14 @@ public sealed class HeroAgreementTests() : ItemScreenTest("""
         _ => [$"{path}={node}"],
     };
 
-    private static HashSet<string> Facts(JsonTree player) => [.. s_kept.SelectMany(path => Facts(path, player.GetObject(path)))];
+    private static HashSet<string> Facts(JsonTree player) =>
+        [.. s_kept.SelectMany(path => Facts(path, player.GetObject(path)))];
 
     private HashSet<string> Compare(string what)
     {
         WaitFor(() => !GlobalManager.requestMgr.isBusy);
-        Assert.All(Heroes.GetOwnHeros(_ => true), hero => Assert.Equal(hero.GetInt("sword"), HeroController.GetHeroSword(hero)));
+        Assert.All(Heroes.GetOwnHeros(_ => true),
+            hero => Assert.Equal(hero.GetInt("sword"), HeroController.GetHeroSword(hero)));
         var (client, server) = (Facts(Store.m_jsonTree), Facts(Ask("IndexAction.run").res));
         Assert.True(client.SetEquals(server),
             $"{what}: the client has [{string.Join(", ", client.Except(server))}], "

@@ -46,8 +46,10 @@ public sealed class HeroGrowthTests() : ItemScreenTest("""
         WaitForMessage("success");
 
         var (piece, server) = (HeroController.GetHeroEquip("H21", 1)!, Ask("IndexAction.run").res);
-        Assert.Equal(("HEQ1_1_3", 1, price), (piece.GetString("id"), HeroController.GetHeroEquipLv(piece), $"{9000 - Owned("M")}"));
-        Assert.Equal((2, 1, server.GetInt("heroView.had.H21.sword")), (Hero.GetInt("quality"), Hero.GetInt("star"), Hero.GetInt("sword")));
+        Assert.Equal(("HEQ1_1_3", 1, price),
+            (piece.GetString("id"), HeroController.GetHeroEquipLv(piece), $"{9000 - Owned("M")}"));
+        Assert.Equal((2, 1, server.GetInt("heroView.had.H21.sword")),
+            (Hero.GetInt("quality"), Hero.GetInt("star"), Hero.GetInt("sword")));
     }
 
     [Fact]

@@ -10,18 +10,22 @@ public sealed class HeroRuleTests : GameTest
     [InlineData("""{"quality":2}""", 10, 2)] // Growth is never negative.
     [InlineData("""{"guard_hero_effect":{"attack":6,"fury":0.5}}""", 20, 10)]
     [InlineData("""{"military":{"pos_1":{"id":"E","unid":"1","exp":99}}}""", 16, 4)]
-    [InlineData("""{"military":{"pos_1":{"id":"E","unid":"1","exp":100},"pos_2":{"id":"E","unid":"2","exp":900}}}""", 26, 6)]
+    [InlineData("""{"military":{"pos_1":{"id":"E","unid":"1","exp":100},"pos_2":{"id":"E","unid":"2","exp":900}}}""",
+        26, 6)]
     public void Attributes_and_power_follow_from_the_record(string record, float attack, int power)
     {
-        Files.Add("config/hero.json", """{"H1":{"cp":{"attack":10},"grow_up":{"1":{"attack":4}},"rare_grow_up":{"1":{"attack":-40}}}}""");
-        Files.Add("config/hero_exp.json", """{"herolv_1":{"lv_coefficient":1},"herolv_2":{"lv_coefficient":2,"equal_coefficient":0.5}}""");
+        Files.Add("config/hero.json",
+            """{"H1":{"cp":{"attack":10},"grow_up":{"1":{"attack":4}},"rare_grow_up":{"1":{"attack":-40}}}}""");
+        Files.Add("config/hero_exp.json",
+            """{"herolv_1":{"lv_coefficient":1},"herolv_2":{"lv_coefficient":2,"equal_coefficient":0.5}}""");
         Files.Add("config/hero_eq.json", """{"E":{"0":{"cp":{"attack":2}},"1":{"cost_exp":100,"cp":{"attack":6}}}}""");
         Files.Add("config/property_desc.json",
             """{"attack":{"combat_power_conversion":1,"combat_power_unit":4},"fury":{"formula":1,"factor":0.5}}""");
         var hero = JsonTree.Parse(record)!;
         hero["id"] = "H1";
 
-        Assert.Equal((attack, power), (HeroController.GetHeroProp(hero).GetFloat("n_cp.attack"), HeroController.GetHeroSword(hero)));
+        Assert.Equal((attack, power),
+            (HeroController.GetHeroProp(hero).GetFloat("n_cp.attack"), HeroController.GetHeroSword(hero)));
     }
 
     [Theory]
@@ -33,7 +37,8 @@ public sealed class HeroRuleTests : GameTest
         data.SetInt("lord.lv", lord);
         var heroes = CreatePlayer(data).GetHeroController();
 
-        Assert.Equal(HeroController.GetHeroLevelupNeedExp(level), heroes.GetHeroCanAddExp(heroes.GetHeroServerDataByID("H1")!));
+        Assert.Equal(HeroController.GetHeroLevelupNeedExp(level),
+            heroes.GetHeroCanAddExp(heroes.GetHeroServerDataByID("H1")!));
     }
 
     [Theory]
@@ -58,13 +63,15 @@ public sealed class HeroRuleTests : GameTest
         Host.Run(1.1f);
 
         string[] nodes = ["up_lv", "up_star", "exChang", "brech"];
-        Assert.Equal(lit, string.Join(' ', nodes.Where(node => player.GetGuideController().IsNeedHandle("hero.H1." + node))));
+        Assert.Equal(lit,
+            string.Join(' ', nodes.Where(node => player.GetGuideController().IsNeedHandle("hero.H1." + node))));
     }
 
     [Fact]
     public void A_hero_who_is_won_again_stays_what_he_is()
     {
-        var heroes = CreatePlayer(JsonTree.Parse("""{"heroView":{"had":{"H1":{"id":"H1","lv":9}}}}""")!).GetHeroController();
+        var heroes =
+            CreatePlayer(JsonTree.Parse("""{"heroView":{"had":{"H1":{"id":"H1","lv":9}}}}""")!).GetHeroController();
 
         heroes.AddHeroData(JsonTree.Create("id", "H1"));
 

@@ -36,7 +36,8 @@ public sealed class HeroScreenTests() : ItemScreenTest("""
         Assert.Equal("10/10", screen.xLabel("btn_soul/name").Text);
         Assert.Equal($"{Store.GetInt("lord.sword") - power:N0}", screen.xLabel("hero_power/value").Text);
         Click(screen, "Close");
-        Assert.Equal(Hero("H4").GetInt("sword").ToString("N0"), Screen("AllHeroListUI").xLabel("H4/sword_g/value").Text);
+        Assert.Equal(Hero("H4").GetInt("sword").ToString("N0"),
+            Screen("AllHeroListUI").xLabel("H4/sword_g/value").Text);
     }
 
     [Fact]
@@ -100,7 +101,8 @@ public sealed class HeroScreenTests() : ItemScreenTest("""
     [Fact]
     public void Cards_and_heads_of_the_kit_show_a_hero()
     {
-        var (card, figure, head) = (Part<XHeroView>("heroview"), Part<XHeroPreviewer>("heropreviewer"), Part<XHeroHead2>("herohead2"));
+        var (card, figure, head) =
+            (Part<XHeroView>("heroview"), Part<XHeroPreviewer>("heropreviewer"), Part<XHeroHead2>("herohead2"));
         var hero = Hero("H21");
         (hero["star"], hero["sub_quality"], hero["march"], figure.show_captain) = (3, 2, 1, true);
 

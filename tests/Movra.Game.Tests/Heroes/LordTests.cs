@@ -13,10 +13,11 @@ public sealed class LordTests() : ItemScreenTest("""
     private const string Sword = "LEQ1_2_1";
 
     private static readonly string[] s_kept =
-        ["user_info.score", "bagView.item_list", "update_buff", "pokedex", "genius_point", "genius_page", "BlackList", "notice_setting",
+        ["user_info.score", "bagView.item_list", "update_buff", "pokedex", "genius_point", "genius_page", "BlackList",
+            "notice_setting",
             "Rideview.on",
-         "Rideview.grade", "Rideview.special", "lord.equip_on", "lord.equip_bag", "lord.sword", "lord.dress", "lord.dressOn", "lord.head",
-         "lord.country_code"];
+         "Rideview.grade", "Rideview.special", "lord.equip_on", "lord.equip_bag", "lord.sword", "lord.dress",
+         "lord.dressOn", "lord.head", "lord.country_code"];
 
     private MainActorController Lord => Player.GetMainActorController();
     private EquipController Forge => Player.Need<EquipController>();
@@ -30,7 +31,8 @@ public sealed class LordTests() : ItemScreenTest("""
         UIForgeBuildingEntry.Show();
         Click(Screen("ForgeBuildingEntryUI"), "AllEquip");
         var cells = Screen("ForgeAllEquipUI").xWidget<XList>("xlist");
-        Assert.Equal(["LEQ3_2_1", "LEQ2_2_1", Sword, "LEQ4_2_1"], cells.Select(cell => cell.GetWidget<XZubViewBox>("vb").m_itemId));
+        Assert.Equal(["LEQ3_2_1", "LEQ2_2_1", Sword, "LEQ4_2_1"],
+            cells.Select(cell => cell.GetWidget<XZubViewBox>("vb").m_itemId));
         var cell = cells[2];
         Click(cell.Object.Need("foegeBtn"));
         Click(Screen("ForgeEquipUI"), "btn_diamond_forge");
@@ -51,7 +53,8 @@ public sealed class LordTests() : ItemScreenTest("""
         RestartServer();
         var lord = Ask("IndexAction.run").res.GetSubJsonTree("lord")!;
         Assert.Equal(
-            (Sword, "GEM1_1", power + 150), (lord.GetString("equip_on.2.id"), lord.GetString("equip_on.2.gem.1"), lord.GetInt("sword")));
+            (Sword, "GEM1_1", power + 150),
+            (lord.GetString("equip_on.2.id"), lord.GetString("equip_on.2.gem.1"), lord.GetInt("sword")));
     }
 
     [Fact]
@@ -128,7 +131,8 @@ public sealed class LordTests() : ItemScreenTest("""
             ("ItemAction.lordItemCompose", ["item_id", "LMAT1_4", "item_num", 1], "notice_material_short"),
             ("ItemAction.lordItemDecompose", ["item_id", "LMAT1_1", "item_num", 1], "msg_impossible_check"),
             ("GemAction.gemSet", ["type", 1, "position", 2, "gem", "GEM1_1", "equip_idu", "E1"], "word_slotFull"),
-            ("GemAction.gemSet", ["type", 2, "position", 1, "gem", "GEM1_9", "equip_idu", "E1"], "msg_impossible_check"),
+            ("GemAction.gemSet", ["type", 2, "position", 1, "gem", "GEM1_9", "equip_idu", "E1"],
+                "msg_impossible_check"),
             ("GemAction.gemCompose", ["gemBef", "GEM1_1", "gemAftLv", 4, "gemAftNum", 1], "msg_code_1412"),
             ("LordAction.pokedexEnhance", ["suit", "1"], "msg_code_102"),
             ("RideAction.mounts", ["type", 1, "grade", 3], "mount_tips8"),
@@ -137,19 +141,22 @@ public sealed class LordTests() : ItemScreenTest("""
             ("LordAction.changeAvatar", ["avatar_id", "H7"], "msg_impossible_check"),
             ("LordAction.geniusPageSwitch", ["page_id", 2], "msg_impossible_check"),
         ];
-        Assert.Equal(cases.Select(test => test.Refusal), cases.Select(test => Ask(test.Action, test.Form).error).ToList());
+        Assert.Equal(cases.Select(test => test.Refusal),
+            cases.Select(test => Ask(test.Action, test.Form).error).ToList());
     }
 
     [Fact]
     public void The_forge_checks_lines_and_its_red_points_go_with_their_pieces()
     {
         Forge.AddEquipsToEquipBagData(
-            JsonTree.Parse("""{"a":{"id":"LEQ1_3_1"},"b":{"id":"LEQ1_1_1"},"c":{"id":"LEQ1_1_3"},"d":{"id":"LEQ1_4_6"}}"""));
+            JsonTree.Parse(
+                """{"a":{"id":"LEQ1_3_1"},"b":{"id":"LEQ1_1_1"},"c":{"id":"LEQ1_1_3"},"d":{"id":"LEQ1_4_6"}}"""));
         Host.Run(0.1f);
         (string Id, bool Advances, string Refusal)[] cases =
         [
-            (Sword, false, ""), ("LEQ1_3_1", true, ""), (Sword, true, "msg_Inadequate_Equ"), ("LEQ1_4_1", false, "msg_Inadequate_Equ_lv1"),
-            ("LEQ1_1_1", true, "msg_Inadequate_Equ_2"), ("LEQ1_4_6", true, "Next Config Not Found Id:LEQ1_4_6"),
+            (Sword, false, ""), ("LEQ1_3_1", true, ""), (Sword, true, "msg_Inadequate_Equ"),
+            ("LEQ1_4_1", false, "msg_Inadequate_Equ_lv1"), ("LEQ1_1_1", true, "msg_Inadequate_Equ_2"),
+            ("LEQ1_4_6", true, "Next Config Not Found Id:LEQ1_4_6"),
             ("LEQ4_1_1", false, "msg_code_102"), ("LEQ3_1_1", false, "notice_material_short"),
         ];
         Assert.Equal(cases.Select(test => test.Refusal),
@@ -218,7 +225,8 @@ public sealed class LordTests() : ItemScreenTest("""
     {
         var data = JsonNode.Parse(player.ToString());
         var end = player.GetInt("maincity.building_list.21.eq_f_t");
-        return [.. s_kept.SelectMany(path => Facts(path, path.Split('.').Aggregate(data, (node, key) => node?[key]))).Append($"forge={end}")
+        return [.. s_kept.SelectMany(path => Facts(path, path.Split('.').Aggregate(data, (node, key) => node?[key])))
+            .Append($"forge={end}")
             .Order()];
     }
 
@@ -227,8 +235,9 @@ public sealed class LordTests() : ItemScreenTest("""
         Host.Run(0.05f);
         WaitFor(() => !GlobalManager.requestMgr.isBusy);
         var (client, server) = (Facts(Store.m_jsonTree), Facts(Ask("IndexAction.run").res));
-        Assert.True(client.SequenceEqual(server), $"{what}: the client has [{string.Join(", ", client.Except(server))}], "
-            + $"the server [{string.Join(", ", server.Except(client))}]");
+        Assert.True(client.SequenceEqual(server),
+            $"{what}: the client has [{string.Join(", ", client.Except(server))}], "
+                + $"the server [{string.Join(", ", server.Except(client))}]");
         return server;
     }
 }

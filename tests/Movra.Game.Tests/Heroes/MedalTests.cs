@@ -42,7 +42,8 @@ public sealed class MedalTests() : EventRoad($$"""
         Tap("MilitaryItemCompoundUI", "list/0/vb");
         var ways = UIMgr.instance.GetUI("MilitaryItemCompoundUI1")!.GetWidget<XList>("SourceContent/list");
         Assert.Equal(
-            ["barrier_name_BR3_5", "barrier_name_BR3_10", EquipController.GetItemSellPrice("MEDAL1")!.GetString("D_purchase")],
+            ["barrier_name_BR3_5", "barrier_name_BR3_10",
+                EquipController.GetItemSellPrice("MEDAL1")!.GetString("D_purchase")],
             ways.Select(static row => row.Object.GetWidget<Label>("ChapterName").Text));
         Tap("MilitaryItemCompoundUI1", "list/2");
         Assert.True(UIMgr.instance.IsUIActive("BuyItemsUI"));
@@ -62,8 +63,9 @@ public sealed class MedalTests() : EventRoad($$"""
     private void TapTask()
     {
         var screen = UIMgr.instance.GetUI(UISevenDayTask.Screen)!;
-        var (index, row) = screen.GetWidget<XList>("ScrollView/list").Index().First(static row => row.Item.Object.GetWidget<Label>("buyDesc")
-            .Text.StartsWith(Localization.Get("seven_task_medal").Split('{')[0], StringComparison.Ordinal));
+        var (index, row) = screen.GetWidget<XList>("ScrollView/list").Index()
+            .First(static row => row.Item.Object.GetWidget<Label>("buyDesc")
+                .Text.StartsWith(Localization.Get("seven_task_medal").Split('{')[0], StringComparison.Ordinal));
         screen.GetWidget<ScrollView>("ScrollView").Show(row.Object, instant: true);
         Tap(UISevenDayTask.Screen, $"list/{index}/TakeBtn");
     }

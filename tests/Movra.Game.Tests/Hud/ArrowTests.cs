@@ -55,7 +55,8 @@ public sealed class ArrowTests : MainScreenTest
     public void Busy_builder_points_at_his_button_until_he_is_told_not_to()
     {
         XQueueItemBase.curArrowType = XQueueItemBase.QueueItemType.None;
-        Store.UpdatePropertySet(new JsonTree { ["maincity.queue.1"] = JsonTree.Create("time", Now + 5000, "build_idu", "41") });
+        Store.UpdatePropertySet(
+            new JsonTree { ["maincity.queue.1"] = JsonTree.Create("time", Now + 5000, "build_idu", "41") });
         Host.Run(1.5f);
         Assert.Equal(XQueueCell.ActionButton, ArrowManager.GetNameArrowShow());
 
@@ -87,7 +88,8 @@ public sealed class ArrowTests : MainScreenTest
     private void Click(string widget)
     {
         var pixel = GlobalManager.uiCamera.WorldToViewport(Main.xSubObject(widget).GetPosition());
-        PointerEvents.Current.Click(new Vector2(pixel.X * GlobalManager.uiCamera.PixelWidth, pixel.Y * GlobalManager.uiCamera.PixelHeight));
+        PointerEvents.Current.Click(
+            new Vector2(pixel.X * GlobalManager.uiCamera.PixelWidth, pixel.Y * GlobalManager.uiCamera.PixelHeight));
         Host.Run(0.1f);
     }
 }

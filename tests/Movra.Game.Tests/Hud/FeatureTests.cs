@@ -79,9 +79,11 @@ public sealed class FeatureTests : GameTest
     private void Enter(params object[] changes)
     {
         Files.Add("config/f_funtion_unlock_h5.json", Table);
-        Files.Add("localization/English.json", """{"Maincity_259":"{0} {1}","build_name_B1":"Castle","word_lordGrade1":"Lord"}""");
+        Files.Add("localization/English.json",
+            """{"Maincity_259":"{0} {1}","build_name_B1":"Castle","word_lordGrade1":"Lord"}""");
         LocalizationMgr.instance.Start();
-        var player = JsonTree.Parse("""{"lord":{"lv":5},"maincity":{"building_list":{"1":{"build_id":"B1","build_lv":5}}}}""")!;
+        var player = JsonTree.Parse(
+            """{"lord":{"lv":5},"maincity":{"building_list":{"1":{"build_id":"B1","build_lv":5}}}}""")!;
         for (var i = 0; i < changes.Length; i += 2)
             player.SetObject((string)changes[i], changes[i + 1]);
         TimeMgr.instance.LoginTime = TimeMgr.instance.GetTimeStamp();

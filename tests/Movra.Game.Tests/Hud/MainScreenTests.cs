@@ -12,7 +12,8 @@ public sealed class MainScreenTests : MainScreenTest
         Assert.Equal("1,250", Text("Resources/D/combatPower"));
         Assert.Equal("5", Text("Level"));
 
-        Store.UpdatePropertySet(new JsonTree { ["user_info.score.D"] = 99, ["user_info.score.W"] = 120, ["lord.lv"] = 6 });
+        Store.UpdatePropertySet(
+            new JsonTree { ["user_info.score.D"] = 99, ["user_info.score.W"] = 120, ["lord.lv"] = 6 });
 
         Assert.Equal("99", Text("Resources/D/combatPower"));
         Assert.Equal("120", Text("Resources/W"));
@@ -44,7 +45,8 @@ public sealed class MainScreenTests : MainScreenTest
     public void Construction_turns_free_by_itself_and_then_the_builder_does()
     {
         Files.Add("config/payment_vip_effect.json", """{"0":{"vip_effect":{"free_time":5}}}""");
-        Open($$$"""{"maincity":{"queue":{"1":{"start_time":{{{Now - 24}}},"time":{{{Now + 8}}},"build_idu":"41"} }} }""");
+        Open(
+            $$$"""{"maincity":{"queue":{"1":{"start_time":{{{Now - 24}}},"time":{{{Now + 8}}},"build_idu":"41"} }} }""");
         var cell = Main.xWidget<XList>("BuildQueueList").children[0].Object;
         Assert.Equal(XQueueCell.SpeedUp, cell.GetWidget<Button>(XQueueCell.ActionButton).Image);
         Assert.InRange(cell.GetWidget<ProgressBar>("progress").Value, 0.72f, 0.82f);
@@ -58,7 +60,8 @@ public sealed class MainScreenTests : MainScreenTest
     [Fact]
     public void Hired_builder_sleeps_until_he_has_work_or_leaves()
     {
-        Open($$$"""{"maincity":{"queue":{"1":{"time":{{{Now + 500}}},"build_idu":"41"},"2":{"queue_time":{{{Now + 5}}} } }} }""");
+        Open(
+            $$$"""{"maincity":{"queue":{"1":{"time":{{{Now + 500}}},"build_idu":"41"},"2":{"queue_time":{{{Now + 5}}} } }} }""");
         var point = Main.xWidget<Sprite>("leftList/BUILD_HIRE/point");
         Assert.Equal(["build_name_B7 Lv.3", "Maincity_252"], Cells());
         Assert.Equal("image_z", point.Image);
@@ -96,7 +99,8 @@ public sealed class MainScreenTests : MainScreenTest
         Pass(5);
         Assert.Equal(("F2 F3 F4 F5 F6", "F8 F9"), (Names("topList"), Names("rightList")));
 
-        string Names(string list) => string.Join(' ', Main.xWidget<XList>(list).children.Select(entrance => entrance.Object.Name));
+        string Names(string list) =>
+            string.Join(' ', Main.xWidget<XList>(list).children.Select(entrance => entrance.Object.Name));
     }
 
     [Fact]
@@ -152,13 +156,15 @@ public sealed class MainScreenTests : MainScreenTest
     [InlineData("""
         {"maincity":{"building_list":{"42":{"train":{"soldier_id":"S2","num":5,"time":SOON},"upgrade":{"soldier_id":"S7","time":SOON}}}}}
         """, "arms_name_S2: 5")]
-    [InlineData("""{"maincity":{"building_list":{"42":{"upgrade":{"soldier_id":"S7","num":5,"time":1}}}}}""", "msg_soldier_upgraded")]
+    [InlineData("""{"maincity":{"building_list":{"42":{"upgrade":{"soldier_id":"S7","num":5,"time":1}}}}}""",
+        "msg_soldier_upgraded")]
     [InlineData("""{"maincity":{"building_list":{"50":{"build_id":"B17","curetime":1},"51":{"build_id":"B17","curetime":1}}}}""",
         "hospital_treatmentC")]
     [InlineData("""{"wall_data":{"train_data":{"traps_list":{"T1":7},"num":7,"end_time":SOON}}}""", "Stakes7")]
     [InlineData("""{"wall_data":{"train_data":{"traps_list":{},"num":7,"end_time":SOON}}}""")]
     [InlineData("""{"wall_data":{"train_data":{"traps_list":{"T1":7},"num":7,"end_time":1}}}""")]
-    [InlineData("""{"alchemy_data":{"1":{"id":"E1"},"2":{"id":"E2","end_time":SOON},"3":{"id":"E3","end_time":1}}}""", "item_name_E2")]
+    [InlineData("""{"alchemy_data":{"1":{"id":"E1"},"2":{"id":"E2","end_time":SOON},"3":{"id":"E3","end_time":1}}}""",
+        "item_name_E2")]
     [InlineData("""{"maincity":{"combine_diamond":{"end_time":1}}}""", "build_name_B12")]
     [InlineData("""{"groupActivity":{"reward_time":SOON,"myTask":{"status":1}}}""", "word_gActivity")]
     [InlineData("""{"groupActivity":{"act_end_time":1,"myTask":{"status":1}}}""")]
@@ -177,7 +183,8 @@ public sealed class MainScreenTests : MainScreenTest
         Host.Run(0.1f);
         Assert.False(Main.xSubObject("queue").ActiveSelf);
 
-        Player.GetWorldController().marchQueueList.Add(JsonTree.Create("marchTo", 1, "eTime", Now + 50, "endPosX", 3, "endPosY", 4));
+        Player.GetWorldController().marchQueueList.Add(
+            JsonTree.Create("marchTo", 1, "eTime", Now + 50, "endPosX", 3, "endPosY", 4));
         Player.GetWorldController().marchQueueList.Add(JsonTree.Create("marchTo", 1, "eTime", 1));
         Main.UpdateQueueList();
         Assert.Equal(["[6CD14F]Maincity_58[-] X:3 Y:4"], Cells());
@@ -189,14 +196,16 @@ public sealed class MainScreenTests : MainScreenTest
     [InlineData("""{"name":"Ann","gSN":"ABC","content":"hi"}""", "ABC", "hi")]
     [InlineData("""{"name":"Ann","content":"#12#"}""", "Ann : ", "")]
     [InlineData("""{"name":"Ann","content":"[FF0000]red[-]"}""", "Ann", "red")]
-    [InlineData("""{"name":"Ann","content":"x","json":"{\"chatType\":\"emailShare\"}"}""", "Ann : mail_content_battleShare", "")]
+    [InlineData("""{"name":"Ann","content":"x","json":"{\"chatType\":\"emailShare\"}"}""",
+        "Ann : mail_content_battleShare", "")]
     [InlineData("""{"isSystem":true,"content":"news"}""", "[FFFFFF]news[-]", "")]
     public void Newest_message_is_shown(string message, string beginning, string end)
     {
         Open();
         var record = JsonTree.Parse(message)!;
         record.SetInt("channel", 1);
-        Player.Need<ZubMsgDispatch>().Dispatch(ZubMsgNo.ACK_CHAT, JsonTree.Create("chatData", new List<JsonTree> { record }));
+        Player.Need<ZubMsgDispatch>().Dispatch(ZubMsgNo.ACK_CHAT,
+            JsonTree.Create("chatData", new List<JsonTree> { record }));
 
         Assert.Contains(beginning, Text("lbl234"));
         Assert.Contains(end, Text("lbl234"));
@@ -216,7 +225,8 @@ public sealed class MainScreenTests : MainScreenTest
 
         void Warn(params (string Key, int Value)[] marches)
         {
-            var log = marches.Select(march => JsonTree.Create(march.Key, march.Value, "offensive", JsonTree.Create("end_time", Now + 60)))
+            var log = marches.Select(march =>
+                JsonTree.Create(march.Key, march.Value, "offensive", JsonTree.Create("end_time", Now + 60)))
                 .ToList();
             Store.SetObject("ArmyInfoLog", JsonTree.Create("log", log));
             UIMgr.instance.eventService.FireEvent("WatchTowerStatusChange", JsonTree.Empty);

@@ -4,7 +4,8 @@ using Movra.Server;
 namespace Movra.Game.Tests.Hud;
 
 /// <summary>Under each red mark of a young lord, as the guide leaves him, something can be taken or done.</summary>
-public sealed class MarkTests() : ServerTest("""{"maincity":{"building_list":{"1":{"build_lv":5},"2":{"build_lv":5} } } }""")
+public sealed class MarkTests()
+    : ServerTest("""{"maincity":{"building_list":{"1":{"build_lv":5},"2":{"build_lv":5} } } }""")
 {
     private const string Main = "UIMainUI";
 
@@ -13,8 +14,8 @@ public sealed class MarkTests() : ServerTest("""{"maincity":{"building_list":{"1
     /// <summary>What takes something or leads there, in the order in which he tries them.</summary>
     private static readonly string[] s_waysOn =
     [
-        "TakeBtn", "GetFreeItemBtn", "ActivationBtn", "UseBtn", "UseItem", "use", "turnOnce", "OneBtn", "TurnBtn", "OnceBtn", "ResetBtn",
-        "tip_useBtn", "btn_select", "AKeyToGet", "btn",
+        "TakeBtn", "GetFreeItemBtn", "ActivationBtn", "UseBtn", "UseItem", "use", "turnOnce", "OneBtn", "TurnBtn",
+        "OnceBtn", "ResetBtn", "tip_useBtn", "btn_select", "AKeyToGet", "btn",
     ];
 
     /// <summary>What begins a game or a battle, draws a hero or keeps what he writes: the rest is up to him.</summary>
@@ -88,7 +89,8 @@ public sealed class MarkTests() : ServerTest("""{"maincity":{"building_list":{"1
             // Talents aren't buttons.
             if (Top == "LordTechUI" || buttons.Exists(static button => s_beginnings.Contains(button.Name)))
                 return true;
-            if (s_waysOn.Select(name => buttons.Find(button => button.Name == name)).FirstOrDefault(static way => way != null)
+            if (s_waysOn.Select(name => buttons.Find(button => button.Name == name))
+                .FirstOrDefault(static way => way != null)
                 is not { } way)
                 return false;
             tried.Add(way);
@@ -114,13 +116,15 @@ public sealed class MarkTests() : ServerTest("""{"maincity":{"building_list":{"1
 
     /// <param name="mark">Its path: "/Desktop/SCREEN/...".</param>
     private void Tap(string mark) =>
-        Tap(Widgets(mark.Split('/')[2]).Select(static widget => widget.Object.Parent!).First(place => place.Path == mark));
+        Tap(Widgets(mark.Split('/')[2]).Select(static widget => widget.Object.Parent!)
+            .First(place => place.Path == mark));
 
     private void Tap(SceneObject place)
     {
         // An entrance's button is its icon, and the task bar's mark lies on the scroll.
         PointerEvents.Current.ClickOn(
-            place.Find("BtnTask") ?? place.GetComponentsInChildren<Button>(includeInactive: false).FirstOrDefault()?.Object ?? place);
+            place.Find("BtnTask")
+                ?? place.GetComponentsInChildren<Button>(includeInactive: false).FirstOrDefault()?.Object ?? place);
         Settle();
     }
 
@@ -147,5 +151,6 @@ public sealed class MarkTests() : ServerTest("""{"maincity":{"building_list":{"1
         select place.Path).Distinct()];
 
     private string Belongings() => InTurn(static turn => string.Join('\n',
-        from what in (string[])["bagView", "user_info", "heroView", "lord"] select turn.PlayerOf(1).Data[what]?.ToJsonString()));
+        from what in (string[])["bagView", "user_info", "heroView",
+            "lord"] select turn.PlayerOf(1).Data[what]?.ToJsonString()));
 }

@@ -105,7 +105,8 @@ public sealed class MoreMenuTests : ServerTest
         };
         DeviceInfo.Current.Services = phone;
         var films = new List<string>();
-        UIMgr.instance.eventService.SetEventListener(RecordMgr.STOP_RECORD, Game, e => films.Add(e.ps.GetString("videoPath")));
+        UIMgr.instance.eventService.SetEventListener(RecordMgr.STOP_RECORD, Game,
+            e => films.Add(e.ps.GetString("videoPath")));
         EnterGame();
         UIOtherButton.OpenWindow("AR_photo");
         WaitFor(() => UIMgr.instance.IsUIActive("ARCaptureUI") && !UIMgr.instance.IsUIActive("CloudLoadingUI"));

@@ -38,7 +38,8 @@ public sealed class BagScreenTests() : ItemScreenTest("""
     [Fact]
     public void The_chosen_item_moves_to_the_top_with_its_panel_until_the_player_scrolls()
     {
-        foreach (var row in Items.GetItemsByType((int)enItemType.ALL_SPEED_UP).Concat(Items.GetItemsByType((int)enItemType.BUILD_SPEED_UP)))
+        foreach (var row in Items.GetItemsByType((int)enItemType.ALL_SPEED_UP)
+            .Concat(Items.GetItemsByType((int)enItemType.BUILD_SPEED_UP)))
             Items.SetItemData(row.GetString("id"), 1);
         UIMgr.instance.ShowUI("PacketUI", JsonTree.Create("select", "accelerate"));
         var bag = (UIPacket)Screen("PacketUI");
@@ -95,7 +96,8 @@ public sealed class BagScreenTests() : ItemScreenTest("""
         Assert.Equal("""{"itemId":"SPD4","use_num":2,"isBuy":true}""", chosen?.ToString());
 
         // For shorter work another item is the best, and guides lead to that one.
-        UIUseSpeedItem.Show(15, TimeMgr.instance.GetTimeStamp() + 150 + Player.GetMainActorController().vip_free_time, 9000, "1", null,
+        UIUseSpeedItem.Show(15, TimeMgr.instance.GetTimeStamp() + 150 + Player.GetMainActorController().vip_free_time,
+            9000, "1", null,
             false, true);
         Assert.Same(rows["SPDB1"].Find("UseBtn"), GuideActionManager.GetClickRect("btn_use_item"));
     }

@@ -10,7 +10,8 @@ public sealed class BagTests : ItemTest
     [InlineData("set", "Y", 4, 4, true)]
     [InlineData("add", "X", 2, 7, true)]
     [InlineData("add", "D", 50, 150, false)]
-    public void Counts_change_where_the_goods_lie_and_none_stays_at_zero(string change, string id, int number, int left, bool isInBag)
+    public void Counts_change_where_the_goods_lie_and_none_stays_at_zero(string change, string id, int number, int left,
+        bool isInBag)
     {
         Store.SetInt("bagView.item_list.X", 5);
         switch (change)
@@ -31,7 +32,8 @@ public sealed class BagTests : ItemTest
              "F":{"id":"F","type":15,"quick_buy":1},"O":{"id":"O","type":16}}
             """);
         Table("hallows", """{"H1":{"item":"F","cd":60}}""");
-        Store.UpdatePropertySet(new JsonTree { ["bagView.item_list"] = JsonTree.Parse("""{"C":2,"O":1,"F":1,"gone":3}""") });
+        Store.UpdatePropertySet(
+            new JsonTree { ["bagView.item_list"] = JsonTree.Parse("""{"C":2,"O":1,"F":1,"gone":3}""") });
         Assert.Equal((string[])["C", "F"], Ids(Items.GetBagItemsByType(15)));
 
         Store.UpdatePropertySet(new JsonTree { ["lord.hallows.list"] = JsonTree.Parse("""{"H1":{"on":1,"u_t":0}}""") });
@@ -51,7 +53,8 @@ public sealed class BagTests : ItemTest
                 """),
         });
         var kept = Items.GetHeroEquip("1");
-        Items.UpdateHeroEquip(JsonTree.Parse("""{"1":{"id":"E","num":1,"exp":30},"2":{"num":0},"4":{"id":"E","num":1}}"""));
+        Items.UpdateHeroEquip(
+            JsonTree.Parse("""{"1":{"id":"E","num":1,"exp":30},"2":{"num":0},"4":{"id":"E","num":1}}"""));
 
         Assert.Same(kept, Items.GetHeroEquip("1"));
         Assert.Equal(30, kept!.GetInt("exp"));
@@ -67,7 +70,8 @@ public sealed class BagTests : ItemTest
     public void Equal_pieces_make_a_stack()
     {
         Table("item", """{"E":{"id":"E","type":3}}""");
-        Table("hero_eq", """{"E":{"0":{"hero_type":1,"pos":2,"exp_num":10,"cost_exp":0},"1":{"exp_num":50,"cost_exp":40}}}""");
+        Table("hero_eq",
+            """{"E":{"0":{"hero_type":1,"pos":2,"exp_num":10,"cost_exp":0},"1":{"exp_num":50,"cost_exp":40}}}""");
         Items.UpdateHeroEquip(JsonTree.Parse("""
             {"1":{"id":"E","num":1,"exp":5},"2":{"id":"E","num":1,"exp":5},"3":{"id":"E","num":1,"exp":45}}
             """));

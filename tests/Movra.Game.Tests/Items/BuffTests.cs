@@ -17,7 +17,8 @@ public sealed class BuffTests : ItemTest
         Assert.Equal(0.625f, Buffs.GetTotalBuffValue("10_spd_march"));
         Assert.Equal(0, Buffs.GetTimeBuffValue("10_wt"));
         Assert.Equal((112.5f, 100f),
-            (Buffs.GetBuildEffectValueWithBuff("p_speed", 100, "W", false), Buffs.GetBuildEffectValueWithBuff("limit", 100, "W", false)));
+            (Buffs.GetBuildEffectValueWithBuff("p_speed", 100, "W", false),
+                Buffs.GetBuildEffectValueWithBuff("limit", 100, "W", false)));
 
         Push(ZubMsgNo.ACK_EFFECT, JsonTree.Create("time_buff", "[]"));
         Assert.Equal(0.5f, Buffs.GetTotalBuffValue("10_spd_march"));
@@ -53,7 +54,8 @@ public sealed class BuffTests : ItemTest
     [InlineData(1100f, 0.1f, 1210f, 1000f)]
     [InlineData(1000f, -0.3f, 700f, 1428.5714f)]
     public void Buffs_lengthen_and_shorten_without_rounding(float value, float buff, float more, float less) =>
-        Assert.Equal((more, less), (ZubBuffController.CalAddBuffValue(value, buff), ZubBuffController.CalSubBuffValue(value, buff)));
+        Assert.Equal((more, less),
+            (ZubBuffController.CalAddBuffValue(value, buff), ZubBuffController.CalSubBuffValue(value, buff)));
 
     [Fact]
     public void The_badge_counts_items_fever_donations_and_temples()
@@ -95,7 +97,8 @@ public sealed class BuffTests : ItemTest
     {
         Table("kelda_rule", """{"peace_cd":500}""");
         Store.UpdatePropertySet(
-            new JsonTree { ["time_buff.10_peace_condition"] = JsonTree.Parse($$"""{"a":[{"add":1,"endTime":{{Now + 60}}}]}""")!["a"] });
+            new JsonTree { ["time_buff.10_peace_condition"] = JsonTree.Parse(
+                $$"""{"a":[{"add":1,"endTime":{{Now + 60}}}]}""")!["a"] });
         Push(ZubMsgNo.ACK_CRAZE_TIME, JsonTree.Create("uidk", "2_1", "time", Now + 60));
         Assert.Equal(1, Buffs.GetCityBuffCount());
 

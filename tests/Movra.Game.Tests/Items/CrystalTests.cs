@@ -27,7 +27,8 @@ public sealed class CrystalTests() : ItemScreenTest("""
         Click(Screen("TreasureUI"), "list/1/vb");
         Click(hall, "synthesisBtn");
         var screen = (UISynthesis)Screen("SynthesisUI");
-        Assert.Equal((2, 1, 2), (int.Parse(screen.xLabel("NumBtnDrag/num").Text), screen.ClampNum(0), screen.ClampNum(50)));
+        Assert.Equal((2, 1, 2),
+            (int.Parse(screen.xLabel("NumBtnDrag/num").Text), screen.ClampNum(0), screen.ClampNum(50)));
         Click(screen, "SyntheticBtn");
         WaitFor(() => Owned("CSL1_1") == 1 && !marks.IsNeedHandle("crystal.canCompound"));
         Assert.Equal(3, Owned("CSL1_2"));
@@ -75,9 +76,11 @@ public sealed class CrystalTests() : ItemScreenTest("""
     public void The_bubble_over_the_hall_leads_into_it()
     {
         Run<object>(Game.StartBattleAsync("City", JsonTree.Create("init", true)));
-        WaitFor(() => UIMgr.instance.GetUI("ZhuChengUI")?.Find("building/27/top/tips/TipBg") is { ActiveInHierarchy: true });
+        WaitFor(() =>
+            UIMgr.instance.GetUI("ZhuChengUI")?.Find("building/27/top/tips/TipBg") is { ActiveInHierarchy: true });
         Assert.IsType<TreasureItem>(
-            Assert.Single(Host.Scenes.Find("City/building/27")!.GetComponentsInChildren<SceneItem>(includeInactive: true)));
+            Assert.Single(
+                Host.Scenes.Find("City/building/27")!.GetComponentsInChildren<SceneItem>(includeInactive: true)));
         Click(UIMgr.instance.GetUI("ZhuChengUI")!.Need("building/27/top/tips/TipBg"));
         Screen("TreasureUI");
     }

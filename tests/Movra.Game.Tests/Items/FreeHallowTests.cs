@@ -9,8 +9,10 @@ public class FreeHallowTests() : ServerTest("""
     {
         var player = EnterGame();
         var items = player.GetZubItemController();
-        Assert.Equal("msg_impossible_check", Ask("BuildingAction.useMainCityBuff", "buffId", "ARMYATK_24", "hallowsId", "HALLOWS_4").error);
-        Assert.Equal("msg_impossible_check", Ask("BuildingAction.useMainCityBuff", "buffId", "ARMYATK_24", "hallowsId", "HALLOWS_3").error);
+        Assert.Equal("msg_impossible_check",
+            Ask("BuildingAction.useMainCityBuff", "buffId", "ARMYATK_24", "hallowsId", "HALLOWS_4").error);
+        Assert.Equal("msg_impossible_check",
+            Ask("BuildingAction.useMainCityBuff", "buffId", "ARMYATK_24", "hallowsId", "HALLOWS_3").error);
 
         Assert.Equal("ok", Ask("BuildingAction.buildingUpgrade", "build_idu", 1, "queue", 1).error);
         var isDone = false;
@@ -20,7 +22,8 @@ public class FreeHallowTests() : ServerTest("""
         Assert.Equal("", player.GetHallowrController().FreeItem);
 
         var again =
-            Ask("BuildingAction.buildUseItem", "build_idu", 1, "item_id", "SPD3", "num_item", 1, "type", 1, "hallowsId", "HALLOWS_3");
+            Ask("BuildingAction.buildUseItem", "build_idu", 1, "item_id", "SPD3", "num_item", 1, "type", 1, "hallowsId",
+                "HALLOWS_3");
         Assert.Equal("msg_impossible_check", again.error);
     }
 }

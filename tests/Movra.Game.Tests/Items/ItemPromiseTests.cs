@@ -4,13 +4,15 @@ using Movra.Server;
 namespace Movra.Game.Tests.Items;
 
 /// <summary>Every item that the bag can use does what it says, once.</summary>
-public sealed class ItemPromiseTests() : ItemScreenTest("""{"lord":{"lv":10},"maincity":{"building_list":{"1":{"build_lv":8}}}}""", during: "BITEFIGHT")
+public sealed class ItemPromiseTests()
+    : ItemScreenTest("""{"lord":{"lv":10},"maincity":{"building_list":{"1":{"build_lv":8}}}}""", during: "BITEFIGHT")
 {
     /// <summary>Items whose use is a feature's own, and its screen.</summary>
     private static readonly Dictionary<string, string> s_screens = new()
     {
-        ["CN1"] = "StrongestUnionChangeNameUI", ["CN2"] = "StrongestUnionChangeNameUI", ["TRANSFER_RANDOM"] = "ResetLordGeniusUI",
-        ["HEXP"] = "AddHeroListExpUI", ["HEROS"] = "AllHeroListUI", ["HEART_M"] = "DarknessActivityUI", ["MAGIC_CRYSTAL"] = "MagicDoorUI",
+        ["CN1"] = "StrongestUnionChangeNameUI", ["CN2"] = "StrongestUnionChangeNameUI",
+        ["TRANSFER_RANDOM"] = "ResetLordGeniusUI", ["HEXP"] = "AddHeroListExpUI", ["HEROS"] = "AllHeroListUI",
+        ["HEART_M"] = "DarknessActivityUI", ["MAGIC_CRYSTAL"] = "MagicDoorUI",
         ["RUNE"] = "MagicDoorUI", ["MEDAL"] = "HeroInstallEquipUI",
     };
 
@@ -32,7 +34,8 @@ public sealed class ItemPromiseTests() : ItemScreenTest("""{"lord":{"lv":10},"ma
         {
             var (promises, left) = (Promises(row).ToList(), Owned(id) - row.GetInt("use_num", 1));
             Items.bagUseItem(id, 0, null);
-            if (s_screens.FirstOrDefault(entry => id.StartsWith(entry.Key, StringComparison.Ordinal)).Value is { } screen)
+            if (s_screens.FirstOrDefault(entry =>
+                id.StartsWith(entry.Key, StringComparison.Ordinal)).Value is { } screen)
             {
                 Screen(screen);
                 UIMgr.instance.CloseUI(screen);
@@ -43,7 +46,8 @@ public sealed class ItemPromiseTests() : ItemScreenTest("""{"lord":{"lv":10},"ma
                 Click(Screen("UseItemsUI"), "use");
             if (IsOpen("MessageBox"))
                 Click(Screen("MessageBox").xWidget<XList>("btnList")
-                    .First(static button => button.Object.NeedInChildren<Label>().Text == Localization.Get("word_ok")).Object);
+                    .First(static button =>
+                        button.Object.NeedInChildren<Label>().Text == Localization.Get("word_ok")).Object);
             WaitFor(() => Owned(id) <= left && !GlobalManager.requestMgr.isBusy);
             if (promises.Count == 0 || !promises.TrueForAll(static isKept => isKept()))
                 broken.Add(id);
@@ -121,6 +125,7 @@ public sealed class ItemPromiseTests() : ItemScreenTest("""{"lord":{"lv":10},"ma
         }
 
         // Each piece of heroes' equipment is a thing of its own.
-        int Stock(string id) => Owned(id) + Items.GetHeroEquipList(null, true).Count(piece => piece.GetString("id") == id);
+        int Stock(string id) =>
+            Owned(id) + Items.GetHeroEquipList(null, true).Count(piece => piece.GetString("id") == id);
     }
 }

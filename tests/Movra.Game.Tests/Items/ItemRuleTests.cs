@@ -64,10 +64,12 @@ public sealed class ItemRuleTests : ItemTest
              "BLADE":{"id":"BLADE","need_item":["ORE","2"],"need_money":5},"ORE":{"id":"ORE"},"WOOD":{"id":"WOOD"}}
             """);
         var rules = Player.GetItemController();
-        Store.UpdatePropertySet(new JsonTree { ["bagView.item_list"] = JsonTree.Parse("""{"BLADE":1,"ORE":2,"WOOD":2}""") });
+        Store.UpdatePropertySet(
+            new JsonTree { ["bagView.item_list"] = JsonTree.Parse("""{"BLADE":1,"ORE":2,"WOOD":2}""") });
         Assert.False(rules.IsCanCompound("SWORD"));
         Assert.True(rules.IsCanCompound("BLADE"));
-        Assert.Equal("""{"money":15,"item":{"BLADE":1,"ORE":2,"WOOD":3}}""", rules.GetCompoundNeedInfo("SWORD").ToString());
+        Assert.Equal("""{"money":15,"item":{"BLADE":1,"ORE":2,"WOOD":3}}""",
+            rules.GetCompoundNeedInfo("SWORD").ToString());
     }
 
     [Theory]
@@ -85,7 +87,8 @@ public sealed class ItemRuleTests : ItemTest
         var rows = UIMgr.instance.GetUI("GetItemUI")!.GetWidget<XList>("list");
         Assert.Equal(
             "chapter_index [36A756]copy_normalMode[-]|chapter_index [36A756]copy_eliteMode[-]|" + ways,
-            string.Join('|', rows.Select(row => row.Object.GetComponentsInChildren<Label>(includeInactive: false).Last().Text)));
+            string.Join('|',
+                rows.Select(row => row.Object.GetComponentsInChildren<Label>(includeInactive: false).Last().Text)));
     }
 
     [Fact]
@@ -94,6 +97,7 @@ public sealed class ItemRuleTests : ItemTest
         var reply = JsonTree.Parse("""
             {"money":{"D":150,"G":4000},"syncItem":[{"itemId":"SPD1","num":7,"diff":2},{"itemId":"SPD2","diff":-1}]}
             """)!;
-        Assert.Equal("""{"D":50,"SPD1":2}""", UIGiftCode.GainsOf(reply, JsonTree.Create("D", 100, "G", 4000)).ToString());
+        Assert.Equal("""{"D":50,"SPD1":2}""",
+            UIGiftCode.GainsOf(reply, JsonTree.Create("D", 100, "G", 4000)).ToString());
     }
 }

@@ -7,8 +7,9 @@ namespace Movra.Game.Tests.Items;
 /// <summary>Base of tests that work the screens of items by their buttons, on a real server.</summary>
 public abstract class ItemScreenTest : ServerTest
 {
-    protected ItemScreenTest(string beginning, string stage = "new", string? during = null) : base(beginning, stage, during) =>
-        Player = EnterGame();
+    protected ItemScreenTest(string beginning, string stage = "new", string? during = null)
+        : base(beginning, stage, during) =>
+            Player = EnterGame();
 
     protected SceneObject Player { get; }
 
@@ -23,7 +24,8 @@ public abstract class ItemScreenTest : ServerTest
     /// <summary>Waits until a screen can be worked.</summary>
     protected XUI Screen(string name)
     {
-        WaitFor(() => UIMgr.instance.GetUI(name) is { } go && go.Need<XUI>().IsInitOver() && !GlobalManager.requestMgr.isBusy);
+        WaitFor(() =>
+            UIMgr.instance.GetUI(name) is { } go && go.Need<XUI>().IsInitOver() && !GlobalManager.requestMgr.isBusy);
         Host.Run(0.3f);
         return UIMgr.instance.GetUI(name)!.Need<XUI>();
     }
@@ -93,5 +95,6 @@ public abstract class ItemScreenTest : ServerTest
         UIMgr.instance.GetUI("AutoHiddenMessageUI")?.GetComponentsInChildren<Label>(includeInactive: false)
             .Any(line => line.Text == Localization.Get(key)) == true);
 
-    protected static void Choose(XUI screen, int count) => screen.xWidget<XNumSelectProcessBar>("NumSelectBar").SetNum(count);
+    protected static void Choose(XUI screen, int count) =>
+        screen.xWidget<XNumSelectProcessBar>("NumSelectBar").SetNum(count);
 }

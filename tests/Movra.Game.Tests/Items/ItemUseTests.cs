@@ -13,9 +13,9 @@ public sealed class ItemUseTests() : ItemScreenTest("""
     {
         string[] ids =
         [
-            "RES_G1", "RES_W1", "RESUP1", "WATER1", "CRYSTAL_BOX", "EQ_BOX", "UNITY_BOX", "ANCIENT_BOX", "VIPT1", "VIPS1", "RANDOM_PACK",
-            "GEM_BOX", "SOLDIER_BOX", "GIFT_BOX", "MOUNT_BOX3", "MOUNT_BOX4", "HEP_TIME", "M_TIME", "DUST_TIME", "SOUL_BOX", "D_BOX",
-            "MILITARY_BOX", "LORD_EQ_BOX", "HERO_UP_BOX", "LEXP1",
+            "RES_G1", "RES_W1", "RESUP1", "WATER1", "CRYSTAL_BOX", "EQ_BOX", "UNITY_BOX", "ANCIENT_BOX", "VIPT1",
+            "VIPS1", "RANDOM_PACK", "GEM_BOX", "SOLDIER_BOX", "GIFT_BOX", "MOUNT_BOX3", "MOUNT_BOX4", "HEP_TIME",
+            "M_TIME", "DUST_TIME", "SOUL_BOX", "D_BOX", "MILITARY_BOX", "LORD_EQ_BOX", "HERO_UP_BOX", "LEXP1",
             "STONE1", "STONE2", "GATHER_24", "WEIGHT_24", "RESEARCH_24", "RESG3_R", "ARMYATK_24", "SHIELD_8",
         ];
         foreach (var id in ids)
@@ -31,7 +31,8 @@ public sealed class ItemUseTests() : ItemScreenTest("""
         var server = Ask("IndexAction.run").res;
         foreach (var path in (string[])["bagView.item_list", "user_info.score"])
             Assert.Equal(Amounts(server.GetSubJsonTree(path)!), Amounts(Store.GetSubJsonTree(path)!));
-        foreach (var path in (string[])["lord.lv", "lord.exp", "user_info.vip_time", "user_info.vip_score", "churchView.water"])
+        foreach (var path in (string[])["lord.lv", "lord.exp", "user_info.vip_time", "user_info.vip_score",
+            "churchView.water"])
             Assert.Equal((path, server.GetInt(path)), (path, Store.GetInt(path)));
         Assert.Equal(0.25f, Player.GetZubBuffController().GetTimeBuffValue(BuffKeys.R_YIELD));
 
@@ -140,8 +141,10 @@ public sealed class ItemUseTests() : ItemScreenTest("""
     {
         var buffs = Player.GetZubBuffController();
         Player.Need<ZubMsgDispatch>().RegisterHandler(
-            ZubMsgNo.ACK_EMBASSY_HELP, Items, e => e.ps.SetSubJsonTreeList("helpFormation.soldier", [JsonTree.Create("v", troops)]));
-        Faults.Http("WorldwarAction.prisonView", new Server.Fault.Text("""{"msg":"ok","info":{"jailList":[{"uid":"2"}]}}"""));
+            ZubMsgNo.ACK_EMBASSY_HELP, Items,
+            e => e.ps.SetSubJsonTreeList("helpFormation.soldier", [JsonTree.Create("v", troops)]));
+        Faults.Http("WorldwarAction.prisonView",
+            new Server.Fault.Text("""{"msg":"ok","info":{"jailList":[{"uid":"2"}]}}"""));
         Store.SetInt("jail_num", 1);
         Host.Run(3);
         buffs.RequestSetPeaceBuff(null);

@@ -6,7 +6,8 @@ namespace Movra.Game.Tests.Items;
 public sealed class ItemWidgetTests : WidgetTreeTest
 {
     public ItemWidgetTests() =>
-        CreatePlayer(JsonTree.Parse("""{"id":"1","user_info":{"score":{"D":1250}},"bagView":{"item_list":{"SPD1":2}}}""")!);
+        CreatePlayer(
+            JsonTree.Parse("""{"id":"1","user_info":{"score":{"D":1250}},"bagView":{"item_list":{"SPD1":2}}}""")!);
 
     [Fact]
     public void An_amount_follows_what_it_was_bound_to_last_and_its_button_sells_more()
@@ -63,7 +64,8 @@ public sealed class ItemWidgetTests : WidgetTreeTest
         var item = go.Need<XItem>();
         item.data = JsonTree.Create("id", id, "num", 1200);
         item.setTip(tip);
-        Assert.Equal(("1200", told is not null), (TextOf(go, "labelNums"), go.GetWidget<XSpriteTexture>("icon").Texture is not null));
+        Assert.Equal(("1200", told is not null),
+            (TextOf(go, "labelNums"), go.GetWidget<XSpriteTexture>("icon").Texture is not null));
 
         Click(go, "iconBg/icon");
         Host.Run(0.1f);
@@ -87,7 +89,8 @@ public sealed class ItemWidgetTests : WidgetTreeTest
         Assert.Equal(("""{"itemId":"SPD1","state":true,"count":2}""", true), (told, tick.ActiveSelf));
         foreach (var (item, isTicked) in ((string, bool)[])[("SPD2", true), ("SPD1", false)])
         {
-            Game.eventService.FireEvent(CommonEventName.UpdateDecomposeData, JsonTree.Create("itemId", item, "state", false));
+            Game.eventService.FireEvent(CommonEventName.UpdateDecomposeData,
+                JsonTree.Create("itemId", item, "state", false));
             Assert.Equal(isTicked, tick.ActiveSelf);
         }
     }

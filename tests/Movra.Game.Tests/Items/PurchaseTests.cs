@@ -93,7 +93,8 @@ public sealed class PurchaseTests() : ItemScreenTest("""{"user_info":{"vip_lv":1
         List<JsonTree> packs = [ConfigManager.Row("payment_pc_h5", "301"), ConfigManager.Row("payment_pc_h5", "303")];
         UIRandomBox.Show(packs, now + 600);
         var offer = Screen("RandomBoxUI");
-        foreach (var (button, page) in ((string, string)[])[("preBtn", "1/2"), ("preBtn", "1/2"), ("nextBtn", "2/2"), ("nextBtn", "2/2")])
+        foreach (var (button, page) in ((string, string)[])[("preBtn", "1/2"), ("preBtn", "1/2"), ("nextBtn", "2/2"),
+            ("nextBtn", "2/2")])
         {
             Click(offer, button);
             Assert.Equal(page, offer.xLabel("page").Text);

@@ -23,7 +23,8 @@ public sealed class ShortageTests() : ItemScreenTest("""
         AssertOnlyAsked();
 
         UIMysteryStoreShop.Show("DecomposeShop");
-        Click(Screen("MysteryStoreShopUI").xSubObject("DecomposeInfo").NeedInChildren<XList>()[0].Object.Need("buy_btn"));
+        Click(Screen("MysteryStoreShopUI").xSubObject("DecomposeInfo")
+            .NeedInChildren<XList>()[0].Object.Need("buy_btn"));
         AssertOnlyAsked();
 
         Player.Need<GemController>().GemCompose(4, "GEM1_2", null, true);

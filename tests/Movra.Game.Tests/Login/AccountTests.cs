@@ -32,7 +32,8 @@ public class AccountTests : ServerTest
         Account.SwitchPhone("5550100", "secret");
         WaitFor(() => Game.currentState!.name == "UserPlatformLogin");
         Game.userInfo =
-            JsonTree.Create("userID", LoginIdentity.userID, "userPW", LoginIdentity.userPW, "login_platform_id", LoginIdentity.platform);
+            JsonTree.Create("userID", LoginIdentity.userID, "userPW", LoginIdentity.userPW,
+                "login_platform_id", LoginIdentity.platform);
         Assert.Equal(player, EnterGame().GetMainActorController().uidk);
     }
 
@@ -66,11 +67,13 @@ public class AccountTests : ServerTest
         {
             Send(screen, "Google");
             Host.Run(0.2f, 0.02f);
-            DeviceInfo.Current.Deliver("/Root/Sdk", "GoogleSignInSuccessCallback", """{"Id":"g1","DisplayName":"Ada"}""");
+            DeviceInfo.Current.Deliver("/Root/Sdk", "GoogleSignInSuccessCallback",
+                """{"Id":"g1","DisplayName":"Ada"}""");
         }
 
-        static string Offered(SceneObject link) => string.Join(' ', "Google Facebook Apple HuaWei GameCenter Phone Reward desc".Split()
-            .Where(name => (link.FindDeep("Container" + name) ?? link.FindDeep(name))!.ActiveInHierarchy));
+        static string Offered(SceneObject link) =>
+            string.Join(' ', "Google Facebook Apple HuaWei GameCenter Phone Reward desc".Split()
+                .Where(name => (link.FindDeep("Container" + name) ?? link.FindDeep(name))!.ActiveInHierarchy));
     }
 
     [Fact]
@@ -99,7 +102,8 @@ public class AccountTests : ServerTest
         WaitFor(() => signedIn.Count == 4);
         Assert.Equal(signedIn[2].GetString("userID"), signedIn[3].GetString("userID"));
         Assert.NotEqual(guest, signedIn[3].GetString("userID"));
-        Assert.Equal(("", "better"), (PreferenceStore.Current.GetString("password"), SecretStore.Current.GetString("password")));
+        Assert.Equal(("", "better"),
+            (PreferenceStore.Current.GetString("password"), SecretStore.Current.GetString("password")));
     }
 
     [Fact]

@@ -38,8 +38,10 @@ public class AdapterTests : GameTest
         Host.Frame(0.02f);
 
         var result = Assert.Single(_signedIn);
-        Assert.Equal((player, token), ($"{result.GetString("userID")} {result.GetString("user_name")}", result.GetString("token")));
-        Assert.Equal((Device, adapter.GetLoginPlatformName()), (result.GetString("login_d_uid"), result.GetString("login_platform_id")));
+        Assert.Equal((player, token),
+            ($"{result.GetString("userID")} {result.GetString("user_name")}", result.GetString("token")));
+        Assert.Equal((Device, adapter.GetLoginPlatformName()),
+            (result.GetString("login_d_uid"), result.GetString("login_platform_id")));
     }
 
     [Theory]
@@ -64,13 +66,15 @@ public class AdapterTests : GameTest
         string code, enLoginActionType action, string userID, string appleID)
     {
         AccountMgr.instance.loginActionType = action;
-        _services.Answers["Login"] = $$$"""{"error":"{{{code}}}","userInfo":{"userId":"apple","displayName":"Ada","idToken":"t"}}""";
+        _services.Answers["Login"] =
+            $$$"""{"error":"{{{code}}}","userInfo":{"userId":"apple","displayName":"Ada","idToken":"t"}}""";
         Assert.Equal("state_error", Login(AppleLoginAdapter.instance));
         Initialise(AppleLoginAdapter.instance);
         Assert.Equal("event_mode", Login(AppleLoginAdapter.instance));
 
         var result = Assert.Single(_signedIn);
-        Assert.Equal((userID == "device" ? Device : userID, appleID), (result.GetString("userID"), result.GetString("as_id")));
+        Assert.Equal((userID == "device" ? Device : userID, appleID),
+            (result.GetString("userID"), result.GetString("as_id")));
     }
 
     [Theory]
@@ -96,20 +100,23 @@ public class AdapterTests : GameTest
         ResourceManager.serverConfig["pay_page"] = "http://127.0.0.1:1/";
         var adapter = new FBAdapter();
         foreach (var order in (string[])["1", "2", "3"])
-            Assert.Equal("event_mode", Result(adapter.StartPay(JsonTree.Create("c_order_id", order, "recharge_id", "a&b=c"))));
+            Assert.Equal("event_mode",
+                Result(adapter.StartPay(JsonTree.Create("c_order_id", order, "recharge_id", "a&b=c"))));
 
         _services.Waiting[1]("", """{"response":{"status":"initiated"}}""");
         _services.Waiting[0]("", """{"status":"completed"}""");
         _services.Waiting[2]("cancelled", "");
 
         Assert.Equal(["pay_on_success2", "pay_on_success1", "pay_on_failcancelled"], events);
-        Assert.Contains("pid=a%26b%3Dc&", _services.Calls.Last(call => call.StartsWith("Pay", StringComparison.Ordinal)));
+        Assert.Contains("pid=a%26b%3Dc&",
+            _services.Calls.Last(call => call.StartsWith("Pay", StringComparison.Ordinal)));
     }
 
     [Fact]
     public void Achievements_follow_the_lords_level()
     {
-        CreatePlayer(JsonTree.Parse("""{"lord":{"lv":3}}""")!).GetZubPropController().UpdatePropertySet(JsonTree.Create("lord_lv", 4), "");
+        CreatePlayer(JsonTree.Parse("""{"lord":{"lv":3}}""")!).GetZubPropController()
+            .UpdatePropertySet(JsonTree.Create("lord_lv", 4), "");
 
         Assert.Equal(["SetAchievements level 3", "SetAchievements level 4"],
             Logged.Select(line => line.Text).Where(text => text.StartsWith("SetAch")));

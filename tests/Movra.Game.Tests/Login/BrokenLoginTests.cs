@@ -50,7 +50,8 @@ public class BrokenLoginTests : ServerTest
         Files.Add("UI/PlatformLoginUI.xml", "<template><UIPlatformLogin/><pan");
         Game.GotoState("UserPlatformLogin");
         WaitFor(() => IsOpen(Notice));
-        Assert.Equal(Localization.Get("content_damaged"), UIMgr.instance.GetUI(Notice)!.GetWidget<Label>("content").Text);
+        Assert.Equal(Localization.Get("content_damaged"),
+            UIMgr.instance.GetUI(Notice)!.GetWidget<Label>("content").Text);
     }
 
     [Fact]
@@ -118,7 +119,8 @@ public class BrokenLoginTests : ServerTest
         EnterCity();
         var account = GlobalManager.main_actor!.GetAccountController();
         Assert.True(account.ShouldBind);
-        ResourceManager.serverConfig.Merge(JsonTree.Parse(File.ReadAllText(Path.Combine(Host.Options.ContentFolder, "server.json")))!);
+        ResourceManager.serverConfig.Merge(
+            JsonTree.Parse(File.ReadAllText(Path.Combine(Host.Options.ContentFolder, "server.json")))!);
         Assert.False(account.ShouldBind);
     }
 

@@ -51,6 +51,7 @@ public sealed class KingdomTests : GameTest
     {
         Assert.Equal("""{"900":{"1":2,"7":3}}""", _kingdoms.GetAncientWarList().ToString());
         Assert.Equal((false, true), (_kingdoms.BeMerged(1), _kingdoms.BeMerged(2)));
-        Assert.Equal((4, 1, 1), (_kingdoms.GetKingdomMapId(1), _kingdoms.GetKingdomMapId(0), _kingdoms.GetKingdomMapId(8)));
+        Assert.Equal((4, 1, 1),
+            (_kingdoms.GetKingdomMapId(1), _kingdoms.GetKingdomMapId(0), _kingdoms.GetKingdomMapId(8)));
     }
 }

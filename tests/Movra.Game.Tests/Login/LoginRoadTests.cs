@@ -18,7 +18,8 @@ public class LoginRoadTests : ServerTest
 
     private static KuvUserPlatformLoginState Login => (KuvUserPlatformLoginState)GlobalManager.instance.currentState!;
 
-    private bool IsInCity => Game.currentState is CtoCityState { isStartOK: true } && GlobalManager.main_actor is { IsDestroyed: false };
+    private bool IsInCity =>
+        Game.currentState is CtoCityState { isStartOK: true } && GlobalManager.main_actor is { IsDestroyed: false };
 
     private static string Player => GlobalManager.main_actor!.GetMainActorController().uidk;
 
@@ -47,7 +48,8 @@ public class LoginRoadTests : ServerTest
     [Theory]
     [InlineData("kestrum", "KestrumLoginUI", "UID", "PW", "Login")]
     [InlineData("pelmo", "RegisterUI", "username", "password", "register")]
-    public void Player_signs_in_with_name_and_password(string platform, string screen, string name, string password, string button)
+    public void Player_signs_in_with_name_and_password(string platform, string screen, string name, string password,
+        string button)
     {
         ResourceManager.serverConfig["login_platform"] = platform;
         UserPlatformMgr.instance.SelectLoginPlatformAdapter();
@@ -85,7 +87,8 @@ public class LoginRoadTests : ServerTest
         Login.EnterGame();
         WaitFor(() => IsInCity);
 
-        Assert.Equal((AccountMgr.GetDeviceUniqueIdentifier(), "mobile"), (LoginIdentity.userID, LoginIdentity.platform));
+        Assert.Equal((AccountMgr.GetDeviceUniqueIdentifier(), "mobile"),
+            (LoginIdentity.userID, LoginIdentity.platform));
         Assert.DoesNotContain(Logged, line => line.Text.Contains(LoginIdentity.userID));
         Assert.Equal("", PreferenceStore.Current.GetString("userID"));
     }
@@ -101,7 +104,8 @@ public class LoginRoadTests : ServerTest
         UISelectServer.Show();
         WaitFor(() => UIMgr.instance.GetUI("SelectServerUI")?.GetWidget<XList>("UserServerList").count == 1);
         Assert.StartsWith("K1 Dawnreach",
-            UIMgr.instance.GetUI("SelectServerUI")!.GetWidget<XList>("ServerList")[0].Object.GetWidget<Label>("Info").Text);
+            UIMgr.instance.GetUI("SelectServerUI")!.GetWidget<XList>("ServerList")[0].Object.GetWidget<Label>(
+                "Info").Text);
         UISelectServer.EnterKingdom("1");
         Assert.False(UIMgr.instance.IsUIActive("PlatformLoginUI"));
         WaitFor(() => IsInCity);

@@ -19,7 +19,8 @@ public sealed class NoticeTests : HostTest
     [InlineData("""{"channel":"movra","version":"0.1.4"}""", "PlatformLoginUI", "Enter")]
     [InlineData("""{"channel":"movra","version":"0.2"}""", "PlatformLoginUI", "Enter")]
     [InlineData("""{"channel":"movra","version":"0.1.5"}""", "MessageBox", "Please update Movra to keep playing.")]
-    [InlineData("""{"channel":"movra","version":"0.1.5","force_update":false}""", "MessageBox", "There is a new version of Movra.")]
+    [InlineData("""{"channel":"movra","version":"0.1.5","force_update":false}""", "MessageBox",
+        "There is a new version of Movra.")]
     [InlineData("""{"channel":"movra","status":"closed"}""", "NoticeUI", "Close the game")]
     [InlineData("{}\n---English\nNews\nAll is well.", "NoticeUI", "All is well.")]
     public void Player_is_let_in_warned_or_kept_out(string notice, string screen, string text)
@@ -32,7 +33,8 @@ public sealed class NoticeTests : HostTest
         {
             Host.Frame(0.02f);
             return UIMgr.instance.GetUI(screen) is { } shown
-                && shown.GetComponentsInChildren<Label>().Any(label => label.Object.ActiveInHierarchy && label.Text.Trim() == text);
+                && shown.GetComponentsInChildren<Label>()
+                    .Any(label => label.Object.ActiveInHierarchy && label.Text.Trim() == text);
         }, 20_000));
         Assert.Equal(screen == "PlatformLoginUI", GlobalManager.instance.currentState is KuvUserPlatformLoginState);
     }

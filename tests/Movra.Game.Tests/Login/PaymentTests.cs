@@ -30,7 +30,8 @@ public class PaymentTests : ItemScreenTest
         Buy("client_verify", isVerified);
         WaitFor(() => _settled == 2 && Store.GetInt("user_info.vip_score") == 200);
 
-        Assert.Equal((Before + 2 * PackDiamonds, 10), (Store.GetInt("user_info.score.D"), Store.GetInt("bagView.item_list.SPDB4")));
+        Assert.Equal((Before + 2 * PackDiamonds, 10),
+            (Store.GetInt("user_info.score.D"), Store.GetInt("bagView.item_list.SPDB4")));
         Assert.Equal(Before + 2 * PackDiamonds, DiamondsOnServer);
     }
 

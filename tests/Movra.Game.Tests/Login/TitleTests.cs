@@ -31,7 +31,8 @@ public class TitleTests : GameTest
     [InlineData(8, 6, "")]
     public void Eight_quick_taps_lead_testers_to_their_server(int taps, float pause, string server)
     {
-        var title = Open("""{"regions":[{"name":"test","test_region":true,"server_url":"http://test/","login_platform":"mobile"}]}""");
+        var title = Open(
+            """{"regions":[{"name":"test","test_region":true,"server_url":"http://test/","login_platform":"mobile"}]}""");
         for (var i = 0; i < taps; i++)
         {
             Click(title, "gotoTest");

@@ -5,7 +5,9 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.Lovers;
 
-/// <summary>The second companion is one meeting from joining, and so much luck leads every search to a companion.</summary>
+/// <summary>
+/// The second companion is one meeting from joining, and so much luck leads every search to a companion.
+/// </summary>
 public sealed class FamilyRoadTests() : ItemScreenTest(
     """
     {"ladyInfo": {"LuckyNum": 900, "FindNum": 60, "PYList": {"MM2": {"D1": 10}}},
@@ -86,7 +88,8 @@ public sealed class FamilyRoadTests() : ItemScreenTest(
         Tap("LoverChildMarriageUI", "WeddingBtn");
         Assert.True(Screen("ChildWeddingBlessingUI").xSubObject("selfInfo").ActiveSelf);
         Assert.Empty(Family.GetNeedWeddingChildren());
-        Assert.NotEqual("", Family.GetKnightChilds(LoverController.MarriedKnights).Single().GetString("CoupleInfo.parentName"));
+        Assert.NotEqual("",
+            Family.GetKnightChilds(LoverController.MarriedKnights).Single().GetString("CoupleInfo.parentName"));
         Assert.True(Store.GetInt("lord.sword") > power);
         Assert.DoesNotContain(Logged, line => line.Kind is LogKind.Error or LogKind.Exception);
     }
@@ -162,7 +165,8 @@ public sealed class FamilyRoadTests() : ItemScreenTest(
 
         Family.RequestWholePropose("nobody", "D");
         Screen("LoverGameUI");
-        Assert.DoesNotContain(Player.GetChatController().GetLines(ChatController.WorldChannel), line => line.GetString("json") != "");
+        Assert.DoesNotContain(Player.GetChatController().GetLines(ChatController.WorldChannel),
+            line => line.GetString("json") != "");
     }
 
     [Fact]
@@ -178,7 +182,8 @@ public sealed class FamilyRoadTests() : ItemScreenTest(
         UILoverSkill.Show("MM1");
         var button = Screen("LoverSkillUI").xWidget<XList>("list")[0].Object.Need("btn");
         var point = GlobalManager.uiCamera.WorldToViewport(button.GetPosition());
-        PointerEvents.Current.Move(new(point.X * GlobalManager.uiCamera.PixelWidth, point.Y * GlobalManager.uiCamera.PixelHeight));
+        PointerEvents.Current.Move(
+            new(point.X * GlobalManager.uiCamera.PixelWidth, point.Y * GlobalManager.uiCamera.PixelHeight));
         PointerEvents.Current.Press();
         WaitFor(() => Family.Lover("MM1").GetInt("D4") < hearts);
         PointerEvents.Current.Release();
@@ -219,7 +224,8 @@ public sealed class FamilyRoadTests() : ItemScreenTest(
     {
         Screen(screen);
         WaitFor(() => !IsOpen("TaskRewardUI"));
-        Click((path ?? "anywhere").Split('/').Aggregate(Screen(screen).Object, static (scope, name) => scope.Need(name)));
+        Click((path ?? "anywhere").Split('/').Aggregate(Screen(screen).Object,
+            static (scope, name) => scope.Need(name)));
         Host.Run(0.4f);
     }
 }

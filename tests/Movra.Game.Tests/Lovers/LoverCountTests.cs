@@ -6,7 +6,8 @@ public sealed class LoverCountTests : GameTest
 
     public LoverCountTests()
     {
-        Files.Add("config/lord_power.json", """{"SEARCH":{"power_restore":6,"time":100},"CALL":{"power_max":30,"time":100}}""");
+        Files.Add("config/lord_power.json",
+            """{"SEARCH":{"power_restore":6,"time":100},"CALL":{"power_max":30,"time":100}}""");
         _lovers = CreatePlayer([]).CheckAddComponent<LoverController>();
     }
 
@@ -18,14 +19,16 @@ public sealed class LoverCountTests : GameTest
     public void Searches_and_visits_come_back_up_to_their_own_caps(int stored, int ago, int searches, int visits)
     {
         var since = TimeMgr.instance.GetTimeStamp() - ago;
-        _lovers.UpdateInfo(JsonTree.Create("FindNum", stored, "FindCDStartTime", since, "CallNum", stored, "CallCDStartTime", since));
+        _lovers.UpdateInfo(
+            JsonTree.Create("FindNum", stored, "FindCDStartTime", since, "CallNum", stored, "CallCDStartTime", since));
         Assert.Equal((searches, visits), (_lovers.GetCurFind(), _lovers.GetCurCall()));
     }
 
     [Fact]
     public void A_reply_replaces_all_companions_but_only_its_own_children_and_notes_their_gains()
     {
-        _lovers.UpdateInfo(JsonTree.Parse("""{"PYList":{"A":{"D2":5},"B":{}},"OffspringList":{"x":{"Level":1},"y":{"Level":3}}}""")!);
+        _lovers.UpdateInfo(
+            JsonTree.Parse("""{"PYList":{"A":{"D2":5},"B":{}},"OffspringList":{"x":{"Level":1},"y":{"Level":3}}}""")!);
         _lovers.UpdateInfo(JsonTree.Parse("""{"PYList":{"A":{"D2":8}},"OffspringList":{"x":{"Level":3}}}""")!);
         Assert.Equal((3, null), (_lovers.Lover("A").GetInt("D2_offset"), _lovers.GetGirlInfo("B")));
         Assert.Equal((2, 2), (_lovers.Child("x").GetInt("uplv"), _lovers.CheckChildLv(3)));

@@ -9,8 +9,10 @@ internal static class Suitor
 {
     public const string Stage = "suitor", Married = "road marries ";
 
-    private const string Street = "SearchLoverUI", Story = "SearchLoverPlotUI", Hall = "LoverUI", Page = "LoverDetailsUI";
-    private const string Cups = "LoverGameUI", Room = "LoverCallRoomUI", Nursery = "LoverChildUI", Knights = "LoverChildMarriageUI";
+    private const string Street = "SearchLoverUI", Story = "SearchLoverPlotUI", Hall = "LoverUI",
+        Page = "LoverDetailsUI";
+    private const string Cups = "LoverGameUI", Room = "LoverCallRoomUI", Nursery = "LoverChildUI",
+        Knights = "LoverChildMarriageUI";
     private const string Gift = "SelectMarriageItemUI";
 
     private static LoverController Family => LoverController.Instance;
@@ -111,5 +113,6 @@ internal static class Suitor
         yield return Picture("cards");
     }
 
-    private static bool IsSeen(string screen, string name) => UIMgr.instance.GetUI(screen)?.Need(name).ActiveInHierarchy == true;
+    private static bool IsSeen(string screen, string name) =>
+        UIMgr.instance.GetUI(screen)?.Need(name).ActiveInHierarchy == true;
 }

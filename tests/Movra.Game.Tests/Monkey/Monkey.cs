@@ -4,13 +4,17 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.Monkey;
 
-/// <summary>A player without a plan: he taps what the pointer can reach, and likes best what he has tapped least.</summary>
+/// <summary>
+/// A player without a plan: he taps what the pointer can reach, and likes best what he has tapped least.
+/// </summary>
 internal sealed class Monkey(MonkeyGame game, Random random)
 {
-    private static readonly string[] s_typed = ["", "7", "0", "-3", "99999999999", "Wulf", "[b]{0}[-]", "a.b/c", new('w', 300), "狼"];
+    private static readonly string[] s_typed = ["", "7", "0", "-3", "99999999999", "Wulf", "[b]{0}[-]", "a.b/c",
+        new('w', 300), "狼"];
 
     /// <summary>What shows that something is chosen already.</summary>
-    private static readonly string[] s_marksOfChoice = ["Select", "Selected", "selected", "selectedbg", "selectedBg", "chosen", "check", "effect"];
+    private static readonly string[] s_marksOfChoice = ["Select", "Selected", "selected", "selectedbg", "selectedBg",
+        "chosen", "check", "effect"];
 
     /// <summary>Doors for testers, ground that only closes a hint or nothing at all, and what answers by ear.</summary>
     private static readonly string[] s_quiet =
@@ -34,7 +38,8 @@ internal sealed class Monkey(MonkeyGame game, Random random)
     private static ZubUnionController Union => GlobalManager.main_actor!.GetUnionController();
 
     private static bool IsAskedToQuit => UIMgr.instance.GetUI("MessageBox") is { } box
-        && box.GetComponentsInChildren<Label>(includeInactive: false).Exists(label => label.Text == Localization.Get("s_prompt_quit"));
+        && box.GetComponentsInChildren<Label>(includeInactive: false)
+            .Exists(label => label.Text == Localization.Get("s_prompt_quit"));
 
     /// <summary>Does one thing and tells what it was.</summary>
     public string Step()
@@ -43,7 +48,8 @@ internal sealed class Monkey(MonkeyGame game, Random random)
             return Back();
         if (Pointer.Focused?.GetComponent<TextInput>() is { } input)
             return Type(input);
-        if (GlobalManager.instance.currentState is CtoCityState { isStartOK: true } && !Union.isJoinUnion && random.Next(100) == 0)
+        if (GlobalManager.instance.currentState is CtoCityState { isStartOK: true } && !Union.isJoinUnion
+            && random.Next(100) == 0)
             return GetAlliance();
         if (CityMapMgr.Instance is { State: CityMapMgr.STATE.Playing } map && random.Next(4) == 0)
             return DrawLine(map);
@@ -67,7 +73,8 @@ internal sealed class Monkey(MonkeyGame game, Random random)
 
     /// <summary>What flies off, as rewards do, can't be touched any more.</summary>
     public static bool IsReached(SceneObject target) =>
-        target.GetComponent<TouchArea>() != null && PixelOf(target) is { X: >= 0, Y: >= 0 } pixel && pixel.X < GameHost.Current.Application.ScreenWidth
+        target.GetComponent<TouchArea>() != null && PixelOf(target) is { X: >= 0, Y: >= 0 } pixel
+            && pixel.X < GameHost.Current.Application.ScreenWidth
         && pixel.Y < GameHost.Current.Application.ScreenHeight && Pointer.Pick(pixel, out _) == target;
 
     public static Vector2 PixelOf(SceneObject o)
@@ -98,7 +105,8 @@ internal sealed class Monkey(MonkeyGame game, Random random)
 
     private string Tap()
     {
-        var target = Touchable().OrderBy(o => _taps.GetValueOrDefault(KindOf(o)) + 2 * random.NextDouble()).FirstOrDefault(IsReached);
+        var target = Touchable().OrderBy(o => _taps.GetValueOrDefault(KindOf(o)) + 2 * random.NextDouble())
+            .FirstOrDefault(IsReached);
         if (target == null)
             return TapAnywhere();
         _taps[KindOf(target)] = _taps.GetValueOrDefault(KindOf(target)) + 1;
@@ -112,7 +120,9 @@ internal sealed class Monkey(MonkeyGame game, Random random)
         return "tap " + path;
     }
 
-    /// <summary>The button of the last step if its tap changed nothing that can be seen. A second one excludes chance.</summary>
+    /// <summary>
+    /// The button of the last step if its tap changed nothing that can be seen. A second one excludes chance.
+    /// </summary>
     public string? FindDeadButton()
     {
         if (!WasInVain() || _watched is not { IsDying: false } button || !IsReached(button))
@@ -157,17 +167,20 @@ internal sealed class Monkey(MonkeyGame game, Random random)
         Pointer.Release();
     }
 
-    private static bool IsPartOf(SceneObject o, SceneObject whole) => o == whole || (o.Parent is { } parent && IsPartOf(parent, whole));
+    private static bool IsPartOf(SceneObject o, SceneObject whole) =>
+        o == whole || (o.Parent is { } parent && IsPartOf(parent, whole));
 
     /// <summary>What looks grey or chosen promises nothing, nor does a price right after a purchase.</summary>
     private static bool PromisesSomething(SceneObject o)
     {
-        if (GlobalManager.main_actor?.GetComponent<ZubShopController>() is { } shop && TimeMgr.instance.GetTimeStamp() - shop.purchase_time < 4)
+        if (GlobalManager.main_actor?.GetComponent<ZubShopController>() is { } shop
+            && TimeMgr.instance.GetTimeStamp() - shop.purchase_time < 4)
             return false;
         var (button, listener) = (o.GetComponent<Button>(), o.GetComponent<EventListener>());
         return (listener is { Click: not null } || button is { Handlers.Count: > 0 } or { Call.Length: > 0 })
             && button is not { State: ButtonState.Pressed } and not { Enabled: false, DisabledImage.Length: > 0 }
-            && !Array.Exists(s_marksOfChoice, mark => (o.FindSubObject(mark) ?? o.Parent?.FindSubObject(mark)) is { ActiveSelf: true })
+            && !Array.Exists(s_marksOfChoice,
+                mark => (o.FindSubObject(mark) ?? o.Parent?.FindSubObject(mark)) is { ActiveSelf: true })
             && !Array.Exists(s_quiet, o.Path.Contains) && !WorldController.isUnionBuildingWantBuild()
             && !o.GetComponentsInChildren<Widget>(includeInactive: false).Exists(widget => widget.Grey);
     }
@@ -240,7 +253,8 @@ internal sealed class Monkey(MonkeyGame game, Random random)
     }
 
     private Vector2 AnyPixel() =>
-        new(random.Next(GameHost.Current.Application.ScreenWidth), random.Next(GameHost.Current.Application.ScreenHeight));
+        new(random.Next(GameHost.Current.Application.ScreenWidth),
+            random.Next(GameHost.Current.Application.ScreenHeight));
 
     private static IEnumerable<SceneObject> Touchable() =>
         UIMgr.desktopRoot.GetComponentsInChildren<TouchArea>(includeInactive: false).Select(area => area.Object);

@@ -11,16 +11,22 @@ using Movra.Server;
 
 namespace Movra.Game.Tests.Monkey;
 
-/// <summary>The program from its first screen on, without a window, in a time of its own. It notes what either side complains of.</summary>
+/// <summary>
+/// The program from its first screen on, without a window, in a time of its own. It notes what either side complains
+/// of.
+/// </summary>
 internal sealed class MonkeyGame : IDisposable, ILogger
 {
     private const float FrameSeconds = 0.1f;
 
-    /// <summary>Refusals that say neither what is missing nor what to do: no button that players can reach should lead to one.</summary>
+    /// <summary>
+    /// Refusals that say neither what is missing nor what to do: no button that players can reach should lead to one.
+    /// </summary>
     private static readonly string[] s_vague =
     [
-        "msg_impossible_check", "msg_impossible_upgrade", "msg_code_102", "msg_code_109", "msg_code_1412", "no_enough_item",
-        "msg_code_8", "msg_code_2", "Maincity_135", "word_resourceS", "word_locked", "word_funnOpen", "Maincity_not_open", "funktion_los",
+        "msg_impossible_check", "msg_impossible_upgrade", "msg_code_102", "msg_code_109", "msg_code_1412",
+        "no_enough_item", "msg_code_8", "msg_code_2", "Maincity_135", "word_resourceS", "word_locked", "word_funnOpen",
+        "Maincity_not_open", "funktion_los",
     ];
 
     private readonly AlarmClock _clock = new();
@@ -67,9 +73,12 @@ internal sealed class MonkeyGame : IDisposable, ILogger
     /// <summary>What the client said since it was asked last.</summary>
     public List<string> Messages { get; } = [];
 
-    /// <summary>The one answer since there were so many, if that helps nobody. A second message or a screen may say more.</summary>
+    /// <summary>
+    /// The one answer since there were so many, if that helps nobody. A second message or a screen may say more.
+    /// </summary>
     public string? FindVagueMessage(int before) =>
-        Shown == before + 1 && Messages is [var message] && Array.Exists(s_vague, key => Localization.Get(key) == message) ? message : null;
+        Shown == before + 1 && Messages is [var message]
+            && Array.Exists(s_vague, key => Localization.Get(key) == message) ? message : null;
 
     public List<string> TakeErrors()
     {
@@ -79,7 +88,9 @@ internal sealed class MonkeyGame : IDisposable, ILogger
         return errors;
     }
 
-    /// <summary>Lets the game go on. No frame runs while another thread works, so that a slow machine plays the same game.</summary>
+    /// <summary>
+    /// Lets the game go on. No frame runs while another thread works, so that a slow machine plays the same game.
+    /// </summary>
     public void Run(float seconds)
     {
         for (var frame = 0; frame < MathF.Round(seconds / FrameSeconds); frame++)
@@ -103,13 +114,15 @@ internal sealed class MonkeyGame : IDisposable, ILogger
         AwaitPushes();
     }
 
-    public static bool IsOfLostSocket(string error) => error.Contains("WebSocket closed!") || error.Contains("An error occured: ");
+    public static bool IsOfLostSocket(string error) =>
+        error.Contains("WebSocket closed!") || error.Contains("An error occured: ");
 
     /// <summary>The player as a client that signs in now would get him.</summary>
     public JsonTree PlayerOnServer()
     {
         var asking = GlobalManager.instance.StartStepRoutine<ReqResult>(
-            GlobalManager.requestMgr.RequestAsync("IndexAction.run", new JsonTree(), isHandleError: true, isHandleNetError: true));
+            GlobalManager.requestMgr.RequestAsync("IndexAction.run", new JsonTree(), isHandleError: true,
+                isHandleNetError: true));
         while (!asking.isOver)
             Run(0.1f);
         var player = JsonNode.Parse(asking.Value!.res.ToString())!;
@@ -132,14 +145,17 @@ internal sealed class MonkeyGame : IDisposable, ILogger
 
     bool ILogger.IsEnabled(LogLevel level) => level >= LogLevel.Warning;
 
-    void ILogger.Log<TState>(LogLevel level, EventId id, TState state, Exception? fault, Func<TState, Exception?, string> format)
+    void ILogger.Log<TState>(LogLevel level, EventId id, TState state, Exception? fault,
+        Func<TState, Exception?, string> format)
     {
         // What a client reports to the server is in its own log already.
         if (level >= LogLevel.Warning && format(state, fault) is var text && !text.Contains("reported an error"))
             _errors.Enqueue($"server: {text} {fault}");
     }
 
-    /// <summary>Until the scene is read and all that the server has to say is heard; false if there was nothing to hear.</summary>
+    /// <summary>
+    /// Until the scene is read and all that the server has to say is heard; false if there was nothing to hear.
+    /// </summary>
     private bool AwaitOthers()
     {
         var web = WebService.Current;
@@ -162,7 +178,8 @@ internal sealed class MonkeyGame : IDisposable, ILogger
         if (GlobalManager.main_actor?.GetComponent<ZubSocketController>() is not { OpenLine: { } line } socket)
             return;
         var isAnswered = false;
-        socket.Object.Need<ZubMsgDispatch>().RegisterHandlerOnce(ZubMsgNo.ACK_GATE_HEARTBEAT_2, socket, _ => isAnswered = true);
+        socket.Object.Need<ZubMsgDispatch>().RegisterHandlerOnce(ZubMsgNo.ACK_GATE_HEARTBEAT_2, socket,
+            _ => isAnswered = true);
         line.Send(SocketFrame.Write(ZubMsgNo.REQ_GATE_HEARTBEAT_1, "{}"));
         Await(() => isAnswered || socket.OpenLine != line);
     }
@@ -186,7 +203,8 @@ internal sealed class MonkeyGame : IDisposable, ILogger
     {
         if (kind >= LogKind.Error)
             _errors.Enqueue(text);
-        else if (Array.Find(s_vague, code => text.Contains($"\"{code}\"")) is { } vague && RefusedBy(text) is { } request)
+        else if (Array.Find(s_vague, code => text.Contains($"\"{code}\"")) is { } vague
+            && RefusedBy(text) is { } request)
             _errors.Enqueue($"{request} is offered, and refused with {vague}");
     }
 }

@@ -5,14 +5,18 @@ using Xunit.Abstractions;
 namespace Movra.Game.Tests.Monkey;
 
 /// <summary>
-/// The whole game under random taps. MOVRA_MONKEY, as "SEED STEPS", plays other and longer games than those of every run.
-/// The steps of each game are written beside the tests' assembly.
+/// The whole game under random taps. MOVRA_MONKEY, as "SEED STEPS", plays other and longer games than those of every
+/// run. The steps of each game are written beside the tests' assembly.
 /// </summary>
 public sealed class MonkeyTests(ITestOutputHelper output)
 {
-    private static readonly int[] s_play = [.. (Environment.GetEnvironmentVariable("MOVRA_MONKEY") ?? "1 1000").Split(' ').Select(int.Parse)];
+    private static readonly int[] s_play =
+        [.. (Environment.GetEnvironmentVariable("MOVRA_MONKEY") ?? "1 1000").Split(' ').Select(int.Parse)];
 
-    /// <summary>The server does nothing in any of these, or answers again when it is asked again, so the two sides still have to agree.</summary>
+    /// <summary>
+    /// The server does nothing in any of these, or answers again when it is asked again, so the two sides still have to
+    /// agree.
+    /// </summary>
     private static readonly Fault[] s_faults =
         [new Fault.HttpStatus(500), new Fault.Closed(), new Fault.ErrorCode("Maincity_86"), new Fault.LostAnswer()];
 
@@ -23,7 +27,8 @@ public sealed class MonkeyTests(ITestOutputHelper output)
     [
         ("user_info.score", ""), ("bagView.item_list", ""),
         ("soldier_list", ".sum"), ("soldier_list", ".curnum"), ("soldier_list", ".hurt"),
-        ("techView.tech", ""), ("genius", ""), ("heroView.had", ".lv"), ("heroView.had", ".star"), ("maincity.building_list", ".build_lv"),
+        ("techView.tech", ""), ("genius", ""), ("heroView.had", ".lv"), ("heroView.had", ".star"),
+        ("maincity.building_list", ".build_lv"),
     ];
 
     private readonly List<string> _steps = [];
@@ -31,7 +36,8 @@ public sealed class MonkeyTests(ITestOutputHelper output)
     private bool _hasFaults;
 
     private static bool IsInCity => GlobalManager.instance.currentState is CtoCityState { isStartOK: true }
-        && UIMgr.instance is { isInputEnabled: true } screens && screens.IsUIActive("UIMainUI") && screens.IsUIActive("ZhuChengUI")
+        && UIMgr.instance is { isInputEnabled: true } screens && screens.IsUIActive("UIMainUI")
+        && screens.IsUIActive("ZhuChengUI")
         && !screens.alreadyShowPanel();
 
     [Theory]
@@ -64,7 +70,8 @@ public sealed class MonkeyTests(ITestOutputHelper output)
         CompareSides(game);
 
         output.WriteLine($"{monkey.Seen.Count} screens: {string.Join(' ', monkey.Seen)}");
-        File.WriteAllLines(Path.Combine(AppContext.BaseDirectory, $"monkey-{s_play[0]}-{stage}-{hasFaults}.log"), _steps);
+        File.WriteAllLines(
+            Path.Combine(AppContext.BaseDirectory, $"monkey-{s_play[0]}-{stage}-{hasFaults}.log"), _steps);
         Assert.True(_found.Count == 0, string.Join("\n\n", _found.Values));
     }
 
@@ -95,7 +102,8 @@ public sealed class MonkeyTests(ITestOutputHelper output)
         var shown = game.Shown;
         var what = step();
         game.Run(0.4f);
-        _steps.Add($"{what} -> {string.Join(' ', OpenScreens())}{string.Concat(game.Messages.Select(message => $"\n  says: {message}"))}");
+        _steps.Add(
+            $"{what} -> {string.Join(' ', OpenScreens())}{string.Concat(game.Messages.Select(message => $"\n  says: {message}"))}");
         if (game.FindVagueMessage(shown) is { } refusal)
             Note($"{what} is refused with \"{refusal}\"");
         game.Messages.Clear();
@@ -103,12 +111,15 @@ public sealed class MonkeyTests(ITestOutputHelper output)
         if (_hasFaults)
             errors.RemoveAll(MonkeyGame.IsOfLostSocket);
         // A login that the network breaks is rightly reported, with its cause.
-        if (_hasFaults && Regex.Match(string.Concat(errors), "Error Login +error=(.+?) +method") is { Success: true } login)
+        if (_hasFaults
+            && Regex.Match(string.Concat(errors), "Error Login +error=(.+?) +method") is { Success: true } login)
             errors.RemoveAll(error => error.Contains(login.Groups[1].Value));
         errors.ForEach(Note);
     }
 
-    /// <summary>By the back key and what closes a screen; where that doesn't help, as in a battle or under a guide, by any tap.</summary>
+    /// <summary>
+    /// By the back key and what closes a screen; where that doesn't help, as in a battle or under a guide, by any tap.
+    /// </summary>
     private void GoToCity(MonkeyGame game, Monkey monkey)
     {
         for (var i = 0; i < 600 && !IsInCity; i++)
@@ -119,7 +130,8 @@ public sealed class MonkeyTests(ITestOutputHelper output)
                 Do(game, i % 8 < 4 ? Back : TapWayOut);
         }
         if (!IsInCity)
-            Note($"no way back from {GlobalManager.instance.currentState?.name}, with {string.Join(' ', OpenScreens())}");
+            Note(
+                $"no way back from {GlobalManager.instance.currentState?.name}, with {string.Join(' ', OpenScreens())}");
 
         static string Back()
         {
@@ -141,8 +153,10 @@ public sealed class MonkeyTests(ITestOutputHelper output)
         var told = game.PlayerOnServer();
         foreach (var (list, count) in s_agreed)
         {
-            var keys = new[] { kept, told }.SelectMany(side => (side.GetSubJsonTree(list) ?? JsonTree.Empty).Keys).Distinct();
-            foreach (var path in keys.Select(key => $"{list}.{key}{count}").Where(path => kept.GetInt64(path) != told.GetInt64(path)))
+            var keys = new[] { kept,
+                told }.SelectMany(side => (side.GetSubJsonTree(list) ?? JsonTree.Empty).Keys).Distinct();
+            foreach (var path in keys.Select(key => $"{list}.{key}{count}")
+                .Where(path => kept.GetInt64(path) != told.GetInt64(path)))
                 Note($"{path}: the client has {kept.GetInt64(path)}, the server {told.GetInt64(path)}");
         }
     }
@@ -152,5 +166,6 @@ public sealed class MonkeyTests(ITestOutputHelper output)
 
     /// <summary>He plays on, so that one game tells of all its faults, each once.</summary>
     private void Note(string fault) =>
-        _found.TryAdd(fault[..Math.Min(160, fault.Length)], $"{fault}\n  after step {_steps.Count}: {string.Join("\n    ", _steps.TakeLast(5))}");
+        _found.TryAdd(fault[..Math.Min(160, fault.Length)],
+            $"{fault}\n  after step {_steps.Count}: {string.Join("\n    ", _steps.TakeLast(5))}");
 }

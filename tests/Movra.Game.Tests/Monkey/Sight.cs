@@ -21,17 +21,20 @@ internal sealed partial class Sight
 
     /// <summary>What looks another way than before.</summary>
     public HashSet<object> ChangesSince(Sight former) =>
-        [.. _looks.Where(look => former._looks.TryGetValue(look.Key, out var before) && before != look.Value).Select(look => look.Key)];
+        [.. _looks.Where(look => former._looks.TryGetValue(look.Key, out var before) && before != look.Value)
+            .Select(look => look.Key)];
 
     /// <summary>What has come or gone.</summary>
     public IEnumerable<object> NewsSince(Sight former) =>
-        _looks.Keys.Where(o => !former._looks.ContainsKey(o)).Concat(former._looks.Keys.Where(o => !_looks.ContainsKey(o)));
+        _looks.Keys.Where(o => !former._looks.ContainsKey(o))
+            .Concat(former._looks.Keys.Where(o => !_looks.ContainsKey(o)));
 
     private void Look(SceneObject o)
     {
         if (!o.ActiveInHierarchy)
             return;
-        _looks[o] = HashCode.Combine(Round(o.Transform.LocalPosition), Round(o.Transform.LocalScale * 100), LookOf(o.GetComponent<Widget>()));
+        _looks[o] = HashCode.Combine(Round(o.Transform.LocalPosition), Round(o.Transform.LocalScale * 100),
+            LookOf(o.GetComponent<Widget>()));
         foreach (var child in o.Children)
             Look(child);
     }

@@ -34,7 +34,8 @@ public sealed class BrokenLineTests() : AgreementTest("""
     {
         Game.GotoState("City");
         WaitFor(() => Game.currentState is CtoCityState { isStartOK: true });
-        InTurn(static turn => turn.Marches.Send(turn.PlayerOf(1), MarchType.Camp, FreePlace(turn), new Army([("S1", 10)], ["H1"])));
+        InTurn(static turn =>
+            turn.Marches.Send(turn.PlayerOf(1), MarchType.Camp, FreePlace(turn), new Army([("S1", 10)], ["H1"])));
         WaitFor(() => World.marchQueueList.Count == 1);
         UIEmail.Show((int)LetterKind.System);
         WaitFor(() => UIMgr.instance.IsUIActive(Mail) && !GlobalManager.requestMgr.isBusy);
@@ -73,17 +74,19 @@ public sealed class BrokenLineTests() : AgreementTest("""
     }
 
     /// <summary>
-    /// A purchase whose answer gets lost is repeated sooner or later, on a line that dies without a word. The server's messages, an
-    /// answer and the next line come before or after it.
+    /// A purchase whose answer gets lost is repeated sooner or later, on a line that dies without a word. The server's
+    /// messages, an answer and the next line come before or after it.
     /// </summary>
     [Fact]
     public void In_whatever_order_news_comes_the_newest_holds()
     {
-        Dictionary<string, Action> steps = new() { ["message"] = Push, ["answer"] = Answer, ["login"] = Login, ["repeat"] = Repeat };
+        Dictionary<string, Action> steps = new() { ["message"] = Push, ["answer"] = Answer, ["login"] = Login,
+            ["repeat"] = Repeat };
         foreach (var order in Orders([.. steps.Keys]))
         {
             Faults.Http("ShopAction.buy", new Fault.LostAnswer(), times: 3);
-            GlobalManager.requestMgr.Request("ShopAction.buy", JsonTree.Create("item_id", "SPD3", "item_num", 1), null, msg_block: false);
+            GlobalManager.requestMgr.Request("ShopAction.buy", JsonTree.Create("item_id", "SPD3", "item_num", 1), null,
+                msg_block: false);
             WaitFor(static () => IsOpen("CommonTipUI"));
             Socket.OpenLine!.DropCalls();
             order.ForEach(step => steps[step]());
@@ -201,7 +204,8 @@ public sealed class BrokenLineTests() : AgreementTest("""
 
     private static IEnumerable<List<string>> Orders(List<string> steps) => steps.Count == 0
         ? [[]]
-        : steps.SelectMany(first => Orders([.. steps.Where(step => step != first)]).Select(rest => (List<string>)[first, .. rest]));
+        : steps.SelectMany(first =>
+            Orders([.. steps.Where(step => step != first)]).Select(rest => (List<string>)[first, .. rest]));
 
     private static Place FreePlace(Turn turn) => turn.Cells.FreePlace(turn.PlayerOf(1).Place.Kingdom, turn.Dice);
 }

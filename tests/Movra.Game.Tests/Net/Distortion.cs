@@ -7,7 +7,8 @@ using JsonArray = System.Text.Json.Nodes.JsonArray;
 /// <summary>Changes a few values of a message, as a newer, older or broken server would send them.</summary>
 internal sealed class Distortion(Random random)
 {
-    private static readonly string[] s_texts = ["abc", "", "nobody_99", "[url=x][FF0000][b]{0}{9}", new('w', 400), "a.b.c", "-1", "狼\t\\"];
+    private static readonly string[] s_texts = ["abc", "", "nobody_99", "[url=x][FF0000][b]{0}{9}", new('w', 400),
+        "a.b.c", "-1", "狼\t\\"];
 
     /// <summary>The last changes, for reports.</summary>
     public Queue<string> Changes { get; } = new();
@@ -29,7 +30,9 @@ internal sealed class Distortion(Random random)
     {
         while (true)
         {
-            List<JsonNode?> members = branch is JsonObject o ? [.. o.Select(member => member.Value)] : [.. branch.AsArray()];
+            List<JsonNode?> members = branch is JsonObject o
+                ? [.. o.Select(member => member.Value)]
+                : [.. branch.AsArray()];
             if (members.Count == 0)
                 return;
             var at = random.Next(members.Count);

@@ -20,11 +20,13 @@ public class HttpTests : GameTest
     }
 
     [Theory]
-    [InlineData("http://h/index.php?method=a&uid=u1&pw=p%20w&name=Wulf", "http://h/index.php?method=a&uid=***&pw=***&name=Wulf")]
+    [InlineData("http://h/index.php?method=a&uid=u1&pw=p%20w&name=Wulf",
+        "http://h/index.php?method=a&uid=***&pw=***&name=Wulf")]
     [InlineData("""{"access_token":"a\"b","uid":"7"}""", """{"access_token":***,"uid":"7"}""")]
     [InlineData("""{"log":"{\"password\":\"a b\",\"n\":1}"}""", """{"log":"{\"password\":***,\"n\":1}"}""")]
     [InlineData("""{"pw": 1234, "k": 5, "socket_ticket":"cut""", """{"pw": ***, "k": 5, "socket_ticket":***""")]
-    public void What_signs_a_player_in_is_never_shown(string text, string shown) => Assert.Equal(shown, Secrets.Mask(text));
+    public void What_signs_a_player_in_is_never_shown(string text, string shown) =>
+        Assert.Equal(shown, Secrets.Mask(text));
 
     [Fact]
     public void Errors_are_reported_once_a_minute_unless_they_matter()

@@ -26,7 +26,8 @@ public class LineTests : ServerTest
         var ok = screen.GetWidget<Button>("OK");
         Assert.False(ok.Enabled);
         WaitFor(() => ok.Enabled);
-        var lines = screen.GetComponentsInChildren<XList>().SelectMany(list => list).Select(line => line.GetWidget<Label>("name").Text)
+        var lines = screen.GetComponentsInChildren<XList>().SelectMany(list => list)
+            .Select(line => line.GetWidget<Label>("name").Text)
             .ToList();
         Assert.DoesNotContain("ms", lines[0]);
         Assert.Matches(@"\d+ms$", lines[1]);
@@ -85,7 +86,9 @@ public class LineTests : ServerTest
             Game.averageTcpPing = delay;
             Host.Run(0.2f, 0.1f);
             var sprite = status.GetWidget<Sprite>("tcpStatus");
-            var shown = status.Need("tcpContent").ActiveSelf ? $"{status.GetWidget<Label>("tcpPingValue").Text} {sprite.Image}" : "";
+            var shown = status.Need("tcpContent").ActiveSelf
+                ? $"{status.GetWidget<Label>("tcpPingValue").Text} {sprite.Image}"
+                : "";
             return (shown, sprite.Object.Need<AlphaTween>().Enabled, status.Need("alertWg").ActiveSelf);
         }
     }

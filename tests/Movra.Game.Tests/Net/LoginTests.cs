@@ -10,7 +10,8 @@ public class LoginTests : ServerTest
     private readonly List<string> _breaks = [];
 
     public LoginTests() => Game.eventService.SetEventListener(
-        "Login_Process_Break", null, e => _breaks.Add($"{e.ps.GetString("Method")} {e.ps.GetString("error")} {e.ps.GetInt("msgPop")}"));
+        "Login_Process_Break", null,
+        e => _breaks.Add($"{e.ps.GetString("Method")} {e.ps.GetString("error")} {e.ps.GetInt("msgPop")}"));
 
     [Fact]
     public void It_goes_round_all_lines_and_leaves_those_of_the_reply()
@@ -23,7 +24,8 @@ public class LoginTests : ServerTest
         const string sending = "zub req:";
         Assert.Equal(
             [lines[1], lines[1], lines[1], lines[2], lines[2], lines[2], lines[0]],
-            Logged.Where(line => line.Text.StartsWith(sending)).Select(line => line.Text[sending.Length..line.Text.IndexOf("index.php")]));
+            Logged.Where(line => line.Text.StartsWith(sending))
+                .Select(line => line.Text[sending.Length..line.Text.IndexOf("index.php")]));
         Assert.Contains(Logged, line => line.Text.Contains("change serverUrl login Success:" + lines[0]));
         Assert.Equal([lines[0]], ResourceManager.LinesOf("server_url"));
         Assert.Empty(_breaks);

@@ -6,13 +6,15 @@ using Movra.Shot;
 namespace Movra.Game.Tests.Net;
 
 /// <summary>
-/// Every screen on a server whose answers and messages have odd values. MOVRA_ODD, as "SEED SECONDS", plays others, and longer.
+/// Every screen on a server whose answers and messages have odd values. MOVRA_ODD, as "SEED SECONDS", plays others, and
+/// longer.
 /// </summary>
 public sealed class OddServerTests : IDisposable
 {
     private const int LinesOfTrace = 8;
 
-    private static readonly int[] s_play = [.. (Environment.GetEnvironmentVariable("MOVRA_ODD") ?? "1 60").Split(' ').Select(int.Parse)];
+    private static readonly int[] s_play =
+        [.. (Environment.GetEnvironmentVariable("MOVRA_ODD") ?? "1 60").Split(' ').Select(int.Parse)];
 
     private readonly ConcurrentQueue<string> _errors = [];
     private bool _isTold;
@@ -56,7 +58,8 @@ public sealed class OddServerTests : IDisposable
             while (_errors.TryDequeue(out var error))
                 faults.TryAdd(Place(error), $"{screen}: {error}\n  after {string.Join(", ", distortion.Changes)}");
         }
-        Assert.True(faults.Count == 0, $"{faults.Count} faults on {shown} screens:\n{string.Join("\n\n", faults.Values)}");
+        Assert.True(faults.Count == 0,
+            $"{faults.Count} faults on {shown} screens:\n{string.Join("\n\n", faults.Values)}");
     }
 
     /// <summary>The player's number aside, the same fault has the same trace.</summary>

@@ -14,12 +14,14 @@ public class PushTests : ServerTest
     [Theory]
     [InlineData(1083, """{"resItem":[{"itemId":"W","num":5000000000,"diff":20}]}""", "user_info.score.W", "5000000000")]
     [InlineData(1083, """{"resItem":[{"itemId":"SPD1","num":0,"diff":-3}]}""", "bagView.item_list.SPD1", "")]
-    [InlineData(1083, """{"resItem":[{"itemId":"E1","num":1,"heroEq":{"unid":"u7","exp":40}}]}""", "bagView.hero_equip_new.u7.exp", "40")]
+    [InlineData(1083, """{"resItem":[{"itemId":"E1","num":1,"heroEq":{"unid":"u7","exp":40}}]}""",
+        "bagView.hero_equip_new.u7.exp", "40")]
     [InlineData(1116, """{"msg":"{\"info\":{\"money\":{\"D\":777}}}"}""", "user_info.score.D", "777")]
     [InlineData(1108, """{"num":2}""", "jail_num", "2")]
     [InlineData(1133, """{"uidk":"1_1","time":900,"totalTime":600}""", "crazy_total_time", "600")]
     [InlineData(1146, """{"id":"T1","lv":3,"eTime":0}""", "group_tech_update.lv", "3")]
-    [InlineData(1118, """{"msg":"{\"info\":{\"type\":2,\"idu\":\"1\",\"end_time\":2100000000}}"}""", "maincity.building_list.1.end_time",
+    [InlineData(1118, """{"msg":"{\"info\":{\"type\":2,\"idu\":\"1\",\"end_time\":2100000000}}"}""",
+        "maincity.building_list.1.end_time",
         "2100000000")]
     public void It_changes_the_store(short number, string body, string path, string expected)
     {
@@ -49,7 +51,8 @@ public class PushTests : ServerTest
         var (dispatch, faults, sent) = (EnterGame().Need<ZubMsgDispatch>(), new List<string>(), "");
         Log.Written += Note;
         // One has to travel as protobuf, and a value without a key is reported on purpose.
-        foreach (var (number, body) in SocketMessages.Bodies.Where(static pair => pair.Key is not (1032 or ZubMsgNo.ACK_NOTICE_KV)))
+        foreach (var (number, body) in SocketMessages.Bodies.Where(static pair =>
+            pair.Key is not (1032 or ZubMsgNo.ACK_NOTICE_KV)))
             foreach (var value in (string[])["null", "0"])
                 if (body.Name.StartsWith("ACK_", StringComparison.Ordinal))
                     dispatch.Dispatch((short)number, JsonTree.Parse(sent = Filled(body, value))!);
@@ -62,8 +65,10 @@ public class PushTests : ServerTest
                 faults.Add($"{sent}: {text}");
         }
 
-        static string Filled(MessageDescriptor body, string value) => "{" + string.Join(',', body.Fields.InDeclarationOrder().Select(field =>
-            $"\"{field.Name}\":" + (field.FieldType != FieldType.Message ? value
-                : field.IsRepeated ? $"[{Filled(field.MessageType, value)}]" : Filled(field.MessageType, value)))) + "}";
+        static string Filled(MessageDescriptor body, string value) =>
+            "{" + string.Join(',', body.Fields.InDeclarationOrder().Select(field =>
+                $"\"{field.Name}\":" + (field.FieldType != FieldType.Message ? value
+                    : field.IsRepeated ? $"[{Filled(field.MessageType, value)}]" : Filled(field.MessageType, value))))
+                        + "}";
     }
 }

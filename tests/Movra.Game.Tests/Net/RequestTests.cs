@@ -39,7 +39,8 @@ public class RequestTests : ServerTest
     };
 
     [Theory, MemberData(nameof(Failures))]
-    public void Every_failure_ends_the_wait_and_those_of_the_line_only_after_three_sends(Fault fault, string error, int sends)
+    public void Every_failure_ends_the_wait_and_those_of_the_line_only_after_three_sends(Fault fault,
+        string error, int sends)
     {
         SignIn();
         WebService.Current.RequestTimeout = 0.3f;
@@ -71,7 +72,8 @@ public class RequestTests : ServerTest
     {
         var (data, isHeard) = (EnterGame().GetPropController().m_jsonTree.Clone(), false);
         var diamonds = data.GetInt("user_info.score.D");
-        Bridge.Request("ShopAction.buy", JsonTree.Create("item_id", item, "item_num", 2), (_, _, _, _) => isHeard = true,
+        Bridge.Request("ShopAction.buy", JsonTree.Create("item_id", item, "item_num", 2),
+            (_, _, _, _) => isHeard = true,
             isHandleError: true);
 
         var next = Run<SceneObject>(ObjectBuilder.CreateMainPlayer(data))!;
@@ -143,7 +145,8 @@ public class RequestTests : ServerTest
     [Theory]
     [InlineData("retry", 2)]
     [InlineData("Close", 0)]
-    public void What_was_ordered_while_the_server_was_away_is_bought_once_if_the_player_still_wants_it(string answer, int bought)
+    public void What_was_ordered_while_the_server_was_away_is_bought_once_if_the_player_still_wants_it(
+        string answer, int bought)
     {
         var items = EnterGame().GetZubItemController();
         var before = items.GetItemCount("SPD3");
@@ -168,7 +171,8 @@ public class RequestTests : ServerTest
         Faults.Http("ShopAction.buy", new Fault.LostAnswer(), times: 3);
         if (isLineStillDown)
             Faults.Http(Method, new Fault.Closed());
-        Bridge.Request("ShopAction.buy", JsonTree.Create("item_id", "SPD3", "item_num", 2), null, isHandleError: isToldToHandler);
+        Bridge.Request("ShopAction.buy", JsonTree.Create("item_id", "SPD3", "item_num", 2), null,
+            isHandleError: isToldToHandler);
         if (!isToldToHandler)
             Answer("Close");
         Host.Run(0.5f);
@@ -209,7 +213,8 @@ public class RequestTests : ServerTest
         Bridge.access_token = "old";
         var heard = false;
         Bridge.Request(Method, new JsonTree(), (_, _, _, _) => heard = true);
-        WaitFor(() => Game.currentState!.name != state || Logged.Exists(line => line.Text.StartsWith("wrong behavoirour")));
+        WaitFor(() =>
+            Game.currentState!.name != state || Logged.Exists(line => line.Text.StartsWith("wrong behavoirour")));
         Assert.Equal(after, Game.currentState!.name);
         Assert.False(heard);
     }
@@ -219,7 +224,8 @@ public class RequestTests : ServerTest
     {
         using var server = new TestServer();
         var answers = new Queue<string?>(
-            ["""{"msg":"success","info":{"a":1}}""", "broken", null, """{"msg":"ok"}""", """{"msg":"ok"}""", """{"msg":"ok"}"""]);
+            ["""{"msg":"success","info":{"a":1}}""", "broken", null, """{"msg":"ok"}""", """{"msg":"ok"}""",
+                """{"msg":"ok"}"""]);
         server.Answer = _ => answers.Dequeue() is { } answer ? TestServer.Ok(answer) : null;
         ResourceManager.serverUrl = $"http://{server.Address}/";
         Bridge.access_token = "";
@@ -234,12 +240,14 @@ public class RequestTests : ServerTest
         Bridge.Request("B.b", new JsonTree(), (method, _, error, _) => heard.Add(method + error));
         Bridge.Request("C.c", JsonTree.Empty, (_, _, error, info) => heard.Add($"C.c {error} {info}"));
         Bridge.Request("D.d", new JsonTree(), (_, _, _, _) => throw new InvalidOperationException("broken handler"));
-        Bridge.Request("E.e", JsonTree.Create("long", new string('x', 300)), (_, _, error, _) => heard.Add("E.e " + error));
+        Bridge.Request("E.e", JsonTree.Create("long", new string('x', 300)),
+            (_, _, error, _) => heard.Add("E.e " + error));
         WaitFor(() => heard.Count == 3);
 
         Assert.Equal(["""A.a ok {"a":1} 1 1""", "C.c ok {}", "E.e ok"], heard);
         string[] sent = [.. server.Requests.Select(request => request.Split(' ')[1])];
-        Assert.Equal(["A.a", "B.b", "C.c", "C.c", "D.d", "E.e"], sent.Select(address => address.Replace("/proxy.php?method=", "")));
+        Assert.Equal(["A.a", "B.b", "C.c", "C.c", "D.d", "E.e"],
+            sent.Select(address => address.Replace("/proxy.php?method=", "")));
         Assert.Contains("n=1&device=2&act_unique_version=c-", server.Requests[0]);
         Assert.Contains("guide_id=g7", server.Requests[0]);
         Assert.DoesNotContain("access_token", server.Requests[0]);

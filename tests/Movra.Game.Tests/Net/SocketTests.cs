@@ -38,8 +38,8 @@ public class SocketTests : ServerTest
 
     public static TheoryData<Fault> Faulty =>
     [
-        new Fault.WrongLength(), new Fault.CutAnswer(), new Fault.HugeAnswer(), new Fault.UnknownNumber(), new Fault.Text("{broken"),
-        new Fault.NoAnswer(), new Fault.ErrorCode("msg_code_2"), new Fault.Closed(),
+        new Fault.WrongLength(), new Fault.CutAnswer(), new Fault.HugeAnswer(), new Fault.UnknownNumber(),
+        new Fault.Text("{broken"), new Fault.NoAnswer(), new Fault.ErrorCode("msg_code_2"), new Fault.Closed(),
     ];
 
     [Theory, MemberData(nameof(Faulty))]
@@ -65,7 +65,8 @@ public class SocketTests : ServerTest
         Hear(player, ZubMsgNo.ACK_CHAT, data => data.GetSubJsonTreeList("chatData")[0].GetString("content"));
         Faults.Socket(ZubMsgNo.REQ_CHAT, new Fault.SlowAnswer(TimeSpan.FromSeconds(0.2)));
         Say(player, "slow");
-        socket.SendMsg(Shell.Pb3.Proto.Types.No.ReqChat, new REQ_CHAT { Tp = 1, Content = "binary" }, isPriority: false);
+        socket.SendMsg(Shell.Pb3.Proto.Types.No.ReqChat, new REQ_CHAT { Tp = 1, Content = "binary" },
+            isPriority: false);
         WaitFor(() => _heard.Count == 2);
         Assert.Equal(["slow", "binary"], _heard);
         Assert.Contains(socket.log, line => line.StartsWith("send:ReqChat data:"));
@@ -83,8 +84,8 @@ public class SocketTests : ServerTest
             cells.MapCellData.Add(new MapCellData { X = 5 });
             byte[][] frames =
             [
-                SocketFrame.Write(2000, $$"""{"n":1,"long":"{{new string('x', 2_000_000)}}"}"""), SocketFrame.Write(2000, """{"n":2}"""),
-                SocketFrame.Write(2000, ""),
+                SocketFrame.Write(2000, $$"""{"n":1,"long":"{{new string('x', 2_000_000)}}"}"""),
+                SocketFrame.Write(2000, """{"n":2}"""), SocketFrame.Write(2000, ""),
                 SocketFrame.Write(SocketFrame.Protobuf, 1032, Google.Protobuf.MessageExtensions.ToByteArray(cells)),
                 SocketFrame.Write(3, 2000, """{"n":4}"""u8),
             ];
@@ -116,7 +117,8 @@ public class SocketTests : ServerTest
                 said.Enqueue(frame.Number);
                 if (frame.Number == ZubMsgNo.REQ_GATE_USER_LOGIN)
                     await socket.SendAsync(
-                        SocketFrame.Write(ZubMsgNo.ACK_GATE_USER_LOGIN_FAIL, "{}"), WebSocketMessageType.Binary, true, default);
+                        SocketFrame.Write(ZubMsgNo.ACK_GATE_USER_LOGIN_FAIL, "{}"), WebSocketMessageType.Binary,
+                        true, default);
             }
         };
         Say(Connect($"ws://{server.Address}/"), "hello");
@@ -168,9 +170,12 @@ public class SocketTests : ServerTest
     public void Frames_are_written_as_the_number_wants_them()
     {
         const string body = """{"k":1,"x":2,"y":3,"f":0}""";
-        Assert.Equal("0000001101000000010001000000027B7D", Convert.ToHexString(ZubSocketController.WriteFrame(1, "{}", SocketFrame.Json)!));
-        Assert.True(SocketFrame.TryRead(ZubSocketController.WriteFrame(1029, body, SocketFrame.Protobuf), out var frame));
-        Assert.Equal(new REQ_MAP_GRID_LIST_NEW { K = 1, X = 2, Y = 3 }, REQ_MAP_GRID_LIST_NEW.Parser.ParseFrom(frame.Payload.Span));
+        Assert.Equal("0000001101000000010001000000027B7D",
+            Convert.ToHexString(ZubSocketController.WriteFrame(1, "{}", SocketFrame.Json)!));
+        Assert.True(
+            SocketFrame.TryRead(ZubSocketController.WriteFrame(1029, body, SocketFrame.Protobuf), out var frame));
+        Assert.Equal(new REQ_MAP_GRID_LIST_NEW { K = 1, X = 2, Y = 3 },
+            REQ_MAP_GRID_LIST_NEW.Parser.ParseFrom(frame.Payload.Span));
         Assert.True(SocketFrame.TryRead(ZubSocketController.WriteFrame(1010, "{}", SocketFrame.Protobuf), out frame));
         Assert.Equal((SocketFrame.Json, "{}"), (frame.Format, frame.Text));
         Assert.Null(ZubSocketController.WriteFrame(9999, "{}", SocketFrame.Protobuf));

@@ -25,7 +25,8 @@ internal sealed class DownloadServer : IDisposable
 
     /// <summary>Lets the host's client start with this server.</summary>
     /// <param name="client">The client's own configuration; by default what it is packed with.</param>
-    /// <param name="server">The server configuration that ships with the client; by default one that leads here.</param>
+    /// <param name="server">The server configuration that ships with the client; by default one that leads
+    /// here.</param>
     public void Use(string? client = null, string? server = null)
     {
         var files = new MemorySource();
@@ -39,7 +40,8 @@ internal sealed class DownloadServer : IDisposable
     /// <summary>Starts it, again at the same address.</summary>
     public void Start()
     {
-        _server = Task.Run(() => LoopbackServer.StartAsync(new LoopbackOptions { Port = Address.Port, ContentFolder = _folder })).Result;
+        _server = Task.Run(() =>
+            LoopbackServer.StartAsync(new LoopbackOptions { Port = Address.Port, ContentFolder = _folder })).Result;
         Address = _server.Address;
     }
 
@@ -49,7 +51,9 @@ internal sealed class DownloadServer : IDisposable
         _server = null;
     }
 
-    /// <summary>Replaces the files whose names match a pattern by what becomes of their bytes; null deletes them.</summary>
+    /// <summary>
+    /// Replaces the files whose names match a pattern by what becomes of their bytes; null deletes them.
+    /// </summary>
     public void Break(string pattern, Func<byte[], byte[]?> change)
     {
         foreach (var path in Directory.GetFiles(_folder, pattern, SearchOption.AllDirectories))

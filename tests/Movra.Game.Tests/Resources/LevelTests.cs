@@ -75,7 +75,8 @@ public class LevelTests : GameTest
     [Fact]
     public void A_level_that_breaks_opens_the_clouds_again()
     {
-        LoadingMgr.instance.LoadScene("hills", null, static (_, _) => throw new InvalidOperationException("broken on purpose"));
+        LoadingMgr.instance.LoadScene("hills", null,
+            static (_, _) => throw new InvalidOperationException("broken on purpose"));
         RunLoad();
         Assert.False(UIMgr.instance.IsUIActive("CloudLoadingUI"));
     }

@@ -50,9 +50,11 @@ public class ModelLoadTests : GameTest
     [Fact]
     public void Units_come_in_the_order_in_which_they_were_asked_for()
     {
-        Files.Add("config/hero.json", """{"1":{"type":"hero","res_path":"knight"},"2":{"type":"hero","res_path":"nobody"}}""");
+        Files.Add("config/hero.json",
+            """{"1":{"type":"hero","res_path":"knight"},"2":{"type":"hero","res_path":"nobody"}}""");
         var side = ObjectBuilder.CreateEmptyActor(ACTOR_LIFE.DONT_DELETE, new JsonTree());
-        var load = new WaitForCreateXObjects(side, [.. new[] { "1", "2", "1" }.Select(id => JsonTree.Create("id", id))]);
+        var load = new WaitForCreateXObjects(side,
+            [.. new[] { "1", "2", "1" }.Select(id => JsonTree.Create("id", id))]);
         ResourceManager.ScheduleWaitForRequest(load);
         Finish(load);
 

@@ -13,7 +13,8 @@ public class PreloadTests : GameTest
             {"slash":{"res_path":"fx/slash","sound":"clang","hit_fx":"spark"},"spark":{"res_path":"fx/spark","hit_fx":"slash"},
              "glow":{"material":"gold"},"flame":{"res_path":"fx/flame"}}
             """);
-        Files.Add("config/effect.json", """{"burn":{"fx_id":"flame","attach_effect_id":["burn","smoke"]},"smoke":{"fx_id_2":["glow"]}}""");
+        Files.Add("config/effect.json",
+            """{"burn":{"fx_id":"flame","attach_effect_id":["burn","smoke"]},"smoke":{"fx_id_2":["glow"]}}""");
         Files.Add("config/monster.json", """{"7":{"res_path":"wolf","skill":{"hit":{}}}}""");
     }
 

@@ -21,7 +21,8 @@ public class ServerConfigurationTests : GameTest
         PlayerPrefsManager.SetInt("test_device", testDevice);
         Take(Regions, channel);
 
-        Assert.Equal(regions, string.Join(",", ResourceManager.GetRegionServerList().Select(region => region.GetString("name"))));
+        Assert.Equal(regions,
+            string.Join(",", ResourceManager.GetRegionServerList().Select(region => region.GetString("name"))));
         Assert.Equal(channel == "solo", ResourceManager.serverConfig.GetBool("login.guest"));
         Assert.Equal(channel == "movra" ? "lab" : "", ResourceManager.GetTestServer().GetString("name"));
     }
@@ -41,7 +42,8 @@ public class ServerConfigurationTests : GameTest
     public void Next_login_starts_on_the_lines_of_the_region_chosen_since_the_last_one()
     {
         Take(Regions, "movra");
-        ResourceManager.SetServerUrl(JsonTree.Parse("""{"http_server_url":["http://play/"],"ws_server_url":["ws://play/"]}""")!);
+        ResourceManager.SetServerUrl(
+            JsonTree.Parse("""{"http_server_url":["http://play/"],"ws_server_url":["ws://play/"]}""")!);
         ResourceManager.ResetUrl();
         Assert.Equal("http://all/", ResourceManager.serverUrl);
 

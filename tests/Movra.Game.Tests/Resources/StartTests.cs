@@ -102,7 +102,8 @@ public class StartTests : HostTest
     [Fact]
     public void Another_download_server_helps_out()
     {
-        _server.Use(server: $$"""{"down_url":["http://127.0.0.1:1","{{_server.Address}}download"],"login_platform":"mobile"}""");
+        _server.Use(
+            server: $$"""{"down_url":["http://127.0.0.1:1","{{_server.Address}}download"],"login_platform":"mobile"}""");
         GlobalManager.Launch();
 
         WaitFor(() => IsStarted);
@@ -158,7 +159,9 @@ public class StartTests : HostTest
     private void Click(string screen, string path)
     {
         SceneObject? target = null;
-        WaitFor(() => (target = Host.Scenes.Find("/Desktop/" + screen)?.FindDeep(path))?.GetComponent<EventListener>()?.Click != null);
+        WaitFor(() =>
+            (target = Host.Scenes.Find("/Desktop/" + screen)?.FindDeep(path))?.GetComponent<EventListener>()
+                ?.Click != null);
         target!.Need<EventListener>().Click!(target);
     }
 

@@ -41,7 +41,8 @@ public sealed class ArenaRoadTests() : ItemScreenTest("{}", "late", "ANCIENT_ARE
         WaitFor(() => IsOpen(UILevelCombatSuccess.Screen), 200);
 
         void Rename(string version, string other) => InTurn(turn => Assert.Equal(1, turn.Rows.Run(
-            $"UPDATE {path}_log SET replay = REPLACE(replay, @0, @1)", $"\"ver\":\"{version}\"", $"\"ver\":\"{other}\"")));
+            $"UPDATE {path}_log SET replay = REPLACE(replay, @0, @1)", $"\"ver\":\"{version}\"",
+            $"\"ver\":\"{other}\"")));
     }
 
     [Fact]

@@ -16,17 +16,20 @@ public sealed class HostileEntriesTests() : ItemScreenTest("{}", "mid")
     [
         "{", "[]", "7", """{"chatType":"propose","Gender":"x","Level":{"a":1},"Qual":[],"o_s":"x"}""",
         """{"chatType":{"a":1}}""", """{"chatType":"emailShare","battle_id":[null],"titleKey":7}""",
-        """{"chatType":"wedding","OffspringId":{"a":1}}""", """{"chatType":"propose","OffspringType":"nobody","Gender":1e300}""",
+        """{"chatType":"wedding","OffspringId":{"a":1}}""",
+        """{"chatType":"propose","OffspringType":"nobody","Gender":1e300}""",
     ];
 
     private static readonly string[] s_letters =
     [
-        "{}", """{"key":{"a":1},"words":"x","reward":[1]}""", """{"thread":[null,7,{"text":{"a":1},"date":"x"}],"name":7}""",
+        "{}", """{"key":{"a":1},"words":"x","reward":[1]}""",
+        """{"thread":[null,7,{"text":{"a":1},"date":"x"}],"name":7}""",
         """{"text":"[url=x][FF0000]{9}","title":null,"reward":{"nobody_99":"x"},"p_head":"x","date":"x"}""",
         """{"key":"nobody","report":{"attack":7,"defend":[1]},"pos":"x","words":[null,{"a":1}]}""",
     ];
 
-    private IEnumerable<string> Thrown => Logged.Where(line => line.Kind >= LogKind.Error && line.Text.Contains("\n   at ")).Select(line => line.Text);
+    private IEnumerable<string> Thrown =>
+        Logged.Where(line => line.Kind >= LogKind.Error && line.Text.Contains("\n   at ")).Select(line => line.Text);
 
     [Fact]
     public async Task Bad_cards_and_portraits_leave_the_other_lines_of_the_chat()
@@ -43,7 +46,8 @@ public sealed class HostileEntriesTests() : ItemScreenTest("{}", "mid")
         });
         var chat = Player.GetChatController();
         chat.chat_channel = ChatController.WorldChannel;
-        WaitFor(() => chat.GetLines(ChatController.WorldChannel).Exists(line => line.GetString("content") == "still here"));
+        WaitFor(() =>
+            chat.GetLines(ChatController.WorldChannel).Exists(line => line.GetString("content") == "still here"));
         UIMain.Show(false);
         UIChat.Show("");
 
@@ -87,7 +91,8 @@ public sealed class HostileEntriesTests() : ItemScreenTest("{}", "mid")
     private async Task<long> SignUp()
     {
         using var line = new HttpClient { BaseAddress = Server.Address };
-        var reply = await line.PostAsync("index.php?method=IndexAction.index&uid=enemy&fid=enemy&pw=enemy&uid_type=GU&reg=1", null);
+        var reply = await line.PostAsync(
+            "index.php?method=IndexAction.index&uid=enemy&fid=enemy&pw=enemy&uid_type=GU&reg=1", null);
         var token = (await reply.Content.ReadFromJsonAsync<JsonObject>())!["info"]!["access_token"]!.ToString();
         return InTurn(turn => turn.Services.Accounts.PlayerOfToken(turn.Rows, token));
     }

@@ -11,9 +11,10 @@ public sealed class HostileNamesTests : IDisposable
     /// <summary>All that show names of others in their samples.</summary>
     private static readonly string[] s_screens =
     [
-        "ArenaNewUI", "ArenaUI", "GuildContributionRankUI", "GuildRankUI", "LoverChildProposeListUI", "MiniWorldUI", "PrisonUI",
-        "PuzzleRankingUI", "RankAncientHonorUI", "RankMainUI", "RankUI", "SearchResPanelUI", "StrongestUnionEditorNoticeUI",
-        "StrongestUnionListUI", "StrongestUnionMemberUI", "StrongestUnionTechRankUI", "TerritoryBuildingUI", "WorldMapUI",
+        "ArenaNewUI", "ArenaUI", "GuildContributionRankUI", "GuildRankUI", "LoverChildProposeListUI",
+        "MiniWorldUI", "PrisonUI", "PuzzleRankingUI", "RankAncientHonorUI", "RankMainUI", "RankUI", "SearchResPanelUI",
+        "StrongestUnionEditorNoticeUI", "StrongestUnionListUI", "StrongestUnionMemberUI", "StrongestUnionTechRankUI",
+        "TerritoryBuildingUI", "WorldMapUI",
     ];
 
     private readonly List<string> _faults = [];
@@ -43,7 +44,8 @@ public sealed class HostileNamesTests : IDisposable
         {
             game.Show(screen);
             var labels = UIMgr.desktopRoot.GetComponentsInChildren<Label>(includeInactive: false);
-            _faults.AddRange(labels.Where(static label => label.HasMarkup && label.Text.Contains(Marks)).Select(label => label.Object.Path));
+            _faults.AddRange(labels.Where(static label => label.HasMarkup && label.Text.Contains(Marks))
+                .Select(label => label.Object.Path));
         }
         Assert.True(_faults.Count == 0, string.Join('\n', _faults));
     }

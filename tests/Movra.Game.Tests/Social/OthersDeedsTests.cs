@@ -49,13 +49,15 @@ public sealed partial class OthersDeedsTests : ItemScreenTest
     [Fact]
     public void An_open_page_shows_what_an_ally_does() => AssertFollowed(
         ("StrongestUnionUI", () => UIStrongestUnion.Show(), By("GroupAction.setMessage type=inner&msg=Muster")),
-        ("StrongestUnionTechRankUI", UIStrongestUnionTechRank.Show, By("GroupAction.doDonate type=1&d_type=1&tech_id=U_HUNT")),
+        ("StrongestUnionTechRankUI", UIStrongestUnionTechRank.Show,
+            By("GroupAction.doDonate type=1&d_type=1&tech_id=U_HUNT")),
         ("StrongestUnionTechOperationUI", () => UIStrongestUnionTechOperation.Show("3", Tech),
             By($"GroupAction.setRecommendTech tech_id={Tech}&re_tech_type=1")),
         ("StrongestUnionTechOperationUI", () => UIStrongestUnionTechOperation.Show("3", Tech),
             By($"GroupAction.techUpgrade tech_id={Tech}")),
         ("UnionWarehouseUI", UIUnionWarehouse.Show,
-            () => InTurn(static turn => turn.PlayerOf(1).Alliance!.Study("U_MASONS", LordSummary.Of(turn.PlayerOf(2))))),
+            () =>
+                InTurn(static turn => turn.PlayerOf(1).Alliance!.Study("U_MASONS", LordSummary.Of(turn.PlayerOf(2))))),
         ("CheckUnionTitlesUI", UICheckUnionTitles.Show, By("GroupAction.setGroupTitle fuidk=1_1&title_id=1")),
         ("StrongestUnionMemberUI", () => UIStrongestUnionMember.Show(UIStrongestUnionMember.Manage, Union.gid),
             By("GroupAction.cleanGroupTitle fuidk=1_1&title_id=1")),
@@ -64,7 +66,8 @@ public sealed partial class OthersDeedsTests : ItemScreenTest
         ("StrongestUnionDiplomaticMessageUI", () => UIStrongestUnionDiplomaticMessage.Show(Union.gid),
             By($"GroupAction.setGroupMessage gid={Union.gid}&msg=Hail")),
         ("StrongestUnionWarInfoUI", () => UIStrongestUnionWarInfo.Show(Union.gid), () => InTurn(CallRally)),
-        ("RallyShowUI", () => UIRallyShow.Show(Player.GetWorldController().rallyList[0]), () => InTurn(static turn => JoinRally(turn, Ally(turn)))),
+        ("RallyShowUI", () => UIRallyShow.Show(Player.GetWorldController().rallyList[0]),
+            () => InTurn(static turn => JoinRally(turn, Ally(turn)))),
         ("StrongestUnionHelpUI", () => UIStrongestUnionHelp.Show(int.MaxValue, false), () => InTurn(static turn =>
         {
             turn.PlayerOf(1).Alliance!.Data.Remove("asked");
@@ -74,7 +77,8 @@ public sealed partial class OthersDeedsTests : ItemScreenTest
             Site.Found(turn.PlayerOf(1).Alliance!, turn.Cells.FreePlace(1, turn.Dice), "UB1"))),
         ("StrongestUnionWonderUI_new_map", UIStrongestUnionWonder.Show,
             () => InTurn(static turn => Wonder.Find(turn, 1, "202")!.Hand(turn.PlayerOf(1).AllianceId, 2))),
-        ("StrongestUnionGiftUI", UIStrongestUnionGift.Show, () => InTurn(static turn => turn.PlayerOf(2).Did(Deed.Recharge, 1))),
+        ("StrongestUnionGiftUI", UIStrongestUnionGift.Show,
+            () => InTurn(static turn => turn.PlayerOf(2).Did(Deed.Recharge, 1))),
         ("BookMarkShowUI", UIBookMarkShow.Show, By("WorldwarAction.addBookmark k=1&x=300&y=300&name=Ford&type=4")),
         ("StrongestUnionFunctionUI", () => UIStrongestUnionFunction.Show("", "1", "8", Union.group),
             By("GroupAction.setGrade fid=1_1&grade=7")));
@@ -88,11 +92,13 @@ public sealed partial class OthersDeedsTests : ItemScreenTest
         }),
         ("FriendListUI", () => UIFriendList.Show(null), By("FriendAction.sendFriendGift fuidk=1_1")),
         ("FriendListUI", () => UIFriendList.Show(null), By("FriendAction.delFriend fuidk=1_1")),
-        ("PrisonUI", () => UIPrison.Show(""), () => InTurn(static turn => new Prison(turn.PlayerOf(1)).Take(turn.PlayerOf(2)))),
+        ("PrisonUI", () => UIPrison.Show(""),
+            () => InTurn(static turn => new Prison(turn.PlayerOf(1)).Take(turn.PlayerOf(2)))),
         ("PrisonUI", () => UIPrison.Show(""), By("WorldwarAction.prisonReward num=500")),
         ("WatchTowerWarningUI", ShowTower, () => InTurn(static turn =>
         {
-            var enemy = turn.PlayerOf(turn.Lords.Where("kingdom = 1 AND id > 2 AND alliance = 0 AND castle = 7 LIMIT 1")[0].Id);
+            var enemy = turn.PlayerOf(
+                turn.Lords.Where("kingdom = 1 AND id > 2 AND alliance = 0 AND castle = 7 LIMIT 1")[0].Id);
             turn.Marches.Send(enemy, MarchType.Attack, turn.PlayerOf(1).Place, Army.Spare(enemy, 100));
         })),
         ("WatchTowerWarningUI", ShowTower, () => InTurn(static turn =>
@@ -110,7 +116,8 @@ public sealed partial class OthersDeedsTests : ItemScreenTest
     {
         InTurn(static turn => new Prison(turn.PlayerOf(2)).Take(turn.PlayerOf(1)));
         WaitFor(() => Store.GetInt("lord.jail.status") != 0);
-        AssertFollowed(("PrisonInfoUI", () => UIPrisonInfo.Show(null), By("WorldwarAction.prisonRansom uid=1&num=500")));
+        AssertFollowed(
+            ("PrisonInfoUI", () => UIPrisonInfo.Show(null), By("WorldwarAction.prisonRansom uid=1&num=500")));
     }
 
     [Fact]
@@ -140,7 +147,8 @@ public sealed partial class OthersDeedsTests : ItemScreenTest
         var chat = Screen("ChatUI");
         WaitFor(HearsAlly);
         By("GroupAction.doKick fid=1_1")();
-        WaitFor(() => !Union.isJoinUnion && chat.xWidget<UIToggleEx>("Tabs").currentTab!.Name == $"{ChatController.WorldChannel}");
+        WaitFor(() => !Union.isJoinUnion
+            && chat.xWidget<UIToggleEx>("Tabs").currentTab!.Name == $"{ChatController.WorldChannel}");
         By("GroupAction.inviteUid fidk=1_1")();
         UIEmail.Show((int)LetterKind.System);
         Click(Screen("EmailUI").xWidget<XList>("mails")[0].Object);
@@ -158,7 +166,8 @@ public sealed partial class OthersDeedsTests : ItemScreenTest
         By("GroupAction.agreeJoin fid_arr=1_1")();
         WaitFor(() => Union.gid == gid && !IsOpen("StrongestUnionJoinUI"));
 
-        static bool HearsAlly() => Read("ChatUI").Exists(static part => part.Contains("Hail", StringComparison.Ordinal));
+        static bool HearsAlly() =>
+            Read("ChatUI").Exists(static part => part.Contains("Hail", StringComparison.Ordinal));
     }
 
     private static void ShowTower() => UIWatchTowerWarning.Show("3", default, false);
@@ -175,13 +184,15 @@ public sealed partial class OthersDeedsTests : ItemScreenTest
             new JsonObject { ["massId"] = rally.Id });
     }
 
-    private static long Ally(Turn turn) => turn.Lords.Where("alliance = @0 AND id > 2", turn.PlayerOf(1).AllianceId)[0].Id;
+    private static long Ally(Turn turn) =>
+        turn.Lords.Where("alliance = @0 AND id > 2", turn.PlayerOf(1).AllianceId)[0].Id;
 
     /// <summary>A request of the other lord's.</summary>
     private Action By(string deed) => () =>
     {
         (string, object)[] form =
-            [.. deed.Split(' ')[1].Split('&').Select(field => field.Split('=')).Select(pair => (pair[0], (object)pair[1]))];
+            [.. deed.Split(' ')[1].Split('&').Select(field => field.Split('='))
+                .Select(pair => (pair[0], (object)pair[1]))];
         Task.Run(() => _other.Ok(deed.Split(' ')[0], form)).Wait();
     };
 
@@ -204,7 +215,8 @@ public sealed partial class OthersDeedsTests : ItemScreenTest
         UIMgr.instance.CloseUI(page);
         Host.Run(0.5f);
         return before.SequenceEqual(now) ? [$"{page} has nothing to tell"]
-            : [.. now.Except(seen).Select(static line => "lacks " + line).Concat(seen.Except(now).Select(static line => "still has " + line))
+            : [.. now.Except(seen).Select(static line => "lacks " + line)
+                .Concat(seen.Except(now).Select(static line => "still has " + line))
                 .Take(MostTold)];
 
         List<string> Look()

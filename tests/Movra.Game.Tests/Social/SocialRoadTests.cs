@@ -36,7 +36,8 @@ public sealed class SocialRoadTests() : ItemScreenTest("{}", "mid")
         chat.xWidget<TextInput>("words").Text = "[FF0000]Hail {e3}";
         Click(chat, "SendBtn");
         Assert.Equal("Hail {e3}", FirstRow("ChatUI", "lines").Need("ours").GetWidget<Label>("said").Text);
-        Assert.All(Player.GetChatController().GetLines(ChatController.WorldChannel), line => Assert.True(line.GetBool("isSystem")));
+        Assert.All(Player.GetChatController().GetLines(ChatController.WorldChannel),
+            line => Assert.True(line.GetBool("isSystem")));
 
         var bubble = FirstRow("ChatUI", "lines").Need("ours").Need("bubble");
         EventListener.Of(bubble).LongPress!(bubble);
@@ -109,11 +110,13 @@ public sealed class SocialRoadTests() : ItemScreenTest("{}", "mid")
         JsonTree? roll = null;
         GlobalManager.requestMgr.Request("GroupAction.member", [], (_, _, _, reply) => roll = reply);
         WaitFor(() => roll is not null);
-        var ally = roll!.GetSubJsonTreeList("member").First(member => member.GetString("uid") != Store.GetString("uidk"));
+        var ally = roll!.GetSubJsonTreeList("member")
+            .First(member => member.GetString("uid") != Store.GetString("uidk"));
         var link = $"event:ASK_AIDE,{ally.GetString("k")},{ally.GetString("x")},{ally.GetString("y")}";
         UIChat.Show("");
         Screen("ChatUI");
-        Player.GetChatController().UpdateSystem(XEvent.Create("socket", "data", $$"""["[url='{{link}}']Send some[/url]"]"""));
+        Player.GetChatController()
+            .UpdateSystem(XEvent.Create("socket", "data", $$"""["[url='{{link}}']Send some[/url]"]"""));
         Host.Run(0.2f);
         Click(Screen("ChatUI").xWidget<XList>("lines").Last().Object.Need("theirs").Need("bubble"));
         Screen("TransportResourcesUI");

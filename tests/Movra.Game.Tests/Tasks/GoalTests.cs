@@ -29,7 +29,8 @@ public sealed class GoalTests() : TimedScreenTest("""
         ("heal", () => Player.Need<ZubHospitalController>()
             .TreatHurtSoldier(1, Slot("B17"), JsonTree.Create("S2", 5), null, false)),
         ("trap", () => City.TrainTraps(5, "T1", null, 1)),
-        ("harvest", () => After(Hour, () => City.GetBuildingResource([.. City.BuildingList!.Keys.Select(int.Parse)], null, null))),
+        ("harvest", () =>
+            After(Hour, () => City.GetBuildingResource([.. City.BuildingList!.Keys.Select(int.Parse)], null, null))),
         ("build", () => City.BuildingDiamondBuild(Slot("B7"), 0, null)),
         ("study", () => City.ImmediatelyStudyTech(3, "SCHOLARS", Slot("B19"), null)),
         ("spend", () => City.StudyTech(3, "BUILDERS", Slot("B19"), static _ => { })),
@@ -53,7 +54,9 @@ public sealed class GoalTests() : TimedScreenTest("""
         ("lover_dance", () => Lovers.MarkDance()),
         ("lover_game", () => Lovers.RequestGuessRose("MM1", 1)),
 
-        ("campaign", () => Player.GetMainlineController().RushDungeon(Store.GetSubJsonTree("dungeonView.star")!.Keys.First(), 2, null)),
+        ("campaign",
+            () => Player.GetMainlineController()
+                .RushDungeon(Store.GetSubJsonTree("dungeonView.star")!.Keys.First(), 2, null)),
         ("idle_reward", () => Player.Need<GuaJiController>().ShowHangUpReward(null)),
         ("hero_medal", () => Player.GetHeroController().MilitaryCombine("MEDAL2", 1, null)),
         ("draw", () => Player.Need<ZubLotteryController>().Lottery(1, null)),
@@ -62,7 +65,8 @@ public sealed class GoalTests() : TimedScreenTest("""
         ("spin", () => Player.Need<ZubDailyActivityController>().LuckyWheelLottery(1, "10", null)),
 
         ("alliance_chat", () => Player.Need<ChatController>().SendChat(2, "Hail!", null)),
-        ("donate", () => Player.GetUnionController().ReqTechDoDonate(ZubUnionController.DonateResources, OpenTech(), "1", null)),
+        ("donate", () =>
+            Player.GetUnionController().ReqTechDoDonate(ZubUnionController.DonateResources, OpenTech(), "1", null)),
         ("help", () =>
         {
             InTurn(turn => turn.PlayerOf(1).Alliance!.AskAsSeeded());
@@ -77,7 +81,8 @@ public sealed class GoalTests() : TimedScreenTest("""
         // Last, because it leaves the city.
         ("arena", () => Player.GetArenaController().GetArenaView(
             view => Player.GetArenaController().AttackPreInfo(
-                view.GetSubJsonTreeList("pk_list")[0].GetInt("rank"), JsonTree.Parse("""{"1":{"heroidu":"H21","hero_pos":1}}""")!, 1), 1)),
+                view.GetSubJsonTreeList("pk_list")[0].GetInt("rank"),
+                JsonTree.Parse("""{"1":{"heroidu":"H21","hero_pos":1}}""")!, 1), 1)),
     ];
 
     [Fact]
@@ -165,7 +170,8 @@ public sealed class GoalTests() : TimedScreenTest("""
             if (TaskManager.instance.CheckGrowTaskProgress(id) is var (done, target) && done >= target)
                 yield return id;
         foreach (var path in (string[])["TaskView.index_arr", "sevenTaskView1.task_info", "sevenTaskView2.task_info"])
-            foreach (var count in Counts(path, JsonNode.Parse((Store.GetSubJsonTree(path) ?? JsonTree.Empty).ToString())))
+            foreach (var count in Counts(path,
+                JsonNode.Parse((Store.GetSubJsonTree(path) ?? JsonTree.Empty).ToString())))
                 yield return count;
         foreach (var (type, data) in Store.GetSubJsonTree("themeActivity.theme_data") ?? JsonTree.Empty)
             if (((JsonTree)data!).GetInt("num") is > 0 and var num)

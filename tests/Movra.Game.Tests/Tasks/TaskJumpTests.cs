@@ -11,9 +11,10 @@ public sealed class TaskJumpTests() : ServerTest(stage: "mid")
         + " 37 StrongestUnionChangeNameUI, 38 >World, 39 SearchResPanelUI, 44 >other, 45 >other, 46 LoverUI, 50 >free, "
         + "51 SearchResPanelUI, 52 SearchResPanelUI, 54 SearchResPanelUI, 55 LoverDanceUI, 56 LoverChildUI";
 
-    private const string Daily = "1 UIMainUI, 2 ChatUI, 4 >other, 6 >other, 23 ArenaNewUI, 25 StrongestUnionHelpFunctionUI, "
-        + "26 StrongestUnionTechUI, 28 >free, 29 StoredValueNewUI, 57 SearchResPanelUI, 101 SearchResPanelUI, 105 SearchResPanelUI, "
-        + "106 WorldMapUI, 110 LoverUI, 111 SearchLoverUI, 112 CastleBuildingIncreaseUI, 113 LevelUI, 114 AlchemyUI";
+    private const string Daily =
+        "1 UIMainUI, 2 ChatUI, 4 >other, 6 >other, 23 ArenaNewUI, 25 StrongestUnionHelpFunctionUI, "
+            + "26 StrongestUnionTechUI, 28 >free, 29 StoredValueNewUI, 57 SearchResPanelUI, 101 SearchResPanelUI, 105 SearchResPanelUI, "
+            + "106 WorldMapUI, 110 LoverUI, 111 SearchLoverUI, 112 CastleBuildingIncreaseUI, 113 LevelUI, 114 AlchemyUI";
 
     private static UIMgr Screens => UIMgr.instance;
 
@@ -23,7 +24,8 @@ public sealed class TaskJumpTests() : ServerTest(stage: "mid")
         var tasks = EnterGame().GetTaskController();
         var growth = ConfigManager.Table("task_growth").GetKeys().Select(tasks.GetTaskObj)
             .Where(task => task.idNum > 100 || task.m_id == "GD_72").Reverse().DistinctBy(task => task.type)
-            .OrderBy(task => task.type).Select(task => $"{task.type} {Follow(() => TaskManager.instance.JumpGrowTask(task))}");
+            .OrderBy(task => task.type)
+            .Select(task => $"{task.type} {Follow(() => TaskManager.instance.JumpGrowTask(task))}");
         var daily = ConfigManager.Table("task_daily").Branches().Select(task => task.Row.GetInt("type")).Order()
             .Select(type => $"{type} {Follow(() => TaskManager.instance.JumpDailyTask(type))}");
         var astray = string.Join(", ", growth.Except(Growth.Split(", ")).Concat(daily.Except(Daily.Split(", "))));
@@ -31,7 +33,9 @@ public sealed class TaskJumpTests() : ServerTest(stage: "mid")
         Assert.DoesNotContain(Logged, line => line.Kind >= Engine.LogKind.Error);
     }
 
-    /// <summary>The player taps whatever the finger points at, until it rests on the button that does the task.</summary>
+    /// <summary>
+    /// The player taps whatever the finger points at, until it rests on the button that does the task.
+    /// </summary>
     [Fact]
     public void The_finger_leads_on_to_the_button_that_does_the_task()
     {
@@ -85,14 +89,17 @@ public sealed class TaskJumpTests() : ServerTest(stage: "mid")
         Settle();
         if (Screens.alreadyShowPanel() || Screens.IsUIActive(UICityMenu.Screen))
             return Screens.GetCurrentUI()!.uiName;
-        return !UIMain.inCity ? UIWorldMap.Screen : ArrowManager.GetNameArrowShow() is { } target ? ">" + target : "UIMainUI";
+        return !UIMain.inCity
+            ? UIWorldMap.Screen
+            : ArrowManager.GetNameArrowShow() is { } target ? ">" + target : "UIMainUI";
     }
 
     private void Settle()
     {
         for (var round = 0; round < 4; round++)
         {
-            WaitFor(() => Game.currentState!.isStartOK && !GlobalManager.requestMgr.isBusy && Screens.openingUILoadingCount == 0);
+            WaitFor(() =>
+                Game.currentState!.isStartOK && !GlobalManager.requestMgr.isBusy && Screens.openingUILoadingCount == 0);
             Host.Run(0.8f, 0.05f);
         }
     }

@@ -62,8 +62,8 @@ public sealed class TaskTests() : ServerTest(stage: "mid")
         var heard = new List<string>();
         foreach (var name in (string[])["first", "second"])
             UITaskReward.Show(
-                JsonTree.Create("SPD1", 1, "SPD2", 2), JsonTree.Create("W", 5, "S", 0), 0, 10, UITaskReward.FlowType.ToMainUI, default,
-                () => heard.Add(name + " landed"), () => heard.Add(name), 0);
+                JsonTree.Create("SPD1", 1, "SPD2", 2), JsonTree.Create("W", 5, "S", 0), 0, 10,
+                UITaskReward.FlowType.ToMainUI, default, () => heard.Add(name + " landed"), () => heard.Add(name), 0);
         Host.Run(2.2f, 1 / 60f);
         Assert.Equal(["first landed", "first landed", "first"], heard);
         Assert.True(UIMgr.instance.IsUIActive(UITaskReward.Screen));
@@ -89,5 +89,6 @@ public sealed class TaskTests() : ServerTest(stage: "mid")
     [InlineData(2, true)]
     [InlineData(5, false)]
     public void Before_the_hour_of_the_reset_it_is_still_the_day_before(int hour, bool isSunday) =>
-        Assert.Equal(isSunday, TaskController.IsLogicRightWeekDay([7], new DateTime(2026, 3, 2, hour, 0, 0, DateTimeKind.Utc), 5));
+        Assert.Equal(isSunday,
+            TaskController.IsLogicRightWeekDay([7], new DateTime(2026, 3, 2, hour, 0, 0, DateTimeKind.Utc), 5));
 }

@@ -119,8 +119,9 @@ public sealed class GuideRoadTests : IDisposable
     /// <summary>The record that the server has kept.</summary>
     private static string Told(Pupil pupil)
     {
-        var run = GlobalManager.instance.StartStepRoutine<ReqResult>(GlobalManager.requestMgr.RequestAsync("IndexAction.run",
-            new JsonTree()));
+        var run = GlobalManager.instance.StartStepRoutine<ReqResult>(
+            GlobalManager.requestMgr.RequestAsync("IndexAction.run",
+                new JsonTree()));
         while (!run.isOver)
             pupil.Look(0.1f);
         return run.Value!.res.GetString("client_data.task");

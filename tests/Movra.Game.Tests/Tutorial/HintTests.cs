@@ -3,7 +3,8 @@ using Movra.Engine.Widgets;
 namespace Movra.Game.Tests.Tutorial;
 
 public sealed class HintTests()
-    : ServerTest("""{"group": {"gid": "1", "status": 5}, "lord": {"lv": 5}, "maincity": {"building_list": {"1": {"build_lv": 5}}}}""")
+    : ServerTest(
+        """{"group": {"gid": "1", "status": 5}, "lord": {"lv": 5}, "maincity": {"building_list": {"1": {"build_lv": 5}}}}""")
 {
     private static UIMgr Screens => UIMgr.instance;
 

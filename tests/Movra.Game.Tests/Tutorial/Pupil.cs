@@ -12,8 +12,9 @@ using Movra.Server;
 namespace Movra.Game.Tests.Tutorial;
 
 /// <summary>
-/// One run of the client, played by somebody who knows nothing: he taps where he is pointed, leaves a window in which nothing points,
-/// and else taps the task bar. With MOVRA_PICTURES naming a folder, a picture is left there before each tap in a window.
+/// One run of the client, played by somebody who knows nothing: he taps where he is pointed, leaves a window in which
+/// nothing points, and else taps the task bar. With MOVRA_PICTURES naming a folder, a picture is left there before each
+/// tap in a window.
 /// </summary>
 internal sealed class Pupil : IDisposable
 {
@@ -24,7 +25,8 @@ internal sealed class Pupil : IDisposable
 
     /// <summary>The only ways on that the title, the story, victories, the rules and messages offer.</summary>
     private static readonly string[] s_waysOn =
-        ["PlatformLoginUI/enter_game", "HistoricalBackgroundUI/Next", "LevelCombatSuccessUI/OK", "CTOBattleTipsUI/btnOK",
+        ["PlatformLoginUI/enter_game", "HistoricalBackgroundUI/Next", "LevelCombatSuccessUI/OK",
+            "CTOBattleTipsUI/btnOK",
             "CompensationUI/Get"];
 
     private readonly WindowHost? _window;
@@ -56,7 +58,8 @@ internal sealed class Pupil : IDisposable
 
     private static UIMgr Screens => UIMgr.instance;
 
-    private static bool IsLoading => GlobalManager.instance.currentState is not { isStartOK: true } || Screens.openingUILoadingCount > 0;
+    private static bool IsLoading =>
+        GlobalManager.instance.currentState is not { isStartOK: true } || Screens.openingUILoadingCount > 0;
 
     public void Dispose() => (_window ?? (IDisposable)Host).Dispose();
 
@@ -103,7 +106,8 @@ internal sealed class Pupil : IDisposable
             return;
         else if (IsImpatient && Shown("HistoricalBackgroundUI/Skip") is { } skip)
             Tap(skip);
-        else if ((Shown("ScreenMaskUI/arrowPre") ?? Shown("GuideDlgUI/content") ?? Shown("GuideHeroDlgUI/ui")) is { } pointed)
+        else if ((Shown("ScreenMaskUI/arrowPre") ?? Shown("GuideDlgUI/content")
+            ?? Shown("GuideHeroDlgUI/ui")) is { } pointed)
             Tap(pointed);
         else if (s_waysOn.Select(Shown).FirstOrDefault(way => way is not null) is { } way)
             Tap(way);
@@ -151,7 +155,9 @@ internal sealed class Pupil : IDisposable
         Screens.OnEscape();
     }
 
-    /// <summary>Draws the line that the conquest's arrow shows, and later one from his strongest camp to the weakest other.</summary>
+    /// <summary>
+    /// Draws the line that the conquest's arrow shows, and later one from his strongest camp to the weakest other.
+    /// </summary>
     private void Conquer()
     {
         var map = CityMapMgr.Instance!;
@@ -191,13 +197,15 @@ internal sealed class Pupil : IDisposable
     }
 
     private Vector2 PixelOf(Camera camera, Vector3 point) =>
-        camera.WorldToViewport(point).AsVector2() * new Vector2(Host.Application.ScreenWidth, Host.Application.ScreenHeight);
+        camera.WorldToViewport(point).AsVector2()
+            * new Vector2(Host.Application.ScreenWidth, Host.Application.ScreenHeight);
 
     private void Picture(string tap)
     {
         Taps.Add(tap);
         _window?.Step(0.001f);
         if (Environment.GetEnvironmentVariable("MOVRA_PICTURES") is { } folder)
-            _window?.SavePicture(Path.Combine(folder, $"guide-{Taps.Count:000}-{tap.Replace('/', '-').Replace(' ', '-')}.png"));
+            _window?.SavePicture(
+                Path.Combine(folder, $"guide-{Taps.Count:000}-{tap.Replace('/', '-').Replace(' ', '-')}.png"));
     }
 }

@@ -10,7 +10,8 @@ public class AllScreensTests(ScreenWalk walk) : IClassFixture<ScreenWalk>
     {
         var paid = walk.DoubleClickPrices();
 
-        Assert.True(paid.TrueForAll(static price => price.Times == 1), string.Join('\n', paid.Where(static price => price.Times > 1)));
+        Assert.True(paid.TrueForAll(static price => price.Times == 1),
+            string.Join('\n', paid.Where(static price => price.Times > 1)));
         Assert.True(paid.Count > 20, $"only {paid.Count} prices could be paid");
     }
 }

@@ -16,8 +16,12 @@ public sealed class CampaignCellTests : WidgetTreeTest
               <widget name="GuideBtn"/></sprite>
             """);
         level.Need<XLevel>().SetStage(JsonTree.Parse(row)!, false);
-        Assert.Equal(expected, string.Join(' ', level.GetSubObjects().Where(static part => part.ActiveSelf && part.Name is not ("Box" or "ItemList"))
-            .Select(static part => part.Name is "reset" or "Pass" ? $"{part.Name}:{TextOf(part)}" : part.Name)));
-        Assert.Equal(row.Contains("\"type\":3", StringComparison.Ordinal) ? "Group27" : "Group26", level.Need<Sprite>().Image);
+        Assert.Equal(expected,
+            string.Join(' ',
+                level.GetSubObjects().Where(static part => part.ActiveSelf && part.Name is not ("Box" or "ItemList"))
+                    .Select(static part =>
+                        part.Name is "reset" or "Pass" ? $"{part.Name}:{TextOf(part)}" : part.Name)));
+        Assert.Equal(row.Contains("\"type\":3", StringComparison.Ordinal) ? "Group27" : "Group26",
+            level.Need<Sprite>().Image);
     }
 }

@@ -27,7 +27,8 @@ public class ChildrenTests : ScreenTest
         Assert.NotNull(a.FindChild("Panel/deeper/icon"));
         Assert.Null(a.FindWidget<Button>("text"));
         Assert.Null(a.FindChild("no"));
-        Assert.EndsWith("A has no child \"no\"", Assert.Throws<InvalidOperationException>(() => a.xSubObject("no")).Message);
+        Assert.EndsWith("A has no child \"no\"",
+            Assert.Throws<InvalidOperationException>(() => a.xSubObject("no")).Message);
         Assert.Equal(["row1", "row2"], XUIBehaviour.xSubOjects(a.xSubObject("UI"), "row").Select(o => o.Name));
         Assert.Equal(3, XUIBehaviour.xChildren<Widget>(a.topFrame!).Count());
         Assert.NotNull(a.Object.FindWidget<Label>("Panel/deeper"));
@@ -63,5 +64,6 @@ public class ChildrenTests : ScreenTest
     [InlineData(-1f, 0f)]
     [InlineData(2f, 2f)]
     [InlineData(float.NaN, 0f)]
-    public void Values_are_held_between_two_others(float value, float expected) => Assert.Equal(expected, value.XClamp(0, 3));
+    public void Values_are_held_between_two_others(float value, float expected) =>
+        Assert.Equal(expected, value.XClamp(0, 3));
 }

@@ -14,7 +14,8 @@ public class ChoiceTests : WidgetTreeTest
     {
         AddPlayer();
         var go =
-            Make($"<widget width='640' height='1024'>{DropList("a", 300, "x")}{DropList("b", 200, "x")}{DropList("c", 0, "y")}</widget>");
+            Make(
+                $"<widget width='640' height='1024'>{DropList("a", 300, "x")}{DropList("b", 200, "x")}{DropList("c", 0, "y")}</widget>");
         Click(go, "a");
         Click(go, "c");
         Assert.Equal("a c", Open());
@@ -75,7 +76,8 @@ public class ChoiceTests : WidgetTreeTest
     [Fact]
     public void Check_boxes_can_refuse_to_change()
     {
-        var box = Make("""<widget><toggle name="t" image="x" width="60" height="60"/><XCheckBox/></widget>""").Need<XCheckBox>();
+        var box = Make("""<widget><toggle name="t" image="x" width="60" height="60"/><XCheckBox/></widget>""")
+            .Need<XCheckBox>();
         box.SetListener(state => _calls.Add($"{state}"));
         box.Init(true);
         box.Init(true);
@@ -92,7 +94,8 @@ public class ChoiceTests : WidgetTreeTest
     [Fact]
     public void Held_buttons_repeat_faster_and_faster()
     {
-        var button = Make("""<button image="x" width="60" height="60"><XRepeatButton/></button>""").Need<XRepeatButton>();
+        var button =
+            Make("""<button image="x" width="60" height="60"><XRepeatButton/></button>""").Need<XRepeatButton>();
         var times = new List<float>();
         button.SetListener(_ => times.Add(Time.Now));
         PointerEvents.Current.Move(PixelOf(button.Transform.Position));
@@ -177,7 +180,8 @@ public class ChoiceTests : WidgetTreeTest
         group.Hide(_ => _calls.Add("hidden"), false);
         Host.Run(0.3f);
         Assert.Equal(["True", "False", "True", "False", "True", "False", "hidden", "hidden"], _calls);
-        Assert.Equal((3, "hide"), (go.Need("b").Need<Panel>().Depth, PreferenceStore.Current.GetString(go.Path.TrimStart('/'))));
+        Assert.Equal((3, "hide"),
+            (go.Need("b").Need<Panel>().Depth, PreferenceStore.Current.GetString(go.Path.TrimStart('/'))));
 
         float Scale(string name) => go.Need(name).Transform.LocalScale.X;
     }

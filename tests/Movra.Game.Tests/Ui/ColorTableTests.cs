@@ -19,7 +19,8 @@ public class ColorTableTests
     [InlineData("[FFFFFF]", "[FFFFFF]")]
     [InlineData("[636363]", "[F63636]")]
     [InlineData("63", "[63FFFF]")]
-    public void Digits(string code, string tag) => Assert.Equal(tag, XColorTable.ColorToBBCode(ColorConst.BBCodeToColor(code)));
+    public void Digits(string code, string tag) =>
+        Assert.Equal(tag, XColorTable.ColorToBBCode(ColorConst.BBCodeToColor(code)));
 
     [Fact]
     public void Qualities()
@@ -27,8 +28,8 @@ public class ColorTableTests
         string[] tags =
         [
             XColorTable.ItemQualityToBBCode(0), XColorTable.ItemQualityToBBCode(1), XColorTable.ItemQualityToBBCode(7),
-            XColorTable.HeroQualityToBBCode(0), XColorTable.HeroQualityToBBCode(9), XColorTable.EquipQualityToBBColor(4),
-            XColorTable.ColorToBBCode(XColorTable.MonsterQualityToColor(7)),
+            XColorTable.HeroQualityToBBCode(0), XColorTable.HeroQualityToBBCode(9),
+            XColorTable.EquipQualityToBBColor(4), XColorTable.ColorToBBCode(XColorTable.MonsterQualityToColor(7)),
         ];
         Assert.Equal(["[FFFFFF]", "[FE8023]", "[D2A1E5]", "[FE8023]", "[D2A1E5]", "[00829E]", "[00829E]"], tags);
         Assert.Equal("DDSD", string.Concat(new[] { 0, 1, 5, 6 }.Select(XColorTable.HeroQualityToLetter)));

@@ -19,13 +19,15 @@ public class CountdownTests : WidgetTreeTest
     [InlineData(MODE.D_H_M_S, 3725, "01:02:05")]
     [InlineData(MODE.S, 5, "05")]
     [InlineData(MODE.M_S, -5, "00:00")]
-    public void Durations_as_text(MODE mode, int seconds, string text) => Assert.Equal(text, GetTimeString(mode, seconds, "", ""));
+    public void Durations_as_text(MODE mode, int seconds, string text) =>
+        Assert.Equal(text, GetTimeString(mode, seconds, "", ""));
 
     [Fact]
     public void Words_around_the_time_may_hold_braces()
     {
         Assert.Equal("Wall (Ann {x: 00:05!)", GetTimeString(MODE.M_S, 5, "Ann {x: ", "!", "Wall ({0})"));
-        Assert.Equal([MODE.M_S, MODE.H_M_S, MODE.H_M_S, MODE.D_H_M_S], new[] { 3599, 3600, 86399, 86400 }.Select(GetModeBySeconds));
+        Assert.Equal([MODE.M_S, MODE.H_M_S, MODE.H_M_S, MODE.D_H_M_S],
+            new[] { 3599, 3600, 86399, 86400 }.Select(GetModeBySeconds));
     }
 
     [Fact]
@@ -93,7 +95,8 @@ public class CountdownTests : WidgetTreeTest
         Assert.Equal("00:05", Text(countdown));
 
         _calls.Clear();
-        countdown.StartCountdownTimer(10, MODE.M_S, 3, () => _calls.Add(countdown.remainingSeconds.ToString()), Call("end"));
+        countdown.StartCountdownTimer(10, MODE.M_S, 3, () => _calls.Add(countdown.remainingSeconds.ToString()),
+            Call("end"));
         Host.Run(4);
         countdown.StopCountDown();
         Host.Run(10);
@@ -127,7 +130,8 @@ public class CountdownTests : WidgetTreeTest
     public void Dates_run_past_their_target_and_call_back()
     {
         var date = Make("""<label text="?"><XDate/></label>""").Need<XDate>();
-        date.StartDateTimeIncrease(new(2024, 2, 28, 23, 59, 58), new(2024, 2, 28, 23, 59, 59), Call("end"), "Server: {0}",
+        date.StartDateTimeIncrease(new(2024, 2, 28, 23, 59, 58), new(2024, 2, 28, 23, 59, 59), Call("end"),
+            "Server: {0}",
             "MM-dd HH:mm:ss");
         Host.Run(1.1f);
         Assert.Equal("Server: 02-28 23:59:59", Text(date));

@@ -29,7 +29,8 @@ public class EquipBoxTests : WidgetTreeTest
             </button>
             """).Need<XEquipViewBox>();
 
-        box.SetHeroAndSlot(JsonTree.Parse("""{"id":"7","military":{"pos_1":{"unid":"u","id":"helmet","exp":75}}}"""), slot,
+        box.SetHeroAndSlot(
+            JsonTree.Parse("""{"id":"7","military":{"pos_1":{"unid":"u","id":"helmet","exp":75}}}"""), slot,
             red_point: true);
 
         var (stars, add) = (box.Object.Need("Star"), box.Object.Need("add"));

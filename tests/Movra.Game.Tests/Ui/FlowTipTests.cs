@@ -62,7 +62,8 @@ public sealed class FlowTipTests : ScreenTest
         Assert.False(Screens.IsUIActive("FlowTipUI"));
     }
 
-    private static int Shown() => Screens.FindUI("FlowTipUI")!.Children.Count(child => !child.IsDying && child.ActiveSelf);
+    private static int Shown() =>
+        Screens.FindUI("FlowTipUI")!.Children.Count(child => !child.IsDying && child.ActiveSelf);
 
     private static List<string> Texts() =>
         Screens.FindUI("FlowTipUI")!.GetComponentsInChildren<Label>(false).ConvertAll(label => label.Text);

@@ -5,7 +5,9 @@ namespace Movra.Game.Tests.Ui;
 
 public class GridTests : WidgetTreeTest
 {
-    /// <summary>Upper left corners from that of the parent, which is 300 x 100 units, and the parent's size afterwards.</summary>
+    /// <summary>
+    /// Upper left corners from that of the parent, which is 300 x 100 units, and the parent's size afterwards.
+    /// </summary>
     [Theory]
     [InlineData("a b", 0, 10, Pivot.TopLeft, false, "0,0 110,0 - 300x100")]
     [InlineData("a b", 0, 10, Pivot.Center, false, "70,30 180,30 - 300x100")]

@@ -41,7 +41,8 @@ public sealed class InputDialogTests : ScreenTest
     [Fact]
     public void A_text_can_be_confirmed_once_its_time_has_come()
     {
-        UIEditMessage.Show("", "old", ps => m_answers.Add(ps.GetString("content")), TimeMgr.instance.GetTimeStamp() + 90, 1, "");
+        UIEditMessage.Show("", "old", ps => m_answers.Add(ps.GetString("content")),
+            TimeMgr.instance.GetTimeStamp() + 90, 1, "");
         Frame();
         var ok = Screens.FindUI("EditMessageUI")!.Need("OK");
         Assert.Equal((false, true), (ok.Need<Button>().Enabled, ok.Need("xcountdown").ActiveSelf));
@@ -57,7 +58,8 @@ public sealed class InputDialogTests : ScreenTest
     [Fact]
     public void Each_further_attempt_has_its_own_price()
     {
-        Files.Add("config/cross_arena_buy.json", """{"1":{"min":1,"max":3,"price":10},"2":{"min":4,"max":9,"price":20}}""");
+        Files.Add("config/cross_arena_buy.json",
+            """{"1":{"min":1,"max":3,"price":10},"2":{"min":4,"max":9,"price":20}}""");
         UIConfirmUseDiamond.Show("", "", 2, 5, ps => m_answers.Add(ps.GetString("num")));
         Frame();
         var dialog = Screens.FindUI("ConfirmUseDiamondUI")!;

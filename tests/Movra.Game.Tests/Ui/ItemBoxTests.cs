@@ -35,7 +35,8 @@ public class ItemBoxTests : WidgetTreeTest
         { box => box.SetSuitPart("ring", 3, 3), "image_80_lan Icon:i-301 Lbl:3/3" },
         { box => box.SetHeroSkill(JsonTree.Create("icon", "EXP"), 0, false), "image_80_hui Icon:EXP grey" },
         { box => box.SetHeroSkill(JsonTree.Create("icon", "EXP"), 4, false), "image_80_hui Icon:EXP Lbl:4" },
-        { box => box.SetHero(JsonTree.Create("id", "7", "grade", 9, "lv", 12)), "hero_quality_border_6 Icon:hero_1 TLLbl:Lv.12" },
+        { box => box.SetHero(JsonTree.Create("id", "7", "grade", 9, "lv", 12)),
+            "hero_quality_border_6 Icon:hero_1 TLLbl:Lv.12" },
         { box => box.SetHero(JsonTree.Create("id", "7")), "hero_quality_border_0 Icon:hero_1" },
     };
 
@@ -93,7 +94,8 @@ public class ItemBoxTests : WidgetTreeTest
     {
         var bundle = Archive.Zip(
             ("atlases/ThemeAtlas.png", new Pixels(1, 1).ToPng()),
-            ("atlases/ThemeAtlas.json", Encoding.UTF8.GetBytes("""{"texture":"atlases/ThemeAtlas","sprites":{"PUZZLE":{"w":9,"h":9}}}""")));
+            ("atlases/ThemeAtlas.json",
+                Encoding.UTF8.GetBytes("""{"texture":"atlases/ThemeAtlas","sprites":{"PUZZLE":{"w":9,"h":9}}}""")));
         using var server = new TestServer { Answer = _ => TestServer.Ok(Encoding.Latin1.GetString(bundle)) };
         ResourceManager.SetCurrentServerConfig(JsonTree.Create("down_url", $"http://{server.Address}"));
         ResourceManager.ApplyManifest(JsonTree.Parse("""

@@ -16,7 +16,8 @@ public sealed class LayerTests(LayerTests.City city) : IClassFixture<LayerTests.
     /// <summary>What comes up by itself, whatever the player is doing.</summary>
     private static readonly string[] s_popups =
     [
-        "LordLevelUpUI", "VIPLevelUpUI", "FirstStoredUI", "CompensationUI", "SpecialRewardUI", "CommonRewardUI", "CommonTipUI", "MessageBox",
+        "LordLevelUpUI", "VIPLevelUpUI", "FirstStoredUI", "CompensationUI", "SpecialRewardUI", "CommonRewardUI",
+        "CommonTipUI", "MessageBox",
     ];
 
     /// <summary>Each costs a long search for the way home.</summary>
@@ -30,7 +31,8 @@ public sealed class LayerTests(LayerTests.City city) : IClassFixture<LayerTests.
         GlobalManager.instance.currentBattleState is { name: not "City", isStartOK: true } fight ? fight : null;
 
     private static List<XUI> Shown =>
-        UIMgr.desktopRoot.GetComponentsInChildren<XUI>(includeInactive: false).FindAll(ui => !ui.Object.IsDying && !IsPassing(ui));
+        UIMgr.desktopRoot.GetComponentsInChildren<XUI>(includeInactive: false)
+            .FindAll(ui => !ui.Object.IsDying && !IsPassing(ui));
 
     [Fact]
     public void Every_screen_lies_in_front_wherever_it_opens_and_the_back_key_leads_home()
@@ -38,7 +40,8 @@ public sealed class LayerTests(LayerTests.City city) : IClassFixture<LayerTests.
         var opened = 0;
         foreach (var place in (string[])[Page, UIWorldMap.Screen])
         {
-            foreach (var name in city.Game.Screens.Where(name => UIRegistry.IsScreen(name) && !UIMgr.IsBackground(name) && name != Page))
+            foreach (var name in city.Game.Screens.Where(name =>
+                UIRegistry.IsScreen(name) && !UIMgr.IsBackground(name) && name != Page))
             {
                 Screens.ShowUI(place);
                 Run(0.1f);
@@ -71,7 +74,8 @@ public sealed class LayerTests(LayerTests.City city) : IClassFixture<LayerTests.
         var (random, due, way) = (new Random(seed), new HashSet<string>(), new List<string>());
         (string Name, Action Go)[] places =
         [
-            ("city", () => UIMain.ReturnToCity()), ("map", () => UIMain.BehindClouds(static () => UIWorldMap.Show(null))),
+            ("city", () => UIMain.ReturnToCity()),
+            ("map", () => UIMain.BehindClouds(static () => UIWorldMap.Show(null))),
             ("campaign", UILevel.Show), ("island", () => GlobalManager.main_actor!.GetCTOController().EnterScene()),
             ("battle", EnterBattle), ("globe", UIEarthWorld.Show),
             ("realm", () => UIWorldMap.ShowAndMove(300, 300, false, 2, null, null, true)),
@@ -83,7 +87,8 @@ public sealed class LayerTests(LayerTests.City city) : IClassFixture<LayerTests.
             if (Fight != null || GlobalManager.instance.currentCTOState != null)
                 GoHome(string.Join(' ', way), Look);
             go();
-            var (first, second, popup, late) = (random.Next(30), random.Next(30), s_popups[random.Next(s_popups.Length)], random.Next(60));
+            var (first, second, popup, late) =
+                (random.Next(30), random.Next(30), s_popups[random.Next(s_popups.Length)], random.Next(60));
             for (var frame = 0; frame < 60; frame++)
             {
                 if (frame == late && due.Add(popup))
@@ -107,7 +112,8 @@ public sealed class LayerTests(LayerTests.City city) : IClassFixture<LayerTests.
         void Look()
         {
             if (!UICloudLoading.IsHiding && Shown is var shown)
-                due.RemoveWhere(name => shown.Find(ui => ui.uiName == name) is { } seen && CoversOf(seen.Object, shown).Count == 0);
+                due.RemoveWhere(name =>
+                    shown.Find(ui => ui.uiName == name) is { } seen && CoversOf(seen.Object, shown).Count == 0);
         }
     }
 
@@ -155,7 +161,8 @@ public sealed class LayerTests(LayerTests.City city) : IClassFixture<LayerTests.
         var panels = PanelList.Current.Panels.ToList();
         var own = panels.FindLastIndex(panel => panel.Object == screen || panel.Object.IsBelow(screen));
         return others.FindAll(
-            ui => ui.Object != screen && panels.FindIndex(own + 1, panel => panel.Object.GetComponentInParent<XUI>() == ui) >= 0);
+            ui => ui.Object != screen
+                && panels.FindIndex(own + 1, panel => panel.Object.GetComponentInParent<XUI>() == ui) >= 0);
     }
 
     private static void EnterBattle()
@@ -202,7 +209,8 @@ public sealed class LayerTests(LayerTests.City city) : IClassFixture<LayerTests.
         var head = Screens.GetUI("UIMainUI")!.Need("LordIcon");
         var camera = GlobalManager.uiCamera;
         var point = camera.WorldToViewport(head.GetPosition());
-        var hit = PointerEvents.Current.Pick(new Vector2(point.X * camera.PixelWidth, point.Y * camera.PixelHeight), out _);
+        var hit = PointerEvents.Current.Pick(
+            new Vector2(point.X * camera.PixelWidth, point.Y * camera.PixelHeight), out _);
         return hit?.GetComponentInParent<XUI>() is not UIMain ? $"{hit?.Path} covers the main screen"
             : CoversOf(Screens.GetUI("UIMainUI")!, Shown).Count > 0 ? "the signs cover the main screen" : null;
     }

@@ -31,7 +31,8 @@ public class LayoutPanelTests : WidgetTreeTest
     [Fact]
     public void A_style_lends_what_it_lacks_from_those_around_it()
     {
-        AddStyles("""{"default":{"lbl_style":"text","font_size":20},"a":{"font_size":30,"text_color":"255.0.0"},"b":{"padding":5}}""");
+        AddStyles(
+            """{"default":{"lbl_style":"text","font_size":20},"a":{"font_size":30,"text_color":"255.0.0"},"b":{"padding":5}}""");
         var layout = MakeLayout().SetCSSTag("a");
         var inner = layout.AddHorizontal().SetCSSTag("b");
         var innermost = inner.AddVertical().SetCSSTag("a").AddHorizontal().SetCSSTag("no such style");
@@ -72,7 +73,8 @@ public class LayoutPanelTests : WidgetTreeTest
         Assert.True(layout.AddItemNeedList(new List<ID_Count>()));
         Assert.Equal((true, false), (layout.AddDiamondNeed(3, "money_count"), layout.AddDiamondNeed(4, "money_count")));
         Assert.Equal(["(2/2)", "(2/3)", "(5/1)", "3", "4"],
-            layout.Object.GetComponentsInChildren<Label>(false).Select(label => label.Text).Where(text => text.Length > 0));
+            layout.Object.GetComponentsInChildren<Label>(false).Select(label => label.Text)
+                .Where(text => text.Length > 0));
     }
 
     [Fact]
@@ -85,7 +87,8 @@ public class LayoutPanelTests : WidgetTreeTest
         Assert.All(layout.Object.GetComponentsInChildren<Widget>(),
             widget => Assert.Equal(GlobalManager.uiRoot.Layer, widget.Object.Layer));
         Assert.Equal([" X 5", " X 1.5K", " X 7", " X 3", " X 4"],
-            layout.Object.GetComponentsInChildren<Label>(false).Select(label => label.Text).Where(text => text.Length > 0));
+            layout.Object.GetComponentsInChildren<Label>(false).Select(label => label.Text)
+                .Where(text => text.Length > 0));
     }
 
     private void AddStyles(string css)

@@ -18,7 +18,8 @@ public sealed class LeakTests
         Visit(game);
         GC.Collect();
 
-        Assert.Empty(gone.Select(static reference => reference.Target).OfType<SceneObject>().Select(static left => left.Name));
+        Assert.Empty(
+            gone.Select(static reference => reference.Target).OfType<SceneObject>().Select(static left => left.Name));
         Assert.Equal(running, (DrawList.Current.All.Count, DrawList.Current.Cameras.Count, Lights.Current.All.Count));
     }
 

@@ -10,7 +10,8 @@ public class ListTests : WidgetTreeTest
     [Fact]
     public void Elements_are_named_placed_and_brought_into_view()
     {
-        var list = MakeList("""m_columns="3" x_padding="10" y_padding="5" m_autoAdjustSize="true" autoScrollMode="LAST" """);
+        var list = MakeList(
+            """m_columns="3" x_padding="10" y_padding="5" m_autoAdjustSize="true" autoScrollMode="LAST" """);
         list.Resize(50);
 
         Assert.Equal("49", list[49].Object.Name);
@@ -75,7 +76,8 @@ public class ListTests : WidgetTreeTest
         var (first, second) = (Top(list[0]), Top(list[1]));
         var calls = new List<string>();
 
-        list.RemoveElementBySceneObjectWithTwwenMoveTop(list[0].Object, e => calls.Add($"pre {e.GetInt("w")}x{e.GetInt("h")}"),
+        list.RemoveElementBySceneObjectWithTwwenMoveTop(list[0].Object,
+            e => calls.Add($"pre {e.GetInt("w")}x{e.GetInt("h")}"),
             _ => calls.Add("later"));
 
         Assert.Equal(second, Top(list[0]));

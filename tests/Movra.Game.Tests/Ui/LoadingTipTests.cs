@@ -13,7 +13,8 @@ public class LoadingTipTests : GameTest
         Files.Add("config/tip.json", """
             {"a":{"t_type":"1","name":"first"},"b":{"t_type":"2","name":"second"},"c":{"t_type":"4","name":"replaced"}}
             """);
-        Files.Add("config/item.json", """{"a":{"quality":4,"name":"rare item"},"b":{"quality":5,"name":"other item"}}""");
+        Files.Add("config/item.json",
+            """{"a":{"quality":4,"name":"rare item"},"b":{"quality":5,"name":"other item"}}""");
         TipManager.instance!.Init();
         for (var i = 0; i < 20; i++)
             Assert.Equal(name, TipManager.instance.SelectOneTip()?.GetString("name"));

@@ -32,7 +32,8 @@ public sealed class MessageBoxTests : ScreenTest
     {
         Screens.ShowOKCancelMessageBox("First?", () => m_answers.Add("first"), () => m_answers.Add("not first"));
         Frame();
-        Screens.ShowOKCancelMessageBox(new string('x', 1500), () => m_answers.Add("second"), () => m_answers.Add("not second"));
+        Screens.ShowOKCancelMessageBox(new string('x', 1500), () => m_answers.Add("second"),
+            () => m_answers.Add("not second"));
         Frame();
         var box = Screens.FindUI("MessageBox")!;
         Assert.Equal(1024, box.Need("Message").Need<Label>().Text.Length);
@@ -67,7 +68,8 @@ public sealed class MessageBoxTests : ScreenTest
         Screens.CloseUI(screen);
         Assert.Equal(["first", "second"], m_answers);
 
-        void Ask(string name) => Screens.ShowUI(screen, JsonTree.Create("callback", (UIEventCallback)(_ => m_answers.Add(name))));
+        void Ask(string name) =>
+            Screens.ShowUI(screen, JsonTree.Create("callback", (UIEventCallback)(_ => m_answers.Add(name))));
     }
 
     [Fact]
@@ -87,7 +89,8 @@ public sealed class MessageBoxTests : ScreenTest
         UIMessageBox.ShowInQueue("First");
         Frame(3);
         UIMessageBox.ShowInQueue("Next");
-        Screens.ShowMessageBox("Which?", MessageBoxMode.CUSTOM_CLOSE, ["a", "b"], ps => m_answers.Add(ps.GetString("btnIndex")));
+        Screens.ShowMessageBox("Which?", MessageBoxMode.CUSTOM_CLOSE, ["a", "b"],
+            ps => m_answers.Add(ps.GetString("btnIndex")));
         Press("MessageBox", "btnList/1");
         Assert.Equal(["2"], m_answers);
     }
@@ -109,7 +112,8 @@ public sealed class MessageBoxTests : ScreenTest
     [InlineData("btnOk", "ok", 0)]
     [InlineData("checkbox_bg btnOk", "ok", 1)]
     [InlineData("checkbox_bg btnCancle", "cancel", 0)]
-    public void A_question_about_diamonds_is_silenced_only_when_ticked_and_confirmed(string presses, string answer, int flag)
+    public void A_question_about_diamonds_is_silenced_only_when_ticked_and_confirmed(string presses,
+        string answer, int flag)
     {
         UIPromptCheckBox.Show("Spend?", ZubShopController.EUseDiamondTipFlag.SOLDIER, _ => m_answers.Add("ok"),
             _ => m_answers.Add("cancel"));
@@ -138,7 +142,8 @@ public sealed class MessageBoxTests : ScreenTest
         Press("BuyItemMessageBox", "checkbox_bg btn");
         UIBuyItemMessageBox.Show("D", 5, "Buy?", answered, false, "G", 900);
         Assert.Equal(["5", "900"],
-            Screens.GetUI("BuyItemMessageBox")!.Need("btn2").GetComponentsInChildren<Label>(false).Select(label => label.Text));
+            Screens.GetUI("BuyItemMessageBox")!.Need("btn2").GetComponentsInChildren<Label>(false)
+                .Select(label => label.Text));
         Press("BuyItemMessageBox", "btn2");
         Assert.Equal(["true", "false"], m_answers);
     }
@@ -172,10 +177,12 @@ public sealed class MessageBoxTests : ScreenTest
             ("CrossKLockedMessageBox", "Btn_ok"), ("ConfirmUseDiamondUI", "btn"), ("RuleUI", "Close"),
         })
         {
-            var ps = JsonTree.Create("btnList", new List<string> { text }, "maxNum", 3, "icon_sprite_name", "D", "showKnowSelect", true);
+            var ps = JsonTree.Create("btnList", new List<string> { text }, "maxNum", 3, "icon_sprite_name", "D",
+                "showKnowSelect", true);
             foreach (var key in new[]
             {
-                "msg", "tip", "tips", "title", "content", "notice", "message", "des_checkBox", "data.tip", "data.message",
+                "msg", "tip", "tips", "title", "content", "notice", "message", "des_checkBox", "data.tip",
+                "data.message",
             })
                 ps[key] = text;
             var go = Screens.ShowUI(screen, ps)!;
@@ -267,6 +274,7 @@ public sealed class MessageBoxTests : ScreenTest
         }
     }
 
-    private static List<string> Toasts() => Screens.FindUI("AutoHiddenMessageUI")!.Need("xlist").GetComponentsInChildren<Label>(false)
-        .ConvertAll(label => label.Text);
+    private static List<string> Toasts() =>
+        Screens.FindUI("AutoHiddenMessageUI")!.Need("xlist").GetComponentsInChildren<Label>(false)
+            .ConvertAll(label => label.Text);
 }

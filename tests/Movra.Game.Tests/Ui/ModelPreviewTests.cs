@@ -33,7 +33,8 @@ public class ModelPreviewTests : WidgetTreeTest
               </object>
             </template>
             """);
-        Files.Add("models/mount.xml", """<template><object name="mount"><object name="Ride_On" y="1"/></object></template>""");
+        Files.Add("models/mount.xml",
+            """<template><object name="mount"><object name="Ride_On" y="1"/></object></template>""");
         _previewer = Make("""<object><XModelPreviewer width="200" height="300"/></object>""").Need<XModelPreviewer>();
     }
 
@@ -82,7 +83,8 @@ public class ModelPreviewTests : WidgetTreeTest
         var (glow, shared) = (model.NeedInChildren<Renderer>(), new Material("Mobile/Particles/Additive"));
         glow.Material = shared;
         XModelPreviewer.FixShaders(model);
-        Assert.Equal(("Particles/AdditiveMask", "Mobile/Particles/Additive"), (glow.Material.Shader.Name, shared.Shader.Name));
+        Assert.Equal(("Particles/AdditiveMask", "Mobile/Particles/Additive"),
+            (glow.Material.Shader.Name, shared.Shader.Name));
 
         List<string> Hues() => model.GetComponentsInChildren<FxEffect>().ConvertAll(fx => fx.Object.Name);
     }
@@ -91,7 +93,8 @@ public class ModelPreviewTests : WidgetTreeTest
     [InlineData("models/hero", "", "Idle", "Attack1 Win Attack1")]
     [InlineData("models/hero", "Walk", "Walk", "Attack1 Win Attack1")]
     [InlineData("models/statue", "", "", "Win Win Win")]
-    public void Clicks_show_what_the_model_can_and_it_comes_to_rest_once(string path, string first, string begins, string shown)
+    public void Clicks_show_what_the_model_can_and_it_comes_to_rest_once(string path, string first, string begins,
+        string shown)
     {
         _previewer.prefixAnimName = first;
         Preview(path, "");
@@ -99,7 +102,8 @@ public class ModelPreviewTests : WidgetTreeTest
         var rests = 0;
         _previewer.animFinishCb = () => rests++;
         Assert.Equal(shown,
-            string.Join(' ', Enumerable.Range(0, 3).Select(_ => { Click(_previewer.Object); return _previewer.curAnimName; })));
+            string.Join(' ', Enumerable.Range(0, 3).Select(_ => { Click(
+                _previewer.Object); return _previewer.curAnimName; })));
         Host.Run(2);
         Assert.Equal(("Idle", 1), (_previewer.curAnimName, rests));
         _previewer.shield_click = true;
@@ -125,7 +129,8 @@ public class ModelPreviewTests : WidgetTreeTest
     [Fact]
     public void Effects_hang_on_the_model_and_go_with_it()
     {
-        Files.Add("config/fx.json", """{"glow":{"res_path":"models/mount"},"lost":{"res_path":"models/mount","src_bone":"Tail"}}""");
+        Files.Add("config/fx.json",
+            """{"glow":{"res_path":"models/mount"},"lost":{"res_path":"models/mount","src_bone":"Tail"}}""");
         Preview("models/hero", "");
         var model = _previewer.loadModel.model!;
         _previewer.fxID = "glow";
@@ -149,7 +154,8 @@ public class ModelPreviewTests : WidgetTreeTest
         events.Press();
         events.Move(from + new Vector2(60, 40) * UIRoot.Current!.PixelsPerUnit);
         events.Release();
-        Assert.Equal(0, Vector3.Distance(new Vector3(0, degrees, 0), _previewer.loadModel.model!.Transform.LocalEulerAngles), 0.1f);
+        Assert.Equal(0,
+            Vector3.Distance(new Vector3(0, degrees, 0), _previewer.loadModel.model!.Transform.LocalEulerAngles), 0.1f);
     }
 
     [Fact]
@@ -160,7 +166,8 @@ public class ModelPreviewTests : WidgetTreeTest
         _previewer.SaveMonsterPng();
         Host.Run(1.5f);
         var file = Assert.Single(Directory.GetFiles(Host.Options.DataFolder, "*.png"));
-        Assert.Equal(("icon_niutouren_1.png", (256, 512)), (Path.GetFileName(file), Pixels.ReadSize(File.ReadAllBytes(file))));
+        Assert.Equal(("icon_niutouren_1.png", (256, 512)),
+            (Path.GetFileName(file), Pixels.ReadSize(File.ReadAllBytes(file))));
     }
 
     private void Preview(string path, string mount)

@@ -12,7 +12,8 @@ public class NeedTests : WidgetTreeTest
     [InlineData("W", 500, ResDisplayFormat.OWNER_NEED, "[C83B3B]0[-]/500", "W")]
     [InlineData("G", 500, ResDisplayFormat.NEED_OWNER, "500/[C83B3B]300[-]", "G")]
     [InlineData("wall_hp", 1000, ResDisplayFormat.OWNER_NEED, "1,200/1,000", "image_chengfang")]
-    public void Needs_stand_beside_what_there_is(string code, int need, ResDisplayFormat format, string text, string icon)
+    public void Needs_stand_beside_what_there_is(string code, int need, ResDisplayFormat format, string text,
+        string icon)
     {
         AddPlayer("""{"user_info":{"score":{"G":300}},"wall_data":{"wall_info":{"hp":1200}}}""");
         var label = MakeNeed();
@@ -36,7 +37,8 @@ public class NeedTests : WidgetTreeTest
     public void A_price_is_red_while_it_cant_be_paid()
     {
         var store = AddPlayer("""{"money":100}""");
-        var price = Make("""<widget><label name="value" color="00FF00" text=""/><XMoneyNeed/></widget>""").Need<XMoneyNeed>();
+        var price =
+            Make("""<widget><label name="value" color="00FF00" text=""/><XMoneyNeed/></widget>""").Need<XMoneyNeed>();
         price.SetMoneyCount(100);
         List<string> colors = [];
         foreach (var money in new[] { 100, 99, 100 })
@@ -84,8 +86,10 @@ public class NeedTests : WidgetTreeTest
     public void A_header_shows_the_goods_that_it_is_given()
     {
         var item = """<sprite name="Item{0}"><label text=""/></sprite>""";
-        var header = Make($"<widget>{string.Concat(new[] { "1", "2", "3" }.Select(n => item.Replace("{0}", n)))}<XTopResInfo/></widget>")
-            .Need<XTopResInfo>();
+        var header =
+            Make(
+                $"<widget>{string.Concat(new[] { "1", "2", "3" }.Select(n => item.Replace("{0}", n)))}<XTopResInfo/></widget>")
+                .Need<XTopResInfo>();
         header.SetResIcon("D", "G", null);
         header.SetResValue(5, 6, 7);
         header.SetResValue(-1, 0, -1);

@@ -29,7 +29,8 @@ public class NumberTests : WidgetTreeTest
 
         select.SetNum(0, NumDisplayFormat.Num);
         Assert.Equal(("0", 0, false, false),
-            (TextOf(select.Object, "num"), SliderOf(select).Value, IsEnabled(select, "Add"), IsEnabled(select, "Reduce")));
+            (TextOf(select.Object, "num"), SliderOf(select).Value, IsEnabled(select, "Add"),
+                IsEnabled(select, "Reduce")));
 
         void Note() => _calls.Add($"{select.curNum}");
     }
@@ -42,8 +43,10 @@ public class NumberTests : WidgetTreeTest
             <label name="VipTime" text=""/>
             """);
         select.resUpdate = true;
-        select.SetNum(4, NumDisplayFormat.Num, null, JsonTree.Create("G", 100, "item", 3), JsonTree.Create("G", 350), 30);
-        Assert.Equal(("[C83B3B]400[-]", "02:00"), (TextOf(select.Object, "ResInfo/G"), TextOf(select.Object, "VipTime")));
+        select.SetNum(4, NumDisplayFormat.Num, null, JsonTree.Create("G", 100, "item", 3),
+            JsonTree.Create("G", 350), 30);
+        Assert.Equal(("[C83B3B]400[-]", "02:00"),
+            (TextOf(select.Object, "ResInfo/G"), TextOf(select.Object, "VipTime")));
         Assert.True(select.Object.Need("GIcon/Add").ActiveSelf);
         select.SetNum(3);
         Assert.Equal("300", TextOf(select.Object, "ResInfo/G"));
@@ -138,7 +141,8 @@ public class NumberTests : WidgetTreeTest
         ctrl.SetDividingValue(dividing);
         ctrl.ShowMax = true;
         ctrl.Number = number;
-        Assert.Equal((text, canReduce, canAdd), (TextOf(ctrl.Object, "num"), IsEnabled(ctrl, "Reduce"), IsEnabled(ctrl, "Add")));
+        Assert.Equal((text, canReduce, canAdd),
+            (TextOf(ctrl.Object, "num"), IsEnabled(ctrl, "Reduce"), IsEnabled(ctrl, "Add")));
     }
 
     private XNumSelectProcessBar MakeSelector(string children = "") => Make($"""
@@ -154,5 +158,6 @@ public class NumberTests : WidgetTreeTest
 
     private static Slider SliderOf(Component component) => component.Object.NeedInChildren<Slider>();
 
-    private static bool IsEnabled(Component component, string name) => component.Object.Need(name).Need<Button>().Enabled;
+    private static bool IsEnabled(Component component, string name) =>
+        component.Object.Need(name).Need<Button>().Enabled;
 }

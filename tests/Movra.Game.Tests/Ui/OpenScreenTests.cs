@@ -39,7 +39,8 @@ public sealed partial class OpenScreenTests : IDisposable
         """, RegexOptions.IgnorePatternWhitespace);
 
     /// <summary>
-    /// What the player chooses stays as he left it, the arrows beside a hero go after a while, and energy grows by being looked at.
+    /// What the player chooses stays as he left it, the arrows beside a hero go after a while, and energy grows by
+    /// being looked at.
     /// </summary>
     private static readonly string[] s_chosen =
         ["/NumSelectBar/", "/NumCrtl/", "/selectNum", "/np_btng/", "/CurEnergy", "/LordEnergy/"];
@@ -82,13 +83,16 @@ public sealed partial class OpenScreenTests : IDisposable
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
-    /// <summary>One player opens all screens in a row, so few are seen in all their states, but every one is seen.</summary>
+    /// <summary>
+    /// One player opens all screens in a row, so few are seen in all their states, but every one is seen.
+    /// </summary>
     [Fact]
     public void Every_open_screen_follows_what_the_player_gets_and_does()
     {
         _game.Show(InLateGame);
         List<string> faults = [];
-        foreach (var screen in _game.Screens.Where(static name => UIRegistry.IsScreen(name) && !s_asOpened.IsMatch(name)))
+        foreach (var screen in _game.Screens.Where(static name =>
+            UIRegistry.IsScreen(name) && !s_asOpened.IsMatch(name)))
         {
             // Something else may have happened just between the two looks.
             if (Stale(screen).Count > 0)
@@ -108,7 +112,9 @@ public sealed partial class OpenScreenTests : IDisposable
         return Look(screen) is { Count: > 0 } open && Open(screen) ? [.. Compare(open, Look(screen))] : [];
     }
 
-    /// <summary>Opens a screen as its entrance does, where that needs no arguments, and else with those of its sample.</summary>
+    /// <summary>
+    /// Opens a screen as its entrance does, where that needs no arguments, and else with those of its sample.
+    /// </summary>
     private bool Open(string screen)
     {
         UIMgr.instance.ResetAllUI("UIMainUI");

@@ -83,7 +83,8 @@ public class PagingTests : WidgetTreeTest
         var (go, strip) = MakeStrip(2);
         strip.Init(null, UICenterXListExtend.Alignment.left);
         strip.SetTab("tab1");
-        Assert.Equal((false, false, 0f), (go.Need("preBtn").ActiveSelf, go.Need("nextBtn").ActiveSelf, Scrolled(strip)));
+        Assert.Equal((false, false, 0f),
+            (go.Need("preBtn").ActiveSelf, go.Need("nextBtn").ActiveSelf, Scrolled(strip)));
     }
 
     private static float Scrolled(UICenterXListExtend strip) => MathF.Round(strip.Object.Need<Panel>().ClipOffset.X);
@@ -96,7 +97,8 @@ public class PagingTests : WidgetTreeTest
     }
 
     private static List<string> Dots(UICenterXListOnScrollView pages) =>
-        pages.scPointList!.Object.Need<XList>().Select(dot => dot.Object.Children.Single(child => child.ActiveSelf).Name).ToList();
+        pages.scPointList!.Object.Need<XList>()
+            .Select(dot => dot.Object.Children.Single(child => child.ActiveSelf).Name).ToList();
 
     private UICenterXListOnScrollView MakePages()
     {

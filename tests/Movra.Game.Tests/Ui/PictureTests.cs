@@ -10,7 +10,8 @@ public class PictureTests : WidgetTreeTest
     [InlineData(160, 90, 640, 1024, "1820x1024")]
     [InlineData(160, 90, 1280, 640, "2048x1152")]
     [InlineData(50, 100, 640, 1024, "640x1280")]
-    public void Pictures_cover_the_window_undistorted(int width, int height, int windowWidth, int windowHeight, string size)
+    public void Pictures_cover_the_window_undistorted(int width, int height, int windowWidth, int windowHeight,
+        string size)
     {
         var picture = Make("<object><AutoFillScreenTexture/></object>").Need<AutoFillScreenTexture>();
         picture.SetTexture(new Texture(new Pixels(width, height)));
@@ -23,7 +24,8 @@ public class PictureTests : WidgetTreeTest
     {
         Files.Add("art/logo.png", new Pixels(160, 90).ToPng());
         Files.Add("art/logo_pad.png", new Pixels(90, 160).ToPng());
-        var picture = Make("""<object><AutoFillScreenTexture texture="art/logo"/></object>""").Need<AutoFillScreenTexture>();
+        var picture =
+            Make("""<object><AutoFillScreenTexture texture="art/logo"/></object>""").Need<AutoFillScreenTexture>();
         Assert.Equal(("art/logo_pad", "640x1024"), (picture.Texture!.Name, $"{picture.Width}x{picture.Height}"));
     }
 
@@ -53,7 +55,8 @@ public class PictureTests : WidgetTreeTest
     public void Sprite_animations_tell_their_pictures(int count, int start, bool loop, string expected)
     {
         string[] names = ["run_1", "run_2", "run_3", "run_4", "walk_1"];
-        Files.Add("atlases/index.json", $$"""{ {{string.Join(',', names.Select(name => $"\"{name}\":\"atlases/test\""))}} }""");
+        Files.Add("atlases/index.json",
+            $$"""{ {{string.Join(',', names.Select(name => $"\"{name}\":\"atlases/test\""))}} }""");
         Files.Add("atlases/test.png", new Pixels(1, 1).ToPng());
         Files.Add("atlases/test.json", $$"""
             {"texture":"atlases/test","sprites":{ {{string.Join(',', names.Select(name => $$"""  "{{name}}":{"w":9,"h":9} """))}} } }
@@ -84,7 +87,8 @@ public class PictureTests : WidgetTreeTest
               <XPlayerName/>
             </widget>
             """).Need<XPlayerName>();
-        name.SetName("Ranger", gs_name: "ABC", gs_name_bbc: "[FFE5C4]", k: 12, k_bbc: "[FFFFFF]", lv: 30, lv_bbc: "[6CD14F]");
+        name.SetName("Ranger", gs_name: "ABC", gs_name_bbc: "[FFE5C4]", k: 12, k_bbc: "[FFFFFF]", lv: 30,
+            lv_bbc: "[6CD14F]");
         Assert.Equal("[FFFFFF]#12[-][[FFE5C4]ABC[-]]Ranger[-] [6CD14F]Lv.30[-]", TextOf(name.Object, "name"));
         name.SetName("[FF0000]x", "");
         Assert.Equal("[FF0000]x", Markup.Strip(TextOf(name.Object, "name")).Replace("\u200b", ""));
@@ -109,7 +113,8 @@ public class PictureTests : WidgetTreeTest
         Assert.InRange(Burning(), 0, 9);
         Host.Run(3.5f);
         Assert.Equal(10, Burning());
-        Assert.All(fireworks.Object.GetComponentsInChildren<Sprite>(), sprite => Assert.EndsWith("_8", sprite.Shown!.Name));
+        Assert.All(fireworks.Object.GetComponentsInChildren<Sprite>(),
+            sprite => Assert.EndsWith("_8", sprite.Shown!.Name));
         fireworks.Play();
         Host.Run(9);
         Assert.Equal((0, 10), (Burning(), fireworks.Object.ChildCount));

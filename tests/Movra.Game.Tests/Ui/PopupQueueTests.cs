@@ -17,7 +17,8 @@ public class PopupQueueTests : ScreenTest
     [Fact]
     public void Popups_come_one_after_the_other_the_important_ones_first()
     {
-        foreach (var name in new[] { "OtherUI", "NoSuchUI", "VIPLevelUpUI", "FirstStoredRewardUI", "AnotherUI", "OtherUI" })
+        foreach (var name in new[] { "OtherUI", "NoSuchUI", "VIPLevelUpUI", "FirstStoredRewardUI", "AnotherUI",
+            "OtherUI" })
             Queue.ShowUI(name, JsonTree.Create("text", name + _shown.Count));
         Frame(3);
         Assert.Equal(["FirstStoredRewardUI0"], _shown);

@@ -10,7 +10,9 @@ public sealed class RandomPlayTests : IDisposable
 {
     private static readonly string[] s_lasting = ["UIMainUI", "ZhuChengUI", "AutoHiddenMessageUI", "HorseRaceLampUI"];
 
-    /// <summary>Taps on other screens would ask the server, and a seed would no longer always play the same way.</summary>
+    /// <summary>
+    /// Taps on other screens would ask the server, and a seed would no longer always play the same way.
+    /// </summary>
     private static readonly string[] s_tapped = ["MessageBox", "CommonTipUI", "HorseRaceLampUI", "CloudLoadingUI"];
 
     private readonly SampleGame _game = new();
@@ -45,16 +47,19 @@ public sealed class RandomPlayTests : IDisposable
             if (_random.Next(4) > 0)
                 Run(_random.Next(3) == 0 ? 0.6f : 0.04f);
             foreach (var ui in Shown)
-                Check(ui.Object.Children.All(child => child.ActiveInHierarchy == child.ActiveSelf), $"{ui.uiName} is open and invisible");
+                Check(ui.Object.Children.All(child => child.ActiveInHierarchy == child.ActiveSelf),
+                    $"{ui.uiName} is open and invisible");
             Check(_errors.IsEmpty, string.Join('\n', _errors));
         }
         for (var i = 0; i < 40; i++)
         {
             Run(1);
-            if (Screens.GetCurrentUI() is { } current && !s_lasting.Contains(current.uiName) && current is not UIFlowTip)
+            if (Screens.GetCurrentUI() is { } current && !s_lasting.Contains(current.uiName)
+                && current is not UIFlowTip)
                 Back();
         }
-        Check(Shown.All(ui => s_lasting.Contains(ui.uiName)), "still open: " + string.Join(' ', Shown.Select(ui => ui.uiName)));
+        Check(Shown.All(ui => s_lasting.Contains(ui.uiName)),
+            "still open: " + string.Join(' ', Shown.Select(ui => ui.uiName)));
         Check(Screens.IsUIActive("UIMainUI") && Screens.IsUIActive("ZhuChengUI"), "the city has lost its screens");
         Check(!Screens.alreadyShowPanel(), "something counts as open");
         Check(Screens.isInputEnabled, "the input is locked");
@@ -70,7 +75,8 @@ public sealed class RandomPlayTests : IDisposable
         switch (_random.Next(24))
         {
             case 0:
-                Do("question", () => Screens.ShowOKCancelMessageBox("Sure?", () => Screens.ShowMessageBox("Done"), null));
+                Do("question",
+                    () => Screens.ShowOKCancelMessageBox("Sure?", () => Screens.ShowMessageBox("Done"), null));
                 break;
             case 1:
                 Do("queued message", () => UIMessageBox.ShowInQueue("word_ok"));
@@ -101,7 +107,8 @@ public sealed class RandomPlayTests : IDisposable
                 Do("close windows", Screens.ClosePanelUI);
                 break;
             case 10:
-                Do("resize", () => GameHost.Current.Application.SetScreenSize(_random.Next(300, 1400), _random.Next(600, 1200)));
+                Do("resize",
+                    () => GameHost.Current.Application.SetScreenSize(_random.Next(300, 1400), _random.Next(600, 1200)));
                 break;
             case < 14:
                 Back();
@@ -123,7 +130,8 @@ public sealed class RandomPlayTests : IDisposable
     {
         var pointer = PointerEvents.Current;
         var reached = Shown.Where(ui => s_tapped.Contains(ui.uiName))
-            .SelectMany(ui => ui.Object.GetComponentsInChildren<TouchArea>(includeInactive: false), (_, area) => area.Object)
+            .SelectMany(ui => ui.Object.GetComponentsInChildren<TouchArea>(includeInactive: false), (_, area) =>
+                area.Object)
             .Where(o => pointer.Pick(PixelOf(o), out _) == o).ToList();
         if (reached.Count == 0)
             return;
@@ -135,7 +143,9 @@ public sealed class RandomPlayTests : IDisposable
     {
         var camera = GlobalManager.uiCamera;
         var point =
-            camera.WorldToViewport(o.GetComponent<Region>()?.WorldCorners is { } corners ? (corners[0] + corners[2]) / 2 : o.GetPosition());
+            camera.WorldToViewport(o.GetComponent<Region>()?.WorldCorners is { } corners
+                ? (corners[0] + corners[2]) / 2
+                : o.GetPosition());
         return new Vector2(point.X * camera.PixelWidth, point.Y * camera.PixelHeight);
     }
 
@@ -151,7 +161,8 @@ public sealed class RandomPlayTests : IDisposable
         GameHost.Current.Run(seconds, Math.Min(seconds, 0.1f));
     }
 
-    private void Check(bool holds, string fault) => Assert.True(holds, $"{fault} after: {string.Join(", ", _steps.TakeLast(12))}");
+    private void Check(bool holds, string fault) =>
+        Assert.True(holds, $"{fault} after: {string.Join(", ", _steps.TakeLast(12))}");
 
     private void OnLog(LogKind kind, string text)
     {

@@ -35,7 +35,8 @@ public sealed class RedPointTests : ScreenTest
     {
         m_guide.SetHandleState("hero.7.up_lv", true);
         m_guide.SetHeroRedPointOpenState("7", false);
-        Assert.False(m_guide.IsNeedHandle("hero.7.up_lv") || m_guide.IsNeedHandle("hero.7") || m_guide.IsNeedHandle("hero"));
+        Assert.False(
+            m_guide.IsNeedHandle("hero.7.up_lv") || m_guide.IsNeedHandle("hero.7") || m_guide.IsNeedHandle("hero"));
         m_guide.SetHandleState("hero.70.up_lv", true);
         Assert.True(m_guide.IsNeedHandle("hero"));
 

@@ -9,7 +9,8 @@ public class RuleTests : ScreenTest
     {
         UIRule.Show(RULE_TYPE.COMMON, string.Concat(Enumerable.Repeat("0123456789 abcdefgh\n", 600)), "word_prompt");
         Frame(2);
-        Assert.Equal([5000, 5000, 2000, 0], Enumerable.Range(0, 4).Select(i => Math.Max(0, Text(i).Text.Length - "[636363]".Length)));
+        Assert.Equal([5000, 5000, 2000, 0],
+            Enumerable.Range(0, 4).Select(i => Math.Max(0, Text(i).Text.Length - "[636363]".Length)));
         Assert.Equal([0], Active());
 
         Screens.FindUI("RuleUI")!.NeedInChildren<ScrollView>().ScrollTo(0, 1, instant: true);

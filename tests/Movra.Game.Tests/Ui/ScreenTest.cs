@@ -13,8 +13,9 @@ public abstract class ScreenTest : GameTest
 
     /// <summary>Adds the template of a screen.</summary>
     /// <param name="kind">Settings of <see cref="TestScreen"/>.</param>
-    protected void Define(string name, string kind = "", string content = """<sprite name="UI" width="400" height="300"/>""") =>
-        Files.Add($"UI/{name}.xml", $"<template><TestScreen {kind}/><panel>{content}</panel></template>");
+    protected void Define(string name, string kind = "",
+        string content = """<sprite name="UI" width="400" height="300"/>""") =>
+            Files.Add($"UI/{name}.xml", $"<template><TestScreen {kind}/><panel>{content}</panel></template>");
 
     /// <summary>Opens a screen and lets it start.</summary>
     protected TestScreen Open(string name, string text = "", bool restore = false)

@@ -31,7 +31,9 @@ public sealed class ScreenWalk : IDisposable
 
     public void Dispose() => _game.Dispose();
 
-    /// <summary>Presses every price twice, for a player whom nobody asks any more, and tells how often each was paid.</summary>
+    /// <summary>
+    /// Presses every price twice, for a player whom nobody asks any more, and tells how often each was paid.
+    /// </summary>
     public List<(string Screen, string Button, int Times)> DoubleClickPrices()
     {
         foreach (var purpose in Enum.GetValues<ZubShopController.EUseDiamondTipFlag>())
@@ -77,9 +79,11 @@ public sealed class ScreenWalk : IDisposable
 
     private static List<SceneObject> Prices() =>
         UIMgr.desktopRoot.GetComponentsInChildren<Button>(includeInactive: false)
-            .FindAll(static button => button.Enabled && (button.Pays || ShowsPrice(button.Object)) && IsReached(button.Object))
+            .FindAll(static button =>
+                button.Enabled && (button.Pays || ShowsPrice(button.Object)) && IsReached(button.Object))
             .ConvertAll(static button => button.Object);
 
     private static bool ShowsPrice(SceneObject button) =>
-        button.GetComponentsInChildren<Sprite>(includeInactive: false).Exists(static icon => s_money.Contains(icon.Image));
+        button.GetComponentsInChildren<Sprite>(includeInactive: false)
+            .Exists(static icon => s_money.Contains(icon.Image));
 }

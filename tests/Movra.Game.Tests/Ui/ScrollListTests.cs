@@ -52,7 +52,8 @@ public class ScrollListTests : WidgetTreeTest
             Frame();
             // Up to 5 units may wait until the view rests.
             var (first, last) = ((int)((Scrolled + 5 + 10) / 60), (int)((Scrolled + 400 - 5) / 60));
-            Assert.DoesNotContain(Enumerable.Range(first, last - first + 1), i => _list.allVirtualElements[i].element is null);
+            Assert.DoesNotContain(Enumerable.Range(first, last - first + 1),
+                i => _list.allVirtualElements[i].element is null);
         }
     }
 
@@ -90,7 +91,8 @@ public class ScrollListTests : WidgetTreeTest
         (_view.Panel.Width, _view.Panel.Height) = (500, 640);
         Frame(3);
         CheckView(0, 10);
-        Assert.All(_list, row => Assert.Equal((500, -250f), (row.Width, row.Transform.LocalPosition.X + row.LocalRect.X)));
+        Assert.All(_list,
+            row => Assert.Equal((500, -250f), (row.Width, row.Transform.LocalPosition.X + row.LocalRect.X)));
     }
 
     [Fact]
@@ -100,7 +102,8 @@ public class ScrollListTests : WidgetTreeTest
         Assert.Equal(13, _filled.Count(item => item.EndsWith('-')));
         _view.ScrollTo(0, 1, instant: true);
         var items = _list.allVirtualElements;
-        Assert.Equal([.. Enumerable.Repeat(true, 13), .. Enumerable.Repeat(false, 7)], items.Select(item => item.isPlaceholder));
+        Assert.Equal([.. Enumerable.Repeat(true, 13), .. Enumerable.Repeat(false, 7)],
+            items.Select(item => item.isPlaceholder));
         Assert.Equal(Enumerable.Range(0, 20).Select(i => $"{i}"), items.Select(item => item.element!.Name));
         _list.Clear();
         Assert.Equal(8, _list.Object.ChildCount);
@@ -144,7 +147,8 @@ public class ScrollListTests : WidgetTreeTest
         Make(7, settings);
         var first = _list.allVirtualElements[0].localPosition;
         Assert.Equal(places, string.Join(' ',
-            _list.allVirtualElements.Select(item => $"{item.localPosition.X - first.X},{item.localPosition.Y - first.Y}")));
+            _list.allVirtualElements.Select(item =>
+                $"{item.localPosition.X - first.X},{item.localPosition.Y - first.Y}")));
     }
 
     private float Scrolled => 200 - _view.Panel.LocalRect.Top;
@@ -173,6 +177,7 @@ public class ScrollListTests : WidgetTreeTest
     {
         var shown = _list.Object.Children.Where(go => go.ActiveSelf).OrderBy(go => int.Parse(go.Name)).ToList();
         Assert.Equal(Enumerable.Range(first, last - first + 1).Select(i => $"{i}"), shown.Select(go => go.Name));
-        Assert.All(shown, go => Assert.Equal(_list.allVirtualElements[int.Parse(go.Name)].localPosition, go.Transform.LocalPosition));
+        Assert.All(shown,
+            go => Assert.Equal(_list.allVirtualElements[int.Parse(go.Name)].localPosition, go.Transform.LocalPosition));
     }
 }

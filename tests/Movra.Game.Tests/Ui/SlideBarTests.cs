@@ -17,7 +17,8 @@ public class SlideBarTests : WidgetTreeTest
     [InlineData(false, 0, 60, 1, 1)]
     [InlineData(true, 5, 0, 0, 1, true)]
     [InlineData(false, 864000, 864000, 0, 0)]
-    public void Timed_bars_run_to_their_end(bool flag, int seconds, int total, float afterTwoSeconds, int calls, bool isRest = false)
+    public void Timed_bars_run_to_their_end(bool flag, int seconds, int total, float afterTwoSeconds, int calls,
+        bool isRest = false)
     {
         var bar = MakeBar<XProgressSlideBar>();
         bar.SetOnFinish(() => _calls.Add("end"));
@@ -124,7 +125,8 @@ public class SlideBarTests : WidgetTreeTest
     [InlineData("0:100 1:200", 900, 10, "MAX", 1, 1)]
     [InlineData("0:100 1:200 2:300", 310, 10, "10/300", 10 / 300f, 2)]
     [InlineData("", 5, 10, "MAX", 1, 0)]
-    public void Experience_runs_through_the_levels(string table, int amount, int max, string text, float share, int level)
+    public void Experience_runs_through_the_levels(string table, int amount, int max, string text,
+        float share, int level)
     {
         var bar = MakeBar<XGrowSlideBar>("""<label name="Label" text=""/>""");
         var grow = table.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(row => row.Split(':'))
@@ -132,7 +134,8 @@ public class SlideBarTests : WidgetTreeTest
         bar.SetLevelChangeCallback(ps => _calls.Add(ps.GetString("level")));
         bar.SetTargetValue(amount, 0, true, max, grow);
         Host.Run(2);
-        Assert.Equal((text, share, level), (bar.Object.Need("Label").Need<Label>().Text, bar.GetSlideValue(), bar.curLevel));
+        Assert.Equal((text, share, level),
+            (bar.Object.Need("Label").Need<Label>().Text, bar.GetSlideValue(), bar.curLevel));
         Assert.Equal(Enumerable.Range(1, level).Select(n => n.ToString()), _calls);
 
         bar.speed = 5;
@@ -180,8 +183,10 @@ public class SlideBarTests : WidgetTreeTest
         Frame();
         Assert.Equal(("0.3/0.3 -- -- 1", "progress 0.3"), (Shown(), _calls[^1]));
 
-        string Shown() => string.Join(' ', layers.Select(go => go.ActiveSelf ? $"{Value(go, "ForeBar")}/{Value(go, "BackBar")}" : "--"))
-            + " " + bar.Object.Need("BarInfo").Need<Label>().Text;
+        string Shown() =>
+            string.Join(' ',
+                layers.Select(go => go.ActiveSelf ? $"{Value(go, "ForeBar")}/{Value(go, "BackBar")}" : "--"))
+                + " " + bar.Object.Need("BarInfo").Need<Label>().Text;
 
         static float Value(SceneObject go, string name) => MathF.Round(go.Need(name).Need<ProgressBar>().Value, 2);
     }

@@ -65,7 +65,8 @@ public class SmallWidgetTests : WidgetTreeTest
     [InlineData("loverway")]
     public void A_name_below_an_icon_takes_taps_for_it(string part)
     {
-        var button = Make($"""<widget width="300" height="300"><{part} text="Name" center="0" middle="0"/></widget>""").Children[0];
+        var button = Make(
+            $"""<widget width="300" height="300"><{part} text="Name" center="0" middle="0"/></widget>""").Children[0];
         var name = button.NeedInChildren<Label>().WorldCorners;
         Assert.Same(button, PointerEvents.Current.Pick(PixelOf((name[0] + name[2]) / 2), out _));
     }

@@ -108,7 +108,8 @@ public class TabTests : WidgetTreeTest
 
         Click(drop.dropList![2].Object);
 
-        Assert.Equal(("choose z", "z", false), (calls[^1], drop.selectItem!.GetString("data"), drop.dropSp!.ActiveSelf));
+        Assert.Equal(("choose z", "z", false),
+            (calls[^1], drop.selectItem!.GetString("data"), drop.dropSp!.ActiveSelf));
     }
 
     [Theory]
@@ -130,11 +131,14 @@ public class TabTests : WidgetTreeTest
     /// <summary>The tab that looks chosen and the page that is shown, which have to agree.</summary>
     private static string Shown(SceneObject go)
     {
-        var tabs = go.Need("tabs").Children.Where(tab => tab.GetComponent<Button>()?.State == ButtonState.Pressed).Select(tab => tab.Name)
+        var tabs = go.Need("tabs").Children.Where(tab => tab.GetComponent<Button>()?.State == ButtonState.Pressed)
+            .Select(tab => tab.Name)
             .ToList();
-        Assert.Equal(tabs, go.Need("tabs").Children.Where(tab => tab.Find("Select") is { ActiveSelf: true }).Select(tab => tab.Name));
         Assert.Equal(tabs,
-            go.Children.Where(page => page.Name.StartsWith("page") && page.ActiveSelf).Select(page => page.Name[4..].ToLowerInvariant()));
+            go.Need("tabs").Children.Where(tab => tab.Find("Select") is { ActiveSelf: true }).Select(tab => tab.Name));
+        Assert.Equal(tabs,
+            go.Children.Where(page => page.Name.StartsWith("page") && page.ActiveSelf)
+                .Select(page => page.Name[4..].ToLowerInvariant()));
         return string.Join(' ', tabs);
     }
 }

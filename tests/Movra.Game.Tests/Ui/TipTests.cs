@@ -8,7 +8,8 @@ public class TipTests : WidgetTreeTest
     [Fact]
     public void A_touched_item_tells_about_itself_until_the_next_press()
     {
-        Files.Add("config/item.json", """{"ring":{"id":"ring","iconName":"i-301","name":"The ring","describe":"Shines."}}""");
+        Files.Add("config/item.json",
+            """{"ring":{"id":"ring","iconName":"i-301","name":"The ring","describe":"Shines."}}""");
         var item = Make("""<item right="0" bottom="0"/>""");
         item.Need<XZubViewBox>().SetItem("ring", 5);
         Click(item);
@@ -40,7 +41,8 @@ public class TipTests : WidgetTreeTest
              "helmet":{"id":"helmet","type":5,"quality":3,"name":"Helmet","effect":{"need_lordlv":12}},
              "sword":{"id":"sword","type":3,"quality":4,"name":"Sword","describe":"Not told"}}
             """);
-        Files.Add("config/kelda_eq_effect.json", """{"helmet":{"0":{"target_f":0,"effect":{"attack":20,"defense":-5}}}}""");
+        Files.Add("config/kelda_eq_effect.json",
+            """{"helmet":{"0":{"target_f":0,"effect":{"attack":20,"defense":-5}}}}""");
         Files.Add("config/hero_eq.json", """{"sword":{"0":{"hero_type":2,"cp":{"power":7}}}}""");
         CreatePlayer(new JsonTree());
         Assert.Equal(expected, string.Join('|', TextsOf(Show("zubItem", ConfigManager.Row("item", id)))));
@@ -51,7 +53,8 @@ public class TipTests : WidgetTreeTest
     {
         Files.Add("config/item.json", """{"annS":{"id":"annS","type":2,"name":"Ann's stone"}}""");
         Files.Add("config/kuv_hero.json", """{"ann":{"grade":3,"sk11":"a","sk15":"b"}}""");
-        Files.Add("config/hero_star.json", """{"3":{"1":{"1":{"stone_num":5}},"2":{"1":{"stone_num":10},"2":{"stone_num":80}}}}""");
+        Files.Add("config/hero_star.json",
+            """{"3":{"1":{"1":{"stone_num":5}},"2":{"1":{"stone_num":10},"2":{"stone_num":80}}}}""");
         Files.Add("config/skill_legion.json", """
             {"a":{"skill_name":"Rage","desc_name":"Attack","effect":{"x":0.57}},
              "b":{"skill_name":"Calm","desc_name":"Losses","effect":{"x":-0.1}}}
@@ -69,7 +72,8 @@ public class TipTests : WidgetTreeTest
     [InlineData(20, 2, true, "14")]
     [InlineData(5, 1, true, "12 10")]
     [InlineData(5, 0, true, "")]
-    public void A_hero_skill_tells_what_it_does_and_what_the_next_level_takes(int heroLevel, int level, bool showNext, string expected)
+    public void A_hero_skill_tells_what_it_does_and_what_the_next_level_takes(int heroLevel, int level, bool showNext,
+        string expected)
     {
         Files.Add("config/hero.json", """{"ann":{"type":"hero","sk2":"fire"}}""");
         Files.Add("config/hero_exp.json", """
@@ -78,8 +82,10 @@ public class TipTests : WidgetTreeTest
         Files.Add("config/skill.json", """{"fire":{"levelup_desc":"{dmg_burn}{other}"}}""");
         Files.Add("config/effect.json", """{"burn":{"base_value_added":10,"level_grow":2,"max_level":5}}""");
         CreatePlayer(
-            JsonTree.Create("heroView", JsonTree.Create("had", JsonTree.Create("1", JsonTree.Create("id", "ann", "lv", heroLevel)))));
-        var panel = Show("zubHeroSkill", JsonTree.Create("id", "fire", "name", "Fire", "level", level, "show_next_lv_desc", showNext));
+            JsonTree.Create("heroView", JsonTree.Create(
+                "had", JsonTree.Create("1", JsonTree.Create("id", "ann", "lv", heroLevel)))));
+        var panel = Show("zubHeroSkill",
+            JsonTree.Create("id", "fire", "name", "Fire", "level", level, "show_next_lv_desc", showNext));
         var numbers = string.Join(' ', Regex.Matches(Plain(TextOf(panel, "label_effect")), @"\d+"));
         Assert.Equal(expected, numbers);
     }
@@ -104,14 +110,16 @@ public class TipTests : WidgetTreeTest
 
     private SceneObject Show(string kind, JsonTree content)
     {
-        UIMgr.instance.ShowUI("TipUI", JsonTree.Create("pos_object", GlobalManager.uiRoot, "type", kind, "object", content));
+        UIMgr.instance.ShowUI("TipUI",
+            JsonTree.Create("pos_object", GlobalManager.uiRoot, "type", kind, "object", content));
         var screen = UIMgr.instance.GetUI("TipUI")!;
         Frame(2);
         return screen.Need(kind);
     }
 
     private static IEnumerable<string> TextsOf(SceneObject panel) =>
-        panel.GetComponentsInChildren<Label>(false).Select(label => Plain(label.Text).Trim()).Where(text => text.Length > 0);
+        panel.GetComponentsInChildren<Label>(false).Select(label => Plain(label.Text).Trim())
+            .Where(text => text.Length > 0);
 
     private static string Plain(string text) => Regex.Replace(text, @"\[([0-9A-F]{6}|-)\]", "");
 }

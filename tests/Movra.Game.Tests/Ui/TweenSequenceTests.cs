@@ -78,5 +78,6 @@ public class TweenSequenceTests : WidgetTreeTest
         return (go, go.AddComponent<UITweenSequence>());
     }
 
-    private static JsonTree Step(string type, float duration, Vector3 to) => JsonTree.Create("type", type, "duration", duration, type, to);
+    private static JsonTree Step(string type, float duration, Vector3 to) =>
+        JsonTree.Create("type", type, "duration", duration, type, to);
 }

@@ -9,19 +9,23 @@ public class ViewBoxTests : WidgetTreeTest
         { box => box.SetItem("ring", 5), "Icon:i-301 Border:item_frame_blue RbLbl:5" },
         { box => box.SetItem("plain", 0), "Icon:i-301" },
         { box => box.SetItem("speedup", 2), "bg:image_80_huang Icon:i-301 RbLbl:2" },
-        { box => box.SetItem("shard", 2), "bg:fragment_bg Icon:i-301 Border:fragment_frame_blue LtImg:Icon_Fragment RbLbl:2" },
+        { box => box.SetItem("shard", 2),
+            "bg:fragment_bg Icon:i-301 Border:fragment_frame_blue LtImg:Icon_Fragment RbLbl:2" },
         { box => { box.SetItem("shard", 2); box.SetGray(true); },
             "bg:fragment_bg Icon:i-301 grey Border:fragment_frame_gray LtImg:Icon_Fragment RbLbl:2" },
         { box => box.SetItem("clue", 1), "Icon:i-301 Border:skill_quality_purple RbLbl:1 TopLbl:s_finding" },
         { box => box.SetReward(JsonTree.Create("diamond", 3, "exp", 4)), "Icon:i-301 Border:item_frame_orange" },
         { box => box.SetReward(JsonTree.Create("icon", "honor", "wood", 4)), "Icon:honor Border:item_frame_orange" },
         { box => box.SetReward(new JsonTree()), "Icon:MainUI_Icon_Email Border:item_frame_orange" },
-        { box => box.SetReward(JsonTree.Parse("""{"item_list":["ring"],"exp":5}""")!), "Icon:i-301 Border:item_frame_blue RbLbl:1" },
-        { box => box.SetSuitPartItem("ring", 5, JsonTree.Create("ring", 2)), "Icon:i-301 Border:item_frame_blue RbLbl:[C83B3B]2[-]/5" },
+        { box => box.SetReward(JsonTree.Parse("""{"item_list":["ring"],"exp":5}""")!),
+            "Icon:i-301 Border:item_frame_blue RbLbl:1" },
+        { box => box.SetSuitPartItem("ring", 5, JsonTree.Create("ring", 2)),
+            "Icon:i-301 Border:item_frame_blue RbLbl:[C83B3B]2[-]/5" },
         { box => box.SetSuitPartItem("ring", -1, JsonTree.Create("ring", 2)), "Icon:i-301 Border:item_frame_blue" },
         { box => box.SetHero(JsonTree.Create("icon", "hero_1", "level", 7)),
             "bg:hero_quality_white_1 Icon:hero_1 Border:hero_quality_white_1 RbLbl:7" },
-        { box => box.SetHeroCircle(JsonTree.Create("icon", "hero_1", "quality", 9)), "Icon:hero_1 Border:hero_circle_quality_qianzise" },
+        { box => box.SetHeroCircle(JsonTree.Create("icon", "hero_1", "quality", 9)),
+            "Icon:hero_1 Border:hero_circle_quality_qianzise" },
         { box => box.SetUnknownHero(), "bg:hero_quality_white_1 Icon:Tip_Icon_New_Hero" },
         { box => box.SetSkillIcon("no such skill"), "" },
     };
@@ -84,7 +88,8 @@ public class ViewBoxTests : WidgetTreeTest
         box.SetSoulEquipEnchantLevel(level);
         Frame();
         var row = box.starLevel!.Children.Select(star => star.Need("star").Need<Sprite>()).ToList();
-        Assert.Equal(new string('.', 5 - stars) + new string('*', stars), string.Concat(row.Select(star => star.Enabled ? '*' : '.')));
+        Assert.Equal(new string('.', 5 - stars) + new string('*', stars),
+            string.Concat(row.Select(star => star.Enabled ? '*' : '.')));
         Assert.All(row, star => Assert.Equal("enchant_level_" + colour, star.Image));
     }
 

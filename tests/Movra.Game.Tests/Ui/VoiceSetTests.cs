@@ -17,7 +17,8 @@ public sealed class VoiceSetTests : ScreenTest
         UIVoiceSet.Show();
         Frame(2);
         var screen = Screens.FindUI("VoiceSetUI")!;
-        Assert.Equal(("OFF", 0.25f), (settings.GetVoiceOnOff("Voice_YuJing2"), settings.GetVoiceValue("Voice_Background2")));
+        Assert.Equal(("OFF", 0.25f),
+            (settings.GetVoiceOnOff("Voice_YuJing2"), settings.GetVoiceValue("Voice_Background2")));
         Assert.Equal(0.25f, screen.GetWidget<Slider>("Voice_Background2/progress").Value);
         Assert.Equal("OFF", Chosen("Voice_YuJing2"));
 
@@ -29,7 +30,8 @@ public sealed class VoiceSetTests : ScreenTest
         Screens.CloseUI("VoiceSetUI");
         Frame();
         Assert.Equal(("OFF", 0.5f),
-            (PreferenceStore.Current.GetString("_State_Voice_Sound2", ""), PreferenceStore.Current.GetFloat("_Value_Voice_Sound2", 0)));
+            (PreferenceStore.Current.GetString("_State_Voice_Sound2", ""),
+                PreferenceStore.Current.GetFloat("_Value_Voice_Sound2", 0)));
 
         string Chosen(string row) => screen.GetWidget<UIToggleEx>(row + "/SwitchOnTime").currentTab!.Name;
     }

@@ -21,7 +21,9 @@ public class WidgetExTests : WidgetTreeTest
 
         Assert.Same(button, current);
         Assert.Null(Button.Current);
-        Assert.Equal(clip, Host.Scenes.FindAll<AudioSource>().Select(source => source.Clip?.Name).LastOrDefault(name => name is not null));
+        Assert.Equal(clip,
+            Host.Scenes.FindAll<AudioSource>().Select(source => source.Clip?.Name)
+                .LastOrDefault(name => name is not null));
     }
 
     [Fact]
@@ -45,7 +47,8 @@ public class WidgetExTests : WidgetTreeTest
         Click(button.Object);
 
         Assert.Equal(["press", "release", "own", "click", "click"], calls);
-        Assert.Equal(2, Logged.Count(line => line.Kind == LogKind.Exception && line.Text.Contains("broken on purpose")));
+        Assert.Equal(2,
+            Logged.Count(line => line.Kind == LogKind.Exception && line.Text.Contains("broken on purpose")));
         Assert.Null(Button.Current);
     }
 
@@ -141,7 +144,8 @@ public class WidgetExTests : WidgetTreeTest
     private void AddAtlas()
     {
         string[] names = ["wide", "high", "square", "title_German", "title_English"];
-        Files.Add("atlases/index.json", $$"""{ {{string.Join(',', names.Select(name => $"\"{name}\":\"atlases/test\""))}} }""");
+        Files.Add("atlases/index.json",
+            $$"""{ {{string.Join(',', names.Select(name => $"\"{name}\":\"atlases/test\""))}} }""");
         Files.Add("atlases/test.png", new Pixels(1, 1).ToPng());
         Files.Add("atlases/test.json", """
             {"texture":"atlases/test","sprites":{

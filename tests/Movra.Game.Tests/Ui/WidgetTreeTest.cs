@@ -12,7 +12,8 @@ public abstract class WidgetTreeTest : GameTest
     protected SceneObject Make(string xml)
     {
         var issues = new List<TemplateIssue>();
-        var template = AssetStore.Current.Templates.Parse("UI/test", $"<template><panel>{xml}</panel></template>", issues);
+        var template = AssetStore.Current.Templates.Parse("UI/test",
+            $"<template><panel>{xml}</panel></template>", issues);
         Assert.Empty(issues);
         var go = template.Instantiate(GlobalManager.uiRoot);
         Frame();

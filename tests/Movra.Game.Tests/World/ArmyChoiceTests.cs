@@ -7,8 +7,9 @@ public sealed class ArmyChoiceTests
     [InlineData(1000, 100, 10, 0)]
     [InlineData(1000, 5001, 500, 1)]
     [InlineData(0, 100, 0, 0)]
-    public void The_quick_choice_fills_the_march_but_takes_no_more_than_the_work_needs(int most, int? work, int first, int second) =>
-        Assert.Equal([first, second], ArmyChoice.Quick([(500, 10), (800, 10)], most, work));
+    public void The_quick_choice_fills_the_march_but_takes_no_more_than_the_work_needs(int most, int? work, int first,
+        int second) =>
+            Assert.Equal([first, second], ArmyChoice.Quick([(500, 10), (800, 10)], most, work));
 
     [Theory]
     [InlineData("""{"S1":500,"S2":100}""", 1000, 300, 100, true)]
@@ -17,7 +18,8 @@ public sealed class ArmyChoiceTests
     [InlineData("""{"S1":200,"S9":0}""", 1000, 200, 0, false)]
     public void A_preset_takes_what_is_there(string preset, int most, int first, int second, bool isShort)
     {
-        Assert.Equal([first, second], ArmyChoice.Preset([("S1", 300), ("S2", 400)], JsonTree.Parse(preset)!, most, out var told));
+        Assert.Equal([first, second],
+            ArmyChoice.Preset([("S1", 300), ("S2", 400)], JsonTree.Parse(preset)!, most, out var told));
         Assert.Equal(isShort, told);
     }
 

@@ -78,15 +78,18 @@ internal static class Campaigner
         yield return Wait.Until(() => UIMgr.instance.IsUIActive(UIEarthWorld.Screen)
             && PreviewerEarthManager.Instance.m_curState == PreviewerEarthManager.State.MainView);
         yield return Tap(UIEarthWorld.Screen, "Close");
-        yield return Wait.Until(() => UIMgr.instance.IsUIActive(UIWorldMap.Screen) && !UIMgr.instance.IsUIActive("CloudLoadingUI"));
+        yield return Wait.Until(() =>
+            UIMgr.instance.IsUIActive(UIWorldMap.Screen) && !UIMgr.instance.IsUIActive("CloudLoadingUI"));
     }
 
     /// <summary>Searches for a resource or a type of monster, and taps what was found.</summary>
     private static IEnumerator Find(string id)
     {
         PlayerPrefsManager.SetString("UISearchResPanel.LAST_SEARCH_ID", id);
-        PlayerPrefsManager.SetInt("UISearchResPanel.LAST_SEARCH_TYPE", id == "W" ? EnumKingdom.TYPE_RES : EnumKingdom.TYPE_MONSTER);
-        PlayerPrefsManager.SetInt("UISearchResPanel.SEARCH_ID_LV." + id, id == "W" ? 1 : Store.GetInt("monster_lock_lv", 1));
+        PlayerPrefsManager.SetInt("UISearchResPanel.LAST_SEARCH_TYPE",
+            id == "W" ? EnumKingdom.TYPE_RES : EnumKingdom.TYPE_MONSTER);
+        PlayerPrefsManager.SetInt("UISearchResPanel.SEARCH_ID_LV." + id,
+            id == "W" ? 1 : Store.GetInt("monster_lock_lv", 1));
         var from = UIWorldMap.CurPos;
         yield return Tap(UIWorldMap.Screen, "SEARCH");
         yield return Tap(UISearchResPanel.Screen, "btnSearch");
@@ -97,9 +100,13 @@ internal static class Campaigner
 
     private static IEnumerator TapMiddle()
     {
-        var middle = new Vector2(GameHost.Current.Application.ScreenWidth, GameHost.Current.Application.ScreenHeight) / 2;
-        return Tap("cell", () => (World.viewCenterX, World.viewCenterY, World.m_waitForMapData) == (Map.centerX, Map.centerY, false)
-            && PointerEvents.Current.Pick(middle, out _)?.GetComponentInParent<XMapScroller>() != null ? middle : null);
+        var middle =
+            new Vector2(GameHost.Current.Application.ScreenWidth, GameHost.Current.Application.ScreenHeight) / 2;
+        return Tap("cell",
+            () => (World.viewCenterX, World.viewCenterY, World.m_waitForMapData) == (Map.centerX, Map.centerY, false)
+                && PointerEvents.Current.Pick(middle, out _)?.GetComponentInParent<XMapScroller>() != null
+                    ? middle
+                    : null);
     }
 
     private static IEnumerator Send(string screen, string button, MARCH_TP type)

@@ -50,7 +50,8 @@ public sealed class ConquestTests() : ServerTest("""{"highAttack": {"pass": 0}}"
     [InlineData(true)]
     public void A_win_that_the_server_does_not_take_ends_in_one_message_and_at_home(bool isLost)
     {
-        Faults.Http("HighAttackAction.stat", isLost ? new Server.Fault.Closed() : new Server.Fault.ErrorCode("msg_code_4"), isLost ? 3 : 1);
+        Faults.Http("HighAttackAction.stat",
+            isLost ? new Server.Fault.Closed() : new Server.Fault.ErrorCode("msg_code_4"), isLost ? 3 : 1);
         EnterCity();
         Conquest.EnterScene();
         AwaitBattle(1);
@@ -81,8 +82,9 @@ public sealed class ConquestTests() : ServerTest("""{"highAttack": {"pass": 0}}"
         EnterGame();
         (string Action, int Id, int Status, bool IsAllowed, bool Pays)[] steps =
         [
-            ("stat", 2, 1, false, false), ("stat", 1, 0, true, false), ("stat", 1, 1, true, true), ("stat", 1, 1, true, false),
-            ("reward", 1, 0, false, false), ("stat", 2, 1, true, true), ("stat", 3, 1, true, true), ("reward", 1, 0, true, true),
+            ("stat", 2, 1, false, false), ("stat", 1, 0, true, false), ("stat", 1, 1, true, true),
+            ("stat", 1, 1, true, false), ("reward", 1, 0, false, false), ("stat", 2, 1, true, true),
+            ("stat", 3, 1, true, true), ("reward", 1, 0, true, true),
             ("reward", 1, 0, false, false), ("reward", 9, 0, false, false),
         ];
         foreach (var step in steps)
@@ -106,7 +108,9 @@ public sealed class ConquestTests() : ServerTest("""{"highAttack": {"pass": 0}}"
         static bool IsMarked() => GlobalManager.main_actor!.GetGuideController().IsNeedHandle(CTOController.ChestsNode);
     }
 
-    /// <summary>Plays the current level simply: all camps with soldiers to spare go for the weakest foreign one in reach.</summary>
+    /// <summary>
+    /// Plays the current level simply: all camps with soldiers to spare go for the weakest foreign one in reach.
+    /// </summary>
     private bool Wins(int seed)
     {
         Game.currentCTOState!.InitScene();
@@ -117,7 +121,8 @@ public sealed class ConquestTests() : ServerTest("""{"highAttack": {"pass": 0}}"
             {
                 foreach (var line in camp.lines.Where(line => line.OtherBuild(camp).CampType == CampType.Blue).ToList())
                     Map.Withdraw(line, camp);
-                foreach (var target in Map.builds.Where(other => other.CampType != CampType.Blue).OrderBy(other => other.curNum))
+                foreach (var target in Map.builds.Where(other => other.CampType != CampType.Blue)
+                    .OrderBy(other => other.curNum))
                     if (camp.curNum >= 10 && camp.lines.Count == 0 || target.HasConnect(camp))
                         Map.AddLine(camp, target);
             }
@@ -131,10 +136,12 @@ public sealed class ConquestTests() : ServerTest("""{"highAttack": {"pass": 0}}"
     {
         EnterGame();
         Game.GotoState("City");
-        WaitFor(() => Screens.IsUIActive("UIMainUI") && !Screens.IsUIActive("CloudLoadingUI") && !Screens.IsUIActive("SceneLoadingUI"));
+        WaitFor(() => Screens.IsUIActive("UIMainUI") && !Screens.IsUIActive("CloudLoadingUI")
+            && !Screens.IsUIActive("SceneLoadingUI"));
     }
 
-    private void AwaitBattle(int level) => WaitFor(() => CityMapMgr.Instance is { State: CityMapMgr.STATE.Playing } && Map.Level == level);
+    private void AwaitBattle(int level) =>
+        WaitFor(() => CityMapMgr.Instance is { State: CityMapMgr.STATE.Playing } && Map.Level == level);
 
     private void Tap(string screen, string widget)
     {
@@ -155,7 +162,8 @@ public sealed class ConquestTests() : ServerTest("""{"highAttack": {"pass": 0}}"
         void MoveTo(Vector3 point)
         {
             var share = Map.camera.WorldToViewport(point);
-            InputState.Current.MovePointer(new Vector2(share.X * Map.camera.PixelWidth, share.Y * Map.camera.PixelHeight));
+            InputState.Current.MovePointer(
+                new Vector2(share.X * Map.camera.PixelWidth, share.Y * Map.camera.PixelHeight));
             Host.Run(0.1f);
         }
     }

@@ -11,9 +11,11 @@ public sealed class GarrisonRoadTests() : WarTest("WONDER_GREAT")
     public void Allies_troops_in_the_castle_are_seen_and_sent_home()
     {
         EnterMap();
-        var end = InTurn(turn => Allies(turn).Zip([MarchType.Garrison, MarchType.Reinforce], (ally, type) => turn.Marches.Send(
-            ally, type, turn.PlayerOf(1).Place,
-            Army.Spare(ally, 200) with { Heroes = [.. ally.Heroes.Take(type == MarchType.Garrison ? 3 : 0).Select(hero => hero.Id)] }).End).Max());
+        var end = InTurn(turn =>
+            Allies(turn).Zip([MarchType.Garrison, MarchType.Reinforce], (ally, type) => turn.Marches.Send(
+                ally, type, turn.PlayerOf(1).Place,
+                Army.Spare(ally, 200) with { Heroes =
+                    [.. ally.Heroes.Take(type == MarchType.Garrison ? 3 : 0).Select(hero => hero.Id)] }).End).Max());
         Pass((int)end - Now, () => World.helpFormation.GetString("holdLord.uid") != "");
 
         World.ReqEmbassyHelp(World, answer => UIStationLegions.Show(answer.ps));
@@ -23,7 +25,8 @@ public sealed class GarrisonRoadTests() : WarTest("WONDER_GREAT")
         Tap(UISupportLegion.Screen, "EmbassyRepatriate");
         Agree();
 
-        WaitFor(() => World.helpFormation.IsEmpty && InTurn(turn => turn.Marches.StayingAt(turn.PlayerOf(1).Place).Count) == 0);
+        WaitFor(() =>
+            World.helpFormation.IsEmpty && InTurn(turn => turn.Marches.StayingAt(turn.PlayerOf(1).Place).Count) == 0);
     }
 
     [Fact]

@@ -38,12 +38,14 @@ public sealed class GlobeTests : MapTapTest
     {
         EnterGame();
         var rows = Enumerable.Range(1, 161).Select(kid => JsonTree.Create(
-            "kid", kid, "cross_zone", kid <= 151 ? 1 : 2, "new_map", 1, "earth_hide", kid == 5 ? 100 : 0)).Reverse().ToList();
+            "kid", kid, "cross_zone", kid <= 151 ? 1 : 2, "new_map", 1, "earth_hide", kid == 5 ? 100 : 0))
+                .Reverse().ToList();
         Screens.ShowUI(UIEarthWorld.Screen, JsonTree.Create(
             "earth_server", 74, "server", rows, "user_server", new List<JsonTree> { JsonTree.Create("curKid", 5) }));
         WaitFor(() => Globe.m_curState == PreviewerEarthManager.State.MainView);
         Assert.Equal([74, 74, 2, 10], Globe.Earths.Select(earth => earth.KingdomDatas.Count));
-        Assert.Equal((100, "K76-K149", true, false), (Globe.CurKid, Range, Globe.IsHotKingdom(160), Globe.IsHotKingdom(159)));
+        Assert.Equal((100, "K76-K149", true, false),
+            (Globe.CurKid, Range, Globe.IsHotKingdom(160), Globe.IsHotKingdom(159)));
         Assert.InRange(Globe.Earths[1].KingdomDatas.Count(kingdom => kingdom.KingdomUI != null), 20, 37);
 
         Tap(UIEarthWorld.Screen, "rightBtn");
@@ -52,7 +54,8 @@ public sealed class GlobeTests : MapTapTest
         Host.Run(0.1f);
         Globe.OnTouchScaleEnd();
         Host.Run(2);
-        Assert.Equal((PreviewerEarthManager.State.MacroscopicView, -22.3f), (Globe.m_curState, Globe.Camera.Transform.LocalPosition.Z));
+        Assert.Equal((PreviewerEarthManager.State.MacroscopicView, -22.3f),
+            (Globe.m_curState, Globe.Camera.Transform.LocalPosition.Z));
 
         // Far beyond the last globe.
         Globe.OnDragStart();
@@ -64,15 +67,18 @@ public sealed class GlobeTests : MapTapTest
         Assert.Equal(("K152-K161", PreviewerEarthManager.State.MainView), (Range, Globe.m_curState));
     }
 
-    private void TapMiddle() => PointerEvents.Current.Click(new Vector2(Host.Application.ScreenWidth, Host.Application.ScreenHeight) / 2);
+    private void TapMiddle() =>
+        PointerEvents.Current.Click(new Vector2(Host.Application.ScreenWidth, Host.Application.ScreenHeight) / 2);
 
     private void OpenFromOverview()
     {
         Tap(UIWorldMap.Screen, "MAP/Icon");
         Tap(MiniWorld.Screen, "WORLD_ENTRANCE");
-        WaitFor(() => Screens.IsUIActive(UIEarthWorld.Screen) && Globe.m_curState == PreviewerEarthManager.State.MainView);
+        WaitFor(() =>
+            Screens.IsUIActive(UIEarthWorld.Screen) && Globe.m_curState == PreviewerEarthManager.State.MainView);
     }
 
-    private void WaitForMap(int kingdom) => WaitFor(() => !Screens.IsUIActive(UIEarthWorld.Screen) && !Screens.IsUIActive("CloudLoadingUI")
-        && Store.GetInt("k") == kingdom && World.mapGridList.Values.Any(cell => cell.GetInt("k") == kingdom));
+    private void WaitForMap(int kingdom) =>
+        WaitFor(() => !Screens.IsUIActive(UIEarthWorld.Screen) && !Screens.IsUIActive("CloudLoadingUI")
+            && Store.GetInt("k") == kingdom && World.mapGridList.Values.Any(cell => cell.GetInt("k") == kingdom));
 }

@@ -2,7 +2,8 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.World;
 
-public sealed class HallowTests() : ServerTest("""{"lord":{"hallows":{"list":{"HALLOWS_1":{"on":0},"HALLOWS_2":{"on":1}}}}}""")
+public sealed class HallowTests()
+    : ServerTest("""{"lord":{"hallows":{"list":{"HALLOWS_1":{"on":0},"HALLOWS_2":{"on":1}}}}}""")
 {
     [Fact]
     public void A_player_wears_another_hallow_once_and_looks_at_the_holders()

@@ -15,7 +15,8 @@ public sealed class InvasionRoadTests() : MapTapTest(during: "WORLD_BOSS")
         Shown("MonsterInvadeRankUI", "crest");
         Tap("MonsterInvadeRankUI", "Close");
         Tap("MonsterInvadeUI", "KillBtn");
-        WaitFor(() => Screens.IsUIActive(UIWorldMap.Screen) && World.mapGridList.Count > 0 && !Screens.IsUIActive("CloudLoadingUI"));
+        WaitFor(() => Screens.IsUIActive(UIWorldMap.Screen) && World.mapGridList.Count > 0
+            && !Screens.IsUIActive("CloudLoadingUI"));
         var map = Screens.GetUI(UIWorldMap.Screen)!.Need<UIWorldMap>().Scroller;
         TapMarker(map.centerX, map.centerY, "WorldMonsterUI");
         Shown("WorldMonsterUI", "Hunting");

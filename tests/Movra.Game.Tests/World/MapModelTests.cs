@@ -37,12 +37,15 @@ public sealed class MapModelTests : GameTest
     [InlineData(true, 2, false, "kelda_wonder_coordinate")]
     [InlineData(true, 1, true, "ancient_wonder_coordinate")]
     [InlineData(false, 1, false, "kelda_wonder_coordinate")]
-    public void Every_map_has_its_wonders_on_their_ground_and_a_sprite_for_each_tile(bool isNew, int variant, bool isAncient, string table)
+    public void Every_map_has_its_wonders_on_their_ground_and_a_sprite_for_each_tile(bool isNew, int variant,
+        bool isAncient, string table)
     {
         (GlobalManager.IS_NEW_MAP, GlobalManager.MAP_ID, GlobalManager.IS_ANCIENT) = (isNew, variant, isAncient);
         WorldController.ChangeAncientWorldOrNormalWorld(isAncient);
         foreach (var wonder in ConfigManager.Table(table).Values.Cast<JsonTree>())
-            Assert.Equal(wonder.GetInt("type") == (int)WonderType.CheckPoint ? EnumKingdom.TITLE_BRIDGE : EnumKingdom.TITLE_WONDER_LAND,
+            Assert.Equal(wonder.GetInt("type") == (int)WonderType.CheckPoint
+                ? EnumKingdom.TITLE_BRIDGE
+                : EnumKingdom.TITLE_WONDER_LAND,
                 Map.GetTileProperty(wonder.GetInt("pos.x"), wonder.GetInt("pos.y"), "type"));
 
         var tiles = Enumerable.Range(1, 12).Select(id => Map.GetTileIdByBuildType(MAP_TP.RES, id))
@@ -57,11 +60,14 @@ public sealed class MapModelTests : GameTest
     [Fact]
     public void A_reply_keeps_what_it_cant_show_as_unknown_and_one_of_another_kingdom_changes_nothing()
     {
-        Cells(Cell(X, Y, 42), Cell(X + 2, Y, 3, """{"id":"13"}"""), Cell(X + 4, Y, 6, """{"id":"nowhere"}"""), Cell(X + 6, Y, 1),
-            Cell(X + 6, Y, 3, """{"id":"12"}"""), Cell(X + 8, Y, 5, """{"id":"lair9_1","eT":1}"""), Flag(X, Y + 4, "7", 1));
+        Cells(Cell(X, Y, 42), Cell(X + 2, Y, 3, """{"id":"13"}"""), Cell(X + 4, Y, 6, """{"id":"nowhere"}"""),
+            Cell(X + 6, Y, 1),
+            Cell(X + 6, Y, 3, """{"id":"12"}"""), Cell(X + 8, Y, 5, """{"id":"lair9_1","eT":1}"""),
+            Flag(X, Y + 4, "7", 1));
         Cells("""{"k":2,"x":2,"y":2,"tp":1}""");
 
-        Assert.Equal([99, 99, 99, 3, null], Enumerable.Range(0, 5).Select(i => World.GetMapGridData(1, X + 2 * i, Y)?.GetInt("tp")));
+        Assert.Equal([99, 99, 99, 3, null],
+            Enumerable.Range(0, 5).Select(i => World.GetMapGridData(1, X + 2 * i, Y)?.GetInt("tp")));
         Assert.True(World.CheckGirdIsUnion(1, X + 1, Y + 5));
     }
 
@@ -94,7 +100,8 @@ public sealed class MapModelTests : GameTest
     [Fact]
     public void A_closed_checkpoint_bars_the_island_behind_it_but_not_itself()
     {
-        World.SetWonderInfo(JsonTree.Parse("""{"list":[{"wonderId":"502","status":0},{"wonderId":"507","status":0}]}""")!);
+        World.SetWonderInfo(
+            JsonTree.Parse("""{"list":[{"wonderId":"502","status":0},{"wonderId":"507","status":0}]}""")!);
         Assert.Equal([7], World.closeIsland);
         Assert.True(World.CheckCanMarch(322, 308, MARCH_TP.MARCH_TP_WONDER));
         Assert.False(World.CheckCanMarch(354, 518, MARCH_TP.MARCH_TP_WONDER));
@@ -106,7 +113,8 @@ public sealed class MapModelTests : GameTest
     {
         Cells([.. new[] { 6, 2, 4, 8 }.Select(x => Cell(x, 0, 3, """{"id":"1"}"""))]);
         World.GetMapGridData(1, 8, 0)!["uid"] = "5_1";
-        Assert.Equal([2, 4, 6, 2], Enumerable.Range(0, 4).Select(_ => World.GetSearchResPosLocal(3, 1, 1)!.GetInt("pos.x")));
+        Assert.Equal([2, 4, 6, 2],
+            Enumerable.Range(0, 4).Select(_ => World.GetSearchResPosLocal(3, 1, 1)!.GetInt("pos.x")));
     }
 
     [Theory]
@@ -144,7 +152,8 @@ public sealed class MapModelTests : GameTest
     {
         foreach (var (id, to) in new[] { ("a", 1), ("b", 1), ("c", 1), ("a", 4), ("b", 3), ("d", 3) })
             Push(ZubMsgNo.ACK_MARCH_QUEUE_INFO, $$$"""{"marchQueueInfo":{"marchId":"{{{id}}}","marchTo":{{{to}}}}}""");
-        Assert.Equal(["a4", "c1"], World.marchQueueList.Select(march => march.GetString("marchId") + march.GetInt("marchTo")));
+        Assert.Equal(["a4", "c1"],
+            World.marchQueueList.Select(march => march.GetString("marchId") + march.GetInt("marchTo")));
 
         Push(ZubMsgNo.ACK_NOTICE_KV, """{"kv":[{"k":"lord.uidk","v":"{}"},{"k":"ancientView","v":"{\"kid\":4}"}]}""");
         Assert.Equal((null, 4), (_player.GetPropController().GetObject("lord.uidk"), World.GetSourceKidInAncient()));
@@ -160,7 +169,8 @@ public sealed class MapModelTests : GameTest
         World.ReqImmigration(2, 10, 10, "TRANSFER_IMMIGRANT", _ => told.Add("refused"));
         Move(1);
         World.ReqImmigration(2, 10, 10, "TRANSFER_IMMIGRANT", _ => told.Add("refused"));
-        World.ReqImmigration(2, 12, 10, "TRANSFER_IMMIGRANT", _ => told.Add($"from {_player.GetZubPropController().k_lord}"));
+        World.ReqImmigration(2, 12, 10, "TRANSFER_IMMIGRANT",
+            _ => told.Add($"from {_player.GetZubPropController().k_lord}"));
         Move(2);
         Move(2);
         Assert.Equal(["from 1"], told);
@@ -180,7 +190,9 @@ public sealed class MapModelTests : GameTest
     private static string Flag(int x, int y, string gid, int time) =>
         $$$"""{"k":1,"x":{{{x}}},"y":{{{y}}},"tp":8,"createGid":"{{{gid}}}","info":{"isActivity":2,"setTime":{{{time}}}}}""";
 
-    private void Cells(params string[] cells) => Push(ZubMsgNo.ACK_MAP_GRID_LIST, $$"""{"mapCellData":[{{string.Join(',', cells)}}]}""");
+    private void Cells(params string[] cells) =>
+        Push(ZubMsgNo.ACK_MAP_GRID_LIST, $$"""{"mapCellData":[{{string.Join(',', cells)}}]}""");
 
-    private void Push(short number, string body) => _player.Need<ZubMsgDispatch>().Dispatch(number, JsonTree.Parse(body)!);
+    private void Push(short number, string body) =>
+        _player.Need<ZubMsgDispatch>().Dispatch(number, JsonTree.Parse(body)!);
 }

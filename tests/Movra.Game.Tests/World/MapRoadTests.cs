@@ -46,7 +46,8 @@ public sealed class MapRoadTests() : ServerTest(stage: "mid")
 
         var free = World.FindNearestRes(EnumKingdom.TYPE_SPACE, ResType.ALL, null, 0, true)!;
         World.ReqTransfer(free.GetInt("x"), free.GetInt("y"), "TRANSFER_DESIGNATED");
-        WaitFor(() => (Lord.x, Lord.y) == (free.GetInt("x"), free.GetInt("y")) && Map.ItemAt(Lord.x, Lord.y) is XMapCastle);
+        WaitFor(() =>
+            (Lord.x, Lord.y) == (free.GetInt("x"), free.GetInt("y")) && Map.ItemAt(Lord.x, Lord.y) is XMapCastle);
 
         Tap("UIMainUI", "World/Icon");
         WaitFor(() => !Screens.IsUIActive(UIWorldMap.Screen) && !UIMain.inWorld);
@@ -121,7 +122,8 @@ public sealed class MapRoadTests() : ServerTest(stage: "mid")
         EnterGame();
         UIMain.Show(false);
         Tap("UIMainUI", "World/Icon");
-        WaitFor(() => Screens.IsUIActive(UIWorldMap.Screen) && Map.ItemAt(Lord.x, Lord.y) != null && !Screens.IsUIActive("CloudLoadingUI")
+        WaitFor(() => Screens.IsUIActive(UIWorldMap.Screen) && Map.ItemAt(Lord.x, Lord.y) != null
+            && !Screens.IsUIActive("CloudLoadingUI")
             && World.miniWorldData is not null && !Screens.IsUIActive("NetworkLoadingUI"));
     }
 

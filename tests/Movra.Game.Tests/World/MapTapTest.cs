@@ -17,7 +17,8 @@ public abstract class MapTapTest(string beginning = "{}", string stage = "mid", 
         EnterGame();
         UIMain.Show(false);
         Tap("UIMainUI", "World/Icon");
-        WaitFor(() => World.miniWorldData is not null && World.mapGridList.Count > 0 && !Screens.IsUIActive("CloudLoadingUI"));
+        WaitFor(() =>
+            World.miniWorldData is not null && World.mapGridList.Count > 0 && !Screens.IsUIActive("CloudLoadingUI"));
     }
 
     protected void TapMarker(int x, int y, string panel)
@@ -45,6 +46,7 @@ public abstract class MapTapTest(string beginning = "{}", string stage = "mid", 
 
         // Lists keep a hidden row with the same names.
         SceneObject? Find() => Screens.GetUI(screen)!.GetComponentsInChildren<Widget>(includeInactive: false)
-            .Select(part => part.Object.FindStepwise(widget)).FirstOrDefault(found => found is { ActiveInHierarchy: true });
+            .Select(part => part.Object.FindStepwise(widget))
+            .FirstOrDefault(found => found is { ActiveInHierarchy: true });
     }
 }

@@ -30,8 +30,8 @@ public sealed class MapWindowTests
         var marches = new JsonTree();
         for (var i = 0; i < Marches; i++)
             marches[$"m{i}"] = JsonTree.Create(
-                "id", $"m{i}", "name", "Lord", "gName", "TAG", "tp", 1 + i % 11, "to", 1 + i % 2, "startTime", now - 5000,
-                "endTime", now + 5000, "startPosX", x - 4, "startPosY", y + i % 10 * 2 - 10,
+                "id", $"m{i}", "name", "Lord", "gName", "TAG", "tp", 1 + i % 11, "to", 1 + i % 2,
+                "startTime", now - 5000, "endTime", now + 5000, "startPosX", x - 4, "startPosY", y + i % 10 * 2 - 10,
                 "endPosX", x + i % 5 * 2, "endPosY", y + 4 - i / 10 * 2);
         map.UpdateMarchLine(marches);
         Assert.Equal(0, Drag(game));
@@ -40,13 +40,14 @@ public sealed class MapWindowTests
 
     /// <summary>Holds the map and draws circles with it until one makes no objects.</summary>
     /// <returns>
-    /// The bytes of the objects that the best circle made. The first ones fill the pools, a busy machine takes its time to compile
-    /// what makes none, and now and then the game speaks to the server and unloads what nobody uses.
+    /// The bytes of the objects that the best circle made. The first ones fill the pools, a busy machine takes its time
+    /// to compile what makes none, and now and then the game speaks to the server and unloads what nobody uses.
     /// </returns>
     private static long Drag(SampleGame game)
     {
         var (input, watch, least) = (InputState.Current, Stopwatch.StartNew(), long.MaxValue);
-        var middle = new Vector2(GameHost.Current.Application.ScreenWidth, GameHost.Current.Application.ScreenHeight) / 2;
+        var middle =
+            new Vector2(GameHost.Current.Application.ScreenWidth, GameHost.Current.Application.ScreenHeight) / 2;
         input.IsScripted = true;
         input.MovePointer(middle);
         input.Press(PointerButton.Primary);

@@ -24,20 +24,26 @@ public sealed class MarchNumbersTests() : MapTapTest(stage: "late")
             Army.Spare(turn.PlayerOf(turn.Cells.At(ally).Owner), 100), new JsonObject { ["lastTime"] = 28800 }).MassId);
 
         Check(MARCH_TP_OCCUPY, MARCH_TP_OCCUPY, Put(CellKind.Empty));
-        Check(MARCH_TP_COLLECT, MARCH_TP_COLLECT, Put(CellKind.Resource), open: (place, cb) => ShowCollection(place, 1_000_000_000, "R", cb, ""));
-        Check(MARCH_TP_ATK_PLAYER, MARCH_TP_COLLECT, Put(CellKind.Resource, InTurn(turn => turn.Cells.At(enemy).Owner)));
+        Check(MARCH_TP_COLLECT, MARCH_TP_COLLECT, Put(CellKind.Resource),
+            open: (place, cb) => ShowCollection(place, 1_000_000_000, "R", cb, ""));
+        Check(MARCH_TP_ATK_PLAYER, MARCH_TP_COLLECT,
+            Put(CellKind.Resource, InTurn(turn => turn.Cells.At(enemy).Owner)));
         Check(MARCH_TP_ATK_PLAYER, MARCH_TP_ATK_PLAYER, enemy);
         Check(MARCH_TP_GARRISON, MARCH_TP_GARRISON, ally, open: ShowGarrison);
         Check(MARCH_TP_MONSTER, MARCH_TP_MONSTER, Put(CellKind.Monster));
         Check(MARCH_TP_MASS_PUBLISH, MARCH_TP_MASS_PUBLISH, Put(CellKind.Lair));
-        var embassy = InTurn(turn => new Embassy(turn.PlayerOf(turn.Cells.At(ally).Owner)) is var host ? (int)(host.Limit - host.Reinforcements) : 0);
+        var embassy = InTurn(turn => new Embassy(turn.PlayerOf(turn.Cells.At(ally).Owner)) is var host
+            ? (int)(host.Limit - host.Reinforcements)
+            : 0);
         Check(MARCH_TP_HELP, MARCH_TP_HELP, ally, embassy, (place, cb) => ShowSupport(place, embassy, cb));
         var (size, room) = InTurn(turn => Movra.Server.Rally.Find(turn, mass)! is var rally
             ? ((int)Movra.Server.Rally.LimitOf(rally.Leader.Lord), (int)rally.Room)
             : default);
-        Check(MARCH_TP_MASS_JOIN, MARCH_TP_MASS_JOIN, ally, room, (place, cb) => ShowGoRally(size, room, place, cb), mass);
+        Check(MARCH_TP_MASS_JOIN, MARCH_TP_MASS_JOIN, ally, room,
+            (place, cb) => ShowGoRally(size, room, place, cb), mass);
         var site = Put(CellKind.Empty);
-        var crew = InTurn(turn => (int)Site.Found(turn.PlayerOf(1).Alliance!, site, Territory.Fort).Row.Number("soldiers_limit"));
+        var crew = InTurn(turn =>
+            (int)Site.Found(turn.PlayerOf(1).Alliance!, site, Territory.Fort).Row.Number("soldiers_limit"));
         Check(MARCH_TP_BUILD_PUBLISH, MARCH_TP_BUILD_PUBLISH, site, crew, (place, cb) =>
             ShowUnionBuild((int)MARCH_TP_BUILD_PUBLISH, crew, crew, place, cb, FlagState.FLAG_STATE_NULL));
 
@@ -50,7 +56,8 @@ public sealed class MarchNumbersTests() : MapTapTest(stage: "late")
 
     /// <param name="shown">The type that the screen is opened for.</param>
     private void Check(
-        MARCH_TP shown, MARCH_TP sent, Place to, int? room = null, Action<JsonTree, UIEventCallback>? open = null, string mass = "")
+        MARCH_TP shown, MARCH_TP sent, Place to, int? room = null, Action<JsonTree, UIEventCallback>? open = null,
+        string mass = "")
     {
         var place = JsonTree.Create("k", to.Kingdom, "x", to.X, "y", to.Y);
         JsonTree? formation = null;
@@ -74,7 +81,8 @@ public sealed class MarchNumbersTests() : MapTapTest(stage: "late")
         // One more than the limit is refused, the limit itself isn't.
         var order = new JsonObject { ["atkNum"] = 1, ["lastTime"] = Wait, ["massId"] = mass };
         var army = Army.Read(JsonNode.Parse(formation!.ToString()));
-        Assert.ThrowsAny<Refusal>(() => InTurn(turn => turn.Marches.Send(turn.PlayerOf(1), (MarchType)sent, to, OneMore(army), order)));
+        Assert.ThrowsAny<Refusal>(() =>
+            InTurn(turn => turn.Marches.Send(turn.PlayerOf(1), (MarchType)sent, to, OneMore(army), order)));
         InTurn(turn =>
         {
             var lord = turn.PlayerOf(1);
@@ -93,7 +101,8 @@ public sealed class MarchNumbersTests() : MapTapTest(stage: "late")
     private void CheckTime(MarchType type, Place to, string screen, string label)
     {
         var order = JsonNode.Parse("""{"resources":[{"k":"R","v":100}]}""")!.AsObject();
-        var seconds = InTurn(turn => turn.Marches.Send(turn.PlayerOf(1), type, to, Army.None, order).Data.Number("seconds"));
+        var seconds =
+            InTurn(turn => turn.Marches.Send(turn.PlayerOf(1), type, to, Army.None, order).Data.Number("seconds"));
         Assert.Equal((type, $"{TimeSpan.FromSeconds(seconds)}"), (type, Shown(screen, label).Need<Label>().Text));
         Screens.CloseUI(screen);
     }
@@ -108,13 +117,15 @@ public sealed class MarchNumbersTests() : MapTapTest(stage: "late")
     }
 
     private static Army OneMore(Army army) =>
-        army with { Soldiers = army.Soldiers.ConvertAll(kind => kind == army.Soldiers[0] ? (kind.Id, kind.Amount + 1) : kind) };
+        army with { Soldiers =
+            army.Soldiers.ConvertAll(kind => kind == army.Soldiers[0] ? (kind.Id, kind.Amount + 1) : kind) };
 
     private static string Label(string name) => Screens.GetUI(Screen)!.GetWidget<Label>(name).Text;
 
     private static long Figure(string name) => long.Parse(Label(name).TrimStart('/'));
 
-    private Place Lord(string which) => InTurn(turn => turn.Lords.Where($"kingdom = 1 AND {which} LIMIT 1", turn.PlayerOf(1).AllianceId)[0].Place);
+    private Place Lord(string which) =>
+        InTurn(turn => turn.Lords.Where($"kingdom = 1 AND {which} LIMIT 1", turn.PlayerOf(1).AllianceId)[0].Place);
 
     private Place Put(CellKind kind, long owner = 0) => InTurn(turn => Put(turn, kind, 15, owner));
 
@@ -123,7 +134,8 @@ public sealed class MarchNumbersTests() : MapTapTest(stage: "late")
         var home = turn.PlayerOf(1).Place;
         var place = turn.Cells.FreeNear(home with { X = home.X + far })!.Value;
         if (kind != CellKind.Empty)
-            turn.Cells.Put(new Cell(place, kind, new JsonObject { ["type"] = 1, ["lv"] = 1, ["num"] = 1_000_000_000 }, owner));
+            turn.Cells.Put(
+                new Cell(place, kind, new JsonObject { ["type"] = 1, ["lv"] = 1, ["num"] = 1_000_000_000 }, owner));
         return place;
     }
 }

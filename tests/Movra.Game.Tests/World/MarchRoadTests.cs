@@ -100,7 +100,8 @@ public sealed class MarchRoadTests() : MapTapTest("""{"group": {"gid": "20", "st
         WaitFor(() => World.marchQueueList.Count == 0 && AtHome() == home);
     }
 
-    private static int AtHome() => Store.GetSubJsonTree("soldier_list")!.Values.OfType<JsonTree>().Sum(kind => kind.GetInt("curnum"));
+    private static int AtHome() =>
+        Store.GetSubJsonTree("soldier_list")!.Values.OfType<JsonTree>().Sum(kind => kind.GetInt("curnum"));
 
     private JsonTree Sent()
     {
@@ -117,13 +118,17 @@ public sealed class MarchRoadTests() : MapTapTest("""{"group": {"gid": "20", "st
         return AtHome();
     }
 
-    /// <summary>Moves the map to an easy monster, to a field that is far enough for orders on the way, or to a stranger's castle.</summary>
+    /// <summary>
+    /// Moves the map to an easy monster, to a field that is far enough for orders on the way, or to a stranger's
+    /// castle.
+    /// </summary>
     private JsonTree Visit(MAP_TP kind)
     {
         var cell = kind != MAP_TP.CITY ? null : World.mapGridList.Values.First(cell =>
             cell.GetInt("tp") == (int)kind && cell.GetString("gid") != Store.GetString("group.gid"));
         if (cell == null)
-            World.GetSearchResPos((int)kind, kind == MAP_TP.NPC ? 1 : 8, 1, reply => cell = reply.GetSubJsonTree("pos"));
+            World.GetSearchResPos((int)kind, kind == MAP_TP.NPC ? 1 : 8, 1,
+                reply => cell = reply.GetSubJsonTree("pos"));
         WaitFor(() => cell != null);
         UIWorldMap.ShowAndMove(cell!.GetInt("x"), cell.GetInt("y"), false, 0, null, null, true);
         WaitFor(() => World.GetMapGridData(1, cell.GetInt("x"), cell.GetInt("y")) != null);

@@ -49,15 +49,19 @@ public sealed class ShieldTests : WarTest
                 Tap(UIUnionBuildGarrison.Screen, "SupportBtn");
             }),
         ];
-        var wrong = ways.Select(way => (way.Name, way.Ends, Seen: March(way.Begin))).Where(way => way.Seen != (way.Ends, way.Ends));
-        Assert.Equal("", string.Join("; ", wrong.Select(way => $"{way.Name}: asked {way.Seen.IsAsked}, ended {way.Seen.HasEnded}")));
+        var wrong = ways.Select(way => (way.Name, way.Ends, Seen: March(way.Begin)))
+            .Where(way => way.Seen != (way.Ends, way.Ends));
+        Assert.Equal("",
+            string.Join("; ", wrong.Select(way => $"{way.Name}: asked {way.Seen.IsAsked}, ended {way.Seen.HasEnded}")));
     }
 
     private static (Place Rival, Place Ally, Place Camp, Place Flag) Prepare(Turn turn)
     {
         var me = turn.PlayerOf(1);
-        var rival = turn.PlayerOf(turn.Lords.Where("kingdom = 1 AND alliance NOT IN (0, @0) LIMIT 1", me.AllianceId)[0].Id);
-        var ally = turn.PlayerOf(turn.Lords.Where("alliance = @0 AND id > 1 ORDER BY castle DESC LIMIT 1", me.AllianceId)[0].Id);
+        var rival = turn.PlayerOf(
+            turn.Lords.Where("kingdom = 1 AND alliance NOT IN (0, @0) LIMIT 1", me.AllianceId)[0].Id);
+        var ally = turn.PlayerOf(
+            turn.Lords.Where("alliance = @0 AND id > 1 ORDER BY castle DESC LIMIT 1", me.AllianceId)[0].Id);
         rival.MakeWar();
         var camp = turn.Cells.FreeNear(me.Place)!.Value;
         Occupy(rival, MarchType.Camp, camp);

@@ -6,7 +6,8 @@ namespace Movra.Game.Tests.World;
 /// <summary>The alliance's buildings in war and under repair, by taps.</summary>
 public sealed class SiteRoadTests : WarTest
 {
-    private const string SitePanel = UIUnionBuildingOperation.Screen, Detail = "UnionFortressDetailUI", Work = UIUnionBuildingBuild.Screen;
+    private const string SitePanel = UIUnionBuildingOperation.Screen, Detail = "UnionFortressDetailUI",
+        Work = UIUnionBuildingBuild.Screen;
     private const string Garrison = UIUnionBuildGarrison.Screen;
 
     private Place _place;
@@ -61,7 +62,8 @@ public sealed class SiteRoadTests : WarTest
         {
             _place = turn.Cells.FreeNear(turn.PlayerOf(1).Place)!.Value;
             Site.Found(Movra.Server.Alliance.Create(turn, 1, "Strangers", "STR", 0), _place, "UB9", isFinished: true);
-            return Attack(turn, turn.Lords.Where("alliance = @0 AND id > 1 LIMIT 1", turn.PlayerOf(1).AllianceId)[0].Id);
+            return Attack(turn,
+                turn.Lords.Where("alliance = @0 AND id > 1 LIMIT 1", turn.PlayerOf(1).AllianceId)[0].Id);
         });
         Pass(end - Now, () => State == SiteState.Burning);
 
@@ -94,7 +96,8 @@ public sealed class SiteRoadTests : WarTest
             var lord = turn.PlayerOf(1);
             _place = Site.Found(lord.Alliance!, turn.Cells.FreeNear(lord.Place)!.Value, Territory.Fort).Place;
             var first = turn.Marches.Send(
-                lord, MarchType.Build, _place, new Army([(lord.SoldiersAtHome[0].Id, 300)], [.. lord.Heroes.Select(static hero => hero.Id).Take(2)]));
+                lord, MarchType.Build, _place,
+                new Army([(lord.SoldiersAtHome[0].Id, 300)], [.. lord.Heroes.Select(static hero => hero.Id).Take(2)]));
             first.Kind.Arrive(first, turn.Cells.At(_place));
             return lord.HeroLimit;
         });
@@ -107,7 +110,8 @@ public sealed class SiteRoadTests : WarTest
         Tap("SelectHeroToPlayUI", "SureBtn");
         Send();
         Arrive();
-        Assert.Equal(limit, InTurn(turn => Site.At(turn, _place)!.Garrison.Single(march => march.Owner == 1).Army.Heroes.Count));
+        Assert.Equal(limit,
+            InTurn(turn => Site.At(turn, _place)!.Garrison.Single(march => march.Owner == 1).Army.Heroes.Count));
     }
 
     [Fact]
@@ -117,7 +121,8 @@ public sealed class SiteRoadTests : WarTest
         var end = InTurn(turn =>
         {
             _place = Own(turn, CellKind.Flag).Place;
-            return Attack(turn, turn.Lords.Where("kingdom = 1 AND alliance NOT IN (0, @0) LIMIT 1", turn.PlayerOf(1).AllianceId)[0].Id);
+            return Attack(turn,
+                turn.Lords.Where("kingdom = 1 AND alliance NOT IN (0, @0) LIMIT 1", turn.PlayerOf(1).AllianceId)[0].Id);
         });
         Pass(end - Now, () => State == SiteState.Burning);
 
@@ -125,7 +130,8 @@ public sealed class SiteRoadTests : WarTest
         Tap(Detail, "AtkBtn");
         Send();
 
-        Pass(World.marchQueueList[0].GetInt("eTime") - Now, () => InTurn(turn => Site.At(turn, _place)!) is var site && site.Holder == site.Builder);
+        Pass(World.marchQueueList[0].GetInt("eTime") - Now,
+            () => InTurn(turn => Site.At(turn, _place)!) is var site && site.Holder == site.Builder);
     }
 
     [Fact]
@@ -135,7 +141,8 @@ public sealed class SiteRoadTests : WarTest
         var end = InTurn(turn =>
         {
             _place = Own(turn, CellKind.Flag).Place;
-            return Attack(turn, turn.Lords.Where("kingdom = 1 AND alliance NOT IN (0, @0) LIMIT 1", turn.PlayerOf(1).AllianceId)[0].Id);
+            return Attack(turn,
+                turn.Lords.Where("kingdom = 1 AND alliance NOT IN (0, @0) LIMIT 1", turn.PlayerOf(1).AllianceId)[0].Id);
         });
         Pass(end - Now, () => State == SiteState.Burning);
         TapCell(_place.X, _place.Y, SitePanel);

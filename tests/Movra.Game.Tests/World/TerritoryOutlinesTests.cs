@@ -6,10 +6,12 @@ public sealed class TerritoryOutlinesTests
     [InlineData(false, 200, 2, false)]
     [InlineData(false, 50, 1, false)]
     [InlineData(true, 50, 1, true)]
-    public void The_oldest_claim_keeps_a_cell_and_only_wonders_keep_water(bool isWonder, int time, int owner, bool hasWater)
+    public void The_oldest_claim_keeps_a_cell_and_only_wonders_keep_water(bool isWonder, int time, int owner,
+        bool hasWater)
     {
-        var cells = TerritoryOutlines.Borders([Claim(50, 1, 1, time, isWonder), Claim(54, 1, 2, 100)], (x, _) => x == 48)
-            .SelectMany(border => border).ToList();
+        var cells =
+            TerritoryOutlines.Borders([Claim(50, 1, 1, time, isWonder), Claim(54, 1, 2, 100)], (x, _) => x == 48)
+                .SelectMany(border => border).ToList();
         Assert.Equal(owner, cells.Single(cell => cell.x == 52).gid);
         Assert.Equal(hasWater, cells.Exists(cell => cell.x == 48));
     }
@@ -18,7 +20,8 @@ public sealed class TerritoryOutlinesTests
     public void Separate_territories_of_one_alliance_are_both_drawn_all_round()
     {
         var lines =
-            TerritoryOutlines.DrawLine(Assert.Single(TerritoryOutlines.Borders([Claim(50, 2, 1), Claim(80, 3, 1)], (_, _) => false)));
+            TerritoryOutlines.DrawLine(
+                Assert.Single(TerritoryOutlines.Borders([Claim(50, 2, 1), Claim(80, 3, 1)], (_, _) => false)));
         Assert.Equal([4, 4, 4, 4, 6, 6, 6, 6], lines.Select(line => Math.Abs(line.To.X - line.From.X)).Order());
     }
 

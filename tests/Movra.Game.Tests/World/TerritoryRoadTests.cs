@@ -40,7 +40,8 @@ public sealed class TerritoryRoadTests() : MapTapTest(stage: "late")
         Tap(UIUnionBuilding.Screen, "8/list/0/btn_build");
         WaitFor(() => !GlobalManager.requestMgr.isBusy);
         Host.Run(1);
-        Assert.Equal(1, Screens.GetUI(UIWorldMap.Screen)!.Need<UIWorldMap>().Scroller.Object.Parent!.Transform.LocalScale.X);
+        Assert.Equal(1,
+            Screens.GetUI(UIWorldMap.Screen)!.Need<UIWorldMap>().Scroller.Object.Parent!.Transform.LocalScale.X);
 
         UIUnionBuilding.Show();
         Tap(UIUnionBuilding.Screen, "8/list/0/btn_build");
@@ -52,7 +53,8 @@ public sealed class TerritoryRoadTests() : MapTapTest(stage: "late")
 
     private static bool IsReturning(JsonTree march) => march.GetInt("marchTo") == (int)MarchTo.MARCH_TO_BACK;
 
-    private static int OwnLand() => World.territoryDic.Values.Count(cell => cell.isActivity && cell.gid == Store.GetString("group.gid"));
+    private static int OwnLand() =>
+        World.territoryDic.Values.Count(cell => cell.isActivity && cell.gid == Store.GetString("group.gid"));
 
     private (int X, int Y) Place(string id, string cell)
     {

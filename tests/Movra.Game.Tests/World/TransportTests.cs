@@ -23,9 +23,11 @@ public sealed class TransportTests() : ItemScreenTest("""
             WaitFor(static () => !UIAutoHiddenMessage.IsSpeaking);
         }
         Assert.Equal(0, screen.xSubObject("list/W").NeedInChildren<Slider>().Value);
-        Assert.All((string[])["R", "W"], good => Assert.False(screen.xButton($"list/{good}/howmany/NumSelectBar/Add").Enabled));
+        Assert.All((string[])["R", "W"],
+            good => Assert.False(screen.xButton($"list/{good}/howmany/NumSelectBar/Add").Enabled));
         Click(screen, "TransportBtn");
-        var load = sent.GetSubJsonTreeList("resources").ToDictionary(good => good.GetString("k"), good => good.GetInt("v"));
+        var load = sent.GetSubJsonTreeList("resources").ToDictionary(good => good.GetString("k"),
+            good => good.GetInt("v"));
         Assert.True(load["R"] > 50000);
         Assert.Equal(0, load["W"]);
     }

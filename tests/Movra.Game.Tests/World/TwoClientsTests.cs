@@ -4,7 +4,8 @@ using Movra.Engine.Widgets;
 namespace Movra.Game.Tests.World;
 
 /// <summary>This client and the real program, as two allies on one server.</summary>
-public sealed class TwoClientsTests() : MapTapTest("""{"soldier_list": {"S1": {"soldier_id": "S1", "sum": 50, "curnum": 50}}}""", "mid")
+public sealed class TwoClientsTests()
+    : MapTapTest("""{"soldier_list": {"S1": {"soldier_id": "S1", "sum": 50, "curnum": 50}}}""", "mid")
 {
     protected override bool HasHabits => false;
 

@@ -24,7 +24,8 @@ public sealed class WarRoadTests : WarTest
         Screens.CloseUI(UIStrongestUnion.Screen);
 
         Pass(Rally.GetInt("publisher.endTime") - Now, () => Rally.GetInt("publisher.isGo") == 1);
-        Pass(Rally.GetInt("publisher.endTime") - Now, () => World.rallyList.Count == 0 && !Screens.IsUIActive(UIRallyShow.Screen));
+        Pass(Rally.GetInt("publisher.endTime") - Now,
+            () => World.rallyList.Count == 0 && !Screens.IsUIActive(UIRallyShow.Screen));
         TapWonder(Obelisk);
         Tap(Panel, "GarrisonDetailBtn");
         WaitFor(() => Screens.IsUIActive(UIWonderGarrison.Screen) && Rows(UIWonderGarrison.Screen, "list") == 4);
@@ -32,7 +33,8 @@ public sealed class WarRoadTests : WarTest
         Tap(UIWonderGarrison.Screen, "Close");
 
         var diamonds = Store.GetInt("user_info.score.D");
-        Pass(1200, () => Store.GetInt("user_info.score.D") == diamonds + 300 && Store.GetFloat("update_buff.10_R_yield") >= 0.1f);
+        Pass(1200, () =>
+            Store.GetInt("user_info.score.D") == diamonds + 300 && Store.GetFloat("update_buff.10_R_yield") >= 0.1f);
         Tap("UIMainUI", "UNION/Icon");
         WaitFor(() => Store.GetSubJsonTreeList("group.wonder").Count == 2);
         Tap(UIStrongestUnion.Screen, "UnionWonder");
@@ -50,7 +52,8 @@ public sealed class WarRoadTests : WarTest
         InTurn(static turn =>
         {
             var me = turn.PlayerOf(1);
-            var ally = turn.PlayerOf(turn.Lords.Where("alliance = @0 AND id > 1 ORDER BY castle DESC LIMIT 1", me.AllianceId)[0].Id);
+            var ally = turn.PlayerOf(
+                turn.Lords.Where("alliance = @0 AND id > 1 ORDER BY castle DESC LIMIT 1", me.AllianceId)[0].Id);
             me.MoveTo(Enumerable.Range(0, 20).Select(_ => turn.Cells.FreePlace(1, turn.Dice))
                 .MaxBy(place => Math.Abs(place.X - ally.Place.X) + Math.Abs(place.Y - ally.Place.Y)));
             turn.Marches.Send(ally, MarchType.Rally, Wonder.Find(turn, 1, Obelisk)!.Place, Army.Spare(ally, 100),
@@ -96,11 +99,13 @@ public sealed class WarRoadTests : WarTest
             var place = turn.Cells.FreeNear(me.Place)!.Value;
             Site.Found(me.Alliance!, place, "UB9", isFinished: true).Update();
             turn.Marches.Send(
-                ally, MarchType.Rally, Wonder.Find(turn, 1, Obelisk)!.Place, Army.Spare(ally, 100), new JsonObject { ["lastTime"] = 300 });
+                ally, MarchType.Rally, Wonder.Find(turn, 1, Obelisk)!.Place, Army.Spare(ally, 100),
+                new JsonObject { ["lastTime"] = 300 });
             return place;
         });
         WaitFor(() => World.rallyList.Count == 1);
-        WaitFor(() => union.GetUnionBuildingByType(MAP_TP.GUILD_FLAG).Exists(entry => entry.Place() == (1, flag.X, flag.Y)));
+        WaitFor(() =>
+            union.GetUnionBuildingByType(MAP_TP.GUILD_FLAG).Exists(entry => entry.Place() == (1, flag.X, flag.Y)));
         UIRallyShow.Show(World.rallyList.Single());
         WaitFor(() => Rows(UIRallyShow.Screen, "list") == 1);
 

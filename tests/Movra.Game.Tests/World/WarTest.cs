@@ -22,7 +22,8 @@ public abstract class WarTest(string? during = null) : MapTapTest(stage: "late",
         GC.SuppressFinalize(this);
     }
 
-    protected static int AtHome() => Store.GetSubJsonTree("soldier_list")!.Values.OfType<JsonTree>().Sum(kind => kind.GetInt("curnum"));
+    protected static int AtHome() =>
+        Store.GetSubJsonTree("soldier_list")!.Values.OfType<JsonTree>().Sum(kind => kind.GetInt("curnum"));
 
     protected static int Rows(string screen, string list) => Screens.GetUI(screen)!.GetWidget<XList>(list).count;
 

@@ -22,11 +22,13 @@ public sealed class WorldRoadTests() : ServerTest(stage: "late")
     [WindowFact]
     public async Task Gatherers_hunters_scouts_and_attackers_are_found_home_with_their_loot()
     {
-        var (_, left) = await RoadTests.PlayAndKill(Campaigner.Leave, "--data", _folder, "--server", $"{Server.Address}");
+        var (_, left) = await RoadTests.PlayAndKill(Campaigner.Leave, "--data", _folder, "--server",
+            $"{Server.Address}");
         StopServer();
         _clock.Add(12 * 3600);
         RestartServer();
-        var (found, moved) = await RoadTests.PlayAndKill(Campaigner.Return, "--data", _folder, "--server", $"{Server.Address}");
+        var (found, moved) = await RoadTests.PlayAndKill(Campaigner.Return, "--data", _folder, "--server",
+            $"{Server.Address}");
 
         Assert.Equal((true, 0), ((int)left["out"]! > 0, (int)found["out"]!));
         Assert.All(["wood", "prey"], gain => Assert.True((int)found[gain]! > (int)left[gain]!, $"{left} {found}"));

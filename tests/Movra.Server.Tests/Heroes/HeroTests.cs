@@ -32,7 +32,8 @@ public class HeroTests
             .Append("FettersAction.open fettersID=F2&level=1"))
         {
             var parts = request.Split(' ');
-            Assert.Equal((request, true), (request, await game.Refused(parts[0], TestGame.Fields(parts[1])) is ['m', 's', 'g', '_', ..]));
+            Assert.Equal((request, true),
+                (request, await game.Refused(parts[0], TestGame.Fields(parts[1])) is ['m', 's', 'g', '_', ..]));
         }
         Assert.Equal(before, (await game.Player()).ToJsonString());
     }
@@ -79,14 +80,16 @@ public class HeroTests
     public async Task Presets_are_kept_until_they_are_emptied()
     {
         await using var game = await TestGame.Start();
-        await game.Ok("HeroAction.setHeroMarchProfile", TestGame.Fields("""id=2&heroList=["H21"]&soliderList={"S1":5}&lord=H21"""));
+        await game.Ok("HeroAction.setHeroMarchProfile",
+            TestGame.Fields("""id=2&heroList=["H21"]&soliderList={"S1":5}&lord=H21"""));
         await game.Ok("HeroAction.setMarchProfileName", ("id", 2), ("name", "Van"));
 
         var kept = await game.Ok("HeroAction.heroMarchList", ("x", 1), ("y", 1));
         var emptied = await game.Ok("HeroAction.setHeroMarchProfile", ("id", 2), ("isClear", 1));
 
-        Assert.Equal("H21 5 H21 Van", $"{kept["heroMarchProfile"]!["2"]![0]} {kept["soliderMarchProfile"]!["2"]!["S1"]} "
-            + $"{kept["lordMarchProfile"]!["2"]} {kept["marchProfileName"]!["2"]}");
+        Assert.Equal("H21 5 H21 Van",
+            $"{kept["heroMarchProfile"]!["2"]![0]} {kept["soliderMarchProfile"]!["2"]!["S1"]} "
+                + $"{kept["lordMarchProfile"]!["2"]} {kept["marchProfileName"]!["2"]}");
         Assert.Null(emptied["heroMarchProfile"]!["2"]);
     }
 }

@@ -3,7 +3,8 @@ using System.Text.Json;
 namespace Movra.Packer.Bundles;
 
 /// <summary>
-/// The assets that don't ship with the program but are downloaded when they are needed: <c>"theme": ["atlases/ThemeAtlas"]</c>
+/// The assets that don't ship with the program but are downloaded when they are needed: <c>"theme":
+/// ["atlases/ThemeAtlas"]</c>
 /// lists what a bundle holds by the beginnings of resource paths.
 /// </summary>
 public sealed class BundleList

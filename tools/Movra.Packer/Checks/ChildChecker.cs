@@ -19,7 +19,8 @@ internal sealed class ChildChecker
     {
         var type = component.GetType();
         foreach (var child in type.GetCustomAttributes<RequiresChildAttribute>(inherit: true))
-            if (Fault(type, child.Path, child.Component?.Name, [component.Object.FindStepwise(child.Path)]) is { } fault)
+            if (Fault(type, child.Path, child.Component?.Name,
+                [component.Object.FindStepwise(child.Path)]) is { } fault)
                 yield return fault;
         List<SceneObject>? places = null;
         foreach (var child in s_needs[type.Name])
@@ -39,7 +40,8 @@ internal sealed class ChildChecker
         {
             if (child is null)
                 continue;
-            if (component is null || child.GetComponentsInChildren<Component>().Exists(one => IsA(one.GetType(), component)))
+            if (component is null
+                || child.GetComponentsInChildren<Component>().Exists(one => IsA(one.GetType(), component)))
                 return null;
             isThere = true;
         }
@@ -60,10 +62,13 @@ internal sealed class ChildChecker
     private List<SceneObject> Places(Component component) =>
     [
         .. Below(component.Object),
-        .. component.GetType().GetCustomAttributes<FillsTemplateAttribute>(inherit: true).SelectMany(static filled => filled.Templates)
+        .. component.GetType().GetCustomAttributes<FillsTemplateAttribute>(inherit: true)
+            .SelectMany(static filled => filled.Templates)
             .SelectMany(Filled),
     ];
 
     private List<SceneObject> Filled(string template) => _filled.TryGetValue(template, out var known) ? known
-        : _filled[template] = AssetStore.Current.Load<Template>(template)?.Instantiate() is { } made ? [.. Below(made)] : [];
+        : _filled[template] = AssetStore.Current.Load<Template>(template)?.Instantiate() is { } made
+            ? [.. Below(made)]
+            : [];
 }

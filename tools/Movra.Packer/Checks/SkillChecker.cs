@@ -16,14 +16,14 @@ internal sealed class SkillChecker(Func<string, JsonObject> tableOf, IReadOnlySe
     private static readonly string[] s_effectColumns =
     [
         "skill_effect_id", "init_effect_id", "target_effect", "self_effect", "prepare_effect", "summon_effect_ids",
-        "small_target_effect_ids", "landmine_effect_ids", "condition_effect_id", "attach_effect_id", "attacker_attach_effect_id",
-        "cast_effect", "end_effect", "end_effect_sender",
+        "small_target_effect_ids", "landmine_effect_ids", "condition_effect_id", "attach_effect_id",
+        "attacker_attach_effect_id", "cast_effect", "end_effect", "end_effect_sender",
     ];
 
     private static readonly string[] s_fxColumns =
     [
-        "prepare_fx", "execute_fx", "shake_effect", "damage_fx_id", "damage_shake_fx_id", "heal_fx_id", "heal_shake_fx_id",
-        "fx_id", "fx_id_2", "start_fx_id", "hit_fx_id", "complete_fx_id",
+        "prepare_fx", "execute_fx", "shake_effect", "damage_fx_id", "damage_shake_fx_id", "heal_fx_id",
+        "heal_shake_fx_id", "fx_id", "fx_id_2", "start_fx_id", "hit_fx_id", "complete_fx_id",
     ];
 
     private static readonly string[] s_textColumns = ["name", "desc", "levelup_desc", "flow_tip"];
@@ -70,11 +70,14 @@ internal sealed class SkillChecker(Func<string, JsonObject> tableOf, IReadOnlySe
     private readonly HashSet<string> _units = [.. tableOf("hero").Concat(tableOf("monster")).Select(unit => unit.Key)];
 
     public IEnumerable<(string Table, string Row, string Fault)> Check() =>
-        Rows(_skills).SelectMany(row => OfSkill(row.Id, row.Row).Concat(OfNames(row.Row)).Select(fault => ("skill", row.Id, fault)))
+        Rows(_skills).SelectMany(row =>
+            OfSkill(row.Id, row.Row).Concat(OfNames(row.Row)).Select(fault => ("skill", row.Id, fault)))
             .Concat(Rows(_effects)
-                .SelectMany(row => OfEffect(row.Row).Concat(OfNames(row.Row)).Select(fault => ("effect", row.Id, fault))))
+                .SelectMany(row =>
+                    OfEffect(row.Row).Concat(OfNames(row.Row)).Select(fault => ("effect", row.Id, fault))))
             .Concat(Rows(_monsters).SelectMany(row => OfMonster(row.Row).Select(fault => ("monster", row.Id, fault))))
-            .Concat(Rows(tableOf("spawn")).SelectMany(row => OfSpawn(row.Row).Select(fault => ("spawn", row.Id, fault))));
+            .Concat(Rows(tableOf("spawn"))
+                .SelectMany(row => OfSpawn(row.Row).Select(fault => ("spawn", row.Id, fault))));
 
     private static IEnumerable<(string Id, JsonObject Row)> Rows(JsonObject table) =>
         table.Select(row => (row.Key, row.Value as JsonObject ?? []));
@@ -100,7 +103,8 @@ internal sealed class SkillChecker(Func<string, JsonObject> tableOf, IReadOnlySe
             if ($"{row[$"wave_{wave}_dist"]}" is "" or "0")
                 yield return $"wave {wave} needs a \"wave_{wave}_dist\"";
             var total = 0;
-            foreach (var pair in $"{list}".Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries).Chunk(2))
+            foreach (var pair in $"{list}".Split(',',
+                StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries).Chunk(2))
             {
                 if (!_monsters.ContainsKey(pair[0]))
                     yield return $"there is no monster \"{pair[0]}\"";
@@ -130,7 +134,8 @@ internal sealed class SkillChecker(Func<string, JsonObject> tableOf, IReadOnlySe
             yield return "it needs \"bvr_skill_distance\"";
         if (Values(row["summon_monster_id"]) is [var summoned] && !_units.Contains(summoned))
             yield return $"there is no hero or monster \"{summoned}\"";
-        foreach (var bonus in Values(row["skill_effect_id"]).Where(bonus => _effects[bonus] is { } found && found["numeric_type"] is null))
+        foreach (var bonus in Values(row["skill_effect_id"])
+            .Where(bonus => _effects[bonus] is { } found && found["numeric_type"] is null))
             yield return $"its strength \"{bonus}\" needs a \"numeric_type\"";
         foreach (var fault in isPassive ? [] : OfCast(row))
             yield return fault;
@@ -142,7 +147,8 @@ internal sealed class SkillChecker(Func<string, JsonObject> tableOf, IReadOnlySe
         var (times, depths) = (Values(row["execute_begin_time"]).Count, Values(row["execute_depth"]).Count);
         if (!AttackMgr.IsAttackType(kind))
             yield return $"there is no attack type \"{kind}\"";
-        if (s_carriers.TryGetValue(kind, out var carries) && !Values(row["execute_fx"]).Exists(fx => carries($"{_fx[fx]?["type"]}")))
+        if (s_carriers.TryGetValue(kind, out var carries)
+            && !Values(row["execute_fx"]).Exists(fx => carries($"{_fx[fx]?["type"]}")))
             yield return $"nothing in its \"execute_fx\" carries the hits of a \"{kind}\" attack";
         if (!$"{row["execute_action_id"]}".StartsWith("Attack", StringComparison.Ordinal))
             yield return "its \"execute_action_id\" must name a clip that begins with \"Attack\"";
@@ -157,7 +163,8 @@ internal sealed class SkillChecker(Func<string, JsonObject> tableOf, IReadOnlySe
             yield return $"there is no effect type \"{type}\"";
         else if (type is not ("ObjectNumeric" or "Composite") && !_kinds.ContainsKey(type))
             yield return $"\"effect_buf_type\" has no row \"{type}\"";
-        foreach (var need in s_needs.Where(need => need.Types.Split(' ').Contains(type)).SelectMany(need => need.Columns.Split(' ')))
+        foreach (var need in s_needs.Where(need => need.Types.Split(' ').Contains(type))
+            .SelectMany(need => need.Columns.Split(' ')))
         {
             if (need.Split(':') is [var list, var least])
             {
@@ -171,15 +178,17 @@ internal sealed class SkillChecker(Func<string, JsonObject> tableOf, IReadOnlySe
             }
         }
         if (IsThorn(row) && Rows(_effects)
-            .Any(other => IsThorn(other.Row) && Values(other.Row["thorn_damage_type"]).Contains($"{row["damage_type"]}")))
+            .Any(other => IsThorn(other.Row)
+                && Values(other.Row["thorn_damage_type"]).Contains($"{row["damage_type"]}")))
             yield return "thorns answer its \"damage_type\", so two of them would never stop";
         if (type == "Composite" && Holds(row, row, []))
             yield return "it is a part of itself";
     }
 
-    private bool Holds(JsonObject whole, JsonObject part, HashSet<string> seen) => Values(whole["attach_effect_id"]).Exists(id =>
-        seen.Add(id) && _effects[id] is JsonObject inner && $"{inner["effect_type"]}" == "Composite"
-        && (inner == part || Holds(inner, part, seen)));
+    private bool Holds(JsonObject whole, JsonObject part, HashSet<string> seen) =>
+        Values(whole["attach_effect_id"]).Exists(id =>
+            seen.Add(id) && _effects[id] is JsonObject inner && $"{inner["effect_type"]}" == "Composite"
+            && (inner == part || Holds(inner, part, seen)));
 
     private IEnumerable<string> OfNames(JsonObject row)
     {
@@ -187,10 +196,12 @@ internal sealed class SkillChecker(Func<string, JsonObject> tableOf, IReadOnlySe
         string[] landing = $"{row["effect_type"]}" == "JumpAndAttack" ? ["complete_fx_id"] : [];
         return Missing("effect", s_effectColumns.Concat(landing), _effects.ContainsKey)
             .Concat(Missing("fx", s_fxColumns.Except(landing), _fx.ContainsKey))
-            .Concat(Missing("skill", ["skill_id", "condition_skill_id", "condition_normal_check_skill_id"], _skills.ContainsKey))
+            .Concat(Missing("skill", ["skill_id", "condition_skill_id",
+                "condition_normal_check_skill_id"], _skills.ContainsKey))
             .Concat(Missing("text", s_textColumns, texts.Contains));
 
         IEnumerable<string> Missing(string kind, IEnumerable<string> columns, Func<string, bool> exists) =>
-            columns.SelectMany(column => Values(row[column])).Where(name => !exists(name)).Select(name => $"there is no {kind} \"{name}\"");
+            columns.SelectMany(column => Values(row[column])).Where(name => !exists(name))
+                .Select(name => $"there is no {kind} \"{name}\"");
     }
 }

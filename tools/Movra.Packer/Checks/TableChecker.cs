@@ -15,18 +15,21 @@ internal static class TableChecker
         if (!File.Exists(packed))
             return [];
         var table = JsonNode.Parse(File.ReadAllBytes(packed));
-        var missing = Names(table, s_pictures).Where(name => !sprites.Contains(name)).Select(name => (name, kind: "sprite"))
+        var missing = Names(table, s_pictures).Where(name => !sprites.Contains(name))
+            .Select(name => (name, kind: "sprite"))
             .Concat(Names(table, s_texts).Where(name => !texts.Contains(name)).Select(name => (name, kind: "text")))
             .Distinct().Order().ToList();
         if (missing.Count == 0)
             return [];
         var files = sources.Select(SourceJson.Read).ToList();
-        return [.. missing.Select(m => (files.Find(f => f.Has(m.name)) ?? files[0]).Fault(m.name, $"there is no {m.kind} \"{m.name}\""))];
+        return [.. missing.Select(m =>
+            (files.Find(f => f.Has(m.name)) ?? files[0]).Fault(m.name, $"there is no {m.kind} \"{m.name}\""))];
     }
 
     private static IEnumerable<string> Names(JsonNode? node, HashSet<string> columns) =>
         node is not JsonObject row ? [] : row.SelectMany(member =>
-            member.Value is JsonValue value && columns.Contains(member.Key) && value.TryGetValue<string>(out var name) && name.Length > 0
+            member.Value is JsonValue value && columns.Contains(member.Key) && value.TryGetValue<string>(out var name)
+                && name.Length > 0
                 ? [name]
                 : Names(member.Value, columns));
 }

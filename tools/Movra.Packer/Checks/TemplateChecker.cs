@@ -6,7 +6,9 @@ using Movra.Game;
 
 namespace Movra.Packer.Checks;
 
-/// <summary>Reads and makes every packed template as the game would, without a window, and notes what is wrong with it.</summary>
+/// <summary>
+/// Reads and makes every packed template as the game would, without a window, and notes what is wrong with it.
+/// </summary>
 public sealed class TemplateChecker
 {
     private readonly ContentFiles _source;
@@ -36,7 +38,8 @@ public sealed class TemplateChecker
         try
         {
             _ = store.Templates.Theme;
-            // Reading takes most of the time; what was read is made and looked at meanwhile, in a game as everywhere on one thread.
+            // Reading takes most of the time; what was read is made and looked at meanwhile, in a game as everywhere on
+            // one thread.
             foreach (var (file, template, issues) in templates.AsParallel().AsOrdered().Select(Read))
             {
                 _file.Value = file;
@@ -86,7 +89,8 @@ public sealed class TemplateChecker
         };
     }
 
-    private bool Exists(string path, params string[] extensions) => extensions.Any(e => File.Exists(Path.Combine(_packed, path + e)));
+    private bool Exists(string path, params string[] extensions) =>
+        extensions.Any(e => File.Exists(Path.Combine(_packed, path + e)));
 
     private void CheckChildren(string file, SceneObject made)
     {
@@ -101,12 +105,15 @@ public sealed class TemplateChecker
     // A wrong value that was handed to a part is to be mended where it was handed over.
     private void AddIssue(string file, TemplateIssue issue)
     {
-        var given = issue.File != file && issue.Text.IndexOf('"') is var start and >= 0 ? LineOf(file, issue.Text[start..]) : 0;
+        var given = issue.File != file && issue.Text.IndexOf('"') is var start and >= 0
+            ? LineOf(file, issue.Text[start..])
+            : 0;
         Add(given > 0 ? file : issue.File, given > 0 ? given : issue.Line, issue.Text);
     }
 
     private int LineOf(string file, string text) =>
-        Array.FindIndex(File.ReadAllLines(Path.Combine(_packed, file)), l => l.Contains(text, StringComparison.Ordinal)) + 1;
+        Array.FindIndex(File.ReadAllLines(Path.Combine(_packed, file)),
+            l => l.Contains(text, StringComparison.Ordinal)) + 1;
 
     // A fault within a part shows in every template that uses it.
     private void Add(string file, int line, string text)

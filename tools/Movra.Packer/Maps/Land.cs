@@ -1,8 +1,8 @@
 namespace Movra.Packer.Maps;
 
 /// <summary>
-/// Where the islands of a map are. It is worked out for the corners of the cells, the points whose x and y differ in parity:
-/// neighbours share corners, so their shores always fit.
+/// Where the islands of a map are. It is worked out for the corners of the cells, the points whose x and y differ in
+/// parity: neighbours share corners, so their shores always fit.
 /// </summary>
 internal sealed class Land
 {
@@ -10,7 +10,8 @@ internal sealed class Land
 
     private const int CalmReach = 24;
 
-    private static readonly (int X, int Y)[] s_river = [(2, 0), (-2, 0), (0, 2), (0, -2), (2, 2), (2, -2), (-2, 2), (-2, -2)];
+    private static readonly (int X, int Y)[] s_river = [(2, 0), (-2, 0), (0, 2), (0, -2), (2, 2), (2, -2),
+        (-2, 2), (-2, -2)];
 
     private readonly byte[] _islands = new byte[Width * Height];
     private readonly byte[] _fromLandmark = new byte[Width * Height];
@@ -29,7 +30,8 @@ internal sealed class Land
                 foreach (var (dx, dy) in s_river)
                     if (bent[x + dx + (y + dy) * Width] != island)
                         island = 0;
-                if (island != 0 && (FromLandmark(x, y) < 10 || lakes.Hills(x, y, 9) * 3 + lakes.Hills(x + 900, y, 4) < 3250))
+                if (island != 0
+                    && (FromLandmark(x, y) < 10 || lakes.Hills(x, y, 9) * 3 + lakes.Hills(x + 900, y, 4) < 3250))
                     _islands[x + y * Width] = island;
             }
     }
@@ -38,10 +40,13 @@ internal sealed class Land
     public int FromLandmark(int x, int y) => _fromLandmark[x + y * Width];
 
     /// <summary>The island of a cell; 0 for open water.</summary>
-    public int Island(int x, int y) => Math.Max(Math.Max(Corner(x, y - 1), Corner(x + 1, y)), Math.Max(Corner(x, y + 1), Corner(x - 1, y)));
+    public int Island(int x, int y) =>
+        Math.Max(Math.Max(Corner(x, y - 1), Corner(x + 1, y)), Math.Max(Corner(x, y + 1), Corner(x - 1, y)));
 
     public int DryCorners(int x, int y) =>
-        (Corner(x, y - 1) > 0 ? 8 : 0) | (Corner(x + 1, y) > 0 ? 4 : 0) | (Corner(x, y + 1) > 0 ? 2 : 0) | (Corner(x - 1, y) > 0 ? 1 : 0);
+        (Corner(x, y - 1) > 0 ? 8 : 0) | (Corner(x + 1, y) > 0 ? 4 : 0) | (Corner(x, y + 1) > 0
+            ? 2
+            : 0) | (Corner(x - 1, y) > 0 ? 1 : 0);
 
     public static bool Holds(int x, int y) => x is >= 0 and < Width && y is >= 0 and < Height;
 
@@ -69,7 +74,9 @@ internal sealed class Land
                     var (top, bottom) = points[a + 1] < points[b + 1] ? (a, b) : (b, a);
                     if (points[top + 1] <= y && y < points[bottom + 1])
                         crossings.Add(
-                            points[top] + (points[bottom] - points[top]) * (y - points[top + 1]) / (points[bottom + 1] - points[top + 1]));
+                            points[top]
+                                + (points[bottom] - points[top]) * (y - points[top + 1])
+                                    / (points[bottom + 1] - points[top + 1]));
                 }
                 crossings.Sort();
                 for (var i = 0; i < crossings.Count; i += 2)
@@ -93,6 +100,7 @@ internal sealed class Land
             }
         return bent;
 
-        static int Sway(Noise noise, int x, int y) => noise.Hills(x, y, 44) * 2 + noise.Hills(x + 900, y, 13) - 3 * Noise.Top / 2;
+        static int Sway(Noise noise, int x, int y) =>
+            noise.Hills(x, y, 44) * 2 + noise.Hills(x + 900, y, 13) - 3 * Noise.Top / 2;
     }
 }

@@ -10,7 +10,9 @@ internal static class MapFiles
     /// <summary>For clients: the ground and then the growth of all cells, 32 bits each, deflated.</summary>
     public static byte[] Layers(MapLayers map) => Deflate(MemoryMarshal.AsBytes<int>([.. map.Ground, .. map.Growth]));
 
-    /// <summary>For the server: the kind of ground, the island, and 1 for woods or rocks, a byte a cell each, deflated.</summary>
+    /// <summary>
+    /// For the server: the kind of ground, the island, and 1 for woods or rocks, a byte a cell each, deflated.
+    /// </summary>
     public static byte[] Terrain(MapLayers map, JsonObject tiles)
     {
         var kinds = new byte[byte.MaxValue];
@@ -18,7 +20,8 @@ internal static class MapFiles
             foreach (var (key, properties) in set!["tileproperties"]!.AsObject())
                 kinds[(int)set["firstgid"]! + int.Parse(key)] = (byte?)properties!["type"] ?? 0;
         return Deflate(
-            [.. map.Ground.Select(tile => kinds[tile]), .. map.Islands, .. map.Growth.Select(tile => (byte)(tile >= Tile.Firs ? 1 : 0))]);
+            [.. map.Ground.Select(tile => kinds[tile]), .. map.Islands,
+                .. map.Growth.Select(tile => (byte)(tile >= Tile.Firs ? 1 : 0))]);
     }
 
     private static byte[] Deflate(ReadOnlySpan<byte> bytes)

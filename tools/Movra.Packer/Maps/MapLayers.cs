@@ -14,12 +14,15 @@ public sealed class MapLayers
     private readonly bool[] _heath = new bool[Land.Width * Land.Height];
 
     /// <exception cref="FormatException">A wonder or checkpoint is off its ground.</exception>
-    public MapLayers(MapRecipe recipe, IEnumerable<KeyValuePair<int, int[]>> outlines, IReadOnlyList<Landmark> landmarks)
+    public MapLayers(MapRecipe recipe, IEnumerable<KeyValuePair<int, int[]>> outlines,
+        IReadOnlyList<Landmark> landmarks)
     {
         _land = new Land(recipe.Seed, outlines, landmarks);
-        (_chance, _woods, _kinds, _ranges) = (new(recipe.Seed + 5), new(recipe.Seed + 6), new(recipe.Seed + 7), new(recipe.Seed + 8));
+        (_chance, _woods, _kinds, _ranges) =
+            (new(recipe.Seed + 5), new(recipe.Seed + 6), new(recipe.Seed + 7), new(recipe.Seed + 8));
         foreach (var wonder in landmarks.Where(landmark => !landmark.IsCheckPoint))
-            SpreadHeath(wonder, wonder.Type is WonderType.Big or WonderType.TypeAncientCity ? recipe.Province : SmallProvince);
+            SpreadHeath(wonder,
+                wonder.Type is WonderType.Big or WonderType.TypeAncientCity ? recipe.Province : SmallProvince);
         for (var y = 0; y < Rows; y++)
             for (var x = y & 1; x < Land.Width; x += 2)
             {
@@ -28,8 +31,10 @@ public sealed class MapLayers
             }
 
         foreach (var landmark in landmarks)
-            if (((landmark.X ^ landmark.Y) & 1) != 0 || !(landmark.IsCheckPoint ? LayBridge(landmark) : LayGround(landmark)))
-                throw new FormatException($"the wonder \"{landmark.Id}\" at {landmark.X}, {landmark.Y} is off its ground");
+            if (((landmark.X ^ landmark.Y) & 1) != 0
+                || !(landmark.IsCheckPoint ? LayBridge(landmark) : LayGround(landmark)))
+                throw new FormatException(
+                    $"the wonder \"{landmark.Id}\" at {landmark.X}, {landmark.Y} is off its ground");
     }
 
     public int[] Ground { get; } = new int[Columns * Rows];
@@ -47,12 +52,14 @@ public sealed class MapLayers
             {
                 var (dx, dy) = (x - wonder.X, y - wonder.Y);
                 // Shores are drawn against meadow only.
-                if (Land.Holds(x, y) && (dx * dx + dy * dy) * 2048 <= reach * reach * (1536 + _kinds.Hills(x, y, 6)) && IsInland(x, y))
+                if (Land.Holds(x, y) && (dx * dx + dy * dy) * 2048 <= reach * reach * (1536 + _kinds.Hills(x, y, 6))
+                    && IsInland(x, y))
                     _heath[x + y * Land.Width] = true;
             }
 
         bool IsInland(int x, int y) =>
-            (_land.DryCorners(x - 1, y) & _land.DryCorners(x + 1, y) & _land.DryCorners(x, y - 1) & _land.DryCorners(x, y + 1))
+            (_land.DryCorners(x - 1, y) & _land.DryCorners(x + 1, y) & _land.DryCorners(x,
+                y - 1) & _land.DryCorners(x, y + 1))
             == Tile.AllCorners;
     }
 
@@ -62,13 +69,16 @@ public sealed class MapLayers
         var (dry, dice) = (_land.DryCorners(x, y), _chance.At(x, y));
         if (dry == 0)
             return (x < Side || x >= Land.Width - Side || y < Top || y >= Rows - Top ? Tile.Edge : Tile.Sea,
-                dice < 34 && _land.FromLandmark(x, y) > 6 ? dice < 16 ? Tile.Ship : Tile.Islet : dice < 620 ? Tile.Ripples : 0);
+                dice < 34 && _land.FromLandmark(x, y) > 6
+                    ? dice < 16 ? Tile.Ship : Tile.Islet
+                    : dice < 620 ? Tile.Ripples : 0);
         if (dry != Tile.AllCorners)
             return (Tile.Sea + dry, 0);
 
         var green = Green(x, y - 1, 8) | Green(x + 1, y, 4) | Green(x, y + 1, 2) | Green(x - 1, y, 1);
         var isWild = _land.FromLandmark(x, y) > 3;
-        if (green == Tile.AllCorners && _land.FromLandmark(x, y) > 7 && _ranges.Hills(x, y, 7) * 3 + _ranges.Hills(x + 900, y, 3) > 3130)
+        if (green == Tile.AllCorners && _land.FromLandmark(x, y) > 7
+            && _ranges.Hills(x, y, 7) * 3 + _ranges.Hills(x + 900, y, 3) > 3130)
             return (Tile.MountainGround, Tile.Mountains + dice % 2);
         var ground = green == Tile.AllCorners ? Tile.Meadow + Math.Max(0, dice % 8 - 4) : Tile.Heath + green;
         var woods = isWild ? _woods.Hills(x, y, 4) : 0;
@@ -76,7 +86,9 @@ public sealed class MapLayers
         {
             > 730 => _kinds.Hills(x + 900, y, 9) > 500 ? Tile.Firs : Tile.Woods,
             > 640 when dice < 700 => Tile.Grove + dice % 2,
-            _ when isWild && green == 0 && dice < 150 => dice < 24 ? Tile.Ruins : dice < 62 ? Tile.Menhirs : Tile.HeathGrove,
+            _ when isWild && green == 0 && dice < 150 => dice < 24
+                ? Tile.Ruins
+                : dice < 62 ? Tile.Menhirs : Tile.HeathGrove,
             // Copses keep wide meadows from lying bare.
             _ when isWild && dice is >= 50 and < 480 && _kinds.Hills(x, y + 900, 3) > 600 => Tile.Grove + dice % 2,
             _ when isWild && dice < 50 => dice < 24 ? Tile.Stones : Tile.Grove + dice % 2,
@@ -97,10 +109,13 @@ public sealed class MapLayers
         return true;
     }
 
-    /// <summary>Lays the bridge along that side of the tiles on which it joins the checkpoint's islands sooner.</summary>
+    /// <summary>
+    /// Lays the bridge along that side of the tiles on which it joins the checkpoint's islands sooner.
+    /// </summary>
     private bool LayBridge(Landmark gate)
     {
-        var ways = new[] { 1, -1 }.Select(slope => (Slope: slope, Back: Shore(gate, -1, slope), Ahead: Shore(gate, 1, slope)))
+        var ways = new[] { 1,
+            -1 }.Select(slope => (Slope: slope, Back: Shore(gate, -1, slope), Ahead: Shore(gate, 1, slope)))
             .Where(way => new[] { way.Back.Island, way.Ahead.Island }.Order().SequenceEqual(gate.Belong.Order()))
             .OrderBy(way => way.Back.Steps + way.Ahead.Steps).ToList();
         if (ways is not [var (slope, back, ahead), ..])

@@ -1,8 +1,8 @@
 namespace Movra.Packer.Maps;
 
 /// <summary>
-/// A map from far above, like a painted chart: shelving sea, cliffs, rolling meadows, woods and ranges. All of it is in whole
-/// numbers, so that every machine paints the same. A cell is a diamond of four pixels by two.
+/// A map from far above, like a painted chart: shelving sea, cliffs, rolling meadows, woods and ranges. All of it is in
+/// whole numbers, so that every machine paints the same. A cell is a diamond of four pixels by two.
 /// </summary>
 public sealed class MapPicture
 {
@@ -21,7 +21,8 @@ public sealed class MapPicture
     // In pixels.
     private const int CliffHeight = 3, OpenWater = 22;
 
-    private static readonly (int Reach, uint Colour)[] s_depths = [(6, 0x86D3DE), (12, 0x5DB9D4), (20, 0x439FCB), (31, 0x338ABF)];
+    private static readonly (int Reach, uint Colour)[] s_depths = [(6, 0x86D3DE), (12, 0x5DB9D4), (20, 0x439FCB),
+        (31, 0x338ABF)];
     private static readonly uint[] s_meadows = [0x679B3F, 0x78AE46, 0x89BE4E, 0x9ACB5B, 0xAED96E];
 
     // What stands on the land and the sea. Light comes from the upper left; points are clear.
@@ -32,8 +33,9 @@ public sealed class MapPicture
 
     private static readonly string[] s_peak =
     [
-        ".......w.......", "......wwx......", ".....wwwxx.....", "....wwwwxxn....", "....wmwwxnn....", "...lmmwmxnno...", "...lmmmmnnno...",
-        "..lmmmmmnnnoo..", ".lmmmlmmnnnnoo.", ".lmmllmmmnnnoo.", "lmmmllmmmnnnnoo", "lmmlllmmnnnnoos", "..gmmlmmnnnosss", "...ggmggnssssss",
+        ".......w.......", "......wwx......", ".....wwwxx.....", "....wwwwxxn....", "....wmwwxnn....",
+        "...lmmwmxnno...", "...lmmmmnnno...", "..lmmmmmnnnoo..", ".lmmmlmmnnnnoo.", ".lmmllmmmnnnoo.",
+        "lmmmllmmmnnnnoo", "lmmlllmmnnnnoos", "..gmmlmmnnnosss", "...ggmggnssssss",
     ];
 
     private static readonly string[] s_ripple = ["..rr...", "rr..rrr"];
@@ -123,22 +125,26 @@ public sealed class MapPicture
         {
             Tile.Edge => 0,
             < Tile.Edge => int.PopCount(ground - Tile.Sea) * Full / 4,
-            >= Tile.BridgeGround and <= Tile.BridgeGround + Tile.AllCorners => int.PopCount(ground - Tile.BridgeGround) * Full / 4,
+            >= Tile.BridgeGround and <= Tile.BridgeGround
+                + Tile.AllCorners => int.PopCount(ground - Tile.BridgeGround) * Full / 4,
             _ => Full,
         });
         FillPonds(dry);
         var shore = Soften(dry, 2);
         var heath = Soften(
-            Cells(static (ground, _) => ground is >= Tile.Heath and < Tile.Heath + Tile.AllCorners or Tile.WonderGround ? Full : 0), 5);
+            Cells(static (ground, _) =>
+                ground is >= Tile.Heath and < Tile.Heath + Tile.AllCorners or Tile.WonderGround ? Full : 0), 5);
         var heights = new int[Width * Height];
         for (var y = 0; y < Height; y++)
             for (var x = 0; x < Width; x++)
-                heights[x + y * Width] = ranges[x + y * Width] + _chance.Hills(x, y, 90) * 3 + _chance.Hills(x + 2000, y, 34);
+                heights[x + y * Width] = ranges[x + y * Width] + _chance.Hills(x, y, 90) * 3
+                    + _chance.Hills(x + 2000, y, 34);
         for (var i = 0; i < heights.Length; i++)
         {
             _isDry[i] = shore[i] * 20 >= Full * 11;
             // How far the land falls away from the light.
-            var slope = heights[Math.Min(i + 3 * Width + 3, heights.Length - 1)] - heights[Math.Max(i - 3 * Width - 3, 0)];
+            var slope = heights[Math.Min(i + 3 * Width + 3, heights.Length - 1)]
+                - heights[Math.Max(i - 3 * Width - 3, 0)];
             _pixels[i] = heath[i] switch
             {
                 > Full * 6 / 10 => slope < 0 ? HeathShade : Heath,
@@ -187,7 +193,8 @@ public sealed class MapPicture
             var (x, y) = (i % Width, i / Width);
             if (_isDry[i])
             {
-                if (toLand[Math.Max(i - 1, 0)] + toLand[Math.Min(i + 1, _pixels.Length - 1)] + toLand[Math.Max(i - Width, 0)] > 0)
+                if (toLand[Math.Max(i - 1, 0)] + toLand[Math.Min(i + 1, _pixels.Length - 1)]
+                    + toLand[Math.Max(i - Width, 0)] > 0)
                     _pixels[i] = Sand;
                 continue;
             }

@@ -1,6 +1,8 @@
 namespace Movra.Packer.Maps;
 
-/// <summary>Chance that depends on nothing but seed and place, in whole numbers, so that every machine makes the same map.</summary>
+/// <summary>
+/// Chance that depends on nothing but seed and place, in whole numbers, so that every machine makes the same map.
+/// </summary>
 internal readonly struct Noise(int seed)
 {
     public const int Top = 1024;

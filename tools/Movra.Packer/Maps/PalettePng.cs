@@ -4,7 +4,9 @@ using System.Text;
 
 namespace Movra.Packer.Maps;
 
-/// <summary>Writes pictures of at most 256 colours as PNG files with a palette, half as large as with full colours.</summary>
+/// <summary>
+/// Writes pictures of at most 256 colours as PNG files with a palette, half as large as with full colours.
+/// </summary>
 internal static class PalettePng
 {
     private const uint Divisor = 0xEDB88320;
@@ -33,7 +35,8 @@ internal static class PalettePng
         using var file = new MemoryStream();
         file.Write([0x89, .. "PNG\r\n"u8, 0x1A, (byte)'\n']);
         Write("IHDR", header);
-        Write("PLTE", [.. colours.Keys.SelectMany(colour => new[] { (byte)(colour >> 16), (byte)(colour >> 8), (byte)colour })]);
+        Write("PLTE",
+            [.. colours.Keys.SelectMany(colour => new[] { (byte)(colour >> 16), (byte)(colour >> 8), (byte)colour })]);
         Write("tRNS", [.. colours.Keys.Select(colour => (byte)(colour >> 24))]);
         Write("IDAT", packed.ToArray());
         Write("IEND", []);

@@ -5,7 +5,8 @@ internal static class Instrument
 {
     public const int Rate = 32000;
 
-    public static bool Exists(string name) => name is "pluck" or "bell" or "wood" or "pad" or "drum" or "breath" or "horn";
+    public static bool Exists(string name) =>
+        name is "pluck" or "bell" or "wood" or "pad" or "drum" or "breath" or "horn";
 
     /// <summary>Adds a note from a sample on. What rings longer than its length fades out by itself.</summary>
     public static void Play(string name, float[] mix, int start, double pitch, double length, double volume)
@@ -41,8 +42,8 @@ internal static class Instrument
     // A string: a shape that goes round in a delay line and loses its edge with each round.
     private static void Pluck(float[] mix, int start, double pitch, double length, double volume)
     {
-        // High strings go round more often, so each round takes less of them. Softening shortens a round by its share of a sample;
-        // what a whole number of samples lacks is made up by a filter that only delays.
+        // High strings go round more often, so each round takes less of them. Softening shortens a round by its share
+        // of a sample; what a whole number of samples lacks is made up by a filter that only delays.
         var soften = Math.Clamp(150 / pitch, 0.05, 0.5);
         var keep = Math.Pow(0.001, 1 / (pitch * 3.5));
         var period = Rate / pitch + soften;
@@ -122,7 +123,8 @@ internal static class Instrument
             var t = i / (double)Rate;
             low += (random.NextDouble() * 2 - 1 - low) * (1 - keep);
             lower += (low - lower) * (1 - keep) * 0.2;
-            Add(mix, start + i, (low - lower) * Math.Min(1, t / attack) * Math.Exp(-Math.Max(0, t - attack) / (length * 0.4)) * volume);
+            Add(mix, start + i,
+                (low - lower) * Math.Min(1, t / attack) * Math.Exp(-Math.Max(0, t - attack) / (length * 0.4)) * volume);
         }
     }
 

@@ -7,7 +7,9 @@ internal static class Score
 {
     private const string Names = "C D EF G A B";
 
-    /// <summary>Pitches in hertz with start and length in beats. A mistake ends in a <see cref="FormatException"/>.</summary>
+    /// <summary>
+    /// Pitches in hertz with start and length in beats. A mistake ends in a <see cref="FormatException"/>.
+    /// </summary>
     public static List<(double Pitch, double Start, double Length)> Read(Track track)
     {
         var notes = new List<(double, double, double)>();
@@ -36,7 +38,8 @@ internal static class Score
                 if (step != "-")
                 {
                     var degree = int.Parse(step, CultureInfo.InvariantCulture) - 1;
-                    notes.Add((Pitch((track.Octave + 1) * 12 + root + degree / 7 * 12 + scale[degree % 7]), at + into, length));
+                    notes.Add((Pitch((track.Octave + 1) * 12 + root + degree / 7 * 12 + scale[degree % 7]),
+                        at + into, length));
                 }
 
                 into += length;
@@ -53,7 +56,9 @@ internal static class Score
         foreach (var word in text.Split(' ', StringSplitOptions.RemoveEmptyEntries))
         {
             var slash = word.IndexOf('/');
-            yield return slash < 0 ? (word, length) : (word[..slash], double.Parse(word[(slash + 1)..], CultureInfo.InvariantCulture));
+            yield return slash < 0
+                ? (word, length)
+                : (word[..slash], double.Parse(word[(slash + 1)..], CultureInfo.InvariantCulture));
         }
     }
 

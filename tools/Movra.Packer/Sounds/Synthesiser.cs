@@ -87,7 +87,8 @@ public static class Synthesiser
         // Every sound is as loud as its recipe says, however many notes sound together.
         var loudest = Math.Max(0.001f, samples.Max(Math.Abs));
         for (var i = 0; i < samples.Length; i++)
-            BinaryPrimitives.WriteInt16LittleEndian(bytes.AsSpan(44 + i * 2), (short)(samples[i] / loudest * volume * short.MaxValue));
+            BinaryPrimitives.WriteInt16LittleEndian(bytes.AsSpan(44 + i * 2),
+                (short)(samples[i] / loudest * volume * short.MaxValue));
         return bytes;
     }
 }

@@ -2,7 +2,9 @@ using System.IO.Compression;
 
 namespace Movra.Packer.Steps;
 
-/// <summary>The results of slow steps by their keys, for all checkouts of a user. What can't be read or written is made again.</summary>
+/// <summary>
+/// The results of slow steps by their keys, for all checkouts of a user. What can't be read or written is made again.
+/// </summary>
 public sealed class SharedSteps(string folder)
 {
     public bool TryRestore(string key, StepOutput output)
@@ -37,7 +39,8 @@ public sealed class SharedSteps(string folder)
         }
     }
 
-    private static bool IsFileFault(Exception e) => e is IOException or UnauthorizedAccessException or InvalidDataException;
+    private static bool IsFileFault(Exception e) =>
+        e is IOException or UnauthorizedAccessException or InvalidDataException;
 
     private static byte[] BytesOf(ZipArchiveEntry entry)
     {

@@ -4,14 +4,16 @@ using System.Text.Json;
 namespace Movra.Packer.Steps;
 
 /// <summary>
-/// Runs the steps whose inputs changed since the last packing, and deletes what no step writes any more. A step that finds
-/// faults is run again next time; the others still run, so that one packing tells them all. Steps may run at the same time.
+/// Runs the steps whose inputs changed since the last packing, and deletes what no step writes any more. A step that
+/// finds faults is run again next time; the others still run, so that one packing tells them all. Steps may run at the
+/// same time.
 /// </summary>
 public sealed class StepCache
 {
     // The hash of the packer's sources: its module id changes with every public member of the game.
     private static readonly string? s_packer =
-        typeof(StepCache).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>().Single(a => a.Key == "Sources").Value;
+        typeof(StepCache).Assembly.GetCustomAttributes<AssemblyMetadataAttribute>()
+            .Single(a => a.Key == "Sources").Value;
 
     private readonly string _folder;
     private readonly string _recordFile;
@@ -45,7 +47,8 @@ public sealed class StepCache
     public SharedSteps? Shared { get; init; }
 
     /// <summary>As <see cref="Run"/>, for work that is worth sharing.</summary>
-    public void RunSlow(string name, Action<StepKey> inputs, Action<StepOutput> work) => Run(name, inputs, work, Shared);
+    public void RunSlow(string name, Action<StepKey> inputs, Action<StepOutput> work) =>
+        Run(name, inputs, work, Shared);
 
     public void Run(string name, Action<StepKey> inputs, Action<StepOutput> work, SharedSteps? shared = null)
     {
@@ -53,7 +56,8 @@ public sealed class StepCache
         sum.Text(_setting).Text(name);
         inputs(sum);
         var key = sum.Finish();
-        if (_last.GetValueOrDefault(name) is { } last && last.Key == key && last.Files.All(f => File.Exists(Path.Combine(_folder, f))))
+        if (_last.GetValueOrDefault(name) is { } last && last.Key == key
+            && last.Files.All(f => File.Exists(Path.Combine(_folder, f))))
         {
             Note(name, last);
             return;
@@ -84,7 +88,8 @@ public sealed class StepCache
 
     public void Finish()
     {
-        Faults.Sort(static (a, b) => string.CompareOrdinal(a.File, b.File) is var order && order != 0 ? order : a.Line - b.Line);
+        Faults.Sort(static (a, b) =>
+            string.CompareOrdinal(a.File, b.File) is var order && order != 0 ? order : a.Line - b.Line);
         var kept = Files.ToHashSet();
         foreach (var file in _last.Values.SelectMany(r => r.Files).Where(f => !kept.Contains(f)))
             File.Delete(Path.Combine(_folder, file));
@@ -110,7 +115,9 @@ public sealed class StepCache
     {
         try
         {
-            return File.Exists(file) ? JsonSerializer.Deserialize<Dictionary<string, StepRecord>>(File.ReadAllBytes(file)) ?? [] : [];
+            return File.Exists(file)
+                ? JsonSerializer.Deserialize<Dictionary<string, StepRecord>>(File.ReadAllBytes(file)) ?? []
+                : [];
         }
         catch (JsonException)
         {

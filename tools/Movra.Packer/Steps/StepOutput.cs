@@ -23,7 +23,8 @@ public sealed class StepOutput(string folder, Func<string, string> place)
 
     public void Write(string file, string text) => Write(file, Encoding.UTF8.GetBytes(text));
 
-    public void WriteJson(string file, object value) => Write(file, JsonSerializer.SerializeToUtf8Bytes(value, PackJson.Compact));
+    public void WriteJson(string file, object value) =>
+        Write(file, JsonSerializer.SerializeToUtf8Bytes(value, PackJson.Compact));
 
     /// <summary>Writes beside the file and renames, so that a reader never meets half a file.</summary>
     internal static void WriteWhole(string path, ReadOnlySpan<byte> bytes)

@@ -6,7 +6,8 @@ using NCalc.Exceptions;
 namespace Movra.Packer.Tables;
 
 /// <summary>
-/// Works out the formulas of a table: the usual operators, <c>a ** b</c>, <c>c ? x : y</c>, <c>Round(x, digits) Floor Ceiling Min Max
+/// Works out the formulas of a table: the usual operators, <c>a ** b</c>, <c>c ? x : y</c>, <c>Round(x, digits) Floor
+/// Ceiling Min Max
 /// Pow</c>, and <c>Nice(x)</c>, which rounds to a number that reads well (1,437 becomes 1,450).
 /// </summary>
 internal sealed class Formula(SourceJson source)
@@ -38,7 +39,8 @@ internal sealed class Formula(SourceJson source)
         }
         catch (Exception e) when (e is NCalcException or FormatException or InvalidCastException or ArgumentException)
         {
-            throw source.Fault("=" + text, $"the formula can't be worked out: {e.InnerException?.Message ?? e.Message}");
+            throw source.Fault("=" + text,
+                $"the formula can't be worked out: {e.InnerException?.Message ?? e.Message}");
         }
     }
 
@@ -47,7 +49,9 @@ internal sealed class Formula(SourceJson source)
         if (double.IsNaN(value))
             return null;
         var rounded = Math.Round(value, 4);
-        return rounded == Math.Floor(rounded) && Math.Abs(rounded) < 1e15 ? JsonValue.Create((long)rounded) : JsonValue.Create(rounded);
+        return rounded == Math.Floor(rounded) && Math.Abs(rounded) < 1e15
+            ? JsonValue.Create((long)rounded)
+            : JsonValue.Create(rounded);
     }
 
     private static double Nice(double x)

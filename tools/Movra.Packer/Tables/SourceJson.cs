@@ -50,7 +50,8 @@ public sealed class SourceJson
         return new ContentFault(File, at < 0 ? 1 : _text.AsSpan(0, at).Count('\n') + 1, message);
     }
 
-    private int Find(string text) => _text.IndexOf(JsonSerializer.Serialize(text, PackJson.Compact), StringComparison.Ordinal);
+    private int Find(string text) =>
+        _text.IndexOf(JsonSerializer.Serialize(text, PackJson.Compact), StringComparison.Ordinal);
 
     private static IEnumerable<JsonNode?> Descend(JsonNode? node) => node switch
     {

@@ -5,8 +5,9 @@ using System.Text.RegularExpressions;
 namespace Movra.Packer.Tables;
 
 /// <summary>
-/// Writes a table out in full. A key such as "{1..40}" or "SPD{1..5}" or "{B12,B13}" stands for a row each, in which texts that
-/// begin with "=" are formulas of <c>n</c> (the number, or the place in the list) and "{n}" and "{id}" are filled in; "{m=1..3}"
+/// Writes a table out in full. A key such as "{1..40}" or "SPD{1..5}" or "{B12,B13}" stands for a row each, in which
+/// texts that begin with "=" are formulas of <c>n</c> (the number, or the place in the list) and "{n}" and "{id}" are
+/// filled in; "{m=1..3}"
 /// names the number otherwise, and a key can hold several. Members of "$let" are formulas that the others may use.
 /// Later rows add to earlier ones of the same key, so single levels can differ.
 /// </summary>
@@ -24,7 +25,9 @@ public sealed partial class TableExpander
     public static JsonObject Expand(SourceJson source) =>
         new TableExpander(source).Object(source.Root, new Dictionary<string, object>());
 
-    /// <summary>One table from several files, which may add to each other's rows but not disagree about a value.</summary>
+    /// <summary>
+    /// One table from several files, which may add to each other's rows but not disagree about a value.
+    /// </summary>
     public static JsonObject Merge(IEnumerable<SourceJson> sources)
     {
         var table = new JsonObject();
@@ -44,7 +47,8 @@ public sealed partial class TableExpander
             else if (there is JsonObject row && value is JsonObject addition)
                 Add(row, addition, source, $"{path}{key}.");
             else if (!JsonNode.DeepEquals(there, value))
-                throw source.Fault(path.Length > 0 ? path.Split('.')[0] : key, $"\"{path}{key}\" is {there} in another file of this table");
+                throw source.Fault(path.Length > 0 ? path.Split('.')[0] : key,
+                    $"\"{path}{key}\" is {there} in another file of this table");
         }
     }
 
@@ -95,7 +99,8 @@ public sealed partial class TableExpander
     private Dictionary<string, object> Let(JsonNode? value, IReadOnlyDictionary<string, object> values)
     {
         var more = new Dictionary<string, object>(values);
-        foreach (var (name, formula) in value as JsonObject ?? throw _source.Fault("$let", "$let takes an object of formulas"))
+        foreach (var (name, formula) in value as JsonObject
+            ?? throw _source.Fault("$let", "$let takes an object of formulas"))
             if (Value(formula, more) is JsonValue result)
                 more[name] = result.TryGetValue<double>(out var number) ? number
                     : result.TryGetValue<long>(out var whole) ? whole
@@ -130,7 +135,8 @@ public sealed partial class TableExpander
     {
         if (values.Count > 0 && text.Contains('{'))
             foreach (var (name, value) in values)
-                text = text.Replace("{" + name + "}", Convert.ToString(value, CultureInfo.InvariantCulture), StringComparison.Ordinal);
+                text = text.Replace("{" + name + "}", Convert.ToString(value, CultureInfo.InvariantCulture),
+                    StringComparison.Ordinal);
         return text;
     }
 

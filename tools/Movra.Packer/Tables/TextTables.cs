@@ -4,12 +4,14 @@ using System.Text.RegularExpressions;
 namespace Movra.Packer.Tables;
 
 /// <summary>
-/// The game's texts: files of <c>"key": ["English", "Chinese"]</c>, in the order of languages.json, become a table a language. Keys can
+/// The game's texts: files of <c>"key": ["English", "Chinese"]</c>, in the order of languages.json, become a table a
+/// language. Keys can
 /// hold ranges as in tables; texts that share one stand in an object below it.
 /// </summary>
 public static partial class TextTables
 {
-    public static IReadOnlyDictionary<string, JsonObject> Read(IReadOnlyList<string> languages, IEnumerable<string> files)
+    public static IReadOnlyDictionary<string, JsonObject> Read(IReadOnlyList<string> languages,
+        IEnumerable<string> files)
     {
         var tables = languages.ToDictionary(l => l, _ => new JsonObject());
         var faults = new List<ContentFault>();
@@ -20,9 +22,11 @@ public static partial class TextTables
             {
                 if (value is not JsonArray texts || texts.Count != languages.Count
                     || texts.Any(t => t is not JsonValue v || !v.TryGetValue<string>(out _)))
-                    faults.Add(source.Fault(key, $"the text \"{key}\" needs one text for each of {string.Join(", ", languages)}"));
+                    faults.Add(source.Fault(key,
+                        $"the text \"{key}\" needs one text for each of {string.Join(", ", languages)}"));
                 else if (texts.Select(text => Values($"{text}")).Distinct().Count() > 1)
-                    faults.Add(source.Fault(key, $"the text \"{key}\" takes more values in one language than in another"));
+                    faults.Add(source.Fault(key,
+                        $"the text \"{key}\" takes more values in one language than in another"));
                 else if (!tables[languages[0]].TryAdd(key, texts[0]!.DeepClone()))
                     faults.Add(source.Fault(key, $"there are two texts \"{key}\""));
                 else
@@ -36,7 +40,8 @@ public static partial class TextTables
 
     /// <summary>How many values a text needs: one too few, and the game can't show it.</summary>
     private static int Values(string text) =>
-        Placeholders().Matches(text).Select(static found => int.Parse(found.Groups[1].Value) + 1).DefaultIfEmpty().Max();
+        Placeholders().Matches(text).Select(static found => int.Parse(found.Groups[1].Value) + 1)
+            .DefaultIfEmpty().Max();
 
     [GeneratedRegex(@"\{(\d+)")]
     private static partial Regex Placeholders();

@@ -1,8 +1,8 @@
 namespace Movra.Engine.Drawing;
 
 /// <summary>
-/// Something that lives on the graphics device. It is released when disposed, or once nothing refers to it any more: the
-/// collector's thread may not touch the device, so it only leaves word.
+/// Something that lives on the graphics device. It is released when disposed, or once nothing refers to it any more:
+/// the collector's thread may not touch the device, so it only leaves word.
 /// </summary>
 internal sealed class GpuHandle(GraphicsDevice device, uint id, Action<uint> release) : IDisposable
 {

@@ -16,7 +16,8 @@ public sealed unsafe class GraphicsDevice : IDisposable
     private const string Library = "libGL.so.1";
 
     /// <summary>
-    /// Corners after which the device is told to begin. One in software would else colour nothing until the picture is complete.
+    /// Corners after which the device is told to begin. One in software would else colour nothing until the picture is
+    /// complete.
     /// </summary>
     private const int MostWaiting = 50_000;
 
@@ -138,7 +139,9 @@ public sealed unsafe class GraphicsDevice : IDisposable
         }
     }
 
-    /// <summary>Draws only within a rectangle of the target's pixels from its lower left corner; null for all of it.</summary>
+    /// <summary>
+    /// Draws only within a rectangle of the target's pixels from its lower left corner; null for all of it.
+    /// </summary>
     public void SetScissor(Rect? pixels)
     {
         if (pixels is not { } r)
@@ -161,7 +164,9 @@ public sealed unsafe class GraphicsDevice : IDisposable
         Rlgl.EnableTexture(texture);
     }
 
-    /// <summary>Draws one quad over the whole target with the shader in use, whose uv runs from (0, 0) to (1, 1).</summary>
+    /// <summary>
+    /// Draws one quad over the whole target with the shader in use, whose uv runs from (0, 0) to (1, 1).
+    /// </summary>
     public void FillTarget()
     {
         if (_whole is not { IsAlive: true })
@@ -186,7 +191,9 @@ public sealed unsafe class GraphicsDevice : IDisposable
         Reset();
     }
 
-    /// <summary>Call it after loading or changing a texture, which takes the place of the one that was bound last.</summary>
+    /// <summary>
+    /// Call it after loading or changing a texture, which takes the place of the one that was bound last.
+    /// </summary>
     internal void RestoreTexture()
     {
         if (_textures[_slot] != uint.MaxValue)

@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 namespace Movra.Engine.Drawing;
 
 /// <summary>
-/// Keeps the system's allocator from holding what pictures took: once a large piece is freed, it puts the next ones among the
-/// small ones, where gaps stay for good.
+/// Keeps the system's allocator from holding what pictures took: once a large piece is freed, it puts the next ones
+/// among the small ones, where gaps stay for good.
 /// </summary>
 internal static class LargeMemory
 {

@@ -6,8 +6,8 @@ using Movra.Engine.Assets;
 namespace Movra.Engine.Drawing;
 
 /// <summary>
-/// Prepares a picture for being drawn at any size: half as large again and again, one level after the other. Colours count by
-/// their alpha, and see-through pixels get the colour beside them, so that no dark seam shows around shapes.
+/// Prepares a picture for being drawn at any size: half as large again and again, one level after the other. Colours
+/// count by their alpha, and see-through pixels get the colour beside them, so that no dark seam shows around shapes.
 /// </summary>
 internal static class PictureLevels
 {
@@ -112,8 +112,10 @@ internal static class PictureLevels
             return 0;
         var half = sum / 2;
         var red = ((a & 255) * wa + (b & 255) * wb + (c & 255) * wc + (d & 255) * wd + half) / sum;
-        var green = ((a >> 8 & 255) * wa + (b >> 8 & 255) * wb + (c >> 8 & 255) * wc + (d >> 8 & 255) * wd + half) / sum;
-        var blue = ((a >> 16 & 255) * wa + (b >> 16 & 255) * wb + (c >> 16 & 255) * wc + (d >> 16 & 255) * wd + half) / sum;
+        var green =
+            ((a >> 8 & 255) * wa + (b >> 8 & 255) * wb + (c >> 8 & 255) * wc + (d >> 8 & 255) * wd + half) / sum;
+        var blue = ((a >> 16 & 255) * wa + (b >> 16 & 255) * wb + (c >> 16 & 255) * wc + (d >> 16 & 255) * wd + half)
+            / sum;
         return red | green << 8 | blue << 16 | (sum + 2) / 4 << 24;
     }
 }

@@ -4,8 +4,8 @@ using Microsoft.Win32.SafeHandles;
 namespace Movra.Engine.Drawing;
 
 /// <summary>
-/// A picture on its way to the graphics device. Its memory goes back to the system once it is there; an array of that size
-/// would stay until the next full collection.
+/// A picture on its way to the graphics device. Its memory goes back to the system once it is there; an array of that
+/// size would stay until the next full collection.
 /// </summary>
 internal sealed unsafe class PictureMemory : SafeHandleZeroOrMinusOneIsInvalid
 {

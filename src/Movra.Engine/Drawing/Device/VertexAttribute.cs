@@ -1,6 +1,8 @@
 namespace Movra.Engine.Drawing;
 
-/// <summary>One part of a vertex: its place in the shaders and the number of its floats, or four bytes from 0 to 1.</summary>
+/// <summary>
+/// One part of a vertex: its place in the shaders and the number of its floats, or four bytes from 0 to 1.
+/// </summary>
 public readonly record struct VertexAttribute(int Slot, int Count, bool IsBytes = false)
 {
     public const int PositionSlot = 0;

@@ -3,8 +3,8 @@ using Raylib_cs;
 namespace Movra.Engine.Drawing;
 
 /// <summary>
-/// Vertices on the graphics device, rewritten as often as wanted: it grows by itself. Draws them as triangles, or as quads
-/// of four corners each, which need no indexes of their own.
+/// Vertices on the graphics device, rewritten as often as wanted: it grows by itself. Draws them as triangles, or as
+/// quads of four corners each, which need no indexes of their own.
 /// </summary>
 public sealed unsafe class VertexBuffer : IDisposable
 {
@@ -48,7 +48,9 @@ public sealed unsafe class VertexBuffer : IDisposable
         }
     }
 
-    /// <summary>Gives it indexes of its own, after the vertices are written. Quads can't be drawn from it then.</summary>
+    /// <summary>
+    /// Gives it indexes of its own, after the vertices are written. Quads can't be drawn from it then.
+    /// </summary>
     public void WriteIndexes(ReadOnlySpan<ushort> indexes)
     {
         if (_array is not { IsAlive: true } || indexes.IsEmpty)
@@ -106,13 +108,15 @@ public sealed unsafe class VertexBuffer : IDisposable
         _array = new GpuHandle(device, Rlgl.LoadVertexArray(), Rlgl.UnloadVertexArray);
         Rlgl.EnableVertexArray(_array.Id);
         var whole = _capacity == count;
-        _buffer = new GpuHandle(device, Rlgl.LoadVertexBuffer(whole ? data : null, _capacity * _stride, _dynamic), Rlgl.UnloadVertexBuffer);
+        _buffer = new GpuHandle(device, Rlgl.LoadVertexBuffer(whole ? data : null, _capacity * _stride, _dynamic),
+            Rlgl.UnloadVertexBuffer);
         if (!whole)
             Rlgl.UpdateVertexBuffer(_buffer.Id, data, count * _stride, 0);
         var offset = 0;
         foreach (var attribute in _layout)
         {
-            Rlgl.SetVertexAttribute((uint)attribute.Slot, attribute.Count, attribute.IsBytes ? Rlgl.UNSIGNED_BYTE : Rlgl.FLOAT,
+            Rlgl.SetVertexAttribute((uint)attribute.Slot, attribute.Count,
+                attribute.IsBytes ? Rlgl.UNSIGNED_BYTE : Rlgl.FLOAT,
                 attribute.IsBytes, _stride, offset);
             Rlgl.EnableVertexAttribute((uint)attribute.Slot);
             offset += attribute.Size;

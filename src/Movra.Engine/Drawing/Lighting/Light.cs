@@ -3,8 +3,8 @@ using Movra.Engine.Templates;
 namespace Movra.Engine.Drawing;
 
 /// <summary>
-/// A sun: it shines along its object's forward axis from everywhere. Each layer is lit by the one that is for the fewest layers, else by
-/// the first.
+/// A sun: it shines along its object's forward axis from everywhere. Each layer is lit by the one that is for the
+/// fewest layers, else by the first.
 /// </summary>
 [TemplateKind("light")]
 public sealed class Light : Component

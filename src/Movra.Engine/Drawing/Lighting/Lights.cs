@@ -33,7 +33,8 @@ public sealed class Lights
         foreach (var light in _lights)
             if ((light.CullingMask & layers) != 0)
             {
-                var own = HashCode.Combine(light.Transform.Version, light.Color, light.Strength, light.CullingMask, light.CastsShadows);
+                var own = HashCode.Combine(light.Transform.Version, light.Color, light.Strength, light.CullingMask,
+                    light.CastsShadows);
                 state = DrawList.Mix(state, own);
             }
         return state;
@@ -62,7 +63,9 @@ public sealed class Lights
     {
         var light = Find(layer);
         var (color, strength) = light is null ? (Color.Black, 0) : (light.Color, light.Strength);
-        shader.Set(s_sun, new Vector4(light is null ? Vector3.UnitY : -light.Transform.Forward, light is { CastsShadows: true } ? 1 : 0));
+        shader.Set(s_sun,
+            new Vector4(light is null ? Vector3.UnitY : -light.Transform.Forward,
+                light is { CastsShadows: true } ? 1 : 0));
         shader.Set(s_sunColor, new Vector4(color.R, color.G, color.B, 1) * strength);
     }
 
@@ -72,7 +75,8 @@ public sealed class Lights
         var s = Settings;
         globals.Set(s_sky, new Vector4(s.Sky.R, s.Sky.G, s.Sky.B, 1));
         globals.Set(s_ground, new Vector4(s.Ground.R, s.Ground.G, s.Ground.B, 1));
-        globals.Set(s_fog, new Vector4(s.FogStart, 1 / Math.Max(0.01f, s.FogEnd - s.FogStart), s.HasFog ? s.FogDensity : 0, 0));
+        globals.Set(s_fog,
+            new Vector4(s.FogStart, 1 / Math.Max(0.01f, s.FogEnd - s.FogStart), s.HasFog ? s.FogDensity : 0, 0));
         globals.Set(s_fogColor, new Vector4(s.FogColor.R, s.FogColor.G, s.FogColor.B, 1));
         foreach (var light in _lights)
         {

@@ -1,8 +1,8 @@
 namespace Movra.Engine.Drawing;
 
 /// <summary>
-/// The light and air of the scene as a whole. It is a plain value: read it from <see cref="Lights.Settings"/>, keep it, and
-/// put it back when the scene returns.
+/// The light and air of the scene as a whole. It is a plain value: read it from <see cref="Lights.Settings"/>, keep it,
+/// and put it back when the scene returns.
 /// </summary>
 public sealed record RenderSettings
 {

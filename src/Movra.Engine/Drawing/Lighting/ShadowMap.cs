@@ -8,8 +8,8 @@ namespace Movra.Engine.Drawing;
 /// shadow has come, gone or moved, so a scene that stands still has its shadows for the price of one look-up.
 /// </summary>
 /// <remarks>
-/// It holds e^(-k * height). The average of a neighbourhood, times e^(k * own height), is the share of the sun that gets
-/// through: that can be blurred and blended, which plain depths can't.
+/// It holds e^(-k * height). The average of a neighbourhood, times e^(k * own height), is the share of the sun that
+/// gets through: that can be blurred and blended, which plain depths can't.
 /// </remarks>
 internal sealed class ShadowMap(int size)
 {
@@ -100,14 +100,16 @@ internal sealed class ShadowMap(int size)
             if (caster.Bounds.Within(_area).IsEmpty)
                 continue;
             _casters.Add(caster);
-            state = DrawList.Mix(state, DrawList.Mix(caster.Id * 31L + caster.ShadowVersion, mesh.Id * 31L + mesh.Version));
+            state = DrawList.Mix(state,
+                DrawList.Mix(caster.Id * 31L + caster.ShadowVersion, mesh.Id * 31L + mesh.Version));
         }
         return state;
     }
 
     /// <summary>
-    /// Where shadows are worth drawing: around what the scene's camera looks at. It moves in long steps and only when it has to,
-    /// as all shadows are drawn anew then. Models on stages of their own stand far away and must not stretch it.
+    /// Where shadows are worth drawing: around what the scene's camera looks at. It moves in long steps and only when
+    /// it has to, as all shadows are drawn anew then. Models on stages of their own stand far away and must not stretch
+    /// it.
     /// </summary>
     public Bounds AreaInView()
     {
@@ -122,7 +124,8 @@ internal sealed class ShadowMap(int size)
             focus = eye + forward * (forward.Y < -0.1f ? Math.Clamp(-eye.Y / forward.Y, 0, Reach) : Reach / 3);
             break;
         }
-        if (!_area.IsEmpty && Math.Max(Math.Abs(focus.X - _area.Center.X), Math.Abs(focus.Z - _area.Center.Z)) < Reach / 2)
+        if (!_area.IsEmpty
+            && Math.Max(Math.Abs(focus.X - _area.Center.X), Math.Abs(focus.Z - _area.Center.Z)) < Reach / 2)
             return _area;
         var center = new Vector3(MathF.Round(focus.X / Step), 0, MathF.Round(focus.Z / Step)) * Step;
         return new Bounds(center - new Vector3(Reach, 1000, Reach), center + new Vector3(Reach, 1000, Reach));

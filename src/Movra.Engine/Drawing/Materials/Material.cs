@@ -5,7 +5,9 @@ using Movra.Engine.Widgets;
 
 namespace Movra.Engine.Drawing;
 
-/// <summary>A shader with values of its own. Several renderers can share one; each can also take a copy for itself.</summary>
+/// <summary>
+/// A shader with values of its own. Several renderers can share one; each can also take a copy for itself.
+/// </summary>
 public sealed class Material : Asset, IWidgetMaterial
 {
     private static readonly ShaderProperty s_place = "_MainTex_ST";
@@ -89,7 +91,8 @@ public sealed class Material : Asset, IWidgetMaterial
 
     public void Set(ShaderProperty property, float value) => Set(property, new Vector4(value, 0, 0, 0));
 
-    public void Set(ShaderProperty property, Color value) => Set(property, new Vector4(value.R, value.G, value.B, value.A));
+    public void Set(ShaderProperty property, Color value) =>
+        Set(property, new Vector4(value.R, value.G, value.B, value.A));
 
     public void Set(ShaderProperty property, Vector4 value) => Store(new Value(property, value, null, false));
 
@@ -97,13 +100,17 @@ public sealed class Material : Asset, IWidgetMaterial
 
     public float GetFloat(ShaderProperty property) => GetVector(property).X;
 
-    public Color GetColor(ShaderProperty property) => GetVector(property) is var v ? new Color(v.X, v.Y, v.Z, v.W) : default;
+    public Color GetColor(ShaderProperty property) =>
+        GetVector(property) is var v ? new Color(v.X, v.Y, v.Z, v.W) : default;
 
-    public Vector4 GetVector(ShaderProperty property) => Find(property) is >= 0 and var i ? _values[i].Vector : Shader.DefaultOf(property);
+    public Vector4 GetVector(ShaderProperty property) =>
+        Find(property) is >= 0 and var i ? _values[i].Vector : Shader.DefaultOf(property);
 
     public Texture? GetTexture(ShaderProperty property) => Find(property) is >= 0 and var i ? _values[i].Texture : null;
 
-    /// <summary>Switches a variant of the shader, such as "_GREEN_ON", which is the shader's value of that name.</summary>
+    /// <summary>
+    /// Switches a variant of the shader, such as "_GREEN_ON", which is the shader's value of that name.
+    /// </summary>
     public void SetKeyword(string keyword, bool on)
     {
         if (on == _keywords.Contains(keyword))

@@ -6,8 +6,8 @@ using Raylib_cs;
 namespace Movra.Engine.Drawing;
 
 /// <summary>
-/// How something is coloured: a program for the graphics device with the drawing state that belongs to it. Without a window
-/// it has its name and queue only. It is built when it is first used.
+/// How something is coloured: a program for the graphics device with the drawing state that belongs to it. Without a
+/// window it has its name and queue only. It is built when it is first used.
 /// </summary>
 public sealed unsafe class Shader : Asset
 {
@@ -28,8 +28,8 @@ public sealed unsafe class Shader : Asset
     private int _globalsVersion;
 
     /// <summary>
-    /// Both sources are GLSL without the version line. They can use all that the file common.glsl of the engine's shaders
-    /// declares. Mind the vertex slots of <see cref="VertexAttribute"/>.
+    /// Both sources are GLSL without the version line. They can use all that the file common.glsl of the engine's
+    /// shaders declares. Mind the vertex slots of <see cref="VertexAttribute"/>.
     /// </summary>
     public Shader(string name, string vertex, string fragment)
     {
@@ -52,7 +52,8 @@ public sealed unsafe class Shader : Asset
     public bool IsRestless { get; init; }
 
     /// <summary>
-    /// One of the engine's or the game's shaders by name; an unknown one is logged once and stands in as a plain texture.
+    /// One of the engine's or the game's shaders by name; an unknown one is logged once and stands in as a plain
+    /// texture.
     /// </summary>
     public static Shader Find(string name) => ShaderLibrary.Current.Find(name);
 
@@ -75,7 +76,8 @@ public sealed unsafe class Shader : Asset
     /// <summary>Sets a value of the shader that is in use. One that it doesn't have is skipped.</summary>
     public void Set(ShaderProperty property, float value) => Set(property, new Vector4(value, 0, 0, 0));
 
-    public void Set(ShaderProperty property, Color value) => Set(property, new Vector4(value.R, value.G, value.B, value.A));
+    public void Set(ShaderProperty property, Color value) =>
+        Set(property, new Vector4(value.R, value.G, value.B, value.A));
 
     public void Set(ShaderProperty property, Vector4 value)
     {
@@ -101,7 +103,9 @@ public sealed unsafe class Shader : Asset
             SetTexture(property, texture != null ? texture.DeviceId : GraphicsDevice.Current.White);
     }
 
-    /// <summary>A value that nobody has set: colours are white and textures fill their surface once; all else is zero.</summary>
+    /// <summary>
+    /// A value that nobody has set: colours are white and textures fill their surface once; all else is zero.
+    /// </summary>
     internal static Vector4 DefaultOf(ShaderProperty property) =>
         property == MainColor ? Vector4.One
         : property == s_tintColor ? new Vector4(0.5f)

@@ -3,7 +3,9 @@ using Movra.Engine.Assets;
 
 namespace Movra.Engine.Drawing;
 
-/// <summary>Values that every shader reads under the same name. A shader takes over what changed when it is used next.</summary>
+/// <summary>
+/// Values that every shader reads under the same name. A shader takes over what changed when it is used next.
+/// </summary>
 public sealed class ShaderGlobals
 {
     private readonly List<Entry> _entries = [];

@@ -27,7 +27,8 @@ public sealed class ShaderLibrary
         Add(new Shader(Shapes.Toon.Fading, Lit("toon.vert"), "#define FADING\n" + Lit("toon.frag")));
         Add(new Shader("Unlit/Texture", Textured("lit.vert"), Textured("model.frag")));
         Add(new Shader("Unlit/TextureWithHue", Textured("lit.vert"), Textured("model.frag")));
-        Add(new Shader("Unlit/Texture-Fade", Textured("lit.vert"), Textured("model.frag")) { RenderQueue = 3000, Blend = BlendKind.Alpha });
+        Add(new Shader("Unlit/Texture-Fade", Textured("lit.vert"), Textured("model.frag")) { RenderQueue = 3000,
+            Blend = BlendKind.Alpha });
         Add(new Shader("Water", Lit("water.vert"), Lit("water.frag")) { IsRestless = true });
 
         Add(new Shader("Sky", Read("sky.vert"), Read("sky.frag"))

@@ -1,7 +1,8 @@
 namespace Movra.Engine.Drawing;
 
 /// <summary>
-/// The number of a shader value's name, the same in all shaders. Keep it in a static field where values change each frame.
+/// The number of a shader value's name, the same in all shaders. Keep it in a static field where values change each
+/// frame.
 /// </summary>
 public readonly record struct ShaderProperty
 {

@@ -33,7 +33,9 @@ public sealed class Mesh : Asset
     /// <summary>Part of it flutters.</summary>
     public bool MovesInWind { get; init; }
 
-    /// <summary>How many corners at the end of <see cref="Triangles"/> belong to faces that look straight down.</summary>
+    /// <summary>
+    /// How many corners at the end of <see cref="Triangles"/> belong to faces that look straight down.
+    /// </summary>
     internal int Undersides { get; set; }
 
     /// <summary>The same with fewer faces, for where it is small; made when it is first wanted.</summary>
@@ -130,7 +132,8 @@ public sealed class Mesh : Asset
         void Cut()
         {
             var buffer = new VertexBuffer(
-                dynamic: false, VertexAttribute.Position, VertexAttribute.Normal, VertexAttribute.Color, VertexAttribute.Uv);
+                dynamic: false, VertexAttribute.Position, VertexAttribute.Normal, VertexAttribute.Color,
+                VertexAttribute.Uv);
             buffer.Write<MeshVertex>(CollectionsMarshal.AsSpan(vertices));
             buffer.WriteIndexes(CollectionsMarshal.AsSpan(indexes));
             _parts.Add(new Part(buffer, indexes.Count));

@@ -35,18 +35,22 @@ public sealed partial class MeshBuilder
         _triangles.RemoveRange(since.Corner, _triangles.Count - since.Corner);
     }
 
-    /// <summary>Repeats what was added since then inside out; the shader swells it, so that it shows as a line round the shape.</summary>
+    /// <summary>
+    /// Repeats what was added since then inside out; the shader swells it, so that it shows as a line round the shape.
+    /// </summary>
     internal void AddInk((int Vertex, int Corner) since)
     {
         var end = End;
         var numbers = new int[end.Vertex - since.Vertex];
         // Corners at one place must swell as one, or the line tears at hard edges.
-        foreach (var same in Enumerable.Range(since.Vertex, numbers.Length).GroupBy(i => Vector3.Round(_vertices[i].Position * 2000)))
+        foreach (var same in Enumerable.Range(since.Vertex, numbers.Length)
+            .GroupBy(i => Vector3.Round(_vertices[i].Position * 2000)))
         {
             var outwards = same.Select(i => _vertices[i].Normal).Distinct().Aggregate(Vector3.Add);
             foreach (var i in same)
                 numbers[i - since.Vertex] = _vertices.Count;
-            _vertices.Add(_vertices[same.First()] with { Normal = outwards + new Vector3(0, 1e-4f, 0), Uv = new Vector2(0, InkMark) });
+            _vertices.Add(_vertices[same.First()] with { Normal = outwards + new Vector3(0, 1e-4f, 0),
+                Uv = new Vector2(0, InkMark) });
         }
         for (var i = end.Corner - 1; i >= since.Corner; i--)
             _triangles.Add(numbers[_triangles[i] - since.Vertex]);
@@ -64,7 +68,8 @@ public sealed partial class MeshBuilder
         {
             var at = path[i].AsVector3();
             var radius = Math.Max(path[i].W, 0.002f);
-            var along = Vector3.Normalize((path[Math.Min(i + 1, path.Length - 1)] - path[Math.Max(i - 1, 0)]).AsVector3());
+            var along = Vector3.Normalize(
+                (path[Math.Min(i + 1, path.Length - 1)] - path[Math.Max(i - 1, 0)]).AsVector3());
             thin = Vector3.Normalize(thin - along * Vector3.Dot(thin, along));
             for (var side = 0; side < sides; side++)
             {
@@ -111,7 +116,9 @@ public sealed partial class MeshBuilder
         (Color, Tip) = kept;
     }
 
-    /// <summary>A flat outline that thickens from a sharp edge to a point on both sides: blades, gems, leaves.</summary>
+    /// <summary>
+    /// A flat outline that thickens from a sharp edge to a point on both sides: blades, gems, leaves.
+    /// </summary>
     public void AddFacets(ReadOnlySpan<Vector2> outline, Vector2 peak, float depth)
     {
         Height = 0;

@@ -28,7 +28,8 @@ public sealed partial class MeshBuilder
     {
         Height = size.Y;
         var (x, z, r) = (size.X / 2, size.Z / 2, size.X / 2 * ridge);
-        Vector3 a = new(-x, 0, -z), b = new(x, 0, -z), c = new(x, 0, z), d = new(-x, 0, z), e = new(-r, size.Y, 0), f = new(r, size.Y, 0);
+        Vector3 a = new(-x, 0, -z), b = new(x, 0, -z), c = new(x, 0, z), d = new(-x, 0, z), e = new(-r, size.Y, 0),
+        f = new(r, size.Y, 0);
         AddFace(a, e, f, b);
         AddFace(c, f, e, d);
         AddFace(b, f, c);
@@ -45,8 +46,8 @@ public sealed partial class MeshBuilder
     }
 
     /// <summary>
-    /// What a turning wheel makes of an outline: pairs of radius (x) and height (y), from the foot up. A corner sharper than
-    /// about 40 degrees stays an edge.
+    /// What a turning wheel makes of an outline: pairs of radius (x) and height (y), from the foot up. A corner sharper
+    /// than about 40 degrees stays an edge.
     /// </summary>
     public void AddLathe(ReadOnlySpan<Vector2> outline, int sides, bool isSmooth = true)
     {
@@ -88,7 +89,9 @@ public sealed partial class MeshBuilder
         Place = place;
     }
 
-    /// <summary>A flat outline (x, y) with a thickness, its front towards the viewer. The corners run clockwise.</summary>
+    /// <summary>
+    /// A flat outline (x, y) with a thickness, its front towards the viewer. The corners run clockwise.
+    /// </summary>
     public void AddExtrusion(ReadOnlySpan<Vector2> outline, float depth)
     {
         if (outline.Length < 3)
@@ -127,7 +130,8 @@ public sealed partial class MeshBuilder
                 var along = (float)i / Pieces;
                 Flutter = flutter * along;
                 AddVertex(new Vector3(size.X * along, 0, 0), new Vector3(0, 0, side));
-                AddVertex(new Vector3(size.X * along * (i == Pieces ? 1 - notch : 1), size.Y / 2, 0), new Vector3(0, 0, side));
+                AddVertex(new Vector3(size.X * along * (i == Pieces ? 1 - notch : 1), size.Y / 2, 0),
+                    new Vector3(0, 0, side));
                 AddVertex(new Vector3(size.X * along, size.Y, 0), new Vector3(0, 0, side));
                 for (var part = 0; part < 2 && i > 0; part++)
                 {
@@ -151,7 +155,8 @@ public sealed partial class MeshBuilder
             {
                 var (nextSin, nextCos) = MathF.SinCos((side + 1) * MathF.Tau / sides);
                 if (side < sides)
-                    AddFace(a, b, new(high.X * nextCos, high.Y, high.X * nextSin), new(low.X * nextCos, low.Y, low.X * nextSin));
+                    AddFace(a, b, new(high.X * nextCos, high.Y, high.X * nextSin),
+                        new(low.X * nextCos, low.Y, low.X * nextSin));
                 continue;
             }
             AddVertex(a, new Vector3(lowSlope.X * cos, lowSlope.Y, lowSlope.X * sin));

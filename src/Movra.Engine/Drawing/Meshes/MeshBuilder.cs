@@ -45,9 +45,9 @@ public sealed partial class MeshBuilder
     public Mesh ToMesh() => new(_vertices.ToArray(), _triangles.ToArray()) { MovesInWind = _movesInWind };
 
     /// <summary>
-    /// The same in pieces by where things stand, so that a camera can leave out what lies beside its view; a single house is
-    /// one piece. High faces come before low ones: seen from above, as towns are, most of the ground is then found hidden
-    /// before its light is worked out. Undersides come last, where they can be left out.
+    /// The same in pieces by where things stand, so that a camera can leave out what lies beside its view; a single
+    /// house is one piece. High faces come before low ones: seen from above, as towns are, most of the ground is then
+    /// found hidden before its light is worked out. Undersides come last, where they can be left out.
     /// </summary>
     internal IEnumerable<Mesh> ToPieces()
     {
@@ -57,11 +57,13 @@ public sealed partial class MeshBuilder
             .GroupBy(i => (MathF.Round(Corner(i).X / Side), MathF.Round(Corner(i).Z / Side)))
             // Neighbours stay together within a storey, which saves working out their corners twice.
             .Select(piece => Pick(
-                piece.OrderBy(LooksDown).ThenByDescending(i => MathF.Floor(Corner(i).Y / Storey)), piece.Count(LooksDown)));
+                piece.OrderBy(LooksDown).ThenByDescending(i => MathF.Floor(Corner(i).Y / Storey)),
+                piece.Count(LooksDown)));
 
         Vector3 Corner(int triangle, int corner = 0) => _vertices[_triangles[triangle * 3 + corner]].Position;
 
-        bool LooksDown(int i) => Vector3.Normalize(Vector3.Cross(Corner(i, 1) - Corner(i), Corner(i, 2) - Corner(i))).Y < -0.9999f;
+        bool LooksDown(int i) =>
+            Vector3.Normalize(Vector3.Cross(Corner(i, 1) - Corner(i), Corner(i, 2) - Corner(i))).Y < -0.9999f;
     }
 
     private Mesh Pick(IEnumerable<int> triangles, int undersides)
@@ -87,7 +89,8 @@ public sealed partial class MeshBuilder
         _movesInWind |= mesh.MovesInWind;
         var first = _vertices.Count;
         foreach (var vertex in mesh.Vertices)
-            _vertices.Add(vertex with { Position = Vector3.Transform(vertex.Position, _place), Normal = Turn(vertex.Normal) });
+            _vertices.Add(
+                vertex with { Position = Vector3.Transform(vertex.Position, _place), Normal = Turn(vertex.Normal) });
         var triangles = mesh.Triangles;
         for (var i = 0; i < triangles.Length; i += 3)
             AddTriangle(first + triangles[i], first + triangles[i + 1], first + triangles[i + 2]);
@@ -121,7 +124,8 @@ public sealed partial class MeshBuilder
         var own = Color.Lerp(Color, Tip ?? Color, up);
         var color = new Color(own.R * light, own.G * light, own.B * light);
         _vertices.Add(new MeshVertex(
-            Vector3.Transform(position, _place), Turn(normal), MeshVertex.Pack(color, 1 - Glow), new Vector2(Flutter, Gloss)));
+            Vector3.Transform(position, _place), Turn(normal), MeshVertex.Pack(color, 1 - Glow),
+            new Vector2(Flutter, Gloss)));
         return _vertices.Count - 1;
     }
 

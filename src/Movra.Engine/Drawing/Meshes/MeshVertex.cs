@@ -4,8 +4,8 @@ using System.Runtime.InteropServices;
 namespace Movra.Engine.Drawing;
 
 /// <summary>
-/// A corner of a mesh. The colour's bytes are red, green, blue and how much it shines by itself; the uv is the place in a
-/// texture, or on coloured shapes how far it flutters in the wind (x).
+/// A corner of a mesh. The colour's bytes are red, green, blue and how much it shines by itself; the uv is the place in
+/// a texture, or on coloured shapes how far it flutters in the wind (x).
 /// </summary>
 [StructLayout(LayoutKind.Sequential)]
 public record struct MeshVertex(Vector3 Position, Vector3 Normal, uint Color, Vector2 Uv = default)

@@ -5,7 +5,9 @@ using Movra.Engine.Templates;
 
 namespace Movra.Engine.Drawing;
 
-/// <summary>A soft dark spot on the ground below its object, for things that always move: it costs next to nothing.</summary>
+/// <summary>
+/// A soft dark spot on the ground below its object, for things that always move: it costs next to nothing.
+/// </summary>
 [TemplateKind("shadow")]
 public sealed class BlobShadow : QuadRenderer
 {
@@ -21,7 +23,9 @@ public sealed class BlobShadow : QuadRenderer
         var color = MeshVertex.Pack(new Color(0.08f, 0.1f, 0.2f), Strength);
         // A little above the ground, or the two would flicker.
         var at = Transform.Position + new Vector3(0, 0.03f, 0);
-        AddQuad(new(at + new Vector3(-half, 0, -half), new(0, 0), color), new(at + new Vector3(-half, 0, half), new(0, 1), color),
-            new(at + new Vector3(half, 0, half), new(1, 1), color), new(at + new Vector3(half, 0, -half), new(1, 0), color));
+        AddQuad(new(at + new Vector3(-half, 0, -half), new(0, 0), color),
+            new(at + new Vector3(-half, 0, half), new(0, 1), color),
+            new(at + new Vector3(half, 0, half), new(1, 1), color),
+            new(at + new Vector3(half, 0, -half), new(1, 0), color));
     }
 }

@@ -29,7 +29,9 @@ public sealed class MeshRenderer : Renderer
     /// <summary>The shader that it is drawn with until it gets a material.</summary>
     public string ShaderName { get; set; } = "Lit";
 
-    /// <summary>Whether it throws a shadow. Small things that always move had better not: each move draws all shadows anew.</summary>
+    /// <summary>
+    /// Whether it throws a shadow. Small things that always move had better not: each move draws all shadows anew.
+    /// </summary>
     public bool CastsShadow { get; set; } = true;
 
     /// <summary>It never counts as standing still; see <see cref="Shapes.Restless"/>.</summary>
@@ -60,7 +62,8 @@ public sealed class MeshRenderer : Renderer
     internal bool IsKept { get; private set; }
 
     /// <summary>
-    /// Where it throws its shadow from: where it stands still, or did until it moved a little. Null while it is under way.
+    /// Where it throws its shadow from: where it stands still, or did until it moved a little. Null while it is under
+    /// way.
     /// </summary>
     internal Matrix4x4? ShadowPlace { get; private set; }
 
@@ -81,7 +84,9 @@ public sealed class MeshRenderer : Renderer
 
     public override bool IsSeen(in DrawContext context) => Mesh != null && context.Sees(Bounds);
 
-    /// <summary>Flat grounds come after what stands on them, the highest first: what is hidden of them is never coloured.</summary>
+    /// <summary>
+    /// Flat grounds come after what stands on them, the highest first: what is hidden of them is never coloured.
+    /// </summary>
     public override float GetOrder(in DrawContext context) =>
         RenderQueue < 2500 && Bounds is var box && 4 * box.Size.Y < Math.Max(box.Size.X, box.Size.Z)
             ? GroundOrder - 100 * box.Max.Y
@@ -116,12 +121,14 @@ public sealed class MeshRenderer : Renderer
         if (Mesh == null)
             return;
         shader.Set(Shader.World, Transform.LocalToWorld);
-        var shown = Mesh.Plain == null ? Mesh : (context.PixelsPerUnit(Transform.Position) * Math.Abs(Transform.WorldScale.Y)) switch
-        {
-            < TinyBelow => (Mesh.Tiny ?? Mesh.Plain).Value,
-            < PlainBelow => Mesh.Plain.Value,
-            _ => Mesh,
-        };
+        var shown = Mesh.Plain == null
+            ? Mesh
+            : (context.PixelsPerUnit(Transform.Position) * Math.Abs(Transform.WorldScale.Y)) switch
+            {
+                < TinyBelow => (Mesh.Tiny ?? Mesh.Plain).Value,
+                < PlainBelow => Mesh.Plain.Value,
+                _ => Mesh,
+            };
         shown.Draw(fromAbove: shader.Cull == CullKind.Back && !context.Camera.IsOrthographic
             && Transform.InverseTransformPoint(context.Eye).Y > Mesh.Bounds.Max.Y);
     }
@@ -132,7 +139,8 @@ public sealed class MeshRenderer : Renderer
         if (IsStill && ShadowPlace != now)
             (ShadowPlace, ShadowVersion) = (now, ShadowVersion + 1);
         else if (ShadowPlace is { } rest
-            && (Vector3.Distance(rest.Translation, now.Translation) > ShadowSlack || rest with { Translation = now.Translation } != now))
+            && (Vector3.Distance(rest.Translation, now.Translation) > ShadowSlack
+                || rest with { Translation = now.Translation } != now))
             ShadowPlace = null;
     }
 }

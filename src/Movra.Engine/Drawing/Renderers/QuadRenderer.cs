@@ -33,14 +33,16 @@ public abstract class QuadRenderer : Renderer
 
     /// <summary>A strip between two points that turns its width to the camera.</summary>
     protected void AddStrip(
-        Vector3 from, Vector3 to, float fromWidth, float toWidth, uint fromColor, uint toColor, Vector3 eye, float fromU = 0, float toU = 1)
+        Vector3 from, Vector3 to, float fromWidth, float toWidth, uint fromColor, uint toColor, Vector3 eye,
+        float fromU = 0, float toU = 1)
     {
         var side = Vector3.Cross(to - from, eye - from);
         if (side.LengthSquared() < 1e-12f)
             return;
         side = Vector3.Normalize(side) / 2;
         AddQuad(
-            new(from - side * fromWidth, new(fromU, 0), fromColor), new(from + side * fromWidth, new(fromU, 1), fromColor),
+            new(from - side * fromWidth, new(fromU, 0), fromColor),
+            new(from + side * fromWidth, new(fromU, 1), fromColor),
             new(to + side * toWidth, new(toU, 1), toColor), new(to - side * toWidth, new(toU, 0), toColor));
     }
 
@@ -50,7 +52,8 @@ public abstract class QuadRenderer : Renderer
         Fill(context);
         if (_quads == 0)
             return;
-        _buffer ??= new VertexBuffer(dynamic: true, VertexAttribute.Position, VertexAttribute.Uv, VertexAttribute.Color);
+        _buffer ??= new VertexBuffer(dynamic: true, VertexAttribute.Position, VertexAttribute.Uv,
+            VertexAttribute.Color);
         _buffer.Write<FlatVertex>(_corners.AsSpan(0, _quads * 4));
         shader.Set(Shader.World, Matrix4x4.Identity);
         if (ShownTexture is { } texture)

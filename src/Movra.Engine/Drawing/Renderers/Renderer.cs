@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Movra.Engine.Drawing;
 
-/// <summary>Draws something with materials. The first one decides the place in the drawing order; all are drawn in turn.</summary>
+/// <summary>
+/// Draws something with materials. The first one decides the place in the drawing order; all are drawn in turn.
+/// </summary>
 public abstract class Renderer : Component, IDrawable
 {
     private static readonly ShaderProperty s_clipArea = "clipArea";
@@ -50,7 +52,9 @@ public abstract class Renderer : Component, IDrawable
     /// <summary>The box around it in the world.</summary>
     public abstract Bounds Bounds { get; }
 
-    /// <summary>The box around all that is drawn of an object and what hangs below it, hidden things left out.</summary>
+    /// <summary>
+    /// The box around all that is drawn of an object and what hangs below it, hidden things left out.
+    /// </summary>
     public static Bounds BoundsOf(SceneObject root)
     {
         var bounds = new Bounds();
@@ -69,7 +73,9 @@ public abstract class Renderer : Component, IDrawable
 
     public virtual bool IsSeen(in DrawContext context) => true;
 
-    /// <summary>Solid things from near to far, so that hidden points are never coloured; see-through ones from far to near.</summary>
+    /// <summary>
+    /// Solid things from near to far, so that hidden points are never coloured; see-through ones from far to near.
+    /// </summary>
     public virtual float GetOrder(in DrawContext context)
     {
         var distance = Vector3.DistanceSquared(Bounds.Center, context.Eye);

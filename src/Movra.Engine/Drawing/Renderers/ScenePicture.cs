@@ -27,7 +27,8 @@ public sealed class ScenePicture : QuadRenderer
             var (atlas, sprite) = found;
             Texture = atlas.Texture;
             var (width, height) = ((float)Texture.Width, (float)Texture.Height);
-            _uv = new Rect(sprite.X / width, 1 - (sprite.Y + sprite.Height) / height, sprite.Width / width, sprite.Height / height);
+            _uv = new Rect(sprite.X / width, 1 - (sprite.Y + sprite.Height) / height, sprite.Width / width,
+                sprite.Height / height);
         }
     }
 

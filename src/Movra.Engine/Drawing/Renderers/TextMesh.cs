@@ -45,7 +45,8 @@ public sealed class TextMesh : QuadRenderer, IHasColor
         _changed = false;
         var turn = FacesCamera ? context.Camera.Transform.Rotation : Transform.Rotation;
         var unit = Size / Pixels * Transform.WorldScale.Y;
-        var (right, up) = (Vector3.Transform(Vector3.UnitX, turn) * unit, Vector3.Transform(Vector3.UnitY, turn) * unit);
+        var (right, up) =
+            (Vector3.Transform(Vector3.UnitX, turn) * unit, Vector3.Transform(Vector3.UnitY, turn) * unit);
         var atlas = GlyphAtlas.Current;
         foreach (ref var glyph in _layout.Glyphs)
         {

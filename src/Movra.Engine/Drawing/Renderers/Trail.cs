@@ -3,7 +3,9 @@ using Movra.Engine.Templates;
 
 namespace Movra.Engine.Drawing;
 
-/// <summary>The ribbon that a blade or a flying thing leaves behind: it spans from the object to a point above it and fades out.</summary>
+/// <summary>
+/// The ribbon that a blade or a flying thing leaves behind: it spans from the object to a point above it and fades out.
+/// </summary>
 [TemplateKind("trail")]
 public sealed class Trail : QuadRenderer
 {
@@ -24,7 +26,8 @@ public sealed class Trail : QuadRenderer
     public bool IsManual { get; set; }
 
     /// <summary>Notes where the blade is at a time.</summary>
-    public void Record(float at) => _steps.Add((Transform.Position, Transform.TransformPoint(new Vector3(0, Height, 0)), at));
+    public void Record(float at) =>
+        _steps.Add((Transform.Position, Transform.TransformPoint(new Vector3(0, Height, 0)), at));
 
     public void Clear() => _steps.Clear();
 

@@ -14,7 +14,8 @@ public sealed class Water : Renderer
     public Color Color { get; set; } = new(0.25f, 0.61f, 0.76f);
 
     public override Bounds Bounds =>
-        new(Transform.Position - new Vector3(Size.X, 0, Size.Y) / 2, Transform.Position + new Vector3(Size.X, 0, Size.Y) / 2);
+        new(Transform.Position - new Vector3(Size.X, 0, Size.Y) / 2,
+            Transform.Position + new Vector3(Size.X, 0, Size.Y) / 2);
 
     protected override string DefaultShader => "Water";
 

@@ -3,7 +3,9 @@ using Movra.Engine.Templates;
 
 namespace Movra.Engine.Drawing.Shapes;
 
-/// <summary>A flat outline with some thickness: its corners run clockwise as parts of the size, from the foot's middle.</summary>
+/// <summary>
+/// A flat outline with some thickness: its corners run clockwise as parts of the size, from the foot's middle.
+/// </summary>
 [TemplateKind("board")]
 public sealed class Board : Shape
 {

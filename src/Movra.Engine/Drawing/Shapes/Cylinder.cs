@@ -10,8 +10,8 @@ public sealed class Cylinder : RoundShape
     public float Top { get; set; } = 1;
 
     /// <summary>
-    /// How far its upper side reaches in from the edge; 0 for all the way. A wide ground that something else lies on costs
-    /// time even where it is hidden.
+    /// How far its upper side reaches in from the edge; 0 for all the way. A wide ground that something else lies on
+    /// costs time even where it is hidden.
     /// </summary>
     public float Rim { get; set; }
 

@@ -7,7 +7,9 @@ namespace Movra.Engine.Drawing.Shapes;
 [TemplateKind("drape")]
 public sealed class Drape : Shape
 {
-    /// <summary>From the hem up: radius, height, how far it is moved along z, and the degrees that it reaches round.</summary>
+    /// <summary>
+    /// From the hem up: radius, height, how far it is moved along z, and the degrees that it reaches round.
+    /// </summary>
     public Vector4[] Rows { get; set; } = [];
 
     /// <summary>How many folds, how deep they are at the hem, and how far the hem rises between them.</summary>

@@ -5,16 +5,19 @@ using Movra.Engine.Templates;
 namespace Movra.Engine.Drawing.Shapes;
 
 /// <summary>
-/// Merges the shapes of a template into meshes when it is loaded, so that a house of fifty shapes is one object with one
-/// mesh that all its copies share. What code may want to find or move keeps a mesh of its own: objects with a name, a tag,
-/// a layer or components, and hidden ones.
+/// Merges the shapes of a template into meshes when it is loaded, so that a house of fifty shapes is one object with
+/// one mesh that all its copies share. What code may want to find or move keeps a mesh of its own: objects with a name,
+/// a tag, a layer or components, and hidden ones.
 /// </summary>
 internal static class ModelBaker
 {
-    /// <summary>In a tiny figure, shapes whose outline covers less than these square units are left out, or get no ink.</summary>
+    /// <summary>
+    /// In a tiny figure, shapes whose outline covers less than these square units are left out, or get no ink.
+    /// </summary>
     private const float LeastSeen = 0.02f, LeastInked = 0.12f;
 
-    private static readonly ComponentSettings.Setting s_mesh = ComponentSettings.Of(typeof(MeshRenderer)).Find(nameof(MeshRenderer.Mesh))!;
+    private static readonly ComponentSettings.Setting s_mesh = ComponentSettings.Of(typeof(MeshRenderer))
+        .Find(nameof(MeshRenderer.Mesh))!;
     private static readonly ComponentSettings.Setting s_shader =
         ComponentSettings.Of(typeof(MeshRenderer)).Find(nameof(MeshRenderer.ShaderName))!;
     private static readonly ComponentSettings.Setting s_castsShadow =
@@ -53,7 +56,8 @@ internal static class ModelBaker
         }
     }
 
-    private static bool HasShapes(TemplateNode node) => node.Components.Exists(IsShape) || node.Children.Exists(HasShapes);
+    private static bool HasShapes(TemplateNode node) =>
+        node.Components.Exists(IsShape) || node.Children.Exists(HasShapes);
 
     /// <param name="moves">It hangs on a joint: a shadow that comes and goes with each rest would only disturb.</param>
     private static void BakeOne(TemplateNode node, bool moves)
@@ -81,7 +85,8 @@ internal static class ModelBaker
         if (!isToon)
             return [.. builder.ToPieces()];
         var mesh = builder.ToMesh();
-        mesh.Plain = new Lazy<Mesh>(() => Build(new MeshBuilder { Detail = MeshDetail.Plain }, shapes, isToon).ToMesh());
+        mesh.Plain =
+            new Lazy<Mesh>(() => Build(new MeshBuilder { Detail = MeshDetail.Plain }, shapes, isToon).ToMesh());
         mesh.Tiny = new Lazy<Mesh>(() => Build(new MeshBuilder { Detail = MeshDetail.Tiny }, shapes, isToon).ToMesh());
         return [mesh];
     }
@@ -117,7 +122,8 @@ internal static class ModelBaker
 
     /// <summary>Moves the shapes of a node, and of what merges with it, into the meshes of the object above.</summary>
     private static void Take(
-        TemplateNode node, in Matrix4x4 place, in Matrix4x4 mirrored, OrderedDictionary<(string, bool), List<Placed>> groups, bool moves)
+        TemplateNode node, in Matrix4x4 place, in Matrix4x4 mirrored,
+        OrderedDictionary<(string, bool), List<Placed>> groups, bool moves)
     {
         for (var i = 0; i < node.Components.Count; i++)
         {

@@ -4,7 +4,9 @@ using Movra.Engine.Templates;
 
 namespace Movra.Engine.Drawing.Shapes;
 
-/// <summary>Many copies of some models at places that look like chance but are always the same: woods, stones, flowers.</summary>
+/// <summary>
+/// Many copies of some models at places that look like chance but are always the same: woods, stones, flowers.
+/// </summary>
 [TemplateKind("scatter")]
 public sealed class Scatter : Shape
 {

@@ -1,8 +1,8 @@
 namespace Movra.Engine.Drawing.Shapes;
 
 /// <summary>
-/// The shapes below it are a character's: lit in two tones with a rim, and drawn round with ink. Its settings change the look
-/// of the whole figure, a rider included.
+/// The shapes below it are a character's: lit in two tones with a rim, and drawn round with ink. Its settings change
+/// the look of the whole figure, a rider included.
 /// </summary>
 public sealed class Toon : Component
 {

@@ -1,7 +1,8 @@
 namespace Movra.Engine.Templates;
 
 /// <summary>A call of a method on an object of the same template.</summary>
-internal sealed class CallValue(string text, TemplateNode owner, TemplateAttribute source, ValueReader values) : DeferredValue(source)
+internal sealed class CallValue(string text, TemplateNode owner, TemplateAttribute source, ValueReader values)
+    : DeferredValue(source)
 {
     private TemplateComponent? _target;
     private string _method = "";

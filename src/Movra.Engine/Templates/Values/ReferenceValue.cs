@@ -1,7 +1,8 @@
 namespace Movra.Engine.Templates;
 
 /// <summary>An object of the same template, or a component on it. Found once the whole tree has been read.</summary>
-internal sealed class ReferenceValue(Type type, string path, TemplateNode owner, TemplateAttribute source) : DeferredValue(source)
+internal sealed class ReferenceValue(Type type, string path, TemplateNode owner, TemplateAttribute source)
+    : DeferredValue(source)
 {
     private TemplateComponent? _component;
 

@@ -33,7 +33,8 @@ internal sealed class ValueReader(AssetStore store, TemplateReading reading)
             return parser(text) is { } value ? new ConstantValue(value) : null;
         if (type == typeof(ObjectCall))
             return Defer(new CallValue(text, owner, source, this));
-        if (type == typeof(SceneObject) || type == typeof(Transform) || type.IsSubclassOf(typeof(Component)) || type.IsInterface)
+        if (type == typeof(SceneObject) || type == typeof(Transform) || type.IsSubclassOf(typeof(Component))
+            || type.IsInterface)
             return Defer(new ReferenceValue(type, text, owner, source));
         problem = $"a {type.Name} can't be set in a template";
         return null;
@@ -54,12 +55,14 @@ internal sealed class ValueReader(AssetStore store, TemplateReading reading)
     {
         if (type.IsArray)
             return type.GetElementType();
-        return type.IsGenericType && type.GetGenericArguments() is [var item] && type.IsAssignableFrom(typeof(List<>).MakeGenericType(item))
+        return type.IsGenericType && type.GetGenericArguments() is [var item]
+            && type.IsAssignableFrom(typeof(List<>).MakeGenericType(item))
             ? item
             : null;
     }
 
-    private TemplateValue? ReadList(Type type, Type item, string text, TemplateNode owner, TemplateAttribute source, out string problem)
+    private TemplateValue? ReadList(Type type, Type item, string text, TemplateNode owner, TemplateAttribute source,
+        out string problem)
     {
         problem = "";
         // Values that hold commas themselves stand between semicolons.
@@ -82,7 +85,8 @@ internal sealed class ValueReader(AssetStore store, TemplateReading reading)
     }
 
     private static bool HoldsCommas(Type type) =>
-        type == typeof(ObjectCall) || !type.IsPrimitive && !type.IsEnum && type != typeof(string) && ParserOf(type) != null;
+        type == typeof(ObjectCall)
+            || !type.IsPrimitive && !type.IsEnum && type != typeof(string) && ParserOf(type) != null;
 
     private TemplateValue? ReadAsset(Type type, string path, out string problem)
     {

@@ -24,7 +24,8 @@ public unsafe partial class Font
     public float LineHeight { get; private set; } = 1.36f;
 
     /// <summary>The box that is drawn for a character which no font has.</summary>
-    internal FontGlyph Missing => _info is { } info ? new FontGlyph(this, 0, AdvanceOf(info, 0), 0) : new FontGlyph(null, -1, 0, 0);
+    internal FontGlyph Missing =>
+        _info is { } info ? new FontGlyph(this, 0, AdvanceOf(info, 0), 0) : new FontGlyph(null, -1, 0, 0);
 
     /// <summary>The glyph of a character, or null when this font has none.</summary>
     internal FontGlyph? Find(int character)
@@ -73,7 +74,9 @@ public unsafe partial class Font
             _digitAdvance = Math.Max(_digitAdvance, AdvanceOf(info, stbtt_FindGlyphIndex(info, digit)));
     }
 
-    /// <summary>The reader trusts a file's numbers, so one that was cut off would make it read beyond the end.</summary>
+    /// <summary>
+    /// The reader trusts a file's numbers, so one that was cut off would make it read beyond the end.
+    /// </summary>
     private static void CheckTables(ReadOnlySpan<byte> file)
     {
         const int header = 12;
@@ -84,7 +87,8 @@ public unsafe partial class Font
         for (var i = 0; i < tables; i++)
         {
             var place = file[(header + i * record + 8)..];
-            if ((long)BinaryPrimitives.ReadUInt32BigEndian(place) + BinaryPrimitives.ReadUInt32BigEndian(place[4..]) > file.Length)
+            if ((long)BinaryPrimitives.ReadUInt32BigEndian(place)
+                + BinaryPrimitives.ReadUInt32BigEndian(place[4..]) > file.Length)
                 throw new InvalidDataException("the file is cut off");
         }
     }

@@ -69,7 +69,8 @@ public unsafe partial class Font
         foreach (var letter in "xHd")
         {
             int x0, y0, x1, y1;
-            if (stbtt_FindGlyphIndex(info, letter) is var glyph and > 0 && stbtt_GetGlyphBox(info, glyph, &x0, &y0, &x1, &y1) != 0)
+            if (stbtt_FindGlyphIndex(info, letter) is var glyph and > 0
+                && stbtt_GetGlyphBox(info, glyph, &x0, &y0, &x1, &y1) != 0)
                 heights.Add(y1);
         }
         return [.. heights];

@@ -5,8 +5,8 @@ using Movra.Engine.Assets;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// The fonts that labels use when they name none, with those that stand in for missing letters. Labels follow when another
-/// language brings other fonts.
+/// The fonts that labels use when they name none, with those that stand in for missing letters. Labels follow when
+/// another language brings other fonts.
 /// </summary>
 public sealed class FontSet
 {
@@ -73,8 +73,9 @@ public sealed class FontSet
         return bold ? _boldStandIns ??= [AssetStore.Current.Load<Font>("fonts/chinese_bold"), .. _standIns] : _standIns;
     }
 
-    private static bool IsSeen(int character) => Rune.TryCreate(character, out var rune) && Rune.GetUnicodeCategory(rune)
-        is not (UnicodeCategory.SpaceSeparator or UnicodeCategory.Format or UnicodeCategory.Control or UnicodeCategory.NonSpacingMark);
+    private static bool IsSeen(int character) =>
+        Rune.TryCreate(character, out var rune) && Rune.GetUnicodeCategory(rune)
+            is not (UnicodeCategory.SpaceSeparator or UnicodeCategory.Format or UnicodeCategory.Control or UnicodeCategory.NonSpacingMark);
 
     private void Load()
     {

@@ -4,8 +4,8 @@ using Movra.Engine.Assets;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// The glyphs that texts are drawn with, at the very size in pixels that the window shows. When it is full it grows, and when
-/// it can't grow any more it begins anew; either way texts fetch their glyphs again.
+/// The glyphs that texts are drawn with, at the very size in pixels that the window shows. When it is full it grows,
+/// and when it can't grow any more it begins anew; either way texts fetch their glyphs again.
 /// </summary>
 internal sealed class GlyphAtlas : IDisposable
 {

@@ -43,8 +43,11 @@ internal static class GlyphShade
             }
     }
 
-    /// <summary>Averages along one direction over a window of any width; its two outermost pixels count in part.</summary>
-    private static void Blur(Span<byte> from, Span<byte> to, int length, int lines, int step, int lineStep, float radius)
+    /// <summary>
+    /// Averages along one direction over a window of any width; its two outermost pixels count in part.
+    /// </summary>
+    private static void Blur(Span<byte> from, Span<byte> to, int length, int lines, int step, int lineStep,
+        float radius)
     {
         var whole = (int)radius;
         var part = radius - whole;

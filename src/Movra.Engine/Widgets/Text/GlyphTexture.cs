@@ -79,7 +79,8 @@ internal sealed unsafe class GlyphTexture : Texture
     private void Load()
     {
         fixed (byte* data = _pixels)
-            _handle = new GpuHandle(GraphicsDevice.Current, Rlgl.LoadTexture(data, Width, Height, Format, 1), Rlgl.UnloadTexture);
+            _handle = new GpuHandle(GraphicsDevice.Current, Rlgl.LoadTexture(data, Width, Height, Format, 1),
+                Rlgl.UnloadTexture);
         ApplyParameters(_handle.Id);
     }
 

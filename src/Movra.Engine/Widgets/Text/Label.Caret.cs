@@ -43,7 +43,9 @@ public partial class Label
         return (first < _layout.Glyphs.Length ? _layout.Glyphs[first].Source : Text.Length, EndOf(line));
     }
 
-    /// <summary>Draws a selection behind the letters and a caret beside them; places count the text's UTF-16 units.</summary>
+    /// <summary>
+    /// Draws a selection behind the letters and a caret beside them; places count the text's UTF-16 units.
+    /// </summary>
     internal void Mark(Range selection, Color color, int? caret)
     {
         var (from, to) = (selection.Start.Value, selection.End.Value);
@@ -61,7 +63,8 @@ public partial class Label
     }
 
     /// <summary>
-    /// Where the caret stands before a letter of the text, counted in UTF-16 units: the foot of its line, in the label's space.
+    /// Where the caret stands before a letter of the text, counted in UTF-16 units: the foot of its line, in the
+    /// label's space.
     /// </summary>
     internal Vector2 CaretAt(int index)
     {
@@ -99,7 +102,9 @@ public partial class Label
         if (line == _layout.Lines.Length - 1)
             return Text.Length;
         var end = _layout.Lines[line].End;
-        return _layout.Glyphs[end - 1].Character is ' ' or '\n' ? _layout.Glyphs[end - 1].Source : _layout.Glyphs[end].Source;
+        return _layout.Glyphs[end - 1].Character is ' ' or '\n'
+            ? _layout.Glyphs[end - 1].Source
+            : _layout.Glyphs[end].Source;
     }
 
     private int GlyphFrom(int index)
@@ -111,7 +116,8 @@ public partial class Label
     }
 
     /// <summary>After a line break at the very end the caret stands on the next line.</summary>
-    private int LineOf(int glyph) => glyph < _layout.Glyphs.Length ? _layout.Glyphs[glyph].Line : _layout.Lines.Length - 1;
+    private int LineOf(int glyph) =>
+        glyph < _layout.Glyphs.Length ? _layout.Glyphs[glyph].Line : _layout.Lines.Length - 1;
 
     private void MarkLines(List<Rect> areas, Vector2 start, Vector2 end)
     {

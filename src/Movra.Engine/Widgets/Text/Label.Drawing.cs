@@ -97,7 +97,8 @@ public partial class Label
         var spread = (int)MathF.Round(width * _pixelsPerUnit * 4);
         var soft = (int)MathF.Round(blur * _pixelsPerUnit * 4);
         // A shade on whole pixels stays as sharp as the letters.
-        offset = new Vector2(MathF.Round(offset.X * _pixelsPerUnit), MathF.Round(offset.Y * _pixelsPerUnit)) / _pixelsPerUnit;
+        offset = new Vector2(MathF.Round(offset.X * _pixelsPerUnit), MathF.Round(offset.Y * _pixelsPerUnit))
+            / _pixelsPerUnit;
         for (var line = 0; line < _layout.Lines.Length; line++)
         {
             var origin = Origin(line) + offset;
@@ -155,7 +156,8 @@ public partial class Label
     }
 
     private static bool IsSameLine(in TextGlyph a, in TextGlyph b) =>
-        a.Underline == b.Underline && a.Strike == b.Strike && a.HasColor == b.HasColor && a.Color == b.Color && b.Character != '\n';
+        a.Underline == b.Underline && a.Strike == b.Strike && a.HasColor == b.HasColor && a.Color == b.Color
+            && b.Character != '\n';
 
     private void AddLine(WidgetMesh mesh, Vector2 origin, float from, float to, float height, Color color)
     {
@@ -183,7 +185,8 @@ public partial class Label
             if (point.Y > origin.Y + _layout.Baseline || point.Y < origin.Y + _layout.Baseline - _layout.LineHeight)
                 continue;
             for (var i = _layout.Lines[line].First; i < _layout.Lines[line].End; i++)
-                if (point.X >= origin.X + _layout.Glyphs[i].X && point.X <= origin.X + _layout.Glyphs[i].X + _layout.Glyphs[i].Advance)
+                if (point.X >= origin.X + _layout.Glyphs[i].X
+                    && point.X <= origin.X + _layout.Glyphs[i].X + _layout.Glyphs[i].Advance)
                     return i;
         }
         return -1;

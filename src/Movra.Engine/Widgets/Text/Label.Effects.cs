@@ -33,7 +33,9 @@ public partial class Label
         set => Redraw(ref _shadowBlur, value);
     }
 
-    /// <summary>The colour around the letters, for texts that stand on a picture or the scene; clear for none.</summary>
+    /// <summary>
+    /// The colour around the letters, for texts that stand on a picture or the scene; clear for none.
+    /// </summary>
     public Color Outline
     {
         get => _outline;
@@ -52,7 +54,9 @@ public partial class Label
         set => Redraw(ref _outlineBlur, value);
     }
 
-    /// <summary>The colour at the letters' feet, where it differs from the one at their heads; clear for the same.</summary>
+    /// <summary>
+    /// The colour at the letters' feet, where it differs from the one at their heads; clear for the same.
+    /// </summary>
     public Color Gradient
     {
         get => _gradient;

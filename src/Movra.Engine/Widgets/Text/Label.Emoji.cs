@@ -30,7 +30,8 @@ public partial class Label
             sprite.Image = symbol.Sprite;
             (sprite.Width, sprite.Height) = (size, size);
             var origin = Origin(glyph.Line);
-            sprite.Transform.LocalPosition = new Vector3(origin.X + glyph.X + glyph.Advance / 2, origin.Y + _shownSize * 0.36f, 0);
+            sprite.Transform.LocalPosition = new Vector3(origin.X + glyph.X + glyph.Advance / 2,
+                origin.Y + _shownSize * 0.36f, 0);
         }
         while (NextEmoji(ref next) is { } spare)
         {
@@ -42,7 +43,8 @@ public partial class Label
     private Sprite? NextEmoji(ref int from)
     {
         for (; from < Object.ChildCount; from++)
-            if (Object.Children[from] is { Name: EmojiName, IsDying: false } child && child.GetComponent<Sprite>() is { } sprite)
+            if (Object.Children[from] is { Name: EmojiName, IsDying: false } child
+                && child.GetComponent<Sprite>() is { } sprite)
                 return sprite;
         return null;
     }

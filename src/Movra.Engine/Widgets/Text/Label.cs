@@ -5,9 +5,9 @@ using Movra.Engine.Templates;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// A text. Without a size of its own it is as large as the text; with a width it breaks lines, with both it makes the letters
-/// smaller where they don't fit (see <see cref="Overflow"/>). Its size is right as soon as the text is set. Marks within the
-/// text are those of <see cref="Markup"/>.
+/// A text. Without a size of its own it is as large as the text; with a width it breaks lines, with both it makes the
+/// letters smaller where they don't fit (see <see cref="Overflow"/>). Its size is right as soon as the text is set.
+/// Marks within the text are those of <see cref="Markup"/>.
 /// </summary>
 [TemplateKind("label")]
 public partial class Label : Widget
@@ -78,7 +78,9 @@ public partial class Label : Widget
         set => Change(ref _hasMarkup, value);
     }
 
-    /// <summary>What the text stands on: colours that marks or code bring along become the theme's inks for that ground.</summary>
+    /// <summary>
+    /// What the text stands on: colours that marks or code bring along become the theme's inks for that ground.
+    /// </summary>
     public Color Ground
     {
         get => _ground;
@@ -155,7 +157,9 @@ public partial class Label : Widget
 
     internal override bool IsText => true;
 
-    /// <summary>Within a column a text breaks its lines, but stays no wider than it is, so that the column can align it.</summary>
+    /// <summary>
+    /// Within a column a text breaks its lines, but stays no wider than it is, so that the column can align it.
+    /// </summary>
     internal override void OfferWidth(int? width)
     {
         AssignedWidth = null;
@@ -172,7 +176,8 @@ public partial class Label : Widget
 
     private Color OwnInk => Inks is { } inks && !Theme.IsAccent(Color) ? inks.For(Color) : Color;
 
-    private float LimitWidth => _offeredWidth is { } offered ? (_maxWidth > 0 ? Math.Min(_maxWidth, offered) : offered) : _maxWidth;
+    private float LimitWidth =>
+        _offeredWidth is { } offered ? (_maxWidth > 0 ? Math.Min(_maxWidth, offered) : offered) : _maxWidth;
 
     /// <summary>Ties on all sides leave no room to resize.</summary>
     private bool Shrinks => _overflow switch
@@ -232,7 +237,8 @@ public partial class Label : Widget
             return (width, height);
         ArrangeText(IsFree ? LimitWidth : width, _fontSize);
         _textStale = true;
-        return (IsFree ? (int)MathF.Ceiling(_layout.Width) : width, IsHeightTied ? height : (int)MathF.Ceiling(_layout.Height));
+        return (IsFree ? (int)MathF.Ceiling(_layout.Width) : width,
+            IsHeightTied ? height : (int)MathF.Ceiling(_layout.Height));
     }
 
     private void ArrangeText()

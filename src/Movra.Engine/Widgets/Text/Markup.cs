@@ -3,8 +3,8 @@ using System.Text;
 namespace Movra.Engine.Widgets;
 
 /// <summary>
-/// The marks within texts: "[RRGGBB]" for a colour, "[b]", "[u]", "[s]", "[sub]" and "[sup]" with their "[/b]" and so on,
-/// "[url='...']" with "[/url]"; "[-]" ends the colour or link that began last. Any other bracket is text.
+/// The marks within texts: "[RRGGBB]" for a colour, "[b]", "[u]", "[s]", "[sub]" and "[sup]" with their "[/b]" and so
+/// on, "[url='...']" with "[/url]"; "[-]" ends the colour or link that began last. Any other bracket is text.
 /// </summary>
 public static class Markup
 {

@@ -1,8 +1,8 @@
 namespace Movra.Engine.Assets;
 
 /// <summary>
-/// Bends the outlines of letters so that they begin and end on whole pixels: feet on the line, small and capital letters at
-/// heights of their own. Small texts look sharp that way, and their letters keep their widths.
+/// Bends the outlines of letters so that they begin and end on whole pixels: feet on the line, small and capital
+/// letters at heights of their own. Small texts look sharp that way, and their letters keep their widths.
 /// </summary>
 internal readonly struct PixelFit
 {
@@ -45,7 +45,8 @@ internal readonly struct PixelFit
             return y + (_to[0] - _from[0]);
         for (var i = 1; i < _from.Length; i++)
             if (y <= _from[i])
-                return _to[i - 1] + (_to[i] - _to[i - 1]) * (y - _from[i - 1]) / Math.Max(1e-6f, _from[i] - _from[i - 1]);
+                return _to[i - 1]
+                    + (_to[i] - _to[i - 1]) * (y - _from[i - 1]) / Math.Max(1e-6f, _from[i] - _from[i - 1]);
         return y + (_to[^1] - _from[^1]);
     }
 }

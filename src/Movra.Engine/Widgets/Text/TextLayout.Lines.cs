@@ -57,7 +57,8 @@ internal sealed partial class TextLayout
         var first = _lines[_format.MaxLines - 1].First;
         _lines.RemoveRange(_format.MaxLines - 1, _lines.Count - _format.MaxLines + 1);
         var glyphs = Glyphs;
-        var dots = glyphs[first] with { Character = '…', Emoji = null, Shape = set.Find(_format.Font, glyphs[first].Bold, '…') };
+        var dots = glyphs[first] with { Character = '…', Emoji = null,
+            Shape = set.Find(_format.Font, glyphs[first].Bold, '…') };
         dots.Advance = dots.Shape.Advance * _format.Size * dots.Scale;
         var end = first;
         var x = 0f;
@@ -93,7 +94,8 @@ internal sealed partial class TextLayout
     }
 
     private float Kerning(in TextGlyph left, in TextGlyph right) =>
-        left.Shape.Font is { } font && ReferenceEquals(font, right.Shape.Font) && !(IsDigit(left.Character) && IsDigit(right.Character))
+        left.Shape.Font is { } font && ReferenceEquals(font, right.Shape.Font)
+            && !(IsDigit(left.Character) && IsDigit(right.Character))
             ? font.Kerning(left.Shape.Index, right.Shape.Index) * _format.Size * right.Scale
             : 0;
 

@@ -3,7 +3,9 @@ using System.Text;
 
 namespace Movra.Engine.Widgets;
 
-/// <summary>Places the letters of a text in lines. Its lists are used again, so laying out anew allocates nothing.</summary>
+/// <summary>
+/// Places the letters of a text in lines. Its lists are used again, so laying out anew allocates nothing.
+/// </summary>
 internal sealed partial class TextLayout
 {
     private readonly List<TextGlyph> _glyphs = [];
@@ -42,7 +44,8 @@ internal sealed partial class TextLayout
         var font = format.Font != null ? format.Font : format.Bold && set.Bold != null ? set.Bold : set.Regular;
         LineHeight = (font?.LineHeight ?? 1.36f) * format.Size + format.LineSpacing;
         Baseline = (font?.Ascent ?? 1.07f) * format.Size + format.LineSpacing / 2;
-        // A font without ideographs would set only the digits and letters between them, which then look like another text's.
+        // A font without ideographs would set only the digits and letters between them, which then look like another
+        // text's.
         if (font?.Find('一') is null && text.AsSpan().ContainsAnyInRange('\u4e00', '\u9fff'))
             _format = format with { Font = null };
         ReadText(text, set);

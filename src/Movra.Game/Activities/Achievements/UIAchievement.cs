@@ -45,7 +45,8 @@ public class UIAchievement : ActorScreen
         var levels = ConfigManager.Row("lord_achievement", type);
         var next = levels.GetSubJsonTree($"{level + 1}");
         for (var star = 1; star <= Stars; star++)
-            cell.GetWidget<Sprite>($"star/star{star}").SetSpriteName(star <= level ? "image_xingxing" : "image_xingxingdi");
+            cell.GetWidget<Sprite>($"star/star{star}")
+                .SetSpriteName(star <= level ? "image_xingxing" : "image_xingxingdi");
         cell.GetWidget<Sprite>("icon").SetSpriteName(levels.GetString("1.icon"));
         cell.Need("progress").SetActive(next != null);
         cell.Need("compTip").SetActive(next == null);
@@ -53,7 +54,8 @@ public class UIAchievement : ActorScreen
         var goal = levels.GetInt($"{shown}.params.num");
         cell.GetWidget<Label>("name").SetTextKey($"achievement_name_{type}_{shown}");
         cell.GetWidget<Label>("desc").Text =
-            string.Format(CultureInfo.InvariantCulture, Localization.Get($"achievement_desc_{type}_{shown}"), $"{goal:N0}");
+            string.Format(CultureInfo.InvariantCulture, Localization.Get($"achievement_desc_{type}_{shown}"),
+                $"{goal:N0}");
         cell.GetWidget<ProgressBar>("slider").Value = (float)progress / Math.Max(1, goal);
         cell.GetWidget<Label>("slider/lbl").Text = $"{progress:N0}/{goal:N0}";
         cell.GetWidget<Label>("diamond").Text = $"X{next?.GetInt("reward.D")}";
@@ -130,11 +132,12 @@ public class UIAchievement : ActorScreen
         button.Enabled = titleData!.ContainsKey(id);
         button.SetTextKey(isWorn && button.Enabled ? "title_uninstall" : "word_wear");
         var wanted = isWorn ? "" : id;
-        button.SetListener(() => GlobalManager.requestMgr.Request("LordAction.setLordTitle", JsonTree.Create("title", wanted), (_, _, _, _) =>
-        {
-            Store.SetString("lord.title", wanted);
-            if (this != null && titleData != null)
-                ShowTitles(id);
-        }));
+        button.SetListener(() => GlobalManager.requestMgr.Request("LordAction.setLordTitle",
+            JsonTree.Create("title", wanted), (_, _, _, _) =>
+            {
+                Store.SetString("lord.title", wanted);
+                if (this != null && titleData != null)
+                    ShowTitles(id);
+            }));
     }
 }

@@ -9,7 +9,8 @@ public partial class UICelebration
 
     private void UpdateNoviceInfo()
     {
-        var gifts = Table("payment_login_novice").Branches().Where(static gift => Store.GetInt("noobView.state." + gift.Key) != 2).ToList();
+        var gifts = Table("payment_login_novice").Branches()
+            .Where(static gift => Store.GetInt("noobView.state." + gift.Key) != 2).ToList();
         var days = Store.GetInt("noobView.login_days");
         Put("PromptDes", Text("seven_task_46", $"[36A756]{days}[-]"));
         List("RewardInfo/list").Fill(gifts, (cell, gift) =>
@@ -27,7 +28,8 @@ public partial class UICelebration
 
     private void UpdateShowNoobReward(JsonTree value, string key)
     {
-        var (details, missing) = (xSubObject("ShowRewardInfo"), value.GetInt("condition") - Store.GetInt("noobView.login_days"));
+        var (details, missing) =
+            (xSubObject("ShowRewardInfo"), value.GetInt("condition") - Store.GetInt("noobView.login_days"));
         foreach (var cell in List("RewardInfo/list"))
             cell.Object.Reveal("Select", cell.Name == key);
         details.Put("Tip", Text("Artword_tips3", value.GetInt("condition")) + Text("word_CanReceive"));
@@ -45,9 +47,11 @@ public partial class UICelebration
     private void UpdateGemLotteryInfo()
     {
         var view = Store.GetSubJsonTree("gemLotteryView") ?? JsonTree.Empty;
-        var (cur, target, slots) = (view.GetInt("divine_num"), view.GetInt("divine_num_add"), view.GetSubJsonTreeList("config_list"));
+        var (cur, target, slots) =
+            (view.GetInt("divine_num"), view.GetInt("divine_num_add"), view.GetSubJsonTreeList("config_list"));
         Put("PromptDes", Text("theme_task_need_19", target));
-        Put("CurrentDiamondTitle", Text("divinaton_now") + (cur < target ? $"[B55006]{cur}[-]/{target}" : $"{cur}/{target}"));
+        Put("CurrentDiamondTitle",
+            Text("divinaton_now") + (cur < target ? $"[B55006]{cur}[-]/{target}" : $"{cur}/{target}"));
         Plate.Show(slots.Select(static slot => slot.Goods("reward")[0]));
         Object.RunClock("clock", view.GetInt("end_time") - Now);
         OnTap("GotoPurchaseBtn", OpenRecharge);

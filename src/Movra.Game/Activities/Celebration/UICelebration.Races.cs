@@ -77,13 +77,15 @@ public partial class UICelebration
 
     private void UpdateTargetList(int type, SceneObject view)
     {
-        var goals = Table("celebration", type).Branches().Where(goal => !Activities.GetCelRewardHasGet(type, goal.Key.AsNumber())).ToList();
+        var goals = Table("celebration", type).Branches()
+            .Where(goal => !Activities.GetCelRewardHasGet(type, goal.Key.AsNumber())).ToList();
         view.Reveal("null_target_lbl", goals.Count == 0);
         view.List("list").Fill(goals, (row, goal) =>
         {
             var index = goal.Key.AsNumber();
             var condition = goal.Row.GetInt("condition");
-            row.ShowGoal(Text($"NewKingdom_Tasks_{type}", condition), goal.Row.Goods("reward"), Activities.GetCelCurValue(type), condition);
+            row.ShowGoal(Text($"NewKingdom_Tasks_{type}", condition), goal.Row.Goods("reward"),
+                Activities.GetCelCurValue(type), condition);
             if (Activities.GetCelTakeState(type, index) == ZubActivityController.GoalDue)
                 row.OfferClaim(() => Activities.GetCelebrationReward(type, index, WhileOpen(_ => ReOpenCurTab())));
             else

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The celebration of a player's first days: gifts, races, the gem lottery and the way to the seven days.</summary>
+/// <summary>
+/// The celebration of a player's first days: gifts, races, the gem lottery and the way to the seven days.
+/// </summary>
 [RequiresChild("LoginInsInfo", typeof(XLoginRewards))]
 public partial class UICelebration : EventScreen
 {
@@ -12,7 +14,8 @@ public partial class UICelebration : EventScreen
     [
         new(new(NoviceGift, "btn_LOGINNOVICE", "word_LOGINNOVICE", "celebration.novice"), "NoviceInfo", "novice",
             static () => Activities.NoobViewIsOpen(), static screen => screen.UpdateNoviceInfo()),
-        new(new(GemLottery, "button_xingyundazhuanpan", "divination_gem", "celebration.gemLottery"), "GemLotteryInfo", "gems",
+        new(new(GemLottery, "button_xingyundazhuanpan", "divination_gem", "celebration.gemLottery"),
+            "GemLotteryInfo", "gems",
             static () => Activities.GemLotteryIsOpen(), static screen => screen.UpdateGemLotteryInfo()),
         Race(eCelebrationRankType.POWER, "PowerGift", "btn_zhanlichongci"),
         Race(eCelebrationRankType.LEVEL, "LevelGift", "btn_lingzhudengjitisheng"),
@@ -23,7 +26,8 @@ public partial class UICelebration : EventScreen
         new(new("SevenDay2", "btn_SEVENDAY2", "word_SEVENDAY2", "celebration.seven_day2"), "", "seven2",
             static () => Activities.SevenDayIsOpen(2), static screen => screen.ShowSevenDays(2)),
         new(new(LoginGifts, "btn_TOTALLOGIN", "word_TOTALLOGIN", "celebration.loginIns"), "LoginInsInfo", "login",
-            static () => Activities.LoginInsIsOpen(), static screen => screen.xWidget<XLoginRewards>("LoginInsInfo").Show(screen)),
+            static () => Activities.LoginInsIsOpen(),
+            static screen => screen.xWidget<XLoginRewards>("LoginInsInfo").Show(screen)),
     ];
 
     private string m_selectCelebrationName = "";
@@ -84,10 +88,13 @@ public partial class UICelebration : EventScreen
         var isPayment = kind == eCelebrationRankType.PAYMENT;
         var feature = ZubActivityController.RankFeature(type);
         var node = isPayment ? "" : $"celebration.rank.{type}";
-        return new(new(name, icon, "word_" + feature, node), "RankInfo", $"rank{type}", IsOpen, screen => screen.UpdateRankInfo(type));
+        return new(new(name, icon, "word_" + feature, node), "RankInfo", $"rank{type}", IsOpen,
+            screen => screen.UpdateRankInfo(type));
 
-        bool IsOpen() => Player.GetFeatureController().CheckFeatureIsUnlock(feature) && (!isPayment || Store.GetInt("svip_lv") != 0)
-            && (Activities.CheckCelRankOpenState(type) != ZubActivityController.RaceOver || !isPayment && Points.IsNeedHandle(node));
+        bool IsOpen() =>
+            Player.GetFeatureController().CheckFeatureIsUnlock(feature) && (!isPayment || Store.GetInt("svip_lv") != 0)
+                && (Activities.CheckCelRankOpenState(type) != ZubActivityController.RaceOver || !isPayment
+                && Points.IsNeedHandle(node));
     }
 
     private void CelebrationOnClick(string celebrationName)
@@ -129,5 +136,6 @@ public partial class UICelebration : EventScreen
         }));
     }
 
-    private sealed record Page(EventTab Tab, string Panel, string Banner, Func<bool> IsOpen, Action<UICelebration> Draw);
+    private sealed record Page(EventTab Tab, string Panel, string Banner, Func<bool> IsOpen,
+        Action<UICelebration> Draw);
 }

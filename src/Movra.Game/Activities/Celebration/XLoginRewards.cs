@@ -20,7 +20,8 @@ public sealed class XLoginRewards : Component
             Object.OnTap(name, () => UpdateDown(i + 1, screen));
             Object.Need(name).SetGuidePoint(StateOf(i + 1) == Due);
         }
-        var first = Enumerable.Range(1, s_buttons.Length).MinBy(static index => StateOf(index) switch { Due => 0, Taken => 2, _ => 1 });
+        var first = Enumerable.Range(1, s_buttons.Length)
+            .MinBy(static index => StateOf(index) switch { Due => 0, Taken => 2, _ => 1 });
         UpdateDown(first, screen);
     }
 
@@ -42,14 +43,16 @@ public sealed class XLoginRewards : Component
         Object.ShowGoods("Down/list", row.GroupedGoods());
         Object.Reveal("modelPreviewer", hero.Length > 0);
         if (hero.Length > 0)
-            Object.GetWidget<XModelPreviewer>("modelPreviewer").PreviewModel(ConfigManager.Row("hero", hero).GetString("res_path"), 1, "");
+            Object.GetWidget<XModelPreviewer>("modelPreviewer")
+                .PreviewModel(ConfigManager.Row("hero", hero).GetString("res_path"), 1, "");
         if (state == Taken)
         {
             Object.OfferNothing(Localization.Get("word_aReceive"), "btn");
         }
         else if (state == Due)
         {
-            Object.OfferClaim(() => GlobalManager.main_actor!.GetZubItemController().GetLoginInsReward($"{index}", screen.CloseUI), "btn");
+            Object.OfferClaim(() =>
+                GlobalManager.main_actor!.GetZubItemController().GetLoginInsReward($"{index}", screen.CloseUI), "btn");
         }
         else
         {

@@ -11,7 +11,9 @@ public partial class ZubActivityController
 
     private const int LastLoginDay = 30;
 
-    /// <summary>The races by their type: the feature that each needs, the figure that counts and where it is noted.</summary>
+    /// <summary>
+    /// The races by their type: the feature that each needs, the figure that counts and where it is noted.
+    /// </summary>
     private static readonly Dictionary<int, (string Feature, string Figure, string Noted)> s_races = new()
     {
         [(int)UICelebration.eCelebrationRankType.POWER] = ("STRENGTH_RANK", Power, "celebration.1.sword"),
@@ -20,7 +22,8 @@ public partial class ZubActivityController
     };
 
     /// <summary>The feature that each race needs, by its type.</summary>
-    public static string RankFeature(int type) => s_races.TryGetValue(type, out var race) ? race.Feature : "payment_rank";
+    public static string RankFeature(int type) =>
+        s_races.TryGetValue(type, out var race) ? race.Feature : "payment_rank";
 
     /// <summary>Counts another day of login, and lets the reward come due that waits for it.</summary>
     public void UpdateLoginDay()
@@ -28,7 +31,8 @@ public partial class ZubActivityController
         var days = Store.GetInt("login_days") + 1;
         Store.SetInt("login_days", days);
         var due = Table("payment_login").Branches().FirstOrDefault(
-            reward => Store.GetInt("login_days_fn." + reward.Key, -1) == 0 && days >= reward.Row.GetInt("condition_day"));
+            reward => Store.GetInt("login_days_fn." + reward.Key, -1) == 0
+                && days >= reward.Row.GetInt("condition_day"));
         if (days <= LastLoginDay && due.Key != null)
             Store.SetInt("login_days_fn." + due.Key, 1);
     }
@@ -36,9 +40,10 @@ public partial class ZubActivityController
     /// <summary>Whether there are still gifts for a new player's first days.</summary>
     public bool NoobViewIsOpen() => Stored("noobView.state").Count != Table("payment_login_novice").Count;
 
-    public void CheckNoviceRedPoint() => RedPoints.SetHandleState("celebration.novice", Table("payment_login_novice").Branches().Any(
-        gift => Store.GetInt("noobView.state." + gift.Key) != Taken
-            && Store.GetInt("noobView.login_days") >= gift.Row.GetInt("condition")));
+    public void CheckNoviceRedPoint() =>
+        RedPoints.SetHandleState("celebration.novice", Table("payment_login_novice").Branches().Any(
+            gift => Store.GetInt("noobView.state." + gift.Key) != Taken
+                && Store.GetInt("noobView.login_days") >= gift.Row.GetInt("condition")));
 
     public void GetNoobReward(int index, UIEventCallback? cb) =>
         Claim("FeedAction.getNoobReward", JsonTree.Create("index", index), cb, _ => ShowNoobReward(index));
@@ -46,7 +51,8 @@ public partial class ZubActivityController
     public void ShowNoobReward(int index) => Store.SetInt($"noobView.state.{index}", Taken);
 
     /// <summary>Whether there are rewards left for signing in day by day.</summary>
-    public bool LoginInsIsOpen() => Stored("login_days_fn").GetKeys().Exists(day => Store.GetInt("login_days_fn." + day) != Taken);
+    public bool LoginInsIsOpen() =>
+        Stored("login_days_fn").GetKeys().Exists(day => Store.GetInt("login_days_fn." + day) != Taken);
 
     public bool CheckLoginInsIsOpen() => LoginInsIsOpen() && IsUnlocked("TOTALLOGIN");
 
@@ -56,14 +62,17 @@ public partial class ZubActivityController
             && (state == 1 || state == 0 && VipLevel >= Table("payment_login", key).GetInt("condition_vip"))));
 
     public bool GemLotteryIsOpen() => Stored("gemLotteryView") is var view && view.GetInt("is_see") == 1
-        && Now >= view.GetInt("start_time") && Now <= view.GetInt("end_time") && view.GetInt("draw_num") < view.GetInt("max_draw_num");
+        && Now >= view.GetInt("start_time") && Now <= view.GetInt("end_time")
+        && view.GetInt("draw_num") < view.GetInt("max_draw_num");
 
     public void CheckGemLotteryRedPoint() => RedPoints.SetHandleState(
         "celebration.gemLottery",
-        GemLotteryIsOpen() && Store.GetInt("gemLotteryView.divine_num") >= Store.GetInt("gemLotteryView.divine_num_add"));
+        GemLotteryIsOpen()
+            && Store.GetInt("gemLotteryView.divine_num") >= Store.GetInt("gemLotteryView.divine_num_add"));
 
     public void GetGemLotteryView(XUIEventCallback? cb) =>
-        Send("FeedAction.gemLotteryView", new JsonTree(), Heard(cb), reply => Store.SetSubJsonTree("gemLotteryView", reply));
+        Send("FeedAction.gemLotteryView", new JsonTree(), Heard(cb),
+            reply => Store.SetSubJsonTree("gemLotteryView", reply));
 
     public void GemLotteryDraw(XUIEventCallback? cb) => Fetch("FeedAction.gemLotteryDraw", Heard(cb));
 
@@ -82,7 +91,9 @@ public partial class ZubActivityController
     public bool GetCelRewardHasGet(int type, int i) => Store.GetInt($"celebration.{type}.status.list.{i}") == 1;
 
     public int GetCelTakeState(int type, int reward_index) => GetCelRewardHasGet(type, reward_index) ? GoalClaimed
-        : GetCelCurValue(type) >= Table("celebration", $"{type}").GetInt($"{reward_index}.condition") ? GoalDue : GoalUnreached;
+        : GetCelCurValue(type) >= Table("celebration", $"{type}").GetInt($"{reward_index}.condition")
+            ? GoalDue
+            : GoalUnreached;
 
     public void GetCelebrationRankView(int type, int page, int page_num, UIEventCallback? cb) =>
         Fetch("RankingAction.celebrationRankView", cb, "type", type, "page", page, "page_num", page_num);

@@ -22,34 +22,39 @@ public abstract class EventRequests : XActorBehaviour
 
     /// <summary>A request whose reply is noted in the store before the caller hears of it.</summary>
     /// <param name="failed">Runs after a refusal or a lost request, which is told to the player.</param>
-    protected void Send(string method, JsonTree form, UIEventCallback? cb, UIEventCallback note, Action? failed = null) =>
-        Attempt(method, form, (reply, error) =>
-        {
-            if (error == "ok")
-                cb?.Invoke(reply);
-            else
-                failed?.Invoke();
-        }, note, hearsErrors: failed != null);
+    protected void Send(string method, JsonTree form, UIEventCallback? cb, UIEventCallback note,
+        Action? failed = null) =>
+            Attempt(method, form, (reply, error) =>
+            {
+                if (error == "ok")
+                    cb?.Invoke(reply);
+                else
+                    failed?.Invoke();
+            }, note, hearsErrors: failed != null);
 
-    /// <summary>As <see cref="Send"/>, for a caller that hears how it ended in every case: the reply, and "ok" or the error.</summary>
-    protected void Attempt(string method, JsonTree form, Action<JsonTree, string>? cb, UIEventCallback note, bool hearsErrors = true) =>
-        GlobalManager.requestMgr.Request(method, form, (_, _, error, reply) =>
-        {
-            if (this == null)
-                return;
-            if (error == "ok")
-                note(reply);
-            else
-                UIMgr.instance.ShowMessage(error);
-            cb?.Invoke(reply, error);
-        }, isHandleError: hearsErrors);
+    /// <summary>
+    /// As <see cref="Send"/>, for a caller that hears how it ended in every case: the reply, and "ok" or the error.
+    /// </summary>
+    protected void Attempt(string method, JsonTree form, Action<JsonTree, string>? cb, UIEventCallback note,
+        bool hearsErrors = true) =>
+            GlobalManager.requestMgr.Request(method, form, (_, _, error, reply) =>
+            {
+                if (this == null)
+                    return;
+                if (error == "ok")
+                    note(reply);
+                else
+                    UIMgr.instance.ShowMessage(error);
+                cb?.Invoke(reply, error);
+            }, isHandleError: hearsErrors);
 
     /// <summary>As <see cref="Send"/>, and the reply's items fly to the bag.</summary>
-    protected void Claim(string method, JsonTree form, UIEventCallback? cb, UIEventCallback? note = null) => Send(method, form, cb, reply =>
-    {
-        Items.FlowAddItem(reply.GetSubJsonTreeList("syncItem"));
-        note?.Invoke(reply);
-    });
+    protected void Claim(string method, JsonTree form, UIEventCallback? cb, UIEventCallback? note = null) =>
+        Send(method, form, cb, reply =>
+        {
+            Items.FlowAddItem(reply.GetSubJsonTreeList("syncItem"));
+            note?.Invoke(reply);
+        });
 
     /// <summary>A subtree of the store; an empty one that can't be changed when it is absent.</summary>
     protected JsonTree Stored(string path) => Store.GetSubJsonTree(path) ?? JsonTree.Empty;
@@ -57,7 +62,8 @@ public abstract class EventRequests : XActorBehaviour
     /// <summary>Unlike a single value, a change set doesn't tell the listeners of the path's parents.</summary>
     protected void Change(string path, object? value) => Store.UpdatePropertySet(new JsonTree { [path] = value });
 
-    protected void Listen(string path, Action changed) => Store.SetPropertyChangeEventListener(path, this, _ => changed());
+    protected void Listen(string path, Action changed) =>
+        Store.SetPropertyChangeEventListener(path, this, _ => changed());
 
     protected bool IsUnlocked(string feature) => Object.GetFeatureController().CheckFeatureIsUnlock(feature);
 }

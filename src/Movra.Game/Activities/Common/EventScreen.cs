@@ -34,7 +34,8 @@ public abstract class EventScreen : ActorScreen
     protected static void GoToBarracks(params string[] types)
     {
         var city = Player.GetZubCityController();
-        if (city.BuildingList.Branches().FirstOrDefault(slot => types.Contains(slot.Row.GetString("build_id"))).Key is { } built)
+        if (city.BuildingList.Branches()
+            .FirstOrDefault(slot => types.Contains(slot.Row.GetString("build_id"))).Key is { } built)
         {
             UITrainingSoldier.Show(built);
         }
@@ -48,7 +49,9 @@ public abstract class EventScreen : ActorScreen
         }
     }
 
-    /// <summary>For a screen that is a page of another one, whose tabs stay in reach: whoever leaves it leaves both.</summary>
+    /// <summary>
+    /// For a screen that is a page of another one, whose tabs stay in reach: whoever leaves it leaves both.
+    /// </summary>
     protected void LieOverTabs(string hub) =>
         (modal, animationMode, m_clickThrough, _hub) = (MODAL_TYPE.NONE, ANIMATION_MODE.NONE, true, hub);
 
@@ -58,7 +61,9 @@ public abstract class EventScreen : ActorScreen
         UIMgr.instance.CloseUI(_hub);
     }
 
-    /// <summary>A draw is over on the server. Its prize comes at the end of the show, or as soon as the screen has gone.</summary>
+    /// <summary>
+    /// A draw is over on the server. Its prize comes at the end of the show, or as soon as the screen has gone.
+    /// </summary>
     /// <param name="show">Calls <see cref="EndDraw"/> at its end.</param>
     protected void ShowDraw(Action show, Action prize)
     {
@@ -99,7 +104,9 @@ public abstract class EventScreen : ActorScreen
         base.OnClose(e);
     }
 
-    /// <summary>Asks for news when a time is over; ever more rarely while the server still tells of times that are past.</summary>
+    /// <summary>
+    /// Asks for news when a time is over; ever more rarely while the server still tells of times that are past.
+    /// </summary>
     protected void RenewAfter(int seconds, Action renew)
     {
         _pause = seconds > 0 ? 0 : Math.Min(LongestPause, 2 * _pause + 2);

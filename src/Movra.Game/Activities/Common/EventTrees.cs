@@ -10,7 +10,8 @@ internal static class EventTrees
             .SelectMany(static group => JsonTree.ToID_CountArray(group.Row))];
 
     /// <summary>0 for a key that is no number.</summary>
-    public static int AsNumber(this string key) => int.TryParse(key, CultureInfo.InvariantCulture, out var number) ? number : 0;
+    public static int AsNumber(this string key) =>
+        int.TryParse(key, CultureInfo.InvariantCulture, out var number) ? number : 0;
 
     /// <summary>A table's number as it was written, for sums that must not be off by a rounding.</summary>
     public static decimal Exact(this JsonTree row, string column) => (decimal)row.GetFloat(column);

@@ -9,11 +9,13 @@ internal static class EventViews
     public static void ShowBanner(this SceneObject scope, string key)
     {
         scope.GetWidget<Picture>("TextureBg").Texture = ResourceManager.LoadTexture("texture/activity/" + key);
-        scope.GetWidget<Picture>("lettering").Texture = ResourceManager.LoadTexture(Localization.Get("event_lettering") + key);
+        scope.GetWidget<Picture>("lettering").Texture = ResourceManager.LoadTexture(
+            Localization.Get("event_lettering") + key);
     }
 
     /// <summary>Runs the clock of a name, or hides it when there is no time left.</summary>
-    public static void RunClock(this SceneObject scope, string clock, int seconds, StdCallbackFunc? over = null, string? caption = null)
+    public static void RunClock(this SceneObject scope, string clock, int seconds, StdCallbackFunc? over = null,
+        string? caption = null)
     {
         var face = scope.Need(clock);
         var countdown = face.GetWidget<XCountdown>("time");
@@ -63,18 +65,22 @@ internal static class EventViews
     public static void OfferWay(this SceneObject scope, Action go, string key = "word_goTo") =>
         scope.Offer("TakeBtn", "btn_chengse", Localization.Get(key), go);
 
-    public static void OfferNothing(this SceneObject scope, string text, string name = "TakeBtn") => scope.Offer(name, "", text, null);
+    public static void OfferNothing(this SceneObject scope, string text, string name = "TakeBtn") =>
+        scope.Offer(name, "", text, null);
 
     /// <summary>A goal's row, without its button.</summary>
-    public static void ShowGoal(this SceneObject row, string text, IEnumerable<ID_Count> reward, int have = 0, int goal = 0)
+    public static void ShowGoal(this SceneObject row, string text, IEnumerable<ID_Count> reward, int have = 0,
+        int goal = 0)
     {
         row.Put("buyDesc", text);
-        row.Put("buyProgress", goal == 0 ? "" : have < goal ? $"[BB0303]{have:N0}[-]/{goal:N0}" : $"[09AC01]{goal:N0}[-]/{goal:N0}");
+        row.Put("buyProgress",
+            goal == 0 ? "" : have < goal ? $"[BB0303]{have:N0}[-]/{goal:N0}" : $"[09AC01]{goal:N0}[-]/{goal:N0}");
         row.ShowGoods("rewardList", reward);
     }
 
     /// <summary>A chest on a bar of points; while it can't be opened, a click shows what it holds.</summary>
-    public static void ShowChest(this SceneObject chest, int points, JsonTree reward, bool isOpened, Action? open, string? why = null)
+    public static void ShowChest(this SceneObject chest, int points, JsonTree reward, bool isOpened, Action? open,
+        string? why = null)
     {
         chest.Put("num", points);
         chest.Reveal("Light", open != null);

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The strip of tabs above the events. It scrolls when they don't fit, and an arrow shows on each side that has more.</summary>
+/// <summary>
+/// The strip of tabs above the events. It scrolls when they don't fit, and an arrow shows on each side that has more.
+/// </summary>
 public sealed class XEventTabs : Component
 {
     /// <summary>What an arrow covers of the strip.</summary>

@@ -54,5 +54,6 @@ public sealed class XPrizeWheel : Component
 
     public void ForgetHits() => _slots.ForEach(static slot => slot.Reveal("GetCountBg", false));
 
-    private void TurnTo(float angle) => Object.Need("Turnplate").Transform.LocalEulerAngles = new Vector3(0, 0, _angle = angle);
+    private void TurnTo(float angle) =>
+        Object.Need("Turnplate").Transform.LocalEulerAngles = new Vector3(0, 0, _angle = angle);
 }

@@ -26,10 +26,12 @@ public class CompensationController : XActorBehaviour
     private PropController Store => Object.GetPropController();
 
     /// <summary>Tells an owner when a compensation comes or goes.</summary>
-    public void RegisterCompensation(Component owner, CsCallbackFunc cb) => Store.SetPropertyChangeEventListener(FlagPath, owner, cb);
+    public void RegisterCompensation(Component owner, CsCallbackFunc cb) =>
+        Store.SetPropertyChangeEventListener(FlagPath, owner, cb);
 
     public void RequestCompensationView(UIEventCallback? cb) =>
-        GlobalManager.requestMgr.Request("FeedAction.viewCompensateReward", new JsonTree(), (_, _, _, reply) => cb?.Invoke(reply));
+        GlobalManager.requestMgr.Request("FeedAction.viewCompensateReward", new JsonTree(),
+            (_, _, _, reply) => cb?.Invoke(reply));
 
     public void RequestCompensationTake(UIEventCallback? cb) =>
         GlobalManager.requestMgr.Request("FeedAction.getCompensateReward", new JsonTree(), (_, _, _, reply) =>
@@ -38,7 +40,9 @@ public class CompensationController : XActorBehaviour
             cb?.Invoke(reply);
         });
 
-    /// <summary>Presents a compensation in the city, once a login: whoever closes it isn't asked all the time.</summary>
+    /// <summary>
+    /// Presents a compensation in the city, once a login: whoever closes it isn't asked all the time.
+    /// </summary>
     public void Offer()
     {
         if (!isHaveCompensation || m_isOffered)
@@ -62,7 +66,8 @@ public class CompensationController : XActorBehaviour
         base.OnStart();
         if (!isHaveCompensation)
             isHaveCompensation = false;
-        Object.GetComponent<ZubMsgDispatch>()?.RegisterHandler(ZubMsgNo.ACK_SYS_CITY_BROKEN_ID, this, OnGetCompensation);
+        Object.GetComponent<ZubMsgDispatch>()
+            ?.RegisterHandler(ZubMsgNo.ACK_SYS_CITY_BROKEN_ID, this, OnGetCompensation);
     }
 
     private void OnGetCompensation(XEvent e)

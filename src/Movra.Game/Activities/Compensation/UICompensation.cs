@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Shows a reward with a title and a word about it: one that the server holds ready, or one that came with the castle's level.
+/// Shows a reward with a title and a word about it: one that the server holds ready, or one that came with the castle's
+/// level.
 /// </summary>
 public class UICompensation : XUI
 {
@@ -36,8 +37,10 @@ public class UICompensation : XUI
             CompensationType.carriage, "word_getProps", "Maincity_1_80", "s_word_receive", null);
 
     /// <summary>As <see cref="Show"/>, after the popups before it.</summary>
-    public static void ShowQueue(CompensationType type, string title, string tips, string btn_name, JsonTree? item_list) =>
-        Prepare(type, title, tips, btn_name, item_list, static args => UIShowQueueMgr.instance.ShowUI(Screen, args));
+    public static void ShowQueue(CompensationType type, string title, string tips, string btn_name,
+        JsonTree? item_list) =>
+            Prepare(type, title, tips, btn_name, item_list,
+                static args => UIShowQueueMgr.instance.ShowUI(Screen, args));
 
     public override void OnShow(XEvent e)
     {

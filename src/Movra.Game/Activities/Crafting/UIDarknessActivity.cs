@@ -11,7 +11,8 @@ public class UIDarknessActivity : EventScreen
     {
         base.OnShow(e);
         Object.ShowBanner("darkness");
-        var night = new ActivityData(Event, Store.GetSubJsonTree("activityCalendar.data." + Event) ?? JsonTree.Empty).FirstPeriod;
+        var night = new ActivityData(Event,
+            Store.GetSubJsonTree("activityCalendar.data." + Event) ?? JsonTree.Empty).FirstPeriod;
         Object.RunClock("clock", night.GetInt("startTime") <= Now ? night.GetInt("endTime") - Now : 0);
         UpdateUI();
     }

@@ -10,7 +10,8 @@ public class UIDarknessActivityMerge : EventScreen
     private int cur => Math.Max(1, xWidget<XNumSelectProcessBar>("NumSelectBar").curNum);
 
     private List<ID_Count> Needs =>
-        JsonTree.ToID_CountArray(Table("item_compose", mItemid)).ConvertAll(need => new ID_Count(need.id, need.count * cur));
+        JsonTree.ToID_CountArray(Table("item_compose", mItemid))
+            .ConvertAll(need => new ID_Count(need.id, need.count * cur));
 
     public static void Show(string itemid) => Open("DarknessActivityMergeUI", "itemid", itemid);
 

@@ -11,7 +11,8 @@ public class UIDiamondFactory : EventScreen
 
     private UIToggleEx Types => xWidget<UIToggleEx>("DiamondType");
 
-    public static void Show() => Items.DiamondGiftList(static reply => UIMgr.instance.ShowUI("DiamondFactoryUI", reply));
+    public static void Show() =>
+        Items.DiamondGiftList(static reply => UIMgr.instance.ShowUI("DiamondFactoryUI", reply));
 
     public override void OnShow(XEvent e)
     {
@@ -51,7 +52,8 @@ public class UIDiamondFactory : EventScreen
         Put("Desc", data.Branch("my_gift").IsEmpty ? Text("DF_rule_tips2") : "");
         Put("today_get", $"{Text("anr_reward_tips3")}: {data.GetInt("today_get")}");
         Object.ShowGoods(
-            "gifts", data.GetSubJsonTreeList("gift_list").Select(static gift => new ID_Count(gift.GetString("id"), gift.GetInt("num"))));
+            "gifts", data.GetSubJsonTreeList("gift_list")
+                .Select(static gift => new ID_Count(gift.GetString("id"), gift.GetInt("num"))));
         Reveal("GiveTip", data.GetObjectList("gift_list").Count == 0);
     }
 
@@ -61,11 +63,14 @@ public class UIDiamondFactory : EventScreen
         var end = data.GetInt("end_time");
         var row = Table("diamond_factory", type);
         var isMade = end > 0 && data.GetString("type") == type;
-        List("RightInfo/list").Fill(row.Goods("item"), (box, need) => box.ShowNeed(need, data.GetInt("my_gift." + need.id)));
+        List("RightInfo/list").Fill(row.Goods("item"),
+            (box, need) => box.ShowNeed(need, data.GetInt("my_gift." + need.id)));
         Object.RunClock("Clock", isMade ? end - Now : 0, UpdateSynthesisItemList);
         Put(
             "SynthesisLbl",
-            end == 0 ? Text("factory_takes", Figures.Duration(row.GetInt("time"))) : isMade && end > Now ? Text("word_InSynthesis") : "");
+            end == 0 ? Text("factory_takes", Figures.Duration(row.GetInt("time"))) : isMade && end > Now
+                ? Text("word_InSynthesis")
+                : "");
         Reveal("SynthesisBtn", false);
         if (end == 0)
         {

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A model of dice. Each die holds an object for each face; a throw lets the one that is shown jump, and the wanted one fall.
+/// A model of dice. Each die holds an object for each face; a throw lets the one that is shown jump, and the wanted one
+/// fall.
 /// </summary>
 public abstract class BaseRollDice : Component
 {
@@ -12,7 +13,8 @@ public abstract class BaseRollDice : Component
     private Action? _landed;
 
     /// <summary>Shows a model in a previewer, and hands its dice on when it is there.</summary>
-    public static void Preview<T>(XModelPreviewer view, string setting, string model, Action<T> ready) where T : BaseRollDice, new()
+    public static void Preview<T>(XModelPreviewer view, string setting, string model, Action<T> ready)
+        where T : BaseRollDice, new()
     {
         if (view.loadModel.model is { } shown)
             ready(shown.CheckAddComponent<T>());

@@ -6,7 +6,8 @@ public class RollDice : BaseRollDice
     public void SetDiceInitNum(int num1, int num2) => Rest(num1, num2);
 
     /// <param name="cb">Hears which die has landed, 1 or 2.</param>
-    public void Roll(int diceNum, bool isFirst, Action<int> cb) => Throw(isFirst ? 0 : 1, diceNum, () => cb(isFirst ? 1 : 2));
+    public void Roll(int diceNum, bool isFirst, Action<int> cb) =>
+        Throw(isFirst ? 0 : 1, diceNum, () => cb(isFirst ? 1 : 2));
 
     protected override void OnAwake()
     {

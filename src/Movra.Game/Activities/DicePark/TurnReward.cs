@@ -37,7 +37,8 @@ public class TurnReward : Component
 
     /// <summary>A cell flips along its side of the loop.</summary>
     public static Vector3 GetRotate(int index) =>
-        index switch { <= 5 => new(0, -180, 0), <= 10 => new(-180, 0, 0), <= 16 => new(0, 180, 0), _ => new(180, 0, 0) };
+        index switch { <= 5 => new(0, -180, 0), <= 10 => new(-180, 0, 0), <= 16 => new(0, 180,
+            0), _ => new(180, 0, 0) };
 
     public void UpdateItems(JsonTree cfg)
     {
@@ -98,7 +99,8 @@ public class TurnReward : Component
                 yield return Wait.Seconds(waitTime);
                 if (left > 1 || !addLookUp.TryGetValue(curStep, out var more))
                     continue;
-                Tween.RotateBy(_cells[curStep], GetRotate(curStep), addTime).Ease(Easing.Linear).Repeat(2, pingPong: true);
+                Tween.RotateBy(_cells[curStep], GetRotate(curStep), addTime).Ease(Easing.Linear).Repeat(2,
+                    pingPong: true);
                 yield return Wait.Seconds(addTime);
                 left += more;
             }
@@ -113,7 +115,8 @@ public class TurnReward : Component
         ended();
     }
 
-    private Tween Flicker() => Tween.Tint(Marker, flickerColor, flickerTime).Ease(Easing.Linear).Repeat(flickerNum, pingPong: true);
+    private Tween Flicker() =>
+        Tween.Tint(Marker, flickerColor, flickerTime).Ease(Easing.Linear).Repeat(flickerNum, pingPong: true);
 
     private void GenerateShadow(int index)
     {

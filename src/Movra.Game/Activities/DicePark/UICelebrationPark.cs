@@ -38,7 +38,8 @@ public class UICelebrationPark : ThemeGame
         base.OnShow(e);
         Object.ShowBanner("park");
         Put("PromptDes", e.ps.GetString("title"));
-        BaseRollDice.Preview<RollSoloDice>(xWidget<XModelPreviewer>("XModelPreviewer"), "preview_Solo_Dice", "ui/SoloDiceModel",
+        BaseRollDice.Preview<RollSoloDice>(xWidget<XModelPreviewer>("XModelPreviewer"), "preview_Solo_Dice",
+            "ui/SoloDiceModel",
             die => (m_dice = die).SetDiceInitNum());
         Board.UpdateItems(Table("touzi"));
         if (View.GetInt("s") > Table("touzi").Count)
@@ -72,11 +73,13 @@ public class UICelebrationPark : ThemeGame
         var chests = Table("touzi_circle").Branches().ToList();
         xButton("OneBtn").SetTextKey(free ? "free_shop" : "word_onetime");
         Put("ProgressValue", $"{Text("word_reward_mission")}\n{laps}");
-        xWidget<ProgressBar>("TaskProgress").Value = (float)chests.Count(chest => laps >= chest.Key.AsNumber()) / chests.Count;
+        xWidget<ProgressBar>(
+            "TaskProgress").Value = (float)chests.Count(chest => laps >= chest.Key.AsNumber()) / chests.Count;
         List("Boxes").Fill(chests, (box, chest) =>
         {
             var (isReached, isTaken) = (laps >= chest.Key.AsNumber(), View.GetInt("rewardFlag." + chest.Key) == 1);
-            box.ShowChest(chest.Key.AsNumber(), chest.Row, isTaken, isReached && !isTaken ? () => OpenChest(chest.Key) : null);
+            box.ShowChest(chest.Key.AsNumber(), chest.Row, isTaken,
+                isReached && !isTaken ? () => OpenChest(chest.Key) : null);
             box.GetWidget<Sprite>("RewardBoxBtn").SetGrey(!isReached);
         });
     }
@@ -92,7 +95,8 @@ public class UICelebrationPark : ThemeGame
     }
 
     private void FlyHome(List<JsonTree> syncItem) =>
-        Items.FlowAddItemToPosition(syncItem, UIMgr.UIWorldPosToDesktopPos(xSubObject("RecyclePoint").Transform.Position));
+        Items.FlowAddItemToPosition(syncItem,
+            UIMgr.UIWorldPosToDesktopPos(xSubObject("RecyclePoint").Transform.Position));
 
     private void Throw(int type, int dice)
     {

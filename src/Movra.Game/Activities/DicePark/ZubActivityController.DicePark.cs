@@ -3,7 +3,8 @@ namespace Movra.Game;
 // The dice park.
 public partial class ZubActivityController
 {
-    private const string DicePark = "diceParkView", ParkTheme = ThemeData + ThemeType.Park, ParkStore = ThemeData + ThemeType.ParkStore;
+    private const string DicePark = "diceParkView", ParkTheme = ThemeData + ThemeType.Park,
+        ParkStore = ThemeData + ThemeType.ParkStore;
 
     /// <summary>There is a park, but the castle is too small for it yet.</summary>
     private bool needCastleUpgradeCallBack;
@@ -12,13 +13,15 @@ public partial class ZubActivityController
 
     /// <summary>One throw a day costs no die.</summary>
     public static bool IsFreeThrowDue(JsonTree view) =>
-        TimeMgr.instance.GetServerDateString(view.GetInt("last_time"), "yyyyMMdd") != TimeMgr.instance.GetServerDateString(Now, "yyyyMMdd");
+        TimeMgr.instance.GetServerDateString(view.GetInt("last_time"),
+            "yyyyMMdd") != TimeMgr.instance.GetServerDateString(Now, "yyyyMMdd");
 
     public void DiceParkView(UIEventCallback? cb) =>
         Send("ActivityAction.diceParkView", new JsonTree(), cb, reply => Change(DicePark, reply));
 
     /// <param name="id">The laps that the chest asks for.</param>
-    public void DiceReward(string id, UIEventCallback? cb) => Send("ActivityAction.diceReward", JsonTree.Create("id", id), cb, NoteWalk);
+    public void DiceReward(string id, UIEventCallback? cb) =>
+        Send("ActivityAction.diceReward", JsonTree.Create("id", id), cb, NoteWalk);
 
     /// <param name="type">1 for one throw, 2 for ten.</param>
     public void DiceWalk(int type, Action<JsonTree, string>? cb) =>

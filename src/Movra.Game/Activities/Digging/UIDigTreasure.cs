@@ -75,7 +75,8 @@ public class UIDigTreasure : EventScreen
     private void UpdateWinners() => List("list").Fill(Treasure.GetSubJsonTreeList("playInfo"), (row, winner) =>
     {
         var tag = winner.GetString("playUnionName");
-        DrawFace(row, "head", winner.GetString("head"), winner.GetInt("p_head") == 1 ? winner.GetString("playId") : null);
+        DrawFace(row, "head", winner.GetString("head"),
+            winner.GetInt("p_head") == 1 ? winner.GetString("playId") : null);
         row.Put("label_name", Markup.Escape((tag.Length > 0 ? $"[{tag}]" : "") + winner.GetString("userName")));
         row.Put("label_num", $"{winner.GetInt("playWinAmount"):N0}");
         row.Put("label_time", ZubUnionController.GetSecondsBetwenTo(
@@ -125,8 +126,9 @@ public class UIDigTreasure : EventScreen
         StartSmartUpdate();
         Activities.requestDigTreasure(Shovel, 1, reply =>
         {
-            _owed.AddRange(reply.Goods("winIconAry").Where(static prize => ZubActivityController.IsCreditedLate(prize.id))
-                .Select(static prize => (prize, Items.GetAllKindsItemCount(prize.id))));
+            _owed.AddRange(
+                reply.Goods("winIconAry").Where(static prize => ZubActivityController.IsCreditedLate(prize.id))
+                    .Select(static prize => (prize, Items.GetAllKindsItemCount(prize.id))));
             if (this != null && IsActive())
                 StartRoutine(Unearth(reply));
             else
@@ -160,7 +162,8 @@ public class UIDigTreasure : EventScreen
 
     private void Celebrate(JsonTree dig, List<string> pictures)
     {
-        var (most, count) = pictures.CountBy(static picture => picture).OrderByDescending(static same => same.Value).FirstOrDefault();
+        var (most, count) = pictures.CountBy(static picture => picture).OrderByDescending(static same => same.Value)
+            .FirstOrDefault();
         foreach (var (i, picture) in pictures.Take(Cells).Index())
         {
             _cells[i].Object.SetScale(picture == dig.GetString("winPicture") ? WinnerScale : 1);
@@ -189,7 +192,8 @@ public class UIDigTreasure : EventScreen
     private void Credit()
     {
         // A count that the server has told since holds them already.
-        foreach (var (prize, _) in _owed.FindAll(static owed => Items.GetAllKindsItemCount(owed.Prize.id) == owed.Before))
+        foreach (var (prize, _) in _owed.FindAll(static owed =>
+            Items.GetAllKindsItemCount(owed.Prize.id) == owed.Before))
             Items.AddItemData(prize.id, prize.count);
         _owed = [];
     }

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The astrologer's wheel, and the tarot that one of its prizes deals. It lies over the offers, below their tabs.</summary>
+/// <summary>
+/// The astrologer's wheel, and the tarot that one of its prizes deals. It lies over the offers, below their tabs.
+/// </summary>
 public class UIDivination : EventScreen
 {
     public const string Screen = "DivinationUI";
@@ -50,7 +52,8 @@ public class UIDivination : EventScreen
         OnTap("TurnBtn", TurnOnClick);
         OnTap("AddBtn", () => BuyStones(1));
         OnTap("StartBtn", Shuffle);
-        OnTap("RecordBtn", () => UIDivinationRecord.Show(JsonTree.Create("poker", _view.GetStringList("poker"), "ids", Drawn)));
+        OnTap("RecordBtn",
+            () => UIDivinationRecord.Show(JsonTree.Create("poker", _view.GetStringList("poker"), "ids", Drawn)));
         OnTap("FinshBtn", () =>
         {
             if (isDivinationEnd)
@@ -76,7 +79,8 @@ public class UIDivination : EventScreen
         return drawn;
     }
 
-    private static string Cost(int stones, string stone) => (Items.GetItemCount(stone) < stones ? "[BB0303]" : "") + stones;
+    private static string Cost(int stones, string stone) =>
+        (Items.GetItemCount(stone) < stones ? "[BB0303]" : "") + stones;
 
     private void UpdateView(JsonTree ps)
     {
@@ -91,7 +95,8 @@ public class UIDivination : EventScreen
         else
         {
             Put("PromptDes", Text("Divine_play_event3"));
-            Plate.Show(ps.GetStringList("turntable").SelectMany(static prize => Table("lottery", prize).Goods("reward").Take(1)));
+            Plate.Show(ps.GetStringList("turntable")
+                .SelectMany(static prize => Table("lottery", prize).Goods("reward").Take(1)));
         }
         UpdateResources();
     }
@@ -189,7 +194,8 @@ public class UIDivination : EventScreen
         foreach (var (i, tarot) in m_tarots.Index())
         {
             tarot.Reset();
-            tarot.ShuffleTween(m_tarots[m_tarots.Count / 2].Root.GetPosition(), () => tarot.Root.SetListener(() => TarotLottery(tarot, i)));
+            tarot.ShuffleTween(m_tarots[m_tarots.Count / 2].Root.GetPosition(),
+                () => tarot.Root.SetListener(() => TarotLottery(tarot, i)));
         }
     }
 

@@ -55,6 +55,7 @@ public sealed class UITarotItem(SceneObject root)
     /// <summary>Turns the card over, and moves it to the pile and back.</summary>
     public void ShuffleTween(Vector3 targetPoint, Action callBack) => FlipItemTween(
         () => ShowBack(null),
-        () => Tween.Position(_card, targetPoint, moveTime).Then(() => Tween.LocalPosition(_card, Vector3.Zero, moveTime).Then(callBack)),
+        () => Tween.Position(_card, targetPoint, moveTime)
+            .Then(() => Tween.LocalPosition(_card, Vector3.Zero, moveTime).Then(callBack)),
         showFlipEffect: false);
 }

@@ -38,45 +38,50 @@ public partial class ActivityController
         return level;
     }
 
-    public int getIntegralByLv(int lv) => Table("union_integral").GetInt($"{Math.Min(lv, Table("union_integral").Count)}.integral");
+    public int getIntegralByLv(int lv) =>
+        Table("union_integral").GetInt($"{Math.Min(lv, Table("union_integral").Count)}.integral");
 
     public void CheckGroupActRed() => RedPoints.SetHandleState(
         Calendar + ".LEAGUE",
-        Store.GetString("group.gid").Length > 0 && GetState() == 1 && !IsAcceptedReward() && Store.GetInt(Group + ".groupNewLevel") > 0);
+        Store.GetString("group.gid").Length > 0 && GetState() == 1 && !IsAcceptedReward()
+            && Store.GetInt(Group + ".groupNewLevel") > 0);
 
     public void sendHttpGuildActivityInfo(UIEventCallback? cb) =>
         Send("GroupActivityAction.Info", new JsonTree(), cb, reply => Store.SetSubJsonTree(Group, reply));
 
-    public void sendHttpGetTask(string taskId, UIEventCallback? cb) => ChangeTask("getTask", JsonTree.Create("taskId", taskId), cb, reply =>
-    {
-        foreach (var key in (string[])["myTask", "taskNum", "actNUm"])
-            Store.SetObject($"{Group}.{key}", reply.GetObject(key), fireEvent: false);
-        ReplaceTask(taskId, reply.GetString("newTaskId"), reply.GetInt("refreshTime"));
-        UIMgr.instance.ShowMessage("msg_clan_tips2");
-    });
+    public void sendHttpGetTask(string taskId, UIEventCallback? cb) =>
+        ChangeTask("getTask", JsonTree.Create("taskId", taskId), cb, reply =>
+        {
+            foreach (var key in (string[])["myTask", "taskNum", "actNUm"])
+                Store.SetObject($"{Group}.{key}", reply.GetObject(key), fireEvent: false);
+            ReplaceTask(taskId, reply.GetString("newTaskId"), reply.GetInt("refreshTime"));
+            UIMgr.instance.ShowMessage("msg_clan_tips2");
+        });
 
     public void sendHttpAbandonTask(UIEventCallback? cb) =>
         ChangeTask("abandonTask", new JsonTree(), cb, _ => Store.m_jsonTree.Remove(MyTask));
 
     /// <summary>Delivers the player's task for his alliance.</summary>
-    public void sendHttpCompleteTask(UIEventCallback? cb) => Send("GroupActivityAction.completeTask", new JsonTree(), cb, reply =>
-    {
-        var previous = Store.GetInt(Group + ".groupScore");
-        Store.m_jsonTree.Remove(MyTask);
-        Store.GetSubJsonTree(Group)?.Replace(reply);
-        reply["score_delta"] = reply.GetInt("groupScore") - previous;
-        Store.FirePropertyChangeEvent(MyTask);
-    });
+    public void sendHttpCompleteTask(UIEventCallback? cb) =>
+        Send("GroupActivityAction.completeTask", new JsonTree(), cb, reply =>
+        {
+            var previous = Store.GetInt(Group + ".groupScore");
+            Store.m_jsonTree.Remove(MyTask);
+            Store.GetSubJsonTree(Group)?.Replace(reply);
+            reply["score_delta"] = reply.GetInt("groupScore") - previous;
+            Store.FirePropertyChangeEvent(MyTask);
+        });
 
     public void sendHttpDelTask(string taskId, UIEventCallback? cb) => Send(
         "GroupActivityAction.delTask", JsonTree.Create("taskId", taskId), cb,
         reply => ReplaceTask(taskId, reply.GetString("newTaskId"), reply.GetInt("refreshTime")));
 
-    public void sendHttpAddTaskNum(UIEventCallback? cb) => Send("GroupActivityAction.addTaskNum", new JsonTree(), cb, reply =>
-    {
-        foreach (var key in (string[])["taskNum", "remaining_times"])
-            Store.SetInt($"{Group}.{key}", reply.GetInt(key), fireEvent: false);
-    });
+    public void sendHttpAddTaskNum(UIEventCallback? cb) =>
+        Send("GroupActivityAction.addTaskNum", new JsonTree(), cb, reply =>
+        {
+            foreach (var key in (string[])["taskNum", "remaining_times"])
+                Store.SetInt($"{Group}.{key}", reply.GetInt(key), fireEvent: false);
+        });
 
     public void sendHttpGetStageReward(JsonTree reward_ids, UIEventCallback? cb) =>
         Send("GroupActivityAction.getStageReward", JsonTree.Create("reward_ids", reward_ids.ToString()), cb, _ =>

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The calendar with its red points, the gift for the first payment, the expedition and the personal event.</summary>
+/// <summary>
+/// The calendar with its red points, the gift for the first payment, the expedition and the personal event.
+/// </summary>
 public partial class ActivityController : EventRequests
 {
     private const string Calendar = "activityCalendar", FirstGift = "first_pay_gift";
@@ -21,7 +23,8 @@ public partial class ActivityController : EventRequests
         {
             if (cfg.GetSubJsonTree($"{i}") is not { } stage)
             {
-                GlobalManager.LogException(new KeyNotFoundException("no such stage"), JsonTree.Create("subObject_k", i), true, false);
+                GlobalManager.LogException(new KeyNotFoundException("no such stage"), JsonTree.Create("subObject_k", i),
+                    true, false);
                 return 1;
             }
             var target = stage.GetInt("target");
@@ -47,19 +50,22 @@ public partial class ActivityController : EventRequests
     }
 
     public static int GetNextTargetScore(JsonTree cfg, int curScore) =>
-        Enumerable.Range(1, 3).Select(i => cfg.GetInt($"target.{i}") - curScore).FirstOrDefault(static missing => missing >= 0);
+        Enumerable.Range(1, 3).Select(i => cfg.GetInt($"target.{i}") - curScore)
+            .FirstOrDefault(static missing => missing >= 0);
 
-    public static JsonTree GetPersonalActivityCfg(int section, int rewardId) => Table("personal_activity_reward").Branches()
-        .Where(row => row.Key.AsNumber() == section).SelectMany(static row => row.Row.Branches())
-        .LastOrDefault(reward => reward.Key.AsNumber() == rewardId).Row ?? new JsonTree();
+    public static JsonTree GetPersonalActivityCfg(int section, int rewardId) =>
+        Table("personal_activity_reward").Branches()
+            .Where(row => row.Key.AsNumber() == section).SelectMany(static row => row.Row.Branches())
+            .LastOrDefault(reward => reward.Key.AsNumber() == rewardId).Row ?? new JsonTree();
 
     public void ActivityViewInfo(UIEventCallback? cb) => Fetch("AttackAction.activityView", cb);
 
-    public void ActivityCalendar(UIEventCallback? cb) => Send("AttackAction.activityCalendar", new JsonTree(), cb, reply =>
-    {
-        Change(Calendar + ".data", reply.GetSubJsonTree("data"));
-        CheckActCalendarRed();
-    });
+    public void ActivityCalendar(UIEventCallback? cb) =>
+        Send("AttackAction.activityCalendar", new JsonTree(), cb, reply =>
+        {
+            Change(Calendar + ".data", reply.GetSubJsonTree("data"));
+            CheckActCalendarRed();
+        });
 
     public void UpdateCalendarRedTips(string id, int startTime, UIEventCallback? cb) => Send(
         "UserAction.updateCalendarRedTips", JsonTree.Create("id", id, "startTime", startTime), cb,
@@ -80,20 +86,21 @@ public partial class ActivityController : EventRequests
             ? new ID_Count(good.id + "S", GetFirstPaymentGiftHeroToSSNum())
             : good);
 
-    public void GetFirstPaymentGift(UIEventCallback? cb) => Send("FeedAction.getFirstPayReward", new JsonTree(), cb, reply =>
-    {
-        var goods = new JsonTree();
-        foreach (var (key, row) in Table("payment_first_giving").Branch("reward").Branches())
-            if (key != "0" && row.GetFirstPair() is { } item)
-                goods[item.Key] = item.Value;
-        Items.AddItemData(goods, true);
-        var hero = GetFirstPaymentGiftHeroID();
-        if (reply.GetBool("to_soul"))
-            Items.AddItemData(hero + "S", GetFirstPaymentGiftHeroToSSNum());
-        else
-            Object.GetHeroController().AddHeroData(JsonTree.Create("id", hero, "sword", reply.GetInt("sword")));
-        SetFirstPaymentGiftState(1);
-    });
+    public void GetFirstPaymentGift(UIEventCallback? cb) =>
+        Send("FeedAction.getFirstPayReward", new JsonTree(), cb, reply =>
+        {
+            var goods = new JsonTree();
+            foreach (var (key, row) in Table("payment_first_giving").Branch("reward").Branches())
+                if (key != "0" && row.GetFirstPair() is { } item)
+                    goods[item.Key] = item.Value;
+            Items.AddItemData(goods, true);
+            var hero = GetFirstPaymentGiftHeroID();
+            if (reply.GetBool("to_soul"))
+                Items.AddItemData(hero + "S", GetFirstPaymentGiftHeroToSSNum());
+            else
+                Object.GetHeroController().AddHeroData(JsonTree.Create("id", hero, "sword", reply.GetInt("sword")));
+            SetFirstPaymentGiftState(1);
+        });
 
     public int GetRedPointCount() => Enum.GetValues<RED_POINT_TYPE>().Sum(GetRedPointCount);
 
@@ -106,8 +113,8 @@ public partial class ActivityController : EventRequests
     };
 
     /// <summary>
-    /// Whether an entry of the calendar is news. What the castle isn't high enough for is none yet, nor the league for who has nobody to
-    /// play it with.
+    /// Whether an entry of the calendar is news. What the castle isn't high enough for is none yet, nor the league for
+    /// who has nobody to play it with.
     /// </summary>
     internal bool IsNews(JsonTree entry) => entry.GetInt("redTip") == 1
         && Object.GetZubCityController().castleLevel >= entry.GetInt("unLockBuildLv")
@@ -135,13 +142,16 @@ public partial class ActivityController : EventRequests
     protected override void OnStart()
     {
         base.OnStart();
-        Object.GetComponent<ZubMsgDispatch>()?.RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_ACT_STAGE, this, OnAllianceActSync);
+        Object.GetComponent<ZubMsgDispatch>()
+            ?.RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_ACT_STAGE, this, OnAllianceActSync);
         foreach (var path in (string[])[
             Calendar, "arena_attack_num", "ancient_arena_attack_num", "arena_reward_fn", "ancient_arena_reward_fn",
             "maincity.building_list.1.build_lv", "group"])
-            Store.SetPropertyChangeEventListenerNextFrameOnce(path, nameof(CheckActCalendarRed), this, _ => CheckActCalendarRed());
+            Store.SetPropertyChangeEventListenerNextFrameOnce(path, nameof(CheckActCalendarRed), this,
+                _ => CheckActCalendarRed());
         foreach (var path in (string[])[Group, "group"])
-            Store.SetPropertyChangeEventListenerNextFrameOnce(path, nameof(CheckGroupActRed), this, _ => CheckGroupActRed());
+            Store.SetPropertyChangeEventListenerNextFrameOnce(path, nameof(CheckGroupActRed), this,
+                _ => CheckGroupActRed());
         NextFrame(_ =>
         {
             CheckActCalendarRed();
@@ -149,5 +159,6 @@ public partial class ActivityController : EventRequests
         });
     }
 
-    private int ArenaCount(string arena) => Store.GetInt(arena + "_attack_num") + (Store.GetInt(arena + "_reward_fn") == 1 ? 1 : 0);
+    private int ArenaCount(string arena) =>
+        Store.GetInt(arena + "_attack_num") + (Store.GetInt(arena + "_reward_fn") == 1 ? 1 : 0);
 }

@@ -18,7 +18,9 @@ internal sealed record ActivityData(string id, JsonTree data)
 
     public bool IsNewcomerLocked => TimeMgr.instance.GetTimeStamp() < LockedUntil;
 
-    /// <summary>The first of the fourteen days that a period takes up, and how many; none when it lies outside.</summary>
+    /// <summary>
+    /// The first of the fourteen days that a period takes up, and how many; none when it lies outside.
+    /// </summary>
     public static (int Offset, int Length) SpanOf(DateTime now, DateTime start, DateTime end)
     {
         var offset = Math.Max(0, (start.Date - now.Date).Days);
@@ -34,8 +36,10 @@ internal sealed record ActivityData(string id, JsonTree data)
         return IsNewcomerLocked ? Localization.Get("Maincity_498")
             : player.GetPropController().GetInt("lord.lv") < level ? Needs("word_lordGrade1", level)
             : player.GetZubCityController().castleLevel < castle ? Needs("build_name_B1", castle)
-            : data.GetInt("open") switch { 0 => Localization.Get("word_locked"), 2 => Localization.Get("Maincity_170"), _ => null };
+            : data.GetInt("open") switch { 0 => Localization.Get("word_locked"), 2 => Localization.Get(
+                "Maincity_170"), _ => null };
 
-        static string Needs(string what, int level) => Localization.Format("Maincity_259", Localization.Get(what), level);
+        static string Needs(string what, int level) =>
+            Localization.Format("Maincity_259", Localization.Get(what), level);
     }
 }

@@ -3,12 +3,13 @@ namespace Movra.Game;
 /// <summary>How an event is shown in the calendar and in the list, and where it leads.</summary>
 internal sealed record EventEntrance(string Icon, string Banner, Action? Open)
 {
-    public const string Period = "daily_activity_", Expedition = "EXPEDITION", Dig = "INDIAN_ARROWHEADS", Rebels = "REBEL";
+    public const string Period = "daily_activity_", Expedition = "EXPEDITION", Dig = "INDIAN_ARROWHEADS",
+        Rebels = "REBEL";
 
     private static readonly string[] s_periodIcons =
     [
-        "zhanlizhishang", "ziyuanbaozhang", "qianjunwanma", "jiangyuliangcai", "chumoweidao", "chuyouxunfang", "langmanmeigui",
-        "aiqingzhiyue", "zhengfenduomiao", "xingyundazhuanpan",
+        "zhanlizhishang", "ziyuanbaozhang", "qianjunwanma", "jiangyuliangcai", "chumoweidao", "chuyouxunfang",
+        "langmanmeigui", "aiqingzhiyue", "zhengfenduomiao", "xingyundazhuanpan",
     ];
 
     private static readonly Dictionary<string, EventEntrance> s_known = new()
@@ -37,7 +38,8 @@ internal sealed record EventEntrance(string Icon, string Banner, Action? Open)
     /// <summary>The end of the names of a period event's icons; null for an id that has none.</summary>
     public static string? PeriodIcon(string id) => s_periodIcons.ElementAtOrDefault(id.AsNumber() - 1);
 
-    public static EventEntrance Of(string key) => IsPeriod(key) && key[Period.Length..] is var id && PeriodIcon(id) is { } icon
-        ? new("btn_" + icon, "period" + id, () => UIDailyActivity.Show(id))
-        : s_known.GetValueOrDefault(key) ?? new("", "calendar", null);
+    public static EventEntrance Of(string key) =>
+        IsPeriod(key) && key[Period.Length..] is var id && PeriodIcon(id) is { } icon
+            ? new("btn_" + icon, "period" + id, () => UIDailyActivity.Show(id))
+            : s_known.GetValueOrDefault(key) ?? new("", "calendar", null);
 }

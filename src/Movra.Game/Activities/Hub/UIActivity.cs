@@ -9,8 +9,9 @@ public class UIActivity : EventScreen
 
     private static readonly Dictionary<string, string> s_names = new()
     {
-        ["UNIONWAR"] = "word_chaoticBattlefield", ["EXPEDITION"] = "word_HeroExpedition", ["UNIONBARRIER"] = "word_guildBoss",
-        ["REBEL"] = "word_traitor", ["DUNGEON"] = "dekaron_tips2", ["BITEFIGHT"] = "word_NightFall", ["ARENA"] = "dekaron_tips1",
+        ["UNIONWAR"] = "word_chaoticBattlefield", ["EXPEDITION"] = "word_HeroExpedition",
+        ["UNIONBARRIER"] = "word_guildBoss", ["REBEL"] = "word_traitor", ["DUNGEON"] = "dekaron_tips2",
+        ["BITEFIGHT"] = "word_NightFall", ["ARENA"] = "dekaron_tips1",
     };
 
     private JsonTree m_info = JsonTree.Empty;
@@ -42,9 +43,12 @@ public class UIActivity : EventScreen
         return record.GetString("key") switch
         {
             "UNIONWAR" when record.GetInt("time.timer") >= 1 =>
-                (record.GetInt("time.time_part") is > 1 and var part ? $"activity_state_{part}" : "arena_tips36", record.GetInt("stamp")),
-            "LEAGUE" => FirstAhead(("activity_start_time", "act_open_time"), ("league_scoring_ends", "reward_time"), ("activity_tips1", "act_end_time")),
-            "WORLD_BOSS" => (UIMonsterInvade.States.ElementAtOrDefault(record.GetInt("fn")) ?? "", record.GetInt(Until)),
+                (record.GetInt("time.time_part") is > 1 and var part ? $"activity_state_{part}" : "arena_tips36",
+                    record.GetInt("stamp")),
+            "LEAGUE" => FirstAhead(("activity_start_time", "act_open_time"), ("league_scoring_ends", "reward_time"),
+                ("activity_tips1", "act_end_time")),
+            "WORLD_BOSS" =>
+                (UIMonsterInvade.States.ElementAtOrDefault(record.GetInt("fn")) ?? "", record.GetInt(Until)),
             "PERSONAL_ACTIVITY" => (Runs, record.GetInt("endTime")),
             "EXPEDITION" => (Runs, record.GetInt("end_time")),
             "EXPEDITION_A" when record.GetInt("time.start") <= Now => FirstAhead((Runs, "time.end")),
@@ -52,16 +56,19 @@ public class UIActivity : EventScreen
             "REBEL" => FirstAhead(("word_StartSoon", "start_time"), (Runs, "end_time")),
             "BITEFIGHT" => (Runs, stamp),
             "MANY_ARENA" => FirstAhead((Runs, "cur_end_time"), ("dekaron_tips3", "next_start_time")),
-            "CROSS_ARENA" or "ANCIENT_ARENA" or "ARENA" => (record.GetInt("fn") switch { 1 => "dekaron_tips4", 2 => Runs, _ => "" }, stamp),
+            "CROSS_ARENA" or "ANCIENT_ARENA" or "ARENA" =>
+                (record.GetInt("fn") switch { 1 => "dekaron_tips4", 2 => Runs, _ => "" }, stamp),
             _ => ("", 0),
         };
 
         (string, int) FirstAhead(params (string Key, string Time)[] phases) => phases
-            .Select(phase => (phase.Key, record.GetInt(phase.Time))).FirstOrDefault(static phase => phase.Item2 > Now, ("", 0));
+            .Select(phase => (phase.Key, record.GetInt(phase.Time)))
+            .FirstOrDefault(static phase => phase.Item2 > Now, ("", 0));
     }
 
     private static string? RebelCondition() =>
-        Player.GetZubCityController().GetBuildLvWithBuilding("B1") < RebelCastle ? Text("Maincity_259", Text("build_name_B1"), RebelCastle)
+        Player.GetZubCityController().GetBuildLvWithBuilding("B1") < RebelCastle
+            ? Text("Maincity_259", Text("build_name_B1"), RebelCastle)
         : Store.GetString("group.gid").Length == 0 ? Text("unlock_condition", Text("Maincity_202"))
         : null;
 
@@ -79,7 +86,8 @@ public class UIActivity : EventScreen
         var open = m_info.GetSubJsonTreeList("data").FindAll(static record => record.GetInt("open") == 1);
         List("ScrollView/list").Fill(open, ShowRow);
         Reveal("none", open.Count == 0);
-        if (open.Select(static record => StateOf(record).Until).Where(static until => until > 0).ToList() is [_, ..] ends)
+        if (open.Select(static record => StateOf(record).Until).Where(static until => until > 0)
+            .ToList() is [_, ..] ends)
             RenewAfter(ends.Min() - Now, () => Player.GetActivityController().ActivityViewInfo(WhileOpen(TakeList)));
     }
 
@@ -92,7 +100,9 @@ public class UIActivity : EventScreen
         row.Put("title", Text(s_names.GetValueOrDefault(key, "word_" + key)));
         row.Put("stateLbl", unmet ?? (state.Length > 0 ? Text(state) : ""));
         row.RunClock("clock", unmet is null ? until - Now : 0);
-        row.Reveal("Point", key is "ARENA" or "CROSS_ARENA" && Player.GetActivityController().GetRedPointCount(RED_POINT_TYPE.ARENA) > 0);
+        row.Reveal("Point",
+            key is "ARENA" or "CROSS_ARENA"
+                && Player.GetActivityController().GetRedPointCount(RED_POINT_TYPE.ARENA) > 0);
         row.ShowSpoils(key);
         button.SetActive(entrance.Open != null);
         button.SetListener(unmet != null ? () => Tell(unmet, true) : () =>

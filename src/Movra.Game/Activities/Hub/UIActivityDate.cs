@@ -8,7 +8,8 @@ public class UIActivityDate : EventScreen
     private const int ONE_DAY_WIDGTH = 100, ExpeditionPreview = 2 * ZubActivityController.SecondsOfDay;
 
     private static readonly string[] s_openBeforeStart =
-        ["ANCIENT", ANCIENT_NOTICE, "CROSS_WAR", "WORLD_BOSS", EventEntrance.Rebels, "BITEFIGHT", EventEntrance.Expedition];
+        ["ANCIENT", ANCIENT_NOTICE, "CROSS_WAR", "WORLD_BOSS", EventEntrance.Rebels, "BITEFIGHT",
+            EventEntrance.Expedition];
 
     private List<ActivityData> m_activeList = [];
 
@@ -57,7 +58,8 @@ public class UIActivityDate : EventScreen
 
     private static JsonTree FeatureOf(ActivityData entry) => Table("f_funtion_unlock_h5", entry.Key);
 
-    private static bool IsBattlefield(ActivityData entry) => entry.Key == EventEntrance.Expedition && GlobalManager.SELF_IN_ANCIENT;
+    private static bool IsBattlefield(ActivityData entry) =>
+        entry.Key == EventEntrance.Expedition && GlobalManager.SELF_IN_ANCIENT;
 
     /// <summary>Empty for an entry that this client doesn't know, which is left out.</summary>
     private static string IconOf(ActivityData entry)
@@ -72,7 +74,8 @@ public class UIActivityDate : EventScreen
     private static List<ActivityData> GetSortDataList(JsonTree? calendar)
     {
         var entries = calendar.Branches().Select(static entry => new ActivityData(entry.Key, entry.Row))
-            .Where(static entry => (entry.IsPermanent || entry.Periods.Count > 0 || IsBattlefield(entry)) && IconOf(entry).Length > 0)
+            .Where(static entry =>
+                (entry.IsPermanent || entry.Periods.Count > 0 || IsBattlefield(entry)) && IconOf(entry).Length > 0)
             .OrderBy(static entry => entry.data.GetInt("sort")).ToList();
         if (Store.GetInt("ancient_trailer") == 1 && Player.GetWorldController().GetAncientStartTime() <= 0)
         {
@@ -87,7 +90,9 @@ public class UIActivityDate : EventScreen
     {
         var (now, start, end) = (period.GetInt("now"), period.GetInt("startTime"), period.GetInt("endTime"));
         if (period.GetInt("status") == 1)
-            return end > now ? ("dekaron_tips5", end - now) : ("activity_alreadyEnd", period.GetInt("showEndTime") - now);
+            return end > now
+                ? ("dekaron_tips5", end - now)
+                : ("activity_alreadyEnd", period.GetInt("showEndTime") - now);
         return end < now ? ("activity_alreadyEnd", 0)
             : now < start - period.GetInt("preTime") ? ("holycity_44", 0)
             : ("word_StartSoon", start - now);
@@ -104,7 +109,8 @@ public class UIActivityDate : EventScreen
             var date = DateOf(Now).AddDays(day);
             head.Put("top", XDateEx.GetWeekSortDay(date));
             head.Put("buttom", $"{date:M.d}");
-            head.GetWidget<Sprite>("bg").SetSpriteName(day == 0 ? "image_rilitianshu_anxia" : "image_rilitianshu_moren");
+            head.GetWidget<Sprite>("bg")
+                .SetSpriteName(day == 0 ? "image_rilitianshu_anxia" : "image_rilitianshu_moren");
         });
         Bands.ResetPosition();
         CheckPoint();
@@ -118,7 +124,8 @@ public class UIActivityDate : EventScreen
         var name = FeatureOf(entry).GetString("name");
         button.Name = "btn_" + entry.Key;
         button.GetWidget<Sprite>("Icon").SetSpriteName(IconOf(entry));
-        button.Put("Label", Text(IsBattlefield(entry) ? "battlefield_expedition" : name.Length > 0 ? name : "word_" + entry.Key));
+        button.Put("Label",
+            Text(IsBattlefield(entry) ? "battlefield_expedition" : name.Length > 0 ? name : "word_" + entry.Key));
         button.SetListener(() => Enter(entry));
     }
 
@@ -129,7 +136,8 @@ public class UIActivityDate : EventScreen
         if (entry.IsPermanent)
         {
             var text = locked ?? Text(entry.Key == EventEntrance.Dig ? "ALCHEMY_lott_event" : "dekaron_tips4");
-            AddLine((0, ActivityData.MAX_TL_LENGTH), Text("word_Processing"), text, entry.data.GetInt("countDown"), locked is null);
+            AddLine((0, ActivityData.MAX_TL_LENGTH), Text("word_Processing"), text, entry.data.GetInt("countDown"),
+                locked is null);
             return;
         }
         foreach (var period in entry.Periods)
@@ -138,8 +146,9 @@ public class UIActivityDate : EventScreen
             var isShown = locked is null || entry.IsNewcomerLocked && period.GetInt("startTime") >= entry.LockedUntil;
             var (state, seconds) = isShown ? StateOf(period) : ("", 0);
             AddLine(
-                ActivityData.SpanOf(DateOf(period.GetInt("now")), start, end), $"{start:M.d} - {end.AddSeconds(-1):M.d}",
-                isShown ? Text(state) : locked!, seconds, isShown && period.GetInt("status") == 1);
+                ActivityData.SpanOf(DateOf(period.GetInt("now")), start, end),
+                $"{start:M.d} - {end.AddSeconds(-1):M.d}", isShown ? Text(state) : locked!, seconds,
+                isShown && period.GetInt("status") == 1);
         }
 
         void AddLine((int Offset, int Length) days, string title, string text, int seconds, bool isOpen)
@@ -150,7 +159,8 @@ public class UIActivityDate : EventScreen
             line.SetActive(true);
             var frame = line.Need<Widget>();
             (frame.Left, frame.Width) = (days.Offset * ONE_DAY_WIDGTH, days.Length * ONE_DAY_WIDGTH);
-            line.GetWidget<Sprite>("ContentLine").SetSpriteName(isOpen ? "bg_huodongzhongxin_lvdi" : "bg_huodongzhongxin_huangdi");
+            line.GetWidget<Sprite>("ContentLine")
+                .SetSpriteName(isOpen ? "bg_huodongzhongxin_lvdi" : "bg_huodongzhongxin_huangdi");
             line.Put("TitleLabel", title);
             line.Put("ContontLabel", text);
             line.RunClock("xcountdown", seconds);
@@ -169,7 +179,8 @@ public class UIActivityDate : EventScreen
         {
             List("BtnIconXlist")[i].Object.SetGuidePoint(
                 entry.CheckUnlock() is null
-                    && (Player.GetActivityController().IsNews(entry.data) || Points.IsNeedHandle("activityCalendar." + entry.Key)));
+                    && (Player.GetActivityController().IsNews(entry.data)
+                        || Points.IsNeedHandle("activityCalendar." + entry.Key)));
         }
     }
 

@@ -105,7 +105,8 @@ public partial class UIInterestingPuzzle
         if (!PointerEvents.Current.TryProject(board.Object, out var point) || !board.LocalRect.Contains(point))
             return NoSlot;
         return Math.Min(XPuzzleDragItem.Columns - 1, (int)((point.X - board.LocalRect.X) / cellWide))
-            + Math.Min(XPuzzleDragItem.Rows - 1, (int)((point.Y - board.LocalRect.Y) / cellHeight)) * XPuzzleDragItem.Columns;
+            + Math.Min(XPuzzleDragItem.Rows - 1, (int)((point.Y - board.LocalRect.Y) / cellHeight))
+                * XPuzzleDragItem.Columns;
     }
 
     /// <summary>How many loose pieces lie left of the pointer; -1 when that isn't over the strip.</summary>

@@ -127,7 +127,8 @@ public partial class UIInterestingPuzzle : ThemeGame
             view.GetWidget<Sprite>("Icon").SetSpriteName(price.id);
             view.Put("Price", price.count);
         }
-        view.OnTap("StartBtn", continues ? UpdateGameView : () => Activities.PuzzlePlay(id, WhileOpen(_ => UpdateGameView())));
+        view.OnTap("StartBtn",
+            continues ? UpdateGameView : () => Activities.PuzzlePlay(id, WhileOpen(_ => UpdateGameView())));
     }
 
     private void UpdateGameView()

@@ -36,8 +36,11 @@ public class UIPuzzleRanking : EventScreen
         List("list").Fill(ranking.GetSubJsonTreeList("rank_list"), static (row, lord) =>
         {
             var (flag, language) = (lord.GetString("country_code"), lord.GetString("unionLang"));
-            var tongue = flag.Length > 0 && language.Length > 0 ? Table("union_language", language).GetString("name") : "";
-            row.ShowRival(lord, lord.GetString("gSName") + lord.GetString("name"), tongue, Figures.Duration(lord.GetInt("spend_time")));
+            var tongue = flag.Length > 0 && language.Length > 0
+                ? Table("union_language", language).GetString("name")
+                : "";
+            row.ShowRival(lord, lord.GetString("gSName") + lord.GetString("name"), tongue,
+                Figures.Duration(lord.GetInt("spend_time")));
             row.Reveal("RankNoLabel", lord.GetInt("rank") > 0);
             if (flag.Length > 0)
                 row.GetWidget<Sprite>("flag").SetSpriteName("flag_" + flag);

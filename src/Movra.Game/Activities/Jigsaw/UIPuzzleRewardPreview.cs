@@ -32,14 +32,16 @@ public class UIPuzzleRewardPreview : EventScreen
         return xSubObject(view).List("list");
     }
 
-    private void ShowStars(JsonTree picture) => Open("StarRewardView").Fill(picture.Branch("star").Branches(), (row, stars) =>
-    {
-        UIStarReward.Light(row, stars.Key.AsNumber());
-        row.Put("Time", Figures.Duration(stars.Row.GetInt("max")));
-        row.ShowGoods("RewardsList", picture.Goods("reward." + stars.Key));
-    });
+    private void ShowStars(JsonTree picture) =>
+        Open("StarRewardView").Fill(picture.Branch("star").Branches(), (row, stars) =>
+        {
+            UIStarReward.Light(row, stars.Key.AsNumber());
+            row.Put("Time", Figures.Duration(stars.Row.GetInt("max")));
+            row.ShowGoods("RewardsList", picture.Goods("reward." + stars.Key));
+        });
 
-    private void ShowRanks(JsonTree picture, string ranking) => Open("RankView").Fill(picture.Branch(ranking).Branches(), (row, tier) =>
-        row.CheckAddComponent<XRankingReward>().SetItem(
-            tier.Row.GetInt("min"), tier.Row.GetInt("max"), picture.Branch($"{ranking}_reward.{tier.Key}")));
+    private void ShowRanks(JsonTree picture, string ranking) =>
+        Open("RankView").Fill(picture.Branch(ranking).Branches(), (row, tier) =>
+            row.CheckAddComponent<XRankingReward>().SetItem(
+                tier.Row.GetInt("min"), tier.Row.GetInt("max"), picture.Branch($"{ranking}_reward.{tier.Key}")));
 }

@@ -13,7 +13,9 @@ public partial class ZubActivityController
 
     /// <summary>The number in a piece's name, as in "2_17"; -1 when it has none.</summary>
     public static int GetFragValue(string? spriteName) =>
-        spriteName?.Split('_', 2) is [_, var text] && int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? number : -1;
+        spriteName?.Split('_', 2) is [_, var text] && int.TryParse(text, CultureInfo.InvariantCulture, out var number)
+            ? number
+            : -1;
 
     public static void PuzzleRankView(string p_id, int k, UIEventCallback? cb) =>
         Fetch("RankingAction.PuzzleRankView", cb, "p_id", p_id, "k", k);
@@ -21,7 +23,8 @@ public partial class ZubActivityController
     public static void RequestActivatePuzzle(int id) =>
         Fetch("ActivityAction.puzzleUnlock", static reply => Log.Info($"{reply}"), "id", id);
 
-    public static void RequestStartPuzzle(int id, UIEventCallback? cb) => Fetch("ActivityAction.puzzlePlay", cb, "id", id);
+    public static void RequestStartPuzzle(int id, UIEventCallback? cb) =>
+        Fetch("ActivityAction.puzzlePlay", cb, "id", id);
 
     public void PuzzleUnlock(string id, UIEventCallback? cb) =>
         Send("ActivityAction.puzzleUnlock", JsonTree.Create("id", id), null, reply =>
@@ -35,11 +38,12 @@ public partial class ZubActivityController
             cb?.Invoke(reply);
         });
 
-    public void PuzzlePlay(string id, UIEventCallback? cb) => Send("ActivityAction.puzzlePlay", JsonTree.Create("id", id), cb, reply =>
-    {
-        SetInterestingPuzzle(id);
-        NoteJigsaw(reply);
-    });
+    public void PuzzlePlay(string id, UIEventCallback? cb) =>
+        Send("ActivityAction.puzzlePlay", JsonTree.Create("id", id), cb, reply =>
+        {
+            SetInterestingPuzzle(id);
+            NoteJigsaw(reply);
+        });
 
     /// <param name="list">The pieces' numbers cell by cell, each followed by a comma.</param>
     public void PuzzleVerify(string id, string list, Action<JsonTree, string>? cb)
@@ -111,5 +115,6 @@ public partial class ZubActivityController
     }
 
     private void StoreBoard() =>
-        Store.UpdatePropertySet(new JsonTree { [JigsawGame + ".fragment"] = fragmentList, [JigsawGame + ".puzzle"] = puzzleList });
+        Store.UpdatePropertySet(
+            new JsonTree { [JigsawGame + ".fragment"] = fragmentList, [JigsawGame + ".puzzle"] = puzzleList });
 }

@@ -21,17 +21,22 @@ public class DiceController : EventRequests
         Send("LuckyDiceAction.luckyDiceView", new JsonTree(), cb, reply => Change(View, reply));
 
     public void RollDice(Action<JsonTree, string>? cb) =>
-        Attempt("LuckyDiceAction.luckyDice", new JsonTree(), cb, reply => Note(reply, (Throws, Store.GetInt(Throws) + 1)));
+        Attempt("LuckyDiceAction.luckyDice", new JsonTree(), cb,
+            reply => Note(reply, (Throws, Store.GetInt(Throws) + 1)));
 
-    public void GiveUpLuckyDice(UIEventCallback? cb) => Send("LuckyDiceAction.giveUpLuckyDice", new JsonTree(), cb, EndChallenge);
+    public void GiveUpLuckyDice(UIEventCallback? cb) =>
+        Send("LuckyDiceAction.giveUpLuckyDice", new JsonTree(), cb, EndChallenge);
 
-    public void GetLuckyDiceReward(UIEventCallback? cb) => Send("LuckyDiceAction.getLuckyDiceReward", new JsonTree(), cb, EndChallenge);
+    public void GetLuckyDiceReward(UIEventCallback? cb) =>
+        Send("LuckyDiceAction.getLuckyDiceReward", new JsonTree(), cb, EndChallenge);
 
     /// <summary>Leaves the winnings at stake and goes on to the next level.</summary>
-    public void GiveUpReward(UIEventCallback? cb) => Send("LuckyDiceAction.giveUpReward", new JsonTree(), cb, reply => Note(reply));
+    public void GiveUpReward(UIEventCallback? cb) =>
+        Send("LuckyDiceAction.giveUpReward", new JsonTree(), cb, reply => Note(reply));
 
     public void RefreshLuckyDice(UIEventCallback? cb) => Send(
-        "LuckyDiceAction.refreshLuckyDice", new JsonTree(), cb, reply => Note(reply, (View + ".refresh_num", reply.GetInt("refresh_num"))));
+        "LuckyDiceAction.refreshLuckyDice", new JsonTree(), cb,
+        reply => Note(reply, (View + ".refresh_num", reply.GetInt("refresh_num"))));
 
     public void CheckLoginDiceRedPoint() => Check(Stored(Entry + ".info"));
 
@@ -47,16 +52,19 @@ public class DiceController : EventRequests
     private void Check(JsonTree? counts)
     {
         if (!Stored(Entry).IsEmpty && GlobalManager.IS_NEW_MAP)
-            RedPoints.SetHandleState("themeActivities.28", counts != null && counts.GetInt("lucky_num") < Rules.GetInt("dice_max")
-                && counts.GetInt("lucky_dice_num") < Rules.GetInt("dice_free"));
+            RedPoints.SetHandleState("themeActivities.28",
+                counts != null && counts.GetInt("lucky_num") < Rules.GetInt("dice_max")
+                    && counts.GetInt("lucky_dice_num") < Rules.GetInt("dice_free"));
     }
 
     private void EndChallenge(JsonTree reply) =>
-        Note(reply, (View + ".lucky_num", Math.Min(Rules.GetInt("dice_max"), Store.GetInt(View + ".lucky_num") + 1)), (Throws, 0));
+        Note(reply, (View + ".lucky_num", Math.Min(Rules.GetInt("dice_max"), Store.GetInt(View + ".lucky_num") + 1)),
+            (Throws, 0));
 
     private void Note(JsonTree reply, params ReadOnlySpan<(string Path, int Value)> counters)
     {
-        var changes = new JsonTree { [View + ".reward"] = reply.GetSubJsonTree("reward"), [View + ".grid"] = reply.GetSubJsonTree("grid") };
+        var changes = new JsonTree { [View + ".reward"] = reply.GetSubJsonTree("reward"),
+            [View + ".grid"] = reply.GetSubJsonTree("grid") };
         foreach (var (path, value) in counters)
             changes[path] = value;
         Store.UpdatePropertySet(changes);

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The scale of the dice's sums: a bar marks those that hit, and a pointer walks to the one that was thrown.</summary>
+/// <summary>
+/// The scale of the dice's sums: a bar marks those that hit, and a pointer walks to the one that was thrown.
+/// </summary>
 public class DicePointer : Component
 {
     public const int Home = -1;
@@ -43,7 +45,8 @@ public class DicePointer : Component
         return true;
     }
 
-    public float GetXPos(int min, int max) => IsOutOfRange(min) || IsOutOfRange(max) ? 0 : (CenterOf(min) + CenterOf(max)) / 2;
+    public float GetXPos(int min, int max) =>
+        IsOutOfRange(min) || IsOutOfRange(max) ? 0 : (CenterOf(min) + CenterOf(max)) / 2;
 
     public void SetPointerCount(int min, int max)
     {
@@ -63,18 +66,20 @@ public class DicePointer : Component
             return;
         if (min != minCount && max != maxCount)
         {
-            Complain($"error from DicePointer.SliderPointerCount:startMin={minCount},startMax={maxCount};curMin={min},curMax={max}");
+            Complain(
+                $"error from DicePointer.SliderPointerCount:startMin={minCount},startMax={maxCount};curMin={min},curMax={max}");
             return;
         }
         var (fromMin, fromMax) = (minCount, maxCount);
         var (label, end) = min != minCount ? ("LeftNum", min) : ("RightNum", max);
         (minCount, maxCount) = (min, max);
         Object.Put(label, "");
-        Run("Bar", sliderTime, share => Span(float.Lerp(fromMin, min, share), float.Lerp(fromMax, max, share))).Then(() =>
-        {
-            callBack?.Invoke();
-            Pop(label, $"{end}");
-        });
+        Run("Bar", sliderTime,
+            share => Span(float.Lerp(fromMin, min, share), float.Lerp(fromMax, max, share))).Then(() =>
+            {
+                callBack?.Invoke();
+                Pop(label, $"{end}");
+            });
     }
 
     public void PointerMove(int cell, Action? endCallBack = null, bool instant = false)
@@ -99,16 +104,21 @@ public class DicePointer : Component
     /// <summary>Two flashes of the bar, or of the scale behind it.</summary>
     public void Flicker(bool isSlider, Action? cb)
     {
-        var (name, rest, peak) = isSlider ? ("Slider", sliderInitColor, sliderFlickerColor) : ("SliderBg", bgInitColor, bgFlickerColor);
+        var (name, rest, peak) = isSlider
+            ? ("Slider", sliderInitColor, sliderFlickerColor)
+            : ("SliderBg", bgInitColor, bgFlickerColor);
         var sprite = Object.GetWidget<Sprite>(name);
-        Run(name, flickerTime, share => sprite.Color = Color.Lerp(rest, peak, share)).Repeat(4, pingPong: true).Then(() => cb?.Invoke());
+        Run(name, flickerTime, share => sprite.Color = Color.Lerp(rest, peak, share)).Repeat(4, pingPong: true)
+            .Then(() => cb?.Invoke());
     }
 
-    protected override void OnEnabled() => (Bar.Color, Object.GetWidget<Sprite>("SliderBg").Color) = (sliderInitColor, bgInitColor);
+    protected override void OnEnabled() =>
+        (Bar.Color, Object.GetWidget<Sprite>("SliderBg").Color) = (sliderInitColor, bgInitColor);
 
     protected override void OnDisabled() => Tween.StopAll(Object);
 
-    private static void Complain(string message) => GlobalManager.LogException(new InvalidOperationException(message), null, true, false);
+    private static void Complain(string message) =>
+        GlobalManager.LogException(new InvalidOperationException(message), null, true, false);
 
     private float CenterOf(float cell) => singleLength * (cell - 0.5f) - length / 2f;
 

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A prize of the lucky dice that flies from the ladder to the winnings, and from there to the player.</summary>
+/// <summary>
+/// A prize of the lucky dice that flies from the ladder to the winnings, and from there to the player.
+/// </summary>
 public class DiceRewardFly : Component
 {
     /// <summary>How far a flight bends, in units of the world.</summary>

@@ -22,7 +22,8 @@ public partial class UIFateDice
     private void FillLadder() => Ladder.Fill(View.Branch("reward").Branches(), (rung, level) =>
     {
         var isCurrent = level.Key.AsNumber() == curRewardId;
-        rung.GetWidget<XZubViewBox>("vb").SetItem(level.Row.GetString("item_id"), level.Row.GetInt("item_num"), true, true);
+        rung.GetWidget<XZubViewBox>("vb").SetItem(level.Row.GetString("item_id"), level.Row.GetInt("item_num"),
+            true, true);
         rung.Reveal("vb/selected", isCurrent);
         rung.Reveal("shine", isCurrent);
     });
@@ -45,7 +46,8 @@ public partial class UIFateDice
         void Raise(float share)
         {
             for (var level = 1; level <= Ladder.count; level++)
-                (Rung(level).Transform.LocalPosition, Rung(level).Alpha) = (new Vector3(0, share * moveDis, 0), 1 - share);
+                (Rung(level).Transform.LocalPosition, Rung(level).Alpha) =
+                    (new Vector3(0, share * moveDis, 0), 1 - share);
         }
     }
 

@@ -2,7 +2,10 @@ using Tip = Movra.Game.ZubShopController.EUseDiamondTipFlag;
 
 namespace Movra.Game;
 
-/// <summary>A ladder of six prizes, climbed by throws whose sum must hit a range. After each hit the player takes all or goes on.</summary>
+/// <summary>
+/// A ladder of six prizes, climbed by throws whose sum must hit a range. After each hit the player takes all or goes
+/// on.
+/// </summary>
 public partial class UIFateDice : ThemeGame
 {
     public const string Screen = "FateDiceUI";
@@ -207,7 +210,8 @@ public partial class UIFateDice : ThemeGame
         UpdateState();
         ShowOutcome(flies: true);
         if (m_state == State.fail)
-            Pointer.PointerMove(DicePointer.Home, () => Pointer.SliderPointerCount(View.GetInt("grid.min"), View.GetInt("grid.max")));
+            Pointer.PointerMove(DicePointer.Home,
+                () => Pointer.SliderPointerCount(View.GetInt("grid.min"), View.GetInt("grid.max")));
     }
 
     /// <summary>For a reply that begins a level or a challenge.</summary>
@@ -243,6 +247,7 @@ public partial class UIFateDice : ThemeGame
             Tell("msg_code_323");
         else
             ThemeViews.Spend(
-                used < 1 ? 0 : Rule("dice_refresh_cost"), Tip.LUCK_DICE_REFRESH, () => Dice.RefreshLuckyDice(Begins(RefreshReward)));
+                used < 1 ? 0 : Rule("dice_refresh_cost"), Tip.LUCK_DICE_REFRESH,
+                () => Dice.RefreshLuckyDice(Begins(RefreshReward)));
     }
 }

@@ -1,6 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>The game of pairs: the player chooses a challenger, sees the cards, and turns them two at a time once they are dealt.</summary>
+/// <summary>
+/// The game of pairs: the player chooses a challenger, sees the cards, and turns them two at a time once they are
+/// dealt.
+/// </summary>
 public class UIBumpActivity : XUIBehaviour
 {
     private const int Running = 2;
@@ -29,7 +32,9 @@ public class UIBumpActivity : XUIBehaviour
 
     private static int Cost => ConfigManager.Table("kelda_rule").GetInt("pair_cost");
 
-    /// <summary>Whether the next new card is. Those on their way count too, or it could cost something unasked.</summary>
+    /// <summary>
+    /// Whether the next new card is. Those on their way count too, or it could cost something unasked.
+    /// </summary>
     private bool IsFree =>
         View.GetIntList("hasOpenIndex").Union(_turn).Count() < ConfigManager.Table("kelda_rule").GetInt("pair_free");
 
@@ -108,7 +113,8 @@ public class UIBumpActivity : XUIBehaviour
         Object.List("cards").Fill(View.GetIntList("show"), (cell, id) =>
         {
             var card = cell.NeedInChildren<UIBumpCard>();
-            (cell.Name, card.index, card.state) = ($"{_cards.Count}", _cards.Count, UIBumpCard.GetStateByIndex(_cards.Count));
+            (cell.Name, card.index, card.state) =
+                ($"{_cards.Count}", _cards.Count, UIBumpCard.GetStateByIndex(_cards.Count));
             card.UpdateView($"{id}");
             card.UpdateCostIcon();
             card.UpdateStateView();
@@ -119,7 +125,8 @@ public class UIBumpActivity : XUIBehaviour
         var isRunning = View.GetInt("status") == Running;
         Object.Put("reset_count", Localization.Get("chance_reset") + View.GetInt("resetNum"));
         Object.Offer(
-            "btn_play", isRunning ? "btn_lanse" : "btn_lvse", Localization.Get(isRunning ? "word_reset" : "word_begin"), StartOrReset);
+            "btn_play", isRunning ? "btn_lanse" : "btn_lvse", Localization.Get(isRunning ? "word_reset" : "word_begin"),
+            StartOrReset);
     }
 
     private void UpdatRes() => Object.Put("next_price/Label", IsFree ? 0 : Cost);
@@ -174,7 +181,8 @@ public class UIBumpActivity : XUIBehaviour
                 return;
             UpdatRes();
             card.UpdateView(reply.GetString("curCardId"));
-            card.GotoState(UIBumpCard.State.OPENING, turn.IndexOf(card.index) == 1 ? () => StartRoutine(EndTurn(reply)) : null);
+            card.GotoState(UIBumpCard.State.OPENING,
+                turn.IndexOf(card.index) == 1 ? () => StartRoutine(EndTurn(reply)) : null);
         }), failed: () =>
         {
             turn.Remove(card.index);

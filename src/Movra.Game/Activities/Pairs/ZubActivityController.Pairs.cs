@@ -7,11 +7,12 @@ public partial class ZubActivityController
 
     private List<int> ShownCards => Stored(PairView).GetIntList("show");
 
-    public void ReqPairMatchActionview(XUIEventCallback? cb) => Send("PairMatchAction.view", new JsonTree(), Heard(cb), reply =>
-    {
-        Change("PairMatchData", reply);
-        Store.SetSubJsonTree(PairView, reply);
-    });
+    public void ReqPairMatchActionview(XUIEventCallback? cb) =>
+        Send("PairMatchAction.view", new JsonTree(), Heard(cb), reply =>
+        {
+            Change("PairMatchData", reply);
+            Store.SetSubJsonTree(PairView, reply);
+        });
 
     public void ReqSelectChallenger(string target, XUIEventCallback? cb) =>
         PlayPairs("PairMatchAction.selectChallenger", JsonTree.Create("targetObj", target), cb);
@@ -33,8 +34,9 @@ public partial class ZubActivityController
         ShownCards.Index().Any(card => $"{card.Item}" == key && HasBeenOpenedByIndex(card.Index));
 
     /// <summary>The positions of the open cards whose partners are hidden.</summary>
-    public List<int> GetLastOpenedIndex() => [.. ShownCards.Index().Where(static card => card.Item != 0).GroupBy(static card => card.Item)
-        .Where(static same => same.Count() == 1).Select(static same => same.First().Index)];
+    public List<int> GetLastOpenedIndex() =>
+        [.. ShownCards.Index().Where(static card => card.Item != 0).GroupBy(static card => card.Item)
+            .Where(static same => same.Count() == 1).Select(static same => same.First().Index)];
 
     private void PlayPairs(string method, JsonTree form, XUIEventCallback? cb, Action? failed = null) =>
         Send(method, form, Heard(cb), reply => Store.SetSubJsonTree(PairView, reply), failed);

@@ -46,7 +46,8 @@ public partial class UIDailyActivity
 
     private void OfferSpins(string button, int count, int price)
     {
-        xSubObject(button).Put("Cost", price == 0 ? Text("free_shop") : Diamonds < price ? $"[FF8A78]{price}" : $"{price}");
+        xSubObject(button).Put("Cost",
+            price == 0 ? Text("free_shop") : Diamonds < price ? $"[FF8A78]{price}" : $"{price}");
         OnTap(button, () =>
         {
             if (SpinsLeft < count)
@@ -60,7 +61,8 @@ public partial class UIDailyActivity
 
     private IEnumerator StartRotationRoulette(JsonTree data)
     {
-        var drawn = data.Goods("IDs").SelectMany(static slot => Enumerable.Repeat(slot.id.AsNumber() - 1, slot.count)).ToList();
+        var drawn = data.Goods("IDs")
+            .SelectMany(static slot => Enumerable.Repeat(slot.id.AsNumber() - 1, slot.count)).ToList();
         XUtil.Shuffle(drawn);
         Reveal("FullScreenBlock", true);
         Plate.ForgetHits();

@@ -41,7 +41,8 @@ public partial class UIDailyActivity : EventScreen
         OnTap("DetailBtn", () => ShowRules(isShopView ? "way_get_AC" : "desc_activity_" + m_selectName));
         OnTap("ResetDetailBtn", static () => ShowRules("reset_mission_process"));
         Points.SetEventListener("dailyActivity", this, _ => Tabs.UpdatePoint());
-        Store.SetPropertyChangeEventListener("dailyActivity.userActivityData." + Wheel, this, _ => UpdateRouletteProgress());
+        Store.SetPropertyChangeEventListener("dailyActivity.userActivityData." + Wheel, this,
+            _ => UpdateRouletteProgress());
         RedrawOn(FollowDeeds, "dailyActivity.userActivityData");
         RedrawOn(FollowPurse, BagPath);
     }
@@ -49,7 +50,8 @@ public partial class UIDailyActivity : EventScreen
     private void UpdateView()
     {
         var open = Periods.m_openActvityData.OrderBy(static row => row.GetInt("period.start_time"))
-            .ThenBy(static row => row.GetInt("activity_id")).Select(static row => row.GetString("activity_id")).ToList();
+            .ThenBy(static row => row.GetInt("activity_id"))
+            .Select(static row => row.GetString("activity_id")).ToList();
         if (open.Count == 0)
         {
             CloseUI();
@@ -60,8 +62,8 @@ public partial class UIDailyActivity : EventScreen
         ToggleOnClick(open.Contains(m_selectName) ? m_selectName : open[0]);
 
         static EventTab TabOf(string id) => new(
-            id, EventEntrance.PeriodIcon(id) is { } icon ? "button_" + icon : "btn_xiangqingtanhao", "daily_activity_" + id,
-            "dailyActivity." + id);
+            id, EventEntrance.PeriodIcon(id) is { } icon ? "button_" + icon : "btn_xiangqingtanhao",
+            "daily_activity_" + id, "dailyActivity." + id);
     }
 
     private void ToggleOnClick(string btnName)
@@ -69,7 +71,8 @@ public partial class UIDailyActivity : EventScreen
         (m_selectName, isShopView) = (btnName, false);
         Tabs.Select(btnName);
         UpdateTitleAddBG(
-            EventEntrance.Of(EventEntrance.Period + btnName).Banner, "daily_activity_" + btnName, "slogan_activity_" + btnName);
+            EventEntrance.Of(EventEntrance.Period + btnName).Banner, "daily_activity_" + btnName,
+            "slogan_activity_" + btnName);
         xSubObject("DownInfo").ShowOnly(btnName == Wheel ? "Roulette" : "Activities");
         Object.RunClock("clock", SecondsLeft, RenewWhenIdle);
         var reset = Selected.GetInt("reset_time");
@@ -116,9 +119,11 @@ public partial class UIDailyActivity : EventScreen
         var goals = Periods.Goals(m_selectName);
         var tasks = Selected.Branch("level").Branches()
             .Select(task =>
-                (Task: task.Row, State: goals.Find(goal => goal.GetInt("index") == task.Row.GetInt("index")) ?? JsonTree.Empty));
+                (Task: task.Row,
+                    State: goals.Find(goal => goal.GetInt("index") == task.Row.GetInt("index")) ?? JsonTree.Empty));
         List("ActivitiesList").Fill(
-            tasks.OrderBy(static task => task.State.GetInt("status") == 1), (cell, task) => UpdateTaskItem(cell, task.Task, task.State));
+            tasks.OrderBy(static task => task.State.GetInt("status") == 1),
+            (cell, task) => UpdateTaskItem(cell, task.Task, task.State));
     }
 
     private void FollowDeeds()
@@ -141,7 +146,8 @@ public partial class UIDailyActivity : EventScreen
         if (state.GetInt("status") == 1)
             cell.Reveal("Hook", true);
         else if (have >= goal)
-            cell.OfferClaim(() => Periods.GetDailyActivityReward(m_selectName, task.GetInt("index"), WhileOpen(_ => UpdateTaskList())));
+            cell.OfferClaim(() =>
+                Periods.GetDailyActivityReward(m_selectName, task.GetInt("index"), WhileOpen(_ => UpdateTaskList())));
         else
             cell.OfferWay(() => GotoOtherView(m_selectName, task.GetString("target"), task.GetString("rule")));
     }
@@ -182,13 +188,16 @@ public partial class UIDailyActivity : EventScreen
         Put("StoreItemNum", Items.GetItemCount(currency));
         List("StoreList").Fill(store.GetSubJsonTreeList("list"), (cell, offer) =>
         {
-            var (index, goods, price) = (offer.GetString("index"), offer.GetString("item_id"), offer.GetInt("consume_item_num"));
+            var (index, goods, price) =
+                (offer.GetString("index"), offer.GetString("item_id"), offer.GetInt("consume_item_num"));
             var left = offer.GetInt("limit") - store.GetInt("hadBuyNum.buy_num." + index);
             cell.ShowGood(new ID_Count(goods, offer.GetInt("item_num")));
             cell.Put("nameLabel", ItemName(goods));
-            cell.GetWidget<Label>("nameLabel").Color = XColorTable.ItemQualityToColor(Table("item", goods).GetInt("quality"));
+            cell.GetWidget<Label>("nameLabel").Color = XColorTable.ItemQualityToColor(
+                Table("item", goods).GetInt("quality"));
             cell.Put("convertTime", $"[09AC01]({(left > 0 ? $"{left}" : "[BB0303]0[-]")}/{offer.GetInt("limit")})");
-            cell.GetWidget<Sprite>("buyBtn/Icon").SetSpriteName(Table("item", offer.GetString("consume_item_id")).GetString("iconName"));
+            cell.GetWidget<Sprite>("buyBtn/Icon")
+                .SetSpriteName(Table("item", offer.GetString("consume_item_id")).GetString("iconName"));
             cell.Put("Price", price);
             cell.OnTap("buyBtn", () =>
             {

@@ -1,9 +1,12 @@
 namespace Movra.Game;
 
-/// <summary>The events that run for some days, each with goals and perhaps a store, a ranking or the lucky wheel.</summary>
+/// <summary>
+/// The events that run for some days, each with goals and perhaps a store, a ranking or the lucky wheel.
+/// </summary>
 public class ZubDailyActivityController : EventRequests
 {
-    private const string Path = "dailyActivity", Periods = Path + ".periodActivityData", Players = Path + ".userActivityData";
+    private const string Path = "dailyActivity", Periods = Path + ".periodActivityData",
+        Players = Path + ".userActivityData";
 
     public JsonTree m_dailyActivityData => Stored(Path);
 
@@ -12,13 +15,15 @@ public class ZubDailyActivityController : EventRequests
     public JsonTree m_userActivityData => Stored(Players);
 
     public List<JsonTree> m_openActvityData =>
-        [.. m_periodActivityData.Branches().Select(static entry => entry.Row).Where(row => row.GetInt("open_status") != 0 && Runs(row))];
+        [.. m_periodActivityData.Branches().Select(static entry => entry.Row)
+            .Where(row => row.GetInt("open_status") != 0 && Runs(row))];
 
     /// <summary>Servers send lists; they are kept by the events' ids.</summary>
     public void UpdateData(JsonTree data)
     {
         var keyed = JsonTree.Create(
-            "periodActivityData", ById("periodActivityData", "activity_id"), "userActivityData", ById("userActivityData", "activityId"));
+            "periodActivityData", ById("periodActivityData", "activity_id"),
+            "userActivityData", ById("userActivityData", "activityId"));
         if (Store.GetSubJsonTree(Path + ".store") is { } stores)
             keyed["store"] = stores;
         foreach (var id in m_periodActivityData.Keys)
@@ -35,9 +40,11 @@ public class ZubDailyActivityController : EventRequests
         }
     }
 
-    public bool GetDailyActivityRedPoint(string activityId) => m_periodActivityData.GetSubJsonTree(activityId) is { } row && Runs(row)
-        && Goals(activityId).Exists(goal => goal.GetInt("status") != 1
-            && row.GetSubJsonTree("level." + goal.GetString("index")) is { } level && goal.GetInt("hasNum") >= level.GetInt("goalnum"));
+    public bool GetDailyActivityRedPoint(string activityId) =>
+        m_periodActivityData.GetSubJsonTree(activityId) is { } row && Runs(row)
+            && Goals(activityId).Exists(goal => goal.GetInt("status") != 1
+                && row.GetSubJsonTree("level." + goal.GetString("index")) is { } level
+                && goal.GetInt("hasNum") >= level.GetInt("goalnum"));
 
     public void CheckDailyActivityRedPoint()
     {
@@ -48,7 +55,8 @@ public class ZubDailyActivityController : EventRequests
     /// <summary>How far the player is with each goal of an event.</summary>
     public List<JsonTree> Goals(string activityId) => Store.GetSubJsonTreeList($"{Players}.{activityId}.index_arr");
 
-    public void UpdateDailyActivityView(UIEventCallback? cb) => Send("FeedAction.dailyActivity", new JsonTree(), cb, UpdateData);
+    public void UpdateDailyActivityView(UIEventCallback? cb) =>
+        Send("FeedAction.dailyActivity", new JsonTree(), cb, UpdateData);
 
     public void GetDailyActivityReward(string type, int index, XUIEventCallback? cb) =>
         Claim("FeedAction.getDailyReward", JsonTree.Create("activityId", type, "index", index), Heard(cb), _ =>
@@ -67,11 +75,13 @@ public class ZubDailyActivityController : EventRequests
         reply => Store.SetSubJsonTree($"{Path}.store.{activity_id}", reply, fireEvent: false));
 
     public void BuyDailyActivityStoreItem(string type, string index, XUIEventCallback? cb, int buyNum) =>
-        Claim("ShopAction.buyActivityStore", JsonTree.Create("activity_id", type, "index", index, "num", buyNum), Heard(cb), _ =>
-        {
-            var (bought, limit) = ($"{Path}.store.{type}.hadBuyNum.buy_num.{index}", $"{Path}.store.{type}.list.{index}.limit");
-            Store.SetInt(bought, Math.Min(Store.GetInt(limit), Store.GetInt(bought) + buyNum));
-        });
+        Claim("ShopAction.buyActivityStore", JsonTree.Create("activity_id", type, "index", index, "num", buyNum),
+            Heard(cb), _ =>
+            {
+                var (bought, limit) =
+                    ($"{Path}.store.{type}.hadBuyNum.buy_num.{index}", $"{Path}.store.{type}.list.{index}.limit");
+                Store.SetInt(bought, Math.Min(Store.GetInt(limit), Store.GetInt(bought) + buyNum));
+            });
 
     public void LuckyWheelLottery(int num, string activityID, XUIEventCallback? cb) => Send(
         "FeedAction.luckyWheelLottery", JsonTree.Create("num", num), Heard(cb),
@@ -80,12 +90,14 @@ public class ZubDailyActivityController : EventRequests
     protected override void OnStart()
     {
         base.OnStart();
-        Object.GetComponent<ZubMsgDispatch>()?.RegisterHandler(ZubMsgNo.ACK_DAILY_ACTIVITY_DATA, this, OnUpdateDailyActData);
+        Object.GetComponent<ZubMsgDispatch>()
+            ?.RegisterHandler(ZubMsgNo.ACK_DAILY_ACTIVITY_DATA, this, OnUpdateDailyActData);
         Listen(Players, CheckDailyActivityRedPoint);
         UpdateData(m_dailyActivityData);
     }
 
-    private static bool Runs(JsonTree row) => row.GetInt("period.start_time") <= Now && Now < row.GetInt("period.end_time");
+    private static bool Runs(JsonTree row) =>
+        row.GetInt("period.start_time") <= Now && Now < row.GetInt("period.end_time");
 
     private void Mark(string id, bool isOn)
     {

@@ -7,7 +7,8 @@ public class PhyGameController : XSmartBehaviour
     public static bool IsPhyGaming { get; set; }
 
     public static void ReqGetReward(string id) =>
-        GlobalManager.requestMgr.Request("FeedAction.getJiemiReward", JsonTree.Create("index", id), static (_, _, _, _) => { });
+        GlobalManager.requestMgr.Request("FeedAction.getJiemiReward", JsonTree.Create("index", id),
+            static (_, _, _, _) => { });
 
     /// <summary>Begins the level anew, from its template.</summary>
     public static void ResetCurGame()
@@ -24,5 +25,6 @@ public class PhyGameController : XSmartBehaviour
         UIMgr.instance.DestoryUI(level);
     }
 
-    internal static void Fire(string name, JsonTree? ps = null) => GlobalManager.instance.eventService.FireEvent(name, ps);
+    internal static void Fire(string name, JsonTree? ps = null) =>
+        GlobalManager.instance.eventService.FireEvent(name, ps);
 }

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A drop of lava or water, a stone, or a piece of gold. Water cools lava to stone, and lava ruins gold.</summary>
+/// <summary>
+/// A drop of lava or water, a stone, or a piece of gold. Water cools lava to stone, and lava ruins gold.
+/// </summary>
 public class PhyItem : Component, IContactReceiver2D
 {
     /// <summary>Dozens of drops turn to stone at once, and one hiss is enough.</summary>

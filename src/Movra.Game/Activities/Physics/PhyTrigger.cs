@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A switch of a physics level. It fires once, at a tap or a contact, and its template says what happens then.</summary>
+/// <summary>
+/// A switch of a physics level. It fires once, at a tap or a contact, and its template says what happens then.
+/// </summary>
 public class PhyTrigger : Component, IContactReceiver2D, IClickReceiver
 {
     private const float PullWay = 400;

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A level of the physics puzzle. What happens in it is all in its template; this decides when it is won or lost.</summary>
+/// <summary>
+/// A level of the physics puzzle. What happens in it is all in its template; this decides when it is won or lost.
+/// </summary>
 public class UIPhyGameBase : EventScreen
 {
     private const float Cheering = 2;

@@ -7,7 +7,8 @@ public class UIPhyGameResult : EventScreen
 
     private const string GuideTarget = "PhyGame_win";
 
-    public static void Show(string id, bool win) => UIMgr.instance.ShowUI(Screen, JsonTree.Create("id", id, "win", win));
+    public static void Show(string id, bool win) =>
+        UIMgr.instance.ShowUI(Screen, JsonTree.Create("id", id, "win", win));
 
     public override void OnShow(XEvent e)
     {
@@ -44,7 +45,8 @@ public class UIPhyGameResult : EventScreen
         });
     }
 
-    private static void Guide(string trigger, string info) => GlobalManager.instance.guideMgr?.TriggerGuide(trigger, info);
+    private static void Guide(string trigger, string info) =>
+        GlobalManager.instance.guideMgr?.TriggerGuide(trigger, info);
 
     private void Leave()
     {

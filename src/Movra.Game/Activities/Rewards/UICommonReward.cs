@@ -8,7 +8,8 @@ public class UICommonReward : EventScreen
     private string _button = "";
 
     /// <param name="cb">
-    /// Hears "btnName" when the list is closed, however that happens. Nothing is shown and nothing called when nothing was gained.
+    /// Hears "btnName" when the list is closed, however that happens. Nothing is shown and nothing called when nothing
+    /// was gained.
     /// </param>
     /// <param name="title">The key of a text.</param>
     public static void Show(List<JsonTree>? syncItem, UIEventCallback? cb, string title)

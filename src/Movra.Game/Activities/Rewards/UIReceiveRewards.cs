@@ -8,8 +8,10 @@ public class UIReceiveRewards : XUI
     public UIReceiveRewards() => modal = MODAL_TYPE.MODAL_WITH_DARK;
 
     /// <param name="items">Counts by item.</param>
-    public static void Show(JsonTree items, string title, string tip, string btn_label, StdCallbackFunc? cb) => UIMgr.instance.ShowUI(
-        "ReceiveRewardsUI", JsonTree.Create("items", items, "title", title, "tip", tip, "btn_label", btn_label, "cb", cb));
+    public static void Show(JsonTree items, string title, string tip, string btn_label, StdCallbackFunc? cb) =>
+        UIMgr.instance.ShowUI(
+            "ReceiveRewardsUI",
+            JsonTree.Create("items", items, "title", title, "tip", tip, "btn_label", btn_label, "cb", cb));
 
     public override void OnShow(XEvent e)
     {

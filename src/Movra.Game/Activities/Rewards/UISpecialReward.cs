@@ -21,7 +21,8 @@ public class UISpecialReward : EventScreen
     public static void ShowUI(JsonTree items, UIEventCallback? cb) => ShowUI(JsonTree.ToID_CountArray(items), cb);
 
     /// <summary>
-    /// As <see cref="ShowUI(JsonTree, UIEventCallback)"/>, after the popups before it, and together with a list that still waits.
+    /// As <see cref="ShowUI(JsonTree, UIEventCallback)"/>, after the popups before it, and together with a list that
+    /// still waits.
     /// </summary>
     public static void ShowInQueue(JsonTree items, UIEventCallback? cb)
     {
@@ -31,7 +32,8 @@ public class UISpecialReward : EventScreen
         var all = waiting.GetSubJsonTree("items", JsonTree.Empty).Clone();
         foreach (var id in items.GetKeys())
             all.AddInt(id, items.GetInt(id));
-        UIShowQueueMgr.instance.ShowUI(Screen, JsonTree.Create("items", all, "cb", waiting.GetUIEventCallback("cb") + cb));
+        UIShowQueueMgr.instance.ShowUI(Screen,
+            JsonTree.Create("items", all, "cb", waiting.GetUIEventCallback("cb") + cb));
     }
 
     public override void OnShow(XEvent e)

@@ -55,7 +55,8 @@ public partial class UITaskReward : XUI
         if (waiting.count == 0 && Time.Now - m_lastFlowTime >= delay)
             StartFlow(message);
         else
-            waiting.AddTimedAction((waiting[waiting.count - 1]?.time ?? Time.Now) + delay, message, _ => StartFlow(message));
+            waiting.AddTimedAction((waiting[waiting.count - 1]?.time ?? Time.Now) + delay, message,
+                _ => StartFlow(message));
     }
 
     /// <summary>The task screen's child, or the lord's head while that screen is closed.</summary>
@@ -63,7 +64,8 @@ public partial class UITaskReward : XUI
         ? UIMgr.instance.GetUI(UITask.Screen)!.FindDeep(child)
         : UIMgr.instance.GetUI("UIMainUI")?.FindDeep("TopArea/LordIcon/head");
 
-    private static Vector3 PlaceOf(SceneObject? target) => target == null ? TopLeft : UIMgr.UIWorldPosToDesktopPos(target.GetPosition());
+    private static Vector3 PlaceOf(SceneObject? target) =>
+        target == null ? TopLeft : UIMgr.UIWorldPosToDesktopPos(target.GetPosition());
 
     private static Vector3 Destination(JsonTree flow, string id, SceneObject? bar, string onBar) =>
         flow.GetObject("targetPos." + id) as Vector3? ?? (FlowType)flow.GetInt("flowtype") switch
@@ -101,7 +103,8 @@ public partial class UITaskReward : XUI
             FlyPoints(flow, NextBox(), kind, resources.Count + i);
         // A caller who hears of each landing makes its sound himself.
         if (count > 0 && flow.GetObject("tweenOnFinished") is null)
-            DelayCall(Rest + Flight, static _ => UIMgr.instance.PlaySound("sound/battle_loot", OtherManager.Voice_Building_Task));
+            DelayCall(Rest + Flight,
+                static _ => UIMgr.instance.PlaySound("sound/battle_loot", OtherManager.Voice_Building_Task));
         DelayCall(1 + Seconds(items) + Seconds(resources) + 0.1f * points.Length, _ => End(flow, row));
 
         List<ID_Count> Gains(string key) => JsonTree.ToID_CountArray(flow.GetSubJsonTree(key, JsonTree.Empty));
@@ -112,7 +115,8 @@ public partial class UITaskReward : XUI
     private void FlyItem(JsonTree flow, XZubViewBox box, ID_Count item, int index)
     {
         box.SetItem(item.id, item.count, true, true);
-        var to = flow.GetObject("targetPos." + item.id) is null && flow.GetObject("flowPositionList") is List<Vector3> { Count: > 0 } places
+        var to = flow.GetObject("targetPos." + item.id) is null
+            && flow.GetObject("flowPositionList") is List<Vector3> { Count: > 0 } places
             ? places[index < places.Count ? index : 0]
             : Destination(flow, item.id, UIMain.bottomList, "MORE");
         Fly(box, index, () => to, () => Call(flow, "tweenOnFinished"));
@@ -148,7 +152,8 @@ public partial class UITaskReward : XUI
             if (box == null)
                 return;
             ScaleTween.Begin(box.Object, Flight, new Vector3(0.2f, 0.2f, 1));
-            PositionTween.Begin(box.Object, Flight, UIMgr.desktopRoot.Transform.TransformPoint(destination()), worldSpace: true);
+            PositionTween.Begin(box.Object, Flight, UIMgr.desktopRoot.Transform.TransformPoint(destination()),
+                worldSpace: true);
         });
         DelayCall(Rest + Apart * turn + Flight, _ =>
         {

@@ -7,7 +7,8 @@ internal static class ScoreViews
     {
         scope.Put("curScores", $"{Localization.Get("personal_activity_7")}{score:N0}");
         scope.Put(
-            "nextScores", $"{Localization.Get("personal_activity_8")}{targets.FirstOrDefault(target => target > score, score) - score:N0}");
+            "nextScores",
+            $"{Localization.Get("personal_activity_8")}{targets.FirstOrDefault(target => target > score, score) - score:N0}");
         scope.GetWidget<ProgressBar>("scoreArea").Value = share;
         scope.List("targets").Fill(targets, static (mark, target) => mark.Put("targetScore", $"{target:N0}"));
     }

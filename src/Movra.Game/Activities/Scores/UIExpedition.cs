@@ -36,13 +36,15 @@ public class UIExpedition : EventScreen
         Object.ShowBanner("expedition");
         Put("title", Text(IsBattlefield ? "battlefield_expedition" : "word_EXPEDITION"));
         Put("PromptDes", IsBattlefield
-            ? $"{Text("battlefield_expedition_desc1")}\n[EF7865]({Text("kill_ek_soldier")})[-]" : Text("expedition_tips_2"));
+            ? $"{Text("battlefield_expedition_desc1")}\n[EF7865]({Text("kill_ek_soldier")})[-]" : Text(
+                "expedition_tips_2"));
         var isStarted = m_info.GetBool("activity_start");
         var left = m_info.GetInt(isStarted ? "act_end_time" : "activity_start_time") - Now;
         Object.RunClock("clock", left, CloseUI, isStarted ? "personal_activity_3" : "word_StartSoon");
         if (isStarted && left < 1)
             Put("PromptDes", Text("msg_event_end"));
-        OnTap("DetailBtn", static () => ShowRules(IsBattlefield ? "battlefield_expedition_desc2" : "HeroExpedition_Rules1"));
+        OnTap("DetailBtn",
+            static () => ShowRules(IsBattlefield ? "battlefield_expedition_desc2" : "HeroExpedition_Rules1"));
         Tabs.SetListener(UpdateUI).SetTab("score");
     }
 
@@ -88,7 +90,9 @@ public class UIExpedition : EventScreen
         Reveal("rank_none", lords.Count == 0);
         xSubObject("ui/rank").List("list").Fill(lords, (row, lord) =>
         {
-            var alliance = lord.GetString("g_s_name") is { Length: > 0 } tag ? $"[{tag}]{lord.GetString("g_name")}" : "";
+            var alliance = lord.GetString("g_s_name") is { Length: > 0 } tag
+                ? $"[{tag}]{lord.GetString("g_name")}"
+                : "";
             row.ShowRival(lord, lord.GetString("name"), alliance, $"{lord.GetInt("score"):N0}");
             if (lord.GetString("country_code") is { Length: > 0 } country)
                 row.GetWidget<Sprite>("flag").SetSpriteName("flag_" + country);

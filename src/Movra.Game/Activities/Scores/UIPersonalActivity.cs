@@ -50,12 +50,13 @@ public class UIPersonalActivity : EventScreen
         OnTap("rankRewardBtn", () =>
             UIPersonalActivityRank.Show(info.GetInt("section"), "rank", PersonalRanking, RankingKingdom));
         List("taskList")
-            .Fill(cfg.Branch("type_show").Values.Select(static id => Table("personal_activity_task", id)), static (card, task) =>
-        {
-            card.GetWidget<Sprite>("icon").SetSpriteName(task.GetString("icon"));
-            card.Put("name", Text(task.GetString("panel_key")));
-            card.SetListener(() => UITip.ShowTextTip(Text(task.GetString("tips_key"))));
-        });
+            .Fill(cfg.Branch("type_show").Values.Select(static id => Table("personal_activity_task", id)),
+                static (card, task) =>
+            {
+                card.GetWidget<Sprite>("icon").SetSpriteName(task.GetString("icon"));
+                card.Put("name", Text(task.GetString("panel_key")));
+                card.SetListener(() => UITip.ShowTextTip(Text(task.GetString("tips_key"))));
+            });
         DrawScore();
     }
 
@@ -68,7 +69,8 @@ public class UIPersonalActivity : EventScreen
         var (cfg, score) = (ConfigOf(info), info.GetInt("scores"));
         var stages = cfg.Goods("target");
         Object.ShowScore(
-            score, stages.ConvertAll(static stage => stage.count), ActivityController.GetPersonalActivitySliderVal(cfg, score, -1));
+            score, stages.ConvertAll(static stage => stage.count),
+            ActivityController.GetPersonalActivitySliderVal(cfg, score, -1));
         List("ScrollView/list").Fill(stages, (row, stage) =>
         {
             row.ShowGoal(Text("personal_activity_11") + $"{stage.count:N0}", cfg.Goods("reward_" + stage.id));

@@ -5,7 +5,8 @@ public class UISevenDayTask : EventScreen
 {
     public const string Screen = "SevenDayTaskUI";
 
-    private const int oneDay = ZubActivityController.SecondsOfDay, Days = ZubActivityController.TaskDays, MilitaryTask = 8;
+    private const int oneDay = ZubActivityController.SecondsOfDay, Days = ZubActivityController.TaskDays,
+        MilitaryTask = 8;
 
     /// <summary>The tab of the day's deals, beside those of its tasks.</summary>
     private const int Deals = 0;
@@ -60,7 +61,8 @@ public class UISevenDayTask : EventScreen
     {
         Action? go = task.GetInt("task_type") switch
         {
-            MilitaryTask => () => UIMilitaryItemCompound.Show("", task.GetString("condition"), HeroController.MedalSlot),
+            MilitaryTask => () =>
+                UIMilitaryItemCompound.Show("", task.GetString("condition"), HeroController.MedalSlot),
             10 => UIAllHeroList.Show,
             12 or 49 or 51 => static () => UIFunctionButton.OpenWindow("BARRIERALL", null),
             18 => UILordInfo.Show,
@@ -92,10 +94,12 @@ public class UISevenDayTask : EventScreen
     {
         var left = Activities.SevenDaySecondsLeft(flag);
         Object.RunClock(
-            "clock", m_isInOverTime ? left : left - 2 * oneDay, LeaveTabs, m_isInOverTime ? "POWERGIVING_tips2" : "Sdaytask_tips1");
+            "clock", m_isInOverTime ? left : left - 2 * oneDay, LeaveTabs,
+            m_isInOverTime ? "POWERGIVING_tips2" : "Sdaytask_tips1");
         UpdateBoxes();
         List("DayToggle").Fill(Enumerable.Range(startDay + 1, Days), (tab, day) =>
-            ShowTab(tab, Text("word_manyday", day - startDay), day == selectDay, Activities.DueSevenDayTasks(flag, day).Any(),
+            ShowTab(tab, Text("word_manyday", day - startDay), day == selectDay,
+                Activities.DueSevenDayTasks(flag, day).Any(),
                 () => SelectDay(day)));
         var hasBegun = selectDay <= curDay;
         Reveal("TaskInfo", hasBegun);
@@ -116,7 +120,8 @@ public class UISevenDayTask : EventScreen
     {
         var boxes = Table("payment_sevenday_total", flag).Branches().ToList();
         var score = View.GetInt("score");
-        xWidget<ProgressBar>("TaskProgress").Value = (float)score / Math.Max(1, boxes.LastOrDefault().Row?.GetInt("point") ?? 0);
+        xWidget<ProgressBar>(
+            "TaskProgress").Value = (float)score / Math.Max(1, boxes.LastOrDefault().Row?.GetInt("point") ?? 0);
         Put("ProgressValue", score);
         List("Boxes").Fill(boxes, (chest, box) =>
         {
@@ -131,17 +136,20 @@ public class UISevenDayTask : EventScreen
 
     private void UpdateTaskInfo()
     {
-        var groups = Table("payment_sevenday_task", selectDay).Branches().ToLookup(static task => task.Row.GetInt("sort"));
+        var groups = Table("payment_sevenday_task", selectDay).Branches()
+            .ToLookup(static task => task.Row.GetInt("sort"));
         var (sorts, due) =
-            (groups.Select(static group => group.Key).Order().Append(Deals).ToList(), Activities.DueSevenDayTasks(flag, selectDay).ToList());
+            (groups.Select(static group => group.Key).Order().Append(Deals).ToList(),
+                Activities.DueSevenDayTasks(flag, selectDay).ToList());
         var chosen = taskGroup ?? sorts.FirstOrDefault();
         List("TaskToggle").Fill(sorts, (tab, sort) =>
-            ShowTab(tab, Text(sort == Deals ? "seven_panel_deals" : $"seven_panel_{sort}"), sort == chosen, due.Exists(task => task.GetInt("sort") == sort), () =>
-            {
-                taskGroup = sort;
-                UpdateUI();
-                Object.Rewind("ScrollView");
-            }));
+            ShowTab(tab, Text(sort == Deals ? "seven_panel_deals" : $"seven_panel_{sort}"), sort == chosen,
+                due.Exists(task => task.GetInt("sort") == sort), () =>
+                {
+                    taskGroup = sort;
+                    UpdateUI();
+                    Object.Rewind("ScrollView");
+                }));
         if (chosen == Deals)
         {
             List("ScrollView/list").Fill(
@@ -149,7 +157,8 @@ public class UISevenDayTask : EventScreen
             return;
         }
         List("ScrollView/list").Fill(
-            groups[chosen].OrderBy(task => chosen != 1 && IsClaimed(task.Key)), (row, task) => ShowTask(row, task.Key, task.Row));
+            groups[chosen].OrderBy(task => chosen != 1 && IsClaimed(task.Key)),
+            (row, task) => ShowTask(row, task.Key, task.Row));
     }
 
     private bool IsClaimed(string id) => View.GetInt($"tast_get_info.{selectDay}.{id}") > 0;

@@ -1,6 +1,7 @@
 namespace Movra.Game;
 
-// The two events of seven days. The client counts along; the server's own counts replace these whenever an event is looked at.
+// The two events of seven days. The client counts along; the server's own counts replace these whenever an event is
+// looked at.
 public partial class ZubActivityController
 {
     public const int TaskDays = 7;
@@ -13,16 +14,19 @@ public partial class ZubActivityController
     private readonly int[] m_seven_close_time = new int[3];
 
     /// <summary>Ranks count downwards, and a task without a number is done at 1.</summary>
-    public static bool IsSevenDayTaskMet(JsonTree task, int progress) => task.GetString("condition").AsNumber() is var target
-        && task.GetInt("task_type") == ArenaRankTask ? progress <= target : progress >= Math.Max(1, target);
+    public static bool IsSevenDayTaskMet(JsonTree task, int progress) =>
+        task.GetString("condition").AsNumber() is var target
+            && task.GetInt("task_type") == ArenaRankTask ? progress <= target : progress >= Math.Max(1, target);
 
     public int SevenDaySecondsLeft(int flag) => m_seven_close_time[flag] - Now;
 
     /// <summary>1 to 9 in the first event, 8 to 16 in the second.</summary>
-    public int SevenDayToday(int flag) => TaskDays * (flag - 1) + (activityTotalTime - SevenDaySecondsLeft(flag)) / SecondsOfDay + 1;
+    public int SevenDayToday(int flag) =>
+        TaskDays * (flag - 1) + (activityTotalTime - SevenDaySecondsLeft(flag)) / SecondsOfDay + 1;
 
     public bool SevenDayIsOpen(int flag) =>
-        flag is 1 or 2 && SevenDaySecondsLeft(flag) is >= 1 and <= activityTotalTime && IsUnlocked(flag == 1 ? "SEVENDAY" : "SEVENDAY2");
+        flag is 1 or 2 && SevenDaySecondsLeft(flag) is >= 1 and <= activityTotalTime
+            && IsUnlocked(flag == 1 ? "SEVENDAY" : "SEVENDAY2");
 
     public void SevenTaskView(int flag, XUIEventCallback? cb) =>
         Send("SevenTaskAction.sevenTaskView", JsonTree.Create("flag", flag), Heard(cb), reply =>
@@ -58,7 +62,8 @@ public partial class ZubActivityController
         var view = Stored($"sevenTaskView{flag}");
         return Table("payment_sevenday_task", $"{day}").Branches()
             .Where(task => day <= SevenDayToday(flag) && view.GetInt($"tast_get_info.{day}.{task.Key}") == 0
-                && view.GetInt($"task_info.{day}.{task.Key}", -1) is >= 0 and var progress && IsSevenDayTaskMet(task.Row, progress))
+                && view.GetInt($"task_info.{day}.{task.Key}", -1) is >= 0 and var progress
+                && IsSevenDayTaskMet(task.Row, progress))
             .Select(static task => task.Row);
     }
 
@@ -112,7 +117,8 @@ public partial class ZubActivityController
             m_seven_close_time[flag] = Now + Store.GetInt($"sevenTaskView{flag}.close_time");
             Listen($"sevenTaskView{flag}", CheckSevenDayRedPoints);
         }
-        foreach (var (path, task) in ((string, int)[])[(LordLevel, LordLevelTask), (Power, PowerTask), (CastleLevel, CastleTask)])
+        foreach (var (path, task) in ((string, int)[])[(LordLevel, LordLevelTask), (Power, PowerTask),
+            (CastleLevel, CastleTask)])
             Listen(path, () => UpdateSevenDayTaskProgress(task, Store.GetInt(path), false));
         RenewSevenDayViews();
         DayBegan += RenewSevenDayViews;

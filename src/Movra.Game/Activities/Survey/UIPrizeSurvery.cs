@@ -47,7 +47,8 @@ public class UIPrizeSurvery : EventScreen
     private void ShowRedTip(string id, bool show) => xSubObject("ContainerInfo/" + id).Put(
         "label_title",
         Text(Table("question", id).GetString("key"))
-            + (show ? "[FF0000]" + Text(IsMultiple(id) ? "AwardedSurvey_select_tips1" : "AwardedSurvey_select_tips2") : ""));
+            + (show ? "[FF0000]"
+            + Text(IsMultiple(id) ? "AwardedSurvey_select_tips1" : "AwardedSurvey_select_tips2") : ""));
 
     private void Send()
     {

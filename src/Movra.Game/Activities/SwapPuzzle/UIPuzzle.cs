@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A picture's pieces are shuffled, and the player swaps them back in time. The picture is still, or a short film.</summary>
+/// <summary>
+/// A picture's pieces are shuffled, and the player swaps them back in time. The picture is still, or a short film.
+/// </summary>
 public class UIPuzzle : EventScreen
 {
     public const string Screen = "PuzzleUI";
@@ -80,7 +82,8 @@ public class UIPuzzle : EventScreen
 
     private void AskForHelp(Action<string> share)
     {
-        if (Uri.TryCreate(Entry.GetString("invite_url"), UriKind.Absolute, out var link) && link.Scheme is "http" or "https")
+        if (Uri.TryCreate(Entry.GetString("invite_url"), UriKind.Absolute, out var link)
+            && link.Scheme is "http" or "https")
             share(link.OriginalString);
         ZubActivityController.StatPuzzle(Entry.GetInt("ab_mode"), 2);
     }
@@ -92,7 +95,8 @@ public class UIPuzzle : EventScreen
         var others = Enumerable.Range(1, randMax).Where(picture => picture != curImg || randMax == 1).ToList();
         curImg = Math.Min(randMax, lastImg != 0 ? lastImg : others[GlobalManager.random.Next(others.Count)]);
         lastImg = 0;
-        maxTime = Math.Max(ZubActivityController.GetLevelTime(curLv) - Entry.GetInt("last_t"), rules.GetInt("time_min"));
+        maxTime = Math.Max(ZubActivityController.GetLevelTime(curLv) - Entry.GetInt("last_t"),
+            rules.GetInt("time_min"));
         Put("curLv", $"{curLv}/{maxLv}");
         Put("reward", ZubActivityController.GetRewardNum(maxLv));
         ShowTime(maxTime);
@@ -142,7 +146,8 @@ public class UIPuzzle : EventScreen
         {
             var piece = listTex[k];
             piece.Transform.LocalPosition =
-                new Vector3((cell % col - (col - 1) / 2f) * piece.Width, (cell / col - (row - 1) / 2f) * piece.Height, 0);
+                new Vector3((cell % col - (col - 1) / 2f) * piece.Width,
+                    (cell / col - (row - 1) / 2f) * piece.Height, 0);
             piece.Object.Need<XDragItem>().Enabled = m_isPlaying;
             piece.Object.Reveal("edge", m_isPlaying);
         }
@@ -173,7 +178,9 @@ public class UIPuzzle : EventScreen
         int CellOf(string piece) => curList.IndexOf(e.ps.GetSceneObject(piece)!.Name.AsNumber());
     }
 
-    /// <summary>A level whose report was refused or lost is played again, unless the server has it all the same.</summary>
+    /// <summary>
+    /// A level whose report was refused or lost is played again, unless the server has it all the same.
+    /// </summary>
     private void GameWin()
     {
         Stop();
@@ -197,7 +204,8 @@ public class UIPuzzle : EventScreen
     private void ShowWin()
     {
         Stop();
-        ShowEnd(curLv < maxLv ? "nextBtn" : "allWinLab", curLv < maxLv ? "notice_congratulations" : "notice_passed_all");
+        ShowEnd(curLv < maxLv ? "nextBtn" : "allWinLab",
+            curLv < maxLv ? "notice_congratulations" : "notice_passed_all");
     }
 
     private void GameFail(bool report)

@@ -5,7 +5,8 @@ public partial class TaskController
 {
     public int GetGrowTaskProcessValue(TASK_SUB_TYPE sub) => Store.GetInt($"growth_stat.{(int)sub}");
 
-    public int GetGrowTaskProcessValue(TASK_SUB_TYPE sub, string target) => Store.GetInt($"growth_stat.{(int)sub}.{target}");
+    public int GetGrowTaskProcessValue(TASK_SUB_TYPE sub, string target) =>
+        Store.GetInt($"growth_stat.{(int)sub}.{target}");
 
     public void SetGrowTaskProcessValue(TASK_SUB_TYPE sub, int n) =>
         Store.UpdatePropertySet(new JsonTree { [$"growth_stat.{(int)sub}"] = n });
@@ -13,7 +14,8 @@ public partial class TaskController
     public void SetGrowTaskProcessValue(TASK_SUB_TYPE sub, string target, int n) =>
         Store.UpdatePropertySet(new JsonTree { [$"growth_stat.{(int)sub}.{target}"] = n });
 
-    public void AddGrowTaskProcessValue(TASK_SUB_TYPE sub, int n) => SetGrowTaskProcessValue(sub, GetGrowTaskProcessValue(sub) + n);
+    public void AddGrowTaskProcessValue(TASK_SUB_TYPE sub, int n) =>
+        SetGrowTaskProcessValue(sub, GetGrowTaskProcessValue(sub) + n);
 
     public void AddGrowTaskProcessValue(TASK_SUB_TYPE sub, string target, int n) =>
         SetGrowTaskProcessValue(sub, target, GetGrowTaskProcessValue(sub, target) + n);
@@ -23,10 +25,11 @@ public partial class TaskController
         GlobalManager.requestMgr.Request("TaskAction.setGrowthTask", JsonTree.Create("type", (int)sub), null);
 
     /// <summary>Asks how much has been gathered.</summary>
-    public void GuideCollection() => GlobalManager.requestMgr.Request("TaskAction.checkCollectTaskH5", new JsonTree(), (_, _, _, reply) =>
-    {
-        var gathered = reply.GetSubJsonTree("item", JsonTree.Empty);
-        foreach (var resource in gathered.GetKeys())
-            SetGrowTaskProcessValue((TASK_SUB_TYPE)reply.GetInt("task_type"), resource, gathered.GetInt(resource));
-    });
+    public void GuideCollection() =>
+        GlobalManager.requestMgr.Request("TaskAction.checkCollectTaskH5", new JsonTree(), (_, _, _, reply) =>
+        {
+            var gathered = reply.GetSubJsonTree("item", JsonTree.Empty);
+            foreach (var resource in gathered.GetKeys())
+                SetGrowTaskProcessValue((TASK_SUB_TYPE)reply.GetInt("task_type"), resource, gathered.GetInt(resource));
+        });
 }

@@ -25,11 +25,13 @@ public partial class TaskController
         var view = View;
         foreach (var (id, row) in Rows("task_daily"))
             RedPoints.SetHandleState(
-                "TaskView." + id, view.GetInt("index_arr." + id) >= row.GetInt("num") && view.GetInt("single_task." + id) == 0);
+                "TaskView." + id,
+                view.GetInt("index_arr." + id) >= row.GetInt("num") && view.GetInt("single_task." + id) == 0);
         if (ConfigManager.GetConfig("task_daily_reward") is null)
             Log.Error("task_daily_reward == null");
         foreach (var (key, row) in Rows("task_daily_reward"))
-            RedPoints.SetHandleState("TaskView.box." + key, view.GetInt("score") >= row.GetInt("score") && view.GetInt("box." + key) == 0);
+            RedPoints.SetHandleState("TaskView.box." + key,
+                view.GetInt("score") >= row.GetInt("score") && view.GetInt("box." + key) == 0);
     }
 
     public void UpdateDailyProgress(string? taskId, int deltaNum)
@@ -56,7 +58,8 @@ public partial class TaskController
         if (Store.GetSubJsonTree("TaskView") is not { } view)
             return null;
         var (id, row) = Rows("task_daily").Where(task => view.GetInt("single_task." + task.Id) == 0)
-            .OrderBy(task => view.GetInt("index_arr." + task.Id) >= task.Row.GetInt("num") ? 0 : task.Id == ShopTask ? 2 : 1)
+            .OrderBy(task =>
+                view.GetInt("index_arr." + task.Id) >= task.Row.GetInt("num") ? 0 : task.Id == ShopTask ? 2 : 1)
             .FirstOrDefault();
         if (row is null)
             return null;
@@ -67,14 +70,18 @@ public partial class TaskController
 
     public static bool IsHadDailyRward() => false;
 
-    /// <summary>The points for a chest of the older daily activity, whose row has pairs of a level and its points.</summary>
+    /// <summary>
+    /// The points for a chest of the older daily activity, whose row has pairs of a level and its points.
+    /// </summary>
     public int GetBoxNeedScore(int box_id) =>
         (ConfigManager.GetConfig("daily_active_reward", $"{box_id}")?.GetIntList("score") ?? []).Chunk(2)
-            .TakeWhile(pair => pair[0] <= Store.GetInt("level")).Select(pair => pair[^1]).LastOrDefault(UnreachableScore);
+            .TakeWhile(pair => pair[0] <= Store.GetInt("level")).Select(pair => pair[^1])
+            .LastOrDefault(UnreachableScore);
 
     public bool DailyIsBoxOpened(int index, int cur) => cur >= GetBoxNeedScore(index) && !DailyBoxStatus(index);
 
     public bool DailyBoxStatus(int index) => Store.GetBool($"daily_active.box.{index}.status");
 
-    public static int DailyBoxNeedScore(int index) => ConfigManager.GetConfig("daily_active_reward", $"{index}")?.GetInt("score") ?? 0;
+    public static int DailyBoxNeedScore(int index) =>
+        ConfigManager.GetConfig("daily_active_reward", $"{index}")?.GetInt("score") ?? 0;
 }

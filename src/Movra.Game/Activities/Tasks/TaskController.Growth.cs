@@ -27,12 +27,14 @@ public partial class TaskController
     public int GetGrowTaskCount() => Handed.Count;
 
     /// <summary>The player's tasks in their order.</summary>
-    public List<TaskObj> GetGrowTaskList() => [.. Handed.GetKeys().Where(taskMap.ContainsKey).Select(GetTaskObj).OrderBy(t => t.s_id)];
+    public List<TaskObj> GetGrowTaskList() =>
+        [.. Handed.GetKeys().Where(taskMap.ContainsKey).Select(GetTaskObj).OrderBy(t => t.s_id)];
 
     public List<TaskObj> GetGrowTaskListByKind(TASK_KIND kind) =>
         GetGrowTaskList().FindAll(task => task.kind == kind && task != m_curTask && task.fn != TaskObj.Complete);
 
-    public List<TaskObj> GetAllCanFinishedGrowTasks() => GetGrowTaskList().FindAll(task => task != m_curTask && task.fn == TaskObj.Complete);
+    public List<TaskObj> GetAllCanFinishedGrowTasks() =>
+        GetGrowTaskList().FindAll(task => task != m_curTask && task.fn == TaskObj.Complete);
 
     public bool IsGrowTaskCanReceive(string taskID)
     {
@@ -43,7 +45,8 @@ public partial class TaskController
     }
 
     /// <summary>Whether a task is the player's, and its building or study is under way.</summary>
-    public bool CheckTaskIsDoing(string taskId) => Handed.ContainsKey(taskId) && taskMap.TryGetValue(taskId, out var task) && IsBusy(task);
+    public bool CheckTaskIsDoing(string taskId) =>
+        Handed.ContainsKey(taskId) && taskMap.TryGetValue(taskId, out var task) && IsBusy(task);
 
     public void UpdateTask(bool init)
     {
@@ -65,7 +68,9 @@ public partial class TaskController
             RedPoints.SetHandleState("task.grow." + task.m_id, true);
     }
 
-    /// <summary>The first leading task that can be claimed, or for whose kind nothing is being built or studied.</summary>
+    /// <summary>
+    /// The first leading task that can be claimed, or for whose kind nothing is being built or studied.
+    /// </summary>
     public TaskObj? getRecommendedTask()
     {
         var leading = GetGrowTaskList().FindAll(task => task.task.GetInt("first") == Leading);
@@ -91,20 +96,21 @@ public partial class TaskController
 
     /// <summary>Asks for the reward of a finished task.</summary>
     public void GetTaskReward(int type, string id, UIEventCallback? cb) =>
-        GlobalManager.requestMgr.Request("TaskAction.getTaskRewardH5", JsonTree.Create("type", type, "id", id), (_, _, _, reply) =>
-        {
-            UIMgr.instance.PlaySound("sound/click_finish", "Voice_Building_Task2");
-            if (type == (int)TASK_TYPE.GROW_TYPE)
+        GlobalManager.requestMgr.Request("TaskAction.getTaskRewardH5", JsonTree.Create("type", type, "id", id),
+            (_, _, _, reply) =>
             {
-                // The last task of all leaves none.
-                if (reply.GetSubJsonTree("grow_task") is not { IsEmpty: false })
-                    Store.SetSubJsonTree("task_data.grow_task", null);
-                CompleteTask(reply.GetString("task_id"));
-                RedPoints.SetHandleState("task.grow." + id, false);
-            }
-            cb?.Invoke(reply);
-            Object.FireEvent(CommonEventName.Show_MainUI_Task_Arrow, JsonTree.Create("isShow", true));
-        });
+                UIMgr.instance.PlaySound("sound/click_finish", "Voice_Building_Task2");
+                if (type == (int)TASK_TYPE.GROW_TYPE)
+                {
+                    // The last task of all leaves none.
+                    if (reply.GetSubJsonTree("grow_task") is not { IsEmpty: false })
+                        Store.SetSubJsonTree("task_data.grow_task", null);
+                    CompleteTask(reply.GetString("task_id"));
+                    RedPoints.SetHandleState("task.grow." + id, false);
+                }
+                cb?.Invoke(reply);
+                Object.FireEvent(CommonEventName.Show_MainUI_Task_Arrow, JsonTree.Create("isShow", true));
+            });
 
     public void CompleteTask(string id)
     {
@@ -120,13 +126,15 @@ public partial class TaskController
         GlobalManager.instance.guideMgr.TriggerGuide("TaskOver", id);
 
         bool IsCastleOf(string rule) =>
-            task.target == EnumBuildName.Castle && ConfigManager.Table("kelda_rule").GetIntList(rule).Contains(task.targetState);
+            task.target == EnumBuildName.Castle
+                && ConfigManager.Table("kelda_rule").GetIntList(rule).Contains(task.targetState);
     }
 
     /// <summary>Fills a task's row; true when it is lit.</summary>
     public static bool SetTaskData(SceneObject panel, TaskObj task)
     {
-        var isLit = task.fn is TaskObj.Offered or TaskObj.Complete || task.fn != TaskObj.Locked && isGuiding && TaskManager.IsLevel(task);
+        var isLit = task.fn is TaskObj.Offered or TaskObj.Complete
+            || task.fn != TaskObj.Locked && isGuiding && TaskManager.IsLevel(task);
         panel.FindSubObject("light")?.SetActive(isLit);
         if (panel.FindWidget<Label>("desc") is { } label)
             label.Text = (task.fn == TaskObj.Locked ? "[E76161]" : "[DECB70]") + task.desc + task.schedule;

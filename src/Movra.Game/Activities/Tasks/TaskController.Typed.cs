@@ -1,6 +1,7 @@
 namespace Movra.Game;
 
-// The older layer of tasks that are kept by type, each with rules for when it is open. No server of today hands out any.
+// The older layer of tasks that are kept by type, each with rules for when it is open. No server of today hands out
+// any.
 public partial class TaskController
 {
     private const string MonthCard = "1800", SuperMonthCard = "2100";
@@ -11,8 +12,10 @@ public partial class TaskController
     public static bool IsLogicRightWeekDay(List<int> open_wds, DateTime now, int reset_hour) =>
         open_wds.Contains(((int)now.AddHours(-reset_hour).DayOfWeek + 6) % 7 + 1);
 
-    public static bool IsRightWeekDay(JsonTree task_cfg) => task_cfg.GetIntList("open_week_day") is not { Count: > 0 } days
-        || IsLogicRightWeekDay(days, TimeMgr.instance.GetServerLocalTime(), ConfigManager.misc.GetInt("task_reset_time"));
+    public static bool IsRightWeekDay(JsonTree task_cfg) =>
+        task_cfg.GetIntList("open_week_day") is not { Count: > 0 } days
+            || IsLogicRightWeekDay(days, TimeMgr.instance.GetServerLocalTime(),
+                ConfigManager.misc.GetInt("task_reset_time"));
 
     /// <summary>A task shows an hour before it opens.</summary>
     public static bool IsRightShowTime(JsonTree task_cfg) => IsWithinHours(task_cfg, 1);
@@ -20,7 +23,8 @@ public partial class TaskController
     public static bool IsRightTime(JsonTree task_cfg) => IsWithinHours(task_cfg, 0);
 
     public static bool IsAvailTimesEnough(JsonTree task) =>
-        (ConfigManager.GetConfig("task_type", task.GetString("type"))?.GetInt("max_avail_times") ?? 0) == 0 || task.GetInt("avail_times") > 0;
+        (ConfigManager.GetConfig("task_type", task.GetString("type"))?.GetInt("max_avail_times") ?? 0) == 0
+            || task.GetInt("avail_times") > 0;
 
     /// <summary>What can be claimed comes first, what is closed last.</summary>
     public static void SortTasks(List<JsonTree> list) => list.Sort(static (a, b) => Urgency(b).CompareTo(Urgency(a)));
@@ -33,7 +37,8 @@ public partial class TaskController
         var isOfLevel = task.GetString("type") is "1" or "3" or "7" or "8" or "9";
         var needed = task_cfg.GetString("target_value");
         return string.Format(
-            CultureInfo.InvariantCulture, Localization.Get(desc), isOfLevel ? GetLevelName(task_cfg.GetString("target_id")) : needed, needed);
+            CultureInfo.InvariantCulture, Localization.Get(desc),
+            isOfLevel ? GetLevelName(task_cfg.GetString("target_id")) : needed, needed);
     }
 
     public JsonTree? GetTask(string type)
@@ -66,7 +71,8 @@ public partial class TaskController
 
     public List<JsonTree> GetDailyTasks() => GetTaskShowList(TASK_CATEGORY.DAILY_TASK, "1", true, true);
 
-    public List<JsonTree> GetAchievements(string sub_category) => GetTaskShowList(TASK_CATEGORY.ACHIEVEMENT, sub_category, true, false);
+    public List<JsonTree> GetAchievements(string sub_category) =>
+        GetTaskShowList(TASK_CATEGORY.ACHIEVEMENT, sub_category, true, false);
 
     public bool IsActorQualified(JsonTree task_cfg) => Store.GetInt("level") >= task_cfg.GetInt("open_level")
         && (task_cfg.GetIntList("open_vip_level_range") is not [var least, var most]
@@ -76,7 +82,8 @@ public partial class TaskController
 
     public bool IsTaskOpen(string task_type) => OpenToday(GetTask(task_type)) is { } row && IsRightTime(row);
 
-    public bool IsCanTakeRewardToday(string task_type) => GetTask(task_type) is { } task && OpenToday(task) != null && IsAvailTimesEnough(task);
+    public bool IsCanTakeRewardToday(string task_type) =>
+        GetTask(task_type) is { } task && OpenToday(task) != null && IsAvailTimesEnough(task);
 
     public bool IsCanTakeReward(string task_type) =>
         IsTaskOpen(task_type) && GetTask(task_type) is { } task && IsAvailTimesEnough(task) && IsReached(task);
@@ -91,7 +98,8 @@ public partial class TaskController
         StartRoutine(Object.GetMainActorController().ExecuteActionAsync(action));
     }
 
-    private static JsonTree? RowOf(JsonTree? task) => task is null ? null : ConfigManager.GetConfig("task", task.GetString("cur_task"));
+    private static JsonTree? RowOf(JsonTree? task) =>
+        task is null ? null : ConfigManager.GetConfig("task", task.GetString("cur_task"));
 
     private static bool IsReached(JsonTree task) => task.GetInt("value") >= RowOf(task)?.GetInt("target_value");
 
@@ -103,5 +111,7 @@ public partial class TaskController
 
     /// <summary>The row of a task that the player may do today; null for any other.</summary>
     private JsonTree? OpenToday(JsonTree? task) =>
-        RowOf(task) is { } row && task!.GetString("status") != "over" && IsActorQualified(row) && IsRightWeekDay(row) ? row : null;
+        RowOf(task) is { } row && task!.GetString("status") != "over" && IsActorQualified(row) && IsRightWeekDay(row)
+            ? row
+            : null;
 }

@@ -4,7 +4,8 @@ namespace Movra.Game;
 public partial class TaskController : XActorBehaviour
 {
     private static readonly string[] s_counted =
-        ["task_data", "growth_stat", "lord.lv", "genius", "techView.tech", "heroView.had", "highAttack", "ladyInfo", "lord.equip_bag"];
+        ["task_data", "growth_stat", "lord.lv", "genius", "techView.tech", "heroView.had", "highAttack", "ladyInfo",
+            "lord.equip_bag"];
 
     /// <summary>True while a guide leads the player; the back key rests then.</summary>
     public static bool isGuiding { get; set; }
@@ -30,7 +31,8 @@ public partial class TaskController : XActorBehaviour
         foreach (var path in s_counted)
             Store.SetPropertyChangeEventListener(path, this, _ => UpdateTask(false));
         foreach (var path in (ReadOnlySpan<string>)["maincity.building_list", "maincity.queue"])
-            Store.SetPropertyChangeEventListenerNextFrameOnce(path, "TaskCtrl.UpdateTask", this, _ => UpdateTask(false));
+            Store.SetPropertyChangeEventListenerNextFrameOnce(path, "TaskCtrl.UpdateTask", this,
+                _ => UpdateTask(false));
         Object.GetEventController().SetEventListener("hero_count_change", this, _ => UpdateTask(false));
         Store.SetPropertyChangeEventListener("TaskView", this, _ => UpdateDailyTask());
     }

@@ -7,7 +7,9 @@ public sealed partial class TaskManager
 {
     private const string Sawmill = "B3", Barracks = "B7", Tavern = "B15", LoveHouse = "B35", DanceSlot = "girl_td";
 
-    /// <summary>From this level of the castle on, monsters are searched for; before, the player is shown the way to the map.</summary>
+    /// <summary>
+    /// From this level of the castle on, monsters are searched for; before, the player is shown the way to the map.
+    /// </summary>
     private const int SearchCastle = 9;
 
     private const int ProductionBuffs = 6;
@@ -21,7 +23,8 @@ public sealed partial class TaskManager
         {
             PASS_FB => () => ToConquest(showsArrow: true),
             BUILDING or BUILDING_UPGRADE => () => ToBuildingFor(task),
-            TRAINING_SOLIDER => () => OpenMenu(SlotOf(ConfigManager.GetConfig("soldier", task.target)?.GetString("up_need_build"))),
+            TRAINING_SOLIDER => () =>
+                OpenMenu(SlotOf(ConfigManager.GetConfig("soldier", task.target)?.GetString("up_need_build"))),
             WEAR_EQUIPMENT or RANK_UPGRADE or HERO_UP_STAR or HERO_UP_LV or HERO_SKILL => () => OpenFeature("HERO"),
             GET_HERO or HERO_NUM => () => PointAt(SlotOf(Tavern)),
             LORD_LV => UILordInfo.Show,
@@ -57,7 +60,8 @@ public sealed partial class TaskManager
             UNION_CHAT => UIChat.ShowUnion,
             HAVREST => () => PointAt(City.FindBuild(Sawmill, false)),
             TRAINING_SOLIDER => () => PointAt(City.FindBuild(Barracks, false)),
-            ENTER_DUP when Player.GetCrossWarController().IsJoinCrossWar(false) => () => UIMgr.instance.ShowMessage("msg_crossbattle_6"),
+            ENTER_DUP when Player.GetCrossWarController().IsJoinCrossWar(false) => () =>
+                UIMgr.instance.ShowMessage("msg_crossbattle_6"),
             ENTER_DUP => OpenArena,
             UNION_MEMBER => ToAllianceHelp,
             UNION_TECHNOLOG => UIStrongestUnionTech.Show,
@@ -114,7 +118,8 @@ public sealed partial class TaskManager
 
     private static CTOMapDataController? Islands => CTOMapDataController.instance;
 
-    private static string? SlotOf(string? buildingType) => buildingType is null ? null : City.GetBuildIduById(buildingType);
+    private static string? SlotOf(string? buildingType) =>
+        buildingType is null ? null : City.GetBuildIduById(buildingType);
 
     private static void GoTo(string? slot, Action<string> arrived)
     {
@@ -128,9 +133,11 @@ public sealed partial class TaskManager
     }
 
     private static void OpenMenu(string? slot) =>
-        GoTo(slot, static there => City.cityRoot?.FindDeep("building/" + there)?.GetComponent<SceneItem>()?.ShowMenuBtn());
+        GoTo(slot, static there =>
+            City.cityRoot?.FindDeep("building/" + there)?.GetComponent<SceneItem>()?.ShowMenuBtn());
 
-    private static void PointAt(string? slot) => GoTo(slot, static there => ArrowManager.ShowArrowByBuildIds(there, false));
+    private static void PointAt(string? slot) =>
+        GoTo(slot, static there => ArrowManager.ShowArrowByBuildIds(there, false));
 
     private static void PointClearOfQueues(string? slot)
     {
@@ -156,7 +163,8 @@ public sealed partial class TaskManager
         if (City.castleLevel < SearchCastle)
         {
             // The screen that the player came from closes first.
-            GlobalManager.instance.DelayCall(0.2f, static _ => PointOnMainScreen("World"), "Error From TaskManager.JumpGrowTask, ");
+            GlobalManager.instance.DelayCall(0.2f, static _ => PointOnMainScreen("World"),
+                "Error From TaskManager.JumpGrowTask, ");
             return;
         }
         waitTask = null;

@@ -9,13 +9,15 @@ public sealed partial class TaskManager
     /// <summary>A type without a rule asks for nothing, and so is complete at once.</summary>
     internal static (int Done, int Target) Progress(SceneObject player, TaskObj task)
     {
-        var (store, city, heroes) = (player.GetPropController(), player.GetZubCityController(), player.GetHeroController());
+        var (store, city, heroes) =
+            (player.GetPropController(), player.GetZubCityController(), player.GetHeroController());
         var (target, state, count) = (task.target, task.targetState, task.targetNum);
         var (done, needed) = (TASK_SUB_TYPE)task.type switch
         {
             PASS_FB => (One(store.GetInt("highAttack.pass") >= task.task.GetInt("target")), count),
             BUILDING or BUILDING_UPGRADE => (city.GetBuildNumOfLv(target, state), count),
-            TRAINING_SOLIDER or Collection_Res or Train_Trap or MONSTER_NUM or LAIR_LV or LAIR_NUM => (Counter("." + target), count),
+            TRAINING_SOLIDER or Collection_Res or Train_Trap or MONSTER_NUM or LAIR_LV or LAIR_NUM =>
+                (Counter("." + target), count),
             CURE_SOLDIER or GIRL_FIND or GIRL_LOVE or GIRL_DANCE => (Counter(""), count),
             MONSTER_LV => (Counter($".{state}"), count),
             Change_Name or Enter_Kingdom => (One(Counter("") > 0), count),
@@ -28,11 +30,14 @@ public sealed partial class TaskManager
             HERO_NUM => (store.GetSubJsonTree("heroView.had")?.Count ?? 0, count),
             LORD_LV => (store.GetInt("lord.lv"), state),
             INSTITUTE_LV => (city.GetTechCountsByLv(state), state),
-            TECH_LV or FIRST_TECH_LV => (Math.Max(0, store.GetInt("techView.tech." + target) - One(city.TechOnUpgrade(target))), state),
+            TECH_LV or FIRST_TECH_LV =>
+                (Math.Max(0, store.GetInt("techView.tech." + target) - One(city.TechOnUpgrade(target))), state),
             TALENT_LV => (store.GetInt("genius." + target), state),
-            LORD_EQ_LV => (player.GetZubItemController().GetLordEquipNumByLv(state) + city.GetLordEquipNumByLv(state), count),
+            LORD_EQ_LV =>
+                (player.GetZubItemController().GetLordEquipNumByLv(state) + city.GetLordEquipNumByLv(state), count),
             LORD_EQ_QUALITY =>
-                (player.GetZubItemController().GetLordEquipNumByQuality(state) + city.GetLordEquipNumByQuality(state), count),
+                (player.GetZubItemController().GetLordEquipNumByQuality(state)
+                    + city.GetLordEquipNumByQuality(state), count),
             PVP_PK or SOLDIER_LV => (0, count),
             CHILD_NAME => (One(LoverController.Instance.CheckChildName()), 1),
             CHILD_LV => (LoverController.Instance.CheckChildLv(state), count),

@@ -13,7 +13,9 @@ public sealed partial class TaskManager
     /// <summary>The level that the present task asks for; empty for none.</summary>
     public static string targetDupID { get; set; } = "";
 
-    /// <summary>The task that the player is being led to. The screen where he lands points at its button, and clears this.</summary>
+    /// <summary>
+    /// The task that the player is being led to. The screen where he lands points at its button, and clears this.
+    /// </summary>
     public TaskObj? waitTask { get; set; }
 
     private static SceneObject Player => GlobalManager.main_actor!;
@@ -31,7 +33,9 @@ public sealed partial class TaskManager
 
     public void DoTask(TaskObj task)
     {
-        targetDupID = IsLevel(task) && (task.fn == TaskObj.Locked || task is { fn: TaskObj.Running, isGrowth: false }) ? task.target : "";
+        targetDupID = IsLevel(task) && (task.fn == TaskObj.Locked || task is { fn: TaskObj.Running, isGrowth: false })
+            ? task.target
+            : "";
         if (task.fn == TaskObj.Complete)
             waitTask = null;
         switch (task)
@@ -39,8 +43,10 @@ public sealed partial class TaskManager
             case { fn: TaskObj.Offered }:
                 TalkTo(task.npc_a);
                 break;
-            case { fn: TaskObj.Running, isGrowth: true } when CheckGrowTaskProgress(task.m_id) is var (done, target) && done < target:
-            case { fn: TaskObj.Running, isGrowth: false } when task.Is(BUILDING) || task.Is(BUILDING_UPGRADE) || task.Is(Collection_Res):
+            case { fn: TaskObj.Running, isGrowth: true } when CheckGrowTaskProgress(task.m_id) is var (done, target)
+                && done < target:
+            case { fn: TaskObj.Running, isGrowth: false } when task.Is(BUILDING) || task.Is(BUILDING_UPGRADE)
+                || task.Is(Collection_Res):
                 JumpGrowTask(task);
                 break;
             case { fn: TaskObj.Running or TaskObj.Complete, isGrowth: true }:

@@ -62,7 +62,8 @@ public class TaskObj(string id, JsonTree row)
     public JsonTree res => task.GetSubJsonTree("res", JsonTree.Empty);
 
     /// <summary>The number in its id.</summary>
-    public int idNum => int.Parse(m_id.AsSpan(m_id.IndexOf('_', StringComparison.Ordinal) + 1), CultureInfo.InvariantCulture);
+    public int idNum =>
+        int.Parse(m_id.AsSpan(m_id.IndexOf('_', StringComparison.Ordinal) + 1), CultureInfo.InvariantCulture);
 
     public string name => Localization.Get(isGrowth ? $"task_type_{type}" : "task_name_" + m_id);
 
@@ -70,7 +71,8 @@ public class TaskObj(string id, JsonTree row)
 
     public string fnLang =>
         fn != Locked ? $"({Localization.Get($"task_fn_{fn}")})"
-        : GlobalManager.main_actor!.GetPropController().GetInt("lord.lv") < lord_lv ? $"({Format("word_unlockL", lord_lv)})"
+        : GlobalManager.main_actor!.GetPropController().GetInt("lord.lv") < lord_lv
+            ? $"({Format("word_unlockL", lord_lv)})"
         : $"({Localization.Get("word_unlock")}: {Localization.Get("task_name_" + task_id)})";
 
     public string schedule
@@ -91,13 +93,15 @@ public class TaskObj(string id, JsonTree row)
 
     public bool Is(TASK_SUB_TYPE subType) => type == (int)subType;
 
-    private static string Format(string key, int number) => string.Format(CultureInfo.InvariantCulture, Localization.Get(key), number);
+    private static string Format(string key, int number) =>
+        string.Format(CultureInfo.InvariantCulture, Localization.Get(key), number);
 
     private List<string> Dialog(int first)
     {
         var lines = new List<string>();
         for (var n = first; n < first + DialogLines && LocalizationMgr.Exists($"task_dialog_{m_id}_{n}"); n += 2)
-            lines.AddRange([Localization.Get($"task_dialog_{m_id}_{n}"), Localization.Get($"task_dialog_{m_id}_{n + 1}")]);
+            lines.AddRange(
+                [Localization.Get($"task_dialog_{m_id}_{n}"), Localization.Get($"task_dialog_{m_id}_{n + 1}")]);
         return lines;
     }
 }

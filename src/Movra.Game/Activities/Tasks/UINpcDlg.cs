@@ -1,6 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>The talk with somebody who hands out a task of the main line, or takes it back. Without such a task it closes at once.</summary>
+/// <summary>
+/// The talk with somebody who hands out a task of the main line, or takes it back. Without such a task it closes at
+/// once.
+/// </summary>
 [RequiresChild("reward/resList", typeof(XList))]
 [RequiresChild("reward/rewardList", typeof(XList))]
 public class UINpcDlg : XUI
@@ -23,7 +26,9 @@ public class UINpcDlg : XUI
     {
         base.OnShow(e);
         m_npcID = e.ps.GetString("npc_id");
-        m_given = e.ps.GetString("task") is { Length: > 0 } id ? GlobalManager.main_actor!.GetTaskController().GetTaskObj(id) : null;
+        m_given = e.ps.GetString("task") is { Length: > 0 } id
+            ? GlobalManager.main_actor!.GetTaskController().GetTaskObj(id)
+            : null;
         Fill();
         GlobalManager.instance.guideMgr.TriggerGuide("EnterView", "view_npcDialog");
     }
@@ -49,15 +54,17 @@ public class UINpcDlg : XUI
         xLabel("desc").SetTextKey("npc_dialog_" + m_npcID);
         xSubObject("reward").SetActive(false);
         var colour = task.fn switch { TaskObj.Running => "38AAB1", TaskObj.Complete => "057000", _ => "A45D1D" };
-        xLabel("btn/title").Text = $"[A45D1D][{Localization.Get("word_mainLine")}][-] [{colour}]{task.name} {task.schedule} "
-            + $"({Localization.Get($"task_fn_{task.fn}")})";
+        xLabel("btn/title").Text =
+            $"[A45D1D][{Localization.Get("word_mainLine")}][-] [{colour}]{task.name} {task.schedule} "
+                + $"({Localization.Get($"task_fn_{task.fn}")})";
         GuideActionManager.ForceAddClickRect(ClickTarget, xSubObject("btn"));
         GlobalManager.instance.guideMgr.TriggerGuide("RegisteredControl", ClickTarget);
     }
 
     private void Step()
     {
-        m_curTaskDialog ??= new(m_mainTask.fn == TaskObj.Complete ? m_mainTask.taskCompleteDialog : m_mainTask.taskGetDialog);
+        m_curTaskDialog ??= new(
+            m_mainTask.fn == TaskObj.Complete ? m_mainTask.taskCompleteDialog : m_mainTask.taskGetDialog);
         if (m_curTaskDialog.Count == 0)
         {
             Act(m_mainTask);

@@ -38,14 +38,16 @@ public partial class UITask
     private void FillDailyRow(XList list, SceneObject row, string id, JsonTree task)
     {
         var (done, needed, type) = (View.GetInt("index_arr." + id), task.GetInt("num"), task.GetInt("type"));
-        row.GetWidget<Label>("TaskName").Text = string.Format(CultureInfo.InvariantCulture, Localization.Get("daily_" + id), needed);
+        row.GetWidget<Label>("TaskName").Text = string.Format(CultureInfo.InvariantCulture,
+            Localization.Get("daily_" + id), needed);
         row.GetWidget<ProgressBar>("TaskProgressBar").Value = (float)done / needed;
         row.GetWidget<Label>("TaskProgress").Text = $"{done:N0}/{needed:N0}";
         row.GetWidget<Label>("TaskScore").Text = task.GetString("score");
         row.GetWidget<Label>("TaskExp").Text = task.GetString("lord_exp");
         var reward = JsonTree.ToID_CountArray(task.GetSubJsonTree("reward")!)[0];
         row.GetWidget<XZubViewBox>("vb").SetItem(reward.id, reward.count);
-        Offer(row.GetWidget<Button>("TakeBtn"), done < needed ? "word_goTo" : "word_receive", done >= needed, done < needed ? Go : Take);
+        Offer(row.GetWidget<Button>("TakeBtn"), done < needed ? "word_goTo" : "word_receive", done >= needed,
+            done < needed ? Go : Take);
 
         void Go()
         {
@@ -87,8 +89,10 @@ public partial class UITask
                 ? (festive, "condition")
                 : (ConfigManager.Table("task_daily_reward"), "score");
         for (var key = 1; key <= Chests; key++)
-            UpdateScore(xSubObject($"TreasureChest{key}"), chests.GetSubJsonTree($"{key}", JsonTree.Empty), key, column);
-        xWidget<ProgressBar>("UpInfo/TaskProgress").Value = (float)score / Math.Max(1, chests.GetInt($"{BarEnd}.{column}"));
+            UpdateScore(xSubObject($"TreasureChest{key}"), chests.GetSubJsonTree($"{key}", JsonTree.Empty),
+                key, column);
+        xWidget<ProgressBar>(
+            "UpInfo/TaskProgress").Value = (float)score / Math.Max(1, chests.GetInt($"{BarEnd}.{column}"));
     }
 
     private void UpdateScore(SceneObject chest, JsonTree row, int key, string column)
@@ -109,7 +113,8 @@ public partial class UITask
             UIMgr.instance.PlaySound("sound/click_finish", "Voice_Building_Task2");
             Player.GetZubActivityController().OpenDailyTaskBox(key, reply =>
             {
-                UITaskReward.ShowTaskDailyBoxReward($"{key}", GetRewardBySyncTtem(reply.GetSubJsonTreeList("syncItem")));
+                UITaskReward.ShowTaskDailyBoxReward($"{key}",
+                    GetRewardBySyncTtem(reply.GetSubJsonTreeList("syncItem")));
                 if (this != null)
                     UpdateDailyTop();
             });

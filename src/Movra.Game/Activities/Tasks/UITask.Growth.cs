@@ -7,8 +7,8 @@ public partial class UITask
     /// <summary>The name of the list in a category's container.</summary>
     public static string GetTypeByIndex(string index) => index switch
     {
-        "-1" => "canFinished", "0" => "recommend", "1" => "building", "2" => "war", "3" => "institute", "4" => "challenge",
-        "5" => "growth", "6" => "other", _ => "",
+        "-1" => "canFinished", "0" => "recommend", "1" => "building", "2" => "war", "3" => "institute",
+        "4" => "challenge", "5" => "growth", "6" => "other", _ => "",
     };
 
     /// <summary>Claims all that is complete, but the recommended task.</summary>
@@ -31,7 +31,8 @@ public partial class UITask
     private static void ShowRewards(XList list, TaskObj task)
     {
         List<ID_Count> experience = task.lord_exp > 0 ? [new ID_Count("EXP_L", task.lord_exp)] : [];
-        List<ID_Count> gains = [.. JsonTree.ToID_CountArray(task.res), .. experience, .. JsonTree.ToID_CountArray(task.reward)];
+        List<ID_Count> gains = [.. JsonTree.ToID_CountArray(task.res), .. experience,
+            .. JsonTree.ToID_CountArray(task.reward)];
         if (gains.Count > MostRewards)
             Log.Error("成长任务界面需要制作大于15个奖励的预制件");
         list.Resize(gains.Count);
@@ -75,20 +76,21 @@ public partial class UITask
 
         var button = row.GetWidget<Button>("btn");
         button.Object.SetActive(task.fn is TaskObj.Offered or TaskObj.Running or TaskObj.Complete);
-        Offer(button, task.fn == TaskObj.Offered ? "word_accept" : isComplete ? "word_receive" : "word_goTo", isComplete, () =>
-        {
-            if (!isComplete)
+        Offer(button, task.fn == TaskObj.Offered ? "word_accept" : isComplete ? "word_receive" : "word_goTo",
+            isComplete, () =>
             {
-                CloseUI();
-                TaskManager.instance.DoTask(task);
-                return;
-            }
-            HoldRedraws(3);
-            Claim(task, () =>
-            {
-                if (this != null && !canUpdate)
-                    SlideAway(list, row);
+                if (!isComplete)
+                {
+                    CloseUI();
+                    TaskManager.instance.DoTask(task);
+                    return;
+                }
+                HoldRedraws(3);
+                Claim(task, () =>
+                {
+                    if (this != null && !canUpdate)
+                        SlideAway(list, row);
+                });
             });
-        });
     }
 }

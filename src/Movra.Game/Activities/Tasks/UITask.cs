@@ -24,16 +24,20 @@ public partial class UITask : XUI
 
     private static PropController Store => Player.GetPropController();
 
-    private static bool IsGrowthOver => Tasks.GetGrowTaskCount() == 0 || Tasks.GetGrowTaskList() is [{ fn: TaskObj.Claimed }];
+    private static bool IsGrowthOver =>
+        Tasks.GetGrowTaskCount() == 0 || Tasks.GetGrowTaskList() is [{ fn: TaskObj.Claimed }];
 
-    public static void Show() => Player.GetZubActivityController().DailyTaskView(static _ => UIMgr.instance.ShowUI(Screen));
+    public static void Show() =>
+        Player.GetZubActivityController().DailyTaskView(static _ => UIMgr.instance.ShowUI(Screen));
 
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
         canUpdate = true;
         xSubObject("Toggle/grow").SetActive(!IsGrowthOver);
-        m_toggle.SetTab(!IsGrowthOver && RedPoints.IsNeedHandle("task.grow") && !RedPoints.IsNeedHandle("TaskView") ? Growth : Daily);
+        m_toggle.SetTab(!IsGrowthOver && RedPoints.IsNeedHandle("task.grow") && !RedPoints.IsNeedHandle("TaskView")
+            ? Growth
+            : Daily);
     }
 
     [Callable]
@@ -118,9 +122,10 @@ public partial class UITask : XUI
         });
     }
 
-    private void SlideAway(XList list, SceneObject row) => list.RemoveElementBySceneObjectWithTwwenMoveTop(row, null, _ =>
-    {
-        if (list.count == 0)
-            RefreshUI();
-    });
+    private void SlideAway(XList list, SceneObject row) =>
+        list.RemoveElementBySceneObjectWithTwwenMoveTop(row, null, _ =>
+        {
+            if (list.count == 0)
+                RefreshUI();
+        });
 }

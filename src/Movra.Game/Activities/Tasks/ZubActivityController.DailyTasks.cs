@@ -18,7 +18,8 @@ public partial class ZubActivityController
             var left = view.GetInt("end_time") - TimeMgr.instance.GetTimeStamp();
             dailyLimitTime = left < 1 ? dailyLimitTime - 1 : StaleViews;
             if (dailyLimitTime >= 0)
-                TimerMgr.instance.SetDelayTimer(this, "DailyTaskView", left < 1 ? StaleViewSeconds : left, () => DailyTaskView(null));
+                TimerMgr.instance.SetDelayTimer(this, "DailyTaskView", left < 1 ? StaleViewSeconds : left,
+                    () => DailyTaskView(null));
         }, showLoading: cb != null);
 
     public void OpenDailyTaskBox(int index, UIEventCallback? cb) =>
@@ -29,14 +30,16 @@ public partial class ZubActivityController
         });
 
     public void GetDailyTaskReward(string index, UIEventCallback? cb) =>
-        GlobalManager.requestMgr.Request("DailyTaskAction.getDailyTaskReward", JsonTree.Create("index", index), (_, _, _, reply) =>
-        {
-            UIMgr.instance.PlaySound("sound/click_finish", "Voice_Building_Task2");
-            AddDailyTaskData(index);
-            var score = Store.GetInt("TaskView.score") + ConfigManager.Row("task_daily", index).GetInt("score");
-            Store.UpdatePropertySet(new JsonTree { ["TaskView.single_task." + index] = Taken, ["TaskView.score"] = score });
-            cb?.Invoke(reply);
-        });
+        GlobalManager.requestMgr.Request("DailyTaskAction.getDailyTaskReward", JsonTree.Create("index", index),
+            (_, _, _, reply) =>
+            {
+                UIMgr.instance.PlaySound("sound/click_finish", "Voice_Building_Task2");
+                AddDailyTaskData(index);
+                var score = Store.GetInt("TaskView.score") + ConfigManager.Row("task_daily", index).GetInt("score");
+                Store.UpdatePropertySet(
+                    new JsonTree { ["TaskView.single_task." + index] = Taken, ["TaskView.score"] = score });
+                cb?.Invoke(reply);
+            });
 
     private void WatchDailyTasks()
     {

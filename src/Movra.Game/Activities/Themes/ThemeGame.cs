@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A game that is a page of the theme activity: it lies below the tabs, and whoever leaves it leaves them too.</summary>
+/// <summary>
+/// A game that is a page of the theme activity: it lies below the tabs, and whoever leaves it leaves them too.
+/// </summary>
 public abstract class ThemeGame : EventScreen
 {
     protected ThemeGame() => LieOverTabs(UIThemeActivities.Screen);

@@ -3,7 +3,8 @@ namespace Movra.Game;
 /// <summary>What the theme activity's screen shares with its games.</summary>
 internal static class ThemeViews
 {
-    public static JsonTree Theme => GlobalManager.main_actor!.GetPropController().GetSubJsonTree("themeActivity") ?? JsonTree.Empty;
+    public static JsonTree Theme =>
+        GlobalManager.main_actor!.GetPropController().GetSubJsonTree("themeActivity") ?? JsonTree.Empty;
 
     /// <summary>Nothing can be earned any more, but what was earned can be taken.</summary>
     public static bool IsRewardStage => TimeMgr.instance.GetTimeStamp() >= Theme.GetInt("end_time");
@@ -25,7 +26,8 @@ internal static class ThemeViews
     }
 
     /// <param name="over">Runs at once when the time is past.</param>
-    public static void RunClockUntil(this SceneObject scope, int time, Action over, string caption = "personal_activity_3")
+    public static void RunClockUntil(this SceneObject scope, int time, Action over,
+        string caption = "personal_activity_3")
     {
         var seconds = time - TimeMgr.instance.GetTimeStamp();
         scope.RunClock("clock", seconds, () => over(), caption);

@@ -70,11 +70,13 @@ public partial class UIThemeActivities
         Put("StoreItemNum", $"{owned:N0}");
         List("StoreList").Fill(Entry.Branch("task").Branches(), (card, offer) =>
         {
-            var (goods, price, limit) = (offer.Row.Goods("sell_item")[0], offer.Row.Goods("consume_item")[0], offer.Row.GetInt("limit"));
+            var (goods, price, limit) =
+                (offer.Row.Goods("sell_item")[0], offer.Row.Goods("consume_item")[0], offer.Row.GetInt("limit"));
             var rest = Math.Max(0, limit - offer.Row.GetInt("buy_num"));
             card.Need("vb").ShowGood(goods);
             card.Put("nameLabel", ItemName(goods.id));
-            card.GetWidget<Label>("nameLabel").Color = XColorTable.ItemQualityToColor(Table("item", goods.id).GetInt("quality"));
+            card.GetWidget<Label>("nameLabel").Color = XColorTable.ItemQualityToColor(
+                Table("item", goods.id).GetInt("quality"));
             card.Put("convertTime", $"[6CD14F]({(rest > 0 ? "" : "[EF7865]")}{rest}/{limit})");
             card.Need("buyBtn").SetThemeIcon("Icon", price.id);
             card.Put("Price", price.count);
@@ -99,7 +101,8 @@ public partial class UIThemeActivities
             Log.Error("主题活动节日特惠没开启，但任打开");
         List("FestivalSpecialsList").Fill(Entry.Branch("task").Branches(), (row, offer) =>
         {
-            var (goods, bought, limit) = (offer.Row.Goods("item")[0], offer.Row.GetInt("buy_num"), offer.Row.GetInt("limit"));
+            var (goods, bought, limit) =
+                (offer.Row.Goods("item")[0], offer.Row.GetInt("buy_num"), offer.Row.GetInt("limit"));
             row.ShowGoal(ItemName(goods.id), [goods]);
             row.Put("buyProgress", $"{Text("word_purchaseTimes")}: {bought}/{limit}");
             row.Put("DiscountPrice", Text("Sdaytask_tips11", offer.Row.GetString("discount")));
@@ -119,7 +122,8 @@ public partial class UIThemeActivities
             return;
         ShowActivitiesView("SpecialEvents");
         GlobalManager.instance.LoadBundleTexture(
-            xWidget<Picture>("SpecialEventsBG"), $"SpecialEvents_{tp}", $"texture/activity/themeActivities/SpecialEvents_{tp}");
+            xWidget<Picture>("SpecialEventsBG"), $"SpecialEvents_{tp}",
+            $"texture/activity/themeActivities/SpecialEvents_{tp}");
         Put("SpecialEventsDes", Text($"theme_special_{tp}"));
     }
 
@@ -130,6 +134,7 @@ public partial class UIThemeActivities
         Object.SetThemeIcon("EventsBG", "image_ziyuandafangsong");
         Put("CountDownDes", Text(Now < end ? "theme_welfare" : "activity_alreadyEnd"));
         Object.RunClock(
-            "clock", (Now < start ? start : end) - Now, UpdateResWelfareEvent, Now < start ? "activity_tips3" : "personal_activity_3");
+            "clock", (Now < start ? start : end) - Now, UpdateResWelfareEvent,
+            Now < start ? "activity_tips3" : "personal_activity_3");
     }
 }

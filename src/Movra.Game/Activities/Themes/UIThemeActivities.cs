@@ -79,8 +79,12 @@ public partial class UIThemeActivities : EventScreen
     {
         _tab = name;
         CloseOtherGames();
-        Object.ShowBanner(name switch { Pairs => "pairs", ParkStore => "park", TokenStore or Specials => "store", _ => "theme" });
-        Put("PromptDes", name != SpecialEvents && LocalizationMgr.Exists("theme_slogan_" + name) ? Text("theme_slogan_" + name) : "");
+        Object.ShowBanner(
+            name switch { Pairs => "pairs", ParkStore => "park", TokenStore or Specials => "store", _ => "theme" });
+        Put("PromptDes",
+            name != SpecialEvents && LocalizationMgr.Exists("theme_slogan_" + name)
+                ? Text("theme_slogan_" + name)
+                : "");
         Reveal("DetailBtn", name != ParkStore);
         try
         {
@@ -90,7 +94,8 @@ public partial class UIThemeActivities : EventScreen
         {
             var data = Entry.IsEmpty ? "null" : Entry.ToString();
             GlobalManager.LogException(
-                new InvalidOperationException($"Error Form UIThemeActivities.Task{name}; data:{data};error:{e.Message}", e));
+                new InvalidOperationException(
+                    $"Error Form UIThemeActivities.Task{name}; data:{data};error:{e.Message}", e));
         }
         Tabs.Select(name);
     }
@@ -116,7 +121,8 @@ public partial class UIThemeActivities : EventScreen
         || type is Park or ParkStore && !Player.GetFeatureController().CheckFeatureIsUnlock("DICE");
 
     private EventTab TabOf(string type) => new(
-        type, GetToggleIconName(type), type switch { Park => "word_DICE", Welfare => "blast_warehouse_01", _ => "theme_label_" + type },
+        type, GetToggleIconName(type),
+        type switch { Park => "word_DICE", Welfare => "blast_warehouse_01", _ => "theme_label_" + type },
         type is TokenStore or Specials or SpecialEvents or ParkStore or Welfare ? "" : Node + type);
 
     private string GetToggleIconName(string type) => type == ParkStore

@@ -5,13 +5,14 @@ public partial class ZubActivityController
 {
     private const string Theme = "themeActivity", ThemeData = Theme + ".theme_data.", ThemeNode = "themeActivities.";
 
-    public void UpdateThemeActivitiesView(XUIEventCallback? cb) => Send("FeedAction.themeActivity", new JsonTree(), Heard(cb), reply =>
-    {
-        Change(Theme, reply);
-        // A new day has brought new throws.
-        CheckCelebrationParkLoginRedPoint();
-        Object.Need<DiceController>().CheckLoginDiceRedPoint();
-    });
+    public void UpdateThemeActivitiesView(XUIEventCallback? cb) =>
+        Send("FeedAction.themeActivity", new JsonTree(), Heard(cb), reply =>
+        {
+            Change(Theme, reply);
+            // A new day has brought new throws.
+            CheckCelebrationParkLoginRedPoint();
+            Object.Need<DiceController>().CheckLoginDiceRedPoint();
+        });
 
     public void GetThemeActivitiesRewards(string type, string index, XUIEventCallback? cb) =>
         Claim("FeedAction.getThemeReward", JsonTree.Create("type", type, "index", index), Heard(cb),
@@ -22,8 +23,11 @@ public partial class ZubActivityController
         Claim("FeedAction.themeShopping", JsonTree.Create("type", type, "index", index, "num", buyNum), Heard(cb), _ =>
         {
             var row = $"{ThemeData}{type}.task.{index}.";
-            var purse = type == ThemeType.TokenStore ? Theme + ".theme_item_num" : $"{ThemeData}{type}.consume_item_num";
-            Store.SetInt(row + "buy_num", Math.Min(Store.GetInt(row + "limit"), Store.GetInt(row + "buy_num") + buyNum));
+            var purse = type == ThemeType.TokenStore
+                ? Theme + ".theme_item_num"
+                : $"{ThemeData}{type}.consume_item_num";
+            Store.SetInt(row + "buy_num",
+                Math.Min(Store.GetInt(row + "limit"), Store.GetInt(row + "buy_num") + buyNum));
             if (consumeNum > 0)
                 Store.SetInt(purse, Math.Max(0, Store.GetInt(purse) - buyNum * consumeNum));
         });
@@ -35,14 +39,16 @@ public partial class ZubActivityController
     public void UpdateThemeActivityProgress(string taskId, int deltaNum)
     {
         var theme = Stored(Theme);
-        if (theme.GetString("theme_id").Length > 0 && Now >= theme.GetInt("start_time") && Now < theme.GetInt("end_time")
+        if (theme.GetString("theme_id").Length > 0 && Now >= theme.GetInt("start_time")
+            && Now < theme.GetInt("end_time")
             && Store.GetSubJsonTree(ThemeData + taskId) is { } task)
             Store.SetInt($"{ThemeData}{taskId}.num", Math.Max(0, task.GetInt("num") + deltaNum));
     }
 
     public bool GetThemeActivitiesRedPoint(string taskId) => Now < Store.GetInt(Theme + ".reward_time")
         && Stored($"{ThemeData}{taskId}.task").Branches()
-            .Any(task => task.Row.GetInt("fn") != Taken && Store.GetInt($"{ThemeData}{taskId}.num") >= task.Row.GetInt("condition"));
+            .Any(task => task.Row.GetInt("fn") != Taken
+                && Store.GetInt($"{ThemeData}{taskId}.num") >= task.Row.GetInt("condition"));
 
     public void CheckThemeActivitiesRedPoint()
     {

@@ -12,7 +12,8 @@ public class UIInvestmentsInfo : EventScreen
     public static void Show(int id) =>
         Activities.UpdateInvestmentsInfo(new XUIEventCallback(null, _ => Open("InvestmentsInfoUI", "index", id)));
 
-    public static string Term(JsonTree fund) => fund.GetInt("day") + Text(fund.GetInt("day") == 1 ? "day_tips_one" : "day_tips");
+    public static string Term(JsonTree fund) =>
+        fund.GetInt("day") + Text(fund.GetInt("day") == 1 ? "day_tips_one" : "day_tips");
 
     public static string Percent(JsonTree fund) => $"{(int)(fund.Exact("rate") * 100)}%";
 
@@ -74,8 +75,8 @@ public class UIInvestmentsInfo : EventScreen
         xSubObject("TimeDownInfo").RunTimer(
             fund.GetInt("expire") - Now, m_data.GetInt("day") * ZubActivityController.SecondsOfDay, CloseUI);
         Object.Offer("Btn", "btn_chengse", Text("FUNDS_play_event22"), () => Ask(
-            $"{Text("FUNDS_play_event23")}\n{Text("FUNDS_play_event24")} ({Text("word_D")} {principal})", "FUNDS_play_event22",
-            () => Activities.GetInvestmentsReward(WhileOpen(_ => CloseUI()))));
+            $"{Text("FUNDS_play_event23")}\n{Text("FUNDS_play_event24")} ({Text("word_D")} {principal})",
+            "FUNDS_play_event22", () => Activities.GetInvestmentsReward(WhileOpen(_ => CloseUI()))));
     }
 
     private void Invest()

@@ -19,8 +19,11 @@ public partial class UIWelfareActivity
     {
         var pack = Table("payment_pc_h5", paymentId);
         var left = data.GetInt("end_time") - Now;
-        var type = data.GetString("list.background_key") == "month1" ? ZubActivityController.FirstCard : ZubActivityController.OtherCard;
-        var goods = string.Join(Text("month_separator"), pack.Goods("item").Select(static item => $"{ItemName(item.id)}*{item.count}"));
+        var type = data.GetString("list.background_key") == "month1"
+            ? ZubActivityController.FirstCard
+            : ZubActivityController.OtherCard;
+        var goods = string.Join(Text("month_separator"),
+            pack.Goods("item").Select(static item => $"{ItemName(item.id)}*{item.count}"));
         obj.Name = paymentId;
         obj.GetComponent<Sprite>().SetSpriteName(pack.GetString("card", "card_blue"));
         obj.GetWidget<Sprite>("Icon").SetSpriteName(pack.GetString("icon", "prop_crown"));
@@ -56,7 +59,8 @@ public partial class UIWelfareActivity
         var view = xSubObject("RandomInfo");
         var pack = canBuys[index];
         Put("PromptDes",
-            Text("D_payment_tips5", pack.GetInt("diamond") + pack.GetInt("usual_giving_diamond"), pack.GetInt("item_diamond_value")));
+            Text("D_payment_tips5", pack.GetInt("diamond") + pack.GetInt("usual_giving_diamond"),
+                pack.GetInt("item_diamond_value")));
         view.Put("diamond", pack.GetInt("diamond"));
         view.Put("givingDiamond", $"+{pack.GetInt("usual_giving_diamond")} ({Text("word_freeofcharge")})");
         var list = view.List("random_list");
@@ -90,7 +94,8 @@ public partial class UIWelfareActivity
             || Activities.HasFreeGrowthRewards && plan.GetInt("freeStatus.list." + step.Key) != 1).ToList();
         view.Reveal("GetAllReward", steps.Count == 0);
         view.List("list").Fill(steps, (cell, step) =>
-            UpdateGrowthCell(cell, step.Key.AsNumber(), step.Row, isBought, plan.GetInt("freeStatus.list." + step.Key) != 1));
+            UpdateGrowthCell(cell, step.Key.AsNumber(), step.Row, isBought,
+                plan.GetInt("freeStatus.list." + step.Key) != 1));
     }
 
     private void UpdateGrowthCell(SceneObject cell, int index, JsonTree row, bool isBought, bool isFreeLeft)

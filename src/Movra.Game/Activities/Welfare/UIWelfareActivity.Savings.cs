@@ -18,13 +18,15 @@ public partial class UIWelfareActivity
         cell.Reveal("Select", isRunning);
         if (row.GetInt("payment") == 1 && reply.GetInt("unlock") != 1)
             cell.Offer(
-                "TakeBtn", "btn_lanse", Text("fund_unlock"), static () => Ask(Text("FUNDS_play_event9"), "fund_unlock", OpenRecharge));
+                "TakeBtn", "btn_lanse", Text("fund_unlock"),
+                static () => Ask(Text("FUNDS_play_event9"), "fund_unlock", OpenRecharge));
         else if (isRunning && running!.GetInt("expire") <= Now)
             cell.OfferClaim(() => Activities.GetInvestmentsReward(WhileOpen(Refresh)));
         else if (isRunning)
             cell.OfferWay(() => UIInvestmentsInfo.Show(id), "FUNDS_play_event19");
         else
-            cell.Offer("TakeBtn", "btn_lvse", Text("FUNDS_play_event25"), running is null ? () => UIInvestmentsInfo.Show(id)
-                : static () => Tell("FUNDS_play_event10"));
+            cell.Offer("TakeBtn", "btn_lvse", Text("FUNDS_play_event25"),
+                running is null ? () => UIInvestmentsInfo.Show(id)
+                    : static () => Tell("FUNDS_play_event10"));
     }
 }

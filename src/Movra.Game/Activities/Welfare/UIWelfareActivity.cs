@@ -53,17 +53,20 @@ public partial class UIWelfareActivity : EventScreen
         Listen(ZubActivityController.NewDay, RefreshView);
         RedrawOn(() => Tabs.Renew(OpenTabs()), "rand_gift_data");
         // What was paid for is noted by a listener that may come after this one.
-        Player.GetComponent<ZubMsgDispatch>()?.RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_PAY, this, _ => RedrawSoon(RefreshView));
+        Player.GetComponent<ZubMsgDispatch>()
+            ?.RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_PAY, this, _ => RedrawSoon(RefreshView));
     }
 
     private static IEnumerable<EventTab> OpenTabs()
     {
         yield return new(WelfareActivityConst.VipGift, "btn_VIPlibao", "word_VIPGIFE", "gather.vip_gift");
-        yield return new(WelfareActivityConst.MonthCardGift, "btn_yuekalibao", "word_MONTH_CARD", "gather.AllMonthCard");
+        yield return new(WelfareActivityConst.MonthCardGift, "btn_yuekalibao", "word_MONTH_CARD",
+            "gather.AllMonthCard");
         if (Activities.CheckRandomBox())
             yield return new(WelfareActivityConst.RandomGift, "btn_suijibaoxiang", "word_RandomBoxes");
         if (Activities.CheckGrowthPlanIsShowMain() > 0)
-            yield return new(WelfareActivityConst.GrowthPlanGift, "btn_chengzhangjihua", GrowthPlanName, "gather.growthPlan");
+            yield return new(WelfareActivityConst.GrowthPlanGift, "btn_chengzhangjihua", GrowthPlanName,
+                "gather.growthPlan");
         if (Activities.CheckInvestmentsIsOpen())
             yield return new(WelfareActivityConst.InvestmentsGift, "btn_licai", "word_FUNDS", "gather.Investments");
         if (Activities.CheckDivinationIsOpen())
@@ -90,7 +93,8 @@ public partial class UIWelfareActivity : EventScreen
                 Activities.RandomBoxView(Then("RandomInfo", "random", "word_RandomBoxes", UpdateRandomInfo));
                 break;
             case WelfareActivityConst.GrowthPlanGift:
-                Then("GrowthPlanInfo", "growth", GrowthPlanName, UpdateGrowthPlanInfo).Callback(Store.m_jsonTree.Branch("growthFund"));
+                Then("GrowthPlanInfo", "growth", GrowthPlanName, UpdateGrowthPlanInfo).Callback(
+                    Store.m_jsonTree.Branch("growthFund"));
                 break;
             case WelfareActivityConst.InvestmentsGift:
                 Activities.UpdateInvestmentsInfo(Then("InvestmentsInfo", "fund", "word_FUNDS", UpdateInvestmentsInfo));
@@ -129,7 +133,8 @@ public partial class UIWelfareActivity : EventScreen
 
     /// <summary>Gifts that wait come first, then those ahead, then those that are taken.</summary>
     private void UpdateVipInfo(JsonTree reply) => xSubObject("VipInfo").List("list").Fill(
-        reply.Branch("list").Branches().Select(static gift => (Level: gift.Key.AsNumber(), State: gift.Row.GetInt("fn")))
+        reply.Branch("list").Branches()
+            .Select(static gift => (Level: gift.Key.AsNumber(), State: gift.Row.GetInt("fn")))
             .OrderBy(static gift => (gift.State == 1 ? -1 : gift.State, gift.Level)),
         (row, gift) =>
         {
@@ -146,6 +151,7 @@ public partial class UIWelfareActivity : EventScreen
     public static class WelfareActivityConst
     {
         public const string VipGift = "VipGift", MonthCardGift = "MonthCardGift", RandomGift = "RandomGift";
-        public const string GrowthPlanGift = "GrowthPlanGift", InvestmentsGift = "WealthManagementGift", Divination = "Divination";
+        public const string GrowthPlanGift = "GrowthPlanGift", InvestmentsGift = "WealthManagementGift",
+            Divination = "Divination";
     }
 }

@@ -16,9 +16,10 @@ public partial class ZubActivityController
 
     public static bool IsToday(int time) => DateOf(time) == DateOf(Now);
 
-    public bool CheckGrowthPlanIsOpen() => !GlobalManager.IS_ANCIENT && Store.ContainsKey("growthFund") && IsUnlocked("GROWTH_FUND")
-        && (GrowthPlanSaleSeconds > 0 || Store.GetInt("growthFund.payment") == 1)
-        && !GrowthPlan.Keys.All(Stored("growthFund.status.list").ContainsKey);
+    public bool CheckGrowthPlanIsOpen() =>
+        !GlobalManager.IS_ANCIENT && Store.ContainsKey("growthFund") && IsUnlocked("GROWTH_FUND")
+            && (GrowthPlanSaleSeconds > 0 || Store.GetInt("growthFund.payment") == 1)
+            && !GrowthPlan.Keys.All(Stored("growthFund.status.list").ContainsKey);
 
     /// <summary>0 while the growth plan is closed, 1 open, 2 for those who see it on the main screen.</summary>
     public int CheckGrowthPlanIsShowMain() => !CheckGrowthPlanIsOpen() ? 0 : Store.GetInt("svip_lv") > 0 ? 2 : 1;
@@ -44,7 +45,8 @@ public partial class ZubActivityController
     public bool CheckInvestmentsIsOpen() => IsUnlocked("FUNDS");
 
     public void CheckInvestmentsRedPoint() =>
-        RedPoints.SetHandleState("gather.Investments", Store.GetSubJsonTree(Fund) is { } fund && fund.GetInt("expire") <= Now);
+        RedPoints.SetHandleState("gather.Investments",
+            Store.GetSubJsonTree(Fund) is { } fund && fund.GetInt("expire") <= Now);
 
     public void InvestmentsTimerRefresh()
     {
@@ -59,10 +61,12 @@ public partial class ZubActivityController
     }
 
     public void UpdateInvestmentsInfo(XUIEventCallback? cb) =>
-        Send("FeedAction.financialFundView", new JsonTree(), Heard(cb), reply => Change(Fund, reply.GetSubJsonTree("fund")));
+        Send("FeedAction.financialFundView", new JsonTree(), Heard(cb),
+            reply => Change(Fund, reply.GetSubJsonTree("fund")));
 
     /// <summary>Collects the savings, or ends them early.</summary>
-    public void GetInvestmentsReward(XUIEventCallback? cb) => Claim("FeedAction.getFundReward", new JsonTree(), Heard(cb));
+    public void GetInvestmentsReward(XUIEventCallback? cb) =>
+        Claim("FeedAction.getFundReward", new JsonTree(), Heard(cb));
 
     public void StartInvestments(int id, int principal, XUIEventCallback? cb) =>
         Fetch("FeedAction.buyFund", Heard(cb), "id", id, "principal", principal);
@@ -72,23 +76,26 @@ public partial class ZubActivityController
     public void CheckDivinationRedPoint() =>
         RedPoints.SetHandleState("gather.Divination", Store.GetInt(DivineTip) != 0 && CheckDivinationIsOpen());
 
-    public void UpdateDivinationView(XUIEventCallback? cb) => Send("FeedAction.divineInfo", new JsonTree(), Heard(cb), reply =>
-        NoteDivination(reply, reply.GetInt("type") switch
-        {
-            1 => !IsToday(reply.GetInt("d_f")),
-            2 => reply.GetObjectList("ids").Count == 0,
-            _ => false,
-        }));
+    public void UpdateDivinationView(XUIEventCallback? cb) =>
+        Send("FeedAction.divineInfo", new JsonTree(), Heard(cb), reply =>
+            NoteDivination(reply, reply.GetInt("type") switch
+            {
+                1 => !IsToday(reply.GetInt("d_f")),
+                2 => reply.GetObjectList("ids").Count == 0,
+                _ => false,
+            }));
 
     public void TurntableLottery(XUIEventCallback? cb, Action errorCallBack) => Send(
-        "FeedAction.divineLottery", new JsonTree(), Heard(cb), reply => NoteDivination(reply, reply.GetInt("tarot") == 1), errorCallBack);
+        "FeedAction.divineLottery", new JsonTree(), Heard(cb),
+        reply => NoteDivination(reply, reply.GetInt("tarot") == 1), errorCallBack);
 
     public void TarotLottery(int index, XUIEventCallback? cb, Action errorCallBack) => Send(
         "FeedAction.divineDraw", JsonTree.Create("idx", index), Heard(cb),
         _ => Store.SetInt(DivineTip, Store.GetString(DivineDate) != DateOf(Now) ? 1 : 0), errorCallBack);
 
     public void TarotFinsh(XUIEventCallback? cb) =>
-        Send("FeedAction.divineAbort", new JsonTree(), Heard(cb), reply => NoteDivination(reply, !IsToday(reply.GetInt("d_f"))));
+        Send("FeedAction.divineAbort", new JsonTree(), Heard(cb),
+            reply => NoteDivination(reply, !IsToday(reply.GetInt("d_f"))));
 
     private void WatchFunds()
     {

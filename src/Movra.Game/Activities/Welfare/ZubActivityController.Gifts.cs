@@ -26,14 +26,17 @@ public partial class ZubActivityController
 
     public void TakeRewards(int type, UIEventCallback? cb, string paymentId = "")
     {
-        var form = paymentId.Length > 0 ? JsonTree.Create("type", type, "pay_id", paymentId) : JsonTree.Create("type", type);
+        var form = paymentId.Length > 0
+            ? JsonTree.Create("type", type, "pay_id", paymentId)
+            : JsonTree.Create("type", type);
         Send("FeedAction.getAccumulateReward", form, cb, reply =>
         {
             AddRewardData(reply.GetSubJsonTree("item_list"));
             var (id, next) = (reply.GetInt("id"), reply.GetInt("next_time"));
             (string Path, int Value)[] changes = type switch
             {
-                OnlineReward => [($"online_reward.list.{id - 1}.get", 0), ($"online_reward.list.{id}.get", 2), ("online_reward.id", id),
+                OnlineReward => [($"online_reward.list.{id - 1}.get", 0), ($"online_reward.list.{id}.get", 2),
+                    ("online_reward.id", id),
                     ("online_reward.last_time", reply.GetInt("last_time"))],
                 LoginReward => [($"seven_day.list.{id}.get", 0), ("seven_day.id", id), ("seven_day.next_time", next)],
                 LevelReward => [($"lgu_award.list.{id}.get", 3)],
@@ -52,19 +55,23 @@ public partial class ZubActivityController
 
     public void VipGiftView(XUIEventCallback? cb) => Fetch("FeedAction.vipLevelGiftView", Heard(cb));
 
-    public void GetVipGift(int index, UIEventCallback? cb) => Send("FeedAction.getVipGift", JsonTree.Create("index", index), cb, reply =>
-    {
-        Store.SetInt($"vipLevelGift.list.{index}.fn", Taken);
-        AddRewardData(reply.GetSubJsonTree("item_list"));
-    });
+    public void GetVipGift(int index, UIEventCallback? cb) =>
+        Send("FeedAction.getVipGift", JsonTree.Create("index", index), cb, reply =>
+        {
+            Store.SetInt($"vipLevelGift.list.{index}.fn", Taken);
+            AddRewardData(reply.GetSubJsonTree("item_list"));
+        });
 
     /// <summary>The hours of the day's free stamina.</summary>
     public IEnumerable<(TimeSpan Start, TimeSpan End)> StaminaHours => s_meals.Select(meal => (
-        TimeSpan.FromSeconds(Store.GetInt($"daily_stamina_time.s{meal}")), TimeSpan.FromSeconds(Store.GetInt($"daily_stamina_time.e{meal}"))));
+        TimeSpan.FromSeconds(Store.GetInt($"daily_stamina_time.s{meal}")),
+        TimeSpan.FromSeconds(Store.GetInt($"daily_stamina_time.e{meal}"))));
 
     /// <summary>Whether stamina is given away at this hour that the player hasn't had.</summary>
-    public bool IsStaminaServed => TimeMgr.instance.GetServerLocalTime().TimeOfDay is var now && StaminaHours.Zip(s_meals)
-        .Any(meal => meal.First.Start <= now && now < meal.First.End && Store.GetInt($"daily_stamina.{meal.Second}") != Taken);
+    public bool IsStaminaServed =>
+        TimeMgr.instance.GetServerLocalTime().TimeOfDay is var now && StaminaHours.Zip(s_meals)
+            .Any(meal => meal.First.Start <= now && now < meal.First.End
+                && Store.GetInt($"daily_stamina.{meal.Second}") != Taken);
 
     public void GetDailyStamina(UIEventCallback? cb) => Send("FeedAction.getDailyStamina", new JsonTree(), cb, reply =>
     {
@@ -78,7 +85,8 @@ public partial class ZubActivityController
     {
         var times = data.Branch("daily_stamina_time");
         Change("daily_stamina_time", times.Clone());
-        if (Array.Find(s_meals, window => times.GetInt($"e{window}") >= times.GetInt("now_local_time")) is > 0 and var slot)
+        if (Array.Find(s_meals,
+            window => times.GetInt($"e{window}") >= times.GetInt("now_local_time")) is > 0 and var slot)
             Change($"daily_stamina.{slot}", Taken);
     }
 
@@ -91,7 +99,8 @@ public partial class ZubActivityController
 
     public void CheckVipGiftRedPoint() => RedPoints.SetHandleState(
         "gather.vip_gift",
-        Stored("vipLevelGift.list").Branches().Any(gift => gift.Row.GetInt("fn") != Taken && gift.Key.AsNumber() <= VipLevel));
+        Stored("vipLevelGift.list").Branches()
+            .Any(gift => gift.Row.GetInt("fn") != Taken && gift.Key.AsNumber() <= VipLevel));
 
     public bool CheckAllMonthCardRedPoint()
     {
@@ -126,8 +135,9 @@ public partial class ZubActivityController
         Object.FireEvent("update_recharge_red", null);
     }
 
-    public void CheckLordLvRedPoint() => RedPoints.SetHandleState("gather.lord_lv", Stored(Accumulated + ".lgu_award.list").Branches()
-        .Any(award => award.Row.GetInt("get") != 3 && Store.GetInt("lord.lv") >= award.Row.GetInt("condition")));
+    public void CheckLordLvRedPoint() =>
+        RedPoints.SetHandleState("gather.lord_lv", Stored(Accumulated + ".lgu_award.list").Branches()
+            .Any(award => award.Row.GetInt("get") != 3 && Store.GetInt("lord.lv") >= award.Row.GetInt("condition")));
 
     public void CheckLoginSeventDayRedPoint()
     {
@@ -138,7 +148,8 @@ public partial class ZubActivityController
             DelayCall(seconds, _ => SevenDayState());
     }
 
-    public void SevenDayState() => Change($"{Accumulated}.seven_day.list.{Store.GetInt(Accumulated + ".seven_day.id") + 1}.get", 1);
+    public void SevenDayState() =>
+        Change($"{Accumulated}.seven_day.list.{Store.GetInt(Accumulated + ".seven_day.id") + 1}.get", 1);
 
     public void RandomBoxView(XUIEventCallback? cb) => Send("FeedAction.randGift", new JsonTree(), Heard(cb), reply =>
     {
@@ -159,11 +170,14 @@ public partial class ZubActivityController
             TimerMgr.instance.SetDelayTimer(this, "RandomBoxRefresh", seconds, RandomBoxRefresh);
     }
 
-    public bool CheckRandomBox() => !Stored("rand_gift_data").IsEmpty && IsUnlocked("RANDOM_CHEST") && GetRandomItems().Count > 0;
+    public bool CheckRandomBox() =>
+        !Stored("rand_gift_data").IsEmpty && IsUnlocked("RANDOM_CHEST") && GetRandomItems().Count > 0;
 
     public List<JsonTree> GetRandomItems() => [.. Table("payment_pc_h5").Branches()
-        .Where(pack => pack.Row.GetString("type") == "random" && Store.GetInt("rand_gift_data.box_list." + pack.Key) != 1
-            && pack.Row.GetInt("need_svip_lv_min") <= randomBoxVip && randomBoxVip <= pack.Row.GetInt("need_svip_lv_max"))
+        .Where(pack =>
+            pack.Row.GetString("type") == "random" && Store.GetInt("rand_gift_data.box_list." + pack.Key) != 1
+                && pack.Row.GetInt("need_svip_lv_min") <= randomBoxVip
+                && randomBoxVip <= pack.Row.GetInt("need_svip_lv_max"))
         .Select(static pack =>
         {
             var copy = pack.Row.Clone();

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Gifts, offers and events: their requests, red points and what is counted for them. Each part watches what its own features need.
+/// Gifts, offers and events: their requests, red points and what is counted for them. Each part watches what its own
+/// features need.
 /// </summary>
 public partial class ZubActivityController : EventRequests
 {
@@ -15,7 +16,8 @@ public partial class ZubActivityController : EventRequests
     /// <summary>The server's midnight: the counters of the day begin anew.</summary>
     private event Action? DayBegan;
 
-    public static int SecondsToMidnight => SecondsOfDay - (int)TimeMgr.instance.GetServerLocalTime().TimeOfDay.TotalSeconds;
+    public static int SecondsToMidnight =>
+        SecondsOfDay - (int)TimeMgr.instance.GetServerLocalTime().TimeOfDay.TotalSeconds;
 
     private int VipLevel => Store.GetInt("user_info.vip_lv");
 
@@ -30,12 +32,13 @@ public partial class ZubActivityController : EventRequests
     }
 
     /// <summary>Waits for the server's midnight.</summary>
-    public void UpdateNoobViewLoginDay() => TimerMgr.instance.SetDelayTimer(this, "UpdateNoobViewLoginDay", SecondsToMidnight + 1, () =>
-    {
-        DayBegan?.Invoke();
-        Object.FireEvent(NewDay, null);
-        UpdateNoobViewLoginDay();
-    });
+    public void UpdateNoobViewLoginDay() =>
+        TimerMgr.instance.SetDelayTimer(this, "UpdateNoobViewLoginDay", SecondsToMidnight + 1, () =>
+        {
+            DayBegan?.Invoke();
+            Object.FireEvent(NewDay, null);
+            UpdateNoobViewLoginDay();
+        });
 
     protected override void OnStart()
     {

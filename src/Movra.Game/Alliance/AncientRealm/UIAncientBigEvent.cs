@@ -17,7 +17,8 @@ public class UIAncientBigEvent : RealmScreen
     }
 
     private void DrawEvents(JsonTree view) =>
-        List("list").Fill(Table("ancient_task").Branches(), (cell, task) => UpdateItemUI(cell, task.Key, view.Branch(task.Key)));
+        List("list").Fill(Table("ancient_task").Branches(),
+            (cell, task) => UpdateItemUI(cell, task.Key, view.Branch(task.Key)));
 
     private void UpdateItemUI(SceneObject cell, string id, JsonTree entry)
     {
@@ -27,7 +28,8 @@ public class UIAncientBigEvent : RealmScreen
         cell.PutKey("label_event_title", row.GetString("key"));
         cell.PutKey("label_event_des", row.GetString("desc"));
         cell.Put("label_event_num", $"{progress:N0}/{row.GetString("target_num_show", "1")}");
-        cell.Put("label_state", state == Missed ? $"[EF7865]{Text("word_notReached")}[-]" : state == Closed ? Text("close_ancient") : "");
+        cell.Put("label_state",
+            state == Missed ? $"[EF7865]{Text("word_notReached")}[-]" : state == Closed ? Text("close_ancient") : "");
         cell.ShowGoods("listItem", row.Goods("reward"));
         cell.Reveal("gou", state == Taken);
         cell.RunClock("ContainerTime", state == Running ? entry.GetInt("endTime") - Now : 0, UpdateAfterClock);

@@ -37,7 +37,8 @@ public class UIAncientExplain : RealmScreen
 
     public override void UpdateUI()
     {
-        var (start, end, side) = (World.GetAncientStartTime(), World.GetAncientEndTime(), World.GetCurAncientActivityState());
+        var (start, end, side) =
+            (World.GetAncientStartTime(), World.GetAncientEndTime(), World.GetCurAncientActivityState());
         var isRunning = start > 0 && Now >= start && Now <= end;
         Reveal("btn_goto", isRunning && side == CAAS.NO_JOIN);
         Reveal("btn_return", isRunning && side == CAAS.IN_ANCIENT);
@@ -47,11 +48,13 @@ public class UIAncientExplain : RealmScreen
     }
 
     public void UpdateItem() => List("list").Fill(
-        Table("ancient_activity").Branches().Where(static activity => activity.Key != Rebuild || !isFinishDonate()), (cell, activity) =>
+        Table("ancient_activity").Branches().Where(static activity => activity.Key != Rebuild || !isFinishDonate()),
+        (cell, activity) =>
         {
             var (id, row) = activity;
             cell.Name = id;
-            cell.GetWidget<Picture>("tex").Texture = ResourceManager.LoadTexture("texture/ancient/" + row.GetString("bg"));
+            cell.GetWidget<Picture>("tex").Texture = ResourceManager.LoadTexture(
+                "texture/ancient/" + row.GetString("bg"));
             cell.Need<Button>().SetButtonSpriteName(row.GetString("card"));
             cell.PutKey("label_title", row.GetString("title"));
             cell.PutKey("label_des", row.GetString("desc"));
@@ -60,7 +63,8 @@ public class UIAncientExplain : RealmScreen
             if (id is not (BigEvents or Tasks or Ranking) || !World.IsOpenAncient())
                 return;
             var (start, end) = id == Ranking ? (World.GetAncientRankStartTime(), World.GetAncientRankEndTime())
-                : (World.GetAncientTaskStartTime(), id == Tasks ? World.GetAncientTaskEndTime() : World.GetAncientBigEventEndTime());
+                : (World.GetAncientTaskStartTime(),
+                    id == Tasks ? World.GetAncientTaskEndTime() : World.GetAncientBigEventEndTime());
             cell.RunClock("ContainerRemainTime", Now < start ? 0 : end - Now, UpdateAfterClock);
             cell.Reveal("label_over", Now < start || Now >= end);
         });
@@ -81,22 +85,24 @@ public class UIAncientExplain : RealmScreen
         });
         OnTap("btn_change", SwitchSides);
         // Of the switches this one is set last.
-        Points.SetEventListener($"RedPointOpenState.{GuideController.A_Ancient_Node}{GuideController.A_AncientWar}", this, _ =>
-        {
-            if (IsActive())
-                NextFrameOnce(nameof(UpdateUI), _ => UpdateUI());
-        });
+        Points.SetEventListener(
+            $"RedPointOpenState.{GuideController.A_Ancient_Node}{GuideController.A_AncientWar}", this, _ =>
+            {
+                if (IsActive())
+                    NextFrameOnce(nameof(UpdateUI), _ => UpdateUI());
+            });
     }
 
     private static void SwitchSides()
     {
         if (World.GetCurAncientActivityState() is not CAAS.NO_JOIN and var side)
         {
-            World.SwitchKingdomAndAncientPos(side == CAAS.IN_KINGDOM ? World.GetAncientKingdomId() : World.GetSourceKidInAncient(), _ =>
-            {
-                UIMgr.instance.CloseUI("MiniWorldUI");
-                UICloudLoading.Show(true, static _ => UIWorldMap.Show(null));
-            });
+            World.SwitchKingdomAndAncientPos(
+                side == CAAS.IN_KINGDOM ? World.GetAncientKingdomId() : World.GetSourceKidInAncient(), _ =>
+                {
+                    UIMgr.instance.CloseUI("MiniWorldUI");
+                    UICloudLoading.Show(true, static _ => UIWorldMap.Show(null));
+                });
         }
     }
 }

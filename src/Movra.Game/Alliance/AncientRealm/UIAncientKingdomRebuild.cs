@@ -10,7 +10,8 @@ public class UIAncientKingdomRebuild : RealmScreen
 
     private static JsonTree View => World.DonateView;
 
-    private static bool IsOver => View.GetInt("state") == 3 && View.GetInt("stateEndTime") is > 0 and var end && Now >= end;
+    private static bool IsOver =>
+        View.GetInt("state") == 3 && View.GetInt("stateEndTime") is > 0 and var end && Now >= end;
 
     private JsonTree Costs => WorldController.GetDonateCosts(m_step) ?? JsonTree.Empty;
 
@@ -73,7 +74,8 @@ public class UIAncientKingdomRebuild : RealmScreen
         var target = WorldController.GetDonateTarget(m_step);
         Reveal("label_chances", chances > 0);
         Put("label_chances", $"{Text("chance_donation")}{chances}/{Rules.GetInt("ancient_donate_limit")}");
-        Object.RunClock("ContainerCountdown", chances > 0 ? 0 : View.GetInt("donateLastTime"), Reload, "clanTech_tips_new1");
+        Object.RunClock("ContainerCountdown", chances > 0 ? 0 : View.GetInt("donateLastTime"), Reload,
+            "clanTech_tips_new1");
         Object.RunClock("clock", View.GetInt("stateEndTime") - Now, Reload, $"p{m_step}_rest_time");
         Object.GetWidget<ProgressBar>("Progress").Value = target > 0 ? Math.Min(1f, (float)value / target) : 0;
         Put("CurValue", $"{value:N0}/{target:N0}");
@@ -120,19 +122,22 @@ public class UIAncientKingdomRebuild : RealmScreen
     private void ShowFlowEffect(List<JsonTree> syncItem)
     {
         var (gains, targets) = (new JsonTree(), new JsonTree());
-        foreach (var gain in syncItem.Append(JsonTree.Create("itemId", Hammer, "diff", Rules.GetInt("ancient_donate_hammer"))))
+        foreach (var gain in syncItem.Append(
+            JsonTree.Create("itemId", Hammer, "diff", Rules.GetInt("ancient_donate_hammer"))))
         {
             if (gain.GetInt("diff") < 1)
                 continue;
             var id = gain.GetString("itemId");
             gains[id] = gain.GetInt("diff");
-            targets[id] = UIMgr.UIWorldPosToDesktopPos(xSubObject(id == Hammer ? "icon_rebuildiing" : "Close").Transform.Position);
+            targets[id] = UIMgr.UIWorldPosToDesktopPos(
+                xSubObject(id == Hammer ? "icon_rebuildiing" : "Close").Transform.Position);
         }
         if (!gains.IsEmpty)
         {
             UITaskReward.ShowToTargetPos(
                 gains, null, 0, 0, UITaskReward.FlowType.ToPosition, default,
-                static () => UIMgr.instance.PlaySound("sound/harvest_B11", OtherManager.Voice_Building_Task), null, targets);
+                static () => UIMgr.instance.PlaySound("sound/harvest_B11", OtherManager.Voice_Building_Task),
+                null, targets);
         }
     }
 }

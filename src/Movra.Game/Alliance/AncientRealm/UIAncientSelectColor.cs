@@ -12,7 +12,8 @@ public class UIAncientSelectColor : RealmScreen
     private bool MayChoose => Args.GetString("mapWonderDetail.uid") == Player.GetMainActorController().uidk;
 
     public static void Show(int k, int x, int y, JsonTree donateView, JsonTree mapWonderDetail) =>
-        Open("AncientSelectColor", "k", k, "x", x, "y", y, "donateView", donateView, "mapWonderDetail", mapWonderDetail);
+        Open("AncientSelectColor", "k", k, "x", x, "y", y, "donateView", donateView, "mapWonderDetail",
+            mapWonderDetail);
 
     public override void UpdateUI()
     {
@@ -46,7 +47,8 @@ public class UIAncientSelectColor : RealmScreen
             if (!MayChoose)
                 Tell("chose_color_tips3");
             else if (m_select_id != "")
-                World.SetTerritoryColor(Args.GetInt("k"), Args.GetInt("x"), Args.GetInt("y"), m_select_id, WhileOpen(OnChosen));
+                World.SetTerritoryColor(Args.GetInt("k"), Args.GetInt("x"), Args.GetInt("y"), m_select_id,
+                    WhileOpen(OnChosen));
         });
     }
 

@@ -11,7 +11,9 @@ public class UIAncientServerList : RealmScreen
         List("list").Fill(servers.GetAncientWarList().Branches(), (cell, realm) =>
         {
             var left = (servers.GetAncientWarInfo(realm.Key.AsNumber())?.GetInt("end_time") ?? 0) - Now;
-            var members = realm.Row.IsEmpty ? Text("word_none") : string.Join(',', realm.Row.GetKeys().Select(static kid => "K" + kid));
+            var members = realm.Row.IsEmpty
+                ? Text("word_none")
+                : string.Join(',', realm.Row.GetKeys().Select(static kid => "K" + kid));
             cell.Put("label_title", $"{Text("ancient_battleground")}-#{realm.Key}");
             cell.Put("label_k_info", $"[FE8023]{Text("kingdom_joined")}: [-][FFFFFF]{members}[-]");
             cell.RunClock("label_time", left, UpdateAfterClock);

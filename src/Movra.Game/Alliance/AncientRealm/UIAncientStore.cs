@@ -10,7 +10,8 @@ public class UIAncientStore : RealmScreen
         UpdateActionNums();
         ShowPeriod(World.GetAncientStartTime(), World.GetAncientEndTime());
         List("list").Fill(
-            Table("ancient_store").Branches().OrderBy(static goods => goods.Row.GetInt("sort")).Select(static goods => goods.Key),
+            Table("ancient_store").Branches().OrderBy(static goods => goods.Row.GetInt("sort"))
+                .Select(static goods => goods.Key),
             UpdateItem);
     }
 
@@ -29,7 +30,8 @@ public class UIAncientStore : RealmScreen
         if (Table("item", row.GetString("item")) is not { IsEmpty: false } item)
             return;
         var isLocked = Store.GetInt("ancientView.activity_num", 1) < row.GetInt("anc_num");
-        cell.Put("label_name", $"{XColorTable.ItemQualityToBBCode(item.GetInt("quality"))}{Text(item.GetString("name"))}[-]");
+        cell.Put("label_name",
+            $"{XColorTable.ItemQualityToBBCode(item.GetInt("quality"))}{Text(item.GetString("name"))}[-]");
         cell.Put("label_num", $"{Activities.GetAncientStoreData()?.GetInt(id) ?? 0}/{row.GetInt("limit")}");
         cell.Put("diamon", $"{row.GetInt("cost_num"):N0}");
         cell.Need("vb").ShowGood(new ID_Count(row.GetString("item"), row.GetInt("num")));
@@ -42,7 +44,8 @@ public class UIAncientStore : RealmScreen
             else if (Now < World.GetAncientStartTime() || Now > World.GetAncientEndTime())
                 Tell("world_boss_1002");
             else if (Activities.GetAncientScore() < row.GetInt("cost_num"))
-                Tell(Text("ship_function_6", Text("item_name_ACOIN"), row.GetInt("cost_num") - Activities.GetAncientScore()));
+                Tell(Text("ship_function_6", Text("item_name_ACOIN"),
+                    row.GetInt("cost_num") - Activities.GetAncientScore()));
             else
                 Activities.BuyAncientStoreItem(id, 1, WhileOpen(OnBought));
         });

@@ -5,7 +5,8 @@ public class UIAncientTask : RealmScreen
 {
     private const int RankGroup = 999;
 
-    private static readonly string[] s_rankIcons = ["icon_gerenrongyupaihang", "icon_lianmengrongyupaihang", "icon_wangguorongyupaihang"];
+    private static readonly string[] s_rankIcons = ["icon_gerenrongyupaihang", "icon_lianmengrongyupaihang",
+        "icon_wangguorongyupaihang"];
 
     private int m_task_type = 1, m_task_group;
 
@@ -77,7 +78,9 @@ public class UIAncientTask : RealmScreen
         Object.Rewind("ScrollView");
     }
 
-    /// <summary>What others do for the realm counts while the player reads: the list stays where it was scrolled to.</summary>
+    /// <summary>
+    /// What others do for the realm counts while the player reads: the list stays where it was scrolled to.
+    /// </summary>
     private void DrawTasks()
     {
         var (key, honour) = m_task_type switch
@@ -95,7 +98,8 @@ public class UIAncientTask : RealmScreen
     {
         var row = WorldController.GetAncientTaskCfgById(id)!;
         var (target, honour) = (row.GetInt("target_num"), row.GetInt("honor"));
-        cell.ShowGoal(Text(row.GetString("desc"), $"{target:N0}"), row.Goods("reward"), World.GetHonorWarValue(id), target);
+        cell.ShowGoal(Text(row.GetString("desc"), $"{target:N0}"), row.Goods("reward"),
+            World.GetHonorWarValue(id), target);
         cell.Put("honor", honour < 1 ? "" : Text("point_honor_personal", $"{World.GetPersonalHonor():N0}/{honour:N0}"));
         cell.Reveal("Hook", World.GetHonorWarFn(id) == 1);
         if (World.CanClaimHonorTask(id))

@@ -7,9 +7,11 @@ public class UIAncientTaskRankReward : RealmScreen
 
     private UIToggleEx Tabs => xWidget<UIToggleEx>("Tabs");
 
-    public static void ShowHonorRankReward(int honor_type) => Open(Screen, "isHonorRank", true, "honor_type", honor_type);
+    public static void ShowHonorRankReward(int honor_type) =>
+        Open(Screen, "isHonorRank", true, "honor_type", honor_type);
 
-    public static void ShowBigEventRankReward(string task_id) => Open(Screen, "isBigEventRank", true, "task_id", task_id);
+    public static void ShowBigEventRankReward(string task_id) =>
+        Open(Screen, "isBigEventRank", true, "task_id", task_id);
 
     public static string GetHornorRankDes(int scope)
     {
@@ -26,12 +28,14 @@ public class UIAncientTaskRankReward : RealmScreen
                 _ => "",
             };
         string[] shared = scope is 2 or 3 ? [Text("desc_rule_ph7")] : [];
-        return string.Join('\n', [Text("desc_rule_ph1"), .. shared, .. scores, Text("desc_rule_ph5"), Text("desc_rule_ph6")]);
+        return string.Join('\n',
+            [Text("desc_rule_ph1"), .. shared, .. scores, Text("desc_rule_ph5"), Text("desc_rule_ph6")]);
     }
 
     public override void UpdateUI()
     {
-        var (scope, task, isEvent) = (Args.GetInt("honor_type"), Args.GetString("task_id"), Args.GetBool("isBigEventRank"));
+        var (scope, task, isEvent) =
+            (Args.GetInt("honor_type"), Args.GetString("task_id"), Args.GetBool("isBigEventRank"));
         var tiers = isEvent ? Table("ancient_task_rank", task) : Table("ancient_honor_rank", scope);
         Put("title", Text(isEvent ? Table("ancient_task", task).GetString("key")
             : scope switch { 1 => "honor_point_ancient", 2 => "alliance_ph", 3 => "kingdom_ph", _ => "" }));
@@ -45,5 +49,6 @@ public class UIAncientTaskRankReward : RealmScreen
         ShowTab();
     }
 
-    private void ShowTab() => xSubObject("pages").ShowOnly(Tabs.currentTab!.Name == Rewards ? "RankTypesSc" : "description");
+    private void ShowTab() =>
+        xSubObject("pages").ShowOnly(Tabs.currentTab!.Name == Rewards ? "RankTypesSc" : "description");
 }

@@ -25,7 +25,8 @@ public class UIRankAncientHonor : RealmScreen
     {
         base.OnStart();
         OnTap("DetailBtn", () => UIAncientTaskRankReward.ShowHonorRankReward(m_task_type));
-        Kinds.SetListener(() => Choose(Kinds.currentTab!.Name.AsNumber(), Kinds.currentTab.Name == $"{m_rank_type}" ? m_task_type : 1));
+        Kinds.SetListener(() =>
+            Choose(Kinds.currentTab!.Name.AsNumber(), Kinds.currentTab.Name == $"{m_rank_type}" ? m_task_type : 1));
         Scopes.SetListener(() => Choose(m_rank_type, Scopes.currentTab!.Name.AsNumber()));
     }
 
@@ -71,7 +72,8 @@ public class UIRankAncientHonor : RealmScreen
                 DrawFace(view, row);
         });
         Reveal("label_no_rank", rows.Count == 0);
-        Put("MyRankingNo", page.IsEmpty ? "" : Text("clan_function_57", own is > 0 and <= Listed ? $"{own}" : $"{Listed}+"));
+        Put("MyRankingNo",
+            page.IsEmpty ? "" : Text("clan_function_57", own is > 0 and <= Listed ? $"{own}" : $"{Listed}+"));
         Reveal("Tip", !page.IsEmpty && m_rank_type != Kills);
     }
 }

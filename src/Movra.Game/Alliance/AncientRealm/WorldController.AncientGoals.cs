@@ -15,9 +15,11 @@ public partial class WorldController
 
     /// <summary>What one donation of a stage may cost, by item; null for an unknown stage.</summary>
     public static JsonTree? GetDonateCosts(int stage) => stage is < 1 or > 3 ? null
-        : ConfigManager.Table("kelda_rule").GetSubJsonTree("donate_cost_" + stage switch { 1 => "res", 2 => "ghost", _ => "g" });
+        : ConfigManager.Table("kelda_rule")
+            .GetSubJsonTree("donate_cost_" + stage switch { 1 => "res", 2 => "ghost", _ => "g" });
 
-    public static int GetDonateTarget(int stage) => ConfigManager.Row("ancient_unity", $"{stage}").GetInt("1.target_num");
+    public static int GetDonateTarget(int stage) =>
+        ConfigManager.Row("ancient_unity", $"{stage}").GetInt("1.target_num");
 
     public static bool IsBigEventReached(JsonTree row, JsonTree entry) => row.GetInt("type") switch
     {
@@ -43,7 +45,8 @@ public partial class WorldController
     }
 
     public static List<string> GetAncientTaskCfgList(int task_type, int task_group) =>
-        [.. HonorTasks(task_type).Where(task => task.Row.GetInt("task_group") == task_group).Select(static task => task.Key)];
+        [.. HonorTasks(task_type).Where(task => task.Row.GetInt("task_group") == task_group)
+            .Select(static task => task.Key)];
 
     public static List<int> GetTaskGroupsByTaskType(int task_type)
     {
@@ -65,9 +68,11 @@ public partial class WorldController
 
     public void RequestAncientDonateViewData(UIEventCallback? cb) => RequestAncientView("donateView", cb);
 
-    public void RequestAncientBigEventData(XUIEventCallback? cb) => RequestAncientView("eventsView", reply => cb?.Callback(reply));
+    public void RequestAncientBigEventData(XUIEventCallback? cb) =>
+        RequestAncientView("eventsView", reply => cb?.Callback(reply));
 
-    public void RequestAncientHonorView(XUIEventCallback? cb) => RequestAncientView("honorView", reply => cb?.Callback(reply));
+    public void RequestAncientHonorView(XUIEventCallback? cb) =>
+        RequestAncientView("honorView", reply => cb?.Callback(reply));
 
     /// <param name="cb">Gets an empty tree when the donation was refused, once the view has been loaded anew.</param>
     public void AncientDonate(int step, string itemId, XUIEventCallback? cb) => GlobalManager.requestMgr.Request(
@@ -110,8 +115,9 @@ public partial class WorldController
     public JsonTree? GetBigEventDataByTaskId(string task_id) => EventsView.GetSubJsonTree(task_id);
 
     public int GetAncientBigEventEndTime() =>
-        GetAncientStartTime() > 0 && ConfigManager.Table("ancient_task").Branches().OrderBy(static task => task.Row.GetInt("sort"))
-            .LastOrDefault().Row is { } last
+        GetAncientStartTime() > 0
+            && ConfigManager.Table("ancient_task").Branches().OrderBy(static task => task.Row.GetInt("sort"))
+                .LastOrDefault().Row is { } last
             ? GetAncientStartTime() + last.GetInt("open_time") + last.GetInt("duration")
             : 0;
 
@@ -166,11 +172,13 @@ public partial class WorldController
         var stage = DonateView.GetInt("state");
         return IsOpenAncient() && view.GetInt("donateNum") > 0 && view.GetInt("value") < GetDonateTarget(stage)
             && Now <= view.GetInt("stateEndTime") && GetDonateCosts(stage) is { } costs
-            && costs.GetKeys().TrueForAll(id => Object.GetZubItemController().GetAllKindsItemCount(id) >= costs.GetInt(id));
+            && costs.GetKeys()
+                .TrueForAll(id => Object.GetZubItemController().GetAllKindsItemCount(id) >= costs.GetInt(id));
     }
 
-    public bool CheckAncientBigEventRed() => IsOpenAncient() && EventsView.Branches().Any(static task => task.Row.GetInt("fn") == Finished
-        && ConfigManager.GetConfig("ancient_task", task.Key) is { } row && IsBigEventReached(row, task.Row));
+    public bool CheckAncientBigEventRed() =>
+        IsOpenAncient() && EventsView.Branches().Any(static task => task.Row.GetInt("fn") == Finished
+            && ConfigManager.GetConfig("ancient_task", task.Key) is { } row && IsBigEventReached(row, task.Row));
 
     public bool CheckAncientHonorWarRed() => IsOpenAncient() && !CheckHonorTaskRedByTypeGroup().IsEmpty;
 

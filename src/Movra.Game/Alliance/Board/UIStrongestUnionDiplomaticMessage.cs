@@ -34,7 +34,8 @@ public partial class UIStrongestUnionDiplomaticMessage : XUnionUI
     {
         var records = new List<JsonTree>();
         var last = 0;
-        foreach (var message in board.GetSubJsonTreeList("msg").Where(static message => !Lord.IsUidInBlackList(message.GetString("uidk"))))
+        foreach (var message in board.GetSubJsonTreeList("msg")
+            .Where(static message => !Lord.IsUidInBlackList(message.GetString("uidk"))))
         {
             var time = message.GetInt("time");
             if (time - last > CHAT_TIME_DIFFUSE && Now - time <= TIME_DIFFUSE)
@@ -117,7 +118,8 @@ public partial class UIStrongestUnionDiplomaticMessage : XUnionUI
             return;
         var panel = cell.Need(isOwn ? "chat_panel_right" : "chat_panel");
         var text = record.GetString("msg");
-        var emoticon = int.TryParse(Emoticon.Match(text).Groups["id"].ValueSpan, out var id) && id is > 0 and <= Emoticons ? id : 0;
+        var emoticon = int.TryParse(Emoticon.Match(text).Groups["id"].ValueSpan, out var id)
+            && id is > 0 and <= Emoticons ? id : 0;
         panel.Paint("bg", !isOwn && Union.isJoinUnion && record.GetString("gid") == Union.gid ? "di_benmeng"
             : isOwn || record.GetInt("empireTitle") != 0 ? "di_ziji" : "di_qitameng");
         panel.Put("time", age);

@@ -13,12 +13,14 @@ public partial class ZubUnionController
                 cb?.Invoke(reply);
             });
 
-    public void ViewUnionMessage(string gid, UIEventCallback? cb) => Send("GroupAction.viewGroupMessage", JsonTree.Create("gid", gid), cb);
+    public void ViewUnionMessage(string gid, UIEventCallback? cb) =>
+        Send("GroupAction.viewGroupMessage", JsonTree.Create("gid", gid), cb);
 
     public void SendUnionMessage(string gid, string msg, UIEventCallback? cb) =>
         Send("GroupAction.setGroupMessage", JsonTree.Create("gid", gid, "msg", msg), cb);
 
-    public void SendMessageToAllUnionMember(string title, string content, string tp, string fidk, UIEventCallback? cb, string mail_id = "")
+    public void SendMessageToAllUnionMember(string title, string content, string tp, string fidk, UIEventCallback? cb,
+        string mail_id = "")
     {
         var form = JsonTree.Create("title", title, "content", content, "tp", tp, "mail_id", mail_id);
         if (fidk != "")

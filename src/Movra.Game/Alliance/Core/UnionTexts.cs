@@ -35,9 +35,11 @@ public static class UnionTexts
 
     /// <summary>The code of a language by the name that its picker answers.</summary>
     public static string? LanguageCode(string name) =>
-        ConfigManager.GetConfig("union_language")?.FirstOrDefault(row => (row.Value as JsonTree)?.GetString("name") == name).Key;
+        ConfigManager.GetConfig("union_language")
+            ?.FirstOrDefault(row => (row.Value as JsonTree)?.GetString("name") == name).Key;
 
-    public static string Amount(JsonTree record, string key) => record.GetInt64(key).ToString("N0", CultureInfo.InvariantCulture);
+    public static string Amount(JsonTree record, string key) =>
+        record.GetInt64(key).ToString("N0", CultureInfo.InvariantCulture);
 
     public static string Seats(JsonTree union) => $"{union.GetInt("member")}/{union.GetInt("maxmember")}";
 

@@ -4,7 +4,8 @@ namespace Movra.Game;
 public abstract class XUnionUI : ActorScreen
 {
     /// <summary>In the ancient realm or the war of kingdoms nobody founds or leaves an alliance.</summary>
-    protected static bool IsAbroad => World.GetCurAncientActivityState() > 0 || Player.GetCrossWarController().IsJoinCrossWar(false);
+    protected static bool IsAbroad =>
+        World.GetCurAncientActivityState() > 0 || Player.GetCrossWarController().IsJoinCrossWar(false);
 
     /// <summary>Such a screen closes when the player's membership ends.</summary>
     protected virtual bool IsForMembers => false;
@@ -18,7 +19,8 @@ public abstract class XUnionUI : ActorScreen
             UIMgr.instance.CloseUI(screen);
     }
 
-    protected static void ReloadHome() => UIMgr.instance.OnEvent(UIStrongestUnion.Screen, "UpdataMessageInfo", new JsonTree());
+    protected static void ReloadHome() =>
+        UIMgr.instance.OnEvent(UIStrongestUnion.Screen, "UpdataMessageInfo", new JsonTree());
 
     protected static void ShowLord(string uidk)
     {
@@ -28,14 +30,19 @@ public abstract class XUnionUI : ActorScreen
             UIViewLordInfo.Show(uidk);
     }
 
-    protected static void WriteTo(string name, string uidk) => UIStrongestUnionWriteEmail.Show("private", name, uidk, "");
+    protected static void WriteTo(string name, string uidk) =>
+        UIStrongestUnionWriteEmail.Show("private", name, uidk, "");
 
     protected static void WriteToAll() => UIStrongestUnionWriteEmail.Show("public", "", "", "mail_function_171");
 
-    /// <summary>Reads the open screen anew after a member has changed something about the alliance, or several at once.</summary>
+    /// <summary>
+    /// Reads the open screen anew after a member has changed something about the alliance, or several at once.
+    /// </summary>
     protected void OnMemberNews(Action reread) => Listen(ZubUnionController.ChangedByMember, () => RedrawSoon(reread));
 
-    /// <summary>Redraws the open screen after something has happened to the alliance's buildings, however much at once.</summary>
+    /// <summary>
+    /// Redraws the open screen after something has happened to the alliance's buildings, however much at once.
+    /// </summary>
     protected void OnBuildingNews(Action redraw) => Listen(ZubUnionController.BuildingNews, redraw);
 
     protected static void SetBar(SceneObject parent, string name, long done, long most)
@@ -91,7 +98,8 @@ public abstract class XUnionUI : ActorScreen
         var mark = UnionTexts.KingdomMark(union, sign);
         head.Paint("UnionIcon", union.GetString("g_img", "null"));
         head.Put("UnionName", union.IsEmpty ? "" : mark + UnionTexts.Tagged(union));
-        head.Put("LeaderName", union.IsEmpty ? "" : UnionTexts.Format("clan_function_2", mark + UnionTexts.Typed(union, "cu_name")));
+        head.Put("LeaderName",
+            union.IsEmpty ? "" : UnionTexts.Format("clan_function_2", mark + UnionTexts.Typed(union, "cu_name")));
         head.Put("Power", UnionTexts.Amount(union, "g_sword"));
         head.Put("MemberNum", UnionTexts.Seats(union));
         head.Put("langLbl", UnionTexts.Language(union.GetString("lang")));

@@ -20,7 +20,8 @@ public partial class ZubUnionController
     public static int GetUnionBuildingNumsByType(MAP_TP tP) => GetUnionBuildingCfg(tP).Count;
 
     public static string? GetUnionBuildingId(MAP_TP tp, int resTp) => BuildRows
-        .FirstOrDefault(row => row.Value is JsonTree cfg && cfg.GetInt("map_type") == (int)tp && cfg.GetInt("p_type") == resTp).Key;
+        .FirstOrDefault(row =>
+            row.Value is JsonTree cfg && cfg.GetInt("map_type") == (int)tp && cfg.GetInt("p_type") == resTp).Key;
 
     public static int GetUnionBuildingMaxHp(string id, bool isAncient) =>
         GetUnionBuildingCfgById(id)?.GetInt(isAncient ? "ancient_hp" : "build_hp", 1) ?? 1;
@@ -47,7 +48,8 @@ public partial class ZubUnionController
 
     /// <summary>Without a callback the reply is dropped.</summary>
     public void RequestUnionBuildingData(UIEventCallback? cb, bool showLoading = true) => Send(
-        "GroupAction.groupBuildView", [], cb, cb is null ? null : reply => Store.SetSubJsonTree("groupBuildView", reply, fireEvent: false),
+        "GroupAction.groupBuildView", [], cb,
+        cb is null ? null : reply => Store.SetSubJsonTree("groupBuildView", reply, fireEvent: false),
         showLoading);
 
     private void ReadBuildings() => NextFrameOnce(nameof(ReadBuildings), _ =>
@@ -71,7 +73,8 @@ public partial class ZubUnionController
 
     /// <param name="onlyNormal">Leaves out those that are still being built.</param>
     public int GetUnionFlagNums(bool onlyNormal = false) => Math.Max(
-        0, Store.GetInt("groupBuildView.totalFlag") - (onlyNormal ? GetUnionBuildingByType(MAP_TP.GUILD_FLAG).Count(IsRising) : 0));
+        0, Store.GetInt("groupBuildView.totalFlag")
+            - (onlyNormal ? GetUnionBuildingByType(MAP_TP.GUILD_FLAG).Count(IsRising) : 0));
 
     public int GetCanBuildUnionFlagMaxNums() =>
         (ConfigManager.GetConfig("kelda_rule")?.GetInt("flag_limit") ?? 0) + Store.GetInt("update_buff.10_flag_num");
@@ -81,9 +84,11 @@ public partial class ZubUnionController
 
     /// <summary>How many need attention.</summary>
     public int GetUnionBuildTips() => Built("flag").Count(static entry => entry.GetInt("isActivity") == 1
-        || (FlagState)entry.GetInt("status") is FlagState.FLAG_STATE_FIRE or FlagState.FLAG_STATE_DAMAGE or FlagState.FLAG_STATE_INVALID);
+        || (FlagState)entry.GetInt(
+            "status") is FlagState.FLAG_STATE_FIRE or FlagState.FLAG_STATE_DAMAGE or FlagState.FLAG_STATE_INVALID);
 
-    public bool FortressOneCanBuild() => IsUnlockUnionBuilding(FirstFort) && GetUnionBuildingByType(MAP_TP.GUILD_BASE).Count == 0;
+    public bool FortressOneCanBuild() =>
+        IsUnlockUnionBuilding(FirstFort) && GetUnionBuildingByType(MAP_TP.GUILD_BASE).Count == 0;
 
     /// <param name="needTip">Tells the player of each condition that isn't met.</param>
     public bool IsUnlockUnionBuilding(string id, bool needTip = false)
@@ -91,8 +96,9 @@ public partial class ZubUnionController
         if (GetUnionBuildingCfgById(id) is not { } row)
             return true;
         var forts = GetUnionBuildingByType(MAP_TP.GUILD_BASE).Count(static fort => !IsRising(fort));
-        var isMet = Has("need_member", Store.GetInt("group.member")) & Has("clan_power", Store.GetInt64("group.g_sword"))
-            & Has("need_build", forts) & Has("flags_num", GetUnionFlagNums());
+        var isMet =
+            Has("need_member", Store.GetInt("group.member")) & Has("clan_power", Store.GetInt64("group.g_sword"))
+                & Has("need_build", forts) & Has("flags_num", GetUnionFlagNums());
         return isMet && FitsRealm(row);
 
         bool Has(string test, long amount)
@@ -131,9 +137,11 @@ public partial class ZubUnionController
         return [Unbuilt(Flag, row), .. flags.Select(entry => JsonTree.Create("server_data", entry, "cfg_data", row))];
     }
 
-    public List<JsonTree> GetUnionBuildingResCenterData() => GetUnionBuildingCfg(MAP_TP.RES).ConvertAll(row => Describe(row, MAP_TP.RES));
+    public List<JsonTree> GetUnionBuildingResCenterData() =>
+        GetUnionBuildingCfg(MAP_TP.RES).ConvertAll(row => Describe(row, MAP_TP.RES));
 
-    public List<JsonTree> GetUnionResOreData() => Built("groupOre").ConvertAll(static entry => JsonTree.Create("server_data", entry));
+    public List<JsonTree> GetUnionResOreData() =>
+        Built("groupOre").ConvertAll(static entry => JsonTree.Create("server_data", entry));
 
     /// <summary>What a building costs of the alliance's resources.</summary>
     public JsonTree? getUnionBuildingRes(string id)
@@ -158,13 +166,15 @@ public partial class ZubUnionController
     {
         var next = GetUnionFlagNums() + 1;
         return ConfigManager.GetConfig("union_flag_discount")?.Values.OfType<JsonTree>()
-            .FirstOrDefault(row => row.GetInt("min") <= next && next <= row.GetInt("max"))?.GetFloat("res_discount") ?? 0;
+            .FirstOrDefault(row => row.GetInt("min") <= next && next <= row.GetInt("max"))
+            ?.GetFloat("res_discount") ?? 0;
     }
 
     private static bool IsRising(JsonTree entry) => entry.GetInt("status") == (int)FlagState.FLAG_STATE_BUILDING;
 
     private static bool FitsRealm(JsonTree row) =>
-        row.GetInt("ancient_build") switch { 1 => GlobalManager.SELF_IN_ANCIENT, 2 => !GlobalManager.SELF_IN_ANCIENT, _ => true };
+        row.GetInt("ancient_build") switch { 1 => GlobalManager.SELF_IN_ANCIENT, 2 => !GlobalManager.SELF_IN_ANCIENT,
+        _ => true };
 
     private List<JsonTree> Built(string list) => Store.GetSubJsonTreeList("groupBuildView." + list);
 
@@ -174,5 +184,6 @@ public partial class ZubUnionController
             : Unbuilt(row.GetString("id"), row);
 
     private JsonTree Unbuilt(string id, JsonTree row) =>
-        JsonTree.Create("isUnlock", IsUnlockUnionBuilding(id), "isBuildTag", CheckUnionBuildingCanBuild(id) == 1, "cfg_data", row);
+        JsonTree.Create("isUnlock", IsUnlockUnionBuilding(id), "isBuildTag", CheckUnionBuildingCanBuild(id) == 1,
+            "cfg_data", row);
 }

@@ -43,7 +43,8 @@ public partial class ZubUnionController
         changes["group.group_gold_max"] = record.GetInt("group_gold_max", CoinsAPeriod);
         Store.UpdatePropertySet(changes);
         ReadBuildings();
-        Object.FireEvent(CommonEventName.Update_Queue_Item_Info, JsonTree.Create("type", 1, "isShow", true, "idu", "all"));
+        Object.FireEvent(CommonEventName.Update_Queue_Item_Info,
+            JsonTree.Create("type", 1, "isShow", true, "idu", "all"));
     }
 
     public void RemoveGroupData()
@@ -61,7 +62,8 @@ public partial class ZubUnionController
         Object.Need<ZubBookMarkController>().ReqUnionMark(null);
     }
 
-    public void ChangeGroupStatus(int groupStatus) => Store.UpdatePropertySet(new JsonTree { ["group.status"] = groupStatus });
+    public void ChangeGroupStatus(int groupStatus) =>
+        Store.UpdatePropertySet(new JsonTree { ["group.status"] = groupStatus });
 
     /// <param name="fid">The members, between commas.</param>
     /// <param name="remain_position">Other than 0 their seats are kept for them.</param>
@@ -73,7 +75,8 @@ public partial class ZubUnionController
         var record = EditMembers(members =>
         {
             if (remain_position == 0)
-                removed = members.RemoveAll(member => uids.Contains(member.GetString("uid")) && member.GetInt("remain_position") == 0);
+                removed = members.RemoveAll(member =>
+                    uids.Contains(member.GetString("uid")) && member.GetInt("remain_position") == 0);
             foreach (var member in members.FindAll(member => uids.Contains(member.GetString("uid"))))
             {
                 // A kept seat that is given up counted as no member.
@@ -179,9 +182,11 @@ public partial class ZubUnionController
     {
         // A new officer takes the kept seat that would end first, when there is no other.
         var officers = members.FindAll(static member => member.GetInt("status") == UnionRank.R4);
-        if (changed.GetInt("status") == UnionRank.R4 && officers.Count >= ConfigManager.GetConfig("union")?.GetInt("member.8")
+        if (changed.GetInt("status") == UnionRank.R4
+            && officers.Count >= ConfigManager.GetConfig("union")?.GetInt("member.8")
             && !officers.Exists(member => member.GetString("uid") == changed.GetString("uid"))
-            && officers.Where(static member => member.GetInt("remain_time") != 0).MinBy(static member => member.GetInt("remain_time"))
+            && officers.Where(static member => member.GetInt("remain_time") != 0)
+                .MinBy(static member => member.GetInt("remain_time"))
                 is { } kept)
             members.Remove(kept);
         members.FindLast(member => member.GetString("uid") == changed.GetString("uid"))?.Merge(changed);

@@ -48,11 +48,13 @@ public partial class ZubUnionController : XActorBehaviour
     private ZubEmailController Mail => Object.Need<ZubEmailController>();
 
     public static string GetUnionDutyIcon(int type) =>
-        type switch { UnionRank.R1 => "R1", UnionRank.R2 => "R2", UnionRank.R3 => "R3", UnionRank.R4 => "R4", _ => "mengzhu" };
+        type switch { UnionRank.R1 => "R1", UnionRank.R2 => "R2", UnionRank.R3 => "R3", UnionRank.R4 => "R4",
+        _ => "mengzhu" };
 
     /// <summary>A rank's column in the table of rights.</summary>
     public static string GetClanSalary(int unionStatus) =>
-        "clan_salary_" + unionStatus switch { UnionRank.Leader => 1, UnionRank.R4 => 2, UnionRank.R3 => 3, UnionRank.R2 => 4, _ => 5 };
+        "clan_salary_" + unionStatus switch { UnionRank.Leader => 1, UnionRank.R4 => 2, UnionRank.R3 => 3,
+            UnionRank.R2 => 4, _ => 5 };
 
     public static List<string> GetUnionTitleBuff(int union_title_id) =>
         [.. (ConfigManager.GetConfig("union_title", union_title_id) ?? JsonTree.Empty).Values.OfType<JsonTree>()
@@ -62,13 +64,14 @@ public partial class ZubUnionController : XActorBehaviour
         string.Join('\n', GetUnionTitleBuff(union_title_id).Prepend(Localization.Get($"union_title_{union_title_id}")));
 
     /// <summary>The time between two moments in words, in the greatest unit that fits.</summary>
-    public static string GetSecondsBetwenTo(DateTime d1, DateTime d2) => (long)Math.Abs(Math.Floor((d2 - d1).TotalSeconds)) switch
-    {
-        < 60 and var seconds => UnionTexts.Format("clan_function_36", seconds),
-        < 3600 and var seconds => UnionTexts.Format("clan_function_37", seconds / 60),
-        < 86400 and var seconds => UnionTexts.Format("clan_function_38", seconds / 3600),
-        var seconds => UnionTexts.Format("clan_function_39", seconds / 86400),
-    };
+    public static string GetSecondsBetwenTo(DateTime d1, DateTime d2) =>
+        (long)Math.Abs(Math.Floor((d2 - d1).TotalSeconds)) switch
+        {
+            < 60 and var seconds => UnionTexts.Format("clan_function_36", seconds),
+            < 3600 and var seconds => UnionTexts.Format("clan_function_37", seconds / 60),
+            < 86400 and var seconds => UnionTexts.Format("clan_function_38", seconds / 3600),
+            var seconds => UnionTexts.Format("clan_function_39", seconds / 86400),
+        };
 
     public JsonTree GetGroupInfo() => group;
 
@@ -94,14 +97,16 @@ public partial class ZubUnionController : XActorBehaviour
     private static void Tell(string key, bool withIcon = false) => UIMgr.instance.ShowMessage(key, withIcon);
 
     /// <param name="apply">What the reply means for the record; runs before the caller hears of it.</param>
-    private static void Send(string action, JsonTree form, UIEventCallback? cb, UIEventCallback? apply = null, bool showLoading = true) =>
-        GlobalManager.requestMgr.Request(action, form, (_, _, _, reply) =>
-        {
-            apply?.Invoke(reply);
-            cb?.Invoke(reply);
-        }, showLoading);
+    private static void Send(string action, JsonTree form, UIEventCallback? cb, UIEventCallback? apply = null,
+        bool showLoading = true) =>
+            GlobalManager.requestMgr.Request(action, form, (_, _, _, reply) =>
+            {
+                apply?.Invoke(reply);
+                cb?.Invoke(reply);
+            }, showLoading);
 
     /// <summary>The handler hears of every outcome, with its code.</summary>
     private static void Try(string action, JsonTree form, Action<string, JsonTree> handler, bool showLoading = true) =>
-        GlobalManager.requestMgr.Request(action, form, (_, _, error, reply) => handler(error, reply), showLoading, isHandleError: true);
+        GlobalManager.requestMgr.Request(action, form, (_, _, error, reply) => handler(error, reply), showLoading,
+            isHandleError: true);
 }

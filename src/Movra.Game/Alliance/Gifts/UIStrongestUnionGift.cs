@@ -9,7 +9,8 @@ public class UIStrongestUnionGift : XUnionUI
 
     protected override bool IsForMembers => true;
 
-    public static void Show() => ZubUnionController.GetUnionGiftView(static reply => UIMgr.instance.ShowUI("StrongestUnionGiftUI", reply));
+    public static void Show() =>
+        ZubUnionController.GetUnionGiftView(static reply => UIMgr.instance.ShowUI("StrongestUnionGiftUI", reply));
 
     public override void OnShow(XEvent e)
     {
@@ -77,6 +78,7 @@ public class UIStrongestUnionGift : XUnionUI
             countdown.Object.GetComponent<Label>().SetTextKey("word_Expired");
         button.SetTextKey(isTakeable ? "word_receive" : "word_Eliminate");
         button.SetButtonSpriteName(isTakeable ? "btn_lvse" : "btn_lanse");
-        button.SetListener(isTakeable ? () => Mail.GetUnionGift(key, Reload) : () => ZubEmailController.DelUnionGift(key, Reload));
+        button.SetListener(
+            isTakeable ? () => Mail.GetUnionGift(key, Reload) : () => ZubEmailController.DelUnionGift(key, Reload));
     }
 }

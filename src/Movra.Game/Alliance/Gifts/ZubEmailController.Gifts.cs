@@ -3,19 +3,21 @@ namespace Movra.Game;
 // The boxes that an alliance keeps for its member.
 public partial class ZubEmailController
 {
-    public static void DelUnionGift(string index, UIEventCallback cb) => AskOfGifts("delGiftOne", JsonTree.Create("index", index), cb);
+    public static void DelUnionGift(string index, UIEventCallback cb) =>
+        AskOfGifts("delGiftOne", JsonTree.Create("index", index), cb);
 
     public static void DelAllUnionGift(UIEventCallback cb) => AskOfGifts("delGiftAll", [], cb);
 
-    public void GetUnionGift(string index, UIEventCallback cb) => AskOfGifts("getGiftOne", JsonTree.Create("index", index), reply =>
-    {
-        var store = Object.GetPropController();
-        var rewards = reply.GetSubJsonTree("reward_list", JsonTree.Empty);
-        foreach (var id in rewards.GetKeys())
-            store.SetInt("bagView.item_list." + id, store.GetInt("bagView.item_list." + id) + rewards.GetInt(id));
-        UITaskReward.ShowGetRewardsFlowToTopLeft(rewards, null, null);
-        cb(reply);
-    });
+    public void GetUnionGift(string index, UIEventCallback cb) =>
+        AskOfGifts("getGiftOne", JsonTree.Create("index", index), reply =>
+        {
+            var store = Object.GetPropController();
+            var rewards = reply.GetSubJsonTree("reward_list", JsonTree.Empty);
+            foreach (var id in rewards.GetKeys())
+                store.SetInt("bagView.item_list." + id, store.GetInt("bagView.item_list." + id) + rewards.GetInt(id));
+            UITaskReward.ShowGetRewardsFlowToTopLeft(rewards, null, null);
+            cb(reply);
+        });
 
     public void GetAllUnionGift(UIEventCallback cb) => AskOfGifts("getGiftAll", [], reply =>
     {

@@ -23,7 +23,8 @@ public class UIUnionGrowthTask : XUnionUI
 
     private static bool IsClaimed(string id) => Store.GetInt("groupGrowthTaskView.task_get." + id) == 1;
 
-    private static long Progress(JsonTree task) => Store.GetInt64("groupGrowthTaskView.task_state." + task.GetString("type"));
+    private static long Progress(JsonTree task) =>
+        Store.GetInt64("groupGrowthTaskView.task_state." + task.GetString("type"));
 
     private static bool IsReached(JsonTree task) => Progress(task) >= task.GetInt64("target_num");
 
@@ -48,7 +49,9 @@ public class UIUnionGrowthTask : XUnionUI
         button.SetTextKey(isClaimed ? "word_aReceive" : IsReached(task) ? "word_receive" : "word_goTo");
         button.SetButtonSpriteName(IsReached(task) ? "btn_lvse" : "btn_chengse");
         button.SetUsable(!isClaimed);
-        button.SetListener(IsReached(task) ? () => Union.GetUnionGrowthTaskReward(id, null) : () => GoTo((UnionGrowthTaskType)task.GetInt("type")));
+        button.SetListener(IsReached(task)
+            ? () => Union.GetUnionGrowthTaskReward(id, null)
+            : () => GoTo((UnionGrowthTaskType)task.GetInt("type")));
     }
 
     private void GoTo(UnionGrowthTaskType kind)

@@ -4,7 +4,8 @@ namespace Movra.Game;
 public partial class ZubUnionController
 {
     public void UnionGrowthTaskView(UIEventCallback? cb) => Send(
-        "TaskAction.groupGrowthTaskView", [], cb, reply => Store.UpdatePropertySet(new JsonTree { ["groupGrowthTaskView"] = reply }),
+        "TaskAction.groupGrowthTaskView", [], cb,
+        reply => Store.UpdatePropertySet(new JsonTree { ["groupGrowthTaskView"] = reply }),
         showLoading: cb is not null);
 
     public void GetUnionGrowthTaskReward(string id, UIEventCallback? cb) =>

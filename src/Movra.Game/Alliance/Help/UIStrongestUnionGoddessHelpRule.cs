@@ -14,6 +14,7 @@ public class UIStrongestUnionGoddessHelpRule : XUnionUI
         Put("desc", string.Join('\n', Enumerable.Range(1, FixedLines).Select(static line => Text($"goddess_tips{line}"))
             .Concat(levels.GetKeys().Select(level =>
                 "  " + UnionTexts.Format(
-                    "goddess_tips6", level, levels.GetInt(level + ".help_num"), levels.GetInt(level + ".time_reduce"))))));
+                    "goddess_tips6", level, levels.GetInt(level + ".help_num"),
+                    levels.GetInt(level + ".time_reduce"))))));
     }
 }

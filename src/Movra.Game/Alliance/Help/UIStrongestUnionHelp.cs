@@ -70,7 +70,8 @@ public class UIStrongestUnionHelp : XUnionUI
         OnTap("HelpAllBtn", () => Union.ReqHelpAll(reply => OnHelped(reply.GetInt("help_num")), fast: false));
         OnTap("DetailBtn", static () => UITip.ShowTextTip(Text("open_shortcut_mode")));
         OnTap("DetailBtn2", static () => UIRule.Show(RULE_TYPE.UNION_HELP, "", "word_ruleDescription"));
-        xWidget<Toggle>("cb_help_fast").Handlers.Add(static isOn => PlayerPrefsManager.SetInt(ZubUnionController.FastHelp, isOn ? 1 : 0));
+        xWidget<Toggle>("cb_help_fast").Handlers.Add(static isOn =>
+            PlayerPrefsManager.SetInt(ZubUnionController.FastHelp, isOn ? 1 : 0));
         Listen("update_union_mail_num", Request);
         RedrawOn(() => Draw(Union.group), "group.help_list");
     }
@@ -90,8 +91,10 @@ public class UIStrongestUnionHelp : XUnionUI
         SetBar(Object, "Progress", Store.GetInt("group.group_gold_cur"),
             Store.GetInt("group.group_gold_max", ZubUnionController.CoinsAPeriod));
         var members = view.GetSubJsonTree("help_list") ?? JsonTree.Empty;
-        var open = members.GetKeys().SelectMany(members.GetSubJsonTreeList, static (uidk, help) => (Uidk: uidk, Help: help))
-            .Where(static asked => asked.Help.GetInt("current") < asked.Help.GetInt("max") && Now < asked.Help.GetInt("end_time")).ToList();
+        var open = members.GetKeys()
+            .SelectMany(members.GetSubJsonTreeList, static (uidk, help) => (Uidk: uidk, Help: help))
+            .Where(static asked => asked.Help.GetInt("current") < asked.Help.GetInt("max")
+                && Now < asked.Help.GetInt("end_time")).ToList();
         Reveal("Tip", open.Count == 0);
         Reveal("HelpAllBtn", open.Exists(static asked => asked.Uidk != Lord.uidk));
         xWidget<XList>("list").Refill(open, (row, asked) =>
@@ -102,7 +105,8 @@ public class UIStrongestUnionHelp : XUnionUI
             row.Put("desc", Describe(help));
             SetBar(row, "slider", help.GetInt("current"), help.GetInt("max"));
             row.Reveal("btn", uidk != Lord.uidk);
-            row.OnTap("btn", () => Union.helpOne(FormOf(uidk, help), reply => OnHelped(reply.ContainsKey("group_gold") ? 1 : 0)));
+            row.OnTap("btn",
+                () => Union.helpOne(FormOf(uidk, help), reply => OnHelped(reply.ContainsKey("group_gold") ? 1 : 0)));
         });
     }
 

@@ -18,21 +18,26 @@ public partial class ZubUnionController
     public bool CanHelpBuilding(string id, int help_type) => IsUnlocked && isJoinUnion && !QueueIsHelp(id, help_type);
 
     /// <summary>Whether the player should be told that an alliance could help.</summary>
-    public bool CanHelpJoinUnion(string id, int help_type) => IsUnlocked && City.HelpJoinUnionFlag && !QueueIsHelp(id, help_type);
+    public bool CanHelpJoinUnion(string id, int help_type) =>
+        IsUnlocked && City.HelpJoinUnionFlag && !QueueIsHelp(id, help_type);
 
     /// <summary>Work that doesn't run counts as helped: there is nothing to ask for.</summary>
-    public bool QueueIsHelp(string id, int help_type) => WorkAt(id, help_type) is not { } work || work.GetInt("help") == 1;
+    public bool QueueIsHelp(string id, int help_type) =>
+        WorkAt(id, help_type) is not { } work || work.GetInt("help") == 1;
 
     /// <summary>Asks the members to send a resource.</summary>
     public void AskResSupport(string resID, XUIEventCallback? cb) =>
         Send("GroupAction.transportMe", JsonTree.Create("res_id", resID), Of(cb));
 
-    public void GetUnionHelpInfo(UIEventCallback? cb) => Send("GroupAction.checkGroupHelp", [], cb, SetCheckGroupHelpDataWithHelpList);
+    public void GetUnionHelpInfo(UIEventCallback? cb) =>
+        Send("GroupAction.checkGroupHelp", [], cb, SetCheckGroupHelpDataWithHelpList);
 
-    public void SetCheckGroupHelpData(JsonTree data) => Store.UpdatePropertySet(new JsonTree { ["checkGroupHelp"] = data });
+    public void SetCheckGroupHelpData(JsonTree data) =>
+        Store.UpdatePropertySet(new JsonTree { ["checkGroupHelp"] = data });
 
     public void SetCheckGroupHelpDataWithHelpList(JsonTree data) =>
-        Store.UpdatePropertySet(new JsonTree { ["checkGroupHelp"] = data, ["group.help_list"] = data.GetSubJsonTree("help_list") ?? [] });
+        Store.UpdatePropertySet(
+            new JsonTree { ["checkGroupHelp"] = data, ["group.help_list"] = data.GetSubJsonTree("help_list") ?? [] });
 
     /// <param name="cb">Also runs when somebody else was quicker; the reply has no "group_gold" then.</param>
     public void helpOne(JsonTree msg, UIEventCallback? cb) => Try("GroupAction.helpOne", msg, (error, reply) =>
@@ -71,13 +76,15 @@ public partial class ZubUnionController
         }
     });
 
-    public void FlowUnionGoldItem(int count) => UITaskReward.ShowGetRewardsFlowToTopLeft(JsonTree.Create("POINT_P", count), null, null);
+    public void FlowUnionGoldItem(int count) =>
+        UITaskReward.ShowGetRewardsFlowToTopLeft(JsonTree.Create("POINT_P", count), null, null);
 
     private void OnHelped(JsonTree reply, int helps, UIEventCallback? cb)
     {
         Store.UpdatePropertySet(new JsonTree
         {
-            ["group.group_gold"] = reply.GetInt("group_gold"), ["group.group_gold_cur"] = reply.GetInt("group_gold_cur"),
+            ["group.group_gold"] = reply.GetInt("group_gold"),
+            ["group.group_gold_cur"] = reply.GetInt("group_gold_cur"),
         });
         Mail.UpdateUnionRed(reply.GetSubJsonTree("tipNum") ?? JsonTree.Empty);
         cb?.Invoke(reply);

@@ -41,7 +41,8 @@ public partial class UIStrongestUnion
         xSubObject("UnionWarTab").SetGuideCount(rallies);
         xSubObject("UnionImpeach").SetGuideCount(Union.IsShowImpeachVoteRedPoint() ? 1 : 0);
         xSubObject("UnionTechBtn").SetGuideCount(Store.GetInt("groupTech.donate_num"));
-        xSubObject("UnionGrowthTask").SetGuideCount(Store.ContainsKey("groupGrowthTaskView") ? GrowthTasksToClaim() : 0);
+        xSubObject("UnionGrowthTask").SetGuideCount(
+            Store.ContainsKey("groupGrowthTaskView") ? GrowthTasksToClaim() : 0);
         xSubObject("UnionForeignMessageBtn").SetGuideCount(Mail.GetMailRedNumByType(UnionRed.Message));
         Skin.btn_help.SetGuideCount(Mail.GetMailRedNumByType(UnionRed.Help));
         Skin.btn_gift.SetGuideCount(Mail.GetMailRedNumByType(UnionRed.Gift));
@@ -50,9 +51,10 @@ public partial class UIStrongestUnion
         NextFrameOnce(nameof(UpdateArrows), _ => UpdateArrows());
     }
 
-    private static int GrowthTasksToClaim() => (ConfigManager.GetConfig("union_task_growth") ?? JsonTree.Empty).Count(static task =>
-        task.Value is JsonTree row && Store.GetInt("groupGrowthTaskView.task_get." + task.Key) != 1
-        && Store.GetInt64("groupGrowthTaskView.task_state." + row.GetString("type")) >= row.GetInt64("target_num"));
+    private static int GrowthTasksToClaim() =>
+        (ConfigManager.GetConfig("union_task_growth") ?? JsonTree.Empty).Count(static task =>
+            task.Value is JsonTree row && Store.GetInt("groupGrowthTaskView.task_get." + task.Key) != 1
+            && Store.GetInt64("groupGrowthTaskView.task_state." + row.GetString("type")) >= row.GetInt64("target_num"));
 
     private void UpdateBuildingRed()
     {

@@ -116,7 +116,8 @@ public partial class UIStrongestUnion : XUnionUI
         OnTap("RefreshBtn", () => ToggleTranslation(Skin.Declaration, data.GetString("inner_message")));
         OnTap("BtnCampPos", GoToCamp);
         OnTap("ReplaceBtn", () => Player.Need<ZubShopController>().UseDiamond(
-            replace_cost, () => Union.LeaderManager((_, _) => CloseUI()), null, ZubShopController.EUseDiamondTipFlag.UNION_REPLACE_COST,
+            replace_cost, () => Union.LeaderManager((_, _) => CloseUI()), null,
+            ZubShopController.EUseDiamondTipFlag.UNION_REPLACE_COST,
             show_stored_value: true, show_message_box: true));
         BindEntries();
     }

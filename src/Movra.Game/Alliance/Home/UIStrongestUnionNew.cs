@@ -26,7 +26,8 @@ public class UIStrongestUnionNew : XUnionUI
     }
 
     [Callable]
-    public void UpdataMessageInfo() => Union.GetMyUnionInfo(reply => Take(reply.GetSubJsonTree("group"), unionToggle.currentTab!.Name));
+    public void UpdataMessageInfo() =>
+        Union.GetMyUnionInfo(reply => Take(reply.GetSubJsonTree("group"), unionToggle.currentTab!.Name));
 
     protected override void OnStart()
     {
@@ -45,7 +46,8 @@ public class UIStrongestUnionNew : XUnionUI
         OnTap("UnionStoreBtn", UIStrongestUnionStore.Show);
         OnTap("UnionInsideMessageBtn", WriteToAll);
         OnTap("UnionPowerRankBtn", () => UIStrongestUnionPowerRank.Show(UnionTexts.Tagged(data), gid));
-        OnTap("UnionFunctionBtn", () => UIStrongestUnionFunctionNew.Show(data.GetString("cu_name"), data.GetString("s_id")));
+        OnTap("UnionFunctionBtn",
+            () => UIStrongestUnionFunctionNew.Show(data.GetString("cu_name"), data.GetString("s_id")));
         UIStrongestUnionHelpFunction.BindHelps(Object, () => data);
     }
 
@@ -73,14 +75,16 @@ public class UIStrongestUnionNew : XUnionUI
     private void OnTab()
     {
         var tab = unionToggle.currentTab?.Name;
-        xLabel("title").SetTextKey(tab switch { "UnionWarTab" => "word_gWars", "UnionHelpTab" => "word_gHelp", _ => "word_UNION" });
+        xLabel("title").SetTextKey(
+            tab switch { "UnionWarTab" => "word_gWars", "UnionHelpTab" => "word_gHelp", _ => "word_UNION" });
         if (tab == "UnionWarTab")
             xWidget<UIToggleEx>("WarToggle").SetListener(World.SendMsgMassGroupReq).SetTab("Atk");
     }
 
     private void UpdateRed()
     {
-        var (messages, gifts, joins, helps) = (Red(UnionRed.Message), Red(UnionRed.Gift), Red(UnionRed.Join), Red(UnionRed.Help));
+        var (messages, gifts, joins, helps) =
+            (Red(UnionRed.Message), Red(UnionRed.Gift), Red(UnionRed.Join), Red(UnionRed.Help));
         var (attacks, defences) = (World.rallyList.Count, World.beRallyList.Count);
         (string Name, int Count)[] dots =
         [

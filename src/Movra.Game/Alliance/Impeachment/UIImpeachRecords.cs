@@ -18,7 +18,8 @@ public class UIImpeachRecords : XUnionUI
                 ? $"[09AC01]{Text("word_victory")}[-]" : $"[BB0303]{Text("word_failure")}[-]");
             row.Put("LeaderName", UnionTexts.Typed(vote, "name"));
             row.Put("Time",
-                XDateEx.UnixTimeStampToDateTime(vote.GetInt("voteEndTime")).ToString("yyyy-MM-dd", CultureInfo.InvariantCulture));
+                XDateEx.UnixTimeStampToDateTime(vote.GetInt("voteEndTime")).ToString("yyyy-MM-dd",
+                    CultureInfo.InvariantCulture));
             UIImpeach.ShowTally(row, vote, withWords: false);
         });
     }

@@ -36,12 +36,13 @@ public class UICreatStrongestUnion : XUnionUI
         OnTap("btn_next", () => StepCrest(1));
         var name = Watch("InputeName", "checkLbl", Union.CheckName);
         var tag = Watch("InputeShortName", "checkLbl_1", Union.CheckShortName);
-        OnTap("CreatUnionBtn", () => Union.CreateUnion(name.Text, tag.Text, toggle.currentTab!.Name, chooseLang, Crest, _ =>
-        {
-            CloseUI();
-            Close(UIStrongestUnionList.Screen);
-            UIStrongestUnion.Show();
-        }));
+        OnTap("CreatUnionBtn",
+            () => Union.CreateUnion(name.Text, tag.Text, toggle.currentTab!.Name, chooseLang, Crest, _ =>
+            {
+                CloseUI();
+                Close(UIStrongestUnionList.Screen);
+                UIStrongestUnion.Show();
+            }));
     }
 
     public override void OnShow(XEvent e)

@@ -57,7 +57,9 @@ public class UIOthersStrongestUnion : XUnionUI
         OnTap("btnMerge", ProposeMerger);
     }
 
-    /// <summary>Without a record there is nothing to see or do; another tap on the alliance asks for it again.</summary>
+    /// <summary>
+    /// Without a record there is nothing to see or do; another tap on the alliance asks for it again.
+    /// </summary>
     private void CloseIfEmpty()
     {
         if (this != null && mData.IsEmpty)

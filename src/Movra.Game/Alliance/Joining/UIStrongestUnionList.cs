@@ -63,7 +63,8 @@ public class UIStrongestUnionList : XUnionUI
         if (Wanted.Text == "" && lang == "")
             Recommend();
         else
-            Union.LanguageSearchUnion(Wanted.Text, lang, page, reply => ShowUnions(reply.GetSubJsonTreeList("group_arr")));
+            Union.LanguageSearchUnion(Wanted.Text, lang, page,
+                reply => ShowUnions(reply.GetSubJsonTreeList("group_arr")));
     }
 
     private void ShowUnions(List<JsonTree> unions)

@@ -9,7 +9,8 @@ public class UIStrongestUnionRequest : XUnionUI
 
     private Toggle IsOpen => xWidget<Toggle>("ratifyTog");
 
-    public static void Show() => Union.JoinUnionRequest(static reply => UIMgr.instance.ShowUI("StrongestUnionRequestUI", reply));
+    public static void Show() =>
+        Union.JoinUnionRequest(static reply => UIMgr.instance.ShowUI("StrongestUnionRequestUI", reply));
 
     public static void ShowToOfficers()
     {
@@ -32,8 +33,10 @@ public class UIStrongestUnionRequest : XUnionUI
     {
         base.OnStart();
         m_applicants = new TickList(xWidget<Toggle>("AllSelect"), xButton("SureBtn"), xButton("RefuseBtn"));
-        OnTap("SureBtn", () => Union.AgreeJoinUnionRequest(m_applicants.Ticked, _ => Union.JoinUnionRequest(ShowApplicants)));
-        OnTap("RefuseBtn", () => Union.RefuseJoinUnionRequest(m_applicants.Ticked, _ => Union.JoinUnionRequest(ShowApplicants)));
+        OnTap("SureBtn",
+            () => Union.AgreeJoinUnionRequest(m_applicants.Ticked, _ => Union.JoinUnionRequest(ShowApplicants)));
+        OnTap("RefuseBtn",
+            () => Union.RefuseJoinUnionRequest(m_applicants.Ticked, _ => Union.JoinUnionRequest(ShowApplicants)));
         IsOpen.Handlers.Add(isOpen =>
         {
             // The switch shows what the server has taken, so it moves with the reply.
@@ -47,7 +50,8 @@ public class UIStrongestUnionRequest : XUnionUI
         Listen("update_union_mail_num", () =>
         {
             // A choice that is being made isn't taken from the player.
-            if (IsActive() && m_applicants.Ticked.Count == 0 && Mail.GetMailRedNumByType(UnionRed.Join) != xWidget<XList>("list").count)
+            if (IsActive() && m_applicants.Ticked.Count == 0
+                && Mail.GetMailRedNumByType(UnionRed.Join) != xWidget<XList>("list").count)
                 Union.JoinUnionRequest(ShowApplicants);
         });
         OnMemberNews(() => Union.GetMyUnionInfo(_ =>
@@ -95,7 +99,8 @@ public class UIStrongestUnionRequest : XUnionUI
     private void SavePowerLimit()
     {
         Close("NumInputUI");
-        if (!int.TryParse(xLabel("PowerInput").Text, CultureInfo.InvariantCulture, out var limit) || limit == Union.PowerLimit)
+        if (!int.TryParse(xLabel("PowerInput").Text, CultureInfo.InvariantCulture, out var limit)
+            || limit == Union.PowerLimit)
         {
             ShowPowerLimit(isEditing: false);
             return;

@@ -38,31 +38,36 @@ public partial class ZubUnionController
     public void InviteJoinUnion(string fidk, UIEventCallback? cb) =>
         Send("GroupAction.inviteUid", JsonTree.Create("fidk", fidk), cb, static _ => Tell("union_invite_sent"));
 
-    public void JoinUnion(string gid, UIEventCallback? cb) => Send("GroupAction.join", JsonTree.Create("gid", gid), cb, OnJoined);
+    public void JoinUnion(string gid, UIEventCallback? cb) =>
+        Send("GroupAction.join", JsonTree.Create("gid", gid), cb, OnJoined);
 
     /// <param name="cb">Hears of every outcome, with its code.</param>
-    public void JoinUnion(string gid, Action<string, JsonTree> cb) => Try("GroupAction.join", JsonTree.Create("gid", gid), (error, reply) =>
-    {
-        if (error == "ok")
-            OnJoined(reply);
-        else
-            Tell(error, withIcon: true);
-        cb(error, reply);
-    });
+    public void JoinUnion(string gid, Action<string, JsonTree> cb) =>
+        Try("GroupAction.join", JsonTree.Create("gid", gid), (error, reply) =>
+        {
+            if (error == "ok")
+                OnJoined(reply);
+            else
+                Tell(error, withIcon: true);
+            cb(error, reply);
+        });
 
     public void CancelJoinUnion(string gid, UIEventCallback? cb) =>
         Try("GroupAction.cancelJoin", JsonTree.Create("gid", gid), (_, reply) => cb?.Invoke(reply));
 
-    public void CreateUnion(string name, string shortName, string type, string lang, string img, UIEventCallback? cb) => Send(
-        "GroupAction.create", JsonTree.Create("name", name, "shortName", shortName, "type", type, "img", img, "lang", lang), cb, reply =>
-        {
-            AddGroupData(reply);
-            ImpeachActionView(null);
-            UnionGrowthTaskView(null);
-        });
+    public void CreateUnion(string name, string shortName, string type, string lang, string img, UIEventCallback? cb) =>
+        Send(
+            "GroupAction.create",
+            JsonTree.Create("name", name, "shortName", shortName, "type", type, "img", img, "lang", lang), cb, reply =>
+            {
+                AddGroupData(reply);
+                ImpeachActionView(null);
+                UnionGrowthTaskView(null);
+            });
 
     public void QuitUnion(UIEventCallback? cb, int remain_position = 0) => Send(
-        "GroupAction.doQuit", remain_position > 0 ? JsonTree.Create("remain_position", remain_position) : [], cb, _ => Leave());
+        "GroupAction.doQuit", remain_position > 0 ? JsonTree.Create("remain_position", remain_position) : [], cb,
+        _ => Leave());
 
     public void DissolveUnion(UIEventCallback? cb) => Send("GroupAction.doDismiss", [], cb, _ => Leave());
 
@@ -81,12 +86,14 @@ public partial class ZubUnionController
 
     /// <param name="wait">1 when joining needs approval.</param>
     public void JoinUnionRequestRatify(int wait, UIEventCallback? cb) =>
-        Send("GroupAction.setWait", JsonTree.Create("wait", wait), cb, _ => Store.SetInt("group.wait", wait, fireEvent: false));
+        Send("GroupAction.setWait", JsonTree.Create("wait", wait), cb,
+            _ => Store.SetInt("group.wait", wait, fireEvent: false));
 
     public void GetJoinUnionRequestRatify(UIEventCallback? cb) => Send("GroupAction.getWait", [], cb);
 
     public void SetPowerLimit(int num, UIEventCallback? cb) =>
-        Send("GroupAction.powerLimitSetting", JsonTree.Create("num", num), cb, reply => PowerLimit = reply.GetInt("power_limit"));
+        Send("GroupAction.powerLimitSetting", JsonTree.Create("num", num), cb,
+            reply => PowerLimit = reply.GetInt("power_limit"));
 
     public void SendUnionRecruit(XUIEventCallback? cb) =>
         Send("GroupAction.sendRecruitTip", [], Of(cb), static _ => Tell("msg_ad_published"));

@@ -18,20 +18,24 @@ public class UIAllianceActivityCell : XUIBehaviour
 
     public static JsonTree MyTask => info.GetSubJsonTree("myTask", JsonTree.Empty);
 
-    public JsonTree Row => ConfigManager.GetConfig("union_task", task?.Id ?? MyTask.GetString("taskId")) ?? JsonTree.Empty;
+    public JsonTree Row =>
+        ConfigManager.GetConfig("union_task", task?.Id ?? MyTask.GetString("taskId")) ?? JsonTree.Empty;
 
     public string TaskName => UnionTexts.Format(Row.GetString("task"), Row.GetInt("target_num"));
 
     public string ScoreText => Localization.Get("personal_activity_11") + Row.GetString("integral");
 
-    private static JsonTree info => GlobalManager.main_actor!.GetPropController().GetSubJsonTree("groupActivity") ?? JsonTree.Empty;
+    private static JsonTree info =>
+        GlobalManager.main_actor!.GetPropController().GetSubJsonTree("groupActivity") ?? JsonTree.Empty;
 
     public State GetState()
     {
         var now = TimeMgr.instance.GetTimeStamp();
         if (task is { } offered)
             return offered.Time > now ? State.WAIT_FOR_REFRESH : State.ACCEPTABLE;
-        return MyTask.GetInt("status") == 1 ? State.FINISHED : MyTask.GetInt("endTime") > now ? State.ACCEPTED : State.UNACCEPT;
+        return MyTask.GetInt("status") == 1
+            ? State.FINISHED
+            : MyTask.GetInt("endTime") > now ? State.ACCEPTED : State.UNACCEPT;
     }
 
     /// <param name="changed">Hears when time has changed the state.</param>
@@ -43,8 +47,11 @@ public class UIAllianceActivityCell : XUIBehaviour
         xWidget<Sprite>("bg").SetSpriteName(task is null ? "card_purple" : "card_blue");
         xWidget<Sprite>("bg").SetGrey(isWaiting);
         xSubObject("label1").SetActive(task is null);
-        xLabel("label2").Text = isWaiting ? "" : state == State.UNACCEPT ? Localization.Get("activity_not_pickup") : TaskName;
-        xWidget<Sprite>("picture").SetSpriteName(isWaiting ? "prop_hourglass" : state == State.UNACCEPT ? "null" : Row.GetString("icon"));
+        xLabel("label2").Text = isWaiting
+            ? ""
+            : state == State.UNACCEPT ? Localization.Get("activity_not_pickup") : TaskName;
+        xWidget<Sprite>("picture")
+            .SetSpriteName(isWaiting ? "prop_hourglass" : state == State.UNACCEPT ? "null" : Row.GetString("icon"));
         xLabel("label3").Text = state is State.ACCEPTABLE or State.ACCEPTED ? ScoreText : "";
         xSubObject("icon").SetActive(state == State.FINISHED);
         xSubObject("btn_cancel").SetActive(state == State.ACCEPTABLE && info.GetInt("delAuth") == 1);

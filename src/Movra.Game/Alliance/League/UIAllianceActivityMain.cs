@@ -2,7 +2,9 @@ using static Movra.Game.UIAllianceActivityCell.State;
 
 namespace Movra.Game;
 
-/// <summary>The league while its tasks are done: the alliance's score, the tasks on offer, and the chosen one.</summary>
+/// <summary>
+/// The league while its tasks are done: the alliance's score, the tasks on offer, and the chosen one.
+/// </summary>
 public class UIAllianceActivityMain : XLeagueUI
 {
     private int m_selected;
@@ -60,7 +62,8 @@ public class UIAllianceActivityMain : XLeagueUI
             OnPhaseEnded();
     }
 
-    private UIAllianceActivityCell CellAt(int index) => xWidget<XList>("xlist")[index].Object.Need<UIAllianceActivityCell>();
+    private UIAllianceActivityCell CellAt(int index) =>
+        xWidget<XList>("xlist")[index].Object.Need<UIAllianceActivityCell>();
 
     private void UpdateUI()
     {
@@ -131,9 +134,11 @@ public class UIAllianceActivityMain : XLeagueUI
         Reveal("chosen", state is ACCEPTABLE or ACCEPTED or FINISHED);
         Put("task_name", Selected.TaskName);
         Put("label_score", Selected.ScoreText);
-        Put("allowed", state == ACCEPTABLE ? XCountdown.GetTimeString(XCountdown.MODE.H_M_S, row.GetInt("time"), null, null) : "");
+        Put("allowed",
+            state == ACCEPTABLE ? XCountdown.GetTimeString(XCountdown.MODE.H_M_S, row.GetInt("time"), null, null) : "");
         SetBar(Object, "bottom_progress", state == ACCEPTABLE ? 0 : own.GetInt("currNum"), row.GetInt("target_num"));
-        xButton("bottom_btn").SetTextKey(state switch { ACCEPTED => "word_abandon", FINISHED => "word_delivery", _ => "clan_function_33" });
+        xButton("bottom_btn").SetTextKey(
+            state switch { ACCEPTED => "word_abandon", FINISHED => "word_delivery", _ => "clan_function_33" });
         xButton("bottom_btn").SetButtonSpriteName(state == ACCEPTED ? "btn_chengse" : "btn_lvse");
     }
 

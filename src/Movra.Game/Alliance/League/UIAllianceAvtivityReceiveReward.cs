@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The league's stages. Of each that was reached the player picks one reward, and claims them all at once.</summary>
+/// <summary>
+/// The league's stages. Of each that was reached the player picks one reward, and claims them all at once.
+/// </summary>
 public class UIAllianceAvtivityReceiveReward : XLeagueUI
 {
     public static void ShowUI() => Open("AllianceActivityReceiveRewardUI");
@@ -31,7 +33,8 @@ public class UIAllianceAvtivityReceiveReward : XLeagueUI
         OnTap("btn", Claim);
     }
 
-    private static UIAllianceActivitySelectRewardCell CellOf(SceneObject line) => line.Need<UIAllianceActivitySelectRewardCell>();
+    private static UIAllianceActivitySelectRewardCell CellOf(SceneObject line) =>
+        line.Need<UIAllianceActivitySelectRewardCell>();
 
     private void UpdateHead()
     {

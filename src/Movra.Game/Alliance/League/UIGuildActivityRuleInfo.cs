@@ -8,10 +8,11 @@ public class UIGuildActivityRuleInfo : XLeagueUI
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        xWidget<XList>("InfoList").Refill([.. ConfigManager.GetConfig("union_integral").Branches()], static (line, stage) =>
-        {
-            line.Put("title1", stage.Key);
-            line.Put("title2", stage.Row.GetString("integral"));
-        });
+        xWidget<XList>("InfoList").Refill([.. ConfigManager.GetConfig("union_integral").Branches()],
+            static (line, stage) =>
+            {
+                line.Put("title1", stage.Key);
+                line.Put("title2", stage.Row.GetString("integral"));
+            });
     }
 }

@@ -33,6 +33,7 @@ public abstract class XLeagueUI : XUnionUI
         Reveal("time_area", phase != ActivityController.Over);
         xLabel("countdown_label").SetTextKey(phase == Working ? "league_scoring_ends" : "activity_tips1");
         if (phase != ActivityController.Over)
-            xWidget<XCountdown>("LabelCountDown").RunUntil(m_info.GetInt(phase == Working ? "reward_time" : "act_end_time"), phaseEnded);
+            xWidget<XCountdown>("LabelCountDown")
+                .RunUntil(m_info.GetInt(phase == Working ? "reward_time" : "act_end_time"), phaseEnded);
     }
 }

@@ -31,7 +31,8 @@ public class UIChangeStrongestUnionIcon : XUnionUI
         base.OnStart();
         OnTap("SelectIconBtn", () => Player.Need<ZubShopController>().UseDiamond(
             Prices.GetInt(iconId), () => Union.SetGroupImg(iconId, _ => CloseUI()), Text("castle_upgradeImm"),
-            ZubShopController.EUseDiamondTipFlag.CHANGE_UNION_FLAG_ICON, show_stored_value: true, show_message_box: true));
+            ZubShopController.EUseDiamondTipFlag.CHANGE_UNION_FLAG_ICON, show_stored_value: true,
+            show_message_box: true));
     }
 
     private void Select(string crest)

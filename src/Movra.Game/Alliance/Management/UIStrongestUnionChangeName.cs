@@ -4,7 +4,8 @@ namespace Movra.Game;
 public class UIStrongestUnionChangeName : XUnionUI
 {
     public const string UnionTag = "1", UnionName = "2";
-    public const string LordName = "changeName", NickName = "changeNickName", ChildName = "ChildName", Signature = "autograph";
+    public const string LordName = "changeName", NickName = "changeNickName", ChildName = "ChildName",
+        Signature = "autograph";
 
     private const int LongestName = 12, LongestTag = 4, Boy = 1;
     private const string RenameCounter = "growth_stat.37";
@@ -29,15 +30,19 @@ public class UIStrongestUnionChangeName : XUnionUI
         var isBoy = type == ChildName && LoverController.Instance.Child(itemId).GetInt("Gender") == Boy;
         m_kind = type switch
         {
-            UnionTag => new(LongestTag, "clan_function_85", Store.GetString("group.g_s_name"), Union.CheckShortName, RenameUnion),
+            UnionTag => new(LongestTag, "clan_function_85", Store.GetString("group.g_s_name"), Union.CheckShortName,
+                RenameUnion),
             UnionName => new(LongestName, "clan_function_81", Union.gname, Union.CheckName, RenameUnion),
             NickName => new(
-                LongestName, "lord_information_8", Store.GetString("lord.nickName"), City.CheckLordName, City.ChangeLordNickName),
+                LongestName, "lord_information_8", Store.GetString("lord.nickName"), City.CheckLordName,
+                City.ChangeLordNickName),
             ChildName => new(LongestName, "guild_createGuildT", RandomName(isBoy ? "boy" : "girl"), City.CheckChildName,
                 (name, cb) => Player.Need<LoverController>().RequestGiveChildName(itemId, name, cb)),
-            Signature => new(Rules.GetInt("sign_max", 20), "lord_information_175", e.ps.GetString("param.signature"), null,
+            Signature => new(Rules.GetInt("sign_max", 20), "lord_information_175",
+                e.ps.GetString("param.signature"), null,
                 World.SetPersonalSignature),
-            _ => new(LongestName, "lord_information_6", Store.GetString("lord.name"), City.CheckPlayerName, City.ChangeLordName),
+            _ => new(LongestName, "lord_information_6", Store.GetString("lord.name"), City.CheckPlayerName,
+                City.ChangeLordName),
         };
         xLabel("title").SetTextKey(type switch
         {
@@ -53,7 +58,8 @@ public class UIStrongestUnionChangeName : XUnionUI
         Input.SelectAll();
         if (type == LordName && Store.GetInt(RenameCounter) == 0)
         {
-            GlobalManager.requestMgr.Request("TaskAction.setGrowthTask", JsonTree.Create("type", (int)TASK_SUB_TYPE.Change_Name), null);
+            GlobalManager.requestMgr.Request("TaskAction.setGrowthTask",
+                JsonTree.Create("type", (int)TASK_SUB_TYPE.Change_Name), null);
             Store.SetInt(RenameCounter, 1);
         }
         Check(Input.Text);
@@ -74,7 +80,8 @@ public class UIStrongestUnionChangeName : XUnionUI
         return names.Count > 0 ? names[GlobalManager.random.Next(names.Count)] : "";
     }
 
-    private void RenameUnion(string name, UIEventCallback cb) => Union.ChangeUnionName(type, name, cb + (static _ => ReloadHome()));
+    private void RenameUnion(string name, UIEventCallback cb) =>
+        Union.ChangeUnionName(type, name, cb + (static _ => ReloadHome()));
 
     private void Check(string text)
     {
@@ -105,5 +112,6 @@ public class UIStrongestUnionChangeName : XUnionUI
     }
 
     private sealed record Kind(
-        int Limit, string Rule, string Text, Action<string, UIEventCallback>? Check, Action<string, UIEventCallback> Save);
+        int Limit, string Rule, string Text, Action<string, UIEventCallback>? Check,
+        Action<string, UIEventCallback> Save);
 }

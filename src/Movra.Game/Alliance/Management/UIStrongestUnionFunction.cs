@@ -9,10 +9,11 @@ public class UIStrongestUnionFunction : XUnionFunctionUI
     /// <summary>The rows of the table that says which ranks see an entry.</summary>
     private static readonly (string Row, string Entry)[] s_permissions =
     [
-        ("4", "EditorUnionNoticeBtn"), ("5", "EditorUnionDeclarationBtn"), ("17", "UnionRequestBtn"), ("6", "SelectLanguageBtn"),
-        ("14", "ChangeNationalFlag"), ("7", "ChangeUnionNameBtn"), ("8", "ChangeUnionEasyNameBtn"), ("9", "ChangeUnionBadgeBtn"),
-        ("15", "SetUnionMergeBtn"), ("16", "ChangeUnionKingdomBtn"), ("11", "ChangeUnionLeaderBtn"), ("12", "DissolveUnionBtn"),
-        ("13", "QuitUnionBtn"),
+        ("4", "EditorUnionNoticeBtn"), ("5", "EditorUnionDeclarationBtn"), ("17", "UnionRequestBtn"),
+        ("6", "SelectLanguageBtn"), ("14", "ChangeNationalFlag"), ("7", "ChangeUnionNameBtn"),
+        ("8", "ChangeUnionEasyNameBtn"), ("9", "ChangeUnionBadgeBtn"),
+        ("15", "SetUnionMergeBtn"), ("16", "ChangeUnionKingdomBtn"), ("11", "ChangeUnionLeaderBtn"),
+        ("12", "DissolveUnionBtn"), ("13", "QuitUnionBtn"),
     ];
 
     public static void Show(string leaderName, string s_id, string status, JsonTree groupData) =>
@@ -27,8 +28,10 @@ public class UIStrongestUnionFunction : XUnionFunctionUI
     private void ShowRights()
     {
         foreach (var (row, entry) in s_permissions)
-            Reveal(entry, ConfigManager.GetConfig("kelda_clan_power_show", row)?.GetString("need_g_lv").Contains($"{Union.status}")
-                ?? true);
+            Reveal(entry,
+                ConfigManager.GetConfig("kelda_clan_power_show", row)?.GetString("need_g_lv")
+                    .Contains($"{Union.status}")
+                    ?? true);
         Reveal("UnionTechRankBtn", Store.GetInt("actAuthority.group_tech") != 0);
         Reveal("UnionImpeachBtn", Union.IsShowImpeachBtn());
         // Officers need the room for what they may do.
@@ -45,7 +48,8 @@ public class UIStrongestUnionFunction : XUnionFunctionUI
         foreach (var (name, go) in Ways)
             OnTap(name, go);
         OnTap("UnionRequestBtn", UIStrongestUnionRequest.ShowToOfficers);
-        OnTap("ChangeNationalFlag", static () => UIStrongestUnionNationalFlag.Show(UIStrongestUnionNationalFlag.OfUnion));
+        OnTap("ChangeNationalFlag",
+            static () => UIStrongestUnionNationalFlag.Show(UIStrongestUnionNationalFlag.OfUnion));
         OnTap("UnionTechRankBtn", UIStrongestUnionTechRank.Show);
         OnTap("UnionImpeachBtn", UIImpeach.ShowUI);
         OnTap("SetUnionMergeBtn", OpenToMerger);
@@ -66,9 +70,10 @@ public class UIStrongestUnionFunction : XUnionFunctionUI
             UIStrongestUnionDissolve.Show(UIStrongestUnionDissolve.Exit, "");
         else
             UIMessageNotice.Show(
-                "guild_tips22", "garde_post_01", showMsgSelect: true, showKnowSelect: true, btnList: ["word_ok"], unlockBtnList: [0],
-                cb: static answer =>
-                    Union.QuitUnion(static _ => Tell("guild_tips16", withIcon: true), answer.GetBool("msgSelected") ? 1 : 0));
+                "guild_tips22", "garde_post_01", showMsgSelect: true, showKnowSelect: true, btnList: ["word_ok"],
+                unlockBtnList: [0], cb: static answer =>
+                    Union.QuitUnion(static _ => Tell("guild_tips16", withIcon: true),
+                        answer.GetBool("msgSelected") ? 1 : 0));
     }
 
     private void ChangeKingdom()

@@ -5,7 +5,8 @@ public class UIStrongestUnionFunctionNew : XUnionFunctionUI
 {
     private int sId;
 
-    public static void Show(string leaderName, string s_id) => Open("StrongestUnionFunctionNewUI", "leaderName", leaderName, "s_id", s_id);
+    public static void Show(string leaderName, string s_id) =>
+        Open("StrongestUnionFunctionNewUI", "leaderName", leaderName, "s_id", s_id);
 
     public override void OnShow(XEvent e)
     {

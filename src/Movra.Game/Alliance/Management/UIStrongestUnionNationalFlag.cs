@@ -71,6 +71,7 @@ public class UIStrongestUnionNationalFlag : XUnionUI
         Reveal("other_btns/Label", code == "");
         var button = FindWidget<Button>("btn_confirm");
         button.SetButtonSpriteName(code == country_code ? "btn_chengse" : "btn_lvse");
-        button.SetTextKey(code == country_code ? "word_takeoff_equ" : country_code == "" ? "SetUp_tips7" : "word_change");
+        button.SetTextKey(
+            code == country_code ? "word_takeoff_equ" : country_code == "" ? "SetUp_tips7" : "word_change");
     }
 }

@@ -11,7 +11,8 @@ public abstract class XUnionFunctionUI : XUnionUI
         ["EditorUnionNoticeBtn"] = static () => UIStrongestUnionEditorNotice.Show("inner"),
         ["EditorUnionDeclarationBtn"] = static () => UIStrongestUnionEditorNotice.Show("outer"),
         ["ChangeUnionNameBtn"] = static () => UIResetLordGenius.Show("CU1", UIStrongestUnionChangeName.UnionName, null),
-        ["ChangeUnionEasyNameBtn"] = static () => UIResetLordGenius.Show("CU2", UIStrongestUnionChangeName.UnionTag, null),
+        ["ChangeUnionEasyNameBtn"] = static () =>
+            UIResetLordGenius.Show("CU2", UIStrongestUnionChangeName.UnionTag, null),
         ["ChangeUnionBadgeBtn"] = UIChangeStrongestUnionIcon.Show,
         ["ChangeUnionLeaderBtn"] = static () => UIStrongestUnionMember.Show(UIStrongestUnionMember.Transfer, Union.gid),
         ["DissolveUnionBtn"] = static () => UIStrongestUnionDissolve.Show(UIStrongestUnionDissolve.Dissolve, ""),
@@ -21,8 +22,9 @@ public abstract class XUnionFunctionUI : XUnionUI
     {
         base.OnStart();
         OnTap("DetailBtn", static () => Open("UnionRightsUI"));
-        OnTap("SelectLanguageBtn", static () => UISelectLanguage.ShowSelectUnionLanguage(static answer => Union.SetGroupLang(
-            UnionTexts.LanguageCode(answer.GetString("lang")) ?? "",
-            () => Tell(Text("guild_setLanguage") + answer.GetString("lang")))));
+        OnTap("SelectLanguageBtn",
+            static () => UISelectLanguage.ShowSelectUnionLanguage(static answer => Union.SetGroupLang(
+                UnionTexts.LanguageCode(answer.GetString("lang")) ?? "",
+                () => Tell(Text("guild_setLanguage") + answer.GetString("lang")))));
     }
 }

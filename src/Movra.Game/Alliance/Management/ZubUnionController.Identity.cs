@@ -30,11 +30,13 @@ public partial class ZubUnionController
             form["code"] = code;
         if (takeoff != "")
             form["takeoff"] = takeoff;
-        Send("GroupAction.setCountryCode", form, cb, reply => Store.SetString("group.country_code", reply.GetString("code")));
+        Send("GroupAction.setCountryCode", form, cb,
+            reply => Store.SetString("group.country_code", reply.GetString("code")));
     }
 
     public void SetGroupLang(string lang, StdCallbackFunc? cb) =>
-        Send("GroupAction.setGroupLang", JsonTree.Create("lang", lang), _ => cb?.Invoke(), _ => Store.SetString("group.lang", lang));
+        Send("GroupAction.setGroupLang", JsonTree.Create("lang", lang), _ => cb?.Invoke(),
+            _ => Store.SetString("group.lang", lang));
 
     /// <summary>Makes the kingdom in which the leader lives the alliance's home.</summary>
     public void ChangeUnionNation(StdCallbackFunc? cb) => Send("GroupAction.changeKid", [], _ => cb?.Invoke());

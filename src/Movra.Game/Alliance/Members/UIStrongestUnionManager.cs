@@ -42,7 +42,8 @@ public class UIStrongestUnionManager : XUnionUI
                 Tell("msg_code_208");
         });
         OnTap("KickOutUnionBtn", () => Union.DoKick(
-            uidk, Rank, playerCfg.GetInt("remain_position"), playerCfg.GetInt("group_title_id"), OnKickOutCb + CloseUI));
+            uidk, Rank, playerCfg.GetInt("remain_position"), playerCfg.GetInt("group_title_id"),
+            OnKickOutCb + CloseUI));
         OnTap("ConferringBtn", () => GrantAsKing(UIKingdomTitle.Show));
         OnTap("RewardBtn", () => GrantAsKing(UIKingdomReward.Show));
         OnTap("OfficialTitles", () =>

@@ -12,9 +12,12 @@ public partial class UIStrongestUnionMember
         Transfer => ("word_transfer", "word_transfer", HandOver),
         Support => ("clan_function_28", "teleport_function_43", member => March(
             member, MARCH_TP.MARCH_TP_HELP, static cell => UIWorldSupportAlly.Show(cell))),
-        Transport => ("transport_function_1", "transport_function_1", member => March(member, MARCH_TP.MARCH_TP_TRANSPORT, Supply)),
-        Garrison => ("mail_function_147", "mail_function_147", member => March(member, MARCH_TP.MARCH_TP_GARRISON, Station)),
-        Send => ("word_members", "clan_function_18", static member => WriteTo(member.GetString("name"), member.GetString("uid"))),
+        Transport => ("transport_function_1", "transport_function_1",
+            member => March(member, MARCH_TP.MARCH_TP_TRANSPORT, Supply)),
+        Garrison => ("mail_function_147", "mail_function_147",
+            member => March(member, MARCH_TP.MARCH_TP_GARRISON, Station)),
+        Send => ("word_members", "clan_function_18",
+            static member => WriteTo(member.GetString("name"), member.GetString("uid"))),
         KingdomTitle => ("clan_function_15", "clan_function_15", Grant),
         _ => ("word_members", "", null),
     };
@@ -27,13 +30,15 @@ public partial class UIStrongestUnionMember
 
     private void Station(JsonTree cell) => UISelectArmyToMarch.ShowGarrison(cell, formation =>
     {
-        World.ReqMarchOut(cell.GetInt("k"), cell.GetInt("x"), cell.GetInt("y"), MARCH_TP.MARCH_TP_GARRISON, "", formation);
+        World.ReqMarchOut(cell.GetInt("k"), cell.GetInt("x"), cell.GetInt("y"), MARCH_TP.MARCH_TP_GARRISON,
+            "", formation);
         CloseUI();
     });
 
     private void HandOver(JsonTree member)
     {
-        UIStrongestUnionDissolve.Show(UIStrongestUnionDissolve.Transfer, member.GetString("uid"), member.GetString("name"));
+        UIStrongestUnionDissolve.Show(UIStrongestUnionDissolve.Transfer, member.GetString("uid"),
+            member.GetString("name"));
         CloseUI();
     }
 

@@ -82,7 +82,8 @@ public partial class UIStrongestUnionMember : XUnionUI
     private void UpdateMemberInfo(List<JsonTree> members)
     {
         _MemberData = [.. members.OrderBy(static member => member.GetInt("remain_position"))
-            .ThenByDescending(static member => member.GetInt("online")).ThenByDescending(static member => member.GetInt64("sword"))];
+            .ThenByDescending(static member => member.GetInt("online"))
+            .ThenByDescending(static member => member.GetInt64("sword"))];
         Reveal("bottom", IsOwn && Union.IsR4R5);
         foreach (var (name, rank) in s_groups)
         {
@@ -109,7 +110,8 @@ public partial class UIStrongestUnionMember : XUnionUI
             row.Paint("icon_title", $"union_title_{title}");
         row.Put("Status", Presence(member));
         var (_, caption, act) = Mode;
-        row.Reveal("ManagerBtn", act is not null && uid != Lord.uidk && (type != KingdomTitle || member.GetInt("titleId") == 0));
+        row.Reveal("ManagerBtn",
+            act is not null && uid != Lord.uidk && (type != KingdomTitle || member.GetInt("titleId") == 0));
         row.GetWidget<Button>("ManagerBtn").SetTextKey(caption);
         row.OnTap("ManagerBtn", () => act?.Invoke(member));
     }

@@ -64,8 +64,10 @@ public class UIStrongestUnionMemberFire : XUnionUI
 
     private void UpdateList(bool tickAll)
     {
-        var filterMember = _memberData.FindAll(member => member.GetInt("status") < Union.status && member.GetInt("remain_position") == 0
-            && member.GetInt("b1_lv") <= selectLv && (Now - member.GetInt("last_login_time")) / SecondsAnHour >= selectTime);
+        var filterMember = _memberData.FindAll(member =>
+            member.GetInt("status") < Union.status && member.GetInt("remain_position") == 0
+                && member.GetInt("b1_lv") <= selectLv
+                && (Now - member.GetInt("last_login_time")) / SecondsAnHour >= selectTime);
         Reveal("NoMember", filterMember.Count == 0);
         m_candidates.Clear(tickAll);
         xWidget<XList>("list").Refill(filterMember, (row, member) =>

@@ -7,7 +7,8 @@ public class UIStrongestUnionPowerRank : XUnionUI
 
     /// <param name="unionName">Escaped already.</param>
     public static void Show(string unionName, string gid) =>
-        Union.GetUnionMemberRank(gid, reply => Open("StrongestUnionPowerRankUI", "unionName", unionName, "data", reply));
+        Union.GetUnionMemberRank(gid,
+            reply => Open("StrongestUnionPowerRankUI", "unionName", unionName, "data", reply));
 
     public override void OnShow(XEvent e)
     {

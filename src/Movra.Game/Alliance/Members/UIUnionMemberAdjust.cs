@@ -5,7 +5,8 @@ public class UIUnionMemberAdjust : XUnionUI
 {
     private static readonly Dictionary<string, int> s_ranks = new()
     {
-        ["DeputyLeader"] = UnionRank.R4, ["Manager"] = UnionRank.R3, ["Elite"] = UnionRank.R2, ["Member"] = UnionRank.R1,
+        ["DeputyLeader"] = UnionRank.R4, ["Manager"] = UnionRank.R3, ["Elite"] = UnionRank.R2,
+        ["Member"] = UnionRank.R1,
     };
 
     private string uid = "";
@@ -27,16 +28,18 @@ public class UIUnionMemberAdjust : XUnionUI
             return;
         toggle.SetTab(current);
         Put("PlayerGrade",
-            UnionTexts.Format("Maincity_1_19", UnionTexts.Typed(member, "name"), ZubUnionController.GetUnionDutyIcon(rank)));
+            UnionTexts.Format("Maincity_1_19", UnionTexts.Typed(member, "name"),
+                ZubUnionController.GetUnionDutyIcon(rank)));
     }
 
     protected override void OnStart()
     {
         base.OnStart();
-        OnTap("AdjustGradeBtn", () => Union.SetGrade(toggle.currentTab is { } tab ? $"{s_ranks[tab.Name]}" : "", uid, _ =>
-        {
-            CloseUI();
-            Close("PlayerCastleUI");
-        }));
+        OnTap("AdjustGradeBtn",
+            () => Union.SetGrade(toggle.currentTab is { } tab ? $"{s_ranks[tab.Name]}" : "", uid, _ =>
+            {
+                CloseUI();
+                Close("PlayerCastleUI");
+            }));
     }
 }

@@ -11,15 +11,18 @@ public partial class ZubUnionController
             if (!isOwn || !isJoinUnion)
                 return;
             Store.SetSubJsonTree(MemberList, reply, fireEvent: false);
-            if (reply.GetSubJsonTreeList("member").Find(member => member.GetString("uid") == Store.GetString("uidk")) is { } own)
+            if (reply.GetSubJsonTreeList("member")
+                .Find(member => member.GetString("uid") == Store.GetString("uidk")) is { } own)
                 Store.SetInt("group.status", own.GetInt("status"), fireEvent: false);
         }, showLoading: false);
     }
 
-    public void GetUnionMemberRank(string gid, UIEventCallback? cb) => Send("GroupAction.memberRank", JsonTree.Create("gid", gid), cb);
+    public void GetUnionMemberRank(string gid, UIEventCallback? cb) =>
+        Send("GroupAction.memberRank", JsonTree.Create("gid", gid), cb);
 
     public void SetGrade(string grade, string fid, UIEventCallback? cb) =>
-        Send("GroupAction.setGrade", JsonTree.Create("grade", grade, "fid", fid), cb, static _ => Tell("guild_tips15", withIcon: true));
+        Send("GroupAction.setGrade", JsonTree.Create("grade", grade, "fid", fid), cb,
+            static _ => Tell("guild_tips15", withIcon: true));
 
     public void DoTransfer(string type, string fid, UIEventCallback? cb) =>
         Send("GroupAction.doTransfer", JsonTree.Create("type", type, "fid", fid), cb);
@@ -41,15 +44,18 @@ public partial class ZubUnionController
         if (status < UnionRank.R4 || memberStatus >= status)
             Tell("msg_code_208");
         else if (isOfficer && group_title_id != 0 && remain_position == 0)
-            UIMessageNotice.Show("guild_tips17", "garde_post_01", showMsgSelect: true, btnList: UIMgr.S_BtnKeys_OK_CANCLE, cb: answer =>
-            {
-                if (answer.GetInt("btnIndex") == 0)
-                    DoKick(uidk, done, answer.GetBool("msgSelected") ? 1 : 0);
-            });
+            UIMessageNotice.Show("guild_tips17", "garde_post_01", showMsgSelect: true,
+                btnList: UIMgr.S_BtnKeys_OK_CANCLE, cb: answer =>
+                {
+                    if (answer.GetInt("btnIndex") == 0)
+                        DoKick(uidk, done, answer.GetBool("msgSelected") ? 1 : 0);
+                });
         else
             UIMgr.instance.ShowOKCancelMessageBox(
                 Localization.Get("guild_tips17"),
-                isOfficer && remain_position == 1 ? () => DelRemainPosition(uidk, done) : () => DoKick(uidk, done, 0), null);
+                isOfficer && remain_position == 1
+                    ? () => DelRemainPosition(uidk, done)
+                    : () => DoKick(uidk, done, 0), null);
     }
 
     public void DelRemainPosition(string fid, UIEventCallback? cb) =>
@@ -59,21 +65,25 @@ public partial class ZubUnionController
             cb?.Invoke(record);
         });
 
-    public void ReqGroupTitleView(UIEventCallback? cb) => Send("GroupAction.groupTitleView", [], cb, showLoading: false);
+    public void ReqGroupTitleView(UIEventCallback? cb) =>
+        Send("GroupAction.groupTitleView", [], cb, showLoading: false);
 
     public void ReqSetGroupTitle(string fuidk, string title_id, UIEventCallback? cb) => Send(
         "GroupAction.setGroupTitle", JsonTree.Create("fuidk", fuidk, "title_id", title_id),
         _ => UpdateUnionTitle(fuidk, int.Parse(title_id, CultureInfo.InvariantCulture)), cb);
 
     public void ReqRemoveGroupTitle(string fuidk, string title_id, UIEventCallback? cb) =>
-        Send("GroupAction.cleanGroupTitle", JsonTree.Create("fuidk", fuidk, "title_id", title_id), _ => UpdateUnionTitle(fuidk, 0), cb);
+        Send("GroupAction.cleanGroupTitle", JsonTree.Create("fuidk", fuidk, "title_id", title_id),
+            _ => UpdateUnionTitle(fuidk, 0), cb);
 
     public void UpdateUnionTitle(string uid, int group_title_id)
     {
         if (uid != "")
             UIMgr.instance.OnEvent(
-                "StrongestUnionTechRankUI", "UpdateUnionTitle", JsonTree.Create("uid", uid, "group_title_id", group_title_id));
+                "StrongestUnionTechRankUI", "UpdateUnionTitle",
+                JsonTree.Create("uid", uid, "group_title_id", group_title_id));
     }
 
-    public void ViewOtherPlayerInfo(string uid, UIEventCallback? cb) => Send("UserAction.view", JsonTree.Create("fidk", uid), cb);
+    public void ViewOtherPlayerInfo(string uid, UIEventCallback? cb) =>
+        Send("UserAction.view", JsonTree.Create("fidk", uid), cb);
 }

@@ -32,8 +32,10 @@ public partial class UIReadUnionMergeEmail : XUnionMergeUI
     {
         base.OnStart();
         OnTap("AgreeBtn", () => Answer(
-            UnionTexts.Format("combine_appli_13", UnionTexts.Typed(Leading, "cu_name"), UnionTexts.Tagged(Naming)), "agree_time",
-            done => Union.AgreeMergeUnion(Apply.GetString("gid"), Leading.GetString("uidk"), Naming.GetString("gid"), done)));
+            UnionTexts.Format("combine_appli_13", UnionTexts.Typed(Leading, "cu_name"), UnionTexts.Tagged(Naming)),
+            "agree_time",
+            done => Union.AgreeMergeUnion(Apply.GetString("gid"), Leading.GetString("uidk"),
+                Naming.GetString("gid"), done)));
         OnTap("RefuseBtn", () => Answer(
             UnionTexts.Format("combine_appli_12", UnionTexts.Tagged(Apply)), "refuse_time",
             done => Union.RefuseMergeUnion(Apply.GetString("gid"), done)));
@@ -48,7 +50,9 @@ public partial class UIReadUnionMergeEmail : XUnionMergeUI
         }));
     }
 
-    /// <summary>A line of a mail is a key with words for it, which may be keys themselves or what a player typed.</summary>
+    /// <summary>
+    /// A line of a mail is a key with words for it, which may be keys themselves or what a player typed.
+    /// </summary>
     private static string? Line(JsonTree? line) => line is null ? null : UnionTexts.Format(
         line.GetString("key"), [.. line.GetStringList("replace").Select(static word => Markup.Escape(Text(word)))]);
 
@@ -60,8 +64,11 @@ public partial class UIReadUnionMergeEmail : XUnionMergeUI
         ShowStar(m_mailtype == Collected);
         Put("preview1", Line(mail.GetSubJsonTree("preview1")) ?? UnionTexts.Tagged(Apply, "cu_name"));
         Put("preview2", Line(mail.GetSubJsonTree("preview2")) ?? Text("mail_title_combine_01"));
-        Put("TimeLbl", XDateEx.UnixTimeStampToDateTime(mail.GetInt("date")).ToString("yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture));
-        var link = mail.GetStringList("content.replace") is [_, var where] && Place.Match(where) is { Success: true, Groups: var at }
+        Put("TimeLbl",
+            XDateEx.UnixTimeStampToDateTime(mail.GetInt("date")).ToString("yyyy-MM-dd HH:mm",
+                CultureInfo.InvariantCulture));
+        var link = mail.GetStringList("content.replace") is [_, var where]
+            && Place.Match(where) is { Success: true, Groups: var at }
             ? $"[url='event:KINGDOM_POS,{at[1]},{at[2]},{at[3]}']" : "";
         Put("Desc", link + (Line(mail.GetSubJsonTree("content")) ?? Text("combine_appli_02")));
     }

@@ -28,7 +28,8 @@ public class UIUnionMergeApply : XUnionMergeUI
         OnTap("ContainerApply/unionName", () => UIOthersStrongestUnion.Show(Apply.GetString("gid"), false, true));
         OnTap("ContainerAccept/unionName", () => UIOthersStrongestUnion.Show(Receive.GetString("gid"), false, true));
         OnTap("btnApply", () => Union.RequestMergeUnion(
-            Receive.GetString("gid"), Leading.GetString("uidk"), Naming.GetString("gid"), new XUIEventCallback(this, _ => Note(Now))));
+            Receive.GetString("gid"), Leading.GetString("uidk"), Naming.GetString("gid"),
+            new XUIEventCallback(this, _ => Note(Now))));
         OnTap("btnCancle", () => Ask(
             UnionTexts.Format("msg_cancel_02", UnionTexts.Tagged(Receive)),
             () => Union.CancleMergeUnion(Receive.GetString("gid"), new XUIEventCallback(this, _ => Note(0)))));

@@ -57,7 +57,8 @@ public abstract class XUnionMergeUI : XUnionUI
 
     private static IEnumerable<string> EffectsOf(JsonTree wonder) => PlaceOf(wonder)!.GetInt("type") != Temple
         ? TitleController.GetEffectsDesc(wonder.GetString("wonderId"), 0)
-        : wonder.GetIntList("buff_ids").Select(static id => WorldController.GetTempleBuff(ConfigManager.GetConfig("temple_buff"), $"{id}"))
+        : wonder.GetIntList("buff_ids")
+            .Select(static id => WorldController.GetTempleBuff(ConfigManager.GetConfig("temple_buff"), $"{id}"))
             .SelectMany(static buff => UnionTexts.Buffs(buff ?? JsonTree.Empty, "0.##%"));
 
     private static void UpdateUnionUI(SceneObject card, JsonTree union)
@@ -68,7 +69,8 @@ public abstract class XUnionMergeUI : XUnionUI
         [
             ("clan_number", UnionTexts.Seats(union)), ("combine_appli_06", union.GetString("flag")),
             ("combine_appli_07", $"{wonders[true].Count()}"),
-            .. wonders[false].Select(static wonder => (PlaceOf(wonder)!.GetString("name_key"), string.Join('\n', EffectsOf(wonder)))),
+            .. wonders[false].Select(static wonder =>
+                (PlaceOf(wonder)!.GetString("name_key"), string.Join('\n', EffectsOf(wonder)))),
         ];
         card.Paint("crest", union.GetString("g_img", "null"));
         card.Put("unionName", UnionTexts.Tagged(union));

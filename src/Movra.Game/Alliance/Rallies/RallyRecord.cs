@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>Reads a rally for one of its sides.</summary>
-/// <param name="IsAttack">Off for the side that it goes against, whose participants are the target's reinforcements.</param>
+/// <param name="IsAttack">Off for the side that it goes against, whose participants are the target's
+/// reinforcements.</param>
 public readonly record struct RallyRecord(JsonTree Tree, bool IsAttack)
 {
     public string Id => Tree.GetString("massId");
@@ -18,13 +19,16 @@ public readonly record struct RallyRecord(JsonTree Tree, bool IsAttack)
 
     public int Capacity => (IsAttack ? Publisher : Target).GetInt("total");
 
-    public int Soldiers => Participants.Sum(static member => member.GetInt("sum")) + (IsAttack ? Publisher.GetInt("sum") : 0);
+    public int Soldiers =>
+        Participants.Sum(static member => member.GetInt("sum")) + (IsAttack ? Publisher.GetInt("sum") : 0);
 
     public bool IsAgainstLair => Target.ContainsKey("bossId");
 
     /// <summary>The target's row of "union_build"; null unless it is an alliance's building.</summary>
     public JsonTree? Building =>
-        IsAgainstLair || Target.GetString("wonder") != "" || !Target.ContainsKey("buildId") ? null : Row("union_build", "buildId");
+        IsAgainstLair || Target.GetString("wonder") != "" || !Target.ContainsKey("buildId")
+            ? null
+            : Row("union_build", "buildId");
 
     public (string Name, string Icon) LeaderLook => LookOf(Publisher);
 
@@ -38,7 +42,8 @@ public readonly record struct RallyRecord(JsonTree Tree, bool IsAttack)
             if (Target.GetString("wonder") is { Length: > 0 } wonder)
                 return (Wonders.NameOf(wonder), Wonders.Row(wonder).GetString("pic_key"));
             return Building is { } row
-                ? (XMapItem.Tagged(Target.GetString("SgName"), Localization.Get(row.GetString("id_key"))), row.GetString("icon"))
+                ? (XMapItem.Tagged(Target.GetString("SgName"), Localization.Get(row.GetString("id_key"))),
+                    row.GetString("icon"))
                 : LookOf(Target);
         }
     }

@@ -65,7 +65,8 @@ public class UIRallyShow : WorldScreen
         Paint("kindIcon", data.IsAttack ? "mass_target_icon" : "attach");
         RallyRecord.ShowSide(Object, "topName", "topIcon", data.IsAttack ? data.TargetLook : data.LeaderLook);
         RallyRecord.ShowSide(Object, "downName", "downIcon", data.IsAttack ? data.LeaderLook : data.TargetLook);
-        Put("rallyNumLbl", data.IsAttack && data.IsAgainstLair ? $"{Text("activity_clan_num")}: {data.Participants.Count + 1}" : "");
+        Put("rallyNumLbl",
+            data.IsAttack && data.IsAgainstLair ? $"{Text("activity_clan_num")}: {data.Participants.Count + 1}" : "");
         xSubObject("topName").SetListener(() => Visit(top));
         xSubObject("downName").SetListener(() => Visit(down));
         xSubObject("downIcon").SetListener(down.GetString("uid") is not { Length: > 0 } uid ? null : () =>
@@ -100,7 +101,9 @@ public class UIRallyShow : WorldScreen
         if (isPublisher)
             return ("rally_function_19", Dissolve);
         if (hasJoined)
-            return GlobalManager.IS_NEW_MAP ? ("mail_function_275", () => RecallReinforcement(Lord.uidk)) : ("rally_function_36", null);
+            return GlobalManager.IS_NEW_MAP
+                ? ("mail_function_275", () => RecallReinforcement(Lord.uidk))
+                : ("rally_function_36", null);
         return data.IsAttack
             ? ("rally_function_27", IsRallyMax ? null : Join)
             : ("Watchtower_53", IsRallyMax ? null : Reinforce);
@@ -109,14 +112,17 @@ public class UIRallyShow : WorldScreen
     private void UpdateSoliderDetail()
     {
         var rows = data.IsAttack ? XRallyInfoPanel.MembersOf(data.Tree) : data.Participants;
-        Put("rallyCount", Text(data.IsAttack ? "rally_function_20" : "rally_function_43", $"{data.Soldiers}/{data.Capacity}"));
+        Put("rallyCount",
+            Text(data.IsAttack ? "rally_function_20" : "rally_function_43", $"{data.Soldiers}/{data.Capacity}"));
         Reveal("noTroops", rows.Count == 0);
         XRallyInfoPanel.Fill(List("list"), rows, (row, member) =>
         {
             var isLeader = member.GetString("uid") == data.Publisher.GetString("uid");
             row.Show(member, new MemberRow(
                 data.IsAttack && data.IsGo ? "Maincity_72" : "rally_function_21", MayBeOnWay: !isLeader,
-                SendHome: isPublisher && !isLeader && !data.IsGo ? () => RecallReinforcement(member.GetString("uid")) : null,
+                SendHome: isPublisher && !isLeader && !data.IsGo
+                    ? () => RecallReinforcement(member.GetString("uid"))
+                    : null,
                 SpedUp: new XUIEventCallback(this, static _ => RefreshData()), MassId: massId));
         });
     }
@@ -133,19 +139,22 @@ public class UIRallyShow : WorldScreen
     private void Join()
     {
         var (rally, (k, x, y)) = (data, data.Publisher.Place());
-        if (!World.CheckCanMarchTemple(x, y, MARCH_TP_MASS_JOIN, true) || !Allows(rally.EndTime >= Now, "rally_function_37"))
+        if (!World.CheckCanMarchTemple(x, y, MARCH_TP_MASS_JOIN, true)
+            || !Allows(rally.EndTime >= Now, "rally_function_37"))
             return;
-        UISelectArmyToMarch.ShowGoRally(rally.Capacity, rally.Capacity - rally.Soldiers, MapTrees.At(k, x, y), formation =>
-        {
-            if (rally.IsAgainstLair)
-                Go();
-            else if (Buffs.IsPeaceState())
-                Ask(Text("notice_paix_limite_02"), Go);
-            else
-                DespiteShield(Go);
+        UISelectArmyToMarch.ShowGoRally(rally.Capacity, rally.Capacity - rally.Soldiers, MapTrees.At(k, x, y),
+            formation =>
+            {
+                if (rally.IsAgainstLair)
+                    Go();
+                else if (Buffs.IsPeaceState())
+                    Ask(Text("notice_paix_limite_02"), Go);
+                else
+                    DespiteShield(Go);
 
-            void Go() => World.ReqMarchOut(k, x, y, MARCH_TP_MASS_JOIN, rally.Id, formation, cb: static _ => RefreshData());
-        });
+                void Go() =>
+                    World.ReqMarchOut(k, x, y, MARCH_TP_MASS_JOIN, rally.Id, formation, cb: static _ => RefreshData());
+            });
     }
 
     private void Reinforce()

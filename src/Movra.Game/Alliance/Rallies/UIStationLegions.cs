@@ -35,7 +35,8 @@ public class UIStationLegions : WorldScreen
             var row = ConfigManager.Row("hero", hero.GetString("id")).Clone();
             (row["id"], row["lv"]) = (hero.GetString("id"), hero.GetInt("lv"));
             (row["star"], row["quality"]) = (hero.GetInt("star"), hero.GetInt("quality"));
-            item.Need<XHeroHead>().SetHead(row, show_lord: true, lord_hid: head, show_march: false, checkHeroInLan: false);
+            item.Need<XHeroHead>().SetHead(row, show_lord: true, lord_hid: head, show_march: false,
+                checkHeroInLan: false);
         });
     }
 }

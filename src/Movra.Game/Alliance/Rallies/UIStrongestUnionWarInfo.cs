@@ -34,7 +34,8 @@ public class UIStrongestUnionWarInfo : XUnionUI
     }
 
     [Callable]
-    public void UpdateWallList(IDictionary<string, JsonTree> rallies) => ShowList(JsonTree.Create("massList", rallies.Values.ToList()));
+    public void UpdateWallList(IDictionary<string, JsonTree> rallies) =>
+        ShowList(JsonTree.Create("massList", rallies.Values.ToList()));
 
     [Callable]
     public void ShowList(JsonTree view)
@@ -76,9 +77,10 @@ public class UIStrongestUnionWarInfo : XUnionUI
         else if (building == null)
             UIRallyShow.Show(rally.Id);
         else
-            UIUnionBuildingBuild.Show((MAP_TP)building.GetInt("map_type", (int)MAP_TP.GUILD_FLAG), MapTrees.At(k, x, y), JsonTree.Create(
-                "buildId", rally.Target.GetString("buildId"),
-                "status", rally.Target.GetInt("flagState", (int)FlagState.FLAG_STATE_NORMAL)));
+            UIUnionBuildingBuild.Show((MAP_TP)building.GetInt("map_type", (int)MAP_TP.GUILD_FLAG), MapTrees.At(k, x, y),
+                JsonTree.Create(
+                    "buildId", rally.Target.GetString("buildId"),
+                    "status", rally.Target.GetInt("flagState", (int)FlagState.FLAG_STATE_NORMAL)));
     }
 
     private void UpdateBadges()

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>How long a new rally gathers, and whether it waits for those who are late. Its callers have made the checks.</summary>
+/// <summary>
+/// How long a new rally gathers, and whether it waits for those who are late. Its callers have made the checks.
+/// </summary>
 public class UIWorldRallySelectTime : WorldScreen
 {
     private const string On = "ON";
@@ -45,7 +47,8 @@ public class UIWorldRallySelectTime : WorldScreen
         var (k, x, y) = place.Place();
         UISelectArmyToMarch.Show(
             MARCH_TP.MARCH_TP_MASS_PUBLISH, place,
-            formation => World.ReqMarchOut(k, x, y, MARCH_TP.MARCH_TP_MASS_PUBLISH, "", formation, lastTime: seconds, onTime: isOnTime),
+            formation => World.ReqMarchOut(k, x, y, MARCH_TP.MARCH_TP_MASS_PUBLISH, "", formation, lastTime: seconds,
+                onTime: isOnTime),
             null, Args.GetSubJsonTree("PresetData"));
         CloseUI();
     }

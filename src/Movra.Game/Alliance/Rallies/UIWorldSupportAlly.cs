@@ -39,7 +39,8 @@ public class UIWorldSupportAlly : WorldScreen
                 return;
             CloseUI();
             UISelectArmyToMarch.ShowSupport(
-                MapTrees.At(k, x, y), m_max - m_now, formation => March(MapTrees.At(k, x, y), MARCH_TP.MARCH_TP_HELP, formation));
+                MapTrees.At(k, x, y), m_max - m_now,
+                formation => March(MapTrees.At(k, x, y), MARCH_TP.MARCH_TP_HELP, formation));
         });
     }
 

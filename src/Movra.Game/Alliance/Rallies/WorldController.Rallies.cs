@@ -61,7 +61,9 @@ public partial class WorldController
 
     /// <summary>The list in which a rally counts; null for one between strangers.</summary>
     private List<string>? SideOf(JsonTree rally) =>
-        rally.GetString("publisher.gId") == Lord.gid ? rallyList : rally.GetString("beAttack.gId") == Lord.gid ? beRallyList : null;
+        rally.GetString("publisher.gId") == Lord.gid
+            ? rallyList
+            : rally.GetString("beAttack.gId") == Lord.gid ? beRallyList : null;
 
     private void OnMassGroupwarView(XEvent e) => TakeRallies(e.ps.GetSubJsonTreeList("massList"));
 
@@ -100,7 +102,9 @@ public partial class WorldController
         if (!massDic.TryGetValue(e.ps.GetString("massId"), out var rally))
             return;
         rally.SetSubJsonTreeList(
-            "participant", rally.GetSubJsonTreeList("participant").FindAll(member => member.GetString("uid") != e.ps.GetString("uid")));
+            "participant",
+            rally.GetSubJsonTreeList("participant")
+                .FindAll(member => member.GetString("uid") != e.ps.GetString("uid")));
         RedrawRallies();
     }
 

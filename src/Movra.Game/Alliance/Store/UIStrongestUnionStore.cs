@@ -46,7 +46,8 @@ public class UIStrongestUnionStore : XUnionUI
         OnTap("AddBtn", () =>
         {
             CloseUI();
-            Union.GetMyUnionInfo(static reply => UIStrongestUnionHelp.Show(reply.GetInt("group.reset_time"), checkCount: false));
+            Union.GetMyUnionInfo(static reply =>
+                UIStrongestUnionHelp.Show(reply.GetInt("group.reset_time"), checkCount: false));
         });
     }
 

@@ -48,7 +48,8 @@ public partial class UIStrongestUnionTech : XUnionUI
     public void GotoCell(string techid)
     {
         m_arrowSelectId = techid;
-        Tabs.SetTab(Union.IsRecommended(techid, asSkill: true) ? UnionTechUtil.SkillType : UnionTechUtil.GetTypeById(techid));
+        Tabs.SetTab(
+            Union.IsRecommended(techid, asSkill: true) ? UnionTechUtil.SkillType : UnionTechUtil.GetTypeById(techid));
     }
 
     [Callable]
@@ -65,7 +66,9 @@ public partial class UIStrongestUnionTech : XUnionUI
             return;
         UpdateRes();
         DrawCountdown();
-        var techs = ShowsSkills ? UnionTechUtil.GetSkillList() : ConfigManager.GetConfig("union_technology", techType) ?? JsonTree.Empty;
+        var techs = ShowsSkills
+            ? UnionTechUtil.GetSkillList()
+            : ConfigManager.GetConfig("union_technology", techType) ?? JsonTree.Empty;
         var (cells, scroll) = (xWidget<XList>(ShowsSkills ? "skill_list" : "list"), xWidget<ScrollView>("Panel"));
         xWidget<XList>(ShowsSkills ? "list" : "skill_list").Clear();
         var columns = XLordTechItem.GetMaxColunm(techs);
@@ -120,7 +123,8 @@ public partial class UIStrongestUnionTech : XUnionUI
         var row = UnionTechUtil.GetTechItem(id, ShowsSkills ? serverInfo.GetInt("skill_lv") : Union.GetTechLvById(id));
         bar.Object.SetActive(end > Now);
         if (end > Now)
-            bar.RunUntil(end, row?.GetInt(ShowsSkills ? "buff_time" : "need_time") ?? 0, !ShowsSkills, () => bar.Object.SetActive(false));
+            bar.RunUntil(end, row?.GetInt(ShowsSkills ? "buff_time" : "need_time") ?? 0, !ShowsSkills,
+                () => bar.Object.SetActive(false));
     }
 
     private void DrawCell(SceneObject cell, string id, JsonTree levels, int columns)

@@ -23,13 +23,15 @@ public partial class UIStrongestUnionTechOperation
                 DrawCosts(row);
                 break;
             case States.Upgrading:
-                xWidget<ProgressBar>("state3").RunUntil(serverInfo.GetInt("up_tech_time"), row.GetInt("need_time"), true, Reload);
+                xWidget<ProgressBar>("state3").RunUntil(serverInfo.GetInt("up_tech_time"), row.GetInt("need_time"),
+                    true, Reload);
                 break;
             case States.Activable:
                 DrawActivable(row);
                 break;
             case States.Buff:
-                xWidget<ProgressBar>("state7").RunUntil(serverInfo.GetInt("skill_end_time"), row.GetInt("buff_time"), false, Reload);
+                xWidget<ProgressBar>("state7").RunUntil(serverInfo.GetInt("skill_end_time"), row.GetInt("buff_time"),
+                    false, Reload);
                 break;
         }
     }
@@ -56,7 +58,8 @@ public partial class UIStrongestUnionTechOperation
         Put("item2/value", UnionTechUtil.FormatBuffValueString(UnionTechUtil.GetTechItem(techid, lv + 1), 1));
         Put("effects", $"{level}\n{Effect(1)}\n{(IsSkill ? Effect(2) : "")}".TrimEnd());
 
-        string Effect(int index) => $"{UnionTechUtil.FormatBuffKeyString(row, index)} {UnionTechUtil.FormatBuffValueString(row, index)}";
+        string Effect(int index) =>
+            $"{UnionTechUtil.FormatBuffKeyString(row, index)} {UnionTechUtil.FormatBuffValueString(row, index)}";
     }
 
     private void DrawDonating(JsonTree row)
@@ -85,20 +88,22 @@ public partial class UIStrongestUnionTechOperation
             times.RunUntil(Now + serverInfo.GetInt("donate_last_time"), Reload);
     }
 
-    private void DrawNeeds(JsonTree needs) => xWidget<XList>("state4").Refill(JsonTree.ToID_CountArray(needs), (line, need) =>
-    {
-        var isReached = UnionTechUtil.IsLevelReached(need.id, need.count);
-        var name = Text(UnionTechUtil.GetTechItem(need.id, 1)!.GetString("name_key"));
-        line.Paint("Icon", need.id);
-        line.Put("label", $"[{(isReached ? "36A756" : "FC2B2A")}]{Localization.Join(name, Text("castle_grade"))}{need.count}[-]");
-        line.Reveal("sp_finish", isReached);
-        line.Reveal("goto2", !isReached);
-        line.OnTap("goto2", () =>
+    private void DrawNeeds(JsonTree needs) =>
+        xWidget<XList>("state4").Refill(JsonTree.ToID_CountArray(needs), (line, need) =>
         {
-            CloseUI();
-            UIMgr.instance.OnEvent(UIStrongestUnionTech.Screen, nameof(UIStrongestUnionTech.GotoCell), need.id);
+            var isReached = UnionTechUtil.IsLevelReached(need.id, need.count);
+            var name = Text(UnionTechUtil.GetTechItem(need.id, 1)!.GetString("name_key"));
+            line.Paint("Icon", need.id);
+            line.Put("label",
+                $"[{(isReached ? "36A756" : "FC2B2A")}]{Localization.Join(name, Text("castle_grade"))}{need.count}[-]");
+            line.Reveal("sp_finish", isReached);
+            line.Reveal("goto2", !isReached);
+            line.OnTap("goto2", () =>
+            {
+                CloseUI();
+                UIMgr.instance.OnEvent(UIStrongestUnionTech.Screen, nameof(UIStrongestUnionTech.GotoCell), need.id);
+            });
         });
-    });
 
     private void DrawCosts(JsonTree row)
     {
@@ -108,7 +113,8 @@ public partial class UIStrongestUnionTechOperation
         {
             var have = Union.GetGroupResById(cost.id);
             line.Paint("Icon", UnionTexts.Item(cost.id).GetString("iconName"));
-            line.Put("label", have < cost.count ? $"[FC2B2A]{have}[-]/{cost.count}" : $"[36A756]{have}/{cost.count}[-]");
+            line.Put("label",
+                have < cost.count ? $"[FC2B2A]{have}[-]/{cost.count}" : $"[36A756]{have}/{cost.count}[-]");
             line.Reveal("sp_finish", have >= cost.count);
             line.Reveal("goto2", have < cost.count);
             line.OnTap("goto2", UIUnionWarehouse.Show);

@@ -26,13 +26,15 @@ public partial class UIStrongestUnionTechOperation : XUnionUI
 
     private static JsonTree serverInfo => Union.groupTech;
 
-    private static int DiamondPrice => (Rules.GetInt("donation_limit") - serverInfo.GetInt("d_donate_num") + 1) * DiamondStep;
+    private static int DiamondPrice =>
+        (Rules.GetInt("donation_limit") - serverInfo.GetInt("d_donate_num") + 1) * DiamondStep;
 
     private bool IsSkill => type == UnionTechUtil.SkillType;
 
     private int Level => Union.GetTechLvById(techid);
 
-    public static void Show(string type, string techid) => Open("StrongestUnionTechOperationUI", "type", type, "techid", techid);
+    public static void Show(string type, string techid) =>
+        Open("StrongestUnionTechOperationUI", "type", type, "techid", techid);
 
     public override void OnShow(XEvent e)
     {
@@ -60,7 +62,8 @@ public partial class UIStrongestUnionTechOperation : XUnionUI
         OnTap("btn_recommend", Recommend);
         OnTap("btn_tip", () => UIStrongestUnionTechItemDetail.Show(techid));
         OnTap("btn_give1", () => Player.Need<ZubShopController>().UseDiamond(
-            DiamondPrice, () => Donate(ZubUnionController.DonateDiamonds), null, ZubShopController.EUseDiamondTipFlag.UNION_TECH_DONATE,
+            DiamondPrice, () => Donate(ZubUnionController.DonateDiamonds), null,
+            ZubShopController.EUseDiamondTipFlag.UNION_TECH_DONATE,
             show_stored_value: true, show_message_box: true));
         OnTap("btn_give2", () =>
         {
@@ -73,7 +76,8 @@ public partial class UIStrongestUnionTechOperation : XUnionUI
             RedrawTree();
         }));
         OnTap("btn_activate", Activate);
-        OnTap("points", () => UITip.ShowTextTip(Text(IsSkill ? "clan_tech_chargePoint_tips" : "clanTech_clanPoint_desc")));
+        OnTap("points",
+            () => UITip.ShowTextTip(Text(IsSkill ? "clan_tech_chargePoint_tips" : "clanTech_clanPoint_desc")));
         OnTap("POINT_P", static () => UITip.ShowZubItemTip("GROUP_GOLD", false));
         OnTap("POINT_T", () => UITip.ShowZubItemTip(IsSkill ? "POINT_E" : "POINT_T", false));
         RedrawOn(UpdateUI, "groupTech");
@@ -82,7 +86,8 @@ public partial class UIStrongestUnionTechOperation : XUnionUI
 
     private static void Reload() => Union.ReqTechView(null, fireEvent: true);
 
-    private static void RedrawTree() => UIMgr.instance.OnEvent(UIStrongestUnionTech.Screen, nameof(UIStrongestUnionTech.UpdateUI), false);
+    private static void RedrawTree() =>
+        UIMgr.instance.OnEvent(UIStrongestUnionTech.Screen, nameof(UIStrongestUnionTech.UpdateUI), false);
 
     private void Donate(int kind) => Union.ReqTechDoDonate(kind, techid, type, reply =>
     {
@@ -108,7 +113,8 @@ public partial class UIStrongestUnionTechOperation : XUnionUI
     private void Recommend()
     {
         if (Union.IsR4R5)
-            Union.ReqSetRecommendTech(techid, UnionTechUtil.GetTypeById(techid), IsSkill ? "2" : "1", static _ => Tell("success"));
+            Union.ReqSetRecommendTech(techid, UnionTechUtil.GetTypeById(techid), IsSkill ? "2" : "1",
+                static _ => Tell("success"));
         else
             Tell("clanTech_tips2");
     }

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The members by what they have donated today, this week and ever. It follows those who come, go and rise.</summary>
+/// <summary>
+/// The members by what they have donated today, this week and ever. It follows those who come, go and rise.
+/// </summary>
 public class UIStrongestUnionTechRank : XUnionUI
 {
     private const string Ever = "3";

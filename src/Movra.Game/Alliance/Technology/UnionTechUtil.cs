@@ -3,13 +3,16 @@ namespace Movra.Game;
 /// <summary>Looks up the technologies of alliances. The row of a level tells of the step to the next.</summary>
 public static class UnionTechUtil
 {
-    /// <summary>The view of the skills. It is no kind of the table: each skill also stands in the tree of its own kind.</summary>
+    /// <summary>
+    /// The view of the skills. It is no kind of the table: each skill also stands in the tree of its own kind.
+    /// </summary>
     public const string SkillType = "5";
 
     private static JsonTree Table => ConfigManager.GetConfig("union_technology") ?? JsonTree.Empty;
 
     /// <summary>Empty for an unknown technology.</summary>
-    public static string GetTypeById(string techid) => Table.Branches().FirstOrDefault(kind => kind.Row.ContainsKey(techid)).Key ?? "";
+    public static string GetTypeById(string techid) =>
+        Table.Branches().FirstOrDefault(kind => kind.Row.ContainsKey(techid)).Key ?? "";
 
     /// <summary>A technology's rows by level.</summary>
     public static JsonTree? GetTechList(string techid) =>
@@ -19,7 +22,8 @@ public static class UnionTechUtil
 
     public static int GetMaxLevel(string techid) => GetMaxLevel(GetTechList(techid));
 
-    public static JsonTree? GetTechItem(string type, string techid, int lv) => Table.GetSubJsonTree($"{type}.{techid}.{lv}");
+    public static JsonTree? GetTechItem(string type, string techid, int lv) =>
+        Table.GetSubJsonTree($"{type}.{techid}.{lv}");
 
     public static JsonTree? GetTechItem(string techid, int lv) => GetTechList(techid)?.GetSubJsonTree($"{lv}");
 
@@ -32,17 +36,23 @@ public static class UnionTechUtil
         return skills;
     }
 
-    public static bool IsUnlock(string techid, int lv) => IsUnlock(GetTechItem(techid, lv)?.GetSubJsonTree("need_tech"));
+    public static bool IsUnlock(string techid, int lv) =>
+        IsUnlock(GetTechItem(techid, lv)?.GetSubJsonTree("need_tech"));
 
-    public static bool IsSkillUnlock(string techid, int lv) => IsUnlock(GetTechItem(techid, lv)?.GetSubJsonTree("skill_unlock"));
+    public static bool IsSkillUnlock(string techid, int lv) =>
+        IsUnlock(GetTechItem(techid, lv)?.GetSubJsonTree("skill_unlock"));
 
-    public static bool IsUnlock(JsonTree? need) => need is null || need.GetKeys().TrueForAll(id => IsLevelReached(id, need.GetInt(id)));
+    public static bool IsUnlock(JsonTree? need) =>
+        need is null || need.GetKeys().TrueForAll(id => IsLevelReached(id, need.GetInt(id)));
 
-    public static bool IsLevelReached(string techid, int lv) => GlobalManager.main_actor!.GetUnionController().GetTechLvById(techid) >= lv;
+    public static bool IsLevelReached(string techid, int lv) =>
+        GlobalManager.main_actor!.GetUnionController().GetTechLvById(techid) >= lv;
 
-    public static bool IsPointEnough(string techid, int lv, int point) => point >= GetTechItem(techid, lv)?.GetInt("POINT_T");
+    public static bool IsPointEnough(string techid, int lv, int point) =>
+        point >= GetTechItem(techid, lv)?.GetInt("POINT_T");
 
-    public static bool IsEnergyEnough(string techid, int lv, int point) => point >= GetTechItem(techid, lv)?.GetInt("POINT_E");
+    public static bool IsEnergyEnough(string techid, int lv, int point) =>
+        point >= GetTechItem(techid, lv)?.GetInt("POINT_E");
 
     /// <param name="index">Which of the row's effects, counted from 1.</param>
     public static string FormatBuffKeyString(JsonTree? row, int index) =>
@@ -56,5 +66,6 @@ public static class UnionTechUtil
         var effect => row!.GetString("buff_effect." + effect),
     };
 
-    private static string? Effect(JsonTree? row, int index) => row?.GetSubJsonTree("buff_effect")?.GetKeys().ElementAtOrDefault(index - 1);
+    private static string? Effect(JsonTree? row, int index) =>
+        row?.GetSubJsonTree("buff_effect")?.GetKeys().ElementAtOrDefault(index - 1);
 }

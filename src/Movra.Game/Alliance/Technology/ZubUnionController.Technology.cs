@@ -19,11 +19,14 @@ public partial class ZubUnionController
     public int GetGroupResById(string id) => groupTech.GetInt("group_res." + id);
 
     /// <summary>The level that holds. The server has the next one from the moment that its upgrade begins.</summary>
-    public int GetTechLvById(string techid) => groupTech.GetInt($"tech_list.{techid}.lv") - (IsUpgrading(techid) ? 1 : 0);
+    public int GetTechLvById(string techid) =>
+        groupTech.GetInt($"tech_list.{techid}.lv") - (IsUpgrading(techid) ? 1 : 0);
 
-    public bool IsUpgrading(string techid) => groupTech.GetString("up_tech_id") == techid && Now < groupTech.GetInt("up_tech_time");
+    public bool IsUpgrading(string techid) =>
+        groupTech.GetString("up_tech_id") == techid && Now < groupTech.GetInt("up_tech_time");
 
-    public bool IsSkillActive(string techid) => groupTech.GetString("skill_id") == techid && Now < groupTech.GetInt("skill_end_time");
+    public bool IsSkillActive(string techid) =>
+        groupTech.GetString("skill_id") == techid && Now < groupTech.GetInt("skill_end_time");
 
     public bool IsRecommended(string techid, bool asSkill) =>
         groupTech.GetString("re_tech_id") == techid && groupTech.GetInt("re_tech_type") == 2 == asSkill;
@@ -50,7 +53,8 @@ public partial class ZubUnionController
     {
         var gain = tag_type == UnionTechUtil.SkillType ? "energy" : "exp";
         var form = JsonTree.Create(
-            "type", type, "tech_id", tech_id, "d_type", gain == "energy" ? "2" : "1", "tech_type", UnionTechUtil.GetTypeById(tech_id));
+            "type", type, "tech_id", tech_id, "d_type", gain == "energy" ? "2" : "1",
+            "tech_type", UnionTechUtil.GetTypeById(tech_id));
         Send("GroupAction.doDonate", form, cb, reply =>
         {
             Store.SetInt(Tech + "donate_num", reply.GetInt("donate_num"));
@@ -63,8 +67,10 @@ public partial class ZubUnionController
     }
 
     public void ReqSetRecommendTech(string tech_id, string tech_type, string re_tech_type, UIEventCallback? cb) => Send(
-        "GroupAction.setRecommendTech", JsonTree.Create("re_tech_type", re_tech_type, "tech_id", tech_id, "tech_type", tech_type), cb,
-        _ => Store.UpdatePropertySet(new JsonTree { [Tech + "re_tech_id"] = tech_id, [Tech + "re_tech_type"] = re_tech_type }));
+        "GroupAction.setRecommendTech",
+        JsonTree.Create("re_tech_type", re_tech_type, "tech_id", tech_id, "tech_type", tech_type), cb,
+        _ => Store.UpdatePropertySet(
+            new JsonTree { [Tech + "re_tech_id"] = tech_id, [Tech + "re_tech_type"] = re_tech_type }));
 
     public void ReqSetGroupSkill(string tech_id, string tech_type, UIEventCallback? cb) =>
         Send("GroupAction.setGroupSkill", JsonTree.Create("tech_id", tech_id, "tech_type", tech_type), cb, reply =>

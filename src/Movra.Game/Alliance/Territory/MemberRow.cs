@@ -7,5 +7,5 @@ namespace Movra.Game;
 /// <param name="Arrived">Hears when the march's time is up.</param>
 /// <param name="SpedUp">Hears of each item that has sped the march.</param>
 public sealed record MemberRow(
-    string ArrivedKey, bool MayBeOnWay = true, Action? SendHome = null, Action? Arrived = null, XUIEventCallback? SpedUp = null,
-    string MassId = "");
+    string ArrivedKey, bool MayBeOnWay = true, Action? SendHome = null, Action? Arrived = null,
+    XUIEventCallback? SpedUp = null, string MassId = "");

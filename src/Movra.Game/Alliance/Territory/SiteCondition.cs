@@ -2,7 +2,9 @@ using static Movra.Game.MAP_TP;
 
 namespace Movra.Game;
 
-/// <summary>How an alliance's building stands, from a cell's details, a building's view or the alliance's list.</summary>
+/// <summary>
+/// How an alliance's building stands, from a cell's details, a building's view or the alliance's list.
+/// </summary>
 public readonly record struct SiteCondition(JsonTree Tree)
 {
     private const int NotInForce = 1;
@@ -14,7 +16,8 @@ public readonly record struct SiteCondition(JsonTree Tree)
     public int Hp => Tree.GetInt("hp");
 
     public int MaxHp => Tree.GetInt("maxHp") is > 0 and var most ? most
-        : ZubUnionController.GetUnionBuildingCfgById(BuildId)?.GetInt(GlobalManager.IS_ANCIENT ? "ancient_hp" : "build_hp") ?? 0;
+        : ZubUnionController.GetUnionBuildingCfgById(BuildId)
+            ?.GetInt(GlobalManager.IS_ANCIENT ? "ancient_hp" : "build_hp") ?? 0;
 
     /// <summary>Of its construction or repair.</summary>
     public int SecondsLeft => Status == FlagState.FLAG_STATE_FIRE ? 0 : Tree.GetInt("buildLastTime");
@@ -50,7 +53,8 @@ public readonly record struct SiteCondition(JsonTree Tree)
         _ => "clanTerritory_rule1",
     });
 
-    public static void ShowRules(MAP_TP type, string title = "word_ruleDescription") => UIRule.Show(RULE_TYPE.COMMON, RulesOf(type), title);
+    public static void ShowRules(MAP_TP type, string title = "word_ruleDescription") =>
+        UIRule.Show(RULE_TYPE.COMMON, RulesOf(type), title);
 
     /// <summary>Its durability when so many seconds of the work are left.</summary>
     public float HpWhen(int secondsLeft) =>
@@ -60,7 +64,10 @@ public readonly record struct SiteCondition(JsonTree Tree)
 
     public string Percent(float hp) => (100 * Share(hp)).ToString("F2", CultureInfo.InvariantCulture) + "%";
 
-    /// <summary>What becomes of a fire, and in what time, when so much durability is left: without enemies it goes out by itself.</summary>
+    /// <summary>
+    /// What becomes of a fire, and in what time, when so much durability is left: without enemies it goes out by
+    /// itself.
+    /// </summary>
     public (string Key, string Time) FireEnd(int hp)
     {
         var speed = Math.Max(1, BurnSpeed);

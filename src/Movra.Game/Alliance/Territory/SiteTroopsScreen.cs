@@ -2,7 +2,10 @@ using static Movra.Game.MARCH_TP;
 
 namespace Movra.Game;
 
-/// <summary>Base of the screens that show the troops in an alliance's building, and send more. They draw the server's view of it.</summary>
+/// <summary>
+/// Base of the screens that show the troops in an alliance's building, and send more. They draw the server's view of
+/// it.
+/// </summary>
 public abstract class SiteTroopsScreen : WorldScreen
 {
     /// <summary>The building's view; null until the first has come.</summary>
@@ -52,7 +55,8 @@ public abstract class SiteTroopsScreen : WorldScreen
                 RefreshData();
                 return;
             }
-            if ((MarchTo)march.GetInt("to") != MarchTo.MARCH_TO_OUT || member.GetInt("endTime") == march.GetInt("endTime"))
+            if ((MarchTo)march.GetInt("to") != MarchTo.MARCH_TO_OUT
+                || member.GetInt("endTime") == march.GetInt("endTime"))
                 continue;
             (member["startTime"], member["endTime"]) = (march.GetInt("startTime"), march.GetInt("endTime"));
             DrawView();
@@ -79,13 +83,15 @@ public abstract class SiteTroopsScreen : WorldScreen
             : (MARCH_TP_BUILD_PUBLISH, MarchGroupBuildType.GROUP_BUILD_PUBLISH);
         var room = SoldiersLimit - currentSum - World.GetTargetBuildingSupplyTroopsNums(Where.K, Where.X, Where.Y);
         if (MaySend(type))
-            UISelectArmyToMarch.ShowUnionBuild((int)type, SoldiersLimit, room, Place, SendAs(type, role, ClosesOnJoining), Site.Status);
+            UISelectArmyToMarch.ShowUnionBuild((int)type, SoldiersLimit, room, Place,
+                SendAs(type, role, ClosesOnJoining), Site.Status);
     }
 
     internal void ChangeDefence()
     {
         if (MaySend(MARCH_TP_DEF))
-            Ask(Text("Maincity_148"), () => UISelectArmyToMarch.Show(MARCH_TP_DEF, Place, SendAs(MARCH_TP_DEF, default, true)));
+            Ask(Text("Maincity_148"),
+                () => UISelectArmyToMarch.Show(MARCH_TP_DEF, Place, SendAs(MARCH_TP_DEF, default, true)));
     }
 
     internal void SupplyTroops()

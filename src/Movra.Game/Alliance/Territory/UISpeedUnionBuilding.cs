@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Items that shorten the construction of an alliance's building, or the fire of one that the alliance has taken.</summary>
+/// <summary>
+/// Items that shorten the construction of an alliance's building, or the fire of one that the alliance has taken.
+/// </summary>
 public class UISpeedUnionBuilding : WorldScreen
 {
     private const int BuildingItems = 431, BurningItems = 432, UsualLimit = 600;
@@ -30,13 +32,14 @@ public class UISpeedUnionBuilding : WorldScreen
         Hear(ZubMsgNo.ACK_GROUP_BUILD_QUICK_INFO, news => mapDetail.Amend(news));
         Hear(ZubMsgNo.ACK_GROUP_BUILD_BURN_QUICK_INFO, news => mapDetail.Amend(news));
 
-        void Hear(short message, Action<JsonTree> take) => Player.Need<ZubMsgDispatch>().RegisterHandler(message, this, e =>
-        {
-            if (e.ps.Place() != Where)
-                return;
-            take(e.ps);
-            UpdateUI();
-        });
+        void Hear(short message, Action<JsonTree> take) =>
+            Player.Need<ZubMsgDispatch>().RegisterHandler(message, this, e =>
+            {
+                if (e.ps.Place() != Where)
+                    return;
+                take(e.ps);
+                UpdateUI();
+            });
     }
 
     protected override void Draw()
@@ -60,7 +63,8 @@ public class UISpeedUnionBuilding : WorldScreen
         {
             var id = row.Object.Name;
             row.GetWidget<Button>("BuyBtn").SetUsable(
-                buttonCoolDown.GetValueOrDefault(id) < Now && (Items.GetItemCount(id) > 0 || City.ItemIdGetItemSell(id) > 0));
+                buttonCoolDown.GetValueOrDefault(id) < Now
+                    && (Items.GetItemCount(id) > 0 || City.ItemIdGetItemSell(id) > 0));
         }
     }
 
@@ -80,7 +84,8 @@ public class UISpeedUnionBuilding : WorldScreen
             return;
         }
         eTime = Now + seconds;
-        xSubObject("UpInfo").RunTimer(seconds, Burns ? most / speed : (int)((long)seconds * most / Math.Max(1, most - hp)), CloseUI);
+        xSubObject("UpInfo").RunTimer(seconds,
+            Burns ? most / speed : (int)((long)seconds * most / Math.Max(1, most - hp)), CloseUI);
         var items = City.GetItemListByType(Burns ? BurningItems : BuildingItems);
         List("list").Resize(items.Count);
         foreach (var (index, item) in items.Index())
@@ -95,7 +100,8 @@ public class UISpeedUnionBuilding : WorldScreen
         var price = City.ItemIdGetItemSell(id);
         UISpeedMarch.ShowOffer(row, item, owned < 1 && price > 0, "teleport_function_16").SetListener(() =>
         {
-            if (!Allows(eTime - Now >= Rules.GetInt(Burns ? "burn_time_limi" : "build_time_limit", UsualLimit), "msg_ban_acc"))
+            if (!Allows(eTime - Now >= Rules.GetInt(Burns ? "burn_time_limi" : "build_time_limit", UsualLimit),
+                "msg_ban_acc"))
                 return;
             if (Items.GetItemCount(id) > 0)
                 Use(id);

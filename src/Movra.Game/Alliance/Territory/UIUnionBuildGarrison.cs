@@ -24,7 +24,9 @@ public class UIUnionBuildGarrison : SiteTroopsScreen
     protected override void Draw()
     {
         xWidget<XSiteBanner>("banner").Show(m_union_building_id);
-        Put("TargetName", Tagged(Args.GetString("mapDetail.createGSName"), ZubUnionController.GetUnionBuildingName(m_union_building_id)));
+        Put("TargetName",
+            Tagged(Args.GetString("mapDetail.createGSName"),
+                ZubUnionController.GetUnionBuildingName(m_union_building_id)));
         base.Draw();
     }
 
@@ -33,12 +35,14 @@ public class UIUnionBuildGarrison : SiteTroopsScreen
         var publisher = m_buildInfo!.GetSubJsonTree("publisher") ?? JsonTree.Empty;
         Reveal("PublisherIcon", HasPublisher);
         DrawFace(Object, "PublisherIcon", publisher.GetString("head"));
-        Put("PublisherName", HasPublisher ? Tagged(publisher.GetString("gName"), publisher.GetString("name")) : Text("site_nobody"));
+        Put("PublisherName",
+            HasPublisher ? Tagged(publisher.GetString("gName"), publisher.GetString("name")) : Text("site_nobody"));
         Put("RallyLimitValue", $"{currentSum}/{publisher.GetInt("total")}");
         Reveal("SupportBtn", !isPublisher && joinMarchInfo is null);
         Reveal("DissolveRallyBtn", isPublisher);
         Reveal("ChangeDefenseTeamBtn", HasPublisher && !isPublisher);
         Reveal("SupplyBtn", CanSupply);
-        XRallyInfoPanel.Fill(List("list"), Members, (row, member) => row.Show(member, RowOf(member, "rally_function_45")));
+        XRallyInfoPanel.Fill(List("list"), Members,
+            (row, member) => row.Show(member, RowOf(member, "rally_function_45")));
     }
 }

@@ -99,7 +99,8 @@ public class UIUnionBuildingBuild : SiteTroopsScreen
         bar.SetProgress(site.Hp, site.MaxHp, site.BarSprite);
         Reveal("ContainerTime", site.SecondsLeft > 0);
         if (site.SecondsLeft > 0)
-            xWidget<XCountdown>("label_time").RunUntil(Now + site.SecondsLeft, CloseUI, left => ShowShare(site.HpWhen(left)));
+            xWidget<XCountdown>("label_time").RunUntil(Now + site.SecondsLeft, CloseUI,
+                left => ShowShare(site.HpWhen(left)));
         else if (site.Status is FLAG_STATE_BUILDING or FLAG_STATE_DAMAGE)
             ShowShare(site.Hp);
         else if (site.Status == FLAG_STATE_FIRE)

@@ -10,7 +10,9 @@ public partial class UIUnionBuildingOperation
     {
         _ when m_tp == MAP_TP.GUIDE_RES || mapDetail.IsEmpty || k != Castle.k_lord => [],
         (_, _, FLAG_STATE_REMOVE) => [],
-        (_, var isBuilder, FLAG_STATE_CAN_COLLECT or FLAG_STATE_COLLECTING) when m_tp == MAP_TP.RES => isBuilder ? ["btnCollection"] : [],
+        (_, var isBuilder, FLAG_STATE_CAN_COLLECT or FLAG_STATE_COLLECTING) when m_tp == MAP_TP.RES => isBuilder
+            ? ["btnCollection"]
+            : [],
         (false, _, FLAG_STATE_BUILDING) when m_tp == MAP_TP.RES => [],
         (true, var isBuilder, FLAG_STATE_BUILDING) when isBuilder || m_tp == MAP_TP.RES =>
             Site.SecondsLeft > 0 ? ["btnBuilding", "btnBuildingSpeed"] : ["btnBuilding"],
@@ -45,11 +47,13 @@ public partial class UIUnionBuildingOperation
             if (IsAbroad)
                 return;
             UIUnionFortressDetail.Show(JsonTree.Create(
-                "k", k, "x", x, "y", y, "tp", (int)m_tp, "buildId", Site.BuildId, "mapCellData", m_msg, "mapDetail", mapDetail));
+                "k", k, "x", x, "y", y, "tp", (int)m_tp, "buildId", Site.BuildId, "mapCellData", m_msg,
+                "mapDetail", mapDetail));
             CloseUI();
         });
         OnTap("btnCollection", () => UISelectArmyToMarch.ShowCollection(
-            Place, mapDetail.GetInt("maxNum"), WorldController.GetResIcon(m_msg.IdNumber()), SendAs(MARCH_TP_COLLECT, -1), ""));
+            Place, mapDetail.GetInt("maxNum"), WorldController.GetResIcon(m_msg.IdNumber()),
+            SendAs(MARCH_TP_COLLECT, -1), ""));
         OnTap("btnScout", () => BeforeScouting(Place, Scout));
         OnTap("btnMassAttack", () =>
         {
@@ -58,12 +62,14 @@ public partial class UIUnionBuildingOperation
         });
         OnTap("btnAttack", () => BeforeAttack(
             Place, MARCH_TP_ATK_PLAYER,
-            presets => UISelectArmyToMarch.Show(MARCH_TP_ATK_PLAYER, Place, SendAs(MARCH_TP_ATK_PLAYER, 0), null, presets), CloseUI));
+            presets => UISelectArmyToMarch.Show(MARCH_TP_ATK_PLAYER, Place, SendAs(MARCH_TP_ATK_PLAYER, 0), null,
+                presets), CloseUI));
         OnTap("btnGarrisonInfo", () => UIUnionBuildGarrison.Show(m_tp, m_msg, mapDetail));
         OnTap("btnBuildingSpeed", () => UISpeedUnionBuilding.Show(m_tp, m_msg, data));
         OnTap("btnFireSpeed", () => UISpeedUnionBuilding.Show(m_tp, m_msg, data));
         OnTap("ResDetailBtn", static () => UIRule.Show(
-            RULE_TYPE.COMMON, Text(GlobalManager.SELF_IN_ANCIENT ? "clanTerritory_rule1_ancient" : "clanTerritory_rule1"),
+            RULE_TYPE.COMMON,
+            Text(GlobalManager.SELF_IN_ANCIENT ? "clanTerritory_rule1_ancient" : "clanTerritory_rule1"),
             "word_ruleDescription"));
     }
 

@@ -19,7 +19,8 @@ public partial class UIUnionBuildingOperation() : TilePanel(MAP_TP.GUILD_FLAG)
 
     private JsonTree mapDetail => Site.Tree;
 
-    public static void Show(JsonTree info, JsonTree detail) => MapPanels.Show(Screen, JsonTree.Create("info", info, "detail", detail));
+    public static void Show(JsonTree info, JsonTree detail) =>
+        MapPanels.Show(Screen, JsonTree.Create("info", info, "detail", detail));
 
     protected override void OnStart()
     {
@@ -31,11 +32,12 @@ public partial class UIUnionBuildingOperation() : TilePanel(MAP_TP.GUILD_FLAG)
         Hear(ZubMsgNo.ACK_GROUP_BUILD_VIEW, _ => World.ReqGetMapGridDetail(k, x, y, this, m_tp, null));
         BindActions();
 
-        void Hear(short message, Action<JsonTree> handler) => Player.Need<ZubMsgDispatch>().RegisterHandler(message, this, e =>
-        {
-            if (IsFilled && e.ps.Place() == m_msg.Place())
-                handler(e.ps);
-        });
+        void Hear(short message, Action<JsonTree> handler) =>
+            Player.Need<ZubMsgDispatch>().RegisterHandler(message, this, e =>
+            {
+                if (IsFilled && e.ps.Place() == m_msg.Place())
+                    handler(e.ps);
+            });
     }
 
     protected override void Draw()
@@ -82,7 +84,9 @@ public partial class UIUnionBuildingOperation() : TilePanel(MAP_TP.GUILD_FLAG)
     private void UpdateUnionInfo()
     {
         Put("UnionTip", Text("teleport_function_38",
-            mapDetail.GetString("createGSName") == "" ? Text("word_notHaveing") : AllianceName("oKid", "createGSName", "createGName")));
+            mapDetail.GetString("createGSName") == ""
+                ? Text("word_notHaveing")
+                : AllianceName("oKid", "createGSName", "createGName")));
         Reveal("BelongUnionTip", m_tp != MAP_TP.RES);
         var colour = mapDetail.GetString("createGid") == mapDetail.GetString("gid") ? "[636363]" : "[FF0000]";
         Put("BelongUnionTip", $"{Text("word_clan_occupy")}: {colour}{AllianceName("gKid", "gSName", "gname")}[-]");
@@ -137,7 +141,8 @@ public partial class UIUnionBuildingOperation() : TilePanel(MAP_TP.GUILD_FLAG)
         var isFalling = site.Status == FLAG_STATE_REMOVE && end > Now;
         Reveal("remaining", isRising || isFalling);
         if (isRising)
-            xWidget<XCountdown>("count_down").RunUntil(Now + site.SecondsLeft, CloseUI, left => ShowBuilt(site.HpWhen(left)));
+            xWidget<XCountdown>("count_down").RunUntil(Now + site.SecondsLeft, CloseUI,
+                left => ShowBuilt(site.HpWhen(left)));
         else if (isFalling)
             CountDown("count_down", end - Now, CloseUI);
         var expires = site.Status == FLAG_STATE_BUILDING && end > Now && IsOurs("gid");
@@ -156,6 +161,7 @@ public partial class UIUnionBuildingOperation() : TilePanel(MAP_TP.GUILD_FLAG)
         var rates = ConfigManager.GetConfig(GlobalManager.IS_ANCIENT ? "ancient_map_coordinate" : "map_coordinate")
             ?.GetSubJsonTree(mapDetail.GetString("id") + ".produce_spd") ?? JsonTree.Empty;
         List("List").Fill(rates.Keys, (line, key) => line.Need<XIconCount>().SetIconValue(
-            UnionTexts.Item(key[..^RateSuffix]).GetString("iconName"), $"+{(int)MathF.Round(rates.GetFloat(key) * Hour)}/h"));
+            UnionTexts.Item(key[..^RateSuffix]).GetString("iconName"),
+            $"+{(int)MathF.Round(rates.GetFloat(key) * Hour)}/h"));
     }
 }

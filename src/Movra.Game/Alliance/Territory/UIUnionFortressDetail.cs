@@ -111,5 +111,6 @@ public class UIUnionFortressDetail : WorldScreen
         }
     }
 
-    private void SetHp(int hp) => UIMgr.instance.OnEvent(UIUnionResourceItem.Screen, nameof(UIUnionResourceItem.UpdateHp), curHp = hp);
+    private void SetHp(int hp) =>
+        UIMgr.instance.OnEvent(UIUnionResourceItem.Screen, nameof(UIUnionResourceItem.UpdateHp), curHp = hp);
 }

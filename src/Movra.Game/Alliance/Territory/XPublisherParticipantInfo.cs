@@ -15,7 +15,9 @@ public sealed class XPublisherParticipantInfo : XUIBehaviour
 
     public void ShowUI(SiteTroopsScreen site)
     {
-        m_func_state = site.joinMarchInfo != null ? Func_State.Arrive : site.isPublisher ? Func_State.Dissolution : Func_State.Join;
+        m_func_state = site.joinMarchInfo != null
+            ? Func_State.Arrive
+            : site.isPublisher ? Func_State.Dissolution : Func_State.Join;
         var publisher = site.Members[0];
         Object.Put("hero_name", XMapItem.Tagged(publisher.GetString("SgName"), UnionTexts.Typed(publisher, "name")));
         XRallyInfoPanel.Fill(xWidget<XList>("list"), site.Members, (row, member) =>

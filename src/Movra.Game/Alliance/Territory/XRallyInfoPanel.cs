@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>One member's troops in a rally, a garrison or at a building site, with their march while they are on the way.</summary>
+/// <summary>
+/// One member's troops in a rally, a garrison or at a building site, with their march while they are on the way.
+/// </summary>
 public sealed class XRallyInfoPanel : XUIBehaviour
 {
     private JsonTree m_member = JsonTree.Empty;
@@ -9,9 +11,10 @@ public sealed class XRallyInfoPanel : XUIBehaviour
     private static int Now => TimeMgr.instance.GetTimeStamp();
 
     /// <summary>The publisher of a record, if it has one, and then its participants.</summary>
-    public static List<JsonTree> MembersOf(JsonTree record) => record.GetSubJsonTree("publisher") is { IsEmpty: false } publisher
-        ? [publisher, .. record.GetSubJsonTreeList("participant")]
-        : [.. record.GetSubJsonTreeList("participant")];
+    public static List<JsonTree> MembersOf(JsonTree record) =>
+        record.GetSubJsonTree("publisher") is { IsEmpty: false } publisher
+            ? [publisher, .. record.GetSubJsonTreeList("participant")]
+            : [.. record.GetSubJsonTreeList("participant")];
 
     /// <summary>Keeps the rows that there are, so that those which the player has unfolded stay so.</summary>
     public static void Fill(XList list, List<JsonTree> members, Action<XRallyInfoPanel, JsonTree> show)
@@ -30,7 +33,8 @@ public sealed class XRallyInfoPanel : XUIBehaviour
     public void Show(JsonTree member, MemberRow row)
     {
         m_member = member;
-        xWidget<Picture>("head").Image = GlobalManager.main_actor!.GetMainActorController().GetHeadSpriteName(member.GetString("head"));
+        xWidget<Picture>("head").Image = GlobalManager.main_actor!.GetMainActorController()
+            .GetHeadSpriteName(member.GetString("head"));
         Object.Put("name", Markup.Escape(member.GetString("name")));
         Object.Put("RallyNum", member.GetInt("sum"));
         Object.Put("Tip", Localization.Get(row.ArrivedKey));
@@ -64,7 +68,8 @@ public sealed class XRallyInfoPanel : XUIBehaviour
     }
 
     protected override void SmartUpdate() => Object.Put(
-        "label_person_score", m_member.GetInt("MarchArriveTime") is > 0 and var arrival ? add_POINT_P * Math.Max(0L, Now - arrival) : 0);
+        "label_person_score",
+        m_member.GetInt("MarchArriveTime") is > 0 and var arrival ? add_POINT_P * Math.Max(0L, Now - arrival) : 0);
 
     private void ShowProcess(bool isOnWay)
     {
@@ -86,6 +91,7 @@ public sealed class XRallyInfoPanel : XUIBehaviour
             row.Arrived?.Invoke();
         });
         xSubObject("SpeedUp").SetListener(() => UISpeedMarch.Show(
-            m_member.GetString("marchId"), start, end, m_member.GetInt("marchTo"), m_member.GetInt("marchTp"), row.MassId, row.SpedUp));
+            m_member.GetString("marchId"), start, end, m_member.GetInt("marchTo"), m_member.GetInt("marchTp"),
+            row.MassId, row.SpedUp));
     }
 }

@@ -4,5 +4,6 @@ namespace Movra.Game;
 public sealed class XSiteBanner : XUIBehaviour
 {
     public void Show(string buildId) =>
-        xWidget<Sprite>("TargetIcon").SetSpriteName(ZubUnionController.GetUnionBuildingCfgById(buildId)?.GetString("icon") ?? "null");
+        xWidget<Sprite>("TargetIcon")
+            .SetSpriteName(ZubUnionController.GetUnionBuildingCfgById(buildId)?.GetString("icon") ?? "null");
 }

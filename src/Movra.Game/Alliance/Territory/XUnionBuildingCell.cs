@@ -29,11 +29,12 @@ public sealed class XUnionBuildingCell : XUIBehaviour
         xWidget<Sprite>("icon").Grey = !isUnlocked;
         Object.Reveal("btn_unlock", !isUnlocked);
         xSubObject("btn_unlock").SetListener(() => UIMgr.instance.ShowMessageBox(
-            ZubUnionController.GetUnionBuildingUnlockTips(m_buildId), MessageBoxMode.CUSTOM_CLOSE, ["word_ok"], ["btn_lvse"], null,
-            "word_unlockCondition"));
+            ZubUnionController.GetUnionBuildingUnlockTips(m_buildId), MessageBoxMode.CUSTOM_CLOSE, ["word_ok"],
+            ["btn_lvse"], null, "word_unlockCondition"));
         Object.Reveal("btn_build", entry.GetBool("isBuildTag"));
         xSubObject("btn_build").SetListener(Build);
-        Object.Reveal("label_des2", type == MAP_TP.RES && built is null && Union.CheckUnionBuildingCanBuild(m_buildId) == AnotherCentre);
+        Object.Reveal("label_des2",
+            type == MAP_TP.RES && built is null && Union.CheckUnionBuildingCanBuild(m_buildId) == AnotherCentre);
         Object.Reveal("built", built != null);
         if (built != null)
             ShowBuilt(new SiteCondition(built));
@@ -101,7 +102,8 @@ public sealed class XUnionBuildingCell : XUIBehaviour
         var realm = Player.GetZubPropController();
         var refusal = realm.isCrossServer || IsAtWar ? "Maincity_305"
             : Union.status < UnionRank.R4 ? "msg_leaderNofficer_only"
-            : m_type == MAP_TP.GUILD_FLAG && Union.GetUnionFlagNums() >= Union.GetCanBuildUnionFlagMaxNums() ? "notice_flagclan_max"
+            : m_type == MAP_TP.GUILD_FLAG && Union.GetUnionFlagNums() >= Union.GetCanBuildUnionFlagMaxNums()
+                ? "notice_flagclan_max"
             : null;
         if (refusal != null)
         {

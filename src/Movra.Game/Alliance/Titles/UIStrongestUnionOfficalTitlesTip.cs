@@ -23,7 +23,8 @@ public class UIStrongestUnionOfficalTitlesTip : XUnionUI
         while (timestamp - Now is >= 0 and var left)
         {
             Put("time",
-                UnionTexts.Format("clan_title_tips2", XCountdown.GetTimeString(XCountdown.GetModeBySeconds(left), left, null, null, null)));
+                UnionTexts.Format("clan_title_tips2",
+                    XCountdown.GetTimeString(XCountdown.GetModeBySeconds(left), left, null, null, null)));
             yield return Wait.Seconds(1);
         }
         CloseUI();

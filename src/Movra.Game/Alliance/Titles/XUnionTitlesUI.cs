@@ -31,7 +31,8 @@ public abstract class XUnionTitlesUI : XUnionUI
     private void Request() => Union.ReqGroupTitleView(reply =>
     {
         Holders = reply.GetSubJsonTree("title_list") ?? [];
-        xWidget<XList>("xlist").Refill(Listed, (row, id) => Draw(row, id, Holders.GetSubJsonTree(id) ?? JsonTree.Empty));
+        xWidget<XList>("xlist").Refill(Listed,
+            (row, id) => Draw(row, id, Holders.GetSubJsonTree(id) ?? JsonTree.Empty));
     });
 
     protected virtual void Draw(SceneObject row, string id, JsonTree holder)
@@ -40,10 +41,13 @@ public abstract class XUnionTitlesUI : XUnionUI
         var left = holder.GetInt("e_t") - Now;
         row.Paint("icon", "union_title_" + id);
         row.Put("name", NameOf(id));
-        row.Put("owner", holder.GetString("name") == "" ? "" : UnionTexts.Format("Maincity_92", UnionTexts.Typed(holder, "name")));
-        row.Put("buff", string.Join('\n', buffs.SelectMany(static entry => UnionTexts.Buffs(entry, "0%")).Take(MostBuffs)));
+        row.Put("owner",
+            holder.GetString("name") == "" ? "" : UnionTexts.Format("Maincity_92", UnionTexts.Typed(holder, "name")));
+        row.Put("buff",
+            string.Join('\n', buffs.SelectMany(static entry => UnionTexts.Buffs(entry, "0%")).Take(MostBuffs)));
         row.Reveal("timeSp", left > 0);
         if (left > 0)
-            row.GetWidget<XCountdown>("timeSp").StartCountdown(left, XCountdown.GetModeBySeconds(left), () => row.Reveal("timeSp", false));
+            row.GetWidget<XCountdown>("timeSp").StartCountdown(left, XCountdown.GetModeBySeconds(left),
+                () => row.Reveal("timeSp", false));
     }
 }

@@ -13,7 +13,8 @@ public class UIUnionWarehouse : XUnionUI
 
     protected override bool IsForMembers => true;
 
-    public static void Show() => ZubUnionController.ReqUnionWarehouseView(static reply => UIMgr.instance.ShowUI("UnionWarehouseUI", reply));
+    public static void Show() =>
+        ZubUnionController.ReqUnionWarehouseView(static reply => UIMgr.instance.ShowUI("UnionWarehouseUI", reply));
 
     public override void OnShow(XEvent e)
     {
@@ -51,7 +52,8 @@ public class UIUnionWarehouse : XUnionUI
                 return UnionTexts.Format("clanBuild_tips_14", who, Text(name));
             case GroupWarehouseUseType.USE_ITEM_FIX_BUILD:
                 return JsonTree.ToID_CountArray(use.GetSubJsonTree("buyList", JsonTree.Empty)) is [var bought, ..]
-                    ? UnionTexts.Format("msg_buy_objet", who, Text(UnionTexts.Item(bought.id).GetString("name")), bought.count)
+                    ? UnionTexts.Format("msg_buy_objet", who, Text(UnionTexts.Item(bought.id).GetString("name")),
+                        bought.count)
                     : UnionTexts.Format("msg_buy_objet", who, "", "");
             default:
                 return "";
@@ -85,7 +87,8 @@ public class UIUnionWarehouse : XUnionUI
                 return;
             }
             var now = Math.Max(stored, Math.Min(most, stored + (int)(speed * hours)));
-            line.Put("Capacity", $"{LocalizationMgr.FormatNumberByResource(now)}/{LocalizationMgr.FormatNumberByResource(most)}");
+            line.Put("Capacity",
+                $"{LocalizationMgr.FormatNumberByResource(now)}/{LocalizationMgr.FormatNumberByResource(most)}");
             line.Put("Yield", ZubUnionController.GetYieldSpeed(speed));
         });
         TimerMgr.instance.SetDelayTimer(this, Growth, Minute, DrawStocks);

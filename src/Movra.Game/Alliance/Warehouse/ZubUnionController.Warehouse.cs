@@ -4,5 +4,6 @@ public partial class ZubUnionController
 {
     public static void ReqUnionWarehouseView(UIEventCallback cb) => Send("GroupAction.groupWarehouseView", [], cb);
 
-    public static string GetYieldSpeed(float speed) => speed <= 0 ? "0/h" : $"+{LocalizationMgr.FormatNumberByResource(speed)}/h";
+    public static string GetYieldSpeed(float speed) =>
+        speed <= 0 ? "0/h" : $"+{LocalizationMgr.FormatNumberByResource(speed)}/h";
 }

@@ -12,7 +12,8 @@ public partial class TitleController : XActorBehaviour
         var effects = new JsonTree();
         foreach (var entry in entries)
             foreach (var (key, value) in entry.Branch("effect_show"))
-                effects[$"{entry.GetInt("target_f")}_{key}"] = JsonTree.Create("target_f", entry.GetInt("target_f"), "value", value);
+                effects[$"{entry.GetInt("target_f")}_{key}"] = JsonTree.Create("target_f", entry.GetInt("target_f"),
+                    "value", value);
         return effects;
     }
 
@@ -24,10 +25,12 @@ public partial class TitleController : XActorBehaviour
             .Select(static entry => entry.Row);
 
     public static List<string> GetEffectsDesc(string wonderId, int isAlone) =>
-        [.. Bonuses(wonderId, isAlone).Select(static bonus => $"{Localization.Get(bonus.Key)} +{bonus.Value * 100:0}%")];
+        [.. Bonuses(wonderId, isAlone)
+            .Select(static bonus => $"{Localization.Get(bonus.Key)} +{bonus.Value * 100:0}%")];
 
     /// <param name="buffKeys">The key of each text's buff.</param>
-    public static List<string> GetEffectsDescByET(string wonderId, out List<string> buffKeys, int buffEffect, int isAlone)
+    public static List<string> GetEffectsDescByET(string wonderId, out List<string> buffKeys, int buffEffect,
+        int isAlone)
     {
         var bonuses = Bonuses(wonderId, isAlone).Where(bonus => bonus.Kind == buffEffect).ToList();
         buffKeys = bonuses.ConvertAll(static bonus => bonus.Key);

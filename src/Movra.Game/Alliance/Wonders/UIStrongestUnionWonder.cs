@@ -6,7 +6,8 @@ public class UIStrongestUnionWonder : WorldScreen
     protected const string Held = "group.wonder";
     protected const int MostBuffs = 2;
 
-    public static void Show() => Open(GlobalManager.IS_NEW_MAP ? "StrongestUnionWonderUI_new_map" : "StrongestUnionWonderUI");
+    public static void Show() =>
+        Open(GlobalManager.IS_NEW_MAP ? "StrongestUnionWonderUI_new_map" : "StrongestUnionWonderUI");
 
     protected override void OnStart()
     {
@@ -25,11 +26,15 @@ public class UIStrongestUnionWonder : WorldScreen
             var id = wonder.GetString("wonderId");
             var kid = wonder.GetInt("kid");
             var left = NextChange(wonder) - Now;
-            var name = kid == 0 || kid == Castle.k ? Wonders.NameOf(id) : $"#{kid} {Wonders.NameOf(id)} ({Text("Maincity_306")})";
+            var name = kid == 0 || kid == Castle.k
+                ? Wonders.NameOf(id)
+                : $"#{kid} {Wonders.NameOf(id)} ({Text("Maincity_306")})";
             row.GetWidget<Sprite>("icon").SetSpriteName(Wonders.Row(id).GetString("pic_key"));
-            row.GetWidget<Sprite>("type_icon").SetSpriteName(IsContested(wonder) ? "icon_zhengduozhuangtai" : "icon_hepingzhuangtai");
+            row.GetWidget<Sprite>("type_icon")
+                .SetSpriteName(IsContested(wonder) ? "icon_zhengduozhuangtai" : "icon_hepingzhuangtai");
             row.Put("name", name + Distinction(wonder));
-            row.GetWidget<XList>("buffList").Fill(BuffsOf(wonder), static (line, text) => line.Need<Label>().Text = text);
+            row.GetWidget<XList>("buffList").Fill(BuffsOf(wonder),
+                static (line, text) => line.Need<Label>().Text = text);
             row.Reveal("lb_time", left > 0);
             row.GetWidget<XCountdown>("lb_time").StartCountdown(Math.Max(0, left), null);
             row.Need("btn").SetListener(() =>
@@ -41,7 +46,8 @@ public class UIStrongestUnionWonder : WorldScreen
         });
     }
 
-    protected virtual int NextChange(JsonTree wonder) => wonder.GetInt(IsContested(wonder) ? "pkEndTime" : "nextOpenTime");
+    protected virtual int NextChange(JsonTree wonder) =>
+        wonder.GetInt(IsContested(wonder) ? "pkEndTime" : "nextOpenTime");
 
     /// <summary>What follows its name.</summary>
     protected virtual string Distinction(JsonTree wonder) => "";

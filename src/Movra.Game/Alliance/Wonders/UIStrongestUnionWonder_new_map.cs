@@ -20,7 +20,8 @@ public class UIStrongestUnionWonder_new_map : UIStrongestUnionWonder
         base.Draw();
     }
 
-    protected override int NextChange(JsonTree wonder) => PendingUntil(wonder) is > 0 and var end ? end : base.NextChange(wonder);
+    protected override int NextChange(JsonTree wonder) =>
+        PendingUntil(wonder) is > 0 and var end ? end : base.NextChange(wonder);
 
     protected override string Distinction(JsonTree wonder) =>
         wonder.GetInt("isAlone") == 1 ? $" {Active}({Text("buff_en_effect")})[-]" : "";
@@ -32,7 +33,8 @@ public class UIStrongestUnionWonder_new_map : UIStrongestUnionWonder
         var isContested = IsContested(wonder);
         var kind = Wonders.TypeOf(id);
         if (kind == WonderType.Big)
-            return TitleController.GetEffectsDesc(id, isAlone).ConvertAll(text => $"{(isContested ? Resting : Active)}{text}[-]");
+            return TitleController.GetEffectsDesc(id, isAlone)
+                .ConvertAll(text => $"{(isContested ? Resting : Active)}{text}[-]");
         if (kind == WonderType.Temple)
             return Wonders.IsAncient(id) ? []
                 : [.. Wonders.Lines(Wonders.TempleEffects(wonder.GetIntList("buff_ids"))).Take(MostBuffs)
@@ -54,5 +56,6 @@ public class UIStrongestUnionWonder_new_map : UIStrongestUnionWonder
         ];
     }
 
-    private static int PendingUntil(JsonTree wonder) => wonder.GetBool("isOccupy") ? 0 : wonder.GetInt("connectBuffTime");
+    private static int PendingUntil(JsonTree wonder) =>
+        wonder.GetBool("isOccupy") ? 0 : wonder.GetInt("connectBuffTime");
 }

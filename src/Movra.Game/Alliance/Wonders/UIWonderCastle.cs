@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The panel of a wonder on the map, with its rewards, and in the ancient realm its honour and a fort's rebuilding.</summary>
+/// <summary>
+/// The panel of a wonder on the map, with its rewards, and in the ancient realm its honour and a fort's rebuilding.
+/// </summary>
 public class UIWonderCastle : WonderPanel
 {
     private const int LastStage = 3;
@@ -46,7 +48,8 @@ public class UIWonderCastle : WonderPanel
             UpdateDonateInfo();
         if (isFort)
             UpdateColor();
-        Wonders.ShowRewards(xSubObject("firstOccupyRewards"), id, Detail.GetInt("showReward") == 1 ? "first_reward" : "own_reward");
+        Wonders.ShowRewards(xSubObject("firstOccupyRewards"), id,
+            Detail.GetInt("showReward") == 1 ? "first_reward" : "own_reward");
     }
 
     private bool IsMyKingdomOccupyWonder() => Detail.GetInt("gKid") == World.GetSourceKidInAncient();
@@ -54,7 +57,8 @@ public class UIWonderCastle : WonderPanel
     private bool isFinishDonate(bool needTip)
     {
         var isHolder = Detail.GetString("uid") == Lord.uidk;
-        var isFinished = Stage == LastStage && (Donations.GetFloat("value") >= StageTarget || Donations.GetInt("stateEndTime") < Now);
+        var isFinished = Stage == LastStage
+            && (Donations.GetFloat("value") >= StageTarget || Donations.GetInt("stateEndTime") < Now);
         if (needTip && (!isHolder || !isFinished && !Donations.IsEmpty))
             Tell(isHolder ? "chose_color_tips2" : "chose_color_tips3");
         return isHolder && isFinished;

@@ -5,8 +5,9 @@ public partial class UIWonderDetail
 {
     private static readonly (string Word, string Icon)[] s_icons =
     [
-        ("hp", "icon_shengmingli"), ("atk_m", "icon_mofagongji"), ("def_m", "icon_mofafangyuli"), ("atk_p", "icon_gongji"),
-        ("def_p", "icon_fangyuli"), ("technology", "icon_yanfasudu"), ("atk_a", "icon_juntuangongjili"), ("spd_build", "icon_build"),
+        ("hp", "icon_shengmingli"), ("atk_m", "icon_mofagongji"), ("def_m", "icon_mofafangyuli"),
+        ("atk_p", "icon_gongji"), ("def_p", "icon_fangyuli"), ("technology", "icon_yanfasudu"),
+        ("atk_a", "icon_juntuangongjili"), ("spd_build", "icon_build"),
     ];
 
     private static string? GetEffectIconName(string key) =>
@@ -16,10 +17,12 @@ public partial class UIWonderDetail
 
     private static List<Line> LinesOf(JsonTree effects) =>
         [.. effects.Branches()
-            .Select(static effect => new Line("buff_name_" + effect.Key, Wonders.ValueOf(effect.Row), GetEffectIconName(effect.Key)))];
+            .Select(static effect =>
+                new Line("buff_name_" + effect.Key, Wonders.ValueOf(effect.Row), GetEffectIconName(effect.Key)))];
 
     private JsonTree GetEffects(int buff_effect) => TitleController.EffectsOf(
-        TitleController.EntriesOf(wonderId).Where(entry => entry.GetInt("buff_effect", TitleController.Occupation) == buff_effect));
+        TitleController.EntriesOf(wonderId)
+            .Where(entry => entry.GetInt("buff_effect", TitleController.Occupation) == buff_effect));
 
     private void UpdateEffects()
     {
@@ -35,7 +38,8 @@ public partial class UIWonderDetail
             ?
             [
                 new(Text("effect_strengthen_now"), LinesOf(Wonders.TempleEffects(data.GetIntList("buff_ids")))),
-                new(Text("effect_strengthen_next"), LinesOf(Wonders.TempleEffects(data.GetIntList("temple_list." + wonderId)))),
+                new(Text("effect_strengthen_next"),
+                    LinesOf(Wonders.TempleEffects(data.GetIntList("temple_list." + wonderId)))),
             ]
             :
             [

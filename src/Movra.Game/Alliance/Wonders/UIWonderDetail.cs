@@ -17,12 +17,14 @@ public partial class UIWonderDetail : WorldScreen
     private bool IsContested => data.GetInt("status") != 0;
 
     public static void Show(int k, int wonderId) =>
-        WorldController.GetWonderView(k, wonderId, reply => Open("WonderDetailUI", "wonderId", wonderId, "data", reply, "curKid", k));
+        WorldController.GetWonderView(k, wonderId,
+            reply => Open("WonderDetailUI", "wonderId", wonderId, "data", reply, "curKid", k));
 
     protected override void OnStart()
     {
         base.OnStart();
-        OnTap("DetailBtn", () => UIWonderRule.Show(wonderId, mtp == WonderType.Temple ? data.GetSubJsonTree("temple_list") : null));
+        OnTap("DetailBtn",
+            () => UIWonderRule.Show(wonderId, mtp == WonderType.Temple ? data.GetSubJsonTree("temple_list") : null));
         OnTap("kings", UIWonderKings.Show);
         OnLeave("Pos", () => GoTo(k, data.GetInt("x"), data.GetInt("y")));
         OnPower("WonderTitle", () => UIKingdomTitle.Show(k, false, ""), inContest: true);
@@ -56,7 +58,8 @@ public partial class UIWonderDetail : WorldScreen
     private void UpdateDetailInfo()
     {
         var isHeld = data.GetString("name") != "";
-        var isGuarded = !isHeld && GlobalManager.IS_NEW_MAP && mtp == WonderType.Temple && data.GetInt("temple_npc") != 0;
+        var isGuarded = !isHeld && GlobalManager.IS_NEW_MAP && mtp == WonderType.Temple
+            && data.GetInt("temple_npc") != 0;
         Put("title", Wonders.NameOf(wonderId));
         Part<Picture>("Picture").ShowPicture(wonderId);
         Paint("OwnerIcon", data.GetString("gImg") is { Length: > 0 } crest ? crest : $"wonder_icon_{(int)mtp}");
@@ -81,7 +84,8 @@ public partial class UIWonderDetail : WorldScreen
     {
         var name = Markup.Escape(data.GetString("name"));
         var owns = !IsContested
-            && (mtp is not (WonderType.Small or WonderType.Mid) || GlobalManager.IS_NEW_MAP && data.GetInt("inConnect") == 1);
+            && (mtp is not (WonderType.Small or WonderType.Mid) || GlobalManager.IS_NEW_MAP
+            && data.GetInt("inConnect") == 1);
         if (!owns)
             return $"{Green}{Text("holycity_8")}[-] {name}";
         if (wonderId != Wonders.Great || data.GetInt("is_king") != 1)

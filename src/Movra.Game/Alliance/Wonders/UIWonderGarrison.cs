@@ -26,7 +26,8 @@ public class UIWonderGarrison : WorldScreen
     private JsonTree? joinMarchInfo =>
         data.GetSubJsonTreeList("participant").FindLast(static member => member.GetString("uid") == Lord.uidk);
 
-    public static void Show(int k, int x, int y, int wonderId) => Open(Screen, "k", k, "x", x, "y", y, "wonderId", wonderId);
+    public static void Show(int k, int x, int y, int wonderId) =>
+        Open(Screen, "k", k, "x", x, "y", y, "wonderId", wonderId);
 
     [Callable]
     public void UpdateUI(JsonTree info)
@@ -37,9 +38,12 @@ public class UIWonderGarrison : WorldScreen
         Reveal("Info", true);
         UpdateLordUI();
         UpdatePublisherInfo();
-        XRallyInfoPanel.Fill(List("list"), XRallyInfoPanel.MembersOf(data), (row, member) => row.Show(member, new MemberRow(
-            "rally_function_45", Arrived: RefreshData,
-            SendHome: isPublisher && member.GetString("uid") != Lord.uidk ? () => SendHome(member.GetString("uid")) : null)));
+        XRallyInfoPanel.Fill(List("list"), XRallyInfoPanel.MembersOf(data),
+            (row, member) => row.Show(member, new MemberRow(
+                "rally_function_45", Arrived: RefreshData,
+                SendHome: isPublisher && member.GetString("uid") != Lord.uidk
+                    ? () => SendHome(member.GetString("uid"))
+                    : null)));
     }
 
     public void RefreshData() => World.ReqWonderView(k, wonderId);
@@ -111,8 +115,8 @@ public class UIWonderGarrison : WorldScreen
     }
 
     private void BeforeMarch(Action go) => BeforeAttack(
-        Place, Wonders.TypeOf($"{wonderId}") < WonderType.CheckPoint ? MARCH_TP_DEF : MARCH_TP_ATK_PLAYER, WhileOpen(_ => go()), CloseUI,
-        $"{wonderId}");
+        Place, Wonders.TypeOf($"{wonderId}") < WonderType.CheckPoint ? MARCH_TP_DEF : MARCH_TP_ATK_PLAYER,
+        WhileOpen(_ => go()), CloseUI, $"{wonderId}");
 
     private UIEventCallback Sending(MARCH_TP type)
     {
@@ -140,7 +144,8 @@ public class UIWonderGarrison : WorldScreen
     private void Supply()
     {
         if (MayMarch(Place, MARCH_TP_HELP, $"{wonderId}"))
-            DespiteShield(() => SendSupply(data, Place, MARCH_TP_HELP, total, currentSum, Sending(MARCH_TP_HELP), wonderId));
+            DespiteShield(() =>
+                SendSupply(data, Place, MARCH_TP_HELP, total, currentSum, Sending(MARCH_TP_HELP), wonderId));
     }
 
     private void Withdraw()

@@ -9,9 +9,12 @@ public class UIWonderKings : WorldScreen
     protected override void Draw() => List("list").Fill(
         Args.GetSubJsonTreeList("list").OrderByDescending(static king => king.GetInt("bound")), static (entry, king) =>
         {
-            var (text, words) = king.ContainsKey("keys") ? ("EC_King_content_2", "keys") : ("EC_King_content_3", "old_keys");
+            var (text, words) = king.ContainsKey("keys")
+                ? ("EC_King_content_2", "keys")
+                : ("EC_King_content_3", "old_keys");
             entry.GetWidget<Picture>("icon").Image = Lord.GetHeadSpriteName(king.GetString("head"));
-            entry.Put("labSession", Text("EC_King_content_1", king.GetInt("bound"), Markup.Escape(king.GetString("name"))));
+            entry.Put("labSession",
+                Text("EC_King_content_1", king.GetInt("bound"), Markup.Escape(king.GetString("name"))));
             entry.Put("labDesc", UnionTexts.Format(text, [.. king.GetStringList(words).Select(Markup.Escape)]));
         });
 }

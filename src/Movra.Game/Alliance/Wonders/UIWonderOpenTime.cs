@@ -11,8 +11,10 @@ public class UIWonderOpenTime : WorldScreen
         var type = opening.GetString("type");
         var left = opening.GetInt("time") - Now;
         var isNew = GlobalManager.IS_NEW_MAP;
-        entry.GetWidget<Sprite>("icon").SetSpriteName(isNew ? Wonders.Row(type).GetString("pic_key") : "wonder_icon_" + type);
-        entry.Put("name", isNew ? Wonders.NameAndPlaceOf(type) : Text((left < 1 ? "wonderBattle_" : "wonderCountdown_") + type));
+        entry.GetWidget<Sprite>("icon")
+            .SetSpriteName(isNew ? Wonders.Row(type).GetString("pic_key") : "wonder_icon_" + type);
+        entry.Put("name",
+            isNew ? Wonders.NameAndPlaceOf(type) : Text((left < 1 ? "wonderBattle_" : "wonderCountdown_") + type));
         entry.Reveal("contest", left < 1 && isNew);
         entry.Reveal("time", left >= 1);
         entry.GetWidget<XCountdown>("time").StartCountdown(Math.Max(0, left), null);

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>For how long a wonder must be held, and what that brings. This is the old map's; it knows only great and small ones.</summary>
+/// <summary>
+/// For how long a wonder must be held, and what that brings. This is the old map's; it knows only great and small ones.
+/// </summary>
 public class UIWonderRule : WorldScreen
 {
     private const int Rights = 5, Minute = 60, Hour = 3600;
@@ -15,7 +17,8 @@ public class UIWonderRule : WorldScreen
     protected virtual IEnumerable<(string Name, string Effects)> Powers =>
         from wonder in ConfigManager.Table("kelda_wonder_coordinate").Branches()
         where wonder.Row.GetInt("type") == (int)Kind
-        select (Wonders.NameAndPlaceOf(wonder.Key), string.Join('\n', Wonders.Lines(TitleController.GetEffects(wonder.Key))));
+        select (Wonders.NameAndPlaceOf(wonder.Key),
+            string.Join('\n', Wonders.Lines(TitleController.GetEffects(wonder.Key))));
 
     /// <param name="wonderData">The next buffs of each temple.</param>
     public static void Show(string id, JsonTree? wonderData) =>
@@ -28,19 +31,22 @@ public class UIWonderRule : WorldScreen
         Put("Tip1", Text($"wonder_desc_{(int)Kind}"));
         ShowTable("Periods", "KingdomInfoList", "Maincity_162", "Maincity_161",
             ConfigManager.Row(PeriodTable, $"{(int)Kind}").Branches().Select(static period => (
-                Text(period.Row.GetInt("time_min") == 0 ? "Maincity_165" : "Maincity_166", period.Row.GetInt("time_max") / Hour),
+                Text(period.Row.GetInt("time_min") == 0 ? "Maincity_165" : "Maincity_166",
+                    period.Row.GetInt("time_max") / Hour),
                 Text("company_free_time", period.Row.GetInt("time") / Minute))));
         Put("KingdomPower", Text(isGreat ? "Maincity_163" : "Maincity_160"));
         ShowTable("Powers", "KingdomPowerList", isGreat ? "Maincity_164" : "Maincity_1_1",
             isGreat ? "word_explain" : Kind == WonderType.Temple ? "effect_strengthen_next" : "Maincity_1_2",
-            isGreat ? Enumerable.Range(1, Rights).Select(static i => (Text($"king_right_name_{i}"), Text($"king_right_desc_{i}")))
+            isGreat ? Enumerable.Range(1, Rights)
+                .Select(static i => (Text($"king_right_name_{i}"), Text($"king_right_desc_{i}")))
                 : Powers);
         UpdateKind();
     }
 
     protected virtual void UpdateKind() => Put("Tip2", Text($"wonder_status_{(int)Kind}"));
 
-    private void ShowTable(string section, string list, string left, string right, IEnumerable<(string Left, string Right)> rows)
+    private void ShowTable(string section, string list, string left, string right,
+        IEnumerable<(string Left, string Right)> rows)
     {
         List(list).Fill(rows.Prepend((Text(left), Text(right))).Index(), static (line, row) =>
         {

@@ -2,7 +2,9 @@ using static Movra.Game.MARCH_TP;
 
 namespace Movra.Game;
 
-/// <summary>Base of the panels of wonders and checkpoints: who holds it, its state, and what can be done about it.</summary>
+/// <summary>
+/// Base of the panels of wonders and checkpoints: who holds it, its state, and what can be done about it.
+/// </summary>
 public abstract class WonderPanel() : TilePanel(MAP_TP.WONDER)
 {
     protected JsonTree Detail => data.Branch("mapWonderDetail");
@@ -40,7 +42,8 @@ public abstract class WonderPanel() : TilePanel(MAP_TP.WONDER)
 
     protected virtual void OnScout() => BeforeScouting(Place, Scout, id);
 
-    protected virtual void OnAttack() => BeforeAttack(Place, MARCH_TP_ATK_PLAYER, WhileOpen(_ => Attack()), CloseUI, id);
+    protected virtual void OnAttack() =>
+        BeforeAttack(Place, MARCH_TP_ATK_PLAYER, WhileOpen(_ => Attack()), CloseUI, id);
 
     protected virtual void OnRally()
     {
@@ -77,7 +80,8 @@ public abstract class WonderPanel() : TilePanel(MAP_TP.WONDER)
 
     private void UpdateBtnInfo()
     {
-        var mayFight = Detail.GetInt("state") != 0 && !IsAbroad && World.BridgeSemiState(id) != WorldController.ForeignBridge;
+        var mayFight = Detail.GetInt("state") != 0 && !IsAbroad
+            && World.BridgeSemiState(id) != WorldController.ForeignBridge;
         xButton("DetailBtn").SetTextKey(id == Wonders.Great ? "Maincity_101" : "word_information");
         xButton("DetailBtn2").SetTextKey(id == Wonders.Great ? "Maincity_101" : "Maincity_102");
         RevealOnly("BtnInfo", !mayFight ? ["DetailBtn2"]

@@ -14,7 +14,8 @@ internal static class Wonders
     public static string NameOf(string id) => Localization.Get(Row(id).GetString("name_key"));
 
     /// <summary>Tells wonders of one name apart.</summary>
-    public static string NameAndPlaceOf(string id) => $"{NameOf(id)} ({Row(id).GetInt("pos.x")},{Row(id).GetInt("pos.y")})";
+    public static string NameAndPlaceOf(string id) =>
+        $"{NameOf(id)} ({Row(id).GetInt("pos.x")},{Row(id).GetInt("pos.y")})";
 
     public static string Percent(float share) => (share * 100).ToString("F2", CultureInfo.InvariantCulture) + "%";
 
@@ -23,10 +24,12 @@ internal static class Wonders
         effect.GetString("value") is var text && text.Contains('%') ? text : Percent(effect.GetFloat("value"));
 
     public static IEnumerable<string> Lines(JsonTree effects) =>
-        effects.Branches().Select(static effect => $"{Localization.Get("buff_name_" + effect.Key)} +{ValueOf(effect.Row)}");
+        effects.Branches()
+            .Select(static effect => $"{Localization.Get("buff_name_" + effect.Key)} +{ValueOf(effect.Row)}");
 
     public static JsonTree TempleEffects(IEnumerable<int> buffs) => TitleController.EffectsOf(
-        buffs.Select(static id => WorldController.GetTempleBuff(ConfigManager.GetConfig("temple_buff"), $"{id}")).OfType<JsonTree>());
+        buffs.Select(static id => WorldController.GetTempleBuff(ConfigManager.GetConfig("temple_buff"), $"{id}"))
+            .OfType<JsonTree>());
 
     public static void ShowPicture(this Picture picture, string id) =>
         picture.Texture = ResourceManager.LoadTexture("texture/wonder/" + Row(id).GetString("pic_key"));
@@ -68,5 +71,6 @@ internal static class Wonders
            select (honour.Key, Row(id).GetInt(honour.Column)),
     ];
 
-    public static void ShowRule(string key) => UIRule.Show(RULE_TYPE.COMMON, Localization.Get(key), "word_ruleDescription");
+    public static void ShowRule(string key) =>
+        UIRule.Show(RULE_TYPE.COMMON, Localization.Get(key), "word_ruleDescription");
 }

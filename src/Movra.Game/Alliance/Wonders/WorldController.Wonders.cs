@@ -19,13 +19,16 @@ public partial class WorldController
     public void ReqWonderRepatriate(int k, int wonderId, string uid) =>
         Send(ZubMsgNo.REQ_WONDER_REPATRIATE, WonderKey(k, wonderId, "uid", uid));
 
-    public void ReqWonderBack(int k, int wonderId, string uid) => Send(ZubMsgNo.REQ_WONDER_BACK, WonderKey(k, wonderId, "uid", uid));
+    public void ReqWonderBack(int k, int wonderId, string uid) =>
+        Send(ZubMsgNo.REQ_WONDER_BACK, WonderKey(k, wonderId, "uid", uid));
 
     public void ReqWonderChangeDef(int k, string wonderId) =>
         Send(ZubMsgNo.REQ_WONDER_CHANGE_DEF, JsonTree.Create("k", k, "wonderId", wonderId));
 
     public int GetBridgeSemiOpenStateEndTime(string wonderId) =>
-        ConfigManager.GetConfig("ancient_wonder_coordinate", wonderId) is { } row ? GetAncientEndTime() - row.GetInt("semi_open") : 0;
+        ConfigManager.GetConfig("ancient_wonder_coordinate", wonderId) is { } row
+            ? GetAncientEndTime() - row.GetInt("semi_open")
+            : 0;
 
     /// <summary>0 for anything but a bridge of the ancient realm that is half open.</summary>
     public int BridgeSemiState(string wonderId)
@@ -33,7 +36,8 @@ public partial class WorldController
         var row = ConfigManager.Row("ancient_wonder_coordinate", wonderId);
         var kingdoms = Store.GetSubJsonTree("ancientView").Branch("kids");
         var area = row.GetInt("belong_birth_area");
-        if (!GlobalManager.IS_ANCIENT || !IsCheckPoint(row) || area <= 0 || GetBridgeSemiOpenStateEndTime(wonderId) < Now
+        if (!GlobalManager.IS_ANCIENT || !IsCheckPoint(row) || area <= 0
+            || GetBridgeSemiOpenStateEndTime(wonderId) < Now
             || kingdoms.Keys.FirstOrDefault(kingdom => kingdoms.GetInt(kingdom) == area) is not { } owner)
             return 0;
         return owner == $"{GetSourceKidInAncient()}" ? OwnBridge : ForeignBridge;
@@ -42,5 +46,6 @@ public partial class WorldController
     private static JsonTree WonderKey(int k, int wonderId, params ReadOnlySpan<object?> more) =>
         JsonTree.Create(["k", k, "wonderId", wonderId, .. more]);
 
-    private static void OnWonderView(XEvent e) => Screens.OnEvent(UIWonderGarrison.Screen, nameof(UIWonderGarrison.UpdateUI), e.ps);
+    private static void OnWonderView(XEvent e) =>
+        Screens.OnEvent(UIWonderGarrison.Screen, nameof(UIWonderGarrison.UpdateUI), e.ps);
 }

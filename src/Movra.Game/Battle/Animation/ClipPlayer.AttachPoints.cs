@@ -35,11 +35,13 @@ public abstract partial class ClipPlayer
     }
 
     /// <summary>
-    /// Where a node is for the rules of a battle. Joints move with the pictures that are drawn, so what hangs on one counts as
-    /// the unit's chest.
+    /// Where a node is for the rules of a battle. Joints move with the pictures that are drawn, so what hangs on one
+    /// counts as the unit's chest.
     /// </summary>
     public Vector3 SteadyPosition(SceneObject bone) =>
-        bone.GetComponentInParent<Joint>() == null ? bone.GetPosition() : Object.GetPosition() + Vector3.UnitY * (Height * 2 / 3);
+        bone.GetComponentInParent<Joint>() == null
+            ? bone.GetPosition()
+            : Object.GetPosition() + Vector3.UnitY * (Height * 2 / 3);
 
     public void ClearAttachCache() => m_attachs.Clear();
 
@@ -54,7 +56,8 @@ public abstract partial class ClipPlayer
         void Ensure(string name, float height)
         {
             if (Object.FindSubObjectRecursive(name) == null)
-                GlobalManager.CreateEmptyObject(Object, name).SetPosition(Object.GetPosition() + Vector3.UnitY * height);
+                GlobalManager.CreateEmptyObject(Object, name)
+                    .SetPosition(Object.GetPosition() + Vector3.UnitY * height);
         }
     }
 }

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Plays some of a unit's clips on the battle clock. A unit has two: one for its attacks and one for all else.</summary>
+/// <summary>
+/// Plays some of a unit's clips on the battle clock. A unit has two: one for its attacks and one for all else.
+/// </summary>
 public abstract partial class ClipPlayer : XBattleSmartBehaviour
 {
     protected readonly FSM<XAnimationState> m_fsm = new();
@@ -44,7 +46,8 @@ public abstract partial class ClipPlayer : XBattleSmartBehaviour
     public bool IsLoopAnimation(string name) => m_fsm.GetState(name)?.IsLoop() ?? false;
 
     /// <inheritdoc cref="XAnimationState.AddAnimationEvent"/>
-    public bool AddAnimationEvent(float time, CsCallbackFunc csfunc) => m_fsm.current?.AddAnimationEvent(time, csfunc) ?? true;
+    public bool AddAnimationEvent(float time, CsCallbackFunc csfunc) =>
+        m_fsm.current?.AddAnimationEvent(time, csfunc) ?? true;
 
     public void ClearAnimationEvent() => m_fsm.current?.ClearAnimationEvent();
 
@@ -89,7 +92,9 @@ public abstract partial class ClipPlayer : XBattleSmartBehaviour
     /// <summary>Makes states of those clips that this player holds.</summary>
     protected abstract void AddStates(IReadOnlyList<Clip> clips);
 
-    /// <summary>The first clip of a name counts, as for the animator: a figure's own come before those of its rig.</summary>
+    /// <summary>
+    /// The first clip of a name counts, as for the animator: a figure's own come before those of its rig.
+    /// </summary>
     protected void AddState(string name, Clip? clip, bool isRewind = false)
     {
         if (!m_fsm.HaveState(name))

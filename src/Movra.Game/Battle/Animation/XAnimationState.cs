@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// One clip of a unit. Its frames are counted on the battle clock: the rules wait for that count, never for what the animator shows.
+/// One clip of a unit. Its frames are counted on the battle clock: the rules wait for that count, never for what the
+/// animator shows.
 /// </summary>
 public sealed class XAnimationState(Animator animator, string name, AudioSource? audio, Clip? clip, bool isRewind)
     : IState(name), IDisposable

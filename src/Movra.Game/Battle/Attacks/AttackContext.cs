@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>All that an attack knows of its attacker, his skill and its aim. The trees are the attacker's own, not copies.</summary>
+/// <summary>
+/// All that an attack knows of its attacker, his skill and its aim. The trees are the attacker's own, not copies.
+/// </summary>
 public struct AttackContext
 {
     public string attackerUID;

@@ -28,14 +28,16 @@ public abstract partial class AttackController
         return row;
     }
 
-    protected static bool IsTravelling(string type) => FxHelper.IsFlyFx(type) || FxHelper.IsChainFx(type) || FxHelper.IsFlyColliderFx(type);
+    protected static bool IsTravelling(string type) =>
+        FxHelper.IsFlyFx(type) || FxHelper.IsChainFx(type) || FxHelper.IsFlyColliderFx(type);
 
     /// <param name="flyFxCount">How many entries share the targets between them.</param>
     /// <param name="flyFxIdx">Which of those this one is; the last takes what is left over.</param>
     protected void __play_single_exec_fx(
         JsonTree entry, CsCallbackFunc? onHit, CsCallbackFunc? onOver, int flyFxCount = 1, int flyFxIdx = 0)
     {
-        var (id, begin, step) = (entry.GetString("id"), entry.GetFloat("begin_time"), entry.GetFloat("interval", UsualInterval));
+        var (id, begin, step) =
+            (entry.GetString("id"), entry.GetFloat("begin_time"), entry.GetFloat("interval", UsualInterval));
         switch ((FX_TARGET_TYPE)entry.GetInt("target_type"))
         {
             case FX_TARGET_TYPE.SELF:
@@ -44,15 +46,17 @@ public abstract partial class AttackController
             case FX_TARGET_TYPE.TARGET:
                 var share = Targets.Count / flyFxCount;
                 var first = flyFxIdx * share;
-                ForTargets(first, flyFxIdx == flyFxCount - 1 ? Targets.Count : first + share, begin, step, (target, i) =>
-                {
-                    if (!target.IsCorpse() && target.IsAlive())
-                        CreateAttackFx(id, target, target.GetPosition(), target, onHit, onOver, i);
-                });
+                ForTargets(first, flyFxIdx == flyFxCount - 1 ? Targets.Count : first + share, begin, step,
+                    (target, i) =>
+                    {
+                        if (!target.IsCorpse() && target.IsAlive())
+                            CreateAttackFx(id, target, target.GetPosition(), target, onHit, onOver, i);
+                    });
                 break;
             case FX_TARGET_TYPE.TARGET_POINT:
                 ForTargets(
-                    0, Targets.Count, begin, step, (target, i) => CreateAttackFx(id, null, target.GetPosition(), null, onHit, onOver, i));
+                    0, Targets.Count, begin, step,
+                    (target, i) => CreateAttackFx(id, null, target.GetPosition(), null, onHit, onOver, i));
                 break;
             case var place:
                 ForPoints(place, begin, step, point => CreateAttackFx(id, null, point, point, onHit, onOver, 0));
@@ -122,7 +126,8 @@ public abstract partial class AttackController
     private static bool IsTravelling(JsonTree entry) => IsTravelling(FxHelper.TypeOf(entry.GetString("id")));
 
     private void CreateAttackFx(
-        string fxID, SceneObject? target, Vector3 pos, object? userdata, CsCallbackFunc? onHit, CsCallbackFunc? onOver, int fxIndex)
+        string fxID, SceneObject? target, Vector3 pos, object? userdata, CsCallbackFunc? onHit, CsCallbackFunc? onOver,
+        int fxIndex)
     {
         if (IsAttackerDead() || FxRow(fxID) is not { } row)
             return;
@@ -132,7 +137,8 @@ public abstract partial class AttackController
             Attach(target, fxID);
             return;
         }
-        var request = JsonTree.Create("fx_id", fxID, "sender", Attacker, "src_object", Attacker, "tgt_pos", pos, "userdata", userdata);
+        var request = JsonTree.Create("fx_id", fxID, "sender", Attacker, "src_object", Attacker, "tgt_pos", pos,
+            "userdata", userdata);
         if (!isTravelling)
         {
             request["src_pos"] = pos;
@@ -142,7 +148,8 @@ public abstract partial class AttackController
         request["src_camp"] = m_attackCxt.camp;
         request["target_object"] = target;
         if (row.GetString("src_bone") is var bone && bone.Contains("{0}", StringComparison.Ordinal))
-            request["src_bone"] = bone.Replace("{0}", fxIndex.ToString(CultureInfo.InvariantCulture), StringComparison.Ordinal);
+            request["src_bone"] = bone.Replace("{0}", fxIndex.ToString(CultureInfo.InvariantCulture),
+                StringComparison.Ordinal);
         Launch(request, onHit, onOver);
     }
 }

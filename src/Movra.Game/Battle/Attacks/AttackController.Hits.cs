@@ -11,7 +11,8 @@ public abstract partial class AttackController
         try
         {
             AddTargetEffects(target);
-            var type = DamageObject.GetFinalDamageType(m_attackCxt.damageType, m_attackCxt.camp, SceneObjectEx.CampOf(target));
+            var type = DamageObject.GetFinalDamageType(m_attackCxt.damageType, m_attackCxt.camp,
+                SceneObjectEx.CampOf(target));
             if (type is DAMAGE_TYPE.PHYSICAL_ATTACK or DAMAGE_TYPE.MAGICAL_ATTACK or DAMAGE_TYPE.HEAL)
                 Strike(target, type == DAMAGE_TYPE.HEAL, percent);
         }
@@ -21,7 +22,8 @@ public abstract partial class AttackController
         }
     }
 
-    public void AddEffect(SceneObject? target, string effectID) => EffectBuilder.AddXObjectEffect(Attacker, target, m_attackCxt, effectID);
+    public void AddEffect(SceneObject? target, string effectID) =>
+        EffectBuilder.AddXObjectEffect(Attacker, target, m_attackCxt, effectID);
 
     protected void HitAll(IReadOnlyList<SceneObject> units)
     {

@@ -4,10 +4,13 @@ namespace Movra.Game;
 // Units that skills and effects call into the battle.
 public abstract partial class AttackController
 {
-    /// <summary>Makes a unit with a share of its summoner's values; null when there is no such hero or monster.</summary>
+    /// <summary>
+    /// Makes a unit with a share of its summoner's values; null when there is no such hero or monster.
+    /// </summary>
     public static SceneObject? CreateSummonMonster(SceneObject summoner, JsonTree skill, Vector3 pos, string monsterID)
     {
-        if ((ConfigManager.GetConfig("hero", monsterID) ?? ConfigManager.GetConfig("monster", monsterID)) is not { } row)
+        if ((ConfigManager.GetConfig("hero", monsterID)
+            ?? ConfigManager.GetConfig("monster", monsterID)) is not { } row)
         {
             GlobalManager.LogError("unknown monster id:" + monsterID);
             return null;
@@ -19,9 +22,9 @@ public abstract partial class AttackController
             skills[id] = JsonTree.Create("skill_id", id, "level", skill.GetInt("level"), "usable", true);
         var ps = JsonTree.Create(
             "id", monsterID, "level", store.GetInt("level"), "camp", combat.camp, "skill", skills,
-            "n_cp", Part(combat.GetNakedCp()), "n_cp_2", Part(combat.GetNakedCp2()), "hp", (share * combat.GetMaxHP()).Rounded(),
-            "is_summon", true, "summoner", summoner, "summoner_uid", store.GetString("uid"),
-            "summon_non_trackable", skill.GetInt("summon_non_trackable") == 1);
+            "n_cp", Part(combat.GetNakedCp()), "n_cp_2", Part(combat.GetNakedCp2()),
+            "hp", (share * combat.GetMaxHP()).Rounded(), "is_summon", true, "summoner", summoner,
+            "summoner_uid", store.GetString("uid"), "summon_non_trackable", skill.GetInt("summon_non_trackable") == 1);
         var master = GlobalManager.instance.currentBattleState!.GetMasterPlayer(summoner);
         if (ObjectBuilder.instance.CreateXObject(master, ps, pos, summoner.GetOrientation()) is not { } unit)
             return null;
@@ -54,7 +57,9 @@ public abstract partial class AttackController
         return unit;
     }
 
-    /// <summary>Summons at the first spot of the attack, or in the middle of its area, if the skill summons at all.</summary>
+    /// <summary>
+    /// Summons at the first spot of the attack, or in the middle of its area, if the skill summons at all.
+    /// </summary>
     protected void CreateLandMine()
     {
         if (Skill.GetString("summon_monster_id") == "")

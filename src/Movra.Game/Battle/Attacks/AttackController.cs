@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The last stage of a skill: what flies, falls and hits. It is over when no call and no projectile of it is pending.</summary>
+/// <summary>
+/// The last stage of a skill: what flies, falls and hits. It is over when no call and no projectile of it is pending.
+/// </summary>
 public abstract partial class AttackController : XPauseable
 {
     private const float s_maxLifeTime = 30;
@@ -14,7 +16,9 @@ public abstract partial class AttackController : XPauseable
     private string m_brokenEvent = "";
     private int m_waitForFxFinishCallbackCount;
 
-    /// <summary>Counts the uses of this object, so that a late projectile isn't taken for one of the next attack.</summary>
+    /// <summary>
+    /// Counts the uses of this object, so that a late projectile isn't taken for one of the next attack.
+    /// </summary>
     private int m_run;
 
     protected AttackController(string type) => (attackType, m_onBroken) = (type, Broken);
@@ -124,7 +128,8 @@ public abstract partial class AttackController : XPauseable
             // The clock runs on during a pause and only steps back after it.
             if (m_paused || GetTime() <= m_maxLifeTime)
                 return;
-            GlobalManager.LogError($"attack ctrl time out:skill id{SkillID} {m_eventTable.Count} {m_waitForFxFinishCallbackCount}");
+            GlobalManager.LogError(
+                $"attack ctrl time out:skill id{SkillID} {m_eventTable.Count} {m_waitForFxFinishCallbackCount}");
         }
         AttackEnd();
     }
@@ -133,7 +138,8 @@ public abstract partial class AttackController : XPauseable
     {
         if (context.attacker.IsAlive())
             context.attacker.Tell(
-                "attack_end", "skill_id", context.skillProp.GetString("id"), "broken", broken, "targets", context.targets);
+                "attack_end", "skill_id", context.skillProp.GetString("id"), "broken", broken, "targets",
+                context.targets);
     }
 
     /// <summary>A fault in a row costs the attack one step, and the battle nothing.</summary>
@@ -171,13 +177,15 @@ public abstract partial class AttackController : XPauseable
     // Only the player's own blows shake his screen.
     private void CreateShakeFx()
     {
-        if (!Skill.ContainsKey("shake_effect") || m_attackCxt.camp != SceneObjectEx.CampOf(GlobalManager.main_combat_actor!))
+        if (!Skill.ContainsKey("shake_effect")
+            || m_attackCxt.camp != SceneObjectEx.CampOf(GlobalManager.main_combat_actor!))
             return;
         foreach (var entry in Skill.GetSubJsonTreeList("shake_effect"))
         {
             DelayCall(entry.GetFloat("delay"), _ =>
             {
-                if (GlobalManager.instance.currentBattleState is { battleState: not BATTLE_STATE.END } && entry.GetString("fx_id") != "")
+                if (GlobalManager.instance.currentBattleState is { battleState: not BATTLE_STATE.END }
+                    && entry.GetString("fx_id") != "")
                     ObjectBuilder.CreateFxEffect(JsonTree.Create("fx_id", entry.GetString("fx_id")));
             });
         }

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Runs the attacks under way, after the units and their visual effects, and keeps those that are over for the next.</summary>
+/// <summary>
+/// Runs the attacks under way, after the units and their visual effects, and keeps those that are over for the next.
+/// </summary>
 public sealed class AttackMgr : XBattleSmartBehaviour
 {
     private static readonly Dictionary<string, Func<AttackController>> m_attackObjectNames = new()
@@ -21,7 +23,8 @@ public sealed class AttackMgr : XBattleSmartBehaviour
 
     public static bool IsAttackType(string type) => m_attackObjectNames.ContainsKey(type);
 
-    public AttackController? DoAttack(in AttackContext context) => DoAttack(context, context.skillProp.GetString("attack_type"));
+    public AttackController? DoAttack(in AttackContext context) =>
+        DoAttack(context, context.skillProp.GetString("attack_type"));
 
     /// <returns>Null for an unknown type.</returns>
     public AttackController? DoAttack(in AttackContext context, string attackType)

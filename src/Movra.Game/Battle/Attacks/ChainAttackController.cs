@@ -25,7 +25,8 @@ public sealed class ChainAttackController() : AttackController("chain")
                 continue;
             var type = row.GetString("type");
             if (FxHelper.IsFlyFx(type) || FxHelper.IsChainFx(type))
-                Launch(JsonTree.Create("fx_id", id, "sender", Attacker, "src_object", Attacker, "targets", m_attackCxt.targets),
+                Launch(JsonTree.Create("fx_id", id, "sender", Attacker, "src_object", Attacker,
+                    "targets", m_attackCxt.targets),
                     onHit, _ => DelayCall(BeamTime(row), e => on_over?.Invoke(e)));
             else
                 __play_single_exec_fx(entry, onHit, on_over);

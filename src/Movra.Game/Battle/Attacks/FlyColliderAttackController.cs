@@ -23,7 +23,8 @@ public sealed class FlyColliderAttackController() : AttackController("fly_collid
 
     private void Explode(XEvent e)
     {
-        if (Skill.GetStringList("small_target_effect_ids") is not { Count: > 0 } effects || e.ps["pos"] is not Vector3 pos)
+        if (Skill.GetStringList("small_target_effect_ids") is not { Count: > 0 } effects
+            || e.ps["pos"] is not Vector3 pos)
             return;
         foreach (var unit in Around(pos))
             foreach (var id in effects)

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Runs a unit's body: it waits, closes in, is thrown about, dies. Its blows have a machine of their own.</summary>
+/// <summary>
+/// Runs a unit's body: it waits, closes in, is thrown about, dies. Its blows have a machine of their own.
+/// </summary>
 public sealed class BehaviorController : UnitMachine<XBehaviorState>
 {
     /// <summary>Goes for heroes first, and breaks fences that stand in its way.</summary>
@@ -18,7 +20,9 @@ public sealed class BehaviorController : UnitMachine<XBehaviorState>
 
     public bool skill_dist_ready { get; set; }
 
-    /// <summary>The nearest enemy, searched anew at each read. With none in sight it is the last one, who may be dead.</summary>
+    /// <summary>
+    /// The nearest enemy, searched anew at each read. With none in sight it is the last one, who may be dead.
+    /// </summary>
     public SceneObject? refTarget
     {
         get
@@ -35,7 +39,8 @@ public sealed class BehaviorController : UnitMachine<XBehaviorState>
         {
             var target = refTarget;
             return behaviorID != Raider || (target.IsAlive() && Object.Reaches(target)) ? target
-                : FindNearest(1, SearchManager.Fences, SearchManager.instance.xobjectLayerMask, XSecondBehaviorState.Cone) ?? target;
+                : FindNearest(1, SearchManager.Fences, SearchManager.instance.xobjectLayerMask,
+                    XSecondBehaviorState.Cone) ?? target;
         }
     }
 
@@ -46,7 +51,8 @@ public sealed class BehaviorController : UnitMachine<XBehaviorState>
     public bool BreaksCast => fsm.current?.Casting == XBehaviorState.Cast.Broken;
 
     /// <summary>The layers of what it attacks: heroes also fell trees.</summary>
-    public int EnemyLayers => SearchManager.instance.xobjectLayerMask | (m_type == "hero" ? SearchManager.instance.treeLayerMask : 0);
+    public int EnemyLayers =>
+        SearchManager.instance.xobjectLayerMask | (m_type == "hero" ? SearchManager.instance.treeLayerMask : 0);
 
     public override void SetBehaviorID(string behaviorid)
     {
@@ -71,7 +77,8 @@ public sealed class BehaviorController : UnitMachine<XBehaviorState>
     public void MoveToTarget(SceneObject go, float distance, float quitSeekDistance = 0, bool pathfinding = false) =>
         GotoState("Move",
             JsonTree.Create(
-                "target", go, "distance", distance, "quitSeekDistance", quitSeekDistance, "pathfinding", pathfinding, "auto_free", true));
+                "target", go, "distance", distance, "quitSeekDistance", quitSeekDistance, "pathfinding", pathfinding,
+                "auto_free", true));
 
     public void RefreshEnemy(bool isForce)
     {
@@ -146,7 +153,8 @@ public sealed class BehaviorController : UnitMachine<XBehaviorState>
         ? SearchManager.instance.FindNearest(Search(battle, 1, radius, kinds, angle, layers))
         : null;
 
-    private SearchManager.SearchContext Search(BattleState battle, int count, float radius, int kinds, float angle, int layers)
+    private SearchManager.SearchContext Search(BattleState battle, int count, float radius, int kinds,
+        float angle, int layers)
     {
         // It is the model that turns to a target.
         var face = angle > 0 && Object.GetAnimationController().animator is { } model ? model.Transform : Transform;

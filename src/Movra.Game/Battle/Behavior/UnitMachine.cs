@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>One of a unit's two state machines, with the switches of its row of the table "behavior".</summary>
-public abstract class UnitMachine<TState> : XBattleSmartBehaviour, IEnumerable<KeyValuePair<string, TState>> where TState : XUnitState
+public abstract class UnitMachine<TState> : XBattleSmartBehaviour, IEnumerable<KeyValuePair<string, TState>>
+    where TState : XUnitState
 {
     protected PropController m_psCtrl = null!;
     protected string m_type = "";
@@ -143,7 +144,8 @@ public abstract class UnitMachine<TState> : XBattleSmartBehaviour, IEnumerable<K
 
     public void OnFrozen(JsonTree cfg) => GotoState("Frozen", false, true, cfg);
 
-    public void OnHitBack(float distance, float time) => GotoState("HitBack", JsonTree.Create("distance", distance, "keep_time", time));
+    public void OnHitBack(float distance, float time) =>
+        GotoState("HitBack", JsonTree.Create("distance", distance, "keep_time", time));
 
     /// <summary>A hit has taken some of its health.</summary>
     public void OnDamage(DamageObject dmg)

@@ -19,12 +19,15 @@ public abstract class XBehaviorState(string name, BehaviorController ctrl) : XUn
 
     protected bool IsRunning => state != STATE.STOP;
 
-    protected IReadOnlyList<SceneObject?> Targets => m_statePs.GetObject("targets") as IReadOnlyList<SceneObject?> ?? [];
+    protected IReadOnlyList<SceneObject?> Targets =>
+        m_statePs.GetObject("targets") as IReadOnlyList<SceneObject?> ?? [];
 
     /// <summary>The first of "targets" while it lives.</summary>
     protected SceneObject? FirstTarget => Targets is [var first, ..] && !first.IsNullOrDead() ? first : null;
 
-    /// <summary>Gives way to the unit's last or default state, unless another one has taken over already, such as its death.</summary>
+    /// <summary>
+    /// Gives way to the unit's last or default state, unless another one has taken over already, such as its death.
+    /// </summary>
     protected void Finish()
     {
         if (IsRunning)
@@ -57,7 +60,8 @@ public abstract class XBehaviorState(string name, BehaviorController ctrl) : XUn
     }
 
     /// <summary>Blinks to a place and faces along the field there.</summary>
-    protected void TeleportTo(Vector3 pos) => m_movCtrl.Teleport(pos, pos + GlobalManager.GetCampAttackDirection(unitObject));
+    protected void TeleportTo(Vector3 pos) =>
+        m_movCtrl.Teleport(pos, pos + GlobalManager.GetCampAttackDirection(unitObject));
 
     /// <summary>A list of two numbers; a row that lacks it is reported.</summary>
     protected (int First, int Second)? PairOf(JsonTree row, string key)

@@ -1,6 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>A state of either of a unit's machines. What an effect or a skill starts is told who caused it, and acts in his name.</summary>
+/// <summary>
+/// A state of either of a unit's machines. What an effect or a skill starts is told who caused it, and acts in his
+/// name.
+/// </summary>
 public abstract class XUnitState(string name, SceneObject unit) : IState(name)
 {
     protected readonly SceneObject unitObject = unit;
@@ -63,9 +66,10 @@ public abstract class XUnitState(string name, SceneObject unit) : IState(name)
 
     protected string AddObjectEffecTo(SceneObject target, string effect_id, SceneObject? source) =>
         EffectBuilder.AddXObjectEffect(
-            source, target, effect_id, Tree("skill_prop"), m_statePs.GetString("camp"), m_statePs.GetString("attacker_id"),
-            m_statePs.GetString("attacker_uid"), Tree("attacker_naked_ncp"), Tree("attacker_naked_ncp_2"), Tree("effect_ecp"),
-            Tree("effect_ecp_p"), m_statePs.GetInt("attacker_level"), null);
+            source, target, effect_id, Tree("skill_prop"), m_statePs.GetString("camp"),
+            m_statePs.GetString("attacker_id"), m_statePs.GetString("attacker_uid"), Tree("attacker_naked_ncp"),
+            Tree("attacker_naked_ncp_2"), Tree("effect_ecp"), Tree("effect_ecp_p"),
+            m_statePs.GetInt("attacker_level"), null);
 
     protected JsonTree Tree(string key) => m_statePs.GetSubJsonTree(key) ?? JsonTree.Empty;
 

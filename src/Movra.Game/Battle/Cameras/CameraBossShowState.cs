@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Flies about a boss along a timeline, and calls "cb" at its end; at once when there is no such timeline.</summary>
+/// <summary>
+/// Flies about a boss along a timeline, and calls "cb" at its end; at once when there is no such timeline.
+/// </summary>
 public sealed class CameraBossShowState(string name, CameraController controller) : CameraState(name, controller)
 {
     private TimelinePlayer? m_player;

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Looks at something in the city, and calls "cb" when it has arrived. A finger pans it within the row's offsets.</summary>
+/// <summary>
+/// Looks at something in the city, and calls "cb" when it has arrived. A finger pans it within the row's offsets.
+/// </summary>
 public class CameraCityState(string name, CameraController controller) : CameraFollowState(name, controller)
 {
     /// <summary>For a drag over the whole screen.</summary>
@@ -29,8 +31,10 @@ public class CameraCityState(string name, CameraController controller) : CameraF
 
     public override void OnLogicFrameUpdate()
     {
-        if (!canDrag || InputState.Current.Touch is not { Phase: TouchPhase.Moved } touch || TaskController.isGuiding || !UIMain.inCity
-            || InputMgr.instance.mainHeroState == InputMgr.enMainHeroState.ManualMove || GlobalManager.instance.currentCTOState is not null)
+        if (!canDrag || InputState.Current.Touch is not { Phase: TouchPhase.Moved } touch || TaskController.isGuiding
+            || !UIMain.inCity
+            || InputMgr.instance.mainHeroState == InputMgr.enMainHeroState.ManualMove
+            || GlobalManager.instance.currentCTOState is not null)
             return;
         var screen = GameHost.Current.Application;
         m_to.offsetX.Add(-touch.Delta.X / screen.ScreenWidth * PanUnits);

@@ -33,7 +33,8 @@ public sealed class CameraCloseupState(string name, CameraController controller)
         var isAlone = team.GetCurLivingHeroCount() == 1;
         var distance = isAlone ? 5 : cfg.GetInt("front_x_distance") switch { 0 => 6, < 2 => 8, _ => 9 };
         var (aside, width) = Living(team, hero);
-        m_cam_rotate_origin = hero.GetPosition() with { Z = (hero.GetPosition().Z + team.GetFormationMidZ()) / 2 } + aside;
+        m_cam_rotate_origin =
+            hero.GetPosition() with { Z = (hero.GetPosition().Z + team.GetFormationMidZ()) / 2 } + aside;
         m_cam_target_pos = InFrontOf(hero, distance);
         m_cam_target_pos.Y = Math.Min(1.8f, body.attach_top.GetPosition().Y + 1) + (isAlone ? 0 : RiseOverFront);
         m_cam_target_lookat_pos = (body.attach_hitpoint.GetPosition() + aside) with { Z = m_cam_rotate_origin.Z };
@@ -46,7 +47,8 @@ public sealed class CameraCloseupState(string name, CameraController controller)
         Time.Scale *= SlowMotion;
     }
 
-    public override bool CanTransferTo(string new_state, JsonTree ps) => new_state != "Shake" || state_ps!.GetBool("can_transfer", true);
+    public override bool CanTransferTo(string new_state, JsonTree ps) =>
+        new_state != "Shake" || state_ps!.GetBool("can_transfer", true);
 
     public override void OnLateRenderFrameUpdate()
     {
@@ -54,7 +56,8 @@ public sealed class CameraCloseupState(string name, CameraController controller)
         var share = Share(m_speed);
         var swung = Vectors.Slerp(
             (at - m_cam_rotate_origin) with { Y = 0 }, (m_cam_target_pos - m_cam_rotate_origin) with { Y = 0 }, share);
-        Place((m_cam_rotate_origin + swung) with { Y = float.Lerp(at.Y, m_cam_target_pos.Y, share) }, m_cam_target_lookat_pos);
+        Place((m_cam_rotate_origin + swung) with { Y = float.Lerp(at.Y, m_cam_target_pos.Y, share) },
+            m_cam_target_lookat_pos);
         Lens.FieldOfView = float.Lerp(Lens.FieldOfView, m_view, share);
         LookPastScenery();
         if (Vector3.DistanceSquared(m_camTransform.Position, m_cam_target_pos) < 0.5f)
@@ -68,26 +71,39 @@ public sealed class CameraCloseupState(string name, CameraController controller)
         base.End();
     }
 
-    /// <summary>Behind the place where the enemies came from stands only scenery: so far ahead it goes aside instead.</summary>
+    /// <summary>
+    /// Behind the place where the enemies came from stands only scenery: so far ahead it goes aside instead.
+    /// </summary>
     private Vector3 InFrontOf(SceneObject hero, float distance)
     {
-        var (forward, right) = (GridManager.instance.GetForwardDirection(hero), GridManager.instance.GetRightDirection());
-        var end = GlobalManager.instance.FindObject(hero.IsMainPlayerHero() ? BattleState.OPP_SPAWN_POINT : BattleState.MP_SPAWN_POINT);
-        var room = end == null ? distance : Math.Clamp(Vector3.Dot(end.GetPosition() - m_cam_rotate_origin, forward), 0, distance);
+        var (forward, right) =
+            (GridManager.instance.GetForwardDirection(hero), GridManager.instance.GetRightDirection());
+        var end = GlobalManager.instance.FindObject(
+            hero.IsMainPlayerHero() ? BattleState.OPP_SPAWN_POINT : BattleState.MP_SPAWN_POINT);
+        var room = end == null
+            ? distance
+            : Math.Clamp(Vector3.Dot(end.GetPosition() - m_cam_rotate_origin, forward), 0, distance);
         var side = MathF.Sign(Vector3.Dot(m_camTransform.Position - m_cam_rotate_origin, right));
         return m_cam_rotate_origin + forward * room + right * (side * MathF.Sqrt(distance * distance - room * room));
     }
 
-    /// <summary>The way from the winner to the middle of the living, and the width that they take side by side.</summary>
+    /// <summary>
+    /// The way from the winner to the middle of the living, and the width that they take side by side.
+    /// </summary>
     private static (Vector3 Aside, float Width) Living(FormationController team, SceneObject hero)
     {
         const float Body = 1;
         var right = GridManager.instance.GetRightDirection();
-        var places = team.Where(static unit => !unit.IsDead()).Select(unit => Vector3.Dot(unit.GetPosition() - hero.GetPosition(), right)).ToList();
-        return places.Count == 0 ? default : (right * ((places.Min() + places.Max()) / 2), places.Max() - places.Min() + 2 * Body);
+        var places = team.Where(static unit => !unit.IsDead())
+            .Select(unit => Vector3.Dot(unit.GetPosition() - hero.GetPosition(), right)).ToList();
+        return places.Count == 0
+            ? default
+            : (right * ((places.Min() + places.Max()) / 2), places.Max() - places.Min() + 2 * Body);
     }
 
-    /// <summary>Trees that the camera passes would fill the picture: what is nearer than all ground in view isn't drawn.</summary>
+    /// <summary>
+    /// Trees that the camera passes would fill the picture: what is nearer than all ground in view isn't drawn.
+    /// </summary>
     private void LookPastScenery()
     {
         var lowest = Lens.ViewportPointToRay(new Vector2(0.5f, 0));

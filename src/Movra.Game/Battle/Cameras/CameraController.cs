@@ -64,18 +64,23 @@ public class CameraController : XSmartBehaviour, IDragReceiver, IScrollReceiver,
             return;
         var input = InputMgr.instance;
         if (input.mainHeroState == InputMgr.enMainHeroState.ManualMove)
-            GotoState("FollowHero", reset, false, JsonTree.Create("to", Row("follow_hero"), "reset", reset, "target", input.m_mainHero));
+            GotoState("FollowHero", reset, false,
+                JsonTree.Create("to", Row("follow_hero"), "reset", reset, "target", input.m_mainHero));
         else if (input.mainHeroState == InputMgr.enMainHeroState.AutoCutTree)
             GotoState("City", reset, false, JsonTree.Create(
-                "to", Row("zhucheng"), "reset", reset, "target", GlobalManager.instance.FindObject("city_look_at"), "canDrag", true));
+                "to", Row("zhucheng"), "reset", reset, "target", GlobalManager.instance.FindObject("city_look_at"),
+                "canDrag", true));
     }
 
     /// <param name="cfgKey">A row of "scene_camera".</param>
     /// <param name="cb">Runs when the camera has arrived.</param>
     public void FollowSceneObject(SceneObject? target, string cfgKey, XCallbackFunc? cb, bool reset, bool canDrag) =>
-        GotoState("City", true, false, JsonTree.Create("to", Row(cfgKey), "reset", reset, "target", target, "cb", cb, "canDrag", canDrag));
+        GotoState("City", true, false,
+            JsonTree.Create("to", Row(cfgKey), "reset", reset, "target", target, "cb", cb, "canDrag", canDrag));
 
-    /// <summary>Flies to something as soon as the view is free, and lets nothing break the flight off. Ends on arrival.</summary>
+    /// <summary>
+    /// Flies to something as soon as the view is free, and lets nothing break the flight off. Ends on arrival.
+    /// </summary>
     /// <param name="cfgKey">A row of "scene_camera".</param>
     public IEnumerator FlyTo(SceneObject target, string cfgKey)
     {

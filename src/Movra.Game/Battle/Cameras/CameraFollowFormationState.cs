@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>The camera of battles. It keeps all who fight in view; in the city it stays above the hero.</summary>
-public sealed class CameraFollowFormationState(string name, CameraController controller) : CameraFollowState(name, controller)
+public sealed class CameraFollowFormationState(string name, CameraController controller)
+    : CameraFollowState(name, controller)
 {
     /// <summary>Room beside the outermost units, for their bodies and weapons.</summary>
     private const float Margin = 1.1f;
@@ -10,7 +11,9 @@ public sealed class CameraFollowFormationState(string name, CameraController con
 
     private static readonly Vector3 s_aboveHero = new(0, 20, -8);
 
-    /// <summary>Of the units, as the camera looks over the ground: aside, the room that each takes to its sides, and ahead.</summary>
+    /// <summary>
+    /// Of the units, as the camera looks over the ground: aside, the room that each takes to its sides, and ahead.
+    /// </summary>
     private readonly List<Vector3> m_places = [];
 
     public override void Start(JsonTree cfg)
@@ -20,7 +23,8 @@ public sealed class CameraFollowFormationState(string name, CameraController con
             Place(hero.GetPosition() + s_aboveHero, hero.GetPosition());
     }
 
-    public override SceneObject? GetCameraTarget() => InputMgr.instance.m_mainHero is { IsDestroyed: false } hero ? hero : null;
+    public override SceneObject? GetCameraTarget() =>
+        InputMgr.instance.m_mainHero is { IsDestroyed: false } hero ? hero : null;
 
     public void TransformYaw(float angle) => m_to.yaw.val += angle;
 
@@ -52,7 +56,8 @@ public sealed class CameraFollowFormationState(string name, CameraController con
     private void FrameFight()
     {
         var battle = GlobalManager.instance.currentBattleState;
-        var facing = Rotations.Look(-GlobalManager.instance.GetRightDirection(), Vector3.UnitY) * Rotations.FromEuler(0, View.m_cur.yaw, 0);
+        var facing = Rotations.Look(-GlobalManager.instance.GetRightDirection(), Vector3.UnitY)
+            * Rotations.FromEuler(0, View.m_cur.yaw, 0);
         m_places.Clear();
         Include(battle?.aPlayerFormation, Quaternion.Inverse(facing));
         Include(battle?.bPlayerFormation, Quaternion.Inverse(facing));
@@ -68,7 +73,8 @@ public sealed class CameraFollowFormationState(string name, CameraController con
         var distance = m_to.distance.val;
         // Those at the front of the picture stand nearer, where it is narrower.
         foreach (var place in m_places)
-            distance = Math.Max(distance, (Math.Abs(place.X - middle.X) + place.Y) / width - (place.Z - middle.Z) * slope);
+            distance = Math.Max(distance,
+                (Math.Abs(place.X - middle.X) + place.Y) / width - (place.Z - middle.Z) * slope);
         Glide(distance, m_to.pitchSpeed, m_to.yawSpeed, m_to.seeSpeed);
         var center = GridManagerBase.OnGround(Vector3.Transform(middle, facing));
         PlaceAside(Follow(center + m_to.Offset, m_to.followSpeed), View.m_cur.distance);

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>Pans along the battlefield to an object, and calls "on_complete" there.</summary>
-public sealed class CameraFollowObjectState(string name, CameraController controller) : CameraFollowState(name, controller)
+public sealed class CameraFollowObjectState(string name, CameraController controller)
+    : CameraFollowState(name, controller)
 {
     private bool m_isComplete;
 

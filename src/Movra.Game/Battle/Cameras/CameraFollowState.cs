@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Keeps the camera on something that moves. It glides to the pose "to", from the pose "from" or from where it is.</summary>
+/// <summary>
+/// Keeps the camera on something that moves. It glides to the pose "to", from the pose "from" or from where it is.
+/// </summary>
 public abstract class CameraFollowState(string name, CameraController controller) : CameraState(name, controller)
 {
     protected const float m_pitchSpeed = 4;
@@ -63,7 +65,8 @@ public abstract class CameraFollowState(string name, CameraController controller
         now.yaw.val = Turn(now.yaw, m_to.yaw, yawRate);
         now.see.val = Turn(now.see, m_to.see, seeRate);
 
-        static float Turn(float angle, float to, float rate) => Math.Abs(to - angle) < 0.1f ? to : float.Lerp(angle, to, Share(rate));
+        static float Turn(float angle, float to, float rate) =>
+            Math.Abs(to - angle) < 0.1f ? to : float.Lerp(angle, to, Share(rate));
     }
 
     /// <summary>Looks across the battlefield, from its right at a yaw of 0 and from behind side A at 90.</summary>
@@ -72,7 +75,8 @@ public abstract class CameraFollowState(string name, CameraController controller
         var orbit = Orbit(distance, View.m_cur.see, View.m_cur.yaw);
         var grid = GridManager.instance;
         Place(
-            lookAt + grid.GetForwardDirection() * orbit.X + grid.GetUpDirection() * orbit.Y - grid.GetRightDirection() * orbit.Z, lookAt);
+            lookAt + grid.GetForwardDirection() * orbit.X + grid.GetUpDirection() * orbit.Y
+                - grid.GetRightDirection() * orbit.Z, lookAt);
     }
 
     /// <summary>Looks at the middle line of the battlefield where an object is.</summary>

@@ -3,7 +3,8 @@ namespace Movra.Game;
 /// <summary>The side view of the idle battle.</summary>
 public sealed class CameraGuaJiState : CameraFollowState
 {
-    public CameraGuaJiState(string name, CameraController controller) : base(name, controller) => m_targetOffset = new Vector3(2, 6, 0);
+    public CameraGuaJiState(string name, CameraController controller) : base(name, controller) =>
+        m_targetOffset = new Vector3(2, 6, 0);
 
     protected override void UpdateCameraTransform()
     {

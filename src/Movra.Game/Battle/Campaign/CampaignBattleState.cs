@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A battle of the campaign. Its boss may enter before the fight, and is announced once the player's team comes near.</summary>
+/// <summary>
+/// A battle of the campaign. Its boss may enter before the fight, and is announced once the player's team comes near.
+/// </summary>
 public class CampaignBattleState(string name, XSmartBehaviour owner) : GeneralBattleState(name, owner)
 {
     private const float BossCheckInterval = 0.3f;
@@ -53,10 +55,13 @@ public class CampaignBattleState(string name, XSmartBehaviour owner) : GeneralBa
         base.OnBegun();
         m_bossAppearPromptNextCheckTime = 0;
         m_boss = BattleMgr.instance.isNoGraphics ? null
-            : bPlayerFormation?.FirstOrDefault(static unit => unit.GetPropController().GetString("monster_type") == "boss");
+            : bPlayerFormation?.FirstOrDefault(static unit =>
+                unit.GetPropController().GetString("monster_type") == "boss");
     }
 
-    /// <summary>A replay has to know whether the heroes began by casting on their own. In a fight that nobody sees they do.</summary>
+    /// <summary>
+    /// A replay has to know whether the heroes began by casting on their own. In a fight that nobody sees they do.
+    /// </summary>
     protected override void ResumeAuotBattleSetting(string type)
     {
         base.ResumeAuotBattleSetting(type);
@@ -70,8 +75,9 @@ public class CampaignBattleState(string name, XSmartBehaviour owner) : GeneralBa
         if (m_boss == null || GetTime() < m_bossAppearPromptNextCheckTime)
             return;
         m_bossAppearPromptNextCheckTime = GetTime() + BossCheckInterval;
-        if (aPlayerFormation!.GetFrontHero() is not { } front || GridManager.instance.GetGridZDistance(m_boss.GetPosition(), front.GetPosition())
-            > ConfigManager.misc.GetInt("boss_appear_prompt_dict"))
+        if (aPlayerFormation!.GetFrontHero() is not { } front
+            || GridManager.instance.GetGridZDistance(m_boss.GetPosition(), front.GetPosition())
+                > ConfigManager.misc.GetInt("boss_appear_prompt_dict"))
             return;
         m_boss = null;
         UIMgr.instance.ShowUI("BossAppearPromptUI");
@@ -85,7 +91,8 @@ public class CampaignBattleState(string name, XSmartBehaviour owner) : GeneralBa
         var props = boss.GetPropController();
         var clip = props.GetString("timeline_animation");
         var animation = boss.GetAnimationController();
-        animation.Play(clip, false, JsonTree.Create("sound", $"{props.GetString("res_path")}_s_{clip.ToLowerInvariant()}"));
+        animation.Play(clip, false,
+            JsonTree.Create("sound", $"{props.GetString("res_path")}_s_{clip.ToLowerInvariant()}"));
         animation.PlayQueue("Idle");
         UIMgr.instance.CloseAllUI();
         GlobalManager.cameraController.GotoState("BossShow", JsonTree.Create(

@@ -40,5 +40,6 @@ public abstract class CampaignScreen : HeroScreen
             picture.Texture = texture;
     }
 
-    protected void ShowItems(string list, IReadOnlyList<ID_Count> items) => xWidget<XList>(list).Refill(items, ShowItem);
+    protected void ShowItems(string list, IReadOnlyList<ID_Count> items) =>
+        xWidget<XList>(list).Refill(items, ShowItem);
 }

@@ -8,31 +8,35 @@ public partial class MainlineController
     /// <param name="cb">Is given the positions by hero; null after an error that it asked to hear of.</param>
     public void ViewFormation(int type, Action<JsonTree?> cb, bool handleError) => GlobalManager.requestMgr.Request(
         "AttackAction.viewFormation", JsonTree.Create("type", type),
-        (_, _, error, reply) => cb(error == "ok" ? teamCacheForGuaji = reply.GetSubJsonTree("formation.1.order") ?? new JsonTree() : null),
+        (_, _, error, reply) =>
+            cb(error == "ok" ? teamCacheForGuaji = reply.GetSubJsonTree("formation.1.order") ?? new JsonTree() : null),
         isHandleError: handleError);
 
     /// <summary>Asks for a level, and fights it with the server's copy of the team.</summary>
-    public void AttackPreInfo(string levelID, int pkType, int form, int type, JsonTree team, StdCallbackFunc? callback) => Ask(
-        "AttackAction.attackPreInfo",
-        JsonTree.Create("index", levelID, "pk_type", pkType, "form", form, "type", type, "form_json", team.ToString()), reply =>
-        {
-            var (fighters, guards) = (new JsonTree(), new JsonTree());
-            foreach (var hero in reply.GetSubJsonTreeList("campList.1"))
-            {
-                var id = hero.GetString("heroid");
-                fighters[id] = JsonTree.Create(
-                    "hero_pos", hero.GetInt("hero_pos"), "heroidu", id, "lv", hero.GetInt("property.lv"),
-                    "quality", hero.GetInt("property.quality"), "skills", hero.GetSubJsonTree("skills"));
-                guards.SetSubJsonTree(id + ".guard_hero_effect", hero.GetSubJsonTree("guard_hero_effect"));
-            }
-            teamCacheForGuaji = new JsonTree();
-            foreach (var member in team.Values.OfType<JsonTree>())
-                teamCacheForGuaji[member.GetString("heroidu")] = member.GetInt("hero_pos");
-            TakeLord(reply);
-            BattleMgr.instance.MainlineBattle(
-                Store.m_jsonTree, fighters, pkType, levelID, GetLevelCfg(levelID)!, guards, new XEventHandler(RequestLeaveLevel));
-            callback?.Invoke();
-        });
+    public void AttackPreInfo(string levelID, int pkType, int form, int type, JsonTree team,
+        StdCallbackFunc? callback) => Ask(
+            "AttackAction.attackPreInfo",
+            JsonTree.Create("index", levelID, "pk_type", pkType, "form", form, "type", type,
+                "form_json", team.ToString()), reply =>
+                {
+                    var (fighters, guards) = (new JsonTree(), new JsonTree());
+                    foreach (var hero in reply.GetSubJsonTreeList("campList.1"))
+                    {
+                        var id = hero.GetString("heroid");
+                        fighters[id] = JsonTree.Create(
+                            "hero_pos", hero.GetInt("hero_pos"), "heroidu", id, "lv", hero.GetInt("property.lv"),
+                            "quality", hero.GetInt("property.quality"), "skills", hero.GetSubJsonTree("skills"));
+                        guards.SetSubJsonTree(id + ".guard_hero_effect", hero.GetSubJsonTree("guard_hero_effect"));
+                    }
+                    teamCacheForGuaji = new JsonTree();
+                    foreach (var member in team.Values.OfType<JsonTree>())
+                        teamCacheForGuaji[member.GetString("heroidu")] = member.GetInt("hero_pos");
+                    TakeLord(reply);
+                    BattleMgr.instance.MainlineBattle(
+                        Store.m_jsonTree, fighters, pkType, levelID, GetLevelCfg(levelID)!, guards,
+                        new XEventHandler(RequestLeaveLevel));
+                    callback?.Invoke();
+                });
 
     /// <summary>Wins a level again without a fight, for a ticket each time.</summary>
     public void RushDungeon(string levelID, int times, UIEventCallback? cb) =>
@@ -81,12 +85,14 @@ public partial class MainlineController
         var outcome = JsonTree.Create("lordUse", new JsonTree(), "replay", replay, "winner", isWin ? 1 : 2);
         GlobalManager.requestMgr.Request(
             "AttackAction.attack1",
-            JsonTree.Create("pk_type", "4", "attack_json", outcome.ToString(), "times", times, "index", levelID, "get_c", 1, "type", type),
+            JsonTree.Create("pk_type", "4", "attack_json", outcome.ToString(), "times", times, "index", levelID,
+                "get_c", 1, "type", type),
             (_, _, error, reply) =>
             {
                 if (error != "ok")
                 {
-                    UIMgr.instance.ShowOKMessageBox(error, static () => GlobalManager.instance.currentState!.ReturnToLastUI());
+                    UIMgr.instance.ShowOKMessageBox(error,
+                        static () => GlobalManager.instance.currentState!.ReturnToLastUI());
                     return;
                 }
                 Object.GetTaskController().UpdateDailyProgress(TASK_SUB_TYPE.PASS_FB, 1);

@@ -29,7 +29,8 @@ public partial class MainlineController : XActorBehaviour
     public static JsonTree? GetLevelCfg(string levelID) =>
         ConfigManager.GetConfig("barrier", levelID) ?? ConfigManager.GetConfig("barrier_elite", levelID);
 
-    public static JsonTree RewardOf(string levelID) => ConfigManager.GetConfig("barrier_reward", levelID) ?? JsonTree.Empty;
+    public static JsonTree RewardOf(string levelID) =>
+        ConfigManager.GetConfig("barrier_reward", levelID) ?? JsonTree.Empty;
 
     /// <summary>What each win of a level brings.</summary>
     public static List<ID_Count> DropsOf(string levelID) =>
@@ -44,13 +45,16 @@ public partial class MainlineController : XActorBehaviour
 
     public static int GetLevelSort(JsonTree? levelCfg) => levelCfg?.GetInt("sort") ?? -1;
 
-    public static string GetChapterType(string chapterID) => chapterID is ['C', 'P', 'E', ..] or ['B', 'R', 'E', ..] ? "elite" : "normal";
+    public static string GetChapterType(string chapterID) =>
+        chapterID is ['C', 'P', 'E', ..] or ['B', 'R', 'E', ..] ? "elite" : "normal";
 
     public static int GetChapterStar(string chapterID) => 0;
 
-    public static List<string> GetLevelIDs(string chapterID) => [.. KeysWhere("barrier", row => row.GetString("chapter") == chapterID)];
+    public static List<string> GetLevelIDs(string chapterID) =>
+        [.. KeysWhere("barrier", row => row.GetString("chapter") == chapterID)];
 
-    public static string GetBarrierIdBySort(int sort) => KeysWhere("barrier", row => row.GetInt("sort") == sort).FirstOrDefault("");
+    public static string GetBarrierIdBySort(int sort) =>
+        KeysWhere("barrier", row => row.GetInt("sort") == sort).FirstOrDefault("");
 
     /// <summary>The chapters of one line.</summary>
     public static JsonTree JudgeMode(int type)
@@ -66,7 +70,8 @@ public partial class MainlineController : XActorBehaviour
     {
         var level = GetLevelCfg(barrierID) ?? JsonTree.Empty;
         var wave = SpawnMgr.instance.GetSpawnList(level.GetString("spawn_id"), 0);
-        return [.. (wave?.hero_ids ?? []).SelectMany(kind => Enumerable.Range(0, kind.count).Select(_ => Monster(kind.id)))];
+        return [.. (wave?.hero_ids
+            ?? []).SelectMany(kind => Enumerable.Range(0, kind.count).Select(_ => Monster(kind.id)))];
 
         JsonTree Monster(string id)
         {
@@ -87,7 +92,9 @@ public partial class MainlineController : XActorBehaviour
 
     public int GetLastLevelSort() => SortOf(GetLatestLevel());
 
-    /// <summary>The level to fight next. At a chapter's end that is the last one won, until the player moves on.</summary>
+    /// <summary>
+    /// The level to fight next. At a chapter's end that is the last one won, until the player moves on.
+    /// </summary>
     public string GetLatestLevel()
     {
         var current = GetCurrentLevel();
@@ -104,7 +111,9 @@ public partial class MainlineController : XActorBehaviour
         }
     }
 
-    /// <summary>The first chapter with a level that is still to win, as "id" and "chapter"; null when there is none.</summary>
+    /// <summary>
+    /// The first chapter with a level that is still to win, as "id" and "chapter"; null when there is none.
+    /// </summary>
     public JsonTree? GetLatestChapter() => JudgeMode(MainLine).GetKeys().Find(id => !IsChapterAllPass(id)) is { } open
         ? JsonTree.Create("chapter", ConfigManager.GetConfig("barrier_chapter", open), "id", open)
         : null;
@@ -116,7 +125,8 @@ public partial class MainlineController : XActorBehaviour
     public bool IsLevelActive(string levelID) => IsLevelActive(GetLevelCfg(levelID));
 
     public bool IsLevelActive(JsonTree? levelCfg) =>
-        levelCfg is not null && GetLevelSort(levelCfg) >= GetCurLevelSort() && Store.GetInt("lord.lv") >= levelCfg.GetInt("lord_lv");
+        levelCfg is not null && GetLevelSort(levelCfg) >= GetCurLevelSort()
+            && Store.GetInt("lord.lv") >= levelCfg.GetInt("lord_lv");
 
     public bool IsBarrierPassRecently(string barrierID) => barrierID != "" && barrierID == m_barrierPassRecently;
 
@@ -150,7 +160,9 @@ public partial class MainlineController : XActorBehaviour
     private static IEnumerable<string> KeysWhere(string table, Predicate<JsonTree> fits) =>
         ConfigManager.Table(table).Where(row => row.Value is JsonTree tree && fits(tree)).Select(static row => row.Key);
 
-    private static int SortOf(string levelID) => levelID == "" ? -1 : GetLevelSort(ConfigManager.GetConfig("barrier", levelID));
+    private static int SortOf(string levelID) =>
+        levelID == "" ? -1 : GetLevelSort(ConfigManager.GetConfig("barrier", levelID));
 
-    private void Write(string path, object value) => Store.UpdatePropertySet(new JsonTree { ["dungeonView." + path] = value });
+    private void Write(string path, object value) =>
+        Store.UpdatePropertySet(new JsonTree { ["dungeonView." + path] = value });
 }

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>An artifact gains rage from the skills of its side; a shield also from the plain blows that its side takes.</summary>
+/// <summary>
+/// An artifact gains rage from the skills of its side; a shield also from the plain blows that its side takes.
+/// </summary>
 public sealed class ArtifactCombatController : XBattleSmartBehaviour
 {
     private string m_subType = "";

@@ -3,7 +3,8 @@ namespace Movra.Game;
 // The entries for every hit and every heal.
 public sealed partial class CombatController
 {
-    /// <param name="depth">Carried only: a hit is as strong as its attacker and its skill's own bonuses make it.</param>
+    /// <param name="depth">Carried only: a hit is as strong as its attacker and its skill's own bonuses make
+    /// it.</param>
     public static DamageCalResult DoDamage(SceneObject? target, in DamageContext context, float depth)
     {
         if (!target.IsAlive())

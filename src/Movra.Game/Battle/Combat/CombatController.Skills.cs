@@ -38,14 +38,16 @@ public sealed partial class CombatController
 
     public JsonTree? GetSkillPropByIndex(int index) => m_skills.Values.ElementAtOrDefault(index) as JsonTree;
 
-    public SkillObject? GetSkillObjectByIndex(int index) => GetSkillObject(GetSkillPropByIndex(index)?.GetString("id") ?? "");
+    public SkillObject? GetSkillObjectByIndex(int index) =>
+        GetSkillObject(GetSkillPropByIndex(index)?.GetString("id") ?? "");
 
     public int GetSkillCount(bool includingNotActivated = false) =>
         m_skills.Values.OfType<JsonTree>().Count(entry => includingNotActivated || entry.GetBool("usable", true));
 
     public int GetSkillIndex(string skillID) => m_usableSkillIDList.IndexOf(skillID);
 
-    public SKILL_ATTRIBUTE GetSkillAttributeType(string skillID) => (SKILL_ATTRIBUTE)(GetSkillProp(skillID)?.GetInt("skill_attr") ?? 0);
+    public SKILL_ATTRIBUTE GetSkillAttributeType(string skillID) =>
+        (SKILL_ATTRIBUTE)(GetSkillProp(skillID)?.GetInt("skill_attr") ?? 0);
 
     public SKILL_TYPE GetSkillType(string skillID) => (SKILL_TYPE)(GetSkillProp(skillID)?.GetInt("skill_type") ?? 0);
 
@@ -91,7 +93,8 @@ public sealed partial class CombatController
 
     /// <summary>Teaches a skill in the midst of a battle; null when its row is of no use.</summary>
     public SkillObject? CheckAddSkill(string skillID, int level) =>
-        GetSkillObject(skillID) ?? (AddEntry(skillID, JsonTree.Create("usable", true, "level", level)) ? AddUsable(skillID) : null);
+        GetSkillObject(skillID)
+            ?? (AddEntry(skillID, JsonTree.Create("usable", true, "level", level)) ? AddUsable(skillID) : null);
 
     /// <summary>The next general or automatic skill that is ready; they take turns. Null when none is.</summary>
     public string? SelectSkill(SceneObject? target, out JsonTree? skillProp)
@@ -140,7 +143,8 @@ public sealed partial class CombatController
 
     /// <summary>Starts a skill at a target; null when it doesn't start.</summary>
     public SkillObject? UseSkill(SceneObject? target, string skillID) =>
-        target.IsAlive() && (GetSkillObject(skillID) ?? CreateSkillObj(skillID)) is { } skill && skill.Start(target.GetPosition())
+        target.IsAlive() && (GetSkillObject(skillID) ?? CreateSkillObj(skillID)) is { } skill
+            && skill.Start(target.GetPosition())
             ? skill
             : null;
 
@@ -170,7 +174,8 @@ public sealed partial class CombatController
 
     private bool MayChoose(SKILL_TYPE type) => type != SKILL_TYPE.AUTO_SKILL || m_behaviorCtrl.isAutoUseAutoSkill;
 
-    // A battle writes into its entries. Those that it was given may be a table's, or serve another unit and the next battle too.
+    // A battle writes into its entries. Those that it was given may be a table's, or serve another unit and the next
+    // battle too.
     private bool AddEntry(string id, JsonTree given)
     {
         if ((given.prototype ?? ConfigManager.GetConfig("skill", id)) is not { } row)

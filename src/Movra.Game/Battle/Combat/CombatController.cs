@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A unit's combat values, health and rage. They live in its property store, where the view and the recorder see them.</summary>
+/// <summary>
+/// A unit's combat values, health and rage. They live in its property store, where the view and the recorder see them.
+/// </summary>
 public sealed partial class CombatController : XBattleSmartBehaviour
 {
     public const float MostGirth = 1;
@@ -42,7 +44,9 @@ public sealed partial class CombatController : XBattleSmartBehaviour
     /// <summary>What effects add. Whoever changes it fires "e_cp" on the unit.</summary>
     public JsonTree GetEcp() => m_propCtrl.GetSubJsonTree("e_cp", JsonTree.Empty);
 
-    /// <summary>The shares of the naked values that effects add. Whoever changes it fires "e_cp_p" on the unit.</summary>
+    /// <summary>
+    /// The shares of the naked values that effects add. Whoever changes it fires "e_cp_p" on the unit.
+    /// </summary>
     public JsonTree GetEcpPercent() => m_propCtrl.GetSubJsonTree("e_cp_p", JsonTree.Empty);
 
     public int GetHP() => m_propCtrl.GetInt("hp");
@@ -75,7 +79,8 @@ public sealed partial class CombatController : XBattleSmartBehaviour
             return;
         var isQuick = m_propCtrl.GetObject("actor") is SceneObject { IsDestroyed: false } actor
             && actor.FindPropController()?.GetBool("is_quick_use_active_skill") == true;
-        m_propCtrl.SetInt("rage", isQuick ? (GetMaxRage() * 0.5f).Rounded() : m_propCtrl.GetInt("initial_rage"), fireEvent);
+        m_propCtrl.SetInt("rage",
+            isQuick ? (GetMaxRage() * 0.5f).Rounded() : m_propCtrl.GetInt("initial_rage"), fireEvent);
     }
 
     public void RestoreHpAndRage()
@@ -165,7 +170,8 @@ public sealed partial class CombatController : XBattleSmartBehaviour
         RestoreHpAndRage();
         CombatFreezeManager.instance.SetListener(this, CheckFreeze);
         GlobalManager.instance.battleEventService.SetEventListener("battle_start", this, StartBattle);
-        m_propCtrl.SetPropertyChangeEventListener("rage", this, _ => GlobalManager.instance.playbackRecorder.RecordRage(Object));
+        m_propCtrl.SetPropertyChangeEventListener("rage", this,
+            _ => GlobalManager.instance.playbackRecorder.RecordRage(Object));
     }
 
     protected override void OnLogicFrameUpdate()
@@ -225,7 +231,8 @@ public sealed partial class CombatController : XBattleSmartBehaviour
     {
         if (!Object.IsInCombatState() || m_behaviorCtrl.noRestoreHp)
             return;
-        var gain = (DamageObject.GetHpRecoverRate(m_cp.GetFloat("hp_recover_value"), m_propCtrl.GetInt("level")) * GetMaxHP()).Rounded();
+        var gain = (DamageObject.GetHpRecoverRate(m_cp.GetFloat("hp_recover_value"), m_propCtrl.GetInt("level"))
+            * GetMaxHP()).Rounded();
         if (gain < 1)
             return;
         HealHP(gain);

@@ -3,7 +3,8 @@ namespace Movra.Game;
 /// <summary>What the combat rules do with units all the time.</summary>
 internal static class CombatEx
 {
-    public static bool IsAlive([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] this SceneObject? unit) => !unit.IsNullOrDead();
+    public static bool IsAlive([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] this SceneObject? unit) =>
+        !unit.IsNullOrDead();
 
     /// <summary>From how far a unit's blows reach a target.</summary>
     public static float ReachTo(this SceneObject unit, SceneObject target) =>
@@ -27,7 +28,8 @@ internal static class CombatEx
         unit.Flow(flowID, sign + amount.ToString(CultureInfo.InvariantCulture));
 
     /// <summary>Reports a row that can't be used; the battle goes on without it.</summary>
-    public static void LogBroken(string what, string id, Exception fault) => GlobalManager.LogError($"{what} id:{id} {fault}");
+    public static void LogBroken(string what, string id, Exception fault) =>
+        GlobalManager.LogError($"{what} id:{id} {fault}");
 
     /// <summary>The nearest whole number, halves to the even one.</summary>
     public static int Rounded(this float value) => (int)MathF.Round(value);

@@ -6,21 +6,28 @@ public static partial class PropertyFormatMgr
     private const string Haste = "attack_speed";
     private const string NoRate = " prop no support show rate";
 
-    public static bool IsShowProp(string propName, bool isGrowProp) => RowOf(propName)?.GetBool(isGrowProp ? "grow_hide" : "hide") == false;
+    public static bool IsShowProp(string propName, bool isGrowProp) =>
+        RowOf(propName)?.GetBool(isGrowProp ? "grow_hide" : "hide") == false;
 
-    public static bool IsArtifactShowProp(string propName, bool isGrowProp) => propName != Haste && IsShowProp(propName, isGrowProp);
+    public static bool IsArtifactShowProp(string propName, bool isGrowProp) =>
+        propName != Haste && IsShowProp(propName, isGrowProp);
 
     public static bool IsShowDetail(string type) =>
         RowOf(type) is { } row && (row.GetFloat("combat_power_conversion") != 0 || type == Haste);
 
-    public static void SortPropNameList(List<string>? names) => names?.Sort(static (a, b) => PlaceOf(a).CompareTo(PlaceOf(b)));
+    public static void SortPropNameList(List<string>? names) =>
+        names?.Sort(static (a, b) => PlaceOf(a).CompareTo(PlaceOf(b)));
 
-    /// <summary>The rate of a property in words; empty where none is shown. Haste is told as the seconds between blows.</summary>
+    /// <summary>
+    /// The rate of a property in words; empty where none is shown. Haste is told as the seconds between blows.
+    /// </summary>
     public static string GetPropRate(string propName, float val, int level)
     {
         if (RowOf(propName) is not { } row || !row.GetBool("is_show_prop_rate"))
             return "";
-        if ((propName == Haste ? DamageObject.GetAttackSpeed(val) : DamageObject.Rates.Of(propName, val, level)) is { } rate)
+        if ((propName == Haste
+            ? DamageObject.GetAttackSpeed(val)
+            : DamageObject.Rates.Of(propName, val, level)) is { } rate)
             return FormatPropValue(rate, row.GetString("prop_rate_display_format"));
         GlobalManager.LogException(new ArgumentException("this" + NoRate));
         return "";

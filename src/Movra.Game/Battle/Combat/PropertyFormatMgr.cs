@@ -7,7 +7,8 @@ public static partial class PropertyFormatMgr
     private const string Whole = "int";
 
     /// <summary>Whether a buff's value is a share: 0.25 for 25 %.</summary>
-    public static bool IsPercentage(string propName) => ConfigManager.GetConfig("kelda_buff_type", propName)?.GetInt("percentage") == 1;
+    public static bool IsPercentage(string propName) =>
+        ConfigManager.GetConfig("kelda_buff_type", propName)?.GetInt("percentage") == 1;
 
     /// <param name="formatMode">"int", "float", "percent", "second" or a pattern for numbers.</param>
     public static string FormatPropValue(float value, string formatMode) => formatMode switch
@@ -21,20 +22,23 @@ public static partial class PropertyFormatMgr
 
     /// <param name="first_use_zub_fm">Words it as a buff even if the property has a format of its own.</param>
     /// <param name="lessThanOneToInt">Shares below 1 of what isn't a percentage are rounded away.</param>
-    public static string FormatPropValue(string propName, float value, bool first_use_zub_fm = false, bool lessThanOneToInt = false) =>
-        FormatPropValue(propName, value, false, first_use_zub_fm, lessThanOneToInt);
+    public static string FormatPropValue(string propName, float value, bool first_use_zub_fm = false,
+        bool lessThanOneToInt = false) =>
+            FormatPropValue(propName, value, false, first_use_zub_fm, lessThanOneToInt);
 
     /// <param name="isGrowProp">The value is what a level adds.</param>
-    public static string FormatPropValue(string propName, float value, bool isGrowProp, bool first_use_zub_fm, bool lessThanOneToInt) =>
-        !first_use_zub_fm && ModeOf(propName, isGrowProp) is { } mode
-            ? FormatPropValue(value, mode)
-            : FormatZubPropValue(propName, value, lessThanOneToInt);
+    public static string FormatPropValue(string propName, float value, bool isGrowProp, bool first_use_zub_fm,
+        bool lessThanOneToInt) =>
+            !first_use_zub_fm && ModeOf(propName, isGrowProp) is { } mode
+                ? FormatPropValue(value, mode)
+                : FormatZubPropValue(propName, value, lessThanOneToInt);
 
     public static string FormatZubPropValue(string propName, float value, bool lessThanOneToInt = false) =>
         FormatZubPropValue(value, IsPercentage(propName) ? Percent : Whole, lessThanOneToInt);
 
     public static string FormatZubPropValue(float value, string formatMode, bool lessThanOneToInt = false) =>
-        FormatPropValue(value, formatMode == Whole && value is >= 0 and < 1 && !lessThanOneToInt ? Percent : formatMode);
+        FormatPropValue(value,
+            formatMode == Whole && value is >= 0 and < 1 && !lessThanOneToInt ? Percent : formatMode);
 
     /// <summary>Whether a value would be shown as nothing.</summary>
     public static bool IsValueTooSmall(string propName, bool isGrowProp, float value) =>

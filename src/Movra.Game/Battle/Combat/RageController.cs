@@ -11,7 +11,8 @@ public sealed class RageController : XBattleSmartBehaviour
     protected override void OnStart()
     {
         m_propCtrl = Object.GetPropController();
-        m_propCtrl.SetPropertyChangeEventListener("rage", this, _ => m_nextReduceRageTime = GetTime() + m_reduceRageInterval);
+        m_propCtrl.SetPropertyChangeEventListener("rage", this,
+            _ => m_nextReduceRageTime = GetTime() + m_reduceRageInterval);
         CombatFreezeManager.instance.SetListener(this, CheckFreeze);
     }
 
@@ -26,7 +27,8 @@ public sealed class RageController : XBattleSmartBehaviour
         if (GetTime() < m_nextReduceRageTime || m_propCtrl.GetInt("rage") is not (> 0 and var rage))
             return;
         // A rage skill needs the whole bar, so between teams a full one waits for the player's tap.
-        if (GlobalManager.instance.currentBattleState is TeamBattleState && rage == Object.GetCombatController().GetMaxRage())
+        if (GlobalManager.instance.currentBattleState is TeamBattleState
+            && rage == Object.GetCombatController().GetMaxRage())
             return;
         m_propCtrl.SetInt("rage", rage - 1);
         if (rage == 1 && Object.GetActiveSkillController().IsActiveSkillState())

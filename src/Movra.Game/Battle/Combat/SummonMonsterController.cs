@@ -58,9 +58,11 @@ public sealed class SummonMonsterController : XBattleSmartBehaviour
     {
         var rule = (SUMMON_DIE_TYPE)skillProp.GetInt("summon_die");
         if (!Enum.IsDefined(rule))
-            GlobalManager.LogException(new FormatException("unknown summon die type:skill id:" + skillProp.GetString("id")));
+            GlobalManager.LogException(
+                new FormatException("unknown summon die type:skill id:" + skillProp.GetString("id")));
         else if (rule == SUMMON_DIE_TYPE.KILL_WHEN_SUMMON_DIE
-            || (rule == SUMMON_DIE_TYPE.KILL_WHEN_HERO_SUMMON_DIE && summoner.GetPropController().GetString("type") is "hero" or "master"))
+            || (rule == SUMMON_DIE_TYPE.KILL_WHEN_HERO_SUMMON_DIE
+                && summoner.GetPropController().GetString("type") is "hero" or "master"))
             OnDeath();
     }
 

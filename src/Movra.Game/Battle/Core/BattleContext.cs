@@ -39,8 +39,9 @@ public sealed class BattleContext
 
     /// <param name="bgmName">Null for the usual music of battles.</param>
     public static BattleContext CreateBattleContext(
-        SceneObject aPlayer, SceneObject? bPlayer, int pkType, string sceneName, int maxBattleTime, XEventHandler? onBattleOver,
-        int battleIndex = 0, uint randomSeed = 0, string? bgmName = "", string combatDisplayName = "", List<string>? cameraSetting = null,
+        SceneObject aPlayer, SceneObject? bPlayer, int pkType, string sceneName, int maxBattleTime,
+        XEventHandler? onBattleOver, int battleIndex = 0, uint randomSeed = 0, string? bgmName = "",
+        string combatDisplayName = "", List<string>? cameraSetting = null,
         JsonTree? userInput = null, string[]? saveFormation = null) => new()
         {
             aPlayer = aPlayer,

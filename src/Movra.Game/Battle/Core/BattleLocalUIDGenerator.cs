@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Ids that depend only on the battle step in which they are made, so that a battle run again makes the same ones.</summary>
+/// <summary>
+/// Ids that depend only on the battle step in which they are made, so that a battle run again makes the same ones.
+/// </summary>
 public static class BattleLocalUIDGenerator
 {
     private static int s_second_sn;

@@ -69,7 +69,8 @@ public partial class BattleMgr : XSmartBehaviour
     private static JsonTree? StrongestOf(SceneObject side) => Strongest(side.GetFormationController().GetHerosData());
 
     private static JsonTree? Strongest(IEnumerable<JsonTree> units) =>
-        units.Where(static ps => HeroController.GetHeroSword(ps) > 0).MaxBy(static ps => HeroController.GetHeroSword(ps));
+        units.Where(static ps => HeroController.GetHeroSword(ps) > 0)
+            .MaxBy(static ps => HeroController.GetHeroSword(ps));
 
     private void Collect()
     {

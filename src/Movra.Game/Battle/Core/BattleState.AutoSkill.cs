@@ -9,12 +9,14 @@ public abstract partial class BattleState
             PreferenceStore.Current.SetInt(AutoBattleKey(type), isAuto ? 1 : 2);
     }
 
-    public bool IsTeamAutoUseActiveSkill() => GlobalManager.main_combat_actor!.GetFormationController().IsTeamAutoUseActiveSkill();
+    public bool IsTeamAutoUseActiveSkill() =>
+        GlobalManager.main_combat_actor!.GetFormationController().IsTeamAutoUseActiveSkill();
 
     /// <returns>Whether they do from now on.</returns>
     public virtual bool SwitchTeamAutoUseActiveSkill()
     {
-        var isAuto = GlobalManager.main_combat_actor!.GetFormationController().SetTeamAutoUseActiveSkill(!IsTeamAutoUseActiveSkill());
+        var isAuto = GlobalManager.main_combat_actor!.GetFormationController()
+            .SetTeamAutoUseActiveSkill(!IsTeamAutoUseActiveSkill());
         SaveAutoBattleSetting(name, isAuto);
         return isAuto;
     }
@@ -24,7 +26,8 @@ public abstract partial class BattleState
         if (GlobalManager.main_actor == null || type == "arena")
             return;
         var saved = PreferenceStore.Current.GetInt(AutoBattleKey(type));
-        if (saved is 1 or 2 || (saved == 0 && GlobalManager.main_actor.GetPropController().GetString("dungeonView.dungeon") != ""))
+        if (saved is 1 or 2
+            || (saved == 0 && GlobalManager.main_actor.GetPropController().GetString("dungeonView.dungeon") != ""))
             GlobalManager.main_combat_actor!.GetFormationController().SetTeamAutoUseActiveSkill(saved != 2);
     }
 

@@ -35,7 +35,8 @@ public abstract partial class BattleState
         var owed = BattleTimeMgr.instance.GetNeedUpdateTimes();
         for (; m_isCallbattleOverCb && owed > 0; owed--)
             StepAftermath();
-        for (var steps = 0; owed > 0 && steps < MostStepsInAFrame && battleState == BATTLE_STATE.START && state == STATE.START; steps++)
+        for (var steps = 0; owed > 0 && steps < MostStepsInAFrame && battleState == BATTLE_STATE.START
+            && state == STATE.START; steps++)
         {
             if (!BattleMgr.instance.isNoGraphics)
                 owed--;
@@ -99,14 +100,17 @@ public abstract partial class BattleState
     {
     }
 
-    /// <summary>Nothing counts any more, but the last to fall still have to fall and fade, and the winners to cheer.</summary>
+    /// <summary>
+    /// Nothing counts any more, but the last to fall still have to fall and fade, and the winners to cheer.
+    /// </summary>
     private void StepAftermath()
     {
         foreach (var unit in AllUnits().ToList())
         {
             if (unit.GetComponent<XObjectController>() is not { } parts)
                 continue;
-            foreach (var part in (ReadOnlySpan<XBattleSmartBehaviour>)[parts.animationCtrl!, parts.skillAnimationCtrl!, parts.avatarCtrl!])
+            foreach (var part in (ReadOnlySpan<XBattleSmartBehaviour>)[parts.animationCtrl!, parts.skillAnimationCtrl!,
+                parts.avatarCtrl!])
             {
                 part.ManualUpdate();
                 part.ManualStartStepRoutine();

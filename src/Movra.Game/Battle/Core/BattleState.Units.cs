@@ -41,12 +41,15 @@ public abstract partial class BattleState
     public SceneObject? GetMasterPlayer(SceneObject unit) => IsAPlayerHero(unit) ? aPlayer : bPlayer;
 
     /// <param name="camp">"1" for side A.</param>
-    public SceneObject? GetHero(string heroID, string camp) => (camp == "1" ? aPlayerFormation : bPlayerFormation)?.GetHero(heroID);
+    public SceneObject? GetHero(string heroID, string camp) =>
+        (camp == "1" ? aPlayerFormation : bPlayerFormation)?.GetHero(heroID);
 
-    public SceneObject? GetHeroByUID(string uid) => aPlayerFormation?.GetHeroByUID(uid) ?? bPlayerFormation?.GetHeroByUID(uid);
+    public SceneObject? GetHeroByUID(string uid) =>
+        aPlayerFormation?.GetHeroByUID(uid) ?? bPlayerFormation?.GetHeroByUID(uid);
 
     /// <summary>Side A's units, then side B's.</summary>
-    public IEnumerable<SceneObject> AllUnits() => Enumerable.Concat(UnitsOf(aPlayerFormation), UnitsOf(bPlayerFormation));
+    public IEnumerable<SceneObject> AllUnits() =>
+        Enumerable.Concat(UnitsOf(aPlayerFormation), UnitsOf(bPlayerFormation));
 
     /// <summary>Notes the properties of a unit by its uid. The first ones stay.</summary>
     public void AddHeroProp(JsonTree ps) => m_heroPropList.TryAdd(ps.GetString("uid"), ps);
@@ -102,7 +105,8 @@ public abstract partial class BattleState
 
     /// <summary>The living units of both sides near a point, by their rounded distance on the ground.</summary>
     public List<SceneObject> OverlapSphere(Vector3 point, float radius) =>
-        [.. AllUnits().Where(unit => !unit.IsDead() && MathF.Round(GridManager.DistanceXZ(point, unit.GetPosition())) <= radius)];
+        [.. AllUnits()
+            .Where(unit => !unit.IsDead() && MathF.Round(GridManager.DistanceXZ(point, unit.GetPosition())) <= radius)];
 
     /// <summary>A unit goes over to the other side.</summary>
     public void CaptureHero(SceneObject unit)
@@ -174,7 +178,8 @@ public abstract partial class BattleState
         m_aPlayerCamp = m_bPlayerCamp = "";
     }
 
-    private static IEnumerable<SceneObject> UnitsOf(FormationController? formation) => formation == null ? [] : formation;
+    private static IEnumerable<SceneObject> UnitsOf(FormationController? formation) =>
+        formation == null ? [] : formation;
 
     private static string CampOf(SceneObject? side, ref string known) =>
         known == "" && side != null ? known = SceneObjectEx.CampOf(side) : known;

@@ -1,9 +1,11 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A state in which two sides fight. Side A is the player's. What he sees and hears besides is up to the kind of battle, a subclass.
+/// A state in which two sides fight. Side A is the player's. What he sees and hears besides is up to the kind of
+/// battle, a subclass.
 /// </summary>
-public abstract partial class BattleState(string name, XSmartBehaviour owner) : GameState(name, owner), ILoadLevelCallback
+public abstract partial class BattleState(string name, XSmartBehaviour owner)
+    : GameState(name, owner), ILoadLevelCallback
 {
     public const string MP_SPAWN_POINT = "HeroSpawnPoint";
     public const string OPP_SPAWN_POINT = "OpponentSpawnPoint";
@@ -130,7 +132,9 @@ public abstract partial class BattleState(string name, XSmartBehaviour owner) : 
 
     protected virtual void InitInputs() => BattleMgr.instance.battleUserInputMgr.Init(context?.userInput);
 
-    /// <summary>Passive skills count from the first step on, and nobody begins with less health for having more of it.</summary>
+    /// <summary>
+    /// Passive skills count from the first step on, and nobody begins with less health for having more of it.
+    /// </summary>
     protected virtual void AddCombatEffect()
     {
         aPlayerFormation?.StartStateSkillObj();

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The battle clock. Battles run in steps of equal length; the battle's speed is the engine's time scale and changes only how
-/// much battle time a step stands for.
+/// The battle clock. Battles run in steps of equal length; the battle's speed is the engine's time scale and changes
+/// only how much battle time a step stands for.
 /// </summary>
 public sealed class BattleTimeMgr : Component
 {

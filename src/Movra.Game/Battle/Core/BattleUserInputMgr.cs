@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// What the player does in a battle, noted by step and carried out at the beginning of that step. A replay begins with such
-/// notes and so goes the same way.
+/// What the player does in a battle, noted by step and carried out at the beginning of that step. A replay begins with
+/// such notes and so goes the same way.
 /// </summary>
 public sealed class BattleUserInputMgr
 {

@@ -18,7 +18,8 @@ public class CombatFreezeManager : XBattleSmartBehaviour
             return false;
         if (GlobalManager.instance.currentBattleState?.IsPause() == true)
             return true;
-        return instance.IsCombatFreezeState() && (unit.IsNullOrDead() || unit!.GetActiveSkillController().IsShouldBeFreeze(skillID ?? ""));
+        return instance.IsCombatFreezeState()
+            && (unit.IsNullOrDead() || unit!.GetActiveSkillController().IsShouldBeFreeze(skillID ?? ""));
     }
 
     public void Init()
@@ -57,9 +58,11 @@ public class CombatFreezeManager : XBattleSmartBehaviour
     }
 
     /// <summary>Calls back whenever <see cref="IsShouldBeFreeze"/> may answer differently.</summary>
-    public void SetListener(Component? owner, CsCallbackFunc callback) => Events.SetEventListener(Changed, owner, callback);
+    public void SetListener(Component? owner, CsCallbackFunc callback) =>
+        Events.SetEventListener(Changed, owner, callback);
 
-    public void RemoveListener(Component? owner, CsCallbackFunc callback) => Events.RemoveEventListener(Changed, owner, callback);
+    public void RemoveListener(Component? owner, CsCallbackFunc callback) =>
+        Events.RemoveEventListener(Changed, owner, callback);
 
     [Callable]
     public void ShowDebugInfo()

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Counts what each unit of a battle deals, takes and heals. What summoned units do counts for their summoner.</summary>
+/// <summary>
+/// Counts what each unit of a battle deals, takes and heals. What summoned units do counts for their summoner.
+/// </summary>
 public sealed class CombatStatMgr
 {
     private JsonTree m_combatStat = new();
@@ -11,11 +13,14 @@ public sealed class CombatStatMgr
     public static JsonTree __GetCombatStatTotalInfo(JsonTree records)
     {
         var units = records.Values.OfType<JsonTree>().ToList();
-        var summons = units.SelectMany(static unit => unit.GetSubJsonTree("s", JsonTree.Empty)!.Values.OfType<JsonTree>()).ToList();
-        var health = units.Sum(static unit => unit.GetInt("init_hp") is var first and > 0 ? first : unit.GetInt("max_hp"));
+        var summons = units.SelectMany(static unit =>
+            unit.GetSubJsonTree("s", JsonTree.Empty)!.Values.OfType<JsonTree>()).ToList();
+        var health =
+            units.Sum(static unit => unit.GetInt("init_hp") is var first and > 0 ? first : unit.GetInt("max_hp"));
         return JsonTree.Create(
             "damage", Sum(units, "dmg"), "heal", Sum(units, "heal"), "restore", Sum(units, "restore"),
-            "hp", Sum(units, "hp") + Sum(summons, "hp"), "e_damage", Sum(units, "e_dmg"), "max_hp", health + Sum(summons, "max_hp"));
+            "hp", Sum(units, "hp") + Sum(summons, "hp"), "e_damage", Sum(units, "e_dmg"),
+            "max_hp", health + Sum(summons, "max_hp"));
 
         static int Sum(List<JsonTree> list, string key) => list.Sum(unit => unit.GetInt(key));
     }
@@ -35,7 +40,8 @@ public sealed class CombatStatMgr
         AddCombatStat(targetUID, "be_dmg", value);
     }
 
-    public void PushCombatHeal(string healerUID, string targetUID, int value) => AddCombatStat(healerUID, "heal", value);
+    public void PushCombatHeal(string healerUID, string targetUID, int value) =>
+        AddCombatStat(healerUID, "heal", value);
 
     public void AddCombatStat(string uid, string type, int value)
     {
@@ -61,8 +67,8 @@ public sealed class CombatStatMgr
         if (ps.GetBool("is_summon"))
             return GetCombatStatInfo(ps.GetString("summoner_uid"));
         var entry = JsonTree.Create(
-            "id", ps.GetString("id"), "lv", ps.GetInt("level"), "level_show", ps.GetInt("level_show"), "star", ps.GetInt("star"),
-            "quality", ps.GetInt("quality"), "sub_quality", ps.GetInt("sub_quality"));
+            "id", ps.GetString("id"), "lv", ps.GetInt("level"), "level_show", ps.GetInt("level_show"),
+            "star", ps.GetInt("star"), "quality", ps.GetInt("quality"), "sub_quality", ps.GetInt("sub_quality"));
         side[uid] = entry;
         return entry;
     }
@@ -73,9 +79,10 @@ public sealed class CombatStatMgr
         foreach (var (key, side) in new[] { ("1", aPlayer), ("2", bPlayer) })
         {
             Branch(m_combatStat, key).SetString("uid", side.GetPropController().GetString("uid"));
-            Branch(m_combatStat, key).SetString("name", side.GetPropController().GetString("name") is { Length: > 0 } name
-                ? name
-                : BattleMgr.instance.GetMainlineBPlayerHead(side));
+            Branch(m_combatStat, key).SetString("name",
+                side.GetPropController().GetString("name") is { Length: > 0 } name
+                    ? name
+                    : BattleMgr.instance.GetMainlineBPlayerHead(side));
             Branch(m_combatStat, key).SetString("head", BattleMgr.instance.GetPlayerHead(side));
         }
     }

@@ -30,13 +30,15 @@ public class GeneralBattleState(string name, XSmartBehaviour owner) : TeamBattle
             eventName = "battle_over",
             ps = JsonTree.Create(
                 "winner", winner, "result", isWon ? "success" : "fail", "use_time", useBattleTime, "replay", replay,
-                "playback_seq", Game.playbackRecorder.GetSeqList(), "seed_count", GlobalManager.combatRandom.debugCount),
+                "playback_seq", Game.playbackRecorder.GetSeqList(),
+                "seed_count", GlobalManager.combatRandom.debugCount),
         };
         var (winners, losers) = isWon ? (aPlayerFormation!, bPlayerFormation!) : (bPlayerFormation!, aPlayerFormation!);
         var wasHidden = BattleMgr.instance.isNoGraphics;
         BattleMgr.instance.SetIsNoGraphics(false);
         if (wasHidden)
-            foreach (var unit in winners.Where(static unit => !unit.IsDead() && !unit.IsCaptive() && !unit.IsSummonMonster()))
+            foreach (var unit in winners.Where(static unit =>
+                !unit.IsDead() && !unit.IsCaptive() && !unit.IsSummonMonster()))
                 ShowModel(unit);
         losers.GotoState("CombatOver");
         var handler = m_onOverCb;

@@ -51,7 +51,8 @@ public abstract class SceneBattleState(string name, XSmartBehaviour owner) : Bat
     protected override void OnOpening()
     {
         SetBattleCamera();
-        Game.PlayBackGroundMusic((context ?? throw new InvalidOperationException($"{name} has no battle_context")).bgmName);
+        Game.PlayBackGroundMusic(
+            (context ?? throw new InvalidOperationException($"{name} has no battle_context")).bgmName);
     }
 
     protected override void InitInputs()
@@ -68,7 +69,8 @@ public abstract class SceneBattleState(string name, XSmartBehaviour owner) : Bat
     protected override void OnBegun()
     {
         if (state_ps?.GetSubJsonTree("level_info") is { } level)
-            Game.guideMgr.TriggerGuide("EnterBattle", JsonTree.Create("0", level["pk_type"], "1", level["level_id"]).ToString());
+            Game.guideMgr.TriggerGuide("EnterBattle",
+                JsonTree.Create("0", level["pk_type"], "1", level["level_id"]).ToString());
         else if (!IsOnlyWatched)
             Game.guideMgr.TriggerGuide("EnterBattle", "");
         ResumeAuotBattleSetting(name);

@@ -25,7 +25,8 @@ public class SkillBattleState(string name, XSmartBehaviour owner) : TeamBattleSt
         for (var i = 1; i <= Skills; i++)
             if (row.GetString("sk" + i) is { Length: > 0 } skill)
                 skills[skill] = 1;
-        return HeroController.GetHeroProp(JsonTree.Create("id", id, "star", 1, "lv", 1, "exp", 0, "mi_lv", 1, "skills", skills));
+        return HeroController.GetHeroProp(
+            JsonTree.Create("id", id, "star", 1, "lv", 1, "exp", 0, "mi_lv", 1, "skills", skills));
     }
 
     public static JsonTree GenerateMonsterData(string id)
@@ -49,7 +50,8 @@ public class SkillBattleState(string name, XSmartBehaviour owner) : TeamBattleSt
         SetSides(aPlayer, ObjectBuilder.CreateEmptyActor(ACTOR_LIFE.DELETE_ON_LOAD_SCENE, new JsonTree()));
         return (Heroes(Ateam), Heroes(Bteam));
 
-        static List<JsonTree> Heroes(List<string> ids) => [.. ids.Select(GenerateHeroData).Where(static hero => !hero.IsEmpty)];
+        static List<JsonTree> Heroes(List<string> ids) =>
+            [.. ids.Select(GenerateHeroData).Where(static hero => !hero.IsEmpty)];
     }
 
     protected override void PrepareUnit(BehaviorController behavior, bool isSideA)

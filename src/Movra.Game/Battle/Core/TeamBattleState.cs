@@ -27,7 +27,9 @@ public abstract class TeamBattleState(string name, XSmartBehaviour owner) : Scen
             yield break;
         // With all models at hand the units come into being in the same order in every run.
         var models = sideA.Concat(sideB).Select(ObjectBuilder.ModelPath).Distinct()
-            .Select(path => m_owner.StartStepRoutine<Template>(ResourceManager.LoadAssetAsync<Template>(path)).routineHandle).ToList();
+            .Select(path =>
+                m_owner.StartStepRoutine<Template>(ResourceManager.LoadAssetAsync<Template>(path)).routineHandle)
+                    .ToList();
         foreach (var model in models)
             if (model is { IsDone: false })
                 yield return model;
@@ -62,7 +64,8 @@ public abstract class TeamBattleState(string name, XSmartBehaviour owner) : Scen
     {
         try
         {
-            start = Game.FindObject(MP_SPAWN_POINT) ?? throw new InvalidOperationException(LogName + " fail to find hero spawn point ");
+            start = Game.FindObject(MP_SPAWN_POINT)
+                ?? throw new InvalidOperationException(LogName + " fail to find hero spawn point ");
             GridManager.instance.Reset(start);
             ObstacleManager.Init();
             (sideA, sideB) = PrepareSides();
@@ -78,7 +81,8 @@ public abstract class TeamBattleState(string name, XSmartBehaviour owner) : Scen
         }
     }
 
-    private IEnumerator CreateParty(SceneObject side, List<JsonTree> props, SceneObject? spawnPoint, float before, float share)
+    private IEnumerator CreateParty(SceneObject side, List<JsonTree> props, SceneObject? spawnPoint, float before,
+        float share)
     {
         var load = new WaitForCreateXObjects(side, props);
         ResourceManager.ScheduleWaitForRequest(load);

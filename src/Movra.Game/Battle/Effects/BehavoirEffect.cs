@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Sends its bearer into the behaviour state that its type names. The state reads the row, and ends by its own rules.</summary>
+/// <summary>
+/// Sends its bearer into the behaviour state that its type names. The state reads the row, and ends by its own rules.
+/// </summary>
 public sealed class BehavoirEffect(JsonTree prop) : XObjectEffect(prop)
 {
     /// <summary>The state shows it.</summary>

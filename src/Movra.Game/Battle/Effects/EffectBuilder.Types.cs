@@ -80,8 +80,9 @@ public static partial class EffectBuilder
     /// <summary>The types that send their bearer into the behaviour state of their name.</summary>
     public static readonly IReadOnlyList<string> BehaviorTypes =
     [
-        "LeanBack", "LeanBackAndDizzy", "HitBack", "Dizzy", "Bounce", "Frozen", "Charge", "Hidden", "HitFly", "Nightmare", "TongXinYiTi",
-        "JingShiYiBang", "CircleMove", "YueLi", "GoAndBackMove", "ShunShenZhuaJi", "JumpAndAttack", "JumpToTarget", "BlinkGoBack",
+        "LeanBack", "LeanBackAndDizzy", "HitBack", "Dizzy", "Bounce", "Frozen", "Charge", "Hidden", "HitFly",
+        "Nightmare", "TongXinYiTi", "JingShiYiBang", "CircleMove", "YueLi", "GoAndBackMove", "ShunShenZhuaJi",
+        "JumpAndAttack", "JumpToTarget", "BlinkGoBack",
     ];
 
     static EffectBuilder()

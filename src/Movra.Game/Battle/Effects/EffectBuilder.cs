@@ -3,7 +3,9 @@ namespace Movra.Game;
 /// <summary>Makes effects from the rows of "effect", and tells which of them help and which harm.</summary>
 public static partial class EffectBuilder
 {
-    /// <summary>The effect of a context's "effect_id"; null, with a line in the log, when its row is of no use.</summary>
+    /// <summary>
+    /// The effect of a context's "effect_id"; null, with a line in the log, when its row is of no use.
+    /// </summary>
     public static XEffect? CreateEffect(JsonTree context)
     {
         var id = context.GetString("effect_id");
@@ -33,12 +35,14 @@ public static partial class EffectBuilder
             : Refuse("create effect failed effect_id" + id);
     }
 
-    public static JsonTree FillEffectCreateContext(string effectID, SceneObject source, SceneObject master, JsonTree skill) =>
-        ContextOf(effectID, master, AttackContext.Of(source, skill));
+    public static JsonTree FillEffectCreateContext(string effectID, SceneObject source, SceneObject master,
+        JsonTree skill) =>
+            ContextOf(effectID, master, AttackContext.Of(source, skill));
 
     /// <summary>Lays an attack's effect on a unit. It knows the attack's "targets" and "area_center".</summary>
     /// <returns>Its uid; empty when it was refused.</returns>
-    public static string AddXObjectEffect(SceneObject? source, SceneObject? target, in AttackContext attack, string effectID)
+    public static string AddXObjectEffect(SceneObject? source, SceneObject? target, in AttackContext attack,
+        string effectID)
     {
         if (target == null || target.IsCorpse() || target.IsDead())
             return "";
@@ -50,15 +54,17 @@ public static partial class EffectBuilder
 
     /// <returns>The effect's uid; empty when it was refused.</returns>
     public static string AddXObjectEffect(
-        SceneObject? source, SceneObject? target, string effectID, JsonTree skill, string camp, string attackerID, string attackerUID,
-        JsonTree ncp, JsonTree ncp2, JsonTree ecp, JsonTree ecpPercent, int attackerLevel, JsonTree? lastEffectCtx = null)
+        SceneObject? source, SceneObject? target, string effectID, JsonTree skill, string camp, string attackerID,
+        string attackerUID, JsonTree ncp, JsonTree ncp2, JsonTree ecp, JsonTree ecpPercent, int attackerLevel,
+        JsonTree? lastEffectCtx = null)
     {
         if (!target.IsAlive())
             return "";
         var context = ContextOf(effectID, target, new AttackContext
         {
-            attacker = source, attackerUID = attackerUID, attackerID = attackerID, attackerLevel = attackerLevel, camp = camp,
-            attackerNakedNcp = ncp, attackerNakedNcp2 = ncp2, effectEcp = ecp, effectEcpPercent = ecpPercent, skillProp = skill,
+            attacker = source, attackerUID = attackerUID, attackerID = attackerID, attackerLevel = attackerLevel,
+            camp = camp, attackerNakedNcp = ncp, attackerNakedNcp2 = ncp2, effectEcp = ecp,
+            effectEcpPercent = ecpPercent, skillProp = skill,
         });
         context["last_effect_ctx"] = lastEffectCtx;
         return Add(target, context);
@@ -94,7 +100,8 @@ public static partial class EffectBuilder
         return kind?.GetBool("bati_immunity") == true;
     }
 
-    internal static string Add(SceneObject target, JsonTree context) => target.GetEffectController().AddEffect(CreateEffect(context));
+    internal static string Add(SceneObject target, JsonTree context) =>
+        target.GetEffectController().AddEffect(CreateEffect(context));
 
     internal static JsonTree ContextOf(string effectID, SceneObject master, in AttackContext source) =>
         Fill(new JsonTree { ["effect_id"] = effectID }, master, source);

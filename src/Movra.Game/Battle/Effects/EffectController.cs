@@ -15,7 +15,8 @@ public sealed class EffectController : XBattleSmartBehaviour, IEnumerable<XEffec
 
     public int GetEffectCount(string effectID) => m_effects.Values.Count(effect => effect.effectID == effectID);
 
-    public int GetEffectCountByType(string effectType) => m_effects.Values.Count(effect => effect.effectType == effectType);
+    public int GetEffectCountByType(string effectType) =>
+        m_effects.Values.Count(effect => effect.effectType == effectType);
 
     public string AddEffect(SceneObject source, JsonTree skill, string effectID) =>
         AddEffect(source, skill, JsonTree.Create("effect_id", effectID));
@@ -41,7 +42,8 @@ public sealed class EffectController : XBattleSmartBehaviour, IEnumerable<XEffec
             Object.Flow(guard);
             return "";
         }
-        if (effect.overlayType switch { 1 => GetEffectCountByType(effect.effectType), 2 => GetEffectCount(effect.effectID), _ => 0 } > 0)
+        if (effect.overlayType switch { 1 => GetEffectCountByType(effect.effectType), 2 => GetEffectCount(
+            effect.effectID), _ => 0 } > 0)
             return "";
         m_addEffects.Add(effect);
         return effect.uid;
@@ -83,7 +85,8 @@ public sealed class EffectController : XBattleSmartBehaviour, IEnumerable<XEffec
     /// <summary>Starts, runs and drops effects now instead of in the next logic step.</summary>
     public void __UpdateStateImmediately() => OnLogicFrameUpdate();
 
-    public void PrintAllEffectIDs() => Log.Info($"{Object.Name}:{string.Concat(this.Select(static effect => effect.effectID + ","))}");
+    public void PrintAllEffectIDs() =>
+        Log.Info($"{Object.Name}:{string.Concat(this.Select(static effect => effect.effectID + ","))}");
 
     public IEnumerator<XEffect> GetEnumerator() => m_effects.Values.GetEnumerator();
 

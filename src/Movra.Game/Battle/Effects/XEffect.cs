@@ -60,7 +60,8 @@ public abstract class XEffect : XPauseable
 
     public bool IsNeedSelfDestroy() => keep_time != 0;
 
-    public bool IsShouldBePause() => state != STATE.STOPPED && CombatFreezeManager.IsShouldBeFreeze(m_attacker, m_belongSkillID);
+    public bool IsShouldBePause() =>
+        state != STATE.STOPPED && CombatFreezeManager.IsShouldBeFreeze(m_attacker, m_belongSkillID);
 
     public override bool IsPause() => state == STATE.PAUSE;
 

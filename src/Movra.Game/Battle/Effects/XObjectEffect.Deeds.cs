@@ -22,9 +22,12 @@ public partial class XObjectEffect
     public DamageCalResult DoDirectDamage(SceneObject? target, int amount, DAMAGE_TYPE type, int extra = 0) =>
         amount < 1 ? DamageCalResult.EMPTY : CombatController.DoDamage(target, HitOf(amount, type, extra), 1);
 
-    /// <summary>As <see cref="DoDirectDamage"/>, with the target as its own attacker, so that nothing answers it.</summary>
+    /// <summary>
+    /// As <see cref="DoDirectDamage"/>, with the target as its own attacker, so that nothing answers it.
+    /// </summary>
     public DamageCalResult DoReflectDirectDamage(SceneObject? target, int amount, DAMAGE_TYPE type, int extra = 0) =>
-        amount < 1 ? DamageCalResult.EMPTY : CombatController.DoDamage(target, HitOf(amount, type, extra) with { attacker = target }, 1);
+        amount < 1 ? DamageCalResult.EMPTY : CombatController.DoDamage(target,
+            HitOf(amount, type, extra) with { attacker = target }, 1);
 
     /// <param name="amount">From 1 on, what it heals; else the depth counts.</param>
     public HealObject? DoEffectHeal(SceneObject? target, float depth, int amount = 0) =>
@@ -35,7 +38,9 @@ public partial class XObjectEffect
 
     protected float Depth => m_prop.GetFloat("depth", 1);
 
-    /// <summary>What a zone does to one who stands in it: it hurts the sender's enemies, heals his friends, or both.</summary>
+    /// <summary>
+    /// What a zone does to one who stands in it: it hurts the sender's enemies, heals his friends, or both.
+    /// </summary>
     /// <returns>The damage; null where there was no hit.</returns>
     protected int? Touch(SceneObject unit, int extra = 0)
     {
@@ -43,7 +48,9 @@ public partial class XObjectEffect
         var type = GetDamageType();
         if (isFriend && type is DAMAGE_TYPE.HEAL or DAMAGE_TYPE.PHYSICAL_AND_HEAL or DAMAGE_TYPE.MAGICAL_AND_HEAL)
             DoEffectHeal(unit, Depth);
-        return isFriend || type is DAMAGE_TYPE.HEAL or DAMAGE_TYPE.NONE ? null : DoEffectDamage(unit, Depth, type, extra).value;
+        return isFriend || type is DAMAGE_TYPE.HEAL or DAMAGE_TYPE.NONE
+            ? null
+            : DoEffectDamage(unit, Depth, type, extra).value;
     }
 
     /// <summary>Gives health back that a hit has earned, past all that raises or forbids healing.</summary>
@@ -69,7 +76,8 @@ public partial class XObjectEffect
     protected void ShowAt(string column, Vector3 pos, SceneObject? from)
     {
         if (m_prop.GetString(column) is { Length: > 0 } id)
-            ObjectBuilder.CreateFxEffect(JsonTree.Create("fx_id", id, "src_pos", pos, "sender", from, "belong_skill_id", m_belongSkillID));
+            ObjectBuilder.CreateFxEffect(
+                JsonTree.Create("fx_id", id, "src_pos", pos, "sender", from, "belong_skill_id", m_belongSkillID));
     }
 
     /// <summary>Attaches the visual effect that a column names, if any, to the bearer.</summary>
@@ -82,16 +90,18 @@ public partial class XObjectEffect
     /// <summary>Sends the projectile that a column names to a unit.</summary>
     /// <param name="origin">Where it starts; without one, at its sender.</param>
     /// <returns>Its uid; empty when there is none, and then nothing arrives.</returns>
-    protected string Shoot(string column, SceneObject? from, Vector3? origin, SceneObject? target, CsCallbackFunc onHit) =>
-        m_prop.GetString(column) is { Length: > 0 } id
-            ? UidOf(ObjectBuilder.CreateFxEffect(JsonTree.Create(
-                "fx_id", id, "sender", from, origin is null ? "src_object" : "src_pos", origin ?? (object?)from,
-                "target_object", target, "on_hit", onHit)))
-            : "";
+    protected string Shoot(string column, SceneObject? from, Vector3? origin, SceneObject? target,
+        CsCallbackFunc onHit) =>
+            m_prop.GetString(column) is { Length: > 0 } id
+                ? UidOf(ObjectBuilder.CreateFxEffect(JsonTree.Create(
+                    "fx_id", id, "sender", from, origin is null ? "src_object" : "src_pos", origin ?? (object?)from,
+                    "target_object", target, "on_hit", onHit)))
+                : "";
 
     // The objects of visual effects are used again, so they are remembered by uid.
     private static string UidOf(SceneObject? fx) => fx != null ? fx.Need<FxEffect>().uid : "";
 
     private DamageContext HitOf(int amount, DAMAGE_TYPE type, int extra) =>
-        DamageObject.GetDamageContext(m_source) with { damageType = type, directDmgValue = amount, addDmgValue = extra };
+        DamageObject.GetDamageContext(m_source) with { damageType = type, directDmgValue = amount,
+            addDmgValue = extra };
 }

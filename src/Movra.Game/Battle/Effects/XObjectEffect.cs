@@ -18,7 +18,9 @@ public partial class XObjectEffect : XEffect
         m_source = EffectBuilder.SourceOf(prop);
         if (m_attacker == null)
             Log.Info($"attacker is null!{effectID}");
-        m_attacker_cp = m_attacker != null ? m_attacker.GetCombatController().GetCombatProps() : m_source.attackerNakedNcp;
+        m_attacker_cp = m_attacker != null
+            ? m_attacker.GetCombatController().GetCombatProps()
+            : m_source.attackerNakedNcp;
     }
 
     protected static BattleState Battle => GlobalManager.instance.currentBattleState!;
@@ -58,7 +60,8 @@ public partial class XObjectEffect : XEffect
         else if (!FxHelper.IsFlyFx(type) && !FxHelper.IsFlyColliderFx(type) && !FxHelper.IsChainFx(type))
             m_fxUID = View.AddFX(m_attacker, id, m_belongSkillID, keep_time);
         else if (m_attacker.IsAlive())
-            m_flyFxUID = UidOf(FxHelper.CreateFlyFx(id, m_attacker, m_attacker.GetPosition(), m_master, m_master.GetPosition()));
+            m_flyFxUID = UidOf(
+                FxHelper.CreateFlyFx(id, m_attacker, m_attacker.GetPosition(), m_master, m_master.GetPosition()));
     }
 
     public void RemoveFx()
@@ -71,7 +74,8 @@ public partial class XObjectEffect : XEffect
 
     public virtual void FlowTip()
     {
-        if (!m_prop.GetBool("not_flow_tip") && m_prop.GetString("flow_tip") is { Length: > 0 } tip && m_master.IsAlive())
+        if (!m_prop.GetBool("not_flow_tip") && m_prop.GetString("flow_tip") is { Length: > 0 } tip
+            && m_master.IsAlive())
             View.FlowObjectEffectText(tip, m_prop.GetString("flow_color"));
     }
 
@@ -128,13 +132,17 @@ public partial class XObjectEffect : XEffect
             AddObjectEffectTo(target, id);
     }
 
-    /// <summary>The row's "radius" as two numbers of cells. Read it at construction: a row without them makes no effect.</summary>
+    /// <summary>
+    /// The row's "radius" as two numbers of cells. Read it at construction: a row without them makes no effect.
+    /// </summary>
     protected static (int, int) ExtentOf(JsonTree row) =>
         row.GetIntList("radius") is [var first, var second, ..]
             ? (first, second)
             : throw new FormatException("\"radius\" needs two numbers");
 
     /// <summary>Those in a rectangle of cells around a point, seen from the bearer's side.</summary>
-    protected List<SceneObject> FindInRect(TARGET_CAMP camp, Vector3 center, (int Width, int Length) extent, int most) =>
-        ObjectSearcher.FindXObjectsByRect(Combat.camp, camp, center, extent.Width, extent.Length, null, most, m_master);
+    protected List<SceneObject> FindInRect(TARGET_CAMP camp, Vector3 center, (int Width, int Length) extent,
+        int most) =>
+            ObjectSearcher.FindXObjectsByRect(Combat.camp, camp, center, extent.Width, extent.Length, null,
+                most, m_master);
 }

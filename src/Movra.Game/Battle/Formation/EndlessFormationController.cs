@@ -10,7 +10,8 @@ public sealed class EndlessFormationController : FormationController
         Renew(cells);
         SortHeros(units);
         foreach (var (i, unit) in units.Where(static unit => unit != null).Index())
-            cells[Math.Clamp(unit!.GetPropController().GetInt("formation_row"), 1, FORMATION_LENGTH) - 1, i % Columns].AddObject(unit!);
+            cells[Math.Clamp(unit!.GetPropController().GetInt("formation_row"), 1, FORMATION_LENGTH) - 1,
+                i % Columns].AddObject(unit!);
         for (var row = 0; row < FORMATION_LENGTH - 1; row++)
             for (var column = 0; column < Columns; column++)
                 for (var crowd = cells[row, column].gos; crowd.Count > 1; crowd.RemoveAt(0))

@@ -39,7 +39,8 @@ public partial class FormationController
     }
 
     /// <summary>From front to back, then the dead.</summary>
-    public static void SortHeros(List<SceneObject?> units) => units.StableSort(static (a, b) => Order(a).CompareTo(Order(b)));
+    public static void SortHeros(List<SceneObject?> units) =>
+        units.StableSort(static (a, b) => Order(a).CompareTo(Order(b)));
 
     protected static void Renew<T>(T[,] cells) where T : new()
     {
@@ -73,7 +74,9 @@ public partial class FormationController
             cell.x, cell.z + (isHead ? 0 : (FORMATION_LENGTH - 1) * GlobalManager.GetCampAttackDirFactor(side)));
     }
 
-    /// <summary>Gives each hero the slot that he wants, or else the best free one. Wishes don't count where an id repeats.</summary>
+    /// <summary>
+    /// Gives each hero the slot that he wants, or else the best free one. Wishes don't count where an id repeats.
+    /// </summary>
     private static string?[] Assign(List<JsonTree> heroes, Func<int, int> wishOf, Action<int, int> place)
     {
         var ids = new string?[Slots];

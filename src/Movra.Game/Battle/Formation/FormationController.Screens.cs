@@ -40,10 +40,12 @@ public partial class FormationController
         }
         return ids;
 
-        int? SavedSlot(JsonTree hero) => Array.IndexOf(saved ?? [], hero.GetString("id")) is >= 0 and < Slots and var slot ? slot : null;
+        int? SavedSlot(JsonTree hero) =>
+            Array.IndexOf(saved ?? [], hero.GetString("id")) is >= 0 and < Slots and var slot ? slot : null;
     }
 
-    public static void SortHeros(List<HeroInfo> heroes) => heroes.StableSort(static (a, b) => Order(a.hero) - Order(b.hero));
+    public static void SortHeros(List<HeroInfo> heroes) =>
+        heroes.StableSort(static (a, b) => Order(a.hero) - Order(b.hero));
 
     public static void SortHeros(List<JsonTree> heroes) => heroes.StableSort(static (a, b) => Order(a) - Order(b));
 

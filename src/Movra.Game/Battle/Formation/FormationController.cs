@@ -84,7 +84,8 @@ public partial class FormationController : XBattleSmartBehaviour, IEnumerable<Sc
     {
         var uid = PropsOf(unit).GetString("uid");
         m_dieHeroUIDs.Add(uid);
-        if (!unit.IsSummonMonster() && unit.GetBehaviorController().currentState is not XDeathState { isWaitForReborn: true }
+        if (!unit.IsSummonMonster()
+            && unit.GetBehaviorController().currentState is not XDeathState { isWaitForReborn: true }
             && !m_dieMainHeroUIDs.Contains(uid))
             m_dieMainHeroUIDs.Add(uid);
     }
@@ -109,7 +110,8 @@ public partial class FormationController : XBattleSmartBehaviour, IEnumerable<Sc
     public SceneObject? GetFrontHero() => Living().MaxBy(unit => CellOf(unit).z * Direction);
 
     public SceneObject? GetRearHero(bool excludeGuard = false) =>
-        Living().Where(unit => !excludeGuard || !PropsOf(unit).GetBool("guardHero")).MinBy(unit => CellOf(unit).z * Direction);
+        Living().Where(unit => !excludeGuard || !PropsOf(unit).GetBool("guardHero"))
+            .MinBy(unit => CellOf(unit).z * Direction);
 
     /// <summary>The cell for a unit that comes back to its team.</summary>
     public int FindPositionInFormation(SceneObject unit)
@@ -148,7 +150,8 @@ public partial class FormationController : XBattleSmartBehaviour, IEnumerable<Sc
         return isAuto;
     }
 
-    public bool IsTeamAutoUseActiveSkill() => this.All(static unit => unit.GetBehaviorController().isAutoUseActiveSkill);
+    public bool IsTeamAutoUseActiveSkill() =>
+        this.All(static unit => unit.GetBehaviorController().isAutoUseActiveSkill);
 
     /// <summary>As <see cref="SetTeamAutoUseActiveSkill"/>, also for later battles of this kind.</summary>
     public void SetAutoSkill(bool isAuto) =>
@@ -158,8 +161,10 @@ public partial class FormationController : XBattleSmartBehaviour, IEnumerable<Sc
     public JsonTree GetWinnerCameraAnimationInfo()
     {
         var front = GetFrontHero();
-        var columns = Living().Select(CellOf).Where(cell => cell.z == CellOf(front!).z).Select(static cell => cell.x).ToList();
-        return JsonTree.Create("target", front, "front_x_distance", columns.Count == 0 ? 0 : columns.Max() - columns.Min());
+        var columns = Living().Select(CellOf).Where(cell => cell.z == CellOf(front!).z)
+            .Select(static cell => cell.x).ToList();
+        return JsonTree.Create("target", front,
+            "front_x_distance", columns.Count == 0 ? 0 : columns.Max() - columns.Min());
     }
 
     /// <summary>The team cheers and the camera comes close; then it calls back.</summary>
@@ -167,11 +172,13 @@ public partial class FormationController : XBattleSmartBehaviour, IEnumerable<Sc
     {
         var isPlayer = Object == GlobalManager.instance.currentBattleState!.aPlayer;
         UIMgr.instance.PlaySound(isPlayer ? "sound/ui_battle_win" : "sound/ui_battle_lose", "Voice_Sound2");
-        ForAll(static unit => unit.GetBehaviorController().GotoState(unit.IsDeadOrSleeping() ? "CombatOver" : "Happy", new JsonTree()));
+        ForAll(static unit =>
+            unit.GetBehaviorController().GotoState(unit.IsDeadOrSleeping() ? "CombatOver" : "Happy", new JsonTree()));
         var closeup = GetWinnerCameraAnimationInfo();
         var target = closeup.GetSceneObject("target");
         if (target != null)
-            GlobalManager.instance.playbackRecorder.RecordCamera("Closeup", JsonTree.Create("target", target, "can_transfer", false));
+            GlobalManager.instance.playbackRecorder.RecordCamera("Closeup",
+                JsonTree.Create("target", target, "can_transfer", false));
         if (target == null || BattleMgr.instance.isNoGraphics)
         {
             callback(XEvent.Empty);
@@ -227,7 +234,8 @@ public partial class FormationController : XBattleSmartBehaviour, IEnumerable<Sc
 
     private IEnumerable<SceneObject> Living() => this.Where(static unit => !unit.IsDead());
 
-    private SceneObject? Find(string key, string value) => this.FirstOrDefault(unit => PropsOf(unit).GetString(key) == value);
+    private SceneObject? Find(string key, string value) =>
+        this.FirstOrDefault(unit => PropsOf(unit).GetString(key) == value);
 
     // Over a copy: a command may take a unit out of the team.
     private void ForAll(Action<SceneObject> command) => this.ToList().ForEach(command);

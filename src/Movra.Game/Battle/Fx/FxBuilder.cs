@@ -30,7 +30,9 @@ public sealed class FxBuilder : XBattleSmartBehaviour
     /// <summary>The effects in the order in which they were made.</summary>
     public IReadOnlyList<FxEffect> fxs => m_fxs;
 
-    /// <summary>Makes an object an effect of a type, by default that of the effect's row; null for an unknown effect or type.</summary>
+    /// <summary>
+    /// Makes an object an effect of a type, by default that of the effect's row; null for an unknown effect or type.
+    /// </summary>
     public FxEffect? CreateFxObject(SceneObject go, string fxID, string type)
     {
         if (ConfigManager.GetConfig("fx", fxID) is not { } row)

@@ -44,7 +44,8 @@ public abstract partial class FxEffect
         if (m_isHeld)
             AwakeAllParticleSystems(Object, true);
         // Its unit may have been drawn on top meanwhile, and all that hangs on it.
-        if (Object.GetComponentInChildren<Renderer>() is { Material: { } material } && material.RenderQueue != material.Shader.RenderQueue)
+        if (Object.GetComponentInChildren<Renderer>() is { Material: { } material }
+            && material.RenderQueue != material.Shader.RenderQueue)
             Object.SetOverlay(false);
         for (var i = Object.ChildCount - 1; i >= 0; i--)
             ResourceObjectPool.instance.Free(Object.Children[i]);
@@ -52,7 +53,9 @@ public abstract partial class FxEffect
 
     /// <summary>Takes the template "res_path" from the pool, at the holder's place.</summary>
     protected SceneObject? LoadVisual() =>
-        fxObject = IsShown && res_path is { Length: > 0 } path ? ResourceObjectPool.instance.Allocate(Object, path) : null;
+        fxObject = IsShown && res_path is { Length: > 0 } path
+            ? ResourceObjectPool.instance.Allocate(Object, path)
+            : null;
 
     /// <summary>The effects of a rage skill stand out from the dimmed field as its caster does.</summary>
     private void LaterInit()

@@ -161,7 +161,8 @@ public abstract partial class FxEffect : XBattleSmartBehaviour, IDisposable
     /// <summary>Objects vanish with the frame, not with the step; the rules mustn't depend on that.</summary>
     protected static bool IsGone(SceneObject? go) => go == null || go.IsDying;
 
-    protected static SceneObject? BoneOf(SceneObject unit, string name) => unit.GetAnimationController().CheckFindAttach(name);
+    protected static SceneObject? BoneOf(SceneObject unit, string name) =>
+        unit.GetAnimationController().CheckFindAttach(name);
 
     /// <summary>Hands an event straight to a callback of the effect's maker.</summary>
     protected static void Report(CsCallbackFunc? callback, string name, params ReadOnlySpan<object?> args)

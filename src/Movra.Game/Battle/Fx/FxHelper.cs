@@ -21,8 +21,12 @@ public static class FxHelper
 
     public static bool IsFallFx(string type) => type == "fall";
 
-    /// <summary>Sends an effect from a unit, or without one from a point, to a unit or a point; null for one that doesn't travel.</summary>
-    public static SceneObject? CreateFlyFx(string fxID, SceneObject? source, Vector3 sourcePos, SceneObject? target, Vector3 targetPos)
+    /// <summary>
+    /// Sends an effect from a unit, or without one from a point, to a unit or a point; null for one that doesn't
+    /// travel.
+    /// </summary>
+    public static SceneObject? CreateFlyFx(string fxID, SceneObject? source, Vector3 sourcePos, SceneObject? target,
+        Vector3 targetPos)
     {
         var type = TypeOf(fxID);
         if (!IsFlyFx(type) && !IsFlyColliderFx(type) && !IsChainFx(type))
@@ -44,7 +48,8 @@ public static class FxHelper
 
     /// <summary>Attaches an effect to one target after the other, on an attack's clock.</summary>
     public static void AttachFx(
-        AttackController attack, IReadOnlyList<SceneObject?> targets, SceneObject? attacker, string fxID, float beginTime, float interval)
+        AttackController attack, IReadOnlyList<SceneObject?> targets, SceneObject? attacker, string fxID,
+        float beginTime, float interval)
     {
         for (var i = 0; i < targets.Count; i++)
         {
@@ -57,6 +62,7 @@ public static class FxHelper
         }
     }
 
-    public static void CreatePosFx(AttackController attack, Vector3 pos, SceneObject? attacker, string fxID, float beginTime) =>
-        attack.DelayCall(beginTime, _ => CreateSceneFx(fxID, pos, attacker));
+    public static void CreatePosFx(AttackController attack, Vector3 pos, SceneObject? attacker, string fxID,
+        float beginTime) =>
+            attack.DelayCall(beginTime, _ => CreateSceneFx(fxID, pos, attacker));
 }

@@ -7,7 +7,8 @@ public sealed class ScreenShakeFxEffect : FxEffect
     {
         if (IsShown && GlobalManager.mainCamera != null)
             GlobalManager.cameraController.GotoState(
-                "Shake", false, true, JsonTree.Create("intensity", m_prop.GetObject("intensity"), "keep_time", keep_time));
+                "Shake", false, true,
+                JsonTree.Create("intensity", m_prop.GetObject("intensity"), "keep_time", keep_time));
         OnPlayOver();
     }
 }

@@ -7,7 +7,8 @@ public partial class GridManager
 
     public static float SqrDistanceXZ(Vector3 p1, Vector3 p2) => ((p1 - p2) with { Y = 0 }).LengthSquared();
 
-    public static int GetGridDistanceSquare(int x1, int z1, int x2, int z2) => (x1 - x2) * (x1 - x2) + (z1 - z2) * (z1 - z2);
+    public static int GetGridDistanceSquare(int x1, int z1, int x2, int z2) =>
+        (x1 - x2) * (x1 - x2) + (z1 - z2) * (z1 - z2);
 
     public static int GetGridDistanceSquare(int id1, int id2)
     {
@@ -16,11 +17,13 @@ public partial class GridManager
         return GetGridDistanceSquare(x1, z1, x2, z2);
     }
 
-    public static int GetGridDistance(int x1, int z1, int x2, int z2) => (int)MathF.Sqrt(GetGridDistanceSquare(x1, z1, x2, z2));
+    public static int GetGridDistance(int x1, int z1, int x2, int z2) =>
+        (int)MathF.Sqrt(GetGridDistanceSquare(x1, z1, x2, z2));
 
     public static int GetGridDistance(int id1, int id2) => (int)MathF.Sqrt(GetGridDistanceSquare(id1, id2));
 
-    public int GetGridDistanceSquare(Vector3 pos1, Vector3 pos2) => GetGridDistanceSquare(GetGridID(pos1), GetGridID(pos2));
+    public int GetGridDistanceSquare(Vector3 pos1, Vector3 pos2) =>
+        GetGridDistanceSquare(GetGridID(pos1), GetGridID(pos2));
 
     public int GetGridDistance(Vector3 pos1, Vector3 pos2) => GetGridDistance(GetGridID(pos1), GetGridID(pos2));
 
@@ -47,7 +50,8 @@ public partial class GridManager
 
     /// <summary>The cells about a place that lies some rows ahead of a point.</summary>
     public void GetGridAreaRange(
-        int dir_factor, Vector3 pos, int width, int length, int z_offset, out int min_x, out int max_x, out int min_z, out int max_z)
+        int dir_factor, Vector3 pos, int width, int length, int z_offset, out int min_x, out int max_x, out int min_z,
+        out int max_z)
     {
         GetGridXZ(pos, out var x, out var z);
         z += dir_factor * z_offset;
@@ -55,7 +59,9 @@ public partial class GridManager
     }
 
     public void GetGridAreaRange(
-        string attackerCamp, Vector3 pos, int width, int length, int z_offset, out int min_x, out int max_x, out int min_z, out int max_z)
+        string attackerCamp, Vector3 pos, int width, int length, int z_offset, out int min_x, out int max_x,
+        out int min_z, out int max_z)
         => GetGridAreaRange(
-            GlobalManager.GetCampAttackDirFactor(attackerCamp), pos, width, length, z_offset, out min_x, out max_x, out min_z, out max_z);
+            GlobalManager.GetCampAttackDirFactor(attackerCamp), pos, width, length, z_offset, out min_x, out max_x,
+            out min_z, out max_z);
 }

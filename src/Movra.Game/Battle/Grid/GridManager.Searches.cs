@@ -17,7 +17,8 @@ public partial class GridManager
             return FindGridResult.EMPTY;
         var (at, goal) = (GetGridPos(unit.GetPosition()), GetGridPos(target.GetPosition()));
         var step = at.z < goal.z ? 1 : -1;
-        for (var k = Math.Max(0, Math.Abs(goal.z - at.z) - distance - (IsBoss(unit) || IsBoss(target) ? BossRows : 0)); k >= 0; k--)
+        for (var k = Math.Max(0,
+            Math.Abs(goal.z - at.z) - distance - (IsBoss(unit) || IsBoss(target) ? BossRows : 0)); k >= 0; k--)
         {
             var id = ComposeGridID(lane, at.z + step * k);
             if (!IsGridCanComeIn(unit, id))
@@ -59,10 +60,14 @@ public partial class GridManager
         return new XGridPos(x, z);
     }
 
-    /// <summary>The cell some rows before a unit, or the last one of the field on the way there; -1 when there is none.</summary>
+    /// <summary>
+    /// The cell some rows before a unit, or the last one of the field on the way there; -1 when there is none.
+    /// </summary>
     public int GetFrontGrid(SceneObject unit, int d) => GetGridAhead(unit, d, GetDirZFactor(unit));
 
-    /// <summary>The cell some rows behind a unit, or the last one of the field on the way there; -1 when there is none.</summary>
+    /// <summary>
+    /// The cell some rows behind a unit, or the last one of the field on the way there; -1 when there is none.
+    /// </summary>
     public int GetRearGrid(SceneObject unit, int d) => GetGridAhead(unit, d, -GetDirZFactor(unit));
 
     public XGridPos? GetGridByZDistance(XGridPos cell, int d, int dir_factor)
@@ -80,11 +85,14 @@ public partial class GridManager
         return
         [
             .. XUtil.RandomSelectDefinite(grid_width * grid_length, count)
-                .Select(i => GetGridCenter(x - grid_width / 2 + i % grid_width, z + (positive ? 1 : -1) * (i / grid_width))),
+                .Select(i =>
+                    GetGridCenter(x - grid_width / 2 + i % grid_width, z + (positive ? 1 : -1) * (i / grid_width))),
         ];
     }
 
     private int GetGridAhead(SceneObject unit, int d, int direction) =>
         d < 0 ? GetGridID(unit)
-        : GetGridByZDistance(GetGridPos(unit.GetPosition()), d, direction) is { } cell ? ComposeGridID(cell.x, cell.z) : -1;
+        : GetGridByZDistance(GetGridPos(unit.GetPosition()), d, direction) is { } cell
+            ? ComposeGridID(cell.x, cell.z)
+            : -1;
 }

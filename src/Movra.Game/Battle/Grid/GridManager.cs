@@ -67,13 +67,16 @@ public partial class GridManager : GridManagerBase
             info.moving_in_master = null;
     }
 
-    public bool IsGridCanComeIn(SceneObject unit, int id) => GetGridInfo(id)?.CanComeIn(unit) != false && IsGridNavigable(id);
+    public bool IsGridCanComeIn(SceneObject unit, int id) =>
+        GetGridInfo(id)?.CanComeIn(unit) != false && IsGridNavigable(id);
 
     public bool IsGridCanComeIn(SceneObject unit, int x, int z) => IsGridCanComeIn(unit, ComposeGridID(x, z));
 
     /// <summary>Who stands in a cell, or else is coming to it.</summary>
     public SceneObject? GetGridHero(XGridPos cell) =>
-        GetGridInfo(cell.x, cell.z) is not { } info ? null : info.standing_master != null ? info.standing_master : info.moving_in_master;
+        GetGridInfo(cell.x, cell.z) is not { } info
+            ? null
+            : info.standing_master != null ? info.standing_master : info.moving_in_master;
 
     protected override void OnCreated() => instance = this;
 

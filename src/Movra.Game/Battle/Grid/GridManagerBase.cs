@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The geometry of the battle grid: cells in columns (x) and rows (z) from the origin, along the axes of the spawn point that
-/// the grid is bound to. A cell's id packs both; -1 is no cell.
+/// The geometry of the battle grid: cells in columns (x) and rows (z) from the origin, along the axes of the spawn
+/// point that the grid is bound to. A cell's id packs both; -1 is no cell.
 /// </summary>
 public class GridManagerBase : XSmartBehaviour
 {

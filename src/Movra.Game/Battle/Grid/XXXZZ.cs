@@ -22,5 +22,6 @@ public record struct XXXZZ(int min_x, int min_z, int max_x, int max_z, int dir_z
 
     /// <summary>What lies within other bounds, unless those are empty.</summary>
     public readonly XXXZZ CutTo(XXXZZ bounds) => !bounds.IsValid() ? this : new(
-        Math.Max(min_x, bounds.min_x), Math.Max(min_z, bounds.min_z), Math.Min(max_x, bounds.max_x), Math.Min(max_z, bounds.max_z), dir_z);
+        Math.Max(min_x, bounds.min_x), Math.Max(min_z, bounds.min_z), Math.Min(max_x, bounds.max_x),
+        Math.Min(max_z, bounds.max_z), dir_z);
 }

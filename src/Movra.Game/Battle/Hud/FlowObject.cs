@@ -14,9 +14,12 @@ public sealed class FlowObject : Component
     /// <summary>A text wider than this would be taken for another unit's if it stepped aside.</summary>
     private const float Wide = 90;
 
-    /// <summary>Where it may begin while the texts of other units are in its way, in its own widths and heights.</summary>
+    /// <summary>
+    /// Where it may begin while the texts of other units are in its way, in its own widths and heights.
+    /// </summary>
     private static readonly Vector3[] s_places =
-        [Vector3.Zero, new(1, 0, 0), new(-1, 0, 0), new(0, 1, 0), new(1, 1, 0), new(-1, 1, 0), new(0, 2, 0), new(0, 3, 0), new(0, 4, 0)];
+        [Vector3.Zero, new(1, 0, 0), new(-1, 0, 0), new(0, 1, 0), new(1, 1, 0), new(-1, 1, 0), new(0, 2, 0),
+            new(0, 3, 0), new(0, 4, 0)];
 
     private FlowTextController m_owner = null!;
     private List<Label> m_labels = [];
@@ -31,14 +34,17 @@ public sealed class FlowObject : Component
         m_owner = owner;
         m_label.Text = text;
         foreach (var label in m_labels)
-            (label.Color, label.FontSize, label.Alpha) = (color == "" ? m_initColor : XColorTable.NameToColor(color), fontSize, 0);
+            (label.Color, label.FontSize, label.Alpha) =
+                (color == "" ? m_initColor : XColorTable.NameToColor(color), fontSize, 0);
         born_time = bornTime;
         m_startPos = null;
         // It waits unseen at its full size, for which its letters are drawn.
         Object.SetScale(1);
     }
 
-    /// <summary>Shows it at an offset from where it began, but not below a height. Words wait until there is room for them.</summary>
+    /// <summary>
+    /// Shows it at an offset from where it began, but not below a height. Words wait until there is room for them.
+    /// </summary>
     /// <param name="origin">Where it begins, in the world of the widgets.</param>
     /// <returns>The height of its top.</returns>
     public float Show(Vector3 origin, Vector3 offset, float scale, float alpha, float floor)
@@ -63,7 +69,8 @@ public sealed class FlowObject : Component
         foreach (var step in s_places)
         {
             var place = Inside(start + step * size);
-            if ((step.X == 0 || size.X < Wide) && !HudMgr.instance.flowTexts.Exists(other => other.IsInWay(this, place + offset)))
+            if ((step.X == 0 || size.X < Wide)
+                && !HudMgr.instance.flowTexts.Exists(other => other.IsInWay(this, place + offset)))
                 return place;
         }
         return size.X < Wide ? start : null;

@@ -31,7 +31,8 @@ public sealed class FlowTextController : Component
 
     protected override void OnFrame()
     {
-        var life = Math.Max(Math.Max(offsetXCurve.EndTime, offsetYCurve.EndTime), Math.Max(alphaCurve.EndTime, scaleCurve.EndTime));
+        var life = Math.Max(Math.Max(offsetXCurve.EndTime, offsetYCurve.EndTime),
+            Math.Max(alphaCurve.EndTime, scaleCurve.EndTime));
         var floor = float.MinValue;
         for (var i = m_flowList.Count - 1; i >= 0; i--)
         {

@@ -37,14 +37,15 @@ public sealed class HudMgr : XSmartBehaviour
     }
 
     public void LootWidget(
-        Vector3 start_pos, Vector3 targetUIWorldPos, string widgetName, out SceneObject? widget, float delay, StdCallbackFunc? cb) =>
+        Vector3 start_pos, Vector3 targetUIWorldPos, string widgetName, out SceneObject? widget, float delay,
+        StdCallbackFunc? cb) =>
         LootWidget(start_pos, targetUIWorldPos, widgetName, Object, out widget, delay, cb);
 
     /// <summary>Lets a widget pop up at a place of the scene and fly to a place among the widgets.</summary>
     /// <param name="cb">Runs at the end, also of a flight that never began.</param>
     public void LootWidget(
-        Vector3 start_pos, Vector3 targetUIWorldPos, string widgetName, SceneObject parent, out SceneObject? widget, float delay,
-        StdCallbackFunc? cb)
+        Vector3 start_pos, Vector3 targetUIWorldPos, string widgetName, SceneObject parent, out SceneObject? widget,
+        float delay, StdCallbackFunc? cb)
     {
         widget = XStyleMgr.instance.AddWidget(parent, widgetName);
         if (widget is not { } loot)
@@ -62,7 +63,8 @@ public sealed class HudMgr : XSmartBehaviour
         flight.AddTweener(Step("scale", 0.4f, size));
         flight.AddTweener(Step("position", 0.3f, from));
         flight.AddTweener(JsonTree.Create("type", "group", "value", JsonTree.Create(
-            "1", Step("position", 0.5f, UIMgr.UIWorldPosToDesktopPos(targetUIWorldPos)), "2", Step("scale", 0.5f, new Vector3(0.3f)))));
+            "1", Step("position", 0.5f, UIMgr.UIWorldPosToDesktopPos(targetUIWorldPos)),
+            "2", Step("scale", 0.5f, new Vector3(0.3f)))));
         flight.AddTweener(Step("alpha", 0.4f, 0f));
         if (delay > 0)
             DelayCall(delay, Begin, "Error From HudMgr.__PlayLootAnimation, ");
@@ -86,7 +88,8 @@ public sealed class HudMgr : XSmartBehaviour
             XStyleMgr.instance.DestroyWidget(loot);
         }
 
-        static JsonTree Step(string type, float seconds, object to) => JsonTree.Create("type", type, "duration", seconds, type, to);
+        static JsonTree Step(string type, float seconds, object to) =>
+            JsonTree.Create("type", type, "duration", seconds, type, to);
     }
 
     protected override void OnCreated() => instance = this;

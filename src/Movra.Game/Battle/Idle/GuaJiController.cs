@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>What the heroes gather while the player is away, and the quick rounds of it that he can have at once.</summary>
+/// <summary>
+/// What the heroes gather while the player is away, and the quick rounds of it that he can have at once.
+/// </summary>
 public class GuaJiController : XActorBehaviour
 {
     public const string RedPoint = "guaji.hangup";
@@ -14,7 +16,8 @@ public class GuaJiController : XActorBehaviour
     [NotInTemplate]
     public int hangUpTime
     {
-        get => Store.GetInt("dungeonView.gj_start_time") is var start and not 0 ? start : TimeMgr.instance.GetTimeStamp();
+        get =>
+            Store.GetInt("dungeonView.gj_start_time") is var start and not 0 ? start : TimeMgr.instance.GetTimeStamp();
         set => Store.UpdatePropertySet(new JsonTree { ["dungeonView.gj_start_time"] = value });
     }
 
@@ -31,28 +34,35 @@ public class GuaJiController : XActorBehaviour
     }
 
     public int init__gj_reward_times =>
-        FreeTimes + (ConfigManager.GetConfig("payment_vip_effect", Store.GetInt("user_info.vip_lv"))?.GetInt("vip_effect.time_on") ?? 0);
+        FreeTimes
+            + (ConfigManager.GetConfig("payment_vip_effect", Store.GetInt("user_info.vip_lv"))
+                ?.GetInt("vip_effect.time_on") ?? 0);
 
     public int remain_get_times => init__gj_reward_times - get_gj_reward_times;
 
     /// <summary>Diamonds for the next quick round.</summary>
     public int gj_reward_price => get_gj_reward_times - FreeTimes + 1 is var paid and > 0
-        ? ConfigManager.GetConfig("lord_power_price")?.Values.OfType<JsonTree>().FirstOrDefault(row => row.GetInt("num") == paid)
+        ? ConfigManager.GetConfig("lord_power_price")?.Values.OfType<JsonTree>()
+            .FirstOrDefault(row => row.GetInt("num") == paid)
             ?.GetInt("price") ?? HighestPrice
         : 0;
 
     private static int FreeTimes => MainlineController.Rules.GetInt("time_on_num");
 
-    private static BattleState? City => GlobalManager.instance.currentBattleState is { name: "City" } city ? city : null;
+    private static BattleState? City =>
+        GlobalManager.instance.currentBattleState is { name: "City" } city ? city : null;
 
     private PropController Store => Object.GetPropController();
 
-    /// <summary>The idle battle is the life of the city. It is seen from the side where the scene has a point for that.</summary>
+    /// <summary>
+    /// The idle battle is the life of the city. It is seen from the side where the scene has a point for that.
+    /// </summary>
     public static void SetBattleCamera()
     {
         if (City is not null && GameHost.Current.Scenes.Find(BattleState.OPP_SPAWN_POINT) is { } target)
             GlobalManager.cameraController.GotoState("GuaJi", JsonTree.Create(
-                "target", target, "from", CameraController.Row("guaji_side"), "to", CameraController.Row("guaji_side")));
+                "target", target, "from", CameraController.Row("guaji_side"),
+                "to", CameraController.Row("guaji_side")));
     }
 
     public static void PauseBattle() => City?.Pause();
@@ -71,7 +81,8 @@ public class GuaJiController : XActorBehaviour
         if (!UIMgr.instance.IsUIActive("LordLevelUpUI"))
             return;
         UIMgr.instance.CloseUI("LordLevelUpUI");
-        GlobalManager.instance.DelayCall(0.7f, static _ => GlobalManager.main_actor?.GetMainActorController()!.LordLevelUp());
+        GlobalManager.instance.DelayCall(0.7f,
+            static _ => GlobalManager.main_actor?.GetMainActorController()!.LordLevelUp());
     }
 
     public void CheckHangUpRedPoint() => Object.FindGuideController()?.SetHandleState(RedPoint, gj_reward_price == 0);

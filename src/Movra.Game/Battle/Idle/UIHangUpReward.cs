@@ -15,7 +15,8 @@ public class UIHangUpReward : CampaignScreen
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        foreach (var (i, ids) in (e.ps.GetObject("groups") as IEnumerable ?? Array.Empty<object>()).OfType<IEnumerable>().Index())
+        foreach (var (i, ids) in (e.ps.GetObject("groups") as IEnumerable
+            ?? Array.Empty<object>()).OfType<IEnumerable>().Index())
             Fly([.. ids.OfType<string>()], i * e.ps.GetInt("spacing"));
         if (m_flying == 0)
             CloseUI();

@@ -17,7 +17,8 @@ public class UIHangup : CampaignScreen
     {
         base.OnShow(e);
         var seconds = Math.Clamp(Now - Idle.hangUpTime, 0, GuaJiController.LongestIdle);
-        xWidget<XCountdown>("hangupTime/time").StartIncrease(seconds, XCountdown.MODE.H_M_S, null, GuaJiController.LongestIdle);
+        xWidget<XCountdown>("hangupTime/time").StartIncrease(seconds, XCountdown.MODE.H_M_S, null,
+            GuaJiController.LongestIdle);
         var level = MainlineController.GetLevelCfg(Campaign.GetCurrentLevel()) ?? JsonTree.Empty;
         xLabel("gemReward/reward").Text = $"+{level.GetInt("crystal")}/{Text("word_minute")}";
         xLabel("expReward/reward").Text = $"+{level.GetInt("hero_exp")}/{Text("word_minute")}";
@@ -26,7 +27,8 @@ public class UIHangup : CampaignScreen
         Reveal("takeBtn", piled is not null);
         ShowItems("rewardList", piled is null ? [] :
         [
-            .. s_amounts.Select(amount => new ID_Count(amount.Item, piled.GetInt(amount.Key))).Where(static item => item.count != 0),
+            .. s_amounts.Select(amount => new ID_Count(amount.Item, piled.GetInt(amount.Key)))
+                .Where(static item => item.count != 0),
             .. JsonTree.ToID_CountArray(piled.GetSubJsonTree("item", JsonTree.Empty)!),
         ]);
         var doubled = Player.GetPropController().GetSubJsonTree("double_act.gjBoxDouble", JsonTree.Empty)!;

@@ -45,7 +45,8 @@ public class UIQuickHangup : CampaignScreen
     {
         var left = Math.Max(1, m_endTime - Now);
         var price = Idle.gj_reward_price;
-        xWidget<XCountdown>("resetTime/time").StartCountdown(left, XCountdown.GetModeBySeconds(left), () => Idle.GetHangUpTime(Renew));
+        xWidget<XCountdown>("resetTime/time").StartCountdown(left, XCountdown.GetModeBySeconds(left),
+            () => Idle.GetHangUpTime(Renew));
         xLabel("desc").Text = $"[FFE5C4]{Text("Hangup_Quick_Tips1", Worth)}\n{Text("Hangup_Quick_Tips2")}";
         xLabel("remainTime/time").SetInt(Math.Max(0, Idle.remain_get_times));
         Reveal("Sprite", price > 0);

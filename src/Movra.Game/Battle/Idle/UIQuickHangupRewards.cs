@@ -11,7 +11,8 @@ public class UIQuickHangupRewards : CampaignScreen
         base.OnShow(e);
         xLabel("hangupTime/time").Text = UIQuickHangup.Worth;
         ShowItems("rewardList", [.. e.ps.GetSubJsonTreeList("rewards.syncItem")
-            .Select(static item => new ID_Count(item.GetString("itemId"), item.GetInt("diff"))).Where(static item => item.count > 0)]);
+            .Select(static item => new ID_Count(item.GetString("itemId"), item.GetInt("diff")))
+            .Where(static item => item.count > 0)]);
         OnTap("takeBtn", CloseUI);
     }
 

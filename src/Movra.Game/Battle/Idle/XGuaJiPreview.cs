@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A little window of the level map on the life of the city, which rests while other screens lie over the map.</summary>
+/// <summary>
+/// A little window of the level map on the life of the city, which rests while other screens lie over the map.
+/// </summary>
 public class XGuaJiPreview : Picture
 {
     private const int WidestTexture = 1024;
@@ -15,7 +17,8 @@ public class XGuaJiPreview : Picture
             return;
         var aspect = (float)Width / Height;
         var width = Math.Min(WidestTexture, (int)BitOperations.RoundUpToPowerOf2((uint)Width));
-        Texture = m_rt = new RenderTexture(width, (int)BitOperations.RoundUpToPowerOf2((uint)MathF.Round(width / aspect)));
+        Texture = m_rt = new RenderTexture(width,
+            (int)BitOperations.RoundUpToPowerOf2((uint)MathF.Round(width / aspect)));
         m_wasCameraOn = m_camera.Enabled;
         m_camera.Enabled = true;
         m_camera.FixedAspect = aspect;
@@ -27,7 +30,8 @@ public class XGuaJiPreview : Picture
     public Vector3 PlaceOnScreen(Vector3 place)
     {
         var (camera, corners) = (GlobalManager.mainCamera!, WorldCorners);
-        var (low, high) = (GlobalManager.uiCamera.WorldToViewport(corners[0]), GlobalManager.uiCamera.WorldToViewport(corners[2]));
+        var (low, high) =
+            (GlobalManager.uiCamera.WorldToViewport(corners[0]), GlobalManager.uiCamera.WorldToViewport(corners[2]));
         var seen = camera.WorldToViewport(place);
         return camera.ViewportToWorld((low + (high - low) * seen) with { Z = seen.Z });
     }

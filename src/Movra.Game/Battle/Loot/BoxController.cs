@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A box on the battlefield. It opens once, by itself or at a tap, and goes back to its pool soon after.</summary>
+/// <summary>
+/// A box on the battlefield. It opens once, by itself or at a tap, and goes back to its pool soon after.
+/// </summary>
 public abstract class BoxController : XBattleSmartBehaviour, IClickReceiver
 {
     protected const float m_keepTime = 1.5f;

@@ -14,7 +14,8 @@ public sealed class ExploreBoxController : BoxController
         m_cb = cb;
         Close();
         var goal = (GlobalManager.instance.FindObject("BoxSpawnPointEnd") ?? Object).GetPosition();
-        var flight = Tween.PositionAtSpeed(Object, goal + Vector3.UnitZ * GlobalManager.GetRandomRange(-Spread, Spread), Speed);
+        var flight = Tween.PositionAtSpeed(Object,
+            goal + Vector3.UnitZ * GlobalManager.GetRandomRange(-Spread, Spread), Speed);
         flight.Ease(Easing.Linear);
         if (isAutoOpen)
             flight.Then(OpenBox);

@@ -3,7 +3,9 @@ namespace Movra.Game;
 /// <summary>Steers a battle unit around the others while it follows one.</summary>
 public sealed class BasicObstacleAvoidance : Avoider
 {
-    /// <summary>So near to its goal it goes straight: those who crowd around it would push harder than it draws.</summary>
+    /// <summary>
+    /// So near to its goal it goes straight: those who crowd around it would push harder than it draws.
+    /// </summary>
     private const float AtHand = 2;
 
     public SceneObject? target;
@@ -20,7 +22,8 @@ public sealed class BasicObstacleAvoidance : Avoider
             Log.Error($"{Object.Path} has no body to steer");
             return;
         }
-        body.Velocity = Averaged(MathUtils.Direction((move.Length() < AtHand ? move : Pushed(move)) with { Y = 0 })) * moveSpeed;
+        body.Velocity = Averaged(MathUtils.Direction((move.Length() < AtHand ? move : Pushed(move)) with { Y = 0 }))
+            * moveSpeed;
         Transform.LookAt(target.GetPosition() with { Y = Transform.Position.Y });
     }
 }

@@ -6,11 +6,14 @@ namespace Movra.Game;
 public static class MathUtils
 {
     /// <summary>Of length 1, or none for no way.</summary>
-    public static Vector3 Direction(Vector3 way) => way.Length() is var length and > 1e-5f ? way / length : Vector3.Zero;
+    public static Vector3 Direction(Vector3 way) =>
+        way.Length() is var length and > 1e-5f ? way / length : Vector3.Zero;
 
-    public static Vector3 GetClosestPoint2Line(Vector3 A, Vector3 B, Vector3 P) => Vector3.Lerp(A, B, Math.Clamp(Along(A, B, P), 0, 1));
+    public static Vector3 GetClosestPoint2Line(Vector3 A, Vector3 B, Vector3 P) =>
+        Vector3.Lerp(A, B, Math.Clamp(Along(A, B, P), 0, 1));
 
-    public static bool IsInsideLineSegment(Vector3 lineA, Vector3 lineB, Vector3 point) => Along(lineA, lineB, point) is >= 0 and <= 1;
+    public static bool IsInsideLineSegment(Vector3 lineA, Vector3 lineB, Vector3 point) =>
+        Along(lineA, lineB, point) is >= 0 and <= 1;
 
     public static void GetLineEdgeDistances(Vector3 A, Vector3 B, Vector3 P, out float distFromA, out float distFromB)
     {
@@ -20,7 +23,8 @@ public static class MathUtils
 
     public static float PlaneDotCoordinate(Plane plane, Vector3 value) => Plane.DotCoordinate(plane, value);
 
-    public static Vector3 GetClosestPoint2Plane(Plane plane, Vector3 inpos) => inpos - plane.Normal * PlaneDotCoordinate(plane, inpos);
+    public static Vector3 GetClosestPoint2Plane(Plane plane, Vector3 inpos) =>
+        inpos - plane.Normal * PlaneDotCoordinate(plane, inpos);
 
     public static bool TestSphereFrustum(Plane[] planes, Vector3 center, float radius) =>
         Array.TrueForAll(planes, plane => PlaneDotCoordinate(plane, center) + radius >= 0);
@@ -30,14 +34,17 @@ public static class MathUtils
     public static float WrapAngle360(float angle) => angle < -359 ? 360 : angle > 359 ? -360 : angle;
 
     /// <summary>The ends of a line across an object, as long as it is wide.</summary>
-    public static void CalculateLinePoints(Transform xform, out Vector3 pt1, out Vector3 pt2, float zoffset = 0, bool reversed = false)
+    public static void CalculateLinePoints(Transform xform, out Vector3 pt1, out Vector3 pt2, float zoffset = 0,
+        bool reversed = false)
     {
         var middle = xform.Position + xform.Forward * (reversed ? -zoffset : zoffset);
         var half = xform.Right * (xform.WorldScale.X / 2);
         (pt1, pt2) = (middle - half, middle + half);
     }
 
-    /// <summary>The object's own axis along which it lies farthest from its parent, with its number and that distance.</summary>
+    /// <summary>
+    /// The object's own axis along which it lies farthest from its parent, with its number and that distance.
+    /// </summary>
     public static Vector3 CalculateDirection(Transform xform, out int direction, out float length)
     {
         var offset = OffsetOf(xform);
@@ -58,5 +65,6 @@ public static class MathUtils
     private static Vector3 OffsetOf(Transform xform) =>
         xform.InverseTransformDirection(xform.Position - (xform.Parent?.Position ?? default));
 
-    private static float Along(Vector3 a, Vector3 b, Vector3 point) => a == b ? 0 : Vector3.Dot(point - a, b - a) / (b - a).LengthSquared();
+    private static float Along(Vector3 a, Vector3 b, Vector3 point) =>
+        a == b ? 0 : Vector3.Dot(point - a, b - a) / (b - a).LengthSquared();
 }

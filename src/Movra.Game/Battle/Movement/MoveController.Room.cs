@@ -6,7 +6,10 @@ namespace Movra.Game;
 // Bodies pass through each other, so in a fight each unit steps aside by itself until it has about a cell of its own.
 public partial class MoveController
 {
-    /// <summary>In cells. Between enemies a cell is as wide as it is long, so that nobody steps out of the reach of who fights him.</summary>
+    /// <summary>
+    /// In cells. Between enemies a cell is as wide as it is long, so that nobody steps out of the reach of who fights
+    /// him.
+    /// </summary>
     private const float Room = 1.05f;
 
     /// <summary>Cells a second for each cell of overlap.</summary>
@@ -24,7 +27,8 @@ public partial class MoveController
         if (GlobalManager.instance.currentBattleState is not TeamBattleState battle
             || Object.FindBehaviorController() is not { currentStateName: "Alert" or "AlertWait" or "Move", isNoMove: false } behavior)
             return;
-        var push = PushOf(battle.aPlayerFormation!, battle.aPlayerCamp) + PushOf(battle.bPlayerFormation!, battle.bPlayerCamp);
+        var push = PushOf(battle.aPlayerFormation!, battle.aPlayerCamp)
+            + PushOf(battle.bPlayerFormation!, battle.bPlayerCamp);
         if (push.LengthSquared() < AtPlace)
             return;
         var from = Transform.Position;
@@ -51,7 +55,9 @@ public partial class MoveController
         var place = Transform.Position;
         var push = Vector2.Zero;
         var side = 1;
-        var width = Object.GetCombatController().camp == camp ? GridManagerBase.GRID_SIZE_X : GridManagerBase.GRID_SIZE_Z;
+        var width = Object.GetCombatController().camp == camp
+            ? GridManagerBase.GRID_SIZE_X
+            : GridManagerBase.GRID_SIZE_Z;
         foreach (var other in CollectionsMarshal.AsSpan(team.GetHeros()))
         {
             if (ReferenceEquals(other, Object))

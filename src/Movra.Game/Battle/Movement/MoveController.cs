@@ -64,7 +64,8 @@ public partial class MoveController : XBattleSmartBehaviour
     public void SetSpeed(float speed)
     {
         if (speed == -1)
-            speed = (Object.FindCombatController()?.GetCombatProps().GetFloat("move_speed", 100) ?? 100) / 100 * m_baseSpeed;
+            speed = (Object.FindCombatController()?.GetCombatProps().GetFloat("move_speed", 100) ?? 100) / 100
+                * m_baseSpeed;
         if (speed == this.speed)
             return;
         this.speed = speed;
@@ -91,7 +92,8 @@ public partial class MoveController : XBattleSmartBehaviour
     {
         SetSpeed(speed);
         Begin(MoveMode.PATH, null, Transform.Position, 0, false);
-        m_request = Search().Wander(Transform.Position, searchLength / PathCost, WanderSpread / PathCost, OnPathComplete);
+        m_request = Search().Wander(Transform.Position, searchLength / PathCost, WanderSpread / PathCost,
+            OnPathComplete);
     }
 
     public void StopMove()
@@ -247,7 +249,8 @@ public partial class MoveController : XBattleSmartBehaviour
         else if (PassWaypoint())
             Finish(STATE.REACH);
         else if (PhysicsWorld.Current.SphereCast(
-            new Ray(Transform.Position, m_path[m_pathIndex] - Transform.Position), 0.15f, out _, 0.5f, xObjectLayerMask))
+            new Ray(Transform.Position, m_path[m_pathIndex] - Transform.Position), 0.15f, out _, 0.5f,
+            xObjectLayerMask))
             StopMove();
     }
 

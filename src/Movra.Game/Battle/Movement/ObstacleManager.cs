@@ -10,7 +10,8 @@ public class ObstacleManager : Component
     public static ObstacleManager? instance { get; private set; }
 
     /// <summary>Begins anew with the obstacles that are in the scene.</summary>
-    public static void Init() => obstacles = GameHost.Current.Scenes.FindAll<Obstacle>().FindAll(static ob => ob.IsRunning);
+    public static void Init() =>
+        obstacles = GameHost.Current.Scenes.FindAll<Obstacle>().FindAll(static ob => ob.IsRunning);
 
     public static void AddObstacle(Obstacle? ob)
     {
@@ -33,9 +34,11 @@ public class ObstacleManager : Component
             if (ob == null || !ob.IsRunning || ob == avoider.ownObstacle)
                 continue;
             var offset = ob.OffsetFrom(place);
-            var toward = MathUtils.Direction(ob.obstacleType == ObstacleType.Sphere ? ob.Transform.Position - place : offset);
+            var toward = MathUtils.Direction(
+                ob.obstacleType == ObstacleType.Sphere ? ob.Transform.Position - place : offset);
             if (offset.LengthSquared() < reach && Vectors.Angle(facing, toward) < avoider.avoidanceAngle)
-                pushes += Vector3.Reflect(facing, toward) * (ob.repulsion * Strength(avoider, offset.LengthSquared() / reach));
+                pushes += Vector3.Reflect(facing, toward)
+                    * (ob.repulsion * Strength(avoider, offset.LengthSquared() / reach));
         }
         if (avoidEdges && PathFinder.Current.TryFindEdge(place, out var distance, out var normal, within: 1)
             && Vectors.Angle(facing, -normal) < avoider.avoidanceAngle)

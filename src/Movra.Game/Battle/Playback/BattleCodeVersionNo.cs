@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The version of the battle's rules and tables, raised with whatever changes the course of battles. A record is run again only by those
-/// that it fits.
+/// The version of the battle's rules and tables, raised with whatever changes the course of battles. A record is run
+/// again only by those that it fits.
 /// </summary>
 public static class BattleCodeVersionNo
 {

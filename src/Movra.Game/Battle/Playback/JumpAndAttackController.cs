@@ -6,6 +6,7 @@ public sealed class JumpAndAttackController : ReplayMotion
     public void JumpAndAttack(Vector3 targetPos, float time, float fireAngle)
     {
         Object.LookAtGroundPosition(targetPos);
-        To(BattleMotion.Apex(Object.GetPosition(), targetPos, fireAngle), time * 2 / 3).Then(() => To(targetPos, time / 3));
+        To(BattleMotion.Apex(Object.GetPosition(), targetPos, fireAngle), time * 2 / 3)
+            .Then(() => To(targetPos, time / 3));
     }
 }

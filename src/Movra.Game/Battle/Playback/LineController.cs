@@ -3,5 +3,6 @@ namespace Movra.Game;
 /// <summary>Moves a replayed unit along a line.</summary>
 public sealed class LineController : ReplayMotion
 {
-    public void Move(IEnumerable<Vector3> points, float keepTime, float delayTime) => Through(points, keepTime).After(delayTime);
+    public void Move(IEnumerable<Vector3> points, float keepTime, float delayTime) =>
+        Through(points, keepTime).After(delayTime);
 }

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A battle shown again from the sequence of what was seen. Nothing is computed, and only its last record ends it.</summary>
+/// <summary>
+/// A battle shown again from the sequence of what was seen. Nothing is computed, and only its last record ends it.
+/// </summary>
 public class PlayBackBattleState(string name, XSmartBehaviour owner) : SceneBattleState(name, owner)
 {
     public override bool isNeedRecord => false;
@@ -69,12 +71,14 @@ public class PlayBackBattleState(string name, XSmartBehaviour owner) : SceneBatt
         MarkGameOver(winner, winner == aPlayer ? bPlayer : aPlayer);
         base.OnBattleOver(winner, winner == aPlayer ? bPlayer : aPlayer);
         Log.Info("playback finish:result" + (winner == aPlayer ? "success" : "fail"));
-        PlaybackMgr.ShowResult(winner == aPlayer, JsonTree.Create("combatStat", state_ps?.GetSubJsonTree("playback_seq.stat")));
+        PlaybackMgr.ShowResult(winner == aPlayer,
+            JsonTree.Create("combatStat", state_ps?.GetSubJsonTree("playback_seq.stat")));
     }
 
     private IEnumerator InitParty(SceneObject side, string id, SceneObject? spawnPoint, float before, float share)
     {
-        List<JsonTree> records = [.. side.GetPropController().GetSubJsonTree("heros", JsonTree.Empty)!.Values.OfType<JsonTree>()];
+        List<JsonTree> records =
+            [.. side.GetPropController().GetSubJsonTree("heros", JsonTree.Empty)!.Values.OfType<JsonTree>()];
         Game.playbackRunner.NameParty(id, records);
         var load = new WaitForCreateXViewObjects(side, records);
         ResourceManager.ScheduleWaitForRequest(load);

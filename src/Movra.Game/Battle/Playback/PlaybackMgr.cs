@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Starts replays: computed again from what the player did, or shown from the sequence of what was seen.</summary>
+/// <summary>
+/// Starts replays: computed again from what the player did, or shown from the sequence of what was seen.
+/// </summary>
 public sealed class PlaybackMgr
 {
     private const string Simulated = "playback_general";
@@ -65,7 +67,8 @@ public sealed class PlaybackMgr
         replay.SetSubJsonTree("combatStat", CombatStatMgr.instance.GetCombatStat());
         replay.SetInt("winner", Game.currentBattleState!.winner == Game.currentBattleState.aPlayer ? 1 : 2);
         var level = MainlineBattleMgr.instance.levelInfo.GetString("level_id");
-        return StartPlaybackBatteByPKData(JsonTree.Create("pk_type", pkType, "replay", replay, "level_id", level), null);
+        return StartPlaybackBatteByPKData(
+            JsonTree.Create("pk_type", pkType, "replay", replay, "level_id", level), null);
     }
 
     public bool PlaybackBattleAgain() => StartPlaybackBatteByPKData(m_pkData ?? JsonTree.Empty, null);
@@ -102,7 +105,8 @@ public sealed class PlaybackMgr
     {
         var pkType = pkData.GetInt("pk_type");
         var scene = replay.GetString("scene");
-        var (a, b) = (ReplayGuard.Side(replay.GetSubJsonTree("playerdata.1")), ReplayGuard.Side(replay.GetSubJsonTree("playerdata.2")));
+        var (a, b) = (ReplayGuard.Side(replay.GetSubJsonTree("playerdata.1")),
+            ReplayGuard.Side(replay.GetSubJsonTree("playerdata.2")));
         if (a is null || b is null || !ReplayGuard.IsSound(replay))
             return false;
         if (pkType == BattleContext.CampaignPk)
@@ -119,7 +123,8 @@ public sealed class PlaybackMgr
         CreateSides(a, b);
         Game.StartBattle(state, JsonTree.Create("battle_context", BattleContext.CreateBattleContext(
             m_aplayer!, m_bplayer, pkType, scene, replay.GetInt("t"), onBattleOver ?? new XEventHandler(OnPlaybackOver),
-            randomSeed: replay.GetUint("seed", 0), bgmName: null, userInput: replay.GetSubJsonTree("user_input") ?? new JsonTree(),
+            randomSeed: replay.GetUint("seed", 0), bgmName: null,
+            userInput: replay.GetSubJsonTree("user_input") ?? new JsonTree(),
             saveFormation: replay.GetString("a_formation") is { Length: > 0 } slots ? slots.Split(',') : null)));
         return true;
     }
@@ -133,9 +138,10 @@ public sealed class PlaybackMgr
         m_viewPlaybackData = report;
         m_outcome = (winner == "1", sequence.GetSubJsonTree("stat"));
         CreateSides(a, b);
-        Game.StartBattle(type, JsonTree.Create("playback_seq", sequence, "battle_context", BattleContext.CreateBattleContext(
-            m_aplayer!, m_bplayer, BattleContext.ArenaPk, sequence.GetString("scene"), sequence.GetInt("t"),
-            new XEventHandler(OnPlaybackOver), randomSeed: sequence.GetUint("seed", 0), bgmName: null)));
+        Game.StartBattle(type,
+            JsonTree.Create("playback_seq", sequence, "battle_context", BattleContext.CreateBattleContext(
+                m_aplayer!, m_bplayer, BattleContext.ArenaPk, sequence.GetString("scene"), sequence.GetInt("t"),
+                new XEventHandler(OnPlaybackOver), randomSeed: sequence.GetUint("seed", 0), bgmName: null)));
         return true;
     }
 

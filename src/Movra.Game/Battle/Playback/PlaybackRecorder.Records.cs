@@ -8,8 +8,9 @@ public partial class PlaybackRecorder
         if (!IsRecording)
             return;
         var unit = JsonTree.Create(
-            "id", ps.GetString("id"), "uid", ps.GetString("uid"), "level", ps.GetString("level"), "quality", ps.GetInt("quality"),
-            "sub_quality", ps.GetInt("sub_quality"), "skill", ps.GetSubJsonTree("skill"));
+            "id", ps.GetString("id"), "uid", ps.GetString("uid"), "level", ps.GetString("level"),
+            "quality", ps.GetInt("quality"), "sub_quality", ps.GetInt("sub_quality"),
+            "skill", ps.GetSubJsonTree("skill"));
         if (ps.GetString("ride_path") is { Length: > 0 } ride)
             unit["ride_path"] = ride;
         RecordAction("xobject", "ps", unit, "master", GetMasterID(master), "pos", pos);
@@ -24,15 +25,17 @@ public partial class PlaybackRecorder
     public void RecordHeal(SceneObject unit) => RecordAction("heal", "uid", unit, "value", HealthOf([unit]));
 
     public void RecordRage(SceneObject unit) => RecordAction(
-        "rage", "uid", unit, "value", Share(unit.GetCombatController().GetRage(), unit.GetCombatController().GetMaxRage()));
+        "rage", "uid", unit, "value",
+        Share(unit.GetCombatController().GetRage(), unit.GetCombatController().GetMaxRage()));
 
     public void RecordFlowTextByID(SceneObject unit, string flowID, string text, float delay) =>
         RecordAction("flow_tip_id", "uid", unit, "text", text, "flow_id", flowID, "delay", Delay(delay));
 
-    public void RecordFlowBuffText(SceneObject unit, string flow_id, bool positive, string prefix_text, object value, float delay) =>
-        RecordAction(
-            "flow_tip_buf", "uid", unit, "flow_id", flow_id, "positive", positive, "prefix_text", prefix_text, "value", value,
-            "delay", Delay(delay));
+    public void RecordFlowBuffText(SceneObject unit, string flow_id, bool positive, string prefix_text, object value,
+        float delay) =>
+            RecordAction(
+                "flow_tip_buf", "uid", unit, "flow_id", flow_id, "positive", positive, "prefix_text", prefix_text,
+                "value", value, "delay", Delay(delay));
 
     public void RecordFlowObjectEffectText(SceneObject unit, string name, string color, float delay) =>
         RecordAction("flow_tip_eff", "uid", unit, "name", name, "color", color, "delay", Delay(delay));
@@ -49,13 +52,16 @@ public partial class PlaybackRecorder
     public void RecordBounce(SceneObject unit, float height, float floatingTime, float keepTime) =>
         RecordAction("bounce", "uid", unit, "height", height, "keep_time", keepTime, "floating_time", floatingTime);
 
-    public void RecordFrozen(SceneObject unit, float keepTime) => RecordAction("frozen", "uid", unit, "keep_time", keepTime);
+    public void RecordFrozen(SceneObject unit, float keepTime) =>
+        RecordAction("frozen", "uid", unit, "keep_time", keepTime);
 
     public void RecordCircleMove(SceneObject unit, IEnumerable<Vector3> points, float keepTime) =>
         RecordAction("circle_move", "uid", unit, "points", VectorsToList(points), "keep_time", keepTime);
 
-    public void RecordLineMove(SceneObject unit, IEnumerable<Vector3> points, float keepTime, Easing ease, float delayTime) => RecordAction(
-        "line_move", "uid", unit, "points", VectorsToList(points), "keep_time", keepTime, "ease", ease.ToString(), "delayTime", delayTime);
+    public void RecordLineMove(SceneObject unit, IEnumerable<Vector3> points, float keepTime, Easing ease,
+        float delayTime) => RecordAction(
+            "line_move", "uid", unit, "points", VectorsToList(points), "keep_time", keepTime, "ease", ease.ToString(),
+            "delayTime", delayTime);
 
     public void RecordHidden(SceneObject unit) => RecordAction("hidden", "uid", unit);
 
@@ -79,7 +85,8 @@ public partial class PlaybackRecorder
 
     public void RecordStopMove(SceneObject unit) => RecordAction("stop_move", "uid", unit);
 
-    public void RecordChangeMoveSpeed(SceneObject unit, float speed) => RecordAction("change_speed", "uid", unit, "speed", speed);
+    public void RecordChangeMoveSpeed(SceneObject unit, float speed) =>
+        RecordAction("change_speed", "uid", unit, "speed", speed);
 
     public void RecordTeleport(SceneObject unit, Vector3 pos, SceneObject? lockTarget) =>
         RecordAction("teleport", "uid", unit, "target", OrNone(lockTarget), "pos", pos);
@@ -87,7 +94,8 @@ public partial class PlaybackRecorder
     public void RecordTeleport(SceneObject unit, Vector3 pos, Vector3 lockTarget) =>
         RecordAction("teleport", "uid", unit, "target", lockTarget, "pos", pos);
 
-    public void RecordHeroDeath(SceneObject unit, bool isNeedReborn) => RecordAction("death", "uid", unit, "is_reborn", isNeedReborn);
+    public void RecordHeroDeath(SceneObject unit, bool isNeedReborn) =>
+        RecordAction("death", "uid", unit, "is_reborn", isNeedReborn);
 
     public void RecordCreateCorpse(Vector3 pos) => RecordAction("create_corpse", "pos", pos);
 
@@ -98,12 +106,15 @@ public partial class PlaybackRecorder
     public void RecordScale(SceneObject unit, float scale, float speed, string uid) =>
         RecordAction("scale", "scale", scale, "speed", speed, "s_uid", uid, "uid", unit);
 
-    public void RecordCancelScale(SceneObject unit, string uid) => RecordAction("cancel_scale", "uid", unit, "s_uid", uid);
+    public void RecordCancelScale(SceneObject unit, string uid) =>
+        RecordAction("cancel_scale", "uid", unit, "s_uid", uid);
 
-    public void RecordForwardChange(SceneObject unit, Vector3 forward) => RecordAction("forward", "uid", unit, "forward", forward);
+    public void RecordForwardChange(SceneObject unit, Vector3 forward) =>
+        RecordAction("forward", "uid", unit, "forward", forward);
 
     public void RecordSetMaterial(SceneObject unit, string materialName, bool isAddMaterial) =>
-        RecordAction("set_material", "uid", unit, "material_name", materialName, "is_add_material", isAddMaterial ? 1 : 0);
+        RecordAction("set_material", "uid", unit, "material_name", materialName, "is_add_material",
+            isAddMaterial ? 1 : 0);
 
     public void RecordRestoreMaterial(SceneObject unit, bool isAddMaterial) =>
         RecordAction("restore_material", "uid", unit, "is_add_material", isAddMaterial ? 1 : 0);
@@ -116,7 +127,8 @@ public partial class PlaybackRecorder
         "a", HealthOf([.. formationA.Where(static unit => !unit.IsDead())]),
         "b", HealthOf([.. formationB.Where(static unit => !unit.IsDead())]));
 
-    public void RecordBattleResule(SceneObject? winner, SceneObject? loser) => RecordAction("result", "winner", GetMasterID(winner));
+    public void RecordBattleResule(SceneObject? winner, SceneObject? loser) =>
+        RecordAction("result", "winner", GetMasterID(winner));
 
     private static object OrNone(SceneObject? unit) => (object?)unit ?? "";
 

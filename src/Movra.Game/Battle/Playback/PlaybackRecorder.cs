@@ -1,26 +1,31 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Keeps two records of a battle: the replay, from which it can be computed again, and the sequence of all that it showed.
+/// Keeps two records of a battle: the replay, from which it can be computed again, and the sequence of all that it
+/// showed.
 /// </summary>
 public partial class PlaybackRecorder : XSmartBehaviour
 {
     /// <summary>The keys of a record are written as their places in this list, from 1.</summary>
     private static readonly string[] s_keys =
     [
-        "uid", "animation", "restart", "ps", "record_type", "tick", "value", "rage", "heal", "dmg", "fx", "del_fx", "flow_tip_id",
-        "flow_tip_buf", "flow_tip_obj", "text", "template", "color", "font_size", "pos", "keep_time", "angle", "hitfly", "hitback",
-        "bounce", "height", "floating_time", "points", "circle_move", "frozen", "hidden", "cancel_hidden", "set_pos", "charge",
-        "stop_charge", "update_charge", "target", "target_uid", "dist", "speed", "move_to_front_line", "move_to_pos", "stop_move",
-        "change_speed", "teleport", "death", "create_corpse", "destroy_corpse", "id", "level", "quality", "sub_quality", "skill",
-        "xobject", "master", "state", "camera", "scale", "s_uid", "cancel_scale", "forward", "result", "winner", "line_move",
-        "prefix_text", "delay", "is_reborn", "set_material", "restore_material", "material_name", "is_add_material", "total_hp",
+        "uid", "animation", "restart", "ps", "record_type", "tick", "value", "rage", "heal", "dmg", "fx", "del_fx",
+        "flow_tip_id", "flow_tip_buf", "flow_tip_obj", "text", "template", "color", "font_size", "pos", "keep_time",
+        "angle", "hitfly", "hitback", "bounce", "height", "floating_time", "points", "circle_move", "frozen", "hidden",
+        "cancel_hidden", "set_pos", "charge", "stop_charge", "update_charge", "target", "target_uid", "dist", "speed",
+        "move_to_front_line", "move_to_pos", "stop_move", "change_speed", "teleport", "death", "create_corpse",
+        "destroy_corpse", "id", "level", "quality", "sub_quality", "skill",
+        "xobject", "master", "state", "camera", "scale", "s_uid", "cancel_scale", "forward", "result", "winner",
+        "line_move", "prefix_text", "delay", "is_reborn", "set_material", "restore_material", "material_name",
+        "is_add_material", "total_hp",
     ];
 
     private static readonly Dictionary<string, string> encodeKeys =
-        s_keys.Index().ToDictionary(static key => key.Item, static key => (key.Index + 1).ToString(CultureInfo.InvariantCulture));
+        s_keys.Index().ToDictionary(static key => key.Item,
+            static key => (key.Index + 1).ToString(CultureInfo.InvariantCulture));
 
-    private static readonly Dictionary<string, string> decodeKeys = encodeKeys.ToDictionary(static key => key.Value, static key => key.Key);
+    private static readonly Dictionary<string, string> decodeKeys = encodeKeys.ToDictionary(static key => key.Value,
+        static key => key.Key);
 
     private readonly Dictionary<string, string> m_uidToKey = [];
     private List<JsonTree> m_recordSeqList = [];
@@ -39,7 +44,8 @@ public partial class PlaybackRecorder : XSmartBehaviour
 
     public static string GetMasterID(SceneObject? side) => side == Battle.aPlayer ? "1" : "2";
 
-    public static List<float> VectorToList(Vector3 v) => [XUtil.RoundToN(v.X, 3), XUtil.RoundToN(v.Y, 3), XUtil.RoundToN(v.Z, 3)];
+    public static List<float> VectorToList(Vector3 v) =>
+        [XUtil.RoundToN(v.X, 3), XUtil.RoundToN(v.Y, 3), XUtil.RoundToN(v.Z, 3)];
 
     public static List<List<float>> VectorsToList(IEnumerable<Vector3> points) => [.. points.Select(VectorToList)];
 
@@ -47,10 +53,12 @@ public partial class PlaybackRecorder : XSmartBehaviour
         [.. units.OfType<SceneObject>().Where(static unit => unit != null).Select(UidOf)];
 
     /// <summary>What a replay needs to know of a hero's equipment.</summary>
-    public static JsonTree? GetMilitaryData(JsonTree? military) => military is null ? null : Summarize(military, static piece =>
-        JsonTree.Create(
-            "id", piece.GetString("id"), "unid", piece.GetString("unid"), "exp", piece.GetInt("exp"), "lv", piece.GetInt("lv"),
-            "military_lv", piece.GetInt("military_lv"), "quality", piece.GetInt("quality")));
+    public static JsonTree? GetMilitaryData(JsonTree? military) =>
+        military is null ? null : Summarize(military, static piece =>
+            JsonTree.Create(
+                "id", piece.GetString("id"), "unid", piece.GetString("unid"), "exp", piece.GetInt("exp"),
+                "lv", piece.GetInt("lv"), "military_lv", piece.GetInt("military_lv"),
+                "quality", piece.GetInt("quality")));
 
     /// <summary>What a hero can be built from again.</summary>
     public static JsonTree SummaryOf(JsonTree hero)
@@ -87,8 +95,9 @@ public partial class PlaybackRecorder : XSmartBehaviour
         var context = Battle.context!;
         return JsonTree.Create(
             "user_input", BattleMgr.instance.battleUserInputMgr.userInput, "seed", context.randomSeed,
-            "a_formation", string.Join(',', context.saveFormation ?? []), "playerdata", m_playerData, "t", context.maxBattleTime,
-            "scene", context.sceneName, "ver", BattleCodeVersionNo.core_version_string, "c_ver", VersionNo.core_version_string, "is_mb", 1);
+            "a_formation", string.Join(',', context.saveFormation ?? []), "playerdata", m_playerData,
+            "t", context.maxBattleTime, "scene", context.sceneName, "ver", BattleCodeVersionNo.core_version_string,
+            "c_ver", VersionNo.core_version_string, "is_mb", 1);
     }
 
     /// <summary>The sequence. It goes on growing until the battle is left.</summary>
@@ -117,7 +126,9 @@ public partial class PlaybackRecorder : XSmartBehaviour
 
     public string GetHeroUID(SceneObject? unit) => unit == null || UidOf(unit) == "" ? "" : UIDToKey(UidOf(unit));
 
-    /// <summary>Parameters as they can be written down: units by their numbers, vectors as lists, no callbacks.</summary>
+    /// <summary>
+    /// Parameters as they can be written down: units by their numbers, vectors as lists, no callbacks.
+    /// </summary>
     public JsonTree? PropObjectToString(JsonTree? ps)
     {
         if (ps is null)

@@ -9,12 +9,14 @@ public partial class PlaybackRunner
     private static void Tell(SceneObject unit, string property, float percent) =>
         unit.GetPropController().FirePropertyChangeEvent(property, JsonTree.Create("percent", percent));
 
-    private static List<Vector3> PointsOf(JsonTree record) => [.. record.GetObjectList("points").Select(ListToVector).OfType<Vector3>()];
+    private static List<Vector3> PointsOf(JsonTree record) =>
+        [.. record.GetObjectList("points").Select(ListToVector).OfType<Vector3>()];
 
     private static void Appear(JsonTree record, Vector3 pos)
     {
         // Those with whom the sides begin stand there already.
-        if (ReplayGuard.Unit(record.GetSubJsonTree("ps")) is not { } ps || Battle.GetHeroByUID(ps.GetString("uid")) != null
+        if (ReplayGuard.Unit(record.GetSubJsonTree("ps")) is not { } ps
+            || Battle.GetHeroByUID(ps.GetString("uid")) != null
             || Battle.AllUnits().Count() >= MostUnits)
             return;
         var side = GetMaster(record.GetString("master"));
@@ -45,7 +47,8 @@ public partial class PlaybackRunner
         if (kind == "flow_tip_id")
             avatar.FlowTextByID(row, text, delay);
         else if (kind == "flow_tip_buf")
-            avatar.FlowBuffText(row, record.GetBool("positive"), record.GetString("prefix_text"), record.GetFloat("value"), delay);
+            avatar.FlowBuffText(row, record.GetBool("positive"), record.GetString("prefix_text"),
+                record.GetFloat("value"), delay);
         else if (kind == "flow_tip_eff")
             avatar.FlowObjectEffectText(record.GetString("name"), color, delay);
         else if (ReplayGuard.IsName(record.GetString("template")))
@@ -62,7 +65,8 @@ public partial class PlaybackRunner
                 Appear(record, place);
                 break;
             case "fx" when ReplayGuard.Effect(PropStringToObject(record.GetSubJsonTree("ps"))) is { } ps:
-                if (ObjectBuilder.CreateFxEffect(ps) is { } fx && ps.GetString("type") == "scene" && ps.GetSceneObject("sender") is { } by)
+                if (ObjectBuilder.CreateFxEffect(ps) is { } fx && ps.GetString("type") == "scene"
+                    && ps.GetSceneObject("sender") is { } by)
                     fx.SetOrientation(by.GetOrientation());
                 break;
             case "del_fx":
@@ -75,7 +79,8 @@ public partial class PlaybackRunner
                 Battle.DestroyCorpse(record.GetInt("idx"));
                 break;
             case "camera" when record.GetString("state") == "Closeup":
-                GlobalManager.cameraController.GotoState("Closeup", PropStringToObject(record.GetSubJsonTree("ps")) ?? new JsonTree());
+                GlobalManager.cameraController.GotoState("Closeup",
+                    PropStringToObject(record.GetSubJsonTree("ps")) ?? new JsonTree());
                 break;
             case "result" when Battle is PlayBackBattleState { battleState: BATTLE_STATE.START } playback:
                 playback.Finish(GetMaster(record.GetString("winner")));
@@ -131,7 +136,8 @@ public partial class PlaybackRunner
                 unit.GetComponent<ModifierController>()?.CancelScaleModifier(record.GetString("s_uid"));
                 break;
             case "set_material" when AssetStore.Current.Has<Material>(record.GetString("material_name")):
-                unit.Need<MaterialController>().SetMaterial(record.GetString("material_name"), record.GetInt("is_add_material"));
+                unit.Need<MaterialController>().SetMaterial(record.GetString("material_name"),
+                    record.GetInt("is_add_material"));
                 break;
             case "restore_material":
                 unit.Need<MaterialController>().RestoreMaterial(record.GetInt("is_add_material"));
@@ -163,7 +169,8 @@ public partial class PlaybackRunner
                 unit.GetLineMoveController().Move(PointsOf(record), seconds, record.GetFloat("delayTime"));
                 break;
             case "charge":
-                unit.GetChargeController().Charge(GetHero(record.GetString("target")), speed, record.GetInt("far_dist"));
+                unit.GetChargeController().Charge(GetHero(record.GetString("target")), speed,
+                    record.GetInt("far_dist"));
                 break;
             case "update_charge":
                 unit.GetChargeController().UpdateTarget(GetHero(record.GetString("target")));

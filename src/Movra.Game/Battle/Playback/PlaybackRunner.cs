@@ -32,10 +32,13 @@ public partial class PlaybackRunner : XSmartBehaviour
     /// <summary>Gives the units with which a side begins the uids under which the records know them.</summary>
     public void NameParty(string master, List<JsonTree> units)
     {
-        var created = (m_playbackSeqList ?? []).TakeWhile(static record => record.GetInt(s_tick) == 0).Select(PlaybackRecorder.Decode)
-            .Where(record => record.GetString("record_type") == "xobject" && record.GetString("master") == master).ToList();
+        var created = (m_playbackSeqList ?? []).TakeWhile(static record => record.GetInt(s_tick) == 0)
+            .Select(PlaybackRecorder.Decode)
+            .Where(record =>
+                record.GetString("record_type") == "xobject" && record.GetString("master") == master).ToList();
         foreach (var unit in units)
-            if (created.Find(record => record.GetString("ps.id") == unit.GetString("id")) is { } own && created.Remove(own))
+            if (created.Find(record => record.GetString("ps.id") == unit.GetString("id")) is { } own
+                && created.Remove(own))
                 unit["uid"] = own.GetString("ps.uid");
     }
 

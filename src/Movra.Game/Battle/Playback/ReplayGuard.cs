@@ -12,7 +12,9 @@ internal static class ReplayGuard
 
     private static readonly string[] s_unitKeys = [.. Fighter.Traits, "uid", "level"];
 
-    /// <summary>Whether a check passes. Trees throw at a value of the wrong kind, and so does a hero who can't be computed.</summary>
+    /// <summary>
+    /// Whether a check passes. Trees throw at a value of the wrong kind, and so does a hero who can't be computed.
+    /// </summary>
     public static bool Holds(Func<bool> check)
     {
         try
@@ -26,11 +28,14 @@ internal static class ReplayGuard
         }
     }
 
-    /// <summary>A copy of a side with nothing that could lead to another model; null when it can't be fielded.</summary>
+    /// <summary>
+    /// A copy of a side with nothing that could lead to another model; null when it can't be fielded.
+    /// </summary>
     public static JsonTree? Side(JsonTree? data)
     {
         using var strict = JsonTree.ReadStrictly();
-        if (data?.GetSubJsonTree("heros") is not { Count: > 0 and <= MostUnits } units || data.GetString("name").Length > LongestName
+        if (data?.GetSubJsonTree("heros") is not { Count: > 0 and <= MostUnits } units
+            || data.GetString("name").Length > LongestName
             || !HasUsualLevels(data))
             return null;
         var side = Pick(data, s_sideKeys);
@@ -47,7 +52,9 @@ internal static class ReplayGuard
     {
         using var strict = JsonTree.ReadStrictly();
         return unit?.GetString("id") is { Length: > 0 } id && HasUsualLevels(unit)
-            && (ConfigManager.GetConfig("hero", id) is null ? ConfigManager.GetConfig("monster", id) != null : CanBeBuilt(unit))
+            && (ConfigManager.GetConfig("hero", id) is null
+                ? ConfigManager.GetConfig("monster", id) != null
+                : CanBeBuilt(unit))
             // Throws here rather than at the end of the fight.
             && PlaybackRecorder.SummaryOf(unit) is not null
                 ? Pick(unit, s_unitKeys)
@@ -60,10 +67,13 @@ internal static class ReplayGuard
         var speeds = replay.GetSubJsonTree("user_input.battle_scale", JsonTree.Empty)!;
         var switches = replay.GetSubJsonTree("user_input.auto_use_skill", JsonTree.Empty)!;
         var casts = replay.GetSubJsonTree("user_input.use_skill", JsonTree.Empty)!;
-        return switches.Values.All(static on => on is bool) && casts.GetKeys().TrueForAll(step => casts.GetStringList(step).Count > 0)
+        return switches.Values.All(static on => on is bool)
+            && casts.GetKeys().TrueForAll(step => casts.GetStringList(step).Count > 0)
             && IsScene(replay.GetString("scene")) && replay.GetInt("t") is > 0 and <= LongestBattle
             && replay.ToString().Length <= LongestReplay && IsReport(replay.GetSubJsonTree("combatStat"))
-            && speeds.GetKeys().TrueForAll(step => speeds.GetFloat(step) is var speed && speed >= 1 && speed <= GameValue.Time_Scale_3);
+            && speeds.GetKeys()
+                .TrueForAll(step => speeds.GetFloat(step) is var speed && speed >= 1
+                    && speed <= GameValue.Time_Scale_3);
     }
 
     /// <summary>The side that wins a sequence; null for one that is cut off, too long or in an unknown scene.</summary>
@@ -79,7 +89,8 @@ internal static class ReplayGuard
     {
         if (ps is null || ConfigManager.GetConfig("fx", ps.GetString("fx_id")) is not { } row)
             return null;
-        foreach (var key in ps.GetKeys().Where(key => ps[key] is string text && (row.ContainsKey(key) || !IsName(text)) && key != "fx_id"))
+        foreach (var key in ps.GetKeys()
+            .Where(key => ps[key] is string text && (row.ContainsKey(key) || !IsName(text)) && key != "fx_id"))
             ps.Remove(key);
         return ps;
     }
@@ -94,14 +105,16 @@ internal static class ReplayGuard
             ? tree.GetInt(entry.Key) is >= -1 and <= HighestLevel
             : entry.Value is not JsonTree branch || HasUsualLevels(branch, entry.Key == "skills"));
 
-    private static bool CanBeBuilt(JsonTree hero) => HeroController.GetHeroProp(Pick(hero, s_unitKeys)).ContainsKey("n_cp");
+    private static bool CanBeBuilt(JsonTree hero) =>
+        HeroController.GetHeroProp(Pick(hero, s_unitKeys)).ContainsKey("n_cp");
 
     /// <summary>Each unit that the statistics name becomes a row of widgets.</summary>
     private static bool IsReport(JsonTree? stat) =>
         (stat?.GetSubJsonTree("1.hero")?.Count ?? 0) + (stat?.GetSubJsonTree("2.hero")?.Count ?? 0) <= MostCounted;
 
     private static bool IsScene(string name) => name == ArenaBattleMgr.Scene
-        || ConfigManager.GetConfig("barrier")?.Values.OfType<JsonTree>().Any(level => level.GetString("map") == name) == true;
+        || ConfigManager.GetConfig("barrier")?.Values.OfType<JsonTree>()
+            .Any(level => level.GetString("map") == name) == true;
 
     private static JsonTree Pick(JsonTree tree, string[] keys)
     {

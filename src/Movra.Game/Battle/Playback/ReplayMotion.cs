@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Moves a replayed unit as a state would move one that fights. A new move takes the place of one that runs.</summary>
+/// <summary>
+/// Moves a replayed unit as a state would move one that fights. A new move takes the place of one that runs.
+/// </summary>
 public abstract class ReplayMotion : XBattleSmartBehaviour
 {
     private const string Motion = CircleController.Move;

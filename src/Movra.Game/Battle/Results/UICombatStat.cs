@@ -3,7 +3,8 @@ namespace Movra.Game;
 /// <summary>What each unit of a battle dealt, healed and took, measured against the best of both sides.</summary>
 public class UICombatStat : CampaignScreen
 {
-    private static readonly (string Counter, string Widget)[] s_columns = [("dmg", "attack"), ("heal", "heal"), ("be_dmg", "beDamage")];
+    private static readonly (string Counter, string Widget)[] s_columns = [("dmg", "attack"), ("heal", "heal"),
+        ("be_dmg", "beDamage")];
 
     public static void ShowUI(JsonTree stat) => UIMgr.instance.ShowUI("CombatStatUI", stat);
 
@@ -13,7 +14,8 @@ public class UICombatStat : CampaignScreen
         // From the city, these are the figures of a battle that can't be shown.
         Reveal("Playback", GlobalManager.instance.currentState?.name != "City");
         List<JsonTree> all = [.. UnitsOf(e.ps, "1"), .. UnitsOf(e.ps, "2")];
-        var best = Array.ConvertAll(s_columns, column => all.Select(unit => unit.GetInt(column.Counter + ".val")).Append(1).Max());
+        var best = Array.ConvertAll(s_columns,
+            column => all.Select(unit => unit.GetInt(column.Counter + ".val")).Append(1).Max());
         var (own, other) = e.ps.GetString("2.uid") == Lord.uid ? ("2", "1") : ("1", "2");
         ShowSide(xSubObject("combatStatTeamPanel1"), e.ps, own, best);
         ShowSide(xSubObject("combatStatTeamPanel2"), e.ps, other, best);
@@ -46,8 +48,8 @@ public class UICombatStat : CampaignScreen
         {
             var hero = ConfigManager.GetConfig("hero", unit.GetString("id"));
             var head = JsonTree.Create(
-                "id", unit.GetString("id"), "lv", unit.GetInt(hero is null ? "level_show" : "lv"), "star", unit.GetInt("star"),
-                "quality", unit.GetInt("quality"));
+                "id", unit.GetString("id"), "lv", unit.GetInt(hero is null ? "level_show" : "lv"),
+                "star", unit.GetInt("star"), "quality", unit.GetInt("quality"));
             head.prototype = hero ?? ConfigManager.GetConfig("monster", unit.GetString("id"));
             row.GetWidget<XHeroHead>("heroHead").SetHead(head, show_march: false, checkHeroInLan: false);
             foreach (var (i, (counter, widget)) in s_columns.Index())

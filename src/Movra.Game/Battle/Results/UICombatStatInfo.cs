@@ -22,13 +22,15 @@ public class UICombatStatInfo : CampaignScreen
         card.GetWidget<Label>("power").SetInt(HeroController.GetHeroSword(values, level));
         card.GetWidget<XZubViewBox>("vb").SetHero(new JsonTree { prototype = unit, ["lv"] = level });
         var names = values.GetKeys().FindAll(
-            name => PropertyFormatMgr.IsShowProp(name, false) && !PropertyFormatMgr.IsValueTooSmall(name, false, values.GetFloat(name)));
+            name => PropertyFormatMgr.IsShowProp(name, false)
+                && !PropertyFormatMgr.IsValueTooSmall(name, false, values.GetFloat(name)));
         PropertyFormatMgr.SortPropNameList(names);
         card.GetWidget<XList>("prop").Refill(names, (row, name) =>
         {
             var rate = PropertyFormatMgr.GetPropRate(name, values.GetFloat(name), level);
             row.GetWidget<Label>("name").SetTextKey(name);
-            row.GetWidget<Label>("value").Text = PropertyFormatMgr.FormatPropValue(name, values.GetFloat(name), false, false);
+            row.GetWidget<Label>("value").Text = PropertyFormatMgr.FormatPropValue(name, values.GetFloat(name),
+                false, false);
             row.GetWidget<Label>("add").Text = rate == "" ? "" : $"({rate})";
         });
     }
@@ -37,8 +39,10 @@ public class UICombatStatInfo : CampaignScreen
     {
         var lord = side == null ? JsonTree.Empty : side.GetPropController().m_jsonTree;
         xWidget<UILocalizeSprite>(key).key = hasWon ? "image_win" : "image_lose";
-        xLabel(key).Text = Markup.Escape(lord.GetString("name") is { Length: > 0 } name ? name : lord.GetString("lord.name"));
-        var units = GlobalManager.instance.currentBattleState?.HeroPropListCopy.Values.Where(unit => unit.GetString("camp") == camp);
+        xLabel(key).Text = Markup.Escape(
+            lord.GetString("name") is { Length: > 0 } name ? name : lord.GetString("lord.name"));
+        var units = GlobalManager.instance.currentBattleState?.HeroPropListCopy.Values.Where(unit =>
+            unit.GetString("camp") == camp);
         xWidget<XList>(key + "Player").Refill([.. units ?? []], ShowUnit);
     }
 }

@@ -26,7 +26,9 @@ public class UILevelCombatFail : ResultScreen
         var isGuided = Campaign.GetLastLevelSort() <= LastGuidedLevel;
         var canLevel = !isGuided && Campaign.teamCacheForGuaji.GetKeys().Select(Heroes.GetHeroByID)
             .Any(hero => hero is not null && Heroes.HeroCanUpLV(hero, false));
-        Advice[] shown = [.. s_advice.Where(static advice => advice.Key != "equip" || Campaign.s_cur_chapter is not ("CP1" or "CP2"))];
+        Advice[] shown =
+            [.. s_advice.Where(static advice =>
+                advice.Key != "equip" || Campaign.s_cur_chapter is not ("CP1" or "CP2"))];
         xWidget<XList>("GrowList").Refill(shown, (row, advice) =>
         {
             row.GetWidget<Sprite>("Icon").SetSpriteName(advice.Icon);

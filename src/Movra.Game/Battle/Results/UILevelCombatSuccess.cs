@@ -30,7 +30,8 @@ public class UILevelCombatSuccess : ResultScreen
         if (!GlobalManager.isQuitting && GlobalManager.main_actor != null && viewData?.GetBool("isRepeat") == false
             && Player.GetPropController().GetInt("jiemi_game_open") == 1)
             foreach (var (id, row) in ConfigManager.GetConfig("jiemi_reward") ?? JsonTree.Empty)
-                if (row is JsonTree puzzle && puzzle.GetString("trigger") is { Length: > 0 } level && level == viewData.GetString("index"))
+                if (row is JsonTree puzzle && puzzle.GetString("trigger") is { Length: > 0 } level
+                    && level == viewData.GetString("index"))
                     UIOpenRecordMgr.instance.AddWaitOpenUI($"PhyGame_{id}UI", null);
         base.OnClose(e);
     }
@@ -89,7 +90,8 @@ public class UILevelCombatSuccess : ResultScreen
     {
         Reveal("FuncBtns", true);
         Reveal("FuncBtns/Back", IsSeasoned && IsTaskDone && GlobalManager.instance.currentState?.name == "mainline");
-        xButton("FuncBtns/OK").SetTextKey(GlobalManager.instance.isPlaybackBattle ? "word_return" : IsSeasoned ? "word_CC" : "s_ok");
+        xButton("FuncBtns/OK").SetTextKey(
+            GlobalManager.instance.isPlaybackBattle ? "word_return" : IsSeasoned ? "word_CC" : "s_ok");
         TriggerGuide("RegisteredControl", "btn_battle_confirm");
     }
 }

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>What lies over a battle, fought or watched: the heads of both sides, the time, the heroes of side A and the pause.</summary>
+/// <summary>
+/// What lies over a battle, fought or watched: the heads of both sides, the time, the heroes of side A and the pause.
+/// </summary>
 public abstract class CombatHud : XUI
 {
     private const int MostButtons = 7, TapsToReveal = 5;
@@ -8,7 +10,8 @@ public abstract class CombatHud : XUI
 
     private static int CLICK_COUNT;
 
-    protected CombatHud() => (uiType, isNeedGoBack, m_clickThrough, startsAtOnce) = (UI_TYPE.FULL_SCREEN, true, true, true);
+    protected CombatHud() =>
+        (uiType, isNeedGoBack, m_clickThrough, startsAtOnce) = (UI_TYPE.FULL_SCREEN, true, true, true);
 
     protected List<XActiveSkillButtonNew> m_skillBtnList { get; } = [];
 
@@ -41,7 +44,8 @@ public abstract class CombatHud : XUI
         rotate.SetListener(static () => UIMgr.instance.SetScreenOrientation(!UIMgr.instance.IsLandscape));
         xSubObject("btn_show_screen_rotate").SetListener(() => rotate.SetActive(++CLICK_COUNT >= TapsToReveal), "NULL");
         xButton("btn_rotate_camera").SetListener(
-            static () => (GlobalManager.cameraController.current_state as CameraFollowFormationState)?.TransformYaw(CameraTurn));
+            static () =>
+                (GlobalManager.cameraController.current_state as CameraFollowFormationState)?.TransformYaw(CameraTurn));
         xButton("PauseBtn").SetListener(UIBattlePause.Show);
         UIMgr.instance.eventService.SetEventListener("time_scale_change", this, _ => UpdateSpeedBtn(Time.Scale));
         // The winners and the result have the whole picture.
@@ -62,7 +66,8 @@ public abstract class CombatHud : XUI
         var list = xWidget<XList>("SkillBtnList");
         list.Clear();
         m_skillBtnList.Clear();
-        foreach (var unit in units.Where(static unit => !unit.GetPropController().GetBool("is_tower")).Take(MostButtons))
+        foreach (var unit in units.Where(static unit => !unit.GetPropController().GetBool("is_tower"))
+            .Take(MostButtons))
         {
             var button = list.AddElement(layout: true)!.Object.Need<XActiveSkillButtonNew>();
             button.Follow(unit);
@@ -75,8 +80,11 @@ public abstract class CombatHud : XUI
     {
         var head = xWidget<XActiveSkillButton>(name);
         var lord = side?.GetPropController()!.m_jsonTree ?? JsonTree.Empty;
-        var monster = side == Battle.bPlayer && !m_isPVPMode ? BattleMgr.GetBestPowerMonster(units) ?? JsonTree.Empty : null;
-        var isOwn = GlobalManager.main_actor != null && lord.GetString("uid") == GlobalManager.main_actor.GetMainActorController().uid;
+        var monster = side == Battle.bPlayer && !m_isPVPMode
+            ? BattleMgr.GetBestPowerMonster(units) ?? JsonTree.Empty
+            : null;
+        var isOwn = GlobalManager.main_actor != null
+            && lord.GetString("uid") == GlobalManager.main_actor.GetMainActorController().uid;
         head.SetIcon(monster?.GetString("icon") ?? (isOwn
             ? GlobalManager.main_actor!.GetMainActorController().lordAvatar
             : MainActorController.GetHeadSpriteName2(lord.GetString("head"))));

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Lies over a battle that is being fought. Its controls only note the player's wishes for the next step.</summary>
+/// <summary>
+/// Lies over a battle that is being fought. Its controls only note the player's wishes for the next step.
+/// </summary>
 public class UICombatMain : CombatHud
 {
     private static readonly float[] s_speeds = [GameValue.Time_Scale_1, GameValue.Time_Scale_2, GameValue.Time_Scale_3];
@@ -23,8 +25,10 @@ public class UICombatMain : CombatHud
     {
         base.OnShow(e);
         var events = GlobalManager.instance.battleEventService;
-        events.SetEventListener("freeze_combat_state_start", this, static _ => ScreenEffectManager.instance.ShowScreenDimmed(true));
-        events.SetEventListener("freeze_combat_state_end", this, static _ => ScreenEffectManager.instance.ShowScreenDimmed(false));
+        events.SetEventListener("freeze_combat_state_start", this,
+            static _ => ScreenEffectManager.instance.ShowScreenDimmed(true));
+        events.SetEventListener("freeze_combat_state_end", this,
+            static _ => ScreenEffectManager.instance.ShowScreenDimmed(false));
         AutoMark.SetActive(Battle.IsTeamAutoUseActiveSkill());
         xSubObject("AutoBattle").SetActive(Campaign?.GetCurrentLevel() != "");
         xSubObject("TimeScale").SetActive(Campaign != null);
@@ -32,7 +36,8 @@ public class UICombatMain : CombatHud
         if (Campaign is { } campaign && Battle.context?.userInput is null)
         {
             // The fight after the level that unlocks a speed shows it off.
-            var unlocked = Array.FindLastIndex(s_speeds, speed => speed > 1 && GateOf(speed) == campaign.GetCurrentLevel());
+            var unlocked = Array.FindLastIndex(s_speeds,
+                speed => speed > 1 && GateOf(speed) == campaign.GetCurrentLevel());
             SetSpeed(unlocked > 0 ? s_speeds[unlocked] : SavedSpeed);
         }
         StartSmartUpdate();
@@ -69,10 +74,12 @@ public class UICombatMain : CombatHud
         });
     }
 
-    private static bool IsReady(SceneObject? unit) => unit != null && unit.GetActiveSkillController().IsCanUseActiveSkill();
+    private static bool IsReady(SceneObject? unit) =>
+        unit != null && unit.GetActiveSkillController().IsCanUseActiveSkill();
 
     /// <summary>The level that unlocks a speed.</summary>
-    private static string GateOf(float speed) => MainlineController.Rules.GetString($"barrier_speed{Array.IndexOf(s_speeds, speed) + 1}");
+    private static string GateOf(float speed) =>
+        MainlineController.Rules.GetString($"barrier_speed{Array.IndexOf(s_speeds, speed) + 1}");
 
     private void StepSpeed()
     {

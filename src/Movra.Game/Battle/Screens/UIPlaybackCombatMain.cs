@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Lies over a battle that is watched. Its speed is the record's, and it can be skipped to its result.</summary>
+/// <summary>
+/// Lies over a battle that is watched. Its speed is the record's, and it can be skipped to its result.
+/// </summary>
 public class UIPlaybackCombatMain : CombatHud
 {
     protected override bool m_isPVPMode => Battle.context?.sceneName == ArenaBattleMgr.Scene;

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Lies over the battle in which heroes show their skills: a tap uses one, and the team can be changed.</summary>
+/// <summary>
+/// Lies over the battle in which heroes show their skills: a tap uses one, and the team can be changed.
+/// </summary>
 [RequiresChild("Hero1Skills")]
 public class UISkillPreviewCombat : XUI
 {
@@ -27,7 +29,8 @@ public class UISkillPreviewCombat : XUI
             }
             button.Follow(unit);
             button.SetListener(() => UpdateSkills(unit));
-            button.SetDoubleClickListener(() => Restart(picked => ids.ConvertAll(id => id == button.Object.Name ? picked : id)));
+            button.SetDoubleClickListener(() =>
+                Restart(picked => ids.ConvertAll(id => id == button.Object.Name ? picked : id)));
         }
         if (units is [var first, ..])
             UpdateSkills(first);

@@ -34,18 +34,21 @@ public static class ObjectSearcher
         return found;
     }
 
-    /// <summary>The units in some columns and rows about a place; random ones when there are more than are wanted.</summary>
+    /// <summary>
+    /// The units in some columns and rows about a place; random ones when there are more than are wanted.
+    /// </summary>
     public static List<SceneObject> FindXObjectsByRect(
-        string attackerCamp, TARGET_CAMP targetCamp, Vector3 refPos, int width, int length, Predicate<SceneObject>? pred = null,
-        int num = 0, SceneObject? self = null) =>
+        string attackerCamp, TARGET_CAMP targetCamp, Vector3 refPos, int width, int length,
+        Predicate<SceneObject>? pred = null, int num = 0, SceneObject? self = null) =>
         FindXObjectsByRect2(attackerCamp, targetCamp, refPos, width, length, pred, num, self, out _);
 
     public static List<SceneObject> FindXObjectsByRect2(
-        string attackerCamp, TARGET_CAMP targetCamp, Vector3 refPos, int width, int length, Predicate<SceneObject>? pred, int num,
-        SceneObject? self, out XXXZZ xxzz)
+        string attackerCamp, TARGET_CAMP targetCamp, Vector3 refPos, int width, int length,
+        Predicate<SceneObject>? pred, int num, SceneObject? self, out XXXZZ xxzz)
     {
         var p = FindParam.Allocate();
-        (p.self, p.attackerCamp, p.attackerPos, p.refPos, p.near, p.far) = (self, attackerCamp, refPos, refPos, width, length);
+        (p.self, p.attackerCamp, p.attackerPos, p.refPos, p.near, p.far) =
+            (self, attackerCamp, refPos, refPos, width, length);
         p.targetCamp = targetCamp;
         p.num = num;
         p.includeSelf = true;
@@ -58,11 +61,12 @@ public static class ObjectSearcher
 
     /// <summary>The area of a search, without the search.</summary>
     public static void GetXXZZ(
-        FindParam.DISTANCES_TYPE distanceType, Vector3 attackerPos, Vector3 ref_pos, string attackerCamp, TARGET_CAMP targetCamp, int near,
-        int far, out XXXZZ xxzz)
+        FindParam.DISTANCES_TYPE distanceType, Vector3 attackerPos, Vector3 ref_pos, string attackerCamp,
+        TARGET_CAMP targetCamp, int near, int far, out XXXZZ xxzz)
     {
         var from = GridManager.instance.GetGridPos(ref_pos);
-        xxzz = Area(distanceType, from, Direction(attackerPos, from, null, attackerCamp), near, far, CampOf(attackerCamp, targetCamp));
+        xxzz = Area(distanceType, from, Direction(attackerPos, from, null, attackerCamp), near, far,
+            CampOf(attackerCamp, targetCamp));
     }
 
     private static XGridPos CellOf(SceneObject unit) => GridManager.instance.GetGridPos(unit.GetPosition());
@@ -89,11 +93,13 @@ public static class ObjectSearcher
         return bounds;
     }
 
-    private static XXXZZ Area(FindParam.DISTANCES_TYPE type, XGridPos from, int dir, int near, int far, List<SceneObject?> camp)
+    private static XXXZZ Area(FindParam.DISTANCES_TYPE type, XGridPos from, int dir, int near, int far,
+        List<SceneObject?> camp)
     {
         var bounds = BoundsOf(camp) with { dir_z = dir };
         if (type == FindParam.DISTANCES_TYPE.RECT)
-            return new XXXZZ(from.x - near / 2, from.z - far / 2, from.x + near / 2, from.z + far / 2, dir).CutTo(bounds);
+            return new XXXZZ(from.x - near / 2, from.z - far / 2, from.x + near / 2, from.z + far / 2,
+                dir).CutTo(bounds);
         // A band that would reach beyond the last unit is pushed back and keeps its width.
         var depth = bounds.IsValid() ? Math.Max(0, dir * (bounds.rear.z - from.z)) : 0;
         var end = Math.Clamp(far, 0, depth);
@@ -175,7 +181,8 @@ public static class ObjectSearcher
             _ => 0,
         };
 
-        (int Rows, int Columns) Away(SceneObject unit) => (Math.Abs(CellOf(unit).z - from.z), Math.Abs(CellOf(unit).x - from.x));
+        (int Rows, int Columns) Away(SceneObject unit) =>
+            (Math.Abs(CellOf(unit).z - from.z), Math.Abs(CellOf(unit).x - from.x));
 
         static float Share(CombatController unit) => (float)unit.GetHP() / unit.GetMaxHP();
 

@@ -22,7 +22,8 @@ public class SearchManager : XSmartBehaviour
     public List<SceneObject>? FindTarget(SearchContext cxt)
     {
         List<SceneObject>? found = null;
-        foreach (var collider in PhysicsWorld.Current.OverlapSphere(cxt.pos, cxt.radius + CombatController.MostGirth, cxt.layerMask))
+        foreach (var collider in PhysicsWorld.Current.OverlapSphere(cxt.pos, cxt.radius + CombatController.MostGirth,
+            cxt.layerMask))
             if (collider.Object.GetComponentInParent<CombatController>() is { } combat && combat.camp == cxt.camp
                 && Qualifies(combat, cxt) && found?.Contains(combat.Object) != true)
                 (found ??= []).Add(combat.Object);
@@ -37,7 +38,8 @@ public class SearchManager : XSmartBehaviour
     {
         var nearest = (SceneObject?)null;
         var least = float.MaxValue;
-        foreach (var collider in PhysicsWorld.Current.OverlapSphere(cxt.pos, cxt.radius + CombatController.MostGirth, cxt.layerMask))
+        foreach (var collider in PhysicsWorld.Current.OverlapSphere(cxt.pos, cxt.radius + CombatController.MostGirth,
+            cxt.layerMask))
             if (collider.Object.GetComponentInParent<CombatController>() is { } combat && combat.camp == cxt.camp
                 && Vector3.DistanceSquared(combat.Transform.Position, cxt.pos) is var distance && distance < least
                 && Qualifies(combat, cxt))
@@ -49,28 +51,32 @@ public class SearchManager : XSmartBehaviour
 
     private static void KeepNearest(List<SceneObject> found, Vector3 pos, int count)
     {
-        found.StableSort((a, b) => Vector3.DistanceSquared(a.GetPosition(), pos).CompareTo(Vector3.DistanceSquared(b.GetPosition(), pos)));
+        found.StableSort((a, b) =>
+            Vector3.DistanceSquared(a.GetPosition(), pos).CompareTo(Vector3.DistanceSquared(b.GetPosition(), pos)));
         found.RemoveRange(count, found.Count - count);
     }
 
     private static bool Qualifies(CombatController combat, in SearchContext cxt)
     {
         var unit = combat.Object;
-        if (unit.IsDead() || !unit.IsTrackable() || (cxt.objType > 0 && (KindOf(unit.GetPropController()) & ~cxt.objType) != 0))
+        if (unit.IsDead() || !unit.IsTrackable()
+            || (cxt.objType > 0 && (KindOf(unit.GetPropController()) & ~cxt.objType) != 0))
             return false;
         var way = unit.GetPosition() - cxt.pos;
-        return way.Length() <= cxt.radius + combat.girth && (cxt.angle <= 0 || Vectors.Angle(cxt.forward, way) <= cxt.angle / 2);
+        return way.Length() <= cxt.radius + combat.girth
+            && (cxt.angle <= 0 || Vectors.Angle(cxt.forward, way) <= cxt.angle / 2);
     }
 
     // Heroes are "common" too, or no rage skill could be cast at them.
-    private static int KindOf(PropController unit) => unit.GetString("type") == "hero" ? Heroes : unit.GetString("monster_type") switch
-    {
-        "tree" => Trees,
-        "fence" => Fences,
-        "tower" => Towers,
-        "common" => Monsters,
-        _ => 0,
-    };
+    private static int KindOf(PropController unit) =>
+        unit.GetString("type") == "hero" ? Heroes : unit.GetString("monster_type") switch
+        {
+            "tree" => Trees,
+            "fence" => Fences,
+            "tower" => Towers,
+            "common" => Monsters,
+            _ => 0,
+        };
 
     /// <summary>One search.</summary>
     public struct SearchContext

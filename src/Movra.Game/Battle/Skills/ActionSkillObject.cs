@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A skill that is cast. It is over when both its clip and its attack are, or when its preparation is broken.</summary>
+/// <summary>
+/// A skill that is cast. It is over when both its clip and its attack are, or when its preparation is broken.
+/// </summary>
 public class ActionSkillObject : SkillObject
 {
     private readonly BehaviorController m_behaviorCtrl;
@@ -28,7 +30,8 @@ public class ActionSkillObject : SkillObject
             if (m_type != SKILL_TYPE.GENERAL_SKILL && GlobalManager.instance.isBattleStart)
                 unitObject.Flow("flow_skill_broken", Localization.Get(skillProp.GetString("name")));
         });
-        // Every death asks for a rebirth. The dead aren't told of their attack's end, and one who returns would wait for it for ever.
+        // Every death asks for a rebirth. The dead aren't told of their attack's end, and one who returns would wait
+        // for it for ever.
         Listen("reborn", _ => Finish(attack: true));
     }
 
@@ -98,14 +101,19 @@ public class ActionSkillObject : SkillObject
             unitObject.Tell("skill_cd_over", "skill_id", SkillID);
     }
 
-    /// <summary>Units stop wherever their target comes within reach, which is seldom the middle of a cell of their lane.</summary>
+    /// <summary>
+    /// Units stop wherever their target comes within reach, which is seldom the middle of a cell of their lane.
+    /// </summary>
     private bool HasArrived(SceneObject target) => unitObject.Reaches(target)
-        || unitObject.GetMoveController().CanMoveForward(target, m_propCtrl.GetInt("formation_row")) != FIND_GRID_RESULT.FOUND;
+        || unitObject.GetMoveController().CanMoveForward(target,
+            m_propCtrl.GetInt("formation_row")) != FIND_GRID_RESULT.FOUND;
 
     private bool IsAllowed() => skillProp.GetBool("usable", true)
-        && !m_combatCtrl.IsForbidSkill((SKILL_ATTRIBUTE)skillProp.GetInt("skill_attr")) && !m_combatCtrl.IsForbidSkillType(m_type)
+        && !m_combatCtrl.IsForbidSkill((SKILL_ATTRIBUTE)skillProp.GetInt("skill_attr"))
+        && !m_combatCtrl.IsForbidSkillType(m_type)
         && !(m_behaviorCtrl.isNoMove && skillProp.GetBool("is_move_skill"))
-        && (skillProp.GetString("condition_state") is not { Length: > 0 } needed || needed == m_behaviorCtrl.currentStateName);
+        && (skillProp.GetString("condition_state") is not { Length: > 0 } needed
+            || needed == m_behaviorCtrl.currentStateName);
 
     private bool HasSomethingToWorkOn(SceneObject target)
     {
@@ -133,8 +141,8 @@ public class ActionSkillObject : SkillObject
     }
 
     /// <summary>
-    /// A blow may have to wait for a logic step or two. That counts for the next one: else a little haste would be lost, and a battle at
-    /// a higher speed would have fewer blows.
+    /// A blow may have to wait for a logic step or two. That counts for the next one: else a little haste would be
+    /// lost, and a battle at a higher speed would have fewer blows.
     /// </summary>
     private void SetCD()
     {

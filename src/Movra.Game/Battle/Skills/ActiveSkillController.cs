@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A unit's rage skill. In the campaign, everything else holds while one of the player's heroes casts his.</summary>
+/// <summary>
+/// A unit's rage skill. In the campaign, everything else holds while one of the player's heroes casts his.
+/// </summary>
 public sealed class ActiveSkillController : XBattleSmartBehaviour
 {
     private const int Campaign = 4;
@@ -21,14 +23,16 @@ public sealed class ActiveSkillController : XBattleSmartBehaviour
     /// <summary>Empty for a unit that has none.</summary>
     public string activeSkillID { get; private set; } = "";
 
-    private static bool IsCampaign => GlobalManager.instance.currentBattleState?.context is { } battle && (int)battle.pkType == Campaign;
+    private static bool IsCampaign =>
+        GlobalManager.instance.currentBattleState?.context is { } battle && (int)battle.pkType == Campaign;
 
     private string Uid => Object.GetPropController().GetString("uid");
 
     public bool IsActiveSkillState() => m_state == STATE.ACTIVE_SKILL_STATE;
 
     public bool IsCanUseActiveSkill() =>
-        activeSkillID != "" && !IsActiveSkillState() && m_behaviorCtrl.IsCanUseActivateSkill() && m_combatCtrl.IsCanUseSkill(activeSkillID);
+        activeSkillID != "" && !IsActiveSkillState() && m_behaviorCtrl.IsCanUseActivateSkill()
+            && m_combatCtrl.IsCanUseSkill(activeSkillID);
 
     public void CheckAndUseActiveSkill()
     {
@@ -36,10 +40,12 @@ public sealed class ActiveSkillController : XBattleSmartBehaviour
             UseActiveSkill();
     }
 
-    public SkillObject? UseActiveSkill() => HasSkill() && !IsActiveSkillState() ? m_combatCtrl.UseSkill(activeSkillID) : null;
+    public SkillObject? UseActiveSkill() =>
+        HasSkill() && !IsActiveSkillState() ? m_combatCtrl.UseSkill(activeSkillID) : null;
 
     /// <summary>Casts it whatever the rage.</summary>
-    public SkillObject? ForceUseActiveSkill() => HasSkill() && !IsActiveSkillState() ? m_combatCtrl.ForceUseSkill(activeSkillID) : null;
+    public SkillObject? ForceUseActiveSkill() =>
+        HasSkill() && !IsActiveSkillState() ? m_combatCtrl.ForceUseSkill(activeSkillID) : null;
 
     public void EnterActiveSkillState()
     {
@@ -60,9 +66,12 @@ public sealed class ActiveSkillController : XBattleSmartBehaviour
 
     public bool IsFreezeTimeEndAfterSkillEnd() => m_freezeTime == 0;
 
-    /// <summary>Whether the unit, or what belongs to one of its skills, holds during a freeze: all but the casts themselves do.</summary>
+    /// <summary>
+    /// Whether the unit, or what belongs to one of its skills, holds during a freeze: all but the casts themselves do.
+    /// </summary>
     public bool IsShouldBeFreeze(string? skillID = null) =>
-        (IsCampaign && !Object.IsMainPlayerHero()) || !IsActiveSkillState() || (!string.IsNullOrEmpty(skillID) && skillID != activeSkillID);
+        (IsCampaign && !Object.IsMainPlayerHero()) || !IsActiveSkillState()
+            || (!string.IsNullOrEmpty(skillID) && skillID != activeSkillID);
 
     public void CheckFreeze(XEvent e) => this.FollowFreeze();
 
@@ -70,7 +79,8 @@ public sealed class ActiveSkillController : XBattleSmartBehaviour
     {
         m_combatCtrl = Object.GetCombatController();
         m_behaviorCtrl = Object.GetBehaviorController();
-        activeSkillID = m_combatCtrl.m_skills.GetKeys().Find(id => m_combatCtrl.GetSkillType(id) == SKILL_TYPE.ACTIVE_SKILL) ?? "";
+        activeSkillID =
+            m_combatCtrl.m_skills.GetKeys().Find(id => m_combatCtrl.GetSkillType(id) == SKILL_TYPE.ACTIVE_SKILL) ?? "";
         var events = Object.GetEventController();
         if (activeSkillID != "")
         {

@@ -1,7 +1,10 @@
 namespace Movra.Game;
 
-/// <summary>A passive skill whose effects lie on their targets once more while the unit's health is beyond a mark.</summary>
-public sealed class HpConditionStateSkillObject(CombatController combatCtrl, string skillID) : StateSkillObject(combatCtrl, skillID)
+/// <summary>
+/// A passive skill whose effects lie on their targets once more while the unit's health is beyond a mark.
+/// </summary>
+public sealed class HpConditionStateSkillObject(CombatController combatCtrl, string skillID)
+    : StateSkillObject(combatCtrl, skillID)
 {
     private List<(SceneObject Bearer, string Uid)>? heroEffects;
 

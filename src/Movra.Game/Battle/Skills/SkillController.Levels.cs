@@ -3,14 +3,17 @@ namespace Movra.Game;
 // Skills rise with their hero's level.
 public partial class SkillController
 {
-    /// <summary>The places whose skills are learnt or raised at a hero level, each with its "pos" and its new "lv".</summary>
+    /// <summary>
+    /// The places whose skills are learnt or raised at a hero level, each with its "pos" and its new "lv".
+    /// </summary>
     public static List<JsonTree> GetHeroLvCanUnLockSkillPos(int hero_lv) =>
         [.. Places.Where(place => RaisedTo(hero_lv, place) != 0)
             .Select(place => JsonTree.Create("pos", place, "lv", RaisedTo(hero_lv, place)))];
 
     /// <summary>The hero level that brings the skill in a place to a level; 0 when none does.</summary>
     public static int GetSkillLvUnLockNeedHeroLv(int pos, int skill_lv) =>
-        Rows("hero_exp").FirstOrDefault(row => skill_lv != 0 && row.GetInt("unlock_lv_sk" + pos) == skill_lv)?.GetInt("hero_lv") ?? 0;
+        Rows("hero_exp").FirstOrDefault(row => skill_lv != 0 && row.GetInt("unlock_lv_sk" + pos) == skill_lv)
+            ?.GetInt("hero_lv") ?? 0;
 
     public static int GetSkillLvUnLockNeedHeroLv(string skill_id, int skill_lv) =>
         GetSkillLvUnLockNeedHeroLv(GetSkillInHeroPos(skill_id), skill_lv);
@@ -27,14 +30,18 @@ public partial class SkillController
     public static int getSkillUnlockLvById(string hero_id, int hero_lv, string skill_id) =>
         getSkillUnlockLvByPos(hero_lv, GetHeroSkillIds(hero_id).IndexOf(skill_id) + 1);
 
-    public static bool SkillIsUnLock(int hero_lv, string skill_id) => hero_lv >= GetSkillLvUnLockNeedHeroLv(skill_id, 1);
+    public static bool SkillIsUnLock(int hero_lv, string skill_id) =>
+        hero_lv >= GetSkillLvUnLockNeedHeroLv(skill_id, 1);
 
     /// <summary>Whether the player has the skill's hero, at a level at which the hero knows it.</summary>
-    public bool SkillIsUnLock(string skill_id) => GetHeroBySkillId(skill_id) is { } hero && SkillIsUnLock(hero.GetInt("lv"), skill_id);
+    public bool SkillIsUnLock(string skill_id) =>
+        GetHeroBySkillId(skill_id) is { } hero && SkillIsUnLock(hero.GetInt("lv"), skill_id);
 
     public bool SkillIsActive(string skill_id) => SkillIsUnLock(skill_id);
 
-    /// <summary>The skills that a hero learns or raises at a level, each with "id", its new "lv" and its "pos".</summary>
+    /// <summary>
+    /// The skills that a hero learns or raises at a level, each with "id", its new "lv" and its "pos".
+    /// </summary>
     public List<JsonTree> GetHeroLvCanUnLockSkillIdLvs(JsonTree hero, int lv)
     {
         var skills = GetHeroLvCanUnLockSkillPos(lv);

@@ -22,7 +22,8 @@ public partial class SkillController : XActorBehaviour
             .Where(skill => includeCommonAttack || (SKILL_TYPE)skill.GetInt("skill_type") != SKILL_TYPE.GENERAL_SKILL)];
 
     /// <summary>What an effect of a skill is worth at the skill's level.</summary>
-    public static float GetSkillEffectValue(JsonTree skill, string effect_id) => GetSkillEffectValue(skill.GetInt("level", 1), effect_id);
+    public static float GetSkillEffectValue(JsonTree skill, string effect_id) =>
+        GetSkillEffectValue(skill.GetInt("level", 1), effect_id);
 
     public static float GetSkillEffectValue(int level, string effect_id) =>
         XEffect.GetAddValue(ConfigManager.GetConfig("effect", effect_id) ?? JsonTree.Empty, level);
@@ -31,35 +32,42 @@ public partial class SkillController : XActorBehaviour
     public static JsonTree? GetSkillQualityConfig(int skill_level) => null;
 
     public static List<string> GetHeroSkillIds(string hero_id) =>
-        [.. Places.Select(place => GetHeroSkillIdByPos(ConfigManager.GetConfig("hero", hero_id) ?? JsonTree.Empty, place))];
+        [.. Places.Select(place =>
+            GetHeroSkillIdByPos(ConfigManager.GetConfig("hero", hero_id) ?? JsonTree.Empty, place))];
 
     /// <summary>A hero's skills as screens list them: the rage skill first.</summary>
-    public static List<string> GetSkillsIDs(JsonTree hero) => [.. new[] { 3, 1, 2, 4 }.Select(place => GetHeroSkillIdByPos(hero, place))];
+    public static List<string> GetSkillsIDs(JsonTree hero) =>
+        [.. new[] { 3, 1, 2, 4 }.Select(place => GetHeroSkillIdByPos(hero, place))];
 
     /// <summary>Empty where there is none. The player's bare record of a hero will do.</summary>
     public static string GetHeroSkillIdByPos(JsonTree hero, int pos) =>
-        hero.GetString("sk" + pos, null) ?? ConfigManager.GetConfig("hero", hero.GetString("id"))?.GetString("sk" + pos) ?? "";
+        hero.GetString("sk" + pos, null)
+            ?? ConfigManager.GetConfig("hero", hero.GetString("id"))?.GetString("sk" + pos) ?? "";
 
     /// <summary>A skill's place, from 1, among those of its hero; 0 for a skill that no hero has.</summary>
-    public static int GetSkillInHeroPos(string skill_id) => Rows("hero").Where(static row => row.GetString("type") == "hero")
-        .Select(row => PlaceOf(row, skill_id)).FirstOrDefault(static place => place > 0);
+    public static int GetSkillInHeroPos(string skill_id) =>
+        Rows("hero").Where(static row => row.GetString("type") == "hero")
+            .Select(row => PlaceOf(row, skill_id)).FirstOrDefault(static place => place > 0);
 
     /// <summary>The player's hero who has a skill, or null.</summary>
-    public JsonTree? GetHeroBySkillId(string skill_id) => Object.GetHeroController().FirstOrDefault(hero => PlaceOf(hero, skill_id) > 0);
+    public JsonTree? GetHeroBySkillId(string skill_id) =>
+        Object.GetHeroController().FirstOrDefault(hero => PlaceOf(hero, skill_id) > 0);
 
     /// <summary>Lets two teams of heroes fight to show their skills.</summary>
     public void OnStartCombat(List<string> heroes, List<string> enemies)
     {
         var context = BattleContext.CreateBattleContext(
             Side(), Side(), PreviewPkType, "skillpreview", PreviewSeconds, null, 0, 0, "", "", ["side", "side"], null);
-        GlobalManager.instance.StartBattle("Skill", JsonTree.Create("battle_context", context, "a_team", heroes, "b_team", enemies));
+        GlobalManager.instance.StartBattle("Skill",
+            JsonTree.Create("battle_context", context, "a_team", heroes, "b_team", enemies));
 
         static SceneObject Side() => ObjectBuilder.CreateEmptyActor(ACTOR_LIFE.DONT_DELETE, new JsonTree());
     }
 
     private static IEnumerable<int> Places => Enumerable.Range(1, HeroSkills);
 
-    private static IEnumerable<JsonTree> Rows(string table) => (ConfigManager.GetConfig(table) ?? JsonTree.Empty).Values.OfType<JsonTree>();
+    private static IEnumerable<JsonTree> Rows(string table) =>
+        (ConfigManager.GetConfig(table) ?? JsonTree.Empty).Values.OfType<JsonTree>();
 
     private static int PlaceOf(JsonTree hero, string skill_id) =>
         Places.FirstOrDefault(place => GetHeroSkillIdByPos(hero, place) == skill_id);

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>One skill of one unit: whether it can be used, whether it is under way, and the bonuses that only its own hits have.</summary>
+/// <summary>
+/// One skill of one unit: whether it can be used, whether it is under way, and the bonuses that only its own hits have.
+/// </summary>
 public abstract class SkillObject : XPauseable
 {
     protected readonly CombatController m_combatCtrl;
@@ -15,7 +17,8 @@ public abstract class SkillObject : XPauseable
         (m_combatCtrl, SkillID, unitObject) = (combatCtrl, skillID, combatCtrl.Object);
         m_propCtrl = unitObject.GetPropController();
         master = m_propCtrl.GetObject("actor") as SceneObject;
-        skillProp = combatCtrl.GetSkillProp(skillID) ?? throw new KeyNotFoundException("fail to find skill prop " + skillID);
+        skillProp = combatCtrl.GetSkillProp(skillID)
+            ?? throw new KeyNotFoundException("fail to find skill prop " + skillID);
         skillProp["e_cp"] = new JsonTree();
         skillProp["e_cp_p"] = new JsonTree();
         foreach (var id in skillProp.GetStringList("skill_effect_id"))
@@ -77,7 +80,8 @@ public abstract class SkillObject : XPauseable
     public string AddSkillNumberEffect(SceneObject? sender, string belongSkillID, int level, string effectID)
     {
         var context = JsonTree.Create(
-            "sender", sender, "belong_skill_id", belongSkillID, "prop", skillProp, "level", level, "effect_id", effectID);
+            "sender", sender, "belong_skill_id", belongSkillID, "prop", skillProp, "level", level,
+            "effect_id", effectID);
         if (EffectBuilder.CreateSkillNumberEffect(context) is not { } effect)
             return "";
         m_effects[effect.uid] = effect;
@@ -94,7 +98,8 @@ public abstract class SkillObject : XPauseable
     public void AddInitEffects()
     {
         foreach (var id in skillProp.GetStringList("init_effect_id"))
-            unitObject.GetEffectController().AddEffect(unitObject, skillProp, JsonTree.Create("effect_id", id, "must_be_hit", true));
+            unitObject.GetEffectController().AddEffect(unitObject, skillProp,
+                JsonTree.Create("effect_id", id, "must_be_hit", true));
     }
 
     /// <summary>Stops listening to its unit, whose skills are being built anew.</summary>
@@ -111,7 +116,9 @@ public abstract class SkillObject : XPauseable
         unitObject.GetEventController().SetEventListener(name, m_propCtrl, call);
     }
 
-    /// <summary>Whether the unit's health is above (type 1) or below (-1) the row's mark; null for any other type.</summary>
+    /// <summary>
+    /// Whether the unit's health is above (type 1) or below (-1) the row's mark; null for any other type.
+    /// </summary>
     protected bool? IsHealthInZone() => skillProp.GetFloat("hp_condition_type") switch
     {
         1 => m_combatCtrl.GetHpRatio() > skillProp.GetFloat("hp_condition_percent"),

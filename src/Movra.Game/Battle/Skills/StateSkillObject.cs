@@ -23,7 +23,8 @@ public class StateSkillObject(CombatController combatCtrl, string skillID) : Ski
         {
             foreach (var entry in skillProp.GetSubJsonTreeList("target_effect"))
             {
-                var context = EffectBuilder.FillEffectCreateContext(entry.GetString("id"), unitObject, target, skillProp);
+                var context = EffectBuilder.FillEffectCreateContext(entry.GetString("id"), unitObject,
+                    target, skillProp);
                 context.Merge(overrides);
                 added.Add((target, target.GetEffectController().AddEffect(EffectBuilder.CreateEffect(context))));
             }

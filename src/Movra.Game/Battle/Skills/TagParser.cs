@@ -9,7 +9,9 @@ public sealed partial class TagParser
 
     public static TagParser instance { get; } = new();
 
-    /// <summary>Puts the values that a skill has at its level into its description: "{dmg_17}" is that of the effect 17.</summary>
+    /// <summary>
+    /// Puts the values that a skill has at its level into its description: "{dmg_17}" is that of the effect 17.
+    /// </summary>
     public string ParseSkillDesc(JsonTree skill, string desc) => ValuePlace().Replace(desc, match =>
     {
         var word = match.Groups[1].Value;
@@ -18,7 +20,8 @@ public sealed partial class TagParser
         var id = word.Replace(ValueMark, "", StringComparison.Ordinal);
         var effect = ConfigManager.GetConfig("effect", id) ?? JsonTree.Empty;
         var isShare = (UNIT)effect.GetInt("unit") == UNIT.PERCENT || effect.GetFloat("base_value_added") < 1;
-        return PropertyFormatMgr.FormatPropValue(SkillController.GetSkillEffectValue(skill, id), isShare ? "percent" : "int");
+        return PropertyFormatMgr.FormatPropValue(SkillController.GetSkillEffectValue(skill, id),
+            isShare ? "percent" : "int");
     });
 
     [GeneratedRegex(@"[{%](\w+)[%}]")]

@@ -1,12 +1,16 @@
 namespace Movra.Game;
 
 /// <summary>Needs a corpse within the radius of its "condition_effect_id".</summary>
-public sealed class TakeSoulSkillObject(CombatController combatCtrl, string skillID) : ActionSkillObject(combatCtrl, skillID)
+public sealed class TakeSoulSkillObject(CombatController combatCtrl, string skillID)
+    : ActionSkillObject(combatCtrl, skillID)
 {
-    private JsonTree m_effectCfg => ConfigManager.GetConfig("effect", skillProp.GetString("condition_effect_id")) ?? JsonTree.Empty;
+    private JsonTree m_effectCfg =>
+        ConfigManager.GetConfig("effect", skillProp.GetString("condition_effect_id")) ?? JsonTree.Empty;
 
     public override bool IsCanUse() => base.IsCanUse()
-        && m_effectCfg.GetStringList("attach_effect_id").Count > 0 && m_effectCfg.GetIntList("radius") is [var width, var length, ..]
-        && ObjectSearcher.FindXObjectsByRect(m_combatCtrl.camp, TARGET_CAMP.CORPSE, unitObject.GetPosition(), width, length, null, 0, null)
+        && m_effectCfg.GetStringList("attach_effect_id").Count > 0
+        && m_effectCfg.GetIntList("radius") is [var width, var length, ..]
+        && ObjectSearcher.FindXObjectsByRect(m_combatCtrl.camp, TARGET_CAMP.CORPSE, unitObject.GetPosition(), width,
+            length, null, 0, null)
             .Count > 0;
 }

@@ -7,14 +7,17 @@ public class ArenaBattleMgr : BattleStarter
 
     public static ArenaBattleMgr instance { get; private set; } = null!;
 
-    /// <param name="data">Both sides as the server tells of them, with the "replay" of a fight that is to be repeated.</param>
+    /// <param name="data">Both sides as the server tells of them, with the "replay" of a fight that is to be
+    /// repeated.</param>
     public void StartArenaBattle(JsonTree data, CsCallbackFunc onOver)
     {
         var (own, other) = (BattleHelper.GetPlayerData(1, data), BattleHelper.GetPlayerData(2, data));
-        var (a, b) = CreateSides(data.GetInt("atk_biying") == 1 ? BattleHelper.InitAiyingPKData(own, other) : own, other);
+        var (a, b) = CreateSides(
+            data.GetInt("atk_biying") == 1 ? BattleHelper.InitAiyingPKData(own, other) : own, other);
         GlobalManager.instance.StartBattle("arena", JsonTree.Create("battle_context", BattleContext.CreateBattleContext(
-            a, b, BattleContext.ArenaPk, Scene, ConfigManager.misc.GetInt("arena_max_battle_time"), new XEventHandler(onOver),
-            randomSeed: data.GetUint("replay.seed", 0), bgmName: null, userInput: data.GetSubJsonTree("replay.user_input"))));
+            a, b, BattleContext.ArenaPk, Scene, ConfigManager.misc.GetInt("arena_max_battle_time"),
+            new XEventHandler(onOver), randomSeed: data.GetUint("replay.seed", 0), bgmName: null,
+            userInput: data.GetSubJsonTree("replay.user_input"))));
     }
 
     protected override void OnCreated() => instance = this;

@@ -13,15 +13,18 @@ public static class BattleHelper
         var heroes = new JsonTree();
         foreach (var (key, value) in team)
         {
-            if (value is not JsonTree member || player.GetHeroController().GetHeroByID(member.GetString("heroidu")) is not { } hero)
+            if (value is not JsonTree member
+                || player.GetHeroController().GetHeroByID(member.GetString("heroidu")) is not { } hero)
                 continue;
             hero.SetInt("hero_pos", member.GetInt("hero_pos"));
             hero.SetSubJsonTree("skills", member.GetSubJsonTree("skills"));
             hero.SetInt("lv", member.GetInt("lv"));
-            hero.SetSubJsonTree("guard_hero_effect", guardHeroEffects?.GetSubJsonTree(member.GetString("heroidu") + ".guard_hero_effect"));
+            hero.SetSubJsonTree("guard_hero_effect",
+                guardHeroEffects?.GetSubJsonTree(member.GetString("heroidu") + ".guard_hero_effect"));
             heroes[key] = hero;
         }
-        return InitMainlineAplayerPkData(player.GetPropController().m_jsonTree, levelInfo.GetString("level_id"), heroes);
+        return InitMainlineAplayerPkData(player.GetPropController().m_jsonTree,
+            levelInfo.GetString("level_id"), heroes);
     }
 
     /// <summary>In the first two chapters rage skills come early, so that new players get to see them.</summary>
@@ -48,7 +51,9 @@ public static class BattleHelper
     public static JsonTree InitLevelPkData(JsonTree levelCfg, int lordLv)
     {
         var wave = SpawnMgr.instance.GetSpawnList(levelCfg.GetString("spawn_id"), 0);
-        var tuned = GlobalManager.main_actor == null ? null : GlobalManager.main_actor.GetMainlineController().levelDebugWaveFactor;
+        var tuned = GlobalManager.main_actor == null
+            ? null
+            : GlobalManager.main_actor.GetMainlineController().levelDebugWaveFactor;
         var factor = tuned is { IsEmpty: false } ? tuned : wave?.monster_factor ?? new JsonTree();
         var level = levelCfg.GetInt("level") is var own and not 0 ? own : lordLv;
         var monsters = new JsonTree();
@@ -86,9 +91,10 @@ public static class BattleHelper
             heroes[hero.GetString("heroid")] = Fighter.Told(hero);
         var lord = data.GetSubJsonTree($"lord.{camp}", JsonTree.Empty)!;
         return JsonTree.Create(
-            "heros", heroes, "name", data.GetString($"names.{camp}"), "head", lord.GetString("fashion"), "uid", lord.GetString("uid"),
-            "lv", lord.GetInt("lv"), "isnpc", lord.GetString("npc_id") != "");
+            "heros", heroes, "name", data.GetString($"names.{camp}"), "head", lord.GetString("fashion"),
+            "uid", lord.GetString("uid"), "lv", lord.GetInt("lv"), "isnpc", lord.GetString("npc_id") != "");
     }
 
-    private static IEnumerable<JsonTree> HeroesOf(JsonTree side) => side.GetSubJsonTree("heros", JsonTree.Empty)!.Values.OfType<JsonTree>();
+    private static IEnumerable<JsonTree> HeroesOf(JsonTree side) =>
+        side.GetSubJsonTree("heros", JsonTree.Empty)!.Values.OfType<JsonTree>();
 }

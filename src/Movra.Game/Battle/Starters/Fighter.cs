@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A hero on his way into a battle. Every way leads through here, replays included, so that what his owner gave him counts in all of them.
+/// A hero on his way into a battle. Every way leads through here, replays included, so that what his owner gave him
+/// counts in all of them.
 /// </summary>
 public static class Fighter
 {

@@ -16,16 +16,21 @@ public class MainlineBattleMgr : BattleStarter
     {
         var level = request.GetSubJsonTree("level_cfg", JsonTree.Empty)!;
         levelInfo = JsonTree.Create(
-            "level_id", request.GetString("level_id"), "level", level.GetInt("level"), "pk_type", request.GetInt("pk_type"));
+            "level_id", request.GetString("level_id"), "level", level.GetInt("level"),
+            "pk_type", request.GetInt("pk_type"));
         battleOverHandler = request.GetObject("on_over") as XEventHandler;
         var (a, b) = CreateSides(
             BattleHelper.InitMainlinePlayerPkData(
-                levelInfo, request.GetSubJsonTree("team", JsonTree.Empty)!, request.GetSubJsonTree("guard_hero_effect")),
+                levelInfo, request.GetSubJsonTree("team", JsonTree.Empty)!,
+                request.GetSubJsonTree("guard_hero_effect")),
             BattleHelper.InitLevelPkData(level, GlobalManager.main_actor!.GetMainActorController().level));
-        GlobalManager.instance.StartBattle("mainline", JsonTree.Create("battle_context", BattleContext.CreateBattleContext(
-            a, b, BattleContext.CampaignPk, level.GetString("map"), ConfigManager.misc.GetInt("level_max_battle_time", 120),
-            new XEventHandler(RequestLeaveLevel), bgmName: null, cameraSetting: level.GetSubJsonTree("camera")?.GetKeys(),
-            saveFormation: FormationController.GetCustomFormationPos(FormationController.FormationType.Mainline))));
+        GlobalManager.instance.StartBattle("mainline",
+            JsonTree.Create("battle_context", BattleContext.CreateBattleContext(
+                a, b, BattleContext.CampaignPk, level.GetString("map"),
+                ConfigManager.misc.GetInt("level_max_battle_time", 120),
+                new XEventHandler(RequestLeaveLevel), bgmName: null,
+                cameraSetting: level.GetSubJsonTree("camera")?.GetKeys(),
+                saveFormation: FormationController.GetCustomFormationPos(FormationController.FormationType.Mainline))));
     }
 
     public void RequestLeaveLevel(XEvent e)

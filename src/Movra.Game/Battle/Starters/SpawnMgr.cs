@@ -28,7 +28,8 @@ public sealed class SpawnMgr
     /// <summary>A wave by its index from 0; null beyond the last.</summary>
     public WaveConfig? GetSpawnList(string spawnID, int wave) => WavesOf(spawnID).ElementAtOrDefault(wave);
 
-    public int GetHeroCount(string spawnID) => WavesOf(spawnID).Sum(static wave => wave.hero_ids.Sum(static kind => kind.count));
+    public int GetHeroCount(string spawnID) =>
+        WavesOf(spawnID).Sum(static wave => wave.hero_ids.Sum(static kind => kind.count));
 
     /// <summary>-1 for a wave that doesn't exist.</summary>
     public int GetWaveDistHeadGridZ(string spawnID, int wave) =>
@@ -60,7 +61,8 @@ public sealed class SpawnMgr
         waves = [];
         var row = ConfigManager.GetConfig("spawn", spawnID) ?? JsonTree.Empty;
         for (var wave = 1; row.GetInt($"wave_{wave}_dist") is var dist and not 0; wave++)
-            waves.Add(new WaveConfig(dist, MonstersOf(spawnID, wave), row.GetSubJsonTree($"wave_{wave}_monster_factor")));
+            waves.Add(new WaveConfig(dist, MonstersOf(spawnID, wave),
+                row.GetSubJsonTree($"wave_{wave}_monster_factor")));
         return m_spawns[spawnID] = waves;
     }
 }

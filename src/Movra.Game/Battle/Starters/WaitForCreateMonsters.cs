@@ -1,8 +1,10 @@
 namespace Movra.Game;
 
 /// <summary>Makes monsters, all at one place.</summary>
-public sealed class WaitForCreateMonsters(SceneObject master, List<JsonTree> pss, Vector3 pos = default, Quaternion? orient = null)
+public sealed class WaitForCreateMonsters(SceneObject master, List<JsonTree> pss, Vector3 pos = default,
+    Quaternion? orient = null)
     : WaitForCreateUnits(pss)
 {
-    protected override IEnumerator Create(JsonTree ps) => ObjectBuilder.instance.CreateMonsterAsync(master, ps, pos, orient);
+    protected override IEnumerator Create(JsonTree ps) =>
+        ObjectBuilder.instance.CreateMonsterAsync(master, ps, pos, orient);
 }

@@ -6,5 +6,6 @@ namespace Movra.Game;
 public sealed record WaveConfig(int dist, List<ID_Count> hero_ids, JsonTree? monster_factor)
 {
     // Not kept: waves are read before the grid is bound to their scene.
-    public int head_grid => GridManagerBase.ComposeGridID(GridManager.instance.GetRefPosGX(), GridManager.instance.GetRefPosGZ() + dist);
+    public int head_grid =>
+        GridManagerBase.ComposeGridID(GridManager.instance.GetRefPosGX(), GridManager.instance.GetRefPosGZ() + dist);
 }

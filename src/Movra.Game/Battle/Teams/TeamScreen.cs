@@ -44,7 +44,8 @@ public abstract class TeamScreen : CampaignScreen
 
     public void LookAtHeroInList(XEvent e)
     {
-        if (HeroList.Object.Find(e.ps.GetString("heroId")) is { ActiveInHierarchy: true } cell && cell != HeroList.Object)
+        if (HeroList.Object.Find(e.ps.GetString("heroId")) is { ActiveInHierarchy: true } cell
+            && cell != HeroList.Object)
             HeroScroll.SetSceneObjectOnView(cell);
     }
 
@@ -78,7 +79,9 @@ public abstract class TeamScreen : CampaignScreen
     {
         m_limit = ps.GetInt("teamCountLimit", UIDupTeam.TEAM_HERO_COUNT_MAX);
         m_battleType = ps.GetEnum<enBattleType>("battle_type");
-        var land = m_battleType == enBattleType.mainLine ? MainlineController.GetLevelCfg(levelID)?.GetString("teamBg") : null;
+        var land = m_battleType == enBattleType.mainLine
+            ? MainlineController.GetLevelCfg(levelID)?.GetString("teamBg")
+            : null;
         ShowTexture(xWidget<Picture>("MyTeamBg"), "texture/teamBg/" + (land ?? "teamBg_arena"));
         xLabel("title").Text = m_battleType switch
         {
@@ -139,10 +142,12 @@ public abstract class TeamScreen : CampaignScreen
         xLabel("hero_count").Text = $"{Team.team.Count}/{m_limit}";
         if (m_battleType == enBattleType.mainLine)
             foreach (var member in Team.team.Where(static member => member.heroPos >= 0))
-                GuideActionManager.ForceAddClickRect("down_hero_" + member.hero.GetString("id"), OwnSide.CellAt(member.heroPos));
+                GuideActionManager.ForceAddClickRect("down_hero_" + member.hero.GetString("id"),
+                    OwnSide.CellAt(member.heroPos));
     }
 
-    private List<JsonTree> HeroesOf(string kind) => Heroes.GetOwnHeros(hero => kind == All || hero.GetString(FilterKey) == kind);
+    private List<JsonTree> HeroesOf(string kind) =>
+        Heroes.GetOwnHeros(hero => kind == All || hero.GetString(FilterKey) == kind);
 
     private void Filter(string kind)
     {

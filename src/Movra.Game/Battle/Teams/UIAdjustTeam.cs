@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The player chooses his heroes, and each stands where his class belongs. Callers read the team in their callbacks.</summary>
+/// <summary>
+/// The player chooses his heroes, and each stands where his class belongs. Callers read the team in their callbacks.
+/// </summary>
 public class UIAdjustTeam : TeamScreen
 {
     public const int TEAM_HERO_COUNT_MAX = UIDupTeam.TEAM_HERO_COUNT_MAX;
@@ -17,19 +19,24 @@ public class UIAdjustTeam : TeamScreen
 
     /// <param name="levelID">The level whose monsters are shown; null for the one to fight next.</param>
     public static void ShowAdjustTeamUIByHeroList(
-        JsonTree heroList, int teamCountLimit, StdCallbackFunc? okCB, StdCallbackFunc? goNextCB, enBattleType bATTLE, int rank,
-        string? levelID = null) =>
-        Open(heroList, teamCountLimit, "okCB", okCB, "goNextCB", goNextCB, "battle_type", bATTLE, "rank", rank, "level_id", levelID);
+        JsonTree heroList, int teamCountLimit, StdCallbackFunc? okCB, StdCallbackFunc? goNextCB,
+        enBattleType bATTLE, int rank, string? levelID = null) =>
+        Open(heroList, teamCountLimit, "okCB", okCB, "goNextCB", goNextCB, "battle_type", bATTLE, "rank", rank,
+            "level_id", levelID);
 
     public static void ShowSaveAdjustTeam(
-        JsonTree heroList, int teamCountLimit, StdCallbackFunc? saveCB, StdCallbackFunc? goNextCB, enBattleType bATTLE, int rank) =>
+        JsonTree heroList, int teamCountLimit, StdCallbackFunc? saveCB, StdCallbackFunc? goNextCB, enBattleType bATTLE,
+        int rank) =>
         Open(heroList, teamCountLimit, "saveCB", saveCB, "goNextCB", goNextCB, "battle_type", bATTLE, "rank", rank);
 
     public static void ShowWorldAdjustTeamByHeroList(
-        JsonTree heroList, int teamCountLimit, JsonTree? monsterCfg, StdCallbackFunc? okCB, StdCallbackFunc? goNextCB) =>
-        Open(heroList, teamCountLimit, "world_battle", true, "monsterCfg", monsterCfg, "okCB", okCB, "goNextCB", goNextCB);
+        JsonTree heroList, int teamCountLimit, JsonTree? monsterCfg, StdCallbackFunc? okCB,
+        StdCallbackFunc? goNextCB) =>
+        Open(heroList, teamCountLimit, "world_battle", true, "monsterCfg", monsterCfg, "okCB", okCB,
+            "goNextCB", goNextCB);
 
-    public static List<string> GetTeamIds() => [.. s_team.Values.OfType<JsonTree>().Select(static hero => hero.GetString("id"))];
+    public static List<string> GetTeamIds() =>
+        [.. s_team.Values.OfType<JsonTree>().Select(static hero => hero.GetString("id"))];
 
     /// <summary>Without positions: the server places the heroes.</summary>
     public static JsonTree GetTeam() => TeamTree(GetTeamIds().Select(static (id, i) => (i + 1, id, 0)));
@@ -65,7 +72,8 @@ public class UIAdjustTeam : TeamScreen
         Action? Callback(string key) => e.ps.GetObject(key) is StdCallbackFunc call ? call.Invoke : null;
     }
 
-    protected override string? Objection(JsonTree hero) => m_isWorldBattle && hero.GetInt("march") == 1 ? "teleport_function_73" : null;
+    protected override string? Objection(JsonTree hero) =>
+        m_isWorldBattle && hero.GetInt("march") == 1 ? "teleport_function_73" : null;
 
     protected override void Sort(List<JsonTree> heroes)
     {
@@ -73,7 +81,8 @@ public class UIAdjustTeam : TeamScreen
 
         long Rank(JsonTree hero) =>
             (HeroController.GetHeroStar(hero) * 10000L + hero.GetInt("level") * 100 + hero.GetInt("quality") * 1000
-                - hero.GetInt("formation_row")) * (hero.GetString("type") == "master" ? 10000 : 1) - (Objection(hero) is null ? 0 : 50000);
+                - hero.GetInt("formation_row")) * (hero.GetString("type") == "master" ? 10000 : 1)
+                - (Objection(hero) is null ? 0 : 50000);
     }
 
     protected override void OnTeamChanged()
@@ -115,7 +124,8 @@ public class UIAdjustTeam : TeamScreen
             ShowEnemies(Unplaced([]));
         if (m_battleType == enBattleType.arena)
             Player.GetArenaController().GetArenaOpponentHeroData(
-                ps.GetInt("rank"), new XUIEventCallback(this, opponent => ShowEnemies(Unplaced(opponent.GetSubJsonTreeList("heros")))), 1);
+                ps.GetInt("rank"),
+                new XUIEventCallback(this, opponent => ShowEnemies(Unplaced(opponent.GetSubJsonTreeList("heros")))), 1);
     }
 
     private void Charge(Action ok)

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The player chooses his heroes and drags them to their places. Callers read the team in their callbacks.</summary>
+/// <summary>
+/// The player chooses his heroes and drags them to their places. Callers read the team in their callbacks.
+/// </summary>
 public class UIDupTeam : TeamScreen
 {
     public const string Screen = "DupTeamUI";
@@ -16,17 +18,21 @@ public class UIDupTeam : TeamScreen
     protected override TeamInfo Team => s_teamInfo;
 
     public static void ShowUI(
-        TeamInfo aTeam, TeamInfo bTeam, int teamCountLimit, XCallbackFunc? okCB, StdCallbackFunc? saveCB, enBattleType battleType) =>
+        TeamInfo aTeam, TeamInfo bTeam, int teamCountLimit, XCallbackFunc? okCB, StdCallbackFunc? saveCB,
+        enBattleType battleType) =>
         UIMgr.instance.ShowUI(Screen, JsonTree.Create(
-            "aTeam", aTeam, "bTeam", bTeam, "teamCountLimit", teamCountLimit, "okCB", okCB, "saveCB", saveCB, "battle_type", battleType));
+            "aTeam", aTeam, "bTeam", bTeam, "teamCountLimit", teamCountLimit, "okCB", okCB, "saveCB", saveCB,
+            "battle_type", battleType));
 
     /// <param name="okCB">Hears in "skip" whether the fight is not to be shown.</param>
     public static void ShowUI(
-        List<HeroInfo> aHeroList, List<HeroInfo>? bHeroList, int teamCountLimit, XCallbackFunc okCB, enBattleType battleType) =>
+        List<HeroInfo> aHeroList, List<HeroInfo>? bHeroList, int teamCountLimit, XCallbackFunc okCB,
+        enBattleType battleType) =>
         ShowUI(new TeamInfo(aHeroList, 0), new TeamInfo(bHeroList, 0), teamCountLimit, okCB, null, battleType);
 
     public static void ShowUI(
-        List<HeroInfo> aHeroList, List<HeroInfo>? bHeroList, int teamCountLimit, StdCallbackFunc saveCB, enBattleType battleType) =>
+        List<HeroInfo> aHeroList, List<HeroInfo>? bHeroList, int teamCountLimit, StdCallbackFunc saveCB,
+        enBattleType battleType) =>
         ShowUI(new TeamInfo(aHeroList, 0), new TeamInfo(bHeroList, 0), teamCountLimit, null, saveCB, battleType);
 
     public static JsonTree GetTeam() => TeamFrom(0);
@@ -44,7 +50,8 @@ public class UIDupTeam : TeamScreen
         ShowEnemies(e.ps.GetObject("bTeam") as TeamInfo ?? new TeamInfo(null, 0));
         var save = e.ps.GetObject("saveCB") as StdCallbackFunc;
         var ok = save is null ? e.ps.GetObject("okCB") as XCallbackFunc : null;
-        var canSkip = m_battleType == enBattleType.mainLine && Campaign.IsPassLevel(MainlineController.Rules.GetString("barrier_skip"));
+        var canSkip = m_battleType == enBattleType.mainLine
+            && Campaign.IsPassLevel(MainlineController.Rules.GetString("barrier_skip"));
         Offer("Save", save is null ? null : save.Invoke, "formation_tips1");
         Offer("OK", ok is null ? null : () => Fight(false), "war_tips_1");
         Offer("SkipBattle", ok is null || !canSkip ? null : () => Fight(true), "war_tips_1");
@@ -75,7 +82,8 @@ public class UIDupTeam : TeamScreen
 
     public void ChangeHeroPos(XEvent e)
     {
-        var (from, to) = (OwnSide.PositionOf(e.ps.GetSceneObject("srcObj")), OwnSide.PositionOf(e.ps.GetSceneObject("tarObj")));
+        var (from, to) =
+            (OwnSide.PositionOf(e.ps.GetSceneObject("srcObj")), OwnSide.PositionOf(e.ps.GetSceneObject("tarObj")));
         if (from < 0 || to < 0)
             return;
         Team.ChangeHeroPos(from, to);
@@ -102,5 +110,6 @@ public class UIDupTeam : TeamScreen
     }
 
     private static JsonTree TeamFrom(int first) =>
-        TeamTree(s_teamInfo.team.Select(member => (member.heroPos + first, member.hero.GetString("id"), member.heroPos + first)));
+        TeamTree(s_teamInfo.team.Select(member =>
+            (member.heroPos + first, member.hero.GetString("id"), member.heroPos + first)));
 }

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The nine places of one side, each named after its cell of the grid, with the figures who stand on them.</summary>
+/// <summary>
+/// The nine places of one side, each named after its cell of the grid, with the figures who stand on them.
+/// </summary>
 public sealed class XFormationView : XUIBehaviour
 {
     private static readonly Vector3 s_facing = new(0, 90, 0);
@@ -8,7 +10,8 @@ public sealed class XFormationView : XUIBehaviour
     /// <summary>The player's side; its empty places stay to be seen.</summary>
     public bool isOwn { get; set; }
 
-    public SceneObject CellAt(int position) => Object.Need(FormationController.TeamPos[position].ToString(CultureInfo.InvariantCulture));
+    public SceneObject CellAt(int position) =>
+        Object.Need(FormationController.TeamPos[position].ToString(CultureInfo.InvariantCulture));
 
     /// <summary>The position of a cell; -1 for anything else.</summary>
     public int PositionOf(SceneObject? cell) =>
@@ -18,7 +21,8 @@ public sealed class XFormationView : XUIBehaviour
     public void Show(List<HeroInfo> members, float scale, Action<JsonTree>? onTap = null)
     {
         FormationController.Layout(
-            members, new FormationController.FormationJsontreePos[FormationController.FORMATION_LENGTH, FormationController.Columns]);
+            members,
+            new FormationController.FormationJsontreePos[FormationController.FORMATION_LENGTH, FormationController.Columns]);
         for (var position = 0; position < FormationController.TeamPos.Count; position++)
         {
             var cell = CellAt(position);
@@ -29,7 +33,8 @@ public sealed class XFormationView : XUIBehaviour
             cell.Need("info").SetActive(unit is not null);
             cell.Need("previewer").SetActive(unit is not null);
             if (isOwn)
-                cell.GetWidget<Sprite>("bg").SetSpriteName($"hero_bottom_{Math.Clamp(unit?.GetInt("quality") ?? 0, 0, 6)}");
+                cell.GetWidget<Sprite>("bg")
+                    .SetSpriteName($"hero_bottom_{Math.Clamp(unit?.GetInt("quality") ?? 0, 0, 6)}");
             if (unit is not null)
                 ShowUnit(cell, unit, scale, isOwn ? "preview_formation" : "preview_formation_enemy");
         }
@@ -37,11 +42,13 @@ public sealed class XFormationView : XUIBehaviour
 
     public static void ShowUnit(SceneObject cell, JsonTree unit, float scale, string stage)
     {
-        var level = ((int[])[unit.GetInt("level_show"), unit.GetInt("monster_lv"), unit.GetInt("lv"), unit.GetInt("level")])
-            .FirstOrDefault(static known => known > 0);
+        var level =
+            ((int[])[unit.GetInt("level_show"), unit.GetInt("monster_lv"), unit.GetInt("lv"), unit.GetInt("level")])
+                .FirstOrDefault(static known => known > 0);
         cell.GetWidget<Label>("level").Text = $"Lv.{level}";
         cell.GetWidget<Sprite>("talent").SetSpriteName(
-            unit.GetInt("hero_type") switch { 1 => "image_wuli", 2 => "image_zhili", 3 => "image_mingjie", _ => "null" });
+            unit.GetInt("hero_type") switch { 1 => "image_wuli", 2 => "image_zhili", 3 => "image_mingjie",
+            _ => "null" });
         cell.GetWidget<XModelPreviewer>("previewer").PreviewModel(
             unit.GetString("res_path"), scale, s_facing, unit.GetString("ride_path"), stage);
     }

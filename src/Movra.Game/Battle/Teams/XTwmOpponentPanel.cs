@@ -28,11 +28,13 @@ public sealed class XTwmOpponentPanel : XUIBehaviour
     public static string GetTeamCaptain(JsonTree ps) => ps.GetString("twm.defense_captain");
 
     public static List<JsonTree> GetTeamArtifact(JsonTree ps) =>
-        ps.GetString("twm.defense_artifact") is { Length: > 0 } id && ps.GetSubJsonTree("artifact." + id) is { } artifact
+        ps.GetString("twm.defense_artifact") is { Length: > 0 } id
+            && ps.GetSubJsonTree("artifact." + id) is { } artifact
             ? [WithRow(artifact, "artifact_" + id)]
             : [];
 
-    public JsonTree GetMasterHero(string master_hero_id) => WithRow(Heroes.FirstOrDefault(hero => hero.GetString("id") == master_hero_id));
+    public JsonTree GetMasterHero(string master_hero_id) =>
+        WithRow(Heroes.FirstOrDefault(hero => hero.GetString("id") == master_hero_id));
 
     public JsonTree GetFirstHero() => WithRow(Heroes.FirstOrDefault());
 

@@ -31,7 +31,8 @@ public class XObjectController : XUnitHolder
         summonMonsterCtrl = Get<SummonMonsterController>();
         rageController = Get<RageController>();
         Parts = new BattleParts(
-            animationCtrl, skillAnimationCtrl, avatarCtrl, behaviourCtrl, secondBehaviourCtrl, battleEventCtrl, moveCtrl, combatCtrl,
-            activeSkillCtrl, chargeCtrl, effectCtrl, itemboxCtrl, artifactCtrl, summonMonsterCtrl, modifierCtrl, rageController);
+            animationCtrl, skillAnimationCtrl, avatarCtrl, behaviourCtrl, secondBehaviourCtrl, battleEventCtrl,
+            moveCtrl, combatCtrl, activeSkillCtrl, chargeCtrl, effectCtrl, itemboxCtrl, artifactCtrl, summonMonsterCtrl,
+            modifierCtrl, rageController);
     }
 }

@@ -34,7 +34,8 @@ public class XViewObjectController : XUnitHolder
         lineCtrl = Get<LineController>();
         meterialCtrl = Get<MaterialController>();
         Parts = new BattleParts(
-            animationCtrl, behaviourCtrl, moveCtrl, bounceCtrl, hitFlyCtrl, jumpAndAttackCtrl, hitBackCtrl, frozenCtrl, hiddenCtrl,
-            preloadCtrl, chargeCtrl, circleCtrl, lineCtrl, meterialCtrl, avatarCtrl, itemboxCtrl, modifierCtrl, battleEventCtrl);
+            animationCtrl, behaviourCtrl, moveCtrl, bounceCtrl, hitFlyCtrl, jumpAndAttackCtrl, hitBackCtrl,
+            frozenCtrl, hiddenCtrl, preloadCtrl, chargeCtrl, circleCtrl, lineCtrl, meterialCtrl, avatarCtrl,
+            itemboxCtrl, modifierCtrl, battleEventCtrl);
     }
 }

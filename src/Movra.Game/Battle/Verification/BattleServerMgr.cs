@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Fetches recorded battles from a server, fights them again unseen, and tells the server how they ended.</summary>
+/// <summary>
+/// Fetches recorded battles from a server, fights them again unseen, and tells the server how they ended.
+/// </summary>
 public sealed class BattleServerMgr : XSmartBehaviour
 {
     private const string getUrl = "proxy.php?method=ClientAction2.getAttackData&num=";
@@ -34,10 +36,12 @@ public sealed class BattleServerMgr : XSmartBehaviour
     public void WriteLog(string errorCode, JsonTree? data)
     {
         var now = DeviceClock.UtcNow.ToLocalTime();
-        var line = JsonTree.Create("error", errorCode, "data", data, "time", now.ToString("T", CultureInfo.InvariantCulture));
+        var line = JsonTree.Create("error", errorCode, "data", data,
+            "time", now.ToString("T", CultureInfo.InvariantCulture));
         try
         {
-            File.AppendAllText($"{m_settings.GetString("log_file_path")}battle_log_{now.Year}_{now.Month}_{now.Day}.log", $"{line}\n");
+            File.AppendAllText(
+                $"{m_settings.GetString("log_file_path")}battle_log_{now.Year}_{now.Month}_{now.Day}.log", $"{line}\n");
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
@@ -50,7 +54,8 @@ public sealed class BattleServerMgr : XSmartBehaviour
         if (m_currentBattleData is not { } running)
         {
             // A battle that ran out of time may still be loading, and no other can start before it has.
-            if (GlobalManager.instance.currentBattleState is not { isStartOK: false } && m_battleData.TryDequeue(out var next))
+            if (GlobalManager.instance.currentBattleState is not { isStartOK: false }
+                && m_battleData.TryDequeue(out var next))
                 StartBattle(next);
         }
         else if (Time.RealNow - m_startBattleTime > m_settings.GetFloat("battle_max_cost_time", 3))
@@ -66,7 +71,8 @@ public sealed class BattleServerMgr : XSmartBehaviour
         foreach (var table in (string[])["hero", "monster"])
             foreach (var row in ConfigManager.GetConfig(table)?.Values.OfType<JsonTree>().ToList() ?? [])
                 if (row.GetString("res_path") != "")
-                    yield return this.StartStepRoutine<Template>(ResourceManager.LoadAssetAsync<Template>(ObjectBuilder.ModelPath(row)))
+                    yield return this.StartStepRoutine<Template>(
+                        ResourceManager.LoadAssetAsync<Template>(ObjectBuilder.ModelPath(row)))
                         .routineHandle;
         while (!IsDone)
         {
@@ -117,11 +123,13 @@ public sealed class BattleServerMgr : XSmartBehaviour
         var isWon = end.GetString("result") == "success";
         var state = GlobalManager.instance.currentBattleState!;
         Detail("battle finish:result" + end.GetString("result"));
-        Answer(battle, !m_settings.GetBool("is_debug_mode") ? JsonTree.Create("error", isWon ? "ok" : "error") : JsonTree.Create(
-            "error", "ok", "key", battle.GetString("uni_key"), "winner", isWon ? 1 : 2, "result", end.GetString("result"),
-            "seed_count", end.GetInt("seed_count"), "battle_use_time", state.useBattleTimeF, "frame_count", state.tickCount,
-            "cost_time", Time.RealNow - m_startBattleTime, "battleLog", state.GetBattleDebugInfo(), "loop_time", Time.RealNow,
-            "playback_seq", end.GetSubJsonTree("playback_seq")));
+        Answer(battle,
+            !m_settings.GetBool("is_debug_mode") ? JsonTree.Create("error", isWon ? "ok" : "error") : JsonTree.Create(
+                "error", "ok", "key", battle.GetString("uni_key"), "winner", isWon ? 1 : 2,
+                "result", end.GetString("result"), "seed_count", end.GetInt("seed_count"),
+                "battle_use_time", state.useBattleTimeF, "frame_count", state.tickCount,
+                "cost_time", Time.RealNow - m_startBattleTime, "battleLog", state.GetBattleDebugInfo(),
+                "loop_time", Time.RealNow, "playback_seq", end.GetSubJsonTree("playback_seq")));
     }
 
     private void Answer(JsonTree battle, JsonTree result)
@@ -137,12 +145,13 @@ public sealed class BattleServerMgr : XSmartBehaviour
         var list = JsonTree.Create("ver", BattleCodeVersionNo.core_version_string, "map", battleResults);
         Detail($"send battle result:{battleResults.Count}");
         battleResults = new JsonTree();
-        new WebRequest(httpUrl + setUrl, HttpMethod.Post) { Body = WebBody.UrlEncoded }.Field("list", list.ToString()).Send(post =>
-        {
-            Detail($"send battle result res:{post.Text} error:{post.Error}");
-            if (IsDone)
-                GlobalManager.instance.Quit();
-        });
+        new WebRequest(httpUrl + setUrl, HttpMethod.Post) { Body = WebBody.UrlEncoded }.Field("list", list.ToString())
+            .Send(post =>
+            {
+                Detail($"send battle result res:{post.Text} error:{post.Error}");
+                if (IsDone)
+                    GlobalManager.instance.Quit();
+            });
         if (!IsDone)
             GlobalManager.instance.GotoState(BattleServerState.Name, JsonTree.Create("force", true));
     }

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Where a program that checks battles for a server rests between them. Its first start loads the rules.</summary>
+/// <summary>
+/// Where a program that checks battles for a server rests between them. Its first start loads the rules.
+/// </summary>
 public class BattleServerState(string name, XSmartBehaviour owner) : GameState(name, owner)
 {
     public const string Name = "battle_server";

@@ -109,10 +109,13 @@ public sealed partial class AvatarController
             _ => ((int)value).ToString(CultureInfo.InvariantCulture),
         };
         var text = Translated(prefix) + Translated(row.GetString(positive ? "buf_text" : "debuf_text")) + amount;
-        FlowText(text, row.GetString("template"), row.GetString(positive ? "buf_color" : "debuf_color"), row.GetInt("font_size"), delay);
+        FlowText(text, row.GetString("template"), row.GetString(positive ? "buf_color" : "debuf_color"),
+            row.GetInt("font_size"), delay);
     }
 
-    /// <summary>Something that happened, such as a hit or a broken skill, worded by its row of "effect_flow_tip".</summary>
+    /// <summary>
+    /// Something that happened, such as a hit or a broken skill, worded by its row of "effect_flow_tip".
+    /// </summary>
     public void FlowTextByID(string flowID, string text = "", float delay = 0)
     {
         if (ConfigManager.GetConfig("effect_flow_tip", flowID) is not { } row)
@@ -137,7 +140,8 @@ public sealed partial class AvatarController
         return m_hud;
     }
 
-    private void Listen(string property, CsCallbackFunc listener) => m_propCtrl.SetPropertyChangeEventListener(property, this, listener);
+    private void Listen(string property, CsCallbackFunc listener) =>
+        m_propCtrl.SetPropertyChangeEventListener(property, this, listener);
 
     private void RefreshBloodBar(XEvent e) => m_hud?.ShowBars(IsShowBloodBar(), false);
 

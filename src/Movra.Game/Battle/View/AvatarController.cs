@@ -37,7 +37,9 @@ public sealed partial class AvatarController : XBattleSmartBehaviour
 
     /// <summary>The first object of a name, depth first, beginning with the given one.</summary>
     public static SceneObject? FindChildByName(string name, SceneObject go) =>
-        go.Name == name ? go : go.Children.Select(child => FindChildByName(name, child)).FirstOrDefault(static found => found != null);
+        go.Name == name
+            ? go
+            : go.Children.Select(child => FindChildByName(name, child)).FirstOrDefault(static found => found != null);
 
     public void CheckFreeze(XEvent e) => this.FollowFreeze();
 
@@ -54,7 +56,9 @@ public sealed partial class AvatarController : XBattleSmartBehaviour
                 m_meshRenderers.Add(part);
     }
 
-    /// <summary>Attaches an effect, whatever type its row has, unless that is one that works on units already.</summary>
+    /// <summary>
+    /// Attaches an effect, whatever type its row has, unless that is one that works on units already.
+    /// </summary>
     /// <param name="keepTime">0 leaves it to the row.</param>
     /// <returns>Its uid; empty when there is none.</returns>
     public string AddFX(SceneObject? sender, string fxID, string? belongSkillID = null, float keepTime = 0)
@@ -62,7 +66,8 @@ public sealed partial class AvatarController : XBattleSmartBehaviour
         if (string.IsNullOrEmpty(fxID))
             return "";
         var uid = BattleLocalUIDGenerator.NextUID();
-        var ps = JsonTree.Create("uid", uid, "fx_id", fxID, "src_object", Object, "sender", sender, "belong_skill_id", belongSkillID);
+        var ps = JsonTree.Create("uid", uid, "fx_id", fxID, "src_object", Object, "sender", sender,
+            "belong_skill_id", belongSkillID);
         if (keepTime != 0)
             ps.SetFloat("keep_time", keepTime);
         if (FxHelper.TypeOf(fxID) is not ("frost" or "material" or "surround" or "color_hue"))
@@ -195,7 +200,9 @@ public sealed partial class AvatarController : XBattleSmartBehaviour
         __DestroyHUd();
     }
 
-    /// <summary>A blow lights a unit up, and one at rest winces. Only its model knows of it, so nothing waits for it.</summary>
+    /// <summary>
+    /// A blow lights a unit up, and one at rest winces. Only its model knows of it, so nothing waits for it.
+    /// </summary>
     private void ShowFlinch()
     {
         if (!IsShown)

@@ -7,7 +7,8 @@ public sealed class MaterialController : XBattleSmartBehaviour
     private readonly MaterialSwap m_added = new();
 
     /// <param name="isAddMaterial">1 lays it over the unit's own.</param>
-    public void SetMaterial(string path, int isAddMaterial) => SwapOf(isAddMaterial).Replace(Object, path, isAddMaterial == 1);
+    public void SetMaterial(string path, int isAddMaterial) =>
+        SwapOf(isAddMaterial).Replace(Object, path, isAddMaterial == 1);
 
     public void RestoreMaterial(int isAddMaterial) => SwapOf(isAddMaterial).Restore();
 

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Turns a figure partly to the camera and lifts its chin, as on a stage. The unit around it faces as the rules say.</summary>
+/// <summary>
+/// Turns a figure partly to the camera and lifts its chin, as on a stage. The unit around it faces as the rules say.
+/// </summary>
 public sealed class StageTurn : Component
 {
     /// <summary>The share of a unit's turn from the camera that its figure shows.</summary>
@@ -9,7 +11,9 @@ public sealed class StageTurn : Component
     /// <summary>The share of the camera's slope by which it leans back.</summary>
     private const float Lean = 0.3f;
 
-    /// <summary>In radians. Who turns his back to the camera shows the same side until he has turned back this far.</summary>
+    /// <summary>
+    /// In radians. Who turns his back to the camera shows the same side until he has turned back this far.
+    /// </summary>
     private const float Back = 2.4f;
 
     private float m_turn;

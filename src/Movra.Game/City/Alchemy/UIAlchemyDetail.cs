@@ -5,7 +5,8 @@ public class UIAlchemyDetail : PlayerScreen
 {
     /// <param name="is_on_change">Some slot is at work.</param>
     public static void Show(string pos_id, JsonTree data, bool is_on_change) =>
-        UIMgr.instance.ShowUI("AlchemyDetailUI", JsonTree.Create("pos_id", pos_id, "data", data, "is_on_change", is_on_change));
+        UIMgr.instance.ShowUI("AlchemyDetailUI",
+            JsonTree.Create("pos_id", pos_id, "data", data, "is_on_change", is_on_change));
 
     protected override void Draw()
     {
@@ -19,8 +20,11 @@ public class UIAlchemyDetail : PlayerScreen
         Put("title", title);
         Put("itemName", Text("item_name_" + id));
         xButton("btn").SetTextKey(end > 0 ? "word_ok" : "alchemy_5");
-        OnTap("btn", end > 0 ? CloseUI : isBlocked ? static () => Tell("Maincity_422") : () => City.AlchemyRun(slot, Leave));
-        OnTap("del", () => UIMgr.instance.ShowOKCancelMessageBox(Text("alchemy_4", title), () => City.DelAlchemy(slot, Leave), null));
+        OnTap("btn",
+            end > 0 ? CloseUI : isBlocked ? static () => Tell("Maincity_422") : () => City.AlchemyRun(slot, Leave));
+        OnTap("del",
+            () => UIMgr.instance.ShowOKCancelMessageBox(Text("alchemy_4", title),
+                () => City.DelAlchemy(slot, Leave), null));
         countdown.StopCountDown();
         if (end > 0)
             countdown.StartCountdown(end - Now, Leave);

@@ -13,7 +13,8 @@ public class UIAltarSacrifice : PlayerScreen
     };
 
     public static void Show(string build_idu) =>
-        City.AltarView(view => UIMgr.instance.ShowUI("AltarSacrificeUI", JsonTree.Create("build_idu", build_idu, "data", view)));
+        City.AltarView(view =>
+            UIMgr.instance.ShowUI("AltarSacrificeUI", JsonTree.Create("build_idu", build_idu, "data", view)));
 
     protected override void OnStart()
     {
@@ -29,16 +30,18 @@ public class UIAltarSacrifice : PlayerScreen
 
     private void ShowEffects()
     {
-        var row = ZubCityController.GetBuildingCfg(Building.GetString("build_id"), Building.GetInt("build_lv")) ?? JsonTree.Empty;
+        var row = ZubCityController.GetBuildingCfg(Building.GetString("build_id"), Building.GetInt("build_lv"))
+            ?? JsonTree.Empty;
         Put("title", BuildingScreens.Title(Building));
-        xWidget<XList>("List").Fill(row.Branch("effect_show").GetKeys().Where(static key => key != "strength"), (line, key) =>
-        {
-            var (effect, icon) = s_effects.GetValueOrDefault(key, (key, ""));
-            line.Put("Desc", Text(key));
-            var value = row.GetFloat("effect." + effect);
-            line.Put("AddNum", value > 0 ? value.ToString("+0.00%", CultureInfo.InvariantCulture) : "--");
-            line.GetWidget<Sprite>("AddTypeIcon").SetSpriteName(icon);
-        });
+        xWidget<XList>("List").Fill(row.Branch("effect_show").GetKeys().Where(static key => key != "strength"),
+            (line, key) =>
+            {
+                var (effect, icon) = s_effects.GetValueOrDefault(key, (key, ""));
+                line.Put("Desc", Text(key));
+                var value = row.GetFloat("effect." + effect);
+                line.Put("AddNum", value > 0 ? value.ToString("+0.00%", CultureInfo.InvariantCulture) : "--");
+                line.GetWidget<Sprite>("AddTypeIcon").SetSpriteName(icon);
+            });
     }
 
     private void UpdateAddProgress(JsonTree blessing)
@@ -46,6 +49,7 @@ public class UIAltarSacrifice : PlayerScreen
         var end = blessing.GetInt("endTime");
         Reveal("ProgressBar", Now < end);
         if (Now < end)
-            Object.RunTimer(end - Now, end - blessing.GetInt("startTime"), () => City.AltarView(WhileOpen(UpdateAddProgress)));
+            Object.RunTimer(end - Now, end - blessing.GetInt("startTime"),
+                () => City.AltarView(WhileOpen(UpdateAddProgress)));
     }
 }

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>What training and promotion share: the soldier, a count with its costs, and the work once it runs.</summary>
+/// <summary>
+/// What training and promotion share: the soldier, a count with its costs, and the work once it runs.
+/// </summary>
 /// <param name="work">The member of the building's entry that holds the work.</param>
 public abstract class BarracksScreen(string work) : TroopScreen
 {
@@ -42,7 +44,8 @@ public abstract class BarracksScreen(string work) : TroopScreen
     {
         Put("title", BuildingScreens.Title(Building.GetString("build_id")));
         new SelectSoldierView(xSubObject("SoldierInfo")).UpdateView(
-            id, City.GetUpgradeSoliderCount(id), City.GetSoliderCount(id), best.Attack, best.Defence, best.Life, isGrey);
+            id, City.GetUpgradeSoliderCount(id), City.GetSoliderCount(id), best.Attack, best.Defence,
+            best.Life, isGrey);
     }
 
     protected void OfferCount(int maxNum, int count)
@@ -90,7 +93,8 @@ public abstract class BarracksScreen(string work) : TroopScreen
     protected void SpeedUp(Action<string, int> use)
     {
         if (Work is { } record)
-            OfferSpeedUp(enItemType.TRAIN_SPEED_UP, record.GetInt("time"), record.GetInt("total_time"), m_build_idu, use);
+            OfferSpeedUp(enItemType.TRAIN_SPEED_UP, record.GetInt("time"), record.GetInt("total_time"),
+                m_build_idu, use);
         else
             CloseUI();
     }

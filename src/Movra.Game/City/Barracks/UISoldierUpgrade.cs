@@ -17,9 +17,10 @@ public class UISoldierUpgrade() : BarracksScreen("upgrade")
     public static void Show(JsonTree data) => UIMgr.instance.ShowUI("SoldierUpgradeUI", data);
 
     /// <param name="best">What the bars of attack, defence and life compare with.</param>
-    public static void Show(string build_idu, string from, string to, (int Attack, int Defence, int Life) best) => Show(JsonTree.Create(
-        "soldierId", from, "upgradeSoldierId", to, "maxAtk", best.Attack, "maxDef", best.Defence, "maxHp", best.Life,
-        "build_idu", build_idu));
+    public static void Show(string build_idu, string from, string to, (int Attack, int Defence, int Life) best) =>
+        Show(JsonTree.Create(
+            "soldierId", from, "upgradeSoldierId", to, "maxAtk", best.Attack, "maxDef", best.Defence,
+            "maxHp", best.Life, "build_idu", build_idu));
 
     public override void OnClose(XEvent e)
     {
@@ -40,9 +41,12 @@ public class UISoldierUpgrade() : BarracksScreen("upgrade")
         ShowTier(xSubObject("NotUpgradeSoldier"), notUpgradeSoldierId);
         ShowTier(xSubObject("UpgradeSoldier"), upgradeSoldierId);
         Put("NotUpgradeSoldierNum", $"{Available} ({City.GetSoliderCount(notUpgradeSoldierId)})");
-        if (ShowWork(static work => $"{Text(work.GetInt("time") > Now ? "soldier_upgrading" : "msg_soldier_upgraded")} ({Text("Maincity_154", work.GetInt("num"))})", UpdateUI))
+        if (ShowWork(
+            static work =>
+                $"{Text(work.GetInt("time") > Now ? "soldier_upgrading" : "msg_soldier_upgraded")} ({Text("Maincity_154", work.GetInt("num"))})", UpdateUI))
             return;
-        var maxNum = Math.Min(Available, TroopRules.BatchLimit(BuildingEffect, Buffs.GetTotalBuffValue(TroopRules.BatchSize)));
+        var maxNum = Math.Min(Available,
+            TroopRules.BatchLimit(BuildingEffect, Buffs.GetTotalBuffValue(TroopRules.BatchSize)));
         OfferCount(maxNum, City.GetNumBySelfRes(needRes, maxNum));
     }
 
@@ -53,9 +57,11 @@ public class UISoldierUpgrade() : BarracksScreen("upgrade")
         OnTap("UpgradeBtn", () => Promote(0));
         OnTap("SpeedUpgradeBtn", () => Promote(1));
         OnTap("FinishBtn", () => Receive(0));
-        OnTap("DiamondUpgradeBtn", () => Spend(FinishPrice, ZubShopController.EUseDiamondTipFlag.SOLDIER_UPGRADE, () => Receive(1)));
+        OnTap("DiamondUpgradeBtn",
+            () => Spend(FinishPrice, ZubShopController.EUseDiamondTipFlag.SOLDIER_UPGRADE, () => Receive(1)));
         OnTap("SpeedUpBtn", () => SpeedUp((item, count) =>
-            City.AccelUpgradeSoldier(item, count, m_build_idu, (int)enItemType.TRAIN_SPEED_UP, WhileOpen(_ => UpdateUI()))));
+            City.AccelUpgradeSoldier(item, count, m_build_idu, (int)enItemType.TRAIN_SPEED_UP,
+                WhileOpen(_ => UpdateUI()))));
     }
 
     protected override void Draw() => UpdateUI();
@@ -93,7 +99,8 @@ public class UISoldierUpgrade() : BarracksScreen("upgrade")
         }));
     }
 
-    private void Receive(int type) => City.FinishSoldierUp(m_build_idu, type, WhileOpen(reply => Promoted(reply.GetInt("num"))));
+    private void Receive(int type) =>
+        City.FinishSoldierUp(m_build_idu, type, WhileOpen(reply => Promoted(reply.GetInt("num"))));
 
     private void Promoted(int count)
     {

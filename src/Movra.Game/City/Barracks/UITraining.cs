@@ -4,7 +4,8 @@ namespace Movra.Game;
 public class UITraining : TroopScreen
 {
     public static void Show(string solider_id, int maxSoldierNum, int build_idu) => UIMgr.instance.ShowUI(
-        "TrainingUI", JsonTree.Create("solider_id", solider_id, "maxSoldierNum", maxSoldierNum, "build_idu", build_idu));
+        "TrainingUI",
+        JsonTree.Create("solider_id", solider_id, "maxSoldierNum", maxSoldierNum, "build_idu", build_idu));
 
     protected override void OnStart()
     {

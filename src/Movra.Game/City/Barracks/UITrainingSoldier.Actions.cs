@@ -35,12 +35,15 @@ public partial class UITrainingSoldier
         OnTap("UseItemTrainingBtn", TrainSoldierByItem);
         // Diamonds flow while the button is held only once the player has said that he needn't be asked.
         xSubObject("SpeedTrainingBtn").SetPressListener((_, isPressed) =>
-            Hold(isPressed && PlayerPrefsManager.GetInt("UseDiamondTipFlag." + EUseDiamondTipFlag.SOLDIER) == 1, TrainSoldierByDiamond));
-        xSubObject("UseItemTrainingBtn").SetPressListener((_, isPressed) => Hold(isPressed && CanPay, TrainSoldierByItem));
+            Hold(isPressed && PlayerPrefsManager.GetInt("UseDiamondTipFlag." + EUseDiamondTipFlag.SOLDIER) == 1,
+                TrainSoldierByDiamond));
+        xSubObject("UseItemTrainingBtn")
+            .SetPressListener((_, isPressed) => Hold(isPressed && CanPay, TrainSoldierByItem));
         OnTap("FinishBtn", () => Receive(0));
         OnTap("DiamondTrainingBtn", () => Spend(FinishPrice, EUseDiamondTipFlag.SOLDIER, () => Receive(1)));
         OnTap("ItemSpeedBtn", () => SpeedUp((item, count) =>
-            City.AccelTrainSoldier(item, count, m_build_idu, (int)enItemType.TRAIN_SPEED_UP, WhileOpen(_ => RefreshSelectSoldier()))));
+            City.AccelTrainSoldier(item, count, m_build_idu, (int)enItemType.TRAIN_SPEED_UP,
+                WhileOpen(_ => RefreshSelectSoldier()))));
     }
 
     private void Hold(bool isPressed, Action train)
@@ -73,7 +76,8 @@ public partial class UITrainingSoldier
         // A question would take the release of the button, and the hold would never end.
         if (Lord.GetRes("D") < InstantPrice)
             StopHold();
-        Spend(() => InstantPrice, EUseDiamondTipFlag.SOLDIER, () => TrainAtOnce(TrainSoldierType.UseDiamond, "SpeedTrainingBtn"));
+        Spend(() => InstantPrice, EUseDiamondTipFlag.SOLDIER,
+            () => TrainAtOnce(TrainSoldierType.UseDiamond, "SpeedTrainingBtn"));
     }
 
     private void TrainSoldierByItem()
@@ -119,7 +123,8 @@ public partial class UITrainingSoldier
             // Items that don't cover all of the time leave a training that runs.
             Tell(Work is null ? $"{Text("queue_complete_4")} +{count}" : "msg_code_410");
             RefreshSelectSoldier();
-            if (kind == TrainSoldierType.UseDiamond && m_hold is null && curTask is { type: (int)TASK_SUB_TYPE.TRAINING_SOLIDER })
+            if (kind == TrainSoldierType.UseDiamond && m_hold is null
+                && curTask is { type: (int)TASK_SUB_TYPE.TRAINING_SOLIDER })
                 PointAt("Close", ArrowDirection.NONE);
         }));
     }

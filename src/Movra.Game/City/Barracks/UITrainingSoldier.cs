@@ -85,9 +85,12 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
     private void UpdateList(string? wanted)
     {
         m_tiers = TroopRules.ListedTiers(Building.GetInt("build_lv"));
-        m_tiers.AddRange([.. BuildingEffect.GetStringList("soldier_id").Where(id => id == wanted || CanPromote(id)).Except(m_tiers)]);
+        m_tiers.AddRange(
+            [.. BuildingEffect.GetStringList("soldier_id").Where(id => id == wanted || CanPromote(id))
+                .Except(m_tiers)]);
         m_best = m_tiers.Select(TroopRules.Stats).Aggregate((Attack: 0, Defence: 0, Life: 0), static (best, stats) =>
-            (Math.Max(best.Attack, stats.Attack), Math.Max(best.Defence, stats.Defence), Math.Max(best.Life, stats.Life)));
+            (Math.Max(best.Attack, stats.Attack), Math.Max(best.Defence, stats.Defence),
+                Math.Max(best.Life, stats.Life)));
         Tiers.Fill(m_tiers, (cell, id) =>
         {
             cell.Name = id;
@@ -125,12 +128,14 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
         var maxNum = TroopRules.BatchLimit(BuildingEffect, Buffs.GetBuffValue(TroopRules.BatchSize));
         needRes = City.UpdateByBuff(m_selectSoldier, TroopRules.Cost(m_selectSoldier));
         OfferCount(maxNum, m_hold != null ? curNum
-            : Player.GetTaskController().m_curTask is { type: (int)TASK_SUB_TYPE.TRAINING_SOLIDER } task && task.target == m_selectSoldier
+            : Player.GetTaskController().m_curTask is { type: (int)TASK_SUB_TYPE.TRAINING_SOLIDER } task
+                && task.target == m_selectSoldier
                 ? task.targetNum : City.GetNumBySelfRes(needRes, maxNum));
         Reveal("Choice", IsTrainable(m_selectSoldier));
         Reveal("SoldierUnlock", !IsTrainable(m_selectSoldier));
         var home = BuildingScreens.Title(TroopRules.Row(m_selectSoldier).GetString("up_need_build"));
-        Put("Unlock", $"{Text("lord_talents_9")}: {home} Lv.{TroopRules.Row(m_selectSoldier).GetInt("up_need_buildlv")}");
+        Put("Unlock",
+            $"{Text("lord_talents_9")}: {home} Lv.{TroopRules.Row(m_selectSoldier).GetInt("up_need_buildlv")}");
     }
 
     private void Promote()
@@ -138,7 +143,8 @@ public partial class UITrainingSoldier() : BarracksScreen("train")
         if (City.IsSoldierTraining(m_build_idu, true))
             Tell($"{Text("msg_impossible_upgrade")} {DescribeWork(Work!)}");
         else
-            UISoldierUpgrade.Show(m_build_idu, m_selectSoldier, TroopRules.HighestTier(m_selectSoldier, BuildingEffect)!, m_best);
+            UISoldierUpgrade.Show(m_build_idu, m_selectSoldier,
+                TroopRules.HighestTier(m_selectSoldier, BuildingEffect)!, m_best);
     }
 
     private void Swipe(bool isPressed)

@@ -3,7 +3,8 @@ namespace Movra.Game;
 // The sections of the table "kelda_increase": a row for each entry.
 public partial class UICastleBuildingIncrease
 {
-    private const string WithoutButton = "5", Gathering = "8", TalentPage = "btn_TALENT", Shield = "SHIELD", Refuge = "HIDE_CAVE";
+    private const string WithoutButton = "5", Gathering = "8", TalentPage = "btn_TALENT", Shield = "SHIELD",
+        Refuge = "HIDE_CAVE";
     private const string Exclusive = "increase2";
 
     /// <summary>The item of an entry that runs; empty for none.</summary>
@@ -14,7 +15,8 @@ public partial class UICastleBuildingIncrease
         foreach (var (_, row) in levels.Branches())
         {
             if (!onlyCheckName && row.GetString("type_key") == Exclusive
-                && running.Find(static item => Player.GetItemController().GetKeldaIncreaseType(item) == Exclusive) is { } rival)
+                && running.Find(static item =>
+                    Player.GetItemController().GetKeldaIncreaseType(item) == Exclusive) is { } rival)
                 return rival;
             if (running.Contains(row.GetString("item")))
                 return row.GetString("item");
@@ -22,7 +24,8 @@ public partial class UICastleBuildingIncrease
         return "";
     }
 
-    private static JsonTree ShownRow(JsonTree levels) => levels.Level(1) ?? levels.Branches().FirstOrDefault().Row ?? JsonTree.Empty;
+    private static JsonTree ShownRow(JsonTree levels) =>
+        levels.Level(1) ?? levels.Branches().FirstOrDefault().Row ?? JsonTree.Empty;
 
     private static void ShowValidity(SceneObject row, string id)
     {
@@ -34,9 +37,11 @@ public partial class UICastleBuildingIncrease
 
     private void UpdateList(string category, List<(string Key, JsonTree Row)> entries)
     {
-        if (entries.Count == 0 || (category == Gathering && Lord.vip_level < ConfigManager.Table("kelda_rule").GetInt("ac_unlock_vip")))
+        if (entries.Count == 0
+            || (category == Gathering && Lord.vip_level < ConfigManager.Table("kelda_rule").GetInt("ac_unlock_vip")))
             return;
-        var title = Text(ShownRow(entries[^1].Row).GetString("type_key")) + (category == Ancient ? $" ({Text("desc_buff_ancient")})" : "");
+        var title = Text(ShownRow(entries[^1].Row).GetString("type_key"))
+            + (category == Ancient ? $" ({Text("desc_buff_ancient")})" : "");
         var section = AddSection(category, title);
         foreach (var (id, levels) in entries)
         {
@@ -73,9 +78,11 @@ public partial class UICastleBuildingIncrease
             RunTime(row, end - Now, end - m_data.GetInt($"buff_info.{item}.startTime"));
             row.Put("Desc", Text(Items.GetItemCfg(item)?.GetString("describe") ?? ""));
         }
-        else if (ShownRow(levels).GetString("pic_key") == Refuge && m_data.GetInt("soldierCave.end_time") - Now is > 0 and var left)
+        else if (ShownRow(levels).GetString("pic_key") == Refuge
+            && m_data.GetInt("soldierCave.end_time") - Now is > 0 and var left)
         {
-            RunTime(row, left, ConfigManager.GetConfig("kelda_hide")?.GetInt(m_data.GetString("soldierCave.time_id")) ?? 0);
+            RunTime(row, left,
+                ConfigManager.GetConfig("kelda_hide")?.GetInt(m_data.GetString("soldierCave.time_id")) ?? 0);
         }
     }
 

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Every buff that the city can have, in sections: whether it runs and for how long, and the way to it.</summary>
+/// <summary>
+/// Every buff that the city can have, in sections: whether it runs and for how long, and the way to it.
+/// </summary>
 public partial class UICastleBuildingIncrease : PlayerScreen
 {
     private const string Ancient = "999";
@@ -19,24 +21,29 @@ public partial class UICastleBuildingIncrease : PlayerScreen
         foreach (var temple in data.GetSubJsonTreeList("AncientKingdomBuff"))
         {
             var id = temple.GetString("wonderId");
-            var wonder = ConfigManager.GetConfig("kelda_wonder_coordinate", id) ?? ConfigManager.GetConfig("ancient_wonder_coordinate", id);
+            var wonder = ConfigManager.GetConfig("kelda_wonder_coordinate", id)
+                ?? ConfigManager.GetConfig("ancient_wonder_coordinate", id);
             foreach (var (buff, value) in ZubBuffController.GetEffects2(temple).SelectMany(static effect => effect))
                 entries[$"{FirstTempleRow + entries.Count}"] = JsonTree.Create("1", JsonTree.Create(
-                    "type_key", "word_ANCIENT", "pic_key", "icon_shenmiaogaoji", "name_key", wonder!.GetString("name_key"),
+                    "type_key", "word_ANCIENT", "pic_key", "icon_shenmiaogaoji",
+                    "name_key", wonder!.GetString("name_key"),
                     "desc_key", string.Create(CultureInfo.InvariantCulture, $"{Text("buff_name_" + buff)} {value}")));
         }
         return entries;
     }
 
-    /// <summary>The name of the page of talents; the first three tell what they are meant for until they get one.</summary>
-    public static string GetGeniusName() => UILordTech.PageName + (Store.GetString("genius_page.genius_name").Length > 0 ? ""
-        : Store.GetInt("genius_page.current_page") switch
-        {
-            1 => $" ({Text("pack_type_3")})",
-            2 => $" ({Text("talent_develop")})",
-            3 => $" ({Text("talent_plunder")})",
-            _ => "",
-        });
+    /// <summary>
+    /// The name of the page of talents; the first three tell what they are meant for until they get one.
+    /// </summary>
+    public static string GetGeniusName() =>
+        UILordTech.PageName + (Store.GetString("genius_page.genius_name").Length > 0 ? ""
+            : Store.GetInt("genius_page.current_page") switch
+            {
+                1 => $" ({Text("pack_type_3")})",
+                2 => $" ({Text("talent_develop")})",
+                3 => $" ({Text("talent_plunder")})",
+                _ => "",
+            });
 
     /// <summary>Asks the server anew.</summary>
     [Callable]
@@ -92,7 +99,8 @@ public partial class UICastleBuildingIncrease : PlayerScreen
             ShowPeace();
         foreach (var (key, entries) in ConfigManager.GetConfig("kelda_increase").Branches())
             UpdateList(key, [.. key != Ancient ? entries.Branches() : entries.Branches()
-                .Where(static entry => ShownRow(entry.Row).GetInt("ancient_lv") < Store.GetInt("ancientView.donateView.state"))
+                .Where(static entry =>
+                    ShownRow(entry.Row).GetInt("ancient_lv") < Store.GetInt("ancientView.donateView.state"))
                 .Concat(GetAncientTempleBuff(m_data).Branches())]);
     }
 

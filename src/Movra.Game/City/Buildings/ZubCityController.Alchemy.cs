@@ -19,19 +19,21 @@ public partial class ZubCityController
         cb?.Invoke(reply);
     });
 
-    public void AlchemyRun(int pos_id, StdCallbackFunc? cb) => Send("BuildingAction.alchemyRun", JsonTree.Create("pos_id", pos_id), reply =>
-    {
-        UpdateAlchemyData(reply.GetInt("pos"), reply.GetString("id"), reply.GetInt("end_time"));
-        cb?.Invoke();
-        Object.GetTaskController().UpdateDailyProgress(TASK_SUB_TYPE.ESSENCE, 1);
-    });
+    public void AlchemyRun(int pos_id, StdCallbackFunc? cb) =>
+        Send("BuildingAction.alchemyRun", JsonTree.Create("pos_id", pos_id), reply =>
+        {
+            UpdateAlchemyData(reply.GetInt("pos"), reply.GetString("id"), reply.GetInt("end_time"));
+            cb?.Invoke();
+            Object.GetTaskController().UpdateDailyProgress(TASK_SUB_TYPE.ESSENCE, 1);
+        });
 
     /// <summary>Throws an essence away.</summary>
-    public void DelAlchemy(int pos_id, StdCallbackFunc? cb) => Send("BuildingAction.delAlchemy", JsonTree.Create("pos_id", pos_id), _ =>
-    {
-        DelAlchemyData(pos_id);
-        cb?.Invoke();
-    });
+    public void DelAlchemy(int pos_id, StdCallbackFunc? cb) =>
+        Send("BuildingAction.delAlchemy", JsonTree.Create("pos_id", pos_id), _ =>
+        {
+            DelAlchemyData(pos_id);
+            cb?.Invoke();
+        });
 
     /// <summary>Takes what an alchemist has made.</summary>
     public void GetAlchemy(int pos_id, StdCallbackFunc? cb) =>
@@ -46,7 +48,8 @@ public partial class ZubCityController
             }
             UIMgr.instance.ShowMessage(error);
             if (error == "Maincity_172" && GetAlchemyData().ContainsKey(Text(pos_id)))
-                Store.UpdatePropertySet(new JsonTree { [$"{AlchemyPath}.{pos_id}.end_time"] = reply.GetInt("info.end_time") });
+                Store.UpdatePropertySet(
+                    new JsonTree { [$"{AlchemyPath}.{pos_id}.end_time"] = reply.GetInt("info.end_time") });
         }, isHandleError: true);
 
     public void UpdateAlchemyData(JsonTree? js)
@@ -58,7 +61,8 @@ public partial class ZubCityController
     public void UpdateAlchemyData(int pos, string id, int end_time)
     {
         if (id.Length > 0)
-            Store.UpdatePropertySet(new JsonTree { [$"{AlchemyPath}.{pos}.id"] = id, [$"{AlchemyPath}.{pos}.end_time"] = end_time });
+            Store.UpdatePropertySet(
+                new JsonTree { [$"{AlchemyPath}.{pos}.id"] = id, [$"{AlchemyPath}.{pos}.end_time"] = end_time });
     }
 
     public void DelAlchemyData(int pos) => Store.UpdatePropertySet(new JsonTree { [$"{AlchemyPath}.{pos}"] = null });
@@ -67,13 +71,15 @@ public partial class ZubCityController
     public JsonTree? GetOnChangeAlchemyData() => Essences.FirstOrDefault(static slot => slot.GetInt("end_time") > Now);
 
     /// <summary>Whether there is something to collect.</summary>
-    public bool IsCanGetAlchemy() => Essences.Any(static slot => slot.GetInt("end_time") is > 0 and var end && end <= Now);
+    public bool IsCanGetAlchemy() =>
+        Essences.Any(static slot => slot.GetInt("end_time") is > 0 and var end && end <= Now);
 
     /// <summary>Marks the alchemist while he has an essence and nothing to do.</summary>
     public void CheckAlchemyRed()
     {
         if (Object.GetFeatureController().CheckFeatureIsUnlock("B29"))
             Object.GetGuideController().SetHandleState(
-                "alchemy", GetOnChangeAlchemyData() is null && Essences.Any(static slot => slot.GetInt("end_time") < 1));
+                "alchemy", GetOnChangeAlchemyData() is null
+                    && Essences.Any(static slot => slot.GetInt("end_time") < 1));
     }
 }

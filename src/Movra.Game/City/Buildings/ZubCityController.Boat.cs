@@ -30,7 +30,8 @@ public partial class ZubCityController
         if (Object.GetFeatureController().CheckFeatureIsUnlock("B28") && Store.GetSubJsonTree(BoatPath) is { } boat)
             Object.GetGuideController().SetHandleState(BoatPath, HasOffer("normal") || HasOffer("special"));
 
-        bool HasOffer(string kind) => boat.GetSubJsonTree(kind) is { } offers && offers.GetKeys().Exists(id => offers.GetInt(id) == OnSale);
+        bool HasOffer(string kind) =>
+            boat.GetSubJsonTree(kind) is { } offers && offers.GetKeys().Exists(id => offers.GetInt(id) == OnSale);
     }
 
     private static void SendOffer(string action, string id, UIEventCallback? cb) =>

@@ -4,19 +4,21 @@ namespace Movra.Game;
 public partial class ZubCityController
 {
     /// <summary>Asks for the city's running buffs: "buff_info", by the items that gave them.</summary>
-    public void MainCityIncreaseView(UIEventCallback? cb) => Send("BuildingAction.mainCityView", new JsonTree(), reply =>
-    {
-        UpdateMainCityBuffInfo(reply.GetSubJsonTree("buff_info"));
-        var ancient = reply.GetSubJsonTreeList("AncientKingdomBuff");
-        Store.SetSubJsonTreeList("mainCityBuff.AncientKingdomBuff", ancient.Count > 0 ? ancient : null, false);
-        cb?.Invoke(reply);
-    });
+    public void MainCityIncreaseView(UIEventCallback? cb) =>
+        Send("BuildingAction.mainCityView", new JsonTree(), reply =>
+        {
+            UpdateMainCityBuffInfo(reply.GetSubJsonTree("buff_info"));
+            var ancient = reply.GetSubJsonTreeList("AncientKingdomBuff");
+            Store.SetSubJsonTreeList("mainCityBuff.AncientKingdomBuff", ancient.Count > 0 ? ancient : null, false);
+            cb?.Invoke(reply);
+        });
 
     /// <summary>Asks for the castle's military figures.</summary>
     public void MainCityBattleView(UIEventCallback? cb) =>
         Send("BuildingAction.mainCityBattleView", new JsonTree(), reply => cb?.Invoke(reply));
 
-    public void AltarView(UIEventCallback? cb) => Send("BuildingAction.altarView", new JsonTree(), reply => cb?.Invoke(reply));
+    public void AltarView(UIEventCallback? cb) =>
+        Send("BuildingAction.altarView", new JsonTree(), reply => cb?.Invoke(reply));
 
     public void UpdateMainCityBuffInfo(JsonTree? buff_info) =>
         Store.UpdatePropertySet(new JsonTree { ["mainCityBuff.buff_info"] = buff_info });
@@ -32,7 +34,8 @@ public partial class ZubCityController
         Send("BuildingAction.useMainCityBuff", form, reply =>
         {
             if (hallow is not null)
-                hallows.SetHallowNextUseTime(hallow, Now + (ConfigManager.GetConfig("hallows", hallow)?.GetInt("cd") ?? 0));
+                hallows.SetHallowNextUseTime(hallow,
+                    Now + (ConfigManager.GetConfig("hallows", hallow)?.GetInt("cd") ?? 0));
             Object.GetZubPropController().UpdateBuffInfo(reply.GetSubJsonTree("buff_info"));
             cb?.Invoke(reply);
             if (buffId is "RESG3_R" or "RESG6_R" or "RESG9_R" or "RESG12_R" or "RESG15_R")

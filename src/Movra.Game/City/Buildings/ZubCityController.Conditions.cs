@@ -81,14 +81,17 @@ public partial class ZubCityController
 
     /// <summary>The slot of the first building of a type that could be raised now, or null.</summary>
     public string? GetCanUpgradeBuildIdu(string build_id) => OfType(build_id).FirstOrDefault(building =>
-        CanBuildBuilding(build_id, LevelOf(building) + 1, out _) && TryGetBuildOnUpgradeQueenData(building.Idu) is null).Idu;
+        CanBuildBuilding(build_id, LevelOf(building) + 1, out _)
+            && TryGetBuildOnUpgradeQueenData(building.Idu) is null).Idu;
 
     /// <summary>The lowest building of a type that could be raised, or null.</summary>
     public JsonTree? GetMinLvCanUpdateById(string build_id) =>
         GetBuildListInfoById(build_id).OrderBy(building => building.GetInt("build_lv"))
             .FirstOrDefault(building => CanBuildBuilding(build_id, building.GetInt("build_lv") + 1, out _));
 
-    /// <summary>Whether the player has an amount of a resource; if not, and asked to, offers to use items for it.</summary>
+    /// <summary>
+    /// Whether the player has an amount of a resource; if not, and asked to, offers to use items for it.
+    /// </summary>
     public bool CheckResIsEnough(string res_id, int num, bool prompt)
     {
         var isEnough = SelfRes.GetInt64(res_id) >= num;

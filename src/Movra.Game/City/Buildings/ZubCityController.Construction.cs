@@ -15,24 +15,25 @@ public partial class ZubCityController
         var queue = GetIdleBuildingQueue();
         if (queue == 0)
             return;
-        Send("BuildingAction.add", JsonTree.Create("index", index, "build_id", build_id, "quick", quick, "queue", queue), reply =>
-        {
-            var building = reply.GetSubJsonTree("building") ?? new JsonTree();
-            var level = building.GetInt("build_lv", 1);
-            var idu = building.GetString("build_idu");
-            var now = Now;
-            // The table's time knows nothing of buffs.
-            var end = reply.GetInt("end_time", now + (GetBuildingCfg(build_id, level)?.GetInt("need_time") ?? 0));
-            var changes = new JsonTree { [BuildingMember(idu, "start_time")] = now };
-            UpdateBuildingInfo(changes, building, need_reduce_lv: true);
-            var entry = JsonTree.Create("time", end, "start_time", now, "build_idu", idu);
-            KeepHire(entry, queue);
-            Occupy(queue, entry, changes, "BuildingAction.add");
-            SetTiemrFreeBuilding(level - 1, idu, end);
-            cb?.Invoke(reply);
-            Log.Info("fire build complete");
-            GlobalManager.instance.guideMgr?.TriggerGuide("BuildComplete", build_id);
-        });
+        Send("BuildingAction.add",
+            JsonTree.Create("index", index, "build_id", build_id, "quick", quick, "queue", queue), reply =>
+            {
+                var building = reply.GetSubJsonTree("building") ?? new JsonTree();
+                var level = building.GetInt("build_lv", 1);
+                var idu = building.GetString("build_idu");
+                var now = Now;
+                // The table's time knows nothing of buffs.
+                var end = reply.GetInt("end_time", now + (GetBuildingCfg(build_id, level)?.GetInt("need_time") ?? 0));
+                var changes = new JsonTree { [BuildingMember(idu, "start_time")] = now };
+                UpdateBuildingInfo(changes, building, need_reduce_lv: true);
+                var entry = JsonTree.Create("time", end, "start_time", now, "build_idu", idu);
+                KeepHire(entry, queue);
+                Occupy(queue, entry, changes, "BuildingAction.add");
+                SetTiemrFreeBuilding(level - 1, idu, end);
+                cb?.Invoke(reply);
+                Log.Info("fire build complete");
+                GlobalManager.instance.guideMgr?.TriggerGuide("BuildComplete", build_id);
+            });
     }
 
     /// <summary>Builds at once, for diamonds.</summary>
@@ -40,7 +41,8 @@ public partial class ZubCityController
         Send("BuildingAction.add", JsonTree.Create("build_id", build_id, "index", build_idu, "quick", quick), reply =>
         {
             var changes = new JsonTree { [BuildingMember(build_idu, "start_time")] = Now };
-            Store.UpdatePropertySet(UpdateBuildingInfo(changes, reply.GetSubJsonTree("building"), need_reduce_lv: false));
+            Store.UpdatePropertySet(
+                UpdateBuildingInfo(changes, reply.GetSubJsonTree("building"), need_reduce_lv: false));
             FireBuildComplete(build_idu);
             cb?.Invoke(reply);
         });
@@ -48,29 +50,30 @@ public partial class ZubCityController
     public void UpgradeBuilding(string build_id, string build_idu, int queue, UIEventCallback? cb)
     {
         queue = GetIdleBuildingQueue();
-        Send("BuildingAction.buildingUpgrade", JsonTree.Create("build_id", build_id, "build_idu", build_idu, "queue", queue), reply =>
-        {
-            var building = reply.GetSubJsonTree("building") ?? new JsonTree();
-            var end = reply.GetInt("end_time");
-            var idu = building.GetString("build_idu");
-            var level = building.GetInt("build_lv");
-            HelpJoinUnionFlag |= string.IsNullOrEmpty(Group?.GetString("gid"));
-            var entry = JsonTree.Create("time", end, "start_time", Now, "build_idu", idu, "queue", queue);
-            KeepHire(entry, queue);
-            var info = UpdateBuildingInfo(null, building, need_reduce_lv: true) ?? new JsonTree();
-            Occupy(queue, entry, info, "BuildingAction.buildingUpgrade");
-            cb?.Invoke(reply);
-            if (idu == CastleSlot)
+        Send("BuildingAction.buildingUpgrade",
+            JsonTree.Create("build_id", build_id, "build_idu", build_idu, "queue", queue), reply =>
             {
-                FireCastleUpgrade(level);
-                if (level == 2)
-                    Events.FireEvent("Show_MainUI_Queue_View", JsonTree.Create("isShow", true));
-                FunnelManager.BuildUpLv(EnumBuildName.Castle, level);
-            }
-            Events.FireEvent("Show_Main_Queue_Item_Arrow", JsonTree.Create("isShow", true, "type", 1, "idu", idu));
-            SetTiemrFreeBuilding(level - 1, idu, end);
-            ShowRewards(reply);
-        });
+                var building = reply.GetSubJsonTree("building") ?? new JsonTree();
+                var end = reply.GetInt("end_time");
+                var idu = building.GetString("build_idu");
+                var level = building.GetInt("build_lv");
+                HelpJoinUnionFlag |= string.IsNullOrEmpty(Group?.GetString("gid"));
+                var entry = JsonTree.Create("time", end, "start_time", Now, "build_idu", idu, "queue", queue);
+                KeepHire(entry, queue);
+                var info = UpdateBuildingInfo(null, building, need_reduce_lv: true) ?? new JsonTree();
+                Occupy(queue, entry, info, "BuildingAction.buildingUpgrade");
+                cb?.Invoke(reply);
+                if (idu == CastleSlot)
+                {
+                    FireCastleUpgrade(level);
+                    if (level == 2)
+                        Events.FireEvent("Show_MainUI_Queue_View", JsonTree.Create("isShow", true));
+                    FunnelManager.BuildUpLv(EnumBuildName.Castle, level);
+                }
+                Events.FireEvent("Show_Main_Queue_Item_Arrow", JsonTree.Create("isShow", true, "type", 1, "idu", idu));
+                SetTiemrFreeBuilding(level - 1, idu, end);
+                ShowRewards(reply);
+            });
     }
 
     /// <summary>Finishes a construction or an upgrade at once, for diamonds.</summary>
@@ -80,30 +83,31 @@ public partial class ZubCityController
         if (queue == 0)
             return;
         var wasRising = TryGetBuildOnUpgradeQueenData(build_idu) is not null;
-        Send("BuildingAction.immediatelyBuildingUpgrade", JsonTree.Create("build_idu", build_idu, "quick", quick, "queue", queue), reply =>
-        {
-            var building = reply.GetSubJsonTree("building");
-            Store.UpdatePropertySet(UpdateBuildingInfo(null, building, need_reduce_lv: false));
-            RemoveUnionHelp(HelpBuilding, build_idu);
-            // The timer would ask to finish what is finished already.
-            TimerMgr.instance.RemoveTimer(FinishTimer + build_idu);
-            if (GetBuildQueueData(queue) is { } entry && entry.GetInt("start_time") is > 0 and var start)
+        Send("BuildingAction.immediatelyBuildingUpgrade",
+            JsonTree.Create("build_idu", build_idu, "quick", quick, "queue", queue), reply =>
             {
-                SetBuildingQueueTime(queue, start);
-                SetBuildQueueLog(entry, queue, "BuildingAction.immediatelyBuildingUpgrade");
-            }
-            FireMapBlock(build_idu);
-            cb?.Invoke(reply);
-            if (building?.GetString("build_idu") == CastleSlot)
-            {
-                var level = building.GetInt("build_lv");
-                if (!wasRising)
-                    FireCastleUpgrade(level);
-                FunnelManager.BuildUpLv(EnumBuildName.Castle, level);
-            }
-            FireBuildComplete(build_idu);
-            ShowRewards(reply);
-        });
+                var building = reply.GetSubJsonTree("building");
+                Store.UpdatePropertySet(UpdateBuildingInfo(null, building, need_reduce_lv: false));
+                RemoveUnionHelp(HelpBuilding, build_idu);
+                // The timer would ask to finish what is finished already.
+                TimerMgr.instance.RemoveTimer(FinishTimer + build_idu);
+                if (GetBuildQueueData(queue) is { } entry && entry.GetInt("start_time") is > 0 and var start)
+                {
+                    SetBuildingQueueTime(queue, start);
+                    SetBuildQueueLog(entry, queue, "BuildingAction.immediatelyBuildingUpgrade");
+                }
+                FireMapBlock(build_idu);
+                cb?.Invoke(reply);
+                if (building?.GetString("build_idu") == CastleSlot)
+                {
+                    var level = building.GetInt("build_lv");
+                    if (!wasRising)
+                        FireCastleUpgrade(level);
+                    FunnelManager.BuildUpLv(EnumBuildName.Castle, level);
+                }
+                FireBuildComplete(build_idu);
+                ShowRewards(reply);
+            });
     }
 
     /// <summary>Finishes a construction whose time is over, or nearly so.</summary>
@@ -113,47 +117,49 @@ public partial class ZubCityController
         queue = GetBuildQueue(build_idu);
         if (queue == 0)
             return;
-        Server.Request("BuildingAction.freeBuild", JsonTree.Create("build_idu", build_idu, "queue", queue), (_, _, error, reply) =>
-        {
-            if (error != "ok")
+        Server.Request("BuildingAction.freeBuild", JsonTree.Create("build_idu", build_idu, "queue", queue),
+            (_, _, error, reply) =>
             {
-                UIMgr.instance.ShowMessage(error);
-                if (error != NotYetOver)
+                if (error != "ok")
                 {
-                    FinishLater(build_idu, lv, SecondsToNextTry);
+                    UIMgr.instance.ShowMessage(error);
+                    if (error != NotYetOver)
+                    {
+                        FinishLater(build_idu, lv, SecondsToNextTry);
+                        return;
+                    }
+                    var end = reply.GetInt("info.end_time");
+                    SetBuildingQueueTime(queue, end);
+                    // The client's clock may be a little ahead of the server's.
+                    FinishLater(build_idu, lv, Math.Max(SecondsBetweenClocks, end - Now));
+                    SetBuildQueueLog(GetBuildQueueData(queue)!, queue, "BuildingAction.freeBuild1");
                     return;
                 }
-                var end = reply.GetInt("info.end_time");
-                SetBuildingQueueTime(queue, end);
-                // The client's clock may be a little ahead of the server's.
-                FinishLater(build_idu, lv, Math.Max(SecondsBetweenClocks, end - Now));
-                SetBuildQueueLog(GetBuildQueueData(queue)!, queue, "BuildingAction.freeBuild1");
-                return;
-            }
-            var type = CurBuildingData(build_idu).GetString("build_id");
-            if (GetBuildQueue(build_idu) != queue || (GetBuildLvByIdu(build_idu) > lv && BuildingIsInQueue(build_idu)))
-            {
-                // The player was quicker than the answer: only the server knows which work it ended.
-                GetMainCity();
-            }
-            else
-            {
-                TimerMgr.instance.RemoveTimer(FinishTimer + build_idu);
-                var building = JsonTree.Create("build_idu", build_idu, "build_lv", lv + 1, "build_id", type);
-                Store.UpdatePropertySet(UpdateBuildingInfo(null, building, need_reduce_lv: false));
-                SetBuildingQueueTime(queue, Now);
-                SetBuildQueueLog(GetBuildQueueData(queue)!, queue, "BuildingAction.freeBuild2");
-            }
-            RemoveUnionHelp(HelpBuilding, build_idu);
-            FireMapBlock(build_idu);
-            ArrowManager.RemoveArrow();
-            cb?.Invoke(reply);
-            GlobalManager.instance.guideMgr?.TriggerGuide("BuildComplete", type);
-            FireBuildComplete(build_idu);
-            UIMgr.instance.eventService.FireEvent(
-                "building_use_item", JsonTree.Create("obj", build_idu, "type", UseItemTaskType, "time", Now));
-            Events.FireEvent("Show_MainUI_Task_Arrow", JsonTree.Create("isShow", true));
-        }, isHandleError: true);
+                var type = CurBuildingData(build_idu).GetString("build_id");
+                if (GetBuildQueue(build_idu) != queue
+                    || (GetBuildLvByIdu(build_idu) > lv && BuildingIsInQueue(build_idu)))
+                {
+                    // The player was quicker than the answer: only the server knows which work it ended.
+                    GetMainCity();
+                }
+                else
+                {
+                    TimerMgr.instance.RemoveTimer(FinishTimer + build_idu);
+                    var building = JsonTree.Create("build_idu", build_idu, "build_lv", lv + 1, "build_id", type);
+                    Store.UpdatePropertySet(UpdateBuildingInfo(null, building, need_reduce_lv: false));
+                    SetBuildingQueueTime(queue, Now);
+                    SetBuildQueueLog(GetBuildQueueData(queue)!, queue, "BuildingAction.freeBuild2");
+                }
+                RemoveUnionHelp(HelpBuilding, build_idu);
+                FireMapBlock(build_idu);
+                ArrowManager.RemoveArrow();
+                cb?.Invoke(reply);
+                GlobalManager.instance.guideMgr?.TriggerGuide("BuildComplete", type);
+                FireBuildComplete(build_idu);
+                UIMgr.instance.eventService.FireEvent(
+                    "building_use_item", JsonTree.Create("obj", build_idu, "type", UseItemTaskType, "time", Now));
+                Events.FireEvent("Show_MainUI_Task_Arrow", JsonTree.Create("isShow", true));
+            }, isHandleError: true);
     }
 
     /// <summary>Asks again: the timer is spent, and the city would stay behind the server's.</summary>
@@ -243,8 +249,8 @@ public partial class ZubCityController
     }
 
     /// <summary>
-    /// Adds a server's record of a building to a change set. A building that is being built shows the level before; so does one that
-    /// has reached a star, until the player has confirmed it.
+    /// Adds a server's record of a building to a change set. A building that is being built shows the level before; so
+    /// does one that has reached a star, until the player has confirmed it.
     /// </summary>
     public JsonTree? UpdateBuildingInfo(JsonTree? change_set, JsonTree? building, bool need_reduce_lv)
     {

@@ -36,7 +36,8 @@ public partial class ZubCityController
         foreach (var reward in list)
             items[reward.GetString("itemId")] = reward.GetInt("diff");
         if (!items.IsEmpty)
-            UICompensation.ShowQueue(UICompensation.CompensationType.castleUpgrade, "bonus_castle_up", "castle_up_tips", "s_ok", items);
+            UICompensation.ShowQueue(UICompensation.CompensationType.castleUpgrade, "bonus_castle_up", "castle_up_tips",
+                "s_ok", items);
     }
 
     private static void FireBuildComplete(string build_idu) =>
@@ -60,7 +61,8 @@ public partial class ZubCityController
 
     private void OfferKingdomSale()
     {
-        if (Store.GetInt("kingdomSale.last_time") >= 1 || ConfigManager.GetConfig("payment_pc_h5", KingdomSale) is not { } sale)
+        if (Store.GetInt("kingdomSale.last_time") >= 1
+            || ConfigManager.GetConfig("payment_pc_h5", KingdomSale) is not { } sale)
             return;
         Store.UpdatePropertySet(new JsonTree
         {

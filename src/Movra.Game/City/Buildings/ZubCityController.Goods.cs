@@ -13,7 +13,8 @@ public partial class ZubCityController
     public List<JsonTree> GetItemListByType(int type) => Object.GetZubItemController().GetItemsByType(type);
 
     /// <summary>The diamonds that an item costs; 0 when it isn't for sale.</summary>
-    public int ItemIdGetItemSell(string itemId) => ConfigManager.GetConfig("item_sell", itemId)?.GetInt("D_purchase") ?? 0;
+    public int ItemIdGetItemSell(string itemId) =>
+        ConfigManager.GetConfig("item_sell", itemId)?.GetInt("D_purchase") ?? 0;
 
     /// <summary>Sets how many of an item are left, if there are any, without telling anybody.</summary>
     public void ChangeTransferItemNum(string itemId, int num)

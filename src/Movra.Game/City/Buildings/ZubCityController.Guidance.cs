@@ -4,9 +4,11 @@ namespace Movra.Game;
 public partial class ZubCityController
 {
     private static readonly string[] s_buildGuidance =
-        [EnumBuildName.Hospital, EnumBuildName.Embassy, EnumBuildName.Institute, EnumBuildName.Warehouse, EnumBuildName.Marching_Tent];
+        [EnumBuildName.Hospital, EnumBuildName.Embassy, EnumBuildName.Institute, EnumBuildName.Warehouse,
+            EnumBuildName.Marching_Tent];
 
-    private static readonly string[] s_upgradeGuidance = ["B16", "B17", "B18", "B19", "B20", "B24", "B25", "B27", "B32", "B38"];
+    private static readonly string[] s_upgradeGuidance = ["B16", "B17", "B18", "B19", "B20", "B24", "B25", "B27",
+        "B32", "B38"];
 
     /// <summary>Raising these costs diamonds: others go first.</summary>
     private static readonly string[] s_diamondTypes = ["B16", "B25", "B27", "B32"];
@@ -15,7 +17,9 @@ public partial class ZubCityController
     public static int SortBuild(string a, string b)
     {
         var order = UnlockLevel(a).CompareTo(UnlockLevel(b));
-        return order != 0 ? order : int.Parse(a, CultureInfo.InvariantCulture).CompareTo(int.Parse(b, CultureInfo.InvariantCulture));
+        return order != 0
+            ? order
+            : int.Parse(a, CultureInfo.InvariantCulture).CompareTo(int.Parse(b, CultureInfo.InvariantCulture));
     }
 
     /// <summary>The slot of a building, or a free one for it; an empty text when there is none.</summary>
@@ -40,11 +44,14 @@ public partial class ZubCityController
         }
     }
 
-    /// <summary>Whether something useful could be built or raised; takes the player there unless it is only a check.</summary>
+    /// <summary>
+    /// Whether something useful could be built or raised; takes the player there unless it is only a check.
+    /// </summary>
     public bool CheckCanBuildIdu(bool onlyCheck)
     {
-        var target = s_buildGuidance.Select(type => FindBuild(type, true)).FirstOrDefault(idu => !string.IsNullOrEmpty(idu))
-            ?? s_buildGuidance.Select(GetCanUpgradeBuildIdu).FirstOrDefault(idu => !string.IsNullOrEmpty(idu));
+        var target =
+            s_buildGuidance.Select(type => FindBuild(type, true)).FirstOrDefault(idu => !string.IsNullOrEmpty(idu))
+                ?? s_buildGuidance.Select(GetCanUpgradeBuildIdu).FirstOrDefault(idu => !string.IsNullOrEmpty(idu));
         if (target is null)
             return false;
         if (!onlyCheck)
@@ -79,17 +86,23 @@ public partial class ZubCityController
         return idu;
     }
 
-    /// <summary>Takes the player to the first building of some types, or to where one of the first type can stand.</summary>
+    /// <summary>
+    /// Takes the player to the first building of some types, or to where one of the first type can stand.
+    /// </summary>
     public void GuideToBuilding(params string[] types)
     {
         // The castle opens new places.
-        var places = types.Select(GetBuildIduById).Append(FindBuild(types[0], true)).Append(GetBuildIduById(EnumBuildName.Castle));
+        var places = types.Select(GetBuildIduById).Append(FindBuild(types[0], true))
+            .Append(GetBuildIduById(EnumBuildName.Castle));
         GuideTo(places.First(static idu => !string.IsNullOrEmpty(idu))!);
     }
 
-    /// <summary>Whether the castle allows a place for a type of building whose island has still to be conquered.</summary>
+    /// <summary>
+    /// Whether the castle allows a place for a type of building whose island has still to be conquered.
+    /// </summary>
     public bool HasSlotOnIsland(string build_id) => ConfigManager.Table("building_pos").Branches().Any(slot =>
-        slot.Row.GetString("type") == GetBuildType(build_id) && UnlockLevel(slot.Key) <= castleLevel && !isUnlockBuilding(slot.Key));
+        slot.Row.GetString("type") == GetBuildType(build_id) && UnlockLevel(slot.Key) <= castleLevel
+            && !isUnlockBuilding(slot.Key));
 
     /// <summary>Which castle a place of the city waits for; null once it is open.</summary>
     public string? CheckSlotIsOpen(string build_idu) => UnlockLevel(build_idu) is var level && level <= castleLevel
@@ -97,9 +110,11 @@ public partial class ZubCityController
         : BuildingScreens.FirstNeed(EnumBuildName.Castle, level, isBuilt: true);
 
     private static void GuideTo(string build_idu) =>
-        ZhuChengCityController.MoveToBuildIdu(build_idu, () => ArrowManager.ShowArrowByBuildIds(build_idu, false), true);
+        ZhuChengCityController.MoveToBuildIdu(build_idu,
+            () => ArrowManager.ShowArrowByBuildIds(build_idu, false), true);
 
-    private static int UnlockLevel(string build_idu) => ConfigManager.GetConfig("building_pos", build_idu)?.GetInt("unlock_b1_lv") ?? 0;
+    private static int UnlockLevel(string build_idu) =>
+        ConfigManager.GetConfig("building_pos", build_idu)?.GetInt("unlock_b1_lv") ?? 0;
 
     private bool IsBetter(string type, JsonTree? candidate, string chosen, JsonTree? entry)
     {
@@ -107,7 +122,8 @@ public partial class ZubCityController
             return entry is null;
         var (level, best) = entry is not null
             ? (candidate!.GetInt("build_lv"), entry.GetInt("build_lv"))
-            : (GetBuildIduByIdASortByLv(type)!.GetInt("build_lv"), GetBuildIduByIdASortByLv(chosen)!.GetInt("build_lv"));
+            : (GetBuildIduByIdASortByLv(type)!.GetInt("build_lv"),
+                GetBuildIduByIdASortByLv(chosen)!.GetInt("build_lv"));
         return level < best || (s_diamondTypes.Contains(chosen) && !s_diamondTypes.Contains(type));
     }
 

@@ -86,13 +86,15 @@ public partial class ZubCityController
             || store.GetInt("debug_time") != 1)
             return;
         var uidk = store.GetString("lord.uidk");
-        buildQueueLog.Clear().Append("queue:").Append(index).Append(" idu:").Append(jst.GetString("build_idu")).Append(" st:")
+        buildQueueLog.Clear().Append("queue:").Append(index).Append(" idu:").Append(jst.GetString("build_idu"))
+            .Append(" st:")
             .Append(jst.GetString("start_time")).Append(" et:").Append(jst.GetString("time")).Append(" ct:").Append(Now)
             .Append(" path:").Append(path).Append('\n');
         var line = buildQueueLog.ToString();
         Server.Request(
             "ClientAction2.setClientData",
-            JsonTree.Create("error_msg", line, "error_level", 1, "platform", XUtil.GetRefPlatform(), "uidk", uidk, "uid", uidk,
+            JsonTree.Create("error_msg", line, "error_level", 1, "platform", XUtil.GetRefPlatform(), "uidk", uidk,
+                "uid", uidk,
                 "version", VersionNo.core_version_string),
             null, showLoading: false, msg_block: false);
         Log.Info(line);

@@ -3,13 +3,17 @@ namespace Movra.Game;
 // The wounded and the hospitals that heal them.
 public partial class ZubCityController
 {
-    /// <summary>The hospital with soldiers in treatment, or healed ones to be fetched, under its slot; null when there is none.</summary>
+    /// <summary>
+    /// The hospital with soldiers in treatment, or healed ones to be fetched, under its slot; null when there is none.
+    /// </summary>
     public JsonTree? SelectHospital() =>
         HospitalHealingAfter(0) is (var slot, { } entry) ? new JsonTree { [slot] = entry.Clone() } : null;
 
     /// <summary>The hospital whose treatment isn't over yet, as "idu" and "value"; null when there is none.</summary>
     public JsonTree? GetSoldierIntreatmentInfo() =>
-        HospitalHealingAfter(Now) is (var slot, { } entry) ? JsonTree.Create("idu", slot, "value", entry.Clone()) : null;
+        HospitalHealingAfter(Now) is (var slot, { } entry)
+            ? JsonTree.Create("idu", slot, "value", entry.Clone())
+            : null;
 
     public bool HospitalHurtSoldier() =>
         (Store.GetSubJsonTree("soldier_list") ?? JsonTree.Empty).Values.OfType<JsonTree>()

@@ -49,7 +49,9 @@ public partial class ZubCityController
 
     /// <summary>How many buildings of a type, or of any with "build", have at least a level.</summary>
     public int GetBuildNumOfLv(string build_id, int lv) => Buildings.Count(building =>
-        (build_id == "build" ? building.Entry.GetString("build_id").Length > 0 : building.Entry.GetString("build_id") == build_id)
+        (build_id == "build"
+            ? building.Entry.GetString("build_id").Length > 0
+            : building.Entry.GetString("build_id") == build_id)
         && building.Entry.GetInt("build_lv") >= lv);
 
     public int GetBuildLv(string build_id) => GetBuildById(build_id)?.GetInt("build_lv") ?? 0;
@@ -88,10 +90,12 @@ public partial class ZubCityController
 
     /// <summary>What all buildings of a type produce together.</summary>
     public int GetSameBuildingInfo(string build_id) =>
-        OfType(build_id).Sum(building => GetBuildingCfg(build_id, building.Entry.GetInt("build_lv"))?.GetInt("effect_show.p_speed") ?? 0);
+        OfType(build_id).Sum(building =>
+            GetBuildingCfg(build_id, building.Entry.GetInt("build_lv"))?.GetInt("effect_show.p_speed") ?? 0);
 
     /// <summary>The slot of the highest building of a type, or an empty text.</summary>
-    public string GetBuildIduByIdSortByLv(string build_id) => OfType(build_id).OrderByDescending(LevelOf).FirstOrDefault().Idu ?? "";
+    public string GetBuildIduByIdSortByLv(string build_id) =>
+        OfType(build_id).OrderByDescending(LevelOf).FirstOrDefault().Idu ?? "";
 
     /// <summary>The lowest building of a type with its slot, or null.</summary>
     public JsonTree? GetBuildIduByIdASortByLv(string build_id) => OfType(build_id).OrderBy(LevelOf)
@@ -140,7 +144,8 @@ public partial class ZubCityController
         var level = Object.GetCTOController().CurLevel;
         var needed = slot.GetInt("dup_id", int.MaxValue);
         var merging = CTOMapDataController.instance?.nextMergeIslandIdu ?? 0;
-        return needed < level && (merging < 1 || (CTOMapDataController.LevelOf(merging) is { } won && won != Text(needed)));
+        return needed < level
+            && (merging < 1 || (CTOMapDataController.LevelOf(merging) is { } won && won != Text(needed)));
     }
 
     private static int LevelOf((string Idu, JsonTree Entry) building) => building.Entry.GetInt("build_lv");

@@ -5,9 +5,11 @@ public partial class ZubCityController
 {
     public JsonTree? lord => Store.GetSubJsonTree("lord");
 
-    public void ChangeLordName(string name, UIEventCallback? cb) => Rename("LordAction.changeName", "lord.name", name, cb);
+    public void ChangeLordName(string name, UIEventCallback? cb) =>
+        Rename("LordAction.changeName", "lord.name", name, cb);
 
-    public void ChangeLordNickName(string name, UIEventCallback? cb) => Rename("LordAction.changeNickName", "lord.nickName", name, cb);
+    public void ChangeLordNickName(string name, UIEventCallback? cb) =>
+        Rename("LordAction.changeNickName", "lord.nickName", name, cb);
 
     public void SetSex(int sex, UIEventCallback? cb) => Send("LordAction.setSex", JsonTree.Create("sex", sex), reply =>
     {
@@ -34,7 +36,8 @@ public partial class ZubCityController
     /// <summary>Uses stamina items, or buys one and uses it.</summary>
     /// <param name="type">1 to buy.</param>
     public void AddLordStamina(string item_id, int type, int item_num, bool isBuy, UIEventCallback? cb) => Send(
-        "LordAction.addLordStamina", JsonTree.Create("item_id", item_id, "type", type, "item_num", item_num, "isBuy", isBuy), reply =>
+        "LordAction.addLordStamina",
+        JsonTree.Create("item_id", item_id, "type", type, "item_num", item_num, "isBuy", isBuy), reply =>
         {
             // What is bought never was in the bag.
             if (!isBuy)
@@ -48,10 +51,12 @@ public partial class ZubCityController
         Send("UserAction.view", JsonTree.Create("fidk", fidk), reply => cb?.Callback(reply));
 
     /// <summary>Asks whether a nickname may be taken: "code" 0 if so.</summary>
-    public void CheckLordName(string name, UIEventCallback? cb) => CheckName(JsonTree.Create("name", name, "type", 1), cb);
+    public void CheckLordName(string name, UIEventCallback? cb) =>
+        CheckName(JsonTree.Create("name", name, "type", 1), cb);
 
     /// <summary>Asks whether a name may be taken: "code" 0 if so.</summary>
-    public void CheckPlayerName(string name, UIEventCallback? cb) => CheckName(JsonTree.Create("name", name, "type", 2), cb);
+    public void CheckPlayerName(string name, UIEventCallback? cb) =>
+        CheckName(JsonTree.Create("name", name, "type", 2), cb);
 
     public void CheckChildName(string name, UIEventCallback? cb) => CheckName(JsonTree.Create("name", name), cb);
 
@@ -63,7 +68,8 @@ public partial class ZubCityController
         ["user_info.p_i_num"] = data.GetInt("p_i_num"),
     });
 
-    public void AddLordExpData(int n) => Store.UpdatePropertySet(new JsonTree { ["lord.exp"] = Store.GetInt("lord.exp") + n });
+    public void AddLordExpData(int n) =>
+        Store.UpdatePropertySet(new JsonTree { ["lord.exp"] = Store.GetInt("lord.exp") + n });
 
     /// <summary>How many pieces the lord wears or carries that ask for at least a level.</summary>
     public int GetLordEquipNumByLv(int lv) => CountPieces("effect.need_lordlv", lv);

@@ -17,7 +17,8 @@ public partial class ZubCityController
     };
 
     /// <summary>Asks for the player's prisoners: "jailList".</summary>
-    public void PrisonView(UIEventCallback? cb) => Send("WorldwarAction.prisonView", new JsonTree(), reply => cb?.Invoke(reply));
+    public void PrisonView(UIEventCallback? cb) =>
+        Send("WorldwarAction.prisonView", new JsonTree(), reply => cb?.Invoke(reply));
 
     /// <summary>A step routine that asks for the player's prisoners; its result is a <see cref="ReqResult"/>.</summary>
     public IEnumerator PrisonViewAsync() => Server.RequestAsync("WorldwarAction.prisonView", new JsonTree());
@@ -27,11 +28,12 @@ public partial class ZubCityController
         Send("WorldwarAction.prisonRansom", JsonTree.Create("uid", uid, "num", num), reply => cb?.Invoke(reply));
 
     /// <summary>Offers a ransom for the player's own lord.</summary>
-    public void PrisonReward(int num, UIEventCallback? cb) => Send("WorldwarAction.prisonReward", JsonTree.Create("num", num), reply =>
-    {
-        AddRewardData(reply);
-        cb?.Invoke(reply);
-    });
+    public void PrisonReward(int num, UIEventCallback? cb) =>
+        Send("WorldwarAction.prisonReward", JsonTree.Create("num", num), reply =>
+        {
+            AddRewardData(reply);
+            cb?.Invoke(reply);
+        });
 
     public void PrisonRelease(string uid, UIEventCallback? cb) =>
         RemovePrisoner("WorldwarAction.prisonRelease", JsonTree.Create("uid", uid), cb);
@@ -49,11 +51,12 @@ public partial class ZubCityController
     });
 
     /// <param name="free">1 for the rebirth that costs nothing.</param>
-    public void LordRebirth(int free, UIEventCallback? cb) => Send("WorldwarAction.lordRebirth", JsonTree.Create("free", free), reply =>
-    {
-        SetLordState();
-        cb?.Invoke(reply);
-    });
+    public void LordRebirth(int free, UIEventCallback? cb) =>
+        Send("WorldwarAction.lordRebirth", JsonTree.Create("free", free), reply =>
+        {
+            SetLordState();
+            cb?.Invoke(reply);
+        });
 
     /// <summary>Pays the ransom for the player's own lord.</summary>
     public void GiveRansom(StdCallbackFunc? cb) => Send("WorldwarAction.prisonGiveRansom", new JsonTree(), _ =>
@@ -66,7 +69,8 @@ public partial class ZubCityController
     public void JailCount(XEvent e) => Store.UpdatePropertySet(new JsonTree { ["jail_num"] = e.ps.GetInt("num") });
 
     /// <summary>The player's own lord is free.</summary>
-    public void SetLordState() => Store.UpdatePropertySet(new JsonTree { ["lord.lordState"] = 1, ["lord.jail"] = new JsonTree() });
+    public void SetLordState() =>
+        Store.UpdatePropertySet(new JsonTree { ["lord.lordState"] = 1, ["lord.jail"] = new JsonTree() });
 
     /// <summary>The player's own lord has taken poison.</summary>
     public void SetLordJailData()
@@ -81,7 +85,8 @@ public partial class ZubCityController
         });
     }
 
-    public void AddRewardData(JsonTree data) => Store.UpdatePropertySet(new JsonTree { ["lord.jail.reward"] = data.GetInt("num") });
+    public void AddRewardData(JsonTree data) =>
+        Store.UpdatePropertySet(new JsonTree { ["lord.jail.reward"] = data.GetInt("num") });
 
     private void RemovePrisoner(string action, JsonTree form, UIEventCallback? cb) => Send(action, form, reply =>
     {

@@ -17,7 +17,8 @@ public partial class ZubCityController
         }
     }
 
-    public bool CanBuyBuildQueue => s_cur_can_ues_queue_count <= 1 && Object.GetFeatureController().CheckFeatureIsUnlock("BUILD_HIRE");
+    public bool CanBuyBuildQueue =>
+        s_cur_can_ues_queue_count <= 1 && Object.GetFeatureController().CheckFeatureIsUnlock("BUILD_HIRE");
 
     public JsonTree? GetBuildQueueData(int queue) => Store.GetSubJsonTree("maincity.queue." + Text(queue));
 
@@ -38,7 +39,9 @@ public partial class ZubCityController
 
     /// <summary>The queue that builds at a slot right now, or null.</summary>
     public JsonTree? TryGetBuildOnUpgradeQueenData(string? build_idu) =>
-        !string.IsNullOrEmpty(build_idu) && GetBuildQueueData(build_idu) is { } entry && BuildOnUpgrade(entry) ? entry : null;
+        !string.IsNullOrEmpty(build_idu) && GetBuildQueueData(build_idu) is { } entry && BuildOnUpgrade(entry)
+            ? entry
+            : null;
 
     public bool BuildOnUpgrade(JsonTree? queue) => queue is not null && Now < queue.GetInt("time");
 
@@ -84,7 +87,8 @@ public partial class ZubCityController
             Store.UpdatePropertySet(new JsonTree { [$"maincity.queue.{queue}.time"] = time });
     }
 
-    public void UpdateBuildQueueData(JsonTree data, string build_idu) => UpdateBuildQueueData(data.GetInt("end_time"), build_idu);
+    public void UpdateBuildQueueData(JsonTree data, string build_idu) =>
+        UpdateBuildQueueData(data.GetInt("end_time"), build_idu);
 
     /// <summary>Sets the end of the queue that builds at a slot.</summary>
     public void UpdateBuildQueueData(int end_time, string build_idu)

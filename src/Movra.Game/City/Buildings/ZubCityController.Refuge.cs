@@ -13,9 +13,11 @@ public partial class ZubCityController
     /// <param name="time_id">How long, as a row of "kelda_hide".</param>
     /// <param name="formation">"soldier" has the counts; "lord" is 3 when the lord hides too.</param>
     public void SoldierSetRefuge(string time_id, JsonTree formation, UIEventCallback? cb) =>
-        ChangeRefuge("BuildingAction.shelter", JsonTree.Create("formation", formation, "time_id", time_id), LordHidden, cb);
+        ChangeRefuge("BuildingAction.shelter", JsonTree.Create("formation", formation, "time_id", time_id),
+            LordHidden, cb);
 
-    public void ShelterGoHome(UIEventCallback? cb) => ChangeRefuge("BuildingAction.shelterGoHome", new JsonTree(), LordAtHome, cb);
+    public void ShelterGoHome(UIEventCallback? cb) =>
+        ChangeRefuge("BuildingAction.shelterGoHome", new JsonTree(), LordAtHome, cb);
 
     /// <summary>Asks for the refuge's content and the city's buffs.</summary>
     public void SoldierMainCityView(UIEventCallback? cb) => MainCityIncreaseView(reply =>
@@ -26,10 +28,11 @@ public partial class ZubCityController
 
     public void UpdateShelterData(JsonTree? data) => Store.UpdatePropertySet(new JsonTree { ["shelter_data"] = data });
 
-    private void ChangeRefuge(string action, JsonTree request, int lordState, UIEventCallback? cb) => Send(action, request, reply =>
-    {
-        Store.UpdatePropertySet(new JsonTree { ["lord.lordState"] = lordState });
-        SoldierMainCityView(static _ => UIMgr.instance.OnEvent("RefugeBuildingInfoUI", "UpdateUI"));
-        cb?.Invoke(reply);
-    });
+    private void ChangeRefuge(string action, JsonTree request, int lordState, UIEventCallback? cb) =>
+        Send(action, request, reply =>
+        {
+            Store.UpdatePropertySet(new JsonTree { ["lord.lordState"] = lordState });
+            SoldierMainCityView(static _ => UIMgr.instance.OnEvent("RefugeBuildingInfoUI", "UpdateUI"));
+            cb?.Invoke(reply);
+        });
 }

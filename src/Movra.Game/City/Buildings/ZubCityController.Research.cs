@@ -19,7 +19,8 @@ public partial class ZubCityController
             if (!reply.IsEmpty)
                 AddInstituteData(form, reply);
             cb?.Invoke(reply);
-            Events.FireEvent("Show_Main_Queue_Item_Arrow", JsonTree.Create("isShow", true, "type", (int)XQueueItemBase.QueueItemType.Tech));
+            Events.FireEvent("Show_Main_Queue_Item_Arrow",
+                JsonTree.Create("isShow", true, "type", (int)XQueueItemBase.QueueItemType.Tech));
         });
     }
 
@@ -37,22 +38,23 @@ public partial class ZubCityController
     }
 
     /// <summary>Ends a study that is nearly over.</summary>
-    public void FreeStudyTech(int tech_type, string tech_id, string build_idu, UIEventCallback? cb, bool show_message) =>
-        Server.Request("BuildingAction.freeTech", StudyForm(tech_type, tech_id, build_idu), (_, _, error, reply) =>
-        {
-            if (error is not ("ok" or FreeFinish))
+    public void FreeStudyTech(int tech_type, string tech_id, string build_idu, UIEventCallback? cb,
+        bool show_message) =>
+            Server.Request("BuildingAction.freeTech", StudyForm(tech_type, tech_id, build_idu), (_, _, error, reply) =>
             {
-                UIMgr.instance.ShowMessage(error);
-                if (error == NotYetOver)
-                    UpdateInstituteData(reply.GetInt("info.end_time"), build_idu);
-                return;
-            }
-            if (show_message)
-                UIMgr.instance.ShowMessage(FreeFinish);
-            PlayStudied();
-            UpdateInstituteData(Now, build_idu);
-            cb?.Invoke(reply);
-        }, isHandleError: true);
+                if (error is not ("ok" or FreeFinish))
+                {
+                    UIMgr.instance.ShowMessage(error);
+                    if (error == NotYetOver)
+                        UpdateInstituteData(reply.GetInt("info.end_time"), build_idu);
+                    return;
+                }
+                if (show_message)
+                    UIMgr.instance.ShowMessage(FreeFinish);
+                PlayStudied();
+                UpdateInstituteData(Now, build_idu);
+                cb?.Invoke(reply);
+            }, isHandleError: true);
 
     /// <summary>Uses items that speed up the study at the institute.</summary>
     public void AccelTechnology(string item_id, int count, string build_idu, int type, XUIEventCallback? cb) =>
@@ -62,7 +64,9 @@ public partial class ZubCityController
             cb?.Callback(reply);
         }, type);
 
-    /// <summary>The slot where something is or was studied, as "build_idu", and its entry, "buildCfg"; null without one.</summary>
+    /// <summary>
+    /// The slot where something is or was studied, as "build_idu", and its entry, "buildCfg"; null without one.
+    /// </summary>
     public JsonTree? FindInstitute()
     {
         var (slot, entry) = Buildings.FirstOrDefault(static building => building.Entry.GetString("tech_id").Length > 0);
@@ -76,9 +80,12 @@ public partial class ZubCityController
 
     /// <summary>Whether the running study can be finished for nothing.</summary>
     public bool TechCanFree() =>
-        FindInstitute() is { } institute && institute.GetInt("buildCfg.end_time") - Now is >= 1 and var left && left <= Lord.vip_free_time;
+        FindInstitute() is { } institute && institute.GetInt("buildCfg.end_time") - Now is >= 1 and var left
+            && left <= Lord.vip_free_time;
 
-    /// <summary>A technology's levels under its id, and its category as "tech_type"; empty when there is no such technology.</summary>
+    /// <summary>
+    /// A technology's levels under its id, and its category as "tech_type"; empty when there is no such technology.
+    /// </summary>
     public static JsonTree FindInstituteTechData(string techId)
     {
         foreach (var (category, value) in ConfigManager.GetConfig("kelda_technology") ?? JsonTree.Empty)
@@ -91,7 +98,9 @@ public partial class ZubCityController
 
     /// <summary>How many technologies have reached a level; one that is being studied has the level before.</summary>
     public int GetTechCountsByLv(int level) =>
-        techView is { } levels ? levels.GetKeys().Count(id => levels.GetInt(id) - (TechOnUpgrade(id) ? 1 : 0) >= level) : 0;
+        techView is { } levels
+            ? levels.GetKeys().Count(id => levels.GetInt(id) - (TechOnUpgrade(id) ? 1 : 0) >= level)
+            : 0;
 
     /// <summary>A study has begun.</summary>
     /// <param name="msg">What was asked for.</param>
@@ -113,7 +122,8 @@ public partial class ZubCityController
         UpdateInstituteData(Now, slot);
     }
 
-    public void UpdateInstituteData(string build_idu, JsonTree data) => UpdateInstituteData(data.GetInt("end_time"), build_idu);
+    public void UpdateInstituteData(string build_idu, JsonTree data) =>
+        UpdateInstituteData(data.GetInt("end_time"), build_idu);
 
     /// <summary>Sets the end of the study at the institute.</summary>
     public void UpdateInstituteData(int end_time, string build_idu)

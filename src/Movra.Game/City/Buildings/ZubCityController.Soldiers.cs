@@ -6,7 +6,8 @@ public partial class ZubCityController
     private const string SmallTrainingItem = "SPDT1";
     private const string MinuteItem = "SPD1";
 
-    private static readonly string[] s_classBadges = ["bubing_biao", "gongbing_biao", "qibing_biao", "fashibing_biao", "qiangbing_biao"];
+    private static readonly string[] s_classBadges = ["bubing_biao", "gongbing_biao", "qibing_biao", "fashibing_biao",
+        "qiangbing_biao"];
 
     private (int Attack, int Defence, int Life)? soldierMaxValue;
 
@@ -37,7 +38,8 @@ public partial class ZubCityController
     public bool CheckTrainSoldierResEnough(JsonTree needRes, int train_num)
     {
         var own = SelfRes;
-        return needRes.GetKeys().TrueForAll(code => own.GetInt64(code) >= TroopRule.Cost(needRes.GetFloat(code), train_num));
+        return needRes.GetKeys()
+            .TrueForAll(code => own.GetInt64(code) >= TroopRule.Cost(needRes.GetFloat(code), train_num));
     }
 
     /// <summary>Whether the player may train soldiers with speed-up items.</summary>
@@ -45,10 +47,14 @@ public partial class ZubCityController
         (ConfigManager.GetConfig("kelda_rule")?.GetInt("train_burst") ?? 0) < GetBuildLv(EnumBuildName.Castle)
         && TrainingItems().Count > 0
         && CheckTrainSoldierResEnough(
-            UpdateByBuff(soldier, ConfigManager.GetConfig("soldier", soldier)?.GetSubJsonTree("need_res") ?? JsonTree.Empty), num)
+            UpdateByBuff(soldier,
+                ConfigManager.GetConfig("soldier", soldier)?.GetSubJsonTree("need_res") ?? JsonTree.Empty), num)
         && GlobalManager.IS_NEW_MAP;
 
-    /// <summary>The items that would cover a training: spent ones below 0, then what is given back for the time that is too much.</summary>
+    /// <summary>
+    /// The items that would cover a training: spent ones below 0, then what is given back for the time that is too
+    /// much.
+    /// </summary>
     public List<JsonTree>? CheckTrainItems(int sec)
     {
         var items = TrainingItems();
@@ -56,9 +62,11 @@ public partial class ZubCityController
             return null;
         items = [.. items.OrderByDescending(static item => item.GetInt("sort"))];
         var (used, small, minutes, _) = TroopRule.Cover(
-            sec, items.Select(item => ((long)Object.GetZubItemController().GetItemCount(item.GetString("id")), SecondsOf(item))),
+            sec, items.Select(item =>
+                ((long)Object.GetZubItemController().GetItemCount(item.GetString("id")), SecondsOf(item))),
             SecondsOf(ConfigManager.GetConfig("item", SmallTrainingItem)));
-        var plan = items.Zip(used, static (item, count) => JsonTree.Create("id", item.GetString("id"), "num", -count)).ToList();
+        var plan = items.Zip(used,
+            static (item, count) => JsonTree.Create("id", item.GetString("id"), "num", -count)).ToList();
         if (small > 0)
             plan.Add(JsonTree.Create("id", SmallTrainingItem, "num", small));
         if (minutes > 0)
@@ -66,7 +74,9 @@ public partial class ZubCityController
         return plan;
     }
 
-    /// <summary>Shows which items a training takes and goes on when the player agrees; at once if that isn't to be asked today.</summary>
+    /// <summary>
+    /// Shows which items a training takes and goes on when the player agrees; at once if that isn't to be asked today.
+    /// </summary>
     public void CheckShowUseTrainSpeedUpItemTip(int realSecond, UIEventCallback? cb)
     {
         var silenced = "UseTrainItemTipFlag_" + Lord.uidk;
@@ -89,10 +99,12 @@ public partial class ZubCityController
     /// <summary>Soldiers that aren't wounded.</summary>
     public int GetSoliderCount(string soldier_id) => GetSoliderCount(SoldierList.GetSubJsonTree(soldier_id));
 
-    public int GetSoliderCount(JsonTree? record) => record is null ? 0 : Math.Max(0, record.GetInt("sum") - record.GetInt("hurt"));
+    public int GetSoliderCount(JsonTree? record) =>
+        record is null ? 0 : Math.Max(0, record.GetInt("sum") - record.GetInt("hurt"));
 
     /// <summary>Soldiers that can be promoted.</summary>
-    public int GetUpgradeSoliderCount(string soldier_id) => GetUpgradeSoliderCount(SoldierList.GetSubJsonTree(soldier_id));
+    public int GetUpgradeSoliderCount(string soldier_id) =>
+        GetUpgradeSoliderCount(SoldierList.GetSubJsonTree(soldier_id));
 
     public int GetUpgradeSoliderCount(JsonTree? record) => Math.Max(0, record?.GetInt("curnum") ?? 0);
 
@@ -102,7 +114,8 @@ public partial class ZubCityController
         if (soldierMaxValue is { } known)
             return known;
         var soldiers = (ConfigManager.GetConfig("soldier") ?? JsonTree.Empty).Values.OfType<JsonTree>()
-            .Where(static row => row.GetInt("sort") == 3).Select(static row => row.GetSubJsonTree("property", JsonTree.Empty)).ToList();
+            .Where(static row => row.GetInt("sort") == 3)
+            .Select(static row => row.GetSubJsonTree("property", JsonTree.Empty)).ToList();
         soldierMaxValue = (Most(static row => row.GetInt("atk_p") + row.GetInt("atk_m")),
             Most(static row => row.GetInt("def_p") + row.GetInt("def_m")), Most(static row => row.GetInt("hp_max")));
         return soldierMaxValue.Value;
@@ -140,6 +153,7 @@ public partial class ZubCityController
     private List<JsonTree> TrainingItems()
     {
         var bag = Object.GetZubItemController();
-        return bag.GetBagItemsByType((int)enItemType.TRAIN_SPEED_UP).FindAll(item => bag.GetItemCount(item.GetString("id")) > 0);
+        return bag.GetBagItemsByType((int)enItemType.TRAIN_SPEED_UP)
+            .FindAll(item => bag.GetItemCount(item.GetString("id")) > 0);
     }
 }

@@ -16,7 +16,8 @@ public partial class ZubCityController
     public static SoldierSquareData GetSoldierSquareData(SoldierType type, int number) => new(type, number);
 
     /// <summary>The squares of one class: the larger its part of the army, the more it may have.</summary>
-    public static IEnumerable<SoldierSquareData> CalcSoldierSquareData(SoldierType type, int soldierNum, int totalNumber)
+    public static IEnumerable<SoldierSquareData> CalcSoldierSquareData(SoldierType type, int soldierNum,
+        int totalNumber)
     {
         var most = ((float)soldierNum / totalNumber) switch
         {
@@ -41,7 +42,8 @@ public partial class ZubCityController
                 counts[type] += count;
         var total = counts.Sum();
         soldierSquares.Clear();
-        foreach (var type in s_paradeOrder.Where(type => counts[(int)type] > 0).OrderByDescending(type => counts[(int)type]))
+        foreach (var type in s_paradeOrder.Where(type => counts[(int)type] > 0)
+            .OrderByDescending(type => counts[(int)type]))
             soldierSquares.AddRange(CalcSoldierSquareData(type, counts[(int)type], total));
         Object.FireEvent("soldier_square_change", null);
     }

@@ -36,8 +36,8 @@ public partial class ZubCityController
     }
 
     /// <summary>
-    /// Shows buildings as the player knows them: one level lower while they are being built or wait for a star to be confirmed. The
-    /// levels have to be fresh from the server.
+    /// Shows buildings as the player knows them: one level lower while they are being built or wait for a star to be
+    /// confirmed. The levels have to be fresh from the server.
     /// </summary>
     public void CheckBuildStarTipLv()
     {
@@ -62,7 +62,8 @@ public partial class ZubCityController
     /// <summary>The player has confirmed a star: the building shows its true level.</summary>
     public void RemoveBuildStarTipFlag(int build_idu)
     {
-        Store.UpdatePropertySet(new JsonTree { [BuildingMember(Text(build_idu), "build_lv")] = GetBuildLvByIdu(Text(build_idu)) + 1 });
+        Store.UpdatePropertySet(
+            new JsonTree { [BuildingMember(Text(build_idu), "build_lv")] = GetBuildLvByIdu(Text(build_idu)) + 1 });
         m_flag_check_build_tips_list.Remove(build_idu);
     }
 
@@ -87,7 +88,8 @@ public partial class ZubCityController
         socket?.RegisterHandler(ZubMsgNo.ACK_JAIL_CAPTURE_LORD, this, JailCount);
         socket?.RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_HELP, this, OnUnionHelp);
         CheckBuildStarTipLv();
-        UIMgr.instance.eventService.SetEventListener("build_complete", this, e => ShowBuildCompleteMessage(e.ps.GetString("idu")));
+        UIMgr.instance.eventService.SetEventListener("build_complete", this,
+            e => ShowBuildCompleteMessage(e.ps.GetString("idu")));
         Store.SetPropertyChangeEventListener("soldier_list", this, _ => UpdateSoldierSqureInfo());
         UpdateSoldierSqureInfo();
         Store.SetPropertyChangeEventListener(AlchemyPath, this, _ => CheckAlchemyRed());

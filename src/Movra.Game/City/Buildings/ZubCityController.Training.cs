@@ -15,10 +15,12 @@ public partial class ZubCityController
 
     /// <param name="time">The seconds that it takes; 0 for what is done at once.</param>
     public void TrainSoldierBuilding(
-        string soldierID, string build_idu, int soldierNum, int time, TrainSoldierType trainSoldierType, UIEventCallback? cb)
+        string soldierID, string build_idu, int soldierNum, int time, TrainSoldierType trainSoldierType,
+        UIEventCallback? cb)
     {
         var form = JsonTree.Create(
-            "build_idu", build_idu, "soldier_id", soldierID, "num_soldier", soldierNum, "time", time, "quick", (int)trainSoldierType);
+            "build_idu", build_idu, "soldier_id", soldierID, "num_soldier", soldierNum, "time", time,
+            "quick", (int)trainSoldierType);
         Send("BuildingAction.trainSoldier", form, reply =>
         {
             TellTasks(soldierID, soldierNum);
@@ -29,7 +31,8 @@ public partial class ZubCityController
             else
                 Store.UpdatePropertySet(new JsonTree
                 {
-                    [path] = JsonTree.Create("soldier_id", soldierID, "num", soldierNum, "time", end, "total_time", time),
+                    [path] = JsonTree.Create("soldier_id", soldierID, "num", soldierNum, "time", end,
+                        "total_time", time),
                 });
             ShowReturnedItems(reply);
             cb?.Invoke(reply);
@@ -76,9 +79,11 @@ public partial class ZubCityController
 
     /// <summary>Makes soldiers ones of a higher type.</summary>
     /// <param name="quick">1 to pay for an end at once.</param>
-    public void UpgradeSoldier(int quick, string old_soldier_id, string soldier_id, int soldier_num, string build_idu, UIEventCallback? cb)
+    public void UpgradeSoldier(int quick, string old_soldier_id, string soldier_id, int soldier_num, string build_idu,
+        UIEventCallback? cb)
     {
-        var form = JsonTree.Create("quick", quick, "soldier_id", old_soldier_id, "up_soldier_id", soldier_id, "soldier_num", soldier_num);
+        var form = JsonTree.Create("quick", quick, "soldier_id", old_soldier_id, "up_soldier_id", soldier_id,
+            "soldier_num", soldier_num);
         Send("BuildingAction.upgradeSoldier", form, reply =>
         {
             TellTasks(soldier_id, soldier_num);
@@ -107,14 +112,16 @@ public partial class ZubCityController
 
     /// <param name="type">1 for wounded ones.</param>
     public void DeleteSoldier(string soldier_id, int num_soldier, int type, UIEventCallback? cb) =>
-        Send("BuildingAction.fireSoldier", JsonTree.Create("soldier_id", soldier_id, "num_soldier", num_soldier, "type", type), reply =>
-        {
-            DeleteSoldierData(reply, num_soldier);
-            cb?.Invoke(reply);
-        });
+        Send("BuildingAction.fireSoldier",
+            JsonTree.Create("soldier_id", soldier_id, "num_soldier", num_soldier, "type", type), reply =>
+            {
+                DeleteSoldierData(reply, num_soldier);
+                cb?.Invoke(reply);
+            });
 
     /// <summary>Fetches the soldiers anew.</summary>
-    public void GetUserSoldider(UIEventCallback? cb) => Send("UserAction.getUserSoldier", new JsonTree(), reply => cb?.Invoke(reply));
+    public void GetUserSoldider(UIEventCallback? cb) =>
+        Send("UserAction.getUserSoldier", new JsonTree(), reply => cb?.Invoke(reply));
 
     /// <summary>Chooses how the soldiers stand in battle.</summary>
     public void ReqSoldierFormation(int type, UIEventCallback? cb) =>
@@ -124,7 +131,8 @@ public partial class ZubCityController
             cb?.Invoke(reply);
         });
 
-    public void SetSoliderList(JsonTree soldiers) => Store.UpdatePropertySet(new JsonTree { ["soldier_list"] = soldiers });
+    public void SetSoliderList(JsonTree soldiers) =>
+        Store.UpdatePropertySet(new JsonTree { ["soldier_list"] = soldiers });
 
     public JsonTree? GetBuildingTrainData(string idu) => Store.GetSubJsonTree(BuildingMember(idu, "train"));
 
@@ -133,7 +141,8 @@ public partial class ZubCityController
         IsAtWork(GetBuildingTrainData(build_idu), includeReceiveSoldierAfterTraining);
 
     /// <summary>As <see cref="IsSoldierTraining"/>, for a promotion.</summary>
-    public bool IsSoldierUpgrading(string build_idu, out JsonTree? upgradeData, bool includeReceiveSoldierAfterUpgrading)
+    public bool IsSoldierUpgrading(string build_idu, out JsonTree? upgradeData,
+        bool includeReceiveSoldierAfterUpgrading)
     {
         upgradeData = Store.GetSubJsonTree(BuildingMember(build_idu, "upgrade"));
         return IsAtWork(upgradeData, includeReceiveSoldierAfterUpgrading);
@@ -142,7 +151,8 @@ public partial class ZubCityController
     public void SetTrainingEndTimeData(int endTime, string build_idu) => SetEndOfWork(build_idu, "train", endTime);
 
     /// <param name="data">The reply to the use of items.</param>
-    public void SetTrainingEndTimeData(JsonTree data, string build_idu) => SetTrainingEndTimeData(data.GetInt("extra.endTime"), build_idu);
+    public void SetTrainingEndTimeData(JsonTree data, string build_idu) =>
+        SetTrainingEndTimeData(data.GetInt("extra.endTime"), build_idu);
 
     /// <summary>Soldiers at home become more or fewer.</summary>
     public void UpdateUpgradeSoldierNum(string soldier_id, int delta)

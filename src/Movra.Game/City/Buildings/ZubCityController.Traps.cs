@@ -9,15 +9,17 @@ public partial class ZubCityController
     public JsonTree? GetTrapdata => Store.GetSubJsonTree("wall_data.train_data");
 
     /// <summary>All traps, damaged ones too.</summary>
-    public int GetAllTrapSum() => (Store.GetSubJsonTree("wall_data.traps_list") ?? JsonTree.Empty).Values.OfType<JsonTree>()
-        .Sum(static trap => trap.GetInt("sum") + trap.GetInt("hurt"));
+    public int GetAllTrapSum() =>
+        (Store.GetSubJsonTree("wall_data.traps_list") ?? JsonTree.Empty).Values.OfType<JsonTree>()
+            .Sum(static trap => trap.GetInt("sum") + trap.GetInt("hurt"));
 
     /// <summary>The traps of a kind that are fit for use.</summary>
     public int GetTrapnum(string trap_id) => Store.GetInt(string.Format(TrapPath, trap_id, "sum"));
 
     /// <param name="quick">1 to pay for having them at once.</param>
     public void TrainTraps(int trap_num, string trap_id, UIEventCallback? cb, int quick) => SendTrapWork(
-        "BuildingAction.trainTraps", JsonTree.Create("num", trap_num, "id", trap_id, "quick", quick), "Maincity_193", reply =>
+        "BuildingAction.trainTraps", JsonTree.Create("num", trap_num, "id", trap_id, "quick", quick),
+        "Maincity_193", reply =>
         {
             Object.GetTaskController().AddGrowTaskProcessValue(TASK_SUB_TYPE.Train_Trap, trap_id, trap_num);
             var work = reply.GetSubJsonTree("train_data");
@@ -28,7 +30,8 @@ public partial class ZubCityController
             cb?.Invoke(reply);
         });
 
-    public void CancelTrainTraps(UIEventCallback? cb) => CancelTrapWork("BuildingAction.cancelTrainTraps", "wall_data.train_data", cb);
+    public void CancelTrainTraps(UIEventCallback? cb) =>
+        CancelTrapWork("BuildingAction.cancelTrainTraps", "wall_data.train_data", cb);
 
     /// <summary>Destroys traps that are fit for use.</summary>
     public void DelTraps(int trap_num, string trap_id, UIEventCallback? cb) =>
@@ -41,7 +44,8 @@ public partial class ZubCityController
     /// <param name="quick">1 to pay for having them at once.</param>
     /// <param name="traps_list">How many of each kind.</param>
     public void TrapsRepair(int quick, JsonTree traps_list, UIEventCallback? cb) => SendTrapWork(
-        "BuildingAction.trapsRepair", JsonTree.Create("quick", quick, "traps_list", traps_list), "Maincity_186", reply =>
+        "BuildingAction.trapsRepair", JsonTree.Create("quick", quick, "traps_list", traps_list),
+        "Maincity_186", reply =>
         {
             Store.UpdatePropertySet(new JsonTree
             {
@@ -51,11 +55,14 @@ public partial class ZubCityController
             cb?.Invoke(reply);
         });
 
-    public void CancelTrapsRepair(UIEventCallback? cb) => CancelTrapWork("BuildingAction.cancelTrapsRepair", "wall_data.repair_data", cb);
+    public void CancelTrapsRepair(UIEventCallback? cb) =>
+        CancelTrapWork("BuildingAction.cancelTrapsRepair", "wall_data.repair_data", cb);
 
-    public void SetTrainDataEndTime(int endtime) => Store.UpdatePropertySet(new JsonTree { ["wall_data.train_data.end_time"] = endtime });
+    public void SetTrainDataEndTime(int endtime) =>
+        Store.UpdatePropertySet(new JsonTree { ["wall_data.train_data.end_time"] = endtime });
 
-    public void SetRepairDataEndTime(int endTime) => Store.UpdatePropertySet(new JsonTree { ["wall_data.repair_data.end_time"] = endTime });
+    public void SetRepairDataEndTime(int endTime) =>
+        Store.UpdatePropertySet(new JsonTree { ["wall_data.repair_data.end_time"] = endTime });
 
     /// <summary>Puts the traps that are done among the others.</summary>
     public void addTreatData()
@@ -69,7 +76,8 @@ public partial class ZubCityController
         Store.UpdatePropertySet(changes);
     }
 
-    /// <param name="busy">The code for work that is still running, which the client then takes over from the server.</param>
+    /// <param name="busy">The code for work that is still running, which the client then takes over from the
+    /// server.</param>
     private void SendTrapWork(string action, JsonTree request, string busy, UIEventCallback begun) =>
         Server.Request(action, request, (_, _, error, reply) =>
         {
@@ -83,11 +91,12 @@ public partial class ZubCityController
                 UpdateWallData();
         }, isHandleError: true);
 
-    private void CancelTrapWork(string action, string path, UIEventCallback? cb) => Send(action, new JsonTree(), reply =>
-    {
-        Store.UpdatePropertySet(new JsonTree { [path] = null });
-        cb?.Invoke(reply);
-    });
+    private void CancelTrapWork(string action, string path, UIEventCallback? cb) =>
+        Send(action, new JsonTree(), reply =>
+        {
+            Store.UpdatePropertySet(new JsonTree { [path] = null });
+            cb?.Invoke(reply);
+        });
 
     private void DestroyTraps(string action, int count, string id, string kind, UIEventCallback? cb) =>
         Send(action, JsonTree.Create("num", count, "id", id), reply =>

@@ -56,36 +56,38 @@ public partial class ZubCityController
         {
             wall.SetInt("fire_tips", 0);
             Store.SetInt("wall_fire_tips", 1);
-            UIMgr.instance.ShowMessageBox("castleWall_tips5", MessageBoxMode.OK_CANCLE_CUSTOM, ["word_goTo", "word_cancel"], answer =>
-            {
-                if (wall.GetInt("wall_info.fire_end_time") <= Now)
-                    Store.SetInt("wall_fire_tips", 0);
-                if (answer.GetInt("btnIndex") == 1)
-                    UICastleWallRepair.Show(WallSlot);
-            });
+            UIMgr.instance.ShowMessageBox("castleWall_tips5", MessageBoxMode.OK_CANCLE_CUSTOM,
+                ["word_goTo", "word_cancel"], answer =>
+                {
+                    if (wall.GetInt("wall_info.fire_end_time") <= Now)
+                        Store.SetInt("wall_fire_tips", 0);
+                    if (answer.GetInt("btnIndex") == 1)
+                        UICastleWallRepair.Show(WallSlot);
+                });
         }
     }
 
     /// <summary>Repairs a part of the wall.</summary>
     /// <param name="cb">Also hears when it is too early for another repair.</param>
-    public void WallRepqir(UIEventCallback? cb) => Server.Request("BuildingAction.wallRepair", new JsonTree(), (_, _, error, reply) =>
-    {
-        if (error == "ok")
+    public void WallRepqir(UIEventCallback? cb) =>
+        Server.Request("BuildingAction.wallRepair", new JsonTree(), (_, _, error, reply) =>
         {
-            var changes = new JsonTree();
-            foreach (var member in (ReadOnlySpan<string>)["hp", "max_hp", "repair_time"])
-                changes["wall_data.wall_info." + member] = reply.GetInt(member);
-            Store.UpdatePropertySet(changes);
-            UIMgr.instance.OnEvent("CityDefenseWallUI", "UpdateUI");
+            if (error == "ok")
+            {
+                var changes = new JsonTree();
+                foreach (var member in (ReadOnlySpan<string>)["hp", "max_hp", "repair_time"])
+                    changes["wall_data.wall_info." + member] = reply.GetInt(member);
+                Store.UpdatePropertySet(changes);
+                UIMgr.instance.OnEvent("CityDefenseWallUI", "UpdateUI");
+                cb?.Invoke(reply);
+                return;
+            }
+            UIMgr.instance.ShowMessage(error);
+            if (error != RepairedLately)
+                return;
+            UpdateWallData();
             cb?.Invoke(reply);
-            return;
-        }
-        UIMgr.instance.ShowMessage(error);
-        if (error != RepairedLately)
-            return;
-        UpdateWallData();
-        cb?.Invoke(reply);
-    }, isHandleError: true);
+        }, isHandleError: true);
 
     /// <summary>Uses items that bring the next repair nearer.</summary>
     public void AccelWallRepair(string item_id, int count, string build_idu, int type, UIEventCallback? cb) =>

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The player's city: its buildings by slot, its building queues, and what can be asked of the server about them.</summary>
+/// <summary>
+/// The player's city: its buildings by slot, its building queues, and what can be asked of the server about them.
+/// </summary>
 public partial class ZubCityController : XActorBehaviour
 {
     private const string CastleSlot = "1";
@@ -43,10 +45,12 @@ public partial class ZubCityController : XActorBehaviour
 
     private static ZubBridge Server => GlobalManager.requestMgr;
 
-    private static string BuildingMember(string build_idu, string member) => $"maincity.building_list.{build_idu}.{member}";
+    private static string BuildingMember(string build_idu, string member) =>
+        $"maincity.building_list.{build_idu}.{member}";
 
     private static void Send(string action, JsonTree request, UIEventCallback handler) =>
         Server.Request(action, request, (_, _, _, reply) => handler(reply));
 
-    private int CastleEffect(string name) => GetBuildingCfg(EnumBuildName.Castle, castleLevel)?.GetInt("effect." + name) ?? 0;
+    private int CastleEffect(string name) =>
+        GetBuildingCfg(EnumBuildName.Castle, castleLevel)?.GetInt("effect." + name) ?? 0;
 }

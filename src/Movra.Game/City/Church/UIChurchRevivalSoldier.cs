@@ -22,7 +22,8 @@ public class UIChurchRevivalSoldier : TroopScreen
     {
         var features = Player.GetFeatureController();
         if (features.CheckFeatureIsUnlock(ZubChurchController.Church))
-            Church.GetChurchInfo(_ => UIMgr.instance.ShowUI("ChurchRevivalSoldierUI", JsonTree.Create("build_idu", build_idu)));
+            Church.GetChurchInfo(_ =>
+                UIMgr.instance.ShowUI("ChurchRevivalSoldierUI", JsonTree.Create("build_idu", build_idu)));
         else
             Tell(features.GetUnlockTip(ZubChurchController.Church));
     }
@@ -38,7 +39,8 @@ public class UIChurchRevivalSoldier : TroopScreen
         var room = BuildingEffect.GetInt("soldier_soul_limit");
         Put("totalSoul",
             $"{Text("church_num_soul")}{LocalizationMgr.FormatNumberByResource(waiting)}/{LocalizationMgr.FormatNumberByResource(room)}");
-        Choice.Fill(souls, _ => UpdateBotton(), kind => UIDeleteSoldier.Show(kind.id, kind.count, UpdateUI, UIDeleteSoldier.Souls));
+        Choice.Fill(souls, _ => UpdateBotton(),
+            kind => UIDeleteSoldier.Show(kind.id, kind.count, UpdateUI, UIDeleteSoldier.Souls));
         Reveal("Tip", Choice.IsEmpty);
         SelectAll.SetSilently(false);
         SelectSoulByWater(souls);
@@ -98,7 +100,8 @@ public class UIChurchRevivalSoldier : TroopScreen
     private void UpdateBotton()
     {
         var need = totalNeedWater;
-        Put("WaterNum", $"{Text("word_HolyWater")}: {m_curWaterNum} / {(m_curWaterNum < need ? $"[C83B3B]{need}[-]" : need)}");
+        Put("WaterNum",
+            $"{Text("word_HolyWater")}: {m_curWaterNum} / {(m_curWaterNum < need ? $"[C83B3B]{need}[-]" : need)}");
         xButton("ReviveBtn").SetUsable(Choice.Total > 0);
     }
 

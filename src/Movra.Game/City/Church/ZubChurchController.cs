@@ -23,11 +23,13 @@ public class ZubChurchController : XActorBehaviour
 
     /// <summary>How many of each kind can be called back.</summary>
     public Dictionary<string, int> SoulSoldierList => Store.GetSubJsonTree("churchView.soul_list") is { } souls
-        ? souls.GetKeys().Where(kind => souls.GetInt(kind) != 0).ToDictionary(static kind => kind, kind => souls.GetInt(kind))
+        ? souls.GetKeys().Where(kind => souls.GetInt(kind) != 0).ToDictionary(static kind => kind,
+            kind => souls.GetInt(kind))
         : [];
 
     /// <summary>Water gathers up to what the church holds, and no further than the waiting souls need.</summary>
-    public int WaterCap => Math.Min(Effect.GetInt("water_limit"), SoulSoldierList.Sum(static souls => WaterFor(souls.Key, souls.Value)));
+    public int WaterCap =>
+        Math.Min(Effect.GetInt("water_limit"), SoulSoldierList.Sum(static souls => WaterFor(souls.Key, souls.Value)));
 
     private static int Now => TimeMgr.instance.GetTimeStamp();
 
@@ -40,7 +42,8 @@ public class ZubChurchController : XActorBehaviour
     public void GetChurchInfo(UIEventCallback? cb) => Send("ChurchAction.Info", new JsonTree(), cb);
 
     /// <param name="list">How many of each kind.</param>
-    public void SurviveSoldier(JsonTree list, UIEventCallback? cb) => Send("ChurchAction.Survive", JsonTree.Create("list", list), cb);
+    public void SurviveSoldier(JsonTree list, UIEventCallback? cb) =>
+        Send("ChurchAction.Survive", JsonTree.Create("list", list), cb);
 
     public void DisbandSoulSoldier(string id, int num, UIEventCallback? cb) =>
         Send("ChurchAction.Disband", JsonTree.Create("id", id, "num", num), cb);
@@ -101,7 +104,8 @@ public class ZubChurchController : XActorBehaviour
     }
 
     private void OnUpdateSoulWater(XEvent e) =>
-        Store.UpdatePropertySet(new JsonTree { ["churchView.water"] = e.ps.GetInt("water"), [ShownWater] = e.ps.GetInt("water") });
+        Store.UpdatePropertySet(
+            new JsonTree { ["churchView.water"] = e.ps.GetInt("water"), [ShownWater] = e.ps.GetInt("water") });
 
     private void InitWater()
     {
@@ -116,7 +120,9 @@ public class ZubChurchController : XActorBehaviour
             return;
         var missing = effect.GetInt("water_limit") - SoulWater;
         var speed = effect.GetFloat("gather_spd");
-        var fullAt = missing <= 0 ? 0 : speed > 0 ? StartTime + StepSeconds * (int)MathF.Ceiling(missing / speed) : int.MaxValue;
+        var fullAt = missing <= 0
+            ? 0
+            : speed > 0 ? StartTime + StepSeconds * (int)MathF.Ceiling(missing / speed) : int.MaxValue;
         var soulsWait = SoulSoldierList.Count > 0;
         Object.GetGuideController().SetHandleState(
             "churchView.full", soulsWait && Now >= fullAt && Object.GetZubCityController().isUnlockBuilding(Slot));

@@ -27,7 +27,8 @@ public sealed class FencePosGenerate : XSmartBehaviour
         if (type == enType.Circle)
         {
             var step = 2 * MathF.Asin(woodDiameter / (2 * radius));
-            foreach (var angle in Enumerable.Range(0, Math.Max(0, woodNum)).Select(i => step * (i - (woodNum - 1) / 2f)))
+            foreach (var angle in Enumerable.Range(0, Math.Max(0, woodNum))
+                .Select(i => step * (i - (woodNum - 1) / 2f)))
                 yield return (new Vector3(MathF.Sin(angle), 0, MathF.Cos(angle)) * radius, angle / Rotations.ToRadians);
             yield break;
         }

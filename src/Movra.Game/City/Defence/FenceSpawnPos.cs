@@ -54,7 +54,8 @@ public sealed class FenceSpawnPos : HeroZone
     private void SetBuilt(bool isBuilt)
     {
         Registry.SetFenceState(
-            spawnID, Object.Name, isBuilt ? BuildingController.enFenceState.Build : BuildingController.enFenceState.NotBuild);
+            spawnID, Object.Name,
+            isBuilt ? BuildingController.enFenceState.Build : BuildingController.enFenceState.NotBuild);
         Object.Find("mark")?.SetActive(!isBuilt);
     }
 }

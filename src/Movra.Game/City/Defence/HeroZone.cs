@@ -6,7 +6,8 @@ public abstract class HeroZone : XSmartBehaviour, ITriggerReceiver
     /// <summary>He is inside.</summary>
     protected bool startAction { get; private set; }
 
-    protected static CtoCityState? City => GlobalManager.instance.currentState is CtoCityState { isStartOK: true } city ? city : null;
+    protected static CtoCityState? City =>
+        GlobalManager.instance.currentState is CtoCityState { isStartOK: true } city ? city : null;
 
     public void OnTriggerEnter(Collider other) => Notice(other, true);
 

@@ -59,7 +59,8 @@ public sealed class SummonMonsterBuilding : XSmartBehaviour, IClickReceiver
 
     private void Summon(CtoCityState city)
     {
-        city.CreateMonster(monsterIDs[GlobalManager.xRandom.GetRangedInt(0, monsterIDs.Length - 1)], (spawnPos ?? Object).GetPosition());
+        city.CreateMonster(monsterIDs[GlobalManager.xRandom.GetRangedInt(0, monsterIDs.Length - 1)],
+            (spawnPos ?? Object).GetPosition());
         nextSummonTime = Time.Now + summonInterval;
         // By those that came, not those alive: a defence that keeps up would never see the wave end.
         if (++m_summoned >= WaveSize)

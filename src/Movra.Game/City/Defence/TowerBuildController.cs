@@ -42,7 +42,8 @@ public sealed class TowerBuildController : HeroZone
             return;
         var died = deathCb;
         if (City?.CreateFighter(m_towerID, Transform.Position, true) is { } tower)
-            tower.GetEventController().SetEventListener("die", tower.FindCombatController(), _ => died?.Callback(JsonTree.Empty));
+            tower.GetEventController().SetEventListener("die", tower.FindCombatController(),
+                _ => died?.Callback(JsonTree.Empty));
         Destroy(Object);
     }
 }

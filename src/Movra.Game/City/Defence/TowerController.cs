@@ -5,7 +5,8 @@ public sealed class TowerController : WoodenDefence
 {
     protected override float Reach => 2;
 
-    protected override bool IsHelper(SceneObject unit) => unit.FindCombatController() != null && unit.IsMainPlayerHero();
+    protected override bool IsHelper(SceneObject unit) =>
+        unit.FindCombatController() != null && unit.IsMainPlayerHero();
 
     protected override void OnStart()
     {

@@ -9,13 +9,14 @@ public sealed class TowerSpawnPos : HeroZone
     /// <summary>The choice closes behind the hero where this begins with "TowerPos".</summary>
     public string buildingID { get; set; } = "";
 
-    protected override void OnStart() => GlobalManager.instance.eventService.SetEventListener("startSpawnMonster", this, _ =>
-    {
-        if (deathObj == null)
-            return;
-        Destroy(deathObj);
-        Occupy(false);
-    });
+    protected override void OnStart() =>
+        GlobalManager.instance.eventService.SetEventListener("startSpawnMonster", this, _ =>
+        {
+            if (deathObj == null)
+                return;
+            Destroy(deathObj);
+            Occupy(false);
+        });
 
     protected override void OnHeroMoved(bool isInside)
     {
@@ -23,7 +24,8 @@ public sealed class TowerSpawnPos : HeroZone
             return;
         // On his own errands he passes by, whatever the player is looking at.
         if (isInside && InputMgr.instance.mainHeroState == InputMgr.enMainHeroState.ManualMove)
-            UISelectTower.Show(Transform.Position, new XUIEventCallback(this, _ => Occupy(true)), new XUIEventCallback(this, LeaveWreck));
+            UISelectTower.Show(Transform.Position, new XUIEventCallback(this, _ => Occupy(true)),
+                new XUIEventCallback(this, LeaveWreck));
         else if (!isInside && buildingID.StartsWith("TowerPos", StringComparison.Ordinal))
             UIMgr.instance.CloseUI(UISelectTower.Screen);
     }
@@ -35,5 +37,6 @@ public sealed class TowerSpawnPos : HeroZone
     }
 
     private void LeaveWreck(JsonTree ps) =>
-        deathObj = GlobalManager.CreateTemplate(GlobalManager.sceneRoot, "tower_death", Transform.Position, Quaternion.Identity);
+        deathObj = GlobalManager.CreateTemplate(GlobalManager.sceneRoot, "tower_death", Transform.Position,
+            Quaternion.Identity);
 }

@@ -22,7 +22,8 @@ public sealed class UISelectTower : XUI
         base.OnShow(e);
         (m_cb, m_deathCb) = (e.ps.GetObject("cb") as XUIEventCallback, e.ps.GetObject("deathCb") as XUIEventCallback);
         var pos = e.ps.GetObject("pos") as Vector3? ?? Vector3.Zero;
-        foreach (var (button, id) in (ReadOnlySpan<(string, string)>)[("ArrowTower", "arrow_tower"), ("Turret", "turret")])
+        foreach (var (button, id) in (ReadOnlySpan<(string, string)>)[("ArrowTower", "arrow_tower"),
+            ("Turret", "turret")])
         {
             xLabel(button + "/wood").SetInt(HeroZone.NeedWoodOf(id));
             xButton(button).SetListener(() => CreateTower(id, pos));

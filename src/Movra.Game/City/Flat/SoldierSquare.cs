@@ -6,7 +6,8 @@ public sealed class SoldierSquare : XUIBehaviour
     /// <summary>Shows a square of the army's list, if there is one and it lies within the bounds.</summary>
     public void Set(int index, int minX, int maxX, int minY, int maxY)
     {
-        var isShown = index < ZubCityController.soldierSquares.Count && SceneItem.IsVisible(Object, minX, maxX, minY, maxY);
+        var isShown = index < ZubCityController.soldierSquares.Count
+            && SceneItem.IsVisible(Object, minX, maxX, minY, maxY);
         Object.SetActive(isShown);
         if (!isShown)
             return;

@@ -10,8 +10,9 @@ public sealed partial class XMainCityMap
 
     private static readonly Vector2[] m_soldierSquarePos =
     [
-        new(-648.3f, 25.6f), new(-728.3f, -0.4f), new(-808.3f, -36.4f), new(-567.3f, -7.6f), new(-647.3f, -43.6f), new(-727.3f, -79.6f),
-        new(-486.3f, -50.8f), new(-566.3f, -86.8f), new(-646.3f, -122.8f), new(-405.3f, -94), new(-485.3f, -130), new(-565.3f, -166),
+        new(-648.3f, 25.6f), new(-728.3f, -0.4f), new(-808.3f, -36.4f), new(-567.3f, -7.6f), new(-647.3f, -43.6f),
+        new(-727.3f, -79.6f), new(-486.3f, -50.8f), new(-566.3f, -86.8f), new(-646.3f, -122.8f), new(-405.3f, -94),
+        new(-485.3f, -130), new(-565.3f, -166),
     ];
 
     /// <summary>Each stays until its offer is taken.</summary>
@@ -26,24 +27,25 @@ public sealed partial class XMainCityMap
 
     private SceneObject m_scenePanel => xSubObject("scenePanel");
 
-    public static SCENE_ITEM_TYPE GetSceneItemType(string strKey) => int.Parse(strKey, CultureInfo.InvariantCulture) switch
-    {
-        1 => SCENE_ITEM_TYPE.CASTLE,
-        2 => SCENE_ITEM_TYPE.WALL,
-        3 => SCENE_ITEM_TYPE.WATCHTOWER,
-        5 => SCENE_ITEM_TYPE.TRANSFER,
-        6 => SCENE_ITEM_TYPE.PUB,
-        8 => SCENE_ITEM_TYPE.CHURCH,
-        10 => SCENE_ITEM_TYPE.ALCHEMY,
-        20 or 21 or 22 or 24 or 25 or 26 or 28 => SCENE_ITEM_TYPE.FUNCTION,
-        23 => SCENE_ITEM_TYPE.WAREHOUSE,
-        27 => SCENE_ITEM_TYPE.TREASURE,
-        29 => SCENE_ITEM_TYPE.HERORESET,
-        >= 41 and <= 44 => SCENE_ITEM_TYPE.BARRACK,
-        >= 45 and <= 48 => SCENE_ITEM_TYPE.HOUSE,
-        > 60 => SCENE_ITEM_TYPE.RESOURCES,
-        _ => SCENE_ITEM_TYPE.OTHERS,
-    };
+    public static SCENE_ITEM_TYPE GetSceneItemType(string strKey) =>
+        int.Parse(strKey, CultureInfo.InvariantCulture) switch
+        {
+            1 => SCENE_ITEM_TYPE.CASTLE,
+            2 => SCENE_ITEM_TYPE.WALL,
+            3 => SCENE_ITEM_TYPE.WATCHTOWER,
+            5 => SCENE_ITEM_TYPE.TRANSFER,
+            6 => SCENE_ITEM_TYPE.PUB,
+            8 => SCENE_ITEM_TYPE.CHURCH,
+            10 => SCENE_ITEM_TYPE.ALCHEMY,
+            20 or 21 or 22 or 24 or 25 or 26 or 28 => SCENE_ITEM_TYPE.FUNCTION,
+            23 => SCENE_ITEM_TYPE.WAREHOUSE,
+            27 => SCENE_ITEM_TYPE.TREASURE,
+            29 => SCENE_ITEM_TYPE.HERORESET,
+            >= 41 and <= 44 => SCENE_ITEM_TYPE.BARRACK,
+            >= 45 and <= 48 => SCENE_ITEM_TYPE.HOUSE,
+            > 60 => SCENE_ITEM_TYPE.RESOURCES,
+            _ => SCENE_ITEM_TYPE.OTHERS,
+        };
 
     public void SetNextFrameUpdate()
     {
@@ -54,7 +56,8 @@ public sealed partial class XMainCityMap
     public void LoadSceneItem(JsonTree? buildings)
     {
         // Those farther down come later, and so stand in front.
-        foreach (var (idu, row) in ConfigManager.Table("building_pos").OrderBy(static row => ((JsonTree)row.Value!).GetInt("pos.y")))
+        foreach (var (idu, row) in ConfigManager.Table("building_pos")
+            .OrderBy(static row => ((JsonTree)row.Value!).GetInt("pos.y")))
         {
             var item = m_scenePanel.Find(idu) ?? newItem(idu, (JsonTree)row!);
             item.Need<SceneItem>().SetBuild(buildings?.GetSubJsonTree(idu));
@@ -72,7 +75,8 @@ public sealed partial class XMainCityMap
         var (x, y) = ((int)half.X + 150, (int)half.Y + 150);
         foreach (var (i, at) in m_soldierSquarePos.Index())
         {
-            Placed(FormattableString.Invariant($"soldier_square_{at.X}_{at.Y}"), "soldier_square", at, UITroopDetail.Show)
+            Placed(FormattableString.Invariant($"soldier_square_{at.X}_{at.Y}"), "soldier_square", at,
+                UITroopDetail.Show)
                 .Need<SoldierSquare>().Set(i, -x, x, -y, y);
         }
         Placed("solider_click_node", "solider_click_node", m_soldierSquarePos[4], UITroopDetail.Show);

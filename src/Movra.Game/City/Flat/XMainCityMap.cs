@@ -46,7 +46,8 @@ public sealed partial class XMainCityMap : XUIBehaviour, IDragReceiver
         var (width, height) = ((int)(screen.X / scale), (int)(screen.Y / scale));
         var x = Math.Max(0, m_mapWidth / 2 - width / 2);
         var y = height / 2 - HalfScrollHeight;
-        return new View(new Vector2(-x, y), new Vector2(x, Math.Max(y, -y - SceneBlock.BLOCK_BLACK_BORDER_HEIGHT - BarHeight)),
+        return new View(new Vector2(-x, y),
+            new Vector2(x, Math.Max(y, -y - SceneBlock.BLOCK_BLACK_BORDER_HEIGHT - BarHeight)),
             Tiles(screen.X), Tiles(screen.Y));
 
         int Tiles(float length) => (int)MathF.Round(MathF.Ceiling(length / SceneBlock.BLOCK_WIDTH / 2) / scale) + 1;
@@ -56,7 +57,8 @@ public sealed partial class XMainCityMap : XUIBehaviour, IDragReceiver
     {
         CalcScreenViewFactor();
         Object.Parent!.GetComponent<XTouchScale>()?.SetCb(
-            new XUIEventCallback(this, ps => Scale(ps.GetFloat("scale"), ps.GetObject("center") as Vector2? ?? Vector2.Zero)));
+            new XUIEventCallback(this,
+                ps => Scale(ps.GetFloat("scale"), ps.GetObject("center") as Vector2? ?? Vector2.Zero)));
         Listen();
     }
 
@@ -72,7 +74,8 @@ public sealed partial class XMainCityMap : XUIBehaviour, IDragReceiver
     public void UpdateSceneMap()
     {
         var (cx, cy) = LocalPosToGrid(-(m_lastUpdateSceneMapPoint = Scroll));
-        var (minX, maxX, minY, maxY) = (cx - m_view.HalfColumns, cx + m_view.HalfColumns, cy - m_view.HalfRows, cy + m_view.HalfRows);
+        var (minX, maxX, minY, maxY) =
+            (cx - m_view.HalfColumns, cx + m_view.HalfColumns, cy - m_view.HalfRows, cy + m_view.HalfRows);
         foreach (var block in m_sceneBlocks.FindAll(block => !block.IsVisible(minX, maxX, minY, maxY)))
             FreeSceneBlock(block);
         for (var x = Math.Max(0, minX); x <= Math.Min(Columns - 1, maxX); x++)
@@ -87,7 +90,8 @@ public sealed partial class XMainCityMap : XUIBehaviour, IDragReceiver
         if (scaleFactor == m_scale || UIMgr.instance.IsUIActive("ScreenMaskUI"))
             return;
         var camera = GlobalManager.uiCamera;
-        var fromMiddle = (center / new Vector2(camera.PixelWidth, camera.PixelHeight) - new Vector2(0.5f)) * UIMgr.desktopFullSize;
+        var fromMiddle = (center / new Vector2(camera.PixelWidth, camera.PixelHeight) - new Vector2(0.5f))
+            * UIMgr.desktopFullSize;
         var moved = Scroll + fromMiddle * (1 / scaleFactor - 1 / m_scale);
         Object.Parent!.SetScale(m_scale = scaleFactor);
         CalcScreenViewFactor();

@@ -40,7 +40,8 @@ public sealed class XMoveHero : XUIBehaviour
         ani_pre = frames;
         m_talks = text != null;
         m_nextTalk = Now + 20;
-        (StartPostion, EndPostion, Transform.LocalPosition) = (startPosition, endPosition, new Vector3(startPosition, 0));
+        (StartPostion, EndPostion, Transform.LocalPosition) =
+            (startPosition, endPosition, new Vector3(startPosition, 0));
         xSubObject("desc").SetActive(false);
         xLabel("DescLab").SetTextKey(text);
         var time = xSubObject("time");
@@ -79,7 +80,8 @@ public sealed class XMoveHero : XUIBehaviour
     private void StartMove()
     {
         Play($"_walk_{(isTo ? 1 : 3)}_");
-        Tween.LocalPosition(Object, new Vector3(isTo ? EndPostion : StartPostion, 0), WalkSeconds).Ease(Easing.Linear).Then(Wait);
+        Tween.LocalPosition(Object, new Vector3(isTo ? EndPostion : StartPostion, 0), WalkSeconds).Ease(Easing.Linear)
+            .Then(Wait);
     }
 
     private void Play(string clip)

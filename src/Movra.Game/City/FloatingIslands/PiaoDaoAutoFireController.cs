@@ -11,7 +11,9 @@ public sealed class PiaoDaoAutoFireController : XActorBehaviour
         events.SetEventListener("PiaoDaoHeBingEnd", this, OnPiaoDaoHeBingEnd);
     }
 
-    /// <summary>The markers of the island that an event names, and what holds its friendly and its hostile units.</summary>
+    /// <summary>
+    /// The markers of the island that an event names, and what holds its friendly and its hostile units.
+    /// </summary>
     private static (SceneObject Markers, SceneObject Own, SceneObject Foes)? StageOf(XEvent e) =>
         e.ps.GetString("id") is { Length: > 0 } id && CTOMapController.Current?.GetMapIduObj(id) is { } island
         && island.FindDeep("autoFire/" + id) is { } markers
@@ -33,7 +35,8 @@ public sealed class PiaoDaoAutoFireController : XActorBehaviour
 
     private static void OnPiaoDaoAutoFireSummon(XEvent e)
     {
-        if (!UIMain.inCity || StageOf(e) is not var (markers, own, foes) || GlobalManager.instance.currentState is not CtoCityState city)
+        if (!UIMain.inCity || StageOf(e) is not var (markers, own, foes)
+            || GlobalManager.instance.currentState is not CtoCityState city)
             return;
         Summon(city, "guochang_monster_1", markers.Need("a"), own, isOwn: true);
         Summon(city, "guochang_monster_2", markers.Need("b"), foes, isOwn: false);

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>An island that floats off the coast until it is hauled in. It sinks to the city's level on its way.</summary>
+/// <summary>
+/// An island that floats off the coast until it is hauled in. It sinks to the city's level on its way.
+/// </summary>
 public sealed class XPiaoDaoState : XSmartBehaviour
 {
     public enum Tile_State

@@ -7,7 +7,8 @@ public sealed class XTileAddButton : XSmartBehaviour, IClickReceiver
 
     public void OnClick()
     {
-        GlobalManager.instance.eventService.FireEvent("ShowJiaoSuoJi", JsonTree.Create("id", Object.Name[Prefix.Length..], "isShow", true));
+        GlobalManager.instance.eventService.FireEvent("ShowJiaoSuoJi",
+            JsonTree.Create("id", Object.Name[Prefix.Length..], "isShow", true));
         Object.Need("renderObj").SetActive(false);
         Object.Need<BoxCollider>().Enabled = false;
     }

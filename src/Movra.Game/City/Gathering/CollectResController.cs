@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Lets the city's hero pick up pieces that lie about, and sends him to deliver them when he works by himself.</summary>
+/// <summary>
+/// Lets the city's hero pick up pieces that lie about, and sends him to deliver them when he works by himself.
+/// </summary>
 public sealed class CollectResController : XSmartBehaviour
 {
     private const float flowInterval = 0.8f;
@@ -30,7 +32,8 @@ public sealed class CollectResController : XSmartBehaviour
 
     protected override void SmartUpdate()
     {
-        PhysicsWorld.Current.OverlapSphere(Transform.Position, WorksByHimself ? ReachByHimself : Reach, m_near, layerMask);
+        PhysicsWorld.Current.OverlapSphere(Transform.Position, WorksByHimself ? ReachByHimself : Reach,
+            m_near, layerMask);
         foreach (var collider in m_near)
             if (collider.Object.GetComponent<ResDropItem>() is { } piece && piece.IsIdle())
                 Fetch(piece);

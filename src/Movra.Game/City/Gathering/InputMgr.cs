@@ -67,7 +67,8 @@ public class InputMgr : XSmartMonoSingleton<InputMgr>
             Steer(m_behaviorCtrl, m_joytick.IsRunning ? m_joytick.dir : Vector3.Zero);
         if (InputState.Current.WasPressed(Key.A) && GlobalManager.instance.globalProperties.GetBool("camera_keys")
             && GlobalManager.instance.FindObject("city_look_at") is { } middle)
-            m_behaviorCtrl.AutoMoveToPos(middle.GetPosition(), true, () => SetMainHeroState(enMainHeroState.ManualMove));
+            m_behaviorCtrl.AutoMoveToPos(middle.GetPosition(), true,
+                () => SetMainHeroState(enMainHeroState.ManualMove));
     }
 
     private static void Instruct(BehaviorController hero, bool isAuto)
@@ -82,14 +83,16 @@ public class InputMgr : XSmartMonoSingleton<InputMgr>
     private static void Steer(BehaviorController hero, Vector3 direction)
     {
         // A task may have led the view away from him.
-        if (direction != Vector3.Zero && GlobalManager.cameraController is { CanExcuteNextAction: true, cityCamera.Followed: null } view)
+        if (direction != Vector3.Zero
+            && GlobalManager.cameraController is { CanExcuteNextAction: true, cityCamera.Followed: null } view)
             view.UpdateDefaultCityState(false);
         if (direction != Vector3.Zero)
             // Along a wall or the shore he goes on aslant.
             foreach (var turn in (ReadOnlySpan<float>)[0, 45, -45])
             {
                 var way = Vector3.Transform(
-                    Vector3.Normalize(direction), Quaternion.CreateFromAxisAngle(Vector3.UnitY, turn * Rotations.ToRadians));
+                    Vector3.Normalize(direction),
+                    Quaternion.CreateFromAxisAngle(Vector3.UnitY, turn * Rotations.ToRadians));
                 if (!CanGo(hero.Transform.Position, way))
                     continue;
                 hero.MoveTo(hero.Transform.Position + way);

@@ -49,7 +49,8 @@ public abstract class PropCutter : XSmartBehaviour
         for (var i = 0; i < m_createWoodNum; i++)
         {
             var degrees = FanDegrees * (i - (m_createWoodNum - 1) / 2f);
-            var way = Vector3.Transform(away, Quaternion.CreateFromAxisAngle(Vector3.UnitY, degrees * Rotations.ToRadians));
+            var way = Vector3.Transform(away,
+                Quaternion.CreateFromAxisAngle(Vector3.UnitY, degrees * Rotations.ToRadians));
             var jitter = new Vector3(GlobalManager.xRandom.value, 0, GlobalManager.xRandom.value) * 0.1f;
             var piece = ResDropItem.Create(Piece.Template, Piece.Resource, PickUpDelay);
             piece.Object.Layer = Layers.Get("Wood");

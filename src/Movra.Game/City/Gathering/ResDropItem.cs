@@ -38,7 +38,8 @@ public sealed class ResDropItem : XSmartBehaviour
     }
 
     public void Init(string resType, float flyDelayTime) =>
-        (type, m_time, m_state) = (resType, Time.Now + flyDelayTime, flyDelayTime > 0 ? enFlyState.NoInit : enFlyState.Idle);
+        (type, m_time, m_state) =
+            (resType, Time.Now + flyDelayTime, flyDelayTime > 0 ? enFlyState.NoInit : enFlyState.Idle);
 
     public bool IsIdle() => m_state == enFlyState.Idle;
 
@@ -47,7 +48,8 @@ public sealed class ResDropItem : XSmartBehaviour
     {
         Transform.Position = from;
         Transform.Forward = way;
-        Tween.Value(0, 1, ThrowSeconds, t => Transform.Position = from + way * t + Vector3.UnitY * (1 - t) * (0.5f + 2 * t), Object);
+        Tween.Value(0, 1, ThrowSeconds,
+            t => Transform.Position = from + way * t + Vector3.UnitY * (1 - t) * (0.5f + 2 * t), Object);
     }
 
     public void FlyTo(SceneObject target, StdCallbackFunc? cb)
@@ -92,7 +94,8 @@ public sealed class ResDropItem : XSmartBehaviour
     {
         var way = point - Transform.Position;
         Transform.Position += MathUtils.Direction(way) * Math.Min(way.Length(), flySpeed * Time.Delta);
-        if (Vector3.Lerp(Transform.Right, forwardTo, Math.Min(1, Time.Delta * TurnRate)) is var right && right != Vector3.Zero)
+        if (Vector3.Lerp(Transform.Right, forwardTo, Math.Min(1, Time.Delta * TurnRate)) is var right
+            && right != Vector3.Zero)
             Transform.Right = right;
         return Vector3.Distance(Transform.Position, point) < Near;
     }

@@ -13,7 +13,8 @@ public sealed class ResPileController : XSmartBehaviour
 
     /// <summary>In the order in which they are delivered.</summary>
     private static readonly (string Name, string Piled, string Flying)[] s_goods =
-        [(RES_WOOD_NAME, "wood/mutou_b", "wood/mutou_b"), (RES_MAIZE_NAME, "maize_c", "maize_b"), (RES_STONE_NAME, "stone_c", "stone_b")];
+        [(RES_WOOD_NAME, "wood/mutou_b", "wood/mutou_b"), (RES_MAIZE_NAME, "maize_c", "maize_b"),
+            (RES_STONE_NAME, "stone_c", "stone_b")];
 
     private readonly List<SceneObject> m_pieces = [];
     private SceneObject? m_woodPileRoot;
@@ -40,7 +41,8 @@ public sealed class ResPileController : XSmartBehaviour
             return false;
         var piece = ResDropItem.Create(Array.Find(s_goods, good => good.Name == resource).Flying, resource, 0);
         var top = (hero.Need<ResPileController>().flyPos ?? hero).Transform;
-        (piece.Transform.Position, piece.Transform.Rotation, piece.Transform.LocalScale) = (top.Position, top.Rotation, top.WorldScale);
+        (piece.Transform.Position, piece.Transform.Rotation, piece.Transform.LocalScale) =
+            (top.Position, top.Rotation, top.WorldScale);
         piece.SplineFlyTo(target, arrived, piece.Transform.Right);
         return Carried.Reduce(resource, 1);
     }
@@ -66,7 +68,8 @@ public sealed class ResPileController : XSmartBehaviour
         for (var n = m_pieces.Count + 1; n <= Math.Min(count, maxWoodCount); n++)
         {
             var piece = GlobalManager.CreateTemplate(m_woodPileRoot, template)!;
-            (piece.Name, piece.Transform.LocalPosition) = ("wood_" + n, GetWoodPos(maxWoodCount, Columns, n, WoodRadius));
+            (piece.Name, piece.Transform.LocalPosition) =
+                ("wood_" + n, GetWoodPos(maxWoodCount, Columns, n, WoodRadius));
             m_pieces.Add(piece);
         }
     }

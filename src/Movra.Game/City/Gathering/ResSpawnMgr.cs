@@ -12,7 +12,8 @@ public class ResSpawnMgr : Component
     private SceneObject? m_city;
 
     /// <summary>The row of "monster" that grows at a marker; empty for none.</summary>
-    public static string GetResID(TreeSpawnPos.enResType type, int lv) => type == TreeSpawnPos.enResType.Tree ? treeIds[lv - 1] : "";
+    public static string GetResID(TreeSpawnPos.enResType type, int lv) =>
+        type == TreeSpawnPos.enResType.Tree ? treeIds[lv - 1] : "";
 
     public ResSpawnPoint GetResSpawnPoint(string id, int index)
     {
@@ -47,17 +48,20 @@ public class ResSpawnMgr : Component
             if (level < 1 || level > treeIds.Length)
                 Log.Error($"city_res {id} has no trees of level {level}");
             else if (GameHost.Current.Scenes.Find("TreeSpawnPoint/" + id) is { } group)
-                m_groves.Add(new Grove(id, level, row.GetBool("mainland"), group.GetComponentsInChildren<TreeSpawnPos>()));
+                m_groves.Add(
+                    new Grove(id, level, row.GetBool("mainland"), group.GetComponentsInChildren<TreeSpawnPos>()));
         }
     }
 
     private void Grow(Grove grove, int index, ResSpawnPoint point)
     {
         var marker = grove.Markers[index];
-        if (GetResID(marker.type, grove.Level) is not { Length: > 0 } id || GlobalManager.instance.currentState is not CtoCityState city)
+        if (GetResID(marker.type, grove.Level) is not { Length: > 0 } id
+            || GlobalManager.instance.currentState is not CtoCityState city)
             return;
         point.go = city.CreateUnit(
-            JsonTree.Create("id", id, "mapID", grove.Id, "resIndex", index), marker.Transform.Position with { Y = 0 }, false);
+            JsonTree.Create("id", id, "mapID", grove.Id, "resIndex", index),
+            marker.Transform.Position with { Y = 0 }, false);
         if (point.go == null)
             Rest(point);
         else

@@ -8,5 +8,6 @@ public sealed class StoneController : PropCutter
     protected override (string, string) Piece => ("stone_b", ResPileController.RES_STONE_NAME);
 
     protected override void AdjustTreeHeight() =>
-        Object.Need("stone").Transform.LocalPosition = -Vector3.UnitY * m_stoneHeight * (m_maxCutNum - m_curCutNum) / m_maxCutNum;
+        Object.Need("stone").Transform.LocalPosition = -Vector3.UnitY * m_stoneHeight * (m_maxCutNum - m_curCutNum)
+            / m_maxCutNum;
 }

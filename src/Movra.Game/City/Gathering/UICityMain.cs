@@ -22,5 +22,6 @@ public sealed class UICityMain : XUI
     }
 
     private void UpdateAutoCutState() =>
-        xButton("AutoCutTree").SetButtonSpriteName(PlayerPrefsManager.GetInt("AutoCutTree") == 1 ? "btn_fuzi" : "btn_fuzijinzhi");
+        xButton("AutoCutTree").SetButtonSpriteName(
+            PlayerPrefsManager.GetInt("AutoCutTree") == 1 ? "btn_fuzi" : "btn_fuzijinzhi");
 }

@@ -23,7 +23,8 @@ public class UIHospitalCureSoldier : TroopScreen
     private Toggle SelectAll => xWidget<Toggle>("dismissToggle");
 
     public static void Show(string build_idu) =>
-        City.GetUserSoldider(_ => UIMgr.instance.ShowUI("HospitalCureSoldierUI", JsonTree.Create("build_idu", build_idu)));
+        City.GetUserSoldider(_ =>
+            UIMgr.instance.ShowUI("HospitalCureSoldierUI", JsonTree.Create("build_idu", build_idu)));
 
     public override void OnClose(XEvent e)
     {
@@ -64,8 +65,10 @@ public class UIHospitalCureSoldier : TroopScreen
                 Treat(1);
         });
         OnTap("TreatFinish", () => Finish(0));
-        OnTap("ItemSpeedBtn", () => OfferSpeedUp(enItemType.HOSPITAL_SPEED_UP, End, TreatmentSeconds, Slot, (item, count) =>
-            Hospital.AccelTreatSoldier(item, count, Slot, (int)enItemType.HOSPITAL_SPEED_UP, WhileOpen(_ => UpdateUI()))));
+        OnTap("ItemSpeedBtn",
+            () => OfferSpeedUp(enItemType.HOSPITAL_SPEED_UP, End, TreatmentSeconds, Slot, (item, count) =>
+                Hospital.AccelTreatSoldier(item, count, Slot, (int)enItemType.HOSPITAL_SPEED_UP,
+                    WhileOpen(_ => UpdateUI()))));
         OnTap("CloseBtn", CloseUI);
         SelectAll.Handlers.Add(OnSelectAll);
         GuideActionManager.ForceAddClickRect("TreatBtn", xSubObject("TreatBtn"));

@@ -11,7 +11,8 @@ public class ZubHospitalController : XActorBehaviour
     /// <param name="cure_json">How many of each kind.</param>
     public void TreatHurtSoldier(int type, string build_idu, JsonTree cure_json, UIEventCallback? cb, bool playSound) =>
         GlobalManager.requestMgr.Request(
-            "BuildingAction.cureSoldier", JsonTree.Create("type", type, "build_idu", build_idu, "cure_json", cure_json), (_, _, _, reply) =>
+            "BuildingAction.cureSoldier", JsonTree.Create("type", type, "build_idu", build_idu, "cure_json", cure_json),
+            (_, _, _, reply) =>
             {
                 if (type == 1)
                     Heal(cure_json, playSound);
@@ -19,30 +20,32 @@ public class ZubHospitalController : XActorBehaviour
                     BeginTreatment(build_idu, cure_json, reply.GetInt("end_time"));
                 cb?.Invoke(reply);
                 var tasks = Object.GetTaskController();
-                tasks.SetGrowTaskProcessValue(TASK_SUB_TYPE.CURE_SOLDIER, tasks.GetGrowTaskProcessValue(TASK_SUB_TYPE.CURE_SOLDIER) + 1);
+                tasks.SetGrowTaskProcessValue(TASK_SUB_TYPE.CURE_SOLDIER,
+                    tasks.GetGrowTaskProcessValue(TASK_SUB_TYPE.CURE_SOLDIER) + 1);
                 GlobalManager.instance.guideMgr?.TriggerGuide("StartCure", "");
             });
 
     /// <summary>Lets the healed go back to their barracks.</summary>
     /// <param name="type">1 to pay for an end at once.</param>
     /// <param name="cb">Also hears <see cref="NotOverYet"/> as "error".</param>
-    public void TreatSoldierFinish(int type, string build_idu, UIEventCallback? cb, bool playSound) => GlobalManager.requestMgr.Request(
-        "BuildingAction.finishCure", JsonTree.Create("type", type, "build_idu", build_idu), (_, _, error, reply) =>
-        {
-            if (error == "ok")
+    public void TreatSoldierFinish(int type, string build_idu, UIEventCallback? cb, bool playSound) =>
+        GlobalManager.requestMgr.Request(
+            "BuildingAction.finishCure", JsonTree.Create("type", type, "build_idu", build_idu), (_, _, error, reply) =>
             {
-                SetEnd(build_idu, null);
-                UIMgr.instance.eventService.FireEvent("HospitalComplete", JsonTree.Empty);
-                Heal(reply.GetSubJsonTree("cure", JsonTree.Empty), playSound);
-                cb?.Invoke(reply);
-                return;
-            }
-            UIMgr.instance.ShowMessage(error);
-            if (error != NotOverYet)
-                return;
-            SetEnd(build_idu, reply.GetInt("info.end_time"));
-            cb?.Invoke(JsonTree.Create("error", error));
-        }, isHandleError: true);
+                if (error == "ok")
+                {
+                    SetEnd(build_idu, null);
+                    UIMgr.instance.eventService.FireEvent("HospitalComplete", JsonTree.Empty);
+                    Heal(reply.GetSubJsonTree("cure", JsonTree.Empty), playSound);
+                    cb?.Invoke(reply);
+                    return;
+                }
+                UIMgr.instance.ShowMessage(error);
+                if (error != NotOverYet)
+                    return;
+                SetEnd(build_idu, reply.GetInt("info.end_time"));
+                cb?.Invoke(JsonTree.Create("error", error));
+            }, isHandleError: true);
 
     /// <param name="type">The items' type, which the screens hear of.</param>
     public void AccelTreatSoldier(string item_id, int count, string hospital_idu, int type, UIEventCallback? cb) =>
@@ -52,11 +55,13 @@ public class ZubHospitalController : XActorBehaviour
             cb?.Invoke(reply);
         }, type);
 
-    private void SetEnd(string idu, int? end) => Store.UpdatePropertySet(new JsonTree { [$"maincity.building_list.{idu}.curetime"] = end });
+    private void SetEnd(string idu, int? end) =>
+        Store.UpdatePropertySet(new JsonTree { [$"maincity.building_list.{idu}.curetime"] = end });
 
     private void BeginTreatment(string idu, JsonTree counts, int end)
     {
-        var changes = new JsonTree { [$"maincity.building_list.{idu}.curetime"] = end, [$"maincity.building_list.{idu}.help"] = 0 };
+        var changes = new JsonTree { [$"maincity.building_list.{idu}.curetime"] = end,
+            [$"maincity.building_list.{idu}.help"] = 0 };
         foreach (var id in counts.Keys)
             changes[$"soldier_list.{id}.cnum"] = counts.GetInt(id);
         Store.UpdatePropertySet(changes);

@@ -13,7 +13,8 @@ public partial class CTOMapController
         if (GlobalManager.instance.currentState is not CtoCityState { aPlayerFormation: not null } city)
             return;
         var island = mapIduObj.Need<XMapIdu>();
-        var points = island.finalPoint.GetSubObjects().Select(point => point.GetPosition() with { Y = StandHeight }).ToArray();
+        var points = island.finalPoint.GetSubObjects()
+            .Select(point => point.GetPosition() with { Y = StandHeight }).ToArray();
         GlobalManager.random.Shuffle(points);
         Object.Need("other/Ways").SetPosition(island.fireBtnPoint.GetPosition() with { Y = 0 });
         listNPC.RemoveAll(static monster => monster == null);
@@ -32,7 +33,8 @@ public partial class CTOMapController
 
     private static SceneObject? MakeMonster(CtoCityState city, Vector3 place)
     {
-        if (city.CreateUnit(JsonTree.Create("id", "npc", "level", CtoCityState.MonsterLevel), place, isOwn: true) is not { } monster)
+        if (city.CreateUnit(JsonTree.Create("id", "npc", "level", CtoCityState.MonsterLevel), place,
+            isOwn: true) is not { } monster)
             return null;
         // To a tutorial, a tap on one of them is a tap on their island.
         monster.CheckAddComponent<XClickObject3D>().CallBack =

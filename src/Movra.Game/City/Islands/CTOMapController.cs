@@ -11,7 +11,9 @@ public sealed partial class CTOMapController : XSmartBehaviour
     /// <summary>So soon popups that have waited for an island come.</summary>
     private const float PopupDelay = 0.2f;
 
-    /// <summary>Should a flight of the camera have been broken off, its island won't keep anybody waiting for ever.</summary>
+    /// <summary>
+    /// Should a flight of the camera have been broken off, its island won't keep anybody waiting for ever.
+    /// </summary>
     private const float LongestShow = 20;
 
     /// <summary>The island whose merge or rise has begun; nothing else may place it.</summary>
@@ -34,11 +36,15 @@ public sealed partial class CTOMapController : XSmartBehaviour
 
     private static EventController Events => GlobalManager.instance.eventService;
 
-    private IEnumerable<XMapIdu> Islands => map.GetSubObjects().Select(child => child.GetComponent<XMapIdu>()).OfType<XMapIdu>();
+    private IEnumerable<XMapIdu> Islands =>
+        map.GetSubObjects().Select(child => child.GetComponent<XMapIdu>()).OfType<XMapIdu>();
 
     public SceneObject? GetMapIduObj(string idu) => map.Find(idu);
 
-    /// <summary>Does what would take the player's view off the island once he has seen it, unless he asks for something else by then.</summary>
+    /// <summary>
+    /// Does what would take the player's view off the island once he has seen it, unless he asks for something else by
+    /// then.
+    /// </summary>
     public void AfterShow(Action then)
     {
         StopRoutine(m_afterShow);
@@ -69,7 +75,8 @@ public sealed partial class CTOMapController : XSmartBehaviour
             return null;
         }
         GlobalManager.cameraController.FollowSceneObject(
-            island.fireBtnPoint, "zhucheng_speed", _ => callback?.Invoke(JsonTree.Create("idu", idu, "obj", island.Object)), false, true);
+            island.fireBtnPoint, "zhucheng_speed",
+            _ => callback?.Invoke(JsonTree.Create("idu", idu, "obj", island.Object)), false, true);
         return island.Object;
     }
 
@@ -133,7 +140,8 @@ public sealed partial class CTOMapController : XSmartBehaviour
     }
 
     /// <summary>Where an island waits, within the map root.</summary>
-    public Vector3 GenerateDiKuaiSeparatePos3(string index) => SeparatePos.Find(index)?.Transform.LocalPosition ?? Vector3.Zero;
+    public Vector3 GenerateDiKuaiSeparatePos3(string index) =>
+        SeparatePos.Find(index)?.Transform.LocalPosition ?? Vector3.Zero;
 
     /// <summary>Where the explosion throws an island's plots.</summary>
     public Vector3 GenerateDiKuaiSeparatePaoWuXianEndPos(string index)
@@ -147,7 +155,8 @@ public sealed partial class CTOMapController : XSmartBehaviour
     {
         foreach (var island in Islands)
             CheckWallIdu(island.Object);
-        foreach (var ways in (ReadOnlySpan<SceneObject?>)[Object.Find("other/Ways"), GameHost.Current.Scenes.Find("Outwork/Ways")])
+        foreach (var ways in (ReadOnlySpan<SceneObject?>)[Object.Find("other/Ways"),
+            GameHost.Current.Scenes.Find("Outwork/Ways")])
             ways?.GetComponent<WalkArea>()?.Scan();
     }
 

@@ -30,15 +30,19 @@ public class CTOMapDataController : XSmartBehaviour
 
     /// <summary>The first of the levels that are fought on an island.</summary>
     public static string? LevelOf(int island) =>
-        island < 1 ? null : ConfigManager.GetConfig("city_level")?.Keys.FirstOrDefault(level => IslandOf(level) == island);
+        island < 1 ? null : ConfigManager.GetConfig("city_level")
+            ?.Keys.FirstOrDefault(level => IslandOf(level) == island);
 
     /// <summary>The building slot that an island brings.</summary>
     public static string? SlotOf(int island) => LevelOf(island) is { } level
-        ? ConfigManager.GetConfig("building_pos")?.FirstOrDefault(row => (row.Value as JsonTree)?.GetString("dup_id") == level).Key
+        ? ConfigManager.GetConfig("building_pos")
+            ?.FirstOrDefault(row => (row.Value as JsonTree)?.GetString("dup_id") == level).Key
         : null;
 
     public DiKuaiState StateOf(string island) =>
-        (DiKuaiState)(mapData.GetSubJsonTree(island)?.GetInt("state") ?? 0) is not DiKuaiState.None and var state ? state : DiKuaiState.Lock;
+        (DiKuaiState)(mapData.GetSubJsonTree(island)?.GetInt("state") ?? 0) is not DiKuaiState.None and var state
+            ? state
+            : DiKuaiState.Lock;
 
     public void SetState(string island, DiKuaiState state) => mapData[island] = JsonTree.Create("state", (int)state);
 
@@ -89,7 +93,8 @@ public class CTOMapDataController : XSmartBehaviour
         var island = nextMergeIslandIdu;
         nextMergeIslandIdu = 0;
         Events.FireEvent(
-            SlotOf(island) is null ? CommonEventName.UpdateMapView : CommonEventName.UnlockBuilding, JsonTree.Create("unlockIdu", island));
+            SlotOf(island) is null ? CommonEventName.UpdateMapView : CommonEventName.UnlockBuilding,
+            JsonTree.Create("unlockIdu", island));
     }
 
     private void OnSeparateIslandEnd(XEvent e) => nextSeparateIslandIdu = 0;

@@ -5,8 +5,9 @@ public static class DiKuaiPosData
 {
     private static readonly (int X, int Z)[] s_homes =
     [
-        (0, 0), (2, -8), (5, -9), (2, -11), (-4, -7), (-5, -10), (2, -15), (6, -17), (-8, -15), (9, -9), (-4, -16), (8, -1), (8, 6),
-        (0, 11), (8, 11), (-6, 11), (-8, 0), (-12, 8), (-14, 0), (-13, -9), (-10, -19), (0, -21), (11, -20), (13, -7), (14, 3),
+        (0, 0), (2, -8), (5, -9), (2, -11), (-4, -7), (-5, -10), (2, -15), (6, -17), (-8, -15), (9, -9), (-4, -16),
+        (8, -1), (8, 6), (0, 11), (8, 11), (-6, 11), (-8, 0), (-12, 8), (-14, 0), (-13, -9), (-10, -19), (0, -21),
+        (11, -20), (13, -7), (14, 3),
     ];
 
     /// <summary>Within the map root.</summary>
@@ -14,7 +15,9 @@ public static class DiKuaiPosData
         s_homes.Index().ToDictionary(home => Figures.Key(home.Index), home => new Vector3(home.Item.X, 0, home.Item.Z));
 
     /// <summary>The map root is turned by 45 degrees and lies 2 below the city.</summary>
-    public static IReadOnlyDictionary<string, Vector3> diKuaiIndexGlobalPositionData { get; } = diKuaiIndexLocalPositionData.ToDictionary(
-        home => home.Key,
-        home => new Vector3((home.Value.X - home.Value.Z) / MathF.Sqrt(2), -2, (home.Value.X + home.Value.Z) / MathF.Sqrt(2)));
+    public static IReadOnlyDictionary<string, Vector3> diKuaiIndexGlobalPositionData { get; } =
+        diKuaiIndexLocalPositionData.ToDictionary(
+            home => home.Key,
+            home => new Vector3((home.Value.X - home.Value.Z) / MathF.Sqrt(2), -2,
+                (home.Value.X + home.Value.Z) / MathF.Sqrt(2)));
 }

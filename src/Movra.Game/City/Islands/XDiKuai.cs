@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A square of an island's land. Where it is the city's coast it has a yellow edge; in the enemy's hands a red one.</summary>
+/// <summary>
+/// A square of an island's land. Where it is the city's coast it has a yellow edge; in the enemy's hands a red one.
+/// </summary>
 public sealed class XDiKuai : XSmartBehaviour, IClickReceiver
 {
     /// <summary>In the order of the edges' numbers.</summary>
@@ -29,7 +31,8 @@ public sealed class XDiKuai : XSmartBehaviour, IClickReceiver
     public void OnClick() => OnClick3D(Object);
 
     public void OnClick3D(SceneObject obj) =>
-        GlobalManager.instance.eventService.FireEvent(CommonEventName.ClickDiKuai, JsonTree.Create("idu", Object.Parent!.Parent!.Name));
+        GlobalManager.instance.eventService.FireEvent(CommonEventName.ClickDiKuai,
+            JsonTree.Create("idu", Object.Parent!.Parent!.Name));
 
     /// <summary>Shows an object for as long as its particles last.</summary>
     internal static IEnumerator PlayOnce(SceneObject node)

@@ -15,7 +15,8 @@ public partial class XMapIdu
     private CTOMapController Map => Object.GetComponentInParent<CTOMapController>()!;
 
     public void SetDiKuaiSinkPos() =>
-        Plots.ForEach(plot => plot.Transform.LocalPosition = PointOf(plot, finalPoint).LocalPosition with { Y = DIKUAI_SINT_VALUE });
+        Plots.ForEach(plot =>
+            plot.Transform.LocalPosition = PointOf(plot, finalPoint).LocalPosition with { Y = DIKUAI_SINT_VALUE });
 
     public void WaitUnlockAction()
     {

@@ -56,7 +56,8 @@ public sealed partial class XMapIdu : XSmartBehaviour
             var at = new Vector3(place.X, PlotHeight, place.Y);
             plot.Name = "dikuai_" + name;
             plot.Transform.LocalPosition = new SceneObject(name, finalPoint).Transform.LocalPosition = at;
-            new SceneObject(name, breakPoint).Transform.LocalPosition = (at * BreakSpread) with { Y = PlotHeight + BreakLift };
+            new SceneObject(name,
+                breakPoint).Transform.LocalPosition = (at * BreakSpread) with { Y = PlotHeight + BreakLift };
             Plots.Add(plot.Need<XDiKuai>());
         }
     }
@@ -69,7 +70,8 @@ public sealed partial class XMapIdu : XSmartBehaviour
         SetDikuaiMergeFinalPos();
     }
 
-    public void SetDikuaiMergeFinalPos() => Plots.ForEach(plot => plot.Transform.LocalPosition = PointOf(plot, finalPoint).LocalPosition);
+    public void SetDikuaiMergeFinalPos() =>
+        Plots.ForEach(plot => plot.Transform.LocalPosition = PointOf(plot, finalPoint).LocalPosition);
 
     public void SetBianRedMaterial() => Plots.ForEach(static plot => plot.SetBianRedMaterial());
 

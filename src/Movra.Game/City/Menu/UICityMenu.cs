@@ -38,7 +38,8 @@ public sealed partial class UICityMenu : XUI
             return;
         }
         UIMgr.instance.ShowUI(Screen, JsonTree.Create("target", target, "menu_list", m_menu_data, "is3DObj", is3DObj));
-        GlobalManager.instance.eventService.FireEvent("ShowBuildingUINameLv", JsonTree.Create("build_idu", target.Name));
+        GlobalManager.instance.eventService.FireEvent("ShowBuildingUINameLv",
+            JsonTree.Create("build_idu", target.Name));
     }
 
     public static void Close() => UIMgr.instance.CloseUI(Screen);
@@ -75,13 +76,15 @@ public sealed partial class UICityMenu : XUI
         pointer.DragStarted -= OnOtherClick;
         pointer.Scrolled -= OnScrolled;
         if (!GlobalManager.isQuitting)
-            GlobalManager.instance.eventService.FireEvent("ShowBuildingUINameLv", JsonTree.Create("isCloseAll", true, "build_idu", m_idu));
+            GlobalManager.instance.eventService.FireEvent("ShowBuildingUINameLv",
+                JsonTree.Create("isCloseAll", true, "build_idu", m_idu));
         base.OnDisabled();
     }
 
     private static bool LeadsTo(TaskObj task, string entryType, JsonTree building) => entryType switch
     {
-        CityMenuData.TYPE_UPGRADE => task.type == (int)TASK_SUB_TYPE.BUILDING_UPGRADE && task.target == building.GetString("build_id"),
+        CityMenuData.TYPE_UPGRADE => task.type == (int)TASK_SUB_TYPE.BUILDING_UPGRADE
+            && task.target == building.GetString("build_id"),
         CityMenuData.TYPE_TRAIN_SOLDIER => task.type == (int)TASK_SUB_TYPE.TRAINING_SOLIDER
             && GlobalManager.main_actor!.GetZubCityController()
                 .GetSoldierIsPuduceByTroop(task.target, building.GetString("build_id"), building.GetInt("build_lv")),
@@ -104,12 +107,14 @@ public sealed partial class UICityMenu : XUI
         m_idu = target.Name;
         var arc = Entries;
         arc.Resize(list.Count);
-        var points = UIArcLayout.GetLayoutPoint(arc.m_center_point, arc.m_anchor_point, list.Count, arc.x_padding, arc.y_padding);
+        var points = UIArcLayout.GetLayoutPoint(arc.m_center_point, arc.m_anchor_point, list.Count, arc.x_padding,
+            arc.y_padding);
         foreach (var (i, entry) in list.Index())
         {
             Tween.StopAll(arc.children[i].Object);
             Bind(arc.children[i].Object, entry);
-            FlyIn(arc.children[i].Object.Need<Widget>(), new Vector3(points[i], 0), (list.Count - 1 - i) * FlyInInterval);
+            FlyIn(arc.children[i].Object.Need<Widget>(), new Vector3(points[i], 0),
+                (list.Count - 1 - i) * FlyInInterval);
         }
         var at = (target.Find("pos_city_menu") ?? target).GetPosition();
         Place(is3DObj ? UIMgr.WorldPosToUIWorldPos(at) : at, points);

@@ -15,7 +15,8 @@ public class UIRefugeBuildingInfo : TroopScreen
         if (City.CheckSlotIsOpen(build_idu) is { } need)
             Tell(need);
         else
-            BuildingScreens.Place("RefugeBuildingInfoUI", build_idu, JsonTree.Create("build_idu", build_idu), Vector2.Zero);
+            BuildingScreens.Place("RefugeBuildingInfoUI", build_idu, JsonTree.Create("build_idu", build_idu),
+                Vector2.Zero);
     }
 
     public override void OnClose(XEvent e)
@@ -63,7 +64,8 @@ public class UIRefugeBuildingInfo : TroopScreen
     }
 
     public void UpdateRefuge(string name) =>
-        UISelectRefugeSoldier.Show(TimeId(name), TroopRules.Effect(EnumBuildName.Castle, City.castleLevel).GetInt("soldier_limit"));
+        UISelectRefugeSoldier.Show(TimeId(name),
+            TroopRules.Effect(EnumBuildName.Castle, City.castleLevel).GetInt("soldier_limit"));
 
     protected override void OnStart()
     {

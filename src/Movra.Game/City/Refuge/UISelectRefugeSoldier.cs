@@ -12,7 +12,8 @@ public class UISelectRefugeSoldier : TroopScreen
     private XCheckBox LordBox => xWidget<XCheckBox>("XCheckbox");
 
     public static void Show(string time_id, int soldierLimit) =>
-        UIMgr.instance.ShowUI("SelectRefugeSoldierUI", JsonTree.Create("time_id", time_id, "soldierLimit", soldierLimit));
+        UIMgr.instance.ShowUI("SelectRefugeSoldierUI",
+            JsonTree.Create("time_id", time_id, "soldierLimit", soldierLimit));
 
     protected override void OnStart()
     {
@@ -70,12 +71,13 @@ public class UISelectRefugeSoldier : TroopScreen
         var soldiers = Choice.Chosen;
         foreach (var id in soldiers.GetKeys().Where(id => soldiers.GetInt(id) == 0))
             soldiers.Remove(id);
-        City.SoldierSetRefuge(Args.GetString("time_id"), JsonTree.Create("lord", LordBox.isCheck ? LordHides : 0, "soldier", soldiers), _ =>
-        {
-            Tell("Maincity_83");
-            Refresh("CastleBuildingIncreaseUI");
-            City.GetUserSoldider(null);
-            CloseUI();
-        });
+        City.SoldierSetRefuge(Args.GetString("time_id"),
+            JsonTree.Create("lord", LordBox.isCheck ? LordHides : 0, "soldier", soldiers), _ =>
+            {
+                Tell("Maincity_83");
+                Refresh("CastleBuildingIncreaseUI");
+                City.GetUserSoldider(null);
+                CloseUI();
+            });
     }
 }

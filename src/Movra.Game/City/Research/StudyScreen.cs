@@ -13,7 +13,8 @@ public abstract class StudyScreen : PlayerScreen
     /// <summary>The technology that is or was last studied.</summary>
     protected string m_upgrading_tech_id => Building.GetString("tech_id");
 
-    protected int m_upgrading_tech_type => ZubCityController.FindInstituteTechData(m_upgrading_tech_id).GetInt("tech_type");
+    protected int m_upgrading_tech_type =>
+        ZubCityController.FindInstituteTechData(m_upgrading_tech_id).GetInt("tech_type");
 
     protected JsonTree? StudyRow => ZubCityController.FindInstituteTechData(m_upgrading_tech_id)
         .GetSubJsonTree($"{m_upgrading_tech_id}.{Building.GetInt("tech_lv")}");
@@ -37,7 +38,8 @@ public abstract class StudyScreen : PlayerScreen
     protected void SpeedUpStudy(Action goesOn) => UIUseSpeedItem.Show(
         ResearchItems, Building.GetInt("end_time"), StudyRow?.GetInt("need_time") ?? 0, m_build_idu,
         choice => City.AccelTechnology(
-            choice.GetString("itemId"), choice.GetInt("use_num"), m_build_idu, ResearchItems, new XUIEventCallback(this, _ =>
+            choice.GetString("itemId"), choice.GetInt("use_num"), m_build_idu, ResearchItems,
+            new XUIEventCallback(this, _ =>
             {
                 if (StudyLeft < Lord.vip_free_time)
                     FinishFree(CloseInstitute);
@@ -56,6 +58,7 @@ public abstract class StudyScreen : PlayerScreen
             countdown.StartCountdown(left, over);
         else
             countdown.StartCountdownSpecialTimer(
-                left, free, XCountdown.GetModeBySeconds(left), Draw, PriceEvery, () => price(Items.GetNeedDiamond("T", StudyLeft)));
+                left, free, XCountdown.GetModeBySeconds(left), Draw, PriceEvery,
+                () => price(Items.GetNeedDiamond("T", StudyLeft)));
     }
 }

@@ -26,5 +26,6 @@ internal static class TechRules
     }
 
     /// <summary>A share with up to two decimals.</summary>
-    public static string Percent(float share) => Math.Round((decimal)(share * 100), 2).ToString("0.##", CultureInfo.InvariantCulture) + "%";
+    public static string Percent(float share) =>
+        Math.Round((decimal)(share * 100), 2).ToString("0.##", CultureInfo.InvariantCulture) + "%";
 }

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Base of the institute's two pages: the title and, along the bottom, the running study. They close together.</summary>
+/// <summary>
+/// Base of the institute's two pages: the title and, along the bottom, the running study. They close together.
+/// </summary>
 public abstract class UIBaseInstituteTech : StudyScreen
 {
     /// <summary>The technology that the player is being led to.</summary>
@@ -22,11 +24,12 @@ public abstract class UIBaseInstituteTech : StudyScreen
         OnTap("btn_speed", () => SpeedUpStudy(Draw));
         OnTap("btn_help", AskForHelp);
         OnTap("btn_rule", static () => UITip.ShowTextTip(Text("castle_explain_B19")));
-        OnTap("btn_diamond", () => City.ImmediatelyStudyTech(m_upgrading_tech_type, m_upgrading_tech_id, m_build_idu, _ =>
-        {
-            Tell("msg_code_431");
-            CloseUI();
-        }));
+        OnTap("btn_diamond",
+            () => City.ImmediatelyStudyTech(m_upgrading_tech_type, m_upgrading_tech_id, m_build_idu, _ =>
+            {
+                Tell("msg_code_431");
+                CloseUI();
+            }));
     }
 
     protected override void Draw()
@@ -42,7 +45,8 @@ public abstract class UIBaseInstituteTech : StudyScreen
         var isRunning = StudyLeft > 0 && StudyRow is not null;
         var countdown = xWidget<XCountdown>("XCountDown");
         if (StudyLeft > 0 && !isRunning)
-            GlobalManager.LogException(new InvalidDataException("curTechLvCfg == null"), JsonTree.Create("curBuildingCfg", Building));
+            GlobalManager.LogException(new InvalidDataException("curTechLvCfg == null"),
+                JsonTree.Create("curBuildingCfg", Building));
         Reveal("Tip", !isRunning);
         Reveal("btn_G", isRunning);
         Reveal("info_G", isRunning);

@@ -28,7 +28,8 @@ public class UIInstituteTech : UIBaseInstituteTech
     protected override void Draw()
     {
         base.Draw();
-        xWidget<XList>("list").Fill(TechRules.Table.Branches(), (card, category) => ShowCategory(card, category.Key, category.Row));
+        xWidget<XList>("list").Fill(TechRules.Table.Branches(),
+            (card, category) => ShowCategory(card, category.Key, category.Row));
     }
 
     private void ShowCategory(SceneObject card, string key, JsonTree technologies)
@@ -44,7 +45,8 @@ public class UIInstituteTech : UIBaseInstituteTech
         card.Reveal("Lock", !isOpen);
         card.SetListener(!isOpen ? static () => Tell("msg_code_7") : () =>
         {
-            UITechnologyTech.Show(int.Parse(key, CultureInfo.InvariantCulture), name, technologies, m_build_idu, m_arrowSelectId);
+            UITechnologyTech.Show(int.Parse(key, CultureInfo.InvariantCulture), name, technologies, m_build_idu,
+                m_arrowSelectId);
             m_arrowSelectId = "";
         });
         if (technologies.ContainsKey(m_arrowSelectId))

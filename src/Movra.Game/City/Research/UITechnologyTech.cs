@@ -11,9 +11,11 @@ public partial class UITechnologyTech : UIBaseInstituteTech
 
     /// <param name="data">The category's technologies.</param>
     /// <param name="techId">One to scroll to and point at; empty for none.</param>
-    public static void Show(int techType, string titleName, JsonTree data, string build_idu, string techId) => UIMgr.instance.ShowUI(
-        "TechnologyTechUI",
-        JsonTree.Create("techType", techType, "titleName", titleName, "data", data, "build_idu", build_idu, "techId", techId));
+    public static void Show(int techType, string titleName, JsonTree data, string build_idu, string techId) =>
+        UIMgr.instance.ShowUI(
+            "TechnologyTechUI",
+            JsonTree.Create("techType", techType, "titleName", titleName, "data", data, "build_idu", build_idu,
+                "techId", techId));
 
     public override void OnShow(XEvent e)
     {

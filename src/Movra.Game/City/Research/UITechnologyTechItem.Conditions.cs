@@ -3,7 +3,8 @@ namespace Movra.Game;
 // What the next level needs. What is missing comes first, with a button that leads to it.
 public partial class UITechnologyTechItem
 {
-    private const string Red = "[FC2B2A]", GoTo = "btn_hongdihuangjiantou", Hurry = "btn_lvdihuangjiantou", Help = "btn_zidibangzhu";
+    private const string Red = "[FC2B2A]", GoTo = "btn_hongdihuangjiantou", Hurry = "btn_lvdihuangjiantou",
+        Help = "btn_zidibangzhu";
     private const float FlashSeconds = 0.5f;
 
     private List<Condition> m_unmet = [];
@@ -41,19 +42,22 @@ public partial class UITechnologyTechItem
         var type = Building.GetString("build_id");
         if (StudyLeft > 0)
             yield return new(
-                studied, StudyName, false, Hurry, () => TryShow(studied, m_build_idu), Text("study_runs", TechRules.NameOf(studied)));
+                studied, StudyName, false, Hurry, () => TryShow(studied, m_build_idu),
+                Text("study_runs", TechRules.NameOf(studied)));
         if (next.GetInt("up_need_buildlv") is > 0 and var level)
         {
             var (button, tap) = WayToRaise();
             yield return new(
-                "Mini" + type, $"{BuildingScreens.Title(type)} Lv.{level}", Building.GetInt("build_lv") >= level, button, tap,
-                BuildingScreens.FirstNeed(type, level, isBuilt: true));
+                "Mini" + type, $"{BuildingScreens.Title(type)} Lv.{level}", Building.GetInt("build_lv") >= level,
+                button, tap, BuildingScreens.FirstNeed(type, level, isBuilt: true));
         }
         foreach (var (code, amount) in next.Needs("need_res"))
         {
             var isMet = Owned(code) >= amount;
-            yield return new(code, Text("item_name_" + code), isMet, "btn_hongdijiahao", () => UIUseResourceItems.ShowUI(code, amount),
-                () => Shortage.Offer(code, amount), $"{(isMet ? "" : Red)}{Owned(code):N0}{(isMet ? "" : "[-]")}/{amount:N0}");
+            yield return new(code, Text("item_name_" + code), isMet, "btn_hongdijiahao",
+                () => UIUseResourceItems.ShowUI(code, amount),
+                () => Shortage.Offer(code, amount),
+                $"{(isMet ? "" : Red)}{Owned(code):N0}{(isMet ? "" : "[-]")}/{amount:N0}");
         }
         foreach (var (id, need) in next.Needs("need_tech"))
             yield return new(id, $"{TechRules.NameOf(id)} Lv.{need}", City.techView?.GetInt(id) >= need, GoTo,
@@ -63,9 +67,11 @@ public partial class UITechnologyTechItem
     private (string Button, Action Tap) WayToRaise() => City.GetUpgradeBuildBtnState(m_build_idu) switch
     {
         UpgradeButtonState.SpeedUp when City.GetBuildQueueData(m_build_idu) is { } queue =>
-            (Hurry, () => BuildingScreens.OfferSpeedUp(this, m_build_idu, queue.GetInt("start_time"), queue.GetInt("time"), Draw)),
+            (Hurry, () => BuildingScreens.OfferSpeedUp(this, m_build_idu, queue.GetInt("start_time"),
+                queue.GetInt("time"), Draw)),
         UpgradeButtonState.Free =>
-            (XQueueCell.Free, () => City.FreeBuildBuilding(m_build_idu, Building.GetInt("build_lv"), 1, WhileOpen(_ => Draw()))),
+            (XQueueCell.Free,
+                () => City.FreeBuildBuilding(m_build_idu, Building.GetInt("build_lv"), 1, WhileOpen(_ => Draw()))),
         UpgradeButtonState.Help => (Help, () => City.HelpBuildingRequest(m_build_idu, "1", WhileOpen(_ => Draw()))),
         UpgradeButtonState.JoinUnion => (Help, static () => UIStrongestUnionJoin.Show(true)),
         _ => (GoTo, RaiseInstitute),
@@ -93,7 +99,8 @@ public partial class UITechnologyTechItem
     }
 
     /// <param name="Amount">What there is of a resource, and what it takes.</param>
-    private sealed record Condition(string Icon, string Text, bool IsMet, string Button, Action Tap, Action Tell, string Amount = "")
+    private sealed record Condition(string Icon, string Text, bool IsMet, string Button, Action Tap, Action Tell,
+        string Amount = "")
     {
         /// <param name="first">What has to be done, where the row's own button leads to it.</param>
         public Condition(string icon, string text, bool isMet, string button, Action tap, string first)

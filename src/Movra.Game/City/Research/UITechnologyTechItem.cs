@@ -10,14 +10,17 @@ public partial class UITechnologyTechItem : StudyScreen
     private string m_techID => Args.GetString("techId");
 
     private JsonTree m_techCfg =>
-        Args.GetSubJsonTree("techCfg") ?? ZubCityController.FindInstituteTechData(m_techID).GetSubJsonTree(m_techID) ?? JsonTree.Empty;
+        Args.GetSubJsonTree("techCfg") ?? ZubCityController.FindInstituteTechData(m_techID).GetSubJsonTree(m_techID)
+            ?? JsonTree.Empty;
 
     private bool m_isOwnUpgrade => StudyLeft > 0 && m_upgrading_tech_id == m_techID;
 
-    private bool IsAskedFor => TaskManager.instance.waitTask is { type: StudyTask or FirstStudyTask } task && task.target == m_techID;
+    private bool IsAskedFor =>
+        TaskManager.instance.waitTask is { type: StudyTask or FirstStudyTask } task && task.target == m_techID;
 
     public static void Show(int techType, string techId, JsonTree techCfg, string build_idu) => UIMgr.instance.ShowUI(
-        "TechnologyTechItemUI", JsonTree.Create("techType", techType, "techId", techId, "techCfg", techCfg, "build_idu", build_idu));
+        "TechnologyTechItemUI",
+        JsonTree.Create("techType", techType, "techId", techId, "techCfg", techCfg, "build_idu", build_idu));
 
     /// <summary>Opens a technology of whatever category; false when there is none of that id.</summary>
     public static bool TryShow(string techId, string build_idu)
@@ -61,7 +64,8 @@ public partial class UITechnologyTechItem : StudyScreen
         Put("title", $"{name} Lv.{level}");
         Put("techName", name);
         xWidget<Sprite>("Icon").SetSpriteName(m_techID);
-        xWidget<Sprite>("nodeFrame").SetSpriteName(m_isOwnUpgrade ? "node_busy" : next is null ? "node_done" : "node_open");
+        xWidget<Sprite>("nodeFrame")
+            .SetSpriteName(m_isOwnUpgrade ? "node_busy" : next is null ? "node_done" : "node_open");
         xWidget<ProgressBar>("UpgradeProgress").Value = most > 0 ? (float)level / most : 0;
         Put("currentLevel", $"{level}/{most}");
         Put("CurEffect", TechRules.EffectOf(level > 0 ? m_techCfg.Level(level) : null));
@@ -93,7 +97,8 @@ public partial class UITechnologyTechItem : StudyScreen
         Reveal("OriginalTime", need != time);
         Put("RealTime", Figures.Duration(time));
         ShowPrice((time <= Lord.vip_free_time ? 0 : Items.GetNeedDiamond("T", time))
-            + next.Needs("need_res").Sum(static cost => Items.GetNeedDiamond(cost.Id, (int)Math.Max(0, cost.Amount - Owned(cost.Id)))));
+            + next.Needs("need_res")
+                .Sum(static cost => Items.GetNeedDiamond(cost.Id, (int)Math.Max(0, cost.Amount - Owned(cost.Id)))));
     }
 
     private void ShowPrice(int price) => Put("diamond_value", (m_price = price) < 1 ? Text("free_shop") : price);

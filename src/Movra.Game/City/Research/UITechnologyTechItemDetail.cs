@@ -4,16 +4,19 @@ namespace Movra.Game;
 public class UITechnologyTechItemDetail : PlayerScreen
 {
     public static void Show(string techId, JsonTree techLvList) =>
-        UIMgr.instance.ShowUI("TechnologyTechItemDetailUI", JsonTree.Create("techId", techId, "techLvList", techLvList));
+        UIMgr.instance.ShowUI("TechnologyTechItemDetailUI",
+            JsonTree.Create("techId", techId, "techLvList", techLvList));
 
     protected override void Draw()
     {
         var id = Args.GetString("techId");
-        var levels = Args.GetSubJsonTree("techLvList") ?? ZubCityController.FindInstituteTechData(id).GetSubJsonTree(id);
+        var levels = Args.GetSubJsonTree("techLvList")
+            ?? ZubCityController.FindInstituteTechData(id).GetSubJsonTree(id);
         Put("title", TechRules.NameOf(id));
         xWidget<XList>("list").Fill(levels.Branches().Where(static level => level.Key != "0"), (row, level) =>
         {
-            row.GetComponent<Sprite>().SetSpriteName(level.Key == $"{City.techView?.GetInt(id)}" ? "bg_hengdi" : "null");
+            row.GetComponent<Sprite>()
+                .SetSpriteName(level.Key == $"{City.techView?.GetInt(id)}" ? "bg_hengdi" : "null");
             row.Put("Level", level.Key);
             row.Put("Effect", TechRules.EffectOf(level.Row));
         });

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A node of a tree of technologies or talents; its kit part is "technode". Gold is done, cyan running, grey shut.</summary>
+/// <summary>
+/// A node of a tree of technologies or talents; its kit part is "technode". Gold is done, cyan running, grey shut.
+/// </summary>
 public class XLordTechItem : XUIBehaviour
 {
     private const float HalfColumn = 82.5f;
@@ -18,7 +20,8 @@ public class XLordTechItem : XUIBehaviour
         (x, y) = ((2 * ix - max_column - 1) * HalfColumn, TopRow - RowHeight * iy);
 
     public static int GetMaxColunm(JsonTree techData) =>
-        techData.Branches().Select(static entry => entry.Row.Branches().FirstOrDefault().Row?.GetInt("pos.x") ?? 0).Append(0).Max();
+        techData.Branches().Select(static entry => entry.Row.Branches().FirstOrDefault().Row?.GetInt("pos.x") ?? 0)
+            .Append(0).Max();
 
     public static Vector3 UpdataPos(Vector3 transPos, int ix, int iy, int max_column)
     {
@@ -30,13 +33,15 @@ public class XLordTechItem : XUIBehaviour
     /// <param name="techData">Its rows by level.</param>
     /// <param name="m_zub">Tells whether it is being studied.</param>
     /// <param name="CurServerTech">The player's levels by id.</param>
-    public void SetInfo(string iconName, JsonTree techData, ZubCityController m_zub, JsonTree? CurServerTech, int max_colunm)
+    public void SetInfo(string iconName, JsonTree techData, ZubCityController m_zub, JsonTree? CurServerTech,
+        int max_colunm)
     {
         curServerTechCfg = CurServerTech;
         var (level, most) = (CurServerTech?.GetInt(iconName) ?? 0, techData.Count - 1);
         var row = techData.Level(Math.Min(level, most)) ?? JsonTree.Empty;
         if (SetPos)
-            Transform.LocalPosition = UpdataPos(Transform.LocalPosition, row.GetInt("pos.x"), row.GetInt("pos.y"), max_colunm);
+            Transform.LocalPosition = UpdataPos(Transform.LocalPosition, row.GetInt("pos.x"), row.GetInt("pos.y"),
+                max_colunm);
         xWidget<Sprite>("Icon").SetSpriteName(iconName);
         xLabel("name").SetTextKey(row.GetString("name_key"));
         xWidget<ProgressBar>("progressBar").Value = most > 0 ? (float)level / most : 0;

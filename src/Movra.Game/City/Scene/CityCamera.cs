@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The player's view of the city: a drag pulls the ground along, the wheel and two fingers bring it closer.</summary>
+/// <summary>
+/// The player's view of the city: a drag pulls the ground along, the wheel and two fingers bring it closer.
+/// </summary>
 public sealed class CityCamera : XSmartBehaviour, IDragReceiver, IScrollReceiver
 {
     /// <summary>Fired when <see cref="IsNear"/> changes.</summary>
@@ -190,7 +192,8 @@ public sealed class CityCamera : XSmartBehaviour, IDragReceiver, IScrollReceiver
         Place();
     }
 
-    private Vector2 Hold(Vector2 center) => Vector2.Clamp(center, new Vector2(Area.X, Area.Y), new Vector2(Area.Right, Area.Top));
+    private Vector2 Hold(Vector2 center) =>
+        Vector2.Clamp(center, new Vector2(Area.X, Area.Y), new Vector2(Area.Right, Area.Top));
 
     private void Place()
     {

@@ -34,7 +34,8 @@ public class CtoCityState(string name, XSmartBehaviour owner) : BattleState(name
         resSpawnMgr = GlobalManager.root.GetComponent<ResSpawnMgr>();
         try
         {
-            var own = new JsonTree { prototype = GlobalManager.main_actor!.GetPropController().m_jsonTree, ["camp"] = "1" };
+            var own = new JsonTree { prototype = GlobalManager.main_actor!.GetPropController().m_jsonTree,
+                ["camp"] = "1" };
             SetSides(ObjectBuilder.CreateEmptyActor(ACTOR_LIFE.DELETE_ON_LOAD_SCENE, own),
                 ObjectBuilder.CreateEmptyActor(ACTOR_LIFE.DELETE_ON_LOAD_SCENE, JsonTree.Create("camp", "2")));
             InitAPlayerParty();
@@ -82,7 +83,8 @@ public class CtoCityState(string name, XSmartBehaviour owner) : BattleState(name
     {
         (props["type"], props.prototype) = ("monster", ConfigManager.GetConfig("monster", props.GetString("id")));
         ObjectBuilder.instance.CalMonsterProp(props);
-        if (ObjectBuilder.instance.CreateXObject((isOwn ? aPlayer : bPlayer)!, props, position, Quaternion.Identity) is not { } unit)
+        if (ObjectBuilder.instance.CreateXObject((isOwn ? aPlayer : bPlayer)!, props, position,
+            Quaternion.Identity) is not { } unit)
             return null;
         unit.SetPosition(position);
         (isOwn ? aPlayerFormation : bPlayerFormation)!.AddHero(unit);
@@ -144,7 +146,8 @@ public class CtoCityState(string name, XSmartBehaviour owner) : BattleState(name
             prototype = HeroController.GetHeroProp(JsonTree.Create("id", "Hero"), 1, 1, 1),
             ["skills"] = JsonTree.Create("2005", 1, "2006", 1),
         };
-        if (ObjectBuilder.instance.CreateXObject(aPlayer!, props, spawnPoint.GetPosition(), spawnPoint.GetOrientation()) is not { } hero)
+        if (ObjectBuilder.instance.CreateXObject(aPlayer!, props, spawnPoint.GetPosition(),
+            spawnPoint.GetOrientation()) is not { } hero)
             return;
         hero.Name = "hero";
         hero.GetBehaviorController().SetAutoUseActiveSkill(true);

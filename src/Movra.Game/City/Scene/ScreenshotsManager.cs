@@ -27,7 +27,9 @@ public class ScreenshotsManager : XSmartBehaviour
     /// <summary>Makes the main screen invisible while a building is looked at.</summary>
     public static void HideMainUI() => SetMainAlpha(0);
 
-    /// <summary>The screen of a building has closed: the player sees it again, unless he is being led elsewhere.</summary>
+    /// <summary>
+    /// The screen of a building has closed: the player sees it again, unless he is being led elsewhere.
+    /// </summary>
     public static void OnNeedScreenUIClose(string build_idu)
     {
         SetMainAlpha(1);

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Holds the signs over the city's buildings, an element for each slot. The slots make and fill them.</summary>
+/// <summary>
+/// Holds the signs over the city's buildings, an element for each slot. The slots make and fill them.
+/// </summary>
 [FillsTemplate("signs/level_tip")]
 public sealed class UIZhuCheng : XUI
 {
@@ -21,7 +23,8 @@ public sealed class UIZhuCheng : XUI
     private SceneObject Elements => xSubObject("building");
 
     /// <param name="needUpdateMap">The islands may have changed meanwhile.</param>
-    public static void Show(bool needUpdateMap) => UIMgr.instance.ShowUI(Screen, JsonTree.Create("needUpdateMap", needUpdateMap));
+    public static void Show(bool needUpdateMap) =>
+        UIMgr.instance.ShowUI(Screen, JsonTree.Create("needUpdateMap", needUpdateMap));
 
     public static void ShowBuildingUI() => Current()?.SetUIAlpha(true);
 
@@ -56,7 +59,8 @@ public sealed class UIZhuCheng : XUI
         if (m_city == null)
             return;
         SetUIAlpha(true);
-        m_city.GetComponent<ZhuChengCityController>()?.LoadSceneItem(GlobalManager.main_actor!.GetZubCityController().BuildingList);
+        m_city.GetComponent<ZhuChengCityController>()
+            ?.LoadSceneItem(GlobalManager.main_actor!.GetZubCityController().BuildingList);
     }
 
     public void SetUIAlpha(bool isShow)
@@ -79,7 +83,8 @@ public sealed class UIZhuCheng : XUI
         });
     }
 
-    private static UIZhuCheng? Current() => UIMgr.instance.GetUI(Screen) is { ActiveSelf: true } ui ? ui.GetComponent<UIZhuCheng>() : null;
+    private static UIZhuCheng? Current() =>
+        UIMgr.instance.GetUI(Screen) is { ActiveSelf: true } ui ? ui.GetComponent<UIZhuCheng>() : null;
 
     // The signs of an earlier scene stand at points that are gone.
     private void MakeElements(SceneObject city)
@@ -96,8 +101,8 @@ public sealed class UIZhuCheng : XUI
     }
 
     /// <summary>
-    /// The building whose menu is open shows its name and level in place of its other signs. The names of its neighbours would lie
-    /// below the menu's buttons.
+    /// The building whose menu is open shows its name and level in place of its other signs. The names of its
+    /// neighbours would lie below the menu's buttons.
     /// </summary>
     private void OnShowBuildingUINameLv(XEvent e)
     {
@@ -107,7 +112,8 @@ public sealed class UIZhuCheng : XUI
             element.Find("level_tip")?.SetActive(false);
             ShowSigns(element, element.Name != idu, idu.Length == 0);
         }
-        if (idu.Length == 0 || m_city == null || m_city.Find("building/" + idu)?.GetComponent<SceneItem>() is not { } slot
+        if (idu.Length == 0 || m_city == null
+            || m_city.Find("building/" + idu)?.GetComponent<SceneItem>() is not { } slot
             || slot.Sign("level_tip", "pos_top_ui") is not { } tip)
             return;
         tip.SetActive(true);

@@ -45,7 +45,8 @@ public class XResourceBar : XUIBehaviour
                 continue;
             var amount = owned.GetInt64(code);
             label.Text = LocalizationMgr.FormatNumberByResource(amount);
-            label.Color = XColorTable.BBCodeToColor(amount > Player.GetZubCityController().GetShelteredRes(code) + more ? "FFEB57" : "FFFFFF");
+            label.Color = XColorTable.BBCodeToColor(
+                amount > Player.GetZubCityController().GetShelteredRes(code) + more ? "FFEB57" : "FFFFFF");
         }
     }
 }

@@ -5,13 +5,15 @@ public sealed class ZhuChengCityController : XActorBehaviour
 {
     /// <summary>What the slots show, by paths of the player's data.</summary>
     private static readonly string[] s_shownData =
-        ["maincity.building_list", "maincity.queue", "maincity.combine_diamond", "jail_num", "user_info.score", "bagView.item_list"];
+        ["maincity.building_list", "maincity.queue", "maincity.combine_diamond", "jail_num", "user_info.score",
+            "bagView.item_list"];
 
     private static readonly string[] s_shownEvents = ["maincity.queue.free", "update_lottery", "soldier_square_change"];
 
     private bool m_is_set_next_frame_update;
 
-    private static ZubCityController? City => GlobalManager.main_actor is { } actor && actor != null ? actor.FindZubCityController() : null;
+    private static ZubCityController? City =>
+        GlobalManager.main_actor is { } actor && actor != null ? actor.FindZubCityController() : null;
 
     /// <summary>Brings a slot into the middle of the view and then goes on; at once where no city is shown.</summary>
     public static void MoveToBuildIdu(string build_idu, StdCallbackFunc? cb, bool canDrag = true)
@@ -118,7 +120,8 @@ public sealed class ZhuChengCityController : XActorBehaviour
             return;
         }
         camera.canDrag = canDrag;
-        camera.MoveTo((slot.Find("pos_focus_building") ?? slot).GetPosition(), Math.Min(camera.Distance, camera.FocusDistance), cb);
+        camera.MoveTo((slot.Find("pos_focus_building") ?? slot).GetPosition(),
+            Math.Min(camera.Distance, camera.FocusDistance), cb);
     }
 
     /// <summary>An island has joined the city: the building that it brings drops into place.</summary>

@@ -15,7 +15,8 @@ internal static class BuildingScreens
 
     /// <summary>The name of a building of the city, with its level unless it has stars.</summary>
     public static string Title(JsonTree building) =>
-        Title(building.GetString("build_id")) + (building.GetInt("build_lv") is <= HighestLevel and var level ? $" Lv.{level}" : "");
+        Title(building.GetString("build_id"))
+            + (building.GetInt("build_lv") is <= HighestLevel and var level ? $" Lv.{level}" : "");
 
     /// <summary>What has to be done before a building has the level that something asks for.</summary>
     public static string FirstNeed(string build_id, int level, bool isBuilt) =>
@@ -24,13 +25,16 @@ internal static class BuildingScreens
         : Localization.Format("raise_first", Title(build_id), level);
 
     /// <summary>Opens a screen beside its building; it gets the building's picture as "tex".</summary>
-    public static void Place(string screen, string idu, JsonTree args, Vector2 offset) => ScreenshotsManager.GetBuildingShots(idu, shot =>
-    {
-        args["tex"] = shot.GetObject("tex");
-        UIMgr.instance.ShowUI(screen, args);
-    }, offset);
+    public static void Place(string screen, string idu, JsonTree args, Vector2 offset) =>
+        ScreenshotsManager.GetBuildingShots(idu, shot =>
+        {
+            args["tex"] = shot.GetObject("tex");
+            UIMgr.instance.ShowUI(screen, args);
+        }, offset);
 
-    /// <summary>Looks at a building from above and opens its screen. The way to the city would close one that is open already.</summary>
+    /// <summary>
+    /// Looks at a building from above and opens its screen. The way to the city would close one that is open already.
+    /// </summary>
     public static void Focus(string screen, string idu, JsonTree args)
     {
         if (UIMain.inCity)
@@ -57,7 +61,8 @@ internal static class BuildingScreens
     /// <summary>Points at the screen's "UpgradeBtn" when a task to raise this type has led the player here.</summary>
     public static void PointAtUpgrade(XUIBehaviour screen, string build_id, ArrowDirection direction)
     {
-        if (TaskManager.instance.waitTask is { type: (int)TASK_SUB_TYPE.BUILDING_UPGRADE } task && task.target == build_id
+        if (TaskManager.instance.waitTask is { type: (int)TASK_SUB_TYPE.BUILDING_UPGRADE } task
+            && task.target == build_id
             && screen.FindChild("UpgradeBtn") is { ActiveInHierarchy: true } button)
             ArrowManager.ShowArrowAtObj(button, direction, "", 0, null);
     }
@@ -69,7 +74,8 @@ internal static class BuildingScreens
         const int building = 15;
         UIUseSpeedItem.Show(building, end, end - start, idu,
             choice => GlobalManager.main_actor!.GetZubCityController().AccelBuildingUpgrade(
-                choice.GetString("itemId"), choice.GetInt("use_num"), idu, building, new XUIEventCallback(asker, _ => done())),
+                choice.GetString("itemId"), choice.GetInt("use_num"), idu, building,
+                new XUIEventCallback(asker, _ => done())),
             true, true);
     }
 }

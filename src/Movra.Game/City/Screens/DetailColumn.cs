@@ -17,7 +17,9 @@ public sealed record DetailColumn(string Label, string Key, DetailForm Form = De
     /// <summary>Its share of the table's width: long titles and whole sentences need more.</summary>
     public int Share => Form == DetailForm.Extra ? 10 : Localization.Get(Title).Length > 10 ? 7 : 5;
 
-    /// <summary>What a level's row says here; empty when it has nothing to say. Levels without any effects show zeros.</summary>
+    /// <summary>
+    /// What a level's row says here; empty when it has nothing to say. Levels without any effects show zeros.
+    /// </summary>
     public string Read(JsonTree level)
     {
         if (Form == DetailForm.Extra)

@@ -6,5 +6,6 @@ public class UIB17BuildingDetail() : UIBuildingDetail(
     new("contain_ws_num", "contain_ws_num", DetailForm.Buffed) { Buff = BuffKeys.CONTAIN_WS_S },
     new("extra_effect", "extra_effect", DetailForm.Extra))
 {
-    public static void Show(string build_id, int build_lv, string idu) => Place("B17BuildingDetailUI", build_id, build_lv, idu);
+    public static void Show(string build_id, int build_lv, string idu) =>
+        Place("B17BuildingDetailUI", build_id, build_lv, idu);
 }

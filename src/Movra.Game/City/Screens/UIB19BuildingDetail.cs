@@ -12,5 +12,6 @@ public class UIB19BuildingDetail() : UIBuildingPageDetail(
     new("concentrate_limit", "concentrate_limit", Page: 3),
     new("extra_effect", "extra_effect", DetailForm.Extra, Page: 3))
 {
-    public static void Show(string build_id, int build_lv, string idu) => Focus("B19BuildingDetailUI", build_id, build_lv, idu);
+    public static void Show(string build_id, int build_lv, string idu) =>
+        Focus("B19BuildingDetailUI", build_id, build_lv, idu);
 }

@@ -8,5 +8,6 @@ public class UIB1BuildingDetail() : UIBuildingPageDetail(
     new("array_limit", "array_limit", DetailForm.Integer, Page: 2),
     new("effect", "extra_effect", DetailForm.Extra, Page: 2))
 {
-    public static void Show(string build_id, int build_lv, string idu) => Focus("B1BuildingDetailUI", build_id, build_lv, idu);
+    public static void Show(string build_id, int build_lv, string idu) =>
+        Focus("B1BuildingDetailUI", build_id, build_lv, idu);
 }

@@ -6,5 +6,6 @@ public class UIB20BuildingDetail() : UIBuildingDetail(
     new("limit_res", "limit_res"),
     new("extra_effect", "extra_effect", DetailForm.Extra))
 {
-    public static void Show(string build_id, int build_lv, string idu) => Focus("B20BuildingDetailUI", build_id, build_lv, idu);
+    public static void Show(string build_id, int build_lv, string idu) =>
+        Focus("B20BuildingDetailUI", build_id, build_lv, idu);
 }

@@ -5,7 +5,8 @@ public class UIB22BuildingDetail() : UIBuildingDetail(
     new("strength", "strength"),
     new("forging_time", "forging_time"))
 {
-    public static void Show(string build_id, int build_lv, string idu) => Place("B22BuildingDetailUI", build_id, build_lv, idu);
+    public static void Show(string build_id, int build_lv, string idu) =>
+        Place("B22BuildingDetailUI", build_id, build_lv, idu);
 
     protected override void OnStart()
     {

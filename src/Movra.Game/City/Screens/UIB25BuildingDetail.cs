@@ -7,7 +7,8 @@ public class UIB25BuildingDetail() : UIBuildingPageDetail(
     new("extra_effect", "extra_effect", DetailForm.Extra),
     new("effect", "imprison_atk", DetailForm.Own, 2))
 {
-    public static void Show(string build_id, int build_lv, string idu) => Place("B25BuildingDetailUI", build_id, build_lv, idu);
+    public static void Show(string build_id, int build_lv, string idu) =>
+        Place("B25BuildingDetailUI", build_id, build_lv, idu);
 
     protected override void UpdateTitle(string type)
     {
@@ -23,7 +24,8 @@ public class UIB25BuildingDetail() : UIBuildingPageDetail(
             return;
         }
         var list = GetListByPage();
-        foreach (var row in (ConfigManager.GetConfig("kelda_imprison_effect") ?? JsonTree.Empty).Values.OfType<JsonTree>())
+        foreach (var row in (ConfigManager.GetConfig("kelda_imprison_effect")
+            ?? JsonTree.Empty).Values.OfType<JsonTree>())
             FillRow(
                 list.AddElement(false)!, $"{row.GetString("imprison_low_lv")}-{row.GetString("imprison_limit_lv")}",
                 Figures.Percent(row.GetFloat("effect.atk_a")));

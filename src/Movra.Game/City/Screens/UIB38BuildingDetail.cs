@@ -8,7 +8,8 @@ public class UIB38BuildingDetail() : UIBuildingDetail(
     new("gather_spd", "gather_spd"),
     new("extra_effect", "extra_effect", DetailForm.Extra))
 {
-    public static void Show(string build_id, int build_lv, string idu) => Focus("B38BuildingDetailUI", build_id, build_lv, idu);
+    public static void Show(string build_id, int build_lv, string idu) =>
+        Focus("B38BuildingDetailUI", build_id, build_lv, idu);
 
     protected override void UpdateList(string type)
     {

@@ -8,11 +8,13 @@ public class UIBuildBuildingInfo : UIUpgradeBuildingInfo
 
     public UIBuildBuildingInfo() => m_ui_name = Screen;
 
-    public static void Show(string build_name, int build_index) => Show(build_name, build_index.ToString(CultureInfo.InvariantCulture));
+    public static void Show(string build_name, int build_index) =>
+        Show(build_name, build_index.ToString(CultureInfo.InvariantCulture));
 
     /// <summary>The guide's way in.</summary>
     /// <param name="buildDisplayName">The name of the slot's object, with the slot behind a "_".</param>
-    public static void GuideShow(string build_name, string buildDisplayName) => Show(build_name, buildDisplayName.Split('_')[1]);
+    public static void GuideShow(string build_name, string buildDisplayName) =>
+        Show(build_name, buildDisplayName.Split('_')[1]);
 
     public override void OnShowInit(XEvent e)
     {
@@ -27,7 +29,8 @@ public class UIBuildBuildingInfo : UIUpgradeBuildingInfo
         CheckTask();
     }
 
-    public override void CheckTask() => BuildingController.CheckTaskUpgradeGrowTask(xSubObject("UpgradeBtn"), m_build_id, true);
+    public override void CheckTask() =>
+        BuildingController.CheckTaskUpgradeGrowTask(xSubObject("UpgradeBtn"), m_build_id, true);
 
     public override void OnClose(XEvent e)
     {
@@ -73,5 +76,6 @@ public class UIBuildBuildingInfo : UIUpgradeBuildingInfo
     }
 
     private static void Show(string build_name, string build_index) =>
-        BuildingScreens.Place(Screen, build_index, JsonTree.Create("build_name", build_name, "build_index", build_index), Vector2.Zero);
+        BuildingScreens.Place(Screen, build_index,
+            JsonTree.Create("build_name", build_name, "build_index", build_index), Vector2.Zero);
 }

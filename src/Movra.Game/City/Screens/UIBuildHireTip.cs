@@ -73,7 +73,8 @@ public class UIBuildHireTip : PlayerScreen
 
     private void ShowOffer(JsonTree item, int count)
     {
-        xLabel("NeedCount").Text = string.Format(CultureInfo.InvariantCulture, Localization.Get("mail_function_363"), 1);
+        xLabel("NeedCount").Text = string.Format(CultureInfo.InvariantCulture,
+            Localization.Get("mail_function_363"), 1);
         xLabel("ItemDesc").SetTextKey(item.GetString("describe"));
         xSubObject("UseItem").SetActive(true);
         if (count >= 1)

@@ -19,7 +19,9 @@ public abstract partial class UIBuildingDetail
     /// <summary>Names the columns of the page.</summary>
     protected virtual void UpdateTitle(string type) => ShowTitles(type == LevelTab ? "word_grade" : "Maincity_349");
 
-    /// <summary>Fills the page with a row for each level, or for each star that the building has and the next one.</summary>
+    /// <summary>
+    /// Fills the page with a row for each level, or for each star that the building has and the next one.
+    /// </summary>
     protected virtual void UpdateList(string type)
     {
         var list = GetListByPage();
@@ -33,7 +35,8 @@ public abstract partial class UIBuildingDetail
                 continue;
             var row = list.AddElement(false)!;
             if (city.CheckStarEffectShow(type, number, star, row))
-                FillRow(row, Figures.Key(number), shown, column => column.Read(level), number == (type == StarTab ? star : build_lv));
+                FillRow(row, Figures.Key(number), shown, column => column.Read(level),
+                    number == (type == StarTab ? star : build_lv));
         }
     }
 
@@ -65,14 +68,16 @@ public abstract partial class UIBuildingDetail
     /// <summary>Fills a row of a page that doesn't tell of levels.</summary>
     protected void FillRow(Widget row, string first, string value) => FillRow(row, first, Columns, _ => value, false);
 
-    private void FillRow(Widget row, string first, List<DetailColumn> shown, Func<DetailColumn, string> read, bool isCurrent)
+    private void FillRow(Widget row, string first, List<DetailColumn> shown, Func<DetailColumn, string> read,
+        bool isCurrent)
     {
         if (isCurrent)
             row.Object.GetComponent<Sprite>().SetSpriteName(Marked);
         FillCells(row.Object.Need("cells"), isCurrent ? "marked" : "cell", first, shown, read);
     }
 
-    private void FillCells(SceneObject row, string look, string first, List<DetailColumn> shown, Func<DetailColumn, string> read)
+    private void FillCells(SceneObject row, string look, string first, List<DetailColumn> shown,
+        Func<DetailColumn, string> read)
     {
         row.DestroyAllChildren();
         Add(LevelTab, first, 4);

@@ -3,8 +3,8 @@ using static Movra.Game.BuildingScreens;
 namespace Movra.Game;
 
 /// <summary>
-/// Tells what each level and each star of a building gives, the current one marked. Each type of building has a screen of its own that
-/// names the columns.
+/// Tells what each level and each star of a building gives, the current one marked. Each type of building has a screen
+/// of its own that names the columns.
 /// </summary>
 [RequiresChild("EffectShow/tittle")]
 public abstract partial class UIBuildingDetail(params DetailColumn[] columns) : XUI

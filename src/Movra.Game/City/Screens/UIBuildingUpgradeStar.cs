@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Tells that a building has reached a star and lets the player confirm it; until then the building shows the level before.
+/// Tells that a building has reached a star and lets the player confirm it; until then the building shows the level
+/// before.
 /// </summary>
 public class UIBuildingUpgradeStar : XUI
 {
@@ -16,30 +17,34 @@ public class UIBuildingUpgradeStar : XUI
     /// <param name="tips">The level that the building shows.</param>
     /// <param name="uiName">The screen to refresh afterwards, if any.</param>
     public static void Show(int tips, string build_idu, string id, string? uiName) =>
-        UIMgr.instance.ShowUI(Screen, JsonTree.Create("tips", tips, "build_idu", build_idu, "build_id", id, "uiName", uiName));
+        UIMgr.instance.ShowUI(Screen,
+            JsonTree.Create("tips", tips, "build_idu", build_idu, "build_id", id, "uiName", uiName));
 
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        (build_idu, build_id, uiName_) = (e.ps.GetString("build_idu"), e.ps.GetString("build_id"), e.ps.GetString("uiName"));
+        (build_idu, build_id, uiName_) =
+            (e.ps.GetString("build_idu"), e.ps.GetString("build_id"), e.ps.GetString("uiName"));
         var level = e.ps.GetInt("tips");
         var stars = BuildingScreens.StarsAt(level);
         xLabel("star1").SetInt(stars);
         xLabel("star2").SetInt(stars + 1);
         var gain = StrengthAt(level) - StrengthAt(level - 1);
-        xLabel("StrengthG/Label").Text = $"[E1B000]{Localization.Get("word_ff")}[-] [FFE5C4]+{Figures.Grouped(gain)}[-]";
+        xLabel("StrengthG/Label").Text =
+            $"[E1B000]{Localization.Get("word_ff")}[-] [FFE5C4]+{Figures.Grouped(gain)}[-]";
         BuildingScreens.ShowModel(this, build_id, level + 1);
     }
 
     protected override void OnStart()
     {
         base.OnStart();
-        xButton("btn").SetListener(() => GlobalManager.main_actor!.GetZubCityController().DelBuildingTips(build_idu, () =>
-        {
-            CloseUI();
-            if (uiName_.Length > 0)
-                UIMgr.instance.OnEvent(uiName_, "RefreshView");
-        }));
+        xButton("btn")
+            .SetListener(() => GlobalManager.main_actor!.GetZubCityController().DelBuildingTips(build_idu, () =>
+            {
+                CloseUI();
+                if (uiName_.Length > 0)
+                    UIMgr.instance.OnEvent(uiName_, "RefreshView");
+            }));
     }
 
     private int StrengthAt(int level) => ZubCityController.GetBuildingCfg(build_id, level)?.GetInt("strength") ?? 0;

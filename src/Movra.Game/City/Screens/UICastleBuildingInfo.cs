@@ -15,7 +15,8 @@ public class UICastleBuildingInfo : UIUpgradeBuildingInfo
     public UICastleBuildingInfo() => m_ui_name = Screen;
 
     private bool LosesShield =>
-        m_build_lv == ConfigManager.GetConfig("kelda_rule")?.GetInt("shield_tips_lv") && m_buffs.GetTimeBuffValue("10_shield") == NewPlayer;
+        m_build_lv == ConfigManager.GetConfig("kelda_rule")?.GetInt("shield_tips_lv")
+            && m_buffs.GetTimeBuffValue("10_shield") == NewPlayer;
 
     public static void Show(string build_idu) => Focus(Screen, build_idu);
 
@@ -61,7 +62,8 @@ public class UICastleBuildingInfo : UIUpgradeBuildingInfo
     private void Warn(StdCallbackFunc then)
     {
         if (LosesShield)
-            UIMgr.instance.ShowOKCancelMessageBox(Localization.Get("Maincity_233"), then, null, Localization.Get("word_prompt"));
+            UIMgr.instance.ShowOKCancelMessageBox(Localization.Get("Maincity_233"), then, null,
+                Localization.Get("word_prompt"));
         else
             then();
     }

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The castle's military figures in two sections. The server sends them, a table says how they are shown.</summary>
+/// <summary>
+/// The castle's military figures in two sections. The server sends them, a table says how they are shown.
+/// </summary>
 [RequiresChild("1/list", typeof(XListForMultiTemplates))]
 [RequiresChild("2/list", typeof(XListForMultiTemplates))]
 public class UICastleBuildingMilitaryInfo : XUI
@@ -25,11 +27,12 @@ public class UICastleBuildingMilitaryInfo : XUI
     {
         base.OnStart();
         foreach (var path in (string[])["soldier_list", "time_buff", "update_buff", "wall_data"])
-            GlobalManager.main_actor!.GetPropController().SetPropertyChangeEventListenerNextFrameOnce(path, nameof(UpdateUI), this, _ =>
-            {
-                if (IsActive())
-                    UpdateUI();
-            });
+            GlobalManager.main_actor!.GetPropController().SetPropertyChangeEventListenerNextFrameOnce(path,
+                nameof(UpdateUI), this, _ =>
+                {
+                    if (IsActive())
+                        UpdateUI();
+                });
     }
 
     public void UpdateUI()
@@ -41,7 +44,8 @@ public class UICastleBuildingMilitaryInfo : XUI
                 return;
             // The server counts with the level that the castle is rising to.
             if (City.TryGetBuildOnUpgradeQueenData(m_build_idu) is not null)
-                (data["maxSoldier"], data["maxMarch"]) = (GlobalManager.main_actor!.GetWorldController().GetDefaultTroopsNums(), City.GetMarchLimit());
+                (data["maxSoldier"], data["maxMarch"]) =
+                    (GlobalManager.main_actor!.GetWorldController().GetDefaultTroopsNums(), City.GetMarchLimit());
             ShowUI(data);
         });
     }
@@ -74,7 +78,8 @@ public class UICastleBuildingMilitaryInfo : XUI
         element.FindWidget<XZubViewBox>("vb")?.SetIcon("Mini" + picture, false);
         for (var i = 1; i <= lines.Count; i++)
         {
-            if (lines.GetSubJsonTree("info" + i) is not { } line || element.FindWidget<Label>(Figures.Key(i)) is not { } caption
+            if (lines.GetSubJsonTree("info" + i) is not { } line
+                || element.FindWidget<Label>(Figures.Key(i)) is not { } caption
                 || ToText(line.GetString("value_key").Split(','), data) is not { } value)
                 continue;
             caption.Text = Localization.Get(line.GetString("key")) + ":";

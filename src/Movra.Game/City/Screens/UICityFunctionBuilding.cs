@@ -40,7 +40,8 @@ public class UICityFunctionBuilding : XUI
     public static void Show(string buildType, string build_Index)
     {
         // A task that knows the building needs no choice.
-        if (GlobalManager.main_actor!.FindTaskController()?.m_curTask is { type: (int)TASK_SUB_TYPE.BUILDING_UPGRADE } task
+        if (GlobalManager.main_actor!.FindTaskController()
+            ?.m_curTask is { type: (int)TASK_SUB_TYPE.BUILDING_UPGRADE } task
             && task.buildingIdu == build_Index)
         {
             if (task.target.Length > 0)
@@ -125,7 +126,8 @@ public class UICityFunctionBuilding : XUI
 
     /// <summary>How many buildings of a type the castle allows.</summary>
     private static JsonTree Limits =>
-        ConfigManager.GetConfig("building_num", Math.Min(BuildingScreens.HighestLevel, City.castleLevel)) ?? JsonTree.Empty;
+        ConfigManager.GetConfig("building_num", Math.Min(BuildingScreens.HighestLevel, City.castleLevel))
+            ?? JsonTree.Empty;
 
     private void AddMissing(string title, string[] types)
     {
@@ -162,7 +164,9 @@ public class UICityFunctionBuilding : XUI
     /// <summary>Selects a type, or the first one when it isn't offered.</summary>
     private void Select(string type)
     {
-        m_cur_select_build_id = Elements.Any(element => element.Object.Name == type) ? type : Elements.FirstOrDefault()?.Object.Name ?? "";
+        m_cur_select_build_id = Elements.Any(element => element.Object.Name == type)
+            ? type
+            : Elements.FirstOrDefault()?.Object.Name ?? "";
         var button = xButton("buildBtn");
         button.Enabled = m_cur_select_build_id.Length > 0;
         button.Target.SetGrey(!button.Enabled);

@@ -11,7 +11,8 @@ public class UIRemoveBuilding : XUI
 
     /// <param name="cb">Runs when the building is gone.</param>
     public static void Show(string build_id, string build_idu, StdCallbackFunc? cb = null) =>
-        UIMgr.instance.ShowUI("RemoveBuildingUI", JsonTree.Create("build_id", build_id, "build_idu", build_idu, "cb", cb));
+        UIMgr.instance.ShowUI("RemoveBuildingUI",
+            JsonTree.Create("build_id", build_id, "build_idu", build_idu, "cb", cb));
 
     public override void OnShow(XEvent e)
     {
@@ -19,7 +20,8 @@ public class UIRemoveBuilding : XUI
         (m_build_id, m_build_idu) = (e.ps.GetString("build_id"), e.ps.GetString("build_idu"));
         m_removed = e.ps.GetObject("cb") as StdCallbackFunc;
         xLabel("title").Text = BuildingScreens.Title(m_build_id);
-        BuildingScreens.ShowModel(this, m_build_id, GlobalManager.main_actor!.GetZubCityController().GetBuildLvByIdu(m_build_idu));
+        BuildingScreens.ShowModel(this, m_build_id,
+            GlobalManager.main_actor!.GetZubCityController().GetBuildLvByIdu(m_build_idu));
     }
 
     protected override void OnStart()
@@ -27,11 +29,12 @@ public class UIRemoveBuilding : XUI
         base.OnStart();
         xLabel("Desc").SetTextKey("build_prompt_M5");
         xButton("CancelBtn").SetListener(CloseUI);
-        xButton("SureBtn").SetListener(() => GlobalManager.main_actor!.GetZubCityController().RemoveBuilding(m_build_id, m_build_idu, _ =>
-        {
-            UIMgr.instance.ShowMessage(Localization.Get("guild_removeFinish"));
-            CloseUI();
-            m_removed?.Invoke();
-        }));
+        xButton("SureBtn").SetListener(() =>
+            GlobalManager.main_actor!.GetZubCityController().RemoveBuilding(m_build_id, m_build_idu, _ =>
+            {
+                UIMgr.instance.ShowMessage(Localization.Get("guild_removeFinish"));
+                CloseUI();
+                m_removed?.Invoke();
+            }));
     }
 }

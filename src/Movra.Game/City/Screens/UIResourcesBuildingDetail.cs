@@ -7,14 +7,16 @@ public class UIResourcesBuildingDetail() : UIBuildingPageDetail(
     new("h_limit", "h_limit", DetailForm.Integer),
     new("extra_effect", "extra_effect", DetailForm.Extra, 2))
 {
-    public static void Show(string build_id, int build_lv, string idu) => Place("ResourcesBuildingDetailUI", build_id, build_lv, idu);
+    public static void Show(string build_id, int build_lv, string idu) =>
+        Place("ResourcesBuildingDetailUI", build_id, build_lv, idu);
 
     /// <summary>The second page is there only while a listed row has something to say on it.</summary>
     protected override void UpdateList(string type)
     {
         var (star, count) = GetStarAndCount(type, Levels);
         var listed = type == StarTab ? Math.Min(count, Math.Max(star, 0) + 1) : count;
-        var hasExtra = Enumerable.Range(1, Math.Max(0, listed)).Any(number => RowOf(type, number)?.GetString("extra_effect").Length > 0);
+        var hasExtra = Enumerable.Range(1, Math.Max(0, listed))
+            .Any(number => RowOf(type, number)?.GetString("extra_effect").Length > 0);
         if (!hasExtra && m_page != 1)
         {
             TurnTo(1);

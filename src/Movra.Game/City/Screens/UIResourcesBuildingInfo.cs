@@ -10,7 +10,8 @@ public class UIResourcesBuildingInfo : UIUpgradeBuildingInfo
     /// <summary>Does nothing while a guide leads the player to another slot.</summary>
     public static void Show(string build_idu)
     {
-        if (TaskController.isGuiding && GlobalManager.instance.guideMgr?.m_jumpBuildId is { Length: > 0 } target && target != build_idu)
+        if (TaskController.isGuiding && GlobalManager.instance.guideMgr?.m_jumpBuildId is { Length: > 0 } target
+            && target != build_idu)
             return;
         Place(Screen, build_idu);
     }

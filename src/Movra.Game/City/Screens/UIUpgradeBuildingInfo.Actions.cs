@@ -34,7 +34,8 @@ public abstract partial class UIUpgradeBuildingInfo
             return;
         BuildingScreens.OfferSpeedUp(this, m_build_idu, queue.GetInt("start_time"), queue.GetInt("time"), () =>
         {
-            if ((m_zubCityCtrl.GetBuildQueueData(m_build_idu)?.GetInt("time") ?? 0) - TimeMgr.instance.GetTimeStamp() < 1)
+            if ((m_zubCityCtrl.GetBuildQueueData(m_build_idu)?.GetInt("time") ?? 0)
+                - TimeMgr.instance.GetTimeStamp() < 1)
                 CloseUI();
             else
                 UpdateShowInfo();
@@ -72,7 +73,8 @@ public abstract partial class UIUpgradeBuildingInfo
         }, "Error From UIUpgradeBuildingInfo.ShowRedItem, ");
     }
 
-    protected void ReqUpgradeBuilding() => m_zubCityCtrl.UpgradeBuilding(m_build_id, m_build_idu, 1, _ => CloseWith(StartSound));
+    protected void ReqUpgradeBuilding() =>
+        m_zubCityCtrl.UpgradeBuilding(m_build_id, m_build_idu, 1, _ => CloseWith(StartSound));
 
     protected void CloseWith(string sound)
     {
@@ -89,7 +91,9 @@ public abstract partial class UIUpgradeBuildingInfo
             m_zubCityCtrl.BuildingDiamondBuild(m_build_idu, 0, _ => RefreshView());
         });
 
-    /// <summary>Asks about the price, which holds what is missing; nothing is paid if that has risen when the player agrees.</summary>
+    /// <summary>
+    /// Asks about the price, which holds what is missing; nothing is paid if that has risen when the player agrees.
+    /// </summary>
     protected void PayAtOnce(ZubShopController.EUseDiamondTipFlag purpose, StdCallbackFunc paid)
     {
         var price = Conditions.Upgrade_need_diamond;

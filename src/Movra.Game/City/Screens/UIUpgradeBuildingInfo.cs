@@ -3,8 +3,8 @@ using static Movra.Game.BuildingScreens;
 namespace Movra.Game;
 
 /// <summary>
-/// Shows a building and raises it by a level. Each family of buildings has a screen of its own made from this one; what the next level
-/// needs and costs is drawn by the <see cref="XBuildingPublicInfo"/> beside it.
+/// Shows a building and raises it by a level. Each family of buildings has a screen of its own made from this one; what
+/// the next level needs and costs is drawn by the <see cref="XBuildingPublicInfo"/> beside it.
 /// </summary>
 [RequiresChild("DownDragInfo/Panel/Info/List", typeof(XList))]
 [RequiresChild("ui/LeftInfo/Tips")]
@@ -78,13 +78,17 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
     {
         var levels = Levels;
         if (levels is null)
-            GlobalManager.LogException(new InvalidDataException($"zub_building == null, id:{m_build_id}, idu:{m_build_idu}"));
+            GlobalManager.LogException(
+                new InvalidDataException($"zub_building == null, id:{m_build_id}, idu:{m_build_idu}"));
         var next = m_build_lv + 1;
         var hasNext = levels?.GetSubJsonTree(Figures.Key(next)) is not null;
-        xLabel("title").Text = m_build_lv is >= 1 and <= HighestLevel ? $"{Title(m_build_id)} Lv.{m_build_lv}" : Title(m_build_id);
+        xLabel("title").Text = m_build_lv is >= 1 and <= HighestLevel
+            ? $"{Title(m_build_id)} Lv.{m_build_lv}"
+            : Title(m_build_id);
         ShowModel(this, m_build_id, m_curBuild.IsEmpty ? next : m_build_lv);
         // Only the star tower opens the way to the stars.
-        var isGated = hasNext && m_build_lv == HighestLevel && m_zubCityCtrl.GetBuildIduById(EnumBuildName.Star_Tower).Length == 0;
+        var isGated = hasNext && m_build_lv == HighestLevel
+            && m_zubCityCtrl.GetBuildIduById(EnumBuildName.Star_Tower).Length == 0;
         var hasStars = !isGated && m_build_lv >= HighestLevel;
         Show("detailBtn", ZubCityController.DetailsOf(m_build_id) is not null);
         Show("StarBtn", isGated);
@@ -161,7 +165,8 @@ public abstract partial class UIUpgradeBuildingInfo : XUI
         var current = zub_building?.GetSubJsonTree(Figures.Key(m_build_lv));
         var layout = xWidget<XLayout>("layout");
         layout.Clear();
-        info.ShowEffectLayout(layout, m_build_id, m_build_lv, current, zub_building?.GetSubJsonTree(Figures.Key(next_lv)) ?? current);
+        info.ShowEffectLayout(layout, m_build_id, m_build_lv, current,
+            zub_building?.GetSubJsonTree(Figures.Key(next_lv)) ?? current);
         layout.Layout();
     }
 

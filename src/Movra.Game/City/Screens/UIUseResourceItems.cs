@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Offers the items that give a resource of which the player has too little: to use his own, or to buy those that help. It closes once
-/// there is enough.
+/// Offers the items that give a resource of which the player has too little: to use his own, or to buy those that help.
+/// It closes once there is enough.
 /// </summary>
 public class UIUseResourceItems : XUI
 {
@@ -43,14 +43,16 @@ public class UIUseResourceItems : XUI
 
     private string Code => IsWall ? "wall_hp" : s_itemTypes.FirstOrDefault(pair => pair.Value == m_itemType).Key ?? "G";
 
-    private long Held => Player.GetPropController().GetInt64(IsWall ? "wall_data.wall_info.hp" : "user_info.score." + Code);
+    private long Held =>
+        Player.GetPropController().GetInt64(IsWall ? "wall_data.wall_info.hp" : "user_info.score." + Code);
 
     /// <param name="cb">Hears when the screen closes.</param>
     public static void ShowUI(enItemType itemType, int needNum, StdCallbackFunc? cb) =>
         Player.GetZubItemController().GetUseResourceItemsView(
             itemType,
             reply => UIMgr.instance.ShowUI(
-                Screen, JsonTree.Create("item_type", (int)itemType, "need_num", needNum, "have", reply.GetSubJsonTree("have"), "cb", cb)));
+                Screen, JsonTree.Create("item_type", (int)itemType, "need_num", needNum,
+                    "have", reply.GetSubJsonTree("have"), "cb", cb)));
 
     /// <summary>As above, for the code of a resource.</summary>
     public static void ShowUI(string res_id, int needNum, StdCallbackFunc? cb = null) =>
@@ -60,9 +62,11 @@ public class UIUseResourceItems : XUI
     public static enItemType ItemType(string res_id) => s_itemTypes.GetValueOrDefault(res_id);
 
     /// <summary>
-    /// The items worth offering: all that the player owns, those that help a little, and the first that is enough by itself.
+    /// The items worth offering: all that the player owns, those that help a little, and the first that is enough by
+    /// itself.
     /// </summary>
-    public static List<string> Filter(IEnumerable<string> ids, long held, int need, Func<string, int> owned, Func<string, int> gives)
+    public static List<string> Filter(IEnumerable<string> ids, long held, int need, Func<string, int> owned,
+        Func<string, int> gives)
     {
         var offered = new List<string>();
         var isCovered = false;
@@ -161,7 +165,8 @@ public class UIUseResourceItems : XUI
         var (use, buy) = (cell.GetWidget<Button>("use"), cell.GetWidget<Button>("buy"));
         use.Object.SetActive(count >= 1);
         buy.Object.SetActive(count < 1);
-        buy.Object.GetWidget<Label>("Label").Text = ConfigManager.GetConfig("item_sell", id)?.GetString("D_purchase") ?? "";
+        buy.Object.GetWidget<Label>(
+            "Label").Text = ConfigManager.GetConfig("item_sell", id)?.GetString("D_purchase") ?? "";
         use.SetListener(() => UIUseItems.ShowUI(id, count, m_needNum, true, UseItemCallBack));
         buy.SetListener(() => Buy(id));
     }
@@ -175,7 +180,8 @@ public class UIUseResourceItems : XUI
     }
 
     private void AskAlliance() => UIMgr.instance.ShowMessageBox(
-        string.Format(CultureInfo.InvariantCulture, Localization.Get("ask_aide_notice2"), Localization.Get("item_name_" + Code)),
+        string.Format(CultureInfo.InvariantCulture, Localization.Get("ask_aide_notice2"),
+            Localization.Get("item_name_" + Code)),
         MessageBoxMode.CUSTOM_CLOSE, [Localization.Get("word_ask")], ["btn_lvse"], answer =>
         {
             if (answer.GetInt("btnIndex") == 1)

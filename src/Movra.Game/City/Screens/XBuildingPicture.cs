@@ -65,7 +65,9 @@ public sealed class XBuildingPicture : Picture
         camera.Culling += () => m_isDrawn = true;
     }
 
-    /// <summary>The meadow is made for a building of radius 1: it grows with this one, and the camera with it.</summary>
+    /// <summary>
+    /// The meadow is made for a building of radius 1: it grows with this one, and the camera with it.
+    /// </summary>
     private void Frame(SceneObject building, Camera camera)
     {
         var all = new Bounds(new Vector3(-1, 0, -1), Vector3.One);

@@ -22,7 +22,9 @@ public partial class XBuildingPublicInfo
         }
     }
 
-    /// <summary>Shows what can be done now. Comes after <see cref="ShowConditionsList"/>, whose missing goods it prices.</summary>
+    /// <summary>
+    /// Shows what can be done now. Comes after <see cref="ShowConditionsList"/>, whose missing goods it prices.
+    /// </summary>
     /// <param name="zub_building">The levels of the building's type.</param>
     public void ShowBtn(
         string RightInfo, string build_id, JsonTree? zub_building, int nextBuild_Lv, string build_idu, string uiName,
@@ -83,5 +85,6 @@ public partial class XBuildingPublicInfo
 
     private void Show(string name, bool isShown) => FindChild(name)?.SetActive(isShown);
 
-    private static string ToText(int seconds) => XCountdown.GetTimeString(XCountdown.GetModeBySeconds(seconds), seconds, "", "");
+    private static string ToText(int seconds) =>
+        XCountdown.GetTimeString(XCountdown.GetModeBySeconds(seconds), seconds, "", "");
 }

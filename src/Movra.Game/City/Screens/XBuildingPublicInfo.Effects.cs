@@ -38,7 +38,8 @@ public partial class XBuildingPublicInfo
             AddLine(layout).AddWidget("line_style", out var line);
             line!.GetWidget<Label>("name").SetTextKey(key);
             if (line.FindWidget<Label>("value") is { } label)
-                label.Text = Figures.Grouped(Localization.Get(value)) + (growth.Length > 0 ? " [6CD14F]" + Figures.Grouped(growth) : "");
+                label.Text = Figures.Grouped(Localization.Get(value))
+                    + (growth.Length > 0 ? " [6CD14F]" + Figures.Grouped(growth) : "");
         }
     }
 
@@ -62,7 +63,8 @@ public partial class XBuildingPublicInfo
             if (TryRead(now, out var from) && TryRead(next, out var to))
                 return GetNumOffsetString(from, to) is { Length: > 0 } growth ? growth + "%" : "";
             GlobalManager.LogException(
-                new FormatException($"{key}: {now} {next}"), JsonTree.Create("next_effect", next_effect, "effect", effect, "key", key));
+                new FormatException($"{key}: {now} {next}"),
+                JsonTree.Create("next_effect", next_effect, "effect", effect, "key", key));
             return "";
         }
         if (key == "p_speed")
@@ -73,13 +75,16 @@ public partial class XBuildingPublicInfo
                 buffs.GetBuildEffectValueWithBuff(key, next_effect.GetFloat(key), p_target, true));
         }
         if (ScalingOf(key) is { } buff)
-            return GetNumOffsetString(Figures.Buffed(effect?.GetInt(key) ?? 0, buff), Figures.Buffed(next_effect.GetInt(key), buff));
+            return GetNumOffsetString(Figures.Buffed(effect?.GetInt(key) ?? 0, buff),
+                Figures.Buffed(next_effect.GetInt(key), buff));
         return TryRead(now, out var own) && TryRead(next, out var later) ? GetNumOffsetString(own, later) : "";
     }
 
     /// <summary>A difference with its sign; an empty text for none.</summary>
     public static string GetNumOffsetString(float cur, float next) =>
-        next - cur is not 0 and var growth ? (growth > 0 ? "+" : "") + growth.ToString("G7", CultureInfo.InvariantCulture) : "";
+        next - cur is not 0 and var growth
+            ? (growth > 0 ? "+" : "") + growth.ToString("G7", CultureInfo.InvariantCulture)
+            : "";
 
     private static XLayout AddLine(XLayout layout) => layout.AddHorizontal().SetCSSTag(EffectStyle);
 

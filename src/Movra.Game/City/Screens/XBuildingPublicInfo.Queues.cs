@@ -27,12 +27,14 @@ public partial class XBuildingPublicInfo
     /// <summary>Adds a row that offers to hire a second builder.</summary>
     public void AddCanBuyQueue(XList list, StdCallbackFunc cb, ref int ind)
     {
-        var row = AddRow(list, "btn_jianzaoguyong", $"{Notice}{Localization.Get("msg_buildQueue_add")}[-]", "btn_lvdijihao");
-        SetAction(row, () => UIUseItem.Show(HireItem, 1, choice => City.BuySecondQueue(HireItem, 1, choice.GetInt("type"), _ =>
-        {
-            cb();
-            UIMgr.instance.ShowMessage(Localization.Get("buildQueue_tips3"));
-        }), 0));
+        var row = AddRow(list, "btn_jianzaoguyong", $"{Notice}{Localization.Get("msg_buildQueue_add")}[-]",
+            "btn_lvdijihao");
+        SetAction(row,
+            () => UIUseItem.Show(HireItem, 1, choice => City.BuySecondQueue(HireItem, 1, choice.GetInt("type"), _ =>
+            {
+                cb();
+                UIMgr.instance.ShowMessage(Localization.Get("buildQueue_tips3"));
+            }), 0));
         ind++;
         redIndex = ind;
         canDiamondSpeedUp = false;
@@ -53,7 +55,8 @@ public partial class XBuildingPublicInfo
     }
 
     /// <summary>
-    /// Counts a running construction down, and makes a button do what is best for it: finish it, ask for help or speed it up.
+    /// Counts a running construction down, and makes a button do what is best for it: finish it, ask for help or speed
+    /// it up.
     /// </summary>
     public void SetGoBtn(string build_idu, int star_time, int end_time, XCountdown time, Button btn, StdCallbackFunc cb)
     {
@@ -68,7 +71,8 @@ public partial class XBuildingPublicInfo
         {
             Player.GetEventController().FireEvent("maincity.queue.free", JsonTree.Empty);
             time.StartCountdown(left, XCountdown.GetModeBySeconds(left), cb);
-            Offer(XQueueCell.Free, () => City.FreeBuildBuilding(build_idu, City.GetBuildLvByIdu(build_idu), 1, _ => cb()));
+            Offer(XQueueCell.Free,
+                () => City.FreeBuildBuilding(build_idu, City.GetBuildLvByIdu(build_idu), 1, _ => cb()));
             return;
         }
         time.StartCountdownSpecial(left, free, XCountdown.GetModeBySeconds(left), cb);

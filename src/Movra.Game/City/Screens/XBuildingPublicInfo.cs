@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// What the next level of a building needs, costs and brings, on the screens that raise buildings. Each condition is a row with a
-/// button that leads to what is missing.
+/// What the next level of a building needs, costs and brings, on the screens that raise buildings. Each condition is a
+/// row with a button that leads to what is missing.
 /// </summary>
 [FillsTemplate("cssRoot/effect_line")]
 public partial class XBuildingPublicInfo : XUIBehaviour
@@ -21,7 +21,9 @@ public partial class XBuildingPublicInfo : XUIBehaviour
     [NotInTemplate]
     public JsonTree dItem { get; private set; } = new();
 
-    /// <summary>The row to point out when the player wants to begin too early; -1 when all conditions are met.</summary>
+    /// <summary>
+    /// The row to point out when the player wants to begin too early; -1 when all conditions are met.
+    /// </summary>
     [NotInTemplate]
     public int redIndex { get; private set; } = -1;
 
@@ -30,7 +32,8 @@ public partial class XBuildingPublicInfo : XUIBehaviour
     public bool redRes { get; private set; }
 
     /// <summary>
-    /// Diamonds can buy the next level at once: they replace resources and items, but no builder, lord level or building.
+    /// Diamonds can buy the next level at once: they replace resources and items, but no builder, lord level or
+    /// building.
     /// </summary>
     [NotInTemplate]
     public bool canDiamondSpeedUp { get; private set; }
@@ -58,7 +61,8 @@ public partial class XBuildingPublicInfo : XUIBehaviour
     /// <param name="uiName">A screen that closes when a row leads the player elsewhere.</param>
     /// <param name="cb">Called when a row has changed; it should show everything anew.</param>
     public void ShowConditionsList(
-        XList list, int nextBuild_Lv, string build_id, string idu, ZubCityController zubCityCtrl, string uiName, StdCallbackFunc cb)
+        XList list, int nextBuild_Lv, string build_id, string idu, ZubCityController zubCityCtrl, string uiName,
+        StdCallbackFunc cb)
     {
         dRes = new JsonTree();
         Unblock();
@@ -80,7 +84,8 @@ public partial class XBuildingPublicInfo : XUIBehaviour
         if (ZubCityController.GetBuildingCfg(build_id, nextBuild_Lv) is { } row)
         {
             ind = AddLordLevel(list, row.GetInt("lord_lv"), ind);
-            ind = ShowBuildCondition(row.GetSubJsonTree("need_build") ?? JsonTree.Empty, list, ind, uiName, zubCityCtrl);
+            ind = ShowBuildCondition(row.GetSubJsonTree("need_build") ?? JsonTree.Empty, list, ind, uiName,
+                zubCityCtrl);
             ind = AddResources(list, row.GetSubJsonTree("need_res") ?? JsonTree.Empty, ind);
             dItem = new JsonTree();
             AddItems(list, row.GetSubJsonTree("need_item") ?? JsonTree.Empty, ind);
@@ -90,7 +95,8 @@ public partial class XBuildingPublicInfo : XUIBehaviour
 
     /// <summary>Adds a row for each building that is asked for.</summary>
     /// <returns>The index of the last row.</returns>
-    public int ShowBuildCondition(JsonTree need_build, XList list, int ind, string uiName, ZubCityController zubCityCtrl)
+    public int ShowBuildCondition(JsonTree need_build, XList list, int ind, string uiName,
+        ZubCityController zubCityCtrl)
     {
         foreach (var (type, _) in need_build)
         {
@@ -100,20 +106,24 @@ public partial class XBuildingPublicInfo : XUIBehaviour
             var highest = zubCityCtrl.GetBuildListInfoById(type).MaxBy(building => building.GetInt("build_lv"));
             var isMet = highest?.GetInt("build_lv") >= level;
             var row = AddRow(
-                list, "Mini" + type, GetBuildName(type, level, "", isMet ? "" : Unmet), isMet ? Met : "btn_hongdihuangjiantou");
+                list, "Mini" + type, GetBuildName(type, level, "", isMet ? "" : Unmet),
+                isMet ? Met : "btn_hongdihuangjiantou");
             ShowAmount(row, highest?.GetInt("build_lv") ?? 0, level);
             ind++;
             if (isMet)
                 continue;
-            Block(ind, () => Shortage.Lead(BuildingScreens.FirstNeed(type, level, highest is not null), () => Press(row)));
+            Block(ind, () =>
+                Shortage.Lead(BuildingScreens.FirstNeed(type, level, highest is not null), () => Press(row)));
             SetAction(row, () =>
             {
-                Player.GetGuideController().SetGuideTempData(GuideController.GUIDE_BUILD, JsonTree.Create("build_id", type));
+                Player.GetGuideController().SetGuideTempData(GuideController.GUIDE_BUILD,
+                    JsonTree.Create("build_id", type));
                 UIMgr.instance.CloseUI(uiName);
                 var target = highest?.GetString("build_idu") ?? zubCityCtrl.FindBuild(type, false);
                 UIMgr.instance.CloseUI(Object.Name);
                 if (!string.IsNullOrEmpty(target))
-                    ZhuChengCityController.MoveToBuildIdu(target, () => ArrowManager.ShowArrowByBuildIds(target, false), true);
+                    ZhuChengCityController.MoveToBuildIdu(target,
+                        () => ArrowManager.ShowArrowByBuildIds(target, false), true);
             });
         }
         return ind;
@@ -141,7 +151,8 @@ public partial class XBuildingPublicInfo : XUIBehaviour
             return ind;
         ind++;
         var isMet = Lord.level >= needed;
-        var row = AddRow(list, "tb_lingzhu", $"{Localization.Get("word_LORD_MB")} {(isMet ? "" : Unmet)}Lv.{needed}", null);
+        var row = AddRow(list, "tb_lingzhu",
+            $"{Localization.Get("word_LORD_MB")} {(isMet ? "" : Unmet)}Lv.{needed}", null);
         ShowAmount(row, Lord.level, needed);
         if (!isMet)
         {
@@ -163,7 +174,8 @@ public partial class XBuildingPublicInfo : XUIBehaviour
                 dRes[code] = (int)Math.Max(need - have, 0);
             ind++;
             var row = AddAmount(
-                list, ZubCityController.ResNameToResIcon(code), Localization.Get("item_name_" + code), have, need, "btn_jiahao");
+                list, ZubCityController.ResNameToResIcon(code), Localization.Get("item_name_" + code), have, need,
+                "btn_jiahao");
             if (have >= need)
                 continue;
             Point(ind, isResource: true, () => Shortage.Offer(code, need));
@@ -184,7 +196,8 @@ public partial class XBuildingPublicInfo : XUIBehaviour
             ind++;
             var item = ConfigManager.GetConfig("item", id);
             var row = AddAmount(
-                list, item?.GetString("iconName") ?? id, Localization.Get(item?.GetString("name") ?? id), have, need, "btn_hongdijiahao");
+                list, item?.GetString("iconName") ?? id, Localization.Get(item?.GetString("name") ?? id), have, need,
+                "btn_hongdijiahao");
             if (missing == 0)
                 continue;
             Point(ind, isResource: false, () => Shortage.Offer(id, need));
@@ -220,7 +233,8 @@ public partial class XBuildingPublicInfo : XUIBehaviour
         row.GetWidget<Label>("amount").Text =
             $"{(have >= need ? Enough : Unmet)}[b]{Figures.Grouped(have)}[/b][-] / {Figures.Grouped(need)}";
 
-    private static void SetAction(SceneObject row, Action action) => SetAction(row.GetWidget<Button>("AddResBtn"), action);
+    private static void SetAction(SceneObject row, Action action) =>
+        SetAction(row.GetWidget<Button>("AddResBtn"), action);
 
     /// <summary>Only a button that does something looks like one.</summary>
     private static void SetAction(Button button, Action action)

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A cell of the main screen's list of running work: what it is, how long it takes, and a button for what can be done about it.
+/// A cell of the main screen's list of running work: what it is, how long it takes, and a button for what can be done
+/// about it.
 /// </summary>
 public abstract class XQueueItemBase : XUIBehaviour
 {
@@ -68,7 +69,8 @@ public abstract class XQueueItemBase : XUIBehaviour
             return;
         Events.FireEvent(CommonEventName.Show_MainUI_Queue_View, JsonTree.Create("isShow", true));
         var kind = data?.GetInt("type") ?? 0;
-        ArrowManager.ShowArrowAtObj(button, ArrowDirection.LEFT, "", 0, kind == 0 ? null : JsonTree.Create("type", kind));
+        ArrowManager.ShowArrowAtObj(button, ArrowDirection.LEFT, "", 0,
+            kind == 0 ? null : JsonTree.Create("type", kind));
     });
 
     protected override void OnStart()
@@ -81,12 +83,15 @@ public abstract class XQueueItemBase : XUIBehaviour
     {
         Cell.ShowIdle(icon, Localization.Get(key));
         Object.SetListener(click);
-        Events.FireEvent(CommonEventName.Show_Main_Queue_Item_Arrow, JsonTree.Create("isShow", false, "type", (int)kind));
+        Events.FireEvent(CommonEventName.Show_Main_Queue_Item_Arrow,
+            JsonTree.Create("isShow", false, "type", (int)kind));
         if (curArrowType == kind || curArrowType == AlreadyShown(kind))
             curArrowType = QueueItemType.None;
     }
 
-    /// <summary>Counts down until the work can be finished for nothing, or to its end when that is so already.</summary>
+    /// <summary>
+    /// Counts down until the work can be finished for nothing, or to its end when that is so already.
+    /// </summary>
     /// <returns>Whether it can be.</returns>
     protected bool CountDown(int left, StdCallbackFunc atEnd)
     {

@@ -29,7 +29,9 @@ public class XQueueItemBuilding : XQueueItemBase
         var slot = data?.GetString("buildQueue.build_idu") ?? "";
         var isBusy = data is not null && Now < data.GetInt("buildQueue.time");
         Player.GetGuideController().SetHandleState("queue.build", !isBusy);
-        data = isBusy ? JsonTree.Create("buildQueue", City.GetBuildQueueData(slot), "building", City.GetBuildByIdu(slot)) : null;
+        data = isBusy
+            ? JsonTree.Create("buildQueue", City.GetBuildQueueData(slot), "building", City.GetBuildByIdu(slot))
+            : null;
     }
 
     public override void ShowArrwo(XEvent e)
@@ -54,7 +56,8 @@ public class XQueueItemBuilding : XQueueItemBase
         switch (state)
         {
             case UpgradeButtonState.SpeedUp:
-                Cell.Offer(XQueueCell.SpeedUp, () => UIUseSpeedItem.Show(SpeedUpKind, end, end - start, slot, SpeedUp, true, true));
+                Cell.Offer(XQueueCell.SpeedUp,
+                    () => UIUseSpeedItem.Show(SpeedUpKind, end, end - start, slot, SpeedUp, true, true));
                 break;
             case UpgradeButtonState.Free:
                 Cell.Offer(XQueueCell.Free, () => City.FreeBuildBuilding(slot, level, 1, null));

@@ -37,7 +37,8 @@ public class XQueueItemTech : XQueueItemBase
         if (!City.isUnlockBuilding(Slot))
         {
             UIMgr.instance.ShowMessage(
-                string.Format(CultureInfo.InvariantCulture, Localization.Get("unlock_condition"), Localization.Get("build_name_B19")),
+                string.Format(CultureInfo.InvariantCulture, Localization.Get("unlock_condition"),
+                    Localization.Get("build_name_B19")),
                 true);
         }
         else if (City.GetBuildIduById("B19") is { Length: > 0 } institute)
@@ -66,7 +67,8 @@ public class XQueueItemTech : XQueueItemBase
         var (tech, level, end) = (study.GetString("tech_id"), study.GetInt("tech_lv"), study.GetInt("end_time"));
         var row = ZubCityController.FindInstituteTechData(tech);
         var total = row.GetInt($"{tech}.{level}.need_time");
-        Cell.ShowRunning(Icon, $"{Localization.Get(ZubCityController.FindTechName(tech))} Lv.{level}", end - Now, total);
+        Cell.ShowRunning(Icon, $"{Localization.Get(ZubCityController.FindTechName(tech))} Lv.{level}",
+            end - Now, total);
         if (CountDown(end - Now, FinishAtEnd))
             Cell.Offer(XQueueCell.Free, Finish);
         else if (Player.GetUnionController().CanHelpBuilding(slot, ZubCityController.HelpResearch))
@@ -74,7 +76,8 @@ public class XQueueItemTech : XQueueItemBase
         else if (Player.GetUnionController().CanHelpJoinUnion(slot, ZubCityController.HelpResearch))
             OfferUnion();
         else
-            Cell.Offer(XQueueCell.SpeedUp, () => UIUseSpeedItem.Show(SpeedUpKind, end, total, slot, SpeedUp, true, true));
+            Cell.Offer(XQueueCell.SpeedUp,
+                () => UIUseSpeedItem.Show(SpeedUpKind, end, total, slot, SpeedUp, true, true));
         AskForArrow(QueueItemType.Tech, QueueItemType.None_AlreadyShow_Building,
             JsonTree.Create("isShow", true, "type", (int)QueueItemType.Tech));
 
@@ -89,7 +92,8 @@ public class XQueueItemTech : XQueueItemBase
         void SpeedUp(JsonTree choice) => City.AccelTechnology(
             choice.GetString("itemId"), choice.GetInt("use_num"), slot, SpeedUpKind, new XUIEventCallback(this, reply =>
             {
-                if (reply.GetInt("end_time") is >= 1 and var newEnd && newEnd - Now < Player.GetMainActorController().vip_free_time)
+                if (reply.GetInt("end_time") is >= 1 and var newEnd
+                    && newEnd - Now < Player.GetMainActorController().vip_free_time)
                     Finish();
             }));
     }

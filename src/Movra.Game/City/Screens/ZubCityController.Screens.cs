@@ -3,7 +3,9 @@ namespace Movra.Game;
 // Which screen shows a building.
 public partial class ZubCityController
 {
-    /// <summary>Opens the screen that raises the building at a slot. One that is being built is only brought into view.</summary>
+    /// <summary>
+    /// Opens the screen that raises the building at a slot. One that is being built is only brought into view.
+    /// </summary>
     public static void ShowBuildUpgradePanel(string idu)
     {
         var city = GlobalManager.main_actor!.GetZubCityController();

@@ -25,7 +25,8 @@ public sealed class BuildingSpriteAnimation : Component
     public State m_state { get; private set; } = State.End;
 
     /// <param name="cb">Hears of the end of a single run; without one the object is switched off then.</param>
-    public void StartAnim(string spriteName, int startIndex, int frameCount, bool loop, bool fitSize, UIEventCallback? cb, float inter)
+    public void StartAnim(string spriteName, int startIndex, int frameCount, bool loop, bool fitSize,
+        UIEventCallback? cb, float inter)
     {
         m_frames = [.. Enumerable.Range(0, startIndex + frameCount).Select(frame => spriteName + frame)];
         m_startIndex = startIndex;
@@ -41,7 +42,8 @@ public sealed class BuildingSpriteAnimation : Component
     }
 
     /// <summary>Calls back when a single run reaches a frame.</summary>
-    public void InsertCallBack(int insert_index, UIEventCallback? cb) => (m_insertIndex, m_insertCB) = (insert_index, cb);
+    public void InsertCallBack(int insert_index, UIEventCallback? cb) =>
+        (m_insertIndex, m_insertCB) = (insert_index, cb);
 
     protected override void OnFrame()
     {

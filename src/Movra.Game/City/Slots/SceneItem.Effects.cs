@@ -63,7 +63,8 @@ public partial class SceneItem
         if (unlockIdu.Length > 0)
         {
             DelayCall(UnlockedDelay, _ =>
-                GlobalManager.instance.eventService.FireEvent("UpdateMapView", JsonTree.Create("unlockIdu", unlockIdu, "buildIdu", Idu)));
+                GlobalManager.instance.eventService.FireEvent("UpdateMapView",
+                    JsonTree.Create("unlockIdu", unlockIdu, "buildIdu", Idu)));
         }
     }
 }

@@ -15,7 +15,8 @@ public partial class SceneItem
 
     /// <summary>Whether the building holds all that it can.</summary>
     public bool GetResIsMax() =>
-        m_build_cfg is { } row && row.GetFloat("effect.p_speed") * (Now - m_lastGetResTime) >= row.GetInt("effect.h_limit");
+        m_build_cfg is { } row
+            && row.GetFloat("effect.p_speed") * (Now - m_lastGetResTime) >= row.GetInt("effect.h_limit");
 
     /// <summary>Shows or hides the bubble that tells of something to take.</summary>
     public virtual void SetCollectRes()
@@ -38,7 +39,9 @@ public partial class SceneItem
             foreach (var slot in slots)
             {
                 slot.m_lastGetResTime = Math.Max(slot.m_lastGetResTime, Now);
-                var amount = shares is { IsEmpty: false } ? shares.GetInt64($"{slot.m_build_idu}.{curRes}") : gain / slots.Count;
+                var amount = shares is { IsEmpty: false }
+                    ? shares.GetInt64($"{slot.m_build_idu}.{curRes}")
+                    : gain / slots.Count;
                 if (gain > 0 && amount > 0)
                     slot.ShowGetResAnim(curRes, amount);
             }
@@ -68,7 +71,8 @@ public partial class SceneItem
     }
 
     /// <summary>A point of the slot among the widgets.</summary>
-    private Vector3 OnScreen(SceneObject point) => FlatIcon != null ? point.GetPosition() : UIMgr.WorldPosToUIWorldPos(point.GetPosition());
+    private Vector3 OnScreen(SceneObject point) =>
+        FlatIcon != null ? point.GetPosition() : UIMgr.WorldPosToUIWorldPos(point.GetPosition());
 
     private void Fly(SceneObject bar, SceneObject target, string res)
     {

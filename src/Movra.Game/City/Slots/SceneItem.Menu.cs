@@ -8,7 +8,8 @@ public partial class SceneItem
     /// <summary>Whether a tap opens a menu of details, upgrade and the kind's own entries.</summary>
     protected virtual bool m_is_have_menu => false;
 
-    public static int GetMenuItemByType(List<UICityMenu.CityMenuData> list, string type) => list.FindIndex(entry => entry.type == type);
+    public static int GetMenuItemByType(List<UICityMenu.CityMenuData> list, string type) =>
+        list.FindIndex(entry => entry.type == type);
 
     public static void HideMenuBtn() => UICityMenu.Close();
 
@@ -22,7 +23,8 @@ public partial class SceneItem
         {
             m_menu_data = [];
             AddMenuItemBtn("word_details", "btn_xiangqingtanhao",
-                () => ZubCityController.ShowBuildDetailUI(m_build_id, m_build_lv, Idu), UICityMenu.CityMenuData.TYPE_DETAIL);
+                () => ZubCityController.ShowBuildDetailUI(m_build_id, m_build_lv, Idu),
+                UICityMenu.CityMenuData.TYPE_DETAIL);
             AddUpgradeBtn();
             UpdateMenuData();
             SortMenuData();
@@ -56,9 +58,12 @@ public partial class SceneItem
         UICityMenu.CityMenuData.TYPE_ZHUZHA);
 
     protected void AddWatchBtn() =>
-        AddMenuItemBtn("build_name_B13", "btn_liaowantayujing", () => UIWatchTowerWarning.Show(Idu, Vector2.Zero, false));
+        AddMenuItemBtn("build_name_B13", "btn_liaowantayujing",
+            () => UIWatchTowerWarning.Show(Idu, Vector2.Zero, false));
 
-    /// <summary>While the building rises, the entry offers the cheapest way to get on; diamonds stand beside it.</summary>
+    /// <summary>
+    /// While the building rises, the entry offers the cheapest way to get on; diamonds stand beside it.
+    /// </summary>
     private void AddUpgradeBtn()
     {
         var (city, idu) = (m_zubCityCtrl, Idu);
@@ -66,9 +71,12 @@ public partial class SceneItem
         (string Name, string Icon, StdCallbackFunc Action) entry = state switch
         {
             UpgradeButtonState.None => ("word_upgrade", "btn_shengjihuangjiantou", Upgrade),
-            UpgradeButtonState.Free => ("word_freeofcharge", "image_dui", () => city.FreeBuildBuilding(idu, m_build_lv, 1, null)),
-            UpgradeButtonState.Help => ("word_help", "btn_lianmengqiuzhu", () => city.HelpBuildingRequest(idu, "1", null)),
-            UpgradeButtonState.JoinUnion => ("word_help", "btn_lianmengqiuzhu", static () => UIStrongestUnionJoin.Show(true)),
+            UpgradeButtonState.Free =>
+                ("word_freeofcharge", "image_dui", () => city.FreeBuildBuilding(idu, m_build_lv, 1, null)),
+            UpgradeButtonState.Help =>
+                ("word_help", "btn_lianmengqiuzhu", () => city.HelpBuildingRequest(idu, "1", null)),
+            UpgradeButtonState.JoinUnion =>
+                ("word_help", "btn_lianmengqiuzhu", static () => UIStrongestUnionJoin.Show(true)),
             _ => ("Maincity_157", "image_jiasu", SpeedUp),
         };
         AddMenuItemBtn(entry.Name, entry.Icon, entry.Action, UICityMenu.CityMenuData.TYPE_UPGRADE);
@@ -106,7 +114,8 @@ public partial class SceneItem
         UIUpgradeItemTipUI.Show(Figures.Key(price), () =>
         {
             // Once the work has ended by itself, the same request would buy the next level.
-            if (m_zubCityCtrl.BuildingIsInQueue(idu) && Player.Need<ZubShopController>().CheckDiamondEnough(price, true))
+            if (m_zubCityCtrl.BuildingIsInQueue(idu)
+                && Player.Need<ZubShopController>().CheckDiamondEnough(price, true))
                 m_zubCityCtrl.BuildingDiamondBuild(idu, 0, null);
         });
     }

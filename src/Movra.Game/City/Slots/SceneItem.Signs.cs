@@ -102,7 +102,9 @@ public partial class SceneItem
     {
         ShowSign("plot", "pos_city_ui", !IsBuilt && IsOpen && m_zubCityCtrl.isUnlockBuilding(Idu));
         // Only what the castle's next level opens has a lock: one on every wood would bury the land.
-        var isLocked = IsBuilt ? !Features.CheckFeatureIsUnlock(m_build_id) : NeededCastle == m_zubCityCtrl.castleLevel + 1;
+        var isLocked = IsBuilt
+            ? !Features.CheckFeatureIsUnlock(m_build_id)
+            : NeededCastle == m_zubCityCtrl.castleLevel + 1;
         if (ShowSign("block_lock", "pos_city_ui", isLocked) is { } padlock)
             padlock.GetWidget<Label>("lock_lv").Text = IsBuilt ? "" : Figures.Key(NeededCastle);
         if (ShowSign("bottomInfo", "buttom_tip_pos", IsBuilt) is not { } info)
@@ -123,7 +125,9 @@ public partial class SceneItem
     private string LevelText()
     {
         var tips = m_data?.GetInt("tips") ?? 0;
-        return Figures.Key(m_build_lv <= LastPlainLevel ? m_build_lv : tips >= 1 ? (tips - 40) / 10 : (m_build_lv - LastPlainLevel) / 10);
+        return Figures.Key(m_build_lv <= LastPlainLevel
+            ? m_build_lv
+            : tips >= 1 ? (tips - 40) / 10 : (m_build_lv - LastPlainLevel) / 10);
     }
 
     private void OpenStarUp() => UIBuildingUpgradeStar.Show(m_build_lv, Idu, m_build_id, null);

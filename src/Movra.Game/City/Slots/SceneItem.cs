@@ -114,7 +114,9 @@ public partial class SceneItem : XUIBehaviour, IClickReceiver
             UIMgr.instance.ShowMessage(m_zubCityCtrl.CheckSlotIsOpen(Idu)!);
     }
 
-    /// <summary>Finishes a construction that is free by now, while a guide leads the player; true when that took the tap.</summary>
+    /// <summary>
+    /// Finishes a construction that is free by now, while a guide leads the player; true when that took the tap.
+    /// </summary>
     public bool HandleClickWhenGuiding(bool needClickFree)
     {
         if (!(TaskController.isGuiding || needClickFree) || !m_zubCityCtrl.BuildintCanFree(Idu))
@@ -166,7 +168,9 @@ public partial class SceneItem : XUIBehaviour, IClickReceiver
             m_propCtrl.SetPropertyChangeEventListener(path, this, RefreshSoon);
     }
 
-    /// <summary>Shows or hides a child of the slot, which gets its model when it is first shown: figures are slow to make.</summary>
+    /// <summary>
+    /// Shows or hides a child of the slot, which gets its model when it is first shown: figures are slow to make.
+    /// </summary>
     protected void ShowScenery(string name, string model, bool isShown)
     {
         if (Object.Find(name) is not { } holder)

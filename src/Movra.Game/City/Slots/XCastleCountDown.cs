@@ -8,7 +8,8 @@ public sealed class XCastleCountDown : XCountdown
     private StdCallbackFunc? m_updateCb;
     private int fixedCount;
 
-    public void StartCountdownAndIntervalUpdate(int seconds, MODE mode, StdCallbackFunc? overCb, StdCallbackFunc? updateCb)
+    public void StartCountdownAndIntervalUpdate(int seconds, MODE mode, StdCallbackFunc? overCb,
+        StdCallbackFunc? updateCb)
     {
         m_updateCb = updateCb;
         StartCountdown(seconds, mode, overCb, true, "636363");

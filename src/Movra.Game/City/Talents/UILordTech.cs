@@ -47,7 +47,8 @@ public class UILordTech : TalentScreen
         var nodes = xWidget<XList>("list");
         var tree = new JsonTree();
         var talents = ConfigManager.GetConfig("kelda_genius").Branches()
-            .SelectMany(static type => type.Row.Branches().Select(talent => (Type: type.Key, Id: talent.Key, Rows: talent.Row)));
+            .SelectMany(static type =>
+                type.Row.Branches().Select(talent => (Type: type.Key, Id: talent.Key, Rows: talent.Row)));
         nodes.Fill(talents, (node, talent) =>
         {
             (node.Name, tree[talent.Id]) = (talent.Id, talent.Rows);
@@ -59,7 +60,8 @@ public class UILordTech : TalentScreen
             });
         });
         UITechnologyTech.LineList(tree, xWidget<XList>("lineList"), Levels, xWidget<XList>("pointList"), Columns);
-        if (TaskManager.instance.waitTask?.target is { Length: > 0 } target && nodes.Object.FindSubObject(target) is { } wanted)
+        if (TaskManager.instance.waitTask?.target is { Length: > 0 } target
+            && nodes.Object.FindSubObject(target) is { } wanted)
         {
             xWidget<ScrollView>("Panel").SetSceneObjectOnView(wanted, instant: true);
             ArrowManager.ShowArrowAtObj(wanted, ArrowDirection.RIGHT, "", 0, null);

@@ -8,7 +8,9 @@ public class UIUpgradeTech : TalentScreen
     private string m_techId => Args.GetString("techName");
 
     private (string Id, int Level) FirstNeed =>
-        GetNeedTech(m_type, m_techId, Levels) is { } needs && needs.GetKeys() is [var id, ..] ? (id, needs.GetInt(id)) : ("", 0);
+        GetNeedTech(m_type, m_techId, Levels) is { } needs && needs.GetKeys() is [var id, ..]
+            ? (id, needs.GetInt(id))
+            : ("", 0);
 
     public static void Show(string techName, string type) =>
         UIMgr.instance.ShowUI("UpgradeTechUI", JsonTree.Create("techName", techName, "type", type));
@@ -20,7 +22,8 @@ public class UIUpgradeTech : TalentScreen
     public static bool ReturnIsUpgrade(JsonTree? needTech, JsonTree? levels) =>
         needTech is null || needTech.GetKeys().Exists(id => levels?.GetInt(id) >= needTech.GetInt(id));
 
-    public static bool LordTechIsUnLock(string type, string id, JsonTree? levels) => ReturnIsUpgrade(GetNeedTech(type, id, levels), levels);
+    public static bool LordTechIsUnLock(string type, string id, JsonTree? levels) =>
+        ReturnIsUpgrade(GetNeedTech(type, id, levels), levels);
 
     protected override void OnStart()
     {
@@ -45,7 +48,8 @@ public class UIUpgradeTech : TalentScreen
     protected override void Draw()
     {
         var (rows, level) = (RowsOf(m_type, m_techId), Levels?.GetInt(m_techId) ?? 0);
-        var (row, next, isOpen) = (rows.Level(level), rows.Level(level + 1), LordTechIsUnLock(m_type, m_techId, Levels));
+        var (row, next, isOpen) =
+            (rows.Level(level), rows.Level(level + 1), LordTechIsUnLock(m_type, m_techId, Levels));
         xWidget<XLordTechItem>("TechItem").SetInfo(m_techId, rows, City, Levels, 0);
         Put("GeniusPointNum", Store.GetInt("genius_point"));
         Put("GeniusPointNumAll", rows.Count - 1 - level);
@@ -73,5 +77,6 @@ public class UIUpgradeTech : TalentScreen
             PointAt("UpgradeBtn", ArrowDirection.BUTTOM);
     }
 
-    private static void PlayLearnt(JsonTree _) => UIMgr.instance.PlaySound("sound/building_UP_public", "Voice_Building_Task2");
+    private static void PlayLearnt(JsonTree _) =>
+        UIMgr.instance.PlaySound("sound/building_UP_public", "Voice_Building_Task2");
 }

@@ -36,7 +36,8 @@ public class UIDestroyTrap : TroopScreen
         else if (Args.GetInt("type") == Damaged)
             City.DelRepairTraps(count, trap_id, _ => Done("TrapRepairUI", null));
         else
-            City.DelTraps(count, trap_id, _ => Done("TrapWorkShopUI", JsonTree.Create("trap_id", trap_id, "del_num", count)));
+            City.DelTraps(count, trap_id,
+                _ => Done("TrapWorkShopUI", JsonTree.Create("trap_id", trap_id, "del_num", count)));
     }
 
     private void Done(string opener, JsonTree? destroyed)

@@ -44,7 +44,8 @@ public class UITrapRepair : TroopScreen
         OnTap("RepairBtn", () => Mend(0));
         OnTap("SpeedRepairBtn", () => Mend(1));
         OnTap("CancelRepair",
-            () => UIMgr.instance.ShowOKCancelMessageBox(Text("trap_repair_cancel"), () => City.CancelTrapsRepair(_ => Changed()), null));
+            () => UIMgr.instance.ShowOKCancelMessageBox(Text("trap_repair_cancel"),
+                () => City.CancelTrapsRepair(_ => Changed()), null));
         OnTap("UseItem", SpeedUp);
     }
 
@@ -95,11 +96,12 @@ public class UITrapRepair : TroopScreen
     {
         if (Repair is not { } repair)
             return;
-        OfferSpeedUp(enItemType.ALL_SPEED_UP, repair.GetInt("end_time"), repair.GetInt("total_time"), Work, (item, count) =>
-            Items.UseSpeedItems(item, count, 2, Work, "", reply =>
-            {
-                City.SetRepairDataEndTime(reply.GetInt("extra.endTime"));
-                Changed();
-            }, (int)enItemType.ALL_SPEED_UP));
+        OfferSpeedUp(enItemType.ALL_SPEED_UP, repair.GetInt("end_time"), repair.GetInt("total_time"), Work,
+            (item, count) =>
+                Items.UseSpeedItems(item, count, 2, Work, "", reply =>
+                {
+                    City.SetRepairDataEndTime(reply.GetInt("extra.endTime"));
+                    Changed();
+                }, (int)enItemType.ALL_SPEED_UP));
     }
 }

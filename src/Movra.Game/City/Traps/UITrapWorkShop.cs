@@ -18,7 +18,8 @@ public class UITrapWorkShop : TroopScreen
     private int SoldiermaxNum => Math.Max(0, Args.GetInt("totalTrapNum") - City.GetAllTrapSum());
 
     public static void Show(string trap_id, string trap_num, int totalTrapNum) =>
-        UIMgr.instance.ShowUI("TrapWorkShopUI", JsonTree.Create("trap_id", trap_id, "trap_num", trap_num, "totalTrapNum", totalTrapNum));
+        UIMgr.instance.ShowUI("TrapWorkShopUI",
+            JsonTree.Create("trap_id", trap_id, "trap_num", trap_num, "totalTrapNum", totalTrapNum));
 
     /// <param name="destroyed">Given when traps were destroyed: the count then begins anew.</param>
     [Callable]
@@ -30,7 +31,8 @@ public class UITrapWorkShop : TroopScreen
         m_count = Object.CountSelector();
         OnTap("TrainingBtn", () => Make(0));
         OnTap("SpeedTrainingBtn", () => Make(1));
-        OnTap("DestroyBtn", () => UIDestroyTrap.Show(trap_id, Figures.Key(City.GetTrapnum(trap_id)), UIDestroyTrap.Ready));
+        OnTap("DestroyBtn",
+            () => UIDestroyTrap.Show(trap_id, Figures.Key(City.GetTrapnum(trap_id)), UIDestroyTrap.Ready));
         Store.SetPropertyChangeEventListenerNextFrameOnce("user_info.score", "res_update", this, _ => UpdateUI());
     }
 

@@ -17,7 +17,8 @@ public class UITrapWorkShop1 : TroopScreen
     public int GetUnlockLv(string trap_id)
     {
         var levels = ConfigManager.GetConfig("building", Args.GetString("build_id")) ?? JsonTree.Empty;
-        return levels.Keys.FirstOrDefault(level => levels.GetStringList(level + ".effect.trap_id").Contains(trap_id)) is { } first
+        return levels.Keys.FirstOrDefault(level =>
+            levels.GetStringList(level + ".effect.trap_id").Contains(trap_id)) is { } first
             ? int.Parse(first, CultureInfo.InvariantCulture)
             : -1;
     }
@@ -50,7 +51,9 @@ public class UITrapWorkShop1 : TroopScreen
     protected override void Draw()
     {
         UpdateUI();
-        var led = TaskManager.instance.waitTask is { type: (int)TASK_SUB_TYPE.Train_Trap } task ? FindChild(task.target) : null;
+        var led = TaskManager.instance.waitTask is { type: (int)TASK_SUB_TYPE.Train_Trap } task
+            ? FindChild(task.target)
+            : null;
         xWidget<ScrollView>("scroll").Show(led ?? Tiers[0].Object, instant: true);
         if (led != null)
             PointAt(led.Name, ArrowDirection.RIGHT);

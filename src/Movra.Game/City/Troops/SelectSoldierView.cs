@@ -3,11 +3,13 @@ namespace Movra.Game;
 /// <summary>One kind of soldier, large, with its counts and how it compares with the best.</summary>
 public class SelectSoldierView(SceneObject info)
 {
-    public void UpdateView(string selectSoldier, int soldierNum, int soldierSum, int maxAtk, int maxDef, int maxHp, bool soldierIconGrey)
+    public void UpdateView(string selectSoldier, int soldierNum, int soldierSum, int maxAtk, int maxDef, int maxHp,
+        bool soldierIconGrey)
     {
         var (row, stats) = (TroopRules.Row(selectSoldier), TroopRules.Stats(selectSoldier));
         info.Put("Strength", string.Format(
-            CultureInfo.InvariantCulture, "[FFE5C4]" + Localization.Get("teleport_function_78"), "[B19201]" + row.GetString("strength")));
+            CultureInfo.InvariantCulture, "[FFE5C4]" + Localization.Get("teleport_function_78"),
+            "[B19201]" + row.GetString("strength")));
         info.ShowRange("DamageAdd", row);
         info.Put("Name", TroopRules.Name(selectSoldier));
         info.Put("SoldierNumBG/Label", $"{soldierNum} ({soldierSum})");

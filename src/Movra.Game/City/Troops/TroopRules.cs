@@ -30,7 +30,8 @@ public static class TroopRules
     public static (int Attack, int Defence, int Life) Stats(string id)
     {
         var stats = Row(id).GetSubJsonTree("property", JsonTree.Empty);
-        return (stats.GetInt("atk_p") + stats.GetInt("atk_m"), stats.GetInt("def_p") + stats.GetInt("def_m"), stats.GetInt("hp_max"));
+        return (stats.GetInt("atk_p") + stats.GetInt("atk_m"), stats.GetInt("def_p") + stats.GetInt("def_m"),
+            stats.GetInt("hp_max"));
     }
 
     public static int BatchLimit(JsonTree barracks, float buff) =>
@@ -45,14 +46,16 @@ public static class TroopRules
     public static List<string> ListedTiers(int level) =>
     [
         .. Enumerable.Range(1, SoldierKinds).Select(static number => $"S{number}")
-            .Where(id => Row(id) is { IsEmpty: false } row && row.GetInt("up_need_buildlv") <= level && row.GetInt("type") != Mage)
+            .Where(id => Row(id) is { IsEmpty: false } row && row.GetInt("up_need_buildlv") <= level
+                && row.GetInt("type") != Mage)
             .GroupBy(static id => Row(id).GetInt("type"))
             .Select(static tiers => tiers.MaxBy(static id => Row(id).GetInt("up_need_buildlv"))!),
     ];
 
     /// <summary>The highest tier of a soldier's type that a barracks trains; null when it trains none.</summary>
     public static string? HighestTier(string id, JsonTree barracks) => barracks.GetStringList("soldier_id")
-        .Where(other => Row(other).GetInt("type") == Row(id).GetInt("type")).MaxBy(static other => Row(other).GetInt("grade"));
+        .Where(other => Row(other).GetInt("type") == Row(id).GetInt("type"))
+        .MaxBy(static other => Row(other).GetInt("grade"));
 
     /// <summary>What it costs to heal soldiers or to mend traps.</summary>
     /// <param name="whole">Makes a whole number of each kind's share.</param>
@@ -62,19 +65,22 @@ public static class TroopRules
         foreach (var id in counts.Keys)
             foreach (var code in Cost(id).Keys)
                 total[code] = total.GetInt(code) + whole(
-                    TroopRule.MendingCost(Cost(id).GetInt(code), Row(id).GetFloat("heal_cost_rate"), counts.GetInt(id)));
+                    TroopRule.MendingCost(Cost(id).GetInt(code), Row(id).GetFloat("heal_cost_rate"),
+                        counts.GetInt(id)));
         return total;
     }
 
     /// <summary>The seconds that healing or mending takes, before buffs.</summary>
     public static float MendingTime(JsonTree counts) => counts.Keys.Aggregate(
         0f, (seconds, id) => 
-            seconds + TroopRule.MendingTime(Row(id).GetInt("train_time"), Row(id).GetFloat("time_cost_rate"), counts.GetInt(id)));
+            seconds + TroopRule.MendingTime(Row(id).GetInt("train_time"), Row(id).GetFloat("time_cost_rate"),
+                counts.GetInt(id)));
 
     /// <summary>The kinds of a list of soldiers or traps that have any of a count, such as "hurt".</summary>
     public static List<ID_Count> Having(JsonTree? list, string count) =>
     [
-        .. (list ?? JsonTree.Empty).Keys.Select(id => new ID_Count(id, list!.GetInt($"{id}.{count}"))).Where(static kind => kind.count > 0),
+        .. (list ?? JsonTree.Empty).Keys.Select(id => new ID_Count(id, list!.GetInt($"{id}.{count}")))
+            .Where(static kind => kind.count > 0),
     ];
 
     public static int Total(JsonTree? list, string count) => Having(list, count).Sum(static kind => kind.count);

@@ -8,10 +8,15 @@ public abstract class TroopScreen : PlayerScreen
 
     /// <summary>Says why more soldiers have to be trained first, and leads to a barracks.</summary>
     protected static void LeadToBarracks(string sentence) => Shortage.LeadTo(
-        sentence, EnumBuildName.Camp_infantry, EnumBuildName.Camp_archer, EnumBuildName.Camp_cavalry, EnumBuildName.Camp_magic);
+        sentence, EnumBuildName.Camp_infantry, EnumBuildName.Camp_archer, EnumBuildName.Camp_cavalry,
+        EnumBuildName.Camp_magic);
 
-    /// <summary>Offers speed-up items of a type, and general ones; <paramref name="use"/> hears the item and how many.</summary>
-    protected static void OfferSpeedUp(enItemType type, int end, int total, string work, Action<string, int> use, bool general = true) =>
-        UIUseSpeedItem.Show(
-            (int)type, end, total, work, choice => use(choice.GetString("itemId"), choice.GetInt("use_num")), false, general);
+    /// <summary>
+    /// Offers speed-up items of a type, and general ones; <paramref name="use"/> hears the item and how many.
+    /// </summary>
+    protected static void OfferSpeedUp(enItemType type, int end, int total, string work, Action<string, int> use,
+        bool general = true) =>
+            UIUseSpeedItem.Show(
+                (int)type, end, total, work, choice => use(choice.GetString("itemId"), choice.GetInt("use_num")),
+                false, general);
 }

@@ -14,8 +14,10 @@ public class UIDeleteSoldier : TroopScreen
     private int type => Args.GetInt("type");
 
     /// <param name="hurtNum">The wounded or souls that there are; 0 offers the soldiers at home.</param>
-    public static void Show(string soldier_id, int hurtNum, StdCallbackFunc? callBack, int type) => UIMgr.instance.ShowUI(
-        "DeleteSoldierUI", JsonTree.Create("soldier_id", soldier_id, "hurtNum", hurtNum, "type", type, "cb", callBack));
+    public static void Show(string soldier_id, int hurtNum, StdCallbackFunc? callBack, int type) =>
+        UIMgr.instance.ShowUI(
+            "DeleteSoldierUI",
+            JsonTree.Create("soldier_id", soldier_id, "hurtNum", hurtNum, "type", type, "cb", callBack));
 
     public override void OnClose(XEvent e)
     {
@@ -32,7 +34,8 @@ public class UIDeleteSoldier : TroopScreen
             if (m_count.curNum < 1)
                 Tell("Maincity_136");
             else
-                UIMgr.instance.ShowOKCancelMessageBox(Text("soldier_dismissal_tips1"), () => Dismiss(m_count.curNum), null);
+                UIMgr.instance.ShowOKCancelMessageBox(Text("soldier_dismissal_tips1"),
+                    () => Dismiss(m_count.curNum), null);
         });
     }
 

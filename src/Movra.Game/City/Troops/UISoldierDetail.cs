@@ -5,8 +5,9 @@ public class UISoldierDetail : TroopScreen
 {
     private static readonly (string Key, string Column)[] s_facts =
     [
-        ("atk_p", "property.atk_p"), ("atk_m", "property.atk_m"), ("hp_max", "property.hp_max"), ("word_spd_a", "property.spd_a"),
-        ("teleport_function_54", "weight"), ("def_p", "property.def_p"), ("def_m", "property.def_m"), ("strength", "strength"),
+        ("atk_p", "property.atk_p"), ("atk_m", "property.atk_m"), ("hp_max", "property.hp_max"),
+        ("word_spd_a", "property.spd_a"), ("teleport_function_54", "weight"), ("def_p", "property.def_p"),
+        ("def_m", "property.def_m"), ("strength", "strength"),
         ("word_ran_h", "property.ran_h"), ("Maincity_1_73", "speed"),
     ];
 

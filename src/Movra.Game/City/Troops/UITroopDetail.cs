@@ -9,11 +9,13 @@ public class UITroopDetail : TroopScreen
 
     private UIToggleEx Tabs => xWidget<UIToggleEx>("Toggle");
 
-    public static void Show() => City.GetUserSoldider(static soldiers => UIMgr.instance.ShowUI("TroopDetailUI", soldiers));
+    public static void Show() =>
+        City.GetUserSoldider(static soldiers => UIMgr.instance.ShowUI("TroopDetailUI", soldiers));
 
     [Callable]
     public void UpdateUI() =>
-        City.GetUserSoldider(WhileOpen(reply => UpdateArmyList(m_soldiers = reply.GetSubJsonTree("soldier_list", JsonTree.Empty))));
+        City.GetUserSoldider(
+            WhileOpen(reply => UpdateArmyList(m_soldiers = reply.GetSubJsonTree("soldier_list", JsonTree.Empty))));
 
     public void OnClick(string btnName)
     {
@@ -30,13 +32,15 @@ public class UITroopDetail : TroopScreen
 
     public void UpdateArmyList(JsonTree soldierList)
     {
-        var standing = TroopRules.Having(soldierList, "curnum").OrderByDescending(static kind => TroopRules.Row(kind.id).GetInt("grade"));
+        var standing = TroopRules.Having(soldierList, "curnum")
+            .OrderByDescending(static kind => TroopRules.Row(kind.id).GetInt("grade"));
         xWidget<XList>("armyList").Fill(standing, static (card, kind) =>
         {
             card.Put("soldierName", TroopRules.Name(kind.id));
             card.Put("soldierNum", kind.count);
             card.ShowSoldier("soldierIcon", TroopRules.Row(kind.id).GetString("head"));
-            card.GetWidget<Sprite>("soldierSmallIcon").SetSpriteName(ZubCityController.GetSoldierTypeSpriteName(kind.id));
+            card.GetWidget<Sprite>("soldierSmallIcon")
+                .SetSpriteName(ZubCityController.GetSoldierTypeSpriteName(kind.id));
             card.GetComponent<Button>().SetListener(() => UISoldierDetail.Show(kind.id, 1));
         });
         var wounded = TroopRules.Total(soldierList, "hurt");

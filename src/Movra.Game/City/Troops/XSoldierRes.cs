@@ -35,7 +35,8 @@ public class XSoldierRes : XUIBehaviour
             var amount = totals.GetInt(code);
             var owned = Owned(code);
             cell.SetActive(amount > 0 || (keepsCells && cell.ActiveSelf && totals.ContainsKey(code)));
-            var (has, needs) = (LocalizationMgr.FormatNumberByResource(owned), LocalizationMgr.FormatNumberByResource(amount));
+            var (has, needs) =
+                (LocalizationMgr.FormatNumberByResource(owned), LocalizationMgr.FormatNumberByResource(amount));
             cell.Put(code, owned < amount ? $"[BB0303]{has}/[-][FFE5C4]{needs}[-]" : $"[FFE5C4]{has}/{needs}[-]");
             cell.Reveal("Add", owned < amount);
             cell.GetWidget<Button>("Add").SetListener(() => UIUseResourceItems.ShowUI(code, amount, Supplied));
@@ -43,7 +44,9 @@ public class XSoldierRes : XUIBehaviour
         EvenOut();
     }
 
-    /// <summary>Whether the player can pay for all that is shown; if not, he is offered the first resource that is short.</summary>
+    /// <summary>
+    /// Whether the player can pay for all that is shown; if not, he is offered the first resource that is short.
+    /// </summary>
     public bool IsCovered() => Shortage.Covers(m_totals, Supplied);
 
     protected override void OnStart()
@@ -61,7 +64,8 @@ public class XSoldierRes : XUIBehaviour
     /// <summary>Writes all amounts as small as the longest one has to be; the longest need two lines.</summary>
     private void EvenOut()
     {
-        var labels = s_codes.Where(code => xSubObject(code + "Res").ActiveSelf).Select(code => xWidget<Label>($"{code}Res/{code}")).ToList();
+        var labels = s_codes.Where(code => xSubObject(code + "Res").ActiveSelf)
+            .Select(code => xWidget<Label>($"{code}Res/{code}")).ToList();
         if (labels.Count == 0)
             return;
         m_fontSize = m_fontSize == 0 ? labels[0].FontSize : m_fontSize;

@@ -7,16 +7,19 @@ public class UICastleWallRepair : WallScreen
 
     private static int m_end_time => WallInfo.GetInt("repair_time");
 
-    public static void Show(string build_idu) => UIMgr.instance.ShowUI("CastleWallRepairUI", JsonTree.Create("build_idu", build_idu));
+    public static void Show(string build_idu) =>
+        UIMgr.instance.ShowUI("CastleWallRepairUI", JsonTree.Create("build_idu", build_idu));
 
     protected override void OnStart()
     {
         base.OnStart();
         OnTap("UseItemBtn", () => OfferSpeedUp(
             enItemType.WALL_REPAIR_UP, m_end_time, BuildingEffect.GetInt("service_cd"), m_build_idu,
-            (item, count) => City.AccelWallRepair(item, count, m_build_idu, (int)enItemType.WALL_REPAIR_UP, WhileOpen(_ => UpdateUI())),
+            (item, count) => City.AccelWallRepair(item, count, m_build_idu, (int)enItemType.WALL_REPAIR_UP,
+                WhileOpen(_ => UpdateUI())),
             general: false));
-        OnTap("AddBtn", () => UIUseResourceItems.ShowUI(enItemType.WALL_HP, BuildingEffect.GetInt("wall_durability"), null));
+        OnTap("AddBtn",
+            () => UIUseResourceItems.ShowUI(enItemType.WALL_HP, BuildingEffect.GetInt("wall_durability"), null));
         OnTap("FireBtn", static () => UIResetLordGenius.Show(FireSand, FireSand, null));
         OnTap("RepairBtn", () => City.WallRepqir(WhileOpen(_ => UpdateUI())));
     }

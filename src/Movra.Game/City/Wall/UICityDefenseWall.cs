@@ -11,7 +11,8 @@ public class UICityDefenseWall : WallScreen
     private int build_lv => Building.GetInt("build_lv");
 
     public static void Show(string build_idu) =>
-        City.WallView(reply => UIMgr.instance.ShowUI("CityDefenseWallUI", JsonTree.Create("build_idu", build_idu, "data", reply)));
+        City.WallView(reply =>
+            UIMgr.instance.ShowUI("CityDefenseWallUI", JsonTree.Create("build_idu", build_idu, "data", reply)));
 
     protected override void OnStart()
     {
@@ -33,7 +34,8 @@ public class UICityDefenseWall : WallScreen
     {
         var traps = Store.GetSubJsonTree("wall_data.traps_list");
         var room = BuildingEffect.GetInt("trap_num");
-        Put("title", BuildingScreens.Title(build_id) + (build_lv <= BuildingScreens.HighestLevel ? $" Lv.{build_lv}" : ""));
+        Put("title",
+            BuildingScreens.Title(build_id) + (build_lv <= BuildingScreens.HighestLevel ? $" Lv.{build_lv}" : ""));
         ShowCount("defense_hero", "Rampart_4", Store.GetSubJsonTree("wall_data.formation")?.Count ?? 0, defHeroCount);
         ShowCount("trap_workshop", "Rampart_6", Math.Min(TroopRules.Total(traps, "sum"), room), room);
         ShowCount("trap_repair", "Rampart_7", Math.Min(TroopRules.Total(traps, "hurt"), room), room);

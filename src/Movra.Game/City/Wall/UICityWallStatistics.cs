@@ -10,7 +10,8 @@ public class UICityWallStatistics : TroopScreen
     {
         var effect = TroopRules.Effect(Args.GetString("build_id"), Args.GetInt("build_lv"));
         var (wall, traps) =
-            (reply.GetSubJsonTree("wall_data", JsonTree.Empty), reply.GetSubJsonTree("wall_data.traps_list", JsonTree.Empty));
+            (reply.GetSubJsonTree("wall_data", JsonTree.Empty),
+                reply.GetSubJsonTree("wall_data.traps_list", JsonTree.Empty));
         xWidget<XList>("Info1").FillFacts(
         [
             ("Rampart_32", $"{wall.GetInt("wall_info.hp")}/{wall.GetInt("wall_info.max_hp")}"),

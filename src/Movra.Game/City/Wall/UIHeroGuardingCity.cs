@@ -10,13 +10,16 @@ public class UIHeroGuardingCity : TroopScreen
     private int maxheroCount => Math.Min(Places, Args.GetInt("maxHeroCount"));
 
     /// <summary>The defenders that the player owns.</summary>
-    private static List<JsonTree> Defenders => [.. (Store.GetSubJsonTree("wall_data.formation") ?? JsonTree.Empty).Values
-        .Select(static id => Player.GetHeroController().GetHeroByID(id as string)).OfType<JsonTree>()];
+    private static List<JsonTree> Defenders =>
+        [.. (Store.GetSubJsonTree("wall_data.formation") ?? JsonTree.Empty).Values
+            .Select(static id => Player.GetHeroController().GetHeroByID(id as string)).OfType<JsonTree>()];
 
-    public static void Show(int maxHeroCount) => UIMgr.instance.ShowUI("HeroGuardingCityUI", JsonTree.Create("maxHeroCount", maxHeroCount));
+    public static void Show(int maxHeroCount) =>
+        UIMgr.instance.ShowUI("HeroGuardingCityUI", JsonTree.Create("maxHeroCount", maxHeroCount));
 
     public void ShowAdjust() => UISelectHeroToPlay.ShowUI(
-        Defenders.ConvertAll(hero => new HeroInfo { hero = hero }), maxheroCount, () => Save(UISelectHeroToPlay.GetWallDefTeam()), WallBattle);
+        Defenders.ConvertAll(hero => new HeroInfo { hero = hero }), maxheroCount,
+        () => Save(UISelectHeroToPlay.GetWallDefTeam()), WallBattle);
 
     /// <param name="team">"heroidu" and "hero_pos" of each hero, numbered from 1.</param>
     public void Save(JsonTree team) => City.SetWallDefHeros(Defence, WallForm, team, () =>

@@ -31,8 +31,10 @@ public class UIWallBuyItems : TroopScreen
         UIMgr.instance.ShowUI(Screen, JsonTree.Create("need_num", needNum, "item_id", itemID, "cb", cb));
 
     /// <summary>For the alliance's building on a cell of the map.</summary>
-    public static void ShowUI(string itemID, int cur_have, int needNum, int k, int x, int y, UIEventCallback? cb) => UIMgr.instance.ShowUI(
-        Screen, JsonTree.Create("need_num", needNum, "item_id", itemID, "cur_have", cur_have, "k", k, "x", x, "y", y, "cb", cb));
+    public static void ShowUI(string itemID, int cur_have, int needNum, int k, int x, int y, UIEventCallback? cb) =>
+        UIMgr.instance.ShowUI(
+            Screen, JsonTree.Create("need_num", needNum, "item_id", itemID, "cur_have", cur_have, "k", k, "x", x,
+                "y", y, "cb", cb));
 
     public static int GetNeedCount(int cur_have, int need_num, int per_num) =>
         per_num == 0 ? 0 : (int)Math.Floor((double)(need_num - cur_have) / per_num);
@@ -49,7 +51,9 @@ public class UIWallBuyItems : TroopScreen
         var sale = ConfigManager.GetConfig("item_sell", m_itemID);
         if (sale is null)
             Log.Error("error item_sell not config " + m_itemID);
-        var (currency, price, limit) = IsForAlliance ? ("POINT_U", "POINT_U", "POINT_U_limit") : ("D", "D_purchase", "D_num_limit");
+        var (currency, price, limit) = IsForAlliance
+            ? ("POINT_U", "POINT_U", "POINT_U_limit")
+            : ("D", "D_purchase", "D_num_limit");
         var isSold = IsForAlliance || m_itemType == enItemType.WALL_HP;
         var effect = m_itemCfg.GetSubJsonTree("effect", JsonTree.Empty);
         perItemNeedDiamond = isSold ? sale?.GetInt(price) ?? 0 : 0;
@@ -82,7 +86,8 @@ public class UIWallBuyItems : TroopScreen
         else if (IsForAlliance && m_perItemGetNum > 0 && m_curNum > m_needNum)
         {
             UIMgr.instance.ShowMessageBox(
-                Text("msg_durability_beyond"), MessageBoxMode.CUSTOM_CLOSE, [Text("word_cancel"), Text("word_ok")], answer =>
+                Text("msg_durability_beyond"), MessageBoxMode.CUSTOM_CLOSE,
+                [Text("word_cancel"), Text("word_ok")], answer =>
                 {
                     if (answer.GetInt("btnIndex") == 2)
                         MendBuilding(count);
@@ -93,7 +98,8 @@ public class UIWallBuyItems : TroopScreen
     }
 
     private void MendBuilding(int count) => Player.GetWorldController()
-        .REQ_GROUP_BUILD_ADD_HP(Args.GetInt("k"), Args.GetInt("x"), Args.GetInt("y"), m_itemID, count, e => Bought(e.ps));
+        .REQ_GROUP_BUILD_ADD_HP(Args.GetInt("k"), Args.GetInt("x"), Args.GetInt("y"), m_itemID, count,
+            e => Bought(e.ps));
 
     private void Bought(JsonTree reply)
     {

@@ -34,7 +34,8 @@ public abstract class WallScreen : TroopScreen
         bar.Stop();
         number.StopIncrease();
         xWidget<ProgressBar>("Durability").Value = TroopRules.Ratio(hp, full);
-        xWidget<Sprite>("Durability/fore").SetSpriteName(IsBurning ? "image_cao_hong" : IsDamaged ? "image_cao_huang" : "image_cao_lv");
+        xWidget<Sprite>("Durability/fore")
+            .SetSpriteName(IsBurning ? "image_cao_hong" : IsDamaged ? "image_cao_huang" : "image_cao_lv");
         Put("CurValue", Math.Min(hp, full));
         Put("MaxValue", $"/{full}");
         Reveal("zhaohuo", IsBurning);

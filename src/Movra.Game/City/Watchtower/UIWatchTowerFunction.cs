@@ -16,9 +16,11 @@ public class UIWatchTowerFunction : TroopScreen
     /// <summary>The wave of rebels; below 0 for the march of a lord.</summary>
     private int Wave => m_offensive.GetInt("rebel", -1);
 
-    private bool SeesAll => Store.GetInt($"maincity.building_list.{m_offensive.GetString("build_idu")}.build_lv") >= AllSeenLevel;
+    private bool SeesAll =>
+        Store.GetInt($"maincity.building_list.{m_offensive.GetString("build_idu")}.build_lv") >= AllSeenLevel;
 
-    public static void Show(JsonTree offensive) => UIMgr.instance.ShowUI("WatchTowerFunctionUI", JsonTree.Create("offensive", offensive));
+    public static void Show(JsonTree offensive) =>
+        UIMgr.instance.ShowUI("WatchTowerFunctionUI", JsonTree.Create("offensive", offensive));
 
     /// <summary>An entry of the log as the screen takes it, with the building from which it is looked at.</summary>
     public static JsonTree Describe(JsonTree march, string build_idu, string build_effect)
@@ -36,7 +38,8 @@ public class UIWatchTowerFunction : TroopScreen
     public void UpdateData(object e)
     {
         var id = m_offensive.GetString("marching_id");
-        if ((e as JsonTree)?.GetSubJsonTreeList("log").Find(entry => entry.GetString("marching_id") == id) is not { } march)
+        if ((e as JsonTree)?.GetSubJsonTreeList("log")
+            .Find(entry => entry.GetString("marching_id") == id) is not { } march)
         {
             CloseUI();
             return;
@@ -79,7 +82,9 @@ public class UIWatchTowerFunction : TroopScreen
         UpdateUI();
     }
 
-    /// <summary>Where the march comes from, or with the prefix "c_" where it goes; empty when that isn't known.</summary>
+    /// <summary>
+    /// Where the march comes from, or with the prefix "c_" where it goes; empty when that isn't known.
+    /// </summary>
     private string Place(string prefix) => m_offensive.GetInt(prefix + "k", -1) is >= 0 and var k
         ? Text("Maincity_147", k, m_offensive.GetInt(prefix + "x"), m_offensive.GetInt(prefix + "y"))
         : "";
@@ -90,13 +95,15 @@ public class UIWatchTowerFunction : TroopScreen
             return;
         CloseUI();
         UIMgr.instance.OnEvent(UIWatchTowerWarning.Screen, nameof(UIWatchTowerWarning.Leave));
-        var (k, x, y) = (m_offensive.GetInt(prefix + "k"), m_offensive.GetInt(prefix + "x"), m_offensive.GetInt(prefix + "y"));
+        var (k, x, y) =
+            (m_offensive.GetInt(prefix + "k"), m_offensive.GetInt(prefix + "x"), m_offensive.GetInt(prefix + "y"));
         UIWorldMap.ShowAndMove(x, y, true, k, null, null, true);
     }
 
     private void UpdateUpInfo()
     {
-        var (name, alliance, end) = (m_offensive.GetString("name"), m_offensive.GetString("g_name"), m_offensive.GetInt("end_time"));
+        var (name, alliance, end) =
+            (m_offensive.GetString("name"), m_offensive.GetString("g_name"), m_offensive.GetInt("end_time"));
         ZubCityController.GetassaultTypeIcon(type, out var icon, out _, out var kind);
         xWidget<Sprite>("TypeIcon").SetSpriteName(icon);
         Put("TypeDesc", Text(kind));
@@ -116,7 +123,8 @@ public class UIWatchTowerFunction : TroopScreen
         Put("LordState", state < 1 || Wave >= 0 ? "" : Text(state == 2 ? "Watchtower_41" : "Watchtower_40"));
         Put("LordPos", Place(""));
         Castle.ShowHead(
-            xWidget<Picture>("HeadIcon"), isLord ? Lord.GetHeadSpriteName(head) : Wave >= 0 ? "icon_panjun" : "image_80_hui",
+            xWidget<Picture>("HeadIcon"),
+            isLord ? Lord.GetHeadSpriteName(head) : Wave >= 0 ? "icon_panjun" : "image_80_hui",
             isLord && m_offensive.GetInt("p_head") == 1 ? m_offensive.GetString("uidk") : null);
     }
 
@@ -129,13 +137,16 @@ public class UIWatchTowerFunction : TroopScreen
             : (m_offensive.GetSubJsonTree("soldier_info_e"), "~");
         Put("SoldierTitle", Text("Watchtower_39") + (kinds.Count > 0 ? "" : " ?"));
         Reveal("ArmyDes", kinds.Count == 0);
-        var rows = counts?.Keys.Select(id => (id, mark + counts.GetInt(id))) ?? kinds.Select(static kind => ("S" + kind, Unknown));
-        xWidget<XList>("soldiers").FillFacts(rows.Select(static row => (TroopRules.Row(row.Item1).GetString("name"), row.Item2)));
+        var rows = counts?.Keys.Select(id => (id, mark + counts.GetInt(id)))
+            ?? kinds.Select(static kind => ("S" + kind, Unknown));
+        xWidget<XList>("soldiers")
+            .FillFacts(rows.Select(static row => (TroopRules.Row(row.Item1).GetString("name"), row.Item2)));
     }
 
     private void UpdateHeroInfo()
     {
-        var (heroes, lord, count) = (m_offensive.GetSubJsonTree("hero"), m_offensive.GetString("head"), m_offensive.GetInt("hero_num"));
+        var (heroes, lord, count) =
+            (m_offensive.GetSubJsonTree("hero"), m_offensive.GetString("head"), m_offensive.GetInt("hero_num"));
         var isHidden = heroes is null && !SeesAll;
         Put("HeroTitle", Text("Watchtower_44") + (isHidden ? " ?" : ""));
         Reveal("HeroDes", isHidden);

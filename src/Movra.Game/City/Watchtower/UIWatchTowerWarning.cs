@@ -19,12 +19,15 @@ public class UIWatchTowerWarning : TroopScreen
     /// <summary>The watchtower's, also when an alert has opened the screen for the castle.</summary>
     private static string curBuildingEffect => Text(ZubCityController.GetBuildingCfg(
         EnumBuildName.Watchtower,
-        Store.GetInt($"maincity.building_list.{City.GetBuildIduById(EnumBuildName.Watchtower)}.build_lv"))?.GetString("extra_effect") ?? "");
+        Store.GetInt($"maincity.building_list.{City.GetBuildIduById(EnumBuildName.Watchtower)}.build_lv"))
+            ?.GetString("extra_effect") ?? "");
 
     /// <param name="is_need_back_world">Closing leads to the world map, at <paramref name="back_world_pos"/>.</param>
-    public static void Show(string build_idu, Vector2 back_world_pos, bool is_need_back_world) => Tower.GetArmyInfoLog(log =>
-        BuildingScreens.Focus(Screen, build_idu, JsonTree.Create(
-            "build_idu", build_idu, "data", log, "back_world_pos", back_world_pos, "is_need_back_world", is_need_back_world)));
+    public static void Show(string build_idu, Vector2 back_world_pos, bool is_need_back_world) =>
+        Tower.GetArmyInfoLog(log =>
+            BuildingScreens.Focus(Screen, build_idu, JsonTree.Create(
+                "build_idu", build_idu, "data", log, "back_world_pos", back_world_pos,
+                "is_need_back_world", is_need_back_world)));
 
     /// <summary>Closes the screen for another place of the map than the one it would lead back to.</summary>
     [Callable]
@@ -111,7 +114,8 @@ public class UIWatchTowerWarning : TroopScreen
 
     private void ShowMarch(SceneObject row, JsonTree march)
     {
-        var (id, end, wave) = (march.GetString("marching_id"), march.GetInt("offensive.end_time"), march.GetInt("offensive.rebel", -1));
+        var (id, end, wave) =
+            (march.GetString("marching_id"), march.GetInt("offensive.end_time"), march.GetInt("offensive.rebel", -1));
         var isIgnored = Tower.IsIgnoreAttackAlert(id);
         var isTimed = Building.GetInt("build_lv") >= TimedLevel;
         ZubCityController.GetassaultTypeIcon(march.GetInt("type"), out var icon, out var description, out _);

@@ -92,7 +92,8 @@ public class WatchTowerController : XActorBehaviour
     {
         if (Store.GetSubJsonTreeList(LogPath).FindAll(IsComing) is { Count: > 0 } coming)
         {
-            TimerMgr.instance.SetEndTimeTimer(this, "AttackAlertTimer", coming.Min(static march => march.GetInt("offensive.end_time")),
+            TimerMgr.instance.SetEndTimeTimer(this, "AttackAlertTimer",
+                coming.Min(static march => march.GetInt("offensive.end_time")),
                 () => Store.SetSubJsonTreeList(LogPath, Store.GetSubJsonTreeList(LogPath).FindAll(IsComing)));
         }
     }

@@ -7,7 +7,8 @@ public class UIFirstStoreReward : ShopScreen
 
     private string payId => Args.GetString("id");
 
-    public static void ShowInQueue(string id) => UIShowQueueMgr.instance.ShowUI("FirstStoredRewardUI", JsonTree.Create("id", id));
+    public static void ShowInQueue(string id) =>
+        UIShowQueueMgr.instance.ShowUI("FirstStoredRewardUI", JsonTree.Create("id", id));
 
     public override void OnClose(XEvent e)
     {
@@ -26,8 +27,9 @@ public class UIFirstStoreReward : ShopScreen
             "kingdom_sale" => "KingdomSale_tips_1",
             _ => null,
         });
-        xWidget<XList>("List").Fill<(string Id, int Count)>([("D", pack.Diamonds), ("D", pack.Bonus), .. pack.SortedItems],
-            static (box, item) => box.Need<XZubViewBox>().SetItem(item.Id, item.Count));
+        xWidget<XList>("List")
+            .Fill<(string Id, int Count)>([("D", pack.Diamonds), ("D", pack.Bonus), .. pack.SortedItems],
+                static (box, item) => box.Need<XZubViewBox>().SetItem(item.Id, item.Count));
         OnTap("getBtn", () =>
         {
             CloseUI();

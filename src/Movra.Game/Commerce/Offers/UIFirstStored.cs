@@ -8,7 +8,8 @@ public class UIFirstStored : OfferScreen
 {
     public static void ShowInQueue(string type)
     {
-        if (type is "H3" or "GIFT" or "H7" && Store.GetSubJsonTree("payment_first")?.GetInt(Of(type).Record + "_fn") == 0)
+        if (type is "H3" or "GIFT" or "H7"
+            && Store.GetSubJsonTree("payment_first")?.GetInt(Of(type).Record + "_fn") == 0)
             UIShowQueueMgr.instance.ShowUI("FirstStoredUI", JsonTree.Create("type", type));
     }
 
@@ -21,7 +22,9 @@ public class UIFirstStored : OfferScreen
         Reveal("FirstStoredDes", record == "quick");
         Put("title", Text(pack.Row.GetString("name")));
         Put("discount", $"{Math.Ceiling(pack.Value)}%");
-        model.prefixAnimName = HeroController.GetHeroRandSkillActionName(hero) is { Length: > 0 } action ? action : "Win";
+        model.prefixAnimName = HeroController.GetHeroRandSkillActionName(hero) is { Length: > 0 } action
+            ? action
+            : "Win";
         model.PreviewModel(Row("hero", hero).GetString("res_path"), 1, PackScreen.Facing, "");
         Sell(pack, SecondsUntil(Store.GetInt($"payment_first.{record}_last_time")), needPopupReward: false);
     }

@@ -8,7 +8,8 @@ public class UIKingdomSale : OfferScreen
         if (Store.GetSubJsonTree("kingdomSale") is not { } record)
         {
             var found = Store.GetString("kingdomSale") is { Length: > 0 } text ? text : "null";
-            GlobalManager.LogException(new InvalidOperationException("Error from UIKingdomSale : [kingdomSale] is " + found));
+            GlobalManager.LogException(
+                new InvalidOperationException("Error from UIKingdomSale : [kingdomSale] is " + found));
             return;
         }
         record["id"] = "MM1";
@@ -21,7 +22,8 @@ public class UIKingdomSale : OfferScreen
         var model = xWidget<XModelPreviewer>("girlModel");
         Put("discount", $"{(int)pack.Value}%");
         model.demoAnimList = ["Happy"];
-        model.PreviewModel("preview_" + Args.GetString("id"), "model_MM1_1", 1, "", true, () => model.PlayAnimation("Happy"));
+        model.PreviewModel("preview_" + Args.GetString("id"), "model_MM1_1", 1, "", true,
+            () => model.PlayAnimation("Happy"));
         Sell(pack, SecondsLeft(Args), needPopupReward: false);
     }
 }

@@ -23,16 +23,20 @@ internal sealed class Pack(string id, JsonTree? row = null)
     public string Price => PayController.GetPrice(PaymentPriceType.price, Row);
 
     /// <summary>What it is worth, in percent of its price.</summary>
-    public double Value => Row.GetDouble("price") > 0 ? Row.GetDouble("original_price") / Row.GetDouble("price") * 100 : 0;
+    public double Value =>
+        Row.GetDouble("price") > 0 ? Row.GetDouble("original_price") / Row.GetDouble("price") * 100 : 0;
 
     public List<(string Id, int Count)> Items => Amounts(Row.GetSubJsonTree("item"));
 
-    public IEnumerable<(string Id, int Count)> SortedItems => Order(Row).Select(item => (item, Row.GetInt("item." + item)));
+    public IEnumerable<(string Id, int Count)> SortedItems =>
+        Order(Row).Select(item => (item, Row.GetInt("item." + item)));
 
     /// <summary>Its diamonds, those given on top, and its items.</summary>
-    public IEnumerable<Line> Goods => [new("D", Diamonds), BonusLine, .. Items.Select(static item => new Line(item.Id, item.Count))];
+    public IEnumerable<Line> Goods =>
+        [new("D", Diamonds), BonusLine, .. Items.Select(static item => new Line(item.Id, item.Count))];
 
-    public Line BonusLine => new("D", Bonus, $"[09AC01]{ItemName("D")} ({Localization.Format("mail_function_187")})[-]");
+    public Line BonusLine =>
+        new("D", Bonus, $"[09AC01]{ItemName("D")} ({Localization.Format("mail_function_187")})[-]");
 
     public Line PointsLine => new(VipPoints, Score, Localization.Format("word_VIPPoints"));
 

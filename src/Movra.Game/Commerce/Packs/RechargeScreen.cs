@@ -2,14 +2,17 @@ using static Movra.Game.ShopViews;
 
 namespace Movra.Game;
 
-/// <summary>Base of the screens with a tab of packs on offer and one of plain diamonds, below the reward for the time online.</summary>
+/// <summary>
+/// Base of the screens with a tab of packs on offer and one of plain diamonds, below the reward for the time online.
+/// </summary>
 public abstract class RechargeScreen : PackScreen
 {
     /// <summary>The screens that show what a purchase changes, and what redraws them.</summary>
     private static readonly (string Screen, string Method)[] s_waiting =
     [
-        ("MysteryStoreShopUI", "UpdateResources"), ("InvestmentsInfoUI", "RefreshView"), ("WelfareActivityUI", "RefreshView"),
-        ("UseLordExpItemsUI", "RefreshView"), ("ChurchRevivalSoldierUI", "UpdateUI"), ("TaskUI", "RefreshUI"),
+        ("MysteryStoreShopUI", "UpdateResources"), ("InvestmentsInfoUI", "RefreshView"),
+        ("WelfareActivityUI", "RefreshView"), ("UseLordExpItemsUI", "RefreshView"),
+        ("ChurchRevivalSoldierUI", "UpdateUI"), ("TaskUI", "RefreshUI"),
         ("ImmigrationUI", "UpdateUI"),
     ];
 
@@ -57,7 +60,8 @@ public abstract class RechargeScreen : PackScreen
     {
         base.OnStart();
         Listen(ZubActivityController.NewDay, UpdateOnlineReward);
-        Tabs.SetListener(() => ShowList(Tabs.currentTab!.Name == "btn_gift" ? ShowType.ActivityList : ShowType.NormalList));
+        Tabs.SetListener(() =>
+            ShowList(Tabs.currentTab!.Name == "btn_gift" ? ShowType.ActivityList : ShowType.NormalList));
     }
 
     protected override void Draw()

@@ -12,7 +12,8 @@ public class UIHeroRaise : PackScreen
 
     private UIToggleActionEx m_toggleEx => xWidget<UIToggleActionEx>("ToggleInfo/List");
 
-    public static void Show(string viewName) => UIMgr.instance.ShowUI("HeroRaiseUI", JsonTree.Create("viewName", viewName));
+    public static void Show(string viewName) =>
+        UIMgr.instance.ShowUI("HeroRaiseUI", JsonTree.Create("viewName", viewName));
 
     [Callable]
     public void RefreshView() => m_toggleEx.SetTab(PacksTab);

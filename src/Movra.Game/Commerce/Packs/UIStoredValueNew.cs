@@ -27,7 +27,8 @@ public class UIStoredValueNew : RechargeScreen
             UIMgr.instance.ShowUI(ScreenName, view);
     });
 
-    public static void ShowInQueue() => Shop.GetStoredValueInfo(static view => UIShowQueueMgr.instance.ShowUI(ScreenName, view));
+    public static void ShowInQueue() =>
+        Shop.GetStoredValueInfo(static view => UIShowQueueMgr.instance.ShowUI(ScreenName, view));
 
     protected override void Draw()
     {
@@ -40,8 +41,10 @@ public class UIStoredValueNew : RechargeScreen
         ResendPurchases();
     }
 
-    protected override void UpdateActivityList(List<JsonTree> offers, string theme) => Pages.UpdateActivityList(offers, theme, UpdateUI);
+    protected override void UpdateActivityList(List<JsonTree> offers, string theme) =>
+        Pages.UpdateActivityList(offers, theme, UpdateUI);
 
     private static int PageAskedFor(JsonTree view) =>
-        XPackPage.OffersOf(view).FindIndex(offer => new Pack(offer.GetString("id")).Family == view.GetString("recenterType"));
+        XPackPage.OffersOf(view)
+            .FindIndex(offer => new Pack(offer.GetString("id")).Family == view.GetString("recenterType"));
 }

@@ -35,7 +35,9 @@ public class XOnlineReward : XUIBehaviour
     private static JsonTree? RewardOf(string stage)
     {
         var theme = Player.GetPropController().GetSubJsonTree("themeActivity") ?? JsonTree.Empty;
-        return (SecondsUntil(theme.GetInt("reward_time")) > 0 ? theme.GetSubJsonTree($"reward_online.task.{stage}.reward") : null)
+        return (SecondsUntil(theme.GetInt("reward_time")) > 0
+            ? theme.GetSubJsonTree($"reward_online.task.{stage}.reward")
+            : null)
             ?? Row("d_reward_online", stage).GetSubJsonTree("reward");
     }
 

@@ -13,18 +13,20 @@ public class XPackPage : XUIBehaviour
 
     /// <summary>The hero of the first soul stone among some items.</summary>
     public static JsonTree? FindHeroByStone(IEnumerable<string> reward_sort) =>
-        reward_sort.FirstOrDefault(static id => Row("item", id).GetInt("type") == (int)ZUBITEM_TYPE.SOULSTONE) is { } stone
+        reward_sort.FirstOrDefault(static id =>
+            Row("item", id).GetInt("type") == (int)ZUBITEM_TYPE.SOULSTONE) is { } stone
             ? HeroController.GetHeroCfgByStoneId(stone)
             : null;
 
     /// <summary>The offers of a view whose packs are known here.</summary>
-    internal static List<JsonTree> OffersOf(JsonTree view) => view.GetSubJsonTreeList("activity").FindAll(static offer =>
-    {
-        var isKnown = Table(Pack.Table).ContainsKey(offer.GetString("id"));
-        if (!isKnown)
-            Log.Warning("warning no activityId in Cfg " + offer.GetString("id"));
-        return isKnown;
-    });
+    internal static List<JsonTree> OffersOf(JsonTree view) =>
+        view.GetSubJsonTreeList("activity").FindAll(static offer =>
+        {
+            var isKnown = Table(Pack.Table).ContainsKey(offer.GetString("id"));
+            if (!isKnown)
+                Log.Warning("warning no activityId in Cfg " + offer.GetString("id"));
+            return isKnown;
+        });
 
     internal static void ShowPicture(Picture picture, Pack pack, string theme)
     {
@@ -69,7 +71,8 @@ public class XPackPage : XUIBehaviour
         Pack.ShowLines(xWidget<XList>("list"),
         [
             pack.Bonus >= 1 ? pack.BonusLine : new("D", pack.Diamonds),
-            .. pack.Items.Select(item => new Pack.Line(item.Id, item.Count, ItemName(item.Id) + daily)), pack.PointsLine,
+            .. pack.Items.Select(item => new Pack.Line(item.Id, item.Count, ItemName(item.Id) + daily)),
+            pack.PointsLine,
         ]);
         pack.ShowPrices(xSubObject("BuyBtn"));
         Object.OnTap("BuyBtn", () => GlobalManager.main_actor!.Need<ZubShopController>().BuyPack(pack.Id));
@@ -83,6 +86,7 @@ public class XPackPage : XUIBehaviour
         var hero = hasHero ? FindHeroByStone(Pack.Order(pack.Row)) : null;
         page.Reveal("XModel", hero is not null);
         if (hero is not null)
-            page.GetWidget<XModelPreviewer>("XModel").PreviewModel(hero.GetString("res_path"), hero.GetFloat("scale", 1), PackScreen.Facing, "");
+            page.GetWidget<XModelPreviewer>("XModel").PreviewModel(hero.GetString("res_path"),
+                hero.GetFloat("scale", 1), PackScreen.Facing, "");
     }
 }

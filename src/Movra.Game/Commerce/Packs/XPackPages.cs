@@ -11,7 +11,8 @@ public class XPackPages : XUIBehaviour
 
     private UICenterXListOnScrollView Pager => xWidget<UICenterXListOnScrollView>("ActivityList");
 
-    private Pack? Centred => m_activityList_data.ElementAtOrDefault(m_curPage) is { } offer ? new Pack(offer.GetString("id")) : null;
+    private Pack? Centred =>
+        m_activityList_data.ElementAtOrDefault(m_curPage) is { } offer ? new Pack(offer.GetString("id")) : null;
 
     /// <param name="over">Runs when the time of one of them is up.</param>
     public void UpdateActivityList(List<JsonTree> offers, string theme, StdCallbackFunc over)

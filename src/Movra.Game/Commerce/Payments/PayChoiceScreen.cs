@@ -27,7 +27,8 @@ public abstract class PayChoiceScreen : ShopScreen
 
     private static List<(string Id, string Count)> ItemsOf(JsonTree row)
     {
-        List<(string Id, string Count)> items = [.. row.GetStringList("item_list").Chunk(2).Select(static pair => (pair[0], pair[^1]))];
+        List<(string Id, string Count)> items =
+            [.. row.GetStringList("item_list").Chunk(2).Select(static pair => (pair[0], pair[^1]))];
         if (items.RemoveAll(static item => !Table("item").ContainsKey(item.Id)) > 0)
             Log.Error("recharge shop config error,id:" + row.GetString("id"));
         return items;

@@ -10,7 +10,8 @@ public partial class PayController
     private static PropController Properties => GlobalManager.main_actor!.GetPropController();
 
     private static IEnumerable<(string Key, JsonTree Row)> OwnShop =>
-        Table("recharge").Branches().Where(static sku => sku.Row.GetString("recharge_shop_id") == UserPlatformMgr.curRechargeShopID);
+        Table("recharge").Branches()
+            .Where(static sku => sku.Row.GetString("recharge_shop_id") == UserPlatformMgr.curRechargeShopID);
 
     /// <summary>A price in dollars, written in the lord's currency.</summary>
     public static string GetCurrencyLabel(float price)
@@ -20,7 +21,8 @@ public partial class PayController
         return Localization.Format("fbcurrency_" + lord.currency, amount);
     }
 
-    public static JsonTree? GetSkuCfgByTag(string tag) => OwnShop.FirstOrDefault(sku => sku.Row.GetString("tag") == tag).Row;
+    public static JsonTree? GetSkuCfgByTag(string tag) =>
+        OwnShop.FirstOrDefault(sku => sku.Row.GetString("tag") == tag).Row;
 
     public static JsonTree? GetSkuCfgByGiftPriceType(string priceType) =>
         OwnShop.FirstOrDefault(sku => sku.Row.GetString("gift_package_price_type") == priceType).Row;
@@ -32,7 +34,8 @@ public partial class PayController
     public static List<JsonTree> GetActiveSkuList() =>
         GetAllSkuList().FindAll(static row => row.GetInt("tag2") is not (Fund or LimitedHero or GiftPackage));
 
-    public static string GetOpenServerFundPrice() => OfKind(Fund).FirstOrDefault() is { } fund ? PriceWithUnit(fund) : "";
+    public static string GetOpenServerFundPrice() =>
+        OfKind(Fund).FirstOrDefault() is { } fund ? PriceWithUnit(fund) : "";
 
     public static List<JsonTree> GetLimitHeroList() => [.. OfKind(LimitedHero).Where(static row =>
         "limit_hero." + Row("item", FirstItem(row)).GetString("hero_id") is var hero
@@ -40,18 +43,22 @@ public partial class PayController
 
     public static int GetGiftPlanRemainingDays(string planId) => Properties.GetInt($"gift_plan.{planId}.days");
 
-    public static void SetWantToBuyPackageID(string package_id, UIEventCallback? cb) => GlobalManager.requestMgr.Request(
-        "gift_package/wantToBuy", JsonTree.Create("package_id", package_id), (_, _, _, reply) => cb?.Invoke(reply));
+    public static void SetWantToBuyPackageID(string package_id, UIEventCallback? cb) =>
+        GlobalManager.requestMgr.Request(
+            "gift_package/wantToBuy", JsonTree.Create("package_id", package_id), (_, _, _, reply) => cb?.Invoke(reply));
 
     public static void RefreshGiftPackgeByGd(UIEventCallback? cb) =>
         GlobalManager.requestMgr.Request("gift_package/refresh", new JsonTree(), (_, _, _, reply) => cb?.Invoke(reply));
 
     public void RechargeOpenServerFund() => PayFor(OfKind(Fund).Take(1));
 
-    public void RechargeLimitHeroByID(string itemId) => PayFor(OfKind(LimitedHero).Where(row => FirstItem(row) == itemId));
+    public void RechargeLimitHeroByID(string itemId) =>
+        PayFor(OfKind(LimitedHero).Where(row => FirstItem(row) == itemId));
 
     internal static string PriceWithUnit(JsonTree row) =>
-        row.GetString("show_price") is { Length: > 0 } text ? text : $"{row.GetString("unit")} {row.GetString("price")}";
+        row.GetString("show_price") is { Length: > 0 } text
+            ? text
+            : $"{row.GetString("unit")} {row.GetString("price")}";
 
     private static IEnumerable<JsonTree> OfKind(int kind) => GetAllSkuList().Where(row => row.GetInt("tag2") == kind);
 
@@ -60,7 +67,8 @@ public partial class PayController
     private static bool IsOnSale(string id, JsonTree row)
     {
         if (Properties.GetSubJsonTree("pay.history." + id) is { } history && row.GetInt("buy_times") != 0
-            && history.GetString("version") == row.GetString("version") && history.GetInt("times") >= row.GetInt("buy_times"))
+            && history.GetString("version") == row.GetString("version")
+            && history.GetInt("times") >= row.GetInt("buy_times"))
             return false;
         var tasks = GlobalManager.main_actor!.GetTaskController();
         return row.GetInt("mcard") switch

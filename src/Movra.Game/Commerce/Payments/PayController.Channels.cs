@@ -3,7 +3,8 @@ namespace Movra.Game;
 // What stores and channels need besides the order.
 public partial class PayController
 {
-    private static readonly string[] s_kindNames = ["s_recharge_text_0", "s_recharge_text_1", "recharge_110_name", "s_gift_package"];
+    private static readonly string[] s_kindNames = ["s_recharge_text_0", "s_recharge_text_1", "recharge_110_name",
+        "s_gift_package"];
 
     /// <summary>The currency of a store's price: "HK$" of "HK$1999.00".</summary>
     public static string GetUnit(string showPrice) =>
@@ -11,7 +12,8 @@ public partial class PayController
 
     /// <summary>The number of a store's price; 0 when it has none.</summary>
     public static float GetPrice(string showPrice) => float.TryParse(
-        string.Concat(showPrice.Where(c => char.IsAsciiDigit(c) || c is '.' or ',')), CultureInfo.InvariantCulture, out var price)
+        string.Concat(showPrice.Where(c => char.IsAsciiDigit(c) || c is '.' or ',')), CultureInfo.InvariantCulture,
+        out var price)
         ? price
         : 0;
 
@@ -36,7 +38,8 @@ public partial class PayController
     public static void CreateEmptyOrder(JsonTree order, string orderType, UIEventCallback cb)
     {
         order["order_type"] = orderType;
-        GlobalManager.requestMgr.Request("/payMgr/createEmptyOrder", JsonTree.Create("order", order), (_, _, _, reply) =>
-            cb(reply.GetSubJsonTree("order", JsonTree.Empty)));
+        GlobalManager.requestMgr.Request("/payMgr/createEmptyOrder", JsonTree.Create("order", order),
+            (_, _, _, reply) =>
+                cb(reply.GetSubJsonTree("order", JsonTree.Empty)));
     }
 }

@@ -24,7 +24,9 @@ public partial class PayController
         order[NextPoll] = Time.RealNow;
     }
 
-    /// <summary>Days are counted across the turn of the year: an order of New Year's Eve is one day old the next morning.</summary>
+    /// <summary>
+    /// Days are counted across the turn of the year: an order of New Year's Eve is one day old the next morning.
+    /// </summary>
     private static bool HasExpired(JsonTree order)
     {
         var today = DeviceClock.Now;
@@ -33,15 +35,21 @@ public partial class PayController
         return Math.Min(days, Math.Abs(lastYear - days)) > ConfigManager.misc.GetInt("order_expire_days", 3);
     }
 
-    /// <summary>Orders are verified only at hosts that the configuration names, and by https unless on this machine.</summary>
+    /// <summary>
+    /// Orders are verified only at hosts that the configuration names, and by https unless on this machine.
+    /// </summary>
     private static bool IsTrusted(string address) =>
-        Uri.TryCreate(address, UriKind.Absolute, out var url) && (url.Scheme == "https" || url.Scheme == "http" && url.IsLoopback)
+        Uri.TryCreate(address, UriKind.Absolute, out var url)
+            && (url.Scheme == "https" || url.Scheme == "http" && url.IsLoopback)
         && NamedAddresses().Any(known => known.Host == url.Host);
 
-    /// <summary>A service may have moved since its address was saved: the program's own server has another port each time.</summary>
+    /// <summary>
+    /// A service may have moved since its address was saved: the program's own server has another port each time.
+    /// </summary>
     private static string WhereItIsNow(string address)
     {
-        if (!Uri.TryCreate(address, UriKind.Absolute, out var saved) || NamedAddresses().Any(known => known.Authority == saved.Authority))
+        if (!Uri.TryCreate(address, UriKind.Absolute, out var saved)
+            || NamedAddresses().Any(known => known.Authority == saved.Authority))
             return address;
         var moved = NamedAddresses().FirstOrDefault(known => known.AbsolutePath == saved.AbsolutePath);
         return moved is null ? address : moved.GetLeftPart(UriPartial.Authority) + saved.PathAndQuery;

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The player's purchase orders. An order is the pack's row with a "client_status": it is requested at the store, verified where the
-/// store asks for that, and polled at the game server, which alone delivers.
+/// The player's purchase orders. An order is the pack's row with a "client_status": it is requested at the store,
+/// verified where the store asks for that, and polled at the game server, which alone delivers.
 /// </summary>
 public partial class PayController : XActorBehaviour
 {
@@ -62,7 +62,8 @@ public partial class PayController : XActorBehaviour
         var count = 0;
         foreach (var order in OrdersIn(Verifying))
         {
-            // The address is signed, so it is kept among the secrets; they are written first, as an order is useless without it.
+            // The address is signed, so it is kept among the secrets; they are written first, as an order is useless
+            // without it.
             var saved = order.Clone();
             saved.Remove(Address);
             SecretStore.Current.SetString(SavedAddress(order), order.GetString(Address));
@@ -113,7 +114,8 @@ public partial class PayController : XActorBehaviour
 
     private static string SavedAddress(JsonTree order) => "order_address_" + order.GetString(OrderId);
 
-    private List<JsonTree> OrdersIn(string status) => [.. m_orderMap.Values.Where(order => order.GetString(Status) == status)];
+    private List<JsonTree> OrdersIn(string status) =>
+        [.. m_orderMap.Values.Where(order => order.GetString(Status) == status)];
 
     /// <returns>The order's new id.</returns>
     private string Add(JsonTree order)

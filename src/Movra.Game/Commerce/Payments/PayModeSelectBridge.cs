@@ -7,7 +7,8 @@ public sealed class PayModeSelectBridge : XSmartBehaviour, IPayAdapter
 
     public static PayModeSelectBridge instance => GlobalManager.sdk_node.CheckAddComponent<PayModeSelectBridge>();
 
-    internal static JsonTree Options => ResourceManager.serverConfig.GetSubJsonTree("more_pay_options") ?? JsonTree.Empty;
+    internal static JsonTree Options =>
+        ResourceManager.serverConfig.GetSubJsonTree("more_pay_options") ?? JsonTree.Empty;
 
     public IEnumerator StartPay(JsonTree req)
     {
@@ -19,7 +20,8 @@ public sealed class PayModeSelectBridge : XSmartBehaviour, IPayAdapter
             yield return JsonTree.Create("error", "event_mode");
             yield break;
         }
-        var payment = this.StartStepRoutine<JsonTree>(SelectPay(modes.Count == 1 ? modes[0].GetString("mode") : usual ?? ""));
+        var payment = this.StartStepRoutine<JsonTree>(
+            SelectPay(modes.Count == 1 ? modes[0].GetString("mode") : usual ?? ""));
         yield return payment.routineHandle;
         yield return payment.Value;
     }
@@ -67,7 +69,8 @@ public sealed class PayModeSelectBridge : XSmartBehaviour, IPayAdapter
         return (mode.GetIntList("level_range") is not [var least, var most, ..] || level >= least && level <= most)
             && (mode.GetString("lang") is not { Length: > 0 } only || only == language)
             && (mode.GetStringList("langs") is not { Count: > 0 } some || some.Contains(language))
-            && (mode.GetInt("utc_offset", -1) is var offset && (offset == -1 || offset == TimeMgr.instance.GetClientUtcOffset()))
+            && (mode.GetInt("utc_offset", -1) is var offset
+            && (offset == -1 || offset == TimeMgr.instance.GetClientUtcOffset()))
             && store.GetInt("pay.history.times") >= mode.GetInt("pay_times");
     }
 

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The till for play money. It shows what an order holds and its price, and asks before the order is made, as the stores of phones do.
+/// The till for play money. It shows what an order holds and its price, and asks before the order is made, as the
+/// stores of phones do.
 /// </summary>
 public class UIPlayMoney : ShopScreen
 {
@@ -48,7 +49,8 @@ public class UIPlayMoney : ShopScreen
     protected override void Draw()
     {
         var order = Args.GetSubJsonTree("order")!;
-        var pack = new Pack(order.GetString("recharge_id"), PayController.RechargeRow(order.GetString("recharge_id")) ?? order);
+        var pack = new Pack(order.GetString("recharge_id"),
+            PayController.RechargeRow(order.GetString("recharge_id")) ?? order);
         m_askedAt = Time.RealNow;
         m_answered = Args.GetObject("answered") as Action<bool>;
         Put("title", Text(pack.Row.GetString("name")));

@@ -11,7 +11,8 @@ public class ZubPayController : PayController
     /// <summary>The pack that a store knows by an id.</summary>
     /// <param name="platform">The column of that store's ids.</param>
     public static JsonTree? GetPayCfgByPlatform(string platform, string platformID) =>
-        ConfigManager.Table(Pack.Table).Branches().FirstOrDefault(pack => pack.Row.GetString(platform) == platformID).Row;
+        ConfigManager.Table(Pack.Table).Branches()
+            .FirstOrDefault(pack => pack.Row.GetString(platform) == platformID).Row;
 
     protected override void OnStart()
     {
@@ -21,8 +22,10 @@ public class ZubPayController : PayController
     }
 
     /// <summary>The pack that follows one in its family; null after the last.</summary>
-    private static int? After(Pack pack, Predicate<JsonTree>? belongs = null) => ZubShopController.GetAllConfigByType(pack.Family)
-        .SkipWhile(row => row.GetString("id") != pack.Id).Skip(1).FirstOrDefault(row => belongs?.Invoke(row) != false)?.GetInt("id");
+    private static int? After(Pack pack, Predicate<JsonTree>? belongs = null) =>
+        ZubShopController.GetAllConfigByType(pack.Family)
+            .SkipWhile(row => row.GetString("id") != pack.Id).Skip(1)
+            .FirstOrDefault(row => belongs?.Invoke(row) != false)?.GetInt("id");
 
     /// <summary>A pack that was bought on its offer's screen is presented in place of that.</summary>
     private static void Present(Pack pack, string offer)
@@ -62,7 +65,9 @@ public class ZubPayController : PayController
             case "kingdom_sale":
                 Present(pack, "KingdomSaleUI");
                 Store.UpdatePropertySet(
-                    After(pack) is { } next ? new JsonTree { ["kingdomSale.pay_id"] = next } : new JsonTree { ["kingdomSale"] = false });
+                    After(pack) is { } next
+                        ? new JsonTree { ["kingdomSale.pay_id"] = next }
+                        : new JsonTree { ["kingdomSale"] = false });
                 break;
             case "quick" when pack.Row.GetInt("sort") == 1:
                 MoveSeriesOn(pack, "quick", After(pack, static row => row.GetInt("sort") == 1));
@@ -77,7 +82,8 @@ public class ZubPayController : PayController
                 // The entrance goes with the last that can be bought.
                 Store.SetInt("restore_pay.buy_num", Store.GetInt("restore_pay.buy_num") - 1);
                 if (Store.GetInt("restore_pay.buy_num") < 1)
-                    Store.UpdatePropertySet(new JsonTree { ["restore_pay.pay_id"] = null, ["restore_pay.last_time"] = null });
+                    Store.UpdatePropertySet(
+                        new JsonTree { ["restore_pay.pay_id"] = null, ["restore_pay.last_time"] = null });
                 UIMgr.instance.CloseUI(FlashSale);
                 break;
             case "flash":
@@ -104,12 +110,14 @@ public class ZubPayController : PayController
 
     private void OfferRevenge(JsonTree view)
     {
-        var offer = view.GetSubJsonTreeList("activity").Find(static offer => new Pack(offer.GetString("id")).Family == "avenge");
+        var offer = view.GetSubJsonTreeList("activity")
+            .Find(static offer => new Pack(offer.GetString("id")).Family == "avenge");
         var sinceLogin = TimeMgr.instance.GetTimeStamp() - TimeMgr.instance.LoginTime;
         Store.UpdatePropertySet(new JsonTree
         {
             ["revenge_pay.pay_id"] = offer?.GetString("id"),
-            ["revenge_pay.last_time"] = (offer?.GetInt("last_time") + sinceLogin)?.ToString(CultureInfo.InvariantCulture),
+            ["revenge_pay.last_time"] =
+                (offer?.GetInt("last_time") + sinceLogin)?.ToString(CultureInfo.InvariantCulture),
         });
         UIMgr.instance.OnEvent(FlashSale, "RefreshView");
     }

@@ -6,8 +6,8 @@ public abstract class UIBuyCount : XUI
     /// <summary>The screens whose conditions may name what was bought.</summary>
     private static readonly string[] s_buildingScreens =
     [
-        "CastleBuildingInfoUI", "CastleWallBuildingInfoUI", "FunctionBuildingInfoUI", "BarracksBuildingInfoUI", "HouseBuildingInfoUI",
-        "ResourcesBuildingInfoUI", "WatchTowerBuildingInfoUI",
+        "CastleBuildingInfoUI", "CastleWallBuildingInfoUI", "FunctionBuildingInfoUI", "BarracksBuildingInfoUI",
+        "HouseBuildingInfoUI", "ResourcesBuildingInfoUI", "WatchTowerBuildingInfoUI",
     ];
 
     private XNumSelectProcessBar numSelectBar = null!;
@@ -88,6 +88,7 @@ public abstract class UIBuyCount : XUI
         if (count < 1)
             UIMgr.instance.ShowMessage("formation_noSelectN");
         else
-            Shop.UseDiamond(m_need_diamond, () => Buy(count), null, ZubShopController.EUseDiamondTipFlag.BUY_ITEM_BOX, true, true);
+            Shop.UseDiamond(m_need_diamond, () => Buy(count), null, ZubShopController.EUseDiamondTipFlag.BUY_ITEM_BOX,
+                true, true);
     }
 }

@@ -12,7 +12,8 @@ public class UIBuyItemTip : XUI
 
     /// <param name="cb">Runs when they have been bought.</param>
     public static void Show(string buyItemId, int buyItemCount, StdCallbackFunc? cb) =>
-        UIMgr.instance.ShowUI("BuyItemTipUI", JsonTree.Create("buyItemId", buyItemId, "buyItemCount", buyItemCount, "cb", cb));
+        UIMgr.instance.ShowUI("BuyItemTipUI",
+            JsonTree.Create("buyItemId", buyItemId, "buyItemCount", buyItemCount, "cb", cb));
 
     public override void OnShow(XEvent e)
     {
@@ -24,17 +25,19 @@ public class UIBuyItemTip : XUI
         xLabel("tipLbl").Text = buyItemId == SweepTicket
             ? string.Format(CultureInfo.InvariantCulture, Localization.Get("copy_tips12"), buyItemCount)
             : m_usualTip;
-        xLabel("NeedDiamond").Text = $"{(EquipController.GetItemSellPrice(buyItemId)?.GetInt("D_purchase") ?? 0) * buyItemCount:N0}";
+        xLabel("NeedDiamond").Text =
+            $"{(EquipController.GetItemSellPrice(buyItemId)?.GetInt("D_purchase") ?? 0) * buyItemCount:N0}";
     }
 
     protected override void OnStart()
     {
         base.OnStart();
         m_usualTip = xLabel("tipLbl").Text;
-        xButton("btn").SetListener(() => GlobalManager.main_actor!.GetZubItemController().BuyItems(buyItemId, buyItemCount, _ =>
-        {
-            CloseUI();
-            cb?.Invoke();
-        }, Vector3.Zero));
+        xButton("btn")
+            .SetListener(() => GlobalManager.main_actor!.GetZubItemController().BuyItems(buyItemId, buyItemCount, _ =>
+            {
+                CloseUI();
+                cb?.Invoke();
+            }, Vector3.Zero));
     }
 }

@@ -11,7 +11,8 @@ public class UIBuyItems : UIBuyCount
         if (EquipController.GetItemSellPrice(itemID) is null)
             Log.Error($"error {itemID} can not buy");
         else
-            UIMgr.instance.ShowUI("BuyItemsUI", JsonTree.Create("item_id", itemID, "s_count", s_count, "cb", cb, "pos", pos));
+            UIMgr.instance.ShowUI("BuyItemsUI",
+                JsonTree.Create("item_id", itemID, "s_count", s_count, "cb", cb, "pos", pos));
     }
 
     protected override (int Price, int Limit) GetOffer()

@@ -31,17 +31,20 @@ public class UIBuyItemsExtend : UIBuyCount
 
     /// <summary>Only asks for a count and for consent to its price.</summary>
     /// <param name="cb">Gets these arguments back, with the chosen "s_count".</param>
-    public static void ShowUI(string item_id, string buy_id, int s_price, int s_count, int s_num_limit, UIEventCallback? cb, Vector3 pos) =>
-        ShowUI(TableType.nono, item_id, buy_id, s_price, s_count, s_num_limit, cb, pos);
+    public static void ShowUI(string item_id, string buy_id, int s_price, int s_count, int s_num_limit,
+        UIEventCallback? cb, Vector3 pos) =>
+            ShowUI(TableType.nono, item_id, buy_id, s_price, s_count, s_num_limit, cb, pos);
 
     /// <param name="buy_id">What the seller calls the offer.</param>
     public static void ShowUI(
-        TableType type, string item_id, string buy_id, int s_price, int s_count, int s_num_limit, UIEventCallback? cb, Vector3 pos) =>
+        TableType type, string item_id, string buy_id, int s_price, int s_count, int s_num_limit, UIEventCallback? cb,
+        Vector3 pos) =>
         UIMgr.instance.ShowUI("BuyItemsExtendUI", JsonTree.Create(
             "type", (int)type, "item_id", item_id, "buy_id", buy_id, "s_price", s_price, "s_count", s_count,
             "s_num_limit", s_num_limit, "cb", cb, "pos", pos));
 
-    protected override (int Price, int Limit) GetOffer() => (Arguments.GetInt("s_price"), Arguments.GetInt("s_num_limit"));
+    protected override (int Price, int Limit) GetOffer() =>
+        (Arguments.GetInt("s_price"), Arguments.GetInt("s_num_limit"));
 
     protected override void Buy(int count)
     {

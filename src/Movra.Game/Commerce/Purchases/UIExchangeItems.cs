@@ -11,14 +11,15 @@ public class UIExchangeItems : ShopScreen
 
     /// <param name="cb">Hears the number as "selectNums".</param>
     public static void ShowUI(
-        string item_id, string consumeId, int s_count, int maxNum, int unitPrice, UIEventCallback? cb, Vector3 pos = default)
+        string item_id, string consumeId, int s_count, int maxNum, int unitPrice, UIEventCallback? cb,
+        Vector3 pos = default)
     {
         if (item_id.Length == 0 || consumeId.Length == 0)
             Log.Error($"ExchangeItemsUI {item_id}  {consumeId}");
         else
             UIMgr.instance.ShowUI("ExchangeItemsUI", JsonTree.Create(
-                "item_id", item_id, "consumeId", consumeId, "s_count", s_count, "maxNum", maxNum, "unitPrice", unitPrice,
-                "cb", cb, "pos", pos));
+                "item_id", item_id, "consumeId", consumeId, "s_count", s_count, "maxNum", maxNum,
+                "unitPrice", unitPrice, "cb", cb, "pos", pos));
     }
 
     protected override void OnStart()
@@ -39,7 +40,8 @@ public class UIExchangeItems : ShopScreen
 
     protected override void Draw()
     {
-        var (item, icon, price) = (Args.GetString("item_id"), ItemIcon(Args.GetString("consumeId")), Args.GetInt("unitPrice"));
+        var (item, icon, price) =
+            (Args.GetString("item_id"), ItemIcon(Args.GetString("consumeId")), Args.GetInt("unitPrice"));
         Put("price", Figures.Grouped(price));
         Object.FillBox("vb", item, 0);
         Put("itemName", ItemName(item));

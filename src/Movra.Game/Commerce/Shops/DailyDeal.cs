@@ -4,7 +4,9 @@ using static Movra.Game.ShopViews;
 
 namespace Movra.Game;
 
-/// <summary>One of the two ways to pay for a deal of the day: 1 with a currency, 2 with less of it and an item.</summary>
+/// <summary>
+/// One of the two ways to pay for a deal of the day: 1 with a currency, 2 with less of it and an item.
+/// </summary>
 internal sealed class DailyDeal(string id, int option)
 {
     private readonly JsonTree m_row = Row("daily_store_item", id);
@@ -20,7 +22,9 @@ internal sealed class DailyDeal(string id, int option)
 
     private static SceneObject Player => GlobalManager.main_actor!;
 
-    /// <summary>Fills a list with the deals of a view; a tap on one that the player can pay for goes to <paramref name="buy"/>.</summary>
+    /// <summary>
+    /// Fills a list with the deals of a view; a tap on one that the player can pay for goes to <paramref name="buy"/>.
+    /// </summary>
     public static void Show(XList list, JsonTree view, Func<float, string> discount, Action<DailyDeal> buy) =>
         list.Fill(view.GetStringList("list"), (element, id) =>
         {
@@ -38,7 +42,8 @@ internal sealed class DailyDeal(string id, int option)
         });
 
     public void Buy(Action bought) => Player.Need<ZubShopController>().DailyDealBuy(
-        option, id, Item is { } item ? JsonTree.Create("id", item.Id, "count", item.Count) : JsonTree.Empty, _ => bought());
+        option, id, Item is { } item ? JsonTree.Create("id", item.Id, "count", item.Count) : JsonTree.Empty,
+        _ => bought());
 
     private void Fill(SceneObject cell, int bought)
     {
@@ -62,7 +67,8 @@ internal sealed class DailyDeal(string id, int option)
     {
         if (!Shortage.Covers(Money.Id, Money.Count))
             return false;
-        if (Item is not { } item || item.Count - Player.GetZubItemController().GetItemCount(item.Id) is not (> 0 and var missing))
+        if (Item is not { } item
+            || item.Count - Player.GetZubItemController().GetItemCount(item.Id) is not (> 0 and var missing))
             return true;
         UIMgr.instance.ShowOKCancelMessageBox(
             Localization.Format("fashion_buy_tips1", ItemName(item.Id), missing), UIStoredValueNew.ShowDiamonds, null);

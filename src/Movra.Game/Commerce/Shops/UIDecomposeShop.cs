@@ -23,7 +23,8 @@ public class UIDecomposeShop : ShopScreen
                 counts[id] = count;
             Shop.DecomposeItem(counts, WhileOpen(_ => Draw()));
         });
-        GlobalManager.instance.eventService.SetEventListener(CommonEventName.UpdateDecomposeData, this, e => UpdateSelectedItemData(e.ps));
+        GlobalManager.instance.eventService.SetEventListener(CommonEventName.UpdateDecomposeData, this,
+            e => UpdateSelectedItemData(e.ps));
     }
 
     protected override void Draw()
@@ -42,11 +43,13 @@ public class UIDecomposeShop : ShopScreen
                 m_list_selected_items.Remove(id);
         foreach (var id in (ReadOnlySpan<string>)["MP", "SS"])
             xWidget<XItemNums>("item_nums_" + id).SetItem(id, Items.GetItemCount(id));
-        var stones = Items.GetBagItemsByType((int)enItemType.SOULSTONE, static row => row.GetSubJsonTree("resolve") is { IsEmpty: false });
+        var stones = Items.GetBagItemsByType((int)enItemType.SOULSTONE,
+            static row => row.GetSubJsonTree("resolve") is { IsEmpty: false });
         xWidget<XList>("ContainerItems").Fill(stones.OrderBy(static row => row.GetInt("sort")), (cell, row) =>
         {
             var id = row.GetString("id");
-            cell.Need<XItemSelectedState>().SetItemId(id, UpdateSelectedItemData, m_list_selected_items.ContainsKey(id));
+            cell.Need<XItemSelectedState>().SetItemId(id, UpdateSelectedItemData,
+                m_list_selected_items.ContainsKey(id));
         });
         Reveal("none", stones.Count == 0);
         UpdateSelectedItemUI();
@@ -67,8 +70,10 @@ public class UIDecomposeShop : ShopScreen
     }
 
     private void UpdateSelectedItemUI() => xWidget<XList>("ContainerSelected").Fill(
-        m_list_selected_items, static (cell, stone) => cell.Need<XDecomposeItemCell>().SetItemId(stone.Key, stone.Value));
+        m_list_selected_items,
+        static (cell, stone) => cell.Need<XDecomposeItemCell>().SetItemId(stone.Key, stone.Value));
 
     private void UpdateDecomposeFragment() => xWidget<XItemNums>("item_nums").SetItem("SS", m_list_selected_items.Sum(
-        static stone => stone.Value * Amounts(Row("item", stone.Key).GetSubJsonTree("resolve")).Sum(static dust => dust.Count)));
+        static stone =>
+            stone.Value * Amounts(Row("item", stone.Key).GetSubJsonTree("resolve")).Sum(static dust => dust.Count)));
 }

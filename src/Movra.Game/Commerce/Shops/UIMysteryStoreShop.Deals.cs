@@ -11,7 +11,8 @@ public partial class UIMysteryStoreShop
     private void RefreshPreferentialShop(JsonTree view)
     {
         DailyDeal.Show(WaresOf("PreferentialShopInfo"), view, static ratio => $"{MathF.Round(ratio * 100)}%", deal =>
-            Confirm(ZubShopController.EUseDiamondTipFlag.DAILY_DEAL_ITEM, deal.Money, deal.Item, () => deal.Buy(LoadDeals)));
+            Confirm(ZubShopController.EUseDiamondTipFlag.DAILY_DEAL_ITEM, deal.Money, deal.Item,
+                () => deal.Buy(LoadDeals)));
 
         var rules = Table("daily_store_rule");
         var panel = xSubObject("refreshInfo");

@@ -17,23 +17,27 @@ public partial class UIMysteryStoreShop
         var currency = DecomposeCurrency;
         var owned = Items.GetItemCount(DecomposeCurrency);
         Put("pearls", Figures.Grouped(Items.GetItemCount("MP")));
-        var offers = Table("decompose_store").Branches().Where(offer => offer.Row.GetInt("type") == m_decompose_shop_type);
+        var offers = Table("decompose_store").Branches()
+            .Where(offer => offer.Row.GetInt("type") == m_decompose_shop_type);
         WaresOf("DecomposeInfo").Fill(offers, (cell, offer) =>
         {
             var item = offer.Row.GetString("item");
             var need = offer.Row.GetInt("need");
             var left = Shop.GetDecomposeShopItemCurTimes(offer.Key);
-            cell.Put("label_curTimes", $"[{(left > 0 ? "6CD14F" : "EF7865")}]{left}[-][6CD14F]/{offer.Row.GetInt("limit")}[-]");
-            new Ware(cell).Show(item, offer.Row.GetInt("num"), $"[FFDE00]{Ware.Owned(item)}[-]").Sell(currency, need, () =>
-            {
-                if (Items.GetItemCount(currency) < need)
-                    Shortage.Offer(currency, need);
-                else if (left < 1)
-                    Tell("msg_Soldout_Daily");
-                else
-                    UIExchangeItems.ShowUI(item, currency, 1, left, need, choice =>
-                        Shop.DecomposeShopBuy(offer.Key, choice.GetInt("selectNums"), _ => UpdateDecomposeShopView()));
-            }, owned >= need);
+            cell.Put("label_curTimes",
+                $"[{(left > 0 ? "6CD14F" : "EF7865")}]{left}[-][6CD14F]/{offer.Row.GetInt("limit")}[-]");
+            new Ware(cell).Show(item, offer.Row.GetInt("num"), $"[FFDE00]{Ware.Owned(item)}[-]")
+                .Sell(currency, need, () =>
+                {
+                    if (Items.GetItemCount(currency) < need)
+                        Shortage.Offer(currency, need);
+                    else if (left < 1)
+                        Tell("msg_Soldout_Daily");
+                    else
+                        UIExchangeItems.ShowUI(item, currency, 1, left, need, choice =>
+                            Shop.DecomposeShopBuy(offer.Key, choice.GetInt("selectNums"),
+                                _ => UpdateDecomposeShopView()));
+                }, owned >= need);
         });
     }
 
@@ -57,7 +61,8 @@ public partial class UIMysteryStoreShop
     {
         UIVIP.ShowStanding(xSubObject("topInfo"));
         if (m_vipData is { } view)
-            WaresOf("VIPStoreInfo").Fill(Table("vip_store").Branches(), (cell, offer) => UpdateVIPItem(cell, offer.Key, offer.Row, view));
+            WaresOf("VIPStoreInfo").Fill(Table("vip_store").Branches(),
+                (cell, offer) => UpdateVIPItem(cell, offer.Key, offer.Row, view));
     }
 
     private void UpdateVIPItem(SceneObject cell, string id, JsonTree row, JsonTree view)
@@ -65,7 +70,8 @@ public partial class UIMysteryStoreShop
         var (bought, limit) = (view.GetInt("store." + id), row.GetInt("buy_limit"));
         var isLocked = Store.GetInt("user_info.vip_lv") < row.GetInt("need_vip");
         var ware = new Ware(cell).Show(row.GetString("item"), row.GetInt("num"),
-            isLocked ? "" : $"{Text("word_Purchase")}: {bought}/{limit}", (int)MathF.Round(row.GetFloat("discount") * 100));
+            isLocked ? "" : $"{Text("word_Purchase")}: {bought}/{limit}",
+            (int)MathF.Round(row.GetFloat("discount") * 100));
         if (isLocked)
             ware.Withhold(Text("VIP_unlocked_lv", row.GetInt("need_vip")), isGrey: false);
         else if (bought >= limit)

@@ -30,9 +30,10 @@ public partial class UIMysteryStoreShop
             return false;
         var piece = Row("hero_eq", item).GetSubJsonTree("0") ?? JsonTree.Empty;
         var strength = ZubItemController.GetEquipStrength(item, 0);
-        return Player.GetHeroController().GetOwnHeros(static _ => true).Any(hero => hero.GetInt("hero_type") == piece.GetInt("hero_type")
-            && (HeroController.GetHeroEquip(hero, piece.GetInt("pos")) is not { } worn
-                || ZubItemController.GetEquipStrength(worn) < strength));
+        return Player.GetHeroController().GetOwnHeros(static _ => true)
+            .Any(hero => hero.GetInt("hero_type") == piece.GetInt("hero_type")
+                && (HeroController.GetHeroEquip(hero, piece.GetInt("pos")) is not { } worn
+                    || ZubItemController.GetEquipStrength(worn) < strength));
     }
 
     private void LoadMystery(bool isRefresh) => Shop.GetMysteryStoreView(isRefresh, WhileOpen(reply =>
@@ -48,7 +49,8 @@ public partial class UIMysteryStoreShop
         else if (IsOutOfRefreshes)
             Tell("msg_update_max", true);
         else
-            Shop.UseDiamond(RefreshPrice, () => LoadMystery(isRefresh: true), null, EUseDiamondTipFlag.NONE, true, true);
+            Shop.UseDiamond(RefreshPrice, () => LoadMystery(isRefresh: true), null, EUseDiamondTipFlag.NONE,
+                true, true);
     }
 
     private void UpdateMythShopItem()
@@ -66,7 +68,8 @@ public partial class UIMysteryStoreShop
     {
         var entry = m_data.GetSubJsonTree("list." + grid)!;
         var (item, count) = Amounts(entry.GetSubJsonTree("item"))[0];
-        var (currency, price, ratio) = (entry.GetString("currency"), entry.GetInt("price"), entry.GetFloat("discount", 1));
+        var (currency, price, ratio) =
+            (entry.GetString("currency"), entry.GetInt("price"), entry.GetFloat("discount", 1));
         var ware = new Ware(cell).Show(item, count, Ware.Owned(item), ratio < 1 ? (int)(ratio * 100) : null);
         cell.Reveal("news", IsWanted(item));
         if (entry.GetInt("bought") != 0)
@@ -78,11 +81,12 @@ public partial class UIMysteryStoreShop
         ware.Sell(currency, price, () =>
         {
             if (CheckPrice(currency, price, true))
-                Confirm(EUseDiamondTipFlag.MYSTERY_STORE_ITEM, (currency, price), null, () => Shop.BuyMysteryItems(grid, WhileOpen(_ =>
-                {
-                    entry["bought"] = 1;
-                    UpdateMythShopItem();
-                })), () => m_data == offers);
+                Confirm(EUseDiamondTipFlag.MYSTERY_STORE_ITEM, (currency, price), null,
+                    () => Shop.BuyMysteryItems(grid, WhileOpen(_ =>
+                    {
+                        entry["bought"] = 1;
+                        UpdateMythShopItem();
+                    })), () => m_data == offers);
         }, CheckPrice(currency, price, false));
     }
 

@@ -107,7 +107,8 @@ public partial class UIMysteryStoreShop : ShopScreen
 
     /// <summary>Asks about a price, unless the player has silenced that question for today.</summary>
     private static void Confirm(
-        EUseDiamondTipFlag purpose, (string Id, int Count) money, (string Id, int Count)? item, Action buy, Func<bool>? stands = null)
+        EUseDiamondTipFlag purpose, (string Id, int Count) money, (string Id, int Count)? item, Action buy,
+        Func<bool>? stands = null)
     {
         if (IsDiamondTipSilenced(purpose))
         {
@@ -137,7 +138,8 @@ public partial class UIMysteryStoreShop : ShopScreen
 
     private XList WaresOf(string root) => xSubObject(root).GetWidget<XList>("Wares");
 
-    private void UpdataStoreList() => Ware.ShowCatalogue(WaresOf("ShopInfo"), CataloguePages.currentTab!.Name, UpdataStoreList);
+    private void UpdataStoreList() =>
+        Ware.ShowCatalogue(WaresOf("ShopInfo"), CataloguePages.currentTab!.Name, UpdataStoreList);
 
     private void ShowPurse(string slot, string id, Action add)
     {

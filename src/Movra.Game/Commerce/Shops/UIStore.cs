@@ -2,7 +2,9 @@ using static Movra.Game.ShopViews;
 
 namespace Movra.Game;
 
-/// <summary>The catalogue and the deals of the day in their plain form: nothing is asked, and only free refreshes are offered.</summary>
+/// <summary>
+/// The catalogue and the deals of the day in their plain form: nothing is asked, and only free refreshes are offered.
+/// </summary>
 public class UIStore : ShopScreen
 {
     private const string Feature = "DIAMOND", DealsTab = "PreferentialBtn";
@@ -55,7 +57,8 @@ public class UIStore : ShopScreen
     protected override void Draw()
     {
         var asked = Args.GetString("tab_name");
-        toggle.SetTab(toggle.Object.FindSubObject(asked) != null ? asked : toggle.currentTab?.Name ?? toggle.GetFirstTabName());
+        toggle.SetTab(
+            toggle.Object.FindSubObject(asked) != null ? asked : toggle.currentTab?.Name ?? toggle.GetFirstTabName());
     }
 
     private void UpdatePreferentialInfo(JsonTree view)

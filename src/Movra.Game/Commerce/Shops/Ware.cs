@@ -13,7 +13,8 @@ internal readonly record struct Ware(SceneObject Cell)
     public static void ShowCatalogue(XList list, string tab, Action bought)
     {
         var page = Array.IndexOf(s_pages, tab) + 1;
-        var rows = Table(GlobalManager.IS_NEW_MAP ? "diamond_store_FB" : "diamond_store_FB1").Branches().Select(static row => row.Row);
+        var rows = Table(GlobalManager.IS_NEW_MAP ? "diamond_store_FB" : "diamond_store_FB1").Branches()
+            .Select(static row => row.Row);
         list.Fill(rows.Where(row => row.GetInt("page") == page), (cell, row) =>
         {
             var item = row.GetString("item");

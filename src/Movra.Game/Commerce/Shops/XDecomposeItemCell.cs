@@ -25,7 +25,8 @@ public class XDecomposeItemCell : XUIBehaviour
         Object.OnTap("Add", () => Choose(m_count + 1));
         Object.OnTap("Reduce", () => Choose(m_count - 1));
         Object.OnTap("FireBtn", () => FireEvent(false));
-        Number.Handlers.Add(text => Choose(int.TryParse(text, CultureInfo.InvariantCulture, out var typed) ? typed : 0, text.Length == 0));
+        Number.Handlers.Add(text =>
+            Choose(int.TryParse(text, CultureInfo.InvariantCulture, out var typed) ? typed : 0, text.Length == 0));
     }
 
     private void Choose(int count, bool staysEmpty = false)
@@ -46,5 +47,6 @@ public class XDecomposeItemCell : XUIBehaviour
     }
 
     private void FireEvent(bool staysChosen) => GlobalManager.instance.eventService.FireEvent(
-        CommonEventName.UpdateDecomposeData, JsonTree.Create("itemId", m_item_id, "state", staysChosen, "count", m_count));
+        CommonEventName.UpdateDecomposeData,
+        JsonTree.Create("itemId", m_item_id, "state", staysChosen, "count", m_count));
 }

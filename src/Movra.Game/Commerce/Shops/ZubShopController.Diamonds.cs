@@ -47,15 +47,19 @@ public partial class ZubShopController
         if (missing <= 0)
             return true;
         if (show_message)
-            UIMgr.instance.ShowOKCancelMessageBox(Localization.Format("word_diamondsIn", Figures.Grouped(missing)), UIStoredValue.Show, null);
+            UIMgr.instance.ShowOKCancelMessageBox(Localization.Format("word_diamondsIn", Figures.Grouped(missing)),
+                UIStoredValue.Show, null);
         return false;
     }
 
-    /// <summary>Lets the player confirm a price. The diamonds themselves are taken by the request that follows.</summary>
-    /// <param name="stands">Whether the price still buys the same; if not when the player agrees, nothing is bought.</param>
+    /// <summary>
+    /// Lets the player confirm a price. The diamonds themselves are taken by the request that follows.
+    /// </summary>
+    /// <param name="stands">Whether the price still buys the same; if not when the player agrees, nothing is
+    /// bought.</param>
     public void UseDiamond(
-        int diamon, StdCallbackFunc cb, string? message, EUseDiamondTipFlag flag, bool show_stored_value, bool show_message_box,
-        Func<bool>? stands = null)
+        int diamon, StdCallbackFunc cb, string? message, EUseDiamondTipFlag flag, bool show_stored_value,
+        bool show_message_box, Func<bool>? stands = null)
     {
         if (!CheckDiamondEnough(diamon, show_stored_value))
         {

@@ -21,19 +21,21 @@ public partial class ZubShopController
     public void DailyDealRefresh(UIEventCallback? cb) => Post("ShopAction.dailyDealRefresh", cb);
 
     /// <param name="reduceItem">The "id" and "count" of what is paid from the bag; the reply doesn't name it.</param>
-    public void DailyDealBuy(int buy_type, string id, JsonTree? reduceItem, UIEventCallback? cb) => Post("ShopAction.dailyDealBuy", reply =>
-    {
-        if (reduceItem is { IsEmpty: false })
-            Bag.RemoveItemData(reduceItem.GetString("id"), reduceItem.GetInt("count"));
-        Bag.AddItemData(reply.GetSubJsonTree("item_list") ?? JsonTree.Empty, true);
-        cb?.Invoke(reply);
-        Object.GetZubActivityController().UpdateSevenDayTaskProgress(DailyDealTask, 1, true);
-    }, "buy_type", buy_type, "id", id);
+    public void DailyDealBuy(int buy_type, string id, JsonTree? reduceItem, UIEventCallback? cb) =>
+        Post("ShopAction.dailyDealBuy", reply =>
+        {
+            if (reduceItem is { IsEmpty: false })
+                Bag.RemoveItemData(reduceItem.GetString("id"), reduceItem.GetInt("count"));
+            Bag.AddItemData(reply.GetSubJsonTree("item_list") ?? JsonTree.Empty, true);
+            cb?.Invoke(reply);
+            Object.GetZubActivityController().UpdateSevenDayTaskProgress(DailyDealTask, 1, true);
+        }, "buy_type", buy_type, "id", id);
 
     public void GetMysteryStoreView(bool isRefresh, UIEventCallback? cb) =>
         Post("ShopAction.mysteryStoreView", cb, "refresh", isRefresh ? 1 : 0);
 
-    public void BuyMysteryItems(int grid, UIEventCallback? cb) => Post("ShopAction.buyMysteryItems", WithGains(cb), "grid", grid);
+    public void BuyMysteryItems(int grid, UIEventCallback? cb) =>
+        Post("ShopAction.buyMysteryItems", WithGains(cb), "grid", grid);
 
     public void GetDecomposeShopViewData(UIEventCallback? cb) => Post("ShopAction.resolveStoreView", reply =>
     {
@@ -49,11 +51,12 @@ public partial class ZubShopController
         UIMgr.instance.ShowMessage("equipment_split_tip4");
     }, "item", item);
 
-    public void DecomposeShopBuy(string id, int num, UIEventCallback? cb) => Post("ShopAction.resolveStoreBuy", WithGains(reply =>
-    {
-        Properties.SetSubJsonTree(DecomposeView + ".store_list", reply.GetSubJsonTree("store_list"));
-        cb?.Invoke(reply);
-    }), "id", id, "num", num);
+    public void DecomposeShopBuy(string id, int num, UIEventCallback? cb) =>
+        Post("ShopAction.resolveStoreBuy", WithGains(reply =>
+        {
+            Properties.SetSubJsonTree(DecomposeView + ".store_list", reply.GetSubJsonTree("store_list"));
+            cb?.Invoke(reply);
+        }), "id", id, "num", num);
 
     /// <summary>How often an offer of the dust shop can still be bought.</summary>
     public int GetDecomposeShopItemCurTimes(string id) =>
@@ -61,7 +64,8 @@ public partial class ZubShopController
 
     public void RequesetVIPShop(UIEventCallback? cb) => Post("ShopAction.vipStoreView", cb);
 
-    public void BuyVipStore(string id, int num, UIEventCallback? cb) => Post("ShopAction.buyVipStore", WithGains(cb), "id", id, "num", num);
+    public void BuyVipStore(string id, int num, UIEventCallback? cb) =>
+        Post("ShopAction.buyVipStore", WithGains(cb), "id", id, "num", num);
 
     private static void Post(string action, UIEventCallback? cb, params ReadOnlySpan<object?> form) =>
         GlobalManager.requestMgr.Request(action, JsonTree.Create(form), (_, _, _, reply) => cb?.Invoke(reply));

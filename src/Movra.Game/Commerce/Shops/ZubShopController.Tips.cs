@@ -3,9 +3,11 @@ namespace Movra.Game;
 public partial class ZubShopController
 {
     /// <summary>Seconds until the next local midnight.</summary>
-    public static int DIAMOND_NOT_TIP_TIME => Math.Max(1, (int)(DeviceClock.Now.Date.AddDays(1) - DeviceClock.Now).TotalSeconds);
+    public static int DIAMOND_NOT_TIP_TIME =>
+        Math.Max(1, (int)(DeviceClock.Now.Date.AddDays(1) - DeviceClock.Now).TotalSeconds);
 
-    public static bool IsDiamondTipSilenced(EUseDiamondTipFlag flag) => PlayerPrefsManager.GetInt(USE_DIAMOND_TIP_FLFG + flag) != 0;
+    public static bool IsDiamondTipSilenced(EUseDiamondTipFlag flag) =>
+        PlayerPrefsManager.GetInt(USE_DIAMOND_TIP_FLFG + flag) != 0;
 
     /// <summary>The question before diamonds are spent on a purpose isn't asked again today.</summary>
     public static void SilenceDiamondTip(EUseDiamondTipFlag flag) =>

@@ -11,7 +11,9 @@ public partial class ZubShopController : XActorBehaviour
     /// <summary>Set while the player waits for a purchase: what is delivered then flies into the bag.</summary>
     public static bool NeedPopupReward { get; set; }
 
-    /// <summary>Tells the server which pack the player is about to buy. A second tap right after the first buys nothing.</summary>
+    /// <summary>
+    /// Tells the server which pack the player is about to buy. A second tap right after the first buys nothing.
+    /// </summary>
     /// <param name="needPopupReward">What is delivered flies into the bag.</param>
     public void BuyDiamond(string type, UIEventCallback? cb, bool needPopupReward = true)
     {
@@ -19,7 +21,8 @@ public partial class ZubShopController : XActorBehaviour
         if (now - purchase_time < PURCHASE_CD_TIME)
             return;
         (purchase_time, NeedPopupReward) = (now, needPopupReward);
-        GlobalManager.requestMgr.Request("ShopAction.buyDiamond", JsonTree.Create("type", type), (_, _, _, reply) => cb?.Invoke(reply));
+        GlobalManager.requestMgr.Request("ShopAction.buyDiamond", JsonTree.Create("type", type),
+            (_, _, _, reply) => cb?.Invoke(reply));
     }
 
     /// <summary>Whether there is an offer for a player who has come back.</summary>

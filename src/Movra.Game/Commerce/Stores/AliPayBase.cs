@@ -19,11 +19,13 @@ public abstract class AliPayBase<T>(string gateway) : StorePayAdapter<T> where T
         var publisher = UserPlatformMgr.publisherName;
         var user = JsonTree.Create(
             "recharge_id", pack, "actor_uid", lord.uid, "publisher_name", publisher,
-            "userID", GlobalManager.instance.userInfo.GetString("userID"), "channel", ResourceManager.clientConfig.GetString("channel"));
+            "userID", GlobalManager.instance.userInfo.GetString("userID"),
+            "channel", ResourceManager.clientConfig.GetString("channel"));
         var form = JsonTree.Create(
             "pay_platform", req.GetString("pay_platform", UserPlatformMgr.curPayChannelID), "publisher_name", publisher,
             "pay_cb_url", Config.GetString("pay_cb_url"), "order_id", req.GetString("c_order_id"), "recharge_id", pack,
-            "name", Localization.Get(row.GetString("name")), "price", row.GetInt("price"), "user_data", WebPayment.Pack(user.ToString()));
+            "name", Localization.Get(row.GetString("name")), "price", row.GetInt("price"),
+            "user_data", WebPayment.Pack(user.ToString()));
         var view = Config.GetBool("use_system_browser") ? null : __StartPayView;
         GlobalManager.requestMgr.Request(
             "/payMgr/getAlipayOrder", form, (_, _, _, signed) => WebPayment.Open($"{page}?{Query(signed)}", req, view));

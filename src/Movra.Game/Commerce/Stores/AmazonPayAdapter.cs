@@ -1,7 +1,10 @@
 namespace Movra.Game;
 
-/// <summary>Sells through the Amazon Appstore. A purchase is reported as fulfilled once the game server is through with it.</summary>
-public sealed class AmazonPayAdapter() : ReceiptStore<AmazonPayAdapter>("MobileAction.AmazonExcPurchase", "info", "amazonPurchaseJson")
+/// <summary>
+/// Sells through the Amazon Appstore. A purchase is reported as fulfilled once the game server is through with it.
+/// </summary>
+public sealed class AmazonPayAdapter()
+    : ReceiptStore<AmazonPayAdapter>("MobileAction.AmazonExcPurchase", "info", "amazonPurchaseJson")
 {
     public const string Plugin = "amazon_iap";
 
@@ -65,7 +68,8 @@ public sealed class AmazonPayAdapter() : ReceiptStore<AmazonPayAdapter>("MobileA
     {
         var product = purchase.GetString("purchaseReceipt.sku");
         var packs = ConfigManager.Table("payment_pc_h5");
-        var pack = m_ordered.GetValueOrDefault(product) ?? packs.GetKeys().Find(id => packs.GetString($"{id}.{Column}") == product) ?? "";
+        var pack = m_ordered.GetValueOrDefault(product)
+            ?? packs.GetKeys().Find(id => packs.GetString($"{id}.{Column}") == product) ?? "";
         purchase["itemId"] = pack;
         Verify(purchase, isNew ? pack : null, isSettled =>
         {

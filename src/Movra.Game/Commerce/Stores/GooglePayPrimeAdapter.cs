@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Sells through Google Play's billing. Its plug-in tells of a purchase as {productId, originalJson, signature}, of a product as
-/// {productId, price, priceAmountMicros, priceCurrencyCode}.
+/// Sells through Google Play's billing. Its plug-in tells of a purchase as {productId, originalJson, signature}, of a
+/// product as {productId, price, priceAmountMicros, priceCurrencyCode}.
 /// </summary>
 public sealed class GooglePayPrimeAdapter()
     : ReceiptStore<GooglePayPrimeAdapter>("MobileAction.androidExcPurchase", "purchaseJson", "purchaseJson")
@@ -63,7 +63,8 @@ public sealed class GooglePayPrimeAdapter()
                 product.GetString("priceCurrencyCode"));
         m_state = PAY_ADAPTER_STATE.READY;
         if (m_initRetryCount > 0)
-            ErrorReport.SendExceptionToServer(new IOException("googlepay init success, retry count:" + m_initRetryCount), null, false);
+            ErrorReport.SendExceptionToServer(
+                new IOException("googlepay init success, retry count:" + m_initRetryCount), null, false);
         Log.Info("init store ok");
     }
 
@@ -75,7 +76,8 @@ public sealed class GooglePayPrimeAdapter()
     }
 
     [Callable]
-    public void purchaseCompleteAwaitingVerificationEvent(string _) => Log.Info("purchaseCompleteAwaitingVerificationEvent");
+    public void purchaseCompleteAwaitingVerificationEvent(string _) =>
+        Log.Info("purchaseCompleteAwaitingVerificationEvent");
 
     [Callable]
     public void purchaseSucceededEvent(string text)
@@ -120,7 +122,8 @@ public sealed class GooglePayPrimeAdapter()
 
     protected override void SmartUpdate()
     {
-        if (!m_waitForRetry || Time.RealNow - m_retryTime <= m_retryInterval || GlobalManager.instance.currentState is not CtoCityState)
+        if (!m_waitForRetry || Time.RealNow - m_retryTime <= m_retryInterval
+            || GlobalManager.instance.currentState is not CtoCityState)
             return;
         (m_waitForRetry, m_retryTime) = (false, Time.RealNow);
         Log.Info($"try init google pay again:{++m_initRetryCount}");

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>Sells through Huawei's in-app purchase.</summary>
-public sealed class HmsIapAdapter() : ReceiptStore<HmsIapAdapter>("MobileAction.HuaWeiExcPurchase", "info", "purchaseJson")
+public sealed class HmsIapAdapter()
+    : ReceiptStore<HmsIapAdapter>("MobileAction.HuaWeiExcPurchase", "info", "purchaseJson")
 {
     public const string Plugin = "com.android.hmslib.HmsIAPPlugin";
 
@@ -18,7 +19,8 @@ public sealed class HmsIapAdapter() : ReceiptStore<HmsIapAdapter>("MobileAction.
     {
         if (m_state == PAY_ADAPTER_STATE.READY)
             Device.Call(Plugin, "PurchaseIntentReq", req.GetString("Android_id"), Lord!.uid);
-        yield return Result(m_state == PAY_ADAPTER_STATE.READY ? EventMode : m_isSupportDevices ? NoConnection : CantPay);
+        yield return Result(
+            m_state == PAY_ADAPTER_STATE.READY ? EventMode : m_isSupportDevices ? NoConnection : CantPay);
     }
 
     [Callable]
@@ -50,10 +52,12 @@ public sealed class HmsIapAdapter() : ReceiptStore<HmsIapAdapter>("MobileAction.
     public void HmsIapObtainProductInfoFailCallback(string error) => Log.Info("ObtainProductInfo fail: " + error);
 
     [Callable]
-    public void HmsIapObtainOwnedPurchaseSuccessCallback(string text) => OnceSignedIn(() => Entries(text).ForEach(Consume));
+    public void HmsIapObtainOwnedPurchaseSuccessCallback(string text) =>
+        OnceSignedIn(() => Entries(text).ForEach(Consume));
 
     [Callable]
-    public void HmsIapObtainOwnedPurchaseFailCallback(string error) => Log.Error("HmsIapObtainOwnedPurchaseFailCallback " + error);
+    public void HmsIapObtainOwnedPurchaseFailCallback(string error) =>
+        Log.Error("HmsIapObtainOwnedPurchaseFailCallback " + error);
 
     [Callable]
     public void HmsIapPaySuccessCallback(string text) => OnceSignedIn(() => Consume(Read(text)));
@@ -93,7 +97,8 @@ public sealed class HmsIapAdapter() : ReceiptStore<HmsIapAdapter>("MobileAction.
         Device.Call(Plugin, "Init");
     }
 
-    private static List<JsonTree> Entries(string text) => [.. Read(text).Select(entry => entry.Value).OfType<JsonTree>()];
+    private static List<JsonTree> Entries(string text) =>
+        [.. Read(text).Select(entry => entry.Value).OfType<JsonTree>()];
 
     private static void WithLogFile(Action work)
     {
@@ -107,7 +112,9 @@ public sealed class HmsIapAdapter() : ReceiptStore<HmsIapAdapter>("MobileAction.
         }
     }
 
-    /// <summary>The store forgets a purchase that is consumed, so it is kept first, in the form that it will have then.</summary>
+    /// <summary>
+    /// The store forgets a purchase that is consumed, so it is kept first, in the form that it will have then.
+    /// </summary>
     private void Consume(JsonTree purchase)
     {
         var (record, data) = (purchase.Clone(), purchase.GetString("PurchaseData"));

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Sells through ONE store, and hands its result to the game server as a signed address, which is never logged.</summary>
+/// <summary>
+/// Sells through ONE store, and hands its result to the game server as a signed address, which is never logged.
+/// </summary>
 public sealed class OneStorePayAdapte : StorePayAdapter<OneStorePayAdapte>
 {
     public const string Plugin = "IapManager";
@@ -65,7 +67,8 @@ public sealed class OneStorePayAdapte : StorePayAdapter<OneStorePayAdapte>
         var pack = order.GetString("recharge_id");
         var (price, diamond) = (order.GetString("price"), order.GetString("diamond"));
         var signed = $"&actor_id={lord.id}&actor_uid={lord.uid}&order_id={id}&price={price}&diamond={diamond}";
-        var sign = XUtil.CalMD5(System.Text.Encoding.UTF8.GetBytes($"{signed}&secret_key={Config.GetString("secret_key")}"));
+        var sign = XUtil.CalMD5(
+            System.Text.Encoding.UTF8.GetBytes($"{signed}&secret_key={Config.GetString("secret_key")}"));
         var user = JsonTree.Create(
             "actor_uid", lord.uid, "recharge_id", pack, "actor_name", lord.name, "price", price, "diamond", diamond,
             "userID", GlobalManager.instance.userInfo.GetString("userID"));

@@ -1,8 +1,9 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base of the app stores, whose purchases the game server verifies by their records. A record is kept, among the player's secrets,
-/// from before it is sent until the server has had its say: a kill at any step loses nothing, and the server delivers once.
+/// Base of the app stores, whose purchases the game server verifies by their records. A record is kept, among the
+/// player's secrets, from before it is sent until the server has had its say: a kill at any step loses nothing, and the
+/// server delivers once.
 /// </summary>
 /// <param name="action">Verifies a record, which it gets in the <paramref name="recordField"/>.</param>
 public abstract class ReceiptStore<T>(string action, string recordField, string keyName) : StorePayAdapter<T>
@@ -88,7 +89,8 @@ public abstract class ReceiptStore<T>(string action, string recordField, string 
         GlobalManager.requestMgr.Request(action, JsonTree.Create(recordField, record), (_, _, error, info) =>
         {
             m_underWay.Remove(record);
-            // One who has paid for more than he may buy is told so once, when he buys; his record is dropped the next time.
+            // One who has paid for more than he may buy is told so once, when he buys; his record is dropped the next
+            // time.
             var isSettled = error is "ok" or Finished || error == OverLimit && product is null;
             if (isSettled && Lord != null && PurchaseJson == owner)
                 Forget(record);
@@ -106,7 +108,8 @@ public abstract class ReceiptStore<T>(string action, string recordField, string 
     {
         if (product != null && Lord is { } lord)
             Events.FireEvent("pay_on_success", JsonTree.Create(
-                "actor_uid", lord.uid, "actor_name", lord.name, "userID", GlobalManager.instance.userInfo.GetString("userID"),
+                "actor_uid", lord.uid, "actor_name", lord.name,
+                "userID", GlobalManager.instance.userInfo.GetString("userID"),
                 "recharge_id", product));
         FunnelManager.RechargeCount(paytimes);
     }

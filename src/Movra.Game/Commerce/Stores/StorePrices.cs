@@ -9,7 +9,8 @@ public static class StorePrices
         (ConfigManager.GetConfig("payment_pc_h5") ?? JsonTree.Empty).Select(pack => pack.Value).OfType<JsonTree>();
 
     /// <summary>The ids by which a store knows the packs.</summary>
-    public static string[] Products(string column) => [.. Packs.Select(row => row.GetString(column)).Where(id => id.Length > 0)];
+    public static string[] Products(string column) =>
+        [.. Packs.Select(row => row.GetString(column)).Where(id => id.Length > 0)];
 
     /// <summary>For the first pack of a product.</summary>
     /// <param name="micros">The price in millionths of the currency's unit.</param>
@@ -18,7 +19,8 @@ public static class StorePrices
         if (!ResourceManager.serverConfig.GetBool("update_price", true)
             || Packs.FirstOrDefault(row => row.GetString("Android_id") == product) is not { } pack)
             return;
-        Change(pack, shown, micros / Million, row => (row["currency_type"], row["price"]) = (currency, micros / Million));
+        Change(pack, shown, micros / Million,
+            row => (row["currency_type"], row["price"]) = (currency, micros / Million));
     }
 
     /// <summary>For all packs of a product, of a store that only tells the price as a text.</summary>
@@ -37,7 +39,8 @@ public static class StorePrices
         if (original > 0 && before > 0)
         {
             row["original_price"] = price / before * original;
-            row["show_original_price"] = unit + (price / before * original).ToString("0.##", CultureInfo.InvariantCulture);
+            row["show_original_price"] = unit
+                + (price / before * original).ToString("0.##", CultureInfo.InvariantCulture);
         }
         (row["unit"], row["show_price"]) = (unit, shown);
         more?.Invoke(row);

@@ -13,14 +13,18 @@ public class UIQrCode : XUI
         base.OnShow(e);
         var address = e.ps.GetString("cells");
         var pack = PayController.RechargeRow(e.ps.GetString("recharge_id"));
-        xWidget<Picture>("code").Texture = XUtil.CreateQrCodeTexture(QrCode.Create(address, quietZone: true), PixelsAModule);
-        xLabel("price").Text = pack is null ? e.ps.GetString("price") : PayController.GetPrice(PaymentPriceType.price, pack);
+        xWidget<Picture>("code").Texture = XUtil.CreateQrCodeTexture(QrCode.Create(address, quietZone: true),
+            PixelsAModule);
+        xLabel("price").Text = pack is null
+            ? e.ps.GetString("price")
+            : PayController.GetPrice(PaymentPriceType.price, pack);
         xButton("open").SetListener(() => DeviceInfo.Current.OpenUrl(address));
     }
 
     protected override void OnStart()
     {
         base.OnStart();
-        GlobalManager.main_actor!.Need<ZubMsgDispatch>().RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_PAY, this, _ => CloseUI());
+        GlobalManager.main_actor!.Need<ZubMsgDispatch>().RegisterHandler(ZubMsgNo.ACK_SYS_NOTICE_PAY, this,
+            _ => CloseUI());
     }
 }

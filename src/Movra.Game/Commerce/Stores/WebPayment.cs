@@ -9,7 +9,9 @@ public static class WebPayment
     /// <summary>A text as a value in an address.</summary>
     public static string Pack(string text) => XUtil.UrlEncode(XUtil.Base64Encode(text));
 
-    /// <summary>Opens a pay page and has the order polled for; false when the address is none that may be opened.</summary>
+    /// <summary>
+    /// Opens a pay page and has the order polled for; false when the address is none that may be opened.
+    /// </summary>
     /// <param name="view">Shows the page within the game; without one it is the browser's.</param>
     public static bool Open(string address, JsonTree order, Action<string>? view = null)
     {

@@ -8,7 +8,8 @@ public sealed class WxQrcodePayAdapter : ServerOrderBridge
     public override IEnumerator StartPay(JsonTree order)
     {
         m_payReq = order;
-        (order["pay_cb_url"], order["actor_uid"], order["actor_id"]) = (Config.GetString("wx_pay_cb_url"), Lord!.uid, Lord.id);
+        (order["pay_cb_url"], order["actor_uid"], order["actor_id"]) =
+            (Config.GetString("wx_pay_cb_url"), Lord!.uid, Lord.id);
         PayController.CreateEmptyOrder(order, "wx_qrcode", made => UIMgr.instance.ShowUI("QrCodeUI", JsonTree.Create(
             "cells", made.GetObject("cells"), "prepay_id", made.GetString("prepay_id"), "price", order.GetInt("price"),
             "recharge_id", order.GetString("recharge_id"))));

@@ -40,7 +40,8 @@ public sealed class XYellowDiamondPanel : XUIBehaviour
         FindWidget<Button>("year/btn").SetListener(() => DeviceInfo.Current.OpenUrl(
             $"{config.GetString("yellow_diamond_host")}/qzone/index.shtml?aid={XUtil.UrlEncode(config.GetString("yellow_diamond_aid"))}"));
         var total = rewards.GetKeys().Sum(id => rewards.GetInt(id) * PriceOf(id));
-        xLabel("year/price").Text = string.Format(CultureInfo.InvariantCulture, Localization.Get("s_total_price_diamond"), total);
+        xLabel("year/price").Text = string.Format(CultureInfo.InvariantCulture,
+            Localization.Get("s_total_price_diamond"), total);
         return total;
     }
 

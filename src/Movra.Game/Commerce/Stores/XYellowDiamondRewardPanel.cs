@@ -18,7 +18,8 @@ public sealed class XYellowDiamondRewardPanel : XUIBehaviour
             var rewards = (value?.GetStringList("reward") ?? []).Chunk(2).ToList();
             list.Resize(rewards.Count);
             foreach (var (i, pair) in rewards.Index())
-                list[i].Object.Need<XItemCount>().SetItemCount(pair[0], int.Parse(pair[^1], CultureInfo.InvariantCulture));
+                list[i].Object.Need<XItemCount>().SetItemCount(pair[0],
+                    int.Parse(pair[^1], CultureInfo.InvariantCulture));
         }
     }
 }

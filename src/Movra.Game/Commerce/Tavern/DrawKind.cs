@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A way to draw: 1, 2, 5 and 6 for friendship points, 3, 4, 7 and 8 for scrolls, each from one draw to many.</summary>
+/// <summary>
+/// A way to draw: 1, 2, 5 and 6 for friendship points, 3, 4, 7 and 8 for scrolls, each from one draw to many.
+/// </summary>
 internal readonly record struct DrawKind(int Type)
 {
     private const int PointsADraw = 5;

@@ -31,7 +31,8 @@ public class UIPubLottery : ShopScreen
     private bool advanceFree => IsAdvanced && Store.GetInt(FreeDraws) > 0;
 
     private bool IsLesson =>
-        IsAdvanced && Player.GetZubCityController().GetBuildLvByIdu("1") == LessonLevel && DrawKind.One(true).Owned >= Ten;
+        IsAdvanced && Player.GetZubCityController().GetBuildLvByIdu("1") == LessonLevel
+            && DrawKind.One(true).Owned >= Ten;
 
     public static void Show() => Lottery.ViewLottery(static reply => UIMgr.instance.ShowUI(ScreenName, reply));
 
@@ -88,7 +89,8 @@ public class UIPubLottery : ShopScreen
 
     private static bool IsLit(string node) => Points.IsNeedHandle($"{PointsNode}.{node}");
 
-    private void PointAt(string button) => ArrowManager.ShowArrowAtObj(FindChild(button), ArrowDirection.NONE, "", 0, null);
+    private void PointAt(string button) =>
+        ArrowManager.ShowArrowAtObj(FindChild(button), ArrowDirection.NONE, "", 0, null);
 
     private void Choose(LOTTERYTYPE tab)
     {

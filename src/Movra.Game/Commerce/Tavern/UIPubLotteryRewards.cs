@@ -11,7 +11,8 @@ public class UIPubLotteryRewards : ShopScreen
 
     protected override void Draw()
     {
-        var pool = Row("f_lottery_list", Args.GetString("type") switch { "common" => "1", "advanced" => "3", _ => "none" });
+        var pool = Row("f_lottery_list",
+            Args.GetString("type") switch { "common" => "1", "advanced" => "3", _ => "none" });
         var prizes = pool.Branches().Select(static entry => Amounts(entry.Row.GetSubJsonTree("item"))[0]);
         xWidget<XList>("list").Fill(prizes, static (cell, prize) =>
         {

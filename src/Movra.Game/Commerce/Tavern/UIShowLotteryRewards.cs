@@ -4,7 +4,9 @@ using static Movra.Game.ShopViews;
 
 namespace Movra.Game;
 
-/// <summary>Deals what was drawn as cards and turns them over; a new hero holds the others up while he is presented.</summary>
+/// <summary>
+/// Deals what was drawn as cards and turns them over; a new hero holds the others up while he is presented.
+/// </summary>
 public class UIShowLotteryRewards : ShopScreen
 {
     private const int Slots = 10, Columns = 4, Gap = 18;
@@ -32,11 +34,13 @@ public class UIShowLotteryRewards : ShopScreen
     /// <summary>Deals a batch of what can be drawn, two heroes among it.</summary>
     public override IEnumerator Test()
     {
-        var prizes = Row("f_lottery_list", "3").Branches().Select(static entry => Amounts(entry.Row.GetSubJsonTree("item"))[0])
+        var prizes = Row("f_lottery_list", "3").Branches()
+            .Select(static entry => Amounts(entry.Row.GetSubJsonTree("item"))[0])
             .ToLookup(static prize => Table("hero").ContainsKey(prize.Id));
         var rewards = new JsonTree();
         foreach (var (id, count) in prizes[true].Take(2).Concat(prizes[false].Take(24)))
-            rewards[$"{rewards.Count + 1}"] = JsonTree.Create("id", id, "num", count, "hero_idu", Table("hero").ContainsKey(id) ? id : "");
+            rewards[$"{rewards.Count + 1}"] = JsonTree.Create("id", id, "num", count,
+                "hero_idu", Table("hero").ContainsKey(id) ? id : "");
         Show(8, rewards);
         yield break;
     }
@@ -44,7 +48,9 @@ public class UIShowLotteryRewards : ShopScreen
     /// <summary>Whether the card of a name is a hero's.</summary>
     public bool JudgeCurItemType(string name) => rewardsCfg.GetString(name + ".hero_idu").Length > 0;
 
-    /// <summary>In the middle of the deal the key turns all cards over, so that nobody leaves without having seen them.</summary>
+    /// <summary>
+    /// In the middle of the deal the key turns all cards over, so that nobody leaves without having seen them.
+    /// </summary>
     public override void OnEscape()
     {
         if (xSubObject("BtnInfo").ActiveSelf)
@@ -123,7 +129,8 @@ public class UIShowLotteryRewards : ShopScreen
             if (k >= hidden)
                 continue;
             card.SetScale(0);
-            m_timeSeq.AddDelayedAction(FirstDeal + k * DealStep, null, (_, _) => Tween.Scale(card, Vector3.One, 0.2f).Ease(Easing.OutBack));
+            m_timeSeq.AddDelayedAction(FirstDeal + k * DealStep, null,
+                (_, _) => Tween.Scale(card, Vector3.One, 0.2f).Ease(Easing.OutBack));
             m_timeSeq.AddDelayedAction(firstFlip + k * FlipStep, null, (_, _) => Flip(card, keys[k]));
         }
         m_timeSeq.AddDelayedAction(firstFlip + hidden * FlipStep, null, (_, _) => EndDeal());

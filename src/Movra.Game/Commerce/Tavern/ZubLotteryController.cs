@@ -3,7 +3,9 @@ using static Movra.Game.ShopViews;
 
 namespace Movra.Game;
 
-/// <summary>The tavern's lottery. A kind of draw is a row of "f_hero_call"; what is drawn is credited here, not by the reply.</summary>
+/// <summary>
+/// The tavern's lottery. A kind of draw is a row of "f_hero_call"; what is drawn is credited here, not by the reply.
+/// </summary>
 public class ZubLotteryController : XActorBehaviour
 {
     private const string Changed = "update_lottery";
@@ -21,33 +23,36 @@ public class ZubLotteryController : XActorBehaviour
         var (id, sword) = (heroCfg.GetString("id"), heroCfg.GetInt("sword"));
         var row = Row("hero", id);
         return JsonTree.Create(
-            "id", id, "battle_on", 0, "lv", 1, "exp", 0, "star", heroCfg.GetInt("star", 1), "max_star", 5, "military_lv", 1,
-            "skills", JsonTree.Create(row.GetString("sk5"), 1, row.GetString("sk3"), 1), "lock", "", "skill_m", new JsonTree(),
-            "quality", heroCfg.GetInt("quality", 1), "brech", 0, "sword", sword, "fairy_", new JsonTree(), "hero_pos", 0,
-            "soldier_id", "S1", "soldier_lv", 1, "soldier_num", 0, "soldier_max_num", 0, "fsword", sword, "soul_stone", 0);
+            "id", id, "battle_on", 0, "lv", 1, "exp", 0, "star", heroCfg.GetInt("star", 1), "max_star", 5,
+            "military_lv", 1, "skills", JsonTree.Create(row.GetString("sk5"), 1, row.GetString("sk3"), 1), "lock", "",
+            "skill_m", new JsonTree(), "quality", heroCfg.GetInt("quality", 1), "brech", 0, "sword", sword,
+            "fairy_", new JsonTree(), "hero_pos", 0, "soldier_id", "S1", "soldier_lv", 1, "soldier_num", 0,
+            "soldier_max_num", 0, "fsword", sword, "soul_stone", 0);
     }
 
     public void ViewLottery(UIEventCallback? cb) =>
-        GlobalManager.requestMgr.Request("FeedAction.viewLottery", JsonTree.Create("openI", ++openI), (_, _, _, reply) =>
-        {
-            Store.UpdatePropertySet(new JsonTree { ["lottery"] = reply });
-            AwaitFreeDraw(reply.GetInt("free_top.time"));
-            cb?.Invoke(reply);
-        });
+        GlobalManager.requestMgr.Request("FeedAction.viewLottery", JsonTree.Create("openI", ++openI),
+            (_, _, _, reply) =>
+            {
+                Store.UpdatePropertySet(new JsonTree { ["lottery"] = reply });
+                AwaitFreeDraw(reply.GetInt("free_top.time"));
+                cb?.Invoke(reply);
+            });
 
     public void Lottery(int type, UIEventCallback? cb) =>
-        GlobalManager.requestMgr.Request("FeedAction.lottery", JsonTree.Create("type", type, "openI", openI), (_, _, _, reply) =>
-        {
-            WeakGuideManager.lastLotteryType = type;
-            var reward = reply.GetSubJsonTree("reward") ?? JsonTree.Empty;
-            if (reply.ContainsKey("next_free_time"))
-                KeepFreeState(type is 1 or 2, reply, reward.Count);
-            AddRewardData(reward);
-            Object.GetTaskController().UpdateDailyProgress(TASK_SUB_TYPE.TAVERN_LOTTERY, reward.Count);
-            cb?.Invoke(reply);
-            foreach (var (stone, count) in Amounts(reply.GetSubJsonTree("soulstone_list")))
-                Items.SetItemData(stone, count);
-        });
+        GlobalManager.requestMgr.Request("FeedAction.lottery", JsonTree.Create("type", type, "openI", openI),
+            (_, _, _, reply) =>
+            {
+                WeakGuideManager.lastLotteryType = type;
+                var reward = reply.GetSubJsonTree("reward") ?? JsonTree.Empty;
+                if (reply.ContainsKey("next_free_time"))
+                    KeepFreeState(type is 1 or 2, reply, reward.Count);
+                AddRewardData(reward);
+                Object.GetTaskController().UpdateDailyProgress(TASK_SUB_TYPE.TAVERN_LOTTERY, reward.Count);
+                cb?.Invoke(reply);
+                foreach (var (stone, count) in Amounts(reply.GetSubJsonTree("soulstone_list")))
+                    Items.SetItemData(stone, count);
+            });
 
     public void UpdataLotteryFreeState()
     {
@@ -89,8 +94,9 @@ public class ZubLotteryController : XActorBehaviour
         ViewLottery(null);
     }
 
-    private void AwaitFreeDraw(int seconds) => TimerMgr.instance.SetDelayTimer(this, nameof(AwaitFreeDraw), seconds, () =>
-        ViewLottery(static _ => GlobalManager.instance.eventService.FireEvent(Changed, JsonTree.Empty)));
+    private void AwaitFreeDraw(int seconds) =>
+        TimerMgr.instance.SetDelayTimer(this, nameof(AwaitFreeDraw), seconds, () =>
+            ViewLottery(static _ => GlobalManager.instance.eventService.FireEvent(Changed, JsonTree.Empty)));
 
     private void KeepFreeState(bool isFriends, JsonTree reply, int draws)
     {
@@ -100,7 +106,8 @@ public class ZubLotteryController : XActorBehaviour
             DelayCall(wait, _ => UpdataLotteryFreeState());
         else
             AwaitFreeDraw(wait);
-        Object.GetZubActivityController().UpdateThemeActivityProgress(isFriends ? FriendDrawsTask : AdvancedDrawsTask, draws);
+        Object.GetZubActivityController()
+            .UpdateThemeActivityProgress(isFriends ? FriendDrawsTask : AdvancedDrawsTask, draws);
         Store.UpdatePropertySet(new JsonTree
         {
             [record + ".num"] = reply.GetInt("free_num"),

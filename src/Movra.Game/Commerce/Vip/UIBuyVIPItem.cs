@@ -13,7 +13,8 @@ public class UIBuyVIPItem : ShopScreen
     private bool IsActivation => m_tab.currentTab?.Name == "VIPActive";
 
     /// <param name="tabName">"VIPActive" or "VIPPoint".</param>
-    public static void Show(string tabName) => UIMgr.instance.ShowUI("BuyVIPItemUI", JsonTree.Create("tabName", tabName));
+    public static void Show(string tabName) =>
+        UIMgr.instance.ShowUI("BuyVIPItemUI", JsonTree.Create("tabName", tabName));
 
     protected override void OnStart()
     {

@@ -17,7 +17,8 @@ public class UILoginShowVip : ShopScreen
     {
         var (level, days) = (Store.GetInt("user_info.vip_lv"), Store.GetInt("user_info.vip_login"));
         var row = Row(VIPController.Levels, $"{level}");
-        xSubObject("VipLight").CheckAddComponent<BuildingSpriteAnimation>().StartAnim("vip_light_", 1, 18, true, true, null, 0.125f);
+        xSubObject("VipLight").CheckAddComponent<BuildingSpriteAnimation>().StartAnim("vip_light_", 1, 18, true, true,
+            null, 0.125f);
         Paint("vip_lv", "vip_" + level);
         var score = row.GetInt("login_score") + Math.Max(0, days - 1) * row.GetInt("continue_score");
         Put("VipScore", Text("VIP_Login_tips1", score));

@@ -11,7 +11,8 @@ public class UIVIP : ShopScreen
 
     public static void Show() => UIMgr.instance.ShowUI("VIPUI");
 
-    public static int GetCurPageNum(int vipLevel) => vipLevel switch { < 4 => 1, < 7 => 2, < 9 => 3, < 11 => 4, _ => vipLevel - 6 };
+    public static int GetCurPageNum(int vipLevel) =>
+        vipLevel switch { < 4 => 1, < 7 => 2, < 9 => 3, < 11 => 4, _ => vipLevel - 6 };
 
     public override void OnClose(XEvent e)
     {
@@ -55,7 +56,8 @@ public class UIVIP : ShopScreen
     private static JsonTree MergedLevels()
     {
         var levels = Table(VIPController.Levels).Clone();
-        foreach (var (level, buffs) in Table("payment_vip_buff").Branches().Where(level => levels.ContainsKey(level.Key)))
+        foreach (var (level, buffs) in Table("payment_vip_buff").Branches()
+            .Where(level => levels.ContainsKey(level.Key)))
             foreach (var (_, buff) in buffs.Branches())
                 foreach (var name in buff.GetSubJsonTree("effect")?.GetKeys() ?? [])
                 {
@@ -88,7 +90,8 @@ public class UIVIP : ShopScreen
         xButton("PreVIP").SetUsable(m_currentPage > 1);
         xButton("NextVIP").SetUsable(m_currentPage < pages);
         List<string> group =
-            [.. levels.Branches().Where(level => level.Row.GetInt("group") == m_currentPage).Select(static level => level.Key)];
+            [.. levels.Branches().Where(level => level.Row.GetInt("group") == m_currentPage)
+                .Select(static level => level.Key)];
         Put("VIPTitle1", "VIP" + string.Join('/', group));
         xWidget<XList>("Content1").Fill(VIPController.GetVIPEffects(group, levels), static (cell, privilege) =>
         {

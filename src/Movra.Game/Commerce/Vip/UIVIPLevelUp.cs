@@ -7,9 +7,11 @@ public class UIVIPLevelUp : ShopScreen
 
     public UIVIPLevelUp() => m_clickThrough = true;
 
-    public static void Show(int preVipLv, int curVipLv) => UIMgr.instance.ShowUI(ScreenName, Levels(preVipLv, curVipLv));
+    public static void Show(int preVipLv, int curVipLv) =>
+        UIMgr.instance.ShowUI(ScreenName, Levels(preVipLv, curVipLv));
 
-    public static void ShowInQueue(int preVipLv, int curVipLv) => UIShowQueueMgr.instance.ShowUI(ScreenName, Levels(preVipLv, curVipLv));
+    public static void ShowInQueue(int preVipLv, int curVipLv) =>
+        UIShowQueueMgr.instance.ShowUI(ScreenName, Levels(preVipLv, curVipLv));
 
     public override void OnClickScreen() => CloseUI();
 

@@ -19,16 +19,22 @@ public class VIPController : XActorBehaviour
     private PropController Store => Object.GetPropController();
 
     /// <summary>The lowest level that has a privilege.</summary>
-    public static int GetVipLimitLv(string key) => Table(Levels).Branches().Where(level => level.Row.HaveOwnValue("vip_effect." + key))
-        .Select(static level => int.Parse(level.Key, CultureInfo.InvariantCulture)).Append(Never).Min();
+    public static int GetVipLimitLv(string key) =>
+        Table(Levels).Branches().Where(level => level.Row.HaveOwnValue("vip_effect." + key))
+            .Select(static level => int.Parse(level.Key, CultureInfo.InvariantCulture)).Append(Never).Min();
 
-    /// <summary>The privileges of some levels in the order in which they are shown, each with its values as in "0/5/10".</summary>
+    /// <summary>
+    /// The privileges of some levels in the order in which they are shown, each with its values as in "0/5/10".
+    /// </summary>
     public static List<JsonTree> GetVIPEffects(List<string> group, JsonTree cfg)
     {
         var levels = group.ConvertAll(level => cfg.GetSubJsonTree(level + ".vip_effect") ?? JsonTree.Empty);
-        return [.. levels.SelectMany(static effects => effects.GetKeys().Where(key => effects.GetFloat(key) != 0)).Distinct()
+        return [.. levels.SelectMany(static effects =>
+            effects.GetKeys().Where(key => effects.GetFloat(key) != 0)).Distinct()
             .OrderBy(getVipShowSort)
-            .Select(key => JsonTree.Create(key, string.Join('/', levels.Select(effects => GetValue(key, effects.GetObject(key))))))];
+            .Select(key =>
+                JsonTree.Create(
+                    key, string.Join('/', levels.Select(effects => GetValue(key, effects.GetObject(key))))))];
     }
 
     public static string GetValue(string key, object? value)
@@ -49,7 +55,8 @@ public class VIPController : XActorBehaviour
     public static int getVipShowSort(string name)
     {
         var order = Row("kelda_rule", "vip_show");
-        return int.Parse(order.GetKeys().Find(rank => order.GetString(rank) == name) ?? "-1", CultureInfo.InvariantCulture);
+        return int.Parse(order.GetKeys().Find(rank => order.GetString(rank) == name) ?? "-1",
+            CultureInfo.InvariantCulture);
     }
 
     public static void GetVipView(UIEventCallback? cb) =>
@@ -78,7 +85,8 @@ public class VIPController : XActorBehaviour
         if (last == 0)
             return;
         UILoginShowVip.ShowInQueue();
-        if (Object.GetPropController().GetInt("payment_first.pop_type") == SurpriseBoxes && Object.GetZubActivityController().CheckRandomBox())
+        if (Object.GetPropController().GetInt("payment_first.pop_type") == SurpriseBoxes
+            && Object.GetZubActivityController().CheckRandomBox())
             UIWelfareActivity.ShowInQueue(UIWelfareActivity.WelfareActivityConst.RandomGift);
     }
 
@@ -92,11 +100,12 @@ public class VIPController : XActorBehaviour
 
     /// <param name="type">0 takes the items from the bag, 1 buys them.</param>
     public void AddVipPoint(string itemID, int num, int type, bool bol, UIEventCallback? cb) =>
-        Use("FeedAction.addVipPoint", JsonTree.Create("item_id", itemID, "num", num, "type", type, "bol", bol), cb, reply =>
-        {
-            UpdateVipScore(reply.GetInt("vip_score"));
-            UpdateVipLevel(reply.GetInt("vip_lv"));
-        });
+        Use("FeedAction.addVipPoint", JsonTree.Create("item_id", itemID, "num", num, "type", type, "bol", bol),
+            cb, reply =>
+            {
+                UpdateVipScore(reply.GetInt("vip_score"));
+                UpdateVipLevel(reply.GetInt("vip_lv"));
+            });
 
     /// <param name="type">0 takes the items from the bag, 1 buys them.</param>
     public void ActivateVIP(string itemID, int num, int type, bool bol, UIEventCallback? cb) =>

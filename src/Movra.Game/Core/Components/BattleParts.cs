@@ -3,7 +3,9 @@ using System.Reflection;
 
 namespace Movra.Game;
 
-/// <summary>Components that a battle steps one after the other, sorted by the phases in which they have something to do.</summary>
+/// <summary>
+/// Components that a battle steps one after the other, sorted by the phases in which they have something to do.
+/// </summary>
 internal sealed class BattleParts
 {
     private static readonly ConcurrentDictionary<Type, bool[]> s_busy = new();
@@ -13,7 +15,8 @@ internal sealed class BattleParts
     public BattleParts(params XBattleSmartBehaviour?[] parts)
     {
         All = [.. parts.OfType<XBattleSmartBehaviour>()];
-        m_byPhase = [.. Enum.GetValues<BattlePhase>().Select(phase => Array.FindAll(All, part => IsBusy(part.GetType(), phase)))];
+        m_byPhase = [.. Enum.GetValues<BattlePhase>()
+            .Select(phase => Array.FindAll(All, part => IsBusy(part.GetType(), phase)))];
     }
 
     public XBattleSmartBehaviour[] All { get; }
@@ -22,10 +25,13 @@ internal sealed class BattleParts
 
     private static bool IsBusy(Type type, BattlePhase phase) => s_busy.GetOrAdd(type, static t =>
     {
-        var (update, late) = (Overrides(t, "OnRenderFrameUpdate") || Overrides(t, "SmartUpdate"), Overrides(t, "OnLateRenderFrameUpdate"));
-        return [update, update || Overrides(t, "OnLogicFrameUpdate"), late, late || Overrides(t, "OnLateLogicFrameUpdate")];
+        var (update, late) = (Overrides(t, "OnRenderFrameUpdate") || Overrides(t, "SmartUpdate"),
+            Overrides(t, "OnLateRenderFrameUpdate"));
+        return [update, update || Overrides(t, "OnLogicFrameUpdate"), late,
+            late || Overrides(t, "OnLateLogicFrameUpdate")];
     })[(int)phase];
 
     private static bool Overrides(Type type, string hook) =>
-        type.GetMethod(hook, BindingFlags.Instance | BindingFlags.NonPublic, [])!.DeclaringType != typeof(XBattleSmartBehaviour);
+        type.GetMethod(hook, BindingFlags.Instance | BindingFlags.NonPublic,
+            [])!.DeclaringType != typeof(XBattleSmartBehaviour);
 }

@@ -25,7 +25,9 @@ public abstract partial class XBattleSmartBehaviour
         }
     }
 
-    /// <summary>Calls back in the next battle step; with <see cref="isAutoUpdate"/>, at the end of the next frame.</summary>
+    /// <summary>
+    /// Calls back in the next battle step; with <see cref="isAutoUpdate"/>, at the end of the next frame.
+    /// </summary>
     public void NextFrame(CsCallbackFunc f)
     {
         if (isAutoUpdate)

@@ -3,15 +3,18 @@ using System.Runtime.CompilerServices;
 namespace Movra.Game;
 
 /// <summary>
-/// Base of the components that take part in a battle. The battle steps them by hand, in a fixed order and in four phases, on
-/// battle time, so that the same input gives the same battle. With <see cref="isAutoUpdate"/> the frames step them instead.
+/// Base of the components that take part in a battle. The battle steps them by hand, in a fixed order and in four
+/// phases, on battle time, so that the same input gives the same battle. With <see cref="isAutoUpdate"/> the frames
+/// step them instead.
 /// </summary>
 public abstract partial class XBattleSmartBehaviour : Component
 {
     /// <summary>Stepped once a rendered frame instead of by the battle.</summary>
     public bool isAutoUpdate;
 
-    /// <summary>Wanted battle seconds between two calls of <see cref="SmartUpdate"/>; read by <see cref="StartSmartUpdate"/>.</summary>
+    /// <summary>
+    /// Wanted battle seconds between two calls of <see cref="SmartUpdate"/>; read by <see cref="StartSmartUpdate"/>.
+    /// </summary>
     protected float m_waitInterval = 0.1f;
 
     private int m_fixedInterval = 1;
@@ -110,7 +113,9 @@ public abstract partial class XBattleSmartBehaviour : Component
 
     protected void TimeInit() => TimeInit(false);
 
-    /// <summary>Resets the clock; a forced one also drops the calls that wait and turns <see cref="SmartUpdate"/> off.</summary>
+    /// <summary>
+    /// Resets the clock; a forced one also drops the calls that wait and turns <see cref="SmartUpdate"/> off.
+    /// </summary>
     protected virtual void TimeInit(bool isForce)
     {
         if (m_isInitTime && !isForce)

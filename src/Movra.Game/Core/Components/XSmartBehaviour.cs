@@ -1,8 +1,9 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base of nearly every component of the game. It offers a slow periodic hook, a hook for each rendered frame and one for
-/// every third, all of which rest while it is paused. A fault in one of them is reported and disables the component.
+/// Base of nearly every component of the game. It offers a slow periodic hook, a hook for each rendered frame and one
+/// for every third, all of which rest while it is paused. A fault in one of them is reported and disables the
+/// component.
 /// </summary>
 public abstract class XSmartBehaviour : Component
 {
@@ -15,7 +16,9 @@ public abstract class XSmartBehaviour : Component
     private bool m_isInitTime;
     private Dictionary<string, int>? m_nextFrameOnceList;
 
-    /// <summary>Wanted seconds between two calls of <see cref="SmartUpdate"/>; read by <see cref="StartSmartUpdate"/>.</summary>
+    /// <summary>
+    /// Wanted seconds between two calls of <see cref="SmartUpdate"/>; read by <see cref="StartSmartUpdate"/>.
+    /// </summary>
     protected float m_waitInterval = 0.1f;
 
     /// <summary>True from the component's first rendered frame on.</summary>
@@ -58,7 +61,9 @@ public abstract class XSmartBehaviour : Component
 
     public virtual void Resume() => m_paused = false;
 
-    /// <summary>Calls back after some seconds of game time, unless the object has been switched off or destroyed by then.</summary>
+    /// <summary>
+    /// Calls back after some seconds of game time, unless the object has been switched off or destroyed by then.
+    /// </summary>
     /// <param name="errSources">Names the caller in the report of a fault.</param>
     public void DelayCall(float delay, CsCallbackFunc f, string? errSources = null)
     {

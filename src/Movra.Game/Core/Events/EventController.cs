@@ -3,8 +3,8 @@ using System.Buffers;
 namespace Movra.Game;
 
 /// <summary>
-/// An event bus. Firing "a.b" calls the listeners of "a", then those of "a.b"; the newest first. Listeners whose owner is
-/// disabled or hidden are left out, those whose owner is gone are dropped.
+/// An event bus. Firing "a.b" calls the listeners of "a", then those of "a.b"; the newest first. Listeners whose owner
+/// is disabled or hidden are left out, those whose owner is gone are dropped.
 /// </summary>
 public sealed class EventController : XBattleSmartBehaviour
 {

@@ -42,7 +42,9 @@ public sealed class XEventHandler : IResetable
 
     public void FlagDestroy() => m_csfunc = null;
 
-    /// <summary>Calls back unless the owner is gone, disabled or hidden; true when it did. A fault is reported and ends there.</summary>
+    /// <summary>
+    /// Calls back unless the owner is gone, disabled or hidden; true when it did. A fault is reported and ends there.
+    /// </summary>
     public bool OnCall(XEvent e)
     {
         if (m_csfunc is not { } call || IsDisenable())
@@ -69,7 +71,8 @@ public sealed class XEventHandler : IResetable
     }
 
     /// <summary>True when a new registration takes this one's place.</summary>
-    internal bool IsReplacedBy(Component? owner, CsCallbackFunc f) => (!m_use_behavior || m_behavior == owner) && f.Equals(m_csfunc);
+    internal bool IsReplacedBy(Component? owner, CsCallbackFunc f) =>
+        (!m_use_behavior || m_behavior == owner) && f.Equals(m_csfunc);
 
     internal bool IsFor(Component? owner, CsCallbackFunc f) => m_behavior == owner && f.Equals(m_csfunc);
 

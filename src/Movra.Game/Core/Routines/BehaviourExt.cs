@@ -6,8 +6,8 @@ public static class BehaviourExt
     public static StepRoutine<T> StartStepRoutine<T>(this Component owner, IEnumerator routine) => new(owner, routine);
 
     /// <summary>
-    /// Advances several routines side by side, each once a frame whatever it yields, until all have ended. For routines that
-    /// ask for their own progress.
+    /// Advances several routines side by side, each once a frame whatever it yields, until all have ended. For routines
+    /// that ask for their own progress.
     /// </summary>
     public static IEnumerator WaitMulti(this Component owner, IEnumerable<IEnumerator> routines)
     {

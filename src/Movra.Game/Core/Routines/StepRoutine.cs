@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A step routine with a result: the first <typeparamref name="T"/> that it yields, which also ends it. To wait for it, yield
-/// its <see cref="routineHandle"/>, then read <see cref="Error"/> and <see cref="Value"/>.
+/// A step routine with a result: the first <typeparamref name="T"/> that it yields, which also ends it. To wait for it,
+/// yield its <see cref="routineHandle"/>, then read <see cref="Error"/> and <see cref="Value"/>.
 /// </summary>
 public sealed class StepRoutine<T> : IDisposable
 {
@@ -35,7 +35,8 @@ public sealed class StepRoutine<T> : IDisposable
 
     private IEnumerator Run(IEnumerator routine)
     {
-        // Routines within the routine run here too, so that their exceptions are caught; only the outermost yields the result.
+        // Routines within the routine run here too, so that their exceptions are caught; only the outermost yields the
+        // result.
         var calls = new Stack<IEnumerator>([routine]);
         try
         {

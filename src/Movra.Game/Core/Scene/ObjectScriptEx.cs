@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>An object and its widgets as bindings outside the code see them. What it sets is that of the first widget of a kind.</summary>
+/// <summary>
+/// An object and its widgets as bindings outside the code see them. What it sets is that of the first widget of a kind.
+/// </summary>
 public sealed class ObjectScriptEx : Component
 {
     private readonly JsonTree m_ps = new();

@@ -2,7 +2,8 @@ namespace Movra.Game;
 
 public static partial class SceneObjectEx
 {
-    public static void SetPositionByGrid(this SceneObject go, int x, int z) => go.SetPosition(GridManager.instance.GetGridCenter(x, z));
+    public static void SetPositionByGrid(this SceneObject go, int x, int z) =>
+        go.SetPosition(GridManager.instance.GetGridCenter(x, z));
 
     public static int GetFrontGrid(this SceneObject go, int d) => GridManager.instance.GetFrontGrid(go, d);
 
@@ -40,7 +41,8 @@ public static partial class SceneObjectEx
     public static bool IsCaptive(this SceneObject go) => go.GetPropController().GetBool("is_captive");
 
     /// <summary>Whether a unit fights on the player's side.</summary>
-    public static bool IsMainPlayerHero(this SceneObject hero) => CampOf(hero) == CampOf(GlobalManager.main_combat_actor!);
+    public static bool IsMainPlayerHero(this SceneObject hero) =>
+        CampOf(hero) == CampOf(GlobalManager.main_combat_actor!);
 
     /// <summary>Whether other units may take this one as their target.</summary>
     public static bool IsTrackable(this SceneObject? go)

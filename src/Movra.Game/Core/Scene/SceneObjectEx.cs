@@ -42,7 +42,8 @@ public static partial class SceneObjectEx
         parent.Find(name) ?? new SceneObject(name, parent);
 
     /// <summary>The direct child of a name, made from a template when missing.</summary>
-    public static SceneObject? CheckCreateChildObject(this SceneObject parent, string path, string name, bool resetTransform = true)
+    public static SceneObject? CheckCreateChildObject(this SceneObject parent, string path, string name,
+        bool resetTransform = true)
     {
         if (parent.Find(name) is { } child)
             return child;
@@ -82,11 +83,13 @@ public static partial class SceneObjectEx
 
     public static void SetPosition(this SceneObject go, Vector3 position) => go.Transform.Position = position;
 
-    public static void SetPosition(this SceneObject go, float x, float y, float z) => go.SetPosition(new Vector3(x, y, z));
+    public static void SetPosition(this SceneObject go, float x, float y, float z) =>
+        go.SetPosition(new Vector3(x, y, z));
 
     public static Vector3 GetPosition(this SceneObject go) => go.Transform.Position;
 
-    public static void SetOrientation(this SceneObject go, Quaternion orientation) => go.Transform.Rotation = orientation;
+    public static void SetOrientation(this SceneObject go, Quaternion orientation) =>
+        go.Transform.Rotation = orientation;
 
     public static Quaternion GetOrientation(this SceneObject go) => go.Transform.Rotation;
 
@@ -122,5 +125,6 @@ public static partial class SceneObjectEx
     }
 
     /// <summary>Fires an event on the object's own bus.</summary>
-    public static void FireEvent(this SceneObject go, string name, JsonTree? ps) => go.GetEventController().FireEvent(name, ps);
+    public static void FireEvent(this SceneObject go, string name, JsonTree? ps) =>
+        go.GetEventController().FireEvent(name, ps);
 }

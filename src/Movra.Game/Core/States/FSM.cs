@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A machine of named states, one of which is current. States can be pushed aside, paused, and resumed later.</summary>
+/// <summary>
+/// A machine of named states, one of which is current. States can be pushed aside, paused, and resumed later.
+/// </summary>
 public sealed class FSM<T> : IEnumerable<KeyValuePair<string, T>> where T : IState
 {
     private static readonly JsonTree NULL_CFG = new();
@@ -37,7 +39,8 @@ public sealed class FSM<T> : IEnumerable<KeyValuePair<string, T>> where T : ISta
     /// overrules it.
     /// </summary>
     /// <param name="restartSame">Starts the state again when it is the current one.</param>
-    /// <param name="pauseCurrent">Pauses the current state for <see cref="ResumeLastState"/> instead of ending it.</param>
+    /// <param name="pauseCurrent">Pauses the current state for <see cref="ResumeLastState"/> instead of ending
+    /// it.</param>
     public bool GotoState(string name, bool restartSame = false, bool pauseCurrent = false, JsonTree? cfg = null)
     {
         if (GlobalManager.isQuitting)

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A state of the whole game. It tells when it is entered and left, and shows the network's troubles.</summary>
+/// <summary>
+/// A state of the whole game. It tells when it is entered and left, and shows the network's troubles.
+/// </summary>
 public abstract class GameState(string name, XSmartBehaviour owner) : IStateWithStepRoutine(name, owner)
 {
     protected bool startOK;

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A named state of an <see cref="FSM{T}"/> with a clock of its own. It is started and ended many times.</summary>
+/// <summary>
+/// A named state of an <see cref="FSM{T}"/> with a clock of its own. It is started and ended many times.
+/// </summary>
 public abstract class IState(string name) : XPauseable
 {
     public string name { get; } = name;

@@ -17,7 +17,9 @@ public static class ThreadManager
         }
     });
 
-    /// <summary>Queues a call for the next frame, from any thread. Calls run in the order in which they were queued.</summary>
+    /// <summary>
+    /// Queues a call for the next frame, from any thread. Calls run in the order in which they were queued.
+    /// </summary>
     public static void RunOnMainThread(Action<object?> action, object? param = null)
     {
         // A worker may end after the game has.

@@ -37,20 +37,23 @@ public sealed class TimeMgr : XSmartBehaviour
     public int GetClientUtcOffset() => (int)DeviceClock.UtcOffset.TotalMinutes;
 
     /// <summary>Server time in unix seconds.</summary>
-    public int GetTimeStamp() => (int)(Math.Round((DeviceClock.UtcNow - DateTime.UnixEpoch).TotalSeconds) + SecondsDelta);
+    public int GetTimeStamp() =>
+        (int)(Math.Round((DeviceClock.UtcNow - DateTime.UnixEpoch).TotalSeconds) + SecondsDelta);
 
     /// <summary>Turns a unix time of the device into one of the server; 0 stays 0.</summary>
     public int GetTimeStamp(int time) => time == 0 ? 0 : (int)(time + SecondsDelta);
 
     /// <summary>Server time in unix milliseconds.</summary>
-    public long GetTimeStampMilli() => (long)Math.Round((DeviceClock.UtcNow - DateTime.UnixEpoch).TotalMilliseconds) + m_milliDelta;
+    public long GetTimeStampMilli() =>
+        (long)Math.Round((DeviceClock.UtcNow - DateTime.UnixEpoch).TotalMilliseconds) + m_milliDelta;
 
     /// <summary>Server time in unix seconds with their fraction.</summary>
     public double GetTimeStampMilli2() => GetTimeStampMilli() / 1000.0;
 
     public DateTime UnixTimeStampToDateTime(int unixTimeStamp) => XDateEx.UnixTimeStampToDateTime(unixTimeStamp);
 
-    public DateTime UnixTimeStampToDateTime(long unixTimeStamp) => UnixTimeStampToDateTime((int)Math.Min(unixTimeStamp, int.MaxValue));
+    public DateTime UnixTimeStampToDateTime(long unixTimeStamp) =>
+        UnixTimeStampToDateTime((int)Math.Min(unixTimeStamp, int.MaxValue));
 
     public DateTime ServerHoursToLocalHours(DateTime svrTime) => svrTime.AddHours(-m_hoursDelta);
 
@@ -59,9 +62,11 @@ public sealed class TimeMgr : XSmartBehaviour
         ServerDate(seconds).ToString(format, CultureInfo.InvariantCulture);
 
     /// <summary>The days between two moments, rounded.</summary>
-    public int GetPassedCalenderDays(DateTime t1, DateTime t2) => (int)Math.Round(Math.Min((t1 - t2).Duration().TotalDays, int.MaxValue));
+    public int GetPassedCalenderDays(DateTime t1, DateTime t2) =>
+        (int)Math.Round(Math.Min((t1 - t2).Duration().TotalDays, int.MaxValue));
 
-    public int GetPassedCalenderDaysAfterLogin() => GetPassedCalenderDays(UnixTimeStampToDateTime(LoginTime), serverUTCTime);
+    public int GetPassedCalenderDaysAfterLogin() =>
+        GetPassedCalenderDays(UnixTimeStampToDateTime(LoginTime), serverUTCTime);
 
     /// <summary>How many midnights at the server lie between two unix times.</summary>
     public int GetPassedServerDays(long t1, long t2) => Math.Abs((ServerDate(t1).Date - ServerDate(t2).Date).Days);

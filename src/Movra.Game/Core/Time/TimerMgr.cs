@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Named one-shot timers on server time. Timers that are set or removed count from the next pass on, so callbacks may do both.
-/// A timer is dropped when its owner is gone, disabled or hidden at a pass.
+/// Named one-shot timers on server time. Timers that are set or removed count from the next pass on, so callbacks may
+/// do both. A timer is dropped when its owner is gone, disabled or hidden at a pass.
 /// </summary>
 public sealed class TimerMgr : XSmartBehaviour
 {
@@ -20,7 +20,9 @@ public sealed class TimerMgr : XSmartBehaviour
         return SetEndTimeTimer(owner, name, end, cb) ? end : 0;
     }
 
-    /// <summary>Sets a timer to a server time. A refused one, or one whose time has come, cancels a timer of that name.</summary>
+    /// <summary>
+    /// Sets a timer to a server time. A refused one, or one whose time has come, cancels a timer of that name.
+    /// </summary>
     public bool SetEndTimeTimer(Component? owner, string name, int endTime, StdCallbackFunc? cb)
     {
         var timer = new Timer(name, endTime, owner, cb);

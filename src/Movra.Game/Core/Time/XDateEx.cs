@@ -14,10 +14,12 @@ public static class XDateEx
     public static string GetWeekSortDay(DateTime dt) => Localization.Get("word_week_" + GetWeekDay(dt));
 
     /// <summary>A time of the server's present day.</summary>
-    public static DateTime GetSpecifiedHourTime(int hour, int min) => TimeMgr.instance.serverUTCTime.Date.AddHours(hour).AddMinutes(min);
+    public static DateTime GetSpecifiedHourTime(int hour, int min) =>
+        TimeMgr.instance.serverUTCTime.Date.AddHours(hour).AddMinutes(min);
 
     /// <summary>A unix time in the device's local time.</summary>
-    public static DateTime UnixTimeStampToDateTime(int unixTimeStamp) => DeviceClock.ToLocal(DateTime.UnixEpoch.AddSeconds(unixTimeStamp));
+    public static DateTime UnixTimeStampToDateTime(int unixTimeStamp) =>
+        DeviceClock.ToLocal(DateTime.UnixEpoch.AddSeconds(unixTimeStamp));
 
     /// <summary>How long ago a server time was, in words.</summary>
     public static string ToDateSpace(int value)

@@ -3,7 +3,9 @@ using System.Text;
 
 namespace Movra.Game;
 
-/// <summary>Texts that are written again and again, each made once: a dragged map asks for the same ones all the time.</summary>
+/// <summary>
+/// Texts that are written again and again, each made once: a dragged map asks for the same ones all the time.
+/// </summary>
 public static class TextPool
 {
     private const int MostTexts = 10000;
@@ -12,7 +14,9 @@ public static class TextPool
     private static readonly HashSet<string> s_texts = [];
 
     public static string Of(int number) =>
-        (uint)number < s_numbers.Length ? s_numbers[number] ??= number.ToString(CultureInfo.InvariantCulture) : Of($"{number}");
+        (uint)number < s_numbers.Length
+            ? s_numbers[number] ??= number.ToString(CultureInfo.InvariantCulture)
+            : Of($"{number}");
 
     public static string Of(ref DefaultInterpolatedStringHandler text)
     {

@@ -35,7 +35,8 @@ public static partial class XUtil
     public static string GetDcimDirectory(string subDir)
     {
         Log.Info("call " + Messenger);
-        return Services.Ask(Messenger, "getDcimDirectory", subDir) ?? Path.Combine(DeviceInfo.Current.PicturesFolder, subDir);
+        return Services.Ask(Messenger, "getDcimDirectory", subDir)
+            ?? Path.Combine(DeviceInfo.Current.PicturesFolder, subDir);
     }
 
     public static void InsertVideoToMediaStore(string filePath, string subDir)

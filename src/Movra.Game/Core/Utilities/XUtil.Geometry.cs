@@ -29,7 +29,8 @@ public static partial class XUtil
         var (left, bottom, right, top) = (rect.X, rect.Y, rect.Z, rect.W);
         ReadOnlySpan<Vector4> edges =
         [
-            new(left, bottom, left, top), new(left, top, right, top), new(right, top, right, bottom), new(right, bottom, left, bottom),
+            new(left, bottom, left, top), new(left, top, right, top), new(right, top, right, bottom),
+            new(right, bottom, left, bottom),
         ];
         p1 = p2 = Vector2.Zero;
         var crossings = 0;
@@ -62,7 +63,8 @@ public static partial class XUtil
         var (inside1, inside2) = (IsInside(p1), IsInside(p2));
         if (inside1 && inside2)
             return include_inside;
-        var crossings = LineSegmentRectIntersect(new Vector4(p1, p2.X, p2.Y), new Vector4(lb, rt.X, rt.Y), out var a, out var b);
+        var crossings = LineSegmentRectIntersect(new Vector4(p1, p2.X, p2.Y), new Vector4(lb, rt.X, rt.Y),
+            out var a, out var b);
         if (crossings == 0)
             return inside1 || inside2;
         if (inside2)

@@ -1,9 +1,12 @@
 namespace Movra.Game;
 
-/// <summary>The player's heroes of "a_team" against those of "b_team" in some land, with a watch for units stuck in the air.</summary>
+/// <summary>
+/// The player's heroes of "a_team" against those of "b_team" in some land, with a watch for units stuck in the air.
+/// </summary>
 public class CombatTest2BattleState(string name, XSmartBehaviour owner) : TeamBattleState(name, owner)
 {
-    private static readonly string[] s_scenes = ["battle_volcano", "battle_desert", "battle_mountains", "battle_forest", "battle_ruins"];
+    private static readonly string[] s_scenes = ["battle_volcano", "battle_desert", "battle_mountains", "battle_forest",
+        "battle_ruins"];
 
     protected override string LogName => "skill preview";
 
@@ -26,8 +29,10 @@ public class CombatTest2BattleState(string name, XSmartBehaviour owner) : TeamBa
                 to.SetSubJsonTree(key, tree.Clone());
         return (Team("a_team"), Team("b_team"));
 
-        List<JsonTree> Team(string key) => state_ps!.GetSubJsonTree(key, JsonTree.Empty).GetKeys().ConvertAll(static id =>
-            GlobalManager.main_actor!.GetHeroController().GetHeroByID(id) ?? throw new ArgumentException($"the player has no {id}"));
+        List<JsonTree> Team(string key) =>
+            state_ps!.GetSubJsonTree(key, JsonTree.Empty).GetKeys().ConvertAll(static id =>
+                GlobalManager.main_actor!.GetHeroController().GetHeroByID(id)
+                    ?? throw new ArgumentException($"the player has no {id}"));
     }
 
     protected override void PrepareUnit(BehaviorController behavior, bool isSideA)
@@ -47,6 +52,7 @@ public class CombatTest2BattleState(string name, XSmartBehaviour owner) : TeamBa
     {
         base.OnBattleOver(winner, loser);
         var handler = m_onOverCb;
-        winner!.GetFormationController().PlayWinAnimation(_ => handler?.OnCall(new XEvent { eventName = "battle_over", ps = new() }));
+        winner!.GetFormationController()
+            .PlayWinAnimation(_ => handler?.OnCall(new XEvent { eventName = "battle_over", ps = new() }));
     }
 }

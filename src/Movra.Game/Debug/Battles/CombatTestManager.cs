@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Fights battles of random teams one after another and has a verification service check each of them.</summary>
+/// <summary>
+/// Fights battles of random teams one after another and has a verification service check each of them.
+/// </summary>
 public class CombatTestManager : XSmartBehaviour
 {
     private const int Endless = 100_000;
@@ -34,9 +36,11 @@ public class CombatTestManager : XSmartBehaviour
             for (var place = 1; place <= 5; place++)
                 skills[ConfigManager.Row("hero", id).GetString("sk" + place)] = GlobalManager.GetRandomRangeInt(1, 12);
             heroes[id] = JsonTree.Create(
-                "id", id, "lv", GlobalManager.GetRandomRangeInt(1, 240), "quality", 3, "exp", 0, "star", 2, "military_lv", 1,
-                "skills", skills, "guard_hero_effect", GlobalManager.GetRandomRangeInt(1, 100) <= 50 ? null
-                    : JsonTree.Create("attack", 10000, "physical_defense", 6000, "magical_defense", 600, "max_hp", 10000));
+                "id", id, "lv", GlobalManager.GetRandomRangeInt(1, 240), "quality", 3, "exp", 0, "star", 2,
+                "military_lv", 1, "skills", skills,
+                "guard_hero_effect", GlobalManager.GetRandomRangeInt(1, 100) <= 50 ? null
+                    : JsonTree.Create("attack", 10000, "physical_defense", 6000, "magical_defense", 600,
+                        "max_hp", 10000));
         }
         return heroes;
     }
@@ -58,12 +62,14 @@ public class CombatTestManager : XSmartBehaviour
     }
 
     /// <summary>Replays a battle up to its result screen.</summary>
-    public void GSStartPlaybackBattle(JsonTree data) => PlaybackMgr.instance.StartPlaybackBatteByPKData(data, new XEventHandler(
-        static e => PlaybackMgr.ShowResult(e.ps.GetString("result") == "success", new JsonTree())));
+    public void GSStartPlaybackBattle(JsonTree data) =>
+        PlaybackMgr.instance.StartPlaybackBatteByPKData(data, new XEventHandler(
+            static e => PlaybackMgr.ShowResult(e.ps.GetString("result") == "success", new JsonTree())));
 
     /// <summary>Replays the battle of the test file and writes down how it went.</summary>
     public void TestCheckAreanBattle() => PlaybackMgr.instance.StartPlaybackBatteByPKData(
-        JsonTree.Parse(File.ReadAllText(DebugSettings.TestFile(ArenaFile))) ?? new JsonTree(), new XEventHandler(OnBattleOver));
+        JsonTree.Parse(File.ReadAllText(DebugSettings.TestFile(ArenaFile))) ?? new JsonTree(),
+        new XEventHandler(OnBattleOver));
 
     /// <summary>The file says itself which kind of battle it holds.</summary>
     public void TestCheckMainlineBattle() => TestCheckAreanBattle();
@@ -75,17 +81,21 @@ public class CombatTestManager : XSmartBehaviour
             EndRun();
     }
 
-    /// <summary>In the campaign the level's monsters and scene take the place of the second side and the arena.</summary>
+    /// <summary>
+    /// In the campaign the level's monsters and scene take the place of the second side and the arena.
+    /// </summary>
     private static JsonTree PkData(int type, int own)
     {
         var sides = JsonTree.Create("1", Side("Left", 1, 100, own), "2", Side("Right", 2, 26, TeamSize));
         var inputs = JsonTree.Create(
-            "auto_use_skill", new JsonTree(), "use_skill", new JsonTree(), "battle_scale", JsonTree.Create("2", GameValue.Time_Scale_3));
+            "auto_use_skill", new JsonTree(), "use_skill", new JsonTree(),
+            "battle_scale", JsonTree.Create("2", GameValue.Time_Scale_3));
         return JsonTree.Create("pk_type", type, "replay", JsonTree.Create(
             "user_input", inputs, "a_formation", "", "playerdata", sides, "t", 180, "scene", "jingjichang"));
 
         static JsonTree Side(string name, int number, int level, int heroes) => JsonTree.Create(
-            "heros", GetRandomHeros(heroes), "name", name, "head", "1001", "uid", $"{number}", "lv", level, "isnpc", number == 2);
+            "heros", GetRandomHeros(heroes), "name", name, "head", "1001", "uid", $"{number}", "lv", level,
+            "isnpc", number == 2);
     }
 
     private static void OnBattleOver(XEvent e)
@@ -117,7 +127,8 @@ public class CombatTestManager : XSmartBehaviour
         StartSmartUpdate();
     }
 
-    private void OnArenaBattleOver(XEvent e) => Upload(e.ps, BattleContext.ArenaPk, null, () => AutoTestArenaCombat(m_battleTimes - 1));
+    private void OnArenaBattleOver(XEvent e) =>
+        Upload(e.ps, BattleContext.ArenaPk, null, () => AutoTestArenaCombat(m_battleTimes - 1));
 
     private void OnMainlineBattleOver(XEvent e) => Upload(e.ps, BattleContext.CampaignPk, LevelID, NextLevel);
 
@@ -138,8 +149,10 @@ public class CombatTestManager : XSmartBehaviour
             return;
         }
         var record = JsonTree.Create(
-            "replay", report["replay"], "playback_seq", report["playback_seq"], "winner", report.GetString("result") == "success" ? 1 : 2,
-            "battleLog", GlobalManager.instance.currentBattleState!.GetBattleDebugInfo(), "pk_type", type, "level_id", level);
+            "replay", report["replay"], "playback_seq", report["playback_seq"],
+            "winner", report.GetString("result") == "success" ? 1 : 2,
+            "battleLog", GlobalManager.instance.currentBattleState!.GetBattleDebugInfo(), "pk_type", type,
+            "level_id", level);
         GlobalManager.instance.http.Post(url + "/battleverify/setpk", record.ToString(), (_, _, error, text) =>
         {
             if (error == "ok" && JsonTree.Parse(text!)?.GetString("error") is var verdict)

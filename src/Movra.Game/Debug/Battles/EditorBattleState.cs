@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>For trying out skills: five heroes a side who wait for orders and can hardly die. Rage skills cost nothing.</summary>
+/// <summary>
+/// For trying out skills: five heroes a side who wait for orders and can hardly die. Rage skills cost nothing.
+/// </summary>
 public class EditorBattleState(string name, XSmartBehaviour owner) : TeamBattleState(name, owner)
 {
     private const int maxHp = 9_999_999;
@@ -43,7 +45,8 @@ public class EditorBattleState(string name, XSmartBehaviour owner) : TeamBattleS
         }
     }
 
-    protected override void PrepareUnit(BehaviorController behavior, bool isSideA) => behavior.SetBehaviorID(TestControllerBase.m_ai);
+    protected override void PrepareUnit(BehaviorController behavior, bool isSideA) =>
+        behavior.SetBehaviorID(TestControllerBase.m_ai);
 
     protected override void OnBattleOver(SceneObject? winner, SceneObject? loser)
     {
@@ -52,7 +55,8 @@ public class EditorBattleState(string name, XSmartBehaviour owner) : TeamBattleS
             "result", winner == aPlayer ? "success" : "fail", "dead_count", aPlayerFormation!.GetMainHeroDeadCount());
         var handler = m_onOverCb;
         loser!.GetFormationController().GotoState("CombatOver");
-        winner!.GetFormationController().PlayWinAnimation(_ => handler?.OnCall(new XEvent { eventName = "battle_over", ps = report }));
+        winner!.GetFormationController()
+            .PlayWinAnimation(_ => handler?.OnCall(new XEvent { eventName = "battle_over", ps = report }));
     }
 
     protected override void NoteResult(SceneObject? winner)

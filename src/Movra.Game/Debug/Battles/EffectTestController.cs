@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Checks effects on units: that they land, hurt, block healing and stack, and that each of the table comes and goes.</summary>
+/// <summary>
+/// Checks effects on units: that they land, hurt, block healing and stack, and that each of the table comes and goes.
+/// </summary>
 public class EffectTestController : TestControllerBase
 {
     private const string PlainEffect = "might";
@@ -37,7 +39,8 @@ public class EffectTestController : TestControllerBase
         var own = m_aHero!.GetEffectController();
         own.RemoveAllEffect();
         Assert(own.AddEffect(m_aHero!, JsonTree.Empty, PlainEffect) != "");
-        Assert(own.AddEffect(m_aHero!, JsonTree.Empty, JsonTree.Create("effect_id", PlainEffect, "must_be_hit", true)) != "");
+        Assert(own.AddEffect(m_aHero!, JsonTree.Empty,
+            JsonTree.Create("effect_id", PlainEffect, "must_be_hit", true)) != "");
     }
 
     public IEnumerator TestCurse()
@@ -99,7 +102,8 @@ public class EffectTestController : TestControllerBase
         foreach (var id in table.GetKeys())
         {
             var row = ConfigManager.Row("effect", id);
-            if (row.GetString("effect_type") is var type && (type == "" || type.Contains("Numeric", StringComparison.Ordinal)))
+            if (row.GetString("effect_type") is var type
+                && (type == "" || type.Contains("Numeric", StringComparison.Ordinal)))
                 continue;
             yield return CreateBHero();
             Log.Info("add effect " + id);

@@ -3,7 +3,9 @@ using static Movra.Game.TARGET_FILTER_TYPE;
 
 namespace Movra.Game;
 
-/// <summary>Checks the search for targets on two blocks of 9 by 5 units, whose values grow with row and column.</summary>
+/// <summary>
+/// Checks the search for targets on two blocks of 9 by 5 units, whose values grow with row and column.
+/// </summary>
 public class FindEnemyTestController : TestControllerBase
 {
     private const int BPlayerWaveDist = 18;
@@ -18,9 +20,10 @@ public class FindEnemyTestController : TestControllerBase
     /// <summary>Whom each order puts first; column 0 is any.</summary>
     private static readonly (TARGET_FILTER_TYPE Filter, int Row, int Column)[] s_firsts =
     [
-        (CLOSET, 1, 1), (FARTHEST, 9, 4), (MIN_HP, 1, 1), (MAX_HP, 9, 5), (MIN_MAX_HP, 1, 1), (MAX_MAX_HP, 9, 5), (MAX_ATTACK, 9, 5),
-        (MIN_HP_PERCENT, 1, 1), (MAX_HP_PERCENT, 9, 5), (MIN_PHYSICAL_DEFENSE, 1, 1), (MAX_PHYSICAL_DEFENSE, 9, 5),
-        (MIN_MAGICAL_DEFENSE, 1, 1), (MAX_MAGICAL_DEFENSE, 9, 5), (TREAM_ATTACKER_DIR_MAX_Z, 9, 0),
+        (CLOSET, 1, 1), (FARTHEST, 9, 4), (MIN_HP, 1, 1), (MAX_HP, 9, 5), (MIN_MAX_HP, 1, 1), (MAX_MAX_HP, 9, 5),
+        (MAX_ATTACK, 9, 5), (MIN_HP_PERCENT, 1, 1), (MAX_HP_PERCENT, 9, 5), (MIN_PHYSICAL_DEFENSE, 1, 1),
+        (MAX_PHYSICAL_DEFENSE, 9, 5), (MIN_MAGICAL_DEFENSE, 1, 1), (MAX_MAGICAL_DEFENSE, 9, 5),
+        (TREAM_ATTACKER_DIR_MAX_Z, 9, 0),
     ];
 
     private SceneObject? aPlayerHero;
@@ -38,7 +41,8 @@ public class FindEnemyTestController : TestControllerBase
         for (var row = 0; row < FORMATION_LENGTH; row++)
             for (var column = 0; column < FORMATION_WIDTH; column++)
                 places[row, column] = GridManagerBase.OnGround(
-                    head + right * (s_across[column] * GridManagerBase.GRID_SIZE_X) - forward * (row * GridManagerBase.GRID_SIZE_Z));
+                    head + right * (s_across[column] * GridManagerBase.GRID_SIZE_X)
+                        - forward * (row * GridManagerBase.GRID_SIZE_Z));
         return places;
     }
 
@@ -61,7 +65,8 @@ public class FindEnemyTestController : TestControllerBase
                 var (row, column) = Math.DivRem(order, FORMATION_WIDTH);
                 var isA = side == aPlayer || (row % 2 == 0) == (column is 1 or 2);
                 yield return CreateHero(
-                    isA ? aPlayer : bPlayer, isA ? aPlayerHeroID : bPlayerHeroID, places[row, column], row + 1, column + 1, order + 1);
+                    isA ? aPlayer : bPlayer, isA ? aPlayerHeroID : bPlayerHeroID, places[row, column], row + 1,
+                    column + 1, order + 1);
             }
         }
     }
@@ -71,7 +76,8 @@ public class FindEnemyTestController : TestControllerBase
         {
             var store = unit.GetPropController();
             Grid.GetGridXZ(pos, out var x, out var z);
-            foreach (var (key, value) in new[] { ("init_x", x), ("init_z", z), ("row", row), ("col", col), ("n_cp.max_hp", orderIdx + 1) })
+            foreach (var (key, value) in new[] { ("init_x", x), ("init_z", z), ("row", row), ("col", col),
+                ("n_cp.max_hp", orderIdx + 1) })
                 store.SetInt(key, value);
             store.SetInt("hp", orderIdx, false);
             foreach (var value in new[] { "attack", "physical_defense", "magical_defense" })
@@ -93,7 +99,8 @@ public class FindEnemyTestController : TestControllerBase
         for (var i = 0; i < FORMATION_LENGTH; i++)
             Assert(Find(i, i) is { Count: 5 } line && line.TrueForAll(unit => Read(unit, "row") == i + 1), detail: i);
         for (var i = 0; i < FORMATION_LENGTH - 1; i++)
-            Assert(Find(i, i + 1) is { Count: 10 } pair && pair.TrueForAll(unit => Read(unit, "row") - i is 1 or 2), detail: i);
+            Assert(Find(i, i + 1) is { Count: 10 } pair
+                && pair.TrueForAll(unit => Read(unit, "row") - i is 1 or 2), detail: i);
 
         // A rectangle lies evenly around its middle, so its sides are odd.
         var pivot = Find(4, 4, num: 1, filter: CLOSET).Single().GetPosition();
@@ -120,8 +127,9 @@ public class FindEnemyTestController : TestControllerBase
             int near, int far, TARGET_CAMP camp = ENEMY_AND_SELF_TREAM, int num = 0, TARGET_FILTER_TYPE filter = RANDOM,
             Vector3? around = null, bool includeSelf = false) => ObjectSearcher.FindXObjects(new FindParam
             {
-                self = aPlayerHero, attackerCamp = battle.aPlayerCamp, attackerPos = aPlayerHero!.GetPosition(), refPos = around ?? front,
-                near = near, far = far, targetCamp = camp, num = num, filter = filter, includeSelf = includeSelf,
+                self = aPlayerHero, attackerCamp = battle.aPlayerCamp, attackerPos = aPlayerHero!.GetPosition(),
+                refPos = around ?? front, near = near, far = far, targetCamp = camp, num = num, filter = filter,
+                includeSelf = includeSelf,
                 distanceType = around is null ? FindParam.DISTANCES_TYPE.DIRECTION : FindParam.DISTANCES_TYPE.RECT,
             });
     }

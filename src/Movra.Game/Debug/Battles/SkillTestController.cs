@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Checks how a skill keeps its aim within reach, that a rage skill hurts and ends, and that stuns keep it back.</summary>
+/// <summary>
+/// Checks how a skill keeps its aim within reach, that a rage skill hurts and ends, and that stuns keep it back.
+/// </summary>
 public class SkillTestController : TestControllerBase
 {
     /// <summary>Every player has him.</summary>
@@ -26,7 +28,8 @@ public class SkillTestController : TestControllerBase
             var range = 6;
             XSkillExecuteState.WrapRefPos(Grid.GetGridCenter(0, 0), 3, Grid.GetGridCenter(0, 3), ref aim, ref range);
             var isRefused = row is -1 or 10;
-            Assert(aim == Grid.GetGridCenter(0, isRefused ? 3 : row) && range == (isRefused ? 6 : Math.Min(6, 9 - row)), detail: row);
+            Assert(aim == Grid.GetGridCenter(0, isRefused ? 3 : row) && range == (isRefused ? 6 : Math.Min(6, 9 - row)),
+                detail: row);
         }
         Log.Info("test wrap ref pos finish.");
     }
@@ -52,7 +55,8 @@ public class SkillTestController : TestControllerBase
                 Assert(active.IsActiveSkillState());
                 yield return Wait.Seconds(0.1f);
             }
-            Assert(!active.IsActiveSkillState() && (m_bHero.IsNullOrDead() || m_bHero!.GetCombatController().GetHP() < health));
+            Assert(!active.IsActiveSkillState()
+                && (m_bHero.IsNullOrDead() || m_bHero!.GetCombatController().GetHP() < health));
             yield return Wait.Seconds(2);
         }
         Time.Scale = scale;
@@ -96,7 +100,8 @@ public class SkillTestController : TestControllerBase
     private IEnumerator GetReady()
     {
         if (m_bHero.IsNullOrDead())
-            yield return CreateUnit(bPlayer, bPlayer, HeroesOf(bPlayer).First(), Cell(0, HeroRow + 1), unit => m_bHero = unit);
+            yield return CreateUnit(bPlayer, bPlayer, HeroesOf(bPlayer).First(), Cell(0, HeroRow + 1),
+                unit => m_bHero = unit);
         m_bHero!.GetCombatController().RestoreHP();
         m_aHero!.GetBehaviorController().RefreshEnemy(true);
         m_aHero!.GetCombatController().FillRage(false);

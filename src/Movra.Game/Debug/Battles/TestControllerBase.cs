@@ -2,7 +2,9 @@ using System.Runtime.CompilerServices;
 
 namespace Movra.Game;
 
-/// <summary>What the battle tests share: an empty field against a copy of the player, and heroes to try things on.</summary>
+/// <summary>
+/// What the battle tests share: an empty field against a copy of the player, and heroes to try things on.
+/// </summary>
 public abstract class TestControllerBase : XActorBehaviour
 {
     /// <summary>A behaviour that does nothing by itself.</summary>
@@ -32,10 +34,13 @@ public abstract class TestControllerBase : XActorBehaviour
 
     /// <summary>The computed heroes of an actor.</summary>
     public static IEnumerable<JsonTree> HeroesOf(SceneObject actor) => actor.GetPropController()
-        .GetSubJsonTree("heroView.had", JsonTree.Empty).Values.OfType<JsonTree>().Select(static hero => HeroController.GetHeroProp(hero));
+        .GetSubJsonTree("heroView.had", JsonTree.Empty).Values.OfType<JsonTree>()
+        .Select(static hero => HeroController.GetHeroProp(hero));
 
-    public static DamageCalResult DoDamage(SceneObject a, SceneObject b, float depth, DAMAGE_TYPE damageType, JsonTree skillProp) =>
-        CombatController.DoDamage(b, DamageObject.GetDamageContext(AttackContext.Of(a, skillProp)) with { damageType = damageType }, depth);
+    public static DamageCalResult DoDamage(SceneObject a, SceneObject b, float depth, DAMAGE_TYPE damageType,
+        JsonTree skillProp) =>
+            CombatController.DoDamage(b,
+                DamageObject.GetDamageContext(AttackContext.Of(a, skillProp)) with { damageType = damageType }, depth);
 
     public static void DoHeal(SceneObject a, SceneObject b, float depth, JsonTree skillProp)
     {
@@ -56,7 +61,8 @@ public abstract class TestControllerBase : XActorBehaviour
     {
         InitBPlayer();
         return GlobalManager.instance.StartBattleAsync("test_combat", JsonTree.Create(
-            "battle_context", BattleContext.CreateBattleContext(aPlayer, m_bPlayer, BattleContext.TestPk, Scene, 0, null)));
+            "battle_context", BattleContext.CreateBattleContext(aPlayer, m_bPlayer, BattleContext.TestPk,
+                Scene, 0, null)));
     }
 
     public IEnumerator CreateAHero()
@@ -86,7 +92,8 @@ public abstract class TestControllerBase : XActorBehaviour
     }
 
     /// <summary>A check that fails is an error in the log, and the test goes on.</summary>
-    protected static void Assert(bool holds, [CallerArgumentExpression(nameof(holds))] string check = "", object? detail = null)
+    protected static void Assert(bool holds, [CallerArgumentExpression(nameof(holds))] string check = "",
+        object? detail = null)
     {
         if (!holds)
             Log.Error($"check failed: {check} {detail}");
@@ -97,7 +104,8 @@ public abstract class TestControllerBase : XActorBehaviour
 
     /// <param name="master">Whose camp it takes.</param>
     /// <param name="side">Whose formation it joins.</param>
-    protected IEnumerator CreateUnit(SceneObject master, SceneObject side, JsonTree props, Vector3 at, Action<SceneObject> made)
+    protected IEnumerator CreateUnit(SceneObject master, SceneObject side, JsonTree props, Vector3 at,
+        Action<SceneObject> made)
     {
         props.SetString("behavior_id", m_ai);
         var facing = Rotations.Look(GlobalManager.GetCampAttackDirection(side), Vector3.UnitY);

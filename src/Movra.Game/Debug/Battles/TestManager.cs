@@ -52,8 +52,10 @@ public class TestManager : XSmartBehaviour
         if (DebugSettings.Get("pay_test_url") is not { Length: > 0 } url)
             return;
         string[] keys = ["orderId", "callbackInfo", "originalJson", "sign"];
-        var query = keys.Select(static key => $"{key}={Uri.EscapeDataString(DebugSettings.Get("pay_test_purchase." + key))}");
-        GlobalManager.instance.http.Get($"{url}/paycb/google-play?{string.Join('&', query)}", static (_, error, _) => Log.Info(error));
+        var query =
+            keys.Select(static key => $"{key}={Uri.EscapeDataString(DebugSettings.Get("pay_test_purchase." + key))}");
+        GlobalManager.instance.http.Get($"{url}/paycb/google-play?{string.Join('&', query)}",
+            static (_, error, _) => Log.Info(error));
     }
 
     public void TestJson() => Log.Info($"{JsonTree.Parse(SampleRow)}");

@@ -31,7 +31,8 @@ public static class DebugTools
         ("Replay file", static () => Harness.TestCheckAreanBattle()),
         ("Forest battle", StartForestBattle),
         ("Mirror battle", StartMirrorBattle),
-        ("Editor battle", static () => StartBattle("editor", GlobalManager.main_actor!, TestControllerBase.CloneMainActor(), 0)),
+        ("Editor battle",
+            static () => StartBattle("editor", GlobalManager.main_actor!, TestControllerBase.CloneMainActor(), 0)),
         ("Editor: fight", static () => Editor?.ResetActorAI("1")),
         ("Editor: line up", static () =>
         {
@@ -64,11 +65,13 @@ public static class DebugTools
 
     private static EditorBattleState? Editor => GlobalManager.instance.currentState as EditorBattleState;
 
-    private static SceneObject? FirstHero => GlobalManager.instance.currentBattleState?.aPlayerFormation?.FirstOrDefault();
+    private static SceneObject? FirstHero =>
+        GlobalManager.instance.currentBattleState?.aPlayerFormation?.FirstOrDefault();
 
     private static void Test<T>() where T : TestControllerBase => GlobalManager.main_actor!.Need<T>().__Test();
 
-    private static void Place<T>() where T : Component, new() => new SceneObject(Shelf, GlobalManager.sceneRoot).AddComponent<T>();
+    private static void Place<T>() where T : Component, new() =>
+        new SceneObject(Shelf, GlobalManager.sceneRoot).AddComponent<T>();
 
     private static void Sample<T>() where T : AnimationSampler, new() => Figure(-1).AddComponent<T>().go = Figure(1);
 
@@ -88,7 +91,8 @@ public static class DebugTools
 
     private static void ShowSkillArea()
     {
-        if (FirstHero is { } hero && hero.GetCombatController().GetSkillProp(hero.GetActiveSkillController().activeSkillID) is { } skill)
+        if (FirstHero is { } hero
+            && hero.GetCombatController().GetSkillProp(hero.GetActiveSkillController().activeSkillID) is { } skill)
             HeroEditorGizmos.Select(hero, skill);
     }
 
@@ -97,7 +101,8 @@ public static class DebugTools
         StartBattle("combat_test", Side(), Side(), 180);
 
         static SceneObject Side() =>
-            ObjectBuilder.CreateEmptyActor(ACTOR_LIFE.DONT_DELETE, JsonTree.Create("heros", CombatTestManager.GetRandomHeros(5)));
+            ObjectBuilder.CreateEmptyActor(ACTOR_LIFE.DONT_DELETE,
+                JsonTree.Create("heros", CombatTestManager.GetRandomHeros(5)));
     }
 
     private static void StartMirrorBattle()

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Words that open tools when they are typed into the chat or the debug menu. The settings name them.</summary>
+/// <summary>
+/// Words that open tools when they are typed into the chat or the debug menu. The settings name them.
+/// </summary>
 public static class DebugWords
 {
     /// <returns>True when the text was such a word, and is not to be sent.</returns>

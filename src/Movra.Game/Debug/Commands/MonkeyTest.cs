@@ -59,7 +59,8 @@ public sealed class MonkeyTest : XSmartBehaviour
         for (var i = 0; i < MAX_WAIT_TIMES; i++)
         {
             pixel = new(
-                GlobalManager.GetRandomRange(0, Application.ScreenWidth), GlobalManager.GetRandomRange(0, Application.ScreenHeight));
+                GlobalManager.GetRandomRange(0, Application.ScreenWidth),
+                GlobalManager.GetRandomRange(0, Application.ScreenHeight));
             if (PointerEvents.Current.Pick(pixel, out _) is not { } hit || hit == rejected
                 || hit.GetComponentInChildren<IClickReceiver>() is null)
                 continue;
@@ -105,7 +106,8 @@ public sealed class MonkeyTest : XSmartBehaviour
             return false;
         var pointer = PointerEvents.Current;
         var delta = pixel - m_position;
-        var drags = Percent() >= ClickChance && target.GetComponentInParent<IDragReceiver>() is not null && Percent() < DragChance;
+        var drags = Percent() >= ClickChance && target.GetComponentInParent<IDragReceiver>() is not null
+            && Percent() < DragChance;
         Log.Info($"{Time.Frame},{target.Name},{(drags ? "OnDrag" : "OnClick")}");
         pointer.Move(m_position = pixel);
         pointer.Press();

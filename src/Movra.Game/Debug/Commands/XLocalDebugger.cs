@@ -17,7 +17,8 @@ public sealed class XLocalDebugger : XSmartBehaviour
 
     public static void ForceAnr() => Device.Call(Service, "Anr");
 
-    public static void SetSystemProperty(string name, string value) => Device.Call(Service, "setSystemProperty", name, value);
+    public static void SetSystemProperty(string name, string value) =>
+        Device.Call(Service, "setSystemProperty", name, value);
 
     /// <summary>The answer comes to <see cref="OnGetSystemProperty"/>.</summary>
     public static void CheckGetSystemProperty(string name) => Device.Call(Service, "checkGetSystemProperty", name);
@@ -45,7 +46,8 @@ public sealed class XLocalDebugger : XSmartBehaviour
     public void OnGetSystemProperty(string text)
     {
         text = text.Trim();
-        if (!DebugSettings.IsOn || Parse(text) is not { } command || CheckIsCacheCmd(command.GetString("cmd"), command.GetInt("n")))
+        if (!DebugSettings.IsOn || Parse(text) is not { } command
+            || CheckIsCacheCmd(command.GetString("cmd"), command.GetInt("n")))
             return;
         Log.Info("OnGetSystemProperty:" + text);
         var word = command.GetString("cmd");
@@ -119,7 +121,8 @@ public sealed class XLocalDebugger : XSmartBehaviour
                 ObjectDisposedException.ThrowIf(gone.IsDestroyed, gone);
                 break;
             case "showUIs":
-                var lines = GlobalManager.uiRoot.Children.Select(ui => $"{ui.Name}isactive:{screens.IsUIActive(ui.Name)}\n");
+                var lines =
+                    GlobalManager.uiRoot.Children.Select(ui => $"{ui.Name}isactive:{screens.IsUIActive(ui.Name)}\n");
                 Log.Info($"showUIs Start:{string.Concat(lines)}showUIs End");
                 break;
             case "showUIHistory":
@@ -139,11 +142,13 @@ public sealed class XLocalDebugger : XSmartBehaviour
                 break;
             case "changeScrollViewFactor":
                 foreach (var name in (ReadOnlySpan<string>)["MainCityUI", "WorldMapUI"])
-                    screens.FindUI(name)?.FindDeep("mapnode")?.GetComponent<ScrollView>()?.MomentumAmount = command.GetInt("m");
+                    screens.FindUI(name)?.FindDeep("mapnode")?.GetComponent<ScrollView>()
+                        ?.MomentumAmount = command.GetInt("m");
                 break;
             case "httpStress":
                 for (var i = 0; i < 100; i++)
-                    GlobalManager.requestMgr.Request("AttackAction.viewFormation", JsonTree.Create("type", 0), null, msg_block: false);
+                    GlobalManager.requestMgr.Request("AttackAction.viewFormation", JsonTree.Create("type", 0), null,
+                        msg_block: false);
                 NextFrame(static _ => GameHost.Current.Application.Quit());
                 break;
         }

@@ -3,7 +3,9 @@ using System.Text;
 
 namespace Movra.Game;
 
-/// <summary>The overlay of frame rates, memory and traffic, and descriptions of the machine and of what is loaded for the log.</summary>
+/// <summary>
+/// The overlay of frame rates, memory and traffic, and descriptions of the machine and of what is loaded for the log.
+/// </summary>
 public partial class DebugInfo : Component
 {
     private const float updateInterval = 0.5f;
@@ -59,7 +61,9 @@ public partial class DebugInfo : Component
         device type : {DeviceInfo.Current.Platform}
         """;
 
-    /// <summary>Memory is in MiB: all that the program holds, what it has taken for objects, and what those use.</summary>
+    /// <summary>
+    /// Memory is in MiB: all that the program holds, what it has taken for objects, and what those use.
+    /// </summary>
     public static string GetProfilerInfo()
     {
         var memory = GC.GetGCMemoryInfo();
@@ -71,16 +75,19 @@ public partial class DebugInfo : Component
             mono {memory.HeapSizeBytes / MiB},{(memory.HeapSizeBytes - memory.FragmentedBytes) / MiB}
             gc {used}
             """);
-        (string, MsgStat)[] channels = [("ws_send", socket_send), ("ws_rcv", socket_rcv), ("http_send", http_send), ("http_rcv", http_rcv)];
+        (string, MsgStat)[] channels = [("ws_send", socket_send), ("ws_rcv", socket_rcv), ("http_send", http_send),
+            ("http_rcv", http_rcv)];
         foreach (var (name, stat) in channels)
-            m_sb.Append(CultureInfo.InvariantCulture, $"\n{name}    {stat.count} {stat.len} {stat.avg_size} {stat.max_len}");
+            m_sb.Append(CultureInfo.InvariantCulture,
+                $"\n{name}    {stat.count} {stat.len} {stat.avg_size} {stat.max_len}");
         return m_sb.ToString();
     }
 
     public static void DumpResourceInfo()
     {
         var loaded = AssetStore.Current.Loaded.Select(static asset => (Kind: asset.GetType().Name, asset.Name))
-            .Concat(Everything().SelectMany(static o => o.Components).Where(static part => part is XUI or ParticleSystem)
+            .Concat(Everything().SelectMany(static o => o.Components)
+                .Where(static part => part is XUI or ParticleSystem)
                 .Select(static part => (Kind: part is XUI ? nameof(XUI) : part.GetType().Name, part.Name)));
         foreach (var kind in loaded.GroupBy(static thing => thing.Kind, static thing => thing.Name))
             Log.Info($"{kind.Key} {kind.Count()}\n{string.Join('\n', kind)}");
@@ -90,7 +97,8 @@ public partial class DebugInfo : Component
     /// <summary>All objects of the scene and those that outlive it, also the hidden.</summary>
     public static IEnumerable<SceneObject> Everything() => GameHost.Current.Scenes.Roots.SelectMany(WithAllBelow);
 
-    public static IEnumerable<SceneObject> WithAllBelow(SceneObject top) => top.Children.SelectMany(WithAllBelow).Prepend(top);
+    public static IEnumerable<SceneObject> WithAllBelow(SceneObject top) =>
+        top.Children.SelectMany(WithAllBelow).Prepend(top);
 
     public static void StartPing()
     {

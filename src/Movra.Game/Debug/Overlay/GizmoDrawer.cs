@@ -42,7 +42,8 @@ public abstract class GizmoDrawer : Component
 
     protected void DrawSphere(Vector3 center, float radius, string color)
     {
-        foreach (var (a, b) in new[] { (Vector3.UnitX, Vector3.UnitY), (Vector3.UnitY, Vector3.UnitZ), (Vector3.UnitZ, Vector3.UnitX) })
+        foreach (var (a, b) in new[] { (Vector3.UnitX, Vector3.UnitY), (Vector3.UnitY, Vector3.UnitZ),
+            (Vector3.UnitZ, Vector3.UnitX) })
             for (var i = 0; i < CircleSides; i++)
                 DrawLine(Point(a, b, i), Point(a, b, i + 1), color);
 

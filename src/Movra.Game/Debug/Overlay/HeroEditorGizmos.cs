@@ -31,11 +31,15 @@ public sealed class HeroEditorGizmos : GizmoDrawer
     {
         if (selectHero == null || selectSkillProp is not { } skill)
             return;
-        var range = skill.GetIntList("small_target_range") is { Count: > 0 } small ? small : skill.GetIntList("landmine_range");
+        var range = skill.GetIntList("small_target_range") is { Count: > 0 } small
+            ? small
+            : skill.GetIntList("landmine_range");
         var living = targets.FindAll(static target => target != null && target.ActiveInHierarchy);
         if (XSkillExecuteState.IsSkillFindSpot(skill))
         {
-            foreach (var (i, spot) in (spots.Count > 0 ? spots : living.ConvertAll(static target => target.GetPosition())).Index())
+            foreach (var (i, spot) in (spots.Count > 0
+                ? spots
+                : living.ConvertAll(static target => target.GetPosition())).Index())
             {
                 DrawBox(spot, new Vector3(0.2f), "red");
                 DrawArea(spot, range, i * 0.5f, "red");
@@ -62,7 +66,8 @@ public sealed class HeroEditorGizmos : GizmoDrawer
             return;
         var grid = GridManager.instance;
         grid.GetGridAreaRange(
-            selectHero!.GetCombatController().camp, at, width, length, 0, out var x0, out var x1, out var z0, out var z1);
+            selectHero!.GetCombatController().camp, at, width, length, 0, out var x0, out var x1, out var z0,
+            out var z1);
         var across = width * GridManagerBase.GRID_SIZE_X;
         DrawBox(
             (grid.GetGridCenter(x0, z0) + grid.GetGridCenter(x1, z1)) / 2,

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Counts all that is loaded by its type, in its label. It makes and drops a figure first, which must leave no trace.</summary>
+/// <summary>
+/// Counts all that is loaded by its type, in its label. It makes and drops a figure first, which must leave no trace.
+/// </summary>
 public sealed class DetectLeaks : Component
 {
     /// <summary>Logs the path of every object.</summary>
@@ -39,7 +41,8 @@ public sealed class DetectLeaks : Component
         {
             yield return Wait.RealSeconds(0.5f);
             Object.Need<Label>().Text = string.Join("    ", Loaded().CountBy(static thing => thing.GetType().Name)
-                .OrderByDescending(static kind => kind.Key, StringComparer.Ordinal).Select(static kind => $"{kind.Key}: {kind.Value}"));
+                .OrderByDescending(static kind => kind.Key, StringComparer.Ordinal)
+                .Select(static kind => $"{kind.Key}: {kind.Value}"));
         }
     }
 }

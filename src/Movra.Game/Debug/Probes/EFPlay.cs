@@ -32,6 +32,7 @@ public sealed class EFPlay : Component
     private IEnumerator WaitAndPrint(float seconds)
     {
         yield return Wait.Seconds(seconds);
-        EFTemplateClone = ResourceObjectPool.instance.Allocate(Object, EFTemplate, Transform.Position, Transform.Rotation);
+        EFTemplateClone = ResourceObjectPool.instance.Allocate(Object, EFTemplate, Transform.Position,
+            Transform.Rotation);
     }
 }

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Asks the test server of the settings for battles, ten times a second at most, for as long as it lives.</summary>
+/// <summary>
+/// Asks the test server of the settings for battles, ten times a second at most, for as long as it lives.
+/// </summary>
 public sealed class TestHttpClientMemoryLeak : Component
 {
     private const string getUrl = "proxy.php?method=ClientAction2.getAttackData&num=";

@@ -16,7 +16,8 @@ public sealed class TestWoodDrop : Component
         for (var i = 0; i < 5; i++)
         {
             var way = Vector3.Transform(-Vector3.UnitX, Rotations.FromEuler(0, i * 20, 0));
-            GlobalManager.CreateTemplate(Object, wood, way * offset, Quaternion.Identity)!.CheckAddComponent<Body>().Velocity = way * force;
+            GlobalManager.CreateTemplate(Object, wood, way * offset,
+                Quaternion.Identity)!.CheckAddComponent<Body>().Velocity = way * force;
         }
     }
 }

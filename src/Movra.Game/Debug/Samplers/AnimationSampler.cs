@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Plays one clip of its object's animator under the keys' control, beside another figure to compare with.</summary>
+/// <summary>
+/// Plays one clip of its object's animator under the keys' control, beside another figure to compare with.
+/// </summary>
 public abstract class AnimationSampler : Component
 {
     protected const float Step = 0.033f;
@@ -17,7 +19,8 @@ public abstract class AnimationSampler : Component
 
     protected Clip Clip => Player.FindClip(clip)!;
 
-    protected static string Format(Vector3 point, string format = "F10") => point.ToString(format, CultureInfo.InvariantCulture);
+    protected static string Format(Vector3 point, string format = "F10") =>
+        point.ToString(format, CultureInfo.InvariantCulture);
 
     protected static Vector3 PointOf(SceneObject figure) => figure.Need(Point).Transform.Position;
 

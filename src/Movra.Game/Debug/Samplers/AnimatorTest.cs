@@ -3,7 +3,8 @@ namespace Movra.Game;
 /// <summary>Plays a figure's clips for as long as the keys A, I, R and J are held.</summary>
 public sealed class AnimatorTest : Component
 {
-    private static readonly (Key Key, string Clip)[] s_keys = [(Key.A, "Attack1"), (Key.I, "Idle"), (Key.R, "Run"), (Key.J, "Attack2")];
+    private static readonly (Key Key, string Clip)[] s_keys = [(Key.A, "Attack1"), (Key.I, "Idle"), (Key.R, "Run"),
+        (Key.J, "Attack2")];
 
     protected override void OnFrame()
     {

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Checks that clips and random numbers repeat exactly (keys A, B, H) and logs places and times (C to G).</summary>
+/// <summary>
+/// Checks that clips and random numbers repeat exactly (keys A, B, H) and logs places and times (C to G).
+/// </summary>
 public sealed class PlayAnimationSample : AnimationSampler
 {
     private const int Draws = 100_000;
@@ -40,7 +42,9 @@ public sealed class PlayAnimationSample : AnimationSampler
     private static bool AreEqual(float[] first, float[] second)
     {
         var same = first.AsSpan().CommonPrefixLength(second);
-        Log.Info(same == first.Length ? "success" : FormattableString.Invariant($"faild:{same} {first[same]} {second[same]}"));
+        Log.Info(same == first.Length
+            ? "success"
+            : FormattableString.Invariant($"faild:{same} {first[same]} {second[same]}"));
         return same == first.Length;
     }
 
@@ -68,7 +72,8 @@ public sealed class PlayAnimationSample : AnimationSampler
     {
         const string Text = "ssss";
         for (var i = 0; i < 10_000; i++)
-            _ = (Text.IndexOf('.', StringComparison.Ordinal), Text.Contains('.', StringComparison.Ordinal), Text.Split('.'));
+            _ = (Text.IndexOf('.', StringComparison.Ordinal), Text.Contains('.', StringComparison.Ordinal),
+                Text.Split('.'));
     }
 
     private void CheckSeeds()
@@ -102,7 +107,8 @@ public sealed class PlayAnimationSample : AnimationSampler
         var differs = false;
         for (var run = 1; run < runs && !differs; run++)
         {
-            foreach (var (now, first) in Sample(100).Zip(reference).Where(static pair => pair.First.World != pair.Second.World))
+            foreach (var (now, first) in Sample(100).Zip(reference)
+                .Where(static pair => pair.First.World != pair.Second.World))
             {
                 Log.Error($"{now.Name} {Format(now.World, "F2")} {Format(first.World, "F2")}");
                 differs = true;
@@ -127,7 +133,8 @@ public sealed class PlayAnimationSample : AnimationSampler
             return;
         var copy = new SceneObject("", go).Transform;
         copy.LocalPosition = go.Transform.InverseTransformPoint(parent.TransformPoint(child.LocalPosition));
-        (copy.LocalRotation, copy.LocalScale) = (parent.LocalRotation * child.LocalRotation, parent.LocalScale * child.LocalScale);
+        (copy.LocalRotation, copy.LocalScale) =
+            (parent.LocalRotation * child.LocalRotation, parent.LocalScale * child.LocalScale);
         Log.Info($"{Format(copy.LocalPosition)} {copy.LocalRotation}");
     }
 

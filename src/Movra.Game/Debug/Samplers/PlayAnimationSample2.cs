@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The key A steps a clip by three frames and logs how far the head is from the other figure's. "Death" runs backwards.</summary>
+/// <summary>
+/// The key A steps a clip by three frames and logs how far the head is from the other figure's. "Death" runs backwards.
+/// </summary>
 public sealed class PlayAnimationSample2 : AnimationSampler
 {
     private const int Stride = 3;

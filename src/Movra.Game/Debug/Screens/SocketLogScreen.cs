@@ -22,7 +22,8 @@ public abstract class SocketLogScreen : DebugScreen
         if (socketCtrl is not { } socket)
             return;
         var name = DeviceClock.Now.ToString("'tcpLog_'HH-mm-ss", CultureInfo.InvariantCulture);
-        xLabel("path").Text = Markup.Escape(DebugSettings.Save(name, string.Concat(socket.log.Select(static line => line + "\n"))));
+        xLabel("path").Text = Markup.Escape(
+            DebugSettings.Save(name, string.Concat(socket.log.Select(static line => line + "\n"))));
         socket.log.Clear();
     }
 }

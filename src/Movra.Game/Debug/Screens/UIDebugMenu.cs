@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Opens on F12: a button for each tool, and a line for debug words and the local debugger's commands.</summary>
+/// <summary>
+/// Opens on F12: a button for each tool, and a line for debug words and the local debugger's commands.
+/// </summary>
 public class UIDebugMenu : DebugScreen
 {
     private int m_commands;

@@ -21,7 +21,8 @@ public class UIGMTest : SocketLogScreen
             UIMgr.instance.ShowMessage("clan_search_3");
         else if (pass_word_ok != "")
             GlobalManager.instance.GotoState(
-                "UserPlatformLogin", JsonTree.Create("GmInfo", JsonTree.Create("admintouid", uid, "worldid", k, "adminsid", gmid)));
+                "UserPlatformLogin",
+                JsonTree.Create("GmInfo", JsonTree.Create("admintouid", uid, "worldid", k, "adminsid", gmid)));
     }
 
     protected override void OnStart()
@@ -61,7 +62,8 @@ public class UIGMTest : SocketLogScreen
         if (xSubObject(Password).ActiveSelf)
             Unlock(pass_word_ok != "" && Input(Password).Text == pass_word_ok);
         else
-            LoginGM(Input("ContainerInput_admintouid").Text, Input("ContainerInput_worldid").Text, Input("ContainerInput_adminsid").Text);
+            LoginGM(Input("ContainerInput_admintouid").Text, Input("ContainerInput_worldid").Text,
+                Input("ContainerInput_adminsid").Text);
     }
 
     private void Replay()
@@ -84,6 +86,7 @@ public class UIGMTest : SocketLogScreen
             UIMgr.instance.ShowMessageBox("debug_battle_broken");
         }
 
-        static JsonTree Parse(string json) => JsonTree.Parse(json.Trim()) ?? throw new FormatException("the battle's data is no JSON");
+        static JsonTree Parse(string json) =>
+            JsonTree.Parse(json.Trim()) ?? throw new FormatException("the battle's data is no JSON");
     }
 }

@@ -16,7 +16,8 @@ public class UIPlayground : DebugScreen
     {
         Bar.SetTargetValue(10, 1, false, TopLevel, Enumerable.Range(1, TopLevel).ToDictionary(
             static level => level,
-            static level => HeroController.GetHeroLevelupNeedExp(level + 1) - HeroController.GetHeroLevelupNeedExp(level)));
+            static level =>
+                HeroController.GetHeroLevelupNeedExp(level + 1) - HeroController.GetHeroLevelupNeedExp(level)));
         xButton("play").SetListener(Play);
     }
 
@@ -61,7 +62,8 @@ public class UIPlayground : DebugScreen
         var sequence = NewSequence(list);
         foreach (var (i, (icon, place)) in list.Children.Zip(xSubObject(layout).Children).Index())
             sequence.AddDelayedAction(i * 0.5f, null, (_, _) => icon.CheckAddComponent<UITweenSequence>().BeginTween(
-                JsonTree.Create("type", "position", "duration", 0.5f, "position", place.Transform.Position, "world_space", true)));
+                JsonTree.Create("type", "position", "duration", 0.5f, "position", place.Transform.Position,
+                    "world_space", true)));
         sequence.Begin();
     }
 }

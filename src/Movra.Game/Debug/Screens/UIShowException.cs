@@ -23,12 +23,14 @@ public class UIShowException : DebugScreen
     protected override void OnOpened(JsonTree ps)
     {
         if (ps.GetString("error") is { Length: > 0 } error)
-            exceptions.Enqueue(FormattableString.Invariant($"{GlobalManager.instance.serverUTCTime}:{Secrets.Mask(error)}"));
+            exceptions.Enqueue(
+                FormattableString.Invariant($"{GlobalManager.instance.serverUTCTime}:{Secrets.Mask(error)}"));
         if (exceptions.Count > Most)
             exceptions.Dequeue();
         Refresh();
     }
 
     private void Refresh() => xLabel("entries").Text =
-        Markup.Escape(string.Join("\n\n", exceptions.Select(static entry => entry[..Math.Min(entry.Length, LongestEntry)])));
+        Markup.Escape(
+            string.Join("\n\n", exceptions.Select(static entry => entry[..Math.Min(entry.Length, LongestEntry)])));
 }

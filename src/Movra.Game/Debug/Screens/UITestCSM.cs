@@ -12,11 +12,13 @@ public class UITestCSM : DebugScreen
     {
         base.OnStart();
         xButton("btn_ok").SetListener(Apply);
-        Object.Need("focusMapIdu/btn").GetComponent<Button>().SetListener(() => Focus(Input("focusMapIdu").Text, "zhucheng"));
+        Object.Need("focusMapIdu/btn").GetComponent<Button>()
+            .SetListener(() => Focus(Input("focusMapIdu").Text, "zhucheng"));
         xButton("btn_camera_dikuaibaozha").SetListener(() => Focus("1", "dikuaibaozha"));
     }
 
-    private int? Number(string path) => int.TryParse(Input(path).Text, CultureInfo.InvariantCulture, out var number) ? number : null;
+    private int? Number(string path) =>
+        int.TryParse(Input(path).Text, CultureInfo.InvariantCulture, out var number) ? number : null;
 
     private void Apply()
     {
@@ -27,7 +29,8 @@ public class UITestCSM : DebugScreen
             Log.Info("B1 lv is " + level);
             store.SetInt("maincity.building_list.1.build_lv", level);
         }
-        if (Input("ctoWaitUnlockIdu/Input").Text is { Length: > 0 } block && Number("ctoWaitUnlockIdu/InputState") is { } state)
+        if (Input("ctoWaitUnlockIdu/Input").Text is { Length: > 0 } block
+            && Number("ctoWaitUnlockIdu/InputState") is { } state)
             CTOMapController.Current?.SetDiKuaiData(block, (DiKuaiState)state);
         if (Input("curLevel").Text == "")
             return;
@@ -39,7 +42,8 @@ public class UITestCSM : DebugScreen
     private void Focus(string block, string camera)
     {
         CloseUI();
-        if (block != "" && GlobalManager.instance.FindObject("City")?.Find($"map/{block}/mapIdu_other/fireBtnPoint") is { } target)
+        if (block != ""
+            && GlobalManager.instance.FindObject("City")?.Find($"map/{block}/mapIdu_other/fireBtnPoint") is { } target)
             GlobalManager.cameraController.GotoState(
                 "City", true, false,
                 JsonTree.Create("to", CameraController.Row(camera), "reset", false, "target", target, "canDrag", true));

@@ -1,6 +1,7 @@
 namespace Movra.Game;
 
-// A hero's combat properties. All of it is single precision in a fixed order: the server and battles have to come to the same numbers.
+// A hero's combat properties. All of it is single precision in a fixed order: the server and battles have to come to
+// the same numbers.
 public partial class HeroController
 {
     private const int StateSkill = 4;
@@ -8,9 +9,10 @@ public partial class HeroController
     public static int GrowingQualities => HeroRule.Qualities;
 
     /// <summary>What a hero gains by each unit of the level factor; null where the table has nothing.</summary>
-    public static JsonTree? GetHeroGrowUp(string id, int quality, int star) => quality >= 1 && quality <= GrowingQualities
-        ? UnitRowOf(id)?.GetSubJsonTree($"{HeroRule.GrowthColumn(quality)}.{star}")
-        : throw new ArgumentOutOfRangeException(nameof(quality), quality, $"hero {id} has no such quality");
+    public static JsonTree? GetHeroGrowUp(string id, int quality, int star) =>
+        quality >= 1 && quality <= GrowingQualities
+            ? UnitRowOf(id)?.GetSubJsonTree($"{HeroRule.GrowthColumn(quality)}.{star}")
+            : throw new ArgumentOutOfRangeException(nameof(quality), quality, $"hero {id} has no such quality");
 
     public static JsonTree GetHeroBaseProp(JsonTree heroProp) =>
         GetHeroBaseProp(heroProp, heroProp.GetInt("lv", 1), heroProp.GetInt("star", 1), heroProp.GetInt("quality", 1));
@@ -33,7 +35,8 @@ public partial class HeroController
         Sum([.. heroProp.GetSubJsonTreeList("military").Select(static piece => ZubItemController.GetEquipCp(piece))]);
 
     public static JsonTree GetHeroProp(JsonTree heroBaseInfo) =>
-        GetHeroProp(heroBaseInfo, heroBaseInfo.GetInt("lv", 1), heroBaseInfo.GetInt("star", 1), heroBaseInfo.GetInt("quality", 1));
+        GetHeroProp(heroBaseInfo, heroBaseInfo.GetInt("lv", 1), heroBaseInfo.GetInt("star", 1),
+            heroBaseInfo.GetInt("quality", 1));
 
     /// <summary>A computed hero as he would be at a level, star and quality.</summary>
     public static JsonTree GetHeroProp(JsonTree heroProp, int level, int star, int quality)
@@ -53,7 +56,8 @@ public partial class HeroController
     }
 
     /// <summary>
-    /// What a hero's lasting skills add, as two sets: amounts and shares. Their descriptions name the effects: "{dmg_17}".
+    /// What a hero's lasting skills add, as two sets: amounts and shares. Their descriptions name the effects:
+    /// "{dmg_17}".
     /// </summary>
     public static List<JsonTree> GetSkillCpList(JsonTree hero)
     {
@@ -72,14 +76,17 @@ public partial class HeroController
                     continue;
                 var effect = piece[start..end];
                 var name = ConfigManager.GetConfig("effect", effect)?.GetString("numeric_type") ?? "";
-                if (PropertyFormatMgr.IsShowDetail(name) && SkillController.GetSkillEffectValue(skill, effect) is not 0 and var value)
+                if (PropertyFormatMgr.IsShowDetail(name)
+                    && SkillController.GetSkillEffectValue(skill, effect) is not 0 and var value)
                     AddBonus(bonuses, name, value);
             }
         }
         return bonuses;
     }
 
-    /// <summary>A hero's properties with his skills and a title. Those that he brings as his own "cp" are complete already.</summary>
+    /// <summary>
+    /// A hero's properties with his skills and a title. Those that he brings as his own "cp" are complete already.
+    /// </summary>
     public static JsonTree GetHeroCompleteNcp(JsonTree? hero, JsonTree? titleCp)
     {
         if (hero?.GetObject("cp", excludeProto: true) is JsonTree { IsEmpty: false } complete)
@@ -120,19 +127,24 @@ public partial class HeroController
     public JsonTree? GetCombatProps(string heroID) => GetHeroByID(heroID) is { } hero ? GetCombatProps(hero) : null;
 
     /// <summary>How much faster a hero grows with his stars than with those that he came with.</summary>
-    public float GetHeroStarCpGrow(JsonTree hero) => StarRatio(GetHeroStar(hero.GetString("id")), RowOf(hero).GetInt("star"));
+    public float GetHeroStarCpGrow(JsonTree hero) =>
+        StarRatio(GetHeroStar(hero.GetString("id")), RowOf(hero).GetInt("star"));
 
-    public float GetHeroStarCpGrow(string heroID) => GetHeroServerDataByID(heroID) is { } hero ? GetHeroStarCpGrow(hero) : 1;
+    public float GetHeroStarCpGrow(string heroID) =>
+        GetHeroServerDataByID(heroID) is { } hero ? GetHeroStarCpGrow(hero) : 1;
 
     public float GetHeroNextStarCpGrow(JsonTree hero) => StarRatio(
-        GetHeroStar(hero.GetString("id")) + 1, ConfigManager.GetConfig("object", hero.GetString("id"))?.GetInt("star") ?? 0);
+        GetHeroStar(hero.GetString("id")) + 1,
+        ConfigManager.GetConfig("object", hero.GetString("id"))?.GetInt("star") ?? 0);
 
     private static float StarRatio(int star, int first) =>
-        ConfigManager.GetConfig("hero_awake_grow", star) is { } row && ConfigManager.GetConfig("hero_awake_grow", first) is { } start
+        ConfigManager.GetConfig("hero_awake_grow", star) is { } row
+            && ConfigManager.GetConfig("hero_awake_grow", first) is { } start
             ? row.GetFloat("grow") / start.GetFloat("grow")
             : 1;
 
-    private static JsonTree? UnitRowOf(string id) => ConfigManager.GetConfig("hero", id) ?? ConfigManager.GetConfig("city_hero", id);
+    private static JsonTree? UnitRowOf(string id) =>
+        ConfigManager.GetConfig("hero", id) ?? ConfigManager.GetConfig("city_hero", id);
 
     private static float GetGrowLevelFactor(int level) => HeroRule.Growth(
         Enumerable.Range(1, Math.Max(0, level)).Select(LevelRow)

@@ -3,10 +3,12 @@ namespace Movra.Game;
 // Power. What is shown and ranked is the server's, kept in the records; previews work it out by the same rule.
 public partial class HeroController
 {
-    private static readonly string[] s_lineUpCopies = ["heroView.arenaHad.", "heroView.ancientArenaHad.", "heroView.defenceHad."];
+    private static readonly string[] s_lineUpCopies = ["heroView.arenaHad.", "heroView.ancientArenaHad.",
+        "heroView.defenceHad."];
 
     /// <summary>The power of a set of properties.</summary>
-    public static int GetHeroSword(JsonTree hero_n_cp, int lv) => (int)MathF.Round(Weigh(hero_n_cp, hero_n_cp.GetKeys(), lv));
+    public static int GetHeroSword(JsonTree hero_n_cp, int lv) =>
+        (int)MathF.Round(Weigh(hero_n_cp, hero_n_cp.GetKeys(), lv));
 
     public static int GetHeroSword(JsonTree hero) => GetHeroSword(
         hero.GetSubJsonTree("n_cp") ?? GetHeroProp(hero).GetSubJsonTree("n_cp")!,
@@ -30,13 +32,15 @@ public partial class HeroController
     /// <summary>The power that the server last told of.</summary>
     public static int GetCombatPower(JsonTree hero) => hero.GetInt("fsword");
 
-    public static int GetTeamCombatPower(List<JsonTree> hero_list, string? title_id = null) => hero_list.Sum(GetCombatPower);
+    public static int GetTeamCombatPower(List<JsonTree> hero_list, string? title_id = null) =>
+        hero_list.Sum(GetCombatPower);
 
     /// <param name="prop">The monster's "id", "level" and maybe "wave_monster_factor".</param>
     public static int GetMonsterCombatPower(JsonTree prop)
     {
         var monster = JsonTree.Create(
-            "level", prop.GetInt("level"), "id", prop.GetString("id"), "wave_monster_factor", prop.GetObject("wave_monster_factor"));
+            "level", prop.GetInt("level"), "id", prop.GetString("id"),
+            "wave_monster_factor", prop.GetObject("wave_monster_factor"));
         ObjectBuilder.instance.CalMonsterProp(monster);
         return GetCombatPower(monster, null);
     }
@@ -62,7 +66,8 @@ public partial class HeroController
             if (rules.GetSubJsonTree(name) is not { } rule)
                 continue;
             var weight = new PowerRule(
-                rule.GetInt("formula"), rule.GetFloat("combat_power_conversion"), rule.GetFloat("combat_power_unit"), rule.GetFloat("factor"));
+                rule.GetInt("formula"), rule.GetFloat("combat_power_conversion"), rule.GetFloat("combat_power_unit"),
+                rule.GetFloat("factor"));
             sum += weight.Weigh(name, props.GetFloat(name), attack, level, DamageObject.Rates);
         }
         return sum;

@@ -5,7 +5,8 @@ public readonly struct ZubBuffData
 {
     public ZubBuffData(JsonTree buff_json)
     {
-        (Judge, type_num, target_f) = (buff_json.GetInt("judge"), buff_json.GetInt("type_num"), buff_json.GetInt("target_f"));
+        (Judge, type_num, target_f) =
+            (buff_json.GetInt("judge"), buff_json.GetInt("type_num"), buff_json.GetInt("target_f"));
         Effect = buff_json.GetSubJsonTree("effect");
         if (Effect is null)
             GlobalManager.LogException(new InvalidDataException("Effect == null"), buff_json);
@@ -27,7 +28,8 @@ public readonly struct ZubBuffData
     {
         var sign = !with_symbol || judge == 0 ? "" : judge > 0 ? "+" : "-";
         return string.Format(CultureInfo.InvariantCulture, format,
-            Localization.Get($"buff_name_{target_f}_{key}"), sign + PropertyFormatMgr.FormatPropValue(key, value, true, false));
+            Localization.Get($"buff_name_{target_f}_{key}"),
+            sign + PropertyFormatMgr.FormatPropValue(key, value, true, false));
     }
 
     /// <summary>All effects, one after the other.</summary>

@@ -8,7 +8,9 @@ public partial class UIHero
 
     private static readonly Vector3 s_flightStart = new(0, 0.465f, 0);
 
-    /// <summary>The two points that the flight of each star curves through, in the space of the widgets' camera.</summary>
+    /// <summary>
+    /// The two points that the flight of each star curves through, in the space of the widgets' camera.
+    /// </summary>
     private static readonly (Vector3, Vector3)[] s_flightBends =
     [
         (new(-0.29f, 0.52f, 0), new(-0.32f, 0.65f, 0)), (new(-0.19f, 0.52f, 0), new(-0.22f, 0.68f, 0)),
@@ -50,11 +52,12 @@ public partial class UIHero
         Tween.StopAll(flyer);
         flyer.SetActive(true);
         flyer.Transform.Position = s_flightStart;
-        Tween.Path(flyer, [s_flightStart, first, second, xSubObject($"StarGroup/star/star{star}").GetPosition()], FlightSeconds).Then(() =>
-        {
-            flyer.SetActive(false);
-            UIMgr.instance.OnEvent("HeroUI", nameof(UpdateUI));
-        });
+        Tween.Path(flyer, [s_flightStart, first, second,
+            xSubObject($"StarGroup/star/star{star}").GetPosition()], FlightSeconds).Then(() =>
+            {
+                flyer.SetActive(false);
+                UIMgr.instance.OnEvent("HeroUI", nameof(UpdateUI));
+            });
     }
 
     private void OnShowHeroPart(JsonTree ps)

@@ -51,7 +51,8 @@ public partial class UIHero
 
     private void ShowArrow(string button, string text)
     {
-        if (FindChild(button) is { ActiveInHierarchy: true } target && !UIMgr.instance.CheckUIOpenExceptList(s_besideArrows, 0))
+        if (FindChild(button) is { ActiveInHierarchy: true } target
+            && !UIMgr.instance.CheckUIOpenExceptList(s_besideArrows, 0))
             ArrowManager.ShowArrowAtObj(target, ArrowDirection.BUTTOM, text, 0, null);
     }
 }

@@ -18,7 +18,8 @@ public partial class UIHero
         {
             var (grade, quality) = (m_heroCfg.GetInt("grade"), m_hero.GetInt("quality", 1));
             return (HeroController.GetStarArmyLimit(grade, quality, m_hero.GetInt("star", 1)),
-                HeroController.GetQualityArmyLimit(quality, grade), HeroController.GetHeroLvArmyLimit(m_hero.GetInt("lv", 1)));
+                HeroController.GetQualityArmyLimit(quality, grade),
+                HeroController.GetHeroLvArmyLimit(m_hero.GetInt("lv", 1)));
         }
     }
 
@@ -38,7 +39,9 @@ public partial class UIHero
         foreach (var (row, _, tip) in s_attributes.Append(("cur_lv", "", "word_HG")))
             xSubObject("attritubeG/" + row).SetListener(() => UITip.ShowTextTip(Text(tip)));
         xSubObject("hero_power").SetListener(() => UITip.ShowTextTip(
-            Text(m_heroCfg.GetInt("hero_type") is >= 1 and <= 3 and var type ? "Hero_type_tips" + type : "word_fightingF")));
+            Text(m_heroCfg.GetInt("hero_type") is >= 1 and <= 3 and var type
+                ? "Hero_type_tips" + type
+                : "word_fightingF")));
         xSubObject("hero_soldier").SetListener(() => UITip.ShowTextTip($"""
             {Text("Hero_Soldier_Number")}
             {Text("Hero_Addition_Star")}: {ArmyLimits.Star}
@@ -62,14 +65,16 @@ public partial class UIHero
     private void UpdateModel()
     {
         Figure.prefixAnimName = HeroController.GetHeroRandSkillActionName(m_hero_id) ?? "Win";
-        Figure.PreviewModel(m_heroCfg.GetString("res_path"), m_heroCfg.GetFloat("scale", 1), new Vector3(0, -30, 0), "", "preview_hero");
+        Figure.PreviewModel(m_heroCfg.GetString("res_path"), m_heroCfg.GetFloat("scale", 1), new Vector3(0, -30, 0), "",
+            "preview_hero");
     }
 
     /// <summary>Shows all that changes with a level.</summary>
     private void UpdateGrowth(bool use_xcount)
     {
         UpdateAttritube(use_xcount);
-        UpdateHeroStarGroup(m_hero, [.. xChildren<Sprite>(xSubObject("StarGroup/star"))], FindWidget<Sprite>("star_quality"));
+        UpdateHeroStarGroup(m_hero, [.. xChildren<Sprite>(xSubObject("StarGroup/star"))],
+            FindWidget<Sprite>("star_quality"));
         UpdateButtons();
         UpdateRedPoint();
     }
@@ -81,12 +86,15 @@ public partial class UIHero
         var level = m_hero.GetInt("lv", 1);
         var army = ArmyLimits;
         foreach (var (row, property, _) in s_attributes)
-            ShowNumber($"attritubeG/{row}/value", (int)MathF.Round(props.GetFloat(property), MidpointRounding.AwayFromZero), use_xcount);
+            ShowNumber($"attritubeG/{row}/value",
+                (int)MathF.Round(props.GetFloat(property), MidpointRounding.AwayFromZero), use_xcount);
         ShowNumber("hero_power/value", HeroController.GetHeroSword(props, level), use_xcount);
         ShowNumber("hero_soldier/value", army.Star + army.Quality + army.Level, false);
         xLabel("cur_lv/value").Text = IsInLane ? $"{level}" : $"{level} / {HeroController.GetHeroMaxLevel(m_hero)}";
         xWidget<Sprite>("hero_power/icon").SetSpriteName(
-            HeroController.GetHeroTypeIcon(m_heroCfg.GetInt("hero_type")) is { Length: > 0 } icon ? icon : "image_zhanli");
+            HeroController.GetHeroTypeIcon(m_heroCfg.GetInt("hero_type")) is { Length: > 0 } icon
+                ? icon
+                : "image_zhanli");
     }
 
     private void ShowNumber(string path, int value, bool counts)
@@ -94,7 +102,8 @@ public partial class UIHero
         var label = xLabel(path);
         var counter = label.Object.GetOrAddComponent<XCounter>();
         counter.isGrouped = true;
-        if (counts && int.TryParse(label.Text, NumberStyles.AllowThousands, CultureInfo.InvariantCulture, out var shown))
+        if (counts && int.TryParse(label.Text, NumberStyles.AllowThousands, CultureInfo.InvariantCulture,
+            out var shown))
             counter.StartCount(shown, value, 1);
         else
             counter.SetTarget(value);

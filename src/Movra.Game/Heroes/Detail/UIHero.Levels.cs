@@ -80,9 +80,13 @@ public partial class UIHero
         }
     }
 
-    /// <summary>The skills that rise with a level for which dust is spent; null when the player needn't be asked.</summary>
+    /// <summary>
+    /// The skills that rise with a level for which dust is spent; null when the player needn't be asked.
+    /// </summary>
     private List<JsonTree>? SkillsToConfirm(int from, int to) => HeroController.GetHeroLvUpCondition(from, to).Dust >= 1
-        && Player.GetSkillController().GetHeroLvCanUnLockSkillIdLvs(m_hero, to) is { Count: > 0 } skills ? skills : null;
+        && Player.GetSkillController().GetHeroLvCanUnLockSkillIdLvs(m_hero, to) is { Count: > 0 } skills
+            ? skills
+            : null;
 
     private IEnumerator HoldOn(object hold)
     {
@@ -96,7 +100,8 @@ public partial class UIHero
         while (true)
         {
             var cost = HeroController.GetHeroLvUpCondition(first, level + 1);
-            var goesOn = Heroes.CheckHeroCanUpLV(m_hero, level, cost, true) && (skills = SkillsToConfirm(first, level + 1)) is null;
+            var goesOn = Heroes.CheckHeroCanUpLV(m_hero, level, cost, true)
+                && (skills = SkillsToConfirm(first, level + 1)) is null;
             if (level > first || !goesOn)
                 PointerEvents.Current.TakePress();
             if (!goesOn)

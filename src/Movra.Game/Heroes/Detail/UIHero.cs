@@ -10,7 +10,8 @@ public partial class UIHero : HeroScreen
 
     /// <summary>Screens beside which the player can still go from hero to hero.</summary>
     private static readonly string[] s_list_except_ui =
-        ["HeroUI", "EquipInfoUI", "EquipListUI", "EnhanceEquipUI", "SelectItemsUI", "AllHeroListUI", "FettersListUI", "FettersInfoUI"];
+        ["HeroUI", "EquipInfoUI", "EquipListUI", "EnhanceEquipUI", "SelectItemsUI", "AllHeroListUI", "FettersListUI",
+            "FettersInfoUI"];
 
     private string m_hero_id = "";
 
@@ -30,7 +31,8 @@ public partial class UIHero : HeroScreen
     /// <param name="heroIds">Those to whom the arrows lead.</param>
     /// <param name="only_close">Closing doesn't lead back to the list of heroes.</param>
     public static void Show(string heroId, List<string>? heroIds, bool only_close) =>
-        UIMgr.instance.ShowUI("HeroUI", JsonTree.Create("heroId", heroId, "heroIds", heroIds, "only_close", only_close));
+        UIMgr.instance.ShowUI("HeroUI",
+            JsonTree.Create("heroId", heroId, "heroIds", heroIds, "only_close", only_close));
 
     public override void OnShow(XEvent e)
     {
@@ -126,7 +128,8 @@ public partial class UIHero : HeroScreen
         xButton("UpgradeBtn").SetListener(OnUpgradeClick);
         xSubObject("UpgradeBtn").SetPressListener((_, pressed) => HoldOnUpLv(pressed));
         xButton("WearEquipBtn").SetListener(() => ChangeEquipment(
-            Heroes.SetAllEquip, Points.IsNeedHandle("strength_hero." + m_hero_id) ? "hero_equip_strengthen" : "hero_equip_no_better"));
+            Heroes.SetAllEquip,
+            Points.IsNeedHandle("strength_hero." + m_hero_id) ? "hero_equip_strengthen" : "hero_equip_no_better"));
         xButton("RemoveEquipBtn").SetListener(() => ChangeEquipment(Heroes.DelAllEquip, "hero_equip_bare"));
         xButton("rule_btn").SetListener(
             () => UIRule.Show(RULE_TYPE.COMMON, Text("hero_hDescribe_" + m_hero_id), "word_ruleDescription"));
@@ -166,7 +169,8 @@ public partial class UIHero : HeroScreen
         var paging = xSubObject("np_btng");
         var refresh = ++m_refreshes;
         paging.SetActive(m_heroIds.Count > 0 && !UIMgr.instance.CheckUIOpenExceptList(s_list_except_ui, 1));
-        DelayCall(PagingSeconds, _ => paging.SetActive(paging.ActiveSelf && refresh != m_refreshes), "Error From UIHero.UpdateUI, ");
+        DelayCall(PagingSeconds, _ => paging.SetActive(paging.ActiveSelf && refresh != m_refreshes),
+            "Error From UIHero.UpdateUI, ");
     }
 
     private void OpenWhereabouts()

@@ -43,7 +43,8 @@ public class UIHeroUpLvTip : HeroScreen
         RedrawOn(ShowCost, XHeroCostStrip.Paths);
     }
 
-    private static JsonTree SkillRow(string id) => ConfigManager.GetConfig("skill", id)?.Clone() ?? JsonTree.Create("id", id);
+    private static JsonTree SkillRow(string id) =>
+        ConfigManager.GetConfig("skill", id)?.Clone() ?? JsonTree.Create("id", id);
 
     private void ShowCost() => xWidget<XHeroCostStrip>("conditionG").ShowCost(m_cost);
 }

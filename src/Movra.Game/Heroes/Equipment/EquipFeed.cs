@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>Where some more experience would bring a piece, and what that costs.</summary>
-/// <param name="Exp">Within the level that is being filled, of <paramref name="MaxExp"/>. At the top the two are equal.</param>
+/// <param name="Exp">Within the level that is being filled, of <paramref name="MaxExp"/>. At the top the two are
+/// equal.</param>
 public readonly record struct EquipFeed(int Level, int Exp, int MaxExp, int Money)
 {
     /// <summary>What is beyond the top is free, and lost.</summary>

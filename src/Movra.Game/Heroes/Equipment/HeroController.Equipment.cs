@@ -1,6 +1,7 @@
 namespace Movra.Game;
 
-// What heroes wear: a piece in each of the slots "military.pos_1" to "pos_5". A piece's level follows from the experience in it.
+// What heroes wear: a piece in each of the slots "military.pos_1" to "pos_5". A piece's level follows from the
+// experience in it.
 public partial class HeroController
 {
     public const int EquipSlots = 5;
@@ -18,7 +19,8 @@ public partial class HeroController
 
     /// <summary>What one of the player's heroes wears in a slot now, or null.</summary>
     public static JsonTree? GetHeroEquip(string hero_id, int slot) =>
-        GetHeroEquip(GlobalManager.main_actor?.FindPropController()?.GetSubJsonTree($"{HadPath}.{hero_id}"), slot, true);
+        GetHeroEquip(GlobalManager.main_actor?.FindPropController()?.GetSubJsonTree($"{HadPath}.{hero_id}"),
+            slot, true);
 
     public static int GetHeroEquipLv(JsonTree? e) =>
         e is not null && e.ContainsKey("unid") ? GetHeroEquipLv(e.GetString("id"), e.GetInt("exp")) : 0;
@@ -61,7 +63,8 @@ public partial class HeroController
     }
 
     /// <summary>Lets what has changed rise as a list.</summary>
-    public static void FlowPropChange(JsonTree? ncp_old, JsonTree? ncp_new) => UIFlowList.FlowNcpChangeList(CompaerNcp(ncp_old, ncp_new));
+    public static void FlowPropChange(JsonTree? ncp_old, JsonTree? ncp_new) =>
+        UIFlowList.FlowNcpChangeList(CompaerNcp(ncp_old, ncp_new));
 
     /// <summary>Whether the bag holds the experience, and the purse the money, for a piece's next level.</summary>
     /// <param name="equip_stone">The bag's items of experience for equipment.</param>
@@ -78,7 +81,8 @@ public partial class HeroController
             return false;
         lacking -= equip_stone.Sum(item => (long)Bag.GetItemCount(item.GetString("id")) * item.GetInt("effect.eq_exp"));
         return lacking <= 0
-            || lacking <= Bag.GetHeroEquipList(null, false).Sum(piece => (long)piece.GetInt("num") * Bag.GetEquipTotalExp(piece));
+            || lacking <= Bag.GetHeroEquipList(null, false)
+                .Sum(piece => (long)piece.GetInt("num") * Bag.GetEquipTotalExp(piece));
     }
 
     /// <summary>The player's heroes for whom a piece would be better than what they wear.</summary>
@@ -96,7 +100,8 @@ public partial class HeroController
             ? GetHeroAllEquipCp(hero) : null;
 
     public void SetEquip(string hero_idu, int position, JsonTree equip, UIEventCallback? cb) => ChangeEquip(
-        "militarySet", JsonTree.Create("hero_idu", hero_idu, "position", position, "hero_equip_id", equip.GetString("unid")),
+        "militarySet",
+        JsonTree.Create("hero_idu", hero_idu, "position", position, "hero_equip_id", equip.GetString("unid")),
         (slots, _) => slots[$"pos_{position}"] = equip, cb);
 
     /// <summary>Puts on the best that the bag holds.</summary>
@@ -108,7 +113,8 @@ public partial class HeroController
         }, cb);
 
     public void DelEquip(string hero_idu, int postion, UIEventCallback? cb) => ChangeEquip(
-        "militaryDel", JsonTree.Create("hero_idu", hero_idu, "position", postion), (slots, _) => slots.Remove($"pos_{postion}"), cb);
+        "militaryDel", JsonTree.Create("hero_idu", hero_idu, "position", postion),
+        (slots, _) => slots.Remove($"pos_{postion}"), cb);
 
     public void DelAllEquip(string hero_idu, UIEventCallback? cb) =>
         ChangeEquip("militaryDelAll", JsonTree.Create("hero_idu", hero_idu), static (slots, _) => slots.Clear(), cb);
@@ -116,15 +122,17 @@ public partial class HeroController
     /// <summary>Feeds a worn piece.</summary>
     /// <param name="hero_equip_idus">Counts of spare pieces by their own ids.</param>
     /// <param name="item_ids">Counts of items of experience.</param>
-    public void HeroEquipUpLv(string hero_idu, int position, JsonTree hero_equip_idus, JsonTree item_ids, UIEventCallback? cb) => Ask(
-        "heroEquipUpLv",
-        JsonTree.Create("hero_idu", hero_idu, "position", $"pos_{position}", "hero_equip_ids", hero_equip_idus, "item_ids", item_ids),
-        reply =>
-        {
-            ApplyEquipReply(hero_idu, reply, slots => TakeSlots(slots, reply));
-            Bag.FlowAddItem(reply.GetSubJsonTreeList("syncItem"));
-            cb?.Invoke(reply);
-        });
+    public void HeroEquipUpLv(string hero_idu, int position, JsonTree hero_equip_idus, JsonTree item_ids,
+        UIEventCallback? cb) => Ask(
+            "heroEquipUpLv",
+            JsonTree.Create("hero_idu", hero_idu, "position", $"pos_{position}", "hero_equip_ids", hero_equip_idus,
+                "item_ids", item_ids),
+            reply =>
+            {
+                ApplyEquipReply(hero_idu, reply, slots => TakeSlots(slots, reply));
+                Bag.FlowAddItem(reply.GetSubJsonTreeList("syncItem"));
+                cb?.Invoke(reply);
+            });
 
     private static JsonTree EquipLevel(string? id, int lv) =>
         ConfigManager.GetConfig("hero_eq", id)?.GetSubJsonTree($"{lv}") ?? JsonTree.Empty;

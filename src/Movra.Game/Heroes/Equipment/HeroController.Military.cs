@@ -18,7 +18,8 @@ public partial class HeroController
     public string? BetterMedal(JsonTree hero)
     {
         var own = GetHeroEquip(hero, MedalSlot)?.GetString("id");
-        return Medals.LastOrDefault(medal => medal == own || (Bag.GetItemCount(medal) > 0 && MayWearMedal(hero, medal))) is { } best
+        return Medals.LastOrDefault(medal =>
+            medal == own || (Bag.GetItemCount(medal) > 0 && MayWearMedal(hero, medal))) is { } best
             && best != own ? best : null;
     }
 
@@ -49,7 +50,8 @@ public partial class HeroController
         if (GetHeroServerDataByID(heroIdu) is not { } hero)
             return;
         SetHeroSword(heroIdu, sword);
-        var changes = new JsonTree { [PathOf(heroIdu, "military")] = null, [PathOf(heroIdu, "military_lv")] = militaryLv };
+        var changes = new JsonTree { [PathOf(heroIdu, "military")] = null,
+            [PathOf(heroIdu, "military_lv")] = militaryLv };
         if (GetUnlockSkill(heroIdu, hero.GetInt("star"), militaryLv, hero.GetInt("quality")) is { Length: > 0 } skill)
             changes[PathOf(heroIdu, "skills." + skill)] = hero.GetInt("lv");
         Store.UpdatePropertySet(changes);

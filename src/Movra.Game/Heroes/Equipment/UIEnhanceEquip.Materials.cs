@@ -18,9 +18,11 @@ public partial class UIEnhanceEquip
         m_equipList = [.. Items.GetItemIDsByType((int)enItemType.EQ_EXP).Where(static id => Items.GetItemCount(id) > 0)
             .Select(static id => Row("item", id)).OrderBy(static item => item.GetInt("effect.eq_exp"))
             .Select(static (item, index) =>
-                new Equip(index, item.GetString("id"), [], item.GetInt("effect.eq_exp"), Items.GetItemCount(item.GetString("id")), item))];
+                new Equip(index, item.GetString("id"), [], item.GetInt("effect.eq_exp"),
+                    Items.GetItemCount(item.GetString("id")), item))];
         m_equipList.AddRange(Items.EquipClassified(m_equipList.Count,
-            static (a, b) => a.TotalExp != b.TotalExp ? a.TotalExp.CompareTo(b.TotalExp) : string.CompareOrdinal(a.Id, b.Id)));
+            static (a, b) =>
+                a.TotalExp != b.TotalExp ? a.TotalExp.CompareTo(b.TotalExp) : string.CompareOrdinal(a.Id, b.Id)));
         List("equip_list").Fill(m_equipList, (cell, entry) =>
         {
             cell.Name = entry.Uids.FirstOrDefault(entry.Id);
@@ -54,7 +56,8 @@ public partial class UIEnhanceEquip
             AddEquip(entry, step, true);
         else
             UISelectItems.Show(JsonTree.Create(
-                "itemId", entry.Id, "itemMaxNums", entry.Count, "itemSelectNums", Math.Max(1, Chosen(entry)), "TotalExp", entry.TotalExp,
+                "itemId", entry.Id, "itemMaxNums", entry.Count, "itemSelectNums", Math.Max(1, Chosen(entry)),
+                "TotalExp", entry.TotalExp,
                 "cb", WhileOpen(choice => AddEquip(entry, choice.GetInt("itemSelectNums") - Chosen(entry), true))));
     }
 

@@ -1,11 +1,14 @@
 namespace Movra.Game;
 
-/// <summary>Feeds a worn piece with items of experience and spare pieces, and shows beforehand what it would become.</summary>
+/// <summary>
+/// Feeds a worn piece with items of experience and spare pieces, and shows beforehand what it would become.
+/// </summary>
 [RequiresChild("cur_star", typeof(Widget))]
 public partial class UIEnhanceEquip : EquipScreen
 {
     private const int ValuableQuality = 5;
-    private const ZubShopController.EUseDiamondTipFlag ValuableFlag = ZubShopController.EUseDiamondTipFlag.HERO_EQUIP_UPGRADE_CONTAINS_Q5;
+    private const ZubShopController.EUseDiamondTipFlag ValuableFlag =
+        ZubShopController.EUseDiamondTipFlag.HERO_EQUIP_UPGRADE_CONTAINS_Q5;
 
     private int m_base_lv => HeroController.GetHeroEquipLv(m_equip);
 
@@ -75,7 +78,8 @@ public partial class UIEnhanceEquip : EquipScreen
     {
         var old = ZubItemController.GetEquipCp(m_equip) ?? JsonTree.Empty;
         var next = ZubItemController.GetEquipCp(m_equipId, level) ?? JsonTree.Empty;
-        ShowChanges("ncpG", next.GetKeys().Select(name => (name, Format(name, old.GetFloat(name)), Format(name, next.GetFloat(name)))));
+        ShowChanges("ncpG",
+            next.GetKeys().Select(name => (name, Format(name, old.GetFloat(name)), Format(name, next.GetFloat(name)))));
         foreach (var row in List("ncpG"))
         {
             row.Object.Reveal("arrow", level != m_base_lv);

@@ -26,10 +26,12 @@ public class UIEquipInfo : EquipScreen
         var type = LevelRow(id, 0)?.GetInt("hero_type") ?? 0;
         ShowWorn(piece);
         Put("occupation", $"[B19201]{Text("word_career")}:[-] ");
-        Put("occupationValue", $"{XColorTable.ItemQualityToBBCode(type switch { 1 => 6, 2 => 3, _ => 2 })}{Text("hero_type_" + type)}[-]");
+        Put("occupationValue",
+            $"{XColorTable.ItemQualityToBBCode(type switch { 1 => 6, 2 => 3, _ => 2 })}{Text("hero_type_" + type)}[-]");
         xWidget<Sprite>("occupationSp/icon").SetSpriteName(HeroController.GetHeroTypeIcon(type is 2 or 3 ? type : 1));
         ShowProperties("ncpList", properties);
-        Reveal("EnhantBtn", LevelRow(id, HeroController.GetHeroEquipLv(piece) + 1) is not null && properties is { IsEmpty: false });
+        Reveal("EnhantBtn",
+            LevelRow(id, HeroController.GetHeroEquipLv(piece) + 1) is not null && properties is { IsEmpty: false });
         xSubObject("EnhantBtn").SetGuidePoint(Points.IsNeedHandle($"strength_hero.{m_heroId}.strength.{m_pos}"));
         Put("strength/value", $"+{ZubItemController.GetEquipStrength(piece)}");
     }

@@ -4,7 +4,8 @@ namespace Movra.Game;
 public class UISelectEquipToEnhance : HeroDialog
 {
     public static void Show(JsonTree equip, int select, int count, UIEventCallback? cb) =>
-        UIMgr.instance.ShowUI("SelectEquipToEnhanceUI", JsonTree.Create("equip", equip, "select", select, "count", count, "cb", cb));
+        UIMgr.instance.ShowUI("SelectEquipToEnhanceUI",
+            JsonTree.Create("equip", equip, "select", select, "count", count, "cb", cb));
 
     protected override void Draw()
     {

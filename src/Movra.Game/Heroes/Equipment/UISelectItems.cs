@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Chooses how many of a material are fed, and hands its arguments back with "itemSelectNums" changed.</summary>
+/// <summary>
+/// Chooses how many of a material are fed, and hands its arguments back with "itemSelectNums" changed.
+/// </summary>
 public class UISelectItems : HeroDialog
 {
     /// <param name="data">"itemId", "itemMaxNums", "itemSelectNums", the "TotalExp" of one, and "cb".</param>

@@ -1,12 +1,15 @@
 namespace Movra.Game;
 
-/// <summary>One level of a bond between heroes: who it takes, how far they must have grown, and the buffs that it gives.</summary>
+/// <summary>
+/// One level of a bond between heroes: who it takes, how far they must have grown, and the buffs that it gives.
+/// </summary>
 public sealed record FettersConfig
 {
     /// <param name="conditions">The table "fetters_condition", where the caller has it at hand.</param>
     /// <param name="buffs">The table "fetters", likewise.</param>
     public FettersConfig(string id, int lv, JsonTree? conditions = null, JsonTree? buffs = null)
-        : this((conditions ?? ConfigManager.GetConfig("fetters_condition"))?.GetSubJsonTree($"{id}.{lv}"), id, lv, buffs)
+        : this((conditions ?? ConfigManager.GetConfig("fetters_condition"))?.GetSubJsonTree($"{id}.{lv}"),
+            id, lv, buffs)
     {
     }
 
@@ -18,7 +21,8 @@ public sealed record FettersConfig
         m_buffList = (buffs ?? ConfigManager.GetConfig("fetters") ?? JsonTree.Empty).GetSubJsonTreeList($"{id}.{lv}")
             .ConvertAll(static row => new ZubBuffData(row));
         if (condition is null)
-            GlobalManager.LogException(new InvalidDataException("fetters confition config not found"), JsonTree.Create("id", id, "lv", lv));
+            GlobalManager.LogException(new InvalidDataException("fetters confition config not found"),
+                JsonTree.Create("id", id, "lv", lv));
     }
 
     public JsonTree m_confitionCfg { get; }
@@ -47,7 +51,8 @@ public sealed record FettersConfig
 
     public static string GetSmallBg(JsonTree row) => "texture/hero_fetter/image_" + row.GetString("bg");
 
-    public static List<string> GetHeroIds(JsonTree row) => [.. (row.GetSubJsonTree("hero") ?? JsonTree.Empty).Values.OfType<string>()];
+    public static List<string> GetHeroIds(JsonTree row) =>
+        [.. (row.GetSubJsonTree("hero") ?? JsonTree.Empty).Values.OfType<string>()];
 
     public static string GetLocalizationName(JsonTree row) => Localization.Get(row.GetString("key"));
 

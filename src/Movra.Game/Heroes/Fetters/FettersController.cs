@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The bonds between heroes. A level of one can be opened when all its heroes have grown far enough, and then stays open.
+/// The bonds between heroes. A level of one can be opened when all its heroes have grown far enough, and then stays
+/// open.
 /// </summary>
 public class FettersController : XActorBehaviour
 {
@@ -28,10 +29,12 @@ public class FettersController : XActorBehaviour
     }
 
     /// <summary>The first level of every bond.</summary>
-    public static List<FettersConfig> GetAllFettersConfig() => Conditions.GetKeys().ConvertAll(static id => new FettersConfig(id, 1));
+    public static List<FettersConfig> GetAllFettersConfig() =>
+        Conditions.GetKeys().ConvertAll(static id => new FettersConfig(id, 1));
 
-    public static List<FettersConfig> GetFettersLvList(string id) => (Conditions.GetSubJsonTree(id) ?? JsonTree.Empty).GetKeys()
-        .ConvertAll(level => new FettersConfig(id, int.Parse(level, CultureInfo.InvariantCulture)));
+    public static List<FettersConfig> GetFettersLvList(string id) =>
+        (Conditions.GetSubJsonTree(id) ?? JsonTree.Empty).GetKeys()
+            .ConvertAll(level => new FettersConfig(id, int.Parse(level, CultureInfo.InvariantCulture)));
 
     public bool CheckFettersOpenState(string id, int lv) => Store.GetInt(PathOf(id, lv)) == 1;
 
@@ -58,13 +61,14 @@ public class FettersController : XActorBehaviour
     public int CheckFettersState(FettersConfig config) => CheckFettersState(config, out _, out _, true);
 
     public void FettersActionOpen(string fettersID, int level, UIEventCallback? cb, bool show_message) =>
-        GlobalManager.requestMgr.Request("FettersAction.open", JsonTree.Create("fettersID", fettersID, "level", level), (_, _, _, reply) =>
-        {
-            Store.SetInt(PathOf(fettersID, level), 1);
-            if (show_message)
-                UIMgr.instance.ShowMessage("word_activateSu");
-            cb?.Invoke(reply);
-        });
+        GlobalManager.requestMgr.Request("FettersAction.open", JsonTree.Create("fettersID", fettersID, "level", level),
+            (_, _, _, reply) =>
+            {
+                Store.SetInt(PathOf(fettersID, level), 1);
+                if (show_message)
+                    UIMgr.instance.ShowMessage("word_activateSu");
+                cb?.Invoke(reply);
+            });
 
     protected override void OnStart()
     {

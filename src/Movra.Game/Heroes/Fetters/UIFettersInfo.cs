@@ -8,7 +8,8 @@ public class UIFettersInfo : HeroDialog
 
     private static FettersController Fetters => Player.Need<FettersController>();
 
-    public static void Show(FettersConfig config) => UIFettersList.ShowIfUnlocked("FettersInfoUI", JsonTree.Create("config", config));
+    public static void Show(FettersConfig config) =>
+        UIFettersList.ShowIfUnlocked("FettersInfoUI", JsonTree.Create("config", config));
 
     public static void Show(string id) => UIFettersList.ShowIfUnlocked("FettersInfoUI", JsonTree.Create("id", id));
 
@@ -40,9 +41,10 @@ public class UIFettersInfo : HeroDialog
         + (config.HeroStar > 1 ? $" [FFE5C4]{config.HeroStar} {Text("word_star")}[-]" : "")
         + $" [FFE5C4]({unlock_count}/{count})[-]";
 
-    private static string GetBuffStr(FettersConfig config, int state) => (state == FettersController.Open ? Green : "[6B6B6B]")
-        + string.Join('\n', config.m_buffList.Select(static buff => buff.GetLocalizationFormat("{0}: {1}")).Chunk(2)
-            .Select(static pair => string.Join("  ", pair))) + "[-]";
+    private static string GetBuffStr(FettersConfig config, int state) =>
+        (state == FettersController.Open ? Green : "[6B6B6B]")
+            + string.Join('\n', config.m_buffList.Select(static buff => buff.GetLocalizationFormat("{0}: {1}")).Chunk(2)
+                .Select(static pair => string.Join("  ", pair))) + "[-]";
 
     private void SetFetterLine(SceneObject line, FettersConfig config)
     {

@@ -19,7 +19,8 @@ public class UIAddHeroExp : HeroDialog
 
     private int item_can_get_exp => Math.Max(1, Row("item", use_item_id).GetInt("effect.hero_exp"));
 
-    public static void Show(string hero_id) => UIMgr.instance.ShowUI("AddHeroExpUI", JsonTree.Create("hero_id", hero_id));
+    public static void Show(string hero_id) =>
+        UIMgr.instance.ShowUI("AddHeroExpUI", JsonTree.Create("hero_id", hero_id));
 
     protected override void OnStart()
     {

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Shares one kind of experience among the heroes, a unit a tap. What was given is sent when the screen closes.</summary>
+/// <summary>
+/// Shares one kind of experience among the heroes, a unit a tap. What was given is sent when the screen closes.
+/// </summary>
 public class UIAddHeroListExp : HeroDialog
 {
     private readonly Dictionary<string, int> m_heroUseItemDic = [];
@@ -54,7 +56,9 @@ public class UIAddHeroListExp : HeroDialog
         m_isRefused = m_itemCount < 1 || given * unit >= Heroes.GetHeroCanAddExp(hero);
         if (m_isRefused)
         {
-            if (m_itemCount >= 1 || Shortage.Covers(m_itemId, Player.GetZubItemController().GetItemCount(m_itemId) + 1, "no_enough_item"))
+            if (m_itemCount >= 1
+                || Shortage.Covers(m_itemId, Player.GetZubItemController().GetItemCount(m_itemId) + 1,
+                    "no_enough_item"))
                 Tell("practice_heroClassMAX");
             return;
         }
@@ -63,7 +67,8 @@ public class UIAddHeroListExp : HeroDialog
         var exp = hero.GetInt("exp") + Math.Min(given * unit, Heroes.GetHeroCanAddExp(id));
         var level = HeroController.GetLevelByExp(exp);
         row.Put("useCount", $"X{given}");
-        row.Put("name", Text(hero.GetString("name")) + (level > OwnLevel(hero) ? $"{Green} +{level - OwnLevel(hero)}" : ""));
+        row.Put("name",
+            Text(hero.GetString("name")) + (level > OwnLevel(hero) ? $"{Green} +{level - OwnLevel(hero)}" : ""));
         row.ShowExp(level, exp);
     }
 }

@@ -20,7 +20,8 @@ public class UIHeroQualityBreach : HeroSheet
     private JsonTree m_curHero => Heroes.GetHeroServerDataByID(heroId)!;
 
     public static void Show(string heroId, List<string>? heroIds, bool back_to_hero_info) => UIMgr.instance.ShowUI(
-        "HeroQualityBreachUI", JsonTree.Create("heroId", heroId, "heroIds", heroIds, "back_to_hero", back_to_hero_info));
+        "HeroQualityBreachUI",
+        JsonTree.Create("heroId", heroId, "heroIds", heroIds, "back_to_hero", back_to_hero_info));
 
     /// <summary>The row of the last area that holds a progress, with its number as "area"; empty for none.</summary>
     public static JsonTree UpdataBreach(int quality, int breach)
@@ -62,7 +63,8 @@ public class UIHeroQualityBreach : HeroSheet
     {
         PlaySound("click_B16_useexp");
         UIFlowTip.FlowTip(Vector3.Zero, Text("H_Breach_tips5", 1));
-        Player.FireEvent(CommonEventName.Show_Breach_Anim, JsonTree.Create("times", 1, "framesPerSecond", framesPerSecond, "cb", cb));
+        Player.FireEvent(CommonEventName.Show_Breach_Anim,
+            JsonTree.Create("times", 1, "framesPerSecond", framesPerSecond, "cb", cb));
     }
 
     private void UpdataLayout(string side, JsonTree hero)
@@ -106,7 +108,8 @@ public class UIHeroQualityBreach : HeroSheet
         maxTimes = limit - breach;
         xWidget<ProgressBar>("Progress").Value = limit > 0 ? (float)breach / limit : 1;
         xLabel("Progress").Text = $"{breach}/{limit}";
-        Put("BreachChanceTip", "[FFE5C4]" + Text("H_Breach_tips2", $"{Green}{Text("H_Breach_probability_" + area.GetInt("area"))}[-]"));
+        Put("BreachChanceTip",
+            "[FFE5C4]" + Text("H_Breach_tips2", $"{Green}{Text("H_Breach_probability_" + area.GetInt("area"))}[-]"));
         Put("label_curNum", ownCount);
     }
 
@@ -127,7 +130,8 @@ public class UIHeroQualityBreach : HeroSheet
             return;
         }
         var (quality, breach) = (m_curHero.GetInt("quality"), m_curHero.GetInt("brech"));
-        Heroes.BreachHero(Automatic, heroId, lastPower, WhileOpen(reply => StartRoutine(startShowAni(reply, quality, breach))));
+        Heroes.BreachHero(Automatic, heroId, lastPower,
+            WhileOpen(reply => StartRoutine(startShowAni(reply, quality, breach))));
     }
 
     /// <summary>Plays the steps that the server has made, one by one.</summary>

@@ -17,6 +17,7 @@ public class UIHeroQualityUpgrade : HeroSheet
         Put("CurQuality", HeroController.QualityToName(quality, true));
         Put("LastPower", Args.GetInt("lastPower"));
         Put("CurPower", record.GetInt("sword"));
-        ShowChanges("GrowInfo/list", [LevelCaps("word_LvUpperLimit", before, after), .. Changes(before, after, onlyChanged: false)]);
+        ShowChanges("GrowInfo/list",
+            [LevelCaps("word_LvUpperLimit", before, after), .. Changes(before, after, onlyChanged: false)]);
     }
 }

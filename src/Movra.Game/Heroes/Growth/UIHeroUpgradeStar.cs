@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>What a hero's next star changes and costs. It stays open while he can go on, and leads to the breach after the last.</summary>
+/// <summary>
+/// What a hero's next star changes and costs. It stays open while he can go on, and leads to the breach after the last.
+/// </summary>
 public class UIHeroUpgradeStar : HeroSheet
 {
     protected override int CoverType => 1;
@@ -28,7 +30,8 @@ public class UIHeroUpgradeStar : HeroSheet
         var (before, after) = (Grown(record, quality, star), Grown(record, quality, star + 1));
         SetStar("curStar", star);
         SetStar("nextStar", star + 1);
-        ShowChanges("MidInfo/list", [LevelCaps("word_LvUpperLimit", before, after), .. Changes(before, after, onlyChanged: true)]);
+        ShowChanges("MidInfo/list",
+            [LevelCaps("word_LvUpperLimit", before, after), .. Changes(before, after, onlyChanged: true)]);
         GetGrowUpInfo(star + 1, quality, hero_Id);
         var owned = Items.GetItemCount(before.GetString("soulstone"));
         var needed = HeroController.GetStoneNeed(hero_Id, quality, star + 1);

@@ -7,7 +7,8 @@ public class UIHeroUpgradeStarSuccess : HeroSheet
     protected override bool Uncovers => !UIMgr.instance.IsUIActive("HeroUpgradeStarUI");
 
     public static void Show(string heroId, List<string>? heroIds, int curStarNum) =>
-        UIMgr.instance.ShowUI("HeroUpgradeStarSuccessUI", JsonTree.Create("heroId", heroId, "heroIds", heroIds, "curStarNum", curStarNum));
+        UIMgr.instance.ShowUI("HeroUpgradeStarSuccessUI",
+            JsonTree.Create("heroId", heroId, "heroIds", heroIds, "curStarNum", curStarNum));
 
     protected override void Draw()
     {
@@ -17,7 +18,8 @@ public class UIHeroUpgradeStarSuccess : HeroSheet
         var before = Grown(record, quality, star - 1);
         var after = HeroController.GetHeroProp(record);
         SetStar("Star", star);
-        ShowChanges("MidInfo/list", [LevelCaps("word_LvUpperLimit", before, after), .. Changes(before, after, onlyChanged: true)]);
+        ShowChanges("MidInfo/list",
+            [LevelCaps("word_LvUpperLimit", before, after), .. Changes(before, after, onlyChanged: true)]);
         Put("LastPower", HeroController.GetHeroSword(before));
         Put("CurPower", record.GetInt("sword"));
         GetGrowUpInfo(star, quality, id);

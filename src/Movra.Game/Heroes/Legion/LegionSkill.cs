@@ -21,7 +21,8 @@ public readonly record struct LegionSkill(JsonTree Hero, int Place)
             var effects = Row.GetSubJsonTree("effect") ?? JsonTree.Empty;
             var target = Row.GetInt("target_f");
             return effects.GetKeys().Select(key =>
-                (effects.GetFloat(key) > 0 ? "+" : "") + PropertyFormatMgr.FormatPropValue($"{target}_{key}", effects.GetFloat(key)));
+                (effects.GetFloat(key) > 0 ? "+" : "")
+                    + PropertyFormatMgr.FormatPropValue($"{target}_{key}", effects.GetFloat(key)));
         }
     }
 
@@ -31,7 +32,8 @@ public readonly record struct LegionSkill(JsonTree Hero, int Place)
 
     /// <summary>The five skills of a quality.</summary>
     public static List<LegionSkill> GetHeroLegionSkills(JsonTree hero, int quality) =>
-        [.. Enumerable.Range(HeroController.GetLegionSkillsStartIndex(quality), 5).Select(place => new LegionSkill(hero, place))];
+        [.. Enumerable.Range(HeroController.GetLegionSkillsStartIndex(quality), 5)
+            .Select(place => new LegionSkill(hero, place))];
 
     public bool IsReached(int quality, int star) => (quality, star).CompareTo((NeedQuality, NeedStar)) >= 0;
 
@@ -39,10 +41,12 @@ public readonly record struct LegionSkill(JsonTree Hero, int Place)
     public string ActiveLines(string indent = "") => Lines($"{indent}[FE8023]{Description}[-] [36A756]", "[-]\n");
 
     /// <summary>A line for each effect, with what it still takes.</summary>
-    public string LockedLines(string indent = "") => Lines($"{indent}[636363]{Description} ", "[-] [FF0000]" + string.Format(
-        CultureInfo.InvariantCulture, Localization.Get("panelLe_activation"),
-        XColorTable.HeroQualityToBBCode(NeedQuality) + HeroController.QualityToName(NeedQuality, false), NeedStar + "[FF0000]")
-        + "[-][-][-]\n");
+    public string LockedLines(string indent = "") =>
+        Lines($"{indent}[636363]{Description} ", "[-] [FF0000]" + string.Format(
+            CultureInfo.InvariantCulture, Localization.Get("panelLe_activation"),
+            XColorTable.HeroQualityToBBCode(NeedQuality) + HeroController.QualityToName(NeedQuality, false), NeedStar
+                + "[FF0000]")
+            + "[-][-][-]\n");
 
     private string Lines(string before, string after) => string.Concat(Values.Select(value => before + value + after));
 }

@@ -25,7 +25,8 @@ public class UIHeroExhibition : HeroDialog
         ShowFigure(row);
         Put("title", Text(row.GetString("name")));
         foreach (var (index, id) in SkillController.GetSkillsIDs(row).Index())
-            ShowSkill(xSubObject($"HeroInfo/{index + 1}"), Row("skill", id), SkillController.getSkillUnlockLvById(m_hero_id, level, id));
+            ShowSkill(xSubObject($"HeroInfo/{index + 1}"), Row("skill", id),
+                SkillController.getSkillUnlockLvById(m_hero_id, level, id));
     }
 
     protected override void OnStart()

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The five legion skills of a hero's quality: what is in force, and what the next stars and the next quality bring.</summary>
+/// <summary>
+/// The five legion skills of a hero's quality: what is in force, and what the next stars and the next quality bring.
+/// </summary>
 public class UILegionInfo : HeroSheet
 {
     private const string Indent = "    ";
@@ -32,6 +34,7 @@ public class UILegionInfo : HeroSheet
         Put("skillDesc", string.Concat(LegionSkill.GetHeroLegionSkills(row, quality).Select(skill =>
             $"{XColorTable.HeroQualityToBBCode(quality)}{skill.Name}[-]\n" + (skill.IsReached(quality, star)
                 ? skill.ActiveLines(Indent) + (hasNext ? new LegionSkill(row, skill.Place + 5).LockedLines(Indent) : "")
-                : (quality > 1 ? new LegionSkill(row, skill.Place - 5).ActiveLines(Indent) : "") + skill.LockedLines(Indent)))).TrimEnd());
+                : (quality > 1 ? new LegionSkill(row, skill.Place - 5).ActiveLines(Indent) : "")
+                    + skill.LockedLines(Indent)))).TrimEnd());
     }
 }

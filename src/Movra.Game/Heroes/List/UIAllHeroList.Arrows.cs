@@ -28,7 +28,9 @@ public partial class UIAllHeroList
         switch (TaskManager.instance.waitTask)
         {
             case { type: UIHero.EquipTask or UIHero.LevelTask, fn: TaskObj.Running } task:
-                PointAt((task.target != "" ? OwnList.Object.Find(task.target) : OwnList.FirstOrDefault()?.Object)?.Find("sword_g/icon"));
+                PointAt((task.target != ""
+                    ? OwnList.Object.Find(task.target)
+                    : OwnList.FirstOrDefault()?.Object)?.Find("sword_g/icon"));
                 break;
             case { type: SummonTask } task:
                 ShowArrowToSummonBtn(m_summonable.FindIndex(hero => hero.GetString("id") == task.target));

@@ -63,10 +63,12 @@ public partial class UIAllHeroList : HeroScreen
 
         var missing = m_lockHeros.FindAll(IsOfTab);
         m_summonable = missing.FindAll(Heroes.CanSummon);
-        var panels = missing.GroupBy(hero => m_summonable.Contains(hero) ? 0 : hero.GetInt("grade") is >= 1 and <= 4 and var g ? g : -1)
+        var panels = missing.GroupBy(hero =>
+            m_summonable.Contains(hero) ? 0 : hero.GetInt("grade") is >= 1 and <= 4 and var g ? g : -1)
             .Where(static group => group.Key >= 0)
             .OrderBy(static group => group.Key != 0).ThenByDescending(static group => group.Key).ToList();
-        xWidget<XList>("NoActiveWidget").Refill(panels, (panel, group) => UpdateLinePenal(panel, group.Key, [.. group]));
+        xWidget<XList>("NoActiveWidget").Refill(panels,
+            (panel, group) => UpdateLinePenal(panel, group.Key, [.. group]));
 
         foreach (var tab in toggle.Object.Children)
             tab.Find("light")?.SetActive(tab.Name == Tab);
@@ -79,7 +81,8 @@ public partial class UIAllHeroList : HeroScreen
         base.OnStart();
         toggle.SetListener(ShowTab);
         foreach (var path in (ReadOnlySpan<string>)["heroView", "bagView.item_list"])
-            Player.GetPropController().SetPropertyChangeEventListenerNextFrameOnce(path, nameof(Refresh), this, _ => Refresh());
+            Player.GetPropController().SetPropertyChangeEventListenerNextFrameOnce(path, nameof(Refresh), this,
+                _ => Refresh());
         foreach (var node in (ReadOnlySpan<string>)["hero", "RedPointOpenState.hero"])
             Points.SetEventListener(node, this, _ => NextFrameOnce(nameof(UpdateRedPoints), _ => UpdateRedPoints()));
         xButton("btn_pub").SetListener(UIPubLottery.Show);
@@ -98,7 +101,8 @@ public partial class UIAllHeroList : HeroScreen
     }
 
     private bool IsOfTab(JsonTree hero) =>
-        Tab == AllTab || Tab == hero.GetString("soldier_type") || (Tab == "special" && hero.GetInt("special_sign") == 1);
+        Tab == AllTab || Tab == hero.GetString("soldier_type")
+            || (Tab == "special" && hero.GetInt("special_sign") == 1);
 
     private void Refresh()
     {
@@ -116,7 +120,8 @@ public partial class UIAllHeroList : HeroScreen
     {
         cell.Name = hero.GetString("id");
         cell.GetWidget<XHeroHead>("vb").SetHead(hero, show_lord: true, show_lord_state: true);
-        cell.GetWidget<Label>("sword_g/value").Text = HeroController.GetCombatPower(hero).ToString("N0", CultureInfo.InvariantCulture);
+        cell.GetWidget<Label>("sword_g/value").Text = HeroController.GetCombatPower(hero).ToString("N0",
+            CultureInfo.InvariantCulture);
         cell.SetListener(() => OpenHero(hero, neighbours));
         ShowName(cell, hero);
     }
@@ -128,8 +133,10 @@ public partial class UIAllHeroList : HeroScreen
         var title = panel.GetWidget<Label>("Label");
         title.Text = grade == 0
             ? $"[FF6E00]{Text("can_summon_hero")}"
-            : XColorTable.ColorToBBCode(HeroController.GetHeroGradeColor(grade)) + HeroController.GetHeroGradeName(grade, false);
-        panel.GetWidget<XList>("LockList").Refill(heroes, (cell, hero) => UpdateLockHero(cell, hero, heroes, isSummonable: grade == 0));
+            : XColorTable.ColorToBBCode(HeroController.GetHeroGradeColor(grade))
+                + HeroController.GetHeroGradeName(grade, false);
+        panel.GetWidget<XList>("LockList").Refill(heroes,
+            (cell, hero) => UpdateLockHero(cell, hero, heroes, isSummonable: grade == 0));
     }
 
     private void UpdateLockHero(SceneObject cell, JsonTree hero, List<JsonTree> neighbours, bool isSummonable)

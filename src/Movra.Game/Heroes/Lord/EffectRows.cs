@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Rows of tables that are entries of effects, each with what it applies to. Buffs are named by both.</summary>
+/// <summary>
+/// Rows of tables that are entries of effects, each with what it applies to. Buffs are named by both.
+/// </summary>
 public static class EffectRows
 {
     public static IEnumerable<(string Buff, float Value)> Each(params IEnumerable<JsonTree?> rows) =>

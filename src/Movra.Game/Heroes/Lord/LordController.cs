@@ -23,7 +23,8 @@ public abstract class LordController : XActorBehaviour
     }
 
     /// <summary>Whether the bag holds all items of a price.</summary>
-    protected bool Holds(JsonTree? price) => price is null || price.GetKeys().All(id => Bag.GetItemCount(id) >= price.GetInt(id));
+    protected bool Holds(JsonTree? price) =>
+        price is null || price.GetKeys().All(id => Bag.GetItemCount(id) >= price.GetInt(id));
 
     /// <summary>Switches off the red points of pieces that have gone, which no later check would come across.</summary>
     /// <param name="lit">The nodes that were on; afterwards those that are.</param>

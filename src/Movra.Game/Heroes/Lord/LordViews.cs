@@ -1,16 +1,18 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Short ways to fill the widgets of the lord's screens. Children are named as <see cref="SceneObject.FindDeep"/> finds them.
+/// Short ways to fill the widgets of the lord's screens. Children are named as <see cref="SceneObject.FindDeep"/> finds
+/// them.
 /// </summary>
 internal static class LordViews
 {
     /// <summary>Fills a list of the kit's "effectline".</summary>
-    public static void FillLines(this XList list, IEnumerable<(string Name, string Value)> lines) => list.Fill(lines, static (row, line) =>
-    {
-        row.Put("NameLbl", line.Name);
-        row.Put("ValueLbl", line.Value);
-    });
+    public static void FillLines(this XList list, IEnumerable<(string Name, string Value)> lines) =>
+        list.Fill(lines, static (row, line) =>
+        {
+            row.Put("NameLbl", line.Name);
+            row.Put("ValueLbl", line.Value);
+        });
 
     /// <summary>A line for each buff above 0.</summary>
     /// <param name="prefix">What stands before each value, like a colour.</param>
@@ -20,12 +22,13 @@ internal static class LordViews
         select (NameOfBuff(buff), prefix + PropertyFormatMgr.FormatPropValue(buff, effects.GetFloat(buff))));
 
     /// <summary>Fills a list of the kit's "effectblock".</summary>
-    public static void FillBlocks(this XList list, IEnumerable<(string Title, IEnumerable<(string, string)> Lines)> blocks) =>
-        list.Fill(blocks, static (cell, block) =>
-        {
-            cell.Put("title", block.Title);
-            cell.GetWidget<XList>("list").FillLines(block.Lines);
-        });
+    public static void FillBlocks(this XList list,
+        IEnumerable<(string Title, IEnumerable<(string, string)> Lines)> blocks) =>
+            list.Fill(blocks, static (cell, block) =>
+            {
+                cell.Put("title", block.Title);
+                cell.GetWidget<XList>("list").FillLines(block.Lines);
+            });
 
     public static string NameOfBuff(string buff) => Localization.Get("buff_name_" + buff);
 

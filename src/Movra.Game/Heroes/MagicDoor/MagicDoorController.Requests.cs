@@ -23,11 +23,12 @@ public partial class MagicDoorController
             return;
         }
         var price = GetUnlockLanNeedNums(next, itemId);
-        UIBuyItemMessageBox.Show(itemId, price, Localization.Get(itemId == "D" ? "msg_magicGate_tips_7" : "msg_magicGate_tips_3"), _ =>
-        {
-            if (Shortage.Covers(itemId, price))
-                UnlockHeroSlot(itemId);
-        });
+        UIBuyItemMessageBox.Show(itemId, price,
+            Localization.Get(itemId == "D" ? "msg_magicGate_tips_7" : "msg_magicGate_tips_3"), _ =>
+            {
+                if (Shortage.Covers(itemId, price))
+                    UnlockHeroSlot(itemId);
+            });
     }
 
     public void UnlockHeroSlot(string itemId) => Heroes.Ask("unlockHeroSlot", JsonTree.Create("item_id", itemId), _ =>
@@ -46,19 +47,21 @@ public partial class MagicDoorController
             EndMove(heroId, level, reply);
         });
 
-    public void HeroDownFromLan(string slot_id, string heroId) => Heroes.Ask("unHeroSlot", JsonTree.Create("slot_id", slot_id), reply =>
-    {
-        GetLanInfoList()[slot_id] = JsonTree.Create("time", reply.GetInt("time"));
-        Heroes.GetHeroServerDataByID(heroId)?.Remove("old_lv");
-        EndMove(heroId, reply.GetInt("old_lv"), reply);
-    });
+    public void HeroDownFromLan(string slot_id, string heroId) =>
+        Heroes.Ask("unHeroSlot", JsonTree.Create("slot_id", slot_id), reply =>
+        {
+            GetLanInfoList()[slot_id] = JsonTree.Create("time", reply.GetInt("time"));
+            Heroes.GetHeroServerDataByID(heroId)?.Remove("old_lv");
+            EndMove(heroId, reply.GetInt("old_lv"), reply);
+        });
 
     /// <summary>Pays for the end of a lane's cooling down.</summary>
-    public void CleanHeroSlotTime(string slot_id) => Heroes.Ask("cleanHeroSlotTime", JsonTree.Create("slot_id", slot_id), _ =>
-    {
-        GetLanInfoList().GetSubJsonTree(slot_id)?.Remove("time");
-        Announce(LanesChanged);
-    });
+    public void CleanHeroSlotTime(string slot_id) =>
+        Heroes.Ask("cleanHeroSlotTime", JsonTree.Create("slot_id", slot_id), _ =>
+        {
+            GetLanInfoList().GetSubJsonTree(slot_id)?.Remove("time");
+            Announce(LanesChanged);
+        });
 
     private void EndMove(string heroId, int level, JsonTree reply)
     {
@@ -72,5 +75,6 @@ public partial class MagicDoorController
         Announce(HeroesChanged);
     }
 
-    private void Announce(int type) => Object.FireEvent(CommonEventName.Refersh_Magic_UI, JsonTree.Create("type", type));
+    private void Announce(int type) =>
+        Object.FireEvent(CommonEventName.Refersh_Magic_UI, JsonTree.Create("type", type));
 }

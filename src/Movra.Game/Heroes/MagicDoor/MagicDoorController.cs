@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The magic door: a hero who stands in one of its lanes has the level of the player's strongest. His record holds that level as "lv"
-/// and his own as "old_lv". A lane that he leaves has to cool down.
+/// The magic door: a hero who stands in one of its lanes has the level of the player's strongest. His record holds that
+/// level as "lv" and his own as "old_lv". A lane that he leaves has to cool down.
 /// </summary>
 public partial class MagicDoorController : XActorBehaviour
 {
@@ -24,7 +24,8 @@ public partial class MagicDoorController : XActorBehaviour
     private HeroController Heroes => Object.GetHeroController();
 
     /// <summary>What a lane costs in "D" or in "RUNE".</summary>
-    public int GetUnlockLanNeedNums(int lanId, string itemId) => ConfigManager.GetConfig("vacancy", lanId)?.GetInt("item." + itemId) ?? 0;
+    public int GetUnlockLanNeedNums(int lanId, string itemId) =>
+        ConfigManager.GetConfig("vacancy", lanId)?.GetInt("item." + itemId) ?? 0;
 
     public int GetUnlockLanCount() => Store.GetInt(CountPath);
 
@@ -43,7 +44,8 @@ public partial class MagicDoorController : XActorBehaviour
         return lanes;
     }
 
-    public int GetHeroInLanNums() => GetLanInfoList().Values.OfType<JsonTree>().Count(static lane => lane.GetString("id").Length > 0);
+    public int GetHeroInLanNums() =>
+        GetLanInfoList().Values.OfType<JsonTree>().Count(static lane => lane.GetString("id").Length > 0);
 
     /// <summary>The number of a hero's lane; 0 when he is in none.</summary>
     public int CheckHeroIsInLan(string heroId)

@@ -38,7 +38,9 @@ public class UIHeroUpgradeInMagicDoor : HeroDialog
         }
         var after = Heroes.GetHeroByID(heroId)!;
         var shared = Heroes.SortUnLockHeroIDByLv(Door.GetStrongeHero()).LastOrDefault(hero).GetInt("lv");
-        after["lv"] = type == Enter ? Math.Min(Heroes.GetHeroMaxGradeQualityStarLevel(hero), shared) : hero.GetInt("old_lv");
+        after["lv"] = type == Enter
+            ? Math.Min(Heroes.GetHeroMaxGradeQualityStarLevel(hero), shared)
+            : hero.GetInt("old_lv");
         Put("label_title", Text(type == Enter ? "word_prompt" : "magicGate_tips_3"));
         Put("label_des", Text(type == Enter ? "msg_magicGate_tips_2" : "magicGate_tips_4"));
         xWidget<XHeroHead>("heroHead1").SetHead(hero);

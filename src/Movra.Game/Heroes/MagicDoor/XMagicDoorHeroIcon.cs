@@ -47,7 +47,8 @@ public class XMagicDoorHeroIcon : XUIBehaviour
             head.SetHead(hero, show_lord: true, show_lord_state: true);
         // All lanes have the same frame.
         head.SetQuality(0);
-        Object.Reveal("Container_maxLv", hero is not null && hero.GetInt("lv") >= Heroes.GetHeroMaxGradeQualityStarLevel(hero));
+        Object.Reveal("Container_maxLv",
+            hero is not null && hero.GetInt("lv") >= Heroes.GetHeroMaxGradeQualityStarLevel(hero));
     }
 
     protected override void OnStart()
@@ -71,9 +72,11 @@ public class XMagicDoorHeroIcon : XUIBehaviour
     {
         var lane = Lane;
         if (Remaining > 0)
-            UIBuyItemMessageBox.Show("D", GlobalManager.main_actor!.GetZubItemController().GetNeedDiamond("T", Remaining),
+            UIBuyItemMessageBox.Show("D",
+                GlobalManager.main_actor!.GetZubItemController().GetNeedDiamond("T", Remaining),
                 Localization.Get("msg_magicGate_tips_4"), _ => Door.CleanHeroSlotTime(lane));
         else if (data.GetString("id") is { Length: > 0 } hero)
-            UIHeroUpgradeInMagicDoor.Show(JsonTree.Create("heroId", hero, "type", UIHeroUpgradeInMagicDoor.Leave, "LAN_ID", lane));
+            UIHeroUpgradeInMagicDoor.Show(
+                JsonTree.Create("heroId", hero, "type", UIHeroUpgradeInMagicDoor.Leave, "LAN_ID", lane));
     }
 }

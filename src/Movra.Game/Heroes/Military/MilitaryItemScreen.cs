@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Base of the screens about one military item: what it is, and what it is made of or where it is found.</summary>
+/// <summary>
+/// Base of the screens about one military item: what it is, and what it is made of or where it is found.
+/// </summary>
 public abstract class MilitaryItemScreen : HeroDialog
 {
     private const int MostLevels = 2;
@@ -67,11 +69,14 @@ public abstract class MilitaryItemScreen : HeroDialog
         }
         else
         {
-            Heroes.SetEquip(hero_Id, HeroController.MedalSlot, JsonTree.Create("id", itemId, "unid", itemId), WhileOpen(_ => Draw()));
+            Heroes.SetEquip(hero_Id, HeroController.MedalSlot, JsonTree.Create("id", itemId, "unid", itemId),
+                WhileOpen(_ => Draw()));
         }
     }
 
-    /// <summary>Fills the kit part "militaryorigin". An item whose first way is a number is compounded; other ways are levels.</summary>
+    /// <summary>
+    /// Fills the kit part "militaryorigin". An item whose first way is a number is compounded; other ways are levels.
+    /// </summary>
     protected void ShowOrigin()
     {
         var ways = Item.GetStringList("get_way");
@@ -90,17 +95,20 @@ public abstract class MilitaryItemScreen : HeroDialog
     protected virtual void UpdataCommpoundContent()
     {
         List("CommpoundContent/list").Fill(
-            Chain(itemId, 1), static (cell, part) => cell.GetWidget<XZubViewBox>("vb").SetSuitPart(part.Id, part.Count, 1));
+            Chain(itemId, 1),
+            static (cell, part) => cell.GetWidget<XZubViewBox>("vb").SetSuitPart(part.Id, part.Count, 1));
 
         static IEnumerable<(string Id, int Count)> Chain(string id, int count) => (Recipe(id)?.GetKeys() ?? [])
-            .Where(static part => Recipe(part) is not null).SelectMany(part => Chain(part, Recipe(id)!.GetInt(part))).Prepend((id, count));
+            .Where(static part => Recipe(part) is not null).SelectMany(part => Chain(part, Recipe(id)!.GetInt(part)))
+            .Prepend((id, count));
     }
 
     /// <summary>The next levels that have the item, which is for their first win only, and how to buy it.</summary>
     private static IEnumerable<string> WaysLeft(List<string> ways)
     {
         var left = ways.FindAll(static way => !Campaign.IsPassLevel(way));
-        return left.FindAll(static way => way != Purchase).Take(MostLevels).Concat(left.FindAll(static way => way == Purchase));
+        return left.FindAll(static way => way != Purchase).Take(MostLevels)
+            .Concat(left.FindAll(static way => way == Purchase));
     }
 
     private void ShowSource(SceneObject row, string id)
@@ -117,7 +125,8 @@ public abstract class MilitaryItemScreen : HeroDialog
         }
         UIGetItem.FillLevel(row, id);
         row.SetListener(isOpen
-            ? () => UILevelInfo.Show((ConfigManager.GetConfig("barrier", id) ?? Row("barrier_elite", id)).GetString("chapter"), id)
+            ? () => UILevelInfo.Show(
+                (ConfigManager.GetConfig("barrier", id) ?? Row("barrier_elite", id)).GetString("chapter"), id)
             : static () => Tell("copy_tips1"));
     }
 }

@@ -1,9 +1,12 @@
 namespace Movra.Game;
 
-/// <summary>Where heroes get their medals: each with what it adds, where it comes from, and what it is made of.</summary>
+/// <summary>
+/// Where heroes get their medals: each with what it adds, where it comes from, and what it is made of.
+/// </summary>
 public class UIHeroInstallEquip : MilitaryItemScreen
 {
-    public static void Show(string hero_Id, string itemId, int position) => OpenFor("HeroInstallEquipUI", hero_Id, itemId, position);
+    public static void Show(string hero_Id, string itemId, int position) =>
+        OpenFor("HeroInstallEquipUI", hero_Id, itemId, position);
 
     /// <summary>Begins with what is of use to a hero now: a greater medal than his, his own, or the least.</summary>
     public static void ShowFor(string hero_Id)

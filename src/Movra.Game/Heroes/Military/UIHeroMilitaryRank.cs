@@ -3,7 +3,8 @@ namespace Movra.Game;
 /// <summary>All military ranks with the soldiers that they add; a hero's own is marked.</summary>
 public class UIHeroMilitaryRank : HeroDialog
 {
-    public static void Show(string heroId) => UIMgr.instance.ShowUI("HeroMilitaryRankUI", JsonTree.Create("heroId", heroId));
+    public static void Show(string heroId) =>
+        UIMgr.instance.ShowUI("HeroMilitaryRankUI", JsonTree.Create("heroId", heroId));
 
     protected override void Draw()
     {
@@ -13,7 +14,8 @@ public class UIHeroMilitaryRank : HeroDialog
             row.GetComponent<Sprite>().SetSpriteName(rank == own ? "select_bg" : "default_bg");
             row.GetWidget<Sprite>("Icon").SetSpriteName("RK" + rank);
             row.Put("Name", XColorTable.GetHeroMilitaryLvToColor(rank) + Text("rank_name_RK" + rank));
-            row.Put("Extra", $"{Green}{Text("army_limit")} +{Row("hero_military_quality", $"{rank}").GetInt("extra_soldier_num")}[-]");
+            row.Put("Extra",
+                $"{Green}{Text("army_limit")} +{Row("hero_military_quality", $"{rank}").GetInt("extra_soldier_num")}[-]");
         });
     }
 }

@@ -7,7 +7,8 @@ public class UIHeroMilitaryRankUpgrade : HeroDialog
 
     /// <param name="oldHero">His record before.</param>
     public static void Show(string heroId, int curMilitaryLv, JsonTree oldHero) => UIMgr.instance.ShowUI(
-        "HeroMilitaryRankUpgradeUI", JsonTree.Create("heroId", heroId, "curMilitaryLv", curMilitaryLv, "oldHero", oldHero));
+        "HeroMilitaryRankUpgradeUI",
+        JsonTree.Create("heroId", heroId, "curMilitaryLv", curMilitaryLv, "oldHero", oldHero));
 
     public override void OnClose(XEvent e)
     {
@@ -34,7 +35,8 @@ public class UIHeroMilitaryRankUpgrade : HeroDialog
         ShowChanges("MidInfo/list", Changes(HeroController.GetHeroProp(old), hero, onlyChanged: false));
         Put("SoldierDesc", $"[A45D1D]{Text("army_limit")} {Green}+{Soldiers(rank) - Soldiers(rank - 1)}[-]");
 
-        var place = Enumerable.Range(1, 4).LastOrDefault(n => Row("skill_hero_unlock", "sk" + n).GetInt("need_rank") == rank);
+        var place = Enumerable.Range(1, 4)
+            .LastOrDefault(n => Row("skill_hero_unlock", "sk" + n).GetInt("need_rank") == rank);
         Reveal("ItemWidget", place > 0);
         if (place > 0)
         {

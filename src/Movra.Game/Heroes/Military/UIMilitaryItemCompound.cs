@@ -3,7 +3,8 @@ namespace Movra.Game;
 /// <summary>Makes a military item from its ingredients; a tap on one of them leads to where that comes from.</summary>
 public class UIMilitaryItemCompound : MilitaryItemScreen
 {
-    public static void Show(string hero_Id, string itemId, int position) => OpenFor("MilitaryItemCompoundUI", hero_Id, itemId, position);
+    public static void Show(string hero_Id, string itemId, int position) =>
+        OpenFor("MilitaryItemCompoundUI", hero_Id, itemId, position);
 
     public override void OnClose(XEvent e)
     {
@@ -32,10 +33,12 @@ public class UIMilitaryItemCompound : MilitaryItemScreen
             box.showTip = false;
             box.SetSuitPart(id, recipe.GetInt(id), Items.GetItemCount(id));
             box.Object.SetListener(() =>
-                OpenFor(Recipe(id) is null ? "MilitaryItemCompoundUI1" : "MilitaryItemCompoundUI", hero_Id, id, position));
+                OpenFor(Recipe(id) is null ? "MilitaryItemCompoundUI1" : "MilitaryItemCompoundUI", hero_Id,
+                    id, position));
         });
         Put("ConsumeNum", gold);
         xButton("CompoundBtn").SetUsable(
-            City.SelfRes.GetInt64("G") >= gold && recipe.GetKeys().TrueForAll(id => Items.GetItemCount(id) >= recipe.GetInt(id)));
+            City.SelfRes.GetInt64("G") >= gold
+                && recipe.GetKeys().TrueForAll(id => Items.GetItemCount(id) >= recipe.GetInt(id)));
     }
 }

@@ -3,7 +3,8 @@ namespace Movra.Game;
 /// <summary>A military item, and whether a hero could wear it.</summary>
 public class UIMilitaryItemInlay : MilitaryItemScreen
 {
-    public static void Show(string hero_Id, string itemId, int position) => OpenFor("MilitaryItemInlayUI", hero_Id, itemId, position);
+    public static void Show(string hero_Id, string itemId, int position) =>
+        OpenFor("MilitaryItemInlayUI", hero_Id, itemId, position);
 
     public override void OnClose(XEvent e)
     {

@@ -18,7 +18,8 @@ public class UIHeroReset : HeroScreen
     public static List<(string Id, int Count)> CreateItemListData(JsonTree hero)
     {
         var spent = HeroController.GetHeroLvUpCondition(0, hero.GetInt("lv"));
-        var lines = Enumerable.Range(1, HeroController.MedalSlot).Select(slot => HeroController.GetHeroEquip(hero, slot))
+        var lines = Enumerable.Range(1, HeroController.MedalSlot)
+            .Select(slot => HeroController.GetHeroEquip(hero, slot))
             .OfType<JsonTree>().Select(static piece => (piece.GetString("id"), 1))
             .Concat([("HEP", spent.Exp), ("M", spent.Money)]).ToList();
         if (spent.Dust >= 1)
@@ -104,7 +105,8 @@ public class UIHeroReset : HeroScreen
         Player.Need<ZubShopController>().UseDiamond(Price, () => Heroes.reqResetHeroLv(id, reply =>
         {
             UIMgr.instance.PlaySound("sound/Lottery_Start", "Voice_Sound2");
-            UITaskReward.ShowGetRewardsFlowToTopLeft(ZubItemController.Gains(reply.GetSubJsonTreeList("syncItem")), null, null);
+            UITaskReward.ShowGetRewardsFlowToTopLeft(ZubItemController.Gains(reply.GetSubJsonTreeList("syncItem")),
+                null, null);
             if (this != null)
                 ResetView();
             TriggerGuide("RegisteredControl", "Close");

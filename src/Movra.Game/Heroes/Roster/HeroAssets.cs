@@ -20,7 +20,8 @@ public static class HeroAssets
     /// <summary>The figures of heroes, in their order.</summary>
     public static void ReadFigures(IEnumerable<string> heroIds)
     {
-        var paths = heroIds.Select(static id => ConfigManager.GetConfig("hero", id)?.GetString("res_path")).OfType<string>().ToList();
+        var paths = heroIds.Select(static id => ConfigManager.GetConfig("hero", id)?.GetString("res_path"))
+            .OfType<string>().ToList();
         Read(store => paths.ForEach(path => store.Load<Template>(path)));
     }
 

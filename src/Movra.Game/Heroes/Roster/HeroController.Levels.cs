@@ -3,7 +3,8 @@ namespace Movra.Game;
 // Levels: what they cost, where they end, and the troops that a hero may lead.
 public partial class HeroController
 {
-    private static IEnumerable<JsonTree> LevelRows => (ConfigManager.GetConfig("hero_exp") ?? JsonTree.Empty).Values.OfType<JsonTree>();
+    private static IEnumerable<JsonTree> LevelRows =>
+        (ConfigManager.GetConfig("hero_exp") ?? JsonTree.Empty).Values.OfType<JsonTree>();
 
     /// <summary>What it costs to go from one level to another.</summary>
     public static HeroLevelCost GetHeroLvUpCondition(int cur_lv, int target_lv)
@@ -16,10 +17,12 @@ public partial class HeroController
 
     public static HeroLevelCost GetHeroNextLvUpCondition(int cur_lv) => GetHeroLvUpCondition(cur_lv, cur_lv + 1);
 
-    public static int GetHeroMaxLevel(int quality, int grade, int star) => StarRow(grade, quality, star).GetInt("lv_limit");
+    public static int GetHeroMaxLevel(int quality, int grade, int star) =>
+        StarRow(grade, quality, star).GetInt("lv_limit");
 
     /// <summary>The level at which a hero needs another star, or a breach, to go on.</summary>
-    public static int GetHeroMaxLevel(JsonTree hero) => GetHeroMaxLevel(hero.GetInt("quality"), GradeOf(hero), hero.GetInt("star"));
+    public static int GetHeroMaxLevel(JsonTree hero) =>
+        GetHeroMaxLevel(hero.GetInt("quality"), GradeOf(hero), hero.GetInt("star"));
 
     /// <summary>The highest level whose experience is reached.</summary>
     public static int GetLevelByExp(int exp) => LevelRule.Reached(
@@ -46,12 +49,16 @@ public partial class HeroController
 
     public static int GetHeroLevelupNeedExp(JsonTree hero) => GetHeroLevelupNeedExp(hero.GetInt("level"));
 
-    public static int GetStarArmyLimit(int grade, int quality, int star) => StarRow(grade, quality, star).GetInt("army_limit");
+    public static int GetStarArmyLimit(int grade, int quality, int star) =>
+        StarRow(grade, quality, star).GetInt("army_limit");
 
-    public static int GetStarArmyLimit(JsonTree hero) => GetStarArmyLimit(GradeOf(hero), hero.GetInt("quality"), hero.GetInt("star"));
+    public static int GetStarArmyLimit(JsonTree hero) =>
+        GetStarArmyLimit(GradeOf(hero), hero.GetInt("quality"), hero.GetInt("star"));
 
     public static int GetQualityArmyLimit(int quality, int grade) =>
-        grade is 3 or 4 ? ConfigManager.GetConfig("hero_advance", $"{quality}_1")?.GetInt($"army_limit_{grade - 2}") ?? 0 : 0;
+        grade is 3 or 4
+            ? ConfigManager.GetConfig("hero_advance", $"{quality}_1")?.GetInt($"army_limit_{grade - 2}") ?? 0
+            : 0;
 
     public static int GetQualityArmyLimit(JsonTree hero) => GetQualityArmyLimit(hero.GetInt("quality"), GradeOf(hero));
 
@@ -60,7 +67,8 @@ public partial class HeroController
     public static int GetHeroLvArmyLimit(JsonTree hero) => GetHeroLvArmyLimit(hero.GetInt("lv"));
 
     /// <summary>How many soldiers a hero leads.</summary>
-    public static int GetHeroArmyLimit(JsonTree hero) => GetQualityArmyLimit(hero) + GetStarArmyLimit(hero) + GetHeroLvArmyLimit(hero);
+    public static int GetHeroArmyLimit(JsonTree hero) =>
+        GetQualityArmyLimit(hero) + GetStarArmyLimit(hero) + GetHeroLvArmyLimit(hero);
 
     /// <summary>The level at which a fully grown hero ends.</summary>
     public int GetHeroMaxGradeQualityStarLevel(JsonTree hero) =>
@@ -73,7 +81,8 @@ public partial class HeroController
         if (Object.FindMagicDoorController()?.CheckHeroIsInLan(hero.GetString("id")) > 0)
             return false;
         var cap = GetHeroMaxLevel(hero);
-        var reason = cap >= 1 && lv >= cap ? lv == GetHeroMaxGradeQualityStarLevel(hero) ? "castle_tipsB3" : "Hero_inten_equi1"
+        var reason = cap >= 1 && lv >= cap
+            ? lv == GetHeroMaxGradeQualityStarLevel(hero) ? "castle_tipsB3" : "Hero_inten_equi1"
             : Lord.Hep < cost.Exp ? "Hero_inten_equi5"
             : Lord.M < cost.Money ? Shortage.NoSilver
             : Lord.H_dust < cost.Dust ? "Hero_inten_equi6"
@@ -109,11 +118,15 @@ public partial class HeroController
         return level;
     }
 
-    /// <summary>The experience that a hero lacks to that of the lord's level, or of the last level that his stars allow.</summary>
+    /// <summary>
+    /// The experience that a hero lacks to that of the lord's level, or of the last level that his stars allow.
+    /// </summary>
     public int GetHeroCanAddExp(JsonTree hero) =>
         Math.Max(0, GetHeroLevelupNeedExp(Math.Min(Lord.level, GetLearningCap(hero))) - hero.GetInt("exp"));
 
-    /// <summary>The experience that a hero can take in and still stay below that of the level after the lord's.</summary>
+    /// <summary>
+    /// The experience that a hero can take in and still stay below that of the level after the lord's.
+    /// </summary>
     public int GetHeroCanAddExp(string hero_id)
     {
         if (GetHeroServerDataByID(hero_id) is not { } hero || hero.GetInt("lv") > Lord.level)
@@ -127,7 +140,8 @@ public partial class HeroController
         return hero.GetInt("lv") == Lord.level || last < exp ? 0 : last - exp - 1;
     }
 
-    public void SetHeroExp(string hero_id, int exp) => Store.UpdatePropertySet(new JsonTree { [PathOf(hero_id, "exp")] = exp });
+    public void SetHeroExp(string hero_id, int exp) =>
+        Store.UpdatePropertySet(new JsonTree { [PathOf(hero_id, "exp")] = exp });
 
     /// <param name="sword">The hero's power, where that is known.</param>
     public void SetHeroLv(string hero_id, int lv, int? sword = null)
@@ -147,12 +161,15 @@ public partial class HeroController
         Store.UpdatePropertySet(new JsonTree { [PathOf(id, "lv")] = GetLevelByExp(exp), [PathOf(id, "exp")] = exp });
     }
 
-    private static JsonTree LevelRow(int level) => ConfigManager.GetConfig("hero_exp", "herolv_" + level) ?? JsonTree.Empty;
+    private static JsonTree LevelRow(int level) =>
+        ConfigManager.GetConfig("hero_exp", "herolv_" + level) ?? JsonTree.Empty;
 
     /// <summary>Beyond it items of experience would be lost. A hero whose level is lent learns nothing.</summary>
-    private int GetLearningCap(JsonTree hero) => Object.FindMagicDoorController()?.CheckHeroIsInLan(hero.GetString("id")) > 0 ? 0
-        : GetHeroMaxLevel(hero) is > 0 and var cap ? cap : int.MaxValue;
+    private int GetLearningCap(JsonTree hero) =>
+        Object.FindMagicDoorController()?.CheckHeroIsInLan(hero.GetString("id")) > 0 ? 0
+            : GetHeroMaxLevel(hero) is > 0 and var cap ? cap : int.MaxValue;
 
     private static string NotEnough(string item) =>
-        string.Format(CultureInfo.InvariantCulture, Localization.Get("mail_function_365"), Localization.Get("item_name_" + item));
+        string.Format(CultureInfo.InvariantCulture, Localization.Get("mail_function_365"),
+            Localization.Get("item_name_" + item));
 }

@@ -15,10 +15,12 @@ public partial class HeroController
     public static string GetHeroAttackTypeIcon(string type) =>
         type switch { "MAG" => "icon_hero_fashugongji", "PHY" => "icon_hero_wuligongji", _ => "" };
 
-    public static string GetHeroTypeName(int type) => Localization.Get(type is >= 1 and <= 4 ? "hero_type_" + type : "");
+    public static string GetHeroTypeName(int type) =>
+        Localization.Get(type is >= 1 and <= 4 ? "hero_type_" + type : "");
 
     /// <summary>The sign of a hero's type: strength, mind or agility.</summary>
-    public static string GetHeroTypeIcon(int type) => type switch { 1 => "icon_liliang", 2 => "icon_zhili", 3 => "icon_minjie", _ => "" };
+    public static string GetHeroTypeIcon(int type) =>
+        type switch { 1 => "icon_liliang", 2 => "icon_zhili", 3 => "icon_minjie", _ => "" };
 
     /// <summary>The sign of the troops that a hero leads; 0 stands for all.</summary>
     public static string GetHeroSoliderTypeIcon(int soldier_type)
@@ -31,15 +33,20 @@ public partial class HeroController
 
     public static string GetHeroTalentIcon(int talent) => s_talentIcons.ElementAtOrDefault(talent - 1) ?? "";
 
-    public static string GetHeroGradeName(int grade, bool with_color) => Named("hero_qualityH_" + grade, grade, with_color);
+    public static string GetHeroGradeName(int grade, bool with_color) =>
+        Named("hero_qualityH_" + grade, grade, with_color);
 
     /// <param name="with_color">In the colour of the quality.</param>
-    public static string QualityToName(int q, bool with_color) => Named("hero_quality_" + (q is >= 1 and <= 6 ? q : ""), q, with_color);
+    public static string QualityToName(int q, bool with_color) =>
+        Named("hero_quality_" + (q is >= 1 and <= 6 ? q : ""), q, with_color);
 
     /// <summary>The name of a quality with the steps beyond it: "Rare+2".</summary>
-    public static string QualityToName(int q, int sub_quality) => QualityToName(q, false) + (sub_quality < 1 ? "" : "+" + sub_quality);
+    public static string QualityToName(int q, int sub_quality) =>
+        QualityToName(q, false) + (sub_quality < 1 ? "" : "+" + sub_quality);
 
-    /// <summary>The quality that is shown for a hero; rows without one of their own name it in another column.</summary>
+    /// <summary>
+    /// The quality that is shown for a hero; rows without one of their own name it in another column.
+    /// </summary>
     public static int GetShownQuality(JsonTree hero) =>
         hero.GetInt("quality") is not 0 and var q ? q : hero.GetInt("quality_level_show", 1);
 

@@ -4,16 +4,19 @@ namespace Movra.Game;
 public partial class HeroController
 {
     /// <summary>Computed heroes, the highest level first.</summary>
-    public static void SortHeros(List<JsonTree> heroes) => heroes.Sort(static (a, b) => b.GetInt("level").CompareTo(a.GetInt("level")));
+    public static void SortHeros(List<JsonTree> heroes) =>
+        heroes.Sort(static (a, b) => b.GetInt("level").CompareTo(a.GetInt("level")));
 
     /// <summary>How far a hero has grown.</summary>
     public static int GetHeroSortValue(JsonTree? hero) => hero is null
         ? 0
-        : hero.GetInt("quality") * 10000 + hero.GetInt("star") * 1000 + hero.GetInt("military_lv") * 100 + hero.GetInt("lv");
+        : hero.GetInt("quality") * 10000 + hero.GetInt("star") * 1000 + hero.GetInt("military_lv") * 100
+            + hero.GetInt("lv");
 
     /// <summary>Records, the most grown first.</summary>
     public static List<JsonTree> SortUnLockHeroByData(JsonTree? records) =>
-        Sorted(records?.Values.OfType<JsonTree>() ?? [], static (a, b) => GetHeroSortValue(b).CompareTo(GetHeroSortValue(a)));
+        Sorted(records?.Values.OfType<JsonTree>() ?? [],
+            static (a, b) => GetHeroSortValue(b).CompareTo(GetHeroSortValue(a)));
 
     public List<JsonTree> SortUnLockHero() => Sorted(this, SortHeroNormal);
 
@@ -32,10 +35,13 @@ public partial class HeroController
     public List<JsonTree> SortUnLockHeroIDByLv(JsonTree? ids) =>
         Sorted(ids?.GetKeys().Select(GetHeroServerDataByID).OfType<JsonTree>() ?? [], ByLevel);
 
-    private static int ByLevel(JsonTree a, JsonTree b) => (b.GetInt("lv"), NumberOf(b)).CompareTo((a.GetInt("lv"), NumberOf(a)));
+    private static int ByLevel(JsonTree a, JsonTree b) =>
+        (b.GetInt("lv"), NumberOf(b)).CompareTo((a.GetInt("lv"), NumberOf(a)));
 
     private static int NumberOf(JsonTree hero) =>
-        int.TryParse(hero.GetString("id").AsSpan().TrimStart('H'), CultureInfo.InvariantCulture, out var number) ? number : 0;
+        int.TryParse(hero.GetString("id").AsSpan().TrimStart('H'), CultureInfo.InvariantCulture, out var number)
+            ? number
+            : 0;
 
     private static List<JsonTree> Sorted(IEnumerable<JsonTree> records, Comparison<JsonTree> order)
     {

@@ -14,7 +14,10 @@ public partial class HeroController
         return tip is null;
     }
 
-    /// <summary>The universal stone that can be exchanged for a hero's; null when there is none, or the exchange is still locked.</summary>
+    /// <summary>
+    /// The universal stone that can be exchanged for a hero's; null when there is none, or the exchange is still
+    /// locked.
+    /// </summary>
     public static string? GetHeroSStrong(string hero_id)
     {
         if (hero_id.Length == 0 || !CheckHeroSFunctionIsUnlock(out _))
@@ -36,13 +39,16 @@ public partial class HeroController
             Points.SetHandleState($"hero.{id}.brech", HeroCanUpQuality(hero, true));
             Points.SetHandleState($"hero.{id}.up_star", canRise);
             if (GetHeroSStrong(id) is { } universal)
-                Points.SetHandleState($"hero.{id}.exChang", owned < needed && Bag.GetItemCount(universal) >= needed - owned);
+                Points.SetHandleState($"hero.{id}.exChang",
+                    owned < needed && Bag.GetItemCount(universal) >= needed - owned);
         }
         foreach (var hero in GetNoActivateHeros(static _ => true))
             Points.SetHandleState($"hero.{hero.GetString("id")}.activate", CanSummon(hero));
     }
 
-    /// <summary>Marks the slots for which the bag holds something better, and of the others those that can be strengthened.</summary>
+    /// <summary>
+    /// Marks the slots for which the bag holds something better, and of the others those that can be strengthened.
+    /// </summary>
     public void CheckHeroCanEquipRed(JsonTree hero)
     {
         var id = hero.GetString("id");

@@ -4,20 +4,22 @@ namespace Movra.Game;
 public partial class HeroController
 {
     /// <param name="cb">Called when the new hero has been presented.</param>
-    public void SummonHero(string hero_id, UIEventCallback? cb) => Ask("summonHero", JsonTree.Create("hero_id", hero_id), reply =>
-    {
-        if (reply.GetSubJsonTree("summon") is not { } summoned)
+    public void SummonHero(string hero_id, UIEventCallback? cb) =>
+        Ask("summonHero", JsonTree.Create("hero_id", hero_id), reply =>
         {
-            cb?.Invoke(reply);
-            return;
-        }
-        foreach (var hero in summoned.Values.OfType<JsonTree>())
-            AddHeroData(hero);
-        Points.SetHandleState($"hero.{hero_id}.activate", false);
-        UIShowLotteryHero.Show(JsonTree.Create("hero_idu", hero_id), false, () => cb?.Invoke(reply), false);
-    });
+            if (reply.GetSubJsonTree("summon") is not { } summoned)
+            {
+                cb?.Invoke(reply);
+                return;
+            }
+            foreach (var hero in summoned.Values.OfType<JsonTree>())
+                AddHeroData(hero);
+            Points.SetHandleState($"hero.{hero_id}.activate", false);
+            UIShowLotteryHero.Show(JsonTree.Create("hero_idu", hero_id), false, () => cb?.Invoke(reply), false);
+        });
 
-    /// <param name="lv">The level to reach. For the one that the hero has nothing is sent, and nobody is called.</param>
+    /// <param name="lv">The level to reach. For the one that the hero has nothing is sent, and nobody is
+    /// called.</param>
     public void HeroUpLv(string heroId, int lv, UIEventCallback? cb)
     {
         if (GetHeroByID(heroId) is not { } before || before.GetInt("lv") == lv)
@@ -69,15 +71,18 @@ public partial class HeroController
             cb?.Invoke(reply);
         });
 
-    /// <summary>Takes a hero back to level 1 and out of his equipment. He doesn't ask for attention afterwards.</summary>
-    public void reqResetHeroLv(string heroId, UIEventCallback? cb) => Ask("resetHeroLv", JsonTree.Create("heroId", heroId), reply =>
-    {
-        WeakGuideManager._lastResetHero = 1;
-        SetHeroLv(heroId, reply.GetInt("lv"), reply.GetInt("sword"));
-        ApplyEquipReply(heroId, reply, static slots => slots.Clear());
-        Points.SetHeroRedPointOpenState(heroId, false);
-        cb?.Invoke(reply);
-    });
+    /// <summary>
+    /// Takes a hero back to level 1 and out of his equipment. He doesn't ask for attention afterwards.
+    /// </summary>
+    public void reqResetHeroLv(string heroId, UIEventCallback? cb) =>
+        Ask("resetHeroLv", JsonTree.Create("heroId", heroId), reply =>
+        {
+            WeakGuideManager._lastResetHero = 1;
+            SetHeroLv(heroId, reply.GetInt("lv"), reply.GetInt("sword"));
+            ApplyEquipReply(heroId, reply, static slots => slots.Clear());
+            Points.SetHeroRedPointOpenState(heroId, false);
+            cb?.Invoke(reply);
+        });
 
     /// <summary>Turns universal stones into those of one hero.</summary>
     /// <param name="id">The universal stone.</param>
@@ -98,7 +103,9 @@ public partial class HeroController
         });
     }
 
-    /// <summary>Any reply may tell of what followed from it: fields of records in "hero_sync", and the magic door's lanes.</summary>
+    /// <summary>
+    /// Any reply may tell of what followed from it: fields of records in "hero_sync", and the magic door's lanes.
+    /// </summary>
     internal void Ask(string action, JsonTree form, UIEventCallback? done) =>
         GlobalManager.requestMgr.Request("HeroAction." + action, form, (_, _, _, reply) =>
         {

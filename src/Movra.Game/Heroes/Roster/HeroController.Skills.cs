@@ -11,7 +11,8 @@ public partial class HeroController
     public static bool isSkillUnlock(string hero_id, string skill_pos, int star, int military_lv, int quality)
     {
         var need = ConfigManager.GetConfig("skill_hero_unlock", skill_pos) ?? JsonTree.Empty;
-        return quality >= need.GetInt("need_quality") && star >= need.GetInt("need_star") && military_lv >= need.GetInt("need_rank");
+        return quality >= need.GetInt("need_quality") && star >= need.GetInt("need_star")
+            && military_lv >= need.GetInt("need_rank");
     }
 
     /// <summary>The number of the first legion skill that belongs to a quality.</summary>
@@ -22,10 +23,11 @@ public partial class HeroController
         ConfigManager.GetConfig("skill", skill_id)?.GetString("execute_action_id");
 
     /// <summary>The clips with which a hero shows off, each once; null for an unknown hero.</summary>
-    public static List<string>? GetHeroSkillActionName(string hero_id) => ConfigManager.GetConfig("hero", hero_id) is { } row
-        ? [.. (row.GetSubJsonTree("action") ?? JsonTree.Empty).ValuesList<string>()
-            .Select(GetSkillActionName).OfType<string>().Where(static clip => clip.Length > 0).Distinct()]
-        : null;
+    public static List<string>? GetHeroSkillActionName(string hero_id) =>
+        ConfigManager.GetConfig("hero", hero_id) is { } row
+            ? [.. (row.GetSubJsonTree("action") ?? JsonTree.Empty).ValuesList<string>()
+                .Select(GetSkillActionName).OfType<string>().Where(static clip => clip.Length > 0).Distinct()]
+            : null;
 
     /// <summary>One of a hero's clips or his cheer; never the same place in the list twice in a row.</summary>
     public static string? GetHeroRandSkillActionName(string hero_id)
@@ -41,7 +43,8 @@ public partial class HeroController
     }
 
     public bool IsHeroSkillActivate(string hero_id, string skill_pos) =>
-        RowOf(hero_id).GetString(skill_pos) is { Length: > 0 } skill && GetHeroServerDataByID(hero_id)?.GetInt("skills." + skill) > 0;
+        RowOf(hero_id).GetString(skill_pos) is { Length: > 0 } skill
+            && GetHeroServerDataByID(hero_id)?.GetInt("skills." + skill) > 0;
 
     /// <summary>The first skill that a hero could have, but hasn't yet; empty for none.</summary>
     public string GetUnlockSkill(string hero_id, int star, int military_lv, int quality) =>

@@ -37,14 +37,16 @@ public partial class HeroController
         return JsonTree.Create("quality", 1, "sub_quality", 0);
     }
 
-    public int GetHeroStar(string hero_id) => GetHeroServerDataByID(hero_id)?.GetInt("star") ?? GetHeroInitStar(hero_id);
+    public int GetHeroStar(string hero_id) =>
+        GetHeroServerDataByID(hero_id)?.GetInt("star") ?? GetHeroInitStar(hero_id);
 
     /// <summary>The most stars that one of the player's heroes has; -1 without heroes.</summary>
     public int GetMaxHeroStar()
     {
         var most = this.Select(static hero => hero.GetInt("star")).DefaultIfEmpty(-1).Max();
         maxStarHeros.Clear();
-        maxStarHeros.AddRange(this.Where(hero => hero.GetInt("star") == most).Select(static hero => hero.GetString("id")));
+        maxStarHeros.AddRange(
+            this.Where(hero => hero.GetInt("star") == most).Select(static hero => hero.GetString("id")));
         return most;
     }
 
@@ -60,7 +62,8 @@ public partial class HeroController
     }
 
     /// <summary>
-    /// Whether the bag holds the soul stones for a hero of <see cref="GetNoActivateHeros"/>. One without a price can't be had.
+    /// Whether the bag holds the soul stones for a hero of <see cref="GetNoActivateHeros"/>. One without a price can't
+    /// be had.
     /// </summary>
     public bool CanSummon(JsonTree hero) => GetSummonProgress(hero) >= 1;
 
@@ -78,7 +81,8 @@ public partial class HeroController
         if (hero is null || hero.IsEmpty || hero.GetInt("star") >= hero.GetInt("max_star", MaxStar))
             return false;
         var id = hero.GetString("id");
-        (owned, needed) = (Bag.GetItemCount(StoneOf(id)), GetStoneNeed(id, hero.GetInt("quality"), hero.GetInt("star") + 1));
+        (owned, needed) =
+            (Bag.GetItemCount(StoneOf(id)), GetStoneNeed(id, hero.GetInt("quality"), hero.GetInt("star") + 1));
         return owned >= needed;
     }
 
@@ -87,7 +91,8 @@ public partial class HeroController
     /// <param name="check_item">The bag must hold what the next step of training takes, too.</param>
     public bool HeroCanUpQuality(JsonTree? hero, bool check_item)
     {
-        if (hero is null || hero.IsEmpty || hero.GetInt("star") < hero.GetInt("max_star") || hero.GetInt("quality") >= MaxQualityOf(hero))
+        if (hero is null || hero.IsEmpty || hero.GetInt("star") < hero.GetInt("max_star")
+            || hero.GetInt("quality") >= MaxQualityOf(hero))
             return false;
         if (!check_item)
             return true;
@@ -127,5 +132,6 @@ public partial class HeroController
     private static JsonTree StarRow(int grade, int quality, int star) =>
         ConfigManager.GetConfig("hero_star", $"{grade}.{quality}.{star}") ?? JsonTree.Empty;
 
-    private static int GradeOf(JsonTree hero) => hero.GetInt("grade") is not 0 and var grade ? grade : RowOf(hero).GetInt("grade");
+    private static int GradeOf(JsonTree hero) =>
+        hero.GetInt("grade") is not 0 and var grade ? grade : RowOf(hero).GetInt("grade");
 }

@@ -7,7 +7,8 @@ public partial class HeroController
     /// <param name="team">Its keys are heroes of <paramref name="player"/>.</param>
     public static List<JsonTree> GetTeamHeros(JsonTree player, JsonTree? team)
     {
-        var heroes = (team ?? JsonTree.Empty).GetKeys().Select(id => player.GetSubJsonTree("hero." + id)).OfType<JsonTree>().ToList();
+        var heroes = (team ?? JsonTree.Empty).GetKeys().Select(id => player.GetSubJsonTree("hero." + id))
+            .OfType<JsonTree>().ToList();
         foreach (var hero in heroes)
             hero.prototype = ConfigManager.GetConfig("object", hero.GetString("id"));
         return [.. heroes.OrderBy(GetHeroLineUpType)];
@@ -17,7 +18,8 @@ public partial class HeroController
         [.. (teamlist ?? JsonTree.Empty).Values.Select(team => GetTeamHeros(player, team as JsonTree))];
 
     public static List<JsonTree> GetTeamHerosByIDs(List<string> ids, int level) =>
-        ids.ConvertAll(id => new JsonTree { ["id"] = id, ["level"] = level, prototype = ConfigManager.GetConfig("object", id) });
+        ids.ConvertAll(id =>
+            new JsonTree { ["id"] = id, ["level"] = level, prototype = ConfigManager.GetConfig("object", id) });
 
     /// <param name="artifacts">Ids of artifacts of <paramref name="actorData"/> by their places.</param>
     public static JsonTree GetDefenseTeamArtifacts(JsonTree actorData, JsonTree? artifacts)
@@ -29,7 +31,8 @@ public partial class HeroController
         {
             if (actorData.GetSubJsonTree("artifact." + artifacts.GetString(place)) is not { } artifact)
                 continue;
-            artifact.prototype ??= ConfigManager.GetConfig("artifact_" + artifact.GetString("sub_type"), artifact.GetString("id"));
+            artifact.prototype ??= ConfigManager.GetConfig("artifact_" + artifact.GetString("sub_type"),
+                artifact.GetString("id"));
             team[place] = artifact;
         }
         team.frozen = true;
@@ -39,7 +42,8 @@ public partial class HeroController
     /// <summary>Asks who is out marching, and for the player's presets.</summary>
     /// <param name="pos">"x" and "y" of the target in the player's kingdom.</param>
     public void ReqHeroMarchList(JsonTree pos, UIEventCallback? cb) =>
-        ReqHeroMarchList(cb, JsonTree.Create("k", Object.GetZubPropController().k, "x", pos.GetInt("x"), "y", pos.GetInt("y")));
+        ReqHeroMarchList(cb,
+            JsonTree.Create("k", Object.GetZubPropController().k, "x", pos.GetInt("x"), "y", pos.GetInt("y")));
 
     public void ReqHeroMarchList(int k, int x, int y, UIEventCallback? cb, MARCH_TP tp) =>
         ReqHeroMarchList(cb, JsonTree.Create("k", k, "x", x, "y", y, "tp", (int)tp));
@@ -52,7 +56,8 @@ public partial class HeroController
         int id, List<string>? heroList, JsonTree? soliderList, int isClear, UIEventCallback? cb, bool show_message)
     {
         var form = JsonTree.Create(
-            "id", id, "heroList", Ostrel.SerializeObject(heroList ?? []), "soliderList", soliderList ?? new JsonTree(), "isClear", isClear);
+            "id", id, "heroList", Ostrel.SerializeObject(heroList ?? []), "soliderList", soliderList ?? new JsonTree(),
+            "isClear", isClear);
         if (heroList?.Contains(Lord.lordHero) == true)
             form["lord"] = Lord.lordHero;
         Ask("setHeroMarchProfile", form, reply =>

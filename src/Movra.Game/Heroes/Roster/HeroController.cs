@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The player's heroes. A <i>record</i> is what the store holds under "heroView.had"; a <i>computed hero</i> is a copy of it with
+/// The player's heroes. A <i>record</i> is what the store holds under "heroView.had"; a <i>computed hero</i> is a copy
+/// of it with
 /// "level", the attributes "n_cp" and the hero's row behind it. Writing into a computed hero doesn't reach the store.
 /// </summary>
 public partial class HeroController : XActorBehaviour, IEnumerable<JsonTree>
@@ -40,7 +41,8 @@ public partial class HeroController : XActorBehaviour, IEnumerable<JsonTree>
             .Select(static hero => GetHeroCfgCopy(hero.Id)).FirstOrDefault();
 
     /// <summary>
-    /// A hero's row as a tree that can be written to, with his "id". It stands in for a hero whom the player doesn't have.
+    /// A hero's row as a tree that can be written to, with his "id". It stands in for a hero whom the player doesn't
+    /// have.
     /// </summary>
     public static JsonTree GetHeroCfgCopy(string id)
     {
@@ -56,7 +58,8 @@ public partial class HeroController : XActorBehaviour, IEnumerable<JsonTree>
     public static HERO_LINEUP_TYPE GetHeroLineUpType(JsonTree hero) => GetHeroLineUpType(hero.GetInt("formation_row"));
 
     public static HERO_LINEUP_TYPE GetHeroLineUpType(int formation_row) =>
-        formation_row switch { < 3 => HERO_LINEUP_TYPE.FRONT, <= 5 => HERO_LINEUP_TYPE.MIDDLE, _ => HERO_LINEUP_TYPE.BACK };
+        formation_row switch { < 3 => HERO_LINEUP_TYPE.FRONT, <= 5 => HERO_LINEUP_TYPE.MIDDLE,
+        _ => HERO_LINEUP_TYPE.BACK };
 
     public static List<JsonTree> GetHeroListByLineUpType(List<JsonTree> heroes, HERO_LINEUP_TYPE type) =>
         heroes.FindAll(hero => GetHeroLineUpType(hero) == type);
@@ -70,10 +73,11 @@ public partial class HeroController : XActorBehaviour, IEnumerable<JsonTree>
             if (RowOf(id).GetString(place) is { Length: > 0 } skill)
                 skills[skill] = 1;
         return JsonTree.Create(
-            "id", id, "battle_on", 0, "lv", 1, "exp", 0, "star", hero.GetInt("star", 1), "max_star", MaxStar, "military_lv", 1,
-            "skills", skills, "lock", "", "skill_m", new JsonTree(), "quality", hero.GetInt("quality", 1), "brech", 0, "sword", sword,
-            "fairy_", new JsonTree(), "hero_pos", 0, "soldier_id", "S1", "soldier_lv", 1, "soldier_num", 0, "soldier_max_num", 0,
-            "fsword", sword, "soul_stone", hero.GetInt("soul_stone"));
+            "id", id, "battle_on", 0, "lv", 1, "exp", 0, "star", hero.GetInt("star", 1), "max_star", MaxStar,
+            "military_lv", 1, "skills", skills, "lock", "", "skill_m", new JsonTree(),
+            "quality", hero.GetInt("quality", 1), "brech", 0, "sword", sword,
+            "fairy_", new JsonTree(), "hero_pos", 0, "soldier_id", "S1", "soldier_lv", 1, "soldier_num", 0,
+            "soldier_max_num", 0, "fsword", sword, "soul_stone", hero.GetInt("soul_stone"));
     }
 
     /// <summary>A hero's record; null when the player doesn't have him.</summary>
@@ -97,7 +101,8 @@ public partial class HeroController : XActorBehaviour, IEnumerable<JsonTree>
 
     public List<JsonTree> GetHeroByType(int type) => GetOwnHeros(hero => hero.GetInt("hero_type") == type);
 
-    public List<JsonTree> GetHeroBySoldierType(int soldier_type) => GetOwnHeros(hero => hero.GetInt("soldier_type") == soldier_type);
+    public List<JsonTree> GetHeroBySoldierType(int soldier_type) =>
+        GetOwnHeros(hero => hero.GetInt("soldier_type") == soldier_type);
 
     /// <summary>The computed hero whose soul stone an item is; null when the player doesn't have him.</summary>
     public JsonTree? GetHeroByStoneId(string stone_id) => GetHeroByID(GetHeroCfgByStoneId(stone_id)?.GetString("id"));
@@ -109,9 +114,10 @@ public partial class HeroController : XActorBehaviour, IEnumerable<JsonTree>
         .Where(hero => pred(hero))];
 
     /// <summary>The heroes that there are for the player, as rows of the table "object".</summary>
-    public List<JsonTree> GetAllHeros(Predicate<JsonTree> pred) => [.. (ConfigManager.GetConfig("object") ?? JsonTree.Empty)
-        .Where(static row => IsHeroOpen(row.Key)).Select(static row => row.Value).OfType<JsonTree>()
-        .Where(row => row.GetString("type") == "hero" && row.GetBool("main_actor") && pred(row))];
+    public List<JsonTree> GetAllHeros(Predicate<JsonTree> pred) =>
+        [.. (ConfigManager.GetConfig("object") ?? JsonTree.Empty)
+            .Where(static row => IsHeroOpen(row.Key)).Select(static row => row.Value).OfType<JsonTree>()
+            .Where(row => row.GetString("type") == "hero" && row.GetBool("main_actor") && pred(row))];
 
     public int GetHeroCountByQuality(int quality) => this.Count(hero => hero.GetInt("quality") == quality);
 
@@ -146,7 +152,8 @@ public partial class HeroController : XActorBehaviour, IEnumerable<JsonTree>
         Store.SetPropertyChangeEventListener("wall_data.formation", this, _ => UpdateTdHeros());
         UpdateOwnHeros();
         // Growth takes goods too: its marks go when they are spent elsewhere.
-        foreach (var path in (ReadOnlySpan<string>)[HadPath, "user_info.score.HEP", "user_info.score.M", "user_info.score.H_DUST"])
+        foreach (var path in (ReadOnlySpan<string>)[HadPath, "user_info.score.HEP", "user_info.score.M",
+            "user_info.score.H_DUST"])
             Store.SetPropertyChangeEventListenerNextFrameOnce(path, nameof(CheckHeroRed), this, _ => CheckHeroRed());
         Store.SetPropertyChangeEventListener("bagView", this, _ => CheckHeroRed());
         DelayCall(1, _ => CheckHeroRed(), "Error From HeroController.OnStart, ");

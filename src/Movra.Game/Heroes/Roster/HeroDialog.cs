@@ -22,17 +22,22 @@ public abstract class HeroDialog : PlayerScreen
 
     protected static JsonTree Attributes(JsonTree hero) => hero.GetSubJsonTree("n_cp") ?? JsonTree.Empty;
 
-    /// <summary>The attributes of two computed heroes side by side: those that differ, or all that players are shown.</summary>
-    protected static IEnumerable<(string Name, string Before, string After)> Changes(JsonTree before, JsonTree after, bool onlyChanged)
+    /// <summary>
+    /// The attributes of two computed heroes side by side: those that differ, or all that players are shown.
+    /// </summary>
+    protected static IEnumerable<(string Name, string Before, string After)> Changes(JsonTree before, JsonTree after,
+        bool onlyChanged)
     {
         var (old, now) = (Attributes(before), Attributes(after));
         return now.GetKeys()
-            .Where(name => onlyChanged ? old.GetFloat(name) != now.GetFloat(name) : PropertyFormatMgr.IsShowProp(name, false))
+            .Where(name =>
+                onlyChanged ? old.GetFloat(name) != now.GetFloat(name) : PropertyFormatMgr.IsShowProp(name, false))
             .Select(name => (name, Format(name, old.GetFloat(name)), Format(name, now.GetFloat(name))));
     }
 
-    protected static (string Name, string Before, string After) LevelCaps(string name, JsonTree before, JsonTree after) =>
-        (name, $"{HeroController.GetHeroMaxLevel(before)}", $"{HeroController.GetHeroMaxLevel(after)}");
+    protected static (string Name, string Before, string After) LevelCaps(string name, JsonTree before,
+        JsonTree after) =>
+            (name, $"{HeroController.GetHeroMaxLevel(before)}", $"{HeroController.GetHeroMaxLevel(after)}");
 
     /// <summary>Fills a list of the kit part "growth".</summary>
     protected void ShowChanges(string list, IEnumerable<(string Name, string Before, string After)> changes) =>
@@ -44,11 +49,12 @@ public abstract class HeroDialog : PlayerScreen
 
     /// <summary>Fills a list whose rows have a "name" and a "value" with properties.</summary>
     protected void ShowProperties(string list, JsonTree? properties, float least = float.MinValue) =>
-        List(list).Fill((properties ?? JsonTree.Empty).GetKeys().Where(name => properties!.GetFloat(name) >= least), (row, name) =>
-        {
-            row.Put("name", Text(name));
-            row.Put("value", "+" + Format(name, properties!.GetFloat(name)));
-        });
+        List(list).Fill((properties ?? JsonTree.Empty).GetKeys().Where(name => properties!.GetFloat(name) >= least),
+            (row, name) =>
+            {
+                row.Put("name", Text(name));
+                row.Put("value", "+" + Format(name, properties!.GetFloat(name)));
+            });
 
     protected void ShowFigure(JsonTree hero) =>
         xWidget<XModelPreviewer>("heroMode").PreviewModel(hero.GetString("res_path"), hero.GetFloat("scale", 1), "");

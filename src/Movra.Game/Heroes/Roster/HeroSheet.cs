@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A dialog that lies over the lower part of a hero's screen, which stays in view and plays what it is told to.</summary>
+/// <summary>
+/// A dialog that lies over the lower part of a hero's screen, which stays in view and plays what it is told to.
+/// </summary>
 public abstract class HeroSheet : HeroDialog
 {
     protected HeroSheet() => modal = MODAL_TYPE.MODAL;

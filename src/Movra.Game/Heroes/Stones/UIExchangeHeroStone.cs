@@ -26,7 +26,8 @@ public class UIExchangeHeroStone : HeroScreen
         var id = e.ps.GetString("id");
         var hero = Heroes.GetHeroByID(id) ?? HeroController.GetHeroCfgCopy(id);
         (m_tyStoneId, m_stoneId) = (e.ps.GetString("stone_id"), hero.GetString("soulstone"));
-        xLabel("Desc").Text = string.Format(CultureInfo.InvariantCulture, Text("exchange_Hstone_tips1"), NameOf(m_tyStoneId));
+        xLabel("Desc").Text = string.Format(CultureInfo.InvariantCulture, Text("exchange_Hstone_tips1"),
+            NameOf(m_tyStoneId));
 
         // Offers just what the next star lacks, where the player has that many.
         var held = Items.GetItemCount(m_tyStoneId);

@@ -42,7 +42,8 @@ public class UIShowLotteryHero : HeroDialog
         if (Args.GetSubJsonTree(Next) is { } next)
             UIShowQueueMgr.instance.ShowUI(Screen, next);
         if (TaskController.isGuiding)
-            foreach (var control in (ReadOnlySpan<string>)["btn_tavern_close", "btn_tavern_diamond_one", "btn_tavern_gold_one"])
+            foreach (var control in (ReadOnlySpan<string>)["btn_tavern_close", "btn_tavern_diamond_one",
+                "btn_tavern_gold_one"])
                 TriggerGuide("RegisteredControl", control);
         if (TaskManager.instance.waitTask?.type == TavernTask)
             Player.FireEvent(CommonEventName.Show_Close_Pub_Arrow, JsonTree.Create("isShow", true));
@@ -61,7 +62,8 @@ public class UIShowLotteryHero : HeroDialog
     protected override void Draw()
     {
         cb = Args.GetObject("cb") as StdCallbackFunc;
-        var id = Args.GetString(Args.GetBool("isStone") && !Args.GetBool("isUseStone") ? "rewardCfg.hero" : "rewardCfg.hero_idu");
+        var id = Args.GetString(
+            Args.GetBool("isStone") && !Args.GetBool("isUseStone") ? "rewardCfg.hero" : "rewardCfg.hero_idu");
         var row = Row("hero", id);
         var quality = (Heroes.GetHeroServerDataByID(id) ?? row).GetInt("quality", 1);
         PlaySound("Lottery_Start");
@@ -72,7 +74,8 @@ public class UIShowLotteryHero : HeroDialog
         xWidget<Sprite>("talent").SetSpriteName(HeroController.GetHeroTalentIcon(row.GetInt("talent")));
         xWidget<Widget>("rays").Color = HeroController.GetHeroGradeColor(row.GetInt("grade"));
         ShowLegionSkills(row, quality);
-        xmodel.PreviewModel(row.GetString("res_path"), row.GetFloat("scale", 1), new Vector3(0, -30, 0), "", "preview_reveal");
+        xmodel.PreviewModel(row.GetString("res_path"), row.GetFloat("scale", 1), new Vector3(0, -30, 0), "",
+            "preview_reveal");
         Flash();
     }
 
@@ -83,8 +86,11 @@ public class UIShowLotteryHero : HeroDialog
     {
         var highest = Heroes.GetHeroGradeMaxQuality().GetInt(row.GetString("grade"));
         Put("LegionSkillTitle", $"{Text("boss_legionSkills")}  ({Text("maxLevel_skill_tips1")})");
-        Put("skillDesc", string.Concat(LegionSkill.GetHeroLegionSkills(row, quality).Zip(LegionSkill.GetHeroLegionSkills(row, 1),
-            (skill, first) => skill.IsReached(highest, 5) ? skill.ActiveLines() : first.ActiveLines() + skill.LockedLines())).TrimEnd());
+        Put("skillDesc",
+            string.Concat(LegionSkill.GetHeroLegionSkills(row, quality).Zip(LegionSkill.GetHeroLegionSkills(row, 1),
+                (skill, first) => skill.IsReached(highest, 5)
+                    ? skill.ActiveLines()
+                    : first.ActiveLines() + skill.LockedLines())).TrimEnd());
     }
 
     private void Flash()

@@ -18,7 +18,8 @@ public class UIStoneStoreShop : HeroDialog
         if (quality != highest)
             return quality > highest;
         return star == TopStar || star == TopStar - 1
-            && Items.GetItemCount(hero.GetString("soulstone")) >= HeroController.GetStoneNeed(hero.GetString("id"), quality, TopStar);
+            && Items.GetItemCount(hero.GetString("soulstone")) >= HeroController.GetStoneNeed(hero.GetString("id"),
+                quality, TopStar);
     }
 
     public void RequstShowSoulStone() => Shop.GetSoulStoneView(WhileOpen(ShowView));
@@ -42,7 +43,8 @@ public class UIStoneStoreShop : HeroDialog
 
     private static void UpdataSlider(SceneObject card, JsonTree hero, bool isOwned, out bool isFull)
     {
-        var need = HeroController.GetStoneNeed(hero.GetString("id"), hero.GetInt("quality", 1), hero.GetInt("star", 1) + (isOwned ? 1 : 0));
+        var need = HeroController.GetStoneNeed(hero.GetString("id"), hero.GetInt("quality", 1),
+            hero.GetInt("star", 1) + (isOwned ? 1 : 0));
         var held = Items.GetItemCount(hero.GetString("soulstone"));
         var isTop = IsMaxQualityStar(hero);
         isFull = isTop || held >= need;
@@ -56,7 +58,8 @@ public class UIStoneStoreShop : HeroDialog
     private void ShowView(JsonTree view)
     {
         m_data = view.Clone();
-        xWidget<XCountdown>("soulstone_time").StartCountdown(Math.Max(0, m_data.GetInt("next_ref_time") - Now), RequstShowSoulStone);
+        xWidget<XCountdown>("soulstone_time").StartCountdown(Math.Max(0, m_data.GetInt("next_ref_time") - Now),
+            RequstShowSoulStone);
         UpdataCardList();
     }
 
@@ -76,7 +79,8 @@ public class UIStoneStoreShop : HeroDialog
     {
         var id = hero.GetString("id");
         var figure = card.GetWidget<XModelPreviewer>("heroMode");
-        card.Put("name", $"[F7C691]{Text(hero.GetString("name"))} ({HeroController.GetHeroGradeName(hero.GetInt("grade"), true)})[-]");
+        card.Put("name",
+            $"[F7C691]{Text(hero.GetString("name"))} ({HeroController.GetHeroGradeName(hero.GetInt("grade"), true)})[-]");
         figure.prefixAnimName = "Win";
         figure.PreviewModel(hero.GetString("res_path"), hero.GetFloat("scale", 1), "");
         figure.Object.SetListener(() => UIHero.Show(id, null, false));

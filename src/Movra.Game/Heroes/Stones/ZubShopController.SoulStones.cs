@@ -4,7 +4,8 @@ namespace Movra.Game;
 public partial class ZubShopController
 {
     public void GetSoulStoneView(UIEventCallback? cb) =>
-        GlobalManager.requestMgr.Request("ShopAction.soulStoneView", new JsonTree(), (_, _, _, reply) => cb?.Invoke(reply));
+        GlobalManager.requestMgr.Request("ShopAction.soulStoneView", new JsonTree(),
+            (_, _, _, reply) => cb?.Invoke(reply));
 
     /// <param name="type">The number of the offer.</param>
     public void BuySoulStone(int type, UIEventCallback? cb) =>

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The three things that levels of heroes cost, side by side; a click tells about one. Its kit part is "herocosts".</summary>
+/// <summary>
+/// The three things that levels of heroes cost, side by side; a click tells about one. Its kit part is "herocosts".
+/// </summary>
 public sealed class XHeroCostStrip : XUIBehaviour
 {
     private static readonly (string Widget, string Item)[] s_kinds =
@@ -23,8 +25,9 @@ public sealed class XHeroCostStrip : XUIBehaviour
         {
             var own = Owned(item);
             xSubObject(widget).SetActive(need != 0);
-            xLabel(widget + "/value").Text = $"{(own < need ? "[EE0000]" : "[FFE5C4]")}{LocalizationMgr.FormatNumberByResource(own)}[-]"
-                + $"[FFE5C4]/{LocalizationMgr.FormatNumberByResource(need)}[-]";
+            xLabel(widget + "/value").Text =
+                $"{(own < need ? "[EE0000]" : "[FFE5C4]")}{LocalizationMgr.FormatNumberByResource(own)}[-]"
+                    + $"[FFE5C4]/{LocalizationMgr.FormatNumberByResource(need)}[-]";
         }
     }
 
@@ -35,5 +38,6 @@ public sealed class XHeroCostStrip : XUIBehaviour
             xSubObject(widget).SetListener(() => UITip.ShowZubItemTip(item, false));
     }
 
-    private static int Owned(string item) => GlobalManager.main_actor!.GetZubItemController().GetAllKindsItemCount(item);
+    private static int Owned(string item) =>
+        GlobalManager.main_actor!.GetZubItemController().GetAllKindsItemCount(item);
 }

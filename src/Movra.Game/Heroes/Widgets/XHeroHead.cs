@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A hero's portrait on the colour of his quality, wherever heroes are listed. Its kit part is "herohead".</summary>
+/// <summary>
+/// A hero's portrait on the colour of his quality, wherever heroes are listed. Its kit part is "herohead".
+/// </summary>
 public class XHeroHead : XHeroHeadBase
 {
     private const string Mask = "texture/mask/hero_head_mask";
@@ -21,8 +23,8 @@ public class XHeroHead : XHeroHeadBase
     /// <param name="lord_hid">The hero who stands for the lord; empty for the player's own.</param>
     /// <param name="checkHeroInLan">A level that the magic door lends has a colour of its own.</param>
     public void SetHead(
-        JsonTree hero, bool isUnlock = true, bool show_lord = false, string? lord_hid = "", bool show_lord_state = false,
-        bool show_march = true, bool checkHeroInLan = true)
+        JsonTree hero, bool isUnlock = true, bool show_lord = false, string? lord_hid = "",
+        bool show_lord_state = false, bool show_march = true, bool checkHeroInLan = true)
     {
         SetTick(false);
         SetQuality(hero.GetInt("quality"));
@@ -30,10 +32,13 @@ public class XHeroHead : XHeroHeadBase
         SetPortrait(hero.GetString("icon"));
         SetGray(!isUnlock);
 
-        var isLent = checkHeroInLan && GlobalManager.main_actor?.FindMagicDoorController()?.CheckHeroIsInLan(hero.GetString("id")) > 0;
+        var isLent = checkHeroInLan
+            && GlobalManager.main_actor?.FindMagicDoorController()?.CheckHeroIsInLan(hero.GetString("id")) > 0;
         var isLord = IsLord(hero, lord_hid);
         var tellsOfLord = show_lord_state && isLord;
-        var state = hero.GetInt("march") == 1 && (show_march || tellsOfLord) ? Marching : tellsOfLord ? MainActorCtrl!.stateIcon : "";
+        var state = hero.GetInt("march") == 1 && (show_march || tellsOfLord)
+            ? Marching
+            : tellsOfLord ? MainActorCtrl!.stateIcon : "";
         var level = $"{(isLent ? "[27C6E8]" : "[FFE5C4]")}{Localization.Get("Lv_tips")}{hero.GetInt("lv")}[-]";
         ShowMarks(hero, isUnlock, level, show_lord && isLord, state);
     }

@@ -19,7 +19,9 @@ public class XHeroHead2 : XHeroHeadBase
         Icon.SetSpriteName(hero.GetString("icon"));
         Icon.SetGrey(!isUnlock);
         var isLord = IsLord(hero, lord_hid);
-        var state = show_lord_state && isLord ? MainActorCtrl!.stateIcon : show_march && hero.GetInt("march") == 1 ? Marching : "";
+        var state = show_lord_state && isLord
+            ? MainActorCtrl!.stateIcon
+            : show_march && hero.GetInt("march") == 1 ? Marching : "";
         ShowMarks(hero, isUnlock, Localization.Get("Lv_tips") + hero.GetInt("lv"), show_lord && isLord, state);
     }
 }

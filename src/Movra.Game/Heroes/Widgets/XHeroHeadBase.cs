@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// What the heads of heroes share: the level, the stars, the sign of the troops and the marks of the lord and of a march.
+/// What the heads of heroes share: the level, the stars, the sign of the troops and the marks of the lord and of a
+/// march.
 /// </summary>
 public abstract class XHeroHeadBase : XUIBehaviour
 {

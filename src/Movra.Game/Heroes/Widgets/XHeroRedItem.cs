@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A hero with the switch for his red points. It only notes what the player chooses; its screen stores that.</summary>
+/// <summary>
+/// A hero with the switch for his red points. It only notes what the player chooses; its screen stores that.
+/// </summary>
 public class XHeroRedItem : XUIBehaviour
 {
     private JsonTree m_parentValue = new();

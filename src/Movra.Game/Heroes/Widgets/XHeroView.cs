@@ -65,7 +65,8 @@ public class XHeroView : XUIBehaviour
         xLabel("HeroName").SetTextKey(shown.GetString("name2"));
         FindWidget<Label>("HeroName")?.Color = color;
         xLabel("HeroTitle").SetTextKey(shown.GetString("name"));
-        FindWidget<Label>("HeroQuality")?.Text = HeroController.QualityToName(HeroController.GetShownQuality(shown), shown.GetInt("sub_quality"));
+        FindWidget<Label>("HeroQuality")
+            ?.Text = HeroController.QualityToName(HeroController.GetShownQuality(shown), shown.GetInt("sub_quality"));
         FindWidget<Label>("HeroQuality")?.Color = color;
         (modelPreviewer.prefixAnimName, modelPreviewer.fxID) = ("Win", "");
         modelPreviewer.PreviewModel(shown.GetString("res_path"), 1, "");

@@ -51,5 +51,6 @@ public partial class ItemController
     }
 
     private List<(string Id, int Count)> Recipe(string itemID) =>
-        [.. JsonTree.ToID_CountArray(GetItemCfg(itemID)?.GetStringList("need_item") ?? []).Select(need => (need.id, need.count))];
+        [.. JsonTree.ToID_CountArray(GetItemCfg(itemID)?.GetStringList("need_item") ?? [])
+            .Select(need => (need.id, need.count))];
 }

@@ -14,7 +14,9 @@ public partial class ItemController : XActorBehaviour
     /// <summary>The kind of an item's city buff; null when it gives none.</summary>
     public string? GetKeldaIncreaseType(string itemID) => GetKeldaIncreaseData(itemID)?.GetString("type_key");
 
-    /// <summary>The seconds or goods that one of an item gives; -1, with a line in the log, for items that give neither.</summary>
+    /// <summary>
+    /// The seconds or goods that one of an item gives; -1, with a line in the log, for items that give neither.
+    /// </summary>
     /// <param name="subType">The resource, for packages of several.</param>
     public int getEffectByType(JsonTree? itemData, string? subType)
     {
@@ -79,7 +81,8 @@ public partial class ItemController : XActorBehaviour
     {
         var byItem = new JsonTree();
         var rows = (ConfigManager.GetConfig("kelda_increase") ?? JsonTree.Empty).Values.OfType<JsonTree>()
-            .SelectMany(section => section.Values.OfType<JsonTree>()).SelectMany(entry => entry.Values.OfType<JsonTree>());
+            .SelectMany(section => section.Values.OfType<JsonTree>())
+            .SelectMany(entry => entry.Values.OfType<JsonTree>());
         foreach (var row in rows)
         {
             if (row.GetString("item") is not { Length: > 0 } item)

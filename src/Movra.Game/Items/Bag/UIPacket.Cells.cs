@@ -5,7 +5,9 @@ public partial class UIPacket
 {
     private const float EmptyCellAlpha = 0.14f;
 
-    /// <summary>The entries of a page: items with their configuration behind them, or pieces of hero equipment.</summary>
+    /// <summary>
+    /// The entries of a page: items with their configuration behind them, or pieces of hero equipment.
+    /// </summary>
     private static List<JsonTree> GetItemsByPackType(enPackType pack)
     {
         if (pack == enPackType.Equip)
@@ -23,9 +25,11 @@ public partial class UIPacket
         var pieces = new List<(JsonTree Entry, int Quality)>();
         foreach (var (uid, value) in Store.GetSubJsonTree("bagView.hero_equip_new") ?? JsonTree.Empty)
         {
-            if (value is not JsonTree piece || FindRow(piece.GetString("id")) is not { } row || row.GetInt("pack") != (int)enPackType.Equip)
+            if (value is not JsonTree piece || FindRow(piece.GetString("id")) is not { } row
+                || row.GetInt("pack") != (int)enPackType.Equip)
                 continue;
-            var entry = JsonTree.Create("id", piece.GetString("id"), "num", piece.GetInt("num"), "exp", piece.GetInt("exp"), "unid", uid);
+            var entry = JsonTree.Create("id", piece.GetString("id"), "num", piece.GetInt("num"),
+                "exp", piece.GetInt("exp"), "unid", uid);
             pieces.Add((entry, row.GetInt("quality")));
         }
         return [.. pieces.OrderByDescending(static piece => piece.Quality).Select(static piece => piece.Entry)];
@@ -39,7 +43,9 @@ public partial class UIPacket
         return row;
     }
 
-    /// <summary>Whether an item waits for the player: experience for the lord, or enough for a chest of stones.</summary>
+    /// <summary>
+    /// Whether an item waits for the player: experience for the lord, or enough for a chest of stones.
+    /// </summary>
     private static bool IsWaiting(JsonTree item) => (enItemType)item.GetInt("type") switch
     {
         enItemType.LORD_EXP => true,

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The bag: a page for each kind of item. A click on an item tells about it and lets the player use it.</summary>
+/// <summary>
+/// The bag: a page for each kind of item. A click on an item tells about it and lets the player use it.
+/// </summary>
 [RequiresChild("Packet/clip", typeof(ScrollView))]
 public partial class UIPacket : XUI
 {
@@ -28,8 +30,10 @@ public partial class UIPacket : XUI
     private static PropController Store => Player.GetPropController();
 
     /// <summary>Opens the bag as the server has it now.</summary>
-    public static void ShowUI(enPackType select) => Player.GetZubItemController().GetBagView(reply => UIMgr.instance.ShowUI(
-        Screen, JsonTree.Create("items", reply.GetSubJsonTree("item_list"), "select", select.ToString().ToLowerInvariant())));
+    public static void ShowUI(enPackType select) =>
+        Player.GetZubItemController().GetBagView(reply => UIMgr.instance.ShowUI(
+            Screen, JsonTree.Create("items", reply.GetSubJsonTree("item_list"),
+                "select", select.ToString().ToLowerInvariant())));
 
     public override void OnShow(XEvent e)
     {
@@ -59,7 +63,8 @@ public partial class UIPacket : XUI
     protected override void OnStart()
     {
         base.OnStart();
-        (m_tabs, m_scroll, m_list) = (xWidget<UIToggleEx>("Category"), xWidget<ScrollView>("Packet"), xWidget<XScrollList>("list"));
+        (m_tabs, m_scroll, m_list) =
+            (xWidget<UIToggleEx>("Category"), xWidget<ScrollView>("Packet"), xWidget<XScrollList>("list"));
         xLabel("TitleBG/title").SetTextKey("word_backpack");
         m_tabs.SetListener(OnTab);
         m_list.SetUpdateItemCallback(FillCell);

@@ -90,10 +90,11 @@ public class UISynthesis : XUI
             UIMgr.instance.ShowMessage("msg_code_122");
             return;
         }
-        GlobalManager.main_actor!.Need<TreasureController>().CrystalCompose(m_num * TreasureController.ComposeCount, m_itemId, _ =>
-        {
-            CloseUI();
-            UIMgr.instance.ShowMessage("GEM_tips4");
-        });
+        GlobalManager.main_actor!.Need<TreasureController>().CrystalCompose(m_num * TreasureController.ComposeCount,
+            m_itemId, _ =>
+            {
+                CloseUI();
+                UIMgr.instance.ShowMessage("GEM_tips4");
+            });
     }
 }

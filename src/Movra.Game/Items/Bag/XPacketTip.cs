@@ -1,13 +1,15 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The panel of the bag that tells about the chosen item: what it does, where there is more, and what can be done with it.
+/// The panel of the bag that tells about the chosen item: what it does, where there is more, and what can be done with
+/// it.
 /// </summary>
 [RequiresChild("buttons/tip_useBtn", typeof(Button))]
 public sealed class XPacketTip : XUIBehaviour
 {
     /// <summary>The sign of each type of hero, and the quality whose colour it has.</summary>
-    private static readonly (string Icon, int Quality)[] s_careers = [("icon_liliang", 6), ("icon_zhili", 3), ("icon_minjie", 2)];
+    private static readonly (string Icon, int Quality)[] s_careers = [("icon_liliang", 6), ("icon_zhili", 3),
+        ("icon_minjie", 2)];
 
     private static SceneObject Player => GlobalManager.main_actor!;
 
@@ -53,7 +55,8 @@ public sealed class XPacketTip : XUIBehaviour
     {
         var props = ZubItemController.GetEquipCp(piece) ?? JsonTree.Empty;
         return string.Join('\n', props.GetKeys()
-            .Select(name => $"{Localization.Get(name)}  +{PropertyFormatMgr.FormatPropValue(name, props.GetFloat(name))}"));
+            .Select(name =>
+                $"{Localization.Get(name)}  +{PropertyFormatMgr.FormatPropValue(name, props.GetFloat(name))}"));
     }
 
     private static string GetGetWayString(JsonTree row, JsonTree ways) =>
@@ -80,7 +83,8 @@ public sealed class XPacketTip : XUIBehaviour
         var type = wearer.GetInt("hero_type");
         var (icon, quality) = type >= 1 && type <= s_careers.Length ? s_careers[type - 1] : (s_careers[0].Icon, 0);
         xLabel("occupation").Text = $"[B19201]{Localization.Get("word_career")}:[-] ";
-        xLabel("occupationValue").Text = $"{XColorTable.ItemQualityToBBCode(quality)}{Localization.Get($"hero_type_{type}")}[-]";
+        xLabel("occupationValue").Text =
+            $"{XColorTable.ItemQualityToBBCode(quality)}{Localization.Get($"hero_type_{type}")}[-]";
         xWidget<Sprite>("occupationSp/icon").SetSpriteName(icon);
     }
 

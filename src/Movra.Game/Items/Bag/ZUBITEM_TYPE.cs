@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The kinds of items that code treats differently, as the column "type" of the table "item" has them.</summary>
+/// <summary>
+/// The kinds of items that code treats differently, as the column "type" of the table "item" has them.
+/// </summary>
 public enum ZUBITEM_TYPE
 {
     INVALID = 0,

@@ -45,7 +45,8 @@ public partial class ZubItemController
         Store.UpdatePropertySet(changes);
     }
 
-    public void SetItemData(string itemID, int n) => Store.UpdatePropertySet(new JsonTree { [$"{BagPath}.{itemID}"] = CountOrNothing(n) });
+    public void SetItemData(string itemID, int n) =>
+        Store.UpdatePropertySet(new JsonTree { [$"{BagPath}.{itemID}"] = CountOrNothing(n) });
 
     private static object? CountOrNothing(int count) => count >= 1 ? count : null;
 }

@@ -6,5 +6,6 @@ public partial class ZubItemController
 
     public static int GetCrystalMaxLv() => CrystalMaxLv;
 
-    public static bool CrystalIsMaxLv(string id) => ConfigManager.GetConfig("kelda_crystal", id)?.GetInt("1.lv") >= CrystalMaxLv;
+    public static bool CrystalIsMaxLv(string id) =>
+        ConfigManager.GetConfig("kelda_crystal", id)?.GetInt("1.lv") >= CrystalMaxLv;
 }

@@ -8,9 +8,12 @@ public partial class ZubItemController
     private static readonly int[] s_itemQualities = [1, 2, 3, 3, 4, 4, 5, 5, 6, 6];
 
     /// <summary>The quality whose colours a piece of equipment of quality 1 to 10 has.</summary>
-    public static int EquipQualityToItemQuality(int quality) => s_itemQualities[Math.Clamp(quality, 1, s_itemQualities.Length) - 1];
+    public static int EquipQualityToItemQuality(int quality) =>
+        s_itemQualities[Math.Clamp(quality, 1, s_itemQualities.Length) - 1];
 
-    /// <summary>Makes the pieces in the bag those of a list. Pieces that stay keep their objects, and nobody is told.</summary>
+    /// <summary>
+    /// Makes the pieces in the bag those of a list. Pieces that stay keep their objects, and nobody is told.
+    /// </summary>
     /// <param name="data">All pieces by id; null empties the bag, which is told.</param>
     public void UpdateHeroEquip(JsonTree? data)
     {
@@ -145,11 +148,13 @@ public partial class ZubItemController
 
     private static JsonTree? LevelsOf(string? id) => ConfigManager.GetConfig("hero_eq", id);
 
-    private static JsonTree? LevelOf(string? id, int lv) => LevelsOf(id)?.GetSubJsonTree(lv.ToString(CultureInfo.InvariantCulture));
+    private static JsonTree? LevelOf(string? id, int lv) =>
+        LevelsOf(id)?.GetSubJsonTree(lv.ToString(CultureInfo.InvariantCulture));
 
     private List<JsonTree> Select(List<JsonTree> list, string column, int value, bool with_item_cfg)
     {
-        var fitting = list.FindAll(piece => LevelOf(piece.GetString("id"), 0) is { } row && row.GetInt(column) == value);
+        var fitting =
+            list.FindAll(piece => LevelOf(piece.GetString("id"), 0) is { } row && row.GetInt(column) == value);
         if (with_item_cfg)
             fitting.ForEach(piece => SetEquipItemCfg(piece));
         return fitting;

@@ -7,11 +7,12 @@ public partial class ZubItemController
 
     /// <summary>Uses a city buff; asks first when it would end another one.</summary>
     /// <param name="onlyCheckName">Only other sizes of the same buff are in its way, not others of its kind.</param>
-    public void UseIncreaseItem(string itemId, JsonTree? itemData, bool onlyCheckName) => City.MainCityIncreaseView(reply =>
-    {
-        var running = GetSameTypeBuff(itemId, reply.GetSubJsonTree("buff_info"), onlyCheckName);
-        ConfirmShield(itemId, () => UseIncreaseItem(running, itemId));
-    });
+    public void UseIncreaseItem(string itemId, JsonTree? itemData, bool onlyCheckName) =>
+        City.MainCityIncreaseView(reply =>
+        {
+            var running = GetSameTypeBuff(itemId, reply.GetSubJsonTree("buff_info"), onlyCheckName);
+            ConfirmShield(itemId, () => UseIncreaseItem(running, itemId));
+        });
 
     /// <param name="tempId">The buff that ends; empty for none.</param>
     public void UseIncreaseItem(string tempId, string itemId)

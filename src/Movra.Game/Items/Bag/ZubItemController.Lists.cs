@@ -5,13 +5,16 @@ public partial class ZubItemController
 {
     private static JsonTree ItemTable => ConfigManager.GetConfig("item") ?? JsonTree.Empty;
 
-    /// <summary>The owned items of a type. What the player's hallow gives for nothing comes first, owned or not.</summary>
+    /// <summary>
+    /// The owned items of a type. What the player's hallow gives for nothing comes first, owned or not.
+    /// </summary>
     public List<JsonTree> GetBagItemsByType(int itemType, Predicate<JsonTree>? Select = null) =>
         WithFreeItem(itemType, Owned().Where(row => row.GetInt("type") == itemType && Select?.Invoke(row) != false));
 
     /// <summary>The items of a type that are owned or can be bought on the spot; the free one first.</summary>
     public List<JsonTree> GetItemsByTypeForUse(int itemType) => WithFreeItem(
-        itemType, GetItemsByType(itemType).Where(row => row.GetInt("quick_buy") != 0 || GetItemCount(row.GetString("id")) > 0));
+        itemType, GetItemsByType(itemType)
+            .Where(row => row.GetInt("quick_buy") != 0 || GetItemCount(row.GetString("id")) > 0));
 
     /// <summary>An item of the bag with its count; null when it isn't there.</summary>
     /// <param name="with_cfg">The item's configuration stands behind it.</param>
@@ -29,7 +32,8 @@ public partial class ZubItemController
         return null;
     }
 
-    public List<string> GetItemIDsByType(int itemType) => [.. ItemTable.Where(row => IsOfType(row.Value, itemType)).Select(row => row.Key)];
+    public List<string> GetItemIDsByType(int itemType) =>
+        [.. ItemTable.Where(row => IsOfType(row.Value, itemType)).Select(row => row.Key)];
 
     /// <summary>All items of a type, owned or not.</summary>
     public List<JsonTree> GetItemsByType(int itemType) =>
@@ -37,12 +41,15 @@ public partial class ZubItemController
 
     /// <summary>The owned materials for lord's equipment: the best first, each quality in its own order.</summary>
     public List<JsonTree> GetLordEqMaterial() =>
-        [.. Owned(enItemType.LORD_EQ_MATERIAL).OrderByDescending(row => row.GetInt("quality")).ThenBy(row => row.GetInt("sort"))];
+        [.. Owned(enItemType.LORD_EQ_MATERIAL).OrderByDescending(row => row.GetInt("quality"))
+            .ThenBy(row => row.GetInt("sort"))];
 
     /// <summary>How many kinds of lord's equipment are owned that need at least a level.</summary>
-    public int GetLordEquipNumByLv(int lv) => Owned(enItemType.EQUIPMENT_LORD).Count(row => row.GetInt("effect.need_lordlv") >= lv);
+    public int GetLordEquipNumByLv(int lv) =>
+        Owned(enItemType.EQUIPMENT_LORD).Count(row => row.GetInt("effect.need_lordlv") >= lv);
 
-    public int GetLordEquipNumByQuality(int quality) => Owned(enItemType.EQUIPMENT_LORD).Count(row => row.GetInt("quality") >= quality);
+    public int GetLordEquipNumByQuality(int quality) =>
+        Owned(enItemType.EQUIPMENT_LORD).Count(row => row.GetInt("quality") >= quality);
 
     public bool isMMItem(string itemId) => IsOfType(GetItemCfg(itemId), (int)enItemType.MM);
 

@@ -68,7 +68,8 @@ public partial class ZubItemController
 
     public void RemoveCombineDiamondData() => Store.UpdatePropertySet(new JsonTree { [CombinePath] = null });
 
-    public void DiamondGiftList(UIEventCallback? cb) => Ask("GiftAction.diamondGiftList", new JsonTree(), reply => cb?.Invoke(reply));
+    public void DiamondGiftList(UIEventCallback? cb) =>
+        Ask("GiftAction.diamondGiftList", new JsonTree(), reply => cb?.Invoke(reply));
 
     /// <summary>Takes a reward for signing in day by day.</summary>
     public void GetLoginInsReward(string index, StdCallbackFunc? cb) =>
@@ -96,7 +97,8 @@ public partial class ZubItemController
         if (count == 1)
             EnergyLimitTip(id, each, 1, cb, false);
         else
-            UIUseItems.ShowUI(id, count, needed, false, choice => EnergyLimitTip(id, each, choice.GetInt("useNum"), cb, true));
+            UIUseItems.ShowUI(id, count, needed, false,
+                choice => EnergyLimitTip(id, each, choice.GetInt("useNum"), cb, true));
     }
 
     private void UseVip(string method, int num, string itemId, int type, bool bol, UIEventCallback? cb) =>

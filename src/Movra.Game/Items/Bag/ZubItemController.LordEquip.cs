@@ -3,7 +3,8 @@ namespace Movra.Game;
 // What lord's equipment does, and how the player is told of a change.
 public partial class ZubItemController
 {
-    public static JsonTree GetLordEquipProp(string? itemID) => GetLordEquipProp(ConfigManager.GetConfig("kelda_eq_effect", itemID));
+    public static JsonTree GetLordEquipProp(string? itemID) =>
+        GetLordEquipProp(ConfigManager.GetConfig("kelda_eq_effect", itemID));
 
     /// <summary>The effects of rows as buffs, each named by what it applies to.</summary>
     public static JsonTree GetLordEquipProp(JsonTree? effectCfg)
@@ -26,7 +27,9 @@ public partial class ZubItemController
                 $"{Localization.Get("buff_name_" + key)}  {flag}{PropertyFormatMgr.FormatPropValue(key, props.GetFloat(key))}[-]")];
     }
 
-    /// <summary>What changes when one piece takes the place of another: gains in green, losses in red. Null without any piece.</summary>
+    /// <summary>
+    /// What changes when one piece takes the place of another: gains in green, losses in red. Null without any piece.
+    /// </summary>
     public static List<string>? GetCompareLordEquipPropStrList(JsonTree? eq1, JsonTree? eq2)
     {
         if (eq1 is not { IsEmpty: false } && eq2 is not { IsEmpty: false })

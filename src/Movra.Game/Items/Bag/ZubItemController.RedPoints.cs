@@ -46,7 +46,8 @@ public partial class ZubItemController
 
     private void WatchRedPoints()
     {
-        Watch(CheckPubLotterPoint, $"{BagPath}.{Calls.GetString("3.cost_type")}", $"{BagPath}.{Calls.GetString("1.cost_type")}", FreeCall);
+        Watch(CheckPubLotterPoint, $"{BagPath}.{Calls.GetString("3.cost_type")}",
+            $"{BagPath}.{Calls.GetString("1.cost_type")}", FreeCall);
         Watch(CheckHeroStoneRedPoint, BagPath + ".STONE1", BagPath + ".STONE2");
         Watch(CheckChangeNameItem, BagPath + ".CN1", BagPath + ".CN2");
         Watch(CheckLordExpRedPoint, BagPath);

@@ -11,7 +11,8 @@ public partial class ZubItemController
     /// <param name="build_idu">A slot, or "train", "repair" or "forging".</param>
     /// <param name="cxt">"building_upgrade" names the building queue too.</param>
     /// <param name="type">What the screens hear as the kind of work.</param>
-    public void UseSpeedItems(string itemId, int itemNum, int isDiamond, string build_idu, string cxt, UIEventCallback? cb, int type)
+    public void UseSpeedItems(string itemId, int itemNum, int isDiamond, string build_idu, string cxt,
+        UIEventCallback? cb, int type)
     {
         var form = JsonTree.Create("itemId", itemId, "itemNum", itemNum, "isDiamond", isDiamond, "object", build_idu);
         if (cxt == "building_upgrade")
@@ -26,7 +27,8 @@ public partial class ZubItemController
     /// <summary>Uses items that speed up a building queue or a study.</summary>
     /// <param name="type">1 for a construction, 7 for a study.</param>
     /// <param name="speedType">What the screens hear as the kind of work.</param>
-    public void UseBuildingSpeedItems(string build_idu, string item_id, int num_item, int type, UIEventCallback? cb, int speedType)
+    public void UseBuildingSpeedItems(string build_idu, string item_id, int num_item, int type, UIEventCallback? cb,
+        int speedType)
     {
         var (queue, hallows) = (City.GetBuildQueueData(build_idu), Object.GetHallowrController());
         var request = JsonTree.Create(
@@ -40,7 +42,8 @@ public partial class ZubItemController
             if (error == "ok")
             {
                 if (hallow is not null)
-                    hallows.SetHallowNextUseTime(hallow, Now + (ConfigManager.GetConfig("hallows", hallow)?.GetInt("cd") ?? 0));
+                    hallows.SetHallowNextUseTime(hallow,
+                        Now + (ConfigManager.GetConfig("hallows", hallow)?.GetInt("cd") ?? 0));
                 // What the hallow gave never was in the bag.
                 RemoveItemData(item_id, hallow is null ? num_item : num_item - 1);
                 cb?.Invoke(reply);
@@ -55,7 +58,9 @@ public partial class ZubItemController
         }, isHandleError: true);
     }
 
-    /// <summary>How many items to use for some seconds: as many as it takes, but one less when the last would be mostly wasted.</summary>
+    /// <summary>
+    /// How many items to use for some seconds: as many as it takes, but one less when the last would be mostly wasted.
+    /// </summary>
     public static int GetAdciseUseSpeedItemCount(int needTime, int curItemSpTime, int ownItemCount)
     {
         var count = (int)MathF.Ceiling((float)needTime / curItemSpTime);
@@ -66,7 +71,9 @@ public partial class ZubItemController
 
     /// <summary>The diamonds that buy an amount of a resource, or of seconds with "T".</summary>
     public int GetNeedDiamond(string id, int num) =>
-        ConfigManager.GetConfig("f_res_buy", id) is { } row ? (int)PriceRule.Diamonds(num, column => row.GetDouble(column)) : 0;
+        ConfigManager.GetConfig("f_res_buy", id) is { } row
+            ? (int)PriceRule.Diamonds(num, column => row.GetDouble(column))
+            : 0;
 
     /// <summary>Puts out the fire at the wall; without the item its price is paid.</summary>
     public void UseFireSandItem(int itemNum, string itemId, UIEventCallback? cb)
@@ -94,5 +101,6 @@ public partial class ZubItemController
     }
 
     private static void TellNewEnd(string place, int type, int end) =>
-        UIMgr.instance.eventService.FireEvent("building_use_item", JsonTree.Create("obj", place, "type", type, "time", end));
+        UIMgr.instance.eventService.FireEvent("building_use_item",
+            JsonTree.Create("obj", place, "type", type, "time", end));
 }

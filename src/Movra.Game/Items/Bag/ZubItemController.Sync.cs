@@ -71,7 +71,8 @@ public partial class ZubItemController
             var stones = ConfigManager.GetConfig("hero_star")
                 ?.GetString($"{row.GetString("grade")}.{quality}.{hero.GetInt("star")}.stone_num");
             UIMgr.instance.ShowMessage(Text(
-                "system_notice73", Localization.Get(row.GetString("name")), Localization.Get($"hero_quality_{quality}"), stones));
+                "system_notice73", Localization.Get(row.GetString("name")),
+                Localization.Get($"hero_quality_{quality}"), stones));
         }
     }
 }

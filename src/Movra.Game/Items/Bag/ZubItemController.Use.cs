@@ -7,7 +7,8 @@ public partial class ZubItemController
 
     /// <param name="needNum">How much energy the player wants to have, for items that give some.</param>
     /// <param name="cb">Hears the reply when items were used up at once.</param>
-    public void bagUseItem(string item_id, int needNum, UIEventCallback? cb) => bagUseItem(GetItemFormBag(item_id, true), needNum, cb);
+    public void bagUseItem(string item_id, int needNum, UIEventCallback? cb) =>
+        bagUseItem(GetItemFormBag(item_id, true), needNum, cb);
 
     /// <param name="itemData">An entry of <see cref="GetItemFormBag"/>.</param>
     public void bagUseItem(JsonTree? itemData, int needNum, UIEventCallback? cb)
@@ -67,7 +68,8 @@ public partial class ZubItemController
     }
 
     /// <summary>
-    /// Makes a button use an item, or offer packs of a kind when there is none. What it does is settled now, not when it is clicked.
+    /// Makes a button use an item, or offer packs of a kind when there is none. What it does is settled now, not when
+    /// it is clicked.
     /// </summary>
     /// <param name="cb">Hears "state": 0 used, 1 packs were offered.</param>
     public void UseOrBuyGift(SceneObject btn, string itemId, string giftType, UIEventCallback? cb)

@@ -112,10 +112,12 @@ public partial class ZubItemController
         switch ((enItemType)(used?.GetInt("type") ?? 0))
         {
             case enItemType.ENERGY_ADD when extra.GetInt("a_power") is not 0 and var energy:
-                Store.UpdatePropertySet(new JsonTree { ["a_power"] = energy, ["last_energy"] = energy, ["last_energy_time"] = Now });
+                Store.UpdatePropertySet(
+                    new JsonTree { ["a_power"] = energy, ["last_energy"] = energy, ["last_energy_time"] = Now });
                 break;
             case enItemType.LORD_EXP when extra.GetInt("lordExp") is not 0 and var exp:
-                Store.UpdatePropertySet(new JsonTree { ["lord.exp"] = exp, ["lord.lv"] = MainActorController.LevelAt(exp) });
+                Store.UpdatePropertySet(
+                    new JsonTree { ["lord.exp"] = exp, ["lord.lv"] = MainActorController.LevelAt(exp) });
                 break;
         }
     }

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The player's bag. What is in it lies in the player's data; this reads and changes it, and uses items.</summary>
+/// <summary>
+/// The player's bag. What is in it lies in the player's data; this reads and changes it, and uses items.
+/// </summary>
 public partial class ZubItemController : XActorBehaviour
 {
     private const string BagPath = "bagView.item_list";

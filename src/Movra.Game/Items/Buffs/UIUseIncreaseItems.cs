@@ -9,7 +9,9 @@ public class UIUseIncreaseItems : PlayerScreen
     {
         var type = Items.GetItemCfg(Increase.GetString("1.item"))?.GetInt("type") ?? 0;
         Items.ClassIfication(
-            type, _ => UIMgr.instance.ShowUI("UseIncreaseItemsUI", JsonTree.Create("Increase", Increase, "useItem", useItem)));
+            type,
+            _ => UIMgr.instance.ShowUI("UseIncreaseItemsUI",
+                JsonTree.Create("Increase", Increase, "useItem", useItem)));
     }
 
     protected override void OnStart()

@@ -24,7 +24,8 @@ public partial class ZubBuffController
     {
         var needed = ConfigManager.GetConfig("kelda_rule")?.GetInt("peace_unlock") ?? 0;
         if (Object.GetZubCityController().GetBuildLv(EnumBuildName.Castle) < needed)
-            UIMgr.instance.ShowMessage(string.Format(CultureInfo.InvariantCulture, Localization.Get("msg_unlock_castleLv"), needed));
+            UIMgr.instance.ShowMessage(
+                string.Format(CultureInfo.InvariantCulture, Localization.Get("msg_unlock_castleLv"), needed));
         else if (Object.GetHallowrController().getCurHallow() is not null)
             UIMgr.instance.ShowMessage("msg_paix_04");
         else if (Time.Now >= reqHelpFormationTime + GuardTime)
@@ -36,9 +37,12 @@ public partial class ZubBuffController
         }
     }
 
-    public void RequestDelPeaceBuff() => GlobalManager.requestMgr.Request("WorldwarAction.delPeaceBuff", new JsonTree(), null);
+    public void RequestDelPeaceBuff() =>
+        GlobalManager.requestMgr.Request("WorldwarAction.delPeaceBuff", new JsonTree(), null);
 
-    /// <summary>A step routine that goes on at once, or after a warning when an attack on the player is on its way.</summary>
+    /// <summary>
+    /// A step routine that goes on at once, or after a warning when an attack on the player is on its way.
+    /// </summary>
     public IEnumerator CheckTip(StdCallbackFunc cb)
     {
         JsonTree? reply = null;
@@ -47,10 +51,12 @@ public partial class ZubBuffController
             yield return null;
         var now = Now;
         var isAttacked = reply.GetSubJsonTreeList("log").Exists(march =>
-            march.GetInt("type") == Marching && march.GetInt("offensive.end_time") > now && march.GetInt("offensive.tp") == Hostile);
+            march.GetInt("type") == Marching && march.GetInt("offensive.end_time") > now
+                && march.GetInt("offensive.tp") == Hostile);
         if (isAttacked)
         {
-            var answer = this.StartStepRoutine<string>(UIMgr.instance.ShowOKCancelMessageBoxAsync(Localization.Get("WarCraze_tips2")));
+            var answer = this.StartStepRoutine<string>(
+                UIMgr.instance.ShowOKCancelMessageBoxAsync(Localization.Get("WarCraze_tips2")));
             yield return answer.routineHandle;
             if (answer.Value != "ok")
                 yield break;
@@ -81,6 +87,7 @@ public partial class ZubBuffController
             Send();
 
         void Send() =>
-            GlobalManager.requestMgr.Request("WorldwarAction.setPeaceBuff", new JsonTree(), (_, _, _, reply) => cb?.Invoke(reply));
+            GlobalManager.requestMgr.Request("WorldwarAction.setPeaceBuff", new JsonTree(),
+                (_, _, _, reply) => cb?.Invoke(reply));
     }
 }

@@ -28,9 +28,11 @@ public partial class ZubBuffController
     /// <summary>The seconds until the shield can be raised again.</summary>
     public int GetPeaceStateCdSeconds() => Math.Max(0, Store.GetInt("peace_cd") is not 0 and var end ? end - Now : 0);
 
-    public int GetPeaceBuffTimeTotalTime() => ConfigManager.GetConfig("peace_buff")?.GetInt("peace_time.buff_time") ?? 0;
+    public int GetPeaceBuffTimeTotalTime() =>
+        ConfigManager.GetConfig("peace_buff")?.GetInt("peace_time.buff_time") ?? 0;
 
-    public bool IsBattleWithin24Hours() => Store.GetInt("attack_start_time") is not 0 and var start && SecondsTo(start) < Day;
+    public bool IsBattleWithin24Hours() =>
+        Store.GetInt("attack_start_time") is not 0 and var start && SecondsTo(start) < Day;
 
     /// <summary>Whether the player wants to be warned of the war fever.</summary>
     public bool IsNeedPopupTip() => PlayerPrefsManager.GetInt(DONT_REMIND_FLAG_FORVER, 0) == 0;
@@ -50,7 +52,8 @@ public partial class ZubBuffController
         count += (IsWarFeverState() ? 1 : 0) + (IsPeaceState() ? 1 : 0);
         if (GlobalManager.SELF_IN_ANCIENT && Store.GetSubJsonTree("ancientView.donateView") is { } donations)
             count += DonationBuffs(donations.GetInt("state"));
-        return count + Store.GetSubJsonTreeList("mainCityBuff.AncientKingdomBuff").Sum(wonder => GetEffects2(wonder).Count);
+        return count
+            + Store.GetSubJsonTreeList("mainCityBuff.AncientKingdomBuff").Sum(wonder => GetEffects2(wonder).Count);
     }
 
     /// <summary>What a wonder of the ancient kingdom gives its holder: a tree with one buff for each effect.</summary>
@@ -60,7 +63,8 @@ public partial class ZubBuffController
         var row = ConfigManager.GetConfig("kelda_wonder_coordinate", wonder)
             ?? ConfigManager.GetConfig("ancient_wonder_coordinate", wonder);
         if (row?.GetInt("type") != GloryWonder || data.GetString("uniqueId").Split('_') is not [_, var temple]
-            || WorldController.GetTempleBuff(ConfigManager.GetConfig("temple_buff"), temple) is not { IsEmpty: false } buff)
+            || WorldController.GetTempleBuff(ConfigManager.GetConfig("temple_buff"),
+                temple) is not { IsEmpty: false } buff)
             return [];
         return [.. (buff.GetSubJsonTree("effect_show") ?? JsonTree.Empty)
             .Select(effect => new JsonTree { [$"{buff.GetString("target_f")}_{effect.Key}"] = effect.Value })];

@@ -37,11 +37,13 @@ public partial class ZubBuffController
 
     /// <summary>How much faster a march to a cell is. Inside its own land an alliance marches faster.</summary>
     public float GetSPDMarchBuff(int k, int x, int y, string gid, string buff_name) =>
-        GetTotalBuffValue(buff_name) + (buff_name == BuffKeys.SPD_MARCH && IsOwnLand(k, x, y, gid) ? GetBuffValue("10_u_spd_march") : 0);
+        GetTotalBuffValue(buff_name)
+            + (buff_name == BuffKeys.SPD_MARCH && IsOwnLand(k, x, y, gid) ? GetBuffValue("10_u_spd_march") : 0);
 
     /// <summary>How much more monsters at a cell are hurt.</summary>
     public float GetAttackMonsterBuff(int k, int x, int y, string gid) =>
-        GetTotalBuffValue(BuffKeys.DAMAGE_MONSTER) + (IsOwnLand(k, x, y, gid) ? GetBuffValue(BuffKeys.U_MONSTER_DAMAGE) : 0);
+        GetTotalBuffValue(BuffKeys.DAMAGE_MONSTER)
+            + (IsOwnLand(k, x, y, gid) ? GetBuffValue(BuffKeys.U_MONSTER_DAMAGE) : 0);
 
     /// <summary>What an effect of a building comes to. Only production is buffed, by the resource.</summary>
     public float GetBuildEffectValueWithBuff(string key, float value, string res_tager, bool round_to_int)
@@ -55,15 +57,18 @@ public partial class ZubBuffController
     }
 
     /// <summary>A buff that came with the login.</summary>
-    public float GetLoginBuff(string key) => Now < Store.GetInt($"login_buff.{key}.end_time") ? Store.GetFloat($"login_buff.{key}.add") : 0;
+    public float GetLoginBuff(string key) =>
+        Now < Store.GetInt($"login_buff.{key}.end_time") ? Store.GetFloat($"login_buff.{key}.add") : 0;
 
     public float GetGeniusBuffInfo(string key) => Store.GetFloat("buff_data.genius_add_rate." + key);
 
     /// <summary>Above 0 while the city can't be attacked.</summary>
-    public float GetShieldTime() => Math.Max(GetTimeBuffValue(BuffKeys.SHIELD), GetTimeBuffValue(BuffKeys.PEACE_CONDITION));
+    public float GetShieldTime() =>
+        Math.Max(GetTimeBuffValue(BuffKeys.SHIELD), GetTimeBuffValue(BuffKeys.PEACE_CONDITION));
 
     /// <summary>How many buffs have a timed part that runs.</summary>
-    public int GetTimeBuffCount() => Store.GetSubJsonTree("time_buff")?.GetKeys().Count(key => GetTimeBuffValue(key) != 0) ?? 0;
+    public int GetTimeBuffCount() =>
+        Store.GetSubJsonTree("time_buff")?.GetKeys().Count(key => GetTimeBuffValue(key) != 0) ?? 0;
 
     public static float CalAddBuffValue(float val, float buff_val) => BuffRule.Raised(val, buff_val);
 
@@ -72,10 +77,12 @@ public partial class ZubBuffController
     /// <summary>Words a buff.</summary>
     /// <param name="format">Has its name for {0} and its value for {1}.</param>
     /// <param name="with_symbol">Gains have a plus.</param>
-    public static string GetLocalizationKuvEffectFormat(string format, string key, float value, bool with_symbol) => string.Format(
-        CultureInfo.InvariantCulture, format, Localization.Get(key),
-        (with_symbol && value > 0 ? "+" : "") + PropertyFormatMgr.FormatPropValue(key, value));
+    public static string GetLocalizationKuvEffectFormat(string format, string key, float value, bool with_symbol) =>
+        string.Format(
+            CultureInfo.InvariantCulture, format, Localization.Get(key),
+            (with_symbol && value > 0 ? "+" : "") + PropertyFormatMgr.FormatPropValue(key, value));
 
     private bool IsOwnLand(int k, int x, int y, string gid) => GlobalManager.IS_NEW_MAP && !string.IsNullOrEmpty(gid)
-        && Object.GetUnionController().IsInUnionArea() && Object.GetWorldController().CheckGirdIsTerritoryExcludeInactivity(k, x, y, gid);
+        && Object.GetUnionController().IsInUnionArea()
+        && Object.GetWorldController().CheckGirdIsTerritoryExcludeInactivity(k, x, y, gid);
 }

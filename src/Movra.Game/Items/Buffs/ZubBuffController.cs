@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Reads and sums up the buffs that the server has granted. Features round and limit the values by themselves.</summary>
+/// <summary>
+/// Reads and sums up the buffs that the server has granted. Features round and limit the values by themselves.
+/// </summary>
 public partial class ZubBuffController : XActorBehaviour
 {
     private const string UnionTechTimer = "union_tech_buff";
@@ -14,7 +16,9 @@ public partial class ZubBuffController : XActorBehaviour
 
     public JsonTree login_buff => Store.GetSubJsonTree("login_buff") ?? new JsonTree();
 
-    /// <summary>Waits for the end of the alliance's research, when there is any; its buffs count from then on.</summary>
+    /// <summary>
+    /// Waits for the end of the alliance's research, when there is any; its buffs count from then on.
+    /// </summary>
     public void UpdateUnionTechBuff()
     {
         var end = Store.GetInt("group_tech_update.eTime");
@@ -39,7 +43,8 @@ public partial class ZubBuffController : XActorBehaviour
     {
         foreach (var section in (ReadOnlySpan<string>)["update_buff", "time_buff"])
             if (e.ps.ContainsKey(section))
-                Store.UpdatePropertySet(new JsonTree { [section] = JsonTree.ParseReceived(e.ps.GetString(section)) ?? new JsonTree() });
+                Store.UpdatePropertySet(
+                    new JsonTree { [section] = JsonTree.ParseReceived(e.ps.GetString(section)) ?? new JsonTree() });
     }
 
     private void getCrazyStage(XEvent e)
@@ -67,7 +72,8 @@ public partial class ZubBuffController : XActorBehaviour
         var own = Object.GetZubPropController().k;
         if (k != own)
             Log.Warning($"数据包k与当前k不同，丢弃 1038 ZubBuffController{k} , {own}");
-        else if (IsPeaceState() && cell.GetString("uid") == Object.GetMainActorController().zubUID && cell.GetInt("info.peace") == 0)
+        else if (IsPeaceState() && cell.GetString("uid") == Object.GetMainActorController().zubUID
+            && cell.GetInt("info.peace") == 0)
             RemovePeaceState();
     }
 

@@ -6,7 +6,8 @@ public static class Shortage
     private const string Diamonds = "D", Campaign = "BARRIERALL";
 
     /// <summary>Silver isn't sold.</summary>
-    public static string NoSilver => $"{Localization.Format("mail_function_365", NameOf("M"))} {Localization.Get("campaign_brings_it")}";
+    public static string NoSilver =>
+        $"{Localization.Format("mail_function_365", NameOf("M"))} {Localization.Get("campaign_brings_it")}";
 
     private static SceneObject Player => GlobalManager.main_actor!;
 
@@ -16,11 +17,16 @@ public static class Shortage
     public static void Lead(string sentence, StdCallbackFunc go) => UIMgr.instance.ShowOKCancleCustomMessageBox(
         sentence, go, null, "", [Localization.Get("word_goTo"), Localization.Get("word_cancel")]);
 
-    /// <summary>As above, where a building is missing, or its work: leads to the first type that there is, or to where one can stand.</summary>
+    /// <summary>
+    /// As above, where a building is missing, or its work: leads to the first type that there is, or to where one can
+    /// stand.
+    /// </summary>
     public static void LeadTo(string sentence, params string[] buildings) => Lead(
         sentence, () => UIMain.ReturnToCity(() => Player.GetZubCityController().GuideToBuilding(buildings)));
 
-    /// <summary>Whether the player has so much of a resource or an item; if not, he is offered what is missing.</summary>
+    /// <summary>
+    /// Whether the player has so much of a resource or an item; if not, he is offered what is missing.
+    /// </summary>
     /// <param name="got">Hears when he has been where there is more.</param>
     public static bool Covers(string id, long need, StdCallbackFunc? got = null)
     {
@@ -52,12 +58,14 @@ public static class Shortage
         if (id == Diamonds)
             Player.Need<ZubShopController>().CheckDiamondEnough(int.CreateSaturating(need), true);
         else if ((way ?? WayTo(id, int.CreateSaturating(need), missing, got)) is { } lead)
-            UIMgr.instance.ShowOKCancelMessageBox(Localization.Format("mail_function_364", NameOf(id), Figures.Grouped(missing)), lead, null);
+            UIMgr.instance.ShowOKCancelMessageBox(
+                Localization.Format("mail_function_364", NameOf(id), Figures.Grouped(missing)), lead, null);
         else
             UIMgr.instance.ShowMessage(Localization.Format("lack_amount", NameOf(id), Figures.Grouped(missing)));
     }
 
-    private static string NameOf(string id) => ItemTable.ItemName(id) is { Length: > 0 } name ? name : Localization.Get("item_name_" + id);
+    private static string NameOf(string id) =>
+        ItemTable.ItemName(id) is { Length: > 0 } name ? name : Localization.Get("item_name_" + id);
 
     /// <summary>Where there is more; null for what only comes by itself.</summary>
     private static StdCallbackFunc? WayTo(string id, int need, int missing, StdCallbackFunc? got)

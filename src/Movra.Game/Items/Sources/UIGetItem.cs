@@ -36,7 +36,8 @@ public partial class UIGetItem : XUI
         {
             "Gem" => ("item_name_GEM_RANDOM", [new Way("7", () => Leave(UIBuyGemBox.Show))]),
             "Advance" => (name, [new Way("113", LeaveForWorld)]),
-            "soulStone" => (name, (Items.GetItemGetWayTip(m_itemId)?.Values ?? []).Select(way => StoneWay($"{way}")).OfType<Way>()),
+            "soulStone" => (name,
+                (Items.GetItemGetWayTip(m_itemId)?.Values ?? []).Select(way => StoneWay($"{way}")).OfType<Way>()),
             "Item" => (name, row.GetStringList("get_way").Select(ItemWay)),
             _ => ("", Enumerable.Empty<Way>()),
         };

@@ -10,10 +10,14 @@ public partial class UIUseSpeedItem
     /// <summary>In minutes. Items beyond the first that is longer than the work are too large for it.</summary>
     private static readonly int[] effType = [1, 3, 5, 15, 30, 60, 180, 480, 900, 1440, 4320, 10080, 43200];
 
-    /// <summary>The largest item, in seconds, that is offered for some remaining seconds; small ones always are.</summary>
+    /// <summary>
+    /// The largest item, in seconds, that is offered for some remaining seconds; small ones always are.
+    /// </summary>
     internal static int LargestFor(int remaining)
     {
-        var minutes = Array.Find(effType, minutes => minutes * 60 > remaining) is not 0 and var found ? found : effType[^1];
+        var minutes = Array.Find(effType, minutes => minutes * 60 > remaining) is not 0 and var found
+            ? found
+            : effType[^1];
         return Math.Max(SmallItem, minutes * 60);
     }
 
@@ -25,7 +29,8 @@ public partial class UIUseSpeedItem
         var rows = Offered().Where(row =>
         {
             var id = row.GetString("id");
-            return (Items.GetItemCount(id) > 0 || PriceOf(id) > 0) && (id == free || UIUseSpeedItems.GetSpeedTime(row) <= largest);
+            return (Items.GetItemCount(id) > 0 || PriceOf(id) > 0)
+                && (id == free || UIUseSpeedItems.GetSpeedTime(row) <= largest);
         }).ToList();
         var list = xWidget<XList>("list");
         list.Resize(rows.Count);
@@ -86,7 +91,8 @@ public partial class UIUseSpeedItem
     }
 
     /// <summary>
-    /// The item that takes the largest step without wasting any of it, and of which there are enough; those made for the work come first.
+    /// The item that takes the largest step without wasting any of it, and of which there are enough; those made for
+    /// the work come first.
     /// -1 for none.
     /// </summary>
     private int SelectItem(List<JsonTree> rows)

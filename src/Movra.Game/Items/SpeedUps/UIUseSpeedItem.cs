@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Running work with the time that it still takes, and the items that shorten it. It closes when the work is done, or can be
-/// for nothing.
+/// Running work with the time that it still takes, and the items that shorten it. It closes when the work is done, or
+/// can be for nothing.
 /// </summary>
 public partial class UIUseSpeedItem : XUI
 {
@@ -41,7 +41,8 @@ public partial class UIUseSpeedItem : XUI
     /// <param name="can_use_free_time">The last minutes are free by the player's VIP level.</param>
     /// <param name="can_use_all_speed_item">Items for any kind of work are offered too.</param>
     public static void Show(
-        int type, int end_time, int totalSec, string obj, UIEventCallback? cb, bool can_use_free_time, bool can_use_all_speed_item) =>
+        int type, int end_time, int totalSec, string obj, UIEventCallback? cb, bool can_use_free_time,
+        bool can_use_all_speed_item) =>
         UIMgr.instance.ShowUI(Screen, JsonTree.Create(
             "type", type, "end_time", end_time, "totalSec", totalSec, "obj", obj, "cb", cb,
             "can_use_free_time", can_use_free_time, "can_use_all_speed_item", can_use_all_speed_item));
@@ -53,9 +54,11 @@ public partial class UIUseSpeedItem : XUI
     {
         base.OnShow(e);
         var ps = e.ps;
-        (m_type, m_obj, m_isBuilding) = (ps.GetInt("type", (int)enItemType.ALL_SPEED_UP), ps.GetString("obj"), ps.GetBool("isBuilding"));
+        (m_type, m_obj, m_isBuilding) =
+            (ps.GetInt("type", (int)enItemType.ALL_SPEED_UP), ps.GetString("obj"), ps.GetBool("isBuilding"));
         (m_totalSec, m_end_time, cb) = (ps.GetInt("totalSec"), ps.GetInt("end_time"), ps.GetUIEventCallback("cb"));
-        (m_can_use_free_time, can_use_all_speed_item) = (ps.GetBool("can_use_free_time"), ps.GetBool("can_use_all_speed_item"));
+        (m_can_use_free_time, can_use_all_speed_item) =
+            (ps.GetBool("can_use_free_time"), ps.GetBool("can_use_all_speed_item"));
         (m_is_active, m_is_change_end_time) = (true, false);
         UpdateProgress(GetCurSec(m_end_time));
         UpdateList();
@@ -74,7 +77,8 @@ public partial class UIUseSpeedItem : XUI
     {
         base.OnStart();
         m_timeCd = xWidget<XCountdown>("CountDownInfo/time");
-        Player.GetPropController().SetPropertyChangeEventListenerNextFrameOnce("bagView.item_list", "items", this, _ => UpdateList());
+        Player.GetPropController().SetPropertyChangeEventListenerNextFrameOnce("bagView.item_list", "items", this,
+            _ => UpdateList());
         UIMgr.instance.eventService.SetEventListener("building_use_item", this, OnNewEnd);
     }
 
@@ -85,7 +89,8 @@ public partial class UIUseSpeedItem : XUI
             CloseUI();
             return;
         }
-        xWidget<XProgressSlideBar>("CountDownInfo/ProgressBar").StartProgress(curSec, Math.Max(curSec, m_totalSec), false);
+        xWidget<XProgressSlideBar>("CountDownInfo/ProgressBar").StartProgress(curSec,
+            Math.Max(curSec, m_totalSec), false);
         // What can be finished for nothing needs no item any more.
         var free = m_can_use_free_time && TimeToCover > 0 ? VipFreeTime : 0;
         m_timeCd.StartCountdownSpecial(curSec, free, XCountdown.GetModeBySeconds(curSec), CloseUI);

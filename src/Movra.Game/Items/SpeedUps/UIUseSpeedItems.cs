@@ -34,16 +34,20 @@ public class UIUseSpeedItems : PlayerScreen
     /// <param name="needTime_cd">The work's countdown.</param>
     /// <param name="cb">Gets "itemId", "use_num" and "isBuy".</param>
     public static void Show(
-        string itemId, XCountdown needTime_cd, string build_idu, bool isBuilding, UIEventCallback cb, bool can_use_free_time) =>
+        string itemId, XCountdown needTime_cd, string build_idu, bool isBuilding, UIEventCallback cb,
+        bool can_use_free_time) =>
         UIMgr.instance.ShowUI(Screen, JsonTree.Create(
             "itemId", itemId, "needTime_cd", needTime_cd, "build_idu", build_idu, "isBuilding", isBuilding,
             "cb", cb, "can_use_free_time", can_use_free_time));
 
     /// <summary>The seconds that an item saves.</summary>
     public static int GetSpeedTime(JsonTree? item) =>
-        item is not null && s_speed_type_table.TryGetValue(item.GetInt("type"), out var effect) ? item.GetInt("effect." + effect) : 0;
+        item is not null && s_speed_type_table.TryGetValue(item.GetInt("type"), out var effect)
+            ? item.GetInt("effect." + effect)
+            : 0;
 
-    public static int GetSpeedTimeCount(string id, int count) => count * GetSpeedTime(ConfigManager.GetConfig("item", id));
+    public static int GetSpeedTimeCount(string id, int count) =>
+        count * GetSpeedTime(ConfigManager.GetConfig("item", id));
 
     public override void OnClose(XEvent e)
     {
@@ -133,7 +137,8 @@ public class UIUseSpeedItems : PlayerScreen
             UIMgr.instance.ShowMessage("Maincity_136");
         else if (m_isBuy)
             Player.Need<ZubShopController>().UseDiamond(
-                m_price * m_count.curNum, Answer, null, ZubShopController.EUseDiamondTipFlag.BUY_AND_USE_SPEED_ITEM, true, true);
+                m_price * m_count.curNum, Answer, null, ZubShopController.EUseDiamondTipFlag.BUY_AND_USE_SPEED_ITEM,
+                true, true);
         else
             Answer();
     }

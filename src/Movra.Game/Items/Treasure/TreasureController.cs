@@ -17,9 +17,11 @@ public class TreasureController : XActorBehaviour
 
     public void CrystalView(UIEventCallback? cb) => Ask("GemAction.crystalView", new JsonTree(), cb);
 
-    public void CrystalSet(string id, UIEventCallback? cb) => Ask("GemAction.crystalSet", JsonTree.Create("op", 1, "id", id), cb);
+    public void CrystalSet(string id, UIEventCallback? cb) =>
+        Ask("GemAction.crystalSet", JsonTree.Create("op", 1, "id", id), cb);
 
-    public void CrystalUnSet(string id, UIEventCallback? cb) => Ask("GemAction.crystalSet", JsonTree.Create("op", 2, "id", id), cb);
+    public void CrystalUnSet(string id, UIEventCallback? cb) =>
+        Ask("GemAction.crystalSet", JsonTree.Create("op", 2, "id", id), cb);
 
     /// <param name="num">How many are used up.</param>
     /// <param name="id">The crystal that they are.</param>
@@ -35,13 +37,15 @@ public class TreasureController : XActorBehaviour
 
     /// <summary>The highest level of a kind of crystal.</summary>
     public static int GetCrystalMaxLv(JsonTree table, int i) => i < 0 || i >= s_prefixes.Length ? OtherMaxLv
-        : table.GetKeys().Where(id => id.StartsWith(s_prefixes[i], StringComparison.Ordinal)).Select(LevelOf).DefaultIfEmpty(0).Max();
+        : table.GetKeys().Where(id => id.StartsWith(s_prefixes[i], StringComparison.Ordinal)).Select(LevelOf)
+            .DefaultIfEmpty(0).Max();
 
     /// <summary>The crystals of a kind that are in the bag.</summary>
     public List<JsonTree> InBag(int kind)
     {
         var rules = Object.GetItemController();
-        return kind switch { 0 => rules.GetJusticeCyrstalList(), 1 => rules.GetBraveCyrstalList(), _ => rules.GetVeneryCystalList() };
+        return kind switch { 0 => rules.GetJusticeCyrstalList(), 1 => rules.GetBraveCyrstalList(),
+            _ => rules.GetVeneryCystalList() };
     }
 
     /// <summary>Whether there are enough of a crystal for one of the next level.</summary>
@@ -66,7 +70,8 @@ public class TreasureController : XActorBehaviour
             var maxLv = GetCrystalMaxLv(table, slot);
             var current = ConfigManager.GetConfig("item", set[slot]);
             canCompound |= owned.Exists(crystal => CanCompose(crystal, maxLv));
-            marks.SetHandleState($"crystal.{slot}", owned.Exists(crystal => set[slot].Length == 0 || CompareCyrstal(current, crystal) < 0));
+            marks.SetHandleState($"crystal.{slot}",
+                owned.Exists(crystal => set[slot].Length == 0 || CompareCyrstal(current, crystal) < 0));
         }
         marks.SetHandleState("crystal.canCompound", canCompound);
     }
@@ -81,7 +86,8 @@ public class TreasureController : XActorBehaviour
 
     /// <summary>The level of a crystal, with which its id ends.</summary>
     public static int LevelOf(string id) =>
-        int.TryParse(id.AsSpan(id.IndexOf('_', StringComparison.Ordinal) + 1), CultureInfo.InvariantCulture, out var level) ? level : 0;
+        int.TryParse(id.AsSpan(id.IndexOf('_', StringComparison.Ordinal) + 1), CultureInfo.InvariantCulture,
+            out var level) ? level : 0;
 
     private static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
 

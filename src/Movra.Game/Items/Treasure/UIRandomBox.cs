@@ -48,7 +48,8 @@ public class UIRandomBox : XUI
         var (diamonds, gift) = (pack.GetInt("diamond"), pack.GetInt("usual_giving_diamond"));
         randomId = pack.GetString("id");
         Write("Tip", string.Format(
-            CultureInfo.InvariantCulture, Localization.Get("D_payment_tips5"), diamonds + gift, pack.GetInt("item_diamond_value")));
+            CultureInfo.InvariantCulture, Localization.Get("D_payment_tips5"), diamonds + gift,
+            pack.GetInt("item_diamond_value")));
         xWidget<Sprite>("desc").SetLangSprite("s_random_box_desc" + pack.GetString("des_type"));
         Write("diamond", $"{diamonds:N0}");
         Write("givingDiamond", $"{gift:N0}");

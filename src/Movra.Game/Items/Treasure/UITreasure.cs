@@ -79,7 +79,8 @@ public class UITreasure : XUI
             // The first tab may be locked itself, so the way back tells nobody.
             m_toggle.SetClickState(s_tabs[m_kind]);
             UIMgr.instance.ShowMessage(string.Format(
-                CultureInfo.InvariantCulture, Localization.Get("Maincity_259"), Localization.Get("NewKingdom_Events_3"), needed));
+                CultureInfo.InvariantCulture, Localization.Get("Maincity_259"),
+                Localization.Get("NewKingdom_Events_3"), needed));
         }
         Redraw();
         xWidget<ScrollView>("RightInfo/Panel").ResetPosition();
@@ -127,7 +128,8 @@ public class UITreasure : XUI
         m_owned = owned;
         owned.Sort((a, b) => TreasureController.CompareCyrstal(b, a));
         xSubObject("noTreasureTip").SetActive(owned.Count == 0);
-        var maxLv = TreasureController.GetCrystalMaxLv(ConfigManager.GetConfig("kelda_crystal") ?? JsonTree.Empty, m_kind);
+        var maxLv = TreasureController.GetCrystalMaxLv(
+            ConfigManager.GetConfig("kelda_crystal") ?? JsonTree.Empty, m_kind);
         var list = xWidget<XList>("list");
         list.Resize(owned.Count);
         foreach (var (index, crystal) in owned.Index())
@@ -163,6 +165,7 @@ public class UITreasure : XUI
     private void ShowRedPoints()
     {
         for (var slot = 0; slot < s_tabs.Length; slot++)
-            m_toggle.Object.Need(s_tabs[slot]).SetGuidePoint(Player.GetGuideController().IsNeedHandle($"crystal.{slot}"));
+            m_toggle.Object.Need(s_tabs[slot])
+                .SetGuidePoint(Player.GetGuideController().IsNeedHandle($"crystal.{slot}"));
     }
 }

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Asks before one item is used: what it does, how many there are, and what it costs when there is none.</summary>
+/// <summary>
+/// Asks before one item is used: what it does, how many there are, and what it costs when there is none.
+/// </summary>
 [RequiresChild("needResIcon/SellPrice", typeof(Label))]
 public class UIResetLordGenius : PlayerScreen
 {
@@ -11,7 +13,8 @@ public class UIResetLordGenius : PlayerScreen
     private string type => Args.GetString("type");
 
     /// <param name="type">
-    /// What the button does without a callback: "" resets the lord's talents, "TRANSFER_RANDOM", "FIRE_SAND", else a renaming.
+    /// What the button does without a callback: "" resets the lord's talents, "TRANSFER_RANDOM", "FIRE_SAND", else a
+    /// renaming.
     /// </param>
     /// <param name="cb">What the button does.</param>
     public static void Show(string itemId, string type, StdCallbackFunc? cb) =>
@@ -35,7 +38,8 @@ public class UIResetLordGenius : PlayerScreen
         var box = xWidget<XZubViewBox>("vb");
         box.showDiscount = true;
         box.SetItem(itemId, owned);
-        xLabel("SelfResetItemNum").Text = string.Format(CultureInfo.InvariantCulture, Localization.Get("teleport_function_12"), owned);
+        xLabel("SelfResetItemNum").Text = string.Format(CultureInfo.InvariantCulture,
+            Localization.Get("teleport_function_12"), owned);
         var isFree = Player.GetHallowrController().FreeItem == itemId;
         m_isBought = owned < 1 && price is not null && !isFree;
         xLabel("BtnName").SetTextKey(isFree ? "word_freeofcharge" : m_isBought ? "teleport_function_17" : "word_use");

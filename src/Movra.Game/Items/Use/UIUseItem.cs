@@ -21,12 +21,14 @@ public class UIUseItem : XUI
     /// <param name="cb">Gets "type": 1 to use own items, 2 to pay with diamonds.</param>
     /// <param name="active_sec">Seconds until the offer ends; 0 for no end.</param>
     public static void Show(string item_id, int need_count, UIEventCallback cb, int active_sec) =>
-        UIMgr.instance.ShowUI(Screen, JsonTree.Create("item_id", item_id, "need_count", need_count, "cb", cb, "active_sec", active_sec));
+        UIMgr.instance.ShowUI(Screen,
+            JsonTree.Create("item_id", item_id, "need_count", need_count, "cb", cb, "active_sec", active_sec));
 
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        (m_item_id, m_need_count, m_cb) = (e.ps.GetString("item_id"), e.ps.GetInt("need_count"), e.ps.GetUIEventCallback("cb"));
+        (m_item_id, m_need_count, m_cb) =
+            (e.ps.GetString("item_id"), e.ps.GetInt("need_count"), e.ps.GetUIEventCallback("cb"));
         if (ConfigManager.GetConfig("item", m_item_id) is not { } row)
         {
             Log.Error("item == null, id=" + m_item_id);
@@ -35,7 +37,8 @@ public class UIUseItem : XUI
         }
         xLabel("ItemName").SetTextKey(row.GetString("name"));
         xLabel("ItemDesc").SetTextKey(row.GetString("describe"));
-        xLabel("NeedCount").Text = Localization.Get("prison_71").Replace("{0}", $"{m_need_count}", StringComparison.Ordinal);
+        xLabel("NeedCount").Text = Localization.Get("prison_71").Replace("{0}", $"{m_need_count}",
+            StringComparison.Ordinal);
         ShowPrice();
         ShowEnd(e.ps.GetInt("active_sec"));
         GuideActionManager.ForceAddClickRect("btn_UseItem", xSubObject("BtnInfo/UseItem"));
@@ -83,7 +86,8 @@ public class UIUseItem : XUI
             Shortage.Covers(m_item_id, m_need_count, "Maincity_135");
         else
             Player.Need<ZubShopController>().UseDiamond(
-                m_need_diamond, () => Answer(Diamonds), null, ZubShopController.EUseDiamondTipFlag.BUY_ITEM_BOX, true, true);
+                m_need_diamond, () => Answer(Diamonds), null, ZubShopController.EUseDiamondTipFlag.BUY_ITEM_BOX,
+                true, true);
     }
 
     private void Answer(int type)

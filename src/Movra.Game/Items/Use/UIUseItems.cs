@@ -27,8 +27,9 @@ public class UIUseItems : XUI
     /// <param name="count">How many there are.</param>
     /// <param name="needNum">How many are wanted, or for resources and the wall, the amount to reach.</param>
     /// <param name="isUse">The screen uses them itself and hands on the reply; otherwise it hands on "useNum".</param>
-    public static void ShowUI(string itemID, int count, int needNum, bool isUse, UIEventCallback? cb) => UIMgr.instance.ShowUI(
-        Screen, JsonTree.Create("item_id", itemID, "count", count, "need_num", needNum, "isUse", isUse, "cb", cb));
+    public static void ShowUI(string itemID, int count, int needNum, bool isUse, UIEventCallback? cb) =>
+        UIMgr.instance.ShowUI(
+            Screen, JsonTree.Create("item_id", itemID, "count", count, "need_num", needNum, "isUse", isUse, "cb", cb));
 
     /// <summary>How many items it takes to bring a resource, or the wall, to an amount.</summary>
     public static int GetNeedCount(string res_Id, int need_num, int per_num)
@@ -65,7 +66,9 @@ public class UIUseItems : XUI
             return;
         var (isWall, limit) = (res_Id == Wall, City.GetShelteredRes(res_Id));
         var amount = (isWall ? WallHp : City.SelfRes.GetInt64(res_Id)) + (long)m_perItemGetNum * m_numSelectBar.curNum;
-        var color = isWall ? (amount >= m_needNum ? "C83B3B" : null) : amount < m_needNum ? "C83B3B" : amount > limit ? "B49403" : null;
+        var color = isWall ? (amount >= m_needNum ? "C83B3B" : null) : amount < m_needNum
+            ? "C83B3B"
+            : amount > limit ? "B49403" : null;
         if (FindWidget<Label>("resNeed") is { } label)
             label.Text = color is null ? $"{amount:N0}/{m_needNum:N0}" : $"[{color}]{amount:N0}[-]/{m_needNum:N0}";
         FindChild("OutOfProtectTip")?.SetActive(!isWall && amount - m_needNum > limit);
@@ -85,7 +88,8 @@ public class UIUseItems : XUI
 
     private int FirstCount(JsonTree row)
     {
-        if ((enItemType)row.GetInt("type") is not (>= enItemType.GOLD_RES and <= enItemType.RICE_RES or enItemType.WALL_HP))
+        if ((enItemType)row.GetInt(
+            "type") is not (>= enItemType.GOLD_RES and <= enItemType.RICE_RES or enItemType.WALL_HP))
             return Math.Max(1, m_needNum);
         if (m_needNum < 1)
             return 1;
@@ -115,7 +119,8 @@ public class UIUseItems : XUI
         CloseUI();
         UIMgr.instance.OnEvent(ResourceScreen, "UpdateUI");
         if (reply.GetSubJsonTreeList("syncItem") is [var used, ..])
-            UIMgr.instance.OnEvent(ResourceScreen, "NoticeItemsChange", JsonTree.Create("item_id", m_itemID, "num", used.GetInt("num")));
+            UIMgr.instance.OnEvent(ResourceScreen, "NoticeItemsChange",
+                JsonTree.Create("item_id", m_itemID, "num", used.GetInt("num")));
         cb?.Invoke(reply);
     }
 }

@@ -37,7 +37,8 @@ public class XItem : XUIBehaviour
             if (stringTip.Length > 0)
                 UITip.ShowTextTip(stringTip);
             else if (ConfigManager.GetConfig("item", data?.GetString("id")) is { } row)
-                UITip.ShowTextTip($"{Localization.Get(row.GetString("name"))}\n{Localization.Get(row.GetString("describe"))}");
+                UITip.ShowTextTip(
+                    $"{Localization.Get(row.GetString("name"))}\n{Localization.Get(row.GetString("describe"))}");
         });
     }
 }

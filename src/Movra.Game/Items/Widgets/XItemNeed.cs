@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// How many the player has of an item and how many something takes: "(2/5)" in a label "value", with the item in a box "vb".
+/// How many the player has of an item and how many something takes: "(2/5)" in a label "value", with the item in a box
+/// "vb".
 /// </summary>
 public sealed class XItemNeed : XUIBehaviour
 {
@@ -18,7 +19,8 @@ public sealed class XItemNeed : XUIBehaviour
         }
     }
 
-    public static int Owned(string id) => GlobalManager.main_actor?.FindPropController()?.GetInt("bagView.item_list." + id) ?? 0;
+    public static int Owned(string id) =>
+        GlobalManager.main_actor?.FindPropController()?.GetInt("bagView.item_list." + id) ?? 0;
 
     public void UpdateUI()
     {

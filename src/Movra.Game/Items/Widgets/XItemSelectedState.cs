@@ -11,7 +11,8 @@ public class XItemSelectedState : XUIBehaviour
     private bool m_inited;
     private UIEventCallback? m_cb;
 
-    /// <param name="cb">Hears "itemId", "state" and "count" at each click; the tree is only valid during the call.</param>
+    /// <param name="cb">Hears "itemId", "state" and "count" at each click; the tree is only valid during the
+    /// call.</param>
     public void SetItemId(string id, UIEventCallback? cb, bool state)
     {
         if (XItemIcon.FindRow(id, nameof(XItemSelectedState)) is null)
@@ -43,7 +44,8 @@ public class XItemSelectedState : XUIBehaviour
         box.Object.SetListener(() =>
         {
             Tick(!m_state);
-            (m_data_callback["itemId"], m_data_callback["state"], m_data_callback["count"]) = (m_item_id, m_state, m_count);
+            (m_data_callback["itemId"], m_data_callback["state"], m_data_callback["count"]) =
+                (m_item_id, m_state, m_count);
             m_cb?.Invoke(m_data_callback);
         });
         Tick(m_state);

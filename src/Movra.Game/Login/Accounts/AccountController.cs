@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Binds outside accounts and a phone number to the player's, and switches to another player. It does so by changing the identity
-/// that signs in next on this device.
+/// Binds outside accounts and a phone number to the player's, and switches to another player. It does so by changing
+/// the identity that signs in next on this device.
 /// </summary>
 public class AccountController : XActorBehaviour
 {
@@ -15,7 +15,9 @@ public class AccountController : XActorBehaviour
         ["GP"] = "google", ["FB"] = "facebook", ["GC"] = "GC", [Apple] = Apple, ["HW"] = "HW",
     };
 
-    /// <summary>Whether to urge the player to bind an account: none is bound, and the region offers a way that works here.</summary>
+    /// <summary>
+    /// Whether to urge the player to bind an account: none is bound, and the region offers a way that works here.
+    /// </summary>
     public bool ShouldBind => CanBind && !CheckAccountState();
 
     /// <summary>Whether this device has any of the services to which an account can be bound.</summary>
@@ -81,11 +83,12 @@ public class AccountController : XActorBehaviour
     });
 
     /// <summary>Goes on as the player to whom a phone number belongs.</summary>
-    public void SwitchPhone(string phone, string pw) => Request("checkPhonePassword", JsonTree.Create("phone", phone, "pw", pw), _ =>
-    {
-        UsePhone(phone, pw);
-        UpdateState.GoToLogin();
-    });
+    public void SwitchPhone(string phone, string pw) =>
+        Request("checkPhonePassword", JsonTree.Create("phone", phone, "pw", pw), _ =>
+        {
+            UsePhone(phone, pw);
+            UpdateState.GoToLogin();
+        });
 
     /// <summary>Lets the player sign in to an outside account and goes on as the player to whom it belongs.</summary>
     public void Switch(string type) => Verify(type, account =>

@@ -8,7 +8,8 @@ internal static class AccountLabels
 
     /// <summary>Kinds with the prefix of their labels.</summary>
     public static readonly (string Kind, string Name)[] All =
-        [("GP", "Google"), ("FB", "Facebook"), ("GC", "GameCenter"), ("AS", "Apple"), ("HW", "HuaWei"), ("PH", "Phone")];
+        [("GP", "Google"), ("FB", "Facebook"), ("GC", "GameCenter"), ("AS", "Apple"), ("HW", "HuaWei"),
+            ("PH", "Phone")];
 
     /// <summary>Whose account is bound, or that none is.</summary>
     public static string Of(JsonTree view, string kind) => IsBound(view, kind)
@@ -16,7 +17,9 @@ internal static class AccountLabels
         : $"({Localization.Get("Maincity_495")})";
 
     public static string OfAll(JsonTree view) =>
-        IsAnyBound(view) ? $"[{Good}]{Localization.Get("Mobile_Accsetting_10")}" : $"[{Bad}]{Localization.Get("Mobile_Accsetting_11")}";
+        IsAnyBound(view)
+            ? $"[{Good}]{Localization.Get("Mobile_Accsetting_10")}"
+            : $"[{Bad}]{Localization.Get("Mobile_Accsetting_11")}";
 
     public static bool IsBound(JsonTree view, string kind) => view.GetString("binding_data." + kind).Length > 0;
 

@@ -34,7 +34,9 @@ public class AccountMgr : XSmartBehaviour
         StartRoutine(GetAccountLoginIDAsync(type));
     }
 
-    /// <summary>A step routine that starts the sign-in of a service. The event "third_party_login_on_success" tells the account.</summary>
+    /// <summary>
+    /// A step routine that starts the sign-in of a service. The event "third_party_login_on_success" tells the account.
+    /// </summary>
     public IEnumerator GetAccountLoginIDAsync(string type)
     {
         ILoginAdapter? adapter = type switch
@@ -64,7 +66,9 @@ public class AccountMgr : XSmartBehaviour
         verified(e.ps);
     }
 
-    /// <summary>Asks whether an account leads to a player. The callback gets "ok" as "result" if so; else the player is told.</summary>
+    /// <summary>
+    /// Asks whether an account leads to a player. The callback gets "ok" as "result" if so; else the player is told.
+    /// </summary>
     public void CheckFidIsExist(string fid, UIEventCallback cb) => GlobalManager.requestMgr.Request(
         "UserAction.checkBindingExist", JsonTree.Create("fid", fid), (_, _, error, info) =>
     {

@@ -13,11 +13,13 @@ public class UILink : XUI
     public UILink() => modal = MODAL_TYPE.MODAL_WITH_DARK;
 
     public static void ShowUI() =>
-        GlobalManager.main_actor?.FindAccountController()?.GetLinkInfo(static view => UIMgr.instance.ShowUI("LinkUI", view));
+        GlobalManager.main_actor?.FindAccountController()
+            ?.GetLinkInfo(static view => UIMgr.instance.ShowUI("LinkUI", view));
 
     /// <summary>Shows it once no other window is open.</summary>
     public static void ShowInQueue() =>
-        UIShowQueueMgr.instance.ShowUI("LinkUI", GlobalManager.main_actor?.FindPropController()?.GetSubJsonTree("binding_data"));
+        UIShowQueueMgr.instance.ShowUI("LinkUI",
+            GlobalManager.main_actor?.FindPropController()?.GetSubJsonTree("binding_data"));
 
     public override void OnShow(XEvent e)
     {
@@ -35,7 +37,8 @@ public class UILink : XUI
         xButton("takeBtn").SetListener(SwitchAccount);
         xButton("bindBtn").SetListener(BindPhone);
         xButton("unbindBtn").SetListener(static () =>
-            UIMgr.instance.ShowOKCancelMessageBox("unbind_mobile", static () => UIMgr.instance.ShowUI("UnBindPhoneUI"), null));
+            UIMgr.instance.ShowOKCancelMessageBox("unbind_mobile",
+                static () => UIMgr.instance.ShowUI("UnBindPhoneUI"), null));
     }
 
     private void ReqUpdateUI() => m_account.GetLinkInfo(UpdateUI);
@@ -136,10 +139,11 @@ public class UILink : XUI
         if (m_account.CheckAccountState())
             UISwitch.ShowUI();
         else
-            UIMgr.instance.ShowMessageBox("account_binding_tips8", MessageBoxMode.CUSTOM_CLOSE, ["word_ok", "word_cancel"], static answer =>
-            {
-                if (answer.GetInt("btnIndex") == 1)
-                    UISwitch.ShowUI();
-            });
+            UIMgr.instance.ShowMessageBox("account_binding_tips8", MessageBoxMode.CUSTOM_CLOSE,
+                ["word_ok", "word_cancel"], static answer =>
+                {
+                    if (answer.GetInt("btnIndex") == 1)
+                        UISwitch.ShowUI();
+                });
     }
 }

@@ -26,7 +26,8 @@ public class UISwitch : XUI
 
     private static void SwitchPhone()
     {
-        if (AccountLabels.IsBound(GlobalManager.main_actor!.GetPropController().GetSubJsonTree("binding_data", JsonTree.Empty)!, "PH"))
+        if (AccountLabels.IsBound(
+            GlobalManager.main_actor!.GetPropController().GetSubJsonTree("binding_data", JsonTree.Empty)!, "PH"))
             UIMgr.instance.ShowOKCancelMessageBox("remplace_account", Open, null);
         else
             Open();

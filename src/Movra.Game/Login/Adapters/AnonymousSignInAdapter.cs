@@ -18,7 +18,8 @@ public abstract class AnonymousSignInAdapter : PhoneSignInAdapter
         m_loginMode = PreferenceStore.Current.GetString(LoginMode, Default);
         if (m_loginMode == Anonymous)
         {
-            var question = this.StartStepRoutine<string>(UIMgr.instance.ShowOKCancelMessageBoxAsync("s_is_anonymity_login"));
+            var question = this.StartStepRoutine<string>(
+                UIMgr.instance.ShowOKCancelMessageBoxAsync("s_is_anonymity_login"));
             yield return question.routineHandle;
             if (question.Value == "ok")
             {

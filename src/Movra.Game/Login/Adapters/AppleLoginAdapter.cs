@@ -33,7 +33,8 @@ public sealed class AppleLoginAdapter : XSmartBehaviour, ILoginAdapter
         Log.Info("do apple sign in");
         UINetworkLoading.Show("");
         DeviceInfo.Current.Services.Request(Service, "Login", "", (error, answer) => OnLoginSuccess(
-            JsonTree.Parse(answer) ?? JsonTree.Create("error", error == DesktopServices.NotAvailable ? NotSupported : error)));
+            JsonTree.Parse(answer)
+                ?? JsonTree.Create("error", error == DesktopServices.NotAvailable ? NotSupported : error)));
         yield return JsonTree.Create("error", "event_mode");
     }
 
@@ -60,7 +61,8 @@ public sealed class AppleLoginAdapter : XSmartBehaviour, ILoginAdapter
         {
             m_loginResult["userID"] = m_loginResult["user_name"] = m_loginResult["token"] = "";
             Log.Warning("AppleLoginAdapter error " + code);
-            UIMgr.instance.ShowMessage(code == NotSupported ? "no_support_Apple" : isVerifying ? "cancel_sign_apple" : "s_guest_login");
+            UIMgr.instance.ShowMessage(
+                code == NotSupported ? "no_support_Apple" : isVerifying ? "cancel_sign_apple" : "s_guest_login");
         }
         m_loginResult["login_platform_id"] = Service;
         m_loginResult["login_d_uid"] = device;

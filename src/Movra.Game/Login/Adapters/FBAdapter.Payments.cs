@@ -12,7 +12,8 @@ public partial class FBAdapter
             yield break;
         }
         var pack = order.GetString("recharge_id");
-        var number = Math.Round(GlobalManager.random.NextDouble() * RequestNumbers).ToString("F0", CultureInfo.InvariantCulture);
+        var number = Math.Round(GlobalManager.random.NextDouble() * RequestNumbers).ToString("F0",
+            CultureInfo.InvariantCulture);
         var request = $"{pack}t{order.GetString("world")}w{number}";
         Log.Info("request id:" + request);
         var purchase = JsonTree.Create(

@@ -11,7 +11,8 @@ public sealed class HmsSignInAdapter : PhoneSignInAdapter
 
     /// <summary>Opens the game's page in the store.</summary>
     public void GoToMarketDetail() =>
-        Services.Call("com.android.hmslib.HmsHelper", "startHuaweiAppGallery", ResourceManager.serverConfig.GetString("appID"));
+        Services.Call("com.android.hmslib.HmsHelper", "startHuaweiAppGallery",
+            ResourceManager.serverConfig.GetString("appID"));
 
     [Callable]
     public void HmsSignInSuccessCallback(string result_json)

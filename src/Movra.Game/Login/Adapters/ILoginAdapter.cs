@@ -6,8 +6,8 @@ public interface ILoginAdapter
     IEnumerator StartInitLogin(JsonTree ps);
 
     /// <summary>
-    /// One sign-in; the first tree that it yields is the result. With the error "ok" it tells who the player is, with "event_mode"
-    /// the event "third_party_login_on_success" will.
+    /// One sign-in; the first tree that it yields is the result. With the error "ok" it tells who the player is, with
+    /// "event_mode" the event "third_party_login_on_success" will.
     /// </summary>
     /// <param name="req">"ForceLoginOld" asks for the stored account.</param>
     IEnumerator StartLogin(JsonTree req);

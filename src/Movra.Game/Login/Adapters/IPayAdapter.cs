@@ -4,7 +4,8 @@ namespace Movra.Game;
 public interface IPayAdapter
 {
     /// <summary>
-    /// One purchase, a step routine. With the error "event_mode" in the first tree that it yields, an event tells the outcome.
+    /// One purchase, a step routine. With the error "event_mode" in the first tree that it yields, an event tells the
+    /// outcome.
     /// </summary>
     /// <param name="req">The order.</param>
     IEnumerator StartPay(JsonTree req);

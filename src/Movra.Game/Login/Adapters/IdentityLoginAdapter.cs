@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Base of signing in without an outside service: by an identity and its password, which the game server checks.</summary>
+/// <summary>
+/// Base of signing in without an outside service: by an identity and its password, which the game server checks.
+/// </summary>
 public abstract class IdentityLoginAdapter : ILoginAdapter
 {
     private readonly JsonTree m_loginResult = new();

@@ -18,7 +18,8 @@ public sealed class KestrumPlatformAdapter : IdentityLoginAdapter
     public override IEnumerator StartLogin(JsonTree req)
     {
         UIKestrumLogin.Show(account =>
-            OnLoginReturn(account.GetString("error"), account.GetString("fid"), account.GetString("token"), account.GetString("pw")));
+            OnLoginReturn(account.GetString("error"), account.GetString("fid"), account.GetString("token"),
+                account.GetString("pw")));
         yield return JsonTree.Create("error", "event_mode");
     }
 

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Signs in as whoever signed in last on this device, else as a guest. The model for the other login adapters.</summary>
+/// <summary>
+/// Signs in as whoever signed in last on this device, else as a guest. The model for the other login adapters.
+/// </summary>
 public sealed class MobilePlatformAdapter : IdentityLoginAdapter
 {
     public override string GetLoginPlatformName() => "mobile";

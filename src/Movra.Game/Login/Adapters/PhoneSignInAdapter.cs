@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base of signing in with an account of the phone. The service answers later, by the name of a method of the adapter, which lies on
-/// the object for outside services.
+/// Base of signing in with an account of the phone. The service answers later, by the name of a method of the adapter,
+/// which lies on the object for outside services.
 /// </summary>
 public abstract class PhoneSignInAdapter : XSmartBehaviour, ILoginAdapter
 {
@@ -72,8 +72,8 @@ public abstract class PhoneSignInAdapter : XSmartBehaviour, ILoginAdapter
         m_account = account;
         var device = AccountMgr.GetDeviceUniqueIdentifier();
         return JsonTree.Create(
-            "error", "ok", "userID", account.GetString(idKey), "login_d_uid", device, "user_name", account.GetString("DisplayName"),
-            "login_platform_id", GetLoginPlatformName());
+            "error", "ok", "userID", account.GetString(idKey), "login_d_uid", device,
+            "user_name", account.GetString("DisplayName"), "login_platform_id", GetLoginPlatformName());
     }
 
     /// <summary>The player has signed out of the service. Its answer tells whether that went well.</summary>
@@ -87,7 +87,8 @@ public abstract class PhoneSignInAdapter : XSmartBehaviour, ILoginAdapter
             UpdateState.GoToLogin();
     }
 
-    protected static T InstanceOf<T>() where T : PhoneSignInAdapter, new() => GlobalManager.sdk_node.CheckAddComponent<T>();
+    protected static T InstanceOf<T>() where T : PhoneSignInAdapter, new() =>
+        GlobalManager.sdk_node.CheckAddComponent<T>();
 
     private void Init()
     {

@@ -9,8 +9,8 @@ public class CityMgr : XSmartBehaviour
     public static CityMgr instance { get; private set; } = null!;
 
     /// <summary>
-    /// A step routine that asks the server for the player's data, makes the main actor and enters the city. A later one takes the
-    /// place of one that is still under way.
+    /// A step routine that asks the server for the player's data, makes the main actor and enters the city. A later one
+    /// takes the place of one that is still under way.
     /// </summary>
     /// <param name="lordID">How the lord of a new player looks.</param>
     public IEnumerator MainActorLogin(string lordID)
@@ -92,8 +92,10 @@ public class CityMgr : XSmartBehaviour
     private static void Break(string method, ReqResult result) => GlobalManager.instance.eventService.FireEvent(
         CommonEventName.Login_Process_Break,
         JsonTree.Create(
-            "Method", method, "error", result.error, "msgPop", result.res.GetInt("msgPop"), "info", result.res.GetSubJsonTree("info")));
+            "Method", method, "error", result.error, "msgPop", result.res.GetInt("msgPop"),
+            "info", result.res.GetSubJsonTree("info")));
 
     private StepRoutine<ReqResult> Ask(string method, JsonTree form) =>
-        this.StartStepRoutine<ReqResult>(GlobalManager.requestMgr.RequestAsync(method, form, isHandleError: true, isHandleNetError: true));
+        this.StartStepRoutine<ReqResult>(
+            GlobalManager.requestMgr.RequestAsync(method, form, isHandleError: true, isHandleNetError: true));
 }

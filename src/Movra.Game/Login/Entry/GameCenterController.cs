@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Follows the lord's level for the device's achievements. No service for them is connected, so it only logs.</summary>
+/// <summary>
+/// Follows the lord's level for the device's achievements. No service for them is connected, so it only logs.
+/// </summary>
 public class GameCenterController : XActorBehaviour
 {
     private bool m_gc_ok;

@@ -24,7 +24,8 @@ public class UIActorCreate : XUI
         base.OnStart();
         foreach (var figure in xSubOjects(xSubObject("actorImages")))
         {
-            figure.GetComponentInChildren<XModelPreviewer>()?.PreviewModel(MainActorController.GetModelPathByActorID(figure.Name), 1, "");
+            figure.GetComponentInChildren<XModelPreviewer>()
+                ?.PreviewModel(MainActorController.GetModelPathByActorID(figure.Name), 1, "");
             figure.SetListener(() =>
             {
                 selectID = figure.Name;

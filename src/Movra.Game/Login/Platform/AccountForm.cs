@@ -20,7 +20,8 @@ public abstract class AccountForm : XUI
     }
 
     /// <summary>Whether name and password are there; tells the player what is missing.</summary>
-    protected bool IsFilled() => IsTyped(Username, "s_username_can_not_empty") && IsTyped(Password, "s_password_can_not_empty");
+    protected bool IsFilled() =>
+        IsTyped(Username, "s_username_can_not_empty") && IsTyped(Password, "s_password_can_not_empty");
 
     protected static bool IsTyped(string text, string complaint)
     {

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// What the device keeps of its account on the account platform. All but the name signs the player in, so it is kept safe.
+/// What the device keeps of its account on the account platform. All but the name signs the player in, so it is kept
+/// safe.
 /// </summary>
 internal static class JpxAccount
 {

@@ -14,7 +14,8 @@ public sealed class JpxLoginMgr
     public void StartLogin(IJpxPlatformListener listener)
     {
         m_listener = listener;
-        var isGuest = JpxAccount.login_mode == JpxAccount.Guest && JpxAccount.username.Length > 0 && JpxAccount.password.Length > 0;
+        var isGuest = JpxAccount.login_mode == JpxAccount.Guest && JpxAccount.username.Length > 0
+            && JpxAccount.password.Length > 0;
         UIMgr.instance.ShowUI(isGuest ? "PelmoBindLoginUI" : "LoginUI");
     }
 
@@ -43,7 +44,8 @@ public sealed class JpxLoginMgr
 
     /// <param name="login_mode">"jpx", or "guest" with neither name nor password: the platform makes them up.</param>
     public void JpxRequestRegister(string username, string password, string login_mode) => Send(
-        "register", JsonTree.Create("username", username, "password", password, "login_mode", login_mode), (error, info) =>
+        "register", JsonTree.Create("username", username, "password", password, "login_mode", login_mode),
+        (error, info) =>
     {
         if (error != "ok")
         {
@@ -87,17 +89,21 @@ public sealed class JpxLoginMgr
 
     public void RequestChangePassword(string username, string old_password, string new_password, StdCallbackFunc cb) =>
         RequestPassword(
-            "changePassword", JsonTree.Create("username", username, "old_password", old_password, "new_password", new_password), cb);
+            "changePassword",
+            JsonTree.Create("username", username, "old_password", old_password, "new_password", new_password), cb);
 
     /// <summary>Asks for a code that will stand in for the password once, should the player forget that.</summary>
     public void RequestSecurityCode(string username, string password, Action<string> cb) =>
-        Ask("securityCode", JsonTree.Create("username", username, "password", password), info => cb(info.GetString("security_code")));
+        Ask("securityCode", JsonTree.Create("username", username, "password", password),
+            info => cb(info.GetString("security_code")));
 
     public void RequestResetPassword(string username, string security_code, string new_password, StdCallbackFunc cb) =>
         RequestPassword(
-            "resetPassword", JsonTree.Create("username", username, "security_code", security_code, "new_password", new_password), cb);
+            "resetPassword",
+            JsonTree.Create("username", username, "security_code", security_code, "new_password", new_password), cb);
 
-    public void OnLoginReturn(string error, string userID, string token) => m_listener?.OnLoginReturn(error, userID, token);
+    public void OnLoginReturn(string error, string userID, string token) =>
+        m_listener?.OnLoginReturn(error, userID, token);
 
     /// <param name="request">The order as "userdata" and its "price".</param>
     public void StartPay(JsonTree request, IJpxPlatformListener listener)
@@ -127,5 +133,6 @@ public sealed class JpxLoginMgr
     });
 
     private static void Send(string method, JsonTree form, Action<string, JsonTree> answered) =>
-        GlobalManager.requestMgr.Request(Module + method, form, (_, _, error, info) => answered(error, info), isHandleError: true);
+        GlobalManager.requestMgr.Request(Module + method, form, (_, _, error, info) => answered(error, info),
+            isHandleError: true);
 }

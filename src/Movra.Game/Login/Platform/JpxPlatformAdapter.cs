@@ -63,7 +63,8 @@ public sealed class JpxPlatformAdapter : ILoginAdapter, IPayAdapter, IJpxPlatfor
     public IEnumerator StartPay(JsonTree order)
     {
         var error = "";
-        // The order is made, and kept, within the tap that agrees to it: nothing that ends the game right after can lose it.
+        // The order is made, and kept, within the tap that agrees to it: nothing that ends the game right after can
+        // lose it.
         UIPlayMoney.Ask(order, isAgreed => error = isAgreed ? Pay(order) : "purchase_cancelled");
         while (error.Length == 0)
             yield return null;
@@ -84,11 +85,13 @@ public sealed class JpxPlatformAdapter : ILoginAdapter, IPayAdapter, IJpxPlatfor
         if (!order.GetBool("client_verify", true))
         {
             m_orders.Enqueue(order);
-            JpxLoginMgr.instance.StartPay(JsonTree.Create("userdata", order.ToString(), "price", order.GetInt("price")), this);
+            JpxLoginMgr.instance.StartPay(
+                JsonTree.Create("userdata", order.ToString(), "price", order.GetInt("price")), this);
         }
         else if (VerificationAddress(order) is { } address)
         {
-            GlobalManager.main_actor!.GetPayController().RequestServerVerification(order.GetString("c_order_id"), address);
+            GlobalManager.main_actor!.GetPayController()
+                .RequestServerVerification(order.GetString("c_order_id"), address);
         }
         else
         {
@@ -98,7 +101,9 @@ public sealed class JpxPlatformAdapter : ILoginAdapter, IPayAdapter, IJpxPlatfor
         return "event_mode";
     }
 
-    /// <summary>The address at which the platform confirms an order; the signature covers the plain values. Null without a key.</summary>
+    /// <summary>
+    /// The address at which the platform confirms an order; the signature covers the plain values. Null without a key.
+    /// </summary>
     private static string? VerificationAddress(JsonTree order)
     {
         if (ResourceManager.clientConfig.GetString(SigningKey) is not { Length: > 0 } key)

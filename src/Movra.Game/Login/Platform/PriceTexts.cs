@@ -13,7 +13,8 @@ internal static class PriceTexts
             if (value is not JsonTree pack)
                 continue;
             pack.frozen = false;
-            if (pack.HaveOwnValue("original_price") && pack.GetFloat("price") > 0 && pack.GetFloat("original_price") > 0)
+            if (pack.HaveOwnValue("original_price") && pack.GetFloat("price") > 0
+                && pack.GetFloat("original_price") > 0)
                 pack["show_original_price"] = unit + pack.GetString("original_price");
             pack["show_price"] = unit + pack.GetString("price");
             pack["unit"] = unit;

@@ -22,7 +22,8 @@ public class UIPelmoBindActor : AccountForm
             return;
         foreach (var (input, name) in s_fields)
             if (!IsTyped(Typed(input),
-                string.Format(CultureInfo.InvariantCulture, Localization.Get("s_fields_can_not_empty"), Localization.Get(name))))
+                string.Format(CultureInfo.InvariantCulture, Localization.Get("s_fields_can_not_empty"),
+                    Localization.Get(name))))
                 return;
         JpxLoginMgr.instance.RequestBind("checkBindPelmoAccount", JsonTree.Create(
             "id", Typed("id"), "name", Typed("actorName"), "level", Typed("level"), "exp", Typed("exp"),

@@ -3,7 +3,8 @@ namespace Movra.Game;
 /// <summary>Registers an account of the player's own on the account platform.</summary>
 public class UIPelmoRegister : AccountForm
 {
-    internal static bool IsValidName(string username) => username.All(static c => char.IsAsciiLetterOrDigit(c) || c is '@' or '.' or '_');
+    internal static bool IsValidName(string username) =>
+        username.All(static c => char.IsAsciiLetterOrDigit(c) || c is '@' or '.' or '_');
 
     protected override void OnStart()
     {
@@ -22,7 +23,9 @@ public class UIPelmoRegister : AccountForm
             return;
         }
         var question = string.Format(
-            CultureInfo.InvariantCulture, Localization.Get("s_register_tip"), username, new string('*', password.Length));
-        UIMgr.instance.ShowOKCancelMessageBox(question, () => JpxLoginMgr.instance.JpxRequestRegister(username, password, "jpx"), null);
+            CultureInfo.InvariantCulture, Localization.Get("s_register_tip"), username,
+            new string('*', password.Length));
+        UIMgr.instance.ShowOKCancelMessageBox(question,
+            () => JpxLoginMgr.instance.JpxRequestRegister(username, password, "jpx"), null);
     }
 }

@@ -1,11 +1,14 @@
 namespace Movra.Game;
 
-/// <summary>Gives a player who knows the password a security code, and one who has only the code a new password.</summary>
+/// <summary>
+/// Gives a player who knows the password a security code, and one who has only the code a new password.
+/// </summary>
 [RequiresChild("security_code", typeof(TextInput))]
 [RequiresChild("new_password", typeof(TextInput))]
 public class UIPelmoSecurityCode : AccountForm
 {
-    public static void Show(string username) => UIMgr.instance.ShowUI("PelmoSecurityCodeUI", JsonTree.Create("username", username));
+    public static void Show(string username) =>
+        UIMgr.instance.ShowUI("PelmoSecurityCodeUI", JsonTree.Create("username", username));
 
     public override void OnShow(XEvent e)
     {

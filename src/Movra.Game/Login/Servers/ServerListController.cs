@@ -21,7 +21,8 @@ public class ServerListController : XActorBehaviour
         });
 
     /// <summary>Whether a kingdom has the kind of map that is shown now.</summary>
-    public bool ContrastServer(int kid) => FindServer(kid) is { } server && server.GetBool("new_map") == GlobalManager.IS_NEW_MAP;
+    public bool ContrastServer(int kid) =>
+        FindServer(kid) is { } server && server.GetBool("new_map") == GlobalManager.IS_NEW_MAP;
 
     /// <summary>Whether a kingdom went into another one.</summary>
     public bool BeMerged(int kid) => FindServer(kid) is { } server && server.GetInt("earth_hide") != 0;
@@ -34,10 +35,12 @@ public class ServerListController : XActorBehaviour
             realms[realm.GetString("kid")] = new JsonTree();
         foreach (var server in List("server"))
         {
-            if (server.GetInt("ancient_kid") <= 0 || realms.GetSubJsonTree(server.GetString("ancient_kid")) is not { } realm)
+            if (server.GetInt("ancient_kid") <= 0
+                || realms.GetSubJsonTree(server.GetString("ancient_kid")) is not { } realm)
                 continue;
             var (kid, merged) = (server.GetInt("kid"), server.GetInt("combine_k"));
-            realm[(merged != 0 && merged != kid ? merged : kid).ToString(CultureInfo.InvariantCulture)] = server.GetInt("ancient_area");
+            realm[(merged != 0 && merged != kid ? merged : kid).ToString(CultureInfo.InvariantCulture)] = server.GetInt(
+                "ancient_area");
         }
         return realms;
     }
@@ -45,7 +48,9 @@ public class ServerListController : XActorBehaviour
     public JsonTree? GetAncientWarInfo(int ancient_id) =>
         ancient_id == 0 ? null : List("ancient_list").Find(realm => realm.GetInt("kid") == ancient_id);
 
-    /// <summary>1 for a kingdom of the ancient realm, 2 for one that fights there now, 3 for one that will, else 0.</summary>
+    /// <summary>
+    /// 1 for a kingdom of the ancient realm, 2 for one that fights there now, 3 for one that will, else 0.
+    /// </summary>
     public int IsAncientWarServer(int k)
     {
         if (GetAncientWarInfo(k) != null)
@@ -64,7 +69,8 @@ public class ServerListController : XActorBehaviour
     public bool CheckIsCrossWarTime(int k)
     {
         var now = TimeMgr.instance.GetTimeStamp();
-        return FindServer(k) is { } server && server.GetInt("crossWarSTime") <= now && now <= server.GetInt("crossWarETime");
+        return FindServer(k) is { } server && server.GetInt("crossWarSTime") <= now
+            && now <= server.GetInt("crossWarETime");
     }
 
     private JsonTree? FindServer(int kid) => List("server").Find(server => server.GetInt("kid") == kid);

@@ -15,7 +15,9 @@ public class UINewServerTips : XUI
         world = e.ps.GetString("kid");
         var isKnown = world.Length > 0;
         var opened = TimeMgr.instance.GetServerDateString(e.ps.GetInt64("t"), "yyyy-MM-dd");
-        xLabel("serverLab").Text = isKnown ? $"{Localization.Get("recommand_s")}: K{world}" : Localization.Get("back_welcome");
+        xLabel("serverLab").Text = isKnown
+            ? $"{Localization.Get("recommand_s")}: K{world}"
+            : Localization.Get("back_welcome");
         xLabel("timeLab").Text = isKnown ? $"{Localization.Get("date_new_s")}: {opened}" : "";
         xLabel("title").SetTextKey(isKnown ? "title_new_kingdom" : "pack_title");
         xLabel("tip").SetTextKey(isKnown ? "tip_new_kingdom" : "back_tip");

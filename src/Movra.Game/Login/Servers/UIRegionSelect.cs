@@ -79,7 +79,9 @@ public class UIRegionSelect : XUI
         var ping = region.GetInt("ping_val");
         var (text, color, icon) = Grade(ping);
         row.GetWidget<Label>("name").SetTextKey(region.GetString("name"));
-        row.GetWidget<Label>("ping_val").Text = ping < 0 ? "---" : string.Create(CultureInfo.InvariantCulture, $" {ping} ms");
+        row.GetWidget<Label>("ping_val").Text = ping < 0
+            ? "---"
+            : string.Create(CultureInfo.InvariantCulture, $" {ping} ms");
         var grade = row.GetWidget<Label>("ping_grade");
         grade.SetTextKey(text);
         grade.Color = XColorTable.NameToColor(color);

@@ -39,7 +39,8 @@ public class UISelectServer : XUI
         ShowZones();
         var player = GlobalManager.main_actor!.GetMainActorController();
         xWidget<XDate>("Server_time").StartDateTimeIncrease(
-            TimeMgr.instance.GetServerLocalTime(), info_mat: Localization.Get("server_time") + ": {0}", time_format: "yyyy-MM-dd HH:mm:ss");
+            TimeMgr.instance.GetServerLocalTime(), info_mat: Localization.Get("server_time") + ": {0}",
+            time_format: "yyyy-MM-dd HH:mm:ss");
         xLabel("uid").Text = "uid: " + player.uid;
         if (userServerList is [var current, ..]
             && serverList.Find(server => server.GetInt("back_id") == current.GetInt("back_id")) is { } own)
@@ -113,7 +114,8 @@ public class UISelectServer : XUI
                 SwitchTo(id);
             else
                 UIMgr.instance.ShowOKCancelMessageBox(
-                    string.Format(CultureInfo.InvariantCulture, Localization.Get("create_role_tips1"), name), () => SwitchTo(id), null);
+                    string.Format(CultureInfo.InvariantCulture, Localization.Get("create_role_tips1"), name),
+                    () => SwitchTo(id), null);
         });
     }
 
@@ -122,7 +124,8 @@ public class UISelectServer : XUI
         var (born, now, id) = (lord.GetInt("bornKid"), lord.GetInt("curKid"), lord.GetInt("back_id"));
         var rank = (born == now ? "" : $" #{now}") + Localization.Get("word_rankOfLord2") + lord.GetString("lv");
         element.Object.GetWidget<Label>("Info").Text =
-            string.Format(CultureInfo.InvariantCulture, Localization.Get("serverlist_select_tips8"), lord.GetString("front_id"), rank);
+            string.Format(CultureInfo.InvariantCulture, Localization.Get("serverlist_select_tips8"),
+                lord.GetString("front_id"), rank);
         ShowWay(element, isCurrent, isOpen: true);
         if (isCurrent && element.Object.GetComponent<Button>() is { } button)
             button.SetState(ButtonState.Disabled);

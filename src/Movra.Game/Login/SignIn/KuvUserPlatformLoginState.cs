@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Signs the player in and has the player's data loaded. Whatever fails on the way to the city is told and tried again here.
+/// Signs the player in and has the player's data loaded. Whatever fails on the way to the city is told and tried again
+/// here.
 /// </summary>
 public sealed partial class KuvUserPlatformLoginState(string name, XSmartBehaviour owner) : GameState(name, owner)
 {
@@ -26,8 +27,8 @@ public sealed partial class KuvUserPlatformLoginState(string name, XSmartBehavio
     private static GlobalManager Game => GlobalManager.instance;
 
     /// <param name="cfg">
-    /// "switch_server" signs in to the kingdom "world" as the present player, "GmInfo" to another player's game; "switch_lang" reloads
-    /// the screens.
+    /// "switch_server" signs in to the kingdom "world" as the present player, "GmInfo" to another player's game;
+    /// "switch_lang" reloads the screens.
     /// </param>
     public override void Start(JsonTree cfg)
     {
@@ -49,7 +50,8 @@ public sealed partial class KuvUserPlatformLoginState(string name, XSmartBehavio
         if (isSwitch && !UIMgr.instance.IsUIActive(StartScreen))
             UIUpdate.Show();
         if (gm is not null)
-            m_owner.StartRoutine(DoEnterWorldGMInfo(gm.GetString("admintouid"), gm.GetString("worldid"), gm.GetString("adminsid")));
+            m_owner.StartRoutine(
+                DoEnterWorldGMInfo(gm.GetString("admintouid"), gm.GetString("worldid"), gm.GetString("adminsid")));
         else if (isSwitch)
             m_owner.StartRoutine(DoEnterWorld());
         else if (cfg.GetBool("switch_lang") || IsCityScene(Game.currentScene.GetString("scene_name")))
@@ -167,7 +169,8 @@ public sealed partial class KuvUserPlatformLoginState(string name, XSmartBehavio
         if (!UIMgr.instance.IsUIActive(StartScreen))
             UIUpdate.Show();
         m_owner.StartRoutine(DoEnterWorld());
-        (LoginIdentity.userID, LoginIdentity.userPW, LoginIdentity.platform) = (user, res.GetString("userPW"), platform);
+        (LoginIdentity.userID, LoginIdentity.userPW, LoginIdentity.platform) =
+            (user, res.GetString("userPW"), platform);
     }
 
     private IEnumerator DoEnterWorld()

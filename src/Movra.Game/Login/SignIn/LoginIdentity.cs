@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Who signed in on this device last, and so who does the next time. A guest has no password: whoever knows the id can play as him.
-/// So it is kept as safe as one.
+/// Who signed in on this device last, and so who does the next time. A guest has no password: whoever knows the id can
+/// play as him. So it is kept as safe as one.
 /// </summary>
 public static class LoginIdentity
 {

@@ -13,7 +13,8 @@ public class UIPlatformLoginApple : XUI
     {
         base.OnShow(e);
         xSubObject("btn_siginInWithApple").SetActive(true);
-        GlobalManager.instance.eventService.FireEvent(CommonEventName.ShowUpdateUIProgress, JsonTree.Create("isShow", false));
+        GlobalManager.instance.eventService.FireEvent(CommonEventName.ShowUpdateUIProgress,
+            JsonTree.Create("isShow", false));
     }
 
     protected override void OnStart()

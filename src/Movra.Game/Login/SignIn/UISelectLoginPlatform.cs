@@ -6,7 +6,8 @@ public class UISelectLoginPlatform : XUI
     public UISelectLoginPlatform() => modal = MODAL_TYPE.MODAL_WITH_DARK;
 
     /// <param name="cb">Gets the choice as "login_platform".</param>
-    public static void Show(UIEventCallback cb) => UIMgr.instance.ShowUI("SelectLoginPlatformUI", JsonTree.Create("cb", cb));
+    public static void Show(UIEventCallback cb) =>
+        UIMgr.instance.ShowUI("SelectLoginPlatformUI", JsonTree.Create("cb", cb));
 
     public override void OnShow(XEvent e)
     {

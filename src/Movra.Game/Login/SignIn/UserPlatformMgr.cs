@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Holds the services by which the player signs in and pays. The region's configuration names them; all else only knows their
-/// interfaces.
+/// Holds the services by which the player signs in and pays. The region's configuration names them; all else only knows
+/// their interfaces.
 /// </summary>
 public sealed class UserPlatformMgr
 {
@@ -94,7 +94,8 @@ public sealed class UserPlatformMgr
     public void SelectLoginPlatformAdapter()
     {
         Log.Info("current login_platform " + curLoginChannelID);
-        if ((s_loginAdapters.GetValueOrDefault(curLoginChannelID) ?? s_channels.GetValueOrDefault(curLoginChannelID)) is { } create)
+        if ((s_loginAdapters.GetValueOrDefault(curLoginChannelID)
+            ?? s_channels.GetValueOrDefault(curLoginChannelID)) is { } create)
             currentLoginAdapter = create();
         if (currentLoginAdapter is null)
             Log.Error("bad login adapter config! " + curLoginChannelID);
@@ -106,7 +107,8 @@ public sealed class UserPlatformMgr
     public void SelectPayPlatformAdapter()
     {
         Log.Info("init pay adapter " + curPayChannelID);
-        if ((s_payAdapters.GetValueOrDefault(curPayChannelID) ?? s_channels.GetValueOrDefault(curPayChannelID)) is { } create)
+        if ((s_payAdapters.GetValueOrDefault(curPayChannelID)
+            ?? s_channels.GetValueOrDefault(curPayChannelID)) is { } create)
             currentPayAdapter = create();
         if (currentPayAdapter is null)
             Log.Warning("no pay adapter config!");
@@ -124,7 +126,8 @@ public sealed class UserPlatformMgr
     {
         var user = GlobalManager.instance.userInfo;
         var testers = ResourceManager.serverConfig.GetStringList("test_uids");
-        return testers.Contains(user_id.Length > 0 ? user_id : user.GetString("userID")) || testers.Contains(user.GetString("user_name"));
+        return testers.Contains(user_id.Length > 0 ? user_id : user.GetString("userID"))
+            || testers.Contains(user.GetString("user_name"));
     }
 
     private IEnumerator Ask(Func<ILoginAdapter, IEnumerator> operation)

@@ -8,6 +8,8 @@ internal static class LegalNotice
     {
         foreach (var line in (ReadOnlySpan<string>)["publish_copyright", "copyright"])
             if (screen.FindWidget<Label>(line) is { } label)
-                label.Text = ResourceManager.serverConfig.GetString(line) is { Length: > 0 } key ? Localization.Get(key) : "";
+                label.Text = ResourceManager.serverConfig.GetString(line) is { Length: > 0 } key
+                    ? Localization.Get(key)
+                    : "";
     }
 }

@@ -90,7 +90,8 @@ public class UIUpdate : XUI
         m_slider.Value = value;
         m_value.Text = $"{(int)(value * 100)}%";
         m_updateDesc.Text = ResourceManager.curStartStage is WaitForLoadZipAsset bundle
-            ? string.Create(CultureInfo.InvariantCulture, $"{UpdateState.update_desc} ({bundle.resName} {bundle.progress * 100:0.00}%)")
+            ? string.Create(CultureInfo.InvariantCulture,
+                $"{UpdateState.update_desc} ({bundle.resName} {bundle.progress * 100:0.00}%)")
             : UpdateState.update_desc;
     }
 

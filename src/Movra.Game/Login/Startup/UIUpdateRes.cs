@@ -45,7 +45,8 @@ public class UIUpdateRes : XUI
             if (ShowProgress())
                 CloseUI();
         }
-        if (Object.GetComponent<Panel>() is { } panel && UIMgr.GetPanelMaxDepth(UIMgr.desktopRoot, panel) is var top && panel.Depth < top)
+        if (Object.GetComponent<Panel>() is { } panel && UIMgr.GetPanelMaxDepth(UIMgr.desktopRoot, panel) is var top
+            && panel.Depth < top)
             panel.Depth = top + 1;
     }
 

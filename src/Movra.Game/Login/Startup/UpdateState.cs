@@ -55,7 +55,9 @@ public class UpdateState(string name, XSmartBehaviour owner) : GameState(name, o
                 ["word_EG", "word_toUpdate"], ["btn_chengse", "btn_lvse"]);
     }
 
-    /// <summary>Without what this device knew, the next sign-in makes a new lord: the player may rather bring a backup first.</summary>
+    /// <summary>
+    /// Without what this device knew, the next sign-in makes a new lord: the player may rather bring a backup first.
+    /// </summary>
     private static void CheckIdentity(StdCallbackFunc continueCb)
     {
         if (!SecretStore.Current.IsLost)
@@ -63,13 +65,14 @@ public class UpdateState(string name, XSmartBehaviour owner) : GameState(name, o
             continueCb();
             return;
         }
-        UIMgr.instance.ShowMessageBox("identity_lost", MessageBoxMode.CUSTOM, ["identity_lost_go_on", "word_out"], answer =>
-        {
-            if (answer.GetInt("btnIndex") == 1)
-                continueCb();
-            else
-                GlobalManager.instance.Quit();
-        });
+        UIMgr.instance.ShowMessageBox("identity_lost", MessageBoxMode.CUSTOM,
+            ["identity_lost_go_on", "word_out"], answer =>
+            {
+                if (answer.GetInt("btnIndex") == 1)
+                    continueCb();
+                else
+                    GlobalManager.instance.Quit();
+            });
     }
 
     private static void CheckNotice()
@@ -77,7 +80,8 @@ public class UpdateState(string name, XSmartBehaviour owner) : GameState(name, o
         var status = Status.GetString("status", "ok");
         var notice = ResourceManager.notice;
         if (status != "ok")
-            UINotice.Show(JsonTree.Create("title", notice.GetString("title"), "content", notice.GetString("content"), "status", status));
+            UINotice.Show(JsonTree.Create("title", notice.GetString("title"), "content", notice.GetString("content"),
+                "status", status));
         else if (!notice.IsEmpty)
             UINotice.Show(notice);
         else

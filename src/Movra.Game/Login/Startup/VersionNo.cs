@@ -14,7 +14,9 @@ public static class VersionNo
 
     public static int release_no => RELEASE_NO;
 
-    /// <summary>A number that orders versions. Parts after the third don't count, those that are no numbers are 0.</summary>
+    /// <summary>
+    /// A number that orders versions. Parts after the third don't count, those that are no numbers are 0.
+    /// </summary>
     public static int StringToInt(string text)
     {
         var number = 0;

@@ -52,7 +52,8 @@ public abstract class OffspringScreen : LoverScreen
         OnTap("RestoreBtn", () =>
         {
             var id = SelectedId;
-            UIUseLoverItem.Show(TRAIN_ITEM, Lovers.MaxUseTrainNum(id), answer => Lovers.RequestRestore(id, answer.GetInt("num")));
+            UIUseLoverItem.Show(TRAIN_ITEM, Lovers.MaxUseTrainNum(id),
+                answer => Lovers.RequestRestore(id, answer.GetInt("num")));
         });
         OnTap("AllRestoreBtn", RestoreAll);
         OnTap("KinghtBtn", Knight);
@@ -95,7 +96,8 @@ public abstract class OffspringScreen : LoverScreen
             slot.Reveal("lvBg", i < places);
             slot.Reveal("tips", child is not null && IsProposing(child));
             slot.Put("lvBg", child is null ? Text("child_3") : LevelOf(child));
-            slot.SetGuideCount(child is not null && CanLearn(child) ? Lovers.GetChildTrainTimes(child.GetString("OffspringId")) : 0);
+            slot.SetGuideCount(
+                child is not null && CanLearn(child) ? Lovers.GetChildTrainTimes(child.GetString("OffspringId")) : 0);
             if (child is not null)
                 PaintChild(slot, child);
             slot.SetListener(i == places ? onSpare : () => Select(i));
@@ -129,10 +131,12 @@ public abstract class OffspringScreen : LoverScreen
         xSubObject("OnceBtn").SetGuideCount(lessons);
         ShowShare(Object, "progress", Selected.GetInt("Exp"), ChildRow(Selected).GetInt("train_up"));
         if (lessons == 0)
-            Part<XCountdown>("RestoreBtn").StartCountdown(Lovers.TrainRecoverRemainning(SelectedId), XCountdown.MODE.H_M_S, Rebuild, false);
+            Part<XCountdown>("RestoreBtn").StartCountdown(Lovers.TrainRecoverRemainning(SelectedId),
+                XCountdown.MODE.H_M_S, Rebuild, false);
     }
 
-    private static bool CanLearn(JsonTree child) => child.GetString("OffspringName") != "" && !IsAtLimit(child) && !IsProposing(child);
+    private static bool CanLearn(JsonTree child) =>
+        child.GetString("OffspringName") != "" && !IsAtLimit(child) && !IsProposing(child);
 
     private void Select(int index)
     {
@@ -163,7 +167,8 @@ public abstract class OffspringScreen : LoverScreen
 
     private void RestoreAll()
     {
-        System.Text.Json.Nodes.JsonArray ids = [.. Children.Where(CanLearn).Select(static child => child.GetString("OffspringId"))];
+        System.Text.Json.Nodes.JsonArray ids =
+            [.. Children.Where(CanLearn).Select(static child => child.GetString("OffspringId"))];
         UIUseItem.Show(TRAIN_ITEM, ids.Count, _ => Lovers.RequestRestoreAll(ids.ToJsonString()), 0);
     }
 

@@ -69,5 +69,6 @@ public class UILoverChild : OffspringScreen
 
     private static void BuyBed() =>
         UIBuyItemMessageBox.Show(
-            "D", BedPrices.GetInt($"posistion_{Beds + 1}"), Text("castle_upgradeImm"), static _ => Lovers.RequestAddChildNum());
+            "D", BedPrices.GetInt($"posistion_{Beds + 1}"), Text("castle_upgradeImm"),
+            static _ => Lovers.RequestAddChildNum());
 }

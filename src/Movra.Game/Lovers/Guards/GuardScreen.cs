@@ -10,7 +10,8 @@ public abstract class GuardScreen : HeroDialog
     {
         var hero = Store.GetSubJsonTree("heroView.had." + heroId);
         var bonus = LoverController.Table("hero_guard").Branches()
-            .TakeWhile(tier => tier.Row.GetInt("lv") <= hero?.GetInt("lv") && tier.Row.GetInt("quality") <= hero.GetInt("quality"))
+            .TakeWhile(tier =>
+                tier.Row.GetInt("lv") <= hero?.GetInt("lv") && tier.Row.GetInt("quality") <= hero.GetInt("quality"))
             .LastOrDefault().Row.Branch("effect");
         Reveal("PropertyDes", hero is not null && bonus.IsEmpty);
         List("PropertyList").Fill(bonus.GetKeys(), (line, name) =>

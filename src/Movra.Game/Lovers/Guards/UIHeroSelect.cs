@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Picks a companion's guard, or the hero for a lane of the magic door; for a lane it stays open below the question that follows.
+/// Picks a companion's guard, or the hero for a lane of the magic door; for a lane it stays open below the question
+/// that follows.
 /// </summary>
 public class UIHeroSelect : GuardScreen
 {
@@ -25,7 +26,8 @@ public class UIHeroSelect : GuardScreen
 
     public static bool IsGuardHero(string heroId, JsonTree? PYList = null, string? lordHeroId = null) => heroId != ""
         && (heroId == (lordHeroId ?? Lord.lordHero)
-            || (PYList ?? Store.GetSubJsonTree("ladyInfo.PYList")).Branches().Any(lover => lover.Row.GetString("GuardHeroID") == heroId));
+            || (PYList ?? Store.GetSubJsonTree("ladyInfo.PYList")).Branches()
+                .Any(lover => lover.Row.GetString("GuardHeroID") == heroId));
 
     protected override void OnStart()
     {
@@ -59,7 +61,8 @@ public class UIHeroSelect : GuardScreen
     }
 
     private static bool CanEnter(JsonTree hero) => Door.CheckHeroIsInLan(hero.GetString("id")) == 0
-        && !Door.CheckHeroIsStronge(hero.GetString("id")) && hero.GetInt("lv") != Heroes.GetHeroMaxGradeQualityStarLevel(hero);
+        && !Door.CheckHeroIsStronge(hero.GetString("id"))
+        && hero.GetInt("lv") != Heroes.GetHeroMaxGradeQualityStarLevel(hero);
 
     private IEnumerable<string> GetHeros() => IsForLover
         ? Heroes.SortUnLockHero().Select(static hero => hero.GetString("id"))
@@ -73,7 +76,8 @@ public class UIHeroSelect : GuardScreen
             Tell("msg_choose_hero", true);
         else if (!IsForLover)
             UIHeroUpgradeInMagicDoor.Show(JsonTree.Create(
-                "heroId", selectedHeroId, "type", UIHeroUpgradeInMagicDoor.Enter, "LAN_ID", Args.GetString("data.LAN_ID")));
+                "heroId", selectedHeroId, "type", UIHeroUpgradeInMagicDoor.Enter,
+                "LAN_ID", Args.GetString("data.LAN_ID")));
         else if (selectedHeroId == OwnGuard)
             CloseUI();
         else if (IsGuardHero(selectedHeroId))

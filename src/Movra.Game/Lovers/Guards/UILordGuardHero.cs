@@ -3,7 +3,8 @@ namespace Movra.Game;
 /// <summary>The first companion's guard, who is always the lord's own hero.</summary>
 public class UILordGuardHero : GuardScreen
 {
-    public static void Show(string loverName) => UIMgr.instance.ShowUI("LordGuardHeroUI", JsonTree.Create("loverName", loverName));
+    public static void Show(string loverName) =>
+        UIMgr.instance.ShowUI("LordGuardHeroUI", JsonTree.Create("loverName", loverName));
 
     [Callable]
     public void UpdateUI() => Draw();

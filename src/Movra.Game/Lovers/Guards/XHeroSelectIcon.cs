@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>On a hero's head that can be chosen. All hear of each choice, and those of the chosen hero show their tick.</summary>
+/// <summary>
+/// On a hero's head that can be chosen. All hear of each choice, and those of the chosen hero show their tick.
+/// </summary>
 public sealed class XHeroSelectIcon : XUIBehaviour
 {
     [NotInTemplate]

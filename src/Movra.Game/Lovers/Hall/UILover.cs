@@ -62,7 +62,8 @@ public class UILover : LoverScreen
         OnLeave("HomeBtn", UILoverHome.Show);
         OnLeave("StreetBtn", UISearchLover.Show);
         OnTap("DanceBtn", UILoverDance.Show);
-        OnTap("RestoreBtn", static () => UIUseLoverItem.Show(LoverController.LOVE_DAN, LoverController.MostRefills("CALL", 3), null));
+        OnTap("RestoreBtn",
+            static () => UIUseLoverItem.Show(LoverController.LOVE_DAN, LoverController.MostRefills("CALL", 3), null));
         OnTap("RandBtn", static () =>
         {
             if (Lovers.GetCurCall() < 1 || !HasGirl)
@@ -126,7 +127,8 @@ public class UILover : LoverScreen
                 UILoverLock.Show(id);
         });
 
-        string? Condition(string column, string text) => row.GetInt(column) >= 1 ? Text(text, row.GetInt(column)) : null;
+        string? Condition(string column, string text) =>
+            row.GetInt(column) >= 1 ? Text(text, row.GetInt(column)) : null;
     }
 
     private void UpdateGirlInfo()

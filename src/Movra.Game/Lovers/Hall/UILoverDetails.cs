@@ -56,7 +56,8 @@ public class UILoverDetails : LoverScreen
             UIBuyItemMessageBox.Show(
                 "D", VisitPrice, Text("castle_upgradeImm"), _ => Lovers.RequestCallOne(ShownId)));
         OnTap("ChangeSexBtn", () =>
-            UIMgr.instance.ShowOKCancelCloseMessageBox("notice_confirm_changeGender", () => Lovers.RequestChangeSex(ShownId, null), null));
+            UIMgr.instance.ShowOKCancelCloseMessageBox("notice_confirm_changeGender",
+                () => Lovers.RequestChangeSex(ShownId, null), null));
         OnTap("SetGuard", ChooseGuard);
         OnTap("guardBtn", ChooseGuard);
         Figure.Object.SetListener(TalkInfo, "NULL");
@@ -92,6 +93,7 @@ public class UILoverDetails : LoverScreen
         if (IsFirst)
             UILordGuardHero.Show(Lovers.NameOf(ShownId));
         else
-            UIHeroSelect.Show(JsonTree.Create("girlid", ShownId, "sex", Lover.GetInt("sex")), UIHeroSelect.EntryType.Lover);
+            UIHeroSelect.Show(JsonTree.Create("girlid", ShownId, "sex", Lover.GetInt("sex")),
+                UIHeroSelect.EntryType.Lover);
     }
 }

@@ -56,7 +56,8 @@ public class UILoverDress : LoverScreen
         xButton("changeBtn").SetTextKey(IsWorn(suit) ? "change_clothe_3" : "change_clothe_2");
         if (!isSecret)
         {
-            (Figure.isCanRotate, Figure.shield_click, Figure.ModelRotation) = (isOpen, !isOpen, new Vector3(0, isOpen ? 0 : 180, 0));
+            (Figure.isCanRotate, Figure.shield_click, Figure.ModelRotation) =
+                (isOpen, !isOpen, new Vector3(0, isOpen ? 0 : 180, 0));
             ShowModel(Figure, suit.id + Lovers.Suffix(ShownId));
         }
         curtain.Open();

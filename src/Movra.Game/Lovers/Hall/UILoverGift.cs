@@ -4,7 +4,8 @@ namespace Movra.Game;
 public class UILoverGift : LoverScreen
 {
     private static readonly (string Field, string Name, string Tip)[] s_attributes =
-        [("D2", "lover_12", "lover_INTIMACY_tips1"), ("D3", "lover_13", "lover_CHARM_tips1"), ("D4", "lover_25", "lover_point_tips1")];
+        [("D2", "lover_12", "lover_INTIMACY_tips1"), ("D3", "lover_13", "lover_CHARM_tips1"),
+            ("D4", "lover_25", "lover_point_tips1")];
 
     private JsonTree Lover => Lovers.Lover(ShownId);
 
@@ -23,32 +24,36 @@ public class UILoverGift : LoverScreen
     {
         foreach (var (field, _, _) in s_attributes)
             Put(field.ToLowerInvariant(), Lover.GetInt(field));
-        Part<XList>("list").Fill(LoverController.Table("girl_award").Values.Select(static gift => $"{gift}"), (row, gift) =>
-        {
-            var (item, owned) = (Items.GetItemCfg(gift)!, Items.GetItemCount(gift));
-            row.Name = gift;
-            row.GetWidget<XZubViewBox2>("item").SetItem(gift, owned);
-            row.Put("name", Text(item.GetString("name")));
-            row.Put("desc", Text(item.GetString("describe")));
-            row.GetWidget<Button>("btn").SetUsable(owned > 0);
-            row.GetWidget<Button>("btn").SetListener(() => Give(gift, owned, item.GetInt("effect.intimacy")));
-        });
+        Part<XList>("list").Fill(LoverController.Table("girl_award").Values.Select(static gift => $"{gift}"),
+            (row, gift) =>
+            {
+                var (item, owned) = (Items.GetItemCfg(gift)!, Items.GetItemCount(gift));
+                row.Name = gift;
+                row.GetWidget<XZubViewBox2>("item").SetItem(gift, owned);
+                row.Put("name", Text(item.GetString("name")));
+                row.Put("desc", Text(item.GetString("describe")));
+                row.GetWidget<Button>("btn").SetUsable(owned > 0);
+                row.GetWidget<Button>("btn").SetListener(() => Give(gift, owned, item.GetInt("effect.intimacy")));
+            });
     }
 
     private void Give(string gift, int owned, int closeness)
     {
         if (owned == 1)
             Lovers.RequestGive(ShownId, gift, 1);
-        else if (closeness > 0 && Lover.GetInt("D2") + closeness > LoverController.GirlRow(ShownId).GetInt("intimacy_limit"))
+        else if (closeness > 0
+            && Lover.GetInt("D2") + closeness > LoverController.GirlRow(ShownId).GetInt("intimacy_limit"))
             UIMgr.instance.ShowMessageBox(Text("lover_30", Text("lover_12")));
         else
-            UIUseItems.ShowUI(gift, owned, 0, false, answer => Lovers.RequestGive(ShownId, gift, answer.GetInt("useNum")));
+            UIUseItems.ShowUI(gift, owned, 0, false,
+                answer => Lovers.RequestGive(ShownId, gift, answer.GetInt("useNum")));
     }
 
     private void UpdateInfo()
     {
         Draw();
-        foreach (var (field, name, _) in s_attributes.Where(attribute => Lover.GetInt(attribute.Field + "_offset") > 0).Take(1))
+        foreach (var (field, name, _) in s_attributes.Where(attribute =>
+            Lover.GetInt(attribute.Field + "_offset") > 0).Take(1))
             Tell($"{Text(name)}+{Lover.GetInt(field + "_offset")}");
     }
 }

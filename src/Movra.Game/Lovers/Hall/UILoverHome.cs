@@ -35,7 +35,8 @@ public class UILoverHome : LoverScreen
     {
         var joined = Lovers.MarriedGirlsNum();
         var hasKnights = Knights(LoverController.AllKnights) > 0;
-        Put("Lover/info", $"{Count("lover_5", joined)}\n{Count("lover_6", LoverController.GetAllGirls().Count - joined)}");
+        Put("Lover/info",
+            $"{Count("lover_5", joined)}\n{Count("lover_6", LoverController.GetAllGirls().Count - joined)}");
         Put("Child/info", ChildrenLock is null ? Count("lover_7", Lovers.GetChilds().Count) : Text("family_noChild"));
         Put("Married/info", hasKnights
             ? $"{Count("lover_8", Knights(LoverController.SingleKnights))}\n{Count("lover_9", Knights(LoverController.MarriedKnights))}"

@@ -32,7 +32,8 @@ public class UILoverSkillItem : XUIBehaviour
         itemNum = cost.count;
 
         Object.Put("skillName", $"{Localization.Get(now.GetString("skill_name"))}{Localization.Get("Lv_tips")}{level}");
-        Object.Put("curValue", $"{GetBuffName(now)} [09AC01]{(grows ? GetBuffValue(now, next, curV / maxV) : GetBuffValue(now))}[-]");
+        Object.Put("curValue",
+            $"{GetBuffName(now)} [09AC01]{(grows ? GetBuffValue(now, next, curV / maxV) : GetBuffValue(now))}[-]");
         Object.Put("nextValue", $"{Localization.Get("lover_40")}[09AC01]{GetBuffValue(next)}[-]");
         Object.Put("state", isOpen ? Localization.Get("word_maxLevel") : Localization.Get("marriage_8") + skill.count);
         Object.Reveal("nextValue", next is not null);
@@ -59,13 +60,16 @@ public class UILoverSkillItem : XUIBehaviour
         {
             if (isPressed)
                 hasD4 = xui.GetD4();
-            Holder.SetHoldOnListener(isPressed, 0.5f, 0.3f, new XUIEventCallback(this, Repeat), new XUIEventCallback(this, Send));
+            Holder.SetHoldOnListener(isPressed, 0.5f, 0.3f, new XUIEventCallback(this, Repeat),
+                new XUIEventCallback(this, Send));
         });
         xButton("resetBtn").SetListener(() => UIMgr.instance.ShowOKCancelCloseMessageBox(
-            "reset_skill_02", () => Instance.RequestResetSkill(LoverId, skillId, null), null, Localization.Get("reset_skill_01")));
+            "reset_skill_02", () => Instance.RequestResetSkill(LoverId, skillId, null), null,
+            Localization.Get("reset_skill_01")));
     }
 
-    private static void PlayStep() => UIMgr.instance.PlaySound("sound/building_UP_public", OtherManager.Voice_Building_Task);
+    private static void PlayStep() =>
+        UIMgr.instance.PlaySound("sound/building_UP_public", OtherManager.Voice_Building_Task);
 
     private void Repeat(JsonTree hold)
     {

@@ -40,7 +40,8 @@ public abstract class MatchGiftScreen : MatchScreen
             return;
         Part<XList>("itemToggle").Fill(m_gifts, (cell, gift) =>
         {
-            cell.GetWidget<XZubViewBox2>("vb").SetItem(gift.id, gift.id == "D" ? (int)Lord.diamond : Items.GetItemCount(gift.id));
+            cell.GetWidget<XZubViewBox2>("vb").SetItem(gift.id,
+                gift.id == "D" ? (int)Lord.diamond : Items.GetItemCount(gift.id));
             cell.Put("need", Fact("marriage_35", gift.count));
             cell.Reveal("select", gift.id == m_gift.id);
             cell.Need("pick").SetListener(() =>

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Base of the dialogs that lead to a marriage: lists of other lords' knights, and the choice of the gift.</summary>
+/// <summary>
+/// Base of the dialogs that lead to a marriage: lists of other lords' knights, and the choice of the gift.
+/// </summary>
 public abstract class MatchScreen : LoverScreen
 {
     private const int PartnersASkill = 2;

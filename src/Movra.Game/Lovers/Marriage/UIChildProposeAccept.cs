@@ -66,7 +66,8 @@ public class UIChildProposeAccept : MatchGiftScreen
             foreach (var (slot, listed) in list.Zip(knights))
                 slot.Object.Reveal("selected", listed == knight);
             Put("descValLab", string.Join('\n', Fact("word_name", Typed(knight, "OffspringName")),
-                Fact("marriage_11", Text(knight.GetString("OffspringType"))), LoverController.GetChildSKillString(knight)));
+                Fact("marriage_11", Text(knight.GetString("OffspringType"))),
+                LoverController.GetChildSKillString(knight)));
             // A marriage costs what goes with the partner's rank.
             FillGifts(Suitor ?? knight);
         }

@@ -13,7 +13,8 @@ public class UIChildWedding : WeddingScreen
     {
         base.OnClose(e);
         if (HasPlayer)
-            Lovers.RequestCleanMarriageShow(string.Join(',', weddingList.Take(index).Select(static child => child.GetString("OffspringId"))));
+            Lovers.RequestCleanMarriageShow(
+                string.Join(',', weddingList.Take(index).Select(static child => child.GetString("OffspringId"))));
     }
 
     public override void OnClickScreen()

@@ -28,7 +28,8 @@ public class UILoverChildMarriage : OffspringScreen
         if (knight.IsEmpty)
             return;
         ShowSelected("infoLab", "marry_Peerages");
-        Put("infoLab", $"{Part<Label>("infoLab").Text}\n{Fact("child_10", Text("adult_g_" + knight.GetString("Qual")))}");
+        Put("infoLab",
+            $"{Part<Label>("infoLab").Text}\n{Fact("child_10", Text("adult_g_" + knight.GetString("Qual")))}");
         Part<Widget>("childModel").Center = isMarried ? CoupleShift : 0;
         Reveal("partnerModel", isMarried);
         Reveal("tarInfoLab", isMarried);
@@ -37,7 +38,8 @@ public class UILoverChildMarriage : OffspringScreen
         Reveal("proposingSp", IsProposing(knight));
         Reveal("Info", !IsProposing(knight));
         if (IsProposing(knight))
-            Part<XCountdown>("timeLab").StartCountdown(knight.GetInt("proposeTime") - Now, Lovers.RequestChildList, false);
+            Part<XCountdown>("timeLab").StartCountdown(knight.GetInt("proposeTime") - Now,
+                Lovers.RequestChildList, false);
         else
             ShowActions(knight, isMarried);
     }
@@ -48,12 +50,14 @@ public class UILoverChildMarriage : OffspringScreen
         Put("lastTimeLab", Fact("marriage_17", ""));
         OnTap("DetailBtn", static () => ShowRules("marry_desc"));
         OnTap("CancelBtn", () =>
-            UIMgr.instance.ShowOKCancelMessageBox(Text("marriage_18"), () => Lovers.RequestProposeCancel(SelectedId), null));
+            UIMgr.instance.ShowOKCancelMessageBox(Text("marriage_18"),
+                () => Lovers.RequestProposeCancel(SelectedId), null));
         OnTap("ProposeBtn", () => UISelectMarriageItem.Show(SelectedId, null));
         OnTap("ProposeListBtn", () => UILoverChildProposeList.Show(SelectedId));
         OnTap("WeddingBtn", () => Lovers.RequestWeddingView(SelectedId));
         OnTap("DivorceBtn", () =>
-            UIMgr.instance.ShowOKCancelCloseMessageBox(Text("child_divorce_Tips1"), () => Lovers.RequestDivorce(SelectedId), null));
+            UIMgr.instance.ShowOKCancelCloseMessageBox(Text("child_divorce_Tips1"),
+                () => Lovers.RequestDivorce(SelectedId), null));
         Tabs.SetListener(OnTab);
     }
 
@@ -90,11 +94,14 @@ public class UILoverChildMarriage : OffspringScreen
     {
         var partner = knight.Branch("CoupleInfo");
         var counts = Children.Where(other => other.GetString("CoupleInfo.o_s") == partner.GetString("o_s"))
-            .OrderByDescending(static other => SkillValue(other.Branch("CoupleInfo"))).Take(PartnersASkill).Contains(knight);
+            .OrderByDescending(static other => SkillValue(other.Branch("CoupleInfo"))).Take(PartnersASkill)
+            .Contains(knight);
         ShowChild(Part<XModelPreviewer>("partnerModel"), partner);
         Put("tarInfoLab", string.Join(
-            '\n', Fact("marry_LoverName", Typed(partner, "OffspringName")), Fact("marry_Relatives", Typed(partner, "parentName")),
-            Fact("marriage_12", LevelOf(partner)), (counts ? "" : "[A6A7A6]") + GetChildSKillString(partner) + (counts ? "" : "[-]"),
+            '\n', Fact("marry_LoverName", Typed(partner, "OffspringName")),
+            Fact("marry_Relatives", Typed(partner, "parentName")),
+            Fact("marriage_12", LevelOf(partner)),
+            (counts ? "" : "[A6A7A6]") + GetChildSKillString(partner) + (counts ? "" : "[-]"),
             Fact("marry_Date", DateOf(partner.GetInt("MarriageTime")))));
     }
 

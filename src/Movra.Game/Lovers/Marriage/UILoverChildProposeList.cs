@@ -29,12 +29,14 @@ public class UILoverChildProposeList : MatchScreen
         Lovers.RequestWholeMarriageView(ShownId, WhileOpen(Fill));
     }
 
-    private void ShowPrice(int refreshes) => Put("price", m_price = Rules.GetInt("first_fresh") + Rules.GetInt("fresh_add") * refreshes);
+    private void ShowPrice(int refreshes) =>
+        Put("price", m_price = Rules.GetInt("first_fresh") + Rules.GetInt("fresh_add") * refreshes);
 
     private void Fill(JsonTree market)
     {
         ShowPrice(market.GetInt("RefreshCount"));
-        Part<XCountdown>("timeLab").StartCountdown(Math.Max(LeastSeconds, market.GetInt("RefreshMarriageTime") - Now), Draw, false);
+        Part<XCountdown>("timeLab").StartCountdown(Math.Max(LeastSeconds, market.GetInt("RefreshMarriageTime") - Now),
+            Draw, false);
         FillMatches(market, (row, knight) =>
             row.Need("btn").SetListener(() => Consider(knight, () => UISelectMarriageItem.Show(ShownId, knight))));
     }

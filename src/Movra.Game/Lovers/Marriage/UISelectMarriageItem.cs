@@ -5,7 +5,8 @@ public class UISelectMarriageItem : MatchGiftScreen
 {
     private JsonTree? Match => Args.GetSubJsonTree("targetInfo");
 
-    public static void Show(string id, JsonTree? targetInfo) => Open("SelectMarriageItemUI", "id", id, "targetInfo", targetInfo);
+    public static void Show(string id, JsonTree? targetInfo) =>
+        Open("SelectMarriageItemUI", "id", id, "targetInfo", targetInfo);
 
     protected override void OnStart()
     {

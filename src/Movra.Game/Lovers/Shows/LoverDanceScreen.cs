@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The first companion's dance. The player answers each one, and a swipe upwards brings her back in her next dress.</summary>
+/// <summary>
+/// The first companion's dance. The player answers each one, and a swipe upwards brings her back in her next dress.
+/// </summary>
 public abstract class LoverDanceScreen : LoverScreen
 {
     private const float SwipePixels = 200;

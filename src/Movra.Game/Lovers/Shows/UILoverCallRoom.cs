@@ -54,7 +54,8 @@ public class UILoverCallRoom : LoverScreen
             StartRoutine(Play(Calls));
     }
 
-    private void TellAll() => Calls.ForEach(static call => Tell($"{Lovers.NameOf(call.GetString("Id"))} {Hearts(call)}"));
+    private void TellAll() =>
+        Calls.ForEach(static call => Tell($"{Lovers.NameOf(call.GetString("Id"))} {Hearts(call)}"));
 
     private static string Hearts(JsonTree call) => $"{Text("item_name_HEART")} +{Lovers.HeartsOf(call)}";
 

@@ -1,13 +1,17 @@
 namespace Movra.Game;
 
-/// <summary>The cups. Their shuffle is a show: the server decides, and the cup that was tapped is only where its verdict appears.</summary>
+/// <summary>
+/// The cups. Their shuffle is a show: the server decides, and the cup that was tapped is only where its verdict
+/// appears.
+/// </summary>
 public class UILoverGame : LoverScreen
 {
     private const int Cups = 3, Middle = 1, Shuffles = 7, LossesForHelp = 3;
     private const float LiftSeconds = 0.3f, ShuffleSeconds = 0.15f, WiggleSeconds = 0.6f;
 
     private static readonly Vector3 s_lift = new(0, 90, 0);
-    private static readonly (string Button, int Roses)[] s_stakes = [("startBtn", 1), ("startBtn_5", 5), ("startBtn_10", 10)];
+    private static readonly (string Button, int Roses)[] s_stakes = [("startBtn", 1), ("startBtn_5", 5),
+        ("startBtn_10", 10)];
 
     private SceneObject[] cupList = [];
     private Vector3[] posList = [];
@@ -76,7 +80,8 @@ public class UILoverGame : LoverScreen
         Put("flowerNum", Fact("Rose_event_game3", $"[{colour}]{roses}[-]/{Rules.GetInt("max_rose")}"));
         Part<Label>("startBtn").Color = XColorTable.BBCodeToColor(colour);
         var stakes = LoverController.Table("love_game").Branches()
-            .LastOrDefault(band => band.Row.GetInt("min") <= roses && roses <= band.Row.GetInt("max")).Row.Branch("multiple").Count;
+            .LastOrDefault(band => band.Row.GetInt("min") <= roses && roses <= band.Row.GetInt("max")).Row.Branch(
+                "multiple").Count;
         for (var i = 1; i < s_stakes.Length; i++)
             Reveal(s_stakes[i].Button, stakes > i);
     }

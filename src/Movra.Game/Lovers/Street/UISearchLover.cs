@@ -41,7 +41,8 @@ public class UISearchLover : LoverScreen
     {
         Unmask();
         var gifts = new JsonTree();
-        UIRule.Show(RULE_TYPE.COMMON, string.Join('\n', rewards.SelectMany(find => Summary(find, gifts))), "build_name_B35");
+        UIRule.Show(RULE_TYPE.COMMON, string.Join('\n', rewards.SelectMany(find => Summary(find, gifts))),
+            "build_name_B35");
         if (!gifts.IsEmpty)
         {
             UIMgr.instance.eventService.SetEventListener(
@@ -160,7 +161,8 @@ public class UISearchLover : LoverScreen
         var house = xSubObject(key).Need<Region>();
         var view = Street.Panel.ViewSize.X;
         var scale = MoveScale[Table("street_building").GetInt(key + ".layer") - 1];
-        var target = Math.Clamp((house.Left.GetValueOrDefault() + (house.Width - view) / 2) / scale, 0, LayerWidth - view);
+        var target = Math.Clamp((house.Left.GetValueOrDefault() + (house.Width - view) / 2) / scale, 0,
+            LayerWidth - view);
         Street.StopMomentum();
         // The speed is never set back: only the first way of a visit to the street is shown.
         do

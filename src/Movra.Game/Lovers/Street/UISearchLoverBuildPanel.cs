@@ -9,10 +9,12 @@ public class UISearchLoverBuildPanel : LoverScreen
     {
         Put("title", Text("girl_" + ShownId));
         ShowPicture(Object, "room", "buildBg/" + ShownId);
-        var people = LoverController.Table("girls").Branches().Where(person => person.Row.GetString("building") == ShownId);
+        var people = LoverController.Table("girls").Branches()
+            .Where(person => person.Row.GetString("building") == ShownId);
         Part<XList>("list").Fill(people, static (card, person) =>
         {
-            ShowPicture(card, "bg", $"girlBg/{(person.Row.GetInt("type") == 1 ? person.Key : LoverController.FirstLover)}_bg");
+            ShowPicture(card, "bg",
+                $"girlBg/{(person.Row.GetInt("type") == 1 ? person.Key : LoverController.FirstLover)}_bg");
             ShowPicture(card, "icon", "bust/" + person.Key + Lovers.Suffix(person.Key));
             card.Put("npcName", Lovers.NameOf(person.Key));
             card.Put("npcDesc", Text(person.Row.GetString("desc_bg")));

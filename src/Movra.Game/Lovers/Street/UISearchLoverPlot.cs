@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// What a search has led to: a townsman's story with two choices, or a talk with a companion that may end in her joining.
+/// What a search has led to: a townsman's story with two choices, or a talk with a companion that may end in her
+/// joining.
 /// </summary>
 public class UISearchLoverPlot : LoverScreen
 {
@@ -99,7 +100,8 @@ public class UISearchLoverPlot : LoverScreen
         });
     }
 
-    private static void Choose(JsonTree choice) => Lovers.RequestEventTaskReward(choice.GetString("task"), choice.GetString("id_num"));
+    private static void Choose(JsonTree choice) =>
+        Lovers.RequestEventTaskReward(choice.GetString("task"), choice.GetString("id_num"));
 
     private void Gain()
     {
@@ -128,7 +130,8 @@ public class UISearchLoverPlot : LoverScreen
     {
         var page = xSubObject("girlInfo");
         var line = dialogList[dialogIndex++];
-        page.Put("npcName", line.GetString("says") == "lover" ? Lovers.NameOf(FindId) : Markup.Escape(Store.GetString("lord.name")));
+        page.Put("npcName",
+            line.GetString("says") == "lover" ? Lovers.NameOf(FindId) : Markup.Escape(Store.GetString("lord.name")));
         page.Put("desc", Text(line.GetString("key")));
         Part<AlphaTween>("infoSp").Restart();
     }

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The door to the phone's crash reports, analytics and push messages. What comes before <see cref="Init"/> is dropped.</summary>
+/// <summary>
+/// The door to the phone's crash reports, analytics and push messages. What comes before <see cref="Init"/> is dropped.
+/// </summary>
 public class FirebaseMgr : SdkBridge
 {
     public const string Service = "com.pelmo.xgoogle.FirebaseBridge";
@@ -17,15 +19,19 @@ public class FirebaseMgr : SdkBridge
 
     public static void SaveUIDToLocal(string uid) => Device.Call(Service, "saveUidToLocal", uid);
 
-    public static void SetCrashlyticsString(string key, string value) => Device.Call(Service, nameof(SetCrashlyticsString), key, value);
+    public static void SetCrashlyticsString(string key, string value) =>
+        Device.Call(Service, nameof(SetCrashlyticsString), key, value);
 
-    public static void SetCrashlyticsInt(string key, int value) => Device.Call(Service, nameof(SetCrashlyticsInt), key, $"{value}");
+    public static void SetCrashlyticsInt(string key, int value) =>
+        Device.Call(Service, nameof(SetCrashlyticsInt), key, $"{value}");
 
-    public static void SetCrashlyticsUserIdentifier(string uid) => Device.Call(Service, nameof(SetCrashlyticsUserIdentifier), uid);
+    public static void SetCrashlyticsUserIdentifier(string uid) =>
+        Device.Call(Service, nameof(SetCrashlyticsUserIdentifier), uid);
 
     public void LogEvent(string eventName, string id, string content) => Tell(nameof(LogEvent), eventName, id, content);
 
-    public void LogAnalyticsEvent(string id, string name, string content) => Tell(nameof(LogAnalyticsEvent), id, name, content);
+    public void LogAnalyticsEvent(string id, string name, string content) =>
+        Tell(nameof(LogAnalyticsEvent), id, name, content);
 
     public void LogException(string error) => Tell(nameof(LogException), Secrets.Mask(error));
 

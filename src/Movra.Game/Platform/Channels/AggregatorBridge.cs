@@ -1,14 +1,15 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base of the bridges to an aggregator, which stands for whichever store the app was packaged for. It is reached through the
-/// functions of its library, and answers with three messages whose values are all texts.
+/// Base of the bridges to an aggregator, which stands for whichever store the app was packaged for. It is reached
+/// through the functions of its library, and answers with three messages whose values are all texts.
 /// </summary>
 public abstract class AggregatorBridge : ChannelBridge
 {
     public const string Library = "aggregator";
 
-    private static readonly string[] s_told = ["recharge_id", "currency_type", "price", "diamond", "actor_id", "actor_uid", "actor_name"];
+    private static readonly string[] s_told = ["recharge_id", "currency_type", "price", "diamond", "actor_id",
+        "actor_uid", "actor_name"];
 
     /// <summary>What the service was told of the last purchase.</summary>
     private JsonTree m_order = new();
@@ -96,8 +97,9 @@ public abstract class AggregatorBridge : ChannelBridge
     {
         var channel = escape(user.GetString("channelid"));
         return JsonTree.Create(
-            "userID", escape(user.GetString("channeluserid")), "login_platform_id", channel, "token", escape(user.GetString("token")),
-            "channel_id", channel, "sdk", channel, "user_name", user.GetString("username"));
+            "userID", escape(user.GetString("channeluserid")), "login_platform_id", channel,
+            "token", escape(user.GetString("token")), "channel_id", channel, "sdk", channel,
+            "user_name", user.GetString("username"));
     }
 
     protected override void OnCreated()

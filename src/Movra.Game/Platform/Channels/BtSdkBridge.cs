@@ -28,5 +28,6 @@ public sealed class BtSdkBridge : AggregatorBridge
 
     protected override JsonTree Identity(JsonTree user) => Identity(user, static value => value);
 
-    protected override (string Name, string Info) Describe(JsonTree told) => ("钻石包", XUtil.Base64Encode(told.ToString()));
+    protected override (string Name, string Info) Describe(JsonTree told) =>
+        ("钻石包", XUtil.Base64Encode(told.ToString()));
 }

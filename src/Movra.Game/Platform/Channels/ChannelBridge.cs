@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>What the channels with a service on the phone share: their steps as adapters, and the answers to a purchase.</summary>
+/// <summary>
+/// What the channels with a service on the phone share: their steps as adapters, and the answers to a purchase.
+/// </summary>
 public abstract class ChannelBridge : SdkBridge, IChannelBridge
 {
     protected const string EventMode = "event_mode", StateError = "state_error";
@@ -69,13 +71,15 @@ public abstract class ChannelBridge : SdkBridge, IChannelBridge
     public virtual void onPayFail(string msg) => Events.FireEvent("pay_on_fail", Read(msg));
 
     /// <summary>A step's result; a machine without the service says so instead of leaving the player waiting.</summary>
-    protected static JsonTree Awaiting() => Result(Device is DesktopServices ? DesktopServices.NotAvailable : EventMode);
+    protected static JsonTree Awaiting() =>
+        Result(Device is DesktopServices ? DesktopServices.NotAvailable : EventMode);
 
     protected static void AddBuyer(JsonTree order)
     {
         var lord = Lord!;
         order.Merge(JsonTree.Create(
-            "pay_cb_url", paycb_url, "actor_uid", lord.uid, "actor_id", lord.id, "actor_name", lord.name, "actor_level", lord.level));
+            "pay_cb_url", paycb_url, "actor_uid", lord.uid, "actor_id", lord.id, "actor_name", lord.name,
+            "actor_level", lord.level));
     }
 
     protected static void TellSignedIn(JsonTree who)

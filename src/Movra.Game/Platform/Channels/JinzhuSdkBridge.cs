@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A channel without a service on the phone: players sign in by the account platform and pay on its web page.</summary>
+/// <summary>
+/// A channel without a service on the phone: players sign in by the account platform and pay on its web page.
+/// </summary>
 public sealed class JinzhuSdkBridge : IChannelBridge, IJpxPlatformListener
 {
     private const string Name = "jinzhu";
@@ -42,8 +44,10 @@ public sealed class JinzhuSdkBridge : IChannelBridge, IJpxPlatformListener
         req.Merge(JsonTree.Create(
             "pay_cb_url", ChannelBridge.paycb_url, "diamond", lord.diamond, "actor_uid", lord.uid, "actor_id", lord.id,
             "actor_name", lord.actor_name, "actor_level", lord.level, "nation_id", lord.nation_id));
-        var token = WebPayment.Pack(JsonTree.Create("actor_uid", lord.uid, "recharge_id", req.GetString("recharge_id")).ToString());
-        var isOpen = page.Length > 0 && WebPayment.Open($"{page}&username={lord.id}&fee={req.GetString("price")}&jinzhua={token}", req);
+        var token = WebPayment.Pack(
+            JsonTree.Create("actor_uid", lord.uid, "recharge_id", req.GetString("recharge_id")).ToString());
+        var isOpen = page.Length > 0
+            && WebPayment.Open($"{page}&username={lord.id}&fee={req.GetString("price")}&jinzhua={token}", req);
         yield return JsonTree.Create("error", isOpen ? "event_mode" : WebPayment.NotOpen);
     }
 

@@ -11,5 +11,6 @@ public sealed class LeHaihaiSDKBridge : ServerOrderBridge
         order["nation_id"] = Lord!.nation_id;
     }
 
-    protected override void Purchase(JsonTree order) => PayController.CreateEmptyOrder(order, "lehaihai", _ => pay(order));
+    protected override void Purchase(JsonTree order) =>
+        PayController.CreateEmptyOrder(order, "lehaihai", _ => pay(order));
 }

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Signs in and pays through the maker's service inside the app's activity. Each channel has a subclass.</summary>
+/// <summary>
+/// Signs in and pays through the maker's service inside the app's activity. Each channel has a subclass.
+/// </summary>
 public abstract class PelmoSdkBridge : ChannelBridge
 {
     private const int Entered = 0, Created = 1, Raised = 2, Left = 3;
@@ -12,7 +14,9 @@ public abstract class PelmoSdkBridge : ChannelBridge
         protected set => Session.User = value;
     }
 
-    /// <summary>One service stands behind all of them: the player may sign in by one channel and pay by another.</summary>
+    /// <summary>
+    /// One service stands behind all of them: the player may sign in by one channel and pay by another.
+    /// </summary>
     protected sealed override ChannelSession Session => GameHost.Current.Service<ChannelSession>();
 
     /// <summary>Off for channels whose service has no dialog for leaving.</summary>
@@ -22,7 +26,8 @@ public abstract class PelmoSdkBridge : ChannelBridge
 
     /// <summary>An entry of the app's manifest.</summary>
     public static string getManifestData(string name) =>
-        Config.GetString("manifest_publisher") is { Length: > 0 } publisher && publisher == UserPlatformMgr.publisherName ? publisher
+        Config.GetString("manifest_publisher") is { Length: > 0 } publisher
+            && publisher == UserPlatformMgr.publisherName ? publisher
         : Config.GetBool("customized_main_activity") ? Device.Ask(Activity, "getMainifestMetaData", name) ?? ""
         : "";
 
@@ -77,8 +82,9 @@ public abstract class PelmoSdkBridge : ChannelBridge
         var user = Read(msg);
         (isLogin, playerUID) = (true, user.GetString("uid"));
         TellSignedIn(JsonTree.Create(
-            "userID", playerUID, "login_platform_id", user.GetString("chanell_id"), "channel_id", user.GetString("chanell_id"),
-            "token", user.GetString("token"), "user_name", user.GetString("user_name"), "login_time", user.GetString("login_time"),
+            "userID", playerUID, "login_platform_id", user.GetString("chanell_id"),
+            "channel_id", user.GetString("chanell_id"), "token", user.GetString("token"),
+            "user_name", user.GetString("user_name"), "login_time", user.GetString("login_time"),
             "sign", user.GetString("sign")));
     }
 
@@ -126,8 +132,9 @@ public abstract class PelmoSdkBridge : ChannelBridge
     {
         if (Lord is { } lord)
             setExtData(JsonTree.Create(
-                "nation_id", lord.nation_id, "nation_name", lord.nation_name, "role_name", lord.name, "role_id", lord.id,
-                "create_time", lord.create_time, "payment", lord.recharge_diamond / 10, "diamond", lord.diamond, "money", lord.money,
-                "level", lord.level, "exp", lord.exp, "vip_level", lord.vip_level, "scene_value", occasion));
+                "nation_id", lord.nation_id, "nation_name", lord.nation_name, "role_name", lord.name,
+                "role_id", lord.id, "create_time", lord.create_time, "payment", lord.recharge_diamond / 10,
+                "diamond", lord.diamond, "money", lord.money, "level", lord.level, "exp", lord.exp,
+                "vip_level", lord.vip_level, "scene_value", occasion));
     }
 }

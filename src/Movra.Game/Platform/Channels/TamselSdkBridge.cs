@@ -14,7 +14,8 @@ public sealed class TamselSdkBridge : AggregatorBridge
 
     /// <summary>Without leading zeros. Accounts are known by the result, so it stays as it is.</summary>
     public static string ToUrlEncode(string text) => string.Concat(
-        System.Text.Encoding.UTF8.GetBytes(text).Select(static b => char.IsAsciiLetterOrDigit((char)b) ? $"{(char)b}" : $"%{b:x}"));
+        System.Text.Encoding.UTF8.GetBytes(text)
+            .Select(static b => char.IsAsciiLetterOrDigit((char)b) ? $"{(char)b}" : $"%{b:x}"));
 
     public override string GetLoginPlatformName() => "tamsel";
 
@@ -60,9 +61,9 @@ public sealed class TamselSdkBridge : AggregatorBridge
     {
         var lord = Lord!;
         Device.Call(Library, "setData", occasion, JsonTree.Create(
-            "roleId", lord.id, "roleName", lord.actor_name, "roleLevel", $"{lord.level}", "zoneId", Zone, "zoneName", lord.nation_name,
-            "balance", $"{lord.diamond}", "vip", $"{lord.vip_level}", "partyName", "无帮派", "roleCTime", lord.create_time,
-            "roleLevelMTime", $"{levelTime}").ToString());
+            "roleId", lord.id, "roleName", lord.actor_name, "roleLevel", $"{lord.level}", "zoneId", Zone,
+            "zoneName", lord.nation_name, "balance", $"{lord.diamond}", "vip", $"{lord.vip_level}", "partyName", "无帮派",
+            "roleCTime", lord.create_time, "roleLevelMTime", $"{levelTime}").ToString());
     }
 
     private void Enter(string occasion)

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A channel that hands over a token, for which the game server finds the player, and pays by the server's own order.</summary>
+/// <summary>
+/// A channel that hands over a token, for which the game server finds the player, and pays by the server's own order.
+/// </summary>
 public sealed class X7sySDKBridge : ServerOrderBridge
 {
     private const string Platform = "x7sy";
@@ -20,7 +22,8 @@ public sealed class X7sySDKBridge : ServerOrderBridge
         {
             (isLogin, playerUID) = (true, user.GetString("uid"));
             TellSignedIn(JsonTree.Create(
-                "userID", playerUID, "token", token, "login_platform_id", Platform, "user_name", user.GetString("username")));
+                "userID", playerUID, "token", token, "login_platform_id", Platform,
+                "user_name", user.GetString("username")));
         });
     }
 

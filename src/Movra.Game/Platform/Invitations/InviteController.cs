@@ -5,8 +5,8 @@ public class InviteController : XActorBehaviour
 {
     private static readonly string[] s_told =
     [
-        "can_get", "already_got", "week_limit", "invite_num_state", "invite_num", "code_num", "friend_lv_state", "invite_code",
-        "invite_url", "invite_url_qr", "invite_link", "last_time",
+        "can_get", "already_got", "week_limit", "invite_num_state", "invite_num", "code_num", "friend_lv_state",
+        "invite_code", "invite_url", "invite_url_qr", "invite_link", "last_time",
     ];
 
     public void GetInviteView(UIEventCallback? cb) =>

@@ -7,7 +7,8 @@ public class UIInviteMain : XUI
 
     private static readonly (string Tab, string Panel, string Title)[] s_pages =
     [
-        ("InviteBtn", "InviteRewardPanel", "word_QQFRIEND_MB"), ("RechargeRewardBtn", "RechargeRewardPanel", "word_feedback"),
+        ("InviteBtn", "InviteRewardPanel", "word_QQFRIEND_MB"),
+        ("RechargeRewardBtn", "RechargeRewardPanel", "word_feedback"),
         ("InviteRuleBtn", "InviteRulePanel", "way_invitation"),
     ];
 
@@ -24,7 +25,8 @@ public class UIInviteMain : XUI
 
     public static void Show() => UIMgr.instance.ShowUI("InviteMainUI");
 
-    public static JsonTree GetConfig(string type) => ConfigManager.GetConfig("payment_friend_invite", type) ?? JsonTree.Empty;
+    public static JsonTree GetConfig(string type) =>
+        ConfigManager.GetConfig("payment_friend_invite", type) ?? JsonTree.Empty;
 
     public override void OnShow(XEvent e)
     {
@@ -40,7 +42,8 @@ public class UIInviteMain : XUI
         Store.SetPropertyChangeEventListener("fbInviteView", this, _ => UpdateUI());
         xButton("ShareBtn").SetListener(static () => MessengerMgr.instance.SystemShareText(
             Localization.Get("mobile_share_1"), Format("send_invitation_01", Store.GetString("lord.nickName"), Link)));
-        xButton("Messenger").SetListener(static () => MessengerMgr.instance.ShareLinkToMessenger(Link, Localization.Get("mobile_share_1")));
+        xButton("Messenger").SetListener(static () =>
+            MessengerMgr.instance.ShareLinkToMessenger(Link, Localization.Get("mobile_share_1")));
     }
 
     private static string Format(string key, params object[] values) =>
@@ -58,7 +61,8 @@ public class UIInviteMain : XUI
         ShowRebate();
         xLabel("Link").Text = Markup.Escape(Link);
         if (Link != m_encoded)
-            xWidget<Picture>("QrCode").Texture = XUtil.CreateQrCodeTexture(QrCode.Create(m_encoded = Link), PixelsAModule);
+            xWidget<Picture>("QrCode").Texture = XUtil.CreateQrCodeTexture(QrCode.Create(m_encoded = Link),
+                PixelsAModule);
     }
 
     private void Fill(string list, JsonTree rows, Action<SceneObject, string, JsonTree> fill)
@@ -84,8 +88,10 @@ public class UIInviteMain : XUI
         bar.Value = most == 0 ? 0 : (float)Store.GetInt("fbInviteView.invite_num") / most;
         Fill("LevelRewardPanel", GetConfig("2"), static (cell, key, row) =>
         {
-            cell.GetWidget<Label>("Desc").Text = Format("freind_improve_castle", row.GetInt("num"), row.GetInt("condition"));
-            cell.GetWidget<Label>("Condition").Text = $"{Store.GetInt("fbInviteView.friend_lv_state." + key)}/{row.GetInt("num")}";
+            cell.GetWidget<Label>("Desc").Text = Format("freind_improve_castle", row.GetInt("num"),
+                row.GetInt("condition"));
+            cell.GetWidget<Label>(
+                "Condition").Text = $"{Store.GetInt("fbInviteView.friend_lv_state." + key)}/{row.GetInt("num")}";
             var items = new JsonTree();
             foreach (var (_, item) in row.GetSubJsonTree("reward", JsonTree.Empty))
                 items.Merge((JsonTree)item!);
@@ -98,11 +104,13 @@ public class UIInviteMain : XUI
         var rules = ConfigManager.GetConfig("payment_friend_invite_general") ?? JsonTree.Empty;
         xLabel("DiamondRewardPercent").Text = $"{rules.GetFloat("feedback_rate") * 100:0}%";
         xLabel("Rule").Text = Format("desc_friend_charge", $"{rules.GetFloat("friend_rebate"):0.00}");
-        Fill("InviteFriendList", Store.GetSubJsonTree("fbInviteView.friend_arr") ?? JsonTree.Empty, static (cell, _, friend) =>
-        {
-            cell.GetWidget<Label>("Name").Text = Markup.Escape(friend.GetString("name"));
-            cell.GetWidget<Label>("CastleLevel").Text = Markup.Escape(friend.GetString("clv"));
-            cell.GetWidget<Label>("InviteTime").Text = $"{TimeMgr.instance.UnixTimeStampToDateTime(friend.GetInt("t")):dd/MM/yyyy}";
-        });
+        Fill("InviteFriendList", Store.GetSubJsonTree("fbInviteView.friend_arr") ?? JsonTree.Empty,
+            static (cell, _, friend) =>
+            {
+                cell.GetWidget<Label>("Name").Text = Markup.Escape(friend.GetString("name"));
+                cell.GetWidget<Label>("CastleLevel").Text = Markup.Escape(friend.GetString("clv"));
+                cell.GetWidget<Label>(
+                    "InviteTime").Text = $"{TimeMgr.instance.UnixTimeStampToDateTime(friend.GetInt("t")):dd/MM/yyyy}";
+            });
     }
 }

@@ -22,7 +22,8 @@ public class UINotifycationSetting : XUI
         });
     }
 
-    public static bool GetState(int key) => GlobalManager.main_actor!.GetPropController().GetInt($"notice_setting.{key}") == 1;
+    public static bool GetState(int key) =>
+        GlobalManager.main_actor!.GetPropController().GetInt($"notice_setting.{key}") == 1;
 
     public static bool IgnoreInOldMap(int id) => id is 26 or 27 && !GlobalManager.IS_NEW_MAP;
 

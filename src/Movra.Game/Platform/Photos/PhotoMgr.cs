@@ -3,18 +3,22 @@ namespace Movra.Game;
 /// <summary>Hears of a picture.</summary>
 public delegate void ImgCallbackFunc(Texture picture);
 
-/// <summary>Gets a picture from the device's camera or gallery. Where there is no gallery, the player picks a file.</summary>
+/// <summary>
+/// Gets a picture from the device's camera or gallery. Where there is no gallery, the player picks a file.
+/// </summary>
 public static class PhotoMgr
 {
     private const string Service = "photo";
     private const int LargestFile = 16 << 20;
 
-    public static void TakePhoto(ImgCallbackFunc cb) => Ask(nameof(TakePhoto), cb, static () => Tell("photo_no_camera"));
+    public static void TakePhoto(ImgCallbackFunc cb) =>
+        Ask(nameof(TakePhoto), cb, static () => Tell("photo_no_camera"));
 
     public static void OpenGallery(ImgCallbackFunc cb) =>
         Ask(nameof(OpenGallery), cb, () => UIPictureFiles.Show(path => GetPhoto(path, cb)));
 
-    public static bool IsPictureFile(string path) => Path.GetExtension(path).ToUpperInvariant() is ".PNG" or ".JPG" or ".JPEG";
+    public static bool IsPictureFile(string path) =>
+        Path.GetExtension(path).ToUpperInvariant() is ".PNG" or ".JPG" or ".JPEG";
 
     /// <summary>Reads a picture file, or tells the player that it is of another kind or too large.</summary>
     public static void GetPhoto(string path, ImgCallbackFunc cb)

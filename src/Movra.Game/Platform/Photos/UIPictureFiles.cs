@@ -10,7 +10,8 @@ public class UIPictureFiles : XUI
     public UIPictureFiles() => modal = MODAL_TYPE.MODAL_WITH_DARK;
 
     /// <param name="picked">Hears the file's path.</param>
-    public static void Show(Action<string> picked) => UIMgr.instance.ShowUI("PictureFilesUI", JsonTree.Create("cb", picked));
+    public static void Show(Action<string> picked) =>
+        UIMgr.instance.ShowUI("PictureFilesUI", JsonTree.Create("cb", picked));
 
     public override void OnShow(XEvent e)
     {
@@ -27,7 +28,8 @@ public class UIPictureFiles : XUI
         {
             return [.. folder.EnumerateFileSystemInfos("*", new EnumerationOptions())
                 .Where(static entry => entry is DirectoryInfo || PhotoMgr.IsPictureFile(entry.Name))
-                .OrderBy(static entry => entry is FileInfo).ThenBy(static entry => entry.Name, StringComparer.OrdinalIgnoreCase)
+                .OrderBy(static entry => entry is FileInfo)
+                .ThenBy(static entry => entry.Name, StringComparer.OrdinalIgnoreCase)
                     .Take(MostEntries)];
         }
         catch (IOException)

@@ -6,7 +6,8 @@ public class ReviewController : XActorBehaviour
     /// <param name="idx">"0" no rating, "1" later, "2" now.</param>
     public static void AskReviewResult(string idx)
     {
-        GlobalManager.requestMgr.Request("review/reviewResult", JsonTree.Create("select_result", idx, "os", "android"), null);
+        GlobalManager.requestMgr.Request("review/reviewResult",
+            JsonTree.Create("select_result", idx, "os", "android"), null);
         GlobalManager.instance.eventService.FireEvent("review", JsonTree.Create("result", idx));
     }
 
@@ -22,7 +23,8 @@ public class ReviewController : XActorBehaviour
     private static void Prompt()
     {
         var texts = JsonTree.Create(
-            "title", Localization.Get("s_ask_for_review_title"), "content", Localization.Get("s_ask_for_review_content"),
+            "title", Localization.Get("s_ask_for_review_title"),
+            "content", Localization.Get("s_ask_for_review_content"),
             "answers", ((string[])["no_rate", "rate_later", "rate_now"]).Select(key => Localization.Get(key)).ToList());
         DeviceInfo.Current.Services.Request("review", "prompt", texts.ToString(), static (error, answer) =>
         {

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Asks for one to five stars. Five lead on to the page of the shop that the game came from, where there is one.</summary>
+/// <summary>
+/// Asks for one to five stars. Five lead on to the page of the shop that the game came from, where there is one.
+/// </summary>
 [RequiresChild("list_star/4")]
 public class UIPingFen : XUI
 {
@@ -17,7 +19,8 @@ public class UIPingFen : XUI
         base.OnShow(e);
         ShowLastChoice(false);
         Select(-1);
-        xWidget<XList>("list_item").ShowItems(ConfigManager.GetConfig("praisereward", "1")?.GetSubJsonTree("item") ?? JsonTree.Empty);
+        xWidget<XList>("list_item")
+            .ShowItems(ConfigManager.GetConfig("praisereward", "1")?.GetSubJsonTree("item") ?? JsonTree.Empty);
     }
 
     protected override void OnStart()

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Shares through the phone's share sheet or its messenger. A desktop has neither: there it goes to the clipboard.</summary>
+/// <summary>
+/// Shares through the phone's share sheet or its messenger. A desktop has neither: there it goes to the clipboard.
+/// </summary>
 public class MessengerMgr : SdkBridge
 {
     public const string Service = "com.ikestrum.messengerlib.MessengerLib";

@@ -7,7 +7,8 @@ public class UIARShare : UIARShareBase
     public static void Show(Texture texture, string imageUrl) =>
         UIMgr.instance.ShowUI("ARShareUI", JsonTree.Create("texture", texture, "imageUrl", imageUrl));
 
-    protected override void ShareBySystem(string title, string path) => MessengerMgr.instance.SystemShareImage(title, path);
+    protected override void ShareBySystem(string title, string path) =>
+        MessengerMgr.instance.SystemShareImage(title, path);
 
     protected override void ShareByMessenger(string path) => MessengerMgr.instance.ShareImageToMessenger(path);
 }

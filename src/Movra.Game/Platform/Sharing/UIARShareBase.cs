@@ -29,7 +29,8 @@ public abstract class UIARShareBase(string pathKey) : XUI
         base.OnStart();
         xButton("SystemShareBtn").SetListener(() => ShareBySystem(Localization.Get("mobile_share_1"), m_path));
         xButton("MessengerShareBtn").SetListener(() => ShareByMessenger(m_path));
-        xButton("btn_tip").SetListener(static () => UIRule.Show(default, Localization.Get("give_reward"), "word_ruleDescription"));
+        xButton("btn_tip")
+            .SetListener(static () => UIRule.Show(default, Localization.Get("give_reward"), "word_ruleDescription"));
     }
 
     protected abstract void ShareBySystem(string title, string path);

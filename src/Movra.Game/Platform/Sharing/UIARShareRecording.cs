@@ -7,7 +7,8 @@ public class UIARShareRecording : UIARShareBase
     public static void Show(Texture texture, string videoUrl) =>
         UIMgr.instance.ShowUI("ARShareRecordingUI", JsonTree.Create("texture", texture, "videoUrl", videoUrl));
 
-    protected override void ShareBySystem(string title, string path) => MessengerMgr.instance.SystemShareVideo(title, path);
+    protected override void ShareBySystem(string title, string path) =>
+        MessengerMgr.instance.SystemShareVideo(title, path);
 
     protected override void ShareByMessenger(string path) => MessengerMgr.instance.ShareVideoToMessenger(path);
 }

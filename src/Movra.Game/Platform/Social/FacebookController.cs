@@ -14,20 +14,25 @@ public class FacebookController : XActorBehaviour
 
     public static void FacebookBind(JsonTree msg, StdCallbackFunc? callback) => Send("facebookBind", msg, callback);
 
-    public static void InitInviteFriends(JsonTree msg, StdCallbackFunc? callback) => Send("initInviteFriends", msg, callback);
+    public static void InitInviteFriends(JsonTree msg, StdCallbackFunc? callback) =>
+        Send("initInviteFriends", msg, callback);
 
     public static void FacebookInvite(JsonTree msg, StdCallbackFunc? callback) => Send("facebookInvite", msg, callback);
 
-    public static void TakeTargetReward(JsonTree msg, StdCallbackFunc? callback) => Send("takeTargetReward", msg, callback);
+    public static void TakeTargetReward(JsonTree msg, StdCallbackFunc? callback) =>
+        Send("takeTargetReward", msg, callback);
 
-    /// <summary>Has the server look at each request that waits for the player, and deletes those that it has seen.</summary>
+    /// <summary>
+    /// Has the server look at each request that waits for the player, and deletes those that it has seen.
+    /// </summary>
     public static void CheckIsInRequest() => SocialFacebookPelmo.GetFBUserAllRequest(static pending =>
     {
         foreach (var request in pending.GetSubJsonTreeList("data"))
         {
             var id = request.GetString("id");
             Send(
-                "checkIsInRequest", JsonTree.Create("from_id", request.GetString("from.id"), "to_id", request.GetString("to.id")),
+                "checkIsInRequest",
+                JsonTree.Create("from_id", request.GetString("from.id"), "to_id", request.GetString("to.id")),
                 () => SocialFacebookPelmo.DeleteFBUserAllRequest(id, _ => Log.Info("delete_request_success:" + id)));
         }
     });
@@ -45,7 +50,8 @@ public class FacebookController : XActorBehaviour
             FB_Info = reply.GetSubJsonTree("fb_info") ?? new JsonTree();
             if (!FB_Info.IsEmpty)
             {
-                (FB_IsBind, FB_CurPro, FB_AllPro) = (FB_Info.GetBool("is_bind"), FB_Info.GetInt("cur_pro"), FB_Info.GetInt("all_pro"));
+                (FB_IsBind, FB_CurPro, FB_AllPro) =
+                    (FB_Info.GetBool("is_bind"), FB_Info.GetInt("cur_pro"), FB_Info.GetInt("all_pro"));
             }
             callback?.Invoke();
         }, showLoading: false);

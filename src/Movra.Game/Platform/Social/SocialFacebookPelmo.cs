@@ -1,11 +1,15 @@
 namespace Movra.Game;
 
-/// <summary>Facebook's service: app events, signing in, graph queries, shares and invitations. Each call hears its own answer.</summary>
+/// <summary>
+/// Facebook's service: app events, signing in, graph queries, shares and invitations. Each call hears its own answer.
+/// </summary>
 public class SocialFacebookPelmo : SdkBridge, ISocialSystem
 {
     public const string Service = "facebook";
 
-    /// <summary>The app event of each game event (null: named by its "id"), and which of its values goes along under which name.</summary>
+    /// <summary>
+    /// The app event of each game event (null: named by its "id"), and which of its values goes along under which name.
+    /// </summary>
     private static readonly (string Game, string? App, string? Parameter, string? From)[] s_events =
     [
         ("role_create", "role_create", null, null), ("tutorial_begin", "tutorial_begin", null, null),
@@ -27,9 +31,11 @@ public class SocialFacebookPelmo : SdkBridge, ISocialSystem
 
     public static void GetFBUserProfile(string userId, UIEventCallback cb) => Graph("GET", userId, cb);
 
-    public static void GetFBUserGameFriends(UIEventCallback cb) => Graph("GET", "/me/friends?fields=id,name&limit=500", cb);
+    public static void GetFBUserGameFriends(UIEventCallback cb) =>
+        Graph("GET", "/me/friends?fields=id,name&limit=500", cb);
 
-    public static void GetFBUserInviteFriends(UIEventCallback cb) => Graph("GET", "/me/invitable_friends?fields=id,name&limit=500", cb);
+    public static void GetFBUserInviteFriends(UIEventCallback cb) =>
+        Graph("GET", "/me/invitable_friends?fields=id,name&limit=500", cb);
 
     public static void GetFBUserAllRequest(UIEventCallback cb) => Graph("GET", "/me/apprequests", cb);
 
@@ -51,7 +57,8 @@ public class SocialFacebookPelmo : SdkBridge, ISocialSystem
         Wake();
         foreach (var (game, app, parameter, from) in s_events)
             Events.SetEventListener(game, this, e =>
-                LogAppEvent(app ?? e.ps.GetString("id"), 1, parameter == null ? null : JsonTree.Create(parameter, e.ps.GetObject(from!))));
+                LogAppEvent(app ?? e.ps.GetString("id"), 1,
+                    parameter == null ? null : JsonTree.Create(parameter, e.ps.GetObject(from!))));
         Events.SetEventListener(CommonEventName.OnAppEnterForeground, this, _ => Wake());
     }
 
@@ -71,9 +78,11 @@ public class SocialFacebookPelmo : SdkBridge, ISocialSystem
             Device.Call(Service, nameof(LogAppEvent), logEvent, $"{valueToSum}", parameters?.ToString() ?? "");
     }
 
-    public void CallFBReadPermissionsLogin(UIEventCallback cb) => SignIn(nameof(CallFBReadPermissionsLogin), "public_profile,email", cb);
+    public void CallFBReadPermissionsLogin(UIEventCallback cb) =>
+        SignIn(nameof(CallFBReadPermissionsLogin), "public_profile,email", cb);
 
-    public void CallFBPublishPermissionsLogin(UIEventCallback cb) => SignIn(nameof(CallFBPublishPermissionsLogin), "publish_actions", cb);
+    public void CallFBPublishPermissionsLogin(UIEventCallback cb) =>
+        SignIn(nameof(CallFBPublishPermissionsLogin), "publish_actions", cb);
 
     public void Share(UIEventCallback? cb) => Post("share", "FeedShare", m_cfg.GetSubJsonTree("share"), cb);
 
@@ -92,15 +101,16 @@ public class SocialFacebookPelmo : SdkBridge, ISocialSystem
     }
 
     /// <summary>Errors, cancellations and empty answers never reach the caller.</summary>
-    private static void Ask(string method, string what, UIEventCallback? cb) => Device.Request(Service, method, what, (error, answer) =>
-    {
-        if (error.Length > 0)
-            Log.Info("Error Response:\n" + error);
-        else if (JsonTree.Parse(answer) is { } result)
-            cb?.Invoke(result);
-        else
-            Log.Info("Empty Response\n");
-    });
+    private static void Ask(string method, string what, UIEventCallback? cb) =>
+        Device.Request(Service, method, what, (error, answer) =>
+        {
+            if (error.Length > 0)
+                Log.Info("Error Response:\n" + error);
+            else if (JsonTree.Parse(answer) is { } result)
+                cb?.Invoke(result);
+            else
+                Log.Info("Empty Response\n");
+        });
 
     private void Wake()
     {
@@ -110,7 +120,8 @@ public class SocialFacebookPelmo : SdkBridge, ISocialSystem
         }
         else if (fbAppId.Length > 0)
         {
-            var settings = JsonTree.Create("appId", fbAppId, "clientToken", Config.GetString("facebookClientToken"), "locale", "en_US");
+            var settings = JsonTree.Create("appId", fbAppId, "clientToken", Config.GetString("facebookClientToken"),
+                "locale", "en_US");
             Device.Request(Service, "Init", settings.ToString(), (_, _) => OnInitialized());
         }
     }

@@ -28,7 +28,8 @@ public sealed class AssetBundleManager : XSmartBehaviour
         if (GetAssetBundle(bundle_name) is { } known)
         {
             // The server may have had a new version since; whoever holds the old one keeps it.
-            if (known.refCount > 0 || !known.isLoadOver || known.bundleInfo.GetString("hash") == record?.GetString("hash"))
+            if (known.refCount > 0 || !known.isLoadOver
+                || known.bundleInfo.GetString("hash") == record?.GetString("hash"))
                 return known;
             known.Dispose();
             m_waiting.Remove(known);
@@ -51,7 +52,9 @@ public sealed class AssetBundleManager : XSmartBehaviour
         return loader;
     }
 
-    /// <summary>As <see cref="LoadAssetBundleAsync"/>, for the bundle that has to come with an asset; null when none has.</summary>
+    /// <summary>
+    /// As <see cref="LoadAssetBundleAsync"/>, for the bundle that has to come with an asset; null when none has.
+    /// </summary>
     public IWaitForLoadAssetBundle? LoadBundleOf(string res_path) =>
         ResourceManager.GetBundleNameByResPath(res_path) is { Length: > 0 } name && !IsAssetBundleCache(name)
             ? LoadAssetBundleAsync(name)
@@ -80,8 +83,9 @@ public sealed class AssetBundleManager : XSmartBehaviour
     /// <param name="immediately">Also those that were in use a moment ago.</param>
     public void UnloadUnusedBundles(bool immediately)
     {
-        var unused = m_bundleMap.Where(b => !shareBundleMap.Contains(b.Key) && b.Value.refCount == 0 && b.Value.isLoadOver
-            && (immediately || Time.Now - b.Value.lastAccessTime >= m_clearInterval / Time.Scale)).ToList();
+        var unused =
+            m_bundleMap.Where(b => !shareBundleMap.Contains(b.Key) && b.Value.refCount == 0 && b.Value.isLoadOver
+                && (immediately || Time.Now - b.Value.lastAccessTime >= m_clearInterval / Time.Scale)).ToList();
         foreach (var (name, loader) in unused)
         {
             loader.Dispose();
@@ -95,7 +99,8 @@ public sealed class AssetBundleManager : XSmartBehaviour
     {
         var text = new StringBuilder().Append("asset bundle count ").Append(m_bundleMap.Count).AppendLine();
         foreach (var (name, loader) in m_bundleMap)
-            text.AppendLine(CultureInfo.InvariantCulture, $"{name},{loader.refCount},{loader.state},{Time.Now - loader.lastAccessTime}s");
+            text.AppendLine(CultureInfo.InvariantCulture,
+                $"{name},{loader.refCount},{loader.state},{Time.Now - loader.lastAccessTime}s");
         Log.Info(text.ToString());
     }
 

@@ -14,7 +14,8 @@ public sealed class WaitForLoadAssetBundle(string root, JsonTree record) : IWait
         _ => 0,
     };
 
-    public override T? LoadAsset<T>(string name) where T : class => m_bundle?.Load<T>(Path.GetFileNameWithoutExtension(name));
+    public override T? LoadAsset<T>(string name) where T : class =>
+        m_bundle?.Load<T>(Path.GetFileNameWithoutExtension(name));
 
     public override IEnumerator StartLoad()
     {
@@ -68,5 +69,6 @@ public sealed class WaitForLoadAssetBundle(string root, JsonTree record) : IWait
         || (seen.Add(bundle) && ResourceManager.GetBundleInfo(bundle) is { } info
             && info.GetStringList("deps_bundle").Exists(name => Needs(name, other, seen)));
 
-    private void Tell(string name) => GlobalManager.instance.eventService.FireEvent(name, JsonTree.Create("path", resName));
+    private void Tell(string name) =>
+        GlobalManager.instance.eventService.FireEvent(name, JsonTree.Create("path", resName));
 }

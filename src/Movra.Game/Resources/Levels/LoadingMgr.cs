@@ -10,7 +10,8 @@ public sealed class LoadingMgr : XSmartBehaviour
     /// <param name="onCreateHeros">Fills the scene; may be null.</param>
     /// <param name="on_over">Runs when all is ready.</param>
     /// <param name="ps">"no_cache" keeps the level from being kept when it is left.</param>
-    public void LoadScene(string scene_name, ILoadLevelCallback? onCreateHeros, LoadCallback? on_over, JsonTree? ps = null)
+    public void LoadScene(string scene_name, ILoadLevelCallback? onCreateHeros, LoadCallback? on_over,
+        JsonTree? ps = null)
     {
         Log.Info("#loadlevel# " + scene_name);
         if (isLoading)

@@ -1,7 +1,10 @@
 namespace Movra.Game;
 
-/// <summary>Covers the screen, changes the scene, lets its owner fill it, brings what its units need and shows it.</summary>
-public sealed class WaitForLoadLevel(string level, ILoadLevelCallback? on_progress, LoadCallback? on_over, JsonTree ps) : IWaitForLoad
+/// <summary>
+/// Covers the screen, changes the scene, lets its owner fill it, brings what its units need and shows it.
+/// </summary>
+public sealed class WaitForLoadLevel(string level, ILoadLevelCallback? on_progress, LoadCallback? on_over, JsonTree ps)
+    : IWaitForLoad
 {
     // The shares of the parts in the whole.
     private const float LoadShare = 0.4f;
@@ -69,7 +72,8 @@ public sealed class WaitForLoadLevel(string level, ILoadLevelCallback? on_progre
             return;
         if (m_asker is CtoCityState)
         {
-            UIMgr.instance.ShowOKMessageBox("s_city_load_failed", static () => Game.GotoState("Update", new JsonTree()));
+            UIMgr.instance.ShowOKMessageBox("s_city_load_failed",
+                static () => Game.GotoState("Update", new JsonTree()));
             return;
         }
         CityMgr.instance.StartRoutine(CityMgr.instance.EnterCityAsync(JsonTree.Create("force", true)));

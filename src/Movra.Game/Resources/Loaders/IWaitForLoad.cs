@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base of all loading. Hand a loader to <see cref="ResourceManager.ScheduleWaitForRequest"/>, yield it in a step routine to wait
-/// for it, then read how it ended. Waiting alone starts nothing; a failed one is not used again.
+/// Base of all loading. Hand a loader to <see cref="ResourceManager.ScheduleWaitForRequest"/>, yield it in a step
+/// routine to wait for it, then read how it ended. Waiting alone starts nothing; a failed one is not used again.
 /// </summary>
 public class IWaitForLoad : IOperation, IEnumerable
 {
@@ -34,7 +34,9 @@ public class IWaitForLoad : IOperation, IEnumerable
     /// <summary>The asset that it brings, for which one loader at a time is started; null for all else.</summary>
     internal virtual string? assetPath => null;
 
-    /// <summary>Does the work: leaves <see cref="STATE.UNLOADED"/> in its first step and ends loaded or in error.</summary>
+    /// <summary>
+    /// Does the work: leaves <see cref="STATE.UNLOADED"/> in its first step and ends loaded or in error.
+    /// </summary>
     public virtual IEnumerator StartLoad()
     {
         yield return 0;

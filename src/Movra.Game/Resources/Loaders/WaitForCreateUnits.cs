@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Makes several units side by side. Those that fail are left out of the results' objects, not of the results.</summary>
+/// <summary>
+/// Makes several units side by side. Those that fail are left out of the results' objects, not of the results.
+/// </summary>
 public abstract class WaitForCreateUnits(List<JsonTree> pss) : IWaitForLoad
 {
     private readonly List<ReqContext> m_deps = [];

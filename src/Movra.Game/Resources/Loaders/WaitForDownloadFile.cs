@@ -29,7 +29,9 @@ public sealed class WaitForDownloadFile(string url) : IWaitForLoad
         if (request.IsSuccess)
         {
             bytes = request.Bytes;
-            text = bytes.Length > 3 && bytes.AsSpan().StartsWith(Utf8Mark) ? Encoding.UTF8.GetString(bytes.AsSpan(3)) : request.Text;
+            text = bytes.Length > 3 && bytes.AsSpan().StartsWith(Utf8Mark)
+                ? Encoding.UTF8.GetString(bytes.AsSpan(3))
+                : request.Text;
             state = STATE.LOADED;
             Log.Info("WaitForDownloadFile OK " + url);
             yield break;

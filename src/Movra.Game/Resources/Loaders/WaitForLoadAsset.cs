@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Brings one asset, with the bundle that holds it. A missing one is no error: then there is no object.</summary>
+/// <summary>
+/// Brings one asset, with the bundle that holds it. A missing one is no error: then there is no object.
+/// </summary>
 public sealed class WaitForLoadAsset<T>(string path) : IWaitForLoad, IDisposable where T : Asset
 {
     private IWaitForLoadAssetBundle? m_bundleAsync;

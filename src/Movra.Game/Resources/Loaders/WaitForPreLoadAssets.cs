@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>Brings assets of several kinds into the cache.</summary>
-public sealed class WaitForPreLoadAssets(Dictionary<string, WaitForLoadLevel.enProloadTypes> assets) : IWaitForLoad, IDisposable
+public sealed class WaitForPreLoadAssets(Dictionary<string, WaitForLoadLevel.enProloadTypes> assets)
+    : IWaitForLoad, IDisposable
 {
     private readonly List<IWaitForLoad> m_deps = [];
 

@@ -1,10 +1,11 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Loads a model for a screen, on its mount if it has one, and owns both. The callback hears when it is complete; a load that
-/// failed or was cancelled ends in an error instead.
+/// Loads a model for a screen, on its mount if it has one, and owns both. The callback hears when it is complete; a
+/// load that failed or was cancelled ends in an error instead.
 /// </summary>
-public sealed class XLoadModel(SceneObject? parentNode, string res_path, float scale, string ride_path, bool shadow, XUIEventCallback? cb)
+public sealed class XLoadModel(SceneObject? parentNode, string res_path, float scale, string ride_path, bool shadow,
+    XUIEventCallback? cb)
     : IWaitForLoad
 {
     private readonly EngineResourceOwner<SceneObject> m_ride = new();

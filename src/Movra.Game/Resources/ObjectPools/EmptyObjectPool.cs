@@ -7,8 +7,9 @@ public sealed class EmptyObjectPool() : ObjectPool("empty")
 
     protected override SceneObject Home => GlobalManager.pool_node;
 
-    public SceneObject Allocate(SceneObject? parent, string type, Vector3 pos, Quaternion orient, ObjectCreateCallback create_f) =>
-        AllocateNew(parent, type, pos, orient, create_f);
+    public SceneObject Allocate(SceneObject? parent, string type, Vector3 pos, Quaternion orient,
+        ObjectCreateCallback create_f) =>
+            AllocateNew(parent, type, pos, orient, create_f);
 
     protected override void OnCreated() => instance = this;
 }

@@ -29,7 +29,8 @@ public abstract class ObjectPool(string m_name) : XSmartBehaviour
     public virtual void Free(SceneObject go, float delay = 0) => Free(go, delay, "game object not allocated by pool");
 
     /// <summary>
-    /// Destroys parked objects of keys that rest: a few keys a call, or all of them when <paramref name="force"/> is set.
+    /// Destroys parked objects of keys that rest: a few keys a call, or all of them when <paramref name="force"/> is
+    /// set.
     /// </summary>
     public void UnloadUnusedObjects(bool force)
     {
@@ -68,7 +69,8 @@ public abstract class ObjectPool(string m_name) : XSmartBehaviour
         return Place(go, parent, pos, orient);
     }
 
-    protected SceneObject AllocateNew(SceneObject? parent, string type, Vector3 pos, Quaternion orient, ObjectCreateCallback create_f)
+    protected SceneObject AllocateNew(SceneObject? parent, string type, Vector3 pos, Quaternion orient,
+        ObjectCreateCallback create_f)
     {
         var cache = __GetOrCreateCache(type);
         var go = cache.Allocate(parent, pos, orient);

@@ -7,7 +7,8 @@ public sealed class ResourceObjectPool() : ObjectPool("resource")
 
     protected override SceneObject Home => GlobalManager.pool_node;
 
-    public SceneObject? Allocate(SceneObject? parent, string path) => Allocate(parent, path, Vector3.Zero, Quaternion.Identity);
+    public SceneObject? Allocate(SceneObject? parent, string path) =>
+        Allocate(parent, path, Vector3.Zero, Quaternion.Identity);
 
     /// <summary>An object at a place in the world; null when there is no such template.</summary>
     public SceneObject? Allocate(SceneObject? parent, string path, Vector3 pos, Quaternion orient) =>

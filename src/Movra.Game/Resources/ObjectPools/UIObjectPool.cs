@@ -17,13 +17,15 @@ public sealed class UIObjectPool() : ObjectPool("uiObjectPool")
             Free(Adopt(template.Instantiate(), path, cache));
     }
 
-    public SceneObject? Allocate(SceneObject? parent, string path) => Allocate(parent, path, Vector3.Zero, Quaternion.Identity);
+    public SceneObject? Allocate(SceneObject? parent, string path) =>
+        Allocate(parent, path, Vector3.Zero, Quaternion.Identity);
 
     public SceneObject? Allocate(SceneObject? parent, string path, Vector3 pos, Quaternion orient) =>
         AllocateTemplate(parent, path, pos, orient);
 
-    public SceneObject Allocate(SceneObject? parent, string type, Vector3 pos, Quaternion orient, ObjectCreateCallback create_f) =>
-        AllocateNew(parent, type, pos, orient, create_f);
+    public SceneObject Allocate(SceneObject? parent, string type, Vector3 pos, Quaternion orient,
+        ObjectCreateCallback create_f) =>
+            AllocateNew(parent, type, pos, orient, create_f);
 
     protected override void OnCreated() => instance = this;
 }

@@ -9,13 +9,16 @@ public partial class ArenaController
 
     /// <summary>Asks for the team that defends a rank.</summary>
     /// <param name="cb">Is given its "heros" and its power "hsword".</param>
-    public void GetArenaOpponentHeroData(int rank, XUIEventCallback? cb, int ancient) => GlobalManager.requestMgr.Request(
-        "AttackAction.enemyFormation", JsonTree.Create("rank", rank, "pk_type", BattleContext.ArenaPk, "ancient", ancient),
-        (_, _, _, reply) =>
-        {
-            var heroes = reply.GetSubJsonTreeList("hformation.order")
-                .ConvertAll(static entry => HeroController.GetHeroProp(entry.GetSubJsonTree("hero", JsonTree.Empty)!));
-            heroes.ForEach(static hero => hero.SetInt("sword", HeroController.GetHeroSword(hero)));
-            cb?.Callback(JsonTree.Create("heros", heroes, "hsword", reply.GetInt("hsword")));
-        });
+    public void GetArenaOpponentHeroData(int rank, XUIEventCallback? cb, int ancient) =>
+        GlobalManager.requestMgr.Request(
+            "AttackAction.enemyFormation",
+            JsonTree.Create("rank", rank, "pk_type", BattleContext.ArenaPk, "ancient", ancient),
+            (_, _, _, reply) =>
+            {
+                var heroes = reply.GetSubJsonTreeList("hformation.order")
+                    .ConvertAll(static entry =>
+                        HeroController.GetHeroProp(entry.GetSubJsonTree("hero", JsonTree.Empty)!));
+                heroes.ForEach(static hero => hero.SetInt("sword", HeroController.GetHeroSword(hero)));
+                cb?.Callback(JsonTree.Create("heros", heroes, "hsword", reply.GetInt("hsword")));
+            });
 }

@@ -53,7 +53,8 @@ public partial class ArenaController
 
     /// <param name="cb">Gets the positions by hero.</param>
     public void ViewFormation(int type, UIEventCallback cb, int ancient) =>
-        Ask("AttackAction.viewFormation", ancient, reply => cb(reply.Branch($"formation.{(type == 8 ? 8 : 6)}.order")), "type", type);
+        Ask("AttackAction.viewFormation", ancient, reply => cb(reply.Branch($"formation.{(type == 8 ? 8 : 6)}.order")),
+            "type", type);
 
     public void SetFormaion(JsonTree heroList, UIEventCallback? cb, int ancient) =>
         Ask("AttackAction.setFormation", ancient, cb, "form_json", heroList, "form", ancient == 2 ? 500 : 200);
@@ -76,12 +77,14 @@ public partial class ArenaController
     {
         var outcome = JsonTree.Create("lordUse", new JsonTree(), "replay", replay, "winner", isWin ? 1 : 2);
         var form =
-            JsonTree.Create("pk_type", $"{BattleContext.ArenaPk}", "rank", rank, "attack_json", outcome.ToString(), "ancient", ancient);
+            JsonTree.Create("pk_type", $"{BattleContext.ArenaPk}", "rank", rank, "attack_json", outcome.ToString(),
+                "ancient", ancient);
         GlobalManager.requestMgr.Request("AttackAction.attack1", form, (_, _, error, reply) =>
         {
             if (error != "ok")
             {
-                UIMgr.instance.ShowOKMessageBox(error, static () => GlobalManager.instance.currentState!.ReturnToLastUI());
+                UIMgr.instance.ShowOKMessageBox(error,
+                    static () => GlobalManager.instance.currentState!.ReturnToLastUI());
                 return;
             }
             needPopupHighestUI = true;
@@ -102,7 +105,8 @@ public partial class ArenaController
     }
 
     public void CheckArenaRedPoint() =>
-        Object.Need<GuideController>().SetHandleState("activity.arena.attack_num", Store.GetInt("arena_attack_num") > 0);
+        Object.Need<GuideController>().SetHandleState("activity.arena.attack_num",
+            Store.GetInt("arena_attack_num") > 0);
 
     protected override void OnStart()
     {
@@ -114,5 +118,6 @@ public partial class ArenaController
     private static string PathOf(string path, int ancient) => ancient == 2 ? "ancient_" + path : path;
 
     private static void Ask(string action, int ancient, UIEventCallback? cb, params ReadOnlySpan<object?> fields) =>
-        GlobalManager.requestMgr.Request(action, JsonTree.Create(["ancient", ancient, .. fields]), (_, _, _, reply) => cb?.Invoke(reply));
+        GlobalManager.requestMgr.Request(action, JsonTree.Create(["ancient", ancient, .. fields]),
+            (_, _, _, reply) => cb?.Invoke(reply));
 }

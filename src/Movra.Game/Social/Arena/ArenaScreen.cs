@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Base of the screens that show an arena's opponents: the view, others in their place, and further attacks.</summary>
+/// <summary>
+/// Base of the screens that show an arena's opponents: the view, others in their place, and further attacks.
+/// </summary>
 public abstract class ArenaScreen : SocialScreen
 {
     protected const int TeamSize = 5;
@@ -74,18 +76,20 @@ public abstract class ArenaScreen : SocialScreen
         var bought = m_data.GetInt("my_info.buy_num");
         if (ConfigManager.Table("cross_arena_challenge").GetInt("buy_limit_num") - bought is > 0 and var left)
             UIConfirmUseDiamond.Show(
-                "word_prompt", "arena_tips10", bought, left, answer => Arena.BuyTimes(answer.GetInt("num"), _ => Draw(), m_anera_type));
+                "word_prompt", "arena_tips10", bought, left,
+                answer => Arena.BuyTimes(answer.GetInt("num"), _ => Draw(), m_anera_type));
         else
             Tell("arena_purchaseTimes");
     }
 
-    protected void WithOwnTeam(Action<List<HeroInfo>> use) => Arena.ViewFormation(m_anera_type == 1 ? 1 : 8, WhileOpen(positions => use(
-    [
-        .. from id in positions.GetKeys()
-           let hero = Player.GetHeroController().GetHeroByID(id)
-           where hero is not null
-           select new HeroInfo { hero = hero, heroPos = positions.GetInt(id) },
-    ])), 1);
+    protected void WithOwnTeam(Action<List<HeroInfo>> use) =>
+        Arena.ViewFormation(m_anera_type == 1 ? 1 : 8, WhileOpen(positions => use(
+        [
+            .. from id in positions.GetKeys()
+               let hero = Player.GetHeroController().GetHeroByID(id)
+               where hero is not null
+               select new HeroInfo { hero = hero, heroPos = positions.GetInt(id) },
+        ])), 1);
 
     private void DrawOffer(JsonTree reply)
     {

@@ -17,7 +17,9 @@ public class UIArena : ArenaScreen
         OnTap("ranking", static () => UIRank.Show("Local", "3"));
         OnTap("refresh", RefreshOpponents);
         OnTap("buyChallengeTimes", BuyAttacks);
-        OnTap("team", () => ChooseTeam(static () => Arena.SetFormaion(UIAdjustTeam.GetTeam(), static _ => Tell("word_saveComplete"), 1)));
+        OnTap("team",
+            () => ChooseTeam(static () =>
+                Arena.SetFormaion(UIAdjustTeam.GetTeam(), static _ => Tell("word_saveComplete"), 1)));
         OnTap("combat", () =>
         {
             if (m_opRank > 0 && RequireAttack())
@@ -28,7 +30,8 @@ public class UIArena : ArenaScreen
     protected override void DrawStanding()
     {
         Put("challengeTime/value", m_data.GetInt("my_info.attack_num"));
-        Put("previousRanking/value", m_data.GetString("last_rank") is { Length: > 0 } last ? last : Text("word_notHaveing"));
+        Put("previousRanking/value",
+            m_data.GetString("last_rank") is { Length: > 0 } last ? last : Text("word_notHaveing"));
         RunSettlement("rankingSettlementTime/value");
         DrawLord("myTeam", m_data.Branch("my_info"), Lord.head, Facing);
     }
@@ -62,9 +65,12 @@ public class UIArena : ArenaScreen
         view.Put("name", UnionTexts.Typed(lord, "name"));
         view.Put("combatPower", UnionTexts.Amount(lord, "sword"));
         var clothes = ConfigManager.Row("kelda_fashion_FB", lord.GetString("fashion_id"));
-        var mount = lord.GetString("mounts_id") is { Length: > 0 } ridden ? ZubMountController.GetMountResPath(ridden) : "";
+        var mount = lord.GetString("mounts_id") is { Length: > 0 } ridden
+            ? ZubMountController.GetMountResPath(ridden)
+            : "";
         view.GetWidget<XModelPreviewer>("model").PreviewModel(
-            clothes.GetString("res_path", Lord.GetLordModeResPathByHeadId(head)), mount.Length > 0 ? 0.62f : 1, new Vector3(0, turn, 0), mount);
+            clothes.GetString("res_path", Lord.GetLordModeResPathByHeadId(head)), mount.Length > 0 ? 0.62f : 1,
+            new Vector3(0, turn, 0), mount);
     }
 
     private void ChooseTeam(StdCallbackFunc chosen) => WithOwnTeam(team =>

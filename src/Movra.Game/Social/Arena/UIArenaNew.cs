@@ -18,7 +18,8 @@ public class UIArenaNew : ArenaScreen
         OnTap("btn_refresh", RefreshOpponents);
         OnTap("btn_challengetimes", BuyAttacks);
         OnTap("btn_defence_team", () => WithOwnTeam(team => UIDupTeam.ShowUI(
-            team, null, TeamSize, () => Arena.SetFormaion(UIDupTeam.GetTeam(), static _ => Tell("word_saveComplete"), m_anera_type),
+            team, null, TeamSize,
+            () => Arena.SetFormaion(UIDupTeam.GetTeam(), static _ => Tell("word_saveComplete"), m_anera_type),
             enBattleType.arena_define)));
     }
 
@@ -33,7 +34,8 @@ public class UIArenaNew : ArenaScreen
         RunSettlement("LabelCountDown");
         Reveal("btn_receive", Store.GetInt(ArenaController.RewardPath(m_anera_type)) == 1);
         if (Arena.needPopupHighestUI && rank < Arena.history_rank)
-            UIArenaHighestRank.Show(JsonTree.Create("rank", rank, "history_rank", Arena.history_rank, "arena_type", m_anera_type));
+            UIArenaHighestRank.Show(
+                JsonTree.Create("rank", rank, "history_rank", Arena.history_rank, "arena_type", m_anera_type));
         Arena.needPopupHighestUI = false;
     }
 
@@ -48,8 +50,10 @@ public class UIArenaNew : ArenaScreen
             {
                 DrawFace(cell, opponent);
                 cell.SetRankNo(opponent.GetInt("rank"), opponent.GetInt("rank"));
-                cell.Put("who", opponent.ContainsKey("npc_id") ? Text("Arena_NPC_6") : UnionTexts.Typed(opponent, "name"));
-                cell.PaintOrHide("flag", opponent.GetString("country_code") is { Length: > 0 } country ? "flag_" + country : "");
+                cell.Put("who",
+                    opponent.ContainsKey("npc_id") ? Text("Arena_NPC_6") : UnionTexts.Typed(opponent, "name"));
+                cell.PaintOrHide("flag",
+                    opponent.GetString("country_code") is { Length: > 0 } country ? "flag_" + country : "");
                 cell.Put("label_level", $"Lv.{opponent.GetInt("lv")}");
                 cell.Put("label_power", UnionTexts.Amount(opponent, "sword"));
                 cell.Reveal("selectedbg", ReferenceEquals(opponent, selected));
@@ -68,7 +72,8 @@ public class UIArenaNew : ArenaScreen
             var theirs = enemy.GetSubJsonTreeList("heros").ConvertAll(static hero =>
                 new HeroInfo { hero = hero, heroPos = hero.GetInt("hero_pos") });
             UIDupTeam.ShowUI(
-                new TeamInfo(team, 0), new TeamInfo(theirs, enemy.GetInt("hsword")), TeamSize, Fight, null, enBattleType.arena);
+                new TeamInfo(team, 0), new TeamInfo(theirs, enemy.GetInt("hsword")), TeamSize, Fight, null,
+                enBattleType.arena);
         }), m_anera_type));
 
         void Fight(JsonTree choice)
@@ -82,11 +87,12 @@ public class UIArenaNew : ArenaScreen
     private void Receive()
     {
         var rank = m_data.GetInt("last_rank");
-        if (UIArenaRankReward.Bands.Find(band => band.GetInt("start_rank") <= rank && rank <= band.GetInt("end_rank")) is not { } earned)
+        if (UIArenaRankReward.Bands.Find(band =>
+            band.GetInt("start_rank") <= rank && rank <= band.GetInt("end_rank")) is not { } earned)
             return;
         UIReceiveRewards.Show(
-            UIArenaRankReward.GoodsOf(earned), Text("personal_activity_4"), Text("Maincity_1_8", rank), Text("word_receive"),
-            () => Arena.reqReceiveReward(reply =>
+            UIArenaRankReward.GoodsOf(earned), Text("personal_activity_4"), Text("Maincity_1_8", rank),
+            Text("word_receive"), () => Arena.reqReceiveReward(reply =>
             {
                 UIMgr.instance.PlaySound("sound/click_finish", "Voice_Building_Task2");
                 Items.FlowAddItem(reply.GetSubJsonTreeList("syncItem"));

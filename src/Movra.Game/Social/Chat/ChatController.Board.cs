@@ -18,11 +18,13 @@ public partial class ChatController
     public List<string> GetBiaoQingUseList(int count)
     {
         var uses = JsonTree.Parse(PlayerPrefsManager.GetString(EmoticonUses, "{}")) ?? [];
-        return [.. Enumerable.Range(1, Emoticons).Select(static id => $"{id}").OrderByDescending(id => uses.GetInt(id)).Take(count)];
+        return [.. Enumerable.Range(1, Emoticons).Select(static id => $"{id}").OrderByDescending(id => uses.GetInt(id))
+            .Take(count)];
     }
 
     /// <param name="type">The reasons, between commas.</param>
     /// <param name="cate">Where the message stood.</param>
     public void Report(string type, int cate, string content, UIEventCallback? cb) => GlobalManager.requestMgr.Request(
-        "ChatAction.tipoff", JsonTree.Create("type", type, "cate", cate, "content", content), (_, _, _, reply) => cb?.Invoke(reply));
+        "ChatAction.tipoff", JsonTree.Create("type", type, "cate", cate, "content", content),
+        (_, _, _, reply) => cb?.Invoke(reply));
 }

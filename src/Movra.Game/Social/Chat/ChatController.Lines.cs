@@ -16,10 +16,12 @@ public partial class ChatController
     /// <summary>The oldest first, without those of blocked lords and those that say nothing.</summary>
     public List<JsonTree> GetLines(int channel)
     {
-        var blocked = Object.GetMainActorController().BlackList.Select(static lord => lord.GetString("uid")).ToHashSet();
+        var blocked = Object.GetMainActorController().BlackList.Select(static lord => lord.GetString("uid"))
+            .ToHashSet();
         return m_messages.GetValueOrDefault(channel)?
             .FindAll(line =>
-                !blocked.Contains(line.GetString("uid")) && (line.GetString("content") != "" || SharedReportOf(line) != "")) ?? [];
+                !blocked.Contains(line.GetString("uid"))
+                    && (line.GetString("content") != "" || SharedReportOf(line) != "")) ?? [];
     }
 
     public void ClearRed(int channel)
@@ -34,5 +36,6 @@ public partial class ChatController
         .SendMsg(ZubMsgNo.REQ_CHAT, JsonTree.Create("tp", channel, "content", content, "json", json ?? ""));
 
     public void GetBattleContent(string uidk, string mailId, UIEventCallback cb) => GlobalManager.requestMgr.Request(
-        "ChatAction.getBattleContent", JsonTree.Create("fuidk", uidk, "battle_id", mailId), (_, _, _, reply) => cb(reply));
+        "ChatAction.getBattleContent", JsonTree.Create("fuidk", uidk, "battle_id", mailId),
+        (_, _, _, reply) => cb(reply));
 }

@@ -9,7 +9,9 @@ public partial class ChatController
 
     private const int InChat = 1, OnMarquee = 2, MemberHasLeft = 6, MemberNeedsAid = 33;
 
-    /// <summary>Puts a notice where its row says. Without a row it is one text, named by its key, for the world's channel.</summary>
+    /// <summary>
+    /// Puts a notice where its row says. Without a row it is one text, named by its key, for the world's channel.
+    /// </summary>
     public void UpdateSystem(XEvent e)
     {
         var tpId = e.ps.GetInt("tpId");
@@ -33,9 +35,11 @@ public partial class ChatController
         var content = Placeholder.Replace(
             Localization.Get(row.GetString("key")), place => words.ElementAtOrDefault(place.Value[1] - '0') ?? "");
         if (Numbers("type").Contains(OnMarquee))
-            UIMgr.instance.ShowHorseRaceLamp(JsonTree.Create("tpId", tpId, "content", content, "sort", row.GetInt("sort")));
+            UIMgr.instance.ShowHorseRaceLamp(
+                JsonTree.Create("tpId", tpId, "content", content, "sort", row.GetInt("sort")));
         var isOfRealm = row.ContainsKey("channel_ancient")
-            && arguments.Exists(static argument => argument.GetString("wonder_id") is { Length: > 0 } wonder && Wonders.IsAncient(wonder));
+            && arguments.Exists(static argument => argument.GetString("wonder_id") is { Length: > 0 } wonder
+            && Wonders.IsAncient(wonder));
         if (Numbers("type").Contains(InChat))
             foreach (var channel in Numbers(isOfRealm ? "channel_ancient" : "channel"))
                 if (channel <= LastChannel && (channel != UnionChannel || Object.GetUnionController().isJoinUnion))
@@ -61,7 +65,8 @@ public partial class ChatController
         "res_id" => Localization.Get("item_name_" + value),
         "grade_lv" => Localization.Get("clan_rank" + value),
         "gSName" => Engine.Widgets.Markup.Escape($"[{value}]"),
-        "hero_q" => HeroController.QualityToName(int.TryParse(value, CultureInfo.InvariantCulture, out var quality) ? quality : 0, true),
+        "hero_q" => HeroController.QualityToName(
+            int.TryParse(value, CultureInfo.InvariantCulture, out var quality) ? quality : 0, true),
         "item_id" =>
             $"{XColorTable.ItemQualityToBBCode(ConfigManager.GetConfig("item", value)?.GetInt("quality") ?? 0)}{NameIn(value, "item")}[-]",
         "hero_id" => NameIn(value, "hero"),
@@ -76,8 +81,10 @@ public partial class ChatController
     /// <summary>Tables name their rows in different columns.</summary>
     private static string NameIn(string id, params string[] tables)
     {
-        var row = tables.Select(table => ConfigManager.GetConfig(table, id)).FirstOrDefault(static row => row is not null);
-        return Localization.Get(s_nameColumns.Select(column => row?.GetString(column) ?? "").FirstOrDefault(static key => key != "", id));
+        var row = tables.Select(table => ConfigManager.GetConfig(table, id))
+            .FirstOrDefault(static row => row is not null);
+        return Localization.Get(
+            s_nameColumns.Select(column => row?.GetString(column) ?? "").FirstOrDefault(static key => key != "", id));
     }
 
     [GeneratedRegex(@"\{[0-9]\}")]

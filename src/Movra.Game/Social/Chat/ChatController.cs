@@ -16,7 +16,9 @@ public partial class ChatController : XActorBehaviour
     /// <summary>Whether the ancient realm has a channel of its own.</summary>
     public static bool OPEN_ANCIENT_CHANNEL => false;
 
-    /// <summary>The channel that the player listens to: 1 the world, 2 his alliance, 3 his language, 4 the ancient realm.</summary>
+    /// <summary>
+    /// The channel that the player listens to: 1 the world, 2 his alliance, 3 his language, 4 the ancient realm.
+    /// </summary>
     public int chat_channel
     {
         get => PreferenceStore.Current.GetInt("ChatChannel", WorldChannel) is var chosen && chosen == UnionChannel
@@ -40,7 +42,8 @@ public partial class ChatController : XActorBehaviour
     }
 
     /// <summary>How many messages of a channel the player hasn't seen.</summary>
-    public int GetChannelRedNum(int channel) => channel == 4 && !GlobalManager.SELF_IN_ANCIENT ? 0 : m_unread.GetValueOrDefault(channel);
+    public int GetChannelRedNum(int channel) =>
+        channel == 4 && !GlobalManager.SELF_IN_ANCIENT ? 0 : m_unread.GetValueOrDefault(channel);
 
     /// <summary>The setting that says whether the player is told of news in a channel.</summary>
     public string GetSetKey(int channel) => channel is >= 1 and <= 3 ? $"chat_remind_{channel}" : "";

@@ -32,12 +32,14 @@ public static partial class ChatText
         content = LoneEmoticon.Replace(content, "{e$1}");
         foreach (Match link in PlaceLink.Matches(content))
         {
-            shown += Markup.Escape(content[end..link.Index]) + LinkColor + Markup.Escape(Markup.Strip(link.Groups["text"].Value)) + "[-]";
+            shown += Markup.Escape(content[end..link.Index]) + LinkColor
+                + Markup.Escape(Markup.Strip(link.Groups["text"].Value)) + "[-]";
             end = link.Index + link.Length;
         }
         return shown + Markup.Escape(content[end..]);
     }
 
     /// <summary>The first place that a text leads to, for <see cref="Links"/>.</summary>
-    public static string? LinkOf(string content) => PlaceLink.Match(content) is { Success: true } link ? link.Groups["link"].Value : null;
+    public static string? LinkOf(string content) =>
+        PlaceLink.Match(content) is { Success: true } link ? link.Groups["link"].Value : null;
 }

@@ -91,9 +91,11 @@ public class UIChat : SocialScreen
                 card.SetString("model", card.GetInt("Gender") == 1 ? "boy" : "girl");
                 return (Markup.Escape(
                     $"{card.GetString("OffspringName")} ({Text(card.GetString("OffspringType"))}, {Text("adult_g_" + card.GetString("Qual"))}) "
-                    + $"{Text("marry_Unite_Ask")}\n{LoverController.GetChildSKillString(card)}"), "portrait_" + LoverController.LookOf(card));
+                    + $"{Text("marry_Unite_Ask")}\n{LoverController.GetChildSKillString(card)}"),
+                        "portrait_" + LoverController.LookOf(card));
             case ChatController.Wedding:
-                return (Text("marry_chat_wedding", Markup.Escape(content)), ConfigManager.Row("item", "GOLD_RING").GetString("iconName"));
+                return (Text("marry_chat_wedding", Markup.Escape(content)),
+                    ConfigManager.Row("item", "GOLD_RING").GetString("iconName"));
             default:
                 return null;
         }
@@ -139,7 +141,10 @@ public class UIChat : SocialScreen
         return line.GetInt("perKid", home) == home ? name : $"#{line.GetInt("perKid")} {name}";
     }
 
-    /// <summary>The speaker's flag, his offices and his VIP level. Allies speak on green, those with a title from the king on gold.</summary>
+    /// <summary>
+    /// The speaker's flag, his offices and his VIP level. Allies speak on green, those with a title from the king on
+    /// gold.
+    /// </summary>
     private static void DrawRank(SceneObject side, JsonTree line)
     {
         var (title, post, vip) = (line.GetInt("title"), line.GetInt("unionTitle"), line.GetInt("vipLv"));
@@ -149,7 +154,8 @@ public class UIChat : SocialScreen
         side.Reveal("vip", vip > 0);
         side.Put("vip", $"VIP {vip}");
         var isAlly = Union.isJoinUnion && line.GetString("gid") == Union.gid;
-        side.GetWidget<Sprite>("ground").Color = XColorTable.BBCodeToColor(title > 0 ? "FFE2A0" : isAlly ? "DDF4C8" : "FFFFFF");
+        side.GetWidget<Sprite>("ground").Color = XColorTable.BBCodeToColor(
+            title > 0 ? "FFE2A0" : isAlly ? "DDF4C8" : "FFFFFF");
     }
 
     private void DrawLine(SceneObject row, JsonTree line)
@@ -174,11 +180,14 @@ public class UIChat : SocialScreen
                 UIChatInfo.Show(line);
         });
         var bubble = side.Need("bubble");
-        var link = isSystem ? Chat.GetBBCodeStruct(content).GetString("url") is { Length: > 0 } mark ? mark["[url=".Length..^1] : null
+        var link = isSystem
+            ? Chat.GetBBCodeStruct(content).GetString("url") is { Length: > 0 } mark ? mark["[url=".Length..^1] : null
             : ChatText.LinkOf(content);
         bubble.SetListener(
-            isReport ? () => Chat.GetBattleContent(uid, ChatController.SharedReportOf(line), WhileOpen(UIReadLetterEmail.ShowShared))
-            : card.GetString("chatType") == ChatController.Propose && uid != Lord.uidk ? () => UIChildProposeAccept.Answer(card)
+            isReport ? () =>
+                Chat.GetBattleContent(uid, ChatController.SharedReportOf(line), WhileOpen(UIReadLetterEmail.ShowShared))
+            : card.GetString("chatType") == ChatController.Propose && uid != Lord.uidk
+                ? () => UIChildProposeAccept.Answer(card)
             : card.GetString("chatType") == ChatController.Wedding
                 ? () => LoverController.Instance.RequestWeddingView(card.GetString("OffspringId"))
             : link is not null ? () => Links.Follow(link)

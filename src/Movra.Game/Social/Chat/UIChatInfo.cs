@@ -13,13 +13,16 @@ public class UIChatInfo : SocialScreen
     {
         base.OnStart();
         Offer("ProfileBtn", () => UIViewLordInfo.Show(Uid));
-        Offer("WriteBtn", () => UIReadPersonEmail.ShowWith(JsonTree.Create("uidk", Uid, "name", Args.GetString("name"))));
+        Offer("WriteBtn",
+            () => UIReadPersonEmail.ShowWith(JsonTree.Create("uidk", Uid, "name", Args.GetString("name"))));
         Offer("ProposeBtn", () => UIChildProposeAccept.ProposeTo(Uid));
         Offer("BlockBtn", () => Lord.AddBlackMem(Uid, null, true));
         Offer("ReportBtn", () =>
         {
-            var line = JsonTree.Create("uidk", Uid, "time", Args.GetString("time"), "msg", Args.GetString("content")).ToString();
-            UIChatReport.Show(answer => Chat.Report(answer.GetString("type"), InChat, line, static _ => Tell("chat_reported")));
+            var line = JsonTree.Create("uidk", Uid, "time", Args.GetString("time"), "msg", Args.GetString("content"))
+                .ToString();
+            UIChatReport.Show(answer =>
+                Chat.Report(answer.GetString("type"), InChat, line, static _ => Tell("chat_reported")));
         });
 
         void Offer(string button, Action handler) => OnTap(button, () =>
@@ -36,7 +39,8 @@ public class UIChatInfo : SocialScreen
         Reveal("ProposeBtn", Player.GetFeatureController().CheckFeatureIsUnlock("B33"));
         var state = Friends.GetFriendBtnState(Uid);
         Reveal("FriendBtn", state != 0);
-        xButton("FriendBtn").SetTextKey(state switch { 1 => "word_deleteFriend", 2 => "Friend_System_applying", _ => "word_applyFriend" });
+        xButton("FriendBtn").SetTextKey(
+            state switch { 1 => "word_deleteFriend", 2 => "Friend_System_applying", _ => "word_applyFriend" });
         Friends.SetFriendBtnListener(state, Uid, xSubObject("FriendBtn"), _ => CloseUI(), null, _ => CloseUI());
     }
 }

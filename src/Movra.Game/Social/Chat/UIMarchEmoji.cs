@@ -23,5 +23,6 @@ public class UIMarchEmoji : SocialScreen
 
     protected override void Draw() => Choose(Args.GetString("emoji"));
 
-    private void Choose(string emoji) => Part<Sprite>("chosen").SetSpriteName(MarchEmoji.SpriteOf(m_emoji = emoji) ?? "btn_lvjiahao");
+    private void Choose(string emoji) =>
+        Part<Sprite>("chosen").SetSpriteName(MarchEmoji.SpriteOf(m_emoji = emoji) ?? "btn_lvjiahao");
 }

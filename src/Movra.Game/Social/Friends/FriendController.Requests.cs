@@ -7,8 +7,9 @@ public partial class FriendController
         if (string.IsNullOrEmpty(name))
             Tell("Friend_System_tips2", show_message);
         else
-            GlobalManager.requestMgr.Request("FriendAction.searchFriend", JsonTree.Create("name", name), (_, _, _, reply) =>
-                cb?.Invoke(reply));
+            GlobalManager.requestMgr.Request("FriendAction.searchFriend", JsonTree.Create("name", name),
+                (_, _, _, reply) =>
+                    cb?.Invoke(reply));
     }
 
     public void FriendApply(string uidk, UIEventCallback? cb, bool show_message)
@@ -27,7 +28,8 @@ public partial class FriendController
     {
         Tell("msg_addFriend_tips4", show_message && reply.Branch("friendList").Branches().Count() != FriendCount);
         foreach (var uidk in reply.GetStringList("maxFriendList"))
-            Tell(UnionTexts.Typed(reply, $"applyList.{uidk}.name") + Localization.Get("friend_count_limit"), show_message);
+            Tell(UnionTexts.Typed(reply, $"applyList.{uidk}.name") + Localization.Get("friend_count_limit"),
+                show_message);
     });
 
     public void IgnoreApply(string uidk, UIEventCallback? cb) => Ask("ignoreApply", uidk, cb);
@@ -55,7 +57,8 @@ public partial class FriendController
         var (sends, claims) = (Any("canSend"), Any("canGet"));
         if (MaySend || MayGet)
             Ask("getAndSendGift", null, cb, _ =>
-                Tell(!sends ? "word_ClaimSuc" : claims ? "word_ClaimAndGift_Suc" : "DF_tips12", show_message && (sends || claims)));
+                Tell(!sends ? "word_ClaimSuc" : claims ? "word_ClaimAndGift_Suc" : "DF_tips12",
+                    show_message && (sends || claims)));
         else
             Tell("word_DailyLimit", show_message);
     }
@@ -71,15 +74,16 @@ public partial class FriendController
 
     /// <summary>Each list of the reply replaces the stored one whole.</summary>
     /// <param name="tell">Runs while the store is still as before.</param>
-    private void Ask(string action, string? uidk, UIEventCallback? cb, UIEventCallback? tell = null) => GlobalManager.requestMgr.Request(
-        "FriendAction." + action, uidk is null ? [] : JsonTree.Create("fuidk", uidk), (_, _, _, reply) =>
-        {
-            tell?.Invoke(reply);
-            var data = Store.GetSubJsonTree("friendList")?.Clone() ?? [];
-            foreach (var (key, value) in reply.Clone())
-                if (key is not ("maxFriendList" or "syncItem"))
-                    data[key] = value;
-            Store.SetSubJsonTree("friendList", data);
-            cb?.Invoke(reply);
-        });
+    private void Ask(string action, string? uidk, UIEventCallback? cb, UIEventCallback? tell = null) =>
+        GlobalManager.requestMgr.Request(
+            "FriendAction." + action, uidk is null ? [] : JsonTree.Create("fuidk", uidk), (_, _, _, reply) =>
+            {
+                tell?.Invoke(reply);
+                var data = Store.GetSubJsonTree("friendList")?.Clone() ?? [];
+                foreach (var (key, value) in reply.Clone())
+                    if (key is not ("maxFriendList" or "syncItem"))
+                        data[key] = value;
+                Store.SetSubJsonTree("friendList", data);
+                cb?.Invoke(reply);
+            });
 }

@@ -57,7 +57,9 @@ public partial class FriendController : XActorBehaviour
     public int GetFriendBtnState(string uidk)
     {
         var lord = Object.GetMainActorController();
-        return lord.IsUidInBlackList(uidk) || uidk == lord.uidk || !IsUnlock ? 0 : IsFriend(uidk) ? 1 : IsOnApply(uidk) ? 2 : 3;
+        return lord.IsUidInBlackList(uidk) || uidk == lord.uidk || !IsUnlock
+            ? 0
+            : IsFriend(uidk) ? 1 : IsOnApply(uidk) ? 2 : 3;
     }
 
     public void SetFriendBtnListener(
@@ -65,7 +67,8 @@ public partial class FriendController : XActorBehaviour
     {
         if (state == 1)
             btn.SetListener(() =>
-                UIMgr.instance.ShowOKCancelMessageBox(Localization.Get("Friend_System_tips4"), () => DelFriend(uidk, cb1, true), null));
+                UIMgr.instance.ShowOKCancelMessageBox(Localization.Get("Friend_System_tips4"),
+                    () => DelFriend(uidk, cb1, true), null));
         else if (state == 2)
             btn.SetListener(() =>
             {
@@ -112,7 +115,8 @@ public partial class FriendController : XActorBehaviour
 
     private static int Rule(string key) => ConfigManager.GetConfig("kelda_rule")?.GetInt(key) ?? 0;
 
-    private List<JsonTree> Records(string list) => [.. FriendData.Branch(list).Branches().Select(static record => record.Row)];
+    private List<JsonTree> Records(string list) =>
+        [.. FriendData.Branch(list).Branches().Select(static record => record.Row)];
 
     private bool Any(string flag) => FriendList.Exists(friend => friend.GetInt(flag) == 1);
 

@@ -26,7 +26,8 @@ public class UIFriendList : FriendScreen
         DrawRedPoints();
         Put("friendPoint", Friends.HasFriendPointCount);
         Put("firendCount", $"{Text("word_FriendNum")} {Friends.FriendCount}/{Friends.MaxFriendCount}");
-        Put("dayCount", $"{Text("word_giftD_num")}: ({Friends.CurSendFriendPointCount}/{Friends.MaxSendFriendPointCount})");
+        Put("dayCount",
+            $"{Text("word_giftD_num")}: ({Friends.CurSendFriendPointCount}/{Friends.MaxSendFriendPointCount})");
         Reveal("Tip", Friends.FriendCount == 0);
         List("xList").Refill(Friends.FriendList, DrawFriend);
     }
@@ -42,7 +43,8 @@ public class UIFriendList : FriendScreen
     private void DrawFriend(SceneObject row, JsonTree friend)
     {
         DrawLord(row, friend);
-        row.Put("online", friend.GetInt("online") == 1 ? Text("word_online") : UnionTexts.Age(friend.GetInt("last_login_time")));
+        row.Put("online",
+            friend.GetInt("online") == 1 ? Text("word_online") : UnionTexts.Age(friend.GetInt("last_login_time")));
         row.Reveal("getBtn", friend.GetInt("canGet") is 0 or 1);
         Offer("sendBtn", "canSend", "Aixin_zengsongchenggong", Friends.SendFriendGift);
         Offer("getBtn", "canGet", "Aixin_lingquchenggong", Friends.GetFriendGift);

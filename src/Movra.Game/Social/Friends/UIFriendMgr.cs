@@ -85,7 +85,8 @@ public class UIFriendMgr : FriendScreen
         List("ApplyList").Refill(applications, (row, lord) =>
         {
             DrawLord(row, lord);
-            row.Need("AgreeBtn").SetListener(() => Friends.AgreeApply(lord.GetString("uidk"), static _ => Tell("msg_addFriend_tips4")));
+            row.Need("AgreeBtn")
+                .SetListener(() => Friends.AgreeApply(lord.GetString("uidk"), static _ => Tell("msg_addFriend_tips4")));
             row.Need("RefusedBtn").SetListener(() =>
                 Friends.IgnoreApply(lord.GetString("uidk"), static _ => Tell("msg_addFriend_tips3")));
         });

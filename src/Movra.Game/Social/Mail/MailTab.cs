@@ -7,8 +7,9 @@ public sealed record MailTab(string Name, int Type, int RedType, string Icon)
 
     public static IReadOnlyList<MailTab> All { get; } =
     [
-        new("OwnEmail", Personal, 4, "prop_letter"), new("BattleEmail", Battle, 5, "prop_swords"), new("UnionEmail", 3, 12, "prop_fort"),
-        new("SystemEmail", 2, 3, "prop_trumpet"), new("CollectEmail", Collected, 10, "prop_book"),
+        new("OwnEmail", Personal, 4, "prop_letter"), new("BattleEmail", Battle, 5, "prop_swords"),
+        new("UnionEmail", 3, 12, "prop_fort"), new("SystemEmail", 2, 3, "prop_trumpet"),
+        new("CollectEmail", Collected, 10, "prop_book"),
     ];
 
     public static MailTab Of(int type) => All.FirstOrDefault(tab => tab.Type == type) ?? All[0];

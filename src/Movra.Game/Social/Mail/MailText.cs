@@ -1,11 +1,15 @@
 namespace Movra.Game;
 
-/// <summary>The texts of a mail, ready for labels. The game's own have a "key" with "words"; the others a lord has typed.</summary>
+/// <summary>
+/// The texts of a mail, ready for labels. The game's own have a "key" with "words"; the others a lord has typed.
+/// </summary>
 public static class MailText
 {
     public static string Title(JsonTree mail) =>
         mail.GetString("key") is { Length: > 0 } key ? Localization.Get(key + "_title")
-        : Markup.Escape(mail.GetString("title") is { Length: > 0 } title ? $"{mail.GetString("name")}: {title}" : mail.GetString("name"));
+        : Markup.Escape(mail.GetString("title") is { Length: > 0 } title
+            ? $"{mail.GetString("name")}: {title}"
+            : mail.GetString("name"));
 
     /// <summary>Of a thread, its last line.</summary>
     public static string Body(JsonTree mail) => mail.GetString("key") is { Length: > 0 } key
@@ -19,7 +23,9 @@ public static class MailText
 
     /// <summary>Its subject's picture, if that has one, or that of its tab.</summary>
     public static string PictureOf(JsonTree mail) =>
-        AssetStore.Current.HasSprite(mail.GetString("key")) ? mail.GetString("key") : MailTab.Of(mail.GetInt("tp")).Icon;
+        AssetStore.Current.HasSprite(mail.GetString("key"))
+            ? mail.GetString("key")
+            : MailTab.Of(mail.GetInt("tp")).Icon;
 
     /// <summary>A word that begins with "@" is a text's key.</summary>
     public static string Word(string word) => Markup.Escape(word.StartsWith('@') ? Localization.Get(word[1..]) : word);
@@ -30,8 +36,10 @@ public static class MailText
         "report_captured" or "report_ransom" or "report_ransomed" or "report_released" or "report_escaped" or "report_executed"
             or "report_poisoned" => "event:LORD",
         "report_prisoner" or "report_offer" => "event:PRISON",
-        _ when mail.GetSubJsonTree("pos") is { } at => $"event:KINGDOM_POS,{at.GetInt("k")},{at.GetInt("x")},{at.GetInt("y")}",
-        "union_invited" or "union_accepted" when mail.GetStringList("words") is [.., var union] && union.All(char.IsAsciiDigit) =>
+        _ when mail.GetSubJsonTree(
+            "pos") is { } at => $"event:KINGDOM_POS,{at.GetInt("k")},{at.GetInt("x")},{at.GetInt("y")}",
+        "union_invited" or "union_accepted" when mail.GetStringList("words") is [.., var union]
+            && union.All(char.IsAsciiDigit) =>
             "event:UNION," + union,
         "letter_event_stage" or "letter_event_rank" => "event:ACTIVITY",
         "letter_arena_best" or "letter_arena_day" => "event:ARENA,1",
@@ -45,7 +53,8 @@ public static class MailText
         if (LinkOf(mail)?.StartsWith("event:KINGDOM_POS", StringComparison.Ordinal) == false)
             return "word_go";
         var at = mail.Branch("pos");
-        return mail.GetStringList("words") is [_, var x, var y, ..] && !at.IsEmpty && (x, y) != ($"{at.GetInt("x")}", $"{at.GetInt("y")}")
+        return mail.GetStringList("words") is [_, var x, var y, ..] && !at.IsEmpty
+            && (x, y) != ($"{at.GetInt("x")}", $"{at.GetInt("y")}")
             ? "mail_go_enemy"
             : "mail_go";
     }

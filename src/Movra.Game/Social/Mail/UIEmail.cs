@@ -25,7 +25,8 @@ public class UIEmail : SocialScreen
         Reveal("Tip", mails.IsEmpty);
         Put("count", unread > 0 ? Text("mail_unread", unread) : Text("mail_all_read"));
         List("mails").Refill(
-            [.. mails.Branches().Select(static mail => mail.Row).OrderByDescending(static mail => mail.GetInt("date"))], DrawMail);
+            [.. mails.Branches().Select(static mail => mail.Row).OrderByDescending(static mail => mail.GetInt("date"))],
+            DrawMail);
     }
 
     protected override void OnStart()

@@ -46,9 +46,13 @@ public class UIReadLetterEmail : SocialScreen
         var isOwn = Args.GetString("mailId") != "";
         Part<Sprite>("emblem").SetSpriteName(MailText.PictureOf(Letter));
         Put("subject", MailText.Title(Letter));
-        Put("date", XDateEx.UnixTimeStampToDateTime(Letter.GetInt("date")).ToString("yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture));
-        Put("Desc", MailText.Body(Letter) + (report.GetKeys().Contains("wall") ? "\n" + Text("mail_wall", $"{report.GetInt("wall"):N0}") : "")
-            + (MailText.TellsOfDead(Letter) ? "\n" + Text("mail_no_beds") : ""));
+        Put("date",
+            XDateEx.UnixTimeStampToDateTime(Letter.GetInt("date")).ToString("yyyy-MM-dd HH:mm",
+                CultureInfo.InvariantCulture));
+        Put("Desc",
+            MailText.Body(Letter)
+                + (report.GetKeys().Contains("wall") ? "\n" + Text("mail_wall", $"{report.GetInt("wall"):N0}") : "")
+                + (MailText.TellsOfDead(Letter) ? "\n" + Text("mail_no_beds") : ""));
         var (goods, caption) = GoodsOf(report);
         List<string> ids = [.. goods.GetKeys().Where(id => goods.GetInt(id) > 0)];
         Reveal("goods", ids.Count > 0);
@@ -65,7 +69,8 @@ public class UIReadLetterEmail : SocialScreen
         ShowStar(Letter.GetInt("is_collected") == 1);
         Part<ScrollView>("scroll").ResetPosition();
 
-        IEnumerable<(string, JsonTree)> Side(string side) => report.GetSubJsonTreeList(side).Select(force => (side, force));
+        IEnumerable<(string, JsonTree)> Side(string side) =>
+            report.GetSubJsonTreeList(side).Select(force => (side, force));
     }
 
     /// <summary>What a scout saw, what came with the letter, or what the enemy took.</summary>
@@ -95,11 +100,13 @@ public class UIReadLetterEmail : SocialScreen
         // Monsters and guards are a might without soldiers.
         var isWild = force.GetString("head") == "";
         card.Reveal("nobody", isEmpty && (isBattle || !isWild));
-        card.Put("nobody", isWild ? Text("mail_might", UnionTexts.Amount(report, "defence_might")) : Text("mail_nobody"));
+        card.Put("nobody",
+            isWild ? Text("mail_might", UnionTexts.Amount(report, "defence_might")) : Text("mail_nobody"));
         card.Reveal("losses", isBattle);
         var heroes = force.Branch("heroes");
         card.Reveal("heroes", !heroes.IsEmpty);
-        card.Put("heroes", string.Join("   ", heroes.GetKeys().Select(id => $"{NameOf("hero", id)} Lv.{heroes.GetInt(id)}")));
+        card.Put("heroes",
+            string.Join("   ", heroes.GetKeys().Select(id => $"{NameOf("hero", id)} Lv.{heroes.GetInt(id)}")));
         card.GetWidget<XList>("troops").Fill(force.Branch("soldiers").GetKeys(), (row, id) =>
         {
             row.Put("troop", NameOf("soldier", id));
@@ -111,5 +118,6 @@ public class UIReadLetterEmail : SocialScreen
 
     private static bool IsScouting(JsonTree report) => !report.IsEmpty && !report.GetKeys().Contains("attackers");
 
-    private static string NameOf(string table, string id) => Text(ConfigManager.GetConfig(table, id)?.GetString("name") ?? id);
+    private static string NameOf(string table, string id) =>
+        Text(ConfigManager.GetConfig(table, id)?.GetString("name") ?? id);
 }

@@ -13,7 +13,8 @@ public class UIReadPersonEmail : SocialScreen
         Open("ReadPersonEmailUI", "text", text, "data", data ?? user_data);
 
     /// <summary>The thread with a lord, old or new.</summary>
-    public static void ShowWith(JsonTree user_data) => FindThread(user_data.GetString("uidk"), thread => Show("", thread, user_data));
+    public static void ShowWith(JsonTree user_data) =>
+        FindThread(user_data.GetString("uidk"), thread => Show("", thread, user_data));
 
     protected override void OnStart()
     {
@@ -34,13 +35,14 @@ public class UIReadPersonEmail : SocialScreen
         ScrollToEnd();
     }
 
-    private static void FindThread(string uidk, Action<JsonTree?> found) => Mail.GetMailTypeAllData(MailTab.Personal, mails =>
-    {
-        if (mails.Branches().FirstOrDefault(mail => mail.Row.GetString("uidk") == uidk).Key is { } id)
-            Mail.ReadMail(MailTab.Personal, id, thread => found(thread));
-        else
-            found(null);
-    }, true);
+    private static void FindThread(string uidk, Action<JsonTree?> found) =>
+        Mail.GetMailTypeAllData(MailTab.Personal, mails =>
+        {
+            if (mails.Branches().FirstOrDefault(mail => mail.Row.GetString("uidk") == uidk).Key is { } id)
+                Mail.ReadMail(MailTab.Personal, id, thread => found(thread));
+            else
+                found(null);
+        }, true);
 
     private void Send()
     {
@@ -71,7 +73,8 @@ public class UIReadPersonEmail : SocialScreen
         List("lines").Refill([.. thread.GetSubJsonTreeList("thread")], (row, line) =>
         {
             var (text, uidk) = (line.GetString("text"), line.GetString("uidk"));
-            var side = DrawSpeech(row, line, uidk == Lord.uidk, UnionTexts.Typed(line, "name"), ChatText.Shown(text), line.GetInt("date"));
+            var side = DrawSpeech(row, line, uidk == Lord.uidk, UnionTexts.Typed(line, "name"), ChatText.Shown(text),
+                line.GetInt("date"));
             side.Need("face").SetListener(() => UIViewLordInfo.Show(uidk));
             var bubble = side.Need("bubble");
             bubble.SetListener(ChatText.LinkOf(text) is { } link ? () => Links.Follow(link) : null);

@@ -16,7 +16,9 @@ public class UIStrongestUnionWriteEmail : SocialScreen
 
     protected override void Draw()
     {
-        var receiver = Args.GetString("type") == "public" ? Text("mail_all_members") : UnionTexts.Typed(Args, "receiveName");
+        var receiver = Args.GetString("type") == "public"
+            ? Text("mail_all_members")
+            : UnionTexts.Typed(Args, "receiveName");
         Put("receiver", Text("mail_to", receiver));
         Part<TextInput>("subject").Text = Args.GetString("title") is { Length: > 0 } key ? Text(key) : "";
         Part<TextInput>("words").Text = "";

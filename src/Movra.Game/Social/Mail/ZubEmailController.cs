@@ -3,7 +3,8 @@ namespace Movra.Game;
 /// <summary>The mails of the server.</summary>
 public partial class ZubEmailController : XActorBehaviour
 {
-    private static readonly Dictionary<string, int> s_unionTips = new() { ["help"] = 6, ["gift"] = 7, ["join"] = 8, ["message"] = 9 };
+    private static readonly Dictionary<string, int> s_unionTips = new() { ["help"] = 6, ["gift"] = 7, ["join"] = 8,
+        ["message"] = 9 };
 
     private const int MostCounted = 99_999;
 
@@ -69,7 +70,9 @@ public partial class ZubEmailController : XActorBehaviour
     }
 
     private static string? EventOf(int type) =>
-        IsOfUnion(type) ? "update_union_mail_num" : MailTab.All.Any(tab => tab.RedType == type) ? "update_mail_num" : null;
+        IsOfUnion(type)
+            ? "update_union_mail_num"
+            : MailTab.All.Any(tab => tab.RedType == type) ? "update_mail_num" : null;
 
     private static bool IsOfUnion(int type) => s_unionTips.ContainsValue(type);
 }

@@ -2,7 +2,8 @@ namespace Movra.Game;
 
 /// <summary>How the ranking lists of some codes are shown.</summary>
 /// <param name="Value">The field of a row that is ranked.</param>
-public sealed record RankList(string[] Codes, string Name, string Icon, string Header, string Value, bool IsOfAlliances = false)
+public sealed record RankList(string[] Codes, string Name, string Icon, string Header, string Value,
+    bool IsOfAlliances = false)
 {
     public const string CrossWar = "CrossWar";
 
@@ -16,7 +17,8 @@ public sealed record RankList(string[] Codes, string Name, string Icon, string H
         new(["13", "14", "22"], "word_barrierRank", "icon_tongguanpaihang", "word_ChapterDetail", "pass"),
         new(["15"], "word_castleRank", "icon_zhuchengdengjipaihang", "castle_grade", "lv"),
         new(["16"], "list_terre_clan", "icon_lianmenglingdipaihang", "word_flag_clan", "flag_num", true),
-        new(["CrossWar_1", "type_kingdom"], "word_CROSS_WAR", "prop_crown", "rank_points", "num") { IsOfKingdoms = true },
+        new(["CrossWar_1", "type_kingdom"], "word_CROSS_WAR", "prop_crown", "rank_points",
+            "num") { IsOfKingdoms = true },
         new(["CrossWar_2"], "crossbattle_world", "icon_shijiekuaguozhan", "rank_points", "num") { IsOfKingdoms = true },
         new(["CrossWar_3", "type_personal"], "word_CROSS_PERSONAL", "icon_shadipaihang", "rank_points", "num"),
         new(["CrossWar_4"], "crossbattle_world_p", "icon_shadipaihang", "rank_points", "num"),
@@ -28,7 +30,8 @@ public sealed record RankList(string[] Codes, string Name, string Icon, string H
     public bool IsOfKingdoms { get; private init; }
 
     /// <summary>The code of the ancient realm's lists of lords (1), alliances (2) or kingdoms (3).</summary>
-    public static string OfScope(int scope) => scope switch { 2 => "type_union", 3 => "type_kingdom", _ => "type_personal" };
+    public static string OfScope(int scope) =>
+        scope switch { 2 => "type_union", 3 => "type_kingdom", _ => "type_personal" };
 
     public static RankList Of(string code) => Array.Find(s_all, list => list.Codes.Contains(code)) ?? s_all[0];
 
@@ -54,8 +57,10 @@ public sealed record RankList(string[] Codes, string Name, string Icon, string H
             return "";
         if (IsOfKingdoms)
             return Localization.Format("teleport_function_39", $"#{row.GetInt("kid")}");
-        var name = IsOfAlliances ? Either(row, "gName", "g_name") : row.ContainsKey("npc_id") ? Localization.Get("Arena_NPC_6")
-            : row.GetString("name");
+        var name = IsOfAlliances
+            ? Either(row, "gName", "g_name")
+            : row.ContainsKey("npc_id") ? Localization.Get("Arena_NPC_6")
+                : row.GetString("name");
         return Markup.Escape(Either(row, "gSName", "g_s_name") is { Length: > 0 } tag ? $"[{tag}]{name}" : name);
     }
 
@@ -67,13 +72,18 @@ public sealed record RankList(string[] Codes, string Name, string Icon, string H
         view.SetRankNo(row.GetInt("rank"), row.GetInt("rank"));
         view.Reveal("face", hasFace);
         view.PaintOrHide("crest", hasFace ? "" : IsOfKingdoms ? "prop_crown" : row.GetString("g_img", "null"));
-        view.Put("who", (kingdom == ownKingdom || IsOfKingdoms || row.ContainsKey("npc_id") ? "" : $"#{kingdom} ") + NameOf(row));
-        var (key, field) = IsOfKingdoms ? ("kingdom_ruled_by", "k_uname") : IsOfAlliances ? ("clan_function_2", "cu_name")
-            : ("teleport_function_38", "gName");
+        view.Put("who",
+            (kingdom == ownKingdom || IsOfKingdoms || row.ContainsKey("npc_id") ? "" : $"#{kingdom} ") + NameOf(row));
+        var (key, field) = IsOfKingdoms
+            ? ("kingdom_ruled_by", "k_uname")
+            : IsOfAlliances ? ("clan_function_2", "cu_name")
+                : ("teleport_function_38", "gName");
         var second = Markup.Escape(field == "gName" ? Either(row, field, "g_name") : row.GetString(field));
         var date = row.GetInt("time") is > 0 and var time ? $"{XDateEx.UnixTimeStampToDateTime(time):yyyy-MM-dd}" : "";
-        string[] facts = [second == "" ? "" : Localization.Format(key, second), UnionTexts.Language(row.GetString("lang")), date];
-        view.Put("Info2", Value == "pass" && date != "" ? date : string.Join("  ", facts.Where(static fact => fact != "")));
+        string[] facts = [second == "" ? "" : Localization.Format(key, second),
+            UnionTexts.Language(row.GetString("lang")), date];
+        view.Put("Info2",
+            Value == "pass" && date != "" ? date : string.Join("  ", facts.Where(static fact => fact != "")));
         view.FindDeep("countrySp")?.GetComponent<Sprite>()
             .SetSpriteName(row.GetString("country_code") is { Length: > 0 } country ? "flag_" + country : "null");
         view.Put("Info3", ValueOf(row));
@@ -84,5 +94,6 @@ public sealed record RankList(string[] Codes, string Name, string Icon, string H
         : row.GetInt("lv") < 40 ? $"{Math.Min(30, row.GetInt("lv"))}"
         : $"{Localization.Get("Maincity_349")}: {(row.GetInt("lv") - 40) / 10 + 1}";
 
-    private static string Either(JsonTree row, string key, string other) => row.GetString(row.GetString(key) == "" ? other : key);
+    private static string Either(JsonTree row, string key, string other) =>
+        row.GetString(row.GetString(key) == "" ? other : key);
 }

@@ -22,6 +22,7 @@ public static class RankMark
     public static void ShowBand(this SceneObject row, int start, int end, JsonTree goods)
     {
         row.SetRankNo(start, end);
-        row.GetWidget<XList>("Rewards").Fill(goods.GetKeys(), (box, id) => box.Need<XZubViewBox>().SetItem(id, goods.GetInt(id)));
+        row.GetWidget<XList>("Rewards").Fill(goods.GetKeys(),
+            (box, id) => box.Need<XZubViewBox>().SetItem(id, goods.GetInt(id)));
     }
 }

@@ -10,10 +10,12 @@ public class UIHistoryRank : SocialScreen
     protected override void Draw()
     {
         var isOfAlliances = Args.GetInt("type") == 2;
-        var events = Args.Branch("rank_list").Branches().Select(static past => past.Row).Concat(Enumerable.Repeat(JsonTree.Empty, Blocks));
+        var events = Args.Branch("rank_list").Branches().Select(static past => past.Row)
+            .Concat(Enumerable.Repeat(JsonTree.Empty, Blocks));
         List("Info").Refill([.. events.Take(Blocks)], (block, past) =>
         {
-            block.Put("TitleName", $"{Text(isOfAlliances ? "clan_points_ranking" : "word_RIPoints")} ({past.GetString("time", "-")})");
+            block.Put("TitleName",
+                $"{Text(isOfAlliances ? "clan_points_ranking" : "word_RIPoints")} ({past.GetString("time", "-")})");
             block.List("List").Fill(past.GetSubJsonTreeList("rank"), (row, place) =>
             {
                 row.SetRankNo(place.GetInt("rank"), place.GetInt("rank"));

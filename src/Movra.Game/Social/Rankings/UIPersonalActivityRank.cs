@@ -21,7 +21,8 @@ public class UIPersonalActivityRank : SocialScreen
     {
         base.OnStart();
         Tabs.SetListener(DrawTab);
-        RedrawOn(FollowDeeds, "dailyActivity.userActivityData", "kingdomActivity.userActivityData", UIPersonalActivity.Score);
+        RedrawOn(FollowDeeds, "dailyActivity.userActivityData", "kingdomActivity.userActivityData",
+            UIPersonalActivity.Score);
     }
 
     protected override void Draw()
@@ -34,8 +35,10 @@ public class UIPersonalActivityRank : SocialScreen
             Period => ("daily_activity_rank", ""),
             _ => ("kingdom_activity_rank", ""),
         };
-        List("RankRewardList").Refill([.. ConfigManager.Row(table, Args.GetString("section")).Branches()], (row, band) =>
-            row.ShowBand(band.Row.GetInt(bound + "min"), band.Row.GetInt(bound + "max"), band.Row.Branch("reward")));
+        List("RankRewardList").Refill([.. ConfigManager.Row(table, Args.GetString("section")).Branches()],
+            (row, band) =>
+                row.ShowBand(band.Row.GetInt(bound + "min"), band.Row.GetInt(bound + "max"),
+                    band.Row.Branch("reward")));
         Tabs.SetTab(Args.GetString("tab_name", "rank"), false);
         DrawTab();
     }
@@ -50,7 +53,8 @@ public class UIPersonalActivityRank : SocialScreen
             Player.Need<ZubKingdomActivityController>().GetActivityRankInfo($"{section}", kid, cb);
     }
 
-    private void FollowDeeds() => Fetch(Args.GetInt("section"), Args.GetInt("type"), Args.GetInt("kid"), WhileOpen(DrawPlaces));
+    private void FollowDeeds() =>
+        Fetch(Args.GetInt("section"), Args.GetInt("type"), Args.GetInt("kid"), WhileOpen(DrawPlaces));
 
     private void DrawPlaces(JsonTree ranking)
     {
@@ -62,7 +66,9 @@ public class UIPersonalActivityRank : SocialScreen
             DrawFace(row, place);
             row.SetRankNo(place.GetInt("rank"), place.GetInt("rank"));
             row.Put("who", UnionTexts.Typed(place, "name"));
-            var alliance = place.GetString("g_name") == "" ? Text("word_notHaveing") : UnionTexts.Typed(place, "g_name");
+            var alliance = place.GetString("g_name") == ""
+                ? Text("word_notHaveing")
+                : UnionTexts.Typed(place, "g_name");
             row.Put("Info2", Text("teleport_function_38", alliance));
             row.Put("Info3", UnionTexts.Amount(place, "score"));
         });

@@ -86,10 +86,12 @@ public class UIRank : SocialScreen
             if (i < m_rows.Count)
                 DrawRow(xSubObject($"place{i + 1}"), m_rows[i]);
         }
-        Object.RunClock("clock", page.GetInt("s_time") < Now ? page.GetInt("e_time") - Now : 0, null, "personal_activity_3");
+        Object.RunClock("clock", page.GetInt("s_time") < Now ? page.GetInt("e_time") - Now : 0, null,
+            "personal_activity_3");
         Reveal("label_no_cross_war", page.ContainsKey("e_time") && page.GetInt("e_time") <= Now);
         var own = page.GetInt("my_rank");
-        Put("MyRankingNo", page.IsEmpty ? "" : Text("clan_function_57", own is > 0 and <= PageSize ? $"{own}" : $"{PageSize}+"));
+        Put("MyRankingNo",
+            page.IsEmpty ? "" : Text("clan_function_57", own is > 0 and <= PageSize ? $"{own}" : $"{PageSize}+"));
     }
 
     /// <summary>A few rows a frame, so that the first ones show at once.</summary>

@@ -33,7 +33,8 @@ public class UIRankMain : SocialScreen
         {
             var list = RankList.Of(code);
             entry.PutKey("Name", list.Name);
-            var first = list.NameOf(m_rankData.Branch(code.Split('_') is [_, var type] ? "cross_war_list." + type : "list." + code));
+            var first = list.NameOf(
+                m_rankData.Branch(code.Split('_') is [_, var type] ? "cross_war_list." + type : "list." + code));
             entry.Reveal("first", first != "");
             entry.Put("des", first);
             entry.GetWidget<Sprite>("icon").SetSpriteName(list.Icon);

@@ -27,7 +27,8 @@ public class UIRankingAward : SocialScreen
     protected override void OnStart()
     {
         base.OnStart();
-        OnTap("RulesBtn", static () => UIRule.Show(RULE_TYPE.COMMON, Text("activity_traitor_rule2"), "station_function_12"));
+        OnTap("RulesBtn",
+            static () => UIRule.Show(RULE_TYPE.COMMON, Text("activity_traitor_rule2"), "station_function_12"));
         OnTap("HistoryRankBtn", () => Player.GetZubActivityController()
             .UpdateRebellionAttackRanking(IsOfAlliances ? 2 : 1, new XUIEventCallback(this, UIHistoryRank.Show)));
     }
@@ -40,7 +41,8 @@ public class UIRankingAward : SocialScreen
 
     private void DrawTab()
     {
-        var (waves, own, shared) = (m_standing.GetInt("win_num"), m_standing.GetInt("person_score"), m_standing.GetInt("guild_score"));
+        var (waves, own, shared) =
+            (m_standing.GetInt("win_num"), m_standing.GetInt("person_score"), m_standing.GetInt("guild_score"));
         switch (Tabs.currentTab!.Name)
         {
             case "DefReward":
@@ -50,17 +52,21 @@ public class UIRankingAward : SocialScreen
                 break;
             case "AllianceScore":
                 DrawHead(Text("myPoints_value", own), Text("clanPoints_value", shared), "activity_traitor_tips1");
-                DrawGoals("rebel_union_reward", row => row.GetInt("integral_p") <= own && row.GetInt("integral_u") <= shared,
+                DrawGoals("rebel_union_reward",
+                    row => row.GetInt("integral_p") <= own && row.GetInt("integral_u") <= shared,
                     static (key, row) =>
                     (Text("traitor_rewards", key),
                         $"{Text("traitor_myPoints", row.GetInt("integral_p"))}\n{Text("traitor_clanPoints", row.GetInt("integral_u"))}"));
                 break;
             default:
                 if (IsOfAlliances)
-                    DrawHead(Text("clanPoints_value", shared), Text("word_clanRank_value", m_standing.GetString("guild_rank")), null);
+                    DrawHead(Text("clanPoints_value", shared),
+                        Text("word_clanRank_value", m_standing.GetString("guild_rank")), null);
                 else
-                    DrawHead(Text("myPoints_value", own), Text("clan_function_57", m_standing.GetString("person_rank")), null);
-                Part("ScoreRankView").List("list").ShowTiers(ConfigManager.Row("rebel_rank", IsOfAlliances ? "union" : "personal"));
+                    DrawHead(Text("myPoints_value", own),
+                        Text("clan_function_57", m_standing.GetString("person_rank")), null);
+                Part("ScoreRankView").List("list")
+                    .ShowTiers(ConfigManager.Row("rebel_rank", IsOfAlliances ? "union" : "personal"));
                 break;
         }
     }
@@ -79,7 +85,8 @@ public class UIRankingAward : SocialScreen
     }
 
     /// <summary>Only the last row that is reached is marked: it alone is paid.</summary>
-    private void DrawGoals(string table, Func<JsonTree, bool> isReached, Func<string, JsonTree, (string Title, string Conditions)> describe)
+    private void DrawGoals(string table, Func<JsonTree, bool> isReached,
+        Func<string, JsonTree, (string Title, string Conditions)> describe)
     {
         var goals = ConfigManager.Table(table).Branches().ToList();
         var reached = goals.LastOrDefault(goal => isReached(goal.Row)).Key;

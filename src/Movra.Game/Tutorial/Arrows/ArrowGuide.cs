@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The older guide arrow, which stands beside its target instead of on it. Any touch takes the guide arrow away.</summary>
+/// <summary>
+/// The older guide arrow, which stands beside its target instead of on it. Any touch takes the guide arrow away.
+/// </summary>
 [RequiresChild("arrow", typeof(PositionTween))]
 [RequiresChild("msgBg/msg", typeof(Label))]
 public class ArrowGuide : XSmartBehaviour
@@ -16,7 +18,8 @@ public class ArrowGuide : XSmartBehaviour
 
     /// <summary>How a sprite that points down has to be turned.</summary>
     public static Vector3 TurnOf(ArrowDirection direction) =>
-        new(0, 0, direction switch { ArrowDirection.TOP => 180, ArrowDirection.LEFT => -90, ArrowDirection.RIGHT => 90, _ => 0 });
+        new(0, 0, direction switch { ArrowDirection.TOP => 180, ArrowDirection.LEFT => -90,
+            ArrowDirection.RIGHT => 90, _ => 0 });
 
     public static void Bounce(SceneObject arrow, Vector3 from, Vector3 to, ArrowDirection direction)
     {
@@ -48,7 +51,8 @@ public class ArrowGuide : XSmartBehaviour
         targetObj = null;
         var spot = ArrowManager.SpotOf(parent, pos);
         var away = Resolve(direction, spot);
-        Place(spot + away * m_direction switch { ArrowDirection.TOP => 0, ArrowDirection.BUTTOM => -Swing, _ => 2 * Swing }, away, txt);
+        Place(spot + away * m_direction switch { ArrowDirection.TOP => 0, ArrowDirection.BUTTOM => -Swing, _ => 2
+            * Swing }, away, txt);
     }
 
     protected override void OnEnabled()
@@ -68,7 +72,9 @@ public class ArrowGuide : XSmartBehaviour
     /// <returns>The way from the target to the arrow.</returns>
     private Vector3 Resolve(ArrowDirection direction, Vector3 spot)
     {
-        m_direction = direction != ArrowDirection.NONE ? direction : spot.Y >= 0 ? ArrowDirection.TOP : ArrowDirection.BUTTOM;
+        m_direction = direction != ArrowDirection.NONE
+            ? direction
+            : spot.Y >= 0 ? ArrowDirection.TOP : ArrowDirection.BUTTOM;
         return m_direction switch
         {
             ArrowDirection.TOP => -Vector3.UnitY,

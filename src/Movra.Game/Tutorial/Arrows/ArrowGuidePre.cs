@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The guide arrow: it follows its target and goes with it. Without a mask any touch takes it away; with one only the target can be
-/// touched.
+/// The guide arrow: it follows its target and goes with it. Without a mask any touch takes it away; with one only the
+/// target can be touched.
 /// </summary>
 [RequiresChild("arrowPre/edge")]
 [RequiresChild("msgBg/msg", typeof(Label))]
@@ -145,7 +145,9 @@ public class ArrowGuidePre : XSmartBehaviour
         ShowMask(m_maskType);
     }
 
-    /// <summary>Beside a target at the window's edge nobody would see the arrow: it comes from the other side.</summary>
+    /// <summary>
+    /// Beside a target at the window's edge nobody would see the arrow: it comes from the other side.
+    /// </summary>
     private ArrowDirection DirectionInWindow()
     {
         var length = arrow.Need("edge").Transform.LocalPosition.Y + Length;

@@ -43,7 +43,8 @@ public static partial class ArrowManager
     public static void FinishWeakGuide(SceneObject? go)
     {
         RemoveWeakArrowGo(go);
-        var isFollowed = go != null && s_weakTarget is { IsDestroyed: false } target && (go == target || go.IsBelow(target));
+        var isFollowed = go != null && s_weakTarget is { IsDestroyed: false } target
+            && (go == target || go.IsBelow(target));
         if (isFollowed || weakCfg is null || !WeakGuideManager.Stays(weakCfg))
             WeakGuideManager.FinishWeakGuide(weakCfg);
     }
@@ -52,7 +53,8 @@ public static partial class ArrowManager
     public static void RemoveWeakArrowGo(SceneObject? go) => PointerEvents.Current.Clicked -= FinishWeakGuide;
 
     /// <summary>Where an arrow beside a widget has its tip, in the space of the widget's parent.</summary>
-    /// <param name="dir">Where it points: "left", "right", "top", "bottom", or "auto" for away from the window's middle.</param>
+    /// <param name="dir">Where it points: "left", "right", "top", "bottom", or "auto" for away from the window's
+    /// middle.</param>
     /// <param name="autoDir">The same with "auto" decided.</param>
     public static Vector3 GetSubPos(SceneObject go, string dir, out string autoDir)
     {
@@ -80,7 +82,9 @@ public static partial class ArrowManager
     {
         var (own, size) = (go.Transform.LocalPosition, UIMgr.desktopFullSize);
         var inFrame = Vector3.Zero;
-        for (var o = go; o != null && o != UIMgr.desktopRoot; o = o.Name is "ui" or "UI" or "CombatUI" ? null : o.Parent)
+        for (var o = go; o != null && o != UIMgr.desktopRoot; o = o.Name is "ui" or "UI" or "CombatUI"
+            ? null
+            : o.Parent)
             inFrame += o.Transform.LocalPosition;
         if (Math.Abs(own.X) / size.X < Math.Abs(own.Y) / size.Y)
             return inFrame.X > 0 ? "right" : "left";

@@ -12,24 +12,28 @@ public static partial class ArrowManager
         if (GlobalManager.main_actor?.FindZubCityController() is not { cityRoot: { } root } city)
             return;
         // Soldiers who are ready only come for a tap on their sign.
-        if (UIZhuCheng.ElementOf(idu)?.FindDeep(idu == TavernSlot ? "free" : "FinishTipBg") is { ActiveInHierarchy: true } sign)
+        if (UIZhuCheng.ElementOf(idu)
+            ?.FindDeep(idu == TavernSlot ? "free" : "FinishTipBg") is { ActiveInHierarchy: true } sign)
         {
             ShowArrowAtObj(sign, ArrowDirection.BUTTOM, "", 0, null);
         }
         else if (city.TryGetBuildOnUpgradeQueenData(idu) is not null)
         {
-            Tell(CommonEventName.Show_Queue_Item_Arrow, "type", (int)XQueueItemBase.QueueItemType.Building, "isShow", true, "idu", idu);
+            Tell(CommonEventName.Show_Queue_Item_Arrow, "type", (int)XQueueItemBase.QueueItemType.Building, "isShow",
+                true, "idu", idu);
         }
         else if (root.FindDeep("building/" + idu.Replace('.', '/')) is { } slot)
         {
-            ShowArrowAtPos(slot, slot.Find("pos_city_menu")?.Transform.LocalPosition ?? Vector3.Zero, ArrowDirection.BUTTOM, "", 0, null);
+            ShowArrowAtPos(slot, slot.Find("pos_city_menu")?.Transform.LocalPosition ?? Vector3.Zero,
+                ArrowDirection.BUTTOM, "", 0, null);
             // These slots lie behind the list of running work.
             if (ConfigManager.GetConfig("kelda_rule")?.GetStringList("pos_id").Contains(idu) == true)
                 HideMainViewQueue();
         }
     }
 
-    public static void ShowArrowByIsland(SceneObject? island) => ShowArrowAtObj(island, ArrowDirection.BUTTOM, "", 0, null);
+    public static void ShowArrowByIsland(SceneObject? island) =>
+        ShowArrowAtObj(island, ArrowDirection.BUTTOM, "", 0, null);
 
     /// <summary>Points at a cell of the world map, if that is open.</summary>
     public static void ShowArrowOnWorldMapByPos(Vector2 pos)

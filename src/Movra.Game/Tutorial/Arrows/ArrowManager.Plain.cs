@@ -20,14 +20,17 @@ public static partial class ArrowManager
     public static void RemoveTarget(int key) => m_targets.Remove(key);
 
     /// <summary>The screen that lies over all others; empty for none.</summary>
-    public static string GetMaxDepthUINameByArrow() => UIMgr.desktopRoot.GetComponentsInChildren<XUI>(includeInactive: false)
-        .Where(static ui => ui.depth > 0 && ui.uiName != UITaskReward.Screen).MaxBy(static ui => ui.depth)?.uiName ?? "";
+    public static string GetMaxDepthUINameByArrow() =>
+        UIMgr.desktopRoot.GetComponentsInChildren<XUI>(includeInactive: false)
+            .Where(static ui => ui.depth > 0 && ui.uiName != UITaskReward.Screen)
+            .MaxBy(static ui => ui.depth)?.uiName ?? "";
 
     /// <summary>Points at the best target of the top screen.</summary>
     public static void CheckShowArrow()
     {
         var top = GetMaxDepthUINameByArrow();
-        var key = m_targets.Where(target => target.Value.Split('.')[0] == top).Select(static target => target.Key).DefaultIfEmpty().Max();
+        var key = m_targets.Where(target => target.Value.Split('.')[0] == top).Select(static target => target.Key)
+            .DefaultIfEmpty().Max();
         if (key <= 0 || m_targets[key].Split('.') is not [var screen, var name, var dir])
             return;
         RemoveArrowGo();
@@ -43,7 +46,8 @@ public static partial class ArrowManager
     public static void ShowArrowToGo(SceneObject parent, Vector3 pos) =>
         Bounce(parent, pos + new Vector3(0, 170, 0), pos + new Vector3(0, 140, 0), "bottom", Placed);
 
-    public static void ShowArrowToWorldGo(SceneObject parent, Vector3 pos) => ShowArrowToGo(parent, pos - new Vector3(15, 50, 0));
+    public static void ShowArrowToWorldGo(SceneObject parent, Vector3 pos) =>
+        ShowArrowToGo(parent, pos - new Vector3(15, 50, 0));
 
     public static void ShowArrowToGoByDir(SceneObject parent, Vector3 pos, string dir) =>
         Bounce(parent, pos, pos + Along(dir, 50, 56), dir, Placed);
@@ -51,7 +55,8 @@ public static partial class ArrowManager
     public static void ShowArrowToGoByDir(SceneObject parent, Widget widget, string dir)
     {
         var margin = dir is "left" or "bottom" ? Beside : -Beside;
-        ShowArrowToGoByDir(parent, widget.Transform.LocalPosition + Along(dir, widget.Width / 2 + margin, widget.Height / 2 + margin), dir);
+        ShowArrowToGoByDir(parent,
+            widget.Transform.LocalPosition + Along(dir, widget.Width / 2 + margin, widget.Height / 2 + margin), dir);
     }
 
     public static void RemoveArrowGo()

@@ -18,17 +18,20 @@ public static partial class ArrowManager
     /// <summary>The arrow, shown or about to be; null without one.</summary>
     public static SceneObject? arrowObj => UIMgr.desktopRoot.FindSubObject(GUIDE_NAME);
 
-    private static ArrowGuidePre? Shown => arrowObj is { ActiveSelf: true } arrow ? arrow.GetComponent<ArrowGuidePre>() : null;
+    private static ArrowGuidePre? Shown =>
+        arrowObj is { ActiveSelf: true } arrow ? arrow.GetComponent<ArrowGuidePre>() : null;
 
     /// <summary>A guide that leads the player has arrows of its own.</summary>
     private static bool IsBarred => TaskController.isGuiding || UIMgr.instance.IsUIActive("GuideDlgUI");
 
     /// <summary>
-    /// Points at a widget or at something in the scene from the next frame on, when it has its place; null takes the arrow away.
+    /// Points at a widget or at something in the scene from the next frame on, when it has its place; null takes the
+    /// arrow away.
     /// </summary>
     /// <param name="maskType">1 lets only the target's rectangle be touched, 2 a circle around it.</param>
     /// <param name="extJsonTree">What the caller wants to know of the arrow later.</param>
-    public static void ShowArrowAtObj(SceneObject? targetObj, ArrowDirection direction, string txt, int maskType, JsonTree? extJsonTree)
+    public static void ShowArrowAtObj(SceneObject? targetObj, ArrowDirection direction, string txt, int maskType,
+        JsonTree? extJsonTree)
     {
         if (IsBarred)
             return;
@@ -39,7 +42,9 @@ public static partial class ArrowManager
             PointNextFrame(arrow, targetObj, direction, txt, maskType, extJsonTree);
     }
 
-    /// <summary>Points down at a position in the space of a parent; such an arrow has no other direction and no mask.</summary>
+    /// <summary>
+    /// Points down at a position in the space of a parent; such an arrow has no other direction and no mask.
+    /// </summary>
     public static void ShowArrowAtPos(
         SceneObject? parent, Vector3 pos, ArrowDirection direction, string txt, int maskType, JsonTree? extJsonTree)
     {
@@ -57,8 +62,11 @@ public static partial class ArrowManager
     {
         var region = anchor.GetComponent<Region>();
         region?.Settle();
-        var spot = anchor.Transform.TransformPoint(position ?? new Vector3(region?.LocalRect.Center ?? Vector2.Zero, 0));
-        return (anchor.Layer == Layers.UI ? UIMgr.UIWorldPosToDesktopPos(spot) : UIMgr.WorldPosToDesktopPos(spot)) with { Z = 0 };
+        var spot = anchor.Transform.TransformPoint(
+            position ?? new Vector3(region?.LocalRect.Center ?? Vector2.Zero, 0));
+        return (anchor.Layer == Layers.UI
+            ? UIMgr.UIWorldPosToDesktopPos(spot)
+            : UIMgr.WorldPosToDesktopPos(spot)) with { Z = 0 };
     }
 
     public static void RemoveArrow()
@@ -71,9 +79,11 @@ public static partial class ArrowManager
     }
 
     /// <summary>The name of what the arrow points at; null without an arrow.</summary>
-    public static string? GetNameArrowShow() => Shown is { } shown ? shown.targetObj != null ? shown.targetObj.Name : OTHER_NAME : null;
+    public static string? GetNameArrowShow() =>
+        Shown is { } shown ? shown.targetObj != null ? shown.targetObj.Name : OTHER_NAME : null;
 
-    public static JsonTree? GetArrowExtJsonTree() => Shown is { } shown && shown.targetObj != null ? shown.extJsonTree : null;
+    public static JsonTree? GetArrowExtJsonTree() =>
+        Shown is { } shown && shown.targetObj != null ? shown.extJsonTree : null;
 
     private static void PointNextFrame(
         ArrowGuidePre arrow, SceneObject target, ArrowDirection direction, string txt, int maskType, JsonTree? ext)

@@ -23,7 +23,8 @@ public class UIWeakGuideDialog : PlayerScreen
             if (answer is null)
                 continue;
             Put($"tf_task_{n}", Text(answer.GetString("labelKey")));
-            OnTap($"task_{n}", () => Answer(answer.GetString("data.type"), answer.GetString("data.params"), Args.GetString("gid")));
+            OnTap($"task_{n}",
+                () => Answer(answer.GetString("data.type"), answer.GetString("data.params"), Args.GetString("gid")));
         }
     }
 

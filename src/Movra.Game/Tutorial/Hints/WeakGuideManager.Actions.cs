@@ -19,7 +19,8 @@ public static partial class WeakGuideManager
         {
             case EnumGuideAction.clickRect:
                 var list = GuideObj.TextAt(row, "actionParam3D") != "" ? "actionParam3D" : "actionParam";
-                StartWeakGuide(GuideActionManager.GetClickRect(GuideObj.TextAt(row, list)), row, GuideObj.TextAt(row, list, 1));
+                StartWeakGuide(GuideActionManager.GetClickRect(GuideObj.TextAt(row, list)), row,
+                    GuideObj.TextAt(row, list, 1));
                 break;
             case EnumGuideAction.moveHeroToPos:
                 StartWeakGuide(GuideActionManager.GetClickRect("freeHero" + row.GetString("heroId")), row, Down);
@@ -49,7 +50,8 @@ public static partial class WeakGuideManager
             case EnumGuideAction.gotoGuildPlace:
                 Store.SetBool("group.posLinkClicked", true, fireEvent: false);
                 var centre = Store.GetSubJsonTree("group.union_center_pos") ?? JsonTree.Empty;
-                UIWorldMap.ShowAndMove(centre.GetInt("x"), centre.GetInt("y"), true, centre.GetInt("k"), null, null, false);
+                UIWorldMap.ShowAndMove(centre.GetInt("x"), centre.GetInt("y"), true, centre.GetInt("k"), null,
+                    null, false);
                 break;
             case EnumGuideAction.showGuideChoice:
                 UIWeakGuideDialog.Show(row.GetSubJsonTree("text") ?? JsonTree.Empty, row.GetString("id"));
@@ -74,7 +76,8 @@ public static partial class WeakGuideManager
     }
 
     public static void TriggerDlgWeakGuide(JsonTree row) => UIGuideDlg.Show(
-        new GuideObj("", JsonTree.Empty) { actionParam = GuideObj.Keyed(row, "text"), callback = () => FinishWeakGuide(row) });
+        new GuideObj("", JsonTree.Empty) { actionParam = GuideObj.Keyed(row, "text"),
+            callback = () => FinishWeakGuide(row) });
 
     /// <summary>Gives the hint that the row's condition has chosen.</summary>
     public static void GoToStep(JsonTree row)
@@ -87,7 +90,9 @@ public static partial class WeakGuideManager
             excuteGuide(next);
     }
 
-    /// <summary>Points at the untrained hero who should leave the line-up ("down"), or at the one to take his place ("up").</summary>
+    /// <summary>
+    /// Points at the untrained hero who should leave the line-up ("down"), or at the one to take his place ("up").
+    /// </summary>
     public static void CheckHeroInTeam(JsonTree row)
     {
         if (LineUp() is not [.., var last] || last.GetInt("lv") != 1 || Bench() is not [var best, ..])
@@ -112,7 +117,8 @@ public static partial class WeakGuideManager
             return;
         _guideHero = JsonTree.Create("heroId", weakest.GetString("id"), "type", type);
         FinishWeakGuide(row);
-        Player.FireEvent(CommonEventName.Show_MainUI_Btn_Arrow, JsonTree.Create("targetId", "HERO", "dir", ArrowDirection.BUTTOM));
+        Player.FireEvent(CommonEventName.Show_MainUI_Btn_Arrow,
+            JsonTree.Create("targetId", "HERO", "dir", ArrowDirection.BUTTOM));
         _lastResetHero = 0;
     }
 }

@@ -6,7 +6,8 @@ public static partial class WeakGuideManager
 
     private static HeroController Heroes => Player.GetHeroController();
 
-    private static bool HasAlliance => Store.GetSubJsonTree("group") is { IsEmpty: false } && Player.GetUnionController().isJoinUnion;
+    private static bool HasAlliance =>
+        Store.GetSubJsonTree("group") is { IsEmpty: false } && Player.GetUnionController().isJoinUnion;
 
     /// <summary>A member who has not yet moved to his alliance.</summary>
     public static bool CheckFstJoinUnion() => CheckHasUnion() && !Player.GetUnionController().isMoveCastle;
@@ -21,11 +22,13 @@ public static partial class WeakGuideManager
     {
         "" => true,
         "checkFstLordEquip" =>
-            Store.GetSubJsonTree("lord.equip_on") is { IsEmpty: true } && Store.GetSubJsonTree("lord.equip_bag") is { IsEmpty: false },
+            Store.GetSubJsonTree("lord.equip_on") is { IsEmpty: true }
+                && Store.GetSubJsonTree("lord.equip_bag") is { IsEmpty: false },
         "checkFstUpStarHero" => Heroes.GetHeroNumByStar(2) == 0 && Heroes.Any(Heroes.CanStarUp),
         "checkFstUnlockArena" => Player.GetFeatureController().CheckFeatureIsUnlock("CROSS_ARENA"),
         "checkFormation" => UIDupTeam.GetTeamIds().Count < UsualTeam && Heroes.ownHerosCount >= UsualTeam,
-        "checkFormationParams" => ArgumentOf(row) is var size && UIDupTeam.GetTeamIds().Count == size - 1 && Heroes.ownHerosCount >= size,
+        "checkFormationParams" => ArgumentOf(row) is var size && UIDupTeam.GetTeamIds().Count == size - 1
+            && Heroes.ownHerosCount >= size,
         "checkDupChangeChapter" => LeavesFirstChapter(),
         "checkHeroGuideDialog" => _guideHero.GetString("heroId") != "",
         "checkLottery" => ArgumentOf(row) == lastLotteryType,
@@ -35,9 +38,11 @@ public static partial class WeakGuideManager
         "checkFstJoinUnion" => CheckFstJoinUnion(),
         "checkNoUnion" => !HasAlliance,
         "checkSummon" => Heroes.ownHerosCount > 1 && Heroes.GetNoActivateHeros(Heroes.CanSummon).Count > 0,
-        "checkFirstLevel" => Heroes.ownHerosCount > 1 && !Player.GetMainlineController().IsPassLevel(MainlineController.FirstLevel),
+        "checkFirstLevel" => Heroes.ownHerosCount > 1
+            && !Player.GetMainlineController().IsPassLevel(MainlineController.FirstLevel),
         "checkBuildHire" =>
-            Player.GetZubCityController().CanBuyBuildQueue && Player.GetZubItemController().GetItemCount("BUILD_HIRE") > 0,
+            Player.GetZubCityController().CanBuyBuildQueue
+                && Player.GetZubItemController().GetItemCount("BUILD_HIRE") > 0,
         "checkShouldBind" => Player.FindAccountController()?.ShouldBind == true,
         _ => false,
     };
@@ -49,7 +54,9 @@ public static partial class WeakGuideManager
         && MainlineController.GetLevelCfg(won)?.GetString("next_id") is { Length: > 0 } next
         && MainlineController.GetLevelCfg(next)?.GetString("chapter") is not (null or "CP1");
 
-    /// <summary>Chooses the row's "nextStep": the hint "1" where the line-up has room, "0" where a trained hero waits outside.</summary>
+    /// <summary>
+    /// Chooses the row's "nextStep": the hint "1" where the line-up has room, "0" where a trained hero waits outside.
+    /// </summary>
     private static bool HasBetterHero(JsonTree row)
     {
         if (LineUp() is not [.., var last] team || last.GetInt("lv") != 1)
@@ -65,5 +72,6 @@ public static partial class WeakGuideManager
 
     private static List<JsonTree> Bench() => Heroes.SortUnLockHero().FindAll(static hero => !IsInLineUp(hero));
 
-    private static bool IsInLineUp(JsonTree hero) => Player.GetMainlineController().teamCacheForGuaji.ContainsKey(hero.GetString("id"));
+    private static bool IsInLineUp(JsonTree hero) =>
+        Player.GetMainlineController().teamCacheForGuaji.ContainsKey(hero.GetString("id"));
 }

@@ -3,7 +3,9 @@ namespace Movra.Game;
 /// <summary>Hints that lead the player without holding him, each of them once.</summary>
 public static partial class WeakGuideManager
 {
-    /// <summary>The "heroId" that the heroes' screens point at, and the "type" of what is to be done with him.</summary>
+    /// <summary>
+    /// The "heroId" that the heroes' screens point at, and the "type" of what is to be done with him.
+    /// </summary>
     public static JsonTree _guideHero { get; set; } = new();
 
     /// <summary>1 after a hero was reset.</summary>
@@ -36,14 +38,16 @@ public static partial class WeakGuideManager
     public static JsonTree? getConfigByEvent(string name, string info)
     {
         var level = Store.GetInt("lord.lv");
-        foreach (var (id, row) in Table.Branches().Where(hint => GuideObj.TextAt(hint.Row, "triggerEvent") == name && !IsDone(hint.Key))
+        foreach (var (id, row) in Table.Branches()
+            .Where(hint => GuideObj.TextAt(hint.Row, "triggerEvent") == name && !IsDone(hint.Key))
                      .OrderBy(static hint => hint.Row.GetInt("sort")))
         {
             if (level < row.GetInt("open_lv"))
                 continue;
             if (level > row.GetInt("close_lv"))
                 setGuideFinish(id);
-            else if (GuideObj.TextAt(row, "triggerParam") != info || Stays(row) && row.GetString("pre_id") is { Length: > 0 } before && !IsDone(before))
+            else if (GuideObj.TextAt(row, "triggerParam") != info
+                || Stays(row) && row.GetString("pre_id") is { Length: > 0 } before && !IsDone(before))
                 continue;
             else if (GetGuideByID(id) is { } hint && Holds(hint))
                 return hint;
@@ -77,5 +81,6 @@ public static partial class WeakGuideManager
 
     /// <summary>The hints for new members come again in another alliance.</summary>
     private static string KeyOf(string id) =>
-        $"{Store.GetString("lord.uid")}_weak_guide_{id}" + (id is "MG53" or "MG54" ? "_" + Store.GetString("group.gid") : "");
+        $"{Store.GetString("lord.uid")}_weak_guide_{id}"
+            + (id is "MG53" or "MG54" ? "_" + Store.GetString("group.gid") : "");
 }

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Base of the dialogs that say the lines of a step, one for each tap, and complete it after the last.</summary>
+/// <summary>
+/// Base of the dialogs that say the lines of a step, one for each tap, and complete it after the last.
+/// </summary>
 public abstract class GuideTalk : XUI
 {
     private GuideObj? m_guide;

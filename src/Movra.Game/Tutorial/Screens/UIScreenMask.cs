@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Lets the player tap nothing but a step's target. It follows the target, stands aside for a window that comes between, and goes
-/// when the target does; the step then stays open.
+/// Lets the player tap nothing but a step's target. It follows the target, stands aside for a window that comes
+/// between, and goes when the target does; the step then stays open.
 /// </summary>
 [RequiresChild("arrow/arrowPre")]
 public class UIScreenMask : XUI
@@ -102,7 +102,8 @@ public class UIScreenMask : XUI
 
     /// <summary>Whether a window lies over something that isn't part of it.</summary>
     internal static bool IsCovered(SceneObject target) =>
-        UIMgr.instance.GetCurrentUI() is { } window && !UIMgr.IsBackground(window.uiName) && !target.IsBelow(window.Object);
+        UIMgr.instance.GetCurrentUI() is { } window && !UIMgr.IsBackground(window.uiName)
+            && !target.IsBelow(window.Object);
 
     private bool IsIgnored() => PointerEvents.Current.LastTouched is not { } touched || !touched.IsBelow(Object);
 
@@ -118,7 +119,8 @@ public class UIScreenMask : XUI
         if (clickObj != null)
             return true;
         GlobalManager.LogException(
-            new KeyNotFoundException($"uiscreenmask clickobj is null, clickObjName:{step.Param(0)} guide id:{step.id}"));
+            new KeyNotFoundException(
+                $"uiscreenmask clickobj is null, clickObjName:{step.Param(0)} guide id:{step.id}"));
         CloseUI();
         return false;
     }
@@ -136,16 +138,21 @@ public class UIScreenMask : XUI
         // Once the guide no longer leads, the task bar has an arrow of its own.
         Arrange(!m_isSkipped, isPointing: !m_isSkipped || ArrowManager.arrowObj is not { ActiveSelf: true });
         // A window leaves room above it, the main screen and a battle at the side.
-        xWidget<Widget>("closeGuide").Top = GlobalManager.instance.currentState is CtoCityState && UIMgr.instance.alreadyShowPanel() ? 12 : 660;
+        xWidget<Widget>("closeGuide").Top =
+            GlobalManager.instance.currentState is CtoCityState && UIMgr.instance.alreadyShowPanel() ? 12 : 660;
         var region = target.GetComponent<Region>();
         var key = step.Param(0);
         var hole = xWidget<Widget>("hole");
         var centre = ArrowManager.SpotOf(target, null);
         if (key.Contains("CityGrid_", StringComparison.Ordinal) && key != "CityGrid_Icon_1")
             centre.Y += AboveSlot;
-        var shape = IsIsland ? Circle : step.action == EnumGuideAction.moveHeroToPos ? Rectangle : step.actionParam!.GetInt("1");
+        var shape = IsIsland
+            ? Circle
+            : step.action == EnumGuideAction.moveHeroToPos ? Rectangle : step.actionParam!.GetInt("1");
         var radius = shape == Circle ? step.actionParam!.GetInt(IsIsland ? "1" : "2") : 0;
-        (hole.Width, hole.Height) = shape == Rectangle && region != null ? (region.Width, region.Height) : (2 * radius, 2 * radius);
+        (hole.Width, hole.Height) = shape == Rectangle && region != null
+            ? (region.Width, region.Height)
+            : (2 * radius, 2 * radius);
         hole.Transform.LocalPosition = xSubObject("arrowPre").Transform.LocalPosition = centre;
 
         var spot = hole.Object.GetPosition();
@@ -163,7 +170,8 @@ public class UIScreenMask : XUI
             return;
         if (IsIsland)
         {
-            GlobalManager.instance.eventService.FireEvent(IslandTapped, JsonTree.Create("idu", step.Param(0).Split('_')[^1]));
+            GlobalManager.instance.eventService.FireEvent(IslandTapped,
+                JsonTree.Create("idu", step.Param(0).Split('_')[^1]));
             return;
         }
         Over();

@@ -46,7 +46,8 @@ public static partial class GuideActionManager
                 if (Player.GetComponent<ZubSocketController>() is not { isConnected: true })
                     RunOther(step.Param(0));
                 break;
-            case checkTaskState when Player.GetTaskController().m_curTask is { fn: TaskObj.Complete } task && task.m_id == step.Param(0):
+            case checkTaskState when Player.GetTaskController().m_curTask is { fn: TaskObj.Complete } task
+                && task.m_id == step.Param(0):
                 RunOther(step.Param(1));
                 break;
             case checkTaskId:
@@ -64,13 +65,15 @@ public static partial class GuideActionManager
     {
         var city = Player.GetZubCityController();
         var type = step.Param(0);
-        var next = Guide.GetGuide(step.Param(string.IsNullOrEmpty(city.GetBuildIduById(type)) || city.BuildOnUpgrade(type) ? 2 : 1));
+        var next = Guide.GetGuide(
+            step.Param(string.IsNullOrEmpty(city.GetBuildIduById(type)) || city.BuildOnUpgrade(type) ? 2 : 1));
         if (!Guide.IsClose(next.recordId))
             Run(next);
     }
 
     /// <summary>Goes on with the step "0", or with "1" once that is closed.</summary>
-    public static void SwitchStep(GuideObj step) => RunOther(step.Param(Guide.IsClose(Guide.GetGuide(step.Param(0)).recordId) ? 1 : 0));
+    public static void SwitchStep(GuideObj step) =>
+        RunOther(step.Param(Guide.IsClose(Guide.GetGuide(step.Param(0)).recordId) ? 1 : 0));
 
     private static void RunOther(string id) => Run(Guide.GetGuide(id));
 
@@ -86,7 +89,8 @@ public static partial class GuideActionManager
                 Guide.m_jumpBuildId = step.actionParamStr;
                 break;
             case findRes when NearestField() is { } field:
-                UIWorldMap.ShowAndMove(field.GetInt("x"), field.GetInt("y"), true, Player.GetZubPropController().k, null, null, false);
+                UIWorldMap.ShowAndMove(field.GetInt("x"), field.GetInt("y"), true, Player.GetZubPropController().k,
+                    null, null, false);
                 break;
             case "startAutoSkill":
                 GlobalManager.instance.currentBattleState?.aPlayerFormation?.SetTeamAutoUseActiveSkill(true);
@@ -108,10 +112,13 @@ public static partial class GuideActionManager
         }
     }
 
-    /// <summary>Runs the step that belongs to the recommended task, also one that was closed too early. This step stays open.</summary>
+    /// <summary>
+    /// Runs the step that belongs to the recommended task, also one that was closed too early. This step stays open.
+    /// </summary>
     private static void FollowTask(GuideObj step)
     {
-        if (Player.GetTaskController().m_curTask is { } task && step.actionParam?.GetString(task.m_id) is { Length: > 0 } id)
+        if (Player.GetTaskController().m_curTask is { } task
+            && step.actionParam?.GetString(task.m_id) is { Length: > 0 } id)
         {
             var next = Guide.GetGuide(id);
             if (Guide.IsClose(next.recordId))
@@ -132,7 +139,8 @@ public static partial class GuideActionManager
     {
         if (NearestField() is { } field)
         {
-            var key = "item_" + WorldController.GetMapGridKey(Player.GetZubPropController().k, field.GetInt("x"), field.GetInt("y"));
+            var key = "item_"
+                + WorldController.GetMapGridKey(Player.GetZubPropController().k, field.GetInt("x"), field.GetInt("y"));
             UIMgr.instance.OnEvent(UIWorldMap.Screen, nameof(UIWorldMap.AddClickRect), JsonTree.Create("key", key));
             step.actionParam = new JsonTree { prototype = step.actionParam, ["0"] = key };
         }

@@ -32,5 +32,6 @@ public static partial class GuideActionManager
         return Find(key);
     }
 
-    private static SceneObject? Find(string key) => clickRectObj.TryGetValue(key, out var go) && go != null && !go.IsDying ? go : null;
+    private static SceneObject? Find(string key) =>
+        clickRectObj.TryGetValue(key, out var go) && go != null && !go.IsDying ? go : null;
 }

@@ -1,6 +1,7 @@
 namespace Movra.Game;
 
-// A step can be lost: its target goes, a request fails, a window comes between. The guide then picks the player up again.
+// A step can be lost: its target goes, a request fails, a window comes between. The guide then picks the player up
+// again.
 public partial class GuideManager
 {
     private const float QuietSeconds = 0.6f;
@@ -12,11 +13,15 @@ public partial class GuideManager
     private JsonTree? m_waitingHint;
 
     /// <summary>The player stands in his city, and nothing is asked of him or on its way.</summary>
-    private bool IsQuiet => m_taskCtrl != null && GlobalManager.instance.currentState is CtoCityState { isStartOK: true } && UIMain.inCity
-        && !GlobalManager.requestMgr.isBusy && GlobalManager.cameraController.CanExcuteNextAction && !UIMgr.instance.alreadyShowPanel()
-        && !UIMgr.instance.IsUIActive(UIScreenMask.Screen) && !UIMgr.instance.IsUIActive(UITaskReward.Screen);
+    private bool IsQuiet =>
+        m_taskCtrl != null && GlobalManager.instance.currentState is CtoCityState { isStartOK: true } && UIMain.inCity
+            && !GlobalManager.requestMgr.isBusy && GlobalManager.cameraController.CanExcuteNextAction
+            && !UIMgr.instance.alreadyShowPanel()
+            && !UIMgr.instance.IsUIActive(UIScreenMask.Screen) && !UIMgr.instance.IsUIActive(UITaskReward.Screen);
 
-    /// <summary>A guide that finds nothing to point at, again and again, lets the player go until the next login.</summary>
+    /// <summary>
+    /// A guide that finds nothing to point at, again and again, lets the player go until the next login.
+    /// </summary>
     public void NoteTarget(bool isFound)
     {
         m_misses = isFound ? 0 : m_misses + 1;
@@ -24,7 +29,9 @@ public partial class GuideManager
             TaskController.isGuiding = false;
     }
 
-    /// <summary>Who claims a reward may be on his way to the next task already: the hint comes once he stands in his city again.</summary>
+    /// <summary>
+    /// Who claims a reward may be on his way to the next task already: the hint comes once he stands in his city again.
+    /// </summary>
     internal void GiveWhenQuiet(JsonTree hint)
     {
         m_waitingHint = hint;

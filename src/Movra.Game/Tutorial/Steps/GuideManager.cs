@@ -45,7 +45,8 @@ public partial class GuideManager : XSmartBehaviour
         openDic.Clear();
         guideMap.Clear();
         string[] tables = Store.GetInt("jiemi_game_open") == 1 ? ["guide_3d", "guide_3d_1"] : ["guide_3d"];
-        foreach (var (id, row) in tables.SelectMany(static name => (ConfigManager.GetConfig(name) ?? JsonTree.Empty).Branches()))
+        foreach (var (id, row) in tables.SelectMany(static name =>
+            (ConfigManager.GetConfig(name) ?? JsonTree.Empty).Branches()))
             guideMap[id] = new GuideObj(id, row);
 
         var (told, kept) = (Store.GetString("client_data.task"), PreferenceStore.Current.GetString(RecordKey));
@@ -62,7 +63,8 @@ public partial class GuideManager : XSmartBehaviour
     /// <summary>The guide leads until the first island is won, or until none of its steps is left.</summary>
     public void UpdateGuiding()
     {
-        TaskController.isGuiding = Store.GetInt("highAttack.pass") < 1 && guideMap.Values.Any(step => !IsClose(step.recordId));
+        TaskController.isGuiding = Store.GetInt("highAttack.pass") < 1
+            && guideMap.Values.Any(step => !IsClose(step.recordId));
         StartSmartUpdate();
     }
 
@@ -73,7 +75,8 @@ public partial class GuideManager : XSmartBehaviour
     /// <summary>Opens the steps that depend on one; the empty id opens those that depend on none.</summary>
     public void AddOpenGuide(string id)
     {
-        foreach (var step in guideMap.Values.Where(step => step.depend.Split(',').Contains(id) && !IsClose(step.recordId)))
+        foreach (var step in guideMap.Values.Where(step =>
+            step.depend.Split(',').Contains(id) && !IsClose(step.recordId)))
             openDic.TryAdd(step.id, step);
     }
 
@@ -100,7 +103,8 @@ public partial class GuideManager : XSmartBehaviour
                 WeakGuideManager.OnTimer(name, info);
             return;
         }
-        foreach (var step in openDic.Values.Where(step => Matches(step, name, info)).OrderBy(static step => step.order).ToList())
+        foreach (var step in openDic.Values.Where(step => Matches(step, name, info))
+            .OrderBy(static step => step.order).ToList())
         {
             // An earlier step may have closed it.
             if (IsClose(step.recordId))

@@ -33,20 +33,25 @@ public sealed class GuideObj(string id, JsonTree guide)
 
     public List<string> triggerParam { get; } = Texts(guide, "triggerParam");
 
-    public string actionParamStr => guide.GetString("actionParam3D") is { Length: > 0 } text ? text : guide.GetString("actionParam");
+    public string actionParamStr =>
+        guide.GetString("actionParam3D") is { Length: > 0 } text ? text : guide.GetString("actionParam");
 
     /// <summary>The number after the "G" of its id.</summary>
-    public int order => int.Parse(id.AsSpan(id.IndexOf('G', StringComparison.Ordinal) + 1), CultureInfo.InvariantCulture);
+    public int order =>
+        int.Parse(id.AsSpan(id.IndexOf('G', StringComparison.Ordinal) + 1), CultureInfo.InvariantCulture);
 
     /// <summary>The number of a record; 0 for a text that is none.</summary>
     public static int NumberOf(string recordId) =>
-        int.TryParse(recordId.AsSpan(recordId.IndexOf('_', StringComparison.Ordinal) + 1), CultureInfo.InvariantCulture, out var n) ? n : 0;
+        int.TryParse(recordId.AsSpan(recordId.IndexOf('_', StringComparison.Ordinal) + 1), CultureInfo.InvariantCulture,
+            out var n) ? n : 0;
 
     /// <summary>The "guide" among a screen's arguments: a step, or only a row.</summary>
     public static GuideObj? Of(JsonTree arguments) =>
         arguments.GetObject("guide") switch { GuideObj step => step, JsonTree row => new GuideObj("", row), _ => null };
 
-    /// <summary>A list of a row as a tree with the keys "0", "1", ...; tables may write it either way. Null for a text.</summary>
+    /// <summary>
+    /// A list of a row as a tree with the keys "0", "1", ...; tables may write it either way. Null for a text.
+    /// </summary>
     public static JsonTree? Keyed(JsonTree row, string key)
     {
         if (row.GetObject(key) is not IList list)
@@ -60,7 +65,8 @@ public sealed class GuideObj(string id, JsonTree guide)
     public static List<string> Texts(JsonTree row, string key) => row.GetObjectList(key).ConvertAll(JsonTree.TextOf);
 
     /// <summary>An entry of a row's list; empty where it has none.</summary>
-    public static string TextAt(JsonTree row, string key, int index = 0) => Texts(row, key).ElementAtOrDefault(index) ?? "";
+    public static string TextAt(JsonTree row, string key, int index = 0) =>
+        Texts(row, key).ElementAtOrDefault(index) ?? "";
 
     public string Param(int index) => actionParam?.GetString($"{index}") ?? "";
 }

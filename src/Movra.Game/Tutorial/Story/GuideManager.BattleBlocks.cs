@@ -7,7 +7,8 @@ public partial class GuideManager
 
     private static BattleState? Battle => GlobalManager.instance.currentBattleState;
 
-    public static void UseSkill(JsonTree cfg) => HeroOf(cfg)?.GetCombatController()!.ForceUseSkill(cfg.GetString("skill_id"));
+    public static void UseSkill(JsonTree cfg) =>
+        HeroOf(cfg)?.GetCombatController()!.ForceUseSkill(cfg.GetString("skill_id"));
 
     public static void FillHp(JsonTree cfg) => HeroOf(cfg)?.GetCombatController()!.FillHp();
 
@@ -21,7 +22,8 @@ public partial class GuideManager
     }
 
     public static void ChangeNcpProp(JsonTree cfg) =>
-        HeroOf(cfg)?.GetCombatController()!.GetNakedCp().SetFloat(cfg.GetString("prop_key"), cfg.GetFloat("prop_value"));
+        HeroOf(cfg)?.GetCombatController()!.GetNakedCp()
+            .SetFloat(cfg.GetString("prop_key"), cfg.GetFloat("prop_value"));
 
     public static void SetTeamAutoUseNormalSkill(JsonTree cfg)
     {
@@ -29,7 +31,8 @@ public partial class GuideManager
             unit.GetBehaviorController().SetAutoUseAutoSkill(cfg.GetBool("auto_use_auto_skill"));
     }
 
-    public static void MoveCamToFormation(JsonTree cfg) => GlobalManager.cameraController.GotoState("FormationFollow", View(cfg, "side"));
+    public static void MoveCamToFormation(JsonTree cfg) =>
+        GlobalManager.cameraController.GotoState("FormationFollow", View(cfg, "side"));
 
     public static IEnumerator PlayAnim(JsonTree cfg)
     {
@@ -41,8 +44,10 @@ public partial class GuideManager
 
     public static IEnumerator WaitForHerosDie(JsonTree cfg)
     {
-        var heroes = cfg.GetStringList("wait_for_heros_die").ConvertAll(id => Battle?.GetHero(id, cfg.GetString("camp")));
-        return Poll(LongPoll, () => heroes.RemoveAll(static hero => hero == null || hero.IsDead()) >= 0 && heroes.Count == 0);
+        var heroes = cfg.GetStringList("wait_for_heros_die")
+            .ConvertAll(id => Battle?.GetHero(id, cfg.GetString("camp")));
+        return Poll(LongPoll,
+            () => heroes.RemoveAll(static hero => hero == null || hero.IsDead()) >= 0 && heroes.Count == 0);
     }
 
     public static IEnumerator WaitForTeamDie(JsonTree cfg) =>
@@ -52,9 +57,12 @@ public partial class GuideManager
     public static IEnumerator WaitSeeAWaveOfMonsters(JsonTree cfg)
     {
         var (spawn, wave) = (cfg.GetString("spawn"), cfg.GetInt("wave"));
-        if (wave < 1 || spawn == "" || SpawnMgr.instance.GetWaveDistHeadGridZ(spawn, wave - 1) is not (not -1 and var head))
+        if (wave < 1 || spawn == ""
+            || SpawnMgr.instance.GetWaveDistHeadGridZ(spawn, wave - 1) is not (not -1 and var head))
             yield break;
-        var before = wave == 1 ? GridManager.instance.GetRefPosGZ() : SpawnMgr.instance.GetWaveDistHeadGridZ(spawn, wave - 2);
+        var before = wave == 1
+            ? GridManager.instance.GetRefPosGZ()
+            : SpawnMgr.instance.GetWaveDistHeadGridZ(spawn, wave - 2);
         var meeting = (head + before + FormationController.FORMATION_LENGTH) / 2 - 4;
         yield return Poll(ShortPoll, () => FrontRow() is not { } row || row > meeting);
     }
@@ -64,7 +72,8 @@ public partial class GuideManager
         var enemy = Battle?.GetHero(cfg.GetString("hero_id"), "2");
         var sight = ConfigManager.misc.GetInt("see_monster_dict");
         yield return Poll(ShortPoll, () =>
-            state == STATE.CANCEL || enemy == null || FrontRow() is not { } row || Math.Abs(row - RowOf(enemy)) <= sight);
+            state == STATE.CANCEL || enemy == null || FrontRow() is not { } row
+                || Math.Abs(row - RowOf(enemy)) <= sight);
         yield return Wait.Seconds(ShortPoll);
     }
 
@@ -75,17 +84,21 @@ public partial class GuideManager
         yield return null;
     }
 
-    public static IEnumerator WaitPanCameraToObject(SceneObject? obj, JsonTree cfg) => MoveCamera("FollowObject", obj, View(cfg, "back"));
+    public static IEnumerator WaitPanCameraToObject(SceneObject? obj, JsonTree cfg) =>
+        MoveCamera("FollowObject", obj, View(cfg, "back"));
 
     /// <summary>Looks at the middle one of the graves.</summary>
     public static IEnumerator WaitPanCameraToMubi(JsonTree cfg) =>
         WaitPanCameraToObject(Battle?.GetCorpseList() is { Count: > 0 } graves ? graves[graves.Count / 2] : null, cfg);
 
-    public static IEnumerator WaitMoveCamToObject(string stateName, JsonTree cfg) => MoveCamera(stateName, HeroOf(cfg), View(cfg, "side"));
+    public static IEnumerator WaitMoveCamToObject(string stateName, JsonTree cfg) =>
+        MoveCamera(stateName, HeroOf(cfg), View(cfg, "side"));
 
     /// <summary>Null for one who is missing or dead.</summary>
     private static SceneObject? HeroOf(JsonTree cfg) =>
-        Battle?.GetHero(cfg.GetString("hero_id"), cfg.GetString("camp")) is { } hero && hero != null && !hero.IsDead() ? hero : null;
+        Battle?.GetHero(cfg.GetString("hero_id"), cfg.GetString("camp")) is { } hero && hero != null && !hero.IsDead()
+            ? hero
+            : null;
 
     private static FormationController? SideOf(JsonTree cfg) =>
         cfg.GetString("camp") == "1" ? Battle?.aPlayerFormation : Battle?.bPlayerFormation;

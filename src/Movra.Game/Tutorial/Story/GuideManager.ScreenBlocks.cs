@@ -15,7 +15,8 @@ public partial class GuideManager
         var (path, condition) = (cfg.GetString("widget_path"), cfg.GetString("widget_path_condition"));
         object? value = condition switch
         {
-            "hero_id" or "slot_id" or "skill_idx" or "handbook_type" or "handbook_id" or "task_id" or "fruit_id" => ps.GetString(condition),
+            "hero_id" or "slot_id" or "skill_idx" or "handbook_type" or "handbook_id" or "task_id" or "fruit_id" =>
+                ps.GetString(condition),
             "fruit_exp_item_id" => ps.GetString("item_id"),
             "on_daily_task_cave_scroll" => (int)GlobalManager.instance.todayResetTime.DayOfWeek,
             "property" => Store.GetInt(cfg.GetString("property")),

@@ -1,6 +1,7 @@
 namespace Movra.Game;
 
-// Guides that run from start to end: a row of "newbie_guide_type" has "steps", each a block ("op") or an "action" of the step table.
+// Guides that run from start to end: a row of "newbie_guide_type" has "steps", each a block ("op") or an "action" of
+// the step table.
 public partial class GuideManager
 {
     public const string CombatGuide = "newbie_combat_guide";
@@ -62,7 +63,9 @@ public partial class GuideManager
             Log.Info("cfg :" + m_guideTypeCfg);
     }
 
-    /// <summary>An action of the step table; it is over when its dialog or mask has gone, however that came about.</summary>
+    /// <summary>
+    /// An action of the step table; it is over when its dialog or mask has gone, however that came about.
+    /// </summary>
     private static IEnumerator Perform(JsonTree cfg)
     {
         GuideActionManager.Run(new GuideObj("", cfg));

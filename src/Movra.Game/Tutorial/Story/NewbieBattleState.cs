@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The battle that ends the opening story. Its row of "newbie_guide_type" has the place, both sides and the script.</summary>
+/// <summary>
+/// The battle that ends the opening story. Its row of "newbie_guide_type" has the place, both sides and the script.
+/// </summary>
 public class NewbieBattleState(string name, XSmartBehaviour owner) : TeamBattleState(name, owner)
 {
     public const string Name = "newbieGuideBattle";
@@ -11,14 +13,16 @@ public class NewbieBattleState(string name, XSmartBehaviour owner) : TeamBattleS
 
     private static JsonTree Script => ConfigManager.Row("newbie_guide_type", GuideManager.CombatGuide);
 
-    public static void Begin() => Game.StartBattle(Name, JsonTree.Create("seed", ConfigManager.misc.GetInt("newbie_guide_combat_seed")));
+    public static void Begin() =>
+        Game.StartBattle(Name, JsonTree.Create("seed", ConfigManager.misc.GetInt("newbie_guide_combat_seed")));
 
     public override void Start(JsonTree cfg)
     {
-        var lord = new JsonTree { prototype = GlobalManager.main_actor!.GetPropController().GetSubJsonTree("lord"), ["camp"] = "1" };
+        var lord = new JsonTree { prototype = GlobalManager.main_actor!.GetPropController().GetSubJsonTree("lord"),
+            ["camp"] = "1" };
         cfg["battle_context"] = BattleContext.CreateBattleContext(
-            Side(lord), Side(JsonTree.Create("camp", "2")), 0, Script.GetString("scene"), Script.GetInt("seconds"), null,
-            randomSeed: (uint)cfg.GetInt("seed"), bgmName: null);
+            Side(lord), Side(JsonTree.Create("camp", "2")), 0, Script.GetString("scene"),
+            Script.GetInt("seconds"), null, randomSeed: (uint)cfg.GetInt("seed"), bgmName: null);
         base.Start(cfg);
 
         static SceneObject Side(JsonTree props) => ObjectBuilder.CreateEmptyActor(ACTOR_LIFE.DONT_DELETE, props);
@@ -44,7 +48,8 @@ public class NewbieBattleState(string name, XSmartBehaviour owner) : TeamBattleS
         Script.GetStringList("heroes").ConvertAll(SkillBattleState.GenerateHeroData),
         Script.GetStringList("monsters").ConvertAll(SkillBattleState.GenerateMonsterData));
 
-    protected override void PrepareUnit(BehaviorController behavior, bool isSideA) => behavior.SetAutoUseActiveSkill(!isSideA);
+    protected override void PrepareUnit(BehaviorController behavior, bool isSideA) =>
+        behavior.SetAutoUseActiveSkill(!isSideA);
 
     protected override void OnBattleOver(SceneObject? winner, SceneObject? loser)
     {

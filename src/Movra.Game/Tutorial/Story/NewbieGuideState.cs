@@ -24,7 +24,8 @@ public class NewbieGuideState(string name, XSmartBehaviour owner) : GameState(na
 
     private IEnumerator LoadPlayer()
     {
-        yield return Wait.Until(static () => LoadingMgr.instance.GetLoadProgress() >= 1 && UIMgr.instance.openingUILoadingCount == 0);
+        yield return Wait.Until(static () =>
+            LoadingMgr.instance.GetLoadProgress() >= 1 && UIMgr.instance.openingUILoadingCount == 0);
         yield return CityMgr.instance.MainActorLogin("");
         // It failed; the title knows how to try again.
         if (GlobalManager.instance.currentState == this)

@@ -26,7 +26,8 @@ public class UIWantedPoster : XUI
     protected override void OnStart()
     {
         base.OnStart();
-        xWidget<Typewriter>("content2").Finished = () => UIMgr.StampEffect(xSubObject("stamp"), () => Object.Reveal("Next", true));
+        xWidget<Typewriter>("content2").Finished = () =>
+            UIMgr.StampEffect(xSubObject("stamp"), () => Object.Reveal("Next", true));
         xButton("Next").SetListener(() =>
         {
             CloseUI();

@@ -20,7 +20,8 @@ public class TipManager : XSmartBehaviour
             tips.Add(row);
         }
         m_tipMap["3"] = Rows("soul_equip").Select(row => Wrap(row, "3")).ToList();
-        m_tipMap["4"] = Rows("item").Where(row => row.GetString("quality") is "4" or "6" or "8").Select(row => Wrap(row, "4")).ToList();
+        m_tipMap["4"] = Rows("item").Where(row => row.GetString("quality") is "4" or "6" or "8")
+            .Select(row => Wrap(row, "4")).ToList();
     }
 
     public JsonTree? SelectOneTip()
@@ -31,7 +32,8 @@ public class TipManager : XSmartBehaviour
             var sum = 0;
             var rows = Rows("tip_category").ToList();
             var category = rows.Find(row => chosen < (sum += row.GetInt("prob"))) ?? rows.LastOrDefault();
-            if (category is null || !m_tipMap.TryGetValue(category.GetString("t_type"), out var tips) || tips.Count == 0)
+            if (category is null || !m_tipMap.TryGetValue(category.GetString("t_type"), out var tips)
+                || tips.Count == 0)
                 return null;
             return tips[GlobalManager.GetRandomRangeInt(0, tips.Count - 1)];
         }

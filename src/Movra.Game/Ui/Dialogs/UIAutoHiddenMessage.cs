@@ -34,7 +34,9 @@ public class UIAutoHiddenMessage : XUI
 
     private XList m_xlist => m_list ??= xWidget<XList>("xlist");
 
-    /// <summary>Breaks a text after each <paramref name="max_len"/> letters; colour marks don't count as letters.</summary>
+    /// <summary>
+    /// Breaks a text after each <paramref name="max_len"/> letters; colour marks don't count as letters.
+    /// </summary>
     public static string AutoLine(string msg, int max_len = 46)
     {
         if (msg.Length <= max_len)
@@ -120,7 +122,8 @@ public class UIAutoHiddenMessage : XUI
     {
         var lines = m_xlist.Object.Need<Region>();
         var top = m_usualTop;
-        if (UIMgr.instance.GetCurrentUI()?.topFrame?.FindSubObject("titleBar")?.GetComponentInChildren<Sprite>() is { } plaque
+        if (UIMgr.instance.GetCurrentUI()?.topFrame?.FindSubObject("titleBar")
+            ?.GetComponentInChildren<Sprite>() is { } plaque
             && lines.ParentRegion is { } window)
         {
             var upperEdge = window.Transform.InverseTransformPoint(plaque.WorldCorners[2]).Y;

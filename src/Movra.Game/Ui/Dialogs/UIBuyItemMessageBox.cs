@@ -5,13 +5,14 @@ public class UIBuyItemMessageBox : XUI
 {
     public UIBuyItemMessageBox() => modal = MODAL_TYPE.MODAL;
 
-    /// <param name="stands">Whether the offer is still the one that the question was about, where it can change meanwhile.</param>
+    /// <param name="stands">Whether the offer is still the one that the question was about, where it can change
+    /// meanwhile.</param>
     public static void Show(
         string icon_sprite_name, int price, string message, UIEventCallback? cb,
         bool show_check_box = false, string icon_sprite_name2 = "", int price2 = 0, Func<bool>? stands = null) =>
         UIMgr.instance.ShowUI("BuyItemMessageBox", JsonTree.Create(
-            "icon_sprite_name", icon_sprite_name, "price", price, "icon_sprite_name2", icon_sprite_name2, "price2", price2,
-            "message", message, "cb", cb, "show_check_box", show_check_box, "stands", stands));
+            "icon_sprite_name", icon_sprite_name, "price", price, "icon_sprite_name2", icon_sprite_name2,
+            "price2", price2, "message", message, "cb", cb, "show_check_box", show_check_box, "stands", stands));
 
     public override void OnShow(XEvent e)
     {

@@ -35,11 +35,13 @@ public sealed class UICloudLoading : XUI
 
     /// <summary>Until they begin to part.</summary>
     public static bool IsChanging =>
-        UIMgr.instance.GetUI(Screen)?.GetComponent<UICloudLoading>() is { IsRunning: true, m_state: STATE.Closing or STATE.Close };
+        UIMgr.instance.GetUI(Screen)
+            ?.GetComponent<UICloudLoading>() is { IsRunning: true, m_state: STATE.Closing or STATE.Close };
 
     /// <summary>Until the middle of the screen can be seen.</summary>
     public static bool IsHiding => IsChanging
-        || UIMgr.instance.GetUI(Screen)?.GetComponent<UICloudLoading>() is { IsRunning: true, m_state: STATE.Opening, m_parted: < MiddleSeen };
+        || UIMgr.instance.GetUI(Screen)
+            ?.GetComponent<UICloudLoading>() is { IsRunning: true, m_state: STATE.Opening, m_parted: < MiddleSeen };
 
     /// <param name="autoClose">The clouds part again as soon as the call is through.</param>
     /// <param name="onCloudClose">Called while they hide everything.</param>
@@ -92,7 +94,8 @@ public sealed class UICloudLoading : XUI
     {
         base.OnRenderFrameUpdate();
         if (m_state is STATE.Closing or STATE.Close)
-            xLabel("processPrecent").Text = LoadingMgr.instance.GetLoadProgress().ToString("P2", CultureInfo.InvariantCulture);
+            xLabel("processPrecent").Text = LoadingMgr.instance.GetLoadProgress().ToString("P2",
+                CultureInfo.InvariantCulture);
         if (!m_finishLoading)
             return;
         if (m_state == STATE.Open)

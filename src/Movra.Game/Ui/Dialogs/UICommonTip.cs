@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The notice of the network and of the start: a title and a text; during maintenance it counts down to its end.</summary>
+/// <summary>
+/// The notice of the network and of the start: a title and a text; during maintenance it counts down to its end.
+/// </summary>
 public sealed class UICommonTip : XUI
 {
     private const string Screen = "CommonTipUI", Answer = "retry";
@@ -18,13 +20,15 @@ public sealed class UICommonTip : XUI
     /// <summary>Shows a notice of two text keys.</summary>
     /// <param name="cb">Called when it closes, however that is; also when another notice takes its place.</param>
     /// <param name="data">The server's reply, which may tell of a maintenance.</param>
-    public static void ShowUI(string title, string content, UIEventCallback? cb, string? errorCode = null, JsonTree? data = null) =>
-        UIMgr.instance.ShowUI(
-            Screen, JsonTree.Create("title", title, "content", content, "callback", cb, "errorCode", errorCode, "data", data));
+    public static void ShowUI(string title, string content, UIEventCallback? cb, string? errorCode = null,
+        JsonTree? data = null) =>
+            UIMgr.instance.ShowUI(
+                Screen, JsonTree.Create("title", title, "content", content, "callback", cb, "errorCode", errorCode,
+                    "data", data));
 
     /// <summary>
-    /// A step routine that offers to try again what has failed; true if the player wants to. The question waits for other notices to
-    /// be closed, and comes back when it was pushed away unanswered.
+    /// A step routine that offers to try again what has failed; true if the player wants to. The question waits for
+    /// other notices to be closed, and comes back when it was pushed away unanswered.
     /// </summary>
     /// <param name="isCurrent">Whether the answer still matters.</param>
     public static IEnumerator AskToRetry(string title, string content, Func<bool> isCurrent)
@@ -39,7 +43,8 @@ public sealed class UICommonTip : XUI
             }
             var isClosed = false;
             UIMgr.instance.ShowUI(Screen, JsonTree.Create(
-                "title", title, "content", content, "canRetry", true, "callback", new UIEventCallback(told => (answer, isClosed) = (told, true))));
+                "title", title, "content", content, "canRetry", true,
+                "callback", new UIEventCallback(told => (answer, isClosed) = (told, true))));
             while (!isClosed)
                 yield return null;
         }
@@ -71,7 +76,8 @@ public sealed class UICommonTip : XUI
         if (m_ps.GetString("errorCode", null) is { } code)
             label_content.Text += $"(ERROR CODE:{code})";
         xButton("retry").Object.SetActive(m_ps.GetBool("canRetry"));
-        xButton("Close").Object.NeedInChildren<Label>().SetTextKey(m_ps.GetBool("canRetry") ? "word_cancel" : "word_ok");
+        xButton("Close").Object.NeedInChildren<Label>()
+            .SetTextKey(m_ps.GetBool("canRetry") ? "word_cancel" : "word_ok");
         m_waitInterval = 1;
         StartSmartUpdate();
         // Whoever waits for the notice before this one would wait for ever. Last, as the callback may show yet another.
@@ -112,5 +118,6 @@ public sealed class UICommonTip : XUI
         TellClosed(notice, JsonTree.Create(Answer, isRetry));
     }
 
-    private static void TellClosed(JsonTree notice, JsonTree answer) => notice.GetUIEventCallback("callback")?.Invoke(answer);
+    private static void TellClosed(JsonTree notice, JsonTree answer) =>
+        notice.GetUIEventCallback("callback")?.Invoke(answer);
 }

@@ -14,7 +14,8 @@ public class UIConfirmUseDiamond : XUI
     /// <param name="cb">Hears the "num" and does the buying.</param>
     public static void Show(string title, string tip, int curBuyNum, int maxNum, UIEventCallback cb) =>
         UIMgr.instance.ShowUI(
-            "ConfirmUseDiamondUI", JsonTree.Create("cb", cb, "curBuyNum", curBuyNum, "maxNum", maxNum, "tip", tip, "title", title));
+            "ConfirmUseDiamondUI",
+            JsonTree.Create("cb", cb, "curBuyNum", curBuyNum, "maxNum", maxNum, "tip", tip, "title", title));
 
     public override void OnShow(XEvent e)
     {

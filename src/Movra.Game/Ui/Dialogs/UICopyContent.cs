@@ -10,10 +10,12 @@ public class UICopyContent : XUI
 
     public UICopyContent() => modal = MODAL_TYPE.NONE;
 
-    /// <param name="x">With <paramref name="y"/> the point in the UI root that the button is for, unless there is an object.</param>
+    /// <param name="x">With <paramref name="y"/> the point in the UI root that the button is for, unless there is an
+    /// object.</param>
     /// <param name="iEventCallback">Does the copying.</param>
     public static void Show(float x, float y, UIEventCallback? iEventCallback, SceneObject? pos_object) =>
-        UIMgr.instance.ShowUI("CopyContentUI", JsonTree.Create("x", x, "y", y, "callback", iEventCallback, "pos_object", pos_object));
+        UIMgr.instance.ShowUI("CopyContentUI",
+            JsonTree.Create("x", x, "y", y, "callback", iEventCallback, "pos_object", pos_object));
 
     public override void OnShow(XEvent e)
     {
@@ -29,7 +31,8 @@ public class UICopyContent : XUI
         }
         else
         {
-            place.LocalPosition = new Vector3(e.ps.GetFloat("x"), e.ps.GetFloat("y") - BelowPoint, place.LocalPosition.Z);
+            place.LocalPosition = new Vector3(e.ps.GetFloat("x"), e.ps.GetFloat("y") - BelowPoint,
+                place.LocalPosition.Z);
         }
         // What was pressed may reach to the window's edge or beyond it.
         UIMgr.EnsureUIInDesktop(container);

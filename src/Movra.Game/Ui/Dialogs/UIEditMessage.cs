@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Lets the player edit a text. Confirming it can be locked until a time, and takes one of the uses left.</summary>
+/// <summary>
+/// Lets the player edit a text. Confirming it can be locked until a time, and takes one of the uses left.
+/// </summary>
 public class UIEditMessage : XUI
 {
     private int m_next_time;
@@ -14,9 +16,11 @@ public class UIEditMessage : XUI
     /// <param name="cb">Hears the "content".</param>
     /// <param name="next_time">The server's time from which on the text can be confirmed.</param>
     /// <param name="times">The uses left; they aren't shown when below 0.</param>
-    public static void Show(string title, string content, UIEventCallback? cb, int next_time, int times, string btn_key) =>
-        UIMgr.instance.ShowUI("EditMessageUI", JsonTree.Create(
-            "title", title, "content", content, "cb", cb, "next_time", next_time, "times", times, "btn_key", btn_key));
+    public static void Show(string title, string content, UIEventCallback? cb, int next_time, int times,
+        string btn_key) =>
+            UIMgr.instance.ShowUI("EditMessageUI", JsonTree.Create(
+                "title", title, "content", content, "cb", cb, "next_time", next_time, "times", times,
+                "btn_key", btn_key));
 
     public override void OnShow(XEvent e)
     {
@@ -46,7 +50,8 @@ public class UIEditMessage : XUI
 
         var tip = xLabel("TipLbl");
         tip.Object.SetActive(m_times >= 0);
-        tip.Text = $"[636363]{Localization.Get("word_times_today")}: [-]{(m_times > 0 ? "[36A756]" : "[C83B3B]")}{m_times}[-]";
+        tip.Text =
+            $"[636363]{Localization.Get("word_times_today")}: [-]{(m_times > 0 ? "[36A756]" : "[C83B3B]")}{m_times}[-]";
 
         var ok = xButton("OK");
         ok.Enabled = wait <= 0 && m_times > 0;

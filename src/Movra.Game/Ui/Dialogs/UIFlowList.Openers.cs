@@ -9,7 +9,8 @@ public partial class UIFlowList
     private const float ItemStep = 84;
 
     /// <param name="cb">Called when the last notice has gone.</param>
-    public static void FlowTipList(List<string>? tips, string template = "flow_tip", float time = 2, StdCallbackFunc? cb = null)
+    public static void FlowTipList(List<string>? tips, string template = "flow_tip", float time = 2,
+        StdCallbackFunc? cb = null)
     {
         if (tips is not { Count: > 0 })
             return;
@@ -19,7 +20,8 @@ public partial class UIFlowList
 
     /// <summary>Tells which properties rose and which fell.</summary>
     /// <param name="ncp">Differences by property.</param>
-    public static void FlowNcpChangeList(JsonTree? ncp, string template = "flow_tip", float time = 2, StdCallbackFunc? cb = null)
+    public static void FlowNcpChangeList(JsonTree? ncp, string template = "flow_tip", float time = 2,
+        StdCallbackFunc? cb = null)
     {
         if (ncp is null || ncp.IsEmpty)
             return;
@@ -27,12 +29,15 @@ public partial class UIFlowList
         var tips = new List<string>();
         foreach (var (key, value, text) in Properties(ncp))
             if (value != 0)
-                tips.Add(value > 0 ? $"[00FF00]{Localization.Get(key)} +{text}[-]" : $"[FC2B2A]{Localization.Get(key)}{text}[-]");
+                tips.Add(value > 0
+                    ? $"[00FF00]{Localization.Get(key)} +{text}[-]"
+                    : $"[FC2B2A]{Localization.Get(key)}{text}[-]");
         RaiseTexts(tips, template, time);
     }
 
     /// <param name="rewards">Ids and counts in turn in "item_list".</param>
-    public static void FlowGetRewards(JsonTree rewards, string template = ItemRow, float time = FLOW_TIME, StdCallbackFunc? cb = null)
+    public static void FlowGetRewards(JsonTree rewards, string template = ItemRow, float time = FLOW_TIME,
+        StdCallbackFunc? cb = null)
     {
         s_cb = cb;
         FlowGetRewards(rewards.GetStringList("item_list"), template, time);
@@ -40,9 +45,11 @@ public partial class UIFlowList
 
     /// <param name="item_list">Ids and counts in turn.</param>
     public static void FlowGetRewards(List<string> item_list, string template, float time) =>
-        RaiseItems(JsonTree.ToID_CountArray(item_list).ConvertAll(item => GetItemByIDcount(template, item.id, item.count)), time);
+        RaiseItems(JsonTree.ToID_CountArray(item_list)
+            .ConvertAll(item => GetItemByIDcount(template, item.id, item.count)), time);
 
-    public static void FlowGetRewards(List<ID_Count>? list, string template = ItemRow, float time = FLOW_TIME, StdCallbackFunc? cb = null)
+    public static void FlowGetRewards(List<ID_Count>? list, string template = ItemRow, float time = FLOW_TIME,
+        StdCallbackFunc? cb = null)
     {
         if (list is not { Count: > 0 })
             return;
@@ -52,7 +59,8 @@ public partial class UIFlowList
 
     /// <param name="list">Rows as <see cref="UIFlowTip.CreateWidget"/> takes them.</param>
     /// <param name="template">For rows that name none.</param>
-    public static void FlowGetRewards(List<JsonTree>? list, string template = ItemRow, float time = FLOW_TIME, StdCallbackFunc? cb = null)
+    public static void FlowGetRewards(List<JsonTree>? list, string template = ItemRow, float time = FLOW_TIME,
+        StdCallbackFunc? cb = null)
     {
         if (list is not { Count: > 0 })
             return;

@@ -57,14 +57,16 @@ public partial class UIFlowList : UIFlowTip
     }
 
     /// <summary>Lowers a list by half its height.</summary>
-    public void AdjustPostionY(SceneObject go_List, float height) => go_List.Transform.LocalPosition -= new Vector3(0, height / 2, 0);
+    public void AdjustPostionY(SceneObject go_List, float height) =>
+        go_List.Transform.LocalPosition -= new Vector3(0, height / 2, 0);
 
     /// <summary>Runs one step after the other on a list, which then goes.</summary>
     public void FloatGoList(SceneObject go_List, JsonTree tweenInfo, JsonTree tweenInfo2, StdCallbackFunc? cb)
     {
         var monitor = new UITweenMonitor();
         m_flowList.Add(monitor);
-        monitor.Start(go_List, tweenInfo, () => monitor.Start(go_List, tweenInfo2, () => EndFlow(monitor, go_List, cb)));
+        monitor.Start(go_List, tweenInfo,
+            () => monitor.Start(go_List, tweenInfo2, () => EndFlow(monitor, go_List, cb)));
     }
 
     /// <summary>Runs a step on each of several objects, which then go; the screen stays.</summary>

@@ -80,7 +80,8 @@ public class UIFlowNewFunction : XUI
     /// <summary>The side of the main screen on which one finds a feature.</summary>
     public int GetDir(JsonTree data)
     {
-        while (data.GetString("farther_entrance") is { Length: > 0 } parent && m_featureController.GetFeatureCfg(parent) is { } cfg)
+        while (data.GetString("farther_entrance") is { Length: > 0 } parent
+            && m_featureController.GetFeatureCfg(parent) is { } cfg)
             data = cfg;
         return data.GetInt("direction", 1);
     }

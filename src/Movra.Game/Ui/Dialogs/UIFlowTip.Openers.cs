@@ -10,12 +10,15 @@ public partial class UIFlowTip
     public static void FlowTip(Vector3 pos, string tip, float times, string template = "flow_tip", string sound = "") =>
         Raise(JsonTree.Create("tip", tip, "pos", pos, "template", template, "sound", sound, "flow_time", times));
 
-    public static void FlowTip(Vector3 pos, string tip, float times, bool needTipColor, string template = "flow_tip", string sound = "") =>
-        Raise(JsonTree.Create(
-            "tip", tip, "pos", pos, "template", template, "sound", sound, "flow_time", times, "needTipColor", needTipColor));
+    public static void FlowTip(Vector3 pos, string tip, float times, bool needTipColor, string template = "flow_tip",
+        string sound = "") =>
+            Raise(JsonTree.Create(
+                "tip", tip, "pos", pos, "template", template, "sound", sound, "flow_time", times,
+                "needTipColor", needTipColor));
 
     public static void FlowTip(
-        Vector3 pos, string tip, float flow_delay, float times, bool needTipColor, string template = "flow_tip", string sound = "") =>
+        Vector3 pos, string tip, float flow_delay, float times, bool needTipColor, string template = "flow_tip",
+        string sound = "") =>
         Raise(JsonTree.Create(
             "tip", tip, "pos", pos, "template", template, "sound", sound, "flow_time", times,
             "needTipColor", needTipColor, "flow_delay", flow_delay));
@@ -29,7 +32,8 @@ public partial class UIFlowTip
     public static void FlowGetResourceTip(string type, Vector3 pos, int count, string template = "flow_resource_tip") =>
         FlowGetResourceTip(type, pos, count, 0f, template);
 
-    public static void FlowGetResourceTip(string type, Vector3 pos, int count, float times, string template = "flow_resource_tip")
+    public static void FlowGetResourceTip(string type, Vector3 pos, int count, float times,
+        string template = "flow_resource_tip")
     {
         if (count != 0)
             Raise(JsonTree.Create("count", count, "type", type, "pos", pos, "template", template, "flow_time", times));
@@ -37,18 +41,23 @@ public partial class UIFlowTip
 
     /// <summary>A gain that luck has multiplied.</summary>
     public static void FlowGetResourceTip(string type, Vector3 pos, int count, int multi) =>
-        Raise(JsonTree.Create("count", count, "type", type, "pos", pos, "multi", multi, "template", "flow_resource_tip_critical"));
+        Raise(JsonTree.Create("count", count, "type", type, "pos", pos, "multi", multi,
+            "template", "flow_resource_tip_critical"));
 
-    public static void FlowPowerTip(Vector3 pos, string oldPower, string newPower, string template = "flow_power_tip", string sound = "") =>
-        Raise(JsonTree.Create("oldPower", oldPower, "newPower", newPower, "pos", pos, "template", template, "sound", sound));
+    public static void FlowPowerTip(Vector3 pos, string oldPower, string newPower, string template = "flow_power_tip",
+        string sound = "") =>
+            Raise(JsonTree.Create("oldPower", oldPower, "newPower", newPower, "pos", pos, "template", template,
+                "sound", sound));
 
     public static void FlowWidget(Vector3 pos, string widgetResPath, string sound = "") =>
         Raise(JsonTree.Create("pos", pos, "template", "flow_widget", "widget_res_path", widgetResPath, "sound", sound));
 
     /// <summary>A notice for each gain.</summary>
-    /// <param name="rewards">Amounts by resource code; items by id, or as a list of ids and counts, in "item_list" or "items".</param>
+    /// <param name="rewards">Amounts by resource code; items by id, or as a list of ids and counts, in "item_list" or
+    /// "items".</param>
     /// <param name="cb">Called when the last notice has gone.</param>
-    public static void FlowGetRewards(Vector3 pos, JsonTree? rewards, string template = "flow_item", StdCallbackFunc? cb = null)
+    public static void FlowGetRewards(Vector3 pos, JsonTree? rewards, string template = "flow_item",
+        StdCallbackFunc? cb = null)
     {
         s_cb = cb;
         try
@@ -62,10 +71,12 @@ public partial class UIFlowTip
         }
     }
 
-    public static void FlowGetRewards(Vector3 pos, List<ID_Count> itemIDCounts, string template = "flow_item", StdCallbackFunc? cb = null)
+    public static void FlowGetRewards(Vector3 pos, List<ID_Count> itemIDCounts, string template = "flow_item",
+        StdCallbackFunc? cb = null)
     {
         List<string> pairs =
-            [.. itemIDCounts.SelectMany(static item => new[] { item.id, item.count.ToString(CultureInfo.InvariantCulture) })];
+            [.. itemIDCounts.SelectMany(static item =>
+                new[] { item.id, item.count.ToString(CultureInfo.InvariantCulture) })];
         FlowGetRewards(pos, JsonTree.Create("item_list", pairs), template, cb);
     }
 
@@ -83,7 +94,8 @@ public partial class UIFlowTip
     {
         foreach (var (key, value, text) in Properties(item.GetSubJsonTree("n_cp")))
             if (value != 0)
-                FlowTip(tipShowPos, Localization.Get(key) + (value > 0 ? " +" : " ") + text, flow_delay, time, false, template, sound);
+                FlowTip(tipShowPos, Localization.Get(key) + (value > 0 ? " +" : " ") + text, flow_delay, time, false,
+                    template, sound);
     }
 
     private protected static IEnumerable<(string Key, float Value, string Text)> Properties(JsonTree? values) =>

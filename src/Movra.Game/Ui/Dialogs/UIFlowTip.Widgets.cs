@@ -49,7 +49,8 @@ public partial class UIFlowTip
         }
 
         SceneObject Make(string name) =>
-            XStyleMgr.instance.AddWidget(parent, name) ?? throw new InvalidOperationException("there is no widget " + name);
+            XStyleMgr.instance.AddWidget(parent, name)
+                ?? throw new InvalidOperationException("there is no widget " + name);
 
         string Counted() => $"{Localization.Get(item.GetString("name"))} X {item.GetInt("count", 1)}";
 

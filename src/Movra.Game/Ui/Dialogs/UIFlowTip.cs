@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Short notices that rise and fade: texts, gains of goods and items. A burst of them starts one after another.</summary>
+/// <summary>
+/// Short notices that rise and fade: texts, gains of goods and items. A burst of them starts one after another.
+/// </summary>
 [FillsTemplate("cssRoot/flow_item", "cssRoot/flow_power_tip", "cssRoot/flow_resource_tip")]
 public partial class UIFlowTip : XUI
 {
@@ -99,8 +101,10 @@ public partial class UIFlowTip : XUI
         m_flowList.Add(monitor);
         monitor.Start(widget, JsonTree.Create("type", "group", "value", new JsonTree
         {
-            ["rise"] = JsonTree.Create("type", "position", "position", start with { Y = start.Y + m_flowHeight }, "duration", m_flowTime),
-            ["fade"] = JsonTree.Create("type", "alpha", "alpha", 0f, "duration", m_flowTime + FadeLonger, "method", "EaseIn"),
+            ["rise"] = JsonTree.Create("type", "position", "position", start with { Y = start.Y + m_flowHeight },
+                "duration", m_flowTime),
+            ["fade"] = JsonTree.Create("type", "alpha", "alpha", 0f, "duration", m_flowTime + FadeLonger,
+                "method", "EaseIn"),
         }), () => EndFlow(monitor, widget, msg.GetObject("cb") as StdCallbackFunc));
         if (msg.GetString("sound") is { Length: > 0 } sound)
             UIMgr.instance.PlaySound(sound, "Voice_Sound2");

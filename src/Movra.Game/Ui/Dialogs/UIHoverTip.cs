@@ -5,7 +5,8 @@ public class UIHoverTip : XUI
 {
     public UIHoverTip() => m_clickThrough = true;
 
-    public static void Show(Vector2 pos, string desc) => UIMgr.instance.ShowUI("HoverTipUI", JsonTree.Create("pos", pos, "desc", desc));
+    public static void Show(Vector2 pos, string desc) =>
+        UIMgr.instance.ShowUI("HoverTipUI", JsonTree.Create("pos", pos, "desc", desc));
 
     public static void Close() => UIMgr.instance.CloseUI("HoverTipUI");
 

@@ -6,7 +6,8 @@ public class UIInvitationMessageBox : XUI
     public UIInvitationMessageBox() => modal = MODAL_TYPE.MODAL_WITH_DARK;
 
     /// <param name="data">Its "tip" and "message" are shown as they are.</param>
-    public static void Show(JsonTree data) => UIMgr.instance.ShowUI("InvitationMessageBoxUI", JsonTree.Create("data", data));
+    public static void Show(JsonTree data) =>
+        UIMgr.instance.ShowUI("InvitationMessageBoxUI", JsonTree.Create("data", data));
 
     public override void OnShow(XEvent e)
     {

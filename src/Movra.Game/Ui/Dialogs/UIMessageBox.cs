@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Asks a question. The answer is the number of the pressed button, or of the last one when the box closes without a press.
+/// Asks a question. The answer is the number of the pressed button, or of the last one when the box closes without a
+/// press.
 /// </summary>
 [RequiresChild("Close", typeof(Button))]
 public class UIMessageBox : XUI
@@ -20,7 +21,8 @@ public class UIMessageBox : XUI
 
     /// <summary>Shows a message when the popups before it are closed.</summary>
     public static void ShowInQueue(string message) =>
-        UIShowQueueMgr.instance.ShowUI("MessageBox", JsonTree.Create("mode", (int)MessageBoxMode.OK, "msg", message, "tip", "word_prompt"));
+        UIShowQueueMgr.instance.ShowUI("MessageBox",
+            JsonTree.Create("mode", (int)MessageBoxMode.OK, "msg", message, "tip", "word_prompt"));
 
     public override void OnShow(XEvent e)
     {
@@ -95,16 +97,17 @@ public class UIMessageBox : XUI
         }
     }
 
-    private static (List<string> Captions, bool CanClose) Buttons(MessageBoxMode mode, List<string>? texts) => mode switch
-    {
-        MessageBoxMode.OK => (["word_ok"], false),
-        MessageBoxMode.OK_CANCEL => (["word_ok", "word_cancel"], false),
-        MessageBoxMode.OK_CANCLE_CLOSE => (["word_ok", "word_cancel"], true),
-        MessageBoxMode.OK_NO_CANCEL => (["word_ok", "s_no", "word_cancel"], false),
-        MessageBoxMode.CUSTOM or MessageBoxMode.OK_CANCLE_CUSTOM => (texts ?? [], false),
-        MessageBoxMode.CUSTOM_CLOSE or MessageBoxMode.OK_CANCLE_CLOSE_CUSTOM => (texts ?? [], texts is not null),
-        _ => ([], false),
-    };
+    private static (List<string> Captions, bool CanClose) Buttons(MessageBoxMode mode, List<string>? texts) =>
+        mode switch
+        {
+            MessageBoxMode.OK => (["word_ok"], false),
+            MessageBoxMode.OK_CANCEL => (["word_ok", "word_cancel"], false),
+            MessageBoxMode.OK_CANCLE_CLOSE => (["word_ok", "word_cancel"], true),
+            MessageBoxMode.OK_NO_CANCEL => (["word_ok", "s_no", "word_cancel"], false),
+            MessageBoxMode.CUSTOM or MessageBoxMode.OK_CANCLE_CUSTOM => (texts ?? [], false),
+            MessageBoxMode.CUSTOM_CLOSE or MessageBoxMode.OK_CANCLE_CLOSE_CUSTOM => (texts ?? [], texts is not null),
+            _ => ([], false),
+        };
 
     private void Press(int place)
     {

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A notice with up to two rows to tick; some of its buttons may wait until the player says that it was read.</summary>
+/// <summary>
+/// A notice with up to two rows to tick; some of its buttons may wait until the player says that it was read.
+/// </summary>
 public class UIMessageNotice : XUI
 {
     /// <summary>Where the message begins, beside its box to tick and without one.</summary>
@@ -19,15 +21,18 @@ public class UIMessageNotice : XUI
     public static void Show(
         string notice, string message, bool showMsgSelect = false, bool msgSelected = false,
         bool showKnowSelect = false, bool knowSelected = false,
-        List<string>? btnList = null, string title = "word_prompt", List<int>? unlockBtnList = null, XCallbackFunc? cb = null) =>
-        Show(title, notice, message, showMsgSelect, msgSelected, showKnowSelect, knowSelected, btnList, unlockBtnList, cb);
+        List<string>? btnList = null, string title = "word_prompt", List<int>? unlockBtnList = null,
+        XCallbackFunc? cb = null) =>
+        Show(title, notice, message, showMsgSelect, msgSelected, showKnowSelect, knowSelected, btnList,
+            unlockBtnList, cb);
 
     public static void Show(
-        string title, string notice, string message, bool showMsgSelect, bool msgSelected, bool showKnowSelect, bool knowSelected,
-        List<string>? btnList, List<int>? unlockBtnList = null, XCallbackFunc? cb = null) =>
+        string title, string notice, string message, bool showMsgSelect, bool msgSelected, bool showKnowSelect,
+        bool knowSelected, List<string>? btnList, List<int>? unlockBtnList = null, XCallbackFunc? cb = null) =>
         UIMgr.instance.ShowUI("MessageNotice", JsonTree.Create(
-            "title", title, "notice", notice, "message", message, "showMsgSelect", showMsgSelect, "msgSelected", msgSelected,
-            "showKnowSelect", showKnowSelect, "knowSelected", knowSelected, "btnList", btnList, "unlockBtnList", unlockBtnList, "cb", cb));
+            "title", title, "notice", notice, "message", message, "showMsgSelect", showMsgSelect,
+            "msgSelected", msgSelected, "showKnowSelect", showKnowSelect, "knowSelected", knowSelected,
+            "btnList", btnList, "unlockBtnList", unlockBtnList, "cb", cb));
 
     public override void OnShow(XEvent e)
     {
@@ -54,7 +59,8 @@ public class UIMessageNotice : XUI
             button.SetListener(() =>
             {
                 CloseUI();
-                (ps.GetObject("cb") as XCallbackFunc)?.Invoke(JsonTree.Create("btnIndex", index, "msgSelected", m_msgCheck.ActiveSelf));
+                (ps.GetObject("cb") as XCallbackFunc)?.Invoke(
+                    JsonTree.Create("btnIndex", index, "msgSelected", m_msgCheck.ActiveSelf));
             });
         }
         UpdateBtnList();
@@ -75,7 +81,8 @@ public class UIMessageNotice : XUI
         });
     }
 
-    private bool IsBtnEnable(int index) => !m_knowSelect.ActiveSelf || !unlockBtnList.Contains(index) || m_knowCheck.ActiveSelf;
+    private bool IsBtnEnable(int index) =>
+        !m_knowSelect.ActiveSelf || !unlockBtnList.Contains(index) || m_knowCheck.ActiveSelf;
 
     private void UpdateBtnList()
     {

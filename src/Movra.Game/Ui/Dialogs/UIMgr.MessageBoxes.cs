@@ -14,22 +14,28 @@ public partial class UIMgr
         ShowMessageBox(message, mode, customTexts, null, cb);
 
     public void ShowMessageBox(
-        string message, MessageBoxMode mode, List<string>? customTexts, List<string>? customImgs, UIEventCallback? cb, string tip = "") =>
+        string message, MessageBoxMode mode, List<string>? customTexts, List<string>? customImgs, UIEventCallback? cb,
+        string tip = "") =>
         ShowUI("MessageBox", JsonTree.Create(
-            "mode", (int)mode, "msg", message, "btnTexts", customTexts, "btnImgs", customImgs, "callback", cb, "tip", tip));
+            "mode", (int)mode, "msg", message, "btnTexts", customTexts, "btnImgs", customImgs, "callback", cb,
+            "tip", tip));
 
-    public void ShowOKMessageBox(string msg, StdCallbackFunc? ok_cb) => ShowMessageBox(msg, MessageBoxMode.OK, Choice(ok_cb, null));
+    public void ShowOKMessageBox(string msg, StdCallbackFunc? ok_cb) =>
+        ShowMessageBox(msg, MessageBoxMode.OK, Choice(ok_cb, null));
 
-    public void ShowOKCancelMessageBox(string msg, StdCallbackFunc? ok_cb, StdCallbackFunc? cancel_cb, string tip = "") =>
-        ShowMessageBox(msg, MessageBoxMode.OK_CANCEL, Choice(ok_cb, cancel_cb), tip);
+    public void ShowOKCancelMessageBox(string msg, StdCallbackFunc? ok_cb, StdCallbackFunc? cancel_cb,
+        string tip = "") =>
+            ShowMessageBox(msg, MessageBoxMode.OK_CANCEL, Choice(ok_cb, cancel_cb), tip);
 
-    public void ShowOKCancelCloseMessageBox(string msg, StdCallbackFunc? ok_cb, StdCallbackFunc? cancel_cb, string tip = "") =>
-        ShowMessageBox(msg, MessageBoxMode.OK_CANCLE_CLOSE, Choice(ok_cb, cancel_cb), tip);
+    public void ShowOKCancelCloseMessageBox(string msg, StdCallbackFunc? ok_cb, StdCallbackFunc? cancel_cb,
+        string tip = "") =>
+            ShowMessageBox(msg, MessageBoxMode.OK_CANCLE_CLOSE, Choice(ok_cb, cancel_cb), tip);
 
     public void ShowCloseCustomMessageBox(
         string msg, StdCallbackFunc? ok_cb, StdCallbackFunc? cancel_cb, string tip = "",
         List<string>? customTexts = null, List<string>? customImgs = null) =>
-        ShowMessageBox(msg, MessageBoxMode.OK_CANCLE_CLOSE_CUSTOM, customTexts, customImgs, Choice(ok_cb, cancel_cb), tip);
+        ShowMessageBox(msg, MessageBoxMode.OK_CANCLE_CLOSE_CUSTOM, customTexts, customImgs,
+            Choice(ok_cb, cancel_cb), tip);
 
     public void ShowOKCancleCustomMessageBox(
         string msg, StdCallbackFunc? ok_cb, StdCallbackFunc? cancel_cb, string tip = "",
@@ -42,12 +48,14 @@ public partial class UIMgr
 
     /// <summary>A step routine whose result is "ok" or "cancel".</summary>
     public IEnumerator ShowOKCancelMessageBoxAsync(string msg) => WaitForAnswer(answered =>
-        ShowMessageBox(msg, MessageBoxMode.OK_CANCEL, answer => answered(answer.GetInt("btnIndex") == 1 ? "ok" : "cancel")),
+        ShowMessageBox(msg, MessageBoxMode.OK_CANCEL,
+            answer => answered(answer.GetInt("btnIndex") == 1 ? "ok" : "cancel")),
         unanswered: "cancel");
 
     /// <summary>A step routine whose result is the type of the login platform that the player chose.</summary>
     public IEnumerator ShowLoginPlatformAsync() => WaitForAnswer(answered =>
-        ShowUI("SelectLoginPlatformUI", JsonTree.Create("cb", (UIEventCallback)(answer => answered(answer.GetString("login_platform"))))));
+        ShowUI("SelectLoginPlatformUI",
+            JsonTree.Create("cb", (UIEventCallback)(answer => answered(answer.GetString("login_platform"))))));
 
     /// <summary>Shows a message that hides by itself.</summary>
     public void ShowMessage(string msg, bool show_icon = false, string kind = "") =>

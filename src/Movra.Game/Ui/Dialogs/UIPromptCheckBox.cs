@@ -7,8 +7,10 @@ public class UIPromptCheckBox : XUI
 
     public UIPromptCheckBox() => modal = MODAL_TYPE.MODAL;
 
-    public static void Show(string tips, ZubShopController.EUseDiamondTipFlag type, UIEventCallback? cb_ok, UIEventCallback? cb_cancle) =>
-        UIMgr.instance.ShowUI("PromptCheckBox", JsonTree.Create("tips", tips, "type", (int)type, "cb_ok", cb_ok, "cb_cancle", cb_cancle));
+    public static void Show(string tips, ZubShopController.EUseDiamondTipFlag type, UIEventCallback? cb_ok,
+        UIEventCallback? cb_cancle) =>
+            UIMgr.instance.ShowUI("PromptCheckBox",
+                JsonTree.Create("tips", tips, "type", (int)type, "cb_ok", cb_ok, "cb_cancle", cb_cancle));
 
     public override void OnShow(XEvent e)
     {

@@ -10,9 +10,11 @@ public class UIPromptComfirm : XUI
 
     public UIPromptComfirm() => modal = MODAL_TYPE.MODAL;
 
-    public static void Show(string message, string des_checkBox, string title, XUIEventCallback? cb, bool show_check_box = false) =>
-        UIMgr.instance.ShowUI("PromptComfirm", JsonTree.Create(
-            "des_checkBox", des_checkBox, "message", message, "title", title, "cb", cb, "show_check_box", show_check_box));
+    public static void Show(string message, string des_checkBox, string title, XUIEventCallback? cb,
+        bool show_check_box = false) =>
+            UIMgr.instance.ShowUI("PromptComfirm", JsonTree.Create(
+                "des_checkBox", des_checkBox, "message", message, "title", title, "cb", cb,
+                "show_check_box", show_check_box));
 
     public override void OnShow(XEvent e)
     {

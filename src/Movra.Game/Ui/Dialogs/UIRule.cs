@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A long text, or a list of texts, to scroll through. It is spread over several labels, of which only those in view are active.
+/// A long text, or a list of texts, to scroll through. It is spread over several labels, of which only those in view
+/// are active.
 /// </summary>
 [RequiresChild("desc0", typeof(Label))]
 [RequiresChild("desc9", typeof(Label))]
@@ -18,7 +19,8 @@ public class UIRule : XUI
     public UIRule() => modal = MODAL_TYPE.MODAL_WITH_DARK;
 
     public static void Show(RULE_TYPE type, string message, string title) =>
-        UIMgr.instance.ShowUI("RuleUI", JsonTree.Create("type", (int)type, "message", message, "title", title, "is_list", false));
+        UIMgr.instance.ShowUI("RuleUI",
+            JsonTree.Create("type", (int)type, "message", message, "title", title, "is_list", false));
 
     public static void Show(List<string> msg_list, string title) =>
         UIMgr.instance.ShowUI("RuleUI", JsonTree.Create("msg_list", msg_list, "title", title, "is_list", true));
@@ -48,7 +50,8 @@ public class UIRule : XUI
     }
 
     public void UpdateText(List<string>? msgList) =>
-        Fill(i => msgList is not null && i < msgList.Count ? msgList[i] ?? "" : "", static text => RemoveStartString(text, "\n"));
+        Fill(i => msgList is not null && i < msgList.Count ? msgList[i] ?? "" : "",
+            static text => RemoveStartString(text, "\n"));
 
     /// <summary>Only what is in view stays active.</summary>
     public void OnMove(Panel panel)
@@ -77,7 +80,8 @@ public class UIRule : XUI
         RULE_TYPE.ALCHEMY => Localization.Get("alchemy_9"),
         RULE_TYPE.WONDER_PROVINC => Localization.Get("Maincity_105"),
         RULE_TYPE.SHIP_SHOP => string.Join('\n',
-            Localization.Get("ship_function_11"), Localization.Get("ship_function_12"), Localization.Get("ship_function_13")),
+            Localization.Get("ship_function_11"), Localization.Get("ship_function_12"),
+            Localization.Get("ship_function_13")),
         RULE_TYPE.SEVENDAY_RULE => Localization.Get("Sdaytask_rule_tips"),
         RULE_TYPE.LEGION_RULE => Localization.Get("new_legion_tips1"),
         RULE_TYPE.Level => Localization.Get("Hangup_Desc"),
@@ -87,7 +91,8 @@ public class UIRule : XUI
 
     private void Fill(Func<int, string> part, Func<string, string> trim)
     {
-        // Inactive labels have no place in a column, so each gets its own, and the whole keeps its height for the scrolling.
+        // Inactive labels have no place in a column, so each gets its own, and the whole keeps its height for the
+        // scrolling.
         var height = 0;
         for (var i = 0; i < labelNum; i++)
         {

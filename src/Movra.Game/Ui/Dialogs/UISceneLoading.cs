@@ -28,7 +28,8 @@ public class UISceneLoading : XUI
     public void UpdateTip()
     {
         m_lastRefreshTiptime = Time.Now;
-        xLabel("LoadingTip").SetTextKey("loding_tips" + GlobalManager.random.Next(1, TipCount + 1).ToString(CultureInfo.InvariantCulture));
+        xLabel("LoadingTip").SetTextKey(
+            "loding_tips" + GlobalManager.random.Next(1, TipCount + 1).ToString(CultureInfo.InvariantCulture));
     }
 
     /// <summary>The loading can't be left.</summary>

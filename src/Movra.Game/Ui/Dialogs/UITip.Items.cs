@@ -33,13 +33,16 @@ public partial class UITip
         level.Object.SetActive(type == ZUBITEM_TYPE.EQUIPMENT_LORD);
         if (type == ZUBITEM_TYPE.EQUIPMENT_LORD)
         {
-            level.Text = row.IsSubJsonTree("effect") ? $"{Heading}{Localization.Get("Lv_tips")}{row.GetInt("effect.need_lordlv")}" : "";
+            level.Text = row.IsSubJsonTree("effect")
+                ? $"{Heading}{Localization.Get("Lv_tips")}{row.GetInt("effect.need_lordlv")}"
+                : "";
             quality.Text = EquipController.GetEquipQualityName(row.GetInt("quality"), true, true);
             foreach (var line in ZubItemController.GetLordEquipPropStrList(id, ""))
                 AddRow(layout, Body + line);
         }
         AddAttributes(layout, isHeroEquip ? ZubItemController.GetEquipCp(item) : row.GetSubJsonTree("cp"));
-        AddWays(layout, id, type is ZUBITEM_TYPE.SOULSTONE or ZUBITEM_TYPE.EQUIPMENT_MILITARY or ZUBITEM_TYPE.EQUIPMENT_MILITARY_PIECE);
+        AddWays(layout, id,
+            type is ZUBITEM_TYPE.SOULSTONE or ZUBITEM_TYPE.EQUIPMENT_MILITARY or ZUBITEM_TYPE.EQUIPMENT_MILITARY_PIECE);
         layout.Layout();
     }
 
@@ -111,7 +114,8 @@ public partial class UITip
         foreach (var key in attributes.GetKeys())
         {
             AddRow(
-                layout, $"{Body}{Localization.Get(key)}  +{PropertyFormatMgr.FormatPropValue(key, attributes.GetFloat(key))}[-]",
+                layout,
+                $"{Body}{Localization.Get(key)}  +{PropertyFormatMgr.FormatPropValue(key, attributes.GetFloat(key))}[-]",
                 0, Pivot.TopLeft);
         }
     }

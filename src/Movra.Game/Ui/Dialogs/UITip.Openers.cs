@@ -8,7 +8,8 @@ public partial class UITip
     public static void ShowZubItemTip(JsonTree? item, bool showCanOnEquipHeroList)
     {
         if (item is not null)
-            Open(item.GetInt("type") == (int)ZUBITEM_TYPE.SOULSTONE ? "zubStoneItem" : "zubItem", item, showCanOnEquipHeroList);
+            Open(item.GetInt("type") == (int)ZUBITEM_TYPE.SOULSTONE ? "zubStoneItem" : "zubItem", item,
+                showCanOnEquipHeroList);
     }
 
     public static void ShowZubItemTip(string id, bool showCanOnEquipHeroList) =>
@@ -41,7 +42,8 @@ public partial class UITip
     }
 
     /// <param name="effect">Values by their properties.</param>
-    public static void ShowEffectTip(string txt, JsonTree? effect) => Open("effect", JsonTree.Create("txt", txt, "effect", effect));
+    public static void ShowEffectTip(string txt, JsonTree? effect) =>
+        Open("effect", JsonTree.Create("txt", txt, "effect", effect));
 
     public static void ShowHallowTip(string hallow_id) => Open("hallow", JsonTree.Create("id", hallow_id));
 

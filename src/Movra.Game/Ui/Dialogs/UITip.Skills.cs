@@ -9,7 +9,8 @@ public partial class UITip
     {
         var (id, level) = (skill.GetString("id"), skill.GetInt("level"));
         var row = ConfigManager.GetConfig("skill", id) ?? JsonTree.Empty;
-        panel.GetWidget<Label>("label_title").Text = Localization.Get(skill.GetString("name")) + (level != 0 ? $"Lv.{level}" : "");
+        panel.GetWidget<Label>("label_title").Text = Localization.Get(skill.GetString("name"))
+            + (level != 0 ? $"Lv.{level}" : "");
         panel.GetWidget<Label>("label_desc").Text = $"{Body}{Localization.Get(row.GetString("desc"))}[-]";
         var effect = EffectOf(skill, id, level, Localization.Get(row.GetString("levelup_desc")));
         panel.GetWidget<Label>("label_effect").Text = effect;

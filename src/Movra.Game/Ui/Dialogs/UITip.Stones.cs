@@ -8,7 +8,8 @@ public partial class UITip
     /// <summary>The legion skills of a hero's highest quality, each with what unlocks it.</summary>
     public static List<JsonTree> GetHeroLegionSkills(JsonTree hero)
     {
-        var highest = GlobalManager.main_actor!.GetHeroController().GetHeroGradeMaxQuality().GetInt(hero.GetString("grade"));
+        var highest = GlobalManager.main_actor!.GetHeroController().GetHeroGradeMaxQuality()
+            .GetInt(hero.GetString("grade"));
         var start = HeroController.GetLegionSkillsStartIndex(highest);
         var skills = new List<JsonTree>(LegionSkills);
         for (var i = start; i < start + LegionSkills; i++)
@@ -54,19 +55,22 @@ public partial class UITip
         {
             var quality = HeroController.QualityToName(skill.GetInt("unlock_cfg.need_quality"), false);
             var condition = string.Format(
-                CultureInfo.InvariantCulture, Localization.Get("new_legion_stars"), quality, skill.GetInt("unlock_cfg.need_star"));
+                CultureInfo.InvariantCulture, Localization.Get("new_legion_stars"), quality,
+                skill.GetInt("unlock_cfg.need_star"));
             AddRow(layout, $"[BB0303]{Localization.Get(skill.GetString("skill_name"))}{condition}");
             var effects = skill.GetSubJsonTree("effect") ?? JsonTree.Empty;
             foreach (var key in effects.GetKeys())
             {
                 // Rounded first: 0.57 as a float is a little less than that.
                 var percent = Math.Floor(Math.Round(effects.GetFloat(key) * 100.0, 3));
-                AddRow(layout, $"{Body}{Localization.Get(skill.GetString("desc_name"))}{Gain}{(percent > 0 ? " +" : " ")}{percent}%");
+                AddRow(layout,
+                    $"{Body}{Localization.Get(skill.GetString("desc_name"))}{Gain}{(percent > 0 ? " +" : " ")}{percent}%");
             }
         }
         AddRow(layout, Gain + Localization.Get("hero_MaxBuff"));
     }
 
     /// <summary>The last entry of a table whose entries are numbered from 1.</summary>
-    private static JsonTree? LastOf(JsonTree? entries) => entries?.GetSubJsonTree(entries.Count.ToString(CultureInfo.InvariantCulture));
+    private static JsonTree? LastOf(JsonTree? entries) =>
+        entries?.GetSubJsonTree(entries.Count.ToString(CultureInfo.InvariantCulture));
 }

@@ -130,7 +130,8 @@ public partial class UITip : XUI
         foreach (var key in effect.GetKeysArray())
         {
             var row = layout.AddHorizontal();
-            row.AddVertical().SetCSSTag("fashion_tip/prop_name").AddText("[B8601A]" + Localization.Get("buff_name_" + key));
+            row.AddVertical().SetCSSTag("fashion_tip/prop_name")
+                .AddText("[B8601A]" + Localization.Get("buff_name_" + key));
             row.AddVertical().SetCSSTag("fashion_tip/prop_value")
                 .AddText("[36A756]+" + PropertyFormatMgr.FormatPropValue(key, effect.GetFloat(key)));
         }
@@ -153,7 +154,8 @@ public partial class UITip : XUI
                 effects += $"{Body}{Localization.Get("buff_name_" + buff)}[-] "
                     + $"{Gain}{(value > 0 ? "+" : "")}{PropertyFormatMgr.FormatPropValue(buff, value)}[-]";
             }
-            special = $"[B55006]{Localization.Get("word_specialEffect")}[-]\n{Body}{Localization.Get(first.GetString("extra_effect"))}[-]";
+            special =
+                $"[B55006]{Localization.Get("word_specialEffect")}[-]\n{Body}{Localization.Get(first.GetString("extra_effect"))}[-]";
         }
         panel.GetWidget<Label>("Label").Text = $"{effects}\n\n{special}";
     }

@@ -11,7 +11,8 @@ public class UIVoiceSet : XUI
     private const string On = "ON";
 
     /// <summary>They are switched together with the effects.</summary>
-    private static readonly string[] s_effectKinds = [OtherManager.Voice_Building_Task, "Voice_YuJing2", OtherManager.Voice_ZhuangYuan];
+    private static readonly string[] s_effectKinds = [OtherManager.Voice_Building_Task, "Voice_YuJing2",
+        OtherManager.Voice_ZhuangYuan];
 
     private readonly Dictionary<string, (UIToggleEx Switch, Slider Volume)> m_rows = [];
     private OtherManager m_settings = null!;
@@ -71,7 +72,8 @@ public class UIVoiceSet : XUI
             UpdateAutoFps();
         });
         xButton("Voice_Sound2/btn_help").SetListener(static () => UITip.ShowTextTip(Localization.Get("SetUp_tips31")));
-        xButton("FpsSetting/btn_help").SetListener(static () => UITip.ShowTextTip(Localization.Get("framerate_settle_tips2")));
+        xButton("FpsSetting/btn_help")
+            .SetListener(static () => UITip.ShowTextTip(Localization.Get("framerate_settle_tips2")));
         BindAddress("list2/Voice_InputUrl1", static url => GlobalManager.MAIN_CITY_BGM_URL = url);
         BindAddress("list2/Voice_InputUrl2", static url => GlobalManager.OCCUPATION_BGM_URL = url);
         BindAddress("list2/Voice_InputUrl3", static url => GlobalManager.WORLD_BGM_URL = url);
@@ -103,7 +105,8 @@ public class UIVoiceSet : XUI
         xButton(row + "/btn").SetListener(() =>
         {
             var url = input.Text.Trim();
-            if (url.Length > 0 && !(Uri.TryCreate(url, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https"))
+            if (url.Length > 0
+                && !(Uri.TryCreate(url, UriKind.Absolute, out var uri) && uri.Scheme is "http" or "https"))
             {
                 UIMgr.instance.ShowMessage(Localization.Get("sound_url_wrong"));
                 return;

@@ -7,7 +7,8 @@ public partial class GuideController
     public const string GUIDE_BUILD = "guide_build";
 
     private const int TopArrowDepth = 1000;
-    private static readonly string[] s_passing = ["NetworkLoadingUI", "SceneLoadingUI", "AutoHiddenMessageUI", "HorseRaceLampUI"];
+    private static readonly string[] s_passing = ["NetworkLoadingUI", "SceneLoadingUI", "AutoHiddenMessageUI",
+        "HorseRaceLampUI"];
 
     private readonly Dictionary<string, JsonTree> m_guideTempData = [];
 

@@ -28,7 +28,8 @@ public partial class GuideController
 
     private static string KeyOf(string node) => $"{SwitchKey}{ZubPropController.uidk}.{node}";
 
-    private static bool GetRedPointOpenState(string fullNodeName) => PreferenceStore.Current.GetInt(KeyOf(fullNodeName), 1) != 0;
+    private static bool GetRedPointOpenState(string fullNodeName) =>
+        PreferenceStore.Current.GetInt(KeyOf(fullNodeName), 1) != 0;
 
     /// <summary>Whether a node and all above it are switched on.</summary>
     private static bool GetFullNodeNameIsOpenState(string fullNodeName)

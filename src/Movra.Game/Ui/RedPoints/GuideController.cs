@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The red points, a tree of dotted names: a feature marks "hero.7.up_lv", and the buttons that stand for "hero.7" and "hero" show
-/// their point. The player can switch off a node with all below it.
+/// The red points, a tree of dotted names: a feature marks "hero.7.up_lv", and the buttons that stand for "hero.7" and
+/// "hero" show their point. The player can switch off a node with all below it.
 /// </summary>
 public partial class GuideController : XActorBehaviour
 {
@@ -37,7 +37,8 @@ public partial class GuideController : XActorBehaviour
             if (!IsBelow(marked, fullNodeName))
                 continue;
             isAnyBelow = true;
-            var isIgnored = marked == ignoreNodeName || IsBelow(marked, ignoreNodeName) || IsBelow(ignoreNodeName, marked);
+            var isIgnored = marked == ignoreNodeName || IsBelow(marked, ignoreNodeName)
+                || IsBelow(ignoreNodeName, marked);
             if (!isIgnored && GetFullNodeNameIsOpenState(marked))
                 return true;
         }
@@ -55,5 +56,6 @@ public partial class GuideController : XActorBehaviour
         Object.GetEventController().RemoveEventListener(PointEvent + fullNodeName, behaviour, csfunc);
 
     private static bool IsBelow(string node, string above) =>
-        above.Length > 0 && node.Length > above.Length && node[above.Length] == '.' && node.StartsWith(above, StringComparison.Ordinal);
+        above.Length > 0 && node.Length > above.Length && node[above.Length] == '.'
+            && node.StartsWith(above, StringComparison.Ordinal);
 }

@@ -11,7 +11,9 @@ public class ZubRedPointController : XActorBehaviour
     }
 
     public static ZubRedPointController Instance =>
-        _instance != null ? _instance : _instance = GlobalManager.main_actor!.CheckAddComponent<ZubRedPointController>()!;
+        _instance != null
+            ? _instance
+            : _instance = GlobalManager.main_actor!.CheckAddComponent<ZubRedPointController>()!;
 
     public bool HasUidkRed(RedPointType type, string diff) => PreferenceStore.Current.Has(KeyOf(type, diff));
 
@@ -25,7 +27,8 @@ public class ZubRedPointController : XActorBehaviour
         return GetUidkRed(type, diff);
     }
 
-    public void SetUidkInt(RedPointType type, string diff, int val) => PreferenceStore.Current.SetInt(KeyOf(type, diff), val);
+    public void SetUidkInt(RedPointType type, string diff, int val) =>
+        PreferenceStore.Current.SetInt(KeyOf(type, diff), val);
 
     private static string KeyOf(RedPointType type, string diff) => $"{ZubPropController.uidk}.{type}.{diff}";
 }

@@ -7,9 +7,12 @@ internal static class Figures
 
     /// <summary>Sets the thousands of a whole number apart and keeps its sign. Any other text stays as it is.</summary>
     public static string Grouped(string text) =>
-        long.TryParse(text, CultureInfo.InvariantCulture, out var number) ? (text[0] == '+' ? "+" : "") + Grouped(number) : text;
+        long.TryParse(text, CultureInfo.InvariantCulture, out var number)
+            ? (text[0] == '+' ? "+" : "") + Grouped(number)
+            : text;
 
-    public static string Duration(int seconds) => XCountdown.GetTimeString(XCountdown.GetModeBySeconds(seconds), seconds, "", "");
+    public static string Duration(int seconds) =>
+        XCountdown.GetTimeString(XCountdown.GetModeBySeconds(seconds), seconds, "", "");
 
     /// <summary>A share, 1 being all.</summary>
     public static string Percent(float share) => (share * 100).ToString("G7", CultureInfo.InvariantCulture) + "%";

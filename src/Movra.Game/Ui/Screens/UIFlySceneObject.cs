@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Flies copies of widgets to a point, one after another, where they fade. Touches go through to what lies below.</summary>
+/// <summary>
+/// Flies copies of widgets to a point, one after another, where they fade. Touches go through to what lies below.
+/// </summary>
 public class UIFlySceneObject : XUI
 {
     private const string Screen = "FlySceneObjectUI";
@@ -13,15 +15,16 @@ public class UIFlySceneObject : XUI
     /// <summary>Flies copies at a steady pace; the widgets themselves stay.</summary>
     /// <param name="target">A point of the UI world.</param>
     /// <param name="cb">Called after the last one has gone.</param>
-    public static void FlyToClone(IReadOnlyList<SceneObject> objects, Vector3 target, float time, float interval, StdCallbackFunc? cb) =>
-        FlyToClone(objects, target, time, interval, cb, Easing.Linear);
+    public static void FlyToClone(IReadOnlyList<SceneObject> objects, Vector3 target, float time, float interval,
+        StdCallbackFunc? cb) =>
+            FlyToClone(objects, target, time, interval, cb, Easing.Linear);
 
     /// <summary>Flies widgets themselves, and lets them fade where they arrive.</summary>
     /// <param name="carrier">Keeps the time; a new flight on it ends the one before.</param>
     /// <param name="factor">What becomes of their scale on the way.</param>
     public static void FlyTo(
-        SceneObject carrier, IReadOnlyList<SceneObject> objects, Vector3 target, float factor, float time, float interval,
-        bool world_space, StdCallbackFunc? cb) =>
+        SceneObject carrier, IReadOnlyList<SceneObject> objects, Vector3 target, float factor, float time,
+        float interval, bool world_space, StdCallbackFunc? cb) =>
         FlyTo(carrier, objects, target, factor, time, interval, world_space, cb, Easing.Linear);
 
     public override void OnShow(XEvent e)
@@ -29,15 +32,18 @@ public class UIFlySceneObject : XUI
         base.OnShow(e);
         Clear();
         var ps = e.ps;
-        if (ps.GetObject("go_list") is not IEnumerable<SceneObject> sources || ps.GetObject("target_pos") is not Vector3 target)
+        if (ps.GetObject("go_list") is not IEnumerable<SceneObject> sources
+            || ps.GetObject("target_pos") is not Vector3 target)
         {
-            GlobalManager.LogException(new InvalidOperationException("nothing to fly, or nowhere to fly to"), null, true, false);
+            GlobalManager.LogException(new InvalidOperationException("nothing to fly, or nowhere to fly to"), null,
+                true, false);
             CloseUI();
             return;
         }
         var copies = sources.Where(static source => source != null).Select(Copy).ToList();
         UIMgr.AdjustDepthRecursive(ui, true, 1);
-        FlyTo(Object, copies, target, ps.GetFloat("target_scale_factor", 1), ps.GetFloat("fly_time"), ps.GetFloat("fly_interval"),
+        FlyTo(Object, copies, target, ps.GetFloat("target_scale_factor", 1), ps.GetFloat("fly_time"),
+            ps.GetFloat("fly_interval"),
             ps.GetBool("world_space"), OnArrived, ps.GetEnum("easing", Easing.Linear));
 
         void OnArrived()
@@ -57,14 +63,15 @@ public class UIFlySceneObject : XUI
     }
 
     protected static void FlyToClone(
-        IReadOnlyList<SceneObject> objects, Vector3 target, float time, float interval, StdCallbackFunc? cb, Easing easing) =>
+        IReadOnlyList<SceneObject> objects, Vector3 target, float time, float interval, StdCallbackFunc? cb,
+        Easing easing) =>
         UIMgr.instance.ShowUI(Screen, JsonTree.Create(
-            "go_list", objects, "target_pos", target, "target_scale_factor", 0.9f, "fly_time", time, "fly_interval", interval,
-            "world_space", true, "cb", cb, "easing", (int)easing));
+            "go_list", objects, "target_pos", target, "target_scale_factor", 0.9f, "fly_time", time,
+            "fly_interval", interval, "world_space", true, "cb", cb, "easing", (int)easing));
 
     protected static void FlyTo(
-        SceneObject carrier, IReadOnlyList<SceneObject> objects, Vector3 target, float factor, float time, float interval,
-        bool world_space, StdCallbackFunc? cb, Easing easing)
+        SceneObject carrier, IReadOnlyList<SceneObject> objects, Vector3 target, float factor, float time,
+        float interval, bool world_space, StdCallbackFunc? cb, Easing easing)
     {
         var sequence = carrier.CheckAddComponent<TimeSequence>();
         sequence.Clear();
@@ -74,7 +81,8 @@ public class UIFlySceneObject : XUI
             return;
         }
         for (var i = 0; i < objects.Count; i++)
-            sequence.AddDelayedAction(i * interval, objects[i], (go, index) => Fly((SceneObject)go!, index == objects.Count - 1));
+            sequence.AddDelayedAction(i * interval, objects[i],
+                (go, index) => Fly((SceneObject)go!, index == objects.Count - 1));
         sequence.Begin();
 
         void Fly(SceneObject go, bool isLast)
@@ -113,7 +121,8 @@ public class UIFlySceneObject : XUI
         if (copy.GetComponent<Widget>() is { } widget && source.GetComponent<Widget>() is { } original)
         {
             var (width, height) = (original.Width, original.Height);
-            (widget.Left, widget.Right, widget.Top, widget.Bottom, widget.Center, widget.Middle) = (null, null, null, null, null, null);
+            (widget.Left, widget.Right, widget.Top, widget.Bottom, widget.Center, widget.Middle) =
+                (null, null, null, null, null, null);
             if (widget is not (Label or Arrangement))
                 (widget.Width, widget.Height) = (width, height);
         }

@@ -9,9 +9,10 @@ public sealed class UIFlySceneObjectList : UIFlySceneObject
         FlyToClone(objects, target, time, interval, cb, Easing.EaseOut);
 
     /// <inheritdoc
-    /// cref="UIFlySceneObject.FlyTo(SceneObject, IReadOnlyList{SceneObject}, Vector3, float, float, float, bool, StdCallbackFunc?)"/>
+    /// cref="UIFlySceneObject.FlyTo(SceneObject, IReadOnlyList{SceneObject}, Vector3, float, float, float, bool,
+    /// StdCallbackFunc?)"/>
     public static new void FlyTo(
-        SceneObject carrier, IReadOnlyList<SceneObject> objects, Vector3 target, float factor, float time, float interval,
-        bool world_space, StdCallbackFunc? cb) =>
+        SceneObject carrier, IReadOnlyList<SceneObject> objects, Vector3 target, float factor, float time,
+        float interval, bool world_space, StdCallbackFunc? cb) =>
         FlyTo(carrier, objects, target, factor, time, interval, world_space, cb, Easing.EaseOut);
 }

@@ -11,7 +11,8 @@ public partial class UIMgr
     /// <summary>Writes which screens were opened, for the debugger.</summary>
     public void DebugShowUIRecentlyUIs()
     {
-        var lines = m_recentlyUseUIList.Select(static ui => ui == null ? "xui is null\n" : $"recently ui:{ui.uiName}\n");
+        var lines =
+            m_recentlyUseUIList.Select(static ui => ui == null ? "xui is null\n" : $"recently ui:{ui.uiName}\n");
         Log.Info($"show recently ui:{string.Concat(lines)}show recently ui finish");
     }
 
@@ -21,13 +22,16 @@ public partial class UIMgr
         m_recentlyUseUIList.Add(ui);
     }
 
-    /// <summary>Destroys hidden screens beyond the number that is cached, those that weren't opened for longest first.</summary>
+    /// <summary>
+    /// Destroys hidden screens beyond the number that is cached, those that weren't opened for longest first.
+    /// </summary>
     private void FreeNotActivateUIResource()
     {
         if (m_recentlyUseUIList.Count <= s_uiCacheCount)
             return;
         m_recentlyUseUIList.RemoveAll(static ui => ui == null);
-        var idle = m_recentlyUseUIList.FindAll(static ui => !ui.Object.ActiveSelf && !UIOpenRecordMgr.instance.IsInHistoryList(ui));
+        var idle = m_recentlyUseUIList.FindAll(static ui =>
+            !ui.Object.ActiveSelf && !UIOpenRecordMgr.instance.IsInHistoryList(ui));
         foreach (var ui in idle.SkipLast(s_uiCacheCount))
             DestoryUI(ui);
     }

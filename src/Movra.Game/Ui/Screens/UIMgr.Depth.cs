@@ -11,7 +11,8 @@ public partial class UIMgr
             .Aggregate(int.MaxValue, static (depth, widget) => Math.Min(depth, widget.Depth));
 
     public static int GetMaxDepth(SceneObject go) =>
-        go.GetComponentsInChildren<Widget>(includeInactive: false).Aggregate(0, static (depth, widget) => Math.Max(depth, widget.Depth));
+        go.GetComponentsInChildren<Widget>(includeInactive: false).Aggregate(0,
+            static (depth, widget) => Math.Max(depth, widget.Depth));
 
     /// <summary>Raises a screen above all others but overlays, or just above another one.</summary>
     public void BringFront(XUIBehaviour cur_ui, XUIBehaviour? target_ui = null)
@@ -40,7 +41,8 @@ public partial class UIMgr
     }
 
     /// <summary>Moves an object in front of all screens, or back from there.</summary>
-    public void ToggleFront(SceneObject go) => WidgetTree.AddDepth(go, GetDepth(go) <= FRONT_DEPTH ? FRONT_DEPTH : -FRONT_DEPTH);
+    public void ToggleFront(SceneObject go) =>
+        WidgetTree.AddDepth(go, GetDepth(go) <= FRONT_DEPTH ? FRONT_DEPTH : -FRONT_DEPTH);
 
     /// <summary>The highest depth on an object and below it above which a panel has to be to lie in front.</summary>
     public static int GetPanelMaxDepth(SceneObject go, Panel exclude)
@@ -58,7 +60,8 @@ public partial class UIMgr
             if (panel == exclude || panel.Object.Name is "hudRoot" or "forwardUI" or ArrowManager.GUIDE_NAME)
                 return false;
             var screen = GetWidgetParentXUI(panel.Object);
-            return screen == null || (screen.Object != exclude.Object && screen.uiType is not (XUI.UI_TYPE.TOP or XUI.UI_TYPE.LoadingUI));
+            return screen == null
+                || (screen.Object != exclude.Object && screen.uiType is not (XUI.UI_TYPE.TOP or XUI.UI_TYPE.LoadingUI));
         }
     }
 
@@ -67,7 +70,9 @@ public partial class UIMgr
         PanelList.Current.Panels.Where(panel => panel != exclude && IsOnOrBelow(panel.Object, desktopRoot))
             .Aggregate(0, static (depth, panel) => Math.Max(depth, panel.Depth));
 
-    /// <summary>Numbers the panels below an object upwards from its own, and if wanted the widgets of each panel too.</summary>
+    /// <summary>
+    /// Numbers the panels below an object upwards from its own, and if wanted the widgets of each panel too.
+    /// </summary>
     /// <param name="refWidgetDepth">The depth to count widgets from; 0 for the object's own.</param>
     public static void AdjustDepthRecursive(SceneObject go, bool adjustWidget, int refWidgetDepth)
     {
@@ -106,7 +111,8 @@ public partial class UIMgr
     /// <summary>The names of an object and those above it, from the top down.</summary>
     public static string GetSceneObjectPath(Transform transform) => transform.Object.Path.TrimStart('/');
 
-    public static void __AdjustDepthRecursive(SceneObject go, ref int panel_depth, ref int widget_depth, bool adjustWidget)
+    public static void __AdjustDepthRecursive(SceneObject go, ref int panel_depth, ref int widget_depth,
+        bool adjustWidget)
     {
         foreach (var child in go.Children)
         {
@@ -123,7 +129,9 @@ public partial class UIMgr
         }
     }
 
-    /// <summary>Messages and loading marks that are shown must not vanish behind a screen that opens meanwhile.</summary>
+    /// <summary>
+    /// Messages and loading marks that are shown must not vanish behind a screen that opens meanwhile.
+    /// </summary>
     private void KeepOverlaysInFront()
     {
         foreach (var name in s_overlays)
@@ -131,7 +139,9 @@ public partial class UIMgr
                 BringFront(overlay);
     }
 
-    /// <summary>The panel that shows a screen. A screen without one of its own must not move the whole desktop.</summary>
+    /// <summary>
+    /// The panel that shows a screen. A screen without one of its own must not move the whole desktop.
+    /// </summary>
     private static Panel? PanelOf(XUIBehaviour ui) =>
         ui.Object.GetComponentInParent<Panel>() is { } panel && panel.Object != desktopRoot ? panel : null;
 

@@ -55,12 +55,14 @@ public partial class UIMgr
     public static Vector3 WorldPosToUIWorldPos(Vector3 worldPos) =>
         GlobalManager.uiCamera.ViewportToWorld(GlobalManager.mainCamera!.WorldToViewport(worldPos)) with { Z = 0 };
 
-    public static Vector3 WorldPosToDesktopPos(Vector3 worldPos) => UIWorldPosToDesktopPos(WorldPosToUIWorldPos(worldPos));
+    public static Vector3 WorldPosToDesktopPos(Vector3 worldPos) =>
+        UIWorldPosToDesktopPos(WorldPosToUIWorldPos(worldPos));
 
     public static Vector3 UIWorldPosToWorldPos(Vector3 uiWorldPos) =>
         GlobalManager.mainCamera!.ViewportToWorld(GlobalManager.uiCamera.WorldToViewport(uiWorldPos));
 
-    public static Vector3 UIWorldPosToDesktopPos(Vector3 uiWorldPos) => desktopRoot.Transform.InverseTransformPoint(uiWorldPos);
+    public static Vector3 UIWorldPosToDesktopPos(Vector3 uiWorldPos) =>
+        desktopRoot.Transform.InverseTransformPoint(uiWorldPos);
 
     public static Vector3 ViewportToDesktopPos(Vector3 viewPoint) =>
         UIWorldPosToDesktopPos(GlobalManager.uiCamera.ViewportToWorld(viewPoint) with { Z = 0 });

@@ -17,7 +17,8 @@ public partial class UIMgr
     public bool IsUIActive(string name) => GetUI(name) is not null;
 
     /// <summary>Whether a screen is shown and has drawn its first frame.</summary>
-    public bool IsUIStarted(SceneObject? go) => go != null && go.ActiveSelf && go.GetComponent<XUI>() is { isStarted: true };
+    public bool IsUIStarted(SceneObject? go) =>
+        go != null && go.ActiveSelf && go.GetComponent<XUI>() is { isStarted: true };
 
     /// <summary>The screen that the player deals with: the last opened, but for overlays.</summary>
     public XUI? GetCurrentUI() => ShownScreen(s_currentUI);
@@ -27,7 +28,8 @@ public partial class UIMgr
     /// <summary>What the back key does.</summary>
     public void OnEscape()
     {
-        // The place that the key would leave may be going already, and nobody sees yet what it would close in the next one.
+        // The place that the key would leave may be going already, and nobody sees yet what it would close in the next
+        // one.
         if (TaskController.isGuiding || UICloudLoading.IsHiding)
             return;
         if (PointerEvents.Current.Focused is { } field)
@@ -42,12 +44,14 @@ public partial class UIMgr
         else
             GlobalManager.instance.StartRoutine(UserPlatformMgr.instance.StartExitGame());
         // A full screen has hidden the city's.
-        if (FrontUI() is null && !UICloudLoading.IsChanging && GlobalManager.instance.currentState is CtoCityState { isStartOK: true })
+        if (FrontUI() is null && !UICloudLoading.IsChanging
+            && GlobalManager.instance.currentState is CtoCityState { isStartOK: true })
             UIMain.ReturnToCity();
     }
 
     /// <summary>
-    /// Calls a <see cref="CallableAttribute">callable</see> method of a screen by name. One that is hidden or hasn't started hears
+    /// Calls a <see cref="CallableAttribute">callable</see> method of a screen by name. One that is hidden or hasn't
+    /// started hears
     /// nothing.
     /// </summary>
     public void OnEvent(string uiname, string eventName, object? userdata = null)
@@ -71,7 +75,8 @@ public partial class UIMgr
         return last;
     }
 
-    private static XUI? ShownScreen(SceneObject? go) => go != null && go.ActiveInHierarchy ? go.GetComponentInChildren<XUI>() : null;
+    private static XUI? ShownScreen(SceneObject? go) =>
+        go != null && go.ActiveInHierarchy ? go.GetComponentInChildren<XUI>() : null;
 
     private void CheckAddCurShowUIList(SceneObject go)
     {

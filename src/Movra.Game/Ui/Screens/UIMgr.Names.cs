@@ -4,7 +4,8 @@ public partial class UIMgr
 {
     /// <summary>Overlays that never count as the current screen; the back key passes them by.</summary>
     private static readonly string[] s_overlays =
-        ["NetworkLoadingUI", "SceneLoadingUI", "CloudLoadingUI", "ScreenMaskUI", "AutoHiddenMessageUI", "TaskRewardUI", "HorseRaceLampUI"];
+        ["NetworkLoadingUI", "SceneLoadingUI", "CloudLoadingUI", "ScreenMaskUI", "AutoHiddenMessageUI", "TaskRewardUI",
+            "HorseRaceLampUI"];
 
     /// <summary>Main views and overlays that don't count as something that the player opened.</summary>
     private static readonly string[] s_untracked =
@@ -16,7 +17,8 @@ public partial class UIMgr
         ["MessageBox", "CloudLoadingUI", "SceneLoadingUI", "UpdateUI", "PlatformLoginUI", "NetworkLoadingUI", "LogoUI"];
 
     /// <summary>Whether a screen may be closed now: most need a player.</summary>
-    public bool CheckUICanCallClose(string name) => _list_call_close_not_need_main_actor.Contains(name) || GlobalManager.main_actor != null;
+    public bool CheckUICanCallClose(string name) =>
+        _list_call_close_not_need_main_actor.Contains(name) || GlobalManager.main_actor != null;
 
     internal static bool IsOverlay(string name) => s_overlays.Contains(name);
 

@@ -10,8 +10,8 @@ public partial class UIMgr
     public SceneObject? ShowUI(string name) => ShowUI(name, JsonTree.Empty);
 
     /// <summary>
-    /// Opens a screen by name; one that is open already is shown again with the new arguments. Null, with a line in the log,
-    /// when there is no such screen.
+    /// Opens a screen by name; one that is open already is shown again with the new arguments. Null, with a line in the
+    /// log, when there is no such screen.
     /// </summary>
     /// <param name="isRestore">The player comes back to it.</param>
     public SceneObject? ShowUI(string name, JsonTree? ps, bool isRestore = false)
@@ -76,7 +76,8 @@ public partial class UIMgr
     {
         CloseUI(ui.uiName);
         DestoryUI(ui);
-        if (ui.isFullScreenType && m_displacedFullScreenUI is { } name && FindUI(name)?.GetComponent<XUI>() is { } former)
+        if (ui.isFullScreenType && m_displacedFullScreenUI is { } name
+            && FindUI(name)?.GetComponent<XUI>() is { } former)
             ShowUI(name, former.viewData, isRestore: true);
     }
 

@@ -44,12 +44,16 @@ public partial class UIMgr
     }
 
     /// <summary>A point of the widget that was clicked, in the UI world.</summary>
-    public static Vector2 GetTipPopPosition(Pivot pivot) => GetTipPopPosition(PointerEvents.Current.Touch.Pressed, pivot);
+    public static Vector2 GetTipPopPosition(Pivot pivot) =>
+        GetTipPopPosition(PointerEvents.Current.Touch.Pressed, pivot);
 
     /// <summary>A point of the widget under the pointer, in the UI world.</summary>
-    public static Vector2 GetTipPopHoverPosition(Pivot pivot) => GetTipPopPosition(PointerEvents.Current.Touch.Current, pivot);
+    public static Vector2 GetTipPopHoverPosition(Pivot pivot) =>
+        GetTipPopPosition(PointerEvents.Current.Touch.Current, pivot);
 
-    /// <summary>A point of an object's widget in the UI world; without an object that of what was touched last.</summary>
+    /// <summary>
+    /// A point of an object's widget in the UI world; without an object that of what was touched last.
+    /// </summary>
     public static Vector2 GetTipPopPosition(SceneObject? go, Pivot pivot)
     {
         if (go == null)

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Depths by texture, so that all widgets with the same one are drawn together however many there are: for the world map.
+/// Depths by texture, so that all widgets with the same one are drawn together however many there are: for the world
+/// map.
 /// </summary>
 public partial class UIMgr
 {
@@ -26,7 +27,9 @@ public partial class UIMgr
     /// <param name="type">1 for the world map.</param>
     public void AutoDepth(SceneObject go, int type) => AutoDepth(go, type == 1 ? worldDepth : mainCityDepth);
 
-    /// <summary>Gives the widgets of each texture the depth that the table has for it; a new texture gets the next one.</summary>
+    /// <summary>
+    /// Gives the widgets of each texture the depth that the table has for it; a new texture gets the next one.
+    /// </summary>
     public void AutoDepth(SceneObject go, Dictionary<string, int> table)
     {
         foreach (var widget in go.GetComponentsInChildren<Widget>(includeInactive: false))

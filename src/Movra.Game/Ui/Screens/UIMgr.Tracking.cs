@@ -76,5 +76,6 @@ public partial class UIMgr
         openingUILoading.Remove(go);
     }
 
-    private static bool IsWindow(SceneObject go) => go.FindWidget<Button>("Close") is { Image: "btn_fanhui" or "btn_guanbianniu" };
+    private static bool IsWindow(SceneObject go) =>
+        go.FindWidget<Button>("Close") is { Image: "btn_fanhui" or "btn_guanbianniu" };
 }

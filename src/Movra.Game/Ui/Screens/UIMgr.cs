@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Opens, stacks, caches and closes the screens. A screen is opened by name with its arguments: <c>UIMgr.instance.ShowUI("BagUI",
-/// JsonTree.Create("type", 1))</c>; it reads them in <see cref="XUI.OnShow"/>.
+/// Opens, stacks, caches and closes the screens. A screen is opened by name with its arguments:
+/// <c>UIMgr.instance.ShowUI("BagUI", JsonTree.Create("type", 1))</c>; it reads them in <see cref="XUI.OnShow"/>.
 /// </summary>
 public partial class UIMgr : XSmartBehaviour
 {
@@ -14,7 +14,8 @@ public partial class UIMgr : XSmartBehaviour
     /// <summary>Children of the UI root that aren't screens.</summary>
     private static readonly string[] s_noScreens =
     [
-        ArrowManager.GUIDE_NAME, "Camera", "gameBg", "forwardUI", "hudRoot", "Resources", "ScreenModalShade", "ScreenMask", "uiObjectPool",
+        ArrowManager.GUIDE_NAME, "Camera", "gameBg", "forwardUI", "hudRoot", "Resources", "ScreenModalShade",
+        "ScreenMask", "uiObjectPool",
     ];
 
     public static UIMgr instance { get; private set; } = null!;
@@ -23,8 +24,8 @@ public partial class UIMgr : XSmartBehaviour
     public static SceneObject desktopRoot => GlobalManager.uiRoot;
 
     /// <summary>
-    /// Carries "ui_show.NAME" and "ui_restore.NAME" with a screen's arguments and "ui_close.NAME"; listeners of the part before
-    /// the dot hear every screen.
+    /// Carries "ui_show.NAME" and "ui_restore.NAME" with a screen's arguments and "ui_close.NAME"; listeners of the
+    /// part before the dot hear every screen.
     /// </summary>
     public EventController eventService { get; private set; } = null!;
 

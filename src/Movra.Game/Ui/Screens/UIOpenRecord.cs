@@ -38,5 +38,6 @@ public sealed class UIOpenRecord(string uiName, JsonTree? cfg)
         return top;
     }
 
-    public bool Contains(XUI ui) => uiName == ui.uiName || m_subUIOpenRecords.Exists(record => record.uiName == ui.uiName);
+    public bool Contains(XUI ui) =>
+        uiName == ui.uiName || m_subUIOpenRecords.Exists(record => record.uiName == ui.uiName);
 }

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The history of the screens that the player went through: full screens, each with what was opened on top of it.</summary>
+/// <summary>
+/// The history of the screens that the player went through: full screens, each with what was opened on top of it.
+/// </summary>
 public sealed class UIOpenRecordMgr
 {
     private readonly List<UIOpenRecord> m_fullScreenUIRecordList = [];
@@ -13,7 +15,8 @@ public sealed class UIOpenRecordMgr
     public void ClearUIRecord() => m_fullScreenUIRecordList.Clear();
 
     /// <summary>Forgets all screens but one.</summary>
-    public void ClearUIRecord(string exceptui) => m_fullScreenUIRecordList.RemoveAll(record => record.uiName != exceptui);
+    public void ClearUIRecord(string exceptui) =>
+        m_fullScreenUIRecordList.RemoveAll(record => record.uiName != exceptui);
 
     /// <summary>Records a screen that has just been shown.</summary>
     public void AddUIRecord(SceneObject go, JsonTree? cfg)
@@ -38,7 +41,8 @@ public sealed class UIOpenRecordMgr
     }
 
     /// <summary>Notes a screen for <see cref="ShowWaitUIAsync"/>.</summary>
-    public void AddWaitOpenUI(string uiName, JsonTree? cfg) => UIOpenRecord.AddUIOpenRecord(m_waitOpenUIList, uiName, cfg);
+    public void AddWaitOpenUI(string uiName, JsonTree? cfg) =>
+        UIOpenRecord.AddUIOpenRecord(m_waitOpenUIList, uiName, cfg);
 
     /// <summary>Takes off the screen that was opened last.</summary>
     public UIOpenRecord? PopLastUI()
@@ -56,7 +60,8 @@ public sealed class UIOpenRecordMgr
     /// <summary>Opens again what lay on top of a full screen that is shown again.</summary>
     public void ShowSubUI(SceneObject go)
     {
-        if (m_fullScreenUIRecordList is [.., var last] && go.GetComponent<XUI>()?.uiName == last.uiName && last.PopSubUI() is { } sub)
+        if (m_fullScreenUIRecordList is [.., var last] && go.GetComponent<XUI>()?.uiName == last.uiName
+            && last.PopSubUI() is { } sub)
             UIMgr.instance.ShowUI(sub.uiName, sub.cfg, isRestore: true);
     }
 
@@ -77,7 +82,9 @@ public sealed class UIOpenRecordMgr
     public IEnumerator ShowWaitUIAsync() => _ShowWaitUIAsync();
 
     public XUI? GetLastFullScreenUI() =>
-        m_fullScreenUIRecordList is [.., var last] ? UIMgr.instance.FindUI(last.uiName)?.GetComponentInChildren<XUI>() : null;
+        m_fullScreenUIRecordList is [.., var last]
+            ? UIMgr.instance.FindUI(last.uiName)?.GetComponentInChildren<XUI>()
+            : null;
 
     public List<UIOpenRecord> GetFullScreenUIRecordList() => m_fullScreenUIRecordList;
 
@@ -129,5 +136,6 @@ public sealed class UIOpenRecordMgr
         m_waitOpenUIList.Clear();
     }
 
-    private static IEnumerator Show(string name, JsonTree? cfg, bool restore = true) => UIMgr.instance.ShowUIAsync(name, cfg, restore);
+    private static IEnumerator Show(string name, JsonTree? cfg, bool restore = true) =>
+        UIMgr.instance.ShowUIAsync(name, cfg, restore);
 }

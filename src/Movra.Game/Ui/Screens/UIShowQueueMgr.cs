@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Shows popups that open by themselves one after the other: each once the one before has closed. Some go before the others.
+/// Shows popups that open by themselves one after the other: each once the one before has closed. Some go before the
+/// others.
 /// </summary>
 public sealed class UIShowQueueMgr : XSmartBehaviour
 {
@@ -19,11 +20,12 @@ public sealed class UIShowQueueMgr : XSmartBehaviour
     public static UIShowQueueMgr instance { get; private set; } = null!;
 
     /// <summary>
-    /// What opens now would lie under the clouds and go with the place that is left, or hide gains that fly and an island that joins
-    /// the city.
+    /// What opens now would lie under the clouds and go with the place that is left, or hide gains that fly and an
+    /// island that joins the city.
     /// </summary>
     private static bool MustWait => UICloudLoading.IsHiding || LoadingMgr.instance.isLoading
-        || UIMgr.instance.IsUIActive(UITaskReward.Screen) || (UIMain.inCity && CTOMapController.Current is { isShowOn: true });
+        || UIMgr.instance.IsUIActive(UITaskReward.Screen)
+        || (UIMain.inCity && CTOMapController.Current is { isShowOn: true });
 
     /// <summary>Queues a screen. One that waits already keeps its place and gets the new arguments.</summary>
     public void ShowUI(string name, JsonTree? jt)
@@ -37,7 +39,8 @@ public sealed class UIShowQueueMgr : XSmartBehaviour
     }
 
     /// <summary>The arguments of a screen that still waits; null for none.</summary>
-    public JsonTree? Waiting(string name) => m_show_list.IndexOf(new UIShowMsg(name, null)) is var known and >= 0 ? m_show_list[known].Msg : null;
+    public JsonTree? Waiting(string name) =>
+        m_show_list.IndexOf(new UIShowMsg(name, null)) is var known and >= 0 ? m_show_list[known].Msg : null;
 
     public void NextFrameShowUI()
     {

@@ -1,16 +1,20 @@
 namespace Movra.Game;
 
-/// <summary>What every screen does to the widgets below an object, by their names. A feature's own views build on these.</summary>
+/// <summary>
+/// What every screen does to the widgets below an object, by their names. A feature's own views build on these.
+/// </summary>
 internal static class ViewEx
 {
     public static void Put(this SceneObject scope, string label, object text) =>
         scope.GetWidget<Label>(label).Text = Convert.ToString(text, CultureInfo.InvariantCulture)!;
 
-    public static void PutKey(this SceneObject scope, string label, string key) => scope.Put(label, Localization.Get(key));
+    public static void PutKey(this SceneObject scope, string label, string key) =>
+        scope.Put(label, Localization.Get(key));
 
     public static void Reveal(this SceneObject scope, string name, bool isShown) => scope.Need(name).SetActive(isShown);
 
-    public static void Paint(this SceneObject scope, string sprite, string? image) => scope.GetWidget<Sprite>(sprite).SetSpriteName(image);
+    public static void Paint(this SceneObject scope, string sprite, string? image) =>
+        scope.GetWidget<Sprite>(sprite).SetSpriteName(image);
 
     /// <summary>Shows a sprite, or hides it for an empty name.</summary>
     public static void PaintOrHide(this SceneObject scope, string sprite, string image)
@@ -29,7 +33,8 @@ internal static class ViewEx
 
     public static XList List(this SceneObject scope, string name) => scope.GetWidget<XList>(name);
 
-    public static void OnTap(this SceneObject scope, string name, Action? handler) => scope.Need(name).SetListener(handler);
+    public static void OnTap(this SceneObject scope, string name, Action? handler) =>
+        scope.Need(name).SetListener(handler);
 
     public static void Rewind(this SceneObject scope, string view) => scope.GetWidget<ScrollView>(view).ResetPosition();
 
@@ -48,7 +53,9 @@ internal static class ViewEx
             show(list.AddElement(false)!.Object, item);
     }
 
-    /// <summary>As <see cref="Fill"/>, but the elements that are there stay, which is quicker for long lists that change little.</summary>
+    /// <summary>
+    /// As <see cref="Fill"/>, but the elements that are there stay, which is quicker for long lists that change little.
+    /// </summary>
     public static void Refill<T>(this XList list, IReadOnlyList<T> items, Action<SceneObject, T> show)
     {
         list.Resize(items.Count);
@@ -72,8 +79,11 @@ internal static class ViewEx
         selector.SetNum(count);
     }
 
-    /// <summary>Runs the "ProgressBar" and the countdown "Time" below an object through the rest of a longer time.</summary>
-    public static void RunTimer(this SceneObject scope, int left, int total, StdCallbackFunc? over, bool empties = false)
+    /// <summary>
+    /// Runs the "ProgressBar" and the countdown "Time" below an object through the rest of a longer time.
+    /// </summary>
+    public static void RunTimer(this SceneObject scope, int left, int total, StdCallbackFunc? over,
+        bool empties = false)
     {
         scope.GetWidget<XProgressSlideBar>("ProgressBar").StartProgress(left, Math.Max(left, total), empties);
         scope.GetWidget<XCountdown>("Time").StartCountdown(left, over);

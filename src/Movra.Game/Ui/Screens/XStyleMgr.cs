@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Finds atlases by the sprites that they hold, styles by name and pooled widgets by template. The first scene carries it.
+/// Finds atlases by the sprites that they hold, styles by name and pooled widgets by template. The first scene carries
+/// it.
 /// </summary>
 public sealed class XStyleMgr : Component
 {
@@ -15,7 +16,8 @@ public sealed class XStyleMgr : Component
     public SceneObject defaultFont { get; set; } = null!;
 
     /// <summary>The atlas that holds a sprite; null for an empty name.</summary>
-    public SpriteAtlas? GetAtlas(string? spriteName) => string.IsNullOrEmpty(spriteName) ? null : CheckOrAddWeakReference(spriteName);
+    public SpriteAtlas? GetAtlas(string? spriteName) =>
+        string.IsNullOrEmpty(spriteName) ? null : CheckOrAddWeakReference(spriteName);
 
     /// <summary>Whether any atlas holds a sprite of this name.</summary>
     public bool CheckSpriteName(string spriteName) => AssetStore.Current.HasSprite(spriteName);
@@ -37,15 +39,20 @@ public sealed class XStyleMgr : Component
         return atlas;
     }
 
-    public AtlasSprite? GetSprite(string? spriteName) => string.IsNullOrEmpty(spriteName) ? null : GetAtlas(spriteName)?.Find(spriteName);
+    public AtlasSprite? GetSprite(string? spriteName) =>
+        string.IsNullOrEmpty(spriteName) ? null : GetAtlas(spriteName)?.Find(spriteName);
 
     /// <summary>A row of the table "css".</summary>
     public JsonTree? GetCSS(string name) => ConfigManager.GetConfig("css", name);
 
-    /// <summary>A pooled widget from the templates in "cssRoot". Give it back with <see cref="DestroyWidget"/>.</summary>
+    /// <summary>
+    /// A pooled widget from the templates in "cssRoot". Give it back with <see cref="DestroyWidget"/>.
+    /// </summary>
     public SceneObject? AddWidget(SceneObject? parent, string template_name)
     {
-        var path = template_name.StartsWith(WidgetFolder, StringComparison.Ordinal) ? template_name : WidgetFolder + template_name;
+        var path = template_name.StartsWith(WidgetFolder, StringComparison.Ordinal)
+            ? template_name
+            : WidgetFolder + template_name;
         var widget = UIObjectPool.instance.Allocate(parent, path);
         if (parent != null)
             widget?.SetLayerRecursively(parent.Layer);

@@ -22,7 +22,9 @@ public abstract partial class XUI
         ShowGuideArrows(false);
     }
 
-    /// <summary>As <see cref="OnShow"/>, when the player comes back to a screen that can take up where it was left.</summary>
+    /// <summary>
+    /// As <see cref="OnShow"/>, when the player comes back to a screen that can take up where it was left.
+    /// </summary>
     public virtual void OnRestore(XEvent e) => OnShow(e);
 
     /// <summary>Each time the screen is hidden, whoever does so.</summary>
@@ -83,14 +85,19 @@ public abstract partial class XUI
         base.OnDisabled();
     }
 
-    /// <summary>A destroyed screen lasts until the end of the frame, when the events of its name may be its successor's.</summary>
-    private void Listen(string prefix, CsCallbackFunc hook) => UIMgr.instance.eventService.SetEventListener(prefix + uiName, this, e =>
-    {
-        if (!Object.IsDying)
-            hook(e);
-    });
+    /// <summary>
+    /// A destroyed screen lasts until the end of the frame, when the events of its name may be its successor's.
+    /// </summary>
+    private void Listen(string prefix, CsCallbackFunc hook) =>
+        UIMgr.instance.eventService.SetEventListener(prefix + uiName, this, e =>
+        {
+            if (!Object.IsDying)
+                hook(e);
+        });
 
-    /// <summary>The main screen's arrows point at what the player could do next; they rest while a window is open.</summary>
+    /// <summary>
+    /// The main screen's arrows point at what the player could do next; they rest while a window is open.
+    /// </summary>
     private void ShowGuideArrows(bool shown)
     {
         if (FindWidget<Button>("Close") == null)

@@ -4,7 +4,9 @@ public abstract partial class XUI
 {
     private readonly Dictionary<string, List<string>> m_switchUIs = [];
 
-    /// <summary>Adds a child to a group of which <see cref="SwitchUI(string, string, bool)"/> shows one at a time.</summary>
+    /// <summary>
+    /// Adds a child to a group of which <see cref="SwitchUI(string, string, bool)"/> shows one at a time.
+    /// </summary>
     public void AddSwitchUI(string group, string uiName)
     {
         if (!m_switchUIs.TryGetValue(group, out var members))

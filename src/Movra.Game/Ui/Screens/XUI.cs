@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base of the screens: the one component on the top object of a template directly in "UI". Set what kind of screen it is in the
-/// constructor, look up children in <see cref="XUIBehaviour.OnStart"/>, read the arguments in <see cref="OnShow"/>.
+/// Base of the screens: the one component on the top object of a template directly in "UI". Set what kind of screen it
+/// is in the constructor, look up children in <see cref="XUIBehaviour.OnStart"/>, read the arguments in <see cref="OnShow"/>.
 /// </summary>
 public abstract partial class XUI : XUIBehaviour, IPointerBarrier
 {
@@ -67,8 +67,8 @@ public abstract partial class XUI : XUIBehaviour, IPointerBarrier
     public bool m_clickThrough { get; set; }
 
     /// <summary>
-    /// Starts within its first opening instead of with the next frame. For screens that must not miss a showing or a closing:
-    /// until its start a screen hears only of its last arguments, and nothing when it is closed.
+    /// Starts within its first opening instead of with the next frame. For screens that must not miss a showing or a
+    /// closing: until its start a screen hears only of its last arguments, and nothing when it is closed.
     /// </summary>
     public bool startsAtOnce { get; protected set; }
 
@@ -103,7 +103,9 @@ public abstract partial class XUI : XUIBehaviour, IPointerBarrier
             UIMgr.instance.CloseUI(uiName);
     }
 
-    /// <summary>The back key was pressed while this is the current screen: it does whatever "Close" does here.</summary>
+    /// <summary>
+    /// The back key was pressed while this is the current screen: it does whatever "Close" does here.
+    /// </summary>
     public virtual void OnEscape()
     {
         if (m_initOver && FindWidget<Button>("Close") is { Enabled: true, Object.ActiveInHierarchy: true } close)

@@ -10,11 +10,14 @@ public abstract class XUIBehaviour : XSmartBehaviour
     /// <summary>The generated binding of this object's name, if there is one.</summary>
     protected BaseSkin? mSkin { get; private set; }
 
-    /// <summary>The panel depth that a screen has when it isn't raised: its template's, unless the constructor gives one.</summary>
+    /// <summary>
+    /// The panel depth that a screen has when it isn't raised: its template's, unless the constructor gives one.
+    /// </summary>
     public int initDepth { get; internal set; }
 
     /// <summary>
-    /// A child by name at any depth, or by an "a/b" path, between whose steps rows and columns may lie. It has to be there.
+    /// A child by name at any depth, or by an "a/b" path, between whose steps rows and columns may lie. It has to be
+    /// there.
     /// </summary>
     public SceneObject xSubObject(string name) => FindChild(name) ?? Object.Need(name);
 
@@ -28,7 +31,9 @@ public abstract class XUIBehaviour : XSmartBehaviour
         return m_objectCache[name] = Object.FindSubObjectRecursive(name);
     }
 
-    /// <summary>The first component of a kind on a child found as by <see cref="xSubObject"/>, or below it. It has to be there.</summary>
+    /// <summary>
+    /// The first component of a kind on a child found as by <see cref="xSubObject"/>, or below it. It has to be there.
+    /// </summary>
     public T xWidget<T>(string name) where T : class => xSubObject(name).NeedInChildren<T>();
 
     /// <summary>As <see cref="xWidget{T}"/>, for one that may be missing.</summary>

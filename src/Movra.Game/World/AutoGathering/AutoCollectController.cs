@@ -29,20 +29,24 @@ public class AutoCollectController : XActorBehaviour
     public void ReqSetMarch(int id, ResType res_id, StdCallbackFunc? cb) =>
         Request("setMarch", JsonTree.Create("id", id, "res_id", (int)res_id), _ => cb?.Invoke());
 
-    public void ReqUseCollectItem(string itemId, UIEventCallback? cb) => Request("useItem", JsonTree.Create("itemId", itemId), cb);
+    public void ReqUseCollectItem(string itemId, UIEventCallback? cb) =>
+        Request("useItem", JsonTree.Create("itemId", itemId), cb);
 
-    public void ReqChangeStatus(int status, UIEventCallback? cb) => Request(status == Running ? "stop" : "start", [], cb);
+    public void ReqChangeStatus(int status, UIEventCallback? cb) =>
+        Request(status == Running ? "stop" : "start", [], cb);
 
     public void ReqSetSoldiersGrade(JsonTree grades, UIEventCallback? cb) =>
         Request("setSoldiersGrade", JsonTree.Create("form_json", grades), cb);
 
     public bool CheckHeroCanUse(string heroId, int index) =>
-        !autoMarch.Rows().Any(preset => preset.Id != $"{index}" && preset.Row.GetSubJsonTree("hero")?.ContainsKey(heroId) == true);
+        !autoMarch.Rows()
+            .Any(preset => preset.Id != $"{index}" && preset.Row.GetSubJsonTree("hero")?.ContainsKey(heroId) == true);
 
     /// <summary>Earlier presets take their soldiers first.</summary>
     public void UpdateMarchSoldier()
     {
-        var home = Store.GetSubJsonTree("soldier_list").Rows().ToDictionary(kind => kind.Id, kind => kind.Row.GetInt("curnum"));
+        var home = Store.GetSubJsonTree("soldier_list").Rows().ToDictionary(kind => kind.Id,
+            kind => kind.Row.GetInt("curnum"));
         marchSoldier = [];
         for (var preset = 1; preset <= autoMarch?.Count; preset++)
         {

@@ -52,7 +52,8 @@ public class UIAutoCollect : WorldScreen
         {
             var grades = autoCtl.Grades;
             var allowed = Store.GetSubJsonTree("soldier_list").Rows()
-                .Where(kind => grades.Keys.Any(place => grades.GetInt(place) == TroopRules.Row(kind.Id).GetInt("grade")));
+                .Where(kind =>
+                    grades.Keys.Any(place => grades.GetInt(place) == TroopRules.Row(kind.Id).GetInt("grade")));
             if (allowed.Sum(static kind => kind.Row.GetInt("curnum")) >= AutoCollectController.GetMinSoldier())
                 UseItem();
             else

@@ -26,7 +26,8 @@ public class UIBookMarkShow : WorldScreen
 
     private void UpdateList()
     {
-        var marks = Marks.GetAllTypeData(Enum.Parse<enBookmark>(toggle.currentTab?.Object.Name ?? "All", ignoreCase: true));
+        var marks = Marks.GetAllTypeData(
+            Enum.Parse<enBookmark>(toggle.currentTab?.Object.Name ?? "All", ignoreCase: true));
         Reveal("empty", marks.Count == 0);
         List("list").Fill(marks, (row, mark) =>
         {

@@ -17,7 +17,8 @@ public class UIWorldBookMark : WorldScreen
 
     private static ZubBookMarkController Marks => Player.Need<ZubBookMarkController>();
 
-    private JsonTree? AllianceMark => Marks.GetMarkData(data.GetInt("k"), data.GetInt("x"), data.GetInt("y"), enBookmark.Union);
+    private JsonTree? AllianceMark =>
+        Marks.GetMarkData(data.GetInt("k"), data.GetInt("x"), data.GetInt("y"), enBookmark.Union);
 
     public static void Show(JsonTree data) => Open("WorldBookMarkUI", "data", data);
 
@@ -35,11 +36,13 @@ public class UIWorldBookMark : WorldScreen
         });
         OnTap("SureBtn", () => Save(markType, "NameBg", 0));
         OnTap("okBtn", () => AsDeputy(() => Save(enBookmark.Union, "flagStrBg", m_flag)));
-        OnTap("delBtn", () => AsDeputy(() => Marks.RemoveBookmark(AllianceMark?.GetString("field") ?? "", (int)enBookmark.Union, _ =>
-        {
-            Tell("word_deleteSuccess");
-            CloseUI();
-        })));
+        OnTap("delBtn",
+            () =>
+                AsDeputy(() => Marks.RemoveBookmark(AllianceMark?.GetString("field") ?? "", (int)enBookmark.Union, _ =>
+                {
+                    Tell("word_deleteSuccess");
+                    CloseUI();
+                })));
     }
 
     protected override void Draw()
@@ -70,13 +73,16 @@ public class UIWorldBookMark : WorldScreen
         var (id, level) = (cell.GetString("info.id"), cell.GetInt("lv"));
         return cell.CellType() switch
         {
-            MAP_TP.CITY or MAP_TP.HOLD => (cell.GetString("gN") is { Length: > 0 } tag ? $"[{tag}]" : "") + cell.GetString("uN"),
-            MAP_TP.RES => Text("res_point_" + id) + (WorldController.IsUnionRes((ResType)cell.IdNumber()) ? "" : $" Lv.{level}"),
+            MAP_TP.CITY or MAP_TP.HOLD => (cell.GetString("gN") is { Length: > 0 } tag ? $"[{tag}]" : "")
+                + cell.GetString("uN"),
+            MAP_TP.RES => Text("res_point_" + id)
+                + (WorldController.IsUnionRes((ResType)cell.IdNumber()) ? "" : $" Lv.{level}"),
             MAP_TP.NPC when WorldController.GetMonsterCfg(cell.GetInt("info.type"), level) is { } row =>
                 $"{Text(row.GetString("name_key"))} Lv:{level}",
             MAP_TP.BOSS => Text(id) + (id == WorldController.RebelLair ? "" : $" Lv:{level}"),
             MAP_TP.WONDER when WorldController.GetWonderCfg(id) is { } row => Text(row.GetString("name_key")),
-            MAP_TP.GUILD_BASE or MAP_TP.GUILD_FLAG => ZubUnionController.GetUnionBuildingName(data.GetString("mapFlagDetail.buildId")),
+            MAP_TP.GUILD_BASE or MAP_TP.GUILD_FLAG => ZubUnionController.GetUnionBuildingName(
+                data.GetString("mapFlagDetail.buildId")),
             MAP_TP.GUIDE_RES => Text("word_clan_mine"),
             _ => Text("map_type_0"),
         };
@@ -106,7 +112,7 @@ public class UIWorldBookMark : WorldScreen
 
     private void Save(enBookmark type, string input, int flag) => Marks.SetBookMark(
         JsonTree.Create(
-            "k", data.GetInt("k"), "x", data.GetInt("x"), "y", data.GetInt("y"), "name", xWidget<TextInput>(input).Text, "type", (int)type,
-            "img", flag),
+            "k", data.GetInt("k"), "x", data.GetInt("x"), "y", data.GetInt("y"), "name", xWidget<TextInput>(input).Text,
+            "type", (int)type, "img", flag),
         _ => CloseUI());
 }

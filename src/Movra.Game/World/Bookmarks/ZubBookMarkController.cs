@@ -20,7 +20,9 @@ public class ZubBookMarkController : XActorBehaviour
 
     /// <summary>What tells a bookmark from the others.</summary>
     public static string IdentityOf(JsonTree mark) =>
-        GlobalManager.IS_NEW_MAP ? mark.GetString("field") : $"{mark.GetInt("k")}_{mark.GetInt("x")}_{mark.GetInt("y")}";
+        GlobalManager.IS_NEW_MAP
+            ? mark.GetString("field")
+            : $"{mark.GetInt("k")}_{mark.GetInt("x")}_{mark.GetInt("y")}";
 
     /// <summary>The first bookmark of a cell; for <see cref="enBookmark.Union"/> only one of the alliance.</summary>
     public JsonTree? GetMarkData(int target_k, int target_x, int target_y, enBookmark target_type)
@@ -28,13 +30,15 @@ public class ZubBookMarkController : XActorBehaviour
         // Each block of a dragged map asks, so the list isn't copied.
         var marks = Store.m_jsonTree.GetObject(Path) as IList ?? Marks;
         for (var i = 0; i < marks.Count; i++)
-            if (marks[i] is JsonTree mark && mark.Place() == (target_k, target_x, target_y) && (target_type != enBookmark.Union || IsAlliances(mark)))
+            if (marks[i] is JsonTree mark && mark.Place() == (target_k, target_x, target_y)
+                && (target_type != enBookmark.Union || IsAlliances(mark)))
                 return mark;
         return null;
     }
 
     public string GetMarkDataName(JsonTree mark) =>
-        GetMarkData(mark.GetInt("k"), mark.GetInt("x"), mark.GetInt("y"), (enBookmark)mark.GetInt("type"))?.GetString("name") ?? "";
+        GetMarkData(mark.GetInt("k"), mark.GetInt("x"), mark.GetInt("y"), (enBookmark)mark.GetInt("type"))
+            ?.GetString("name") ?? "";
 
     public List<JsonTree> GetAllTypeData(enBookmark type) =>
         Marks.FindAll(mark => type == enBookmark.ALL || mark.GetInt("type") == (int)type);
@@ -66,7 +70,8 @@ public class ZubBookMarkController : XActorBehaviour
     }
 
     public void UpdateBookmark(JsonTree mark, UIEventCallback? cb) => GlobalManager.requestMgr.Request(
-        GlobalManager.IS_NEW_MAP ? "WorldwarAction.updateBookmark" : "WorldwarAction.addBookmark", mark.Clone(), (_, _, _, reply) =>
+        GlobalManager.IS_NEW_MAP ? "WorldwarAction.updateBookmark" : "WorldwarAction.addBookmark", mark.Clone(),
+        (_, _, _, reply) =>
         {
             var saved = reply.GetSubJsonTree("info") ?? mark;
             SetMarkData(saved);
@@ -82,7 +87,8 @@ public class ZubBookMarkController : XActorBehaviour
             cb?.Invoke(reply);
         });
 
-    public void SetMarkData(JsonTree mark) => Replace(other => IdentityOf(other) == IdentityOf(mark), [mark], inPlace: true);
+    public void SetMarkData(JsonTree mark) =>
+        Replace(other => IdentityOf(other) == IdentityOf(mark), [mark], inPlace: true);
 
     public void SetUnionMarkData(List<JsonTree> marks) => Replace(IsAlliances, marks);
 

@@ -50,7 +50,8 @@ public class CTOController : XActorBehaviour
         if (ConfigManager.GetConfig("city_level", CurLevel)?.GetInt("1.unlock") is not { } unlock)
             UIMgr.instance.ShowMessage("conquest_all_won");
         else if (Object.GetZubCityController().castleLevel < unlock)
-            UIMgr.instance.ShowMessage(string.Format(CultureInfo.InvariantCulture, Localization.Get("msg_unlock_castleLv"), unlock));
+            UIMgr.instance.ShowMessage(
+                string.Format(CultureInfo.InvariantCulture, Localization.Get("msg_unlock_castleLv"), unlock));
         else
             return true;
         return false;
@@ -114,7 +115,8 @@ public class CTOController : XActorBehaviour
             yield break;
         }
         propCtl.SetInt("highAttack.pass", answer.res.GetInt("pass", PassLevel));
-        GlobalManager.instance.eventService.FireEvent(CommonEventName.UpdateCTOMapData, JsonTree.Create("isPassLevel", win));
+        GlobalManager.instance.eventService.FireEvent(CommonEventName.UpdateCTOMapData,
+            JsonTree.Create("isPassLevel", win));
         if (isThere)
             UICtoResult.Show(id, win);
         else

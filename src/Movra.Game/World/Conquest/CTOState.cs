@@ -42,9 +42,11 @@ public class CTOState(string name, XSmartBehaviour owner) : GameState(name, owne
     {
         EngineObject.Destroy(curScene);
         var map = CityMapMgr.Instance!;
-        curScene = ResourceManager.Load<Template>($"CityTakeOver/Scene/ctoLevel_{ctoCtl.CurLevel}")!.Instantiate(map.Object.Find("Level"));
+        curScene = ResourceManager.Load<Template>($"CityTakeOver/Scene/ctoLevel_{ctoCtl.CurLevel}")!.Instantiate(
+            map.Object.Find("Level"));
         map.InitBuild(curScene);
-        GlobalManager.instance.PlayPlaceMusic(GlobalManager.OCCUPATION_BGM_URL, $"sound/cto/bg{GlobalManager.random.Next(1, 3)}");
+        GlobalManager.instance.PlayPlaceMusic(GlobalManager.OCCUPATION_BGM_URL,
+            $"sound/cto/bg{GlobalManager.random.Next(1, 3)}");
     }
 
     private IEnumerator OnSceneLoadOver(string name, JsonTree ps)

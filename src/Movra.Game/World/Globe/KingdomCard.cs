@@ -19,13 +19,14 @@ internal static class KingdomCard
             + (!isOwn ? "" : (War.IsJoinCrossWar(false) ? "[EF7865]" : "[6CD14F]") + Localization.Get("Maincity_294")));
         card.Reveal("Union", !isHoly && row.GetString("gFName") != "");
         card.Put("Union",
-            Localization.Format("teleport_function_38", Markup.Escape($"[{row.GetString("gSName")}]{row.GetString("gFName")}")));
+            Localization.Format("teleport_function_38",
+                Markup.Escape($"[{row.GetString("gSName")}]{row.GetString("gFName")}")));
         card.Put("King", (isHoly ? Localization.Get("holycity_2") + ": "
             : conqueror != 0 && conqueror != kid ? $"{Localization.Get("Maincity_295")}#{conqueror} "
             : Localization.Get("Maincity_293")) + name);
         card.RunClock(
-            "ProtectInfo", isHoly ? 0 : row.GetInt("proEndTime") - TimeMgr.instance.GetTimeStamp(), () => card.Reveal("ProtectInfo", false),
-            "Maincity_296");
+            "ProtectInfo", isHoly ? 0 : row.GetInt("proEndTime") - TimeMgr.instance.GetTimeStamp(),
+            () => card.Reveal("ProtectInfo", false), "Maincity_296");
         card.Reveal("btn_goCross", false);
         if (!isHoly)
             OfferCrossing(card, kid);
@@ -37,8 +38,10 @@ internal static class KingdomCard
             || kid == GlobalManager.main_actor!.GetPropController().GetInt("lord.k"))
             return;
         if (kid == War.GetPreKid())
-            card.Offer("btn_goCross", "btn_chengse", Localization.Get("word_return"), War.RequestMoveOutCrossWarKingdom);
+            card.Offer("btn_goCross", "btn_chengse", Localization.Get("word_return"),
+                War.RequestMoveOutCrossWarKingdom);
         else
-            card.Offer("btn_goCross", "btn_lanse", Localization.Get("Maincity_13"), () => War.RequestMoveInCrossWarKingdom(kid));
+            card.Offer("btn_goCross", "btn_lanse", Localization.Get("Maincity_13"),
+                () => War.RequestMoveInCrossWarKingdom(kid));
     }
 }

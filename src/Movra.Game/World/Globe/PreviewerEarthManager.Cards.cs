@@ -19,13 +19,15 @@ public sealed partial class PreviewerEarthManager
     public float minUIScale { get; set; } = 0.5f;
 
     private float curUIScale =>
-        float.Lerp(minUIScale, 1, Math.Clamp((Distance - macroscopicViewDis) / (mainViewDis - macroscopicViewDis), 0, 1));
+        float.Lerp(minUIScale, 1,
+            Math.Clamp((Distance - macroscopicViewDis) / (mainViewDis - macroscopicViewDis), 0, 1));
 
     private void DrawCards()
     {
         foreach (var earth in m_earthList)
         {
-            var isNamed = m_curState == State.MacroscopicView || m_curState == State.None && !ReferenceEquals(earth, m_current);
+            var isNamed = m_curState == State.MacroscopicView
+                || m_curState == State.None && !ReferenceEquals(earth, m_current);
             earth.EarthUI.SetActive(isNamed && Math.Abs(earth.Id - lastMinIndex) <= 1);
             if (isNamed)
                 PlaceOver(earth.EarthUI, earth.EarthGo);
@@ -84,7 +86,8 @@ public sealed partial class PreviewerEarthManager
     private void PlaceOver(SceneObject card, SceneObject point)
     {
         var seen = Camera.WorldToViewport(point.Transform.Position);
-        card.Transform.LocalPosition = new Vector3((seen.X - 0.5f) * m_picture.Width, (seen.Y - 0.5f) * m_picture.Height, 0);
+        card.Transform.LocalPosition = new Vector3((seen.X - 0.5f) * m_picture.Width,
+            (seen.Y - 0.5f) * m_picture.Height, 0);
     }
 
     /// <summary>A kingdom can be tapped while it has a card.</summary>

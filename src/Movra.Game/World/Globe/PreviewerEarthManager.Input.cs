@@ -191,7 +191,9 @@ public sealed partial class PreviewerEarthManager
         DrawCards();
     }
 
-    /// <summary>The turn of a globe at which a kingdom looks at the camera, north up, once the globe stands in front.</summary>
+    /// <summary>
+    /// The turn of a globe at which a kingdom looks at the camera, north up, once the globe stands in front.
+    /// </summary>
     private static Quaternion Facing(KingdomData kingdom) =>
         Quaternion.Inverse(Rotations.Look(-kingdom.KingdomPoint.Transform.LocalPosition, Vector3.UnitY));
 
@@ -231,7 +233,8 @@ public sealed partial class PreviewerEarthManager
         var isPastEnd = targetAngle > m_earthList[0].Angle || targetAngle < m_earthList[^1].Angle;
         m_dragTween?.Stop();
         if (RingAngle != angle)
-            m_dragTween = TurnRing(angle, isPastEnd ? spaceLimitResetTime : Math.Abs(RingAngle - angle) / spaceResetSpeed);
+            m_dragTween = TurnRing(angle,
+                isPastEnd ? spaceLimitResetTime : Math.Abs(RingAngle - angle) / spaceResetSpeed);
         targetAngle = angle;
     }
 

@@ -26,7 +26,9 @@ public sealed partial class PreviewerEarthManager : XSmartBehaviour
     /// <summary>Degrees between neighbouring globes.</summary>
     public float spaceAngle { get; set; } = 18;
 
-    /// <summary>Hears the range of kingdoms in front, its war zone, and whether globes lie to the left and to the right.</summary>
+    /// <summary>
+    /// Hears the range of kingdoms in front, its war zone, and whether globes lie to the left and to the right.
+    /// </summary>
     [NotInTemplate]
     public Action<string, string, bool, bool>? KingdomRangeCb { get; set; }
 
@@ -48,9 +50,11 @@ public sealed partial class PreviewerEarthManager : XSmartBehaviour
     public KingdomData? GetKingdomData(int kid) => m_kingdomLookup.GetValueOrDefault(kid);
 
     /// <summary>The two youngest.</summary>
-    public bool IsHotKingdom(int kid) => m_earthList is [.., var last] && last.KingdomDatas.TakeLast(2).Any(kingdom => kingdom.Kid == kid);
+    public bool IsHotKingdom(int kid) =>
+        m_earthList is [.., var last] && last.KingdomDatas.TakeLast(2).Any(kingdom => kingdom.Kid == kid);
 
-    /// <param name="uiRoot">Lies over the picture, and holds the hidden cards "earth_item" and "earth_kingdom_item".</param>
+    /// <param name="uiRoot">Lies over the picture, and holds the hidden cards "earth_item" and
+    /// "earth_kingdom_item".</param>
     public void Show(Picture picture, JsonTree data, SceneObject uiRoot)
     {
         Close();
@@ -61,7 +65,8 @@ public sealed partial class PreviewerEarthManager : XSmartBehaviour
         lastMinIndex = -1;
         FitPicture();
         var onGlobe = data.GetInt("earth_server") is > 0 and < MostOnGlobe and var wanted ? wanted : MostOnGlobe;
-        foreach (var zone in GetServerList(data).OrderBy(static row => row.GetInt("kid")).GroupBy(static row => row.GetInt("cross_zone"))
+        foreach (var zone in GetServerList(data).OrderBy(static row => row.GetInt("kid"))
+            .GroupBy(static row => row.GetInt("cross_zone"))
             .OrderBy(static zone => zone.Key))
             foreach (var kingdoms in zone.Chunk(onGlobe))
                 AddEarth(kingdoms);
@@ -102,7 +107,8 @@ public sealed partial class PreviewerEarthManager : XSmartBehaviour
     private void FitPicture()
     {
         var scale = DrawnScale * (Engine.Widgets.UIRoot.Current?.PixelsPerUnit ?? 1);
-        var (width, height) = (Math.Max(1, (int)(m_picture.Width * scale)), Math.Max(1, (int)(m_picture.Height * scale)));
+        var (width, height) =
+            (Math.Max(1, (int)(m_picture.Width * scale)), Math.Max(1, (int)(m_picture.Height * scale)));
         if (m_rt is { } shown && (shown.Width, shown.Height) == (width, height))
             return;
         m_rt?.Release();
@@ -114,7 +120,9 @@ public sealed partial class PreviewerEarthManager : XSmartBehaviour
     {
         var own = data.GetSubJsonTreeList("user_server").FirstOrDefault() ?? JsonTree.Empty;
         var all = data.GetSubJsonTreeList("server");
-        var key = GlobalManager.SELF_IN_ANCIENT && !all.Exists(row => row.GetInt("kid") == own.GetInt("curKid")) ? "back_id" : "kid";
+        var key = GlobalManager.SELF_IN_ANCIENT && !all.Exists(row => row.GetInt("kid") == own.GetInt("curKid"))
+            ? "back_id"
+            : "kid";
         var kid = own.GetInt(key == "kid" ? "curKid" : key);
         return all.Find(row => row.GetInt(key) == kid)?.GetInt("earth_hide") is > 0 and var heir ? heir : kid;
     }
@@ -125,7 +133,8 @@ public sealed partial class PreviewerEarthManager : XSmartBehaviour
         var earth = new PreviewerEarth(
             id, FrontAngle - spaceAngle * id, m_earthRoot.Need("Preview_Earth_Prefab").Clone(m_earthRoot),
             UIRoot.Need("earth_item").Clone(UIRoot));
-        (earth.EarthGo.Name, earth.EarthUI.Name, earth.EarthCollider.Name) = ($"Earth_{id}", $"EarthInfoUI{id}", $"EarthCollider_{id}");
+        (earth.EarthGo.Name, earth.EarthUI.Name, earth.EarthCollider.Name) =
+            ($"Earth_{id}", $"EarthInfoUI{id}", $"EarthCollider_{id}");
         earth.EarthGo.SetActive(true);
         earth.EarthGo.Transform.LocalPosition =
             Vector3.Transform(-spaceRadius * Vector3.UnitX, Rotations.About(Vector3.UnitZ, spaceAngle * id));
@@ -146,11 +155,13 @@ public sealed partial class PreviewerEarthManager : XSmartBehaviour
             HideKingdomCards(m_current);
         m_current = earth;
         KingdomRangeCb?.Invoke(
-            $"K{earth.KingdomDatas[0].Kid}-K{earth.KingdomDatas[^1].Kid}", earth.WarZone, earth.Id > 0, earth.Id + 1 < m_earthList.Count);
+            $"K{earth.KingdomDatas[0].Kid}-K{earth.KingdomDatas[^1].Kid}", earth.WarZone, earth.Id > 0,
+            earth.Id + 1 < m_earthList.Count);
     }
 
     private PreviewerEarth Nearest() =>
-        m_earthList[Math.Clamp((int)MathF.Ceiling((FrontAngle - targetAngle) / spaceAngle - 0.5f), 0, m_earthList.Count - 1)];
+        m_earthList[Math.Clamp((int)MathF.Ceiling((FrontAngle - targetAngle) / spaceAngle - 0.5f), 0,
+            m_earthList.Count - 1)];
 
     /// <summary>Only the globe in front and its neighbours are drawn.</summary>
     private void SwapModels()

@@ -36,7 +36,8 @@ public class UIEarthSearch : PlayerScreen
 
     private bool Check()
     {
-        var isShown = PreviewerEarthManager.GetServerList(Args).Exists(row => row.GetInt("kid") == m_num.Text.AsNumber());
+        var isShown = PreviewerEarthManager.GetServerList(Args)
+            .Exists(row => row.GetInt("kid") == m_num.Text.AsNumber());
         Reveal("Hint", !isShown);
         xButton("SearchBtn").Enabled = isShown;
         return isShown;

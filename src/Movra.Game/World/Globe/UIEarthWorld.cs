@@ -116,6 +116,7 @@ public class UIEarthWorld : PlayerScreen
     {
         var picture = m_previewerTexture;
         if (PointerEvents.Current.TryProject(picture.Object, out var point))
-            previewerEarthMgr.OnClick(point / new Vector2(picture.Width, picture.Height) + new Vector2(0.5f), EnterKingdom);
+            previewerEarthMgr.OnClick(point / new Vector2(picture.Width, picture.Height) + new Vector2(0.5f),
+                EnterKingdom);
     }
 }

@@ -1,9 +1,12 @@
 namespace Movra.Game;
 
-/// <summary>The player's hallows. He wears one of them, which adds to his buffs and gives an item for nothing now and then.</summary>
+/// <summary>
+/// The player's hallows. He wears one of them, which adds to his buffs and gives an item for nothing now and then.
+/// </summary>
 public class HallowController : XActorBehaviour
 {
-    public const string Hallow_ID = "hallow_id", Equip_Hallows = "HallowsAction.equipHallows", Hallows_List = "HallowsAction.hallowsList";
+    public const string Hallow_ID = "hallow_id", Equip_Hallows = "HallowsAction.equipHallows",
+        Hallows_List = "HallowsAction.hallowsList";
     public const string ID_HALLOWS_1 = "HALLOWS_1";
 
     /// <summary>The item that the worn hallow gives for nothing now; empty for none.</summary>
@@ -25,8 +28,9 @@ public class HallowController : XActorBehaviour
             .OrderBy(id => int.Parse(id.Split('_')[1], CultureInfo.InvariantCulture))];
 
     /// <summary>The buffs of an entry of a hallow's effects.</summary>
-    public static IEnumerable<(string Key, float Value)> BuffsOf(JsonTree entry) => entry.GetSubJsonTree("effect", JsonTree.Empty).Keys
-        .Select(name => ($"{entry.GetInt("target_f")}_{name}", entry.GetFloat("effect." + name)));
+    public static IEnumerable<(string Key, float Value)> BuffsOf(JsonTree entry) =>
+        entry.GetSubJsonTree("effect", JsonTree.Empty).Keys
+            .Select(name => ($"{entry.GetInt("target_f")}_{name}", entry.GetFloat("effect." + name)));
 
     public static void requestHallowRank(UIEventCallback callback) =>
         GlobalManager.requestMgr.Request(Hallows_List, [], (_, _, _, reply) => callback(reply));
@@ -50,9 +54,12 @@ public class HallowController : XActorBehaviour
 
     /// <summary>The worn hallow, if its special effect is free now.</summary>
     public string? CheckCanUseHallowFreeSpectialEffect() =>
-        getCurHallow() is { } worn && worn.GetInt("u_t") <= TimeMgr.instance.GetTimeStamp() ? worn.GetString(Hallow_ID) : null;
+        getCurHallow() is { } worn && worn.GetInt("u_t") <= TimeMgr.instance.GetTimeStamp()
+            ? worn.GetString(Hallow_ID)
+            : null;
 
-    public string? CheckCanUseFreeTransfer() => CheckCanUseHallowFreeSpectialEffect() == ID_HALLOWS_1 ? ID_HALLOWS_1 : null;
+    public string? CheckCanUseFreeTransfer() =>
+        CheckCanUseHallowFreeSpectialEffect() == ID_HALLOWS_1 ? ID_HALLOWS_1 : null;
 
     /// <summary>Sets when the special effect of a hallow is free again.</summary>
     public void SetHallowNextUseTime(string id, int useTime) => getHallowDataById(id).SetInt("u_t", useTime);
@@ -76,12 +83,13 @@ public class HallowController : XActorBehaviour
         Object.GetMainActorController().ViewLordInfo(null);
     }
 
-    public void replaceHallow(string id) => GlobalManager.requestMgr.Request(Equip_Hallows, JsonTree.Create("id", id), (_, _, _, reply) =>
-    {
-        var hallows = JsonTree.Create("c_t", reply.GetInt("c_t"), "list", reply.GetSubJsonTree("list"));
-        Object.GetPropController().UpdatePropertySet(new JsonTree { ["lord.hallows"] = hallows });
-        Object.GetEventController().FireEvent(CommonEventName.Update_Hallow_View, null);
-    });
+    public void replaceHallow(string id) =>
+        GlobalManager.requestMgr.Request(Equip_Hallows, JsonTree.Create("id", id), (_, _, _, reply) =>
+        {
+            var hallows = JsonTree.Create("c_t", reply.GetInt("c_t"), "list", reply.GetSubJsonTree("list"));
+            Object.GetPropController().UpdatePropertySet(new JsonTree { ["lord.hallows"] = hallows });
+            Object.GetEventController().FireEvent(CommonEventName.Update_Hallow_View, null);
+        });
 
     private JsonTree? Last(Func<JsonTree, bool> fits) =>
         getHallowDataList().Rows().LastOrDefault(entry => fits(entry.Row)).Id is { } id ? getHallowDataById(id) : null;

@@ -10,17 +10,21 @@ public abstract class HallowScreen : PlayerScreen
     protected static JsonTree EffectOf(string id) =>
         HallowController.getHallowEffectConfig(id).Rows().FirstOrDefault().Row ?? JsonTree.Empty;
 
-    protected static string BuffText(string id) => string.Join('\n', HallowController.BuffsOf(EffectOf(id)).Select(buff =>
-        $"{Text("buff_name_" + buff.Key)} [6CD14F]"
-        + $"{(buff.Value > 0 ? "+" : "")}{PropertyFormatMgr.FormatPropValue(buff.Key, buff.Value)}[-]"));
+    protected static string BuffText(string id) =>
+        string.Join('\n', HallowController.BuffsOf(EffectOf(id)).Select(buff =>
+            $"{Text("buff_name_" + buff.Key)} [6CD14F]"
+            + $"{(buff.Value > 0 ? "+" : "")}{PropertyFormatMgr.FormatPropValue(buff.Key, buff.Value)}[-]"));
 
     protected static string SpecialText(string id) =>
-        EffectOf(id).GetString("extra_effect") is { Length: > 0 } key ? $"[FE8023]{Text("word_specialEffect")}[-]\n{Text(key)}" : "";
+        EffectOf(id).GetString("extra_effect") is { Length: > 0 } key
+            ? $"[FE8023]{Text("word_specialEffect")}[-]\n{Text(key)}"
+            : "";
 
     protected override void OnStart()
     {
         base.OnStart();
-        OnTap("DetailBtn", static () => UIRule.Show(RULE_TYPE.COMMON, Text("Super_hallow_rules"), "word_ruleDescription"));
+        OnTap("DetailBtn",
+            static () => UIRule.Show(RULE_TYPE.COMMON, Text("Super_hallow_rules"), "word_ruleDescription"));
     }
 
     /// <param name="id">Empty for none.</param>

@@ -34,7 +34,9 @@ public sealed class UIHallow : HallowScreen
         Put("label_effect", id == "" ? "" : $"{Text("word_INCREASE")}\n{BuffText(id)}\n{SpecialText(id)}");
         var record = id == "" ? JsonTree.Empty : Hallows.getHallowDataById(id);
         CountDown("ContainerTime", "hallow_protected", record.GetInt("p_t"));
-        var (words, until) = id == Worn ? ("Hallow_NextCD", record.GetInt("u_t")) : ("Replace_cooldown", Hallows.hallow_replace_cd_time);
+        var (words, until) = id == Worn
+            ? ("Hallow_NextCD", record.GetInt("u_t"))
+            : ("Replace_cooldown", Hallows.hallow_replace_cd_time);
         CountDown("ContainerReplace", words, Worn == "" ? 0 : until);
         Reveal("btn_replace", Worn != "" && id != Worn && until <= Now);
     }
@@ -47,6 +49,7 @@ public sealed class UIHallow : HallowScreen
         Reveal(place, left > 0);
         timer.before_string = Text(wordsKey);
         if (left > 0)
-            timer.StartCountdown(left, XCountdown.GetModeBySeconds(left), () => Select(m_selected_hallow_id), isResetLabelColor: false);
+            timer.StartCountdown(left, XCountdown.GetModeBySeconds(left), () => Select(m_selected_hallow_id),
+                isResetLabelColor: false);
     }
 }

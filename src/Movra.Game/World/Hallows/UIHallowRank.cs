@@ -4,7 +4,8 @@ namespace Movra.Game;
 public sealed class UIHallowRank : HallowScreen
 {
     public static void Show() =>
-        HallowController.requestHallowRank(reply => UIMgr.instance.ShowUI("HallowsRankUI", JsonTree.Create("rank_list", reply)));
+        HallowController.requestHallowRank(reply =>
+            UIMgr.instance.ShowUI("HallowsRankUI", JsonTree.Create("rank_list", reply)));
 
     protected override void Draw()
     {

@@ -7,7 +7,8 @@ public sealed class XHallowItem : XUIBehaviour
     {
         Object.PaintOrHide("icon", id != "" && ConfigManager.GetConfig("item", id) is not null ? id : "");
         Object.Reveal("Label",
-            GlobalManager.main_actor!.GetHallowrController().getCurHallow()?.GetString(HallowController.Hallow_ID) == id);
+            GlobalManager.main_actor!.GetHallowrController()
+                .getCurHallow()?.GetString(HallowController.Hallow_ID) == id);
         Object.Reveal("selected", isSelected);
     }
 }

@@ -14,12 +14,14 @@ public class UIImmigration : WorldScreen
 
     private bool HasItems => itemId == Novice || Items.GetItemCount(itemId) >= needNum;
 
-    private static bool HasTooMuch => resList.Any(code => Store.GetInt64("user_info.score." + code) > City.GetResLimit(code));
+    private static bool HasTooMuch =>
+        resList.Any(code => Store.GetInt64("user_info.score." + code) > City.GetResLimit(code));
 
     private static bool IsBound => World.marchQueueList.Count > 0 || Union.isJoinUnion;
 
     /// <param name="ps">"itemId" and the place.</param>
-    public static void Show(JsonTree ps) => World.ReqChangeKidRuleInfo(ps.GetInt("k"), _ => UIMgr.instance.ShowUI("ImmigrationUI", ps));
+    public static void Show(JsonTree ps) =>
+        World.ReqChangeKidRuleInfo(ps.GetInt("k"), _ => UIMgr.instance.ShowUI("ImmigrationUI", ps));
 
     [Callable]
     public void UpdateUI()

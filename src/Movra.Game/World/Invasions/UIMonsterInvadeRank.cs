@@ -6,7 +6,8 @@ public class UIMonsterInvadeRank : SocialScreen
     private UIToggleEx m_tabs => Part<UIToggleEx>("Tabs");
 
     public static void Show(string tab) =>
-        Player.Need<WorldBossController>().ViewWorldBossRank(reply => Open("MonsterInvadeRankUI", "tab", tab, "data", reply));
+        Player.Need<WorldBossController>()
+            .ViewWorldBossRank(reply => Open("MonsterInvadeRankUI", "tab", tab, "data", reply));
 
     protected override void OnStart()
     {
@@ -36,7 +37,8 @@ public class UIMonsterInvadeRank : SocialScreen
                 DrawFace(row, place);
             row.Put("who", Tagged(place.GetString("gSName"), place.GetString(isUnion ? "gName" : "name")));
             row.Put("Info2",
-                isUnion ? Text("clan_function_2", UnionTexts.Typed(place, "name")) : $"{Text("clan_function_1")}: {alliance}");
+                isUnion ? Text("clan_function_2",
+                    UnionTexts.Typed(place, "name")) : $"{Text("clan_function_1")}: {alliance}");
             row.Put("Info3", UnionTexts.Amount(place, "hurt"));
         });
         Part<ScrollView>("scroll").ResetPosition();

@@ -22,7 +22,8 @@ public class UIRebellionAttack : EventScreen
     protected override void OnStart()
     {
         base.OnStart();
-        OnTap("DetailBtn", static () => UIRule.Show(RULE_TYPE.COMMON, Text("activity_traitor_rule"), "station_function_12"));
+        OnTap("DetailBtn",
+            static () => UIRule.Show(RULE_TYPE.COMMON, Text("activity_traitor_rule"), "station_function_12"));
         OnTap("StartBtn", Call);
     }
 

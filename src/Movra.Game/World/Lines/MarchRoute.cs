@@ -10,9 +10,11 @@ public sealed class MarchRoute
         Record = march;
         Id = march.GetString("id") is { Length: > 0 } id ? id : march.GetString("marchId");
         (StartTime, EndTime) = (march.GetInt("startTime"), march.GetInt("endTime"));
-        var cells = march.GetSubJsonTreeList("posPath").ConvertAll(cell => new Vector2(cell.GetInt("x"), cell.GetInt("y")));
+        var cells = march.GetSubJsonTreeList("posPath")
+            .ConvertAll(cell => new Vector2(cell.GetInt("x"), cell.GetInt("y")));
         if (cells.Count == 0)
-            cells = [new(march.GetInt("startPosX"), march.GetInt("startPosY")), new(march.GetInt("endPosX"), march.GetInt("endPosY"))];
+            cells = [new(march.GetInt("startPosX"), march.GetInt("startPosY")),
+                new(march.GetInt("endPosX"), march.GetInt("endPosY"))];
         if (march.GetInt("to") != (int)MarchTo.MARCH_TO_OUT)
             cells.Reverse();
         var pairs = cells.Zip(cells.Skip(1)).Where(pair => pair.First != pair.Second).ToList();
@@ -26,7 +28,8 @@ public sealed class MarchRoute
             passed = end;
         }
 
-        static int Length((Vector2 From, Vector2 To) pair) => Math.Max(1, XMapScroller.GetLineDistance(pair.From, pair.To));
+        static int Length((Vector2 From, Vector2 To) pair) =>
+            Math.Max(1, XMapScroller.GetLineDistance(pair.From, pair.To));
         static Vector2 PointOf(Vector2 cell) => MapMgr.instance.MapItemWorldCoordToLocalPos((int)cell.X, (int)cell.Y);
     }
 
@@ -52,7 +55,8 @@ public sealed class MarchRoute
     {
         Visible.Clear();
         foreach (var segment in Segments)
-            if (XUtil.GetRelationLine(segment.startPos, segment.endPos, lowerLeft, upperRight, out var from, out var to, true))
+            if (XUtil.GetRelationLine(segment.startPos, segment.endPos, lowerLeft, upperRight, out var from,
+                out var to, true))
                 Visible.Add((segment.startPos, from, to));
         return Visible.Count > 0;
     }

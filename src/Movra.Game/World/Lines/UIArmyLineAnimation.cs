@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Plays an army's strip: the sprites "March1_00" and on, in the order of their names. A strip takes a second, so its rate is also
-/// its length.
+/// Plays an army's strip: the sprites "March1_00" and on, in the order of their names. A strip takes a second, so its
+/// rate is also its length.
 /// </summary>
 public sealed class UIArmyLineAnimation : Component
 {

@@ -11,8 +11,8 @@ public sealed partial class XArmyLine
     // Up to which angle each picture of the army is shown: from its back (0) over its right side to its front (4).
     private static readonly (float UpTo, int Facing, bool IsMirrored)[] s_facings =
     [
-        (20, 2, false), (70, 1, false), (110, 0, false), (160, 1, true), (200, 2, true), (250, 3, true), (290, 4, false), (350, 3, false),
-        (float.MaxValue, 2, false),
+        (20, 2, false), (70, 1, false), (110, 0, false), (160, 1, true), (200, 2, true), (250, 3, true),
+        (290, 4, false), (350, 3, false), (float.MaxValue, 2, false),
     ];
 
     private Action? m_strike;
@@ -47,7 +47,9 @@ public sealed partial class XArmyLine
                 facing * strips.Frames, 0, m_strike ??= Strike);
         else
             army.PlayNormal(strips.Walk, strips.Frames, facing * strips.Frames);
-        var emoji = marchInfo.GetString("emoji") is { Length: > 0 } id ? ConfigManager.GetConfig("expression")?.GetString(id) : null;
+        var emoji = marchInfo.GetString("emoji") is { Length: > 0 } id
+            ? ConfigManager.GetConfig("expression")?.GetString(id)
+            : null;
         if (Show("ContainerEmoji", !string.IsNullOrEmpty(emoji)))
             ShowSprite("emoji", emoji);
     }

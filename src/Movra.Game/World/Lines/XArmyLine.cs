@@ -2,7 +2,9 @@ using static Movra.Game.MARCH_TP;
 
 namespace Movra.Game;
 
-/// <summary>One march on the map: its way in the colour of its side, and its army, which is where the server's time says.</summary>
+/// <summary>
+/// One march on the map: its way in the colour of its side, and its army, which is where the server's time says.
+/// </summary>
 public sealed partial class XArmyLine : MapPart
 {
     /// <summary>How much of a rebels' march is seen at its start; at its end it is twice as much.</summary>
@@ -92,7 +94,8 @@ public sealed partial class XArmyLine : MapPart
     private Picture Paint(string piece, string texture)
     {
         var picture = Child<Picture>(piece);
-        if ((picture.Texture = ResourceManager.LoadTexture(TextPool.Of($"texture/army_line_{texture}"))) is { Repeats: false } steps)
+        if ((picture.Texture = ResourceManager.LoadTexture(
+            TextPool.Of($"texture/army_line_{texture}"))) is { Repeats: false } steps)
             steps.Repeats = true;
         return picture;
     }
@@ -107,7 +110,8 @@ public sealed partial class XArmyLine : MapPart
 
     private float RebelAlpha()
     {
-        var (walked, left) = (Vector2.Distance(First, ArmyPoint) / rebelGradualDis, Vector2.Distance(ArmyPoint, Last) / rebelGradualDis);
+        var (walked, left) =
+            (Vector2.Distance(First, ArmyPoint) / rebelGradualDis, Vector2.Distance(ArmyPoint, Last) / rebelGradualDis);
         return Math.Min(1, walked <= 1 ? 1.2f - walked : left <= 2 ? 1.5f - left / 2 : 0);
     }
 

@@ -12,7 +12,8 @@ public static class EnumKingdom
     public const string tile_castle = "castle", tile_res = "Resources", tile_mask = "mask";
     public const string LAYER_BG = "layer_bg", LAYER_EFFECT = "layer_effects", LAYER_RES = "layer_res";
 
-    public const int TYPE_SPACE = 0, TYPE_CASTLE = 1, TYPE_CAMPSITE = 2, TYPE_RES = 3, TYPE_MONSTER = 4, TYPE_NEST = 5, TYPE_WONDER = 6;
+    public const int TYPE_SPACE = 0, TYPE_CASTLE = 1, TYPE_CAMPSITE = 2, TYPE_RES = 3, TYPE_MONSTER = 4, TYPE_NEST = 5,
+        TYPE_WONDER = 6;
     public const int RES_RICE = 1, RES_WOOD = 2, RES_STONE = 3, RES_IRON = 4, RES_GOLD = 5, RES_DIAMOND = 6;
 
     public const int MARCH_TYPE_WONDER = 98;

@@ -2,7 +2,10 @@ using Movra.Protocol;
 
 namespace Movra.Game;
 
-/// <summary>Reads the atlases and templates of the world map while the clouds close, so that it needn't stop for one after the other.</summary>
+/// <summary>
+/// Reads the atlases and templates of the world map while the clouds close, so that it needn't stop for one after the
+/// other.
+/// </summary>
 public static class MapAssets
 {
     // One of each atlas that the first view has.

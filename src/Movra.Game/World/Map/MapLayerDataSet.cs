@@ -19,5 +19,6 @@ public sealed class MapLayerDataSet
         stream.ReadExactly(MemoryMarshal.AsBytes(m_tiles.AsSpan()));
     }
 
-    public int GetGridID(int layerIdx, int gridIdx) => gridIdx is >= 0 and < Cells ? m_tiles[layerIdx == 0 ? gridIdx : Cells + gridIdx] : 0;
+    public int GetGridID(int layerIdx, int gridIdx) =>
+        gridIdx is >= 0 and < Cells ? m_tiles[layerIdx == 0 ? gridIdx : Cells + gridIdx] : 0;
 }

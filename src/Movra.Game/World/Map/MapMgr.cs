@@ -39,7 +39,8 @@ public sealed partial class MapMgr
 
     private static int IdOffset => GlobalManager.IS_NEW_MAP || GlobalManager.IS_ANCIENT ? 0 : offsetId;
 
-    public static void GetIsometricDisplayCoord(int x, int y, out int isoX, out int isoY) => (isoX, isoY) = ((x - (y & 1)) / 2, y);
+    public static void GetIsometricDisplayCoord(int x, int y, out int isoX, out int isoY) =>
+        (isoX, isoY) = ((x - (y & 1)) / 2, y);
 
     public void InitMapData(string mapName)
     {
@@ -48,13 +49,15 @@ public sealed partial class MapMgr
         lastMap = mapName;
         m_tilesets.Clear();
         m_markerTiles.Clear();
-        var map = ConfigManager.GetConfig(mapName) ?? throw new InvalidOperationException($"there is no map \"{mapName}\"");
+        var map = ConfigManager.GetConfig(mapName)
+            ?? throw new InvalidOperationException($"there is no map \"{mapName}\"");
         var grid = GlobalManager.IS_ANCIENT ? GlobalManager.MAP_BINARY_ANCIENT : "mapBinary";
         IslandData = ConfigBytesMgr.GetConfig(grid) ?? [];
         ConfigBytesMgr.UnloadConfig(grid);
         foreach (var set in map.GetSubJsonTreeList("tilesets"))
             m_tilesets.Add(new TileSet(
-                set.GetString("name"), set.GetInt("firstgid"), set.GetInt("tilecount"), set.GetSubJsonTree("tileproperties")));
+                set.GetString("name"), set.GetInt("firstgid"), set.GetInt("tilecount"),
+                set.GetSubJsonTree("tileproperties")));
         (mapW, mapH) = (map.GetInt("width"), map.GetInt("height"));
         (tileWidth, tileHeight) = (map.GetInt("tilewidth"), map.GetInt("tileheight"));
         m_staggeredParity = map.GetString("staggerindex") == "even" ? 0 : 1;
@@ -114,7 +117,9 @@ public sealed partial class MapMgr
     }
 
     public int GetIslandId(int x, int y) =>
-        GlobalManager.IS_NEW_MAP && IndexOf(x, y) is >= 0 and var index && index < IslandData.Length ? IslandData[index] : 0;
+        GlobalManager.IS_NEW_MAP && IndexOf(x, y) is >= 0 and var index && index < IslandData.Length
+            ? IslandData[index]
+            : 0;
 
     public bool InMiracleIslandsArea(int x, int y) =>
         GlobalManager.IS_ANCIENT ? GetIslandId(x, y) is >= 46 and <= 48 : GetIslandId(x, y) is >= 10 and <= 13;

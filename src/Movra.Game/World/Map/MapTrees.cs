@@ -4,9 +4,11 @@ namespace Movra.Game;
 internal static class MapTrees
 {
     public static IEnumerable<(string Id, JsonTree Row)> Rows(this JsonTree? table) =>
-        (table ?? JsonTree.Empty).Where(entry => entry.Value is JsonTree).Select(entry => (entry.Key, (JsonTree)entry.Value!));
+        (table ?? JsonTree.Empty).Where(entry => entry.Value is JsonTree)
+            .Select(entry => (entry.Key, (JsonTree)entry.Value!));
 
-    public static (int K, int X, int Y) Place(this JsonTree record) => (record.GetInt("k"), record.GetInt("x"), record.GetInt("y"));
+    public static (int K, int X, int Y) Place(this JsonTree record) =>
+        (record.GetInt("k"), record.GetInt("x"), record.GetInt("y"));
 
     public static MAP_TP CellType(this JsonTree record) => (MAP_TP)record.GetInt("tp");
 

@@ -13,8 +13,8 @@ public partial class WorldController
 
     /// <summary>How many soldiers may follow those whom the player has at a building already.</summary>
     public int GetSupplyTroopsMaxNums(
-        int building_remain_limit, int alreadyArriveMineNums, List<JsonTree> alreadyArriveHeroList, JsonTree? selectToPlayHero,
-        bool isPublish, bool isWonder)
+        int building_remain_limit, int alreadyArriveMineNums, List<JsonTree> alreadyArriveHeroList,
+        JsonTree? selectToPlayHero, bool isPublish, bool isWonder)
     {
         var own = GetDefaultTroopsNums() + LedBy(selectToPlayHero?.GetSubJsonTree("hero"));
         var most = Math.Min(own, own + alreadyArriveHeroList.Sum(LedBy) - alreadyArriveMineNums);
@@ -23,11 +23,15 @@ public partial class WorldController
 
     /// <summary>How many soldiers the heroes lead whose ids are the keys of a tree.</summary>
     public int LedBy(JsonTree? heroes) =>
-        heroes?.Keys.Select(Object.GetHeroController().GetHeroByID).OfType<JsonTree>().Sum(HeroController.GetHeroArmyLimit) ?? 0;
+        heroes?.Keys.Select(Object.GetHeroController().GetHeroByID).OfType<JsonTree>()
+            .Sum(HeroController.GetHeroArmyLimit) ?? 0;
 
-    /// <summary>1 for a castle that stands on its alliance's land in the ancient realm, which protects it; else 0.</summary>
+    /// <summary>
+    /// 1 for a castle that stands on its alliance's land in the ancient realm, which protects it; else 0.
+    /// </summary>
     public int CanAttackPlayer(int k, int x, int y, string gid, bool showTip) =>
-        Allows(GlobalManager.IS_ANCIENT && gid != "" && CheckGirdIsTerritoryExcludeInactivity(k, x, y, gid) ? "attack_forbid_ancient"
+        Allows(GlobalManager.IS_ANCIENT && gid != "" && CheckGirdIsTerritoryExcludeInactivity(k, x, y, gid)
+            ? "attack_forbid_ancient"
             : null, showTip)
             ? 0
             : 1;

@@ -12,7 +12,8 @@ public partial class WorldController
     public bool isQueueAwaited { get; private set; }
 
     /// <summary>The key of the text that names a kind of cell.</summary>
-    public static string GetMapTypeName(int tp) => tp is >= 0 and <= (int)MAP_TP.BOSS ? $"public_tile_name_{tp}" : "soldier_type_9";
+    public static string GetMapTypeName(int tp) =>
+        tp is >= 0 and <= (int)MAP_TP.BOSS ? $"public_tile_name_{tp}" : "soldier_type_9";
 
     public void ReqMarchQueueData()
     {
@@ -20,9 +21,11 @@ public partial class WorldController
         Send(ZubMsgNo.REQ_MARCH_QUEUE_LIST, []);
     }
 
-    public JsonTree? GetMarchInfo(string marchID) => marchQueueList.Find(march => march.GetString("marchId") == marchID);
+    public JsonTree? GetMarchInfo(string marchID) =>
+        marchQueueList.Find(march => march.GetString("marchId") == marchID);
 
-    public JsonTree? GetMarchInfoByType(MARCH_TP type) => marchQueueList.Find(march => march.GetInt("marchTp") == (int)type);
+    public JsonTree? GetMarchInfoByType(MARCH_TP type) =>
+        marchQueueList.Find(march => march.GetInt("marchTp") == (int)type);
 
     /// <summary>Whether a march that the map knows of heads for the player's castle.</summary>
     /// <param name="isAtk">One of them scouts or attacks.</param>
@@ -31,8 +34,10 @@ public partial class WorldController
         var isComing = isAtk = false;
         foreach (var (id, value) in marchInfoList)
         {
-            if (value is not JsonTree march || (MarchTo)march.GetInt("to") is MarchTo.MARCH_TO_END or MarchTo.MARCH_TO_BACK
-                || march.GetInt("endTime") <= Now || (march.GetInt("endPosX"), march.GetInt("endPosY")) != (Lord.x, Lord.y)
+            if (value is not JsonTree march
+                || (MarchTo)march.GetInt("to") is MarchTo.MARCH_TO_END or MarchTo.MARCH_TO_BACK
+                || march.GetInt("endTime") <= Now
+                || (march.GetInt("endPosX"), march.GetInt("endPosY")) != (Lord.x, Lord.y)
                 || Object.Need<WatchTowerController>().IsIgnoreAttackAlert(id))
                 continue;
             isComing = true;
@@ -55,16 +60,19 @@ public partial class WorldController
     {
         if (body.GetInt("lord") is > 0 and var state)
             Store.UpdatePropertySet(new JsonTree { ["lord.lordState"] = state });
-        Amend("heroView.had", "hero", "k", (hero, _) => hero["march"] = body.GetInt("to") == (int)MarchTo.MARCH_TO_OUT ? 1 : 0);
+        Amend("heroView.had", "hero", "k",
+            (hero, _) => hero["march"] = body.GetInt("to") == (int)MarchTo.MARCH_TO_OUT ? 1 : 0);
         Amend("soldier_list", "soldier", "id", (soldiers, news) =>
         {
             var (away, hurt) = (news.GetInt("march"), news.GetInt("hurt"));
-            (soldiers["march"], soldiers["hurt"], soldiers["curnum"]) = (away, hurt, Math.Max(0, news.GetInt("sum") - hurt - away));
+            (soldiers["march"], soldiers["hurt"], soldiers["curnum"]) =
+                (away, hurt, Math.Max(0, news.GetInt("sum") - hurt - away));
         });
 
         void Amend(string path, string list, string idKey, Action<JsonTree, JsonTree> change)
         {
-            if (body.GetSubJsonTreeList(list) is not { Count: > 0 } entries || Store.GetSubJsonTree(path) is not { } records)
+            if (body.GetSubJsonTreeList(list) is not { Count: > 0 } entries
+                || Store.GetSubJsonTree(path) is not { } records)
                 return;
             foreach (var entry in entries)
                 if (records.GetSubJsonTree(entry.GetString(idKey)) is { } record)
@@ -138,7 +146,8 @@ public partial class WorldController
         UpdateMassDic(march);
         ShowQueue();
         Screens.CloseUI("ArmyMarchDetailUI");
-        Screens.OnEvent("SpeedMarchUI", "OnMarchUpdate", JsonTree.Create("endTime", march.GetInt("eTime"), "marchId", id));
+        Screens.OnEvent("SpeedMarchUI", "OnMarchUpdate",
+            JsonTree.Create("endTime", march.GetInt("eTime"), "marchId", id));
     }
 
     private void OnUpdateUserInfo(XEvent e) => UpdateMarchData(e.ps);
@@ -146,5 +155,6 @@ public partial class WorldController
     private void OnUpdateActionPower(XEvent e) => TakeActionPower(e.ps.GetInt("aPower"), e.ps.GetInt("aPowerT"));
 
     private void TakeActionPower(int power, int time) =>
-        Store.UpdatePropertySet(new JsonTree { ["a_power"] = power, ["last_energy"] = power, ["last_energy_time"] = time });
+        Store.UpdatePropertySet(
+            new JsonTree { ["a_power"] = power, ["last_energy"] = power, ["last_energy_time"] = time });
 }

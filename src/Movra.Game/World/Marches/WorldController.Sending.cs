@@ -11,27 +11,31 @@ public partial class WorldController
     /// <param name="lastTime">How long a rally gathers.</param>
     /// <param name="cb">Hears of the next change of the player's marches.</param>
     public void ReqMarchOut(
-        int k, int x, int y, MARCH_TP tp, string? massID, JsonTree? formation, List<JsonTree>? resources = null, int atkNum = -1,
-        int lastTime = 0, bool onTime = false, UIEventCallback? cb = null, MarchGroupBuildType group_build_type = default)
+        int k, int x, int y, MARCH_TP tp, string? massID, JsonTree? formation, List<JsonTree>? resources = null,
+        int atkNum = -1, int lastTime = 0, bool onTime = false, UIEventCallback? cb = null,
+        MarchGroupBuildType group_build_type = default)
     {
         if (!CheckIsSameKingdom(k, true))
             return;
-        if (GetMapGridData(k, x, y) is not { } target || !string.IsNullOrEmpty(massID) || !Object.GetZubBuffController().IsPeaceState()
+        if (GetMapGridData(k, x, y) is not { } target || !string.IsNullOrEmpty(massID)
+            || !Object.GetZubBuffController().IsPeaceState()
             || !BreaksPeace(target, tp))
             Go(group_build_type);
         else if (tp == MARCH_TP_TRANSPORT && target.CellType() == MAP_TP.CITY)
             Screens.ShowMessage("msg_transport_rule");
         else
             Screens.ShowOKCancelMessageBox(Localization.Get("notice_paix_limite_02"),
-                () => Go(target.CellType() is MAP_TP.GUILD_BASE or MAP_TP.GUILD_FLAG ? group_build_type : default), null);
+                () => Go(target.CellType() is MAP_TP.GUILD_BASE or MAP_TP.GUILD_FLAG ? group_build_type : default),
+                null);
 
         void Go(MarchGroupBuildType role) =>
-            DoReqMarchOut(k, x, y, tp, massID, formation, resources, atkNum, lastTime, onTime, cb, role, formation?.GetString("emoji"));
+            DoReqMarchOut(k, x, y, tp, massID, formation, resources, atkNum, lastTime, onTime, cb, role,
+                formation?.GetString("emoji"));
     }
 
     public void DoReqMarchOut(
-        int k, int x, int y, MARCH_TP tp, string? massID, JsonTree? formation, List<JsonTree>? resources, int atkNum, int lastTime,
-        bool onTime, UIEventCallback? cb, MarchGroupBuildType group_build_type, string? emoji)
+        int k, int x, int y, MARCH_TP tp, string? massID, JsonTree? formation, List<JsonTree>? resources, int atkNum,
+        int lastTime, bool onTime, UIEventCallback? cb, MarchGroupBuildType group_build_type, string? emoji)
     {
         var body = JsonTree.Create("k", k, "x", x, "y", y, "tp", (int)tp);
         Add(!string.IsNullOrEmpty(massID), "massId", massID);
@@ -57,7 +61,9 @@ public partial class WorldController
 
     public bool CheckIsSameKingdom(int k, bool needTip) => Allows(k == Lord.k_lord ? null : "Maincity_305", needTip);
 
-    /// <summary>The temple islands of the ancient realm have no roads to them, and only their temples are fought over.</summary>
+    /// <summary>
+    /// The temple islands of the ancient realm have no roads to them, and only their temples are fought over.
+    /// </summary>
     public bool CheckCanMarchTemple(int x, int y, MARCH_TP marchTp, bool showTips, string? wonderId = null)
     {
         if (!GlobalManager.IS_ANCIENT)
@@ -68,7 +74,9 @@ public partial class WorldController
         var isAttack = marchTp is MARCH_TP_SCOUT or MARCH_TP_ATK_PLAYER or MARCH_TP_MASS_PUBLISH;
         if (string.IsNullOrEmpty(wonderId))
             return Allows(
-                !fromTemple && !toTemple ? null : !isSameIsland ? "msg_road_blocked" : isAttack ? "msg_ban_attack" : null, showTips);
+                !fromTemple && !toTemple
+                    ? null
+                    : !isSameIsland ? "msg_road_blocked" : isAttack ? "msg_ban_attack" : null, showTips);
         if (GetWonderCfg(wonderId) is not { } wonder)
             return false;
         if (wonder.GetInt("type") != (int)WonderType.Temple)

@@ -14,13 +14,16 @@ public sealed class XMapCastle : XMapItem
         var (colour, kingdom) = Relation(data);
         Child<XPlayerName>("XPlayerName").SetName(data.GetString("uN"), gs_name: data.GetString("gN"), k: kingdom);
         Child<XPlayerName>("XPlayerName").SetTextColor(colour);
-        Child<Label>("lv").Text = TextPool.Of(Show("starlv", level > LastPlainLevel) ? (level - LastPlainLevel) / LevelsPerStar : level);
+        Child<Label>("lv").Text = TextPool.Of(
+            Show("starlv", level > LastPlainLevel) ? (level - LastPlainLevel) / LevelsPerStar : level);
         Show("protect", LiesAhead(data.GetInt("info.shield")));
         Show("peace", LiesAhead(data.GetInt("info.peace")));
         ShowFire(data.GetInt("info.attack") == Burns, data.GetInt("info.attack") == Smokes);
         Show("jail", data.GetInt("info.jail") > 0);
-        ShowSprite("title", data.GetInt("info.title") is >= 1 and var title ? TextPool.Of($"kingdom_title_{title}") : null);
-        ShowSprite("hallow", data.GetString("info.hallowId") is { Length: > 0 } hallow ? TextPool.Of($"kingdom_title_{hallow}") : null);
+        ShowSprite("title",
+            data.GetInt("info.title") is >= 1 and var title ? TextPool.Of($"kingdom_title_{title}") : null);
+        ShowSprite("hallow",
+            data.GetString("info.hallowId") is { Length: > 0 } hallow ? TextPool.Of($"kingdom_title_{hallow}") : null);
         Show("topIcons", Child("jail")!.ActiveSelf || Child("title")!.ActiveSelf || Child("hallow")!.ActiveSelf);
         ShowCountry(data.GetString("info.countryCode"));
         if (Show("ContainerAutograph", data.GetString("info.signature") != ""))
@@ -48,6 +51,8 @@ public sealed class XMapCastle : XMapItem
             return (MapColours.Foe, 0);
         var home = Player.GetCrossWarController().GetPreKid();
         var origin = data.GetInt("info.crossKid") is not 0 and var visitor ? visitor : data.GetInt("k");
-        return data.GetInt("k") != Lord.k_lord || home == 0 || origin == home ? (MapColours.Other, 0) : (MapColours.Foe, origin);
+        return data.GetInt("k") != Lord.k_lord || home == 0 || origin == home
+            ? (MapColours.Other, 0)
+            : (MapColours.Foe, origin);
     }
 }

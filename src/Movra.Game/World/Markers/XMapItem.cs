@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The marker of what stands on a cell. Its child "body" stands on the ground; "plates" lie above everything.</summary>
+/// <summary>
+/// The marker of what stands on a cell. Its child "body" stands on the ground; "plates" lie above everything.
+/// </summary>
 public abstract class XMapItem : MapPart
 {
     private static readonly string s_bracket = Markup.Escape("[");
@@ -13,7 +15,9 @@ public abstract class XMapItem : MapPart
     /// <summary>The sprite that is tapped.</summary>
     protected virtual string Target => "castle";
 
-    /// <summary>How high what is shown reaches, above the cell's middle. Camps have no plates, and a row may be empty.</summary>
+    /// <summary>
+    /// How high what is shown reaches, above the cell's middle. Camps have no plates, and a row may be empty.
+    /// </summary>
     public float Top => (Child("plates")?.GetComponentsInChildren<Widget>(includeInactive: false) ?? [])
         .Append(Child<Sprite>(Target)).OfType<Widget>().Where(static widget => widget.MainTexture != null)
         .Select(TopOf).DefaultIfEmpty().Max();
@@ -52,7 +56,8 @@ public abstract class XMapItem : MapPart
             _ => null,
         });
         Show("UpgradeBuildingAnim",
-            state == FlagState.FLAG_STATE_REMOVE || (state == FlagState.FLAG_STATE_BUILDING && data.GetInt("info.memberNum") > 0));
+            state == FlagState.FLAG_STATE_REMOVE
+                || (state == FlagState.FLAG_STATE_BUILDING && data.GetInt("info.memberNum") > 0));
     }
 
     public void ShowBurnOrDamageFx(JsonTree data)
@@ -67,7 +72,8 @@ public abstract class XMapItem : MapPart
 
     protected override void OnStarted() => Child(Target).SetListener(OnTap);
 
-    protected void ShowTile(MAP_TP type, int id) => ShowSprite(Target, TextPool.Of(MapMgr.instance.GetTileIdByBuildType(type, id)));
+    protected void ShowTile(MAP_TP type, int id) =>
+        ShowSprite(Target, TextPool.Of(MapMgr.instance.GetTileIdByBuildType(type, id)));
 
     protected void ShowLevel() => Child<Label>("lv").Text = TextPool.Of(info.GetInt("lv"));
 
@@ -77,7 +83,9 @@ public abstract class XMapItem : MapPart
     /// <summary>The name of something that an alliance has built.</summary>
     protected void ShowBuildingName(string name, bool isFoe) => ShowName(
         Tagged(info.GetString("createGSName"), name),
-        isFoe ? MapColours.FoeSite : IsOwnAlliance(info.GetString("createGid")) ? MapColours.AlliedSite : MapColours.Other);
+        isFoe ? MapColours.FoeSite : IsOwnAlliance(info.GetString("createGid"))
+            ? MapColours.AlliedSite
+            : MapColours.Other);
 
     protected void ShowFire(bool burns, bool smokes)
     {
@@ -85,7 +93,8 @@ public abstract class XMapItem : MapPart
             Animate("Fire", burns ? "fire_" : "smoke_");
     }
 
-    protected void ShowCountry(string code) => ShowSprite("nationalFlag", code == "" ? null : TextPool.Of($"flag_{code}"));
+    protected void ShowCountry(string code) =>
+        ShowSprite("nationalFlag", code == "" ? null : TextPool.Of($"flag_{code}"));
 
     private float TopOf(Widget widget)
     {

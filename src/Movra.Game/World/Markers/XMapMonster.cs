@@ -18,8 +18,11 @@ public sealed class XMapMonster : XMapItem
             (Child<ProgressBar>("hp").Value, Child<Label>("hpText").Text) = (life / 100f, TextPool.Of($"{life}%"));
     }
 
-    /// <summary>Half of them look the other way; by their place, so that none turns when it comes into view again.</summary>
-    internal static SpriteFlip Facing((int X, int Y) cell) => (cell.X * 7 + cell.Y * 3) % 4 == 0 ? SpriteFlip.Horizontal : SpriteFlip.None;
+    /// <summary>
+    /// Half of them look the other way; by their place, so that none turns when it comes into view again.
+    /// </summary>
+    internal static SpriteFlip Facing((int X, int Y) cell) =>
+        (cell.X * 7 + cell.Y * 3) % 4 == 0 ? SpriteFlip.Horizontal : SpriteFlip.None;
 
     protected override void OnTap() => UIWorldMonster.Show(info);
 }

@@ -9,7 +9,8 @@ public sealed class XMapUnionBase : XMapItem
         ShowBurnOrDamageFx(data);
         ShowTile(MAP_TP.GUILD_BASE, 0);
         ShowBuildingName(
-            ZubUnionController.GetUnionBuildingName(data.GetString("info.buildId")), MapColours.IsAncientFoe(data.GetInt("info.gKid")));
+            ZubUnionController.GetUnionBuildingName(data.GetString("info.buildId")),
+            MapColours.IsAncientFoe(data.GetInt("info.gKid")));
         ShowSprite("gImg", data.GetString("createGImg"));
         ShowCountry(data.GetString("gCountryCode"));
     }

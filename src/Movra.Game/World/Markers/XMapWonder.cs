@@ -15,7 +15,8 @@ public sealed class XMapWonder : XMapItem
     public override void SetItem(JsonTree data)
     {
         var row = WorldController.GetWonderCfg(data.GetString("info.id"))!;
-        var isBig = (WonderType)row.GetInt("type") is WonderType.Big or WonderType.TypeAncientFort or WonderType.TypeAncientCity;
+        var isBig = (WonderType)row.GetInt(
+            "type") is WonderType.Big or WonderType.TypeAncientFort or WonderType.TypeAncientCity;
         var opening = data.GetInt("info.nextOpenTime");
         var isHidden = IsHidden(data);
         ShowSprite("icon", isHidden ? null : row.GetString("pic_key"));
@@ -23,7 +24,9 @@ public sealed class XMapWonder : XMapItem
         Show("smallP", LiesAhead(opening) && !isBig);
         Child<XCountdown>("name").StopCountDown();
         ShowName(Tagged(data.GetString("gN"), Localization.Get(row.GetString("name_key"))),
-            IsFoes(data) ? MapColours.FoeSite : IsOwnAlliance(data.GetString("gid")) ? MapColours.AlliedSite : MapColours.Other);
+            IsFoes(data)
+                ? MapColours.FoeSite
+                : IsOwnAlliance(data.GetString("gid")) ? MapColours.AlliedSite : MapColours.Other);
         if (isHidden && opening - TimeMgr.instance.GetTimeStamp() is var left)
             Child<XCountdown>("name").StartCountdown(left, XCountdown.GetModeBySeconds(left));
     }

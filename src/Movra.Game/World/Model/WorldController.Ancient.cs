@@ -33,7 +33,8 @@ public partial class WorldController
 
     public int GetAncientUnifiedColorId() => Store.GetInt("ancientView.colorId");
 
-    public bool IsOpenAncient() => GetAncientKingdomId() > 0 && GetAncientStartTime() < Now && Now < GetAncientEndTime();
+    public bool IsOpenAncient() =>
+        GetAncientKingdomId() > 0 && GetAncientStartTime() < Now && Now < GetAncientEndTime();
 
     public bool IsAncientPreparationPeriod() => GetAncientKingdomId() > 0 && Now < GetAncientStartTime();
 
@@ -55,30 +56,37 @@ public partial class WorldController
     }
 
     public static void ChangeAncientWorldOrNormalWorld(bool toAncient) =>
-        (GlobalManager.MAP_ID_ANCIENT, GlobalManager.MAP_BINARY_ANCIENT) = toAncient ? ("ancient_map", "ancientmapBinary") : ("", "");
+        (GlobalManager.MAP_ID_ANCIENT, GlobalManager.MAP_BINARY_ANCIENT) = toAncient
+            ? ("ancient_map", "ancientmapBinary")
+            : ("", "");
 
     /// <summary>Notes a move of the castle on the side of the event on which it stands.</summary>
     public void SetAncientAndKingdomPos(int k, int x, int y)
     {
         if (GetCurAncientActivityState() is not CAAS.NO_JOIN and var side)
             Store.SetSubJsonTree(
-                side == CAAS.IN_ANCIENT ? "ancientView.ancient_cur_pos" : "ancientView.ancient_pre_pos", MapTrees.At(k, x, y), false);
+                side == CAAS.IN_ANCIENT ? "ancientView.ancient_cur_pos" : "ancientView.ancient_pre_pos",
+                MapTrees.At(k, x, y), false);
     }
 
-    /// <summary>0 when the castle may move in; else 1 for its level, 2 for its alliance, 3 for its island, 4 for its marches.</summary>
+    /// <summary>
+    /// 0 when the castle may move in; else 1 for its level, 2 for its alliance, 3 for its island, 4 for its marches.
+    /// </summary>
     public int CheckCanMoveToAncient(bool showTip)
     {
         var code = Object.GetZubCityController().castleLevel < AncientCastleLevel ? Refuse(1, "castle_enter_ancient")
             : Lord.gid != "" && Store.GetInt("group.s_id") != Lord.k_lord ? Refuse(2, "member_enter_ancient2")
             : 0;
-        return MapMgr.instance.InMiracleIslandsArea(Store.GetInt("x"), Store.GetInt("y")) ? Refuse(3, "island_to_ancient")
+        return MapMgr.instance.InMiracleIslandsArea(Store.GetInt("x"), Store.GetInt("y"))
+            ? Refuse(3, "island_to_ancient")
             : Math.Max(code, CanReturnOldKingdom(showTip));
 
         int Refuse(int refusal, string message) => Allows(message, showTip) ? 0 : refusal;
     }
 
     /// <summary>0 when the castle may leave, 4 while marches are out.</summary>
-    public int CanReturnOldKingdom(bool showTip) => Allows(marchQueueList.Count > 0 ? "holycity_49" : null, showTip) ? 0 : 4;
+    public int CanReturnOldKingdom(bool showTip) =>
+        Allows(marchQueueList.Count > 0 ? "holycity_49" : null, showTip) ? 0 : 4;
 
     public void MoveToAncient(int k)
     {
@@ -95,7 +103,8 @@ public partial class WorldController
         {
             if (reply.Place() is ( > 0 and var k, var x, var y))
             {
-                foreach (var (path, value) in (ReadOnlySpan<(string, int)>)[("lord.k", k), ("lord.x", x), ("lord.y", y)])
+                foreach (var (path, value) in (ReadOnlySpan<(string, int)>)[("lord.k", k), ("lord.x", x),
+                    ("lord.y", y)])
                     Store.SetInt(path, value, false);
                 Store.UpdatePropertySet(MapTrees.At(k, x, y));
             }

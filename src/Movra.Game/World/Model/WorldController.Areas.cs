@@ -50,7 +50,8 @@ public partial class WorldController
     {
         var f = isFirstEnter ? 1 : 0;
         if (GlobalManager.IS_NEW_MAP)
-            Socket.SendMsg(Proto.Types.No.ReqMapGridListNew, new REQ_MAP_GRID_LIST_NEW { K = k, X = x, Y = y, F = f }, false);
+            Socket.SendMsg(Proto.Types.No.ReqMapGridListNew,
+                new REQ_MAP_GRID_LIST_NEW { K = k, X = x, Y = y, F = f }, false);
         else
             Send(ZubMsgNo.REQ_MAP_GRID_LIST, JsonTree.Create("k", k, "x", x, "y", y, "f", f));
         m_lastReq = new(k, x, y, isFirstEnter);

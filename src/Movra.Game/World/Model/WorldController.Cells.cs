@@ -12,16 +12,19 @@ public partial class WorldController
 
     public Dictionary<ulong, JsonTree> mapGridList { get; } = [];
 
-    public static ulong GetMapGridKey(int k, int x, int y) => unchecked((ulong)(((long)k << 2 * KeyBits) + ((long)x << KeyBits) + y));
+    public static ulong GetMapGridKey(int k, int x, int y) =>
+        unchecked((ulong)(((long)k << 2 * KeyBits) + ((long)x << KeyBits) + y));
 
     public static void GetMapGridKXY(ulong key, out int k, out int x, out int y) =>
         (k, x, y) = ((int)(key >> 2 * KeyBits & KeyMask), (int)(key >> KeyBits & KeyMask), (int)(key & KeyMask));
 
     /// <summary>The name of a cell's block on the map, which is the same in all kingdoms.</summary>
-    public static string GetMapGridKeyString(int k, int x, int y) => GetMapGridKey(0, x, y).ToString(CultureInfo.InvariantCulture);
+    public static string GetMapGridKeyString(int k, int x, int y) =>
+        GetMapGridKey(0, x, y).ToString(CultureInfo.InvariantCulture);
 
     public static int GetCastleTileID(int level) => MapMgr.instance.GetTileIdByBuildType(
-        MAP_TP.CITY, level switch { < 10 or >= 90 => 1, < 20 => 2, < 30 => 3, < 60 => 4, < 70 => 5, < 80 => 6, _ => 7 });
+        MAP_TP.CITY,
+        level switch { < 10 or >= 90 => 1, < 20 => 2, < 30 => 3, < 60 => 4, < 70 => 5, < 80 => 6, _ => 7 });
 
     public static JsonTree? GetMonsterCfg(int type, int level)
     {
@@ -80,7 +83,8 @@ public partial class WorldController
     }
 
     /// <summary>Asks for all about a cell. An owner waits for its last request only.</summary>
-    /// <param name="tp">What the caller saw there: if it has changed, the callback isn't called. NULL takes anything.</param>
+    /// <param name="tp">What the caller saw there: if it has changed, the callback isn't called. NULL takes
+    /// anything.</param>
     public void ReqGetMapGridDetail(int k, int x, int y, Component owner, MAP_TP tp, CsCallbackFunc? cb)
     {
         m_detailsWanted.RemoveAll(wanted => wanted.Owner == null || wanted.Owner == owner);
@@ -89,7 +93,8 @@ public partial class WorldController
         Send(ZubMsgNo.REQ_MAP_GRID_DETAIL, MapTrees.At(k, x, y));
     }
 
-    private static ulong KeyOf(JsonTree record) => GetMapGridKey(record.GetInt("k"), record.GetInt("x"), record.GetInt("y"));
+    private static ulong KeyOf(JsonTree record) =>
+        GetMapGridKey(record.GetInt("k"), record.GetInt("x"), record.GetInt("y"));
 
     private static bool HasExpired(JsonTree cell) => cell.GetInt("info.eT") is not 0 and var end && Now >= end;
 

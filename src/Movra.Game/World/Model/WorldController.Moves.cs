@@ -89,7 +89,8 @@ public partial class WorldController
         if (GlobalManager.IS_NEW_MAP && Lord.gid != "")
             CheckCastleInTerritoryArea(null);
         var atWar = war.GetCrossWarKingdomList();
-        if (wasInAncient == GlobalManager.SELF_IN_ANCIENT && (k == before || !atWar.Contains(before) || !atWar.Contains(k)))
+        if (wasInAncient == GlobalManager.SELF_IN_ANCIENT
+            && (k == before || !atWar.Contains(before) || !atWar.Contains(k)))
             return;
         if (Screens.FindUI("MiniWorldUI")?.GetComponent<XUI>() is { } overview)
             Screens.DestoryUI(overview);

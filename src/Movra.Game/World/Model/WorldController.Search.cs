@@ -16,7 +16,8 @@ public partial class WorldController
     /// <summary>"et" and "tp" of the battles that the overview marks, by cell key.</summary>
     public Dictionary<ulong, JsonTree> battleInfo { get; } = [];
 
-    public static void GetUseActorView(string uidk, UIEventCallback? cb) => Request("UserAction.view", JsonTree.Create("fidk", uidk), cb);
+    public static void GetUseActorView(string uidk, UIEventCallback? cb) =>
+        Request("UserAction.view", JsonTree.Create("fidk", uidk), cb);
 
     /// <param name="cb">Gets "pos".</param>
     public void GetSearchResPos(int map_tp, int map_lv, int map_id, UIEventCallback cb)
@@ -27,7 +28,8 @@ public partial class WorldController
             return;
         }
         var form = JsonTree.Create(
-            "x", viewCenterX, "y", viewCenterY, "k", Store.GetString("k"), "map_tp", map_tp, "map_lv", map_lv, "map_id", map_id);
+            "x", viewCenterX, "y", viewCenterY, "k", Store.GetString("k"), "map_tp", map_tp, "map_lv", map_lv,
+            "map_id", map_id);
         Request("WorldwarAction.findPos", form, reply =>
         {
             searchPos = new Vector2(reply.GetInt("pos.x"), reply.GetInt("pos.y"));
@@ -45,19 +47,23 @@ public partial class WorldController
         var free = mapGridList.Values
             .Where(cell => (cell.GetInt("tp"), cell.GetInt("lv"), cell.IdNumber()) == (map_tp, map_lv, map_id))
             .Where(cell => !HasExpired(cell) && cell.GetString("uid") == "")
-            .Select(cell => new Vector2(cell.GetInt("x"), cell.GetInt("y"))).Where(pos => !CheckHasSelfRally(pos)).ToList();
+            .Select(cell => new Vector2(cell.GetInt("x"), cell.GetInt("y")))
+            .Where(pos => !CheckHasSelfRally(pos)).ToList();
         if (free.Count == 0)
             return null;
         if (free.TrueForAll(WasOffered))
             searchResultList.RemoveAll(offer => free.Contains(offer.pos));
-        var found = free.Where(pos => !WasOffered(pos)).MinBy(pos => Vector2.Distance(pos, new Vector2(viewCenterX, viewCenterY)));
+        var found = free.Where(pos => !WasOffered(pos))
+            .MinBy(pos => Vector2.Distance(pos, new Vector2(viewCenterX, viewCenterY)));
         searchResultList.Add(new SearchData(found, map_tp, map_lv, map_id));
         return JsonTree.Create("pos", JsonTree.Create("x", found.X, "y", found.Y));
 
         bool WasOffered(Vector2 pos) => searchResultList.Exists(offer => offer.pos == pos);
     }
 
-    /// <summary>The nearest known cell of a kind, or for type 0 a free one. ALL, no monster and level 0 take any.</summary>
+    /// <summary>
+    /// The nearest known cell of a kind, or for type 0 a free one. ALL, no monster and level 0 take any.
+    /// </summary>
     /// <param name="isCurPos">Looks around the middle of the map's view, not around the castle.</param>
     public JsonTree? FindNearestRes(int type, ResType resType, string? monsterID, int lv, bool isCurPos)
     {
@@ -67,7 +73,8 @@ public partial class WorldController
             if (GetMapGridData(Lord.k_lord, x, y) is { } cell && cell.CellType() != MAP_TP.NULL)
             {
                 if (cell.GetInt("tp") == type && (resType == ResType.ALL || cell.IdNumber() == (int)resType)
-                    && (string.IsNullOrEmpty(monsterID) || cell.GetString("info.id") == monsterID) && (lv == 0 || cell.GetInt("lv") == lv))
+                    && (string.IsNullOrEmpty(monsterID) || cell.GetString("info.id") == monsterID)
+                    && (lv == 0 || cell.GetInt("lv") == lv))
                     return cell;
             }
             else if (type == EnumKingdom.TYPE_SPACE && MapCells.IsCell(x, y)
@@ -125,7 +132,8 @@ public partial class WorldController
         Store.SetBool("info.firstKillNpc", false, false);
         TellMap(nameof(UIWorldMap.UpdateHuntButton));
         if (e.ps.GetInt("npcLevel") is >= 1 and var level)
-            Object.GetTaskController().AddGrowTaskProcessValue(TASK_SUB_TYPE.MONSTER_LV, TextPool.Of(level), e.ps.GetInt("realNum"));
+            Object.GetTaskController().AddGrowTaskProcessValue(TASK_SUB_TYPE.MONSTER_LV, TextPool.Of(level),
+                e.ps.GetInt("realNum"));
         if (e.ps.GetInt("nextNpcLevel") is var next && next >= Store.GetInt("monster_lock_lv", 1))
             Store.UpdatePropertySet(new JsonTree { ["monster_lock_lv"] = next });
     }

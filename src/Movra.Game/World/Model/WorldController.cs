@@ -1,9 +1,13 @@
 namespace Movra.Game;
 
-/// <summary>What the client knows of the world map, and the gateway of all its requests. It never draws: it tells screens.</summary>
+/// <summary>
+/// What the client knows of the world map, and the gateway of all its requests. It never draws: it tells screens.
+/// </summary>
 public partial class WorldController : XActorBehaviour
 {
-    /// <summary>From this kingdom on, a small wonder is hidden while it opens in <see cref="WonderHideDay"/> days or more.</summary>
+    /// <summary>
+    /// From this kingdom on, a small wonder is hidden while it opens in <see cref="WonderHideDay"/> days or more.
+    /// </summary>
     public const int WonderHideSever = 58, WonderHideDay = 10;
 
     // No push may make the player somebody else.
@@ -53,7 +57,8 @@ public partial class WorldController : XActorBehaviour
         Handle(ZubMsgNo.ACK_GROUP_BUILD_STATUS_INFO, OnACK_GROUP_BUILD_STATUS_INFO);
         Handle(ZubMsgNo.ACK_GROUP_BUILD_DATA_SYNC, OnACK_GROUP_BUILD_DATA_SYNC);
         Handle(ZubMsgNo.ACK_GROUP_BUILD_SUCCESS, OnACK_GROUP_BUILD_SUCCESS);
-        Store.SetPropertyChangeEventListenerNextFrameOnce("ancientView.honorView", nameof(UpdateAncientRed), this, _ => UpdateAncientRed());
+        Store.SetPropertyChangeEventListenerNextFrameOnce("ancientView.honorView", nameof(UpdateAncientRed), this,
+            _ => UpdateAncientRed());
         HandleRallies();
         Handle(ZubMsgNo.ACK_WONDER_VIEW, OnWonderView);
         Socket.SetConnectionListener(this, OnConnected);
@@ -64,7 +69,8 @@ public partial class WorldController : XActorBehaviour
     private static void Request(string action, JsonTree form, UIEventCallback? cb, bool showLoading = true) =>
         GlobalManager.requestMgr.Request(action, form, (_, _, _, reply) => cb?.Invoke(reply), showLoading);
 
-    private static void TellMap(string name, object? argument = null) => Screens.OnEvent(UIWorldMap.Screen, name, argument);
+    private static void TellMap(string name, object? argument = null) =>
+        Screens.OnEvent(UIWorldMap.Screen, name, argument);
 
     private void Handle(short message, CsCallbackFunc handler) =>
         Object.Need<ZubMsgDispatch>().RegisterHandler(message, this, handler);
@@ -118,13 +124,16 @@ public partial class WorldController : XActorBehaviour
         foreach (var entry in e.ps.GetSubJsonTreeList("kv"))
         {
             var (path, value) = (entry.GetString("k"), entry.GetString("v"));
-            var isAllowed = !path.Split('.').Contains("") && !s_identity.Any(own => own == path || path.StartsWith(own + '.'));
-            if (isAllowed && value.AsSpan().TrimStart() is ['{' or '[', ..] && JsonTree.ParseReceived(value) is { } tree)
+            var isAllowed = !path.Split('.').Contains("")
+                && !s_identity.Any(own => own == path || path.StartsWith(own + '.'));
+            if (isAllowed && value.AsSpan().TrimStart() is ['{' or '[', ..]
+                && JsonTree.ParseReceived(value) is { } tree)
                 Store.UpdatePropertySet(new JsonTree { [path] = tree });
             else if (isAllowed && Store.m_jsonTree.ContainsKey(path))
                 Store.m_jsonTree[path] = value;
             else
-                GlobalManager.LogException(new InvalidDataException("OnAckNoticeKV2"), JsonTree.Create("OnAckNoticeKV", 2, "k", path));
+                GlobalManager.LogException(new InvalidDataException("OnAckNoticeKV2"),
+                    JsonTree.Create("OnAckNoticeKV", 2, "k", path));
             if (path is not ("ancientView" or "ancientView.eventsView"))
                 continue;
             UpdateBigEventEndTime();

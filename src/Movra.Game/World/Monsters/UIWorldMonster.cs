@@ -56,7 +56,8 @@ public class UIWorldMonster() : TilePanel(MAP_TP.NPC)
         ShowBar("MonsterHPProgress", (float)life / 100, life.ToString(CultureInfo.InvariantCulture) + "%");
         Put("MonsterLv", Level);
         List<string> rewards =
-            [.. row.GetStringList("reward_show"), .. !IsAbroad && IsUnionBossOpen() ? ["HEART_M"] : Array.Empty<string>()];
+            [.. row.GetStringList("reward_show"),
+                .. !IsAbroad && IsUnionBossOpen() ? ["HEART_M"] : Array.Empty<string>()];
         List("Rewards").Fill(rewards, static (box, item) => box.Need<XZubViewBox>().SetItem(item, 0, true, true));
         UpdateFunctionInfo();
         if (IsHuntingTask && xSubObject("Hunting").ActiveSelf)
@@ -66,7 +67,8 @@ public class UIWorldMonster() : TilePanel(MAP_TP.NPC)
     /// <summary>While the alliance's boss is about, monsters drop what summons him.</summary>
     private static bool IsUnionBossOpen()
     {
-        if (Store.GetSubJsonTreeList("activityCalendar.data").FindLast(entry => entry.GetString("key") == "BITEFIGHT") is not { } boss
+        if (Store.GetSubJsonTreeList("activityCalendar.data")
+            .FindLast(entry => entry.GetString("key") == "BITEFIGHT") is not { } boss
             || boss.GetSubJsonTreeList("activityTime") is not [var period, ..] || period.GetInt("status") != 1)
             return false;
         if (boss.GetInt("exp_time") is var lockEnd && Now < lockEnd)
@@ -112,6 +114,7 @@ public class UIWorldMonster() : TilePanel(MAP_TP.NPC)
             return;
         }
         ArenaController.ViewNPCFormation(new XUIEventCallback(this, reply =>
-            ChooseArmy(MARCH_TP_MONSTER, MARCH_TP_MONSTER, hunts, UISelectArmyToMarch.Selection(0, reply.GetStringList("formation")))));
+            ChooseArmy(MARCH_TP_MONSTER, MARCH_TP_MONSTER, hunts,
+                UISelectArmyToMarch.Selection(0, reply.GetStringList("formation")))));
     }
 }

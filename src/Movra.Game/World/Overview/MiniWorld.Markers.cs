@@ -7,7 +7,8 @@ public sealed partial class MiniWorld
     private const float BuildingScale = 0.2f, SiteScale = 0.11f;
     private const int Smoke = 1, FlagSize = 30;
 
-    private static readonly Color s_foreignBase = XColorTable.BBCodeToColor("FF0000"), s_otherBase = XColorTable.BBCodeToColor("F38F0F");
+    private static readonly Color s_foreignBase = XColorTable.BBCodeToColor("FF0000"),
+        s_otherBase = XColorTable.BBCodeToColor("F38F0F");
 
     private readonly Dictionary<ulong, SceneObject> m_battles = [];
 
@@ -35,7 +36,8 @@ public sealed partial class MiniWorld
                 AddBattleInfo(key);
     }
 
-    private static bool IsOver(ulong key) => !World.battleInfo.TryGetValue(key, out var battle) || battle.GetInt("et") <= Now;
+    private static bool IsOver(ulong key) =>
+        !World.battleInfo.TryGetValue(key, out var battle) || battle.GetInt("et") <= Now;
 
     private void UpdateBattleInfo()
     {
@@ -84,13 +86,16 @@ public sealed partial class MiniWorld
             var (type, gid) = ((MAP_TP)cell.GetInt("mapTp"), cell.GetString("gId"));
             if (type != MAP_TP.GUILD_BASE && (type != MAP_TP.RES || !IsOwn(gid)))
                 continue;
-            var image = TextPool.Of(MapMgr.instance.GetTileIdByBuildType(type, type == MAP_TP.RES ? cell.GetInt("id") : 0));
-            MarkBuilding("UnionBuildSp", cell.GetString("buildId"), (cell.GetInt("x"), cell.GetInt("y")), image, SiteScale)
+            var image = TextPool.Of(
+                MapMgr.instance.GetTileIdByBuildType(type, type == MAP_TP.RES ? cell.GetInt("id") : 0));
+            MarkBuilding("UnionBuildSp", cell.GetString("buildId"), (cell.GetInt("x"), cell.GetInt("y")),
+                image, SiteScale)
                 .GetWidget<Sprite>("build").Color = type == MAP_TP.RES ? Color.White : BaseColour(gid);
         }
         if (!showResBuild)
             return;
-        foreach (var (id, row) in ResourcePlaces.Rows().Where(place => !HideWonder(data, place.Row.GetString("wonder"))))
+        foreach (var (id, row) in ResourcePlaces.Rows()
+            .Where(place => !HideWonder(data, place.Row.GetString("wonder"))))
             MarkBuilding("UnionBuildSp", id, CellOf(row), "icon_lianmengziyuankuang",
                 row.GetInt("lv") switch { 1 => 0.36f, 2 => 0.48f, _ => 0.6f });
     }

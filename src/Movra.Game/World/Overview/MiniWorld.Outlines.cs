@@ -54,7 +54,8 @@ public sealed partial class MiniWorld
 
     private WorldFlagInfo? ClaimOf(JsonTree cell)
     {
-        var (isWonder, isActivity) = (cell.GetInt("mapTp") == (int)MAP_TP.WONDER, cell.GetInt("isActivity") == Activity);
+        var (isWonder, isActivity) =
+            (cell.GetInt("mapTp") == (int)MAP_TP.WONDER, cell.GetInt("isActivity") == Activity);
         var (id, gid) = (cell.GetString(isWonder ? "id" : "buildId"), cell.GetString("gId"));
         if (isWonder && HideWonder(data, id))
             return null;
@@ -63,16 +64,19 @@ public sealed partial class MiniWorld
             Log.Error("no buildSize of " + id);
             return null;
         }
-        return new WorldFlagInfo(cell.GetInt("x"), cell.GetInt("y"), ColourOf(gid, isActivity), size, cell.GetInt("setTime"), isActivity,
+        return new WorldFlagInfo(cell.GetInt("x"), cell.GetInt("y"), ColourOf(gid, isActivity), size,
+            cell.GetInt("setTime"), isActivity,
             int.TryParse(gid, out var number) ? number : 0, isWonder);
     }
 
     private Color ColourOf(string gid, bool isActivity)
     {
         var alliance = data.GetSubJsonTree("groupList")?.GetSubJsonTree(gid) ?? JsonTree.Empty;
-        if (GlobalManager.IS_ANCIENT && MapMgr.instance.GetAncientHonorColour(alliance.GetString("colorId"), out var honour, IsOwn(gid)))
+        if (GlobalManager.IS_ANCIENT
+            && MapMgr.instance.GetAncientHonorColour(alliance.GetString("colorId"), out var honour, IsOwn(gid)))
             return honour;
-        return (isActivity || IsOwn(gid)) && MapMgr.instance.flagColor.TryGetValue(alliance.GetString("g_img"), out var flag)
+        return (isActivity || IsOwn(gid))
+            && MapMgr.instance.flagColor.TryGetValue(alliance.GetString("g_img"), out var flag)
             ? flag
             : XColorTable.NameToColor("gray");
     }
@@ -83,12 +87,13 @@ public sealed partial class MiniWorld
         // A quarter cell longer at both ends, so that corners close.
         var overhang = new Vector2(a.X < b.X ? gridW : -gridW, a.Y < b.Y ? gridH : -gridH) / 4;
         var way = b - a + 2 * overhang;
-        map.Set(map.Count, new BatchSprite(side.isActivity ? "miniLine" : "miniLine2", a - overhang, way.Length(), LineWidth)
-        {
-            Color = side.color,
-            Pivot = new Vector2(0, 0.5f),
-            Turn = MapWidgets.AngleOf(way),
-            Kind = side.isActivity ? SpriteKind.Simple : SpriteKind.Tiled,
-        });
+        map.Set(map.Count,
+            new BatchSprite(side.isActivity ? "miniLine" : "miniLine2", a - overhang, way.Length(), LineWidth)
+            {
+                Color = side.color,
+                Pivot = new Vector2(0, 0.5f),
+                Turn = MapWidgets.AngleOf(way),
+                Kind = side.isActivity ? SpriteKind.Simple : SpriteKind.Tiled,
+            });
     }
 }

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The whole kingdom on the new map, with wonders, alliances and battles. A tap moves the world map there.</summary>
+/// <summary>
+/// The whole kingdom on the new map, with wonders, alliances and battles. A tap moves the world map there.
+/// </summary>
 public sealed partial class MiniWorld : OverviewScreen
 {
     public const string Screen = "MiniWorldUI";
@@ -73,7 +75,8 @@ public sealed partial class MiniWorld : OverviewScreen
     }
 
     private static bool HideWonder(JsonTree overview, string id) =>
-        Castle.k >= WorldController.WonderHideSever && Wonders?.GetSubJsonTree(id)?.GetInt("type") == (int)WonderType.Small
+        Castle.k >= WorldController.WonderHideSever
+            && Wonders?.GetSubJsonTree(id)?.GetInt("type") == (int)WonderType.Small
         && TimeSpan.FromSeconds(overview.GetInt("wonderOpenTime." + id) - Now).Days >= WorldController.WonderHideDay;
 
     private void CenterOn(Vector2 point)
@@ -108,9 +111,12 @@ public sealed partial class MiniWorld : OverviewScreen
     {
         var times = data.GetSubJsonTree(GlobalManager.IS_NEW_MAP ? "wonderOpenTime" : "openTimeArr", JsonTree.Empty);
         openList =
-            [.. times.Keys.OrderBy(type => times.GetInt(type)).Select(type => JsonTree.Create("type", type, "time", times.GetInt(type)))];
+            [.. times.Keys.OrderBy(type => times.GetInt(type))
+                .Select(type => JsonTree.Create("type", type, "time", times.GetInt(type)))];
         var first = openList.FirstOrDefault() ?? JsonTree.Empty;
-        var (kind, time) = GlobalManager.IS_NEW_MAP ? ("1", times.GetInt(GreatWonder)) : (first.GetString("type"), first.GetInt("time"));
+        var (kind, time) = GlobalManager.IS_NEW_MAP
+            ? ("1", times.GetInt(GreatWonder))
+            : (first.GetString("type"), first.GetInt("time"));
         Reveal("tipsBtn", openList.Count > 0);
         if (GlobalManager.SELF_IN_ANCIENT)
             ShowTip(null, 0, "ancient_battleground");

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Explains the overview step by step. Guides may call the steps in any order; without one, a tap leads to the next.</summary>
+/// <summary>
+/// Explains the overview step by step. Guides may call the steps in any order; without one, a tap leads to the next.
+/// </summary>
 public sealed class MiniWorldGuide : OverviewScreen
 {
     private const int Heartland = 9, LastIsland = 13;
@@ -12,7 +14,8 @@ public sealed class MiniWorldGuide : OverviewScreen
     public static void Show() => UIMgr.instance.ShowUI("MiniWorldGuideUI");
 
     [Callable]
-    public void GuideSteps1() => Highlight(1, Heartland, Heartland, (island, kind) => kind is null && island == Heartland);
+    public void GuideSteps1() =>
+        Highlight(1, Heartland, Heartland, (island, kind) => kind is null && island == Heartland);
 
     [Callable]
     public void GuideSteps2() => Highlight(2, Heartland, Heartland, (_, kind) => kind == WonderType.Mid);
@@ -75,7 +78,8 @@ public sealed class MiniWorldGuide : OverviewScreen
         var before = m_step;
         GlobalManager.instance.guideMgr.TriggerGuide("ClickObj", "MiniWorldGuide");
         if (m_step == before)
-            ((Action[])[GuideSteps1, GuideSteps2, GuideSteps3, GuideSteps4, GuideSteps5, GuideSteps6, GuideSteps7])[m_step]();
+            ((Action[])[GuideSteps1, GuideSteps2, GuideSteps3, GuideSteps4, GuideSteps5, GuideSteps6,
+                GuideSteps7])[m_step]();
     }
 
     /// <summary>Greys all but a range of islands.</summary>
@@ -93,7 +97,8 @@ public sealed class MiniWorldGuide : OverviewScreen
         foreach (var (look, island, kind) in m_markers)
         {
             look.Grey = IsGrey(island);
-            ScaleTween.Begin(look.Object.Parent!, 0.3f, grows?.Invoke(island, kind) == true ? new Vector3(1.5f, 1.5f, 1) : Vector3.One);
+            ScaleTween.Begin(look.Object.Parent!, 0.3f,
+                grows?.Invoke(island, kind) == true ? new Vector3(1.5f, 1.5f, 1) : Vector3.One);
         }
 
         bool IsGrey(int island) => island < first || island > last;

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Base of the screens that show a whole kingdom as the picture "MapCollider", whose origin is its upper left corner.</summary>
+/// <summary>
+/// Base of the screens that show a whole kingdom as the picture "MapCollider", whose origin is its upper left corner.
+/// </summary>
 public abstract class OverviewScreen : PlayerScreen
 {
     protected const int mapWidth = 262, mapHeight = 1036;
@@ -31,7 +33,8 @@ public abstract class OverviewScreen : PlayerScreen
 
     /// <summary>Shows the land of the map that is looked at, or one of its islands.</summary>
     protected static void ShowLand(Picture picture, int island = 0) =>
-        picture.Texture = ResourceManager.Load<Texture>($"texture/map/{MapMgr.CurrentLayers}{(island > 0 ? $"_{island}" : "")}");
+        picture.Texture = ResourceManager.Load<Texture>(
+            $"texture/map/{MapMgr.CurrentLayers}{(island > 0 ? $"_{island}" : "")}");
 
     protected void Empty(string layer)
     {
@@ -61,7 +64,8 @@ public abstract class OverviewScreen : PlayerScreen
         return marker;
     }
 
-    protected SceneObject MarkBuilding(string layer, string name, (int X, int Y) cell, string image, float scale, string text = "")
+    protected SceneObject MarkBuilding(string layer, string name, (int X, int Y) cell, string image, float scale,
+        string text = "")
     {
         var marker = Mark("wonder_item", layer, name, cell);
         var build = marker.GetWidget<Sprite>("build");
@@ -117,7 +121,8 @@ public abstract class OverviewScreen : PlayerScreen
         Place(xSubObject("myPosition"), (Castle.x, Castle.y));
         Reveal("myPosition", !Castle.isCrossServer);
         Reveal("WORLD_ENTRANCE",
-            Store.GetInt("actAuthority.earth") == 1 && Player.Need<FeatureController>().CheckFeatureIsUnlock("WORLD_ENTRANCE"));
+            Store.GetInt("actAuthority.earth") == 1
+                && Player.Need<FeatureController>().CheckFeatureIsUnlock("WORLD_ENTRANCE"));
     }
 
     /// <summary>Counts down to the wonder war; without a prefix, or once it is open, says so.</summary>
@@ -127,7 +132,8 @@ public abstract class OverviewScreen : PlayerScreen
         tip.StopCountDown();
         tip.before_string = prefix;
         if (prefix is not null && openTime > Now)
-            tip.StartCountdown(openTime - Now, XCountdown.MODE.D_H_M_S, () => Put("tip", Text(openKey)), isResetLabelColor: false);
+            tip.StartCountdown(openTime - Now, XCountdown.MODE.D_H_M_S, () => Put("tip", Text(openKey)),
+                isResetLabelColor: false);
         else
             Put("tip", Text(openKey));
     }

@@ -7,7 +7,9 @@ public static class TerritoryOutlines
 {
     private static readonly Spot[] lineDir = [(1, 1), (-1, 1), (-1, -1), (1, -1)];
 
-    /// <summary>The border cells of each side. A contested cell is the oldest claim's; only wonders claim water.</summary>
+    /// <summary>
+    /// The border cells of each side. A contested cell is the oldest claim's; only wonders claim water.
+    /// </summary>
     public static List<List<WorldFlagInfo>> Borders(IEnumerable<WorldFlagInfo> claims, Func<int, int, bool> isWater)
     {
         var gridDic = new Dictionary<Spot, WorldFlagInfo>();
@@ -20,11 +22,14 @@ public static class TerritoryOutlines
             .. gridDic
                 .Where(cell => MapCells.Ring(cell.Key.X, cell.Key.Y, 1)
                     .Any(near => gridDic.GetValueOrDefault(near)?.Side != cell.Value.Side))
-                .GroupBy(cell => cell.Value.Side, cell => cell.Value with { x = cell.Key.X, y = cell.Key.Y }, (_, cells) => cells.ToList()),
+                .GroupBy(cell => cell.Value.Side, cell => cell.Value with { x = cell.Key.X, y = cell.Key.Y },
+                    (_, cells) => cells.ToList()),
         ];
     }
 
-    /// <summary>Walks along a border in diagonal runs; at a dead end it goes on with a cell that it hasn't seen.</summary>
+    /// <summary>
+    /// Walks along a border in diagonal runs; at a dead end it goes on with a cell that it hasn't seen.
+    /// </summary>
     public static List<(Spot From, Spot To)> DrawLine(List<WorldFlagInfo> border)
     {
         var cells = border.ConvertAll<Spot>(cell => (cell.x, cell.y));

@@ -33,10 +33,12 @@ public sealed class UIWorldMiniMapSetting : PlayerScreen
             CloseUI();
             return;
         }
-        GlobalManager.requestMgr.Request("GroupAction.setMapViewFlag", JsonTree.Create("view", Limit.isCheck ? 1 : 0), (_, _, _, reply) =>
-        {
-            UIMgr.instance.OnEvent(UIWorldMiniMap.Screen, "UpdateInfo", JsonTree.Create("view", reply.GetInt("view")));
-            CloseUI();
-        });
+        GlobalManager.requestMgr.Request("GroupAction.setMapViewFlag", JsonTree.Create("view", Limit.isCheck ? 1 : 0),
+            (_, _, _, reply) =>
+            {
+                UIMgr.instance.OnEvent(UIWorldMiniMap.Screen, "UpdateInfo",
+                    JsonTree.Create("view", reply.GetInt("view")));
+                CloseUI();
+            });
     }
 }

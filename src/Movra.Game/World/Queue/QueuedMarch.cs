@@ -20,18 +20,22 @@ public readonly record struct QueuedMarch(JsonTree Entry)
 
     public (int K, int X, int Y) Target => (Entry.GetInt("kid"), Entry.GetInt("endPosX"), Entry.GetInt("endPosY"));
 
-    public bool IsAtBuilding => TargetType is MAP_TP.GUILD_BASE or MAP_TP.GUILD_FLAG || TargetType == MAP_TP.RES && Builds;
+    public bool IsAtBuilding =>
+        TargetType is MAP_TP.GUILD_BASE or MAP_TP.GUILD_FLAG || TargetType == MAP_TP.RES && Builds;
 
     public string StateKey
     {
         get
         {
             var isPeaceful = Type is < MARCH_TP_SCOUT or > MARCH_TP_MASS_JOIN;
-            var wonder = TargetType == MAP_TP.WONDER ? WorldController.GetWonderCfg(Entry.GetString("mapInfoId"))?.GetInt("type") : null;
+            var wonder = TargetType == MAP_TP.WONDER
+                ? WorldController.GetWonderCfg(Entry.GetString("mapInfoId"))?.GetInt("type")
+                : null;
             var stage = Leg == MARCH_TO_OUT ? 1 : Leg == MARCH_TO_STAY ? 2 : 3;
             return IsSupply ? "to_addarmy"
                 : isPeaceful && wonder == EnumKingdom.WONDER_BIG ? $"march_Garrison_EC_{stage}"
-                : isPeaceful && (wonder == EnumKingdom.WONDER_SMALL || IsAtBuilding) ? $"march_Garrison_Fortress_{stage}"
+                : isPeaceful && (wonder == EnumKingdom.WONDER_SMALL || IsAtBuilding)
+                    ? $"march_Garrison_Fortress_{stage}"
                 : $"march_state_{(int)Type}_{(int)Leg}";
         }
     }
@@ -48,11 +52,13 @@ public readonly record struct QueuedMarch(JsonTree Entry)
             var name = Type switch
             {
                 MARCH_TP_OCCUPY when Leg == MARCH_TO_STAY => Text("transport_function_7"),
-                MARCH_TP_COLLECT => Text("res_point_" + id) + (WorldController.IsUnionRes((ResType)Entry.GetInt("mapInfoId")) ? "" : level),
+                MARCH_TP_COLLECT => Text("res_point_" + id)
+                    + (WorldController.IsUnionRes((ResType)Entry.GetInt("mapInfoId")) ? "" : level),
                 MARCH_TP_MONSTER => Text("monster_" + id) + level,
                 MARCH_TP_LORD_BACK => Markup.Escape(GlobalManager.main_actor!.GetMainActorController().lordName),
                 _ when TargetType == MAP_TP.BOSS => Text(id) + level,
-                _ when TargetType == MAP_TP.WONDER => Text(WorldController.GetWonderCfg(id)?.GetString("name_key") ?? "wonder_" + id),
+                _ when TargetType == MAP_TP.WONDER => Text(
+                    WorldController.GetWonderCfg(id)?.GetString("name_key") ?? "wonder_" + id),
                 _ when IsAtBuilding => ZubUnionController.GetUnionBuildingName(Entry.GetString("buildId")),
                 _ => Entry.GetString("name") is { Length: > 0 } lord ? Markup.Escape(lord) : Text("map_type_0"),
             };
@@ -80,14 +86,16 @@ public readonly record struct QueuedMarch(JsonTree Entry)
     public (int X, int Y) PositionAt(int now)
     {
         var (_, x, y) = Target;
-        var way = Entry.GetSubJsonTreeList("posPath").ConvertAll(corner => new Vector2(corner.GetInt("x"), corner.GetInt("y")));
+        var way = Entry.GetSubJsonTreeList("posPath")
+            .ConvertAll(corner => new Vector2(corner.GetInt("x"), corner.GetInt("y")));
         if (Leg == MARCH_TO_STAY)
             return (x, y);
         if (way.Count < 2 || !GlobalManager.IS_NEW_MAP)
             way = [new Vector2(Entry.GetInt("startPosX"), Entry.GetInt("startPosY")), new Vector2(x, y)];
         if (Leg == MARCH_TO_BACK)
             way.Reverse();
-        var done = Math.Clamp((float)(now - Entry.GetInt("sTime")) / Math.Max(1, Entry.GetInt("eTime") - Entry.GetInt("sTime")), 0, 1);
+        var done = Math.Clamp(
+            (float)(now - Entry.GetInt("sTime")) / Math.Max(1, Entry.GetInt("eTime") - Entry.GetInt("sTime")), 0, 1);
         var walked = done * way.Zip(way.Skip(1), Vector2.Distance).Sum();
         var at = way[^1];
         foreach (var (from, to) in way.Zip(way.Skip(1)))
@@ -130,5 +138,7 @@ public readonly record struct QueuedMarch(JsonTree Entry)
     }
 
     private static string Text(string key, params object[] values) =>
-        values.Length == 0 ? Localization.Get(key) : string.Format(CultureInfo.InvariantCulture, Localization.Get(key), values);
+        values.Length == 0
+            ? Localization.Get(key)
+            : string.Format(CultureInfo.InvariantCulture, Localization.Get(key), values);
 }

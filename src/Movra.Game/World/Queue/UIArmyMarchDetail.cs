@@ -14,7 +14,8 @@ public class UIArmyMarchDetail : WorldScreen
     {
         var march = World.GetMarchInfo(marchId)?.Clone() ?? [];
         foreach (var (own, queued) in (
-            (string, string)[])[("id", "marchId"), ("to", "marchTo"), ("tp", "marchTp"), ("startTime", "sTime"), ("endTime", "eTime")])
+            (string, string)[])[("id", "marchId"), ("to", "marchTo"), ("tp", "marchTp"), ("startTime", "sTime"),
+                ("endTime", "eTime")])
             march[own] = march.GetObject(queued);
         Show(march);
     }
@@ -38,10 +39,15 @@ public class UIArmyMarchDetail : WorldScreen
         var type = (MARCH_TP)Args.GetInt("tp");
         var isOwn = Args.GetString("uid") == Lord.zubUID;
         var (x, y, origin) = (Args.GetInt("endPosX"), Args.GetInt("endPosY"), Args.GetInt("ancientPrePosKid"));
-        var colour = GlobalManager.IS_ANCIENT && origin >= 1 && origin != World.GetSourceKidInAncient() ? "[EF7865]" : "[FE8023]";
+        var colour = GlobalManager.IS_ANCIENT && origin >= 1 && origin != World.GetSourceKidInAncient()
+            ? "[EF7865]"
+            : "[FE8023]";
         Put("PlayerName",
-            colour + (Args.GetString("massId") != "" ? Text("march_state_8_1") : Tagged(Args.GetString("gName"), Args.GetString("name"))));
-        Put("TargetPos", leg == MarchTo.MARCH_TO_BACK ? Text("march_function_3") : Text("march_function_2", $"X:{x} Y:{y}"));
+            colour + (Args.GetString("massId") != ""
+                ? Text("march_state_8_1")
+                : Tagged(Args.GetString("gName"), Args.GetString("name"))));
+        Put("TargetPos",
+            leg == MarchTo.MARCH_TO_BACK ? Text("march_function_3") : Text("march_function_2", $"X:{x} Y:{y}"));
         xSubObject("TargetPos").SetListener(leg != MarchTo.MARCH_TO_OUT ? null : () =>
         {
             CloseUI();

@@ -10,7 +10,8 @@ public class UIMarchDetailInfo : WorldScreen
         List("SoldierList").Fill(Args.GetSubJsonTreeList("march_info.formation.soldier"), static (row, kind) =>
         {
             var soldier = ConfigManager.GetConfig("soldier", kind.GetString("k"));
-            row.GetWidget<Sprite>("SoldierIcon").SetSpriteName(soldier == null ? "null" : "Rect" + soldier.GetString("head"));
+            row.GetWidget<Sprite>("SoldierIcon")
+                .SetSpriteName(soldier == null ? "null" : "Rect" + soldier.GetString("head"));
             row.Put("SoldierName", soldier == null ? "" : Text(soldier.GetString("name")));
             row.Put("SoldierNum", kind.GetString("v"));
         });
@@ -18,6 +19,7 @@ public class UIMarchDetailInfo : WorldScreen
             .OrderBy(id => id != Lord.lordHero).Select(Heroes.GetHeroByID).OfType<JsonTree>().ToList();
         Reveal("HeroList", heroes.Count > 0);
         List("HeroList")
-            .Fill(heroes, static (cell, hero) => cell.Need<XHeroHead>().SetHead(hero, true, true, "", false, true, true));
+            .Fill(heroes,
+                static (cell, hero) => cell.Need<XHeroHead>().SetHead(hero, true, true, "", false, true, true));
     }
 }

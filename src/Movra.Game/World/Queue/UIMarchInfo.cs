@@ -26,7 +26,9 @@ public class UIMarchInfo : WorldScreen
             MARCH_TYPE_SHELTER => (0, 0, 15),
             _ => (0, 0, 0),
         };
-        return (state == MARCH_TO_OUT ? going : state == MARCH_TO_BACK ? returning : staying) is > 0 and var icon ? $"march_{icon}" : "";
+        return (state == MARCH_TO_OUT ? going : state == MARCH_TO_BACK ? returning : staying) is > 0 and var icon
+            ? $"march_{icon}"
+            : "";
     }
 
     [Callable]
@@ -56,7 +58,8 @@ public class UIMarchInfo : WorldScreen
         row.Reveal("TimeProcess", end > Now);
         if (end > Now)
             row.RunTimer(end - Now, end - start, UpdateUI);
-        row.GetWidget<Sprite>("Icon").SetSpriteName(GetIcon(march.Type, march.Leg) is { Length: > 0 } icon ? icon : "march_1");
+        row.GetWidget<Sprite>("Icon")
+            .SetSpriteName(GetIcon(march.Type, march.Leg) is { Length: > 0 } icon ? icon : "march_1");
         row.Put("MarchStateLabel", Text(march.StateKey));
         var soldiers = march.Entry.GetSubJsonTreeList("formation.soldier").Sum(kind => kind.GetInt("v"));
         row.Put("UnionInfo", soldiers < 1 ? "" : Text("Watchtower_43", soldiers));
@@ -65,7 +68,8 @@ public class UIMarchInfo : WorldScreen
         var (label, act) = FunctionOf(march);
         row.GetWidget<Button>("FuncBtn").SetText(act == null ? "" : Text(label));
         Bind("FuncBtn", act != null, act);
-        Bind("Accelerate", march.Leg != MARCH_TO_STAY && march.Type != MARCH_TP_LORD_BACK, () => UISpeedMarch.Show(march.Id));
+        Bind("Accelerate", march.Leg != MARCH_TO_STAY && march.Type != MARCH_TP_LORD_BACK,
+            () => UISpeedMarch.Show(march.Id));
         Bind("Detail", soldiers > 0, () => UIMarchDetailInfo.ShowUI(march.Entry));
         Bind("GoTo", march.Type != MARCH_TYPE_SHELTER, () => Visit(march.PositionAt(Now)));
         Bind("Target", true, () => Visit((x, y)));
@@ -91,7 +95,8 @@ public class UIMarchInfo : WorldScreen
             || march.Type == MARCH_TP_HELP && march.Entry.GetString("dstUid") == Lord.uidk;
         var isRally = march.Type == MARCH_TP_MASS_PUBLISH || march.Type == MARCH_TP_MASS_JOIN && stays;
         if (march.Leg == MARCH_TO_BACK || march.Type == MARCH_TP_MASS_JOIN && !stays && !GlobalManager.IS_NEW_MAP
-            || stays && (march.IsAtBuilding ? holdsBuilding : march is { Type: MARCH_TP_HELP, TargetType: MAP_TP.WONDER }))
+            || stays
+                && (march.IsAtBuilding ? holdsBuilding : march is { Type: MARCH_TP_HELP, TargetType: MAP_TP.WONDER }))
             return ("", null);
         if (isRally && leads)
             return ("word_dissolution", () => Dissolve(march.MassId));

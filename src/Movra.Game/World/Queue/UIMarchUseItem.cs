@@ -3,7 +3,8 @@ namespace Movra.Game;
 /// <summary>Turns a march back, for an item or its price.</summary>
 public class UIMarchUseItem : WorldScreen
 {
-    public static void Show(int itemType, string marchId) => Open("MarchUseItemUI", "itemType", itemType, "marchId", marchId);
+    public static void Show(int itemType, string marchId) =>
+        Open("MarchUseItemUI", "itemType", itemType, "marchId", marchId);
 
     protected override void OnStart()
     {

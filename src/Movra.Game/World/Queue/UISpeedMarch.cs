@@ -17,7 +17,8 @@ public class UISpeedMarch : WorldScreen
 
     private QueuedMarch? Queued => World.GetMarchInfo(marchId) is { } entry ? new QueuedMarch(entry) : null;
 
-    private string FreeItem => marchTp == MARCH_TP.MARCH_TP_MASS_PUBLISH ? "" : Player.Need<HallowController>().FreeItem;
+    private string FreeItem =>
+        marchTp == MARCH_TP.MARCH_TP_MASS_PUBLISH ? "" : Player.Need<HallowController>().FreeItem;
 
     public static void Show(string marchId)
     {
@@ -28,8 +29,10 @@ public class UISpeedMarch : WorldScreen
 
     /// <param name="cb">Hears the march's entry after each item.</param>
     public static void Show(
-        string marchId, int startTime, int endTime, int marchTo, int marchTp = 0, string massId = "", XUIEventCallback? cb = null) =>
-        Open("SpeedMarchUI", "marchId", marchId, "sTime", startTime, "eTime", endTime, "marchTo", marchTo, "marchTp", marchTp, "massId",
+        string marchId, int startTime, int endTime, int marchTo, int marchTp = 0, string massId = "",
+        XUIEventCallback? cb = null) =>
+        Open("SpeedMarchUI", "marchId", marchId, "sTime", startTime, "eTime", endTime, "marchTo", marchTo, "marchTp",
+            marchTp, "massId",
             massId, "cb", cb);
 
     [Callable]
@@ -89,7 +92,8 @@ public class UISpeedMarch : WorldScreen
         OnTap("btnBack", () => Queued?.Recall());
         OnTap("btnEmoji", () => Reveal("ContainerEmojiList", !xSubObject("ContainerEmojiList").ActiveSelf));
         MarchEmoji.Offer(List("emojis"), id =>
-            MarchEmoji.Change(marchId, Queued?.Entry.GetString("emoji") ?? "", id, () => Reveal("ContainerEmojiList", false)));
+            MarchEmoji.Change(marchId, Queued?.Entry.GetString("emoji") ?? "", id,
+                () => Reveal("ContainerEmojiList", false)));
         xSubObject("label_target").SetListener(() =>
         {
             if (Queued?.Target is not var (k, x, y))
@@ -125,16 +129,18 @@ public class UISpeedMarch : WorldScreen
     {
         var id = item.GetString("id");
         var price = City.ItemIdGetItemSell(id);
-        ShowOffer(row, item, !IsAtHand(id) && price > 0, id == FreeItem ? "word_freeofcharge" : "teleport_function_16").SetListener(() =>
-        {
-            if (!IsAtHand(id) && !Shortage.Covers("D", price, "msg_code_2"))
-                return;
-            buttonCoolDown[id] = Now + 1;
-            SmartUpdate();
-            var cb = Args.GetObject("cb") as XUIEventCallback;
-            World.ReqMarchQuick(
-                marchId, id, marchTp is 0 or MARCH_TP.MARCH_TP_MASS_JOIN ? "" : Args.GetString("massId"), cb == null ? -1
-                    : ZubMsgNo.ACK_MARCH_QUEUE_INFO, cb);
-        });
+        ShowOffer(row, item, !IsAtHand(id) && price > 0, id == FreeItem ? "word_freeofcharge" : "teleport_function_16")
+            .SetListener(() =>
+            {
+                if (!IsAtHand(id) && !Shortage.Covers("D", price, "msg_code_2"))
+                    return;
+                buttonCoolDown[id] = Now + 1;
+                SmartUpdate();
+                var cb = Args.GetObject("cb") as XUIEventCallback;
+                World.ReqMarchQuick(
+                    marchId, id, marchTp is 0 or MARCH_TP.MARCH_TP_MASS_JOIN ? "" : Args.GetString("massId"),
+                    cb == null ? -1
+                        : ZubMsgNo.ACK_MARCH_QUEUE_INFO, cb);
+            });
     }
 }

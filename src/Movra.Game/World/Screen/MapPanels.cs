@@ -15,7 +15,9 @@ internal static class MapPanels
     public static void ShowFor(JsonTree cell, JsonTree detail)
     {
         var kind = (ResType)cell.IdNumber();
-        var state = WorldController.IsUnionRes(kind) ? (FlagState)detail.GetInt("mapResDetail.status") : FlagState.FLAG_STATE_NULL;
+        var state = WorldController.IsUnionRes(kind)
+            ? (FlagState)detail.GetInt("mapResDetail.status")
+            : FlagState.FLAG_STATE_NULL;
         switch (cell.CellType())
         {
             case MAP_TP.CITY:

@@ -64,11 +64,15 @@ public sealed partial class UIWorldMap
         xButton("FindMonster").SetListener(FindMonster);
         xButton("returnHome").SetListener(() => ScrollTo(Lord.x, Lord.y, true));
         foreach (var path in (string[])["crazy_endtime", "mainCityBuff.buff_info"])
-            Player.GetPropController().SetPropertyChangeEventListenerNextFrameOnce(path, "UpdateINCREASE", this, _ => UpdateINCREASE());
-        Player.GetEventController().SetEventListener(CommonEventName.UpdateMainUIViewState, this, OnUpdateMainUIViewState);
+            Player.GetPropController().SetPropertyChangeEventListenerNextFrameOnce(path, "UpdateINCREASE", this,
+                _ => UpdateINCREASE());
+        Player.GetEventController().SetEventListener(CommonEventName.UpdateMainUIViewState, this,
+            OnUpdateMainUIViewState);
     }
 
-    /// <summary>One tap opens one search. A refused request doesn't answer, so the button comes back by itself too.</summary>
+    /// <summary>
+    /// One tap opens one search. A refused request doesn't answer, so the button comes back by itself too.
+    /// </summary>
     private void FindMonster()
     {
         const float LongestWait = 3;
@@ -89,7 +93,8 @@ public sealed partial class UIWorldMap
         SetButtonActive("FindMonster", true);
         xButton("FindMonster").Enabled = true;
         UpdateCrossServerInfo();
-        if (TaskManager.instance.waitTask?.type is MonsterLevelTask or MonsterTask && FindChild("SEARCH") is { ActiveSelf: true } search)
+        if (TaskManager.instance.waitTask?.type is MonsterLevelTask or MonsterTask
+            && FindChild("SEARCH") is { ActiveSelf: true } search)
             ArrowManager.ShowArrowAtObj(search, ArrowDirection.BUTTOM, "", 0, null);
     }
 

@@ -31,7 +31,8 @@ public sealed partial class UIWorldMap
         if (Player.FindTaskController() is { } tasks && tasks.GetGrowTaskProcessValue(TASK_SUB_TYPE.Enter_Kingdom) == 0)
             tasks.SetGrowthTask(TASK_SUB_TYPE.Enter_Kingdom);
         if (TaskManager.instance.waitTask is { type: GatherTask } task && World.FindNearestRes(
-                EnumKingdom.TYPE_RES, Enum.TryParse<ResType>(task.target, out var kind) ? kind : ResType.ALL, null, 0, false) is { } field)
+                EnumKingdom.TYPE_RES, Enum.TryParse<ResType>(task.target, out var kind) ? kind : ResType.ALL, null, 0,
+                false) is { } field)
             ScrollTo(field.GetInt("x"), field.GetInt("y"), true);
     }
 
@@ -57,11 +58,13 @@ public sealed partial class UIWorldMap
 
     [Callable]
     public void ShowBuildRect(JsonTree at) =>
-        Scroller.ShowBuildRect(at.GetInt("x"), at.GetInt("y"), (MAP_TP)at.GetInt("type"), (ResType)at.GetInt("id"), BuildingRowsAbove);
+        Scroller.ShowBuildRect(at.GetInt("x"), at.GetInt("y"), (MAP_TP)at.GetInt("type"), (ResType)at.GetInt("id"),
+            BuildingRowsAbove);
 
     /// <param name="point">"x" and "y" on the map's plane.</param>
     [Callable]
-    public void OnDragMapTo(JsonTree point) => Scroller.SetMapCenterMoveTo(-point.GetFloat("x"), -point.GetFloat("y"), false);
+    public void OnDragMapTo(JsonTree point) =>
+        Scroller.SetMapCenterMoveTo(-point.GetFloat("x"), -point.GetFloat("y"), false);
 
     [Callable]
     public void ScaleTo(float scale) => Scroller.ScaleTo(scale);
@@ -74,7 +77,9 @@ public sealed partial class UIWorldMap
         if (!ulong.TryParse(key.Replace("item_", ""), out var cell))
             return;
         WorldController.GetMapGridKXY(cell, out _, out var x, out var y);
-        if ((key.StartsWith("item_", StringComparison.Ordinal) ? Scroller.ItemAt(x, y) : (MapPart?)Scroller.BlockAt(x, y)) is { } part)
+        if ((key.StartsWith("item_", StringComparison.Ordinal)
+            ? Scroller.ItemAt(x, y)
+            : (MapPart?)Scroller.BlockAt(x, y)) is { } part)
             GuideActionManager.ForceAddClickRect(key, part.Object);
     }
 

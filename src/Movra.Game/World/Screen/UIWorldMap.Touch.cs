@@ -16,7 +16,8 @@ public sealed partial class UIWorldMap
     public (int X, int Y) GetCurPos()
     {
         // In steps along the sides of the tiles, where they are squares.
-        var point = Scroller.PointAt(PointerEvents.Current.Touch.Position) / new Vector2(XMapBlock.BLOCK_WIDTH, -XMapBlock.BLOCK_HEIGHT);
+        var point = Scroller.PointAt(PointerEvents.Current.Touch.Position)
+            / new Vector2(XMapBlock.BLOCK_WIDTH, -XMapBlock.BLOCK_HEIGHT);
         var (down, up) = ((int)MathF.Round(point.X + point.Y), (int)MathF.Round(point.X - point.Y));
         return (down + up, down - up);
     }
@@ -29,7 +30,8 @@ public sealed partial class UIWorldMap
             return;
         if (World.GetMapGridData(k, x, y) is { } cell && cell.CellType() != MAP_TP.NULL)
             OpenCell(cell);
-        else if (MapMgr.instance.GetTileProperty(x, y, "type") == EnumKingdom.TITLE_BRIDGE && World.GetGridMapping(k, x, y) is var gate)
+        else if (MapMgr.instance.GetTileProperty(x, y, "type") == EnumKingdom.TITLE_BRIDGE
+            && World.GetGridMapping(k, x, y) is var gate)
             UIWonderCastle.Show(World.GetMapGridData(k, gate.X, gate.Y));
         else
             UIMapBlockInfo.Show(k, x, y);

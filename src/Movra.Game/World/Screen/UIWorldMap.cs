@@ -71,7 +71,8 @@ public sealed partial class UIWorldMap : XUI
         // A link in the chat may be the first that the player hears of other kingdoms.
         if (k != 0 && k != Lord.k && k != World.GetAncientKingdomId() && !servers.IsKnown)
         {
-            servers.GetServerListView(_ => ShowAndMove(posx, posy, isShowArrowToPos, k, cloudEndcb, buildId, needMergeExit));
+            servers.GetServerListView(_ =>
+                ShowAndMove(posx, posy, isShowArrowToPos, k, cloudEndcb, buildId, needMergeExit));
             return;
         }
         if (k != 0 && needMergeExit && servers.BeMerged(k))
@@ -92,7 +93,8 @@ public sealed partial class UIWorldMap : XUI
         {
             if (isAbroad)
                 map.FirstEnterWorldInit();
-            map.OnScrollTo(JsonTree.Create("x", posx, "y", posy, "isShowArrowToPos", isShowArrowToPos, "buildId", buildId));
+            map.OnScrollTo(
+                JsonTree.Create("x", posx, "y", posy, "isShowArrowToPos", isShowArrowToPos, "buildId", buildId));
             map.UpdateCrossServerInfo();
             if (TaskManager.instance.waitTask?.type is MonsterLevelTask or MonsterTask or GatherTask)
                 ArrowManager.ShowArrowOnWorldMapByPos(new Vector2(posx, posy));
@@ -102,7 +104,8 @@ public sealed partial class UIWorldMap : XUI
             MapAssets.Read();
             UICloudLoading.Show(true, _ =>
             {
-                UIMain.Open(Screen, "move", true, "posx", posx, "posy", posy, "isShowArrow", isShowArrowToPos, "buildId", buildId);
+                UIMain.Open(Screen, "move", true, "posx", posx, "posy", posy, "isShowArrow", isShowArrowToPos,
+                    "buildId", buildId);
                 cloudEndcb?.Invoke();
             });
         }
@@ -140,7 +143,8 @@ public sealed partial class UIWorldMap : XUI
         Scroller.Clear();
         BatteryMgr.instance.OnWorldMapDragEnd();
         m_isFlung = false;
-        if (!isIgnoreRestore && GlobalManager.main_actor is { IsDying: false, IsDestroyed: false } && Lord.isCrossServer)
+        if (!isIgnoreRestore && GlobalManager.main_actor is { IsDying: false, IsDestroyed: false }
+            && Lord.isCrossServer)
             Lord.k = Lord.k_lord;
         isIgnoreRestore = false;
     }
@@ -172,7 +176,8 @@ public sealed partial class UIWorldMap : XUI
         if (!GlobalManager.IS_NEW_MAP)
             return;
         World.ReqKingdomWonderInfo();
-        Player.Need<ZubBookMarkController>().ReqUnionMark(() => UIMgr.instance.OnEvent(Screen, nameof(OnUpdateTerrain)));
+        Player.Need<ZubBookMarkController>()
+            .ReqUnionMark(() => UIMgr.instance.OnEvent(Screen, nameof(OnUpdateTerrain)));
         World.ReqGetKingdomFlagList(Lord.k, 1, null);
     }
 

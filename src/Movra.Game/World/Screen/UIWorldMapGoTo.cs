@@ -27,7 +27,8 @@ public sealed class UIWorldMapGoTo : XUI
         xButton("goTo").SetListener(() =>
         {
             CloseUI();
-            UIMgr.instance.OnEvent(UIWorldMap.Screen, nameof(UIWorldMap.OnScrollTo), JsonTree.Create("x", m_x, "y", m_y));
+            UIMgr.instance.OnEvent(UIWorldMap.Screen, nameof(UIWorldMap.OnScrollTo),
+                JsonTree.Create("x", m_x, "y", m_y));
         });
     }
 
@@ -39,7 +40,8 @@ public sealed class UIWorldMapGoTo : XUI
         var map = MapMgr.instance;
         var misc = ConfigManager.GetConfig("misc") ?? JsonTree.Empty;
         map.InitMapData(MapMgr.CurrentMap);
-        (m_x, m_y) = (Math.Min(x, misc.GetInt("worldmap_max_x", 2 * map.mapW)), Math.Min(y, misc.GetInt("worldmap_max_Y", map.mapH)));
+        (m_x, m_y) = (Math.Min(x, misc.GetInt("worldmap_max_x", 2 * map.mapW)),
+            Math.Min(y, misc.GetInt("worldmap_max_Y", map.mapH)));
         xLabel("X/name/input").SetInt(m_x);
         xLabel("Y/name/input").SetInt(m_y);
     }

@@ -35,13 +35,15 @@ public abstract partial class WorldScreen
     /// <param name="type">An attack or a rally.</param>
     /// <param name="go">Hears the heroes' presets.</param>
     /// <param name="blocked">Hears that a checkpoint is in the way, to which the map has moved.</param>
-    protected static void BeforeAttack(JsonTree place, MARCH_TP type, UIEventCallback go, Action? blocked = null, string? wonderId = null)
+    protected static void BeforeAttack(JsonTree place, MARCH_TP type, UIEventCallback go, Action? blocked = null,
+        string? wonderId = null)
     {
         if (!MayMarch(place, type, wonderId))
             return;
         var (k, x, y) = place.Place();
         if (World.CheckCanMarch(x, y, MARCH_TP_ATK_PLAYER))
-            Heroes.ReqHeroMarchList(k, x, y, presets => UIWarFever.Check(() => DespiteShield(() => go(presets))), MARCH_TP_ATK_PLAYER);
+            Heroes.ReqHeroMarchList(k, x, y, presets => UIWarFever.Check(() => DespiteShield(() => go(presets))),
+                MARCH_TP_ATK_PLAYER);
         else
             blocked?.Invoke();
     }

@@ -7,7 +7,8 @@ public abstract partial class WorldScreen : TroopScreen
     protected static bool IsHuntingTask => TaskManager.instance.waitTask?.type is 51 or 52;
 
     /// <summary>The task that leads the player is done by sending an army out.</summary>
-    protected static bool IsMarchingTask => IsHuntingTask || TaskManager.instance.waitTask?.Is(TASK_SUB_TYPE.Collection_Res) == true;
+    protected static bool IsMarchingTask =>
+        IsHuntingTask || TaskManager.instance.waitTask?.Is(TASK_SUB_TYPE.Collection_Res) == true;
 
     /// <summary>Tells the refusal unless the condition holds.</summary>
     protected static bool Allows(bool condition, string refusal)
@@ -23,19 +24,24 @@ public abstract partial class WorldScreen : TroopScreen
 
     protected static string Percent(float share) => (share * 100).ToString("F2", CultureInfo.InvariantCulture) + "%";
 
-    protected static string PlaceText(JsonTree place) => Text("Maincity_147", place.GetInt("k"), place.GetInt("x"), place.GetInt("y"));
+    protected static string PlaceText(JsonTree place) =>
+        Text("Maincity_147", place.GetInt("k"), place.GetInt("x"), place.GetInt("y"));
 
     protected static void GoTo(int k, int x, int y) => UIWorldMap.ShowAndMove(x, y, true, k, null, null, true);
 
-    protected static void March(JsonTree place, MARCH_TP type, JsonTree? formation, int attacks = -1, List<JsonTree>? resources = null) =>
-        World.ReqMarchOut(place.GetInt("k"), place.GetInt("x"), place.GetInt("y"), type, "", formation, resources, attacks);
+    protected static void March(JsonTree place, MARCH_TP type, JsonTree? formation, int attacks = -1,
+        List<JsonTree>? resources = null) =>
+            World.ReqMarchOut(place.GetInt("k"), place.GetInt("x"), place.GetInt("y"), type, "", formation,
+                resources, attacks);
 
     protected static void Supply(JsonTree place, JsonTree receiver) => UITransportResources.Show(
-        receiver, load => March(place, MARCH_TP.MARCH_TP_TRANSPORT, null, resources: load.GetSubJsonTreeList("resources")));
+        receiver, load =>
+            March(place, MARCH_TP.MARCH_TP_TRANSPORT, null, resources: load.GetSubJsonTreeList("resources")));
 
     /// <summary>The seconds of a march that has a speed of its own.</summary>
     protected static int Journey(JsonTree place, int distance, MARCH_TP type) =>
-        World.GetMarchTime(distance, WorldController.GetMarchSpeed(type), type, place.GetInt("k"), place.GetInt("x"), place.GetInt("y"));
+        World.GetMarchTime(distance, WorldController.GetMarchSpeed(type), type, place.GetInt("k"), place.GetInt("x"),
+            place.GetInt("y"));
 
     protected static void AdjustRank(string name, string uid, int status)
     {

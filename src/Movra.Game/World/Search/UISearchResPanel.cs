@@ -27,10 +27,13 @@ public sealed class UISearchResPanel : PlayerScreen
     public UISearchResPanel() => modal = MODAL_TYPE.NONE;
 
     private static TaskObj? MonsterTask =>
-        TaskManager.instance.waitTask is { type: (int)TASK_SUB_TYPE.MONSTER_LV or (int)TASK_SUB_TYPE.MONSTER_NUM } task ? task : null;
+        TaskManager.instance.waitTask is { type: (int)TASK_SUB_TYPE.MONSTER_LV or (int)TASK_SUB_TYPE.MONSTER_NUM } task
+            ? task
+            : null;
 
     /// <summary>A task has brought the player here, to hunt or to gather.</summary>
-    private static bool IsLed => MonsterTask is not null || TaskManager.instance.waitTask?.Is(TASK_SUB_TYPE.Collection_Res) == true;
+    private static bool IsLed =>
+        MonsterTask is not null || TaskManager.instance.waitTask?.Is(TASK_SUB_TYPE.Collection_Res) == true;
 
     private SearchTarget Target => m_targets[m_selected];
 
@@ -43,7 +46,8 @@ public sealed class UISearchResPanel : PlayerScreen
     public static void Show(int type, int lv, string? resId, bool usePlayerPrefs, StdCallbackFunc? cb) =>
         World.ReqGetKingdomFlagList(Player.GetZubPropController().k, 1, () =>
         {
-            UIMgr.instance.ShowUI(Screen, JsonTree.Create("type", type, "lv", lv, "resId", resId ?? "", "usePlayerPrefs", usePlayerPrefs));
+            UIMgr.instance.ShowUI(Screen,
+                JsonTree.Create("type", type, "lv", lv, "resId", resId ?? "", "usePlayerPrefs", usePlayerPrefs));
             cb?.Invoke();
         });
 
@@ -86,9 +90,11 @@ public sealed class UISearchResPanel : PlayerScreen
             cell.Name = target.Key;
             cell.GetWidget<Label>("name").Text = target.Title;
             cell.GetWidget<Sprite>("res").Image = target.Image;
-            cell.GetComponent<Button>().SetListener(() => Select(index, PlayerPrefsManager.GetInt(LevelOf + target.IdText, 1)));
+            cell.GetComponent<Button>()
+                .SetListener(() => Select(index, PlayerPrefsManager.GetInt(LevelOf + target.IdText, 1)));
         }
-        Select(Math.Max(0, m_targets.FindIndex(target => target.Type == type && (id == "" || target.IdText == id))), level);
+        Select(Math.Max(0,
+            m_targets.FindIndex(target => target.Type == type && (id == "" || target.IdText == id))), level);
     }
 
     /// <summary>What a task asks for comes before the last search, and that before the caller's choice.</summary>
@@ -100,7 +106,8 @@ public sealed class UISearchResPanel : PlayerScreen
             return (EnumKingdom.TYPE_MONSTER, level, Args.GetString("resId"));
         }
         return Args.GetBool("usePlayerPrefs") && PlayerPrefsManager.GetString(LastId) is { Length: > 0 } last
-            ? (PlayerPrefsManager.GetInt(LastType, EnumKingdom.TYPE_MONSTER), PlayerPrefsManager.GetInt(LevelOf + last, 1), last)
+            ? (PlayerPrefsManager.GetInt(LastType, EnumKingdom.TYPE_MONSTER),
+                PlayerPrefsManager.GetInt(LevelOf + last, 1), last)
             : (Args.GetInt("type"), Args.GetInt("lv", 1), Args.GetString("resId"));
     }
 
@@ -148,7 +155,8 @@ public sealed class UISearchResPanel : PlayerScreen
         Cells[m_selected].Object.GetWidget<Label>("lv").Text = $"LV.{level}";
         // A monster beyond this can be looked at, but not hunted yet.
         var open = Store.GetInt("monster_lock_lv", 1);
-        Put("locked", Target.Type == EnumKingdom.TYPE_MONSTER && level > open ? Text("dungeon_unlock_tips1", open) : "");
+        Put("locked",
+            Target.Type == EnumKingdom.TYPE_MONSTER && level > open ? Text("dungeon_unlock_tips1", open) : "");
     }
 
     private void Search()
@@ -157,7 +165,8 @@ public sealed class UISearchResPanel : PlayerScreen
         PlayerPrefsManager.SetInt(LastType, target.Type);
         PlayerPrefsManager.SetInt(LevelOf + target.IdText, level);
         PlayerPrefsManager.SetString(LastId, target.IdText);
-        if (target.Type == EnumKingdom.TYPE_MONSTER && Store.GetInt("monster_lock_lv", 1) is var highest && level > highest)
+        if (target.Type == EnumKingdom.TYPE_MONSTER && Store.GetInt("monster_lock_lv", 1) is var highest
+            && level > highest)
             Tell(Text("dungeon_unlock_tips1", highest));
         World.GetSearchResPos(target.Type, level, target.MapId, WhileOpen(reply =>
         {

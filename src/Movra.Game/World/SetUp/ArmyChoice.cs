@@ -4,7 +4,8 @@ namespace Movra.Game;
 public static class ArmyChoice
 {
     /// <summary>What one unit of a resource weighs.</summary>
-    public static int WeightOf(string resource) => Math.Max(1, ConfigManager.Table("item").GetInt(resource + ".item_weight"));
+    public static int WeightOf(string resource) =>
+        Math.Max(1, ConfigManager.Table("item").GetInt(resource + ".item_weight"));
 
     /// <summary>Where the server tells none.</summary>
     public static int Distance(int x, int y, JsonTree target) =>

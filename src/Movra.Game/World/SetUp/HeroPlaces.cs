@@ -9,7 +9,8 @@ internal static class HeroPlaces
         var player = GlobalManager.main_actor!;
         var lord = player.GetMainActorController().lordHero;
         var limit = player.GetZubCityController().GetHeroMarchLimit();
-        var heroes = ids.OrderBy(id => id != lord).Select(player.GetHeroController().GetHeroByID).OfType<JsonTree>().ToList();
+        var heroes = ids.OrderBy(id => id != lord).Select(player.GetHeroController().GetHeroByID)
+            .OfType<JsonTree>().ToList();
         foreach (var (index, place) in XUIBehaviour.xSubOjects(row).Index())
         {
             var hero = index < limit ? heroes.ElementAtOrDefault(index) : null;

@@ -7,7 +7,9 @@ public partial class UISelectArmyToMarch
 {
     public const string Screen = "SelectArmyToMarchUI";
 
-    /// <summary>A choice of heroes as <see cref="UpdateSelectToPlayHero"/> takes it; those whom the player lacks are left out.</summary>
+    /// <summary>
+    /// A choice of heroes as <see cref="UpdateSelectToPlayHero"/> takes it; those whom the player lacks are left out.
+    /// </summary>
     public static JsonTree Selection(int profileId, IEnumerable<string> heroes)
     {
         var levels = new JsonTree();
@@ -16,11 +18,14 @@ public partial class UISelectArmyToMarch
         return JsonTree.Create("profileId", profileId, "hero", JsonTree.Create("hero", levels));
     }
 
-    public static void Show(MARCH_TP tp, JsonTree pos, UIEventCallback cb, JsonTree? selectHeros = null, JsonTree? PresetData = null) =>
-        Enter(tp, pos, cb, "selectHeros", selectHeros, "PresetData", PresetData);
+    public static void Show(MARCH_TP tp, JsonTree pos, UIEventCallback cb, JsonTree? selectHeros = null,
+        JsonTree? PresetData = null) =>
+            Enter(tp, pos, cb, "selectHeros", selectHeros, "PresetData", PresetData);
 
-    public static void ShowGoRally(int maxRallySoldierCount, int remainRallySoldierCount, JsonTree pos, UIEventCallback cb) =>
-        ShowUnionBuild((int)MARCH_TP_MASS_JOIN, maxRallySoldierCount, remainRallySoldierCount, pos, cb, FlagState.FLAG_STATE_NULL);
+    public static void ShowGoRally(int maxRallySoldierCount, int remainRallySoldierCount, JsonTree pos,
+        UIEventCallback cb) =>
+            ShowUnionBuild((int)MARCH_TP_MASS_JOIN, maxRallySoldierCount, remainRallySoldierCount, pos, cb,
+                FlagState.FLAG_STATE_NULL);
 
     public static void ShowCollection(JsonTree pos, int resMax, string res, UIEventCallback cb, string u_b_id) =>
         Enter(MARCH_TP_COLLECT, pos, cb, "resMax", resMax, "res", res, "m_union_building_id", u_b_id);
@@ -31,30 +36,32 @@ public partial class UISelectArmyToMarch
     public static void ShowGarrison(JsonTree pos, UIEventCallback cb) => Enter(MARCH_TP_GARRISON, pos, cb);
 
     public static void ShowUnionBuild(
-        int tp, int maxRallySoldierCount, int remainRallySoldierCount, JsonTree pos, UIEventCallback cb, FlagState flagState)
+        int tp, int maxRallySoldierCount, int remainRallySoldierCount, JsonTree pos, UIEventCallback cb,
+        FlagState flagState)
     {
         if (Allows(remainRallySoldierCount >= 1, "impossible_rally_fulls"))
-            Enter((MARCH_TP)tp, pos, cb, "allWeight", maxRallySoldierCount, "canAddCount", remainRallySoldierCount, "flagState",
+            Enter((MARCH_TP)tp, pos, cb, "allWeight", maxRallySoldierCount, "canAddCount", remainRallySoldierCount,
+                "flagState",
                 (int)flagState);
     }
 
     public static void ShowUnionBuildSupplyTroops(
-        int tp, int maxRallySoldierCount, int build_remian_limit, int alreadyArriveNums, int alreadyArriveNumsMine, bool isPublisher,
-        int lordArrive, List<JsonTree> hero_list, JsonTree pos, UIEventCallback cb) =>
+        int tp, int maxRallySoldierCount, int build_remian_limit, int alreadyArriveNums, int alreadyArriveNumsMine,
+        bool isPublisher, int lordArrive, List<JsonTree> hero_list, JsonTree pos, UIEventCallback cb) =>
         ShowUnionBuildSupplyWonderTroops(
-            tp, maxRallySoldierCount, build_remian_limit, alreadyArriveNums, alreadyArriveNumsMine, isPublisher, lordArrive, hero_list, pos,
-            cb, 0);
+            tp, maxRallySoldierCount, build_remian_limit, alreadyArriveNums, alreadyArriveNumsMine, isPublisher,
+            lordArrive, hero_list, pos, cb, 0);
 
     public static void ShowUnionBuildSupplyWonderTroops(
-        int tp, int maxRallySoldierCount, int build_remian_limit, int alreadyArriveNums, int alreadyArriveNumsMine, bool isPublisher,
-        int lordArrive, List<JsonTree> hero_list, JsonTree pos, UIEventCallback cb, int wonderId)
+        int tp, int maxRallySoldierCount, int build_remian_limit, int alreadyArriveNums, int alreadyArriveNumsMine,
+        bool isPublisher, int lordArrive, List<JsonTree> hero_list, JsonTree pos, UIEventCallback cb, int wonderId)
     {
         if (Allows(wonderId > 0 && isPublisher || build_remian_limit >= 1, "impossible_rally_fulls"))
             Enter(
                 (MARCH_TP)tp, pos, cb, "isSupplyMarch", true, "allWeight", maxRallySoldierCount, "build_remian_limit",
                 Math.Max(0, build_remian_limit),
-                "alreadyArriveNums", alreadyArriveNums, "alreadyArriveNumsMine", alreadyArriveNumsMine, "isPublisher", isPublisher,
-                "lordArrive", lordArrive, "hero_list", hero_list, "wonderId", wonderId);
+                "alreadyArriveNums", alreadyArriveNums, "alreadyArriveNumsMine", alreadyArriveNumsMine, "isPublisher",
+                isPublisher, "lordArrive", lordArrive, "hero_list", hero_list, "wonderId", wonderId);
     }
 
     public static void ShowAutoCollectSet(int index, JsonTree? heroInfo, JsonTree? soldier, UIEventCallback cb) => Open(

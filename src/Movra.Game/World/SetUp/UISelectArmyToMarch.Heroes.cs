@@ -76,7 +76,8 @@ public partial class UISelectArmyToMarch
     {
         if (LeadsSupply)
             UISelectHeroToPlay.ShowSupply(
-                false, true, null, City.GetHeroMarchLimit() - Arrived.Sum(march => march.Count), tp, Arrived, Args.GetInt("lordArrive"));
+                false, true, null, City.GetHeroMarchLimit() - Arrived.Sum(march => march.Count), tp, Arrived,
+                Args.GetInt("lordArrive"));
         else
             UISelectHeroToPlay.Show(chosen is { IsEmpty: true }, true, chosen, tp, Args.GetInt("index"));
     }

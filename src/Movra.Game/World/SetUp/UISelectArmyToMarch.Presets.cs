@@ -20,15 +20,19 @@ public partial class UISelectArmyToMarch
 
     private XPopupPanel Presets => xWidget<XPopupPanel>("ProfilePanel");
 
-    private static IEnumerable<(int Vip, int Presets)> VipPresets => ConfigManager.GetConfig("payment_vip_effect").Rows()
-        .Select(level => (int.Parse(level.Id, CultureInfo.InvariantCulture), level.Row.GetInt("vip_effect.hero_preset")));
+    private static IEnumerable<(int Vip, int Presets)> VipPresets =>
+        ConfigManager.GetConfig("payment_vip_effect").Rows()
+            .Select(level =>
+                (int.Parse(level.Id, CultureInfo.InvariantCulture), level.Row.GetInt("vip_effect.hero_preset")));
 
     public static int GetMaxPage() => 1 + VipPresets.Max(level => level.Presets);
 
     /// <param name="vip_lv">The level that opens it; -1 for none.</param>
     public static bool CheckPresetUnlock(int n, out int vip_lv)
     {
-        vip_lv = n == 1 ? 0 : VipPresets.Where(level => level.Presets == n - 1).Select(level => level.Vip).FirstOrDefault(-1);
+        vip_lv = n == 1
+            ? 0
+            : VipPresets.Where(level => level.Presets == n - 1).Select(level => level.Vip).FirstOrDefault(-1);
         return vip_lv >= 0 && Lord.vip_level >= vip_lv;
     }
 
@@ -48,7 +52,8 @@ public partial class UISelectArmyToMarch
         List("ProfileList").Fill(Enumerable.Range(1, GetMaxPage()), (row, n) =>
         {
             var (heroes, soldiers) =
-                (presetData.GetStringList($"heroMarchProfile.{n}"), presetData.GetSubJsonTree($"soliderMarchProfile.{n}"));
+                (presetData.GetStringList($"heroMarchProfile.{n}"),
+                    presetData.GetSubJsonTree($"soliderMarchProfile.{n}"));
             var isOpen = CheckPresetUnlock(n, out var vip);
             var isFilled = isOpen && (heroes.Count > 0 || soldiers is { IsEmpty: false });
             row.Put("ProName", Markup.Escape(PresetName(n)));
@@ -61,8 +66,10 @@ public partial class UISelectArmyToMarch
                 else if (isFilled)
                     SetHeroSoliderJt(n, heroes, presetData.GetString($"lordMarchProfile.{n}"), soldiers);
                 else
-                    Ask(profileId < 1 ? Text("preset_tips1", n) : Text("preset_tips4", Markup.Escape(PresetName(profileId))), () =>
-                        SavePreset(n));
+                    Ask(profileId < 1
+                        ? Text("preset_tips1", n)
+                        : Text("preset_tips4", Markup.Escape(PresetName(profileId))), () =>
+                            SavePreset(n));
             });
             button.SetButtonSpriteName(isFilled ? "btn_lvse" : "btn_chengse");
             button.SetText(!isOpen ? "" : Text(isFilled ? "word_use" : "word_addNew"));
@@ -96,7 +103,8 @@ public partial class UISelectArmyToMarch
         }
         var soldiers = new JsonTree();
         m_rows.ForEach(row => soldiers[row.Id] = row.Count);
-        Heroes.SetHeroMarchProfile(n, selectToPlayHero.GetKeys(), soldiers, 0, reply => (presetData, profileId) = (reply, n), true);
+        Heroes.SetHeroMarchProfile(n, selectToPlayHero.GetKeys(), soldiers, 0,
+            reply => (presetData, profileId) = (reply, n), true);
     }
 
     private void ClearPreset(int n) => Heroes.SetHeroMarchProfile(n, [], [], 1, reply =>
@@ -120,6 +128,7 @@ public partial class UISelectArmyToMarch
         void Apply() => UpdateSelectToPlayHero(choice);
 
         bool IsAway(string hero) =>
-            hero == Lord.lordHero && Lord.state != LordState.LORD_STATE_NORMAL || Args.GetInt($"PresetData.hero_list.{hero}.march") == 1;
+            hero == Lord.lordHero && Lord.state != LordState.LORD_STATE_NORMAL
+                || Args.GetInt($"PresetData.hero_list.{hero}.march") == 1;
     }
 }

@@ -12,7 +12,8 @@ public partial class UISelectArmyToMarch
     private bool m_isChoosing;
 
     /// <summary>Of all kinds.</summary>
-    public static int SoldiersAtHome => Store.GetSubJsonTree("soldier_list").Rows().Sum(static kind => kind.Row.GetInt("curnum"));
+    public static int SoldiersAtHome =>
+        Store.GetSubJsonTree("soldier_list").Rows().Sum(static kind => kind.Row.GetInt("curnum"));
 
     private int curSoldierCount => m_rows.Sum(row => row.Count);
 
@@ -22,7 +23,8 @@ public partial class UISelectArmyToMarch
             Args.GetBool("isPublisher"),
             Args.GetInt("wonderId") > 0)
         : tp == MARCH_TP_MONSTER ? selectToPlayHero.Count * Rules.GetInt("heros_soldiers")
-        : Math.Min(World.GetDefaultTroopsNums() + World.LedBy(selectToPlayHero), IsRoomLimited ? canAddCount : int.MaxValue));
+        : Math.Min(World.GetDefaultTroopsNums() + World.LedBy(selectToPlayHero),
+            IsRoomLimited ? canAddCount : int.MaxValue));
 
     private int dis => GlobalManager.IS_NEW_MAP
         ? (int)Args.GetFloat("PresetData.distance")
@@ -44,7 +46,8 @@ public partial class UISelectArmyToMarch
             view.Put("SoldierName", TroopRules.Name(kind.Id));
             view.GetWidget<Sprite>("SoldierIcon").SetSpriteName("Rect" + TroopRules.Row(kind.Id).GetString("head"));
             view.GetWidget<Sprite>("SoldierType").SetSpriteName(ZubCityController.GetSoldierTypeSpriteName(kind.Id));
-            row.Selector.SetNum(IsAuto ? m_AutoSoldierSum : kind.Home, XNumSelectProcessBar.NumDisplayFormat.Num, () => AdjustSolider(row));
+            row.Selector.SetNum(IsAuto ? m_AutoSoldierSum : kind.Home, XNumSelectProcessBar.NumDisplayFormat.Num,
+                () => AdjustSolider(row));
             m_rows.Add(row);
         });
         Reveal("tip", m_rows.Count == 0);
@@ -108,7 +111,8 @@ public partial class UISelectArmyToMarch
         TroopRules.Row(row.Id).GetInt("weight") * LoadFactor / ArmyChoice.WeightOf(Args.GetString("res"));
 
     private bool HasRoom() => maxSoldierCount > 0
-        || Allows(tp != MARCH_TP_MONSTER, "dungeon_function_25") && Allows(tp != MARCH_TP_MASS_JOIN, "rally_function_28");
+        || Allows(tp != MARCH_TP_MONSTER, "dungeon_function_25")
+            && Allows(tp != MARCH_TP_MASS_JOIN, "rally_function_28");
 
     private void FillOrClear()
     {
@@ -124,17 +128,21 @@ public partial class UISelectArmyToMarch
     {
         var isBuilding = tp is MARCH_TP_GUILD_BUILD or MARCH_TP_BUILD_PUBLISH && !m_isSupplyMarch
             && (FlagState)Args.GetInt("flagState") is FlagState.FLAG_STATE_BUILDING or FlagState.FLAG_STATE_DAMAGE;
-        int? work = isBuilding ? Rules.GetInt("union_build_person", int.MaxValue) : tp == MARCH_TP_COLLECT ? Args.GetInt("resMax") : null;
+        int? work = isBuilding
+            ? Rules.GetInt("union_build_person", int.MaxValue)
+            : tp == MARCH_TP_COLLECT ? Args.GetInt("resMax") : null;
         var mine = ConfigManager.Table("union_build").GetInt(Args.GetString("m_union_building_id") + ".p_type");
         var share = (int)MathF.Ceiling(Args.GetFloat("PresetData.collectSpeed") * Rules.GetFloat("collection_limit"));
         if (WorldController.IsUnionRes((ResType)mine) && share > 0 && share < work)
             work = share;
-        Choose(ArmyChoice.Quick(m_rows.Select(row => (row.Selector.maxNum, isBuilding ? 1 : Carries(row))), maxSoldierCount, work));
+        Choose(ArmyChoice.Quick(m_rows.Select(row => (row.Selector.maxNum, isBuilding ? 1 : Carries(row))),
+            maxSoldierCount, work));
     }
 
     private void selectQuick(JsonTree profile_soldiers)
     {
-        Choose(ArmyChoice.Preset(m_rows.ConvertAll(row => (row.Id, row.Home)), profile_soldiers, maxSoldierCount, out var isShort));
+        Choose(ArmyChoice.Preset(m_rows.ConvertAll(row => (row.Id, row.Home)), profile_soldiers, maxSoldierCount,
+            out var isShort));
         if (isShort)
             Tell("msg_preset_adjust");
     }

@@ -19,7 +19,8 @@ public partial class UISelectArmyToMarch : WorldScreen
 
     private int canAddCount => Args.GetInt(m_isSupplyMarch ? "build_remian_limit" : "canAddCount");
 
-    private bool IsRoomLimited => tp is MARCH_TP_HELP or MARCH_TP_MASS_JOIN or MARCH_TP_GUILD_BUILD or MARCH_TP_BUILD_PUBLISH;
+    private bool IsRoomLimited =>
+        tp is MARCH_TP_HELP or MARCH_TP_MASS_JOIN or MARCH_TP_GUILD_BUILD or MARCH_TP_BUILD_PUBLISH;
 
     private bool ShowsLoad => !IsRoomLimited && tp != MARCH_TP_MASS_PUBLISH;
 
@@ -44,7 +45,8 @@ public partial class UISelectArmyToMarch : WorldScreen
         OnTap("GemiusPage", UILordGeniusPage.Show);
         OnTap("EmojiBtn", () => UIMarchEmoji.Show(emoji, choice => UpdateEmoji(choice.GetString("emoji"))));
         foreach (var path in (string[])["genius_point", "genius_page"])
-            Store.SetPropertyChangeEventListener(path, this, _ => NextFrameOnce(nameof(UpdateGenius), _ => UpdateGenius()));
+            Store.SetPropertyChangeEventListener(path, this,
+                _ => NextFrameOnce(nameof(UpdateGenius), _ => UpdateGenius()));
         Player.GetEventController().SetEventListener(CommonEventName.ChangeGeniusName, this, _ => UpdateGenius());
         RedrawOn(FollowSoldiers, "soldier_list");
         BindHeroes();
@@ -85,7 +87,8 @@ public partial class UISelectArmyToMarch : WorldScreen
             MARCH_TP_HELP => ("rally_function_50", canAddCount),
             _ => ("teleport_function_76", 0),
         };
-        Put("troops", tp == MARCH_TP_MONSTER ? Text("march_escort", Rules.GetInt("heros_soldiers")) : Text("soldier_limit"));
+        Put("troops",
+            tp == MARCH_TP_MONSTER ? Text("march_escort", Rules.GetInt("heros_soldiers")) : Text("soldier_limit"));
         Paint("TotalWeight/icon", ShowsLoad ? "ziyuanliang" : "icon_zengyuan");
         Put("TotalWeight/lbl", Text(caption));
         Put("allWeightLbl", room);
@@ -104,7 +107,8 @@ public partial class UISelectArmyToMarch : WorldScreen
         };
         Reveal("TotalTime", tp != MARCH_TYPE_SHELTER);
         Put("bonusTimeLbl", Text(
-            "teleport_function_60", Percent(Buffs.GetSPDMarchBuff(pos.GetInt("k"), pos.GetInt("x"), pos.GetInt("y"), Union.gid, buff))));
+            "teleport_function_60",
+            Percent(Buffs.GetSPDMarchBuff(pos.GetInt("k"), pos.GetInt("x"), pos.GetInt("y"), Union.gid, buff))));
     }
 
     private void LeadToHallOfWar()
@@ -123,14 +127,17 @@ public partial class UISelectArmyToMarch : WorldScreen
     private void UpdateGenius()
     {
         var name = Store.GetString("genius_page.genius_name");
-        Put("PageName", name != "" ? Markup.Escape(name) : Text("Maincity_273", Store.GetInt("genius_page.current_page")));
+        Put("PageName",
+            name != "" ? Markup.Escape(name) : Text("Maincity_273", Store.GetInt("genius_page.current_page")));
         Reveal("tips", Player.Need<LordGeniusController>().geniusNameList.Contains(""));
     }
 
     /// <summary>Marks the button that is next.</summary>
     private void UpdateLight()
     {
-        var next = selectToPlayHero.IsEmpty && !IsWithoutHeroes ? "SelectHero" : curSoldierCount > 0 ? "BattleBtn" : "SelectSoldier";
+        var next = selectToPlayHero.IsEmpty && !IsWithoutHeroes
+            ? "SelectHero"
+            : curSoldierCount > 0 ? "BattleBtn" : "SelectSoldier";
         foreach (var button in (string[])["SelectHero", "SelectSoldier", "BattleBtn"])
             Reveal(button + "/light", button == next);
         if (IsMarchingTask)
@@ -139,7 +146,8 @@ public partial class UISelectArmyToMarch : WorldScreen
 
     private void CheckTask()
     {
-        var next = Array.Find(["SelectHero", "SelectSoldier", "BattleBtn"], button => xSubObject(button + "/light").ActiveSelf)!;
+        var next = Array.Find(["SelectHero", "SelectSoldier", "BattleBtn"],
+            button => xSubObject(button + "/light").ActiveSelf)!;
         PointAt(next, ArrowDirection.BUTTOM);
         if (next == "BattleBtn")
             TaskManager.instance.waitTask = null;
@@ -160,7 +168,8 @@ public partial class UISelectArmyToMarch : WorldScreen
     private void Confirm()
     {
         if (IsAuto && !Allows(
-            curSoldierCount >= AutoCollectController.GetMinSoldier(), Text("msg_insuffit_ac4", AutoCollectController.GetMinSoldier())))
+            curSoldierCount >= AutoCollectController.GetMinSoldier(),
+            Text("msg_insuffit_ac4", AutoCollectController.GetMinSoldier())))
         {
             CloseUI();
             return;
@@ -170,15 +179,18 @@ public partial class UISelectArmyToMarch : WorldScreen
             RefuseArmy(curSoldierCount < 1 ? "teleport_function_64" : "dungeon_function_26");
             return;
         }
-        var takesLord = selectToPlayHero.ContainsKey(Lord.lordHero) && Lord.state == LordState.LORD_STATE_NORMAL && tp != MARCH_TP_MONSTER;
+        var takesLord = selectToPlayHero.ContainsKey(Lord.lordHero) && Lord.state == LordState.LORD_STATE_NORMAL
+            && tp != MARCH_TP_MONSTER;
         var formation = JsonTree.Create(
             "lord", takesLord ? (int)LordState.LORD_STATE_MARCH : 0,
-            "hero", selectToPlayHero.Keys.Select(Pair).ToList(), "soldier", m_rows.ConvertAll(row => Pair(row.Id, row.Count)));
+            "hero", selectToPlayHero.Keys.Select(Pair).ToList(),
+            "soldier", m_rows.ConvertAll(row => Pair(row.Id, row.Count)));
         if (emoji != "")
             formation["emoji"] = emoji;
         Args.GetUIEventCallback("cb")?.Invoke(formation);
         CloseUI();
 
-        static JsonTree Pair(string key, int value) => JsonTree.Create("k", key, "v", value.ToString(CultureInfo.InvariantCulture));
+        static JsonTree Pair(string key, int value) =>
+            JsonTree.Create("k", key, "v", value.ToString(CultureInfo.InvariantCulture));
     }
 }

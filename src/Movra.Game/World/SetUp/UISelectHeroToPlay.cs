@@ -16,24 +16,29 @@ public class UISelectHeroToPlay : WorldScreen
     private bool IsAgainstBoss => tp == MARCH_TP.MARCH_TP_BOSS;
 
     private int Limit =>
-        Args.GetInt("heroMaxNums", -1) is >= 0 and var most ? Math.Min(most, City.GetHeroMarchLimit()) : City.GetHeroMarchLimit();
+        Args.GetInt("heroMaxNums", -1) is >= 0 and var most
+            ? Math.Min(most, City.GetHeroMarchLimit())
+            : City.GetHeroMarchLimit();
 
     public static void Show(bool unQuick, bool selectLord, JsonTree? selectToPlayHero, MARCH_TP tp, int autoIndex) =>
-        Open(Screen, "tp", (int)tp, "quick", unQuick, "selectLord", selectLord, "selectToPlayHero", selectToPlayHero, "autoIndex",
+        Open(Screen, "tp", (int)tp, "quick", unQuick, "selectLord", selectLord, "selectToPlayHero", selectToPlayHero,
+            "autoIndex",
             autoIndex);
 
     /// <summary>For a march to where heroes of the player stand already.</summary>
     public static void ShowSupply(
-        bool unQuick, bool selectLord, JsonTree? selectToPlayHero, int heroMaxNums, MARCH_TP tp, List<JsonTree> alreadyArrive_hero_list,
-        int lordArrive) => Open(
-        Screen, "isSupplyMarch", true, "tp", (int)tp, "quick", unQuick, "selectLord", selectLord, "selectToPlayHero", selectToPlayHero,
-        "heroMaxNums", heroMaxNums, "alreadyArrive_hero_list", alreadyArrive_hero_list, "lordArrive", lordArrive);
+        bool unQuick, bool selectLord, JsonTree? selectToPlayHero, int heroMaxNums, MARCH_TP tp,
+        List<JsonTree> alreadyArrive_hero_list, int lordArrive) => Open(
+        Screen, "isSupplyMarch", true, "tp", (int)tp, "quick", unQuick, "selectLord", selectLord, "selectToPlayHero",
+        selectToPlayHero, "heroMaxNums", heroMaxNums, "alreadyArrive_hero_list", alreadyArrive_hero_list, "lordArrive",
+        lordArrive);
 
     /// <param name="saveCB">Reads <see cref="GetWallDefTeam"/>.</param>
     public static void ShowUI(List<HeroInfo> heroList, int heroMaxNums, StdCallbackFunc saveCB, int battleType) => Open(
         Screen, "heroMaxNums", heroMaxNums, "saveCB", saveCB, "battle_type", battleType, "selectLord", false,
         "selectToPlayHero",
-        UISelectArmyToMarch.Selection(0, heroList.Select(place => place.hero.GetString("id"))).GetSubJsonTree("hero.hero"));
+        UISelectArmyToMarch.Selection(0, heroList.Select(place => place.hero.GetString("id")))
+            .GetSubJsonTree("hero.hero"));
 
     public static JsonTree GetWallDefTeam()
     {
@@ -82,7 +87,8 @@ public class UISelectHeroToPlay : WorldScreen
 
     private List<JsonTree> FreeHeroes() => [.. Heroes.GetOwnHeros(hero => !IsBusy(hero)).OrderByDescending(hero =>
     {
-        var score = hero.GetInt("lv") * 1000 + hero.GetInt("quality") * (m_order is ByQuality or ByStars ? 10_000_000 : 10)
+        var score = hero.GetInt("lv") * 1000
+            + hero.GetInt("quality") * (m_order is ByQuality or ByStars ? 10_000_000 : 10)
             + hero.GetInt("star") * (m_order == ByStars ? 1_000_000 : 1);
         return m_order == ByTroops ? (GetSoldierNum(hero), score) : (score, GetSoldierNum(hero));
     })];
@@ -92,7 +98,8 @@ public class UISelectHeroToPlay : WorldScreen
     {
         var free = FreeHeroes();
         var most = tp == MARCH_TP.MARCH_TP_MONSTER
-            ? Math.Clamp(UISelectArmyToMarch.SoldiersAtHome / Rules.GetInt("heros_soldiers"), 1, Math.Max(1, Limit)) : Limit;
+            ? Math.Clamp(UISelectArmyToMarch.SoldiersAtHome / Rules.GetInt("heros_soldiers"), 1,
+                Math.Max(1, Limit)) : Limit;
         foreach (var hero in free)
         {
             var waits = hero.GetString("id") != Lord.lordHero && !selectToPlayHero.ContainsKey(Lord.lordHero)
@@ -123,11 +130,12 @@ public class UISelectHeroToPlay : WorldScreen
         cell.Put("hero_quality", Text(ConfigManager.Table("hero").GetString(cell.Name + ".name")));
         cell.GetWidget<Label>("hero_quality").Color = XColorTable.HeroQualityToColor(hero.GetInt("quality"));
         cell.Put("SoldierLimit", GetSoldierNum(hero));
-        cell.GetWidget<XList>("soldierType").Fill(LegionBonuses.Badges(hero, IsAgainstBoss).Take(2), static (icon, badge) =>
-        {
-            icon.GetComponent<Button>().SetButtonSpriteName(badge.Icon);
-            icon.GetComponent<Button>().SetListener(() => UITip.ShowTextTip(badge.Tip));
-        });
+        cell.GetWidget<XList>("soldierType").Fill(LegionBonuses.Badges(hero, IsAgainstBoss).Take(2),
+            static (icon, badge) =>
+            {
+                icon.GetComponent<Button>().SetButtonSpriteName(badge.Icon);
+                icon.GetComponent<Button>().SetListener(() => UITip.ShowTextTip(badge.Tip));
+            });
     }
 
     private void Toggle(string id)
@@ -145,7 +153,9 @@ public class UISelectHeroToPlay : WorldScreen
         HeroPlaces.Show(xSubObject("SelectList"), arrived.Concat(selectToPlayHero.Keys), id =>
         {
             // A free place takes the next hero of the list.
-            var next = id ?? FreeHeroes().Select(static hero => hero.GetString("id")).FirstOrDefault(free => !selectToPlayHero.ContainsKey(free));
+            var next = id
+                ?? FreeHeroes().Select(static hero => hero.GetString("id"))
+                    .FirstOrDefault(free => !selectToPlayHero.ContainsKey(free));
             if (next is null)
                 Tell("choose_hero_tip1");
             else if (id is null || selectToPlayHero.ContainsKey(id))
@@ -157,11 +167,12 @@ public class UISelectHeroToPlay : WorldScreen
         xButton("SureBtn").Enabled = Args.GetObject("saveCB") is null || chosen.Count > 0;
         Put("more", Text(tp == MARCH_TP.MARCH_TP_MONSTER ? "march_escort_all" : "march_extra_troops"));
         Put("SelectSoldierTotal", $"+{chosen.Sum(GetSoldierNum)}");
-        List("Bonuses").Fill(LegionBonuses.Sum(chosen.SelectMany(hero => LegionBonuses.Of(hero, IsAgainstBoss))), static (row, bonus) =>
-        {
-            row.Put("name", Text("buff_name_" + bonus.Key));
-            row.Put("value", LegionBonuses.ValueText(bonus));
-        });
+        List("Bonuses").Fill(LegionBonuses.Sum(chosen.SelectMany(hero => LegionBonuses.Of(hero, IsAgainstBoss))),
+            static (row, bonus) =>
+            {
+                row.Put("name", Text("buff_name_" + bonus.Key));
+                row.Put("value", LegionBonuses.ValueText(bonus));
+            });
     }
 
     private void Confirm()

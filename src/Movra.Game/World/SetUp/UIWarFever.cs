@@ -21,7 +21,8 @@ public class UIWarFever : WorldScreen
     }
 
     /// <summary>The same, if there is a way to the place.</summary>
-    public static void Check(int k, int x, int y, StdCallbackFunc cb, MARCH_TP marchTp, StdCallbackFunc? cbNoCanMarch = null)
+    public static void Check(int k, int x, int y, StdCallbackFunc cb, MARCH_TP marchTp,
+        StdCallbackFunc? cbNoCanMarch = null)
     {
         if (World.CheckCanMarch(x, y, marchTp))
             Check(cb);
@@ -50,7 +51,8 @@ public class UIWarFever : WorldScreen
         xWidget<Toggle>("checkbox").Value = false;
         Reveal("operation_area", (STATE)Args.GetInt("state") == STATE.CONFIRM);
         var rows = ConfigManager.GetConfig("craze_buff").Rows().Select(row => row.Row).ToList();
-        var own = rows.Find(row => City.castleLevel >= row.GetInt("limit_min") && City.castleLevel <= row.GetInt("limit_max"));
+        var own = rows.Find(row =>
+            City.castleLevel >= row.GetInt("limit_min") && City.castleLevel <= row.GetInt("limit_max"));
         foreach (var (index, bonus) in ((string[])["atk_a", "def_a", "hp"]).Index())
         {
             Put($"effect_item{index}/name", Text("buff_name_fanatical_" + bonus));
@@ -59,8 +61,13 @@ public class UIWarFever : WorldScreen
         List("xlist").Fill(rows, static (line, row) =>
         {
             var (from, to) = (row.GetInt("limit_min"), row.GetInt("limit_max"));
-            line.Put("name", to > LastLevel ? $"{(to - LastLevel) / 10} {Text("Maincity_349")}" : from == to ? $"{from}" : $"{from}-{to}");
-            line.Put("value", Text("company_free_time", (row.GetInt("craze_time") / 60).ToString("F2", CultureInfo.InvariantCulture)));
+            line.Put("name",
+                to > LastLevel
+                    ? $"{(to - LastLevel) / 10} {Text("Maincity_349")}"
+                    : from == to ? $"{from}" : $"{from}-{to}");
+            line.Put("value",
+                Text("company_free_time",
+                    (row.GetInt("craze_time") / 60).ToString("F2", CultureInfo.InvariantCulture)));
         });
     }
 }

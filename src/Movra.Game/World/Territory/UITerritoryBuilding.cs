@@ -16,7 +16,8 @@ public class UITerritoryBuilding : WorldScreen
     private (string Short, string Rule)? Descriptions => mapTp switch
     {
         MAP_TP.RES => ("desc_resource_centre02", "desc_resource_centre01"),
-        MAP_TP.GUILD_FLAG => (GlobalManager.SELF_IN_ANCIENT ? "desc_flag_ancient" : "desc_flag_clan3", "desc_flag_clan1"),
+        MAP_TP.GUILD_FLAG => (GlobalManager.SELF_IN_ANCIENT ? "desc_flag_ancient" : "desc_flag_clan3",
+            "desc_flag_clan1"),
         MAP_TP.GUILD_BASE => ("desc_forteresse_clan2", "desc_forteresse_clan1"),
         _ => null,
     };
@@ -25,7 +26,8 @@ public class UITerritoryBuilding : WorldScreen
         from cost in new[] { Union.getUnionBuildingRes(buildId) ?? JsonTree.Empty }
         from code in cost.Keys
         where cost.GetInt(code) >= 1
-        select (code, cost.GetInt(code), cost.GetInt(code) - Args.GetInt64("resData." + (code == "POINT_U" ? "Score" : code)));
+        select (code, cost.GetInt(code),
+            cost.GetInt(code) - Args.GetInt64("resData." + (code == "POINT_U" ? "Score" : code)));
 
     public static void Show(string buildId, int x, int y) =>
         WorldController.REQ_Union_Res(stock => Open(Screen, "buildId", buildId, "x", x, "y", y, "resData", stock));
@@ -63,7 +65,8 @@ public class UITerritoryBuilding : WorldScreen
             "x", Args.GetInt("x"), "y", Args.GetInt("y"), "type", row.GetInt("map_type"), "id", row.GetInt("p_type")));
         List("ResourceList").Fill(Costs, static (row, cost) =>
         {
-            row.GetWidget<Sprite>("icon").SetSpriteName(ConfigManager.Table("item").GetString(cost.Code + ".iconName", cost.Code));
+            row.GetWidget<Sprite>("icon")
+                .SetSpriteName(ConfigManager.Table("item").GetString(cost.Code + ".iconName", cost.Code));
             row.Put("value", (cost.Missing <= 0 ? "[FFFFFF]" : "[EF7865]") + cost.Amount);
         });
     }
@@ -76,10 +79,13 @@ public class UITerritoryBuilding : WorldScreen
     {
         var (x, y) = ((int)building_pos.X, (int)building_pos.Y);
         var needsMine = mapTp == MAP_TP.GUILD_BASE && GlobalManager.SELF_IN_ANCIENT
-            && Union.GetUnionBuildingByType(mapTp)?.Exists(fort => fort.GetInt("k") == World.GetAncientKingdomId()) == false;
+            && Union.GetUnionBuildingByType(mapTp)
+                ?.Exists(fort => fort.GetInt("k") == World.GetAncientKingdomId()) == false;
         var lack = Costs.FirstOrDefault(static cost => cost.Missing > 0);
         if (Allows(!needsMine || World.CheckGridRegionContainUnionRes(x, y, buildId), "msg_fortress_mine")
-            && Allows(lack.Code is null, Text("word_resourceClan_lack", ItemTable.ItemName(lack.Code ?? ""), Figures.Grouped(lack.Missing))) && x >= 0 && y >= 0)
+            && Allows(lack.Code is null,
+                Text("word_resourceClan_lack", ItemTable.ItemName(lack.Code ?? ""), Figures.Grouped(lack.Missing)))
+                    && x >= 0 && y >= 0)
             World.TryBuilding(x, y, buildId);
     }
 }

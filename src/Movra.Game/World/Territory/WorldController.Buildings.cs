@@ -9,7 +9,8 @@ public partial class WorldController
     public static string GetUnionBuildingDataKey(int k, int x, int y) => $"{k}_{x}_{y}";
 
     public static int GetPublisherParticipantSoliderCount(JsonTree? info) => info is null ? 0
-        : info.GetSubJsonTreeList("participant").Append(info.GetSubJsonTree("publisher") ?? JsonTree.Empty).Sum(CountSoldiers);
+        : info.GetSubJsonTreeList("participant").Append(info.GetSubJsonTree("publisher") ?? JsonTree.Empty)
+            .Sum(CountSoldiers);
 
     public static void REQ_Union_Res(UIEventCallback? cb) => Request("GroupAction.getWarehouseRes", [], cb);
 
@@ -30,15 +31,16 @@ public partial class WorldController
         ZubMsgNo.REQ_GROUP_BUILD_ADD_HP, JsonTree.Create("k", k, "x", x, "y", y, "itemId", itemId, "num", num),
         ZubMsgNo.ACK_GROUP_BUILD_STATUS_INFO, cb);
 
-    public void ReqGroupBuildQuick(int k, int x, int y, string itemId) => SendAt(ZubMsgNo.REQ_GROUP_BUILD_QUICK, k, x, y, "itemId", itemId);
+    public void ReqGroupBuildQuick(int k, int x, int y, string itemId) =>
+        SendAt(ZubMsgNo.REQ_GROUP_BUILD_QUICK, k, x, y, "itemId", itemId);
 
     public void ReqGroupBuildBurnQuick(int k, int x, int y, string itemId) =>
         SendAt(ZubMsgNo.REQ_GROUP_BUILD_BURN_QUICK, k, x, y, "itemId", itemId);
 
     /// <summary>Pulls a building down, after a question.</summary>
     public void DestoryUnionBuilding(int k, int x, int y) => Screens.ShowMessageBox(
-        Localization.Get("clanBuild_tips_4"), MessageBoxMode.CUSTOM_CLOSE, ["word_ok", "word_cancel"], ["btn_chengse", "btn_lvse"],
-        answer =>
+        Localization.Get("clanBuild_tips_4"), MessageBoxMode.CUSTOM_CLOSE, ["word_ok", "word_cancel"],
+        ["btn_chengse", "btn_lvse"], answer =>
         {
             if (answer.GetInt("btnIndex") == 1)
                 REQ_GROUP_BUILD_REMOVE(k, x, y);
@@ -68,7 +70,8 @@ public partial class WorldController
         OnACK_GROUP_BUILD_STATUS_INFO(e);
     }
 
-    private void OnACK_GROUP_BUILD_STATUS_INFO(XEvent e) => Screens.OnEvent("UnionFortressDetailUI", "UpdateView", e.ps);
+    private void OnACK_GROUP_BUILD_STATUS_INFO(XEvent e) =>
+        Screens.OnEvent("UnionFortressDetailUI", "UpdateView", e.ps);
 
     private void OnACK_GROUP_BUILD_DATA_SYNC(XEvent e) =>
         AmendBuilding(e.ps, members => members.AddRange(e.ps.GetSubJsonTreeList("participant")));

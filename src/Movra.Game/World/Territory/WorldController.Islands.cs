@@ -15,7 +15,8 @@ public partial class WorldController
 
     public List<JsonTree> WonderList { get; private set; } = [];
 
-    public void ReqKingdomWonderInfo() => Request("WorldwarAction.wonderListView", JsonTree.Create("k", Lord.k), SetWonderInfo);
+    public void ReqKingdomWonderInfo() =>
+        Request("WorldwarAction.wonderListView", JsonTree.Create("k", Lord.k), SetWonderInfo);
 
     public void SetWonderInfo(JsonTree data)
     {
@@ -55,13 +56,16 @@ public partial class WorldController
         }
     }
 
-    /// <summary>The checkpoint between two places, or else the nearest that isn't the alliance's own; (0, 0) for none.</summary>
+    /// <summary>
+    /// The checkpoint between two places, or else the nearest that isn't the alliance's own; (0, 0) for none.
+    /// </summary>
     public (int X, int Y) GetBlockCheckPoint(int sx, int sy, int ex, int ey)
     {
         var (from, to) = (MapMgr.instance.GetIslandId(sx, sy), MapMgr.instance.GetIslandId(ex, ey));
         var best = float.MaxValue;
         var found = (0, 0);
-        var table = ConfigManager.GetConfig(GlobalManager.IS_ANCIENT ? "ancient_wonder_coordinate" : "kelda_wonder_coordinate");
+        var table = ConfigManager.GetConfig(
+            GlobalManager.IS_ANCIENT ? "ancient_wonder_coordinate" : "kelda_wonder_coordinate");
         foreach (var (id, row) in table.Rows().Where(entry => IsCheckPoint(entry.Row)))
         {
             var x = row.GetInt("pos.x");

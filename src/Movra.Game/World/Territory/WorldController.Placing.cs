@@ -14,8 +14,10 @@ public partial class WorldController
         type is >= (int)ResType.R and <= (int)ResType.GD ? s_yields[(type - 1) % s_yields.Length] : "";
 
     /// <summary>The first row of "union_build" for a kind of building.</summary>
-    public static JsonTree? GetUnionBuildCfg(MAP_TP type, ResType resType) => ConfigManager.GetConfig("union_build").Rows()
-        .FirstOrDefault(entry => entry.Row.GetInt("map_type") == (int)type && entry.Row.GetInt("p_type") == (int)resType).Row;
+    public static JsonTree? GetUnionBuildCfg(MAP_TP type, ResType resType) =>
+        ConfigManager.GetConfig("union_build").Rows()
+            .FirstOrDefault(entry =>
+                entry.Row.GetInt("map_type") == (int)type && entry.Row.GetInt("p_type") == (int)resType).Row;
 
     /// <summary>While a building is being placed, taps on the map open nothing.</summary>
     public static bool isUnionBuildingWantBuild() => Screens.IsUIActive("TerritoryBuildingUI");
@@ -24,7 +26,8 @@ public partial class WorldController
     public static JsonTree GetUnionBuildContainPos(int k, int x, int y, string union_building_id)
     {
         var cells = new JsonTree();
-        foreach (var cell in MapCells.Square(x, y, ConfigManager.GetConfig("union_build", union_building_id)?.GetInt("size") ?? -1))
+        foreach (var cell in MapCells.Square(x, y,
+            ConfigManager.GetConfig("union_build", union_building_id)?.GetInt("size") ?? -1))
             cells[FlagId(k, cell.X, cell.Y)] = MapTrees.At(k, cell.X, cell.Y);
         return cells;
     }
@@ -41,7 +44,8 @@ public partial class WorldController
         var k = Lord.k;
         var type = (MAP_TP)buildInfo.GetInt("map_type");
         var size = buildInfo.GetInt("size");
-        if (GroundAt(x, y) != EnumKingdom.TITLE_normal || GetMapGridData(k, x, y)?.CellType() is not (null or MAP_TP.NULL))
+        if (GroundAt(x, y) != EnumKingdom.TITLE_normal
+            || GetMapGridData(k, x, y)?.CellType() is not (null or MAP_TP.NULL))
             return BuildError.NotEmpty;
         if (type == MAP_TP.RES)
             return CheckGirdIsUnion(k, x, y) ? BuildError.Normal : BuildError.NeedTerritory;
@@ -49,7 +53,8 @@ public partial class WorldController
             return BuildError.InOtherTerritory;
         var claimed = MapCells.Square(x, y, size).ToList();
         if (claimed.Exists(cell =>
-                GetMapGridData(k, cell.X, cell.Y)?.CellType() is MAP_TP.GUILD_BASE or MAP_TP.GUILD_FLAG or MAP_TP.WONDER))
+                GetMapGridData(k, cell.X, cell.Y)
+                    ?.CellType() is MAP_TP.GUILD_BASE or MAP_TP.GUILD_FLAG or MAP_TP.WONDER))
             return BuildError.HasOtherBuild;
         // Land that meets the claim at a corner only doesn't join it.
         var beside = MapCells.Ring(x, y, size + 1).Where(cell => cell.X != x && cell.Y != y);
@@ -75,13 +80,15 @@ public partial class WorldController
             Screens.ShowMessage(refusal, true);
     }
 
-    public void ReqGroupBuild(int k, int x, int y, string buildId) => SendAt(ZubMsgNo.REQ_GROUP_BUILD, k, x, y, "buildId", buildId);
+    public void ReqGroupBuild(int k, int x, int y, string buildId) =>
+        SendAt(ZubMsgNo.REQ_GROUP_BUILD, k, x, y, "buildId", buildId);
 
-    public void CheckCastleInTerritoryArea(UIEventCallback? cb) => Request("WorldwarAction.checkCityInUnionArea", [], reply =>
-    {
-        Store.SetInt("groupBuildView.inArea", reply.GetInt("inArea"), false);
-        cb?.Invoke(reply);
-    });
+    public void CheckCastleInTerritoryArea(UIEventCallback? cb) =>
+        Request("WorldwarAction.checkCityInUnionArea", [], reply =>
+        {
+            Store.SetInt("groupBuildView.inArea", reply.GetInt("inArea"), false);
+            cb?.Invoke(reply);
+        });
 
     private void OnACK_GROUP_BUILD_SUCCESS(XEvent e)
     {

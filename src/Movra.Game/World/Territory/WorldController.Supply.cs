@@ -7,7 +7,9 @@ public partial class WorldController
 
     public static string GetPosKey(int k, int x, int y) => $"{k},{x},{y}";
 
-    /// <summary>The player's own troops that have arrived: "soldier", "hero" with levels by id, "lord" and "isPublisher".</summary>
+    /// <summary>
+    /// The player's own troops that have arrived: "soldier", "hero" with levels by id, "lord" and "isPublisher".
+    /// </summary>
     public List<JsonTree> CheckCanSupplayTroops(JsonTree? data) => data is null ? []
         : XRallyInfoPanel.MembersOf(data)
             .FindAll(member => member.GetString("uid") == ZubPropController.uidk && member.GetInt("endTime") < Now)
@@ -20,20 +22,24 @@ public partial class WorldController
         var own = CheckCanSupplayTroops(data);
         var heroes = own.Select(troops => troops.GetSubJsonTree("hero")).OfType<JsonTree>().ToList();
         var summary = JsonTree.Create(
-            "alreadyArriveMineNums", own.Sum(troops => troops.GetInt("soldier")) + GetTargetBuildingSupplyTroopsNums(k, x, y),
+            "alreadyArriveMineNums", own.Sum(troops => troops.GetInt("soldier"))
+                + GetTargetBuildingSupplyTroopsNums(k, x, y),
             "canSupplyHeroNums", Object.GetZubCityController().GetHeroMarchLimit() - heroes.Sum(levels => levels.Count),
-            "lordArrive", own.LastOrDefault()?.GetInt("lord") ?? 0, "isPublisher", own.Exists(troops => troops.GetBool("isPublisher")),
+            "lordArrive", own.LastOrDefault()?.GetInt("lord") ?? 0,
+            "isPublisher", own.Exists(troops => troops.GetBool("isPublisher")),
             "data", data);
         if (heroes.Count > 0)
             summary.SetSubJsonTreeList("hero_list", heroes);
         return summary;
     }
 
-    public List<JsonTree>? GetSupplyTroopList(int k, int x, int y) => m_supply_soldiers.GetValueOrDefault(GetPosKey(k, x, y));
+    public List<JsonTree>? GetSupplyTroopList(int k, int x, int y) =>
+        m_supply_soldiers.GetValueOrDefault(GetPosKey(k, x, y));
 
     /// <summary>The soldiers that are on their way to the player's troops there.</summary>
     public int GetTargetBuildingSupplyTroopsNums(int k, int x, int y) =>
-        GetSupplyTroopList(k, x, y)?.Sum(march => CountSoldiers(march.GetSubJsonTree("formation") ?? JsonTree.Empty)) ?? 0;
+        GetSupplyTroopList(k, x, y)
+            ?.Sum(march => CountSoldiers(march.GetSubJsonTree("formation") ?? JsonTree.Empty)) ?? 0;
 
     /// <summary>0 without troops there, 2 while others are on their way to them, else 1.</summary>
     public int CanSupply(int k, int x, int y)
@@ -53,11 +59,13 @@ public partial class WorldController
     }
 
     private void OnACK_FILL_SOLDIER(XEvent e) =>
-        UpdateSupplyTroops(GetPosKey(e.ps.GetInt("k"), e.ps.GetInt("x"), e.ps.GetInt("y")), e.ps.GetSubJsonTreeList("marchList"));
+        UpdateSupplyTroops(GetPosKey(e.ps.GetInt("k"), e.ps.GetInt("x"), e.ps.GetInt("y")),
+            e.ps.GetSubJsonTreeList("marchList"));
 
     private JsonTree OwnTroops(JsonTree member, bool isPublisher)
     {
-        var troops = JsonTree.Create("soldier", member.GetInt("sum"), "lord", member.GetInt("lord"), "isPublisher", isPublisher);
+        var troops = JsonTree.Create("soldier", member.GetInt("sum"), "lord", member.GetInt("lord"),
+            "isPublisher", isPublisher);
         foreach (var id in member.GetSubJsonTreeList("hero").Select(hero => hero.GetString("k")))
             if (Object.GetHeroController().GetHeroByID(id) is { } hero)
                 troops.SetInt("hero." + id, hero.GetInt("lv"));

@@ -6,7 +6,8 @@ public partial class WorldController
     private const int ActiveTerritory = 2;
 
     // Around a cell from its left corner, clockwise; the odd ones share a side with it.
-    private static readonly (int X, int Y)[] s_neighbours = [(-2, 0), (-1, -1), (0, -2), (1, -1), (2, 0), (1, 1), (0, 2), (-1, 1)];
+    private static readonly (int X, int Y)[] s_neighbours = [(-2, 0), (-1, -1), (0, -2), (1, -1), (2, 0), (1, 1),
+        (0, 2), (-1, 1)];
 
     public Dictionary<ulong, MapTerritoryInfo> territoryDic { get; } = [];
 
@@ -57,9 +58,11 @@ public partial class WorldController
     public MapTerritoryInfo? GetGirdTerritoryInfo(int k, int x, int y) =>
         territoryDic.GetValueOrDefault(GetMapGridKey(k, x, y)) is { isActivity: true } cell ? cell : null;
 
-    public bool CheckGirdIsTerritoryExcludeInactivity(int k, int x, int y, string gid) => GetGirdTerritoryInfo(k, x, y)?.gid == gid;
+    public bool CheckGirdIsTerritoryExcludeInactivity(int k, int x, int y, string gid) =>
+        GetGirdTerritoryInfo(k, x, y)?.gid == gid;
 
-    public bool CheckGirdIsUnion(int k, int x, int y) => Lord.gid != "" && CheckGirdIsTerritoryExcludeInactivity(k, x, y, Lord.gid);
+    public bool CheckGirdIsUnion(int k, int x, int y) =>
+        Lord.gid != "" && CheckGirdIsTerritoryExcludeInactivity(k, x, y, Lord.gid);
 
     /// <summary>Whether a cell of a territory lies at its border.</summary>
     /// <param name="line">Takes which of the eight neighbours lie outside: from the left corner, clockwise.</param>
@@ -67,8 +70,9 @@ public partial class WorldController
     {
         var isActive = territoryDic[GetMapGridKey(k, x, y)].isActivity;
         for (var i = 0; i < s_neighbours.Length; i++)
-            line[i] = !territoryDic.TryGetValue(GetMapGridKey(k, x + s_neighbours[i].X, y + s_neighbours[i].Y), out var other)
-                || other.gid != gid || other.isActivity != isActive;
+            line[i] =
+                !territoryDic.TryGetValue(GetMapGridKey(k, x + s_neighbours[i].X, y + s_neighbours[i].Y), out var other)
+                    || other.gid != gid || other.isActivity != isActive;
         return line.Contains(true);
     }
 
@@ -85,12 +89,15 @@ public partial class WorldController
             return;
         var (k, x, y) = cell.Place();
         var wonder = type == MAP_TP.WONDER ? GetWonderCfg(cell.GetString("info.id")) : null;
-        var (gid, image, tag) = wonder is null ? ("createGid", "createGImg", "createGSName") : ("gid", "info.gImg", "gN");
+        var (gid, image, tag) = wonder is null
+            ? ("createGid", "createGImg", "createGSName")
+            : ("gid", "info.gImg", "gN");
         var size = wonder?.GetInt("size") ?? ClaimSize(type);
         SetTerritory(k, x, y, size, new MapFlagInfo(
             cell.GetString(gid), cell.GetInt("info.setTime"), Math.Max(0, cell.GetInt("info.gKid")),
-            cell.GetInt("info.isActivity") == ActiveTerritory, wonder is not null, cell.GetString(image), cell.GetString("createGName"),
-            cell.GetString(tag), cell.GetString("info.colorId") is not ("" or "0") and var colour ? colour : null));
+            cell.GetInt("info.isActivity") == ActiveTerritory, wonder is not null, cell.GetString(image),
+            cell.GetString("createGName"), cell.GetString(tag),
+            cell.GetString("info.colorId") is not ("" or "0") and var colour ? colour : null));
         if (IsCheckPoint(wonder))
             SetGridMapping(k, x, y, EnumKingdom.TITLE_BRIDGE, size);
     }

@@ -43,7 +43,8 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
     {
         base.OnStart();
         OnTap("BookMark", () => UIWorldBookMark.Show(data));
-        OnLeave("Notice", () => UIChat.Show($"[url='event:KINGDOM_POS,{k},{x},{y}']{LinkPrefix}{m_name} ({PlaceText(data)})[-]"));
+        OnLeave("Notice",
+            () => UIChat.Show($"[url='event:KINGDOM_POS,{k},{x},{y}']{LinkPrefix}{m_name} ({PlaceText(data)})[-]"));
         xSubObject("OtherName").SetListener(() => ShowNames(m_otherName, m_name));
     }
 
@@ -137,7 +138,8 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
         Put("Kill", $"{Text("boss_kill")}: {UnionTexts.Amount(lord, "killNum")}");
         Put("VipLv", lord.GetInt("vipLv"));
         Put("UnionTip",
-            Text("teleport_function_38", tag == "" ? Text("word_notHaveing") : allianceKingdom + Tagged(tag, lord.GetString("gFName"))));
+            Text("teleport_function_38",
+                tag == "" ? Text("word_notHaveing") : allianceKingdom + Tagged(tag, lord.GetString("gFName"))));
         Put("KingTip", Text("teleport_function_39", kingdom));
         ShowBadge("UnionLeaderIcon", rank == 0 ? null : ZubUnionController.GetUnionDutyIcon(rank), () =>
             Text($"guild_title_{(rank == 1 ? 6 : rank)}"));

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A checkpoint's panel, which asks about nothing but the player's shield before it sends his marches.</summary>
+/// <summary>
+/// A checkpoint's panel, which asks about nothing but the player's shield before it sends his marches.
+/// </summary>
 public class UICheckPoint : WonderPanel
 {
     public static void Show(JsonTree data) => MapPanels.ShowAt("CheckPointUI", data);

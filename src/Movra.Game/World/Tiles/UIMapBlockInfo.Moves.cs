@@ -14,7 +14,8 @@ public partial class UIMapBlockInfo
             NormalTransfer();
     }
 
-    public void TempleTransfer(bool targetInTempleArea) => Transfer(targetInTempleArea && Owns(Temple) ? Temple : Designated);
+    public void TempleTransfer(bool targetInTempleArea) =>
+        Transfer(targetInTempleArea && Owns(Temple) ? Temple : Designated);
 
     public void NormalTransfer()
     {
@@ -23,7 +24,8 @@ public partial class UIMapBlockInfo
         else if (Owns(Novice))
             Transfer(Novice);
         else if (World.CheckGirdIsUnion(k, x, y))
-            World.CheckCastleInTerritoryArea(reply => Transfer(reply.GetInt("inArea") == 1 ? "TRANSFER_TERRITORY" : Designated));
+            World.CheckCastleInTerritoryArea(reply =>
+                Transfer(reply.GetInt("inArea") == 1 ? "TRANSFER_TERRITORY" : Designated));
         else
             Transfer(Designated);
     }
@@ -42,8 +44,10 @@ public partial class UIMapBlockInfo
     public void Immigration()
     {
         var protectedUntil =
-            Store.GetSubJsonTreeList("serverInfo.server").Find(server => server.GetInt("kid") == Castle.k)?.GetInt("proEndTime");
-        if (!Allows(Owns(Novice) || !(protectedUntil >= Now), "Maincity_316") || !Allows(!Buffs.IsWarFeverState(), "WarCraze_tips1"))
+            Store.GetSubJsonTreeList("serverInfo.server")
+                .Find(server => server.GetInt("kid") == Castle.k)?.GetInt("proEndTime");
+        if (!Allows(Owns(Novice) || !(protectedUntil >= Now), "Maincity_316")
+            || !Allows(!Buffs.IsWarFeverState(), "WarCraze_tips1"))
             return;
         foreach (var lord in GlobalManager.IS_NEW_MAP ? [] : Store.GetSubJsonTreeList("serverInfo.user_server"))
         {
@@ -57,7 +61,8 @@ public partial class UIMapBlockInfo
             Tell(refusal, true);
             return;
         }
-        UIImmigration.Show(JsonTree.Create("itemId", Owns(Novice) ? Novice : "TRANSFER_IMMIGRANT", "k", k, "x", x, "y", y));
+        UIImmigration.Show(
+            JsonTree.Create("itemId", Owns(Novice) ? Novice : "TRANSFER_IMMIGRANT", "k", k, "x", x, "y", y));
     }
 
     private static bool Owns(string item) => Items.GetItemCount(item) > 0;
@@ -94,7 +99,8 @@ public partial class UIMapBlockInfo
             47 => ("ancient_temple_mid", "msg_transmit_02"),
             _ => ("ancient_temple_max", null),
         };
-        var fits = City.castleLevel >= Rules.GetInt(rule + ".min", 1) && City.castleLevel <= Rules.GetInt(rule + ".max", int.MaxValue);
+        var fits = City.castleLevel >= Rules.GetInt(rule + ".min", 1)
+            && City.castleLevel <= Rules.GetInt(rule + ".max", int.MaxValue);
         return refusal == null ? fits : Allows(fits, refusal);
     }
 }

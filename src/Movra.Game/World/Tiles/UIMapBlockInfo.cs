@@ -17,7 +17,8 @@ public partial class UIMapBlockInfo() : TilePanel(MAP_TP.NULL)
         : null;
 
     public static void Show(int k, int x, int y) =>
-        MapPanels.Show("MapBlockInfoUI", JsonTree.Create("k", k, "x", x, "y", y, "type", MapMgr.instance.GetTileProperty(x, y, "type")));
+        MapPanels.Show("MapBlockInfoUI",
+            JsonTree.Create("k", k, "x", x, "y", y, "type", MapMgr.instance.GetTileProperty(x, y, "type")));
 
     public override void OnClose(XEvent e)
     {
@@ -55,7 +56,8 @@ public partial class UIMapBlockInfo() : TilePanel(MAP_TP.NULL)
             EnumKingdom.TITLE_WONDER_PROVINCE => ("teleport_function_7", "teleport_function_8"),
             EnumKingdom.TITLE_WONDER_LAND => ("teleport_function_5", "teleport_function_6"),
             EnumKingdom.TITLE_BOUNDARY => ("map_boundry", null),
-            EnumKingdom.TITLE_WATER => (GlobalManager.IS_ANCIENT ? "word_black_river1" : "word_black_river", "teleport_function_1"),
+            EnumKingdom.TITLE_WATER =>
+                (GlobalManager.IS_ANCIENT ? "word_black_river1" : "word_black_river", "teleport_function_1"),
             EnumKingdom.TITLE_MOUNTAIN => ("word_mountain", "teleport_function_1"),
             _ => ("public_tile_name_0", "teleport_function_1"),
         };
@@ -78,9 +80,11 @@ public partial class UIMapBlockInfo() : TilePanel(MAP_TP.NULL)
         xWidget<Widget>("Btn").SetGrey(IsAbroad && !IsProvince);
         xButton("TransferBtn").SetTextKey(IsAbroad ? "teleport_function_24" : "teleport_function_2");
         var centre = new Vector2(Store.GetInt("group.union_center_pos.x"), Store.GetInt("group.union_center_pos.y"));
-        Reveal("light", Store.GetBool("group.posLinkClicked") && Vector2.Distance(centre, new Vector2(x, y)) < NearAllianceCentre);
+        Reveal("light",
+            Store.GetBool("group.posLinkClicked") && Vector2.Distance(centre, new Vector2(x, y)) < NearAllianceCentre);
 
-        Reveal("buildFlagBtn", GlobalManager.IS_NEW_MAP && k == Castle.k_lord && !Player.GetCrossWarController().IsJoinCrossWar(false));
+        Reveal("buildFlagBtn",
+            GlobalManager.IS_NEW_MAP && k == Castle.k_lord && !Player.GetCrossWarController().IsJoinCrossWar(false));
         xWidget<Widget>("buildFlagBtn").SetGrey(FlagRefusal != null);
         xButton("buildFlagBtn").SetTextKey(GlobalManager.IS_ANCIENT ? "build_flag_expedition" : "build_flag_clan");
         Reveal("unionFlag", m_type != EnumKingdom.TITLE_WONDER_LAND);

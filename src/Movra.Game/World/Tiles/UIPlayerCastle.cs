@@ -15,7 +15,8 @@ public class UIPlayerCastle() : TilePanel(MAP_TP.CITY)
 
     public static void Show(JsonTree data) => MapPanels.ShowAt("PlayerCastleUI", data);
 
-    public bool CheckIsSameKingdom() => Owner.GetInt("ancientPrePosKid") is > 0 and var origin && origin == World.GetSourceKidInAncient();
+    public bool CheckIsSameKingdom() =>
+        Owner.GetInt("ancientPrePosKid") is > 0 and var origin && origin == World.GetSourceKidInAncient();
 
     protected override void OnStart()
     {
@@ -46,12 +47,14 @@ public class UIPlayerCastle() : TilePanel(MAP_TP.CITY)
         var origin = GlobalManager.IS_ANCIENT && home > 0 && !CheckIsSameKingdom() ? $"(#{home})" : "";
         ShowLord(Owner, $"#{kingdom}{origin}", kingdom == Castle.k_lord ? "" : $"#{kingdom}");
         ShowBadge("TitleIcon", title == 0 ? null : $"kingdom_title_{title}", () => TitleTip(title));
-        ShowBadge("union_title_icon", post < 1 ? null : $"union_title_{post}", () => ZubUnionController.GetUnionTitleNameAndBuffDes(post));
+        ShowBadge("union_title_icon", post < 1 ? null : $"union_title_{post}",
+            () => ZubUnionController.GetUnionTitleNameAndBuffDes(post));
         ShowTile(WorldController.GetCastleTileID(cell.GetInt("lv")));
         Reveal("JailBtn", Owner.ContainsKey("jailList"));
         Reveal("jail", false);
         Put("money", Owner.GetSubJsonTreeList("jailList").Sum(prisoner => prisoner.GetInt64("v")));
-        ShowButtons(isRuled: kingdom == Castle.k_lord && Lord.titleID == King && !IsAtCrossWar && cell.GetString("info.crossKid") == "");
+        ShowButtons(isRuled: kingdom == Castle.k_lord && Lord.titleID == King && !IsAtCrossWar
+            && cell.GetString("info.crossKid") == "");
     }
 
     private void ShowButtons(bool isRuled)
@@ -64,7 +67,8 @@ public class UIPlayerCastle() : TilePanel(MAP_TP.CITY)
             : isAlly ? ["PlayerInfoBtn", "GarrisonBtn", "TransportResBtn", "SupportBtn"]
             : (string[])["PlayerInfoBtn", "MassAttachBtn", "ScoutBtn", "AttachBtn"]);
         Reveal("FuncBtns", !isOwn);
-        var mayInvite = ConfigManager.GetConfig("kelda_clan_power")?.GetInt("5." + ZubUnionController.GetClanSalary(Union.status)) == 1;
+        var mayInvite = ConfigManager.GetConfig("kelda_clan_power")
+            ?.GetInt("5." + ZubUnionController.GetClanSalary(Union.status)) == 1;
         string[] shown = isOwn ? ["GotoCastleBtn", "AutographBtn"]
             : isAlly ? ["RankAdjustmentBtn", "KickOutUnionBtn"]
             : Union.gid == "" && his != "" && IsUnlocked("UNION") ? ["ReqJoinUnionBtn"]
@@ -88,9 +92,11 @@ public class UIPlayerCastle() : TilePanel(MAP_TP.CITY)
 
     private void Sign()
     {
-        if (!Allows(Lord.vip_level >= Rules.GetInt("sign_unlock"), Text("VIP_unlocked_lv", Rules.GetInt("sign_unlock"))))
+        if (!Allows(Lord.vip_level >= Rules.GetInt("sign_unlock"),
+            Text("VIP_unlocked_lv", Rules.GetInt("sign_unlock"))))
             return;
-        UIStrongestUnionChangeName.Show("autograph", "", JsonTree.Create("signature", Cell?.GetString("info.signature") ?? ""));
+        UIStrongestUnionChangeName.Show("autograph", "",
+            JsonTree.Create("signature", Cell?.GetString("info.signature") ?? ""));
         CloseUI();
     }
 
@@ -111,11 +117,12 @@ public class UIPlayerCastle() : TilePanel(MAP_TP.CITY)
                 Union.InviteJoinUnion(Uid, _ => CloseUI());
         });
         OnTap("RankAdjustmentBtn", () => AdjustRank(Owner.GetString("name"), Uid, Owner.GetInt("guildOrder")));
-        OnTap("KickOutUnionBtn", () => Union.DoKick(Uid, Owner.GetInt("guildOrder"), 0, Owner.GetInt("unionTitle"), () =>
-        {
-            CloseUI();
-            Tell("guild_removeFinish", true);
-        }));
+        OnTap("KickOutUnionBtn",
+            () => Union.DoKick(Uid, Owner.GetInt("guildOrder"), 0, Owner.GetInt("unionTitle"), () =>
+            {
+                CloseUI();
+                Tell("guild_removeFinish", true);
+            }));
 
         static bool MayMingle() => Allows(!GlobalManager.IS_ANCIENT && !IsAtCrossWar, "msg_unable_invite_join");
     }
@@ -140,7 +147,8 @@ public class UIPlayerCastle() : TilePanel(MAP_TP.CITY)
             if (CanRally())
                 DespiteShield(Rally);
         });
-        OnAttack("AttachBtn", MARCH_TP_ATK_PLAYER, () => DespiteShield(() => ChooseArmy(MARCH_TP_ATK_PLAYER, MARCH_TP_ATK_PLAYER)));
+        OnAttack("AttachBtn", MARCH_TP_ATK_PLAYER,
+            () => DespiteShield(() => ChooseArmy(MARCH_TP_ATK_PLAYER, MARCH_TP_ATK_PLAYER)));
 
         void OnArmy(string button, MARCH_TP type, StdCallbackFunc go) =>
             OnMarch(button, type, () => UIWarFever.Check(k, x, y, go, type));

@@ -28,7 +28,8 @@ public class UIWorldDungeon() : TilePanel(MAP_TP.BOSS)
     protected override void Fill()
     {
         PlaySound("click_mw");
-        var (row, isPortal) = (ConfigManager.GetConfig("kelda_lair", id) ?? JsonTree.Empty, id == WorldController.RebelLair);
+        var (row, isPortal) =
+            (ConfigManager.GetConfig("kelda_lair", id) ?? JsonTree.Empty, id == WorldController.RebelLair);
         NameByKey(id, isPortal ? "" : $" Lv.{Args.GetInt("lv")}");
         if (row.GetString("lair_monster") is { Length: > 0 } monster)
             Paint("TileIcon", monster + "_stand_01");

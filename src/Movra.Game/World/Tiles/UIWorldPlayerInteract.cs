@@ -105,7 +105,8 @@ public class UIWorldPlayerInteract : WorldScreen
     {
         var castle = Place;
         castle["mapCityDetail"] =
-            JsonTree.Create("name", Other.GetString("name"), "head", Other.GetString("head"), "guildOrder", Other.GetInt("status"));
+            JsonTree.Create("name", Other.GetString("name"), "head", Other.GetString("head"),
+                "guildOrder", Other.GetInt("status"));
         return castle;
     }
 }

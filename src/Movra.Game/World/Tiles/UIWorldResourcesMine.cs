@@ -44,11 +44,13 @@ public class UIWorldResourcesMine() : TilePanel(MAP_TP.RES)
             CloseUI();
             if (Allows(!hasChargeFull, "msg_collection_failed"))
                 UISelectArmyToMarch.ShowCollection(
-                    place, Left, resIconName, formation => March(place, MARCH_TP_COLLECT, formation), Detail.GetString("buildId"));
+                    place, Left, resIconName, formation => March(place, MARCH_TP_COLLECT, formation),
+                    Detail.GetString("buildId"));
         });
         OnMarch("ScoutBtn", MARCH_TP_SCOUT, () => UIWarFever.Check(() => DespiteShield(Scout)));
         OnMarch("AttackBtn", MARCH_TP_ATK_PLAYER, () =>
-            UIWarFever.Check(k, x, y, () => DespiteShield(() => ChooseArmy(MARCH_TP_ATK_PLAYER, MARCH_TP_COLLECT)), MARCH_TP_ATK_PLAYER));
+            UIWarFever.Check(k, x, y, () => DespiteShield(() => ChooseArmy(MARCH_TP_ATK_PLAYER, MARCH_TP_COLLECT)),
+                MARCH_TP_ATK_PLAYER));
     }
 
     protected override void Fill()
@@ -88,7 +90,8 @@ public class UIWorldResourcesMine() : TilePanel(MAP_TP.RES)
     }
 
     private static string Holder(string key, string name, string tag) =>
-        $"{Text(key)}: " + (name == "" ? $"[FF0000]{Text("teleport_function_49")}[-]" : $"[6CD14F]{Tagged(tag, name)}[-]");
+        $"{Text(key)}: "
+            + (name == "" ? $"[FF0000]{Text("teleport_function_49")}[-]" : $"[6CD14F]{Tagged(tag, name)}[-]");
 
     /// <summary>Gives the buttons that fit.</summary>
     private string[] ShowResource(JsonTree cell)
@@ -98,7 +101,8 @@ public class UIWorldResourcesMine() : TilePanel(MAP_TP.RES)
         ShowEnd(cell.IdNumber() == (int)ResType.D, "remaining_time");
         return cell.GetString("uN") == "" ? ["CollectBtn"]
             : IsAbroad || cell.GetString("uid") != Lord.uidk
-                ? IsAbroad || Union.gid == "" || cell.GetString("gid") != Union.gid ? ["PlayerViewBtn", "ScoutBtn", "AttackBtn"]
+                ? IsAbroad || Union.gid == "" || cell.GetString("gid") != Union.gid
+                    ? ["PlayerViewBtn", "ScoutBtn", "AttackBtn"]
                 : ["PlayerViewBtn"]
             : Begin < 1 ? []
             : IsUnderWay ? ["ReturnBtn"]
@@ -116,7 +120,8 @@ public class UIWorldResourcesMine() : TilePanel(MAP_TP.RES)
         Put("kingdom", $"{Text("Maincity_290")}: {k}");
         Put("label_state", isActive ? $"{Text("word_gatheredNum")}: {Detail.GetInt("memberNum")}"
             : $"{Text("ask_36")}: {Text("word_invalid")}");
-        var isOpen = (FlagState)Detail.GetInt("status") is FlagState.FLAG_STATE_CAN_COLLECT or FlagState.FLAG_STATE_COLLECTING;
+        var isOpen =
+            (FlagState)Detail.GetInt("status") is FlagState.FLAG_STATE_CAN_COLLECT or FlagState.FLAG_STATE_COLLECTING;
         Reveal("des", isOurs && isOpen);
         ShowEnd(isOurs && isOpen, "word_DisappearingTime");
         hasChargeFull = members.Count > 0 && members.Sum(member => member.GetInt64("collectNum")) >= Left;
@@ -124,13 +129,17 @@ public class UIWorldResourcesMine() : TilePanel(MAP_TP.RES)
         if (hasChargeFull && !IsUnderWay)
             Put("ResNum", Text("msg_charge_max"));
         var state = isOurs && !IsAbroad ? Detail.GetInt("groupCollectState") : 0;
-        return state == Gathering && IsUnderWay ? ["ReturnBtn"] : state is NotGathering or Gathering && isActive ? ["CollectBtn"] : [];
+        return state == Gathering && IsUnderWay
+            ? ["ReturnBtn"]
+            : state is NotGathering or Gathering && isActive ? ["CollectBtn"] : [];
     }
 
-    private JsonTree Gatherer(int amount) => JsonTree.Create("collectStartTime", Begin, "collectEndTime", End, "collectNum", amount);
+    private JsonTree Gatherer(int amount) =>
+        JsonTree.Create("collectStartTime", Begin, "collectEndTime", End, "collectNum", amount);
 
     private void RunDown(List<JsonTree> gatherers, StdCallbackFunc? over) =>
-        xWidget<XCollectResIncrease>("ResNum").StartIncrease(JsonTree.Create("curNum", Left, "collectMember", gatherers), over);
+        xWidget<XCollectResIncrease>("ResNum")
+            .StartIncrease(JsonTree.Create("curNum", Left, "collectMember", gatherers), over);
 
     private void ShowEnd(bool canEnd, string caption)
     {

@@ -43,6 +43,7 @@ public class UIWorldScout : WorldScreen
         Put("pos", PlaceText(data));
         Put("ConsumeRes", Cost);
         Put("ScoutTime",
-            Clock(Journey(data, GlobalManager.IS_NEW_MAP ? data.GetInt("distance") : (int)way.Length(), MARCH_TP.MARCH_TP_SCOUT)));
+            Clock(Journey(data, GlobalManager.IS_NEW_MAP ? data.GetInt("distance") : (int)way.Length(),
+                MARCH_TP.MARCH_TP_SCOUT)));
     }
 }

@@ -11,7 +11,8 @@ public sealed class XCollectResIncrease : XNumIncreaseBase
         base.StartIncrease(data, cb);
         curNum = data.GetInt("curNum");
         collectDatas = [.. data.GetSubJsonTreeList("collectMember").Select(member =>
-            new CollectData(member.GetInt("collectStartTime"), member.GetInt("collectEndTime"), member.GetInt("collectNum")))];
+            new CollectData(member.GetInt("collectStartTime"), member.GetInt("collectEndTime"),
+                member.GetInt("collectNum")))];
         SmartUpdate();
     }
 

@@ -12,14 +12,17 @@ public sealed class XUnionFlag : XUIBehaviour
         flag.Object.SetActive(land != null);
         if (land == null)
             return "";
-        flag.SetButtonSpriteName(world.CheckGirdIsUnion(k, x, y) ? "icon_wofangziyuanqizhi" : "icon_feiwofangziyuanqizhi");
+        flag.SetButtonSpriteName(
+            world.CheckGirdIsUnion(k, x, y) ? "icon_wofangziyuanqizhi" : "icon_feiwofangziyuanqizhi");
         var tip = Format("owner_territory", Markup.Escape($"[{land.Owner.createGSName}]"));
-        if (mapTp == MAP_TP.RES && world.CheckGirdIsUnion(k, x, y) && world.GetMapGridData(k, x, y)?.IdNumber() != (int)ResType.D)
+        if (mapTp == MAP_TP.RES && world.CheckGirdIsUnion(k, x, y)
+            && world.GetMapGridData(k, x, y)?.IdNumber() != (int)ResType.D)
             tip += "\n" + Format(
                 "collect_res_buff", MathF.Round(100 * ConfigManager.Table("kelda_rule").GetFloat("collect_bonus"), 2));
         flag.SetListener(() => UITip.ShowTextTip(tip));
         return land.gid;
 
-        static string Format(string key, object value) => string.Format(CultureInfo.InvariantCulture, Localization.Get(key), value);
+        static string Format(string key, object value) =>
+            string.Format(CultureInfo.InvariantCulture, Localization.Get(key), value);
     }
 }

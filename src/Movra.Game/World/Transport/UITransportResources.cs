@@ -38,7 +38,9 @@ public class UITransportResources : WorldScreen
         {
             if (Args.GetUIEventCallback("cb") is not { } send || !Allows(selectTotal > 0, "msg_transport_nothing"))
                 return;
-            send(JsonTree.Create("resources", m_amounts.Select(good => JsonTree.Create("k", good.Key, "v", good.Value.curNum)).ToList()));
+            send(JsonTree.Create(
+                "resources", m_amounts.Select(good => JsonTree.Create("k", good.Key, "v", good.Value.curNum))
+                    .ToList()));
             CloseUI();
         });
     }

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Something that the map lays on a cell and uses again for another. Its children are looked up once.</summary>
+/// <summary>
+/// Something that the map lays on a cell and uses again for another. Its children are looked up once.
+/// </summary>
 public abstract class MapPart : Component
 {
     // From the back: ground, borders, march lines, what stands on the ground row by row, clouds, plates.
@@ -103,6 +105,7 @@ public abstract class MapPart : Component
                 Switch();
         });
 
-        void Switch() => m_writing!.Text = Markup.Escape(m_writing.Text == Markup.Escape(m_written) ? m_translation : m_written);
+        void Switch() =>
+            m_writing!.Text = Markup.Escape(m_writing.Text == Markup.Escape(m_written) ? m_translation : m_written);
     }
 }

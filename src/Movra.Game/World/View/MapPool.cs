@@ -10,7 +10,9 @@ internal sealed class MapPool<T>(string template, SceneObject parent) where T : 
 
     public T? this[int x, int y] => m_laid.GetValueOrDefault((x, y));
 
-    /// <summary>The part on a cell; one is laid there if there is none, best the one that stood there last and shows it still.</summary>
+    /// <summary>
+    /// The part on a cell; one is laid there if there is none, best the one that stood there last and shows it still.
+    /// </summary>
     public T Lay(int x, int y)
     {
         if (m_laid.TryGetValue((x, y), out var part))

@@ -1,6 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>The ground of one cell, with what grows on it, its piece of a territory's border, a cloud and an alliance's bookmark.</summary>
+/// <summary>
+/// The ground of one cell, with what grows on it, its piece of a territory's border, a cloud and an alliance's
+/// bookmark.
+/// </summary>
 public sealed class XMapBlock : MapPart
 {
     public const int BLOCK_WIDTH = 254, BLOCK_HEIGHT = 128;
@@ -54,7 +57,8 @@ public sealed class XMapBlock : MapPart
         var colour = ColourOf(cell.Owner);
         for (var i = 0; i < s_edges.Length; i++)
         {
-            ShowSprite(s_edges[i], !outside[2 * i + 1] ? null : claim.isActivity ? "lingdishixian_bai_xie" : "lingdixuxian_bai_xie");
+            ShowSprite(s_edges[i],
+                !outside[2 * i + 1] ? null : claim.isActivity ? "lingdishixian_bai_xie" : "lingdixuxian_bai_xie");
             Child<Sprite>(s_edges[i]).Color = colour;
         }
 
@@ -62,14 +66,20 @@ public sealed class XMapBlock : MapPart
         var corner = 0;
         while (corner < outside.Length && !(outside[corner] && !outside[corner + 1] && !outside[(corner + 7) % 8]))
             corner += 2;
-        ShowSprite("Corner", !claim.isActivity || corner == 8 ? null : corner % 4 == 0 ? "lingdishixian_bai_zuo" : "lingdishixian_bai_xia");
-        (Child<Sprite>("Corner").Flip, Child<Sprite>("Corner").Color) = (corner is 2 or 4 ? SpriteFlip.Both : SpriteFlip.None, colour);
+        ShowSprite("Corner",
+            !claim.isActivity || corner == 8
+                ? null
+                : corner % 4 == 0 ? "lingdishixian_bai_zuo" : "lingdishixian_bai_xia");
+        (Child<Sprite>("Corner").Flip, Child<Sprite>("Corner").Color) =
+            (corner is 2 or 4 ? SpriteFlip.Both : SpriteFlip.None, colour);
     }
 
     public void CheckFlag()
     {
         var bookmarks = Player.Need<ZubBookMarkController>();
-        var mark = GlobalManager.IS_NEW_MAP ? bookmarks.GetMarkData(Lord.k, pos.X, pos.Y, ZubBookMarkController.enBookmark.Union) : null;
+        var mark = GlobalManager.IS_NEW_MAP
+            ? bookmarks.GetMarkData(Lord.k, pos.X, pos.Y, ZubBookMarkController.enBookmark.Union)
+            : null;
         if (ReferenceEquals(mark, m_bookmark))
             return;
         m_bookmark = mark;

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The land that an alliance's building would claim, while it is being placed. It is red where it can't stand.</summary>
+/// <summary>
+/// The land that an alliance's building would claim, while it is being placed. It is red where it can't stand.
+/// </summary>
 public sealed class XMapBuild : MapPart
 {
     private static readonly Vector2[] s_corners = [new(-1, 0), new(0, 1), new(1, 0), new(0, -1)];
@@ -14,7 +16,8 @@ public sealed class XMapBuild : MapPart
         ShowSprite("res", TextPool.Of(MapMgr.instance.GetTileIdByBuildType(type, (int)resType)));
         buildInfo = WorldController.GetUnionBuildCfg(type, resType) ?? JsonTree.Empty;
         var reach = new Vector2(XMapBlock.BLOCK_WIDTH, XMapBlock.BLOCK_HEIGHT) * (buildInfo.GetInt("size") + 0.5f);
-        if (!MapMgr.instance.GetAncientHonorColour(TextPool.Of(World.GetAncientUnifiedColorId()), out var colour, false))
+        if (!MapMgr.instance.GetAncientHonorColour(TextPool.Of(World.GetAncientUnifiedColorId()),
+            out var colour, false))
             colour = MapMgr.instance.flagColor.GetValueOrDefault(
                 Player.GetPropController().GetString("group.g_img"), new(0.5f, 0.5f, 0.5f));
         for (var i = 0; i < s_corners.Length; i++)

@@ -13,7 +13,8 @@ public sealed class XMapCloud : Component
         if ((m_left -= Time.Delta) <= 0)
         {
             var random = GlobalManager.random;
-            (m_from, m_to, m_left) = (Transform.LocalPosition, new Vector3(random.Next(-100, 100), random.Next(-50, 50), 0), DriftSeconds);
+            (m_from, m_to, m_left) =
+                (Transform.LocalPosition, new Vector3(random.Next(-100, 100), random.Next(-50, 50), 0), DriftSeconds);
         }
         Transform.LocalPosition = Vector3.Lerp(m_to, m_from, m_left / DriftSeconds);
     }

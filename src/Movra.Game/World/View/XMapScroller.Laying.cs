@@ -8,9 +8,9 @@ public sealed partial class XMapScroller
 
     private static readonly Dictionary<MAP_TP, string> s_markers = new()
     {
-        [MAP_TP.CITY] = "castle", [MAP_TP.HOLD] = "hold", [MAP_TP.RES] = "res", [MAP_TP.NPC] = "monster", [MAP_TP.BOSS] = "lair",
-        [MAP_TP.WONDER] = "wonder", [MAP_TP.GUILD_BASE] = "fort", [MAP_TP.GUILD_FLAG] = "flag", [MAP_TP.GUIDE_RES] = "mine",
-        [MAP_TP.UNKNOWN] = "unknown",
+        [MAP_TP.CITY] = "castle", [MAP_TP.HOLD] = "hold", [MAP_TP.RES] = "res", [MAP_TP.NPC] = "monster",
+        [MAP_TP.BOSS] = "lair", [MAP_TP.WONDER] = "wonder", [MAP_TP.GUILD_BASE] = "fort", [MAP_TP.GUILD_FLAG] = "flag",
+        [MAP_TP.GUIDE_RES] = "mine", [MAP_TP.UNKNOWN] = "unknown",
     };
 
     private readonly Dictionary<MAP_TP, MapPool<XMapItem>> m_items = [];
@@ -19,7 +19,8 @@ public sealed partial class XMapScroller
     private int m_halfWidth, m_halfHeight;
 
     /// <summary>The resource paths of all that it lays.</summary>
-    public static IEnumerable<string> Templates => s_markers.Values.Prepend("block").Select(static name => "map/" + name);
+    public static IEnumerable<string> Templates =>
+        s_markers.Values.Prepend("block").Select(static name => "map/" + name);
 
     /// <summary>The cell of the building that is being placed.</summary>
     public (int X, int Y) union_building_pos { get; private set; }
@@ -29,7 +30,8 @@ public sealed partial class XMapScroller
 
     public XMapBlock? BlockAt(int x, int y) => m_blocks[x, y];
 
-    public XMapItem? ItemAt(int x, int y) => m_items.Values.Select(pool => pool[x, y]).FirstOrDefault(item => item != null);
+    public XMapItem? ItemAt(int x, int y) =>
+        m_items.Values.Select(pool => pool[x, y]).FirstOrDefault(item => item != null);
 
     public void Clear()
     {
@@ -60,7 +62,9 @@ public sealed partial class XMapScroller
                 LayItem(x, y, World.GetMapGridData(k, x, y));
     }
 
-    /// <summary>Shows the land that a building would claim; it follows the view until <see cref="CloseBuildRect"/>.</summary>
+    /// <summary>
+    /// Shows the land that a building would claim; it follows the view until <see cref="CloseBuildRect"/>.
+    /// </summary>
     public void ShowBuildRect(int x, int y, MAP_TP type, ResType id, int diffuse)
     {
         this.diffuse = diffuse;
@@ -124,7 +128,8 @@ public sealed partial class XMapScroller
     {
         union_building_pos = (x, y + diffuse);
         m_build!.SetPos(x, y + diffuse);
-        GlobalManager.main_actor!.FireEvent(CommonEventName.UpdateUnionBuildingPos, JsonTree.Create("pos", new Vector2(x, y + diffuse)));
+        GlobalManager.main_actor!.FireEvent(CommonEventName.UpdateUnionBuildingPos,
+            JsonTree.Create("pos", new Vector2(x, y + diffuse)));
     }
 
     private void UpdateMapFlag(XEvent e)

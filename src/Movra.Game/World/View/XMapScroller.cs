@@ -1,15 +1,16 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Moves and zooms the world map below the view. Its object's place is the negative of the point in the view's middle; its parent's
-/// scale is the zoom.
+/// Moves and zooms the world map below the view. Its object's place is the negative of the point in the view's middle;
+/// its parent's scale is the zoom.
 /// </summary>
 public sealed partial class XMapScroller : XUIBehaviour, IScrollReceiver
 {
     private const float LeastZoom = 1, MostZoom = 1.5f;
 
     // How far the map moves before its ground and its markers are laid again, and before the server is asked.
-    private static readonly Vector2 s_terrainStep = new(128, 64), s_itemStep = new(220, 220), s_requestStep = new(800, 400);
+    private static readonly Vector2 s_terrainStep = new(128, 64), s_itemStep = new(220, 220),
+        s_requestStep = new(800, 400);
 
     private Vector2 m_mapLastUpdateTerrainPos, m_mapLastUpdateMapItemPos, m_mapLastRequestPos;
     private Vector2 m_least, m_most;
@@ -42,8 +43,10 @@ public sealed partial class XMapScroller : XUIBehaviour, IScrollReceiver
         MakePools();
         m_sc.Panel.Clips = false;
         (Pinch.isUseMouseWheel, Pinch.minScale, Pinch.maxScale) = (true, LeastZoom, MostZoom);
-        Pinch.SetCb(new XUIEventCallback(m_screen, zoom => Scale(zoom.GetFloat("scale"), (Vector2)zoom.GetObject("center")!)));
-        GlobalManager.main_actor!.GetEventController().SetEventListener(CommonEventName.UpdateMapUnionFlag, this, UpdateMapFlag);
+        Pinch.SetCb(
+            new XUIEventCallback(m_screen, zoom => Scale(zoom.GetFloat("scale"), (Vector2)zoom.GetObject("center")!)));
+        GlobalManager.main_actor!.GetEventController().SetEventListener(CommonEventName.UpdateMapUnionFlag, this,
+            UpdateMapFlag);
         CalculateScrollRegion();
         StartSmartUpdate();
     }
@@ -135,7 +138,8 @@ public sealed partial class XMapScroller : XUIBehaviour, IScrollReceiver
             m_mapLastRequestPos = pos;
         }
 
-        bool HasMoved(Vector2 since, Vector2 step) => Math.Abs(pos.X - since.X) > step.X || Math.Abs(pos.Y - since.Y) > step.Y;
+        bool HasMoved(Vector2 since, Vector2 step) =>
+            Math.Abs(pos.X - since.X) > step.X || Math.Abs(pos.Y - since.Y) > step.Y;
     }
 
     protected override void OnLateRenderFrameUpdate()

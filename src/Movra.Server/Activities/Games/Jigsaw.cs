@@ -75,7 +75,8 @@ internal sealed class Jigsaw : Feature
         record["t"] = record.Int("r") > 0 ? Math.Min(seconds, record.Number("t")) : seconds;
         record["r"] = Math.Max(stars, record.Int("r"));
         state.Remove("last_id");
-        Rankings.Enter(player, Piece + id, run, Mirror(player.Tables, id, record.Number("t")), limit - BestRival, nameof(AwardJigsaw));
+        Rankings.Enter(player, Piece + id, run, Mirror(player.Tables, id, record.Number("t")), limit - BestRival,
+            nameof(AwardJigsaw));
         var reply = View(player);
         (reply["star"], reply["t"]) = (stars, seconds);
         return reply;
@@ -89,7 +90,8 @@ internal sealed class Jigsaw : Feature
 
     /// <param name="kingdom">0 for all.</param>
     public static Ranking RankingOf(Player player, string id, int kingdom) => Rankings
-        .Board(player.Turn, Piece + id, Themes.Open(player).Id, RowOf(player.Tables, id).Number("star.1.max") - BestRival).Within(kingdom);
+        .Board(player.Turn, Piece + id, Themes.Open(player).Id,
+            RowOf(player.Tables, id).Number("star.1.max") - BestRival).Within(kingdom);
 
     public override void AddLoginData(Player player, JsonObject data) =>
         (data["t_date2"], data["t_date"]) = CipherOf(player);

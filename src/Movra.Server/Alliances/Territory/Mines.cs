@@ -41,6 +41,8 @@ internal static class Mines
         var mines = Of(alliance);
         alliance.Data.Set(Territory.MinesGoal, mines.Count);
         alliance.SetYield(resource => mines.Sum(mine => (long)Math.Round(
-            Calendar.Hour * Table(alliance.Turn, mine.Place.Kingdom).Real($"{mine.Data.Int("id")}.produce_spd.{resource}{RateSuffix}"))));
+            Calendar.Hour
+                * Table(alliance.Turn, mine.Place.Kingdom).Real(
+                    $"{mine.Data.Int("id")}.produce_spd.{resource}{RateSuffix}"))));
     }
 }

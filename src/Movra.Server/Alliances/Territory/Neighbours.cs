@@ -18,7 +18,8 @@ internal static class Neighbours
     [Due]
     private static void ComeToSite(Turn turn, string place)
     {
-        if (Site.At(turn, Place.Parse(place)) is not { State: SiteState.Rising or SiteState.Damaged or SiteState.Burning } site)
+        if (Site.At(turn,
+            Place.Parse(place)) is not { State: SiteState.Rising or SiteState.Damaged or SiteState.Burning } site)
             return;
         var (isHeld, (k, x, y)) = (site.Holder != site.Builder, site.Place);
         var type = isHeld ? MarchType.Attack : MarchType.JoinBuilding;
@@ -50,7 +51,8 @@ internal static class Neighbours
         if (player.Alliance is not { } alliance || player.Own.Text("flag_taken") == player.Today
             || player.FinishedLevel(Player.Castle) < player.Tables["field_battle"].Int("raid_castle")
             || new Territory(alliance, player.Place.Kingdom).Sites
-                .Find(site => site is { Kind: CellKind.Flag, State: SiteState.Whole }) is not { Place: var (k, x, y) } flag)
+                .Find(site =>
+                    site is { Kind: CellKind.Flag, State: SiteState.Whole }) is not { Place: var (k, x, y) } flag)
             return false;
         player.Own["flag_taken"] = player.Today;
         var near = turn.Lords.Where(

@@ -26,7 +26,8 @@ internal sealed partial class Site
                 march, MarchKind.Named(index == 0 ? nameof(BuildMarch) : nameof(JoinBuildingMarch)), _cell);
         if (armies[0].Lord.AllianceId != Builder)
         {
-            armies.ForEach(march => Reports.Send(Turn, march.Owner, "report_site_taken", Place, "@" + Row.Text("id_key")));
+            armies.ForEach(march =>
+                Reports.Send(Turn, march.Owner, "report_site_taken", Place, "@" + Row.Text("id_key")));
             TellBuilders("report_site_burning");
         }
         Update();

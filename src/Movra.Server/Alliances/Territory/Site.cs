@@ -75,7 +75,8 @@ internal sealed partial class Site
 
     /// <summary>Those who are there, and who come; the first is the publisher.</summary>
     public List<March> Members =>
-        [.. Garrison.Concat(Coming.Where(march => !march.IsSupply && march.Type != MarchType.Defend)).OrderBy(march => march.Id)];
+        [.. Garrison.Concat(Coming.Where(march => !march.IsSupply && march.Type != MarchType.Defend))
+            .OrderBy(march => march.Id)];
 
     private JsonObject Own => _cell.Data.Need("site");
 
@@ -206,7 +207,8 @@ internal sealed partial class Site
         var least = Rules.Real("least_speed");
         var builders = Garrison.Sum(march => Math.Min(march.Army.Size, rules.Number("union_build_person")));
         return builders == 0 ? 0
-            : MaxHp / Row.Real("build_time") * (least + (1 - least) * Math.Min(1, builders / rules.Real("union_build_all")));
+            : MaxHp / Row.Real("build_time")
+                * (least + (1 - least) * Math.Min(1, builders / rules.Real("union_build_all")));
     }
 
     private void Store()

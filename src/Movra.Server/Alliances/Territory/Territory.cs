@@ -19,11 +19,14 @@ internal sealed class Territory(Alliance alliance, int kingdom)
 
     /// <summary>In all kingdoms.</summary>
     public static List<Site> SitesOf(Alliance alliance) =>
-        [.. alliance.Turn.Cells.Where("alliance = @0", alliance.Id).Select(cell => Site.Of(alliance.Turn, cell)).OfType<Site>()];
+        [.. alliance.Turn.Cells.Where("alliance = @0", alliance.Id).Select(cell => Site.Of(alliance.Turn, cell))
+            .OfType<Site>()];
 
     /// <summary>There is one at a time. One in the ancient realm no longer counts when that has closed.</summary>
-    private static List<Site> Centres(Alliance alliance) => SitesOf(alliance).FindAll(site => site.Kind == CellKind.Resource
-        && (!IsAncient(alliance.Turn, site.Place.Kingdom) || alliance.Turn.Calendar.Running(AncientRealm.Event) is not null));
+    private static List<Site> Centres(Alliance alliance) =>
+        SitesOf(alliance).FindAll(site => site.Kind == CellKind.Resource
+            && (!IsAncient(alliance.Turn, site.Place.Kingdom)
+                || alliance.Turn.Calendar.Running(AncientRealm.Event) is not null));
 
     /// <summary>
     /// What a member sees of its buildings. Forts and flags count in the kingdom where his castle stands.
@@ -86,7 +89,8 @@ internal sealed class Territory(Alliance alliance, int kingdom)
         var id = site.Kind switch
         {
             CellKind.Fort => _turn.Tables["union_build"]
-                .Where(row => row.Value.Int("map_type") == (int)CellKind.Fort && row.Value.Int("ancient_build") == realm)
+                .Where(row =>
+                    row.Value.Int("map_type") == (int)CellKind.Fort && row.Value.Int("ancient_build") == realm)
                 .Select(row => row.Key).Except(sites.Select(other => other.BuildId)).OrderBy(id => id != site.BuildId)
                 .FirstOrDefault(),
             CellKind.Resource when sites.Exists(other => other.Kind == CellKind.Resource) => null,
@@ -111,7 +115,8 @@ internal sealed class Territory(Alliance alliance, int kingdom)
             && row.Int("ancient_build") != (IsAncient(_turn, kingdom) ? OnlyOutsideRealm : OnlyInRealm);
         return !isUnlocked ? "msg_site_locked" : (CellKind)row.Int("map_type") switch
         {
-            CellKind.Flag when Flags >= _turn.Tables["kelda_rule"].Int("flag_limit") + lord.PermanentBuff("10_flag_num") =>
+            CellKind.Flag when Flags >= _turn.Tables["kelda_rule"].Int("flag_limit")
+                + lord.PermanentBuff("10_flag_num") =>
                 "notice_flagclan_max",
             CellKind.Resource when Centres(alliance).Count > 0 => "clanBuild_tips_1",
             CellKind.Fort when sites.Exists(site => site.BuildId == buildId) => "msg_site_exists",
@@ -147,7 +152,8 @@ internal sealed class Territory(Alliance alliance, int kingdom)
         if (IsAncient(_turn, kingdom))
             cost.Merge(row.Tree("ancient_need_ures") ?? []);
         var discount = (CellKind)row.Int("map_type") != CellKind.Flag ? 0 : _turn.Tables["union_flag_discount"]
-            .FirstOrDefault(step => step.Value.Int("min") <= next && next <= step.Value.Int("max")).Value.Real("res_discount");
+            .FirstOrDefault(step => step.Value.Int("min") <= next && next <= step.Value.Int("max")).Value.Real(
+                "res_discount");
         var saving = (float)lord.PermanentBuff("10_u_build_res");
         return cost.Amounts()
             .Select(part => (part.Id, (long)BuildingRule.AllianceCost(part.Amount, saving, (float)discount))).ToTree();
@@ -171,10 +177,14 @@ internal sealed class Territory(Alliance alliance, int kingdom)
         for (var i = 0; i < reached.Count; i++)
         {
             var (place, size) = reached[i];
-            reached.AddRange([.. finished.Select(ClaimOf).Except(reached).Where(claim => Joins(place, claim.Place, size + claim.Size))]);
+            reached.AddRange(
+                [.. finished.Select(ClaimOf).Except(reached)
+                    .Where(claim => Joins(place, claim.Place, size + claim.Size))]);
         }
         foreach (var site in sites.OrderBy(site => site.Kind == CellKind.Resource))
-            site.Activate(site.Kind == CellKind.Resource ? claims.AllianceAt(site.Place) == alliance.Id : reached.Contains(ClaimOf(site)));
+            site.Activate(site.Kind == CellKind.Resource
+                ? claims.AllianceAt(site.Place) == alliance.Id
+                : reached.Contains(ClaimOf(site)));
         alliance.Data.Set(
             FlagsGoal, SitesOf(alliance).Count(site => site is { Kind: CellKind.Flag, IsFinished: true }));
 

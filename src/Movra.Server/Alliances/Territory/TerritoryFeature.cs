@@ -62,7 +62,8 @@ internal sealed class TerritoryFeature : Feature
         var turn = alliance.Turn;
         var rows = alliance.Turn.Tables["union_build"];
         var claims = new Claims(alliance.Turn);
-        var fortId = rows.First(row => row.Value.Int("ancient_build") == (Territory.IsAncient(turn, alliance.Kingdom) ? 1 : 2)).Key;
+        var fortId = rows.First(row =>
+            row.Value.Int("ancient_build") == (Territory.IsAncient(turn, alliance.Kingdom) ? 1 : 2)).Key;
         var home = turn.Lords.Find(alliance.Leader)!.Place;
         var fortSize = rows.Int(fortId + ".size");
         var flagSize = rows.Int("UB9.size");
@@ -80,8 +81,9 @@ internal sealed class TerritoryFeature : Feature
             alliance.Data.Set(Territory.FlagsGoal, flags.Count);
         }
 
-        bool Fits(Place place, int size) => turn.Cells.TerrainOf(place.Kingdom).IsMeadow(place.X, place.Y) && !cells.Exists(cell =>
-            cell.Place == place
-            || Claims.IsClaim(cell) && Territory.Tiles(cell.Place, place).Far <= size + claims.SizeOf(cell));
+        bool Fits(Place place, int size) =>
+            turn.Cells.TerrainOf(place.Kingdom).IsMeadow(place.X, place.Y) && !cells.Exists(cell =>
+                cell.Place == place
+                || Claims.IsClaim(cell) && Territory.Tiles(cell.Place, place).Far <= size + claims.SizeOf(cell));
     }
 }

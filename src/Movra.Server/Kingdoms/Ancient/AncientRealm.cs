@@ -40,7 +40,8 @@ internal sealed class AncientRealm : Feature
         var state = lord.StateIn(run);
         var area = AreaOf(lord.Tables, lord.Place.Kingdom);
         var land = turn.Cells.TerrainOf(kingdom);
-        var place = state.Text("place") is { Length: > 0 } kept && turn.Cells.IsFree(Place.Parse(kept)) ? Place.Parse(kept)
+        var place = state.Text("place") is { Length: > 0 } kept && turn.Cells.IsFree(Place.Parse(kept))
+            ? Place.Parse(kept)
             : turn.Cells.Meadows(kingdom, turn.Dice)
                 .First(at => land.IslandAt(at.X, at.Y) == area && turn.Cells.IsFree(at));
         state.Remove("place");
@@ -166,7 +167,9 @@ internal sealed class AncientRealm : Feature
     private static (JsonObject? Home, JsonObject? Inside) Places(Player lord)
     {
         var kept = lord.Turn.Calendar.Running(Event) is { } run ? lord.StateIn(run).Text("place") : "";
-        return Holds(lord) ? (Tree(lord.Home), Tree(lord.Place)) : kept != "" ? (Tree(lord.Place), Tree(Place.Parse(kept))) : default;
+        return Holds(lord)
+            ? (Tree(lord.Home), Tree(lord.Place))
+            : kept != "" ? (Tree(lord.Place), Tree(Place.Parse(kept))) : default;
 
         static JsonObject Tree(Place place) => new() { ["k"] = place.Kingdom, ["x"] = place.X, ["y"] = place.Y };
     }

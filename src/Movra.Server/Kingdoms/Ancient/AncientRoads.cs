@@ -28,6 +28,7 @@ internal static class AncientRoads
         bridge.Row.Int("belong_birth_area") is > 0 and var area
         && lord.Turn.Calendar.Running(AncientRealm.Event) is { } run
         && lord.Now <= run.End - bridge.Row.Number("semi_open")
-        && Contest.Rivals(lord.Tables).Find(kingdom => AncientRealm.AreaOf(lord.Tables, kingdom) == area) is > 0 and var owner
+        && Contest.Rivals(lord.Tables)
+            .Find(kingdom => AncientRealm.AreaOf(lord.Tables, kingdom) == area) is > 0 and var owner
         && owner != lord.Home.Kingdom;
 }

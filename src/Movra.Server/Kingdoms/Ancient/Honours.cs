@@ -26,7 +26,8 @@ internal sealed class Honours(Turn turn, Period run)
     {
         var row = Tables["ancient_task"][id] ?? throw Refusal.Impossible();
         var start = run.Start + row.Number("open_time");
-        return new Contest(turn, "ancient_event_" + id, run with { Start = start, End = start + row.Number("duration") },
+        return new Contest(turn, "ancient_event_" + id,
+            run with { Start = start, End = start + row.Number("duration") },
             Tables["ancient_rivals"].Number(row.Text("counts")) * row.Number("duration") / (run.End - run.Start));
     }
 
@@ -55,7 +56,8 @@ internal sealed class Honours(Turn turn, Period run)
             board.Add(lord.Id, amount);
             lord.StateIn(run).Set("level." + id, Math.Max(level, lord.StateIn(run).Int("level." + id)));
         }
-        var scores = Tables["ancient_honor_score"][deed switch { Deed.Hunt => "1", Deed.Lair => "2", Deed.Wonder => "3", _ => "" }];
+        var scores = Tables["ancient_honor_score"][deed switch { Deed.Hunt => "1", Deed.Lair => "2",
+            Deed.Wonder => "3", _ => "" }];
         if (scores.Members().LastOrDefault(score => score.Value.Int("lv") <= level).Value is { } won)
             Count(lord, Honour, amount * won.Number("personal_score"), 0);
     }
@@ -110,9 +112,10 @@ internal sealed class Honours(Turn turn, Period run)
             .Select(static row => row.Value!["reward"]);
     }
 
-    public int ScopeOf(string id) => Tables["ancient_task"].Int(id + ".rank_type") is Contest.Alliances or Contest.Kingdoms
-        ? Tables["ancient_task"].Int(id + ".rank_type")
-        : Contest.Lords;
+    public int ScopeOf(string id) =>
+        Tables["ancient_task"].Int(id + ".rank_type") is Contest.Alliances or Contest.Kingdoms
+            ? Tables["ancient_task"].Int(id + ".rank_type")
+            : Contest.Lords;
 
     [Due]
     private static void AwardHonour(Turn turn, string number)
@@ -161,8 +164,10 @@ internal sealed class Honours(Turn turn, Period run)
         };
         return new JsonObject
         {
-            ["fn"] = turn.Now < board.Run.Start ? Closed : turn.Now < board.Run.End ? Running : own.Int("events." + id) == Taken ? Taken
-                : isReached ? Finished : Missed,
+            ["fn"] = turn.Now < board.Run.Start
+                ? Closed
+                : turn.Now < board.Run.End ? Running : own.Int("events." + id) == Taken ? Taken
+                    : isReached ? Finished : Missed,
             ["num"] = num, ["lv"] = level, ["last_time"] = Math.Max(0, board.Run.End - turn.Now),
         };
     }

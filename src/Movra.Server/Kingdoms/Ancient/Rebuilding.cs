@@ -28,9 +28,10 @@ internal sealed class Rebuilding
 
     public bool IsFinished => Stage == Stages && Value >= Target;
 
-    public IEnumerable<JsonObject?> Buffs => Enumerable.Range(1, Done).SelectMany(RowsOf).Select(static row => (JsonObject?)
-        row.At("effect").Members()
-            .Keyed(effect => $"{row.Int("target_f")}_{effect.Key}", static effect => effect.Value!.DeepClone()));
+    public IEnumerable<JsonObject?> Buffs =>
+        Enumerable.Range(1, Done).SelectMany(RowsOf).Select(static row => (JsonObject?)
+            row.At("effect").Members()
+                .Keyed(effect => $"{row.Int("target_f")}_{effect.Key}", static effect => effect.Value!.DeepClone()));
 
     private JsonObject Rules => _turn.Tables["kelda_rule"];
 
@@ -61,7 +62,8 @@ internal sealed class Rebuilding
             ["donateNum"] = Rules.Number("ancient_donate_limit") - (resting + pause - 1) / pause,
             ["donateLastTime"] = resting == 0 ? 0 : (resting - 1) % pause + 1,
             ["territoryColor"] = new JsonArray(
-                [.. _state.At("colours").Amounts().Select(static taken => new JsonObject { ["k"] = taken.Id, ["v"] = taken.Amount })]),
+                [.. _state.At("colours").Amounts()
+                    .Select(static taken => new JsonObject { ["k"] = taken.Id, ["v"] = taken.Amount })]),
         };
     }
 
@@ -113,7 +115,8 @@ internal sealed class Rebuilding
     {
         if (!IsFinished || !_turn.Tables["ancient_honor_colour"].ContainsKey(colour) || ColourOf(kingdom) != "")
             throw Refusal.Impossible();
-        _state.Set("colours." + colour, _state.At("colours." + colour) is null ? kingdom : throw new Refusal("msg_colour_taken"));
+        _state.Set("colours." + colour,
+            _state.At("colours." + colour) is null ? kingdom : throw new Refusal("msg_colour_taken"));
     }
 
     private IEnumerable<JsonNode?> RowsOf(int stage) =>

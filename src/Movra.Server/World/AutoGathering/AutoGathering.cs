@@ -28,7 +28,8 @@ internal sealed class AutoGathering(Player player)
 
     public void Show(JsonObject reply)
     {
-        reply["info"] = new JsonObject { ["status"] = Status, ["totalTime"] = State.Number("total"), ["leftTime"] = Left };
+        reply["info"] = new JsonObject { ["status"] = Status, ["totalTime"] = State.Number("total"),
+            ["leftTime"] = Left };
         reply["list"] = Grades.DeepClone();
         for (var preset = 1; preset <= Rules.Int("ac_troops"); preset++)
         {
@@ -93,7 +94,8 @@ internal sealed class AutoGathering(Player player)
             if (away.Count >= player.MarchLimit || MarchOf(preset) != null)
                 continue;
             var cell = turn.Cells.In(new Area(k, x - Reach, y - 2 * Reach, x + Reach, y + 2 * Reach))
-                .Where(cell => cell is { Kind: CellKind.Resource, Owner: 0, Alliance: 0 } && cell.Data.Int("type") == ResourceOf(preset))
+                .Where(cell => cell is { Kind: CellKind.Resource, Owner: 0, Alliance: 0 }
+                    && cell.Data.Int("type") == ResourceOf(preset))
                 .OrderBy(cell => CellViews.Distance(player.Place, cell.Place))
                 .FirstOrDefault(cell => !away.Exists(march => march.Target == cell.Place)
                     && turn.Marches.Obstacle(player, MarchType.Gather, cell) == null);
@@ -110,7 +112,8 @@ internal sealed class AutoGathering(Player player)
         if (allowed.Sum(kind => kind.Amount) < Rules.Number("ac_soldiers"))
             return null;
         var army = Army.None;
-        var weight = new CellViews(player.Turn).Amount(cell) * GatherMarch.WeightOf(player.Tables, GatherMarch.ResourceOf(cell));
+        var weight = new CellViews(player.Turn).Amount(cell)
+            * GatherMarch.WeightOf(player.Tables, GatherMarch.ResourceOf(cell));
         foreach (var (id, count) in allowed)
         {
             var needed = (long)Math.Ceiling((weight - army.Capacity(player)) / player.SoldierRow(id).Real("weight"));

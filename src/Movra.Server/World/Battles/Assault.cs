@@ -16,7 +16,8 @@ internal static class Assault
     /// <summary>The refusal of a lord who would turn against the holder of a cell; null when he may.</summary>
     public static string? Obstacle(Player lord, Cell target) =>
         lord.IsFriendOf(target.Owner) ? "msg_target_friend"
-        : target.Kind == CellKind.Castle && new Protection(lord.Turn.PlayerOf(target.Owner)).IsOn ? "msg_target_protected"
+        : target.Kind == CellKind.Castle && new Protection(lord.Turn.PlayerOf(target.Owner)).IsOn
+            ? "msg_target_protected"
         : target.Kind == CellKind.Castle && AncientRealm.Shelters(lord.Turn, target) ? "attack_forbid_ancient"
         : null;
 
@@ -30,7 +31,8 @@ internal static class Assault
         return cell.Kind switch
         {
             CellKind.Castle => [Force.AtHome(turn.PlayerOf(cell.Owner)), .. armies],
-            CellKind.Lair => [Force.Wild(CellViews.IdOf(cell), turn.Tables["kelda_lair"][CellViews.IdOf(cell)].Number("power"))],
+            CellKind.Lair =>
+                [Force.Wild(CellViews.IdOf(cell), turn.Tables["kelda_lair"][CellViews.IdOf(cell)].Number("power"))],
             CellKind.Wonder when !armies.Any() => Wonder.Of(turn, cell).Guards,
             _ => [.. armies],
         };
@@ -94,7 +96,8 @@ internal static class Assault
         var exposed = Exposed(victim);
         var weight = Math.Max(1, exposed.Sum(good => good.Amount * GatherMarch.WeightOf(victim.Tables, good.Id)));
         var taken = Math.Min(weight, march.Army.Capacity(march.Lord));
-        foreach (var (id, amount) in exposed.Select(good => (good.Id, Amount: (long)((Int128)good.Amount * taken / weight)))
+        foreach (var (id, amount) in exposed.Select(good =>
+            (good.Id, Amount: (long)((Int128)good.Amount * taken / weight)))
             .Where(good => good.Amount > 0))
         {
             victim.Forfeit(id, amount);

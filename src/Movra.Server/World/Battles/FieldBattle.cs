@@ -57,7 +57,8 @@ internal sealed record FieldBattle(
     public static long MightOf(List<Force> side, List<Force> enemy)
     {
         var byType = enemy.SelectMany(
-            force => force.Army.Soldiers.Select(kind => (Type: force.Lord!.SoldierRow(kind.Id).Int("type"), kind.Amount)))
+            force =>
+                force.Army.Soldiers.Select(kind => (Type: force.Lord!.SoldierRow(kind.Id).Int("type"), kind.Amount)))
             .Where(kind => kind.Type != 0).ToLookup(kind => kind.Type, kind => kind.Amount);
         var all = Math.Max(1.0, byType.Sum(type => type.Sum()));
         return (long)side.Sum(force => force.Might(type => byType[type].Sum() / all));

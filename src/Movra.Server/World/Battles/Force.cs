@@ -47,8 +47,10 @@ internal sealed record Force(string Name, Army Army, Player? Lord = null, March?
     private static double Worth(JsonNode row, JsonNode? rules)
     {
         var values = row["property"];
-        var attack = (values.Real("atk_p") + values.Real("atk_m")) * values.Real("spd_a") * (1 + rules.Real("reach") * (values.Real("ran_h") - 1));
-        var worth = attack * rules.Real("attack") + (values.Real("def_p") + values.Real("def_m")) * rules.Real("defence")
+        var attack = (values.Real("atk_p") + values.Real("atk_m")) * values.Real("spd_a")
+            * (1 + rules.Real("reach") * (values.Real("ran_h") - 1));
+        var worth = attack * rules.Real("attack")
+            + (values.Real("def_p") + values.Real("def_m")) * rules.Real("defence")
             + (values.Real("hp_max") + values.Real("hp")) * rules.Real("life");
         return row.Int("type") == 0 ? worth * rules.Real("trap") : worth;
     }
@@ -63,7 +65,8 @@ internal sealed record Force(string Name, Army Army, Player? Lord = null, March?
             .ToLookup(kind => lord.SoldierRow(kind.Id).Int("type") == 0);
         new Wall(lord).DamageTraps(losses[true]);
         Fallen.AddRange(
-            [.. lord.LoseSoldiers(losses[false], areAway: March != null), .. losses[true].Select(traps => (traps.Id, traps.Amount, 0L))]);
+            [.. lord.LoseSoldiers(losses[false], areAway: March != null),
+                .. losses[true].Select(traps => (traps.Id, traps.Amount, 0L))]);
         March?.Army = Army with
         {
             Soldiers = Army.Soldiers.ConvertAll(

@@ -10,7 +10,8 @@ internal static class Garrison
 {
     /// <summary>How many soldiers never leave the city.</summary>
     public static long StaysOf(Player lord) =>
-        (long)(lord.Tables["field_battle"].Real("garrison.stays") * lord.Soldiers.Sum(kind => kind.Value.Number("sum")));
+        (long)(lord.Tables["field_battle"].Real("garrison.stays")
+            * lord.Soldiers.Sum(kind => kind.Value.Number("sum")));
 
     /// <param name="strength">1 for what is usual for his castle.</param>
     public static void Raise(Player lord, double strength)
@@ -32,7 +33,8 @@ internal static class Garrison
         if (wall.Row["trap_id"] is JsonArray traps)
             foreach (var trap in traps.TakeLast(rules.Int("traps")))
                 wall.View.Set($"traps_list.{trap}.sum", wall.Row.Number("trap_num") / rules.Int("traps"));
-        wall.View["formation"] = new JsonObject(lord.Heroes.OrderByDescending(hero => hero.Power).Take((int)lord.HeroLimit)
-            .Select((hero, place) => KeyValuePair.Create($"{place + 1}", (JsonNode?)hero.Id)));
+        wall.View["formation"] = new JsonObject(
+            lord.Heroes.OrderByDescending(hero => hero.Power).Take((int)lord.HeroLimit)
+                .Select((hero, place) => KeyValuePair.Create($"{place + 1}", (JsonNode?)hero.Id)));
     }
 }

@@ -41,7 +41,8 @@ internal sealed class Raids : Feature
     {
         if (!lord.IsSeeded)
             return;
-        lord.Own.Need("whole")["soldiers"] ??= lord.Soldiers.Select(kind => (kind.Key, kind.Value.Number("sum"))).ToTree();
+        lord.Own.Need(
+            "whole")["soldiers"] ??= lord.Soldiers.Select(kind => (kind.Key, kind.Value.Number("sum"))).ToTree();
         lord.Own.Set("whole.time", lord.Now + Calendar.Day);
     }
 
@@ -55,7 +56,8 @@ internal sealed class Raids : Feature
     }
 
     public static void FollowScout(Player raider, Player victim) => Attack(
-        raider, victim, (long)(raider.Tables["field_battle"].Real("raid_might") * FieldBattle.MightOf([Force.AtHome(victim)], [])));
+        raider, victim,
+        (long)(raider.Tables["field_battle"].Real("raid_might") * FieldBattle.MightOf([Force.AtHome(victim)], [])));
 
     [Habit]
     private static bool ScoutForRaid(Player player)
@@ -80,7 +82,8 @@ internal sealed class Raids : Feature
 
     [Due]
     private static void StrikeBack(Turn turn, string lords) =>
-        Attack(turn.PlayerOf(Player.IdOf(lords.Split(' ')[0])), turn.PlayerOf(Player.IdOf(lords.Split(' ')[1])), long.MaxValue);
+        Attack(turn.PlayerOf(Player.IdOf(lords.Split(' ')[0])), turn.PlayerOf(Player.IdOf(lords.Split(' ')[1])),
+            long.MaxValue);
 
     /// <summary>With as many of his soldiers as make up a might, if he has them.</summary>
     private static void Attack(Player raider, Player victim, long might)
@@ -90,7 +93,8 @@ internal sealed class Raids : Feature
         var share = Math.Min(
             1, might / Math.Max(1.0, FieldBattle.MightOf([new Force("", all, raider)], [Force.AtHome(victim)])));
         var army = new Army(
-            [.. all.Soldiers.Select(kind => (kind.Id, Amount: (long)(kind.Amount * share))).Where(kind => kind.Amount > 0)], []);
+            [.. all.Soldiers.Select(kind => (kind.Id, Amount: (long)(kind.Amount * share)))
+                .Where(kind => kind.Amount > 0)], []);
         var castle = turn.Cells.At(victim.Place);
         if (army.Size > 0 && victim.Place.Kingdom == raider.Place.Kingdom && Assault.Obstacle(raider, castle) == null
             && turn.Marches.Obstacle(raider, MarchType.Attack, castle) == null)

@@ -40,8 +40,8 @@ internal static class Reports
             {
                 var fallen = forces.SelectMany(force => force.Fallen).ToList();
                 Send(
-                    battle.Turn, forces.Key, key, battle.Place, enemy.FirstOrDefault()?.Name ?? "@map_type_0", report, goods,
-                    [fallen.Sum(kind => kind.Wounded), fallen.Sum(kind => kind.Dead),
+                    battle.Turn, forces.Key, key, battle.Place, enemy.FirstOrDefault()?.Name ?? "@map_type_0",
+                    report, goods, [fallen.Sum(kind => kind.Wounded), fallen.Sum(kind => kind.Dead),
                         enemy.Sum(force => force.Fallen.Sum(kind => kind.Wounded + kind.Dead))], lead);
             }
         }

@@ -18,9 +18,11 @@ internal sealed class Hallows : Feature
         if (holders.Count > 0)
             return holders;
         var lords = turn.Lords.Where("kingdom = @0 AND id >= @1 ORDER BY power DESC, id LIMIT @2 OFFSET @3",
-            kingdom, Lords.FirstSeeded, turn.Tables["hallows"].Count, turn.Tables["hallow_rules"].Int("first_holder_rank"));
+            kingdom, Lords.FirstSeeded, turn.Tables["hallows"].Count,
+            turn.Tables["hallow_rules"].Int("first_holder_rank"));
         foreach (var (hallow, lord) in turn.Tables["hallows"].Zip(lords))
-            Give(turn.PlayerOf(lord.Id), hallow.Key, new JsonObject { ["idu"] = $"{kingdom}", ["u_t"] = 0, ["p_t"] = 0 });
+            Give(turn.PlayerOf(lord.Id), hallow.Key,
+                new JsonObject { ["idu"] = $"{kingdom}", ["u_t"] = 0, ["p_t"] = 0 });
         return holders;
     }
 
@@ -36,7 +38,8 @@ internal sealed class Hallows : Feature
             record!["p_t"] = turn.Now + turn.Tables["hallow_rules"].Number("protection");
             Give(winner, id, record.AsObject());
             Settle(victim);
-            foreach (var (lord, letter) in ((Player, string)[])[(winner, "report_hallow_won"), (victim, "report_hallow_lost")])
+            foreach (var (lord, letter) in ((Player, string)[])[(winner, "report_hallow_won"),
+                (victim, "report_hallow_lost")])
             {
                 lord.PushValue("lord.hallows");
                 Reports.Send(turn, lord.Id, letter, winner.Place, "@" + turn.Tables["item"].Text(id + ".name"));
@@ -80,8 +83,10 @@ internal sealed class Hallows : Feature
         player.Data.At("lord.hallows.list").Members().FirstOrDefault(hallow => hallow.Value.Int("on") == 1).Key;
 
     public override IEnumerable<JsonObject?> Buffs(Player player) => WornBy(player) is { } id
-        ? player.Turn.Tables["hallows_effect"][id].Members().Select(entry => new JsonObject(entry.Value.At("effect").Members()
-            .Select(effect => KeyValuePair.Create($"{entry.Value.Int("target_f")}_{effect.Key}", effect.Value?.DeepClone()))))
+        ? player.Turn.Tables["hallows_effect"][id].Members()
+            .Select(entry => new JsonObject(entry.Value.At("effect").Members()
+                .Select(effect =>
+                    KeyValuePair.Create($"{entry.Value.Int("target_f")}_{effect.Key}", effect.Value?.DeepClone()))))
         : [];
 
     private static JsonObject HeldBy(Player player) => player.Data.Need("lord.hallows.list");

@@ -19,7 +19,8 @@ internal static class Invasion
         var last = lord.Turn.Calendar.Latest(Event);
         var state = last is { } known ? StateOf(turn, known, lord.Home.Kingdom) : [];
         if (last is not { } run || !run.Holds(turn.Now))
-            return last?.End + Calendar.Hour is { } told && told > turn.Now && !state.ContainsKey("slayer") ? Phase(Escaped, told)
+            return last?.End + Calendar.Hour is { } told && told > turn.Now && !state.ContainsKey("slayer")
+                ? Phase(Escaped, told)
                 : Phase(Asleep, turn.Calendar.Next(Event)!.Value.Start);
         if (state.ContainsKey("slayer"))
             return Phase(Slain, run.End);
@@ -27,7 +28,8 @@ internal static class Invasion
         {
             var row = turn.Tables["kelda_monster"][Rules(turn).Text("monster")];
             turn.Cells.PutForToday(new Cell(
-                free, CellKind.Monster, new JsonObject { ["type"] = row.Int("type"), ["lv"] = row.Int("monster_lv"), [Mark] = 1 }));
+                free, CellKind.Monster,
+                new JsonObject { ["type"] = row.Int("type"), ["lv"] = row.Int("monster_lv"), [Mark] = 1 }));
             state["place"] = $"{free}";
         }
         var view = Phase(Awake, run.End);

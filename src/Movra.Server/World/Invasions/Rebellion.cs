@@ -51,8 +51,10 @@ internal sealed partial record Rebellion(Turn Turn, long AllianceId, JsonObject 
             throw new Refusal("traitor_def_tips2");
         if (!MayCall(lord) || turn.Cells.FreeNear(lord.Place) is not { } gate)
             throw Refusal.Impossible();
-        var end = Math.Min(run.End - 1, turn.Now + (turn.Tables["rebel_waves"].Count - 1) * rules.Number("pause") + rules.Number("way"));
-        turn.Fact("rebels")[$"{lord.AllianceId}"] = new JsonObject { ["run"] = run.Number, ["portal"] = $"{gate}", ["end"] = end };
+        var end = Math.Min(run.End - 1,
+            turn.Now + (turn.Tables["rebel_waves"].Count - 1) * rules.Number("pause") + rules.Number("way"));
+        turn.Fact("rebels")[$"{lord.AllianceId}"] = new JsonObject { ["run"] = run.Number, ["portal"] = $"{gate}",
+            ["end"] = end };
         turn.Cells.Put(new Cell(gate, CellKind.Lair, new JsonObject
         {
             ["id"] = Portal, ["rebels"] = lord.AllianceId, ["info"] = new JsonObject { ["eT"] = end },
@@ -84,10 +86,12 @@ internal sealed partial record Rebellion(Turn Turn, long AllianceId, JsonObject 
             var waves = lord.StateIn(board.Run).Int("waves");
             var own = board.ValueOf(lord, Contest.Lords);
             var shared = board.ValueOf(lord, Contest.Alliances);
-            if (turn.Tables["rebel_def_reward"].LastOrDefault(row => row.Value.Int("lve") <= waves).Value is { } defence)
+            if (turn.Tables["rebel_def_reward"].LastOrDefault(row =>
+                row.Value.Int("lve") <= waves).Value is { } defence)
                 lord.Award("letter_rebel_waves", defence["reward"], waves);
             if (turn.Tables["rebel_union_reward"]
-                .LastOrDefault(row => row.Value.Number("integral_p") <= own && row.Value.Number("integral_u") <= shared).Value is { } points)
+                .LastOrDefault(row => row.Value.Number("integral_p") <= own
+                    && row.Value.Number("integral_u") <= shared).Value is { } points)
                 lord.Award("letter_rebel_points", points["reward"], own, shared);
         }
         board.AwardLordsAndAlliances(turn.Tables["rebel_rank"]);
@@ -113,7 +117,9 @@ internal sealed partial record Rebellion(Turn Turn, long AllianceId, JsonObject 
         {
             if (Turn.Lords.Find(id) is not { } lord || lord.Alliance != AllianceId || lord.Place != place)
                 continue;
-            if (lord.IsSeeded ? lord.Power >= wave.Number("might") : Defends(Turn.PlayerOf(id), board.Run, wave.Number("might")))
+            if (lord.IsSeeded
+                ? lord.Power >= wave.Number("might")
+                : Defends(Turn.PlayerOf(id), board.Run, wave.Number("might")))
                 board.Add(id, wave.Number("points"));
             else
                 State.Set($"beaten.{id}", 1);
@@ -137,7 +143,8 @@ internal sealed partial record Rebellion(Turn Turn, long AllianceId, JsonObject 
     }
 
     private List<(long Id, Place Place)> Targets() =>
-        [.. State["targets"].Members().Select(static target => (long.Parse(target.Key), Place.Parse($"{target.Value}")))];
+        [.. State["targets"].Members()
+            .Select(static target => (long.Parse(target.Key), Place.Parse($"{target.Value}")))];
 
     private void Announce(Leg leg)
     {

@@ -17,8 +17,10 @@ internal sealed partial class CellViews
         var (name, detail) = cell.Kind switch
         {
             CellKind.Castle or CellKind.Camp => ("mapCityDetail", LordDetail(lord!)),
-            CellKind.Resource => ("mapResDetail", new() { ["uid"] = lord?.Uidk, ["lv"] = level, ["maxNum"] = Amount(cell).ToString() }),
-            CellKind.Monster => ("mapNpcDetail", new() { ["id"] = IdOf(cell), ["lv"] = level, ["hp"] = WholeLife.ToString() }),
+            CellKind.Resource =>
+                ("mapResDetail", new() { ["uid"] = lord?.Uidk, ["lv"] = level, ["maxNum"] = Amount(cell).ToString() }),
+            CellKind.Monster =>
+                ("mapNpcDetail", new() { ["id"] = IdOf(cell), ["lv"] = level, ["hp"] = WholeLife.ToString() }),
             CellKind.Lair => ("mapBossDetail", new() { ["id"] = IdOf(cell), ["lv"] = level }),
             CellKind.Wonder => ("mapWonderDetail", Wonder.Of(turn, cell).Detail()),
             CellKind.Mine => ("mapGroupOreDetail", new() { ["id"] = cell.Data.Int("id"), ["lv"] = level }),
@@ -37,11 +39,13 @@ internal sealed partial class CellViews
         if (cell.Kind is CellKind.Monster or CellKind.Lair or CellKind.Resource)
             detail[cell.Kind == CellKind.Resource ? "clearTime" : "endTime"] = $"{turn.Cells.DayEnd}";
         if (cell.Kind == CellKind.Castle && lord!.Looks.Text("signs.jail") != "")
-            detail["jailList"] = new JsonArray([.. new Prison(turn.PlayerOf(lord.Id)).Prisoners.Select(static held => new JsonObject
-            {
-                ["k"] = held.Player.Name, ["v"] = $"{held.Record.Number("ransom")}",
-                ["uid"] = held.Player.Uidk, ["name"] = held.Player.Name, ["head"] = held.Player.Data.Text("lord.head"),
-            })]);
+            detail["jailList"] = new JsonArray(
+                [.. new Prison(turn.PlayerOf(lord.Id)).Prisoners.Select(static held => new JsonObject
+                {
+                    ["k"] = held.Player.Name, ["v"] = $"{held.Record.Number("ransom")}",
+                    ["uid"] = held.Player.Uidk, ["name"] = held.Player.Name,
+                    ["head"] = held.Player.Data.Text("lord.head"),
+                })]);
         if (cell.Kind == CellKind.Lair)
             detail["power"] = turn.Tables["kelda_lair"][IdOf(cell)].Text("power");
         if (Rebellion.PortalDetail(turn, cell) is { } portal)

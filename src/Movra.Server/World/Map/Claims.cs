@@ -18,13 +18,15 @@ internal sealed class Claims(Turn turn)
     /// <summary>
     /// The holder of a wonder whose claim covers it, else of the earliest fort or flag; 0 for nobody.
     /// </summary>
-    public long AllianceAt(Place place) => Near(place).Where(claim => Territory.Tiles(claim.Place, place).Far <= SizeOf(claim))
-        .OrderBy(claim => claim.Kind != CellKind.Wonder).ThenBy(claim => claim.Data.Number("info.setTime"))
-        .FirstOrDefault() is { } first && IsActive(first) ? first.Alliance : 0;
+    public long AllianceAt(Place place) =>
+        Near(place).Where(claim => Territory.Tiles(claim.Place, place).Far <= SizeOf(claim))
+            .OrderBy(claim => claim.Kind != CellKind.Wonder).ThenBy(claim => claim.Data.Number("info.setTime"))
+            .FirstOrDefault() is { } first && IsActive(first) ? first.Alliance : 0;
 
     /// <summary>The claims that may reach a place, or come within some more coordinates of it.</summary>
     public List<Cell> Near(Place place, int more = 0) => turn.Cells
-        .In(new Area(place.Kingdom, place.X - Reach - more, place.Y - Reach - more, place.X + Reach + more, place.Y + Reach + more))
+        .In(new Area(place.Kingdom, place.X - Reach - more, place.Y - Reach - more, place.X + Reach + more,
+            place.Y + Reach + more))
         .FindAll(IsClaim);
 
     /// <summary>All wonders and checkpoints of a kingdom.</summary>

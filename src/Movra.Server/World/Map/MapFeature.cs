@@ -28,7 +28,8 @@ internal sealed class MapFeature : Feature
         }
 
         var watched = turn.Services.Sockets.Open.Select(socket => socket.Watched).OfType<Area>().ToList();
-        foreach (var (k, x, y) in turn.Cells.Changed.Where(at => watched.Exists(area => area.Holds(at.Kingdom, at.X, at.Y))).ToList())
+        foreach (var (k, x, y) in turn.Cells.Changed.Where(at =>
+            watched.Exists(area => area.Holds(at.Kingdom, at.X, at.Y))).ToList())
         {
             var record = new CellViews(turn).Record(turn.Cells.At(new Place(k, x, y)));
             turn.Pushes.ToWatchers(k, x, y, AckMapCellInfoSync, new JsonObject { ["mapCellData"] = record });

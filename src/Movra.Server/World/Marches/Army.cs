@@ -16,9 +16,10 @@ internal sealed record Army(List<(string Id, long Amount)> Soldiers, List<string
         new(Counts(formation.At("soldier")), [.. Keys(formation.At("hero")).Distinct()], formation.Int("lord") > 0);
 
     /// <summary>A list of "k" and "v" as amounts, without those of 0. What is named twice is refused.</summary>
-    public static List<(string Id, long Amount)> Counts(JsonNode? pairs) => Keys(pairs).Distinct().Count() == Keys(pairs).Count()
-        ? ActionForm.Counts((pairs as JsonArray ?? []).Select(pair => (pair.Text("k"), pair.Number("v"))).ToTree())
-        : throw Refusal.Impossible();
+    public static List<(string Id, long Amount)> Counts(JsonNode? pairs) =>
+        Keys(pairs).Distinct().Count() == Keys(pairs).Count()
+            ? ActionForm.Counts((pairs as JsonArray ?? []).Select(pair => (pair.Text("k"), pair.Number("v"))).ToTree())
+            : throw Refusal.Impossible();
 
     /// <summary>
     /// The same share of each kind that a lord has at home, up to a number. Seeded lords leave some there.
@@ -34,7 +35,8 @@ internal sealed record Army(List<(string Id, long Amount)> Soldiers, List<string
     }
 
     public Army With(Army other) => new(
-        [.. Soldiers.Concat(other.Soldiers).GroupBy(kind => kind.Id).Select(kind => (kind.Key, kind.Sum(some => some.Amount)))],
+        [.. Soldiers.Concat(other.Soldiers).GroupBy(kind => kind.Id)
+            .Select(kind => (kind.Key, kind.Sum(some => some.Amount)))],
         [.. Heroes, .. other.Heroes], HasLord || other.HasLord);
 
     /// <summary>In the form in which clients read it.</summary>
@@ -54,7 +56,8 @@ internal sealed record Army(List<(string Id, long Amount)> Soldiers, List<string
 
     /// <summary>What it can carry, in units of weight.</summary>
     public long Capacity(Player lord) =>
-        (long)(Soldiers.Sum(kind => kind.Amount * lord.SoldierRow(kind.Id).Number("weight")) * (1 + Buff(lord, "10_wt")));
+        (long)(Soldiers.Sum(kind => kind.Amount * lord.SoldierRow(kind.Id).Number("weight"))
+            * (1 + Buff(lord, "10_wt")));
 
     private static IEnumerable<string> Keys(JsonNode? pairs) =>
         (pairs as JsonArray ?? []).Select(pair => ActionForm.CheckId(pair.Text("k")));

@@ -7,8 +7,9 @@ internal sealed partial record Hero
     /// <summary>
     /// What he adds to a buff of the army that he leads: each star raises one of his skills to those of his quality.
     /// </summary>
-    public double LegionBonus(string buff) => Enumerable.Range(LegionSkills * Quality + Star - LegionSkills + 1, LegionSkills)
-        .Where(place => place > LegionSkills).Select(place => Tables["skill_legion"][Row.Text("sk" + place)])
-        .Sum(skill => skill.At("effect").Members().Where(effect => $"{skill.Int("target_f")}_{effect.Key}" == buff)
-            .Sum(effect => (double)effect.Value!));
+    public double LegionBonus(string buff) =>
+        Enumerable.Range(LegionSkills * Quality + Star - LegionSkills + 1, LegionSkills)
+            .Where(place => place > LegionSkills).Select(place => Tables["skill_legion"][Row.Text("sk" + place)])
+            .Sum(skill => skill.At("effect").Members().Where(effect => $"{skill.Int("target_f")}_{effect.Key}" == buff)
+                .Sum(effect => (double)effect.Value!));
 }

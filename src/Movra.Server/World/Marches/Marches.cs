@@ -97,14 +97,16 @@ internal sealed class Marches(Turn turn)
         {
             // The way back counts from the target, so that the army turns where it stands.
             var ahead = march.End - turn.Now;
-            Begin(march, Leg.Back, ahead <= 0 ? march.Data.Number("seconds") : Math.Max(1, turn.Now - march.Start), ahead);
+            Begin(march, Leg.Back,
+                ahead <= 0 ? march.Data.Number("seconds") : Math.Max(1, turn.Now - march.Start), ahead);
         }
     }
 
     /// <summary>Takes a share off what is left of its leg.</summary>
     public void Hasten(March march, double share)
     {
-        Begin(march, march.Leg, Math.Max(1, (long)((march.End - turn.Now) * (1 - share))), (long)((turn.Now - march.Start) * (1 - share)));
+        Begin(march, march.Leg, Math.Max(1, (long)((march.End - turn.Now) * (1 - share))),
+            (long)((turn.Now - march.Start) * (1 - share)));
         march.Kind.Hastened(march);
     }
 

@@ -78,8 +78,9 @@ internal sealed class MarchesFeature : Feature
     private static JsonObject Supplies(Turn turn, long lord, Place place) => new()
     {
         ["k"] = place.Kingdom, ["x"] = place.X, ["y"] = place.Y,
-        ["marchList"] = new JsonArray([.. turn.Marches.HeadingFor(place).Where(march => march.Owner == lord && march.IsSupply)
-            .Select(march => march.Entry())]),
+        ["marchList"] = new JsonArray(
+            [.. turn.Marches.HeadingFor(place).Where(march => march.Owner == lord && march.IsSupply)
+                .Select(march => march.Entry())]),
     };
 
     private static bool Crosses(List<Place> route, Area area) =>

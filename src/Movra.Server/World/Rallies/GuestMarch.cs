@@ -32,7 +32,8 @@ internal abstract class GuestMarch : MarchKind
         }
         Reports.Send(
             march.Turn, target.Owner, "report_reinforced", target.Place, march.Lord.Name, more: [march.Army.Size]);
-        if (marches.StayingAt(target.Place).Find(other => other.Owner == march.Owner && other.Type == Type) is { } earlier)
+        if (marches.StayingAt(target.Place)
+            .Find(other => other.Owner == march.Owner && other.Type == Type) is { } earlier)
             marches.Merge(march, earlier);
         else
             marches.Stay(march);
@@ -46,7 +47,8 @@ internal abstract class GuestMarch : MarchKind
         var turn = host.Turn;
         var (embassy, sent) = (new Embassy(host), $"guests_{(int)type}");
         if (!host.HasAlliance || embassy.Guests(type).Count > 0 || host.Own.Text(sent) == host.Today
-            || Habits.Somebody(turn, "alliance = @0 AND kingdom = @1", host.AllianceId, host.Place.Kingdom) is not { } somebody)
+            || Habits.Somebody(turn, "alliance = @0 AND kingdom = @1", host.AllianceId,
+                host.Place.Kingdom) is not { } somebody)
             return false;
         var ally = turn.PlayerOf(somebody.Id);
         if (turn.Marches.Obstacle(ally, type, turn.Cells.At(host.Place)) != null

@@ -59,7 +59,8 @@ internal sealed partial class Rally
     }
 
     private static LordSummary? SeededAlly(Player player) => player.HasAlliance
-        ? Habits.Somebody(player.Turn, "alliance = @0 AND kingdom = @1 AND castle >= 8", player.AllianceId, player.Place.Kingdom)
+        ? Habits.Somebody(player.Turn, "alliance = @0 AND kingdom = @1 AND castle >= 8", player.AllianceId,
+            player.Place.Kingdom)
         : null;
 
     private static bool Call(Player lord, Cell target)
@@ -69,7 +70,8 @@ internal sealed partial class Rally
             || lord.Turn.Marches.Obstacle(lord, MarchType.Rally, target) != null)
             return false;
         lord.Turn.Marches.Send(
-            lord, MarchType.Rally, target.Place, army, new JsonObject { ["lastTime"] = lord.Tables["kelda_aggregation"].Number("2") });
+            lord, MarchType.Rally, target.Place, army,
+            new JsonObject { ["lastTime"] = lord.Tables["kelda_aggregation"].Number("2") });
         return true;
     }
 }

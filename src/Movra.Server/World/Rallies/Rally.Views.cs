@@ -8,8 +8,9 @@ internal sealed partial class Rally
     /// <summary>The rallies that an alliance leads, and those against it.</summary>
     public static JsonObject ListOf(Turn turn, long alliance) => new()
     {
-        ["massList"] = new JsonArray([.. All(turn).Where(rally => alliance != 0 && (rally.AllianceId == alliance || rally.Foe == alliance))
-            .Select(rally => rally.View(alliance))]),
+        ["massList"] = new JsonArray(
+            [.. All(turn).Where(rally => alliance != 0 && (rally.AllianceId == alliance || rally.Foe == alliance))
+                .Select(rally => rally.View(alliance))]),
     };
 
     /// <summary>Those against whom it goes don't see its soldiers, but the armies that help them.</summary>
@@ -45,7 +46,8 @@ internal sealed partial class Rally
         view.Merge(target.Kind switch
         {
             CellKind.Lair => new JsonObject { ["bossId"] = CellViews.IdOf(target), ["bossLv"] = target.Data.Int("lv") },
-            CellKind.Wonder => new JsonObject { ["wonder"] = CellViews.IdOf(target), ["total"] = Wonder.Of(Turn, target).Capacity },
+            CellKind.Wonder => new JsonObject { ["wonder"] = CellViews.IdOf(target),
+                ["total"] = Wonder.Of(Turn, target).Capacity },
             CellKind.Castle => new JsonObject { ["total"] = new Embassy(Turn.PlayerOf(target.Owner)).Limit },
             _ when Site.Of(Turn, target) is { } site => new JsonObject
             {

@@ -20,7 +20,9 @@ internal sealed class RallyMarch : MarchKind
         var lord = march.Lord;
         if (!lord.Tables["kelda_aggregation"].Amounts().Any(wait => wait.Amount == order.Number("lastTime")))
             throw Refusal.Impossible();
-        var refusal = !lord.HasAlliance ? "rally_function_1" : Rally.LimitOf(lord) == 0 ? "rally_function_2" : Rally.Obstacle(lord, target);
+        var refusal = !lord.HasAlliance
+            ? "rally_function_1"
+            : Rally.LimitOf(lord) == 0 ? "rally_function_2" : Rally.Obstacle(lord, target);
         if (refusal != null)
             throw new Refusal(refusal);
         if (target.Kind != CellKind.Lair)

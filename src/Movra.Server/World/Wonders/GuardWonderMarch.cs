@@ -37,5 +37,7 @@ internal class GuardWonderMarch : MarchKind
     }
 
     private static string? Obstacle(March march, Wonder wonder) =>
-        !wonder.IsOpen ? "msg_wonder_peace" : wonder.Holder == 0 || wonder.Holder != march.Lord.AllianceId ? "msg_wonder_foreign" : null;
+        !wonder.IsOpen ? "msg_wonder_peace" : wonder.Holder == 0 || wonder.Holder != march.Lord.AllianceId
+            ? "msg_wonder_foreign"
+            : null;
 }

@@ -53,7 +53,8 @@ internal sealed partial class Wonder
     /// <summary>Whether a fort or flag of the holder stands at its land.</summary>
     private bool IsConnected => Holder != 0 && _turn.Cells.Where(
         "alliance = @0 AND kind IN (@1, @2) AND kingdom = @3 AND ABS(x - @4) + ABS(y - @5) <= @6",
-        Holder, (int)CellKind.Fort, (int)CellKind.Flag, Place.Kingdom, Place.X, Place.Y, 2 * Row.Int("size") + Claims.Reach).Count > 0;
+        Holder, (int)CellKind.Fort, (int)CellKind.Flag, Place.Kingdom, Place.X, Place.Y,
+        2 * Row.Int("size") + Claims.Reach).Count > 0;
 
     private JsonArray BuffIds => Cell.Data.Int("buff") is > 0 and var buff ? [buff] : [];
 

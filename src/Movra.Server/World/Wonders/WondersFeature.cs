@@ -23,7 +23,8 @@ internal sealed class WondersFeature : Feature
             foreach (var wonder in Wonder.AllOf(turn, kingdom).Where(wonder => int.Parse(wonder.Id) % 2 == 0))
             {
                 var isGreat = wonder.Type == WonderType.Great;
-                if (leaders.MinBy(lord => isGreat ? -lord.Power : CellViews.Distance(lord.Place, wonder.Place)) is not { } leader)
+                if (leaders.MinBy(lord =>
+                    isGreat ? -lord.Power : CellViews.Distance(lord.Place, wonder.Place)) is not { } leader)
                     break;
                 wonder.Endow(Alliance.Find(turn, leader.Alliance)!);
                 if (!isGreat)
@@ -59,11 +60,13 @@ internal sealed class WondersFeature : Feature
             player.Recount();
     }
 
-    public override IEnumerable<long> Ends(Player player) => Wonder.HeldBy(player.Turn, player.AllianceId).Count == 0 ? [] :
-        from row in player.Tables["wonders"]
-        let name = row.Value.Text("calendar")
-        from time in (long[])[player.Turn.Calendar.Running(name)?.End ?? 0, player.Turn.Calendar.Next(name)?.Start ?? 0]
-        select time;
+    public override IEnumerable<long> Ends(Player player) =>
+        Wonder.HeldBy(player.Turn, player.AllianceId).Count == 0 ? [] :
+            from row in player.Tables["wonders"]
+            let name = row.Value.Text("calendar")
+            from time in (long[])[player.Turn.Calendar.Running(name)?.End ?? 0,
+                player.Turn.Calendar.Next(name)?.Start ?? 0]
+            select time;
 
     public override IEnumerable<JsonObject?> Buffs(Player player) =>
         Wonder.Serving(player).SelectMany(wonder => wonder.Buffs);

@@ -11,7 +11,8 @@ public class UIKingdomActivity : RealmScreen
 
     private XEventTabs Tabs => xWidget<XEventTabs>("Groups");
 
-    public static void Show(string activityId) => Kingdom.RequestKingdomActivity(_ => Open("KingdomActivityUI", "activityId", activityId));
+    public static void Show(string activityId) =>
+        Kingdom.RequestKingdomActivity(_ => Open("KingdomActivityUI", "activityId", activityId));
 
     public override void UpdateUI()
     {

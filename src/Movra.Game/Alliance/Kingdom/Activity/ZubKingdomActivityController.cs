@@ -13,12 +13,14 @@ public class ZubKingdomActivityController : XActorBehaviour
     private PropController Store => Object.GetPropController();
 
     /// <summary>The player's entry for each goal of an activity: "index", "hasNum", "can" and "status".</summary>
-    public List<JsonTree> GetGoals(string activityId) => Store.GetSubJsonTreeList($"{Root}.userActivityData.{activityId}.index_arr");
+    public List<JsonTree> GetGoals(string activityId) =>
+        Store.GetSubJsonTreeList($"{Root}.userActivityData.{activityId}.index_arr");
 
     /// <summary>The player has seen an activity, so that only its rewards mark it until it comes again.</summary>
     public void MarkSeen(JsonTree activity)
     {
-        ZubRedPointController.Instance.SetUidkInt(ZubRedPointController.RedPointType.kingdomActivity, PeriodOf(activity), 0);
+        ZubRedPointController.Instance.SetUidkInt(ZubRedPointController.RedPointType.kingdomActivity,
+            PeriodOf(activity), 0);
         UpdateRed();
     }
 
@@ -42,15 +44,18 @@ public class ZubKingdomActivityController : XActorBehaviour
     protected override void OnStart()
     {
         base.OnStart();
-        Object.GetComponent<ZubMsgDispatch>()?.RegisterHandler(ZubMsgNo.ACK_KINGDOM_ACTIVITY_DATA, this, OnUpdateKingdomActData);
+        Object.GetComponent<ZubMsgDispatch>()
+            ?.RegisterHandler(ZubMsgNo.ACK_KINGDOM_ACTIVITY_DATA, this, OnUpdateKingdomActData);
         Store.SetPropertyChangeEventListener(Root, this, _ => UpdateRed());
         NextFrame(_ => UpdateRed());
     }
 
     private static bool IsOpen(JsonTree activity) => activity.GetInt("open_status") != 0
-        && TimeMgr.instance.GetTimeStamp() is var now && activity.GetInt("begin_time") <= now && now < activity.GetInt("end_time");
+        && TimeMgr.instance.GetTimeStamp() is var now && activity.GetInt("begin_time") <= now
+        && now < activity.GetInt("end_time");
 
-    private static string PeriodOf(JsonTree activity) => $"{activity.GetString("activity_id")}.{activity.GetInt("begin_time")}";
+    private static string PeriodOf(JsonTree activity) =>
+        $"{activity.GetString("activity_id")}.{activity.GetInt("begin_time")}";
 
     private static void Request(string action, JsonTree form, UIEventCallback? cb) =>
         GlobalManager.requestMgr.Request(action, form, (_, _, _, reply) => cb?.Invoke(reply));
@@ -58,7 +63,8 @@ public class ZubKingdomActivityController : XActorBehaviour
     private void OnUpdateKingdomActData(XEvent e)
     {
         foreach (var goal in e.ps.GetSubJsonTreeList("list"))
-            Change(goal.GetString("activityId"), goal.GetInt("index"), ("hasNum", goal.GetInt("hasnum")), ("can", goal.GetInt("can")));
+            Change(goal.GetString("activityId"), goal.GetInt("index"), ("hasNum", goal.GetInt("hasnum")),
+                ("can", goal.GetInt("can")));
     }
 
     private void Change(string activityId, int index, params ReadOnlySpan<(string Key, int Value)> fields)
@@ -74,14 +80,16 @@ public class ZubKingdomActivityController : XActorBehaviour
     private void UpdateRed()
     {
         // What is over has left the store, and loses its mark.
-        var waiting = m_openActvityData.Where(activity => IsNew(activity) || HasReward(activity.GetString("activity_id")))
-            .Select(static activity => activity.GetString("activity_id")).ToHashSet();
+        var waiting =
+            m_openActvityData.Where(activity => IsNew(activity) || HasReward(activity.GetString("activity_id")))
+                .Select(static activity => activity.GetString("activity_id")).ToHashSet();
         foreach (var id in ConfigManager.GetConfig("activity_entry", "1")?.Keys ?? [])
             Object.GetGuideController().SetHandleState($"{Root}.{id}", waiting.Contains(id));
     }
 
     private static bool IsNew(JsonTree activity) =>
-        ZubRedPointController.Instance.GetFirstClickUidkRed(ZubRedPointController.RedPointType.kingdomActivity, PeriodOf(activity));
+        ZubRedPointController.Instance.GetFirstClickUidkRed(ZubRedPointController.RedPointType.kingdomActivity,
+            PeriodOf(activity));
 
     private bool HasReward(string id) => GetGoals(id).Exists(static goal => goal.GetInt("can") == 1);
 }

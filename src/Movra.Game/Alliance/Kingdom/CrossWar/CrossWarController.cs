@@ -47,7 +47,8 @@ public class CrossWarController : XActorBehaviour
     public bool isCrossWarTime() => Now >= GetOpenTime() && Now < GetEndTime();
 
     /// <summary>Whether a war is being prepared, fought or wound up.</summary>
-    public bool isCrossWarTotalTime() => Now >= GetPreTime() && Now < GetTotalEndTime() && GetCrossWarKingdomList().Count > 1;
+    public bool isCrossWarTotalTime() =>
+        Now >= GetPreTime() && Now < GetTotalEndTime() && GetCrossWarKingdomList().Count > 1;
 
     /// <summary>Whether the player's castle stands in an enemy's kingdom.</summary>
     /// <param name="needUpdate">Looks again instead of answering what was found before.</param>
@@ -76,12 +77,14 @@ public class CrossWarController : XActorBehaviour
     });
 
     public void RequestMoveInCrossWarKingdom(int kingdom) => UIResetLordGenius.Show(
-        Teleport, Teleport, () => Send(ZubMsgNo.REQ_MOVE_RAND_IN_BATTLE_K, JsonTree.Create("k", kingdom, "itemId", Teleport)));
+        Teleport, Teleport,
+        () => Send(ZubMsgNo.REQ_MOVE_RAND_IN_BATTLE_K, JsonTree.Create("k", kingdom, "itemId", Teleport)));
 
     /// <summary>Asks whether the player wants to return now.</summary>
     public void RequestMoveOutCrossWarKingdom() => UIMgr.instance.ShowOKCancelMessageBox(
         Localization.Get("crossbattle_tips2"),
-        () => StartRoutine(Object.GetZubBuffController().CheckTip(() => Send(ZubMsgNo.REQ_MOVE_OUT_BATTLE_K, []))), null);
+        () => StartRoutine(Object.GetZubBuffController().CheckTip(() => Send(ZubMsgNo.REQ_MOVE_OUT_BATTLE_K, []))),
+        null);
 
     private static void Request(string action, JsonTree form, UIEventCallback? cb) =>
         GlobalManager.requestMgr.Request(action, form, (_, _, _, reply) => cb?.Invoke(reply));

@@ -22,9 +22,11 @@ public class UICrossWarInfo : RealmScreen
             if (kingdom == Castle.k_lord)
                 return;
             if (isHome)
-                row.Offer("btn", "btn_lvse", Text("crossbattle_return"), isAway ? War.RequestMoveOutCrossWarKingdom : null);
+                row.Offer("btn", "btn_lvse", Text("crossbattle_return"),
+                    isAway ? War.RequestMoveOutCrossWarKingdom : null);
             else
-                row.Offer("btn", "btn_chengse", Text("crossbattle_invade"), War.isCrossWarTime() ? () => Invade(kingdom) : null);
+                row.Offer("btn", "btn_chengse", Text("crossbattle_invade"),
+                    War.isCrossWarTime() ? () => Invade(kingdom) : null);
         });
     }
 

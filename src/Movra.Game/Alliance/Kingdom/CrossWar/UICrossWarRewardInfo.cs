@@ -9,7 +9,8 @@ public class UICrossWarRewardInfo : RealmScreen
         if (type == "union" && Castle.gid == "")
             Tell("guild_NeedAlliance");
         else
-            CrossWarController.RequestCrossWarScore(type, view => Open("CrossWarRewardInfoUI", "type", type, "view", view));
+            CrossWarController.RequestCrossWarScore(type,
+                view => Open("CrossWarRewardInfoUI", "type", type, "view", view));
     }
 
     public override void UpdateUI()
@@ -20,7 +21,8 @@ public class UICrossWarRewardInfo : RealmScreen
         ShowPeriod(Args.GetInt("view.s_time"), Args.GetInt("view.e_time"));
         List("list").Fill(Table("cross_war_reward", type).Branches(), (row, stage) =>
         {
-            row.ShowGoal(Text("personal_activity_10") + stage.Key, stage.Row.Goods("reward"), score, stage.Row.GetInt("target"));
+            row.ShowGoal(Text("personal_activity_10") + stage.Key, stage.Row.Goods("reward"), score,
+                stage.Row.GetInt("target"));
             row.Reveal("Hook", score >= stage.Row.GetInt("target"));
         });
     }

@@ -8,7 +8,10 @@ public class UICrossWarTips : RealmScreen
     public override void UpdateUI()
     {
         var war = Player.GetCrossWarController();
-        Put("dates", war.GetOpenTime() > 0 ? Dates(war.GetOpenTime(), war.GetEndTime(), "MM/dd HH:mm") : Text("crossbattle_none"));
+        Put("dates",
+            war.GetOpenTime() > 0
+                ? Dates(war.GetOpenTime(), war.GetEndTime(), "MM/dd HH:mm")
+                : Text("crossbattle_none"));
         OnTap("btn", () =>
         {
             CloseUI();

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Base of the screens of the king's powers: all may look, only he may act. They open once their view has come.</summary>
+/// <summary>
+/// Base of the screens of the king's powers: all may look, only he may act. They open once their view has come.
+/// </summary>
 public abstract class KingScreen : RealmScreen
 {
     protected const int King = 1;
@@ -22,7 +24,8 @@ public abstract class KingScreen : RealmScreen
     }
 
     protected static string NameOf(JsonTree lord) =>
-        Markup.Escape(lord.GetString("gSN") is { Length: > 0 } tag ? $"[{tag}]{lord.GetString("name")}" : lord.GetString("name"));
+        Markup.Escape(
+            lord.GetString("gSN") is { Length: > 0 } tag ? $"[{tag}]{lord.GetString("name")}" : lord.GetString("name"));
 
     /// <summary>Asks for the view anew.</summary>
     protected abstract void Renew(UIEventCallback heard);

@@ -3,14 +3,16 @@ namespace Movra.Game;
 /// <summary>The buffs that a king can buy for his whole kingdom.</summary>
 public class UIKingdomEnhance : KingScreen
 {
-    public static void Show(string k) => World.GetKingdomEnhanceView(k, view => Open("KingdomEnhanceUI", "k", k.AsNumber(), "view", view));
+    public static void Show(string k) =>
+        World.GetKingdomEnhanceView(k, view => Open("KingdomEnhanceUI", "k", k.AsNumber(), "view", view));
 
     public override void UpdateUI() => List("list").Fill(Table("kelda_kingdom_buff").Branches(), (row, buff) =>
     {
         var name = Text(buff.Row.GetString("name_key"));
         var price = buff.Row.GetInt("cost.D");
         var effects = buff.Row.Branch("effect");
-        var left = (View.GetSubJsonTreeList("enhance").Find(running => running.GetString("id") == buff.Key)?.GetInt("endTime") ?? 0) - Now;
+        var left = (View.GetSubJsonTreeList("enhance")
+            .Find(running => running.GetString("id") == buff.Key)?.GetInt("endTime") ?? 0) - Now;
         row.Paint("icon", buff.Row.GetString("pic_key"));
         row.Put("name", name);
         row.Put("effects", string.Join(
@@ -18,11 +20,12 @@ public class UIKingdomEnhance : KingScreen
         row.RunClock("running", left, UpdateAfterClock);
         row.Reveal("btn", IsKing && left < 1);
         row.Put("price", $"{price:N0}");
-        row.OnTap("btn", () => Ask(Text("kingdom_enhance_ask", name, buff.Row.GetInt("time") / 3600, price), "word_ok", () =>
-        {
-            if (Player.Need<ZubShopController>().CheckDiamondEnough(price, true))
-                World.KingdomEnhance($"{Kingdom}", buff.Key, Done(null));
-        }));
+        row.OnTap("btn",
+            () => Ask(Text("kingdom_enhance_ask", name, buff.Row.GetInt("time") / 3600, price), "word_ok", () =>
+            {
+                if (Player.Need<ZubShopController>().CheckDiamondEnough(price, true))
+                    World.KingdomEnhance($"{Kingdom}", buff.Key, Done(null));
+            }));
     });
 
     protected override void Renew(UIEventCallback heard) => World.GetKingdomEnhanceView($"{Kingdom}", heard);

@@ -3,7 +3,8 @@ namespace Movra.Game;
 /// <summary>What the king has to say to his kingdom.</summary>
 public class UIKingdomNotice : KingScreen
 {
-    public static void Show(int k) => World.GetKingdomMessageView($"{k}", view => Open("KingdomNoticeUI", "k", k, "view", view));
+    public static void Show(int k) =>
+        World.GetKingdomMessageView($"{k}", view => Open("KingdomNoticeUI", "k", k, "view", view));
 
     public override void UpdateUI()
     {
@@ -18,7 +19,8 @@ public class UIKingdomNotice : KingScreen
     {
         var left = View.GetInt("release_num");
         UIEditMessage.Show(
-            "kingdom_notice", View.GetString("message"), answer => World.SetKingdomMessage(answer.GetString("content").Trim(), Done(null)),
+            "kingdom_notice", View.GetString("message"),
+            answer => World.SetKingdomMessage(answer.GetString("content").Trim(), Done(null)),
             left > 0 ? 0 : View.GetInt("next_time"), left, "kingdom_publish");
     }
 }

@@ -4,7 +4,8 @@ namespace Movra.Game;
 public class UIKingdomReward : KingScreen
 {
     public static void Show(int k, bool isEdit, string uid) =>
-        World.GetKingdomRewardView(k, view => Open("KingdomRewardUI", "k", k, "isEdit", isEdit, "uid", uid, "view", view));
+        World.GetKingdomRewardView(k,
+            view => Open("KingdomRewardUI", "k", k, "isEdit", isEdit, "uid", uid, "view", view));
 
     public override void UpdateUI() => List("list").Fill(Table("kelda_kingdom_reward").Branches(), (row, gift) =>
     {

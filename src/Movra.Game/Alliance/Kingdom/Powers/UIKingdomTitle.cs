@@ -4,7 +4,8 @@ namespace Movra.Game;
 public class UIKingdomTitle : KingScreen
 {
     public static void Show(int k, bool isEdit, string uid) =>
-        World.GetKingdomTitleView(k, view => Open("KingdomTitleUI", "k", k, "isEdit", isEdit, "uid", uid, "view", view));
+        World.GetKingdomTitleView(k,
+            view => Open("KingdomTitleUI", "k", k, "isEdit", isEdit, "uid", uid, "view", view));
 
     public override void UpdateUI()
     {
@@ -19,7 +20,8 @@ public class UIKingdomTitle : KingScreen
     private void DrawTitle(SceneObject row, int title)
     {
         var holder = View.Branch($"titles.{title}");
-        var isHonour = Table("kelda_kingdom_title", title).Branches().Any(static entry => entry.Row.GetInt("judge") == 1);
+        var isHonour = Table("kelda_kingdom_title", title).Branches()
+            .Any(static entry => entry.Row.GetInt("judge") == 1);
         row.Name = $"{title}";
         row.Paint("icon", $"kingdom_title_{title}");
         row.PutKey("name", $"kingdom_title_{title}");

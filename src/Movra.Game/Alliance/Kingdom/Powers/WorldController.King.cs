@@ -3,11 +3,14 @@ namespace Movra.Game;
 // The king's powers. Nothing of the replies is kept.
 public partial class WorldController
 {
-    public void GetKingdomTitleView(int k, UIEventCallback? cb) => Decree("WorldwarAction.kingdomTitleView", cb, "k", k);
+    public void GetKingdomTitleView(int k, UIEventCallback? cb) =>
+        Decree("WorldwarAction.kingdomTitleView", cb, "k", k);
 
-    public void GetKingdomRewardView(int k, UIEventCallback? cb) => Decree("WorldwarAction.kingdomRewardView", cb, "k", k);
+    public void GetKingdomRewardView(int k, UIEventCallback? cb) =>
+        Decree("WorldwarAction.kingdomRewardView", cb, "k", k);
 
-    public void GetKingdomMessageView(string k, UIEventCallback? cb) => Decree("WorldwarAction.KingdomMessageView", cb, "k", k);
+    public void GetKingdomMessageView(string k, UIEventCallback? cb) =>
+        Decree("WorldwarAction.KingdomMessageView", cb, "k", k);
 
     public void SetKingdomMessage(string? str, UIEventCallback? cb)
     {
@@ -15,7 +18,8 @@ public partial class WorldController
             Decree("WorldwarAction.kingdomMessage", cb, "msg", Markup.Strip(str));
     }
 
-    public void GetKingdomEnhanceView(string k, UIEventCallback? cb) => Decree("WorldwarAction.KingdomEnhanceView", cb, "k", k);
+    public void GetKingdomEnhanceView(string k, UIEventCallback? cb) =>
+        Decree("WorldwarAction.KingdomEnhanceView", cb, "k", k);
 
     public void KingdomEnhance(string k, string id, UIEventCallback? cb) =>
         Decree("WorldwarAction.kingdomEnhance", cb, "k", k, "id", id);
@@ -26,7 +30,8 @@ public partial class WorldController
     public void GiveKingdomTitle(string uid, int titleIdx, UIEventCallback? cb) =>
         Decree("WorldwarAction.kingdomTitle", cb, "uid", uid, "id", titleIdx);
 
-    public void CancelKingdomTitle(int id, UIEventCallback? cb) => Decree("WorldwarAction.kingdomTitleCancel", cb, "id", id);
+    public void CancelKingdomTitle(int id, UIEventCallback? cb) =>
+        Decree("WorldwarAction.kingdomTitleCancel", cb, "id", id);
 
     /// <summary>Frees all prisoners of the kingdom.</summary>
     public void KingdomPardon(int k, UIEventCallback? cb) => Decree("WorldwarAction.kingdomPardon", cb, "k", k);

@@ -6,7 +6,8 @@ public abstract class PrisonScreen : RealmScreen
     /// <summary>The gold in the field "amount"; null, with a word about it, when that is no amount.</summary>
     protected int? TypedGold()
     {
-        if (int.TryParse(xWidget<TextInput>("amount").Text, NumberStyles.None, CultureInfo.InvariantCulture, out var gold))
+        if (int.TryParse(xWidget<TextInput>("amount").Text, NumberStyles.None, CultureInfo.InvariantCulture,
+            out var gold))
             return gold;
         Tell("prison_no_amount");
         return null;

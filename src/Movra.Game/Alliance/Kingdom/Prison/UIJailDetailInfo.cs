@@ -8,7 +8,8 @@ public class UIJailDetailInfo : PrisonScreen
     private JsonTree Prisoner => Args.Branch("prisoner");
 
     /// <param name="changed">Hears when he has been dealt with.</param>
-    public static void Show(JsonTree prisoner, StdCallbackFunc changed) => Open("JailDetailInfoUI", "prisoner", prisoner, "cb", changed);
+    public static void Show(JsonTree prisoner, StdCallbackFunc changed) =>
+        Open("JailDetailInfoUI", "prisoner", prisoner, "cb", changed);
 
     public override void UpdateUI()
     {
@@ -16,17 +17,22 @@ public class UIJailDetailInfo : PrisonScreen
         var name = UnionTexts.Typed(Prisoner, "name");
         var state = Prisoner.GetInt("state");
         DrawCaptivity(Object, Prisoner, Leave);
-        xWidget<TextInput>("amount").Text = Prisoner.GetInt("reward") is > 0 and var offer ? offer.ToString(CultureInfo.InvariantCulture) : "";
+        xWidget<TextInput>("amount").Text = Prisoner.GetInt("reward") is > 0 and var offer
+            ? offer.ToString(CultureInfo.InvariantCulture)
+            : "";
         OnTap("RansomBtn", () =>
         {
             if (TypedGold() is { } gold)
                 City.PrisonRansom(uid, gold, _ => Leave());
         });
-        OnTap("ReleaseBtn", () => Ask(Text("prison_release_ask"), "word_ok", () => City.PrisonRelease(uid, _ => Leave())));
+        OnTap("ReleaseBtn",
+            () => Ask(Text("prison_release_ask"), "word_ok", () => City.PrisonRelease(uid, _ => Leave())));
         Object.Offer("KillBtn", "btn_chengse", Text("prison_execute"), state switch
         {
-            Awaiting => () => UIResetLordGenius.Show("FLASH_KILL", "FLASH_KILL", () => City.PrisonSkill(uid, 1, _ => Leave())),
-            Doomed => () => Ask(Text("prison_execute_ask", name), "word_ok", () => City.PrisonSkill(uid, 0, _ => Leave())),
+            Awaiting => () =>
+                UIResetLordGenius.Show("FLASH_KILL", "FLASH_KILL", () => City.PrisonSkill(uid, 1, _ => Leave())),
+            Doomed => () =>
+                Ask(Text("prison_execute_ask", name), "word_ok", () => City.PrisonSkill(uid, 0, _ => Leave())),
             _ => null,
         });
     }
@@ -39,7 +45,8 @@ public class UIJailDetailInfo : PrisonScreen
             if (IsActive())
                 City.PrisonView(WhileOpen(reply =>
                 {
-                    if (reply.GetSubJsonTreeList("jailList").Find(held => held.GetString("uidk") == Prisoner.GetString("uidk")) is { } held)
+                    if (reply.GetSubJsonTreeList("jailList")
+                        .Find(held => held.GetString("uidk") == Prisoner.GetString("uidk")) is { } held)
                         DrawCaptivity(Object, held, Leave);
                     else
                         Leave();

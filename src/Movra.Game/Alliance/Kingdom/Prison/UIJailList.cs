@@ -3,7 +3,8 @@ namespace Movra.Game;
 /// <summary>A few lords by name, as those in another's prison; a tap opens a profile.</summary>
 public class UIJailList : RealmScreen
 {
-    public static void Show(List<JsonTree> jails, string title = "tile_prisoners") => Open("JailListUI", "jails", jails, "title", title);
+    public static void Show(List<JsonTree> jails, string title = "tile_prisoners") =>
+        Open("JailListUI", "jails", jails, "title", title);
 
     public override void UpdateUI()
     {

@@ -3,7 +3,8 @@ namespace Movra.Game;
 /// <summary>Who holds the player's own lord, and the gold that he offers for him.</summary>
 public class UIPrisonInfo : PrisonScreen
 {
-    private JsonTree Jail => Store.GetSubJsonTree("lord.jail") is { IsEmpty: false } own ? own : Args.Branch("lordData.jail");
+    private JsonTree Jail =>
+        Store.GetSubJsonTree("lord.jail") is { IsEmpty: false } own ? own : Args.Branch("lordData.jail");
 
     public static void Show(JsonTree? lordData) => Open("PrisonInfoUI", "lordData", lordData);
 

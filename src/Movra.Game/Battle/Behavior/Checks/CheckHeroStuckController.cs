@@ -10,7 +10,8 @@ public sealed class CheckHeroStuckController : Component
     public SceneObject? beAttacker { get; set; }
 
     public void AddEffect(string skillID, string effectID) =>
-        beAttacker!.GetEffectController().AddEffect(attacker!, attacker!.GetCombatController().GetSkillProp(skillID)!, effectID);
+        beAttacker!.GetEffectController().AddEffect(attacker!,
+            attacker!.GetCombatController().GetSkillProp(skillID)!, effectID);
 
     protected override void OnFrame()
     {

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Thrown up by "height", held there for "floating_time" and dropped. "keep_time" is rise and fall together.</summary>
+/// <summary>
+/// Thrown up by "height", held there for "floating_time" and dropped. "keep_time" is rise and fall together.
+/// </summary>
 public sealed class XBounceState(string name, BehaviorController ctrl) : XCompatibleState(name, ctrl)
 {
     private const string Up = "BounceUp";

@@ -19,9 +19,11 @@ public sealed class XCompositeState(string name, BehaviorController ctrl) : XBeh
 
     public override string desc => string.Concat(m_states.Select(static overlay => overlay.name));
 
-    public override Cast Casting => m_states.Exists(static overlay => overlay.Casting == Cast.Broken) ? Cast.Broken : Cast.Held;
+    public override Cast Casting =>
+        m_states.Exists(static overlay => overlay.Casting == Cast.Broken) ? Cast.Broken : Cast.Held;
 
-    public static bool IsCompatible(string a, string b) => s_compatibleTable.TryGetValue(a, out var tolerated) && tolerated.Contains(b);
+    public static bool IsCompatible(string a, string b) =>
+        s_compatibleTable.TryGetValue(a, out var tolerated) && tolerated.Contains(b);
 
     public int GetSubStateCount() => m_states.Count;
 
@@ -29,7 +31,8 @@ public sealed class XCompositeState(string name, BehaviorController ctrl) : XBeh
 
     public override bool IsTrackable() => m_states.TrueForAll(static overlay => overlay.IsTrackable());
 
-    public override bool IsCanUseActivateSkill() => m_states.TrueForAll(static overlay => overlay.IsCanUseActivateSkill());
+    public override bool IsCanUseActivateSkill() =>
+        m_states.TrueForAll(static overlay => overlay.IsCanUseActivateSkill());
 
     public override bool IsCanPauseAnimation() => m_states.TrueForAll(static overlay => overlay.IsCanPauseAnimation());
 

@@ -12,7 +12,9 @@ public sealed class XHitBackState(string name, BehaviorController ctrl) : XCompa
         m_backOverTime = float.MinValue;
         var (rows, time) = (cfg.GetInt("distance"), cfg.GetFloat("keep_time"));
         var isFromBehind = Sender != null && Vector3.Dot(Sender.Transform.Forward, unitObject.Transform.Forward) >= 0;
-        if ((isFromBehind ? unitObject.GetFrontGridPosition(rows) : unitObject.GetRearGridPosition(rows)) is not { } goal)
+        if ((isFromBehind
+            ? unitObject.GetFrontGridPosition(rows)
+            : unitObject.GetRearGridPosition(rows)) is not { } goal)
             return;
         BattleMotion.To(unitObject, "HitBack", goal, time, Easing.OutExpo);
         m_backOverTime = GetTime() + time;

@@ -15,7 +15,8 @@ public sealed class XHitFlyState(string name, BehaviorController ctrl) : XCompat
         Play("Idle");
         Grid.GetGridXZ(unitObject, out var x, out var z);
         var rows = cfg.GetInt("distance");
-        if (Sender == null || Grid.GetGridByZDistance(new XGridPos(x, z), rows, Grid.GetDirZFactor(Sender)) is not { } cell)
+        if (Sender == null
+            || Grid.GetGridByZDistance(new XGridPos(x, z), rows, Grid.GetDirZFactor(Sender)) is not { } cell)
         {
             Finish();
             return;

@@ -18,7 +18,8 @@ public sealed class XLeanBackAndDizzyState(string name, BehaviorController ctrl)
 
     public override bool IsCanUseActivateSkill() => false;
 
-    public override bool CanTransferTo(string new_state, JsonTree ps) => new_state is "Happy" or "CombatOver" or "Death";
+    public override bool CanTransferTo(string new_state, JsonTree ps) =>
+        new_state is "Happy" or "CombatOver" or "Death";
 
     public override void Start(JsonTree cfg)
     {

@@ -7,7 +7,8 @@ public sealed class SleepAlerter : Component, ITriggerReceiver
 
     public void OnTriggerEnter(Collider other)
     {
-        if (alerter_object == null || other.Object.Tag != "XObject" || other.Object.FindCombatController()?.IsEnemy(alerter_object) != true)
+        if (alerter_object == null || other.Object.Tag != "XObject"
+            || other.Object.FindCombatController()?.IsEnemy(alerter_object) != true)
             return;
         alerter_object.GetBehaviorController().Alert();
         Destroy(Object);

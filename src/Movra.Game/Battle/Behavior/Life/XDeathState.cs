@@ -75,7 +75,8 @@ public sealed class XDeathState(string name, BehaviorController ctrl) : XOutOfCo
         }
         else if (isWaitForReborn)
         {
-            GlobalManager.instance.battleEventService.FireEvent("request_relive", JsonTree.Create("gameObject", unitObject));
+            GlobalManager.instance.battleEventService.FireEvent("request_relive",
+                JsonTree.Create("gameObject", unitObject));
             // The claiming effect keeps its tree; the machine writes into the one that it is given.
             m_behaviorCtrl.GotoState("Reborn", new JsonTree { prototype = m_rebornPs });
         }

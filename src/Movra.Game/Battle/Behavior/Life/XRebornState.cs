@@ -17,7 +17,8 @@ public sealed class XRebornState(string name, BehaviorController ctrl) : XOutOfC
         m_animCtrl.Reborn();
         if (cfg.GetInt("reborn_change_camp") == 1)
             GlobalManager.instance.currentBattleState!.CaptureHero(unitObject);
-        m_propCtrl.SetInt("hp", (int)MathF.Round(XEffect.GetAddValue(cfg, cfg.GetInt("level", 1)) * m_combatCtrl.GetMaxHP()));
+        m_propCtrl.SetInt("hp",
+            (int)MathF.Round(XEffect.GetAddValue(cfg, cfg.GetInt("level", 1)) * m_combatCtrl.GetMaxHP()));
         m_avatarCtrl.AddFX(Sender, cfg.GetString("fx_id_2"));
         LayEffects(unitObject);
         m_timeOver = GetTime() + m_animCtrl.GetAnimationLength("Death");

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Counts as dead for a time, at the spawn point "relive_sp" if there is one, and returns in full health.</summary>
+/// <summary>
+/// Counts as dead for a time, at the spawn point "relive_sp" if there is one, and returns in full health.
+/// </summary>
 public sealed class XReliveState(string name, BehaviorController ctrl) : XOutOfCombatState(name, ctrl)
 {
     private float m_overTime;

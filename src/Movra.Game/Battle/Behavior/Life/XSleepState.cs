@@ -3,7 +3,8 @@ namespace Movra.Game;
 /// <summary>Switched off until an enemy comes near.</summary>
 public sealed class XSleepState(string name, BehaviorController ctrl) : XOutOfCombatState(name, ctrl)
 {
-    public override bool CanTransferTo(string new_state, JsonTree ps) => new_state is "Alert" or "Happy" or "CombatOver";
+    public override bool CanTransferTo(string new_state, JsonTree ps) =>
+        new_state is "Alert" or "Happy" or "CombatOver";
 
     public override void Start(JsonTree cfg)
     {

@@ -32,7 +32,8 @@ public sealed class XChargeState(string name, BehaviorController ctrl) : XBehavi
         m_findParam.Reset();
         m_findParam.attackerPos = m_findParam.refPos = Position;
         (m_findParam.near, m_findParam.far, m_findParam.num) = (1, m_farRows, 1);
-        (m_findParam.self, m_findParam.attackerCamp, m_findParam.filter) = (unitObject, m_combatCtrl.camp, TARGET_FILTER_TYPE.CLOSET);
+        (m_findParam.self, m_findParam.attackerCamp, m_findParam.filter) =
+            (unitObject, m_combatCtrl.camp, TARGET_FILTER_TYPE.CLOSET);
         return ObjectSearcher.FindXObjects(m_findParam).FirstOrDefault();
     }
 
@@ -45,7 +46,8 @@ public sealed class XChargeState(string name, BehaviorController ctrl) : XBehavi
         {
             if (enemy.IsNullOrDead())
                 continue;
-            enemy.GetAvatarController().AddFX(unitObject, m_statePs.GetString("hit_fx_id"), m_statePs.GetString("skill_prop.id"));
+            enemy.GetAvatarController().AddFX(unitObject, m_statePs.GetString("hit_fx_id"),
+                m_statePs.GetString("skill_prop.id"));
             DoDamage(enemy, m_statePs.GetFloat("depth", 1));
             LayEffects(enemy);
         }

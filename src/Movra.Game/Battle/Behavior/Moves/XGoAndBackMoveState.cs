@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Dashes from its caster's place to "area_center" in "go_time", and waits out "delay_time" and "back_time" there.</summary>
+/// <summary>
+/// Dashes from its caster's place to "area_center" in "go_time", and waits out "delay_time" and "back_time" there.
+/// </summary>
 public sealed class XGoAndBackMoveState(string name, BehaviorController ctrl) : XPathState(name, ctrl)
 {
     private MoveState m_moveState;
@@ -17,7 +19,8 @@ public sealed class XGoAndBackMoveState(string name, BehaviorController ctrl) : 
         base.Start(cfg);
         if (Sender == null || cfg.GetObject("area_center") is not Vector3 goal)
         {
-            GlobalManager.LogError($"{name} needs a \"sender\" and an \"area_center\" in the row {cfg.GetString("id")}");
+            GlobalManager.LogError(
+                $"{name} needs a \"sender\" and an \"area_center\" in the row {cfg.GetString("id")}");
             Finish();
             return;
         }

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Runs at its enemy for "keep_time", then smashes the rectangle "radius" with all the damage that it took meanwhile.</summary>
+/// <summary>
+/// Runs at its enemy for "keep_time", then smashes the rectangle "radius" with all the damage that it took meanwhile.
+/// </summary>
 public sealed class XJingShiYiBangState(string name, BehaviorController ctrl) : XBehaviorState(name, ctrl)
 {
     private Phase m_state;
@@ -81,7 +83,8 @@ public sealed class XJingShiYiBangState(string name, BehaviorController ctrl) : 
     private void Smash()
     {
         var enemies = ObjectSearcher.FindXObjectsByRect2(
-            m_combatCtrl.camp, TARGET_CAMP.ENEMY, Position, m_range.Width, m_range.Length, null, 0, unitObject, out var area);
+            m_combatCtrl.camp, TARGET_CAMP.ENEMY, Position, m_range.Width, m_range.Length, null, 0, unitObject,
+            out var area);
         PlaceFx("complete_fx_id", Grid.ToWorldCoord(area.center), unitObject);
         foreach (var enemy in enemies)
         {

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Flashes beside each of its targets in turn, strikes it and flashes back; nobody can aim at it meanwhile.</summary>
+/// <summary>
+/// Flashes beside each of its targets in turn, strikes it and flashes back; nobody can aim at it meanwhile.
+/// </summary>
 public sealed class XShunShenZhuaJiState(string name, BehaviorController ctrl) : XBehaviorState(name, ctrl)
 {
     private readonly List<SceneObject?> m_targets = [];

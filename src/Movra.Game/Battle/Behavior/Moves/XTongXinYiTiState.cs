@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Vanishes into its target, which carries its effects for "keep_time", and appears again on its own cell.</summary>
+/// <summary>
+/// Vanishes into its target, which carries its effects for "keep_time", and appears again on its own cell.
+/// </summary>
 public sealed class XTongXinYiTiState(string name, BehaviorController ctrl) : XBehaviorState(name, ctrl)
 {
     private readonly List<string> m_effectUIDs = [];
@@ -62,7 +64,8 @@ public sealed class XTongXinYiTiState(string name, BehaviorController ctrl) : XB
         m_isHidden = false;
         if (IsRunning)
             m_animCtrl.AddAnimationEvent(1, _ => Finish());
-        if (GlobalManager.instance.GetCurrentFormationController(unitObject)!.FindPositionInFormation(unitObject) is not -1 and var home)
+        if (GlobalManager.instance.GetCurrentFormationController(unitObject)!.FindPositionInFormation(
+            unitObject) is not -1 and var home)
             unitObject.SetPosition(Grid.GetGridCenter(home));
         Recorder.RecordSetPosition(unitObject, Position);
         m_avatarCtrl.SetVisible(true);

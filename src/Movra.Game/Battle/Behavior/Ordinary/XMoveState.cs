@@ -50,7 +50,8 @@ public sealed class XMoveState(string name, BehaviorController ctrl) : XWalkingS
             m_isJumping = false;
             Play("Run");
         }
-        else if (!m_isJumping && m_dist >= LeastJumpDistance && GetTime() >= m_jumpOverTime + JumpRest && m_animCtrl.HaveState("Jump"))
+        else if (!m_isJumping && m_dist >= LeastJumpDistance && GetTime() >= m_jumpOverTime + JumpRest
+            && m_animCtrl.HaveState("Jump"))
         {
             (m_isJumping, m_jumpOverTime) = (true, Play("Jump"));
         }

@@ -20,5 +20,6 @@ public sealed class XAlert2State(string name, SkillBehaviorController ctrl) : XS
     /// <summary>Whether a skill was begun.</summary>
     public bool CheckAttackTarget(SceneObject target) =>
         unitObject.Reaches(target)
-        && m_combatCtrl.SelectSkill(target, out _) is { Length: > 0 } skill && m_combatCtrl.UseSkill(target, skill) != null;
+        && m_combatCtrl.SelectSkill(target, out _) is { Length: > 0 } skill
+        && m_combatCtrl.UseSkill(target, skill) != null;
 }

@@ -28,6 +28,8 @@ public abstract class XCastState(string name, SkillBehaviorController ctrl) : XS
         m_skillAnimCtrl.ClearAnimationEvent();
     }
 
-    /// <summary>Does something some seconds into the clip, or at its end for a negative time, unless the state ends before.</summary>
+    /// <summary>
+    /// Does something some seconds into the clip, or at its end for a negative time, unless the state ends before.
+    /// </summary>
     protected void At(float time, CsCallbackFunc step) => m_skillAnimCtrl.AddAnimationEvent(time, step);
 }

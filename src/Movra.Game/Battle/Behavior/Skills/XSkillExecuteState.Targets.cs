@@ -11,7 +11,8 @@ public sealed partial class XSkillExecuteState
     {
         (targets, spots) = ([], []);
         var type = (TARGET_TYPE)skill.GetInt("target_type");
-        var p = ReadSearch(unit, type is TARGET_TYPE.RANGE_BASE_ON_MYSELF or TARGET_TYPE.RANGE_AROUND_MYSELF ? null : refPos, skill);
+        var p = ReadSearch(unit,
+            type is TARGET_TYPE.RANGE_BASE_ON_MYSELF or TARGET_TYPE.RANGE_AROUND_MYSELF ? null : refPos, skill);
         XXXZZ area;
         switch (type)
         {
@@ -25,7 +26,8 @@ public sealed partial class XSkillExecuteState
                 targets = ObjectSearcher.FindXObjects(p, out area);
                 break;
             case TARGET_TYPE.SPOT_FRONT:
-                ObjectSearcher.GetXXZZ(p.distanceType, p.attackerPos, refPos, p.attackerCamp, p.targetCamp, p.near, p.far, out area);
+                ObjectSearcher.GetXXZZ(p.distanceType, p.attackerPos, refPos, p.attackerCamp, p.targetCamp, p.near,
+                    p.far, out area);
                 break;
             case TARGET_TYPE.MYSELF:
                 targets.Add(unit);
@@ -45,7 +47,9 @@ public sealed partial class XSkillExecuteState
         return new SkillFindTargetsResult(Grid.ToWorldCoord(area.front), spots[0], Grid.ToWorldCoord(area.rear), false);
     }
 
-    /// <summary>Those around a hit: within a radius, or in a rectangle of cells. Null or empty when there are none.</summary>
+    /// <summary>
+    /// Those around a hit: within a radius, or in a rectangle of cells. Null or empty when there are none.
+    /// </summary>
     public static List<SceneObject>? FindTargetInSmallRange(JsonTree skill, string attackerCamp, Vector3 refPos)
     {
         var sizes = skill.GetIntList("small_target_range");
@@ -62,7 +66,9 @@ public sealed partial class XSkillExecuteState
         {
             pos = refPos,
             forward = Vector3.UnitZ,
-            camp = (attackerCamp == battle.aPlayerCamp) == (camp == TARGET_CAMP.MY_TREAM) ? battle.aPlayerCamp : battle.bPlayerCamp,
+            camp = (attackerCamp == battle.aPlayerCamp) == (camp == TARGET_CAMP.MY_TREAM)
+                ? battle.aPlayerCamp
+                : battle.bPlayerCamp,
             radius = radius,
             layerMask = SearchManager.instance.xobjectLayerMask,
         });
@@ -72,8 +78,11 @@ public sealed partial class XSkillExecuteState
     public static bool IsSkillFindSpot(JsonTree skill) =>
         skill.GetIntList("small_target_range").Count > 0 || skill.GetIntList("landmine_range").Count == 2;
 
-    /// <summary>Keeps a point that the test tools have moved within a skill's reach, or shortens the range for it.</summary>
-    public static void WrapRefPos(Vector3 attackerPos, int formationRow, Vector3 oldPos, ref Vector3 newPos, ref int skillRange)
+    /// <summary>
+    /// Keeps a point that the test tools have moved within a skill's reach, or shortens the range for it.
+    /// </summary>
+    public static void WrapRefPos(Vector3 attackerPos, int formationRow, Vector3 oldPos, ref Vector3 newPos,
+        ref int skillRange)
     {
         Grid.GetGridXZ(attackerPos, out _, out var own);
         Grid.GetGridXZ(oldPos, out _, out var before);

@@ -1,12 +1,17 @@
 namespace Movra.Game;
 
-/// <summary>The blow of a cast: it launches the attack at those within reach, and lasts until the clip is over.</summary>
+/// <summary>
+/// The blow of a cast: it launches the attack at those within reach, and lasts until the clip is over.
+/// </summary>
 public sealed partial class XSkillExecuteState(string name, SkillBehaviorController ctrl) : XCastState(name, ctrl)
 {
-    private const int AllButFences = SearchManager.Trees | SearchManager.Towers | SearchManager.Monsters | SearchManager.Heroes;
+    private const int AllButFences =
+        SearchManager.Trees | SearchManager.Towers | SearchManager.Monsters | SearchManager.Heroes;
     private const int AllKinds = AllButFences | SearchManager.Fences;
 
-    /// <summary>Units make room for each other all the time; so small a step doesn't escape a blow that is under way.</summary>
+    /// <summary>
+    /// Units make room for each other all the time; so small a step doesn't escape a blow that is under way.
+    /// </summary>
     private const float SideStep = 0.5f;
 
     private bool m_isAttacked;
@@ -76,7 +81,8 @@ public sealed partial class XSkillExecuteState(string name, SkillBehaviorControl
 
         for (var i = 0; overlay > 0 && targets.Count > 0 && targets.Count < count; i++)
             targets.Add(targets[i]);
-        // Without a searched area, what is summoned or pulled in goes to the first target and not to the world's origin.
+        // Without a searched area, what is summoned or pulled in goes to the first target and not to the world's
+        // origin.
         if (context.spots is null)
             context.areaFront = context.areaCenter = context.areaFar = targets[0].GetPosition();
         context.targets = targets;

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The wind-up of a cast, with all that happens before the blow. To leave it for anything but the blow breaks the cast.</summary>
+/// <summary>
+/// The wind-up of a cast, with all that happens before the blow. To leave it for anything but the blow breaks the cast.
+/// </summary>
 public sealed class XSkillPrepareState(string name, SkillBehaviorController ctrl) : XCastState(name, ctrl)
 {
     private const string Execute = "SkillExecute";
@@ -55,7 +57,8 @@ public sealed class XSkillPrepareState(string name, SkillBehaviorController ctrl
         var enemy = m_behaviorCtrl.refTarget;
         if (enemy.IsNullOrDead())
             return false;
-        var area = XSkillExecuteState.FindTarget(unitObject, enemy!.GetPosition(), m_skillProp, out m_targets, out m_spots);
+        var area = XSkillExecuteState.FindTarget(unitObject, enemy!.GetPosition(), m_skillProp, out m_targets,
+            out m_spots);
         if (area.error)
             return false;
         cfg.SetObject("findTargetResult", m_area = area);
@@ -132,7 +135,7 @@ public sealed class XSkillPrepareState(string name, SkillBehaviorController ctrl
         foreach (var (_, entry) in effects)
             if (entry is JsonTree effect)
                 At(effect.GetFloat("begin_time"), _ => EffectBuilder.AddXObjectEffect(
-                    unitObject, unitObject, effect.GetString("id"), m_skillProp, m_combatCtrl.camp, id, uid, ncp, ncp2, ecp, ecpPercent,
-                    level, null));
+                    unitObject, unitObject, effect.GetString("id"), m_skillProp, m_combatCtrl.camp, id, uid, ncp, ncp2,
+                    ecp, ecpPercent, level, null));
     }
 }

@@ -1,13 +1,15 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A dungeon as a cell of a list, with the stars that were won in it. Its table, "dungeons", comes with content that has such lists.
+/// A dungeon as a cell of a list, with the stars that were won in it. Its table, "dungeons", comes with content that
+/// has such lists.
 /// </summary>
 public sealed class XDungeon : XUIBehaviour
 {
     private XTextureWithMask Icon => xWidget<XTextureWithMask>("Icon");
 
-    public void SetDungeon(string dungeonID) => SetDungeon(ConfigManager.GetConfig("dungeons", dungeonID) ?? JsonTree.Empty);
+    public void SetDungeon(string dungeonID) =>
+        SetDungeon(ConfigManager.GetConfig("dungeons", dungeonID) ?? JsonTree.Empty);
 
     public void SetDungeon(JsonTree row)
     {

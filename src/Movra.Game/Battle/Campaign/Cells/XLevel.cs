@@ -1,12 +1,13 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A level as a cell of a list: its stars, what it drops, and how often a boss can still be fought. Its table, "levels", comes with
-/// content that has such lists.
+/// A level as a cell of a list: its stars, what it drops, and how often a boss can still be fought. Its table,
+/// "levels", comes with content that has such lists.
 /// </summary>
 public sealed class XLevel : XUIBehaviour
 {
-    private IEnumerable<XViewBox> Items => xWidget<XList>("ItemList").Select(static cell => cell.Object.Need<XViewBox>());
+    private IEnumerable<XViewBox> Items =>
+        xWidget<XList>("ItemList").Select(static cell => cell.Object.Need<XViewBox>());
 
     public void SetStage(string levelID)
     {

@@ -11,13 +11,15 @@ public class UILevelDebug : CampaignScreen
 
     private static JsonTree Factors => Campaign.levelDebugWaveFactor;
 
-    public static void ShowUI(string levelID) => UIMgr.instance.ShowUI("LevelDebugUI", JsonTree.Create("levelID", levelID));
+    public static void ShowUI(string levelID) =>
+        UIMgr.instance.ShowUI("LevelDebugUI", JsonTree.Create("levelID", levelID));
 
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
         var level = xLabel("CurrentLevelID").Text = e.ps.GetString("levelID");
-        var wave = SpawnMgr.instance.GetSpawnList(MainlineController.GetLevelCfg(level)?.GetString("spawn_id") ?? "", 0);
+        var wave = SpawnMgr.instance.GetSpawnList(
+            MainlineController.GetLevelCfg(level)?.GetString("spawn_id") ?? "", 0);
         Factors.Clear();
         Bind("Attack", "attack", wave?.monster_factor);
         Bind("MaxHp", "max_hp", wave?.monster_factor);

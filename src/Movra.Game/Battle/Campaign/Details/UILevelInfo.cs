@@ -15,10 +15,12 @@ public class UILevelInfo : CampaignScreen
     private int Stamina => MainlineController.RewardOf(m_levelID).GetInt("P_win");
 
     private int TimesLeft => Math.Max(0,
-        (ConfigManager.GetConfig("barrier_general", IsElite ? 2 : MainlineController.MainLine)?.GetInt("free_time") ?? 0)
+        (ConfigManager.GetConfig("barrier_general", IsElite ? 2 : MainlineController.MainLine)
+            ?.GetInt("free_time") ?? 0)
         - dungeonViewData.GetInt($"dayoff.no_.{m_levelID}.num"));
 
-    public static void Show(string chapter_id, string level_id) => Idle.GetHangUpTime(reply => Show(chapter_id, level_id, reply));
+    public static void Show(string chapter_id, string level_id) =>
+        Idle.GetHangUpTime(reply => Show(chapter_id, level_id, reply));
 
     public static void Show(string chapter_id, string level_id, JsonTree dungeonViewData) => UIMgr.instance.ShowUI(
         "LevelInfoUI", JsonTree.Create("chapter_id", chapter_id, "level_id", level_id, "dungeonView", dungeonViewData));
@@ -37,7 +39,8 @@ public class UILevelInfo : CampaignScreen
         var level = Level;
         xLabel("title").SetTextKey(IsElite ? "copy_eliteMode" : "copy_normalMode");
         ShowTexture(xWidget<Picture>("LeftInfo/mapTexture"), "texture/MainLine2DMap/" + level.GetString("ui_bk"));
-        var strongest = MainlineController.GetMainlineMonsterData(m_levelID).MaxBy(static monster => monster.GetInt("sword"));
+        var strongest = MainlineController.GetMainlineMonsterData(m_levelID)
+            .MaxBy(static monster => monster.GetInt("sword"));
         xWidget<Sprite>("enemy").SetSpriteName(strongest?.GetString("icon") ?? "null");
         ShowItems("rewards", [.. MainlineController.DropsOf(m_levelID)
             .Append(new ID_Count("HEP", MainlineController.RewardOf(m_levelID).GetInt("hero_exp"))).Take(Boxes)]);
@@ -52,7 +55,8 @@ public class UILevelInfo : CampaignScreen
             xWidget<Widget>(button).SetGrey(TimesLeft < 1);
         UpdateStarNum(dungeonViewData.GetInt("star." + m_levelID));
         Reveal("BossChest", MainlineController.RewardOf(m_levelID).GetSubJsonTree("boss") is { IsEmpty: false }
-            && dungeonViewData.GetInt("star." + m_levelID) > 0 && Campaign.m_mainlineProp?.GetInt("boss_reward." + m_levelID) == 0);
+            && dungeonViewData.GetInt("star." + m_levelID) > 0
+            && Campaign.m_mainlineProp?.GetInt("boss_reward." + m_levelID) == 0);
         Reveal("Pre", Neighbour(-1) != "");
         Reveal("Next", Neighbour(1) != "");
     }
@@ -146,6 +150,8 @@ public class UILevelInfo : CampaignScreen
     private string Neighbour(int step)
     {
         var normal = MainlineController.GetBarrierIdBySort(Level.GetInt("sort") + step);
-        return !Campaign.IsPassLevel(normal) ? "" : IsElite ? MainlineController.GetLevelCfg(normal)!.GetString("twin") : normal;
+        return !Campaign.IsPassLevel(normal)
+            ? ""
+            : IsElite ? MainlineController.GetLevelCfg(normal)!.GetString("twin") : normal;
     }
 }

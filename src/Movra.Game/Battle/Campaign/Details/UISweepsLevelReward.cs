@@ -17,7 +17,8 @@ public class UISweepsLevelReward : CampaignScreen
     {
         UIMgr.instance.OnEvent("LevelInfoUI", nameof(UILevelInfo.OnSwept));
         UIMgr.instance.ShowUI(
-            "SweepsLevelRewardUI", JsonTree.Create("item_list", reply.GetSubJsonTreeList("item_list"), "levelId", levelId, "times", times));
+            "SweepsLevelRewardUI",
+            JsonTree.Create("item_list", reply.GetSubJsonTreeList("item_list"), "levelId", levelId, "times", times));
     });
 
     public override void OnShow(XEvent e)
@@ -50,7 +51,8 @@ public class UISweepsLevelReward : CampaignScreen
         timeline.Begin();
     }
 
-    private static List<ID_Count> ItemsOf(JsonTree run) => JsonTree.ToID_CountArray(run).FindAll(static item => item.id != LordExp);
+    private static List<ID_Count> ItemsOf(JsonTree run) =>
+        JsonTree.ToID_CountArray(run).FindAll(static item => item.id != LordExp);
 
     private void ShowRun(JsonTree run)
     {
@@ -74,7 +76,8 @@ public class UISweepsLevelReward : CampaignScreen
         timeline.Begin();
         Scroll.SetSceneObjectOnView(panel);
         xWidget<XCounter>("TotalEXP").StartCount(curEXP, curEXP += run.GetInt(LordExp), CountSeconds);
-        xWidget<XCounter>("TotalHeroEXP").StartCount((Runs.count - 1) * addHeroExp, Runs.count * addHeroExp, CountSeconds);
+        xWidget<XCounter>("TotalHeroEXP").StartCount((Runs.count - 1) * addHeroExp, Runs.count * addHeroExp,
+            CountSeconds);
         ShowItems("TotalRewardList", JsonTree.ToID_CountArray(rewards));
     }
 }

@@ -16,9 +16,11 @@ public partial class UILevel
         var minutes = seconds / 60;
         xSubObject("MiJingRoot").MutualActivate(PileOf(minutes));
         var clock = xWidget<XCountdown>("idleTime");
-        clock.StartIncrease(seconds, XCountdown.MODE.H_M_S, null, Campaign.GetCurrentLevel() == "" ? 0 : GuaJiController.LongestIdle);
+        clock.StartIncrease(seconds, XCountdown.MODE.H_M_S, null,
+            Campaign.GetCurrentLevel() == "" ? 0 : GuaJiController.LongestIdle);
         var box = xWidget<XModelPreviewer>("baoxiang");
-        box.PreviewModel("preview_fx", minutes > EmptyMinutes ? "ui/baoxiangtiaodong" : "ui/baoxiangdaiji", 1, "", false, null);
+        box.PreviewModel("preview_fx", minutes > EmptyMinutes ? "ui/baoxiangtiaodong" : "ui/baoxiangdaiji", 1, "",
+            false, null);
     }
 
     public void FlyGuaJiReward(XEvent e)
@@ -29,8 +31,8 @@ public partial class UILevel
         var from = xWidget<XGuaJiPreview>("guajiPreview").PlaceOnScreen(fallen);
         for (var k = 0; k < Pieces; k++)
             HudMgr.instance.LootWidget(
-                from + Vector3.UnitX * (0.2f * (k + 1)), xSubObject("MiJingRoot").GetPosition(), "MiJing", xSubObject("MiJingFlowRoot"),
-                out _, 0.1f * k, UpdateMiJingPile);
+                from + Vector3.UnitX * (0.2f * (k + 1)), xSubObject("MiJingRoot").GetPosition(), "MiJing",
+                xSubObject("MiJingFlowRoot"), out _, 0.1f * k, UpdateMiJingPile);
     }
 
     public virtual void ShowArrwo(XEvent e)
@@ -47,7 +49,8 @@ public partial class UILevel
     {
         const int GuidedIdle = 120;
         var screens = UIMgr.instance;
-        if (screens.GetCurrentUI() != this || screens.openingUILoadingCount > 0 || screens.CheckUIOpenExceptName(Screen, 1))
+        if (screens.GetCurrentUI() != this || screens.openingUILoadingCount > 0
+            || screens.CheckUIOpenExceptName(Screen, 1))
             return;
         var hero = WeakGuideManager._guideHero;
         var limit = MainlineController.Rules.GetInt("limit_time_on");
@@ -61,17 +64,20 @@ public partial class UILevel
         {
             Player.FireEvent("Show_MainUI_Btn_List", JsonTree.Create("isShow", true));
             Player.FireEvent(
-                CommonEventName.Show_MainUI_Btn_Arrow, JsonTree.Create("targetId", "HERO", "dir", ArrowDirection.BUTTOM, "maskType", 0));
+                CommonEventName.Show_MainUI_Btn_Arrow,
+                JsonTree.Create("targetId", "HERO", "dir", ArrowDirection.BUTTOM, "maskType", 0));
         }
         else if (Campaign.s_cur_chapter == "CP1" || TakeWaitingTask() || isGuided)
         {
             PointAt("battleBtn", ArrowDirection.BUTTOM, 0);
         }
 
-        void PointAt(string name, ArrowDirection from, int mask) => ArrowManager.ShowArrowAtObj(FindChild(name), from, "", mask, null);
+        void PointAt(string name, ArrowDirection from, int mask) =>
+            ArrowManager.ShowArrowAtObj(FindChild(name), from, "", mask, null);
     }
 
-    private static string PileOf(int minutes) => minutes switch { > 300 => "big", > 60 => "middle", > 30 => "small", _ => "" };
+    private static string PileOf(int minutes) =>
+        minutes switch { > 300 => "big", > 60 => "middle", > 30 => "small", _ => "" };
 
     private static bool TakeWaitingTask()
     {

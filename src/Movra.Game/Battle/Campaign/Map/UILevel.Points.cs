@@ -13,7 +13,8 @@ public partial class UILevel
     private int chapterIndex => int.Parse([.. chapterID.Where(char.IsAsciiDigit)], CultureInfo.InvariantCulture);
 
     [Callable]
-    public void UpdateLordHead() => m_cur_level_point.FindWidget<XTextureWithMask>("head/icon")?.SetTextureBySpriteName(Lord.lordAvatar);
+    public void UpdateLordHead() =>
+        m_cur_level_point.FindWidget<XTextureWithMask>("head/icon")?.SetTextureBySpriteName(Lord.lordAvatar);
 
     public void UpdateLevelMap() => UpdateLevelMap(HangUp.GetString("chapter"));
 
@@ -54,8 +55,10 @@ public partial class UILevel
         Campaign.ViewFormation(0, saved =>
         {
             List<HeroInfo> team = [.. saved!.GetKeys().Select(Heroes.GetHeroByID).OfType<JsonTree>()
-                .Select(hero => new HeroInfo { hero = hero, heroPos = Math.Min(8, saved.GetInt(hero.GetString("id"))) })];
-            var monsters = MainlineController.GetMainlineMonsterData(levelID).ConvertAll(static monster => new HeroInfo { hero = monster });
+                .Select(hero =>
+                    new HeroInfo { hero = hero, heroPos = Math.Min(8, saved.GetInt(hero.GetString("id"))) })];
+            var monsters = MainlineController.GetMainlineMonsterData(levelID)
+                .ConvertAll(static monster => new HeroInfo { hero = monster });
             UIDupTeam.ShowUI(team, monsters, UIDupTeam.TEAM_HERO_COUNT_MAX, Fight, enBattleType.mainLine);
             if (isDebug)
                 UILevelDebug.ShowUI(levelID);
@@ -63,7 +66,8 @@ public partial class UILevel
 
         // Hidden only once the server has agreed: after a refusal the city would stay unseen.
         void Fight(JsonTree choice) => Campaign.AttackPreInfo(
-            levelID, BattleContext.CampaignPk, 1, 1, UIDupTeam.GetTeam(), () => BattleMgr.instance.SetIsNoGraphics(choice.GetBool("skip")));
+            levelID, BattleContext.CampaignPk, 1, 1, UIDupTeam.GetTeam(),
+            () => BattleMgr.instance.SetIsNoGraphics(choice.GetBool("skip")));
     }
 
     private static JsonTree RowOf(string levelID) => MainlineController.GetLevelCfg(levelID) ?? JsonTree.Empty;
@@ -80,7 +84,8 @@ public partial class UILevel
             return;
         chapterID = chapter;
         xLabel("CurChapter").Text = $"{Text("chapter_index", chapterIndex)}\n{Text("chapter_name_" + chapter)}";
-        ShowTexture(xWidget<Picture>("AllCheckPoint/currentMap"), "texture/MainLine2DMap/" + RowOf(first).GetString("ui_bk"));
+        ShowTexture(xWidget<Picture>("AllCheckPoint/currentMap"),
+            "texture/MainLine2DMap/" + RowOf(first).GetString("ui_bk"));
         UptateSetActivePoint();
         UpdateQuickHangup();
         UpdateMiJingPile();
@@ -120,9 +125,12 @@ public partial class UILevel
             m_cur_level_point = point;
         point.SetActive(isCurrent || row.GetInt("lord_lv") != Closed);
         point.Transform.LocalPosition = new Vector3(
-            (int)(map.Width / s_mapUnits.X * row.GetFloat("x")), -(int)(map.Height / s_mapUnits.Y * row.GetFloat("y")), 0);
+            (int)(map.Width / s_mapUnits.X * row.GetFloat("x")),
+            -(int)(map.Height / s_mapUnits.Y * row.GetFloat("y")), 0);
         point.GetWidget<Sprite>("level").SetSpriteName(
-            isBoss ? "chapter_stop_boss" : isCurrent ? "chapter_stop_now" : isPassed ? "chapter_stop_won" : "chapter_stop_shut");
+            isBoss ? "chapter_stop_boss" : isCurrent
+                ? "chapter_stop_now"
+                : isPassed ? "chapter_stop_won" : "chapter_stop_shut");
         point.GetWidget<Sprite>("boss").SetSpriteName(isBoss ? "chapter_figure_" + row.GetString("boss") : "null");
         point.GetWidget<Sprite>("boss").SetGrey(isPassed);
         point.Need("lord").SetActive(isCurrent && !isBoss);
@@ -148,7 +156,8 @@ public partial class UILevel
         Reveal("start_aniBg", false);
     }
 
-    private void MoveOn() => Idle.UpdateChapterFlag(_ => Idle.GetHangUpTime(_ => UICloudLoading.Show(true, _ => UpdateLevelMap())));
+    private void MoveOn() =>
+        Idle.UpdateChapterFlag(_ => Idle.GetHangUpTime(_ => UICloudLoading.Show(true, _ => UpdateLevelMap())));
 
     private void Browse(int step) => UpdateLevelMap($"CP{chapterIndex + step}");
 }

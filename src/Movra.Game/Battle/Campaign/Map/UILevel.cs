@@ -25,7 +25,8 @@ public partial class UILevel : CampaignScreen
     }
 
     /// <param name="enterType">3 from the world map.</param>
-    public static void Show(string chapterID, int chapterIndex, string chapterName, JsonTree? dungeonViewData, int enterType)
+    public static void Show(string chapterID, int chapterIndex, string chapterName, JsonTree? dungeonViewData,
+        int enterType)
     {
         if (Campaign.m_mainlineProp is not { } state)
             return;
@@ -35,8 +36,8 @@ public partial class UILevel : CampaignScreen
             Idle.GetHangUpTime(Open);
 
         void Open(JsonTree idle) => UIMgr.instance.ShowUI(Screen, JsonTree.Create(
-            "chapter_id", chapterID, "chapter_index", chapterIndex, "chapter_name", chapterName, "dungeonView", dungeonViewData,
-            "hangup_time", idle, "enterType", enterType));
+            "chapter_id", chapterID, "chapter_index", chapterIndex, "chapter_name", chapterName,
+            "dungeonView", dungeonViewData, "hangup_time", idle, "enterType", enterType));
     }
 
     public override void OnShow(XEvent e)
@@ -105,7 +106,9 @@ public partial class UILevel : CampaignScreen
         events.SetEventListener(CommonEventName.Show_Level_Arrow, this, ShowArrwo);
         GlobalManager.instance.eventService.SetEventListener("GuaJiMonsterDie", this, FlyGuaJiReward);
         GuideActionManager.ForceAddClickRect("btn_dup_battle", xSubObject("battleBtn"));
-        OnTap("baoxiang", static () => UIHangup.ShowUI(HangUp, static () => UIMgr.instance.OnEvent(Screen, nameof(UpdateMiJingPile))));
+        OnTap("baoxiang",
+            static () =>
+                UIHangup.ShowUI(HangUp, static () => UIMgr.instance.OnEvent(Screen, nameof(UpdateMiJingPile))));
         OnTap("quickHangupBtn", OnQuickHangup);
         OnTap("HeroRaiseBtn", static () => UIHeroRaise.Show("SelectedPack"));
         OnTap("Detail", static () => UIRule.Show(RULE_TYPE.Level, "", "word_ruleDescription"));

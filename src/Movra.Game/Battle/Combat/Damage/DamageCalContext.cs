@@ -21,5 +21,6 @@ public sealed class DamageCalContext : IResetable
     /// <summary>The record of "damage_modify" or "do_damage_modify".</summary>
     public static DamageCalContext Of(XEvent e) => (DamageCalContext)e.ps["damage_result"]!;
 
-    public void Reset() => (value, e_val, final_dmg_hp, type, damageType) = (0, 0, 0, DMG_RESULT.NORMAL, DAMAGE_TYPE.NONE);
+    public void Reset() =>
+        (value, e_val, final_dmg_hp, type, damageType) = (0, 0, 0, DMG_RESULT.NORMAL, DAMAGE_TYPE.NONE);
 }

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>One hit. Nothing misses, crits or is parried here: whatever changes a hit listens to "damage_modify".</summary>
+/// <summary>
+/// One hit. Nothing misses, crits or is parried here: whatever changes a hit listens to "damage_modify".
+/// </summary>
 public sealed partial class DamageObject : IResetable
 {
     /// <summary>A hit is shown as heavy when so many of its kind would kill.</summary>
@@ -53,8 +55,11 @@ public sealed partial class DamageObject : IResetable
             ? DAMAGE_TYPE.HEAL
             : HarmOf(type);
 
-    /// <summary>A unit's values with the bonuses of the skill that it is using. Give the tree back to the pool.</summary>
-    public static JsonTree CalculateScp(JsonTree? naked, JsonTree? naked2, JsonTree? added, JsonTree? shares, JsonTree skill)
+    /// <summary>
+    /// A unit's values with the bonuses of the skill that it is using. Give the tree back to the pool.
+    /// </summary>
+    public static JsonTree CalculateScp(JsonTree? naked, JsonTree? naked2, JsonTree? added, JsonTree? shares,
+        JsonTree skill)
     {
         var scp = JsonTree.AllocateJsonTree();
         scp.prototype = naked;
@@ -71,7 +76,8 @@ public sealed partial class DamageObject : IResetable
 
     public DamageCalResult DoDamage(float depth)
     {
-        if (!target.IsAlive() || target.GetPropController().GetString("type") == "artifact" || !GlobalManager.instance.isBattleStart)
+        if (!target.IsAlive() || target.GetPropController().GetString("type") == "artifact"
+            || !GlobalManager.instance.isBattleStart)
             return DamageCalResult.EMPTY;
         var behavior = target.GetBehaviorController();
         if (behavior.isWudi || behavior.noDamage)
@@ -81,7 +87,8 @@ public sealed partial class DamageObject : IResetable
         }
 
         var s_cp = CalculateScp(
-            m_context.attackerNcp, m_context.attackerNcp2, m_context.attackerEcp, m_context.attackerEcpPercent, skillProp);
+            m_context.attackerNcp, m_context.attackerNcp2, m_context.attackerEcp,
+            m_context.attackerEcpPercent, skillProp);
         var (attack, bloodAbsorb) = (s_cp.GetInt("attack"), s_cp.GetFloat("blood_absorb"));
         JsonTree.FreeJsonTree(s_cp);
         var record = DamageCalContext.Allocate();
@@ -92,7 +99,9 @@ public sealed partial class DamageObject : IResetable
             source.Tell("do_damage_modify", "damage_result", record);
 
         // What the listeners have set off may have killed the target already.
-        var result = record.value < 1 || !target.IsAlive() ? DamageCalResult.EMPTY : Apply(record, behavior, bloodAbsorb);
+        var result = record.value < 1 || !target.IsAlive()
+            ? DamageCalResult.EMPTY
+            : Apply(record, behavior, bloodAbsorb);
         DamageCalContext.Free(record);
         return result;
     }
@@ -114,7 +123,8 @@ public sealed partial class DamageObject : IResetable
         behavior.OnDamage(this);
         target.Tell("be_damage", "attacker", source);
         var hp = combat.__DamageHP(record);
-        CombatStatMgr.instance.PushCombatDamage(m_context.attackerUID, store.GetString("uid"), (int)record.damageType, record.value);
+        CombatStatMgr.instance.PushCombatDamage(m_context.attackerUID, store.GetString("uid"), (int)record.damageType,
+            record.value);
         __DoBloodSucking(bloodAbsorb - combat.GetCombatProps().GetFloat("re_blood"), record.value);
         GlobalManager.instance.playbackRecorder.RecordDamage(target);
         if (store.GetString("monster_type") is not ("tree" or "stone" or "maize"))

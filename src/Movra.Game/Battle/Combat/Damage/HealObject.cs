@@ -36,7 +36,9 @@ public sealed class HealObject(SceneObject target, HealContext context)
             target.Flow("flow_can_not_be_heal");
             return;
         }
-        cureValue = context.directHealValue >= 1 ? context.directHealValue : Compute(depth, combat.GetCombatProps().GetFloat("heal_input"));
+        cureValue = context.directHealValue >= 1
+            ? context.directHealValue
+            : Compute(depth, combat.GetCombatProps().GetFloat("heal_input"));
         CombatStatMgr.instance.PushCombatHeal(context.attackerUID, store.GetString("uid"), cureValue);
         combat.HealHP(cureValue);
         target.Flow("flow_cure", cureValue, "+");

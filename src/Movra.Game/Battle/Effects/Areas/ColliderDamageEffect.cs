@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A sphere that moves with its bearer and touches everybody once. Each hit leaves a tombstone. Time doesn't end it.</summary>
+/// <summary>
+/// A sphere that moves with its bearer and touches everybody once. Each hit leaves a tombstone. Time doesn't end it.
+/// </summary>
 public sealed class ColliderDamageEffect(JsonTree prop) : XObjectEffect(prop)
 {
     private readonly float m_radius = prop.GetFloat("radius");

@@ -9,7 +9,9 @@ public sealed class DamageGenerateEffect : CountedEffect
 
     public DamageGenerateEffect(JsonTree prop) : base(prop)
     {
-        m_radius = prop.GetIntList("radius") is [var radius, ..] ? radius : throw new FormatException("\"radius\" needs a number");
+        m_radius = prop.GetIntList("radius") is [var radius, ..]
+            ? radius
+            : throw new FormatException("\"radius\" needs a number");
         if (prop.GetFloatList("bone_pos") is [var x, var y, var z])
             m_bonePos = m_master.GetPosition()
                 + Vector3.Transform(new Vector3(x, y, z), m_master.GetOrientation()) * m_master.Transform.LocalScale.X;

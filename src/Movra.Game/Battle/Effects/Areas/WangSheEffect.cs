@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Hits "count" times among its attack's targets; then a "percent" of the damage flies to the sender as health.</summary>
+/// <summary>
+/// Hits "count" times among its attack's targets; then a "percent" of the damage flies to the sender as health.
+/// </summary>
 public sealed class WangSheEffect(JsonTree prop) : CountedEffect(prop)
 {
     private readonly List<SceneObject> m_targets = prop["targets"] as List<SceneObject> ?? [];
@@ -30,13 +32,15 @@ public sealed class WangSheEffect(JsonTree prop) : CountedEffect(prop)
     {
         m_isFlyingBack = true;
         foreach (var unit in m_targets)
-            if (!unit.IsAlive() || Shoot("complete_fx_id", m_attacker, unit.GetPosition(), m_attacker, _ => Return(unit)) == "")
+            if (!unit.IsAlive()
+                || Shoot("complete_fx_id", m_attacker, unit.GetPosition(), m_attacker, _ => Return(unit)) == "")
                 CheckEnd();
     }
 
     private void Return(SceneObject unit)
     {
-        if ((m_prop.GetFloat("percent") * m_damageList.GetValueOrDefault(unit)).Rounded() is > 0 and var amount && m_attacker.IsAlive())
+        if ((m_prop.GetFloat("percent") * m_damageList.GetValueOrDefault(unit)).Rounded() is > 0 and var amount
+            && m_attacker.IsAlive())
         {
             GiveBack(m_attacker, amount);
             m_attacker.Flow("flow_wangshe_heal_hp", amount);

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Lays effects on its bearer if its conditions hold. With "is_remove_flag" it stays, and they end with it.</summary>
+/// <summary>
+/// Lays effects on its bearer if its conditions hold. With "is_remove_flag" it stays, and they end with it.
+/// </summary>
 public sealed class ConditionEffect(JsonTree prop) : XObjectEffect(prop)
 {
     private bool m_hadAddEffect;
@@ -37,16 +39,21 @@ public sealed class ConditionEffect(JsonTree prop) : XObjectEffect(prop)
 
     private SkillObject? SendersSkill(string id) => m_attacker!.GetCombatController().GetSkillObject(id);
 
-    private bool HasSkill() => m_prop.GetString("condition_skill_id") is not { Length: > 0 } id || SendersSkill(id) != null;
+    private bool HasSkill() =>
+        m_prop.GetString("condition_skill_id") is not { Length: > 0 } id || SendersSkill(id) != null;
 
     private bool PassesLevelTest() => m_prop.GetString("condition_normal_check_skill_id") is not { Length: > 0 } id
         || (SendersSkill(id) is { } skill
-            && GlobalManager.combatRandom.value <= skill.skillProp.GetFloat("level") / m_master.GetPropController().GetFloat("level"));
+            && GlobalManager.combatRandom.value <= skill.skillProp.GetFloat("level")
+                / m_master.GetPropController().GetFloat("level"));
 
-    private bool IsLucky() => m_prop.GetFloat("condition_rate") is not 0 and var rate && GlobalManager.combatRandom.value <= rate;
+    private bool IsLucky() =>
+        m_prop.GetFloat("condition_rate") is not 0 and var rate && GlobalManager.combatRandom.value <= rate;
 
     // Only an attack's effects know a centre; for others there is nothing to measure.
     private bool IsAtDistance() =>
-        m_prop.GetIntList("condition_grid_distance") is not [var least, var most] || m_prop["area_center"] is not Vector3 center
-        || (GridManager.instance.GetGridDistance(m_master.GetPosition(), center) is var distance && distance >= least && distance <= most);
+        m_prop.GetIntList("condition_grid_distance") is not [var least, var most]
+            || m_prop["area_center"] is not Vector3 center
+        || (GridManager.instance.GetGridDistance(m_master.GetPosition(), center) is var distance && distance >= least
+            && distance <= most);
 }

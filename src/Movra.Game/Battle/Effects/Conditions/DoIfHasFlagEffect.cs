@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Lays effects on a bearer of the mark "condition_effect_id", and with "is_remove_flag" uses the mark up.</summary>
+/// <summary>
+/// Lays effects on a bearer of the mark "condition_effect_id", and with "is_remove_flag" uses the mark up.
+/// </summary>
 public sealed class DoIfHasFlagEffect(JsonTree prop) : XiangZhanEffect(prop)
 {
     protected override void OnFound(string flag)

@@ -7,7 +7,8 @@ public sealed class DeathEffect : XObjectEffect
 
     public DeathEffect(JsonTree prop) : base(prop) => m_deathTime = GetTime() + keep_time;
 
-    private FormationController OtherSide => (Combat.camp == Battle.aPlayerCamp ? Battle.bPlayerFormation : Battle.aPlayerFormation)!;
+    private FormationController OtherSide =>
+        (Combat.camp == Battle.aPlayerCamp ? Battle.bPlayerFormation : Battle.aPlayerFormation)!;
 
     public override void SmartUpdate()
     {

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Brings its bearer back "reborn_count" times, unless he is summoned or a captive. The rebirth reads its row.</summary>
+/// <summary>
+/// Brings its bearer back "reborn_count" times, unless he is summoned or a captive. The rebirth reads its row.
+/// </summary>
 public sealed class RebornEffect(JsonTree prop) : XObjectEffect(prop)
 {
     private int m_rebornCount = prop.GetInt("reborn_count");

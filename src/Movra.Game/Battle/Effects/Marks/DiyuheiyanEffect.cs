@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Its bearer's next attack lays an effect on all around him: the first of its list if it is physical, else the second.</summary>
+/// <summary>
+/// Its bearer's next attack lays an effect on all around him: the first of its list if it is physical, else the second.
+/// </summary>
 public sealed class DiyuheiyanEffect(JsonTree prop) : XObjectEffect(prop)
 {
     private readonly (int, int) m_range = ExtentOf(prop);

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Draws a soul from each corpse around. Each that arrives before the attack of its "skill_id" ends brings an effect.</summary>
+/// <summary>
+/// Draws a soul from each corpse around. Each that arrives before the attack of its "skill_id" ends brings an effect.
+/// </summary>
 public sealed class TakeSoulEffect(JsonTree prop) : XObjectEffect(prop)
 {
     private const int MostSouls = 100;

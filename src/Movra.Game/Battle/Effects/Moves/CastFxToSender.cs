@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Something flies from its bearer to its sender; its arrival ends the effect, and so sets off its end effects.</summary>
+/// <summary>
+/// Something flies from its bearer to its sender; its arrival ends the effect, and so sets off its end effects.
+/// </summary>
 public sealed class CastFxToSender(JsonTree prop) : XObjectEffect(prop)
 {
     protected override void OnStart()

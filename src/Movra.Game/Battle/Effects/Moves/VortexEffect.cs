@@ -1,11 +1,14 @@
 namespace Movra.Game;
 
-/// <summary>Pins its bearer beside the centre of its attack's area, except while he is being thrown or dashes.</summary>
+/// <summary>
+/// Pins its bearer beside the centre of its attack's area, except while he is being thrown or dashes.
+/// </summary>
 public sealed class VortexEffect(JsonTree prop) : StatusEffect(prop)
 {
     private const float PinDistance = 1.04f;
 
-    private readonly Vector3 m_center = prop["area_center"] as Vector3? ?? throw new FormatException("only an attack can lay a vortex");
+    private readonly Vector3 m_center = prop["area_center"] as Vector3?
+        ?? throw new FormatException("only an attack can lay a vortex");
     private Vector3 m_pin;
 
     private bool IsCarried => Behavior.currentState is XCompositeState overlays

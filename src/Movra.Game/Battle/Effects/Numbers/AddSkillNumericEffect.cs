@@ -8,7 +8,8 @@ public sealed class AddSkillNumericEffect(JsonTree prop) : XObjectEffect(prop)
     private SkillObject? Skill => Combat.GetSkillObject(m_prop.GetString("skill_id"));
 
     protected override void OnStart() =>
-        m_effectUID = Skill?.AddSkillNumberEffect(m_attacker, m_belongSkillID, m_skillProp.GetInt("level"), effectID) ?? "";
+        m_effectUID =
+            Skill?.AddSkillNumberEffect(m_attacker, m_belongSkillID, m_skillProp.GetInt("level"), effectID) ?? "";
 
     protected override void OnStop()
     {

@@ -10,7 +10,8 @@ public sealed class HouYiExChangeNuHuo(JsonTree prop) : SkillKeyEffect(prop)
     protected override string Key => "target_count";
 
     protected override float Changed(float old) =>
-        old + Math.Min(m_prop.GetInt("exchange") is not 0 and var price ? totalNuhuo / price : 0, m_prop.GetInt("max_value"));
+        old + Math.Min(m_prop.GetInt("exchange") is not 0 and var price ? totalNuhuo / price : 0,
+            m_prop.GetInt("max_value"));
 
     protected override void OnStart()
     {

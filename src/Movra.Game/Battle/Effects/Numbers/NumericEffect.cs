@@ -9,7 +9,9 @@ public abstract class NumericEffect(JsonTree prop) : XObjectEffect(prop)
 
     protected abstract bool IsShare { get; }
 
-    /// <summary>What a row adds: its value at a level and, unless that is a share, a part of one of the sender's values.</summary>
+    /// <summary>
+    /// What a row adds: its value at a level and, unless that is a share, a part of one of the sender's values.
+    /// </summary>
     public static float AmountOf(JsonTree row, int level, JsonTree senderValues)
     {
         var part = (UNIT)row.GetInt("unit") == UNIT.PERCENT ? 0 : Math.Max(0, row.GetFloat("base_percent_added"));
@@ -30,7 +32,8 @@ public abstract class NumericEffect(JsonTree prop) : XObjectEffect(prop)
     {
         var amount = Amount();
         if (!m_prop.GetBool("not_flow_tip"))
-            View.FlowBuffText(Key, !IsDebuff(m_prop), m_prop.GetString("prefix_text"), amount, m_prop.GetFloat("flow_effect_delay"));
+            View.FlowBuffText(Key, !IsDebuff(m_prop), m_prop.GetString("prefix_text"), amount,
+                m_prop.GetFloat("flow_effect_delay"));
         var signed = IsDebuff(m_prop) ? -amount : amount;
         if (Key is "hp" or "rage")
             ChangeOnce(signed);

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Changes a number in the entry of one of its bearer's skills. At its end it writes back what it found there.</summary>
+/// <summary>
+/// Changes a number in the entry of one of its bearer's skills. At its end it writes back what it found there.
+/// </summary>
 public abstract class SkillKeyEffect(JsonTree prop) : XObjectEffect(prop)
 {
     private JsonTree? m_entry;

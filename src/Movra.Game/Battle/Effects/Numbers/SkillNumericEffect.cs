@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A bonus that only the hits and heals of one skill have. The skill holds it, so time doesn't end it.</summary>
+/// <summary>
+/// A bonus that only the hits and heals of one skill have. The skill holds it, so time doesn't end it.
+/// </summary>
 public sealed class SkillNumericEffect : XEffect
 {
     private readonly JsonTree m_values;
@@ -8,7 +10,8 @@ public sealed class SkillNumericEffect : XEffect
 
     public SkillNumericEffect(JsonTree prop) : base(prop)
     {
-        m_values = prop.GetSubJsonTree("prop")!.GetSubJsonTree((UNIT)prop.GetInt("unit") == UNIT.PERCENT ? "e_cp_p" : "e_cp")
+        m_values = prop.GetSubJsonTree("prop")!.GetSubJsonTree(
+            (UNIT)prop.GetInt("unit") == UNIT.PERCENT ? "e_cp_p" : "e_cp")
             ?? throw new InvalidOperationException("skill effect e_cp or e_cp_p error.");
         var naked = m_attacker != null ? m_attacker.GetCombatController().GetNakedCp() : JsonTree.Empty;
         m_addValue = NumericEffect.AmountOf(prop, effectLevel, naked) * (NumericEffect.IsDebuff(prop) ? -1 : 1);
@@ -22,5 +25,6 @@ public sealed class SkillNumericEffect : XEffect
 
     protected override void OnStop() => AddValue(false);
 
-    private void AddValue(bool add) => m_values.AddFloat(m_prop.GetString("numeric_type"), add ? m_addValue : -m_addValue);
+    private void AddValue(bool add) =>
+        m_values.AddFloat(m_prop.GetString("numeric_type"), add ? m_addValue : -m_addValue);
 }

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Moves some of a value from its bearer to its sender, "count" times. All goes back one interval after the last.</summary>
+/// <summary>
+/// Moves some of a value from its bearer to its sender, "count" times. All goes back one interval after the last.
+/// </summary>
 public sealed class StealNumericEffect(JsonTree prop) : TickingEffect(prop)
 {
     private int m_count = prop.GetInt("count");

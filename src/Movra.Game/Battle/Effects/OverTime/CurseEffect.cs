@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Hits its bearer "count" times: for a "percent" of his full health, or without one as the sender's skill does.</summary>
+/// <summary>
+/// Hits its bearer "count" times: for a "percent" of his full health, or without one as the sender's skill does.
+/// </summary>
 public sealed class CurseEffect(JsonTree prop) : CountedEffect(prop)
 {
     protected override void Act()

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>When its bearer evades a hit, a double may appear beside him. Its skill says which, how many and how often.</summary>
+/// <summary>
+/// When its bearer evades a hit, a double may appear beside him. Its skill says which, how many and how often.
+/// </summary>
 public sealed class QiShiErBianEffect(JsonTree prop) : XObjectEffect(prop)
 {
     private int m_summonCount;

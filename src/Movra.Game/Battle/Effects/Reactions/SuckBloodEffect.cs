@@ -7,7 +7,8 @@ public sealed class SuckBloodEffect(JsonTree prop) : XObjectEffect(prop)
 
     protected override void OnStart() => Listen("do_damage_modify", e =>
     {
-        if (m_count-- < 1 || (m_prop.GetFloat("percent") * DamageCalContext.Of(e).value).Rounded() is not (>= 1 and var amount))
+        if (m_count-- < 1
+            || (m_prop.GetFloat("percent") * DamageCalContext.Of(e).value).Rounded() is not (>= 1 and var amount))
             return;
         GiveBack(m_master, amount);
         if (m_attacker != null)

@@ -7,8 +7,10 @@ public sealed class DamageMultiEffect(JsonTree prop) : HitEffect(prop, "damage")
 
     protected override void Modify(DamageCalContext hit)
     {
-        hit.value = (int)Math.Min(Value * hit.value, m_prop.GetInt("multi_dmg_limit") is > 0 and var limit ? limit : float.MaxValue);
+        hit.value = (int)Math.Min(Value * hit.value,
+            m_prop.GetInt("multi_dmg_limit") is > 0 and var limit ? limit : float.MaxValue);
         m_master.Flow(
-            IsPhysical ? "flow_mutil_physical_dmg" : "flow_mutil_magic_dmg", "X" + Value.ToString("G7", CultureInfo.InvariantCulture));
+            IsPhysical ? "flow_mutil_physical_dmg" : "flow_mutil_magic_dmg",
+            "X" + Value.ToString("G7", CultureInfo.InvariantCulture));
     }
 }

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>A shield that heals its bearer by a share of what it takes.</summary>
-public sealed class DamageToHpEffect(JsonTree prop) : ShieldEffect(prop, "damage_to_hp", prop.GetBool("is_decrease_damage_limit", true))
+public sealed class DamageToHpEffect(JsonTree prop)
+    : ShieldEffect(prop, "damage_to_hp", prop.GetBool("is_decrease_damage_limit", true))
 {
     protected override void OnAbsorbed(float amount)
     {

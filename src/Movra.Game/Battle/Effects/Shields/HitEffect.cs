@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>Changes the hits on its bearer that its "numeric_type" names. The newest effect comes first.</summary>
-/// <param name="kind">The "numeric_type" for all hits; with "physical_" or "magical_" before it, for those only.</param>
+/// <param name="kind">The "numeric_type" for all hits; with "physical_" or "magical_" before it, for those
+/// only.</param>
 public abstract class HitEffect(JsonTree prop, string kind) : XObjectEffect(prop)
 {
     private readonly string m_type = prop.GetString("numeric_type");

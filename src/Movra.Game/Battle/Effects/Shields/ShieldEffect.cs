@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Takes from each hit up to an amount, or to a share of the health that its bearer has when it is cast.</summary>
+/// <summary>
+/// Takes from each hit up to an amount, or to a share of the health that its bearer has when it is cast.
+/// </summary>
 public abstract class ShieldEffect : HitEffect
 {
     private float m_decreaseValue;

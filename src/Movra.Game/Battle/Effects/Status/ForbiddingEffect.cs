@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Forbids the skills whose rows have one of the listed values in a column, and breaks the cast of one.</summary>
+/// <summary>
+/// Forbids the skills whose rows have one of the listed values in a column, and breaks the cast of one.
+/// </summary>
 public abstract class ForbiddingEffect(JsonTree prop, string column) : StatusEffect(prop)
 {
     private readonly List<int> m_values = prop.GetIntList(column);

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A beam between two units. It reports its target when it ends: after its keep time, or when one of them dies.</summary>
+/// <summary>
+/// A beam between two units. It reports its target when it ends: after its keep time, or when one of them dies.
+/// </summary>
 public sealed class ChainFxEffect : FxEffect
 {
     private SceneObject? m_srcTarget;
@@ -29,7 +31,8 @@ public sealed class ChainFxEffect : FxEffect
             return;
         }
 
-        (m_srcTargetBone, m_lockedTargetBone) = (BoneOf(m_srcTarget!, BoneName("src_bone")), BoneOf(m_target!, BoneName("tgt_bone")));
+        (m_srcTargetBone, m_lockedTargetBone) =
+            (BoneOf(m_srcTarget!, BoneName("src_bone")), BoneOf(m_target!, BoneName("tgt_bone")));
         Object.SyncTransform(m_srcTargetBone);
         m_lineRenders = new Beams(LoadVisual());
         if (m_prop.GetString("color1") is { Length: > 0 } start && m_prop.GetString("color2") is { Length: > 0 } end)

@@ -46,8 +46,9 @@ public sealed class ChainMultipleFxEffect : FxEffect
 
         m_overTime = GetTime() + m_prop.GetFloat("interval", 1);
         var beam = JsonTree.Create(
-            "fx_id", m_prop.GetString("unit_fx_id"), "sender", m_sender, "src_object", from, "target_object", m_target, "type", "chain",
-            "on_hit", m_hit_call_back, "userdata", m_userdata, "belong_skill_id", m_prop.GetString("belong_skill_id"));
+            "fx_id", m_prop.GetString("unit_fx_id"), "sender", m_sender, "src_object", from, "target_object", m_target,
+            "type", "chain", "on_hit", m_hit_call_back, "userdata", m_userdata,
+            "belong_skill_id", m_prop.GetString("belong_skill_id"));
         if (m_targetIdx == 0 && m_prop.GetString("src_bone") is { Length: > 0 } bone)
             beam.SetString("src_bone", bone);
         ObjectBuilder.CreateFxEffect(beam);

@@ -13,7 +13,8 @@ public sealed class XieShenBodyLightFx : XSmartBehaviour
     {
         if (BattleMgr.instance.isNoGraphics)
             return;
-        (m_ball, m_leftHand, m_rightHand) = (Object.FindDeep("WuQi"), Object.FindDeep("AP_BCP_1"), Object.FindDeep("AP_BCP_2"));
+        (m_ball, m_leftHand, m_rightHand) =
+            (Object.FindDeep("WuQi"), Object.FindDeep("AP_BCP_1"), Object.FindDeep("AP_BCP_2"));
         m_leftLineRenders = new Beams(Object.FindDeep("xieshen_body_shandian_left"));
         m_rightLineRenders = new Beams(Object.FindDeep("xieshen_body_shandian_right"));
     }

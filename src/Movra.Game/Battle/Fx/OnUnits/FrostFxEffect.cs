@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A shell of ice: a copy of "res_path" in the shape of each of the unit's meshes, as they stand at this moment.</summary>
+/// <summary>
+/// A shell of ice: a copy of "res_path" in the shape of each of the unit's meshes, as they stand at this moment.
+/// </summary>
 public sealed class FrostFxEffect : UnitFxEffect
 {
     private const float Thickness = 1.05f;

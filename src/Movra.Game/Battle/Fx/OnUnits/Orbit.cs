@@ -40,6 +40,8 @@ internal struct Orbit(JsonTree fx)
     private Vector3 NextPoint(Vector3 center)
     {
         m_rad += GlobalManager.xRandom.GetRangedInt(100, 200) * Rotations.ToRadians;
-        return center + new Vector3(Radius * MathF.Sin(m_rad), GlobalManager.xRandom.Range(-Rise, Rise), Radius * MathF.Cos(m_rad));
+        return center
+            + new Vector3(Radius * MathF.Sin(m_rad), GlobalManager.xRandom.Range(-Rise, Rise),
+                Radius * MathF.Cos(m_rad));
     }
 }

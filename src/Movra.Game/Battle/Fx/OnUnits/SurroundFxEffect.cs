@@ -22,6 +22,7 @@ public sealed class SurroundFxEffect : AttachFxEffect
             Transform.Position = bone.Position + bone.Forward * m_orbit.Radius;
         else if (Math.Abs(distance - m_orbit.Radius) > 1)
             Transform.Position = Vector3.Lerp(
-                Transform.Position, bone.Position + away / distance * m_orbit.Radius, Math.Clamp(m_orbit.Speed * StepTime, 0, 1));
+                Transform.Position, bone.Position + away / distance * m_orbit.Radius,
+                Math.Clamp(m_orbit.Speed * StepTime, 0, 1));
     }
 }

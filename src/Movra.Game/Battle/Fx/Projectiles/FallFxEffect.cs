@@ -7,7 +7,8 @@ public sealed class FallFxEffect : FxEffect
     {
         var from = PointAt("src_pos") + Vector3.UnitY * m_prop.GetFloat("height");
         // The rows are made for an angle that is scaled like this.
-        var down = Vector3.Transform(-Vector3.UnitY, Rotations.FromEuler(m_prop.GetFloat("angle") * Rotations.ToRadians, 0, 0));
+        var down = Vector3.Transform(-Vector3.UnitY,
+            Rotations.FromEuler(m_prop.GetFloat("angle") * Rotations.ToRadians, 0, 0));
         if (GlobalManager.RaycastTerrain(new Ray(from, down), out var ground) == null)
         {
             var scene = GlobalManager.instance.currentScene.GetString("scene_name", "unknown");
@@ -17,9 +18,10 @@ public sealed class FallFxEffect : FxEffect
         }
 
         ObjectBuilder.CreateFxEffect(JsonTree.Create(
-            "fx_id", m_prop.GetString("fx_id"), "sender", m_sender, "src_pos", from, "tgt_pos", ground.Point + new Vector3(0, 0.1f, 0),
-            "type", "fly", "speed", m_prop.GetFloat("speed", FlyFxEffect.UsualSpeed), "on_hit", m_hit_call_back, "userdata", m_userdata,
-            "belong_skill_id", m_prop.GetString("belong_skill_id")));
+            "fx_id", m_prop.GetString("fx_id"), "sender", m_sender, "src_pos", from,
+            "tgt_pos", ground.Point + new Vector3(0, 0.1f, 0),
+            "type", "fly", "speed", m_prop.GetFloat("speed", FlyFxEffect.UsualSpeed), "on_hit", m_hit_call_back,
+            "userdata", m_userdata, "belong_skill_id", m_prop.GetString("belong_skill_id")));
         OnPlayOver();
     }
 

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A projectile that pierces: it flies straight to a point and reports each unit on its way once, of either side.</summary>
+/// <summary>
+/// A projectile that pierces: it flies straight to a point and reports each unit on its way once, of either side.
+/// </summary>
 public sealed class FlyColliderFxEffect : FxEffect
 {
     private readonly HashSet<SceneObject> m_memory = [];
@@ -35,7 +37,8 @@ public sealed class FlyColliderFxEffect : FxEffect
         LoadVisual();
         // With a "length" it goes on beyond a near target, to those behind him.
         var way = (PointAt("tgt_pos") - m_checkPoint) with { Y = 0 };
-        m_lockedPos = Raised(PointAt("tgt_pos") + MathUtils.Direction(way) * Math.Max(0, m_prop.GetFloat("length") - way.Length()));
+        m_lockedPos = Raised(
+            PointAt("tgt_pos") + MathUtils.Direction(way) * Math.Max(0, m_prop.GetFloat("length") - way.Length()));
         Object.LookAt(m_lockedPos);
         (m_speed, m_width) = (m_prop.GetFloat("speed", FlyFxEffect.UsualSpeed), m_prop.GetFloat("width", 1));
         if (m_speed <= 0 || m_width <= 0)
@@ -61,7 +64,8 @@ public sealed class FlyColliderFxEffect : FxEffect
         {
             foreach (var unit in GlobalManager.instance.currentBattleState!.OverlapSphere(m_checkPoint, m_width))
                 if (IsAlive(flight) && m_memory.Add(unit!) && !unit.IsNullOrDead())
-                    Report(m_hit_call_back, "on_hit", "userdata", m_userdata, "pos", Object.GetPosition(), "target", unit);
+                    Report(m_hit_call_back, "on_hit", "userdata", m_userdata, "pos", Object.GetPosition(),
+                        "target", unit);
             if (!IsAlive(flight))
                 return;
             m_checkPoint += m_checkStride;
@@ -84,5 +88,7 @@ public sealed class FlyColliderFxEffect : FxEffect
     }
 
     private Vector3 Raised(Vector3 point) =>
-        m_prop.GetFloat("height") is > 0 and var height ? point with { Y = height + GlobalManager.GetHeight(point.X, point.Z) } : point;
+        m_prop.GetFloat("height") is > 0 and var height
+            ? point with { Y = height + GlobalManager.GetHeight(point.X, point.Z) }
+            : point;
 }

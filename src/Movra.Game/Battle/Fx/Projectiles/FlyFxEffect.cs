@@ -1,8 +1,9 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A projectile. It arrives at the time that was fixed when it was aimed, or earlier at a unit of another side that it touches.
-/// The holder is where the rules see it; whatever depends on the picture or on its generator only moves what it shows.
+/// A projectile. It arrives at the time that was fixed when it was aimed, or earlier at a unit of another side that it
+/// touches. The holder is where the rules see it; whatever depends on the picture or on its generator only moves what
+/// it shows.
 /// </summary>
 public class FlyFxEffect : FxEffect
 {
@@ -94,7 +95,8 @@ public class FlyFxEffect : FxEffect
         LoadVisual();
 
         var delay = m_prop.GetFloat("fly_delay");
-        (m_fireAngle, m_speed, m_delay) = (m_prop.GetFloat("angle"), m_prop.GetFloat("speed", UsualSpeed), GetTime() + delay);
+        (m_fireAngle, m_speed, m_delay) =
+            (m_prop.GetFloat("angle"), m_prop.GetFloat("speed", UsualSpeed), GetTime() + delay);
         if (m_speed <= 0)
             throw new ArgumentException($"the fx {fx_id} has no \"speed\"");
         m_isFollowBoneWhenDelay = m_source != null && m_prop.GetInt("is_follow_bone_when_delay") == 1;
@@ -201,7 +203,8 @@ public class FlyFxEffect : FxEffect
     private void FollowSource()
     {
         var model = m_source!.GetAnimationController();
-        var steady = model.SteadyPosition(m_prop.GetIntList("src_bone_random").Count == 2 ? model.attach_hitpoint : m_srcBone!);
+        var steady = model.SteadyPosition(
+            m_prop.GetIntList("src_bone_random").Count == 2 ? model.attach_hitpoint : m_srcBone!);
         Object.SetPosition(steady);
         m_muzzle = m_srcBone!.GetPosition() - steady;
         PlaceVisual();
@@ -229,7 +232,9 @@ public class FlyFxEffect : FxEffect
     }
 
     private Vector3 Goal() =>
-        m_mode == MODE.LINE_LOCK_TARGET ? m_lockedTarget!.GetAnimationController().SteadyPosition(m_lockedBone!) : m_lockedPos;
+        m_mode == MODE.LINE_LOCK_TARGET
+            ? m_lockedTarget!.GetAnimationController().SteadyPosition(m_lockedBone!)
+            : m_lockedPos;
 
     private SceneObject? NextTarget()
     {
@@ -258,7 +263,8 @@ public class FlyFxEffect : FxEffect
     private SceneObject? Touched()
     {
         foreach (var collider in PhysicsWorld.Current.OverlapSphere(Object.GetPosition(), TouchRadius, s_layerMask))
-            if (collider.Object is var unit && unit != m_lastHit && unit.FindCombatController() is { } other && other.camp != m_srcCamp)
+            if (collider.Object is var unit && unit != m_lastHit && unit.FindCombatController() is { } other
+                && other.camp != m_srcCamp)
                 return unit;
         return null;
     }
@@ -267,14 +273,16 @@ public class FlyFxEffect : FxEffect
     {
         var at = Object.GetPosition();
         Object.LookAt(goal);
-        Object.SetPosition(Vectors.MoveToward(at, goal, Vector3.Distance(at, goal) / (flyEndTime - GetTime()) * StepTime));
+        Object.SetPosition(
+            Vectors.MoveToward(at, goal, Vector3.Distance(at, goal) / (flyEndTime - GetTime()) * StepTime));
     }
 
     private Tween StartArc()
     {
         var from = Object.GetPosition();
         return BattleMotion.Along(
-            Object, uid, [from, BattleMotion.Apex(from, m_lockedPos, m_fireAngle), m_lockedPos], flyEndTime - GetTime(), turn: true);
+            Object, uid, [from, BattleMotion.Apex(from, m_lockedPos, m_fireAngle), m_lockedPos], flyEndTime - GetTime(),
+            turn: true);
     }
 
     private void StopArc()
@@ -289,11 +297,13 @@ public class FlyFxEffect : FxEffect
         var (at, target) = FxHelper.IsFallFx(FxHelper.TypeOf(fx_id))
             ? (flyTargetPos, null)
             : (Object.GetPosition(), IsGone(m_lockedTarget) ? null : m_lockedTarget);
-        if (m_prop.GetBool("is_attach_after_hit") && m_mode == MODE.LINE_LOCK_TARGET && !IsGone(m_lockedBone) && m_targets is null)
+        if (m_prop.GetBool("is_attach_after_hit") && m_mode == MODE.LINE_LOCK_TARGET && !IsGone(m_lockedBone)
+            && m_targets is null)
             SceneObjectEx.SetParent(Object, m_lockedBone);
         if (m_prop.GetString("hit_fx") is { Length: > 0 } hitFx)
             ObjectBuilder.CreateFxEffect(
-                JsonTree.Create("sender", m_sender, "src_pos", at, "fx_id", hitFx, "src_object", target, "src_bone", BoneName("tgt_bone")));
+                JsonTree.Create("sender", m_sender, "src_pos", at, "fx_id", hitFx, "src_object", target,
+                    "src_bone", BoneName("tgt_bone")));
         if (m_prop.GetBool("is_create_corpse"))
             GlobalManager.instance.currentBattleState!.CreateCorpse(
                 GridManager.instance.ToWorldCoord(GridManager.instance.FindEmptyGridNearby2(Object, false, true)));

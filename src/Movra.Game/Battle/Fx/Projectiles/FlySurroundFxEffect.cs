@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A projectile that circles its target when it has arrived, for as long as "hit_delay_hidden_time" keeps it.</summary>
+/// <summary>
+/// A projectile that circles its target when it has arrived, for as long as "hit_delay_hidden_time" keeps it.
+/// </summary>
 public sealed class FlySurroundFxEffect : FlyFxEffect
 {
     private Orbit m_orbit;

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Plays an effect in phases: a lasting one, or a hit, a projectile and the damage. A plane spirals up it.</summary>
+/// <summary>
+/// Plays an effect in phases: a lasting one, or a hit, a projectile and the damage. A plane spirals up it.
+/// </summary>
 public sealed class EffectScript : Component
 {
     public EFFECTSTATE m_EffectState = EFFECTSTATE.NOEFFECT;
@@ -73,7 +75,8 @@ public sealed class EffectScript : Component
         var own = Transform.Position;
         m_fAngle += m_fRotSpeed;
         m_planeHeight += m_fUpSpeed;
-        m_Plane.SetPosition(own.X + MathF.Sin(m_fAngle) * m_fLength, m_planeHeight, own.Z + MathF.Cos(m_fAngle) * m_fLength);
+        m_Plane.SetPosition(own.X + MathF.Sin(m_fAngle) * m_fLength, m_planeHeight,
+            own.Z + MathF.Cos(m_fAngle) * m_fLength);
         if (m_planeHeight >= own.Y + m_fMaxHeight)
             m_planeHeight = own.Y;
     }

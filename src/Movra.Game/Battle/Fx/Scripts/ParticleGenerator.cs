@@ -15,7 +15,8 @@ public sealed class ParticleGenerator : Component
 
     protected override void OnFrame()
     {
-        if (Time.Now <= lastSpawnTime + SPAWN_INTERVAL || ResourceManager.Load<Template>("LiquidPhysics/DynamicParticle") is not { } drop)
+        if (Time.Now <= lastSpawnTime + SPAWN_INTERVAL
+            || ResourceManager.Load<Template>("LiquidPhysics/DynamicParticle") is not { } drop)
             return;
         var made = drop.Instantiate(particlesParent, Transform.Position, Quaternion.Identity);
         made.Need<Body2D>().AddForce(new Vector2(particleForce.X, particleForce.Y));

@@ -28,6 +28,7 @@ public sealed class Rots : Component
     private void Turn(bool isChosen, Vector3 axis)
     {
         if (isChosen)
-            Transform.RotateAround(Transform.Position, world ? axis : Transform.TransformDirection(axis), speeds * Time.Delta);
+            Transform.RotateAround(Transform.Position, world ? axis : Transform.TransformDirection(axis),
+                speeds * Time.Delta);
     }
 }

@@ -6,5 +6,6 @@ public sealed class UVMove : Component
     public float speed;
     public int SizeY;
 
-    protected override void OnFrame() => Object.GetComponent<Renderer>()?.OwnMaterial.TextureOffset = new Vector2(Time.Now * speed, SizeY);
+    protected override void OnFrame() =>
+        Object.GetComponent<Renderer>()?.OwnMaterial.TextureOffset = new Vector2(Time.Now * speed, SizeY);
 }

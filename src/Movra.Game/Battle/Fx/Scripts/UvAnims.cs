@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Scrolls its object's texture and leads the alpha of its tint from one colour's to another's, faster with each frame.</summary>
+/// <summary>
+/// Scrolls its object's texture and leads the alpha of its tint from one colour's to another's, faster with each frame.
+/// </summary>
 public sealed class UvAnims : Component
 {
     /// <summary>Destroys the object when the alpha has risen to its goal.</summary>

@@ -34,7 +34,8 @@ public abstract class BaseCamera : Component
         if (Target == null)
             return;
         m_lerpTime = Math.Min(m_lerpMaxTime, m_lerpTime + Time.Delta * m_switchSpeed);
-        Show(Vector3.Lerp((m_previous != null ? m_previous : Target).GetPosition(), Target.GetPosition(), m_lerpTime / m_lerpMaxTime));
+        Show(Vector3.Lerp((m_previous != null ? m_previous : Target).GetPosition(), Target.GetPosition(),
+            m_lerpTime / m_lerpMaxTime));
     }
 
     protected abstract void Show(Vector3 point);

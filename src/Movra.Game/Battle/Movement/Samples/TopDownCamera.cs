@@ -14,7 +14,8 @@ public sealed class TopDownCamera : BaseCamera
     {
         currentZoom = Math.Clamp(currentZoom - Math.Sign(InputState.Current.Wheel.Y) * zoomStep, minZoom, maxZoom);
         y_val -= InputState.Current.Axis("Horizontal");
-        Transform.Position = point + MathUtils.Direction(Vector3.Transform(FirstOffset, Rotations.FromEuler(0, y_val, 0))) * currentZoom;
+        Transform.Position = point
+            + MathUtils.Direction(Vector3.Transform(FirstOffset, Rotations.FromEuler(0, y_val, 0))) * currentZoom;
         Transform.LookAt(point);
     }
 }

@@ -15,8 +15,10 @@ public sealed class TopDownControl : Component
     protected override void OnFrame()
     {
         var input = InputState.Current;
-        if (input.WasPressed(PointerButton.Secondary) && GlobalManager.mainCamera is { } camera && PhysicsWorld.Current.SphereCast(
-                camera.ScreenPointToRay(input.PointerPosition), 0.4f, out var hit, layers: Layers.Mask("Default"), triggers: false))
+        if (input.WasPressed(PointerButton.Secondary) && GlobalManager.mainCamera is { } camera
+            && PhysicsWorld.Current.SphereCast(
+                    camera.ScreenPointToRay(input.PointerPosition), 0.4f, out var hit, layers: Layers.Mask("Default"),
+                    triggers: false))
             m_CurrentDest = PathFinder.Current.TryFindGround(hit.Point, out var ground) ? ground : hit.Point;
         var move = Vector3.Zero;
         if (Vector3.Distance(Transform.Position, m_CurrentDest) > m_DestinationReachDistance)

@@ -6,7 +6,8 @@ public class UIBattleSet : XUI
     public UIBattleSet() => modal = MODAL_TYPE.MODAL_WITH_DARK;
 
     private IEnumerable<(string Key, UIToggleEx Switch)> Rows =>
-        xSubObject("panel/list").GetSubObjects().Select(static row => (row.Name, row.GetWidget<UIToggleEx>("SwitchOnTime")));
+        xSubObject("panel/list").GetSubObjects()
+            .Select(static row => (row.Name, row.GetWidget<UIToggleEx>("SwitchOnTime")));
 
     public static void Show() => UIMgr.instance.ShowUI("BattleSet");
 

@@ -12,5 +12,6 @@ public class XActiveSkillButton : XUIBehaviour
 
     public void SetText(string text) => xLabel("actor_name").Text = text;
 
-    public void SetRageBar(float f, bool anim = true) => xWidget<XSmoothCircleSliderBar>("Rage").SetTargetValue(f, anim);
+    public void SetRageBar(float f, bool anim = true) =>
+        xWidget<XSmoothCircleSliderBar>("Rage").SetTargetValue(f, anim);
 }

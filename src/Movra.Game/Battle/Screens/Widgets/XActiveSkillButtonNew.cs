@@ -10,7 +10,9 @@ public class XActiveSkillButtonNew : XUIBehaviour
 
     /// <summary>A unit's share of its life. One that only shows a record tells it in its events.</summary>
     public static float HealthOf(SceneObject unit, XEvent change) =>
-        unit.FindCombatController() is { } combat ? Share(combat.GetHP(), combat.GetMaxHP()) : change.ps.GetFloat("percent", 1);
+        unit.FindCombatController() is { } combat
+            ? Share(combat.GetHP(), combat.GetMaxHP())
+            : change.ps.GetFloat("percent", 1);
 
     public SceneObject? GetHeroObj() => m_heroObj;
 
@@ -22,7 +24,9 @@ public class XActiveSkillButtonNew : XUIBehaviour
         SetHeroJson(store.m_jsonTree);
         Watch("hp", e => SetHpBar(HealthOf(unit, e)));
         Watch("rage", e => SetRageBar(
-            unit.FindCombatController() is { } combat ? Share(combat.GetRage(), combat.GetMaxRage()) : e.ps.GetFloat("percent")));
+            unit.FindCombatController() is { } combat
+                ? Share(combat.GetRage(), combat.GetMaxRage())
+                : e.ps.GetFloat("percent")));
         unit.GetEventController().SetEventListener("die", this, _ => SetGray());
 
         void Watch(string property, CsCallbackFunc show)

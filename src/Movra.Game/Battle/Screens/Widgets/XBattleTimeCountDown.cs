@@ -43,5 +43,6 @@ public class XBattleTimeCountDown : XUIBehaviour
             FlashLabel(true);
     }
 
-    private void ShowTime() => Label.Text = XCountdown.GetTimeString(m_mode, m_shown = GetRemainingSeconds(), before_string, "");
+    private void ShowTime() =>
+        Label.Text = XCountdown.GetTimeString(m_mode, m_shown = GetRemainingSeconds(), before_string, "");
 }

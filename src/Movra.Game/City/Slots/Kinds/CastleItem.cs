@@ -18,7 +18,8 @@ public sealed class CastleItem : SceneItem
         if (Features.CheckFeatureIsUnlock("B1_Detail"))
             AddMenuItemBtn("build_name_B1", "btn_zhuchengbao", () => UICastleBuildingMilitaryInfo.Show(Idu));
         if (Features.CheckFeatureIsUnlock(EnumBuildName.Door))
-            AddMenuItemBtn("Maincity_68", "btn_chengqiangfangyu", static () => UIHeroGuardingCity.Show(UICityDefenseWall.defHeroCount));
+            AddMenuItemBtn("Maincity_68", "btn_chengqiangfangyu",
+                static () => UIHeroGuardingCity.Show(UICityDefenseWall.defHeroCount));
         if (Features.CheckFeatureIsUnlock(EnumBuildName.Watchtower))
             AddWatchBtn();
     }

@@ -60,11 +60,13 @@ public sealed class FunctionItem : SceneItem
         {
             EnumBuildName.Embassy when Marks.IsNeedHandle("embassyView") => "btn_zengyuanjuntuan",
             EnumBuildName.Blacksmith when !m_starUpTipActive
-                && (Marks.IsNeedHandle("lord.equip.can_advance") || Marks.IsNeedHandle("B22") || Marks.IsNeedHandle("lord.gem")) => "forge",
+                && (Marks.IsNeedHandle("lord.equip.can_advance") || Marks.IsNeedHandle("B22")
+                    || Marks.IsNeedHandle("lord.gem")) => "forge",
             _ => null,
         }, OnClick);
         var holdsLords = m_build_id == EnumBuildName.Prison && m_propCtrl.GetInt("jail_num") >= 1;
-        ShowTip("state_sp", holdsLords && !isPlayUpgradeAnim && !m_starUpTipActive ? "image_jianyuqiujin" : null, OnClick);
+        ShowTip("state_sp",
+            holdsLords && !isPlayUpgradeAnim && !m_starUpTipActive ? "image_jianyuqiujin" : null, OnClick);
     }
 
     private void AddSupportBtn() =>

@@ -58,8 +58,10 @@ public sealed class OtherItem : SceneItem
 
     protected override void ShowTips()
     {
-        ShowTip("TipBg", m_build_id == HouseOfLove && LoverController.Instance.GetCurFind() > 0 ? "search" : null, OpenSearch);
-        ShowTip(CollectTip, m_build_id == EnumBuildName.Boat && Marks.IsNeedHandle(BoatNode) ? "shop" : null, UIShipShop.Show);
+        ShowTip("TipBg", m_build_id == HouseOfLove && LoverController.Instance.GetCurFind() > 0 ? "search" : null,
+            OpenSearch);
+        ShowTip(CollectTip, m_build_id == EnumBuildName.Boat && Marks.IsNeedHandle(BoatNode) ? "shop" : null,
+            UIShipShop.Show);
         // The model glows by itself.
         if (m_build_id == EnumBuildName.Diamond_factory && FlatIcon != null
             && Sign("EffectAnim", "pos_city_menu")?.GetComponentInChildren<BuildingSpriteAnimation>() is

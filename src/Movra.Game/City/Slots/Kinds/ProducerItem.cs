@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A slot whose building produces. Once it has worked for a while, a tap takes the goods in place of opening the menu.</summary>
+/// <summary>
+/// A slot whose building produces. Once it has worked for a while, a tap takes the goods in place of opening the menu.
+/// </summary>
 public abstract class ProducerItem : SceneItem
 {
     private const float LookInterval = 5;
@@ -16,7 +18,8 @@ public abstract class ProducerItem : SceneItem
 
     /// <summary>The player is being led to raise this building.</summary>
     private bool IsTaskTarget =>
-        TaskManager.instance.waitTask is { type: (int)TASK_SUB_TYPE.BUILDING_UPGRADE } task && task.target == m_build_id;
+        TaskManager.instance.waitTask is { type: (int)TASK_SUB_TYPE.BUILDING_UPGRADE } task
+            && task.target == m_build_id;
 
     /// <summary>The code of what the building produces, or null.</summary>
     public abstract string? CollectRes();

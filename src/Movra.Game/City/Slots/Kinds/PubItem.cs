@@ -35,11 +35,13 @@ public sealed class PubItem : SceneItem
     }
 
     protected override void ShowTips() => ShowTip("free",
-        CheckShowTip(out var item) ? ConfigManager.GetConfig("item", item)?.GetString("icon", item) ?? item : null, ShowMenuBtn);
+        CheckShowTip(out var item) ? ConfigManager.GetConfig("item", item)?.GetString("icon", item) ?? item : null,
+        ShowMenuBtn);
 
     private static JsonTree Call(int id) => ConfigManager.GetConfig("f_hero_call", id) ?? JsonTree.Empty;
 
     private static string CostOf(int id) => Call(id).GetString("cost_type");
 
-    private static bool CanPay(int id) => Player.GetZubItemController().GetItemCount(CostOf(id)) >= Call(id).GetInt("cost_num");
+    private static bool CanPay(int id) =>
+        Player.GetZubItemController().GetItemCount(CostOf(id)) >= Call(id).GetInt("cost_num");
 }

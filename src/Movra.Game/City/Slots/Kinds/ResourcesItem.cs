@@ -11,7 +11,8 @@ public sealed class ResourcesItem : ProducerItem
 
     /// <summary>All hospitals show the one treatment, whichever of them holds it.</summary>
     private JsonTree? Treatment => IsHospital
-        ? m_zubCityCtrl.GetBuildListInfoById(EnumBuildName.Hospital).Find(static hospital => hospital.GetInt("curetime") > 0)
+        ? m_zubCityCtrl.GetBuildListInfoById(EnumBuildName.Hospital)
+            .Find(static hospital => hospital.GetInt("curetime") > 0)
         : null;
 
     public override string? CollectRes() => m_build_id switch
@@ -26,11 +27,14 @@ public sealed class ResourcesItem : ProducerItem
     protected override void UpdateMenuData()
     {
         if (IsHospital)
-            AddMenuItemBtn("hospital_treatment", "btn_zhiliao", OpenHospital, UICityMenu.CityMenuData.TYPE_CURE_SOLDIER);
+            AddMenuItemBtn("hospital_treatment", "btn_zhiliao", OpenHospital,
+                UICityMenu.CityMenuData.TYPE_CURE_SOLDIER);
     }
 
     protected override Work? RunningWork() =>
-        Treatment is { } job ? new Work("png_cure", job.GetInt("curetime"), (int)m_zubCityCtrl.GetTotalTreatTime()) : null;
+        Treatment is { } job
+            ? new Work("png_cure", job.GetInt("curetime"), (int)m_zubCityCtrl.GetTotalTreatTime())
+            : null;
 
     protected override void ShowTips()
     {
@@ -49,13 +53,15 @@ public sealed class ResourcesItem : ProducerItem
     }
 
     private static bool HasWounded() =>
-        m_propCtrl.GetSubJsonTree("soldier_list")?.Values.OfType<JsonTree>().Any(static troop => troop.GetInt("hurt") > 0) == true;
+        m_propCtrl.GetSubJsonTree("soldier_list")?.Values.OfType<JsonTree>()
+            .Any(static troop => troop.GetInt("hurt") > 0) == true;
 
-    private static void Discharge(string idu) => Player.Need<ZubHospitalController>().TreatSoldierFinish(0, idu, static reply =>
-    {
-        if (reply.GetString("error") != "msg_code_4")
-            UIMgr.instance.ShowMessage("hospital_treatmentC");
-    }, true);
+    private static void Discharge(string idu) =>
+        Player.Need<ZubHospitalController>().TreatSoldierFinish(0, idu, static reply =>
+        {
+            if (reply.GetString("error") != "msg_code_4")
+                UIMgr.instance.ShowMessage("hospital_treatmentC");
+        }, true);
 
     private void OpenHospital() => UIHospitalCureSoldier.Show(Idu);
 }

@@ -34,10 +34,13 @@ public sealed class SceneBarrackItem : SceneItem
     }
 
     protected override void UpdateMenuData() =>
-        AddMenuItemBtn("word_training", "btn_xunlian", () => UITrainingSoldier.Show(Idu), UICityMenu.CityMenuData.TYPE_TRAIN_SOLDIER);
+        AddMenuItemBtn("word_training", "btn_xunlian", () => UITrainingSoldier.Show(Idu),
+            UICityMenu.CityMenuData.TYPE_TRAIN_SOLDIER);
 
     protected override Work? RunningWork() =>
-        Job is { } job ? new Work(GetSoldierSpriteName(m_build_id), job.GetInt("time"), job.GetInt("total_time")) : null;
+        Job is { } job
+            ? new Work(GetSoldierSpriteName(m_build_id), job.GetInt("time"), job.GetInt("total_time"))
+            : null;
 
     protected override void ShowTips()
     {

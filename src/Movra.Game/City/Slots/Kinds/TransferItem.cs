@@ -50,7 +50,10 @@ public sealed class TransferItem : SceneItem
     {
         var idle = IsBuilt ? Math.Max(0, Now - Player.Need<GuaJiController>().hangUpTime) : 0;
         var count = PilesFor(idle);
-        ShowTip("tip", count >= 0 && idle >= ConfigManager.GetConfig("kelda_rule")?.GetInt("limit_time_on") ? "coin" : null, OnClick);
+        ShowTip("tip",
+            count >= 0 && idle >= ConfigManager.GetConfig("kelda_rule")?.GetInt("limit_time_on")
+                ? "coin"
+                : null, OnClick);
         if (count < 0)
             ui_target?.Find("MiJings")?.Need("piles").DestroyAllChildren();
         else if (Sign("MiJings", "pos_focus_building")?.Find("piles") is { ChildCount: < MostPiles } root)

@@ -28,7 +28,8 @@ public partial class EquipController
     {
         if (Store.GetSubJsonTree(BagPath) is { } bag)
             Points.SetHandleState(
-                "B22.mateial", ConfigManager.Table("lord_eq_material").GetKeys().Any(id => CheckMateialCanSync(id, bag.GetInt(id))));
+                "B22.mateial",
+                ConfigManager.Table("lord_eq_material").GetKeys().Any(id => CheckMateialCanSync(id, bag.GetInt(id))));
     }
 
     /// <summary>Lights what the forge could begin now, by piece, kind, site and quality.</summary>
@@ -41,7 +42,8 @@ public partial class EquipController
     public bool CheckEquipAdvanceRed(string? equipId) => CheckEquipCanUpgrade(equipId, out _, PayGold, true, true);
 
     /// <summary>Whether the red point of an owned piece shows.</summary>
-    public bool IsAdvanceLit(string? idu) => Points.IsNeedHandle(WornAdvanceNode + idu) || Points.IsNeedHandle(CarriedAdvanceNode + idu);
+    public bool IsAdvanceLit(string? idu) =>
+        Points.IsNeedHandle(WornAdvanceNode + idu) || Points.IsNeedHandle(CarriedAdvanceNode + idu);
 
     private IEnumerable<string> ForgeNodes()
     {
@@ -67,13 +69,17 @@ public partial class EquipController
     private void WatchForRedPoints()
     {
         // All buildings are heard, as the forge may be built later.
-        foreach (var path in (ReadOnlySpan<string>)["lord.equip_on", "lord.equip_bag", "lord.lv", "maincity.building_list"])
+        foreach (var path in (ReadOnlySpan<string>)["lord.equip_on", "lord.equip_bag", "lord.lv",
+            "maincity.building_list"])
         {
-            Store.SetPropertyChangeEventListenerNextFrameOnce(path, nameof(CheckLordEquipRedPoint), this, _ => CheckLordEquipRedPoint());
-            Store.SetPropertyChangeEventListenerNextFrameOnce(path, nameof(CheckEquipCanAdvance), this, CheckEquipCanAdvance);
+            Store.SetPropertyChangeEventListenerNextFrameOnce(path, nameof(CheckLordEquipRedPoint), this,
+                _ => CheckLordEquipRedPoint());
+            Store.SetPropertyChangeEventListenerNextFrameOnce(path, nameof(CheckEquipCanAdvance), this,
+                CheckEquipCanAdvance);
         }
         foreach (var path in (ReadOnlySpan<string>)[BagPath, "user_info.score.G"])
-            Store.SetPropertyChangeEventListenerNextFrameOnce(path, nameof(CheckEquipCanAdvance), this, CheckEquipCanAdvance);
+            Store.SetPropertyChangeEventListenerNextFrameOnce(path, nameof(CheckEquipCanAdvance), this,
+                CheckEquipCanAdvance);
         Store.SetPropertyChangeEventListenerNextFrameOnce(
             BagPath, nameof(CheckLordEquipMateialRedPoint), this, _ => CheckLordEquipMateialRedPoint());
         NextFrame(_ =>

@@ -52,14 +52,17 @@ public partial class EquipController : LordController
     /// <summary>The quality from which on a gem slot is open.</summary>
     public static int GetEquipGemUnLockCondition(int slot) => ConfigManager.Table("gem_unlock").GetInt($"{slot}");
 
-    public static bool CheckEquipGemIsUnlock(int slot, int eq_quality) => eq_quality >= GetEquipGemUnLockCondition(slot);
+    public static bool CheckEquipGemIsUnlock(int slot, int eq_quality) =>
+        eq_quality >= GetEquipGemUnLockCondition(slot);
 
-    public static bool CheckEquipGemIsUnlock(LordEquipData equip, int slot) => CheckEquipGemIsUnlock(slot, equip.Quality);
+    public static bool CheckEquipGemIsUnlock(LordEquipData equip, int slot) =>
+        CheckEquipGemIsUnlock(slot, equip.Quality);
 
     public static int GetGemUnlockCount(LordEquipData equip) =>
         Enumerable.Range(1, LordEquipData.GemSlots).Count(slot => CheckEquipGemIsUnlock(equip, slot));
 
-    public LordEquipData GetSingleLordEquipOn(ELordEquipType type) => GetEquipInContent(type, "equip_on").FirstOrDefault();
+    public LordEquipData GetSingleLordEquipOn(ELordEquipType type) =>
+        GetEquipInContent(type, "equip_on").FirstOrDefault();
 
     public List<LordEquipData> GetLordEquipOn(ELordEquipType type, Comparison<LordEquipData>? comparison = null) =>
         Sorted(GetEquipInContent(type, "equip_on"), comparison);
@@ -70,10 +73,13 @@ public partial class EquipController : LordController
     public List<LordEquipData> GetAllLordEquip(ELordEquipType type, Comparison<LordEquipData>? comparison = null) =>
         Sorted(GetEquipInContent(type, "equip_on").Concat(GetEquipInContent(type, "equip_bag")), comparison);
 
-    public LordEquipData GetEquipByIduInOn(string? equipIdu) => WornAs(equipIdu).Row is { } entry ? Record(equipIdu, entry) : default;
+    public LordEquipData GetEquipByIduInOn(string? equipIdu) =>
+        WornAs(equipIdu).Row is { } entry ? Record(equipIdu, entry) : default;
 
     public LordEquipData GetEquipByIduInBag(string? equipIdu) =>
-        !string.IsNullOrEmpty(equipIdu) && m_lord_equip_bags?.GetSubJsonTree(equipIdu) is { } entry ? Record(equipIdu, entry) : default;
+        !string.IsNullOrEmpty(equipIdu) && m_lord_equip_bags?.GetSubJsonTree(equipIdu) is { } entry
+            ? Record(equipIdu, entry)
+            : default;
 
     public LordEquipData GetEquipByIdu(string? equipIdu) =>
         GetEquipByIduInOn(equipIdu) is var worn && !worn.IsEmpty() ? worn : GetEquipByIduInBag(equipIdu);
@@ -82,7 +88,8 @@ public partial class EquipController : LordController
     public int GetEquipOnPosition(string? equipIdu) =>
         int.TryParse(WornAs(equipIdu).Key, CultureInfo.InvariantCulture, out var site) ? site : InBag;
 
-    public string? GetEquipIduFromOn(string id) => OfDesign(m_lord_equip_on, id).FirstOrDefault().Row?.GetString("eq_idu");
+    public string? GetEquipIduFromOn(string id) =>
+        OfDesign(m_lord_equip_on, id).FirstOrDefault().Row?.GetString("eq_idu");
 
     public string? GetEquipIduFromBag(string id) => OfDesign(m_lord_equip_bags, id).FirstOrDefault().Key;
 
@@ -105,14 +112,17 @@ public partial class EquipController : LordController
     private static LordEquipData Record(string? idu, JsonTree entry) =>
         new(idu, entry.GetString("id"), entry, ConfigManager.GetConfig("item", entry.GetString("id")));
 
-    private static List<LordEquipData> Sorted(IEnumerable<LordEquipData> pieces, Comparison<LordEquipData>? comparison) =>
-        [.. comparison is null ? pieces : pieces.Order(Comparer<LordEquipData>.Create(comparison))];
+    private static List<LordEquipData> Sorted(IEnumerable<LordEquipData> pieces,
+        Comparison<LordEquipData>? comparison) =>
+            [.. comparison is null ? pieces : pieces.Order(Comparer<LordEquipData>.Create(comparison))];
 
     private static IEnumerable<(string Key, JsonTree Row)> OfDesign(JsonTree? pieces, string id) =>
         pieces.Branches().Where(piece => piece.Row.GetString("id") == id);
 
     private (string? Key, JsonTree? Row) WornAs(string? idu) =>
-        string.IsNullOrEmpty(idu) ? default : m_lord_equip_on.Branches().FirstOrDefault(piece => piece.Row.GetString("eq_idu") == idu);
+        string.IsNullOrEmpty(idu)
+            ? default
+            : m_lord_equip_on.Branches().FirstOrDefault(piece => piece.Row.GetString("eq_idu") == idu);
 
     private IEnumerable<LordEquipData> GetEquipInContent(ELordEquipType type, string content)
     {

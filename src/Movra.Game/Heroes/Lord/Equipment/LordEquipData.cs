@@ -18,7 +18,9 @@ public readonly record struct LordEquipData(string? Idu, string? Id, JsonTree? E
     public int SpacialType => ItemCfg?.GetInt("special_type") ?? 0;
 
     public EquipController.ELordEquipKind EquipKind =>
-        ItemCfg?.GetInt("eq_kind") is { } kind and not 0 ? (EquipController.ELordEquipKind)kind : EquipController.ELordEquipKind.None;
+        ItemCfg?.GetInt("eq_kind") is { } kind and not 0
+            ? (EquipController.ELordEquipKind)kind
+            : EquipController.ELordEquipKind.None;
 
     public string LocalizationName =>
         $"{XColorTable.ItemQualityToBBCode(Quality)}{Localization.Get(Name)}{EquipController.GetEquipQualityName(Quality, true, true)}[-]";
@@ -49,7 +51,8 @@ public readonly record struct LordEquipData(string? Idu, string? Id, JsonTree? E
     public string LastLvEquipId => AdvanceConfig.GetString("pre_eq_id");
 
     /// <summary>By quality; any piece is above none.</summary>
-    public static bool operator >(LordEquipData a, LordEquipData b) => !a.IsEmpty() && (b.IsEmpty() || a.Quality > b.Quality);
+    public static bool operator >(LordEquipData a, LordEquipData b) =>
+        !a.IsEmpty() && (b.IsEmpty() || a.Quality > b.Quality);
 
     public static bool operator <(LordEquipData a, LordEquipData b) => b > a;
 
@@ -58,12 +61,14 @@ public readonly record struct LordEquipData(string? Idu, string? Id, JsonTree? E
 
     /// <summary>What the gems of a piece add up to, by buff.</summary>
     public static JsonTree GetGemEffect(JsonTree? GemData) =>
-        EffectRows.Sum(Enumerable.Range(1, GemSlots).Select(slot => ConfigManager.Row("kelda_gem", GemData?.GetString($"{slot}"))));
+        EffectRows.Sum(Enumerable.Range(1, GemSlots)
+            .Select(slot => ConfigManager.Row("kelda_gem", GemData?.GetString($"{slot}"))));
 
     /// <summary>The gem in a slot; empty for none.</summary>
     public string GemIn(int slot) => GemData.GetString($"{slot}");
 
-    public List<int> GetConditionState() => GlobalManager.main_actor!.Need<EquipController>().GetConditionState(Id ?? "");
+    public List<int> GetConditionState() =>
+        GlobalManager.main_actor!.Need<EquipController>().GetConditionState(Id ?? "");
 
     public bool IsEmpty() => string.IsNullOrEmpty(Id) && string.IsNullOrEmpty(Idu);
 

@@ -17,7 +17,8 @@ public class UILordEquipBag : LordScreen
     private XBagPopDetail Popup => xWidget<XBagPopDetail>("EquipPopDetail");
     private ScrollView Scroll => xWidget<ScrollView>("Scroll View");
 
-    public static void Show(ELordEquipType bag, string open_from) => Open("LordEquipBagUI", "bag", (int)bag, "open_from", open_from);
+    public static void Show(ELordEquipType bag, string open_from) =>
+        Open("LordEquipBagUI", "bag", (int)bag, "open_from", open_from);
 
     public static void UpdateEquipAttr(LordEquipData equip, XList xlist) => xlist.FillEffects(equip.Effect);
 
@@ -46,7 +47,8 @@ public class UILordEquipBag : LordScreen
         }
         Scroll.ResetPosition();
         for (var i = 1; i <= MaterialTab; i++)
-            xSubObject($"Category/{i}").SetGuidePoint(Points.IsNeedHandle(i == MaterialTab ? "B22.mateial" : $"B22.can_advance.site.{i}"));
+            xSubObject($"Category/{i}").SetGuidePoint(
+                Points.IsNeedHandle(i == MaterialTab ? "B22.mateial" : $"B22.can_advance.site.{i}"));
     }
 
     protected override void OnStart()
@@ -58,11 +60,12 @@ public class UILordEquipBag : LordScreen
         RedrawOnPoints(UpdateUI, "lord.equip", "B22.can_advance", "B22.mateial");
     }
 
-    private static void Wire(SceneObject parent, string button, string sound, Action act) => parent.Need(button).SetListener(() =>
-    {
-        PlaySound(sound);
-        act();
-    });
+    private static void Wire(SceneObject parent, string button, string sound, Action act) =>
+        parent.Need(button).SetListener(() =>
+        {
+            PlaySound(sound);
+            act();
+        });
 
     private static void ShowPiece(SceneObject view, LordEquipData piece)
     {
@@ -92,16 +95,17 @@ public class UILordEquipBag : LordScreen
         var isForging = Equipment.GetBuildForgingData(out var forged);
         Reveal("EmptyTip", pieces.Count == 0);
         Reveal("NoMetailTip", false);
-        List("BagItemList").FillBoxes(pieces, pieces.Count == 0 ? 0 : (pieces.Count / Columns + 1) * Columns, (box, piece) =>
-        {
-            var isInForge = isForging && piece == forged;
-            box.ShowItem(piece.Id!, 0, isInForge ? () => OpenJob(piece) : () => PopEquipDetail(piece, box))
-                .SetRedPoint(Equipment.IsAdvanceLit(piece.Idu));
-            box.Reveal("CurOn", isInForge);
-            // The box has its place once the grid is laid out.
-            if (piece == best && !isInForge)
-                NextFrameOnce(nameof(PopEquipDetail), _ => PopEquipDetail(piece, box));
-        });
+        List("BagItemList").FillBoxes(pieces, pieces.Count == 0 ? 0 : (pieces.Count / Columns + 1) * Columns,
+            (box, piece) =>
+            {
+                var isInForge = isForging && piece == forged;
+                box.ShowItem(piece.Id!, 0, isInForge ? () => OpenJob(piece) : () => PopEquipDetail(piece, box))
+                    .SetRedPoint(Equipment.IsAdvanceLit(piece.Idu));
+                box.Reveal("CurOn", isInForge);
+                // The box has its place once the grid is laid out.
+                if (piece == best && !isInForge)
+                    NextFrameOnce(nameof(PopEquipDetail), _ => PopEquipDetail(piece, box));
+            });
     }
 
     private void PopEquipDetail(LordEquipData piece, SceneObject box)
@@ -117,7 +121,8 @@ public class UILordEquipBag : LordScreen
             panel.Reveal("advance_point", Equipment.IsAdvanceLit(piece.Idu));
             ShowPiece(panel, piece);
             Wire(panel, "EquipBtn", "Compose_4", () => Equipment.SetLordEquip(piece.Idu!, null, true));
-            Wire(panel, "DecomposeBtn", "Compose_3", () => Equipment.EquipDecompose(EquipController.InBag, piece.Idu!, null, true));
+            Wire(panel, "DecomposeBtn", "Compose_3",
+                () => Equipment.EquipDecompose(EquipController.InBag, piece.Idu!, null, true));
             Wire(panel, "UpgradeBtn", "Compose_2", () => UIForgeEquip.ShowAdvance(piece, FromHere));
         });
     }

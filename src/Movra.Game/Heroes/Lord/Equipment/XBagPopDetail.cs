@@ -7,7 +7,9 @@ public sealed class XBagPopDetail : XUIBehaviour
 
     private ScrollView? m_scrollView;
 
-    /// <summary>The chosen box was clicked again: that closes the panel, and its own handler mustn't open it again.</summary>
+    /// <summary>
+    /// The chosen box was clicked again: that closes the panel, and its own handler mustn't open it again.
+    /// </summary>
     private bool m_not_show;
 
     public void Init(ScrollView? scrollView)

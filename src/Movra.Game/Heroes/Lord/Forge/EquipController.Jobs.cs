@@ -66,7 +66,8 @@ public partial class EquipController
         {
             Tell("word_ForgingDone", show_message && type == PayDiamonds);
             var idu = reply.GetString("eq_idu");
-            SetEquipForgeDataToBuild(idu, reply.GetInt("end_time"), new JsonTree { ["lord.equip_bag." + idu] = JsonTree.Create("id", id) });
+            SetEquipForgeDataToBuild(idu, reply.GetInt("end_time"),
+                new JsonTree { ["lord.equip_bag." + idu] = JsonTree.Create("id", id) });
             cb?.Invoke(reply);
         });
     }
@@ -87,13 +88,15 @@ public partial class EquipController
         else
             Send(idu);
 
-        void Send(string idu) => AskForJob("ItemAction.equipUpgrade", JsonTree.Create("type", type, "equip_idu", idu), reply =>
-        {
-            Tell("word_elevationS", show_message && type == PayDiamonds);
-            SetEquipForgeDataToBuild(
-                idu, reply.GetInt("end_time"), new JsonTree { [$"lord.equip_bag.{idu}.id"] = GetLordEquipInCfg(id).NextLvEquipId });
-            cb?.Invoke(reply);
-        });
+        void Send(string idu) =>
+            AskForJob("ItemAction.equipUpgrade", JsonTree.Create("type", type, "equip_idu", idu), reply =>
+            {
+                Tell("word_elevationS", show_message && type == PayDiamonds);
+                SetEquipForgeDataToBuild(
+                    idu, reply.GetInt("end_time"),
+                    new JsonTree { [$"lord.equip_bag.{idu}.id"] = GetLordEquipInCfg(id).NextLvEquipId });
+                cb?.Invoke(reply);
+            });
     }
 
     /// <summary>Offers items that speed up the forge.</summary>
@@ -103,7 +106,8 @@ public partial class EquipController
         if (GetBuildForgingData(out _, out _, out var end, out var seconds))
             UIUseSpeedItem.Show(type, end, seconds, ForgeQueue, Use, false, true);
 
-        void Use(JsonTree choice) => UseSpeedItemForForging(choice.GetString("itemId"), choice.GetInt("use_num"), cb, type, show_message);
+        void Use(JsonTree choice) =>
+            UseSpeedItemForForging(choice.GetString("itemId"), choice.GetInt("use_num"), cb, type, show_message);
     }
 
     public void UseSpeedItemForForging(string itemId, int use_num, UIEventCallback? cb, int type, bool show_message) =>

@@ -1,6 +1,7 @@
 namespace Movra.Game;
 
-// A line is the pieces of one site, type and kind by grade: the first is forged, each further one made of the one before.
+// A line is the pieces of one site, type and kind by grade: the first is forged, each further one made of the one
+// before.
 public partial class EquipController
 {
     private const string LordTooLow = "msg_code_102";
@@ -22,7 +23,8 @@ public partial class EquipController
     public static List<int> GetEquipKindIdsByShow(int show) => GetEquipKindIds((_, row) => row.GetInt("show") == show);
 
     /// <summary>
-    /// How a piece is made, or with <paramref name="is_upgrade"/> the next of its line; null when there is no such piece.
+    /// How a piece is made, or with <paramref name="is_upgrade"/> the next of its line; null when there is no such
+    /// piece.
     /// </summary>
     public static JsonTree? GetEquipAdvanceCfg(string equip_id, bool is_upgrade)
     {
@@ -40,10 +42,12 @@ public partial class EquipController
     }
 
     /// <summary>The pieces of the tables by id, in their order.</summary>
-    public Dictionary<string, LordEquipData> GetAllLordEquipInCfg(ELordEquipKind kind, Predicate<LordEquipData>? check_fun = null) =>
-        GetAllLordEquipInCfg()
-            .Where(piece => (kind == ELordEquipKind.All || piece.Value.EquipKind == kind) && check_fun?.Invoke(piece.Value) != false)
-            .ToDictionary();
+    public Dictionary<string, LordEquipData> GetAllLordEquipInCfg(ELordEquipKind kind,
+        Predicate<LordEquipData>? check_fun = null) =>
+            GetAllLordEquipInCfg()
+                .Where(piece => (kind == ELordEquipKind.All || piece.Value.EquipKind == kind)
+                    && check_fun?.Invoke(piece.Value) != false)
+                .ToDictionary();
 
     public LordEquipData GetLordEquipInCfg(string? id) => GetAllLordEquipInCfg().GetValueOrDefault(id ?? "");
 
@@ -54,7 +58,8 @@ public partial class EquipController
     {
         _lines ??= ConfigManager.Table("lord_eq_advance").Branches()
             .OrderBy(static piece => piece.Row.GetInt("grade"))
-            .GroupBy(static piece => (piece.Row.GetInt("pos"), piece.Row.GetInt("type"), KindOf(piece.Key)), static piece => piece.Key)
+            .GroupBy(static piece => (piece.Row.GetInt("pos"), piece.Row.GetInt("type"), KindOf(piece.Key)),
+                static piece => piece.Key)
             .ToDictionary(static line => line.Key, static line => line.ToList());
         return _lines.GetValueOrDefault((pos, type, KindOf(id))) ?? [];
 
@@ -67,11 +72,14 @@ public partial class EquipController
     public int CheckCanEquipForging(string id, out string? highestId)
     {
         var row = ConfigManager.Row("lord_eq_advance", id);
-        highestId = GetEquipByPos(id, row.GetInt("pos"), row.GetInt("type")).SkipWhile(piece => piece != id).LastOrDefault(HasEquip);
+        highestId = GetEquipByPos(id, row.GetInt("pos"), row.GetInt("type")).SkipWhile(piece => piece != id)
+            .LastOrDefault(HasEquip);
         return highestId is null ? 0 : highestId == id ? 1 : 2;
     }
 
-    /// <summary>For each of four materials and then the piece before: 1 missing, 2 there; 0 for a material that isn't needed.</summary>
+    /// <summary>
+    /// For each of four materials and then the piece before: 1 missing, 2 there; 0 for a material that isn't needed.
+    /// </summary>
     public List<int> GetConditionState(string equip_id)
     {
         if (GetEquipAdvanceCfg(equip_id, false) is not { } row)
@@ -91,7 +99,9 @@ public partial class EquipController
     /// <param name="is_checkRed">Leaves the forge itself out of account.</param>
     public bool CheckEquipCanUpgrade(string? equip_id, out string msg, int type, bool is_upgrade, bool is_checkRed)
     {
-        msg = string.IsNullOrEmpty(equip_id) ? "" : (is_checkRed ? null : AgainstForge()) ?? AgainstPiece(equip_id, type, is_upgrade) ?? "";
+        msg = string.IsNullOrEmpty(equip_id)
+            ? ""
+            : (is_checkRed ? null : AgainstForge()) ?? AgainstPiece(equip_id, type, is_upgrade) ?? "";
         return !string.IsNullOrEmpty(equip_id) && msg.Length == 0;
     }
 
@@ -110,7 +120,8 @@ public partial class EquipController
     {
         if (isAdvanced)
         {
-            if (CheckCanEquipForging(ConfigManager.Row("lord_eq_advance", id).GetString("advance_eq_id")) is > 0 and var owned)
+            if (CheckCanEquipForging(
+                ConfigManager.Row("lord_eq_advance", id).GetString("advance_eq_id")) is > 0 and var owned)
                 return $"msg_Inadequate_Equ_{owned}";
             if (!HasEquip(id))
                 return "msg_Inadequate_Equ";
@@ -130,5 +141,6 @@ public partial class EquipController
 
     private Dictionary<string, LordEquipData> GetAllLordEquipInCfg() =>
         __LordEquipCfg ??= Bag.GetItemsByType((int)enItemType.EQUIPMENT_LORD)
-        .ToDictionary(static row => row.GetString("id"), static row => new LordEquipData(null, row.GetString("id"), null, row));
+        .ToDictionary(static row => row.GetString("id"),
+            static row => new LordEquipData(null, row.GetString("id"), null, row));
 }

@@ -16,7 +16,8 @@ public abstract class ForgeScreen : LordScreen
     protected abstract void Draw();
 
     /// <summary>The number that the chosen tab of a group has as its name.</summary>
-    protected int TabOf(string group) => int.Parse(xWidget<UIToggleEx>(group).currentTab!.Name, CultureInfo.InvariantCulture);
+    protected int TabOf(string group) =>
+        int.Parse(xWidget<UIToggleEx>(group).currentTab!.Name, CultureInfo.InvariantCulture);
 
     /// <summary>Shows pieces in the list "xlist".</summary>
     protected void ShowPieces(IEnumerable<LordEquipData> pieces) =>

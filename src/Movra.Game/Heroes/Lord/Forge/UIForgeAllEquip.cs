@@ -8,9 +8,10 @@ public class UIForgeAllEquip : ForgeScreen
 
     private Toggle SortsByLevel => xWidget<Toggle>("sortSelectBtn");
 
-    private IEnumerable<LordEquipData> Chosen => Equipment.GetAllLordEquipInCfg(EquipController.ELordEquipKind.All).Values.Where(piece =>
-        piece.EquipKind is not (EquipController.ELordEquipKind.None or EquipController.ELordEquipKind.HolyEquip)
-        && piece.Site == TabOf("Category") && piece.Quality == TabOf("QualityToggle"));
+    private IEnumerable<LordEquipData> Chosen =>
+        Equipment.GetAllLordEquipInCfg(EquipController.ELordEquipKind.All).Values.Where(piece =>
+            piece.EquipKind is not (EquipController.ELordEquipKind.None or EquipController.ELordEquipKind.HolyEquip)
+            && piece.Site == TabOf("Category") && piece.Quality == TabOf("QualityToggle"));
 
     public static void Show() => Open("ForgeAllEquipUI");
 
@@ -32,11 +33,12 @@ public class UIForgeAllEquip : ForgeScreen
         xWidget<UIToggleEx>("QualityToggle").SetListener(OnChoice).SetTab("1", false);
         SortsByLevel.Handlers.Add(_ => OnChoice());
         OnTap("input", () =>
-            UIEffectSelectWin.Show([.. Chosen.SelectMany(static piece => piece.Effect.GetKeys()).Distinct()], _effect, choice =>
-        {
-            _effect = choice.GetString("select");
-            OnChoice();
-        }));
+            UIEffectSelectWin.Show([.. Chosen.SelectMany(static piece => piece.Effect.GetKeys()).Distinct()],
+                _effect, choice =>
+            {
+                _effect = choice.GetString("select");
+                OnChoice();
+            }));
     }
 
     protected override void Draw()
@@ -45,14 +47,16 @@ public class UIForgeAllEquip : ForgeScreen
         ShowPieces(SortsByLevel.Value ? SortByLevel(pieces, Lord.level) : pieces);
         Object.PutKey("input", _effect.Length == 0 ? "forgingHouse_filter" : "buff_name_" + _effect);
         for (var site = 1; site <= EquipController.Sites; site++)
-            xSubObject($"Category/{site}").SetGuidePoint(AnyLit($"B22.can_advance.tq.{site}", $"B22.can_forge.t.{site}"));
+            xSubObject($"Category/{site}").SetGuidePoint(
+                AnyLit($"B22.can_advance.tq.{site}", $"B22.can_forge.t.{site}"));
 
         // A quality lists what the pieces of the one below become.
         var shown = TabOf("Category");
         for (var quality = 1; quality <= EquipController.Qualities; quality++)
         {
             xSubObject($"QualityToggle/{quality}")
-                .SetGuidePoint(AnyLit(quality == 1 ? $"B22.can_forge.t.{shown}" : $"B22.can_advance.tq.{shown}.{quality - 1}"));
+                .SetGuidePoint(
+                    AnyLit(quality == 1 ? $"B22.can_forge.t.{shown}" : $"B22.can_advance.tq.{shown}.{quality - 1}"));
         }
     }
 }

@@ -37,13 +37,15 @@ public class UIForgeAllSpecialEquip : ForgeScreen
                 OnChoice();
             });
         });
-        ShowPieces(Equipment.GetAllLordEquipInCfg((EquipController.ELordEquipKind)m_type, piece => piece.Quality == TabOf("QualityToggle"))
+        ShowPieces(Equipment.GetAllLordEquipInCfg((EquipController.ELordEquipKind)m_type,
+            piece => piece.Quality == TabOf("QualityToggle"))
             .Values);
         foreach (var quality in Enumerable.Range(1, EquipController.Qualities))
         {
             xSubObject($"QualityToggle/{quality}").SetGuidePoint(quality == 1
                 ? AnyLit($"B22.can_forge.kt.{m_type}")
-                : AnyLit(Enumerable.Range(1, EquipController.Sites).Select(site => $"B22.can_advance.ktq.{m_type}.{site}.{quality - 1}")));
+                : AnyLit(Enumerable.Range(1, EquipController.Sites)
+                    .Select(site => $"B22.can_advance.ktq.{m_type}.{site}.{quality - 1}")));
         }
     }
 }

@@ -15,7 +15,8 @@ public class UIForgeEquip : LordScreen
     private int NeededGold => Recipe.GetInt("consume_g.G");
     private int Seconds => EquipController.GetRealForgeTime(Recipe.GetInt("forging_time"));
     private int NeededDiamonds =>
-        Items.GetNeedDiamond("T", Seconds) + (NeededGold > Lord.gold ? Items.GetNeedDiamond("G", NeededGold - Lord.gold) : 0);
+        Items.GetNeedDiamond("T", Seconds)
+            + (NeededGold > Lord.gold ? Items.GetNeedDiamond("G", NeededGold - Lord.gold) : 0);
 
     public static void ShowForge(string? id, string open_from)
     {
@@ -23,7 +24,8 @@ public class UIForgeEquip : LordScreen
             Open("ForgeEquipUI", "id", id, "open_from", open_from);
     }
 
-    public static void ShowAdvance(LordEquipData equip, string open_from) => ShowAdvance(equip.Id, equip.Idu, open_from);
+    public static void ShowAdvance(LordEquipData equip, string open_from) =>
+        ShowAdvance(equip.Id, equip.Idu, open_from);
 
     /// <summary>Shows what an owned piece can become.</summary>
     public static void ShowAdvance(string? id, string? idu, string open_from)
@@ -113,7 +115,8 @@ public class UIForgeEquip : LordScreen
         var unshortened = Recipe.GetInt("forging_time");
         Put("time", Figures.Duration(Seconds));
         Put(
-            "OriginalTime", Seconds == unshortened ? "" : Text("lord_forge_unshortened", Figures.Duration(unshortened)));
+            "OriginalTime",
+            Seconds == unshortened ? "" : Text("lord_forge_unshortened", Figures.Duration(unshortened)));
         Put("diamond_value", $"{NeededDiamonds:N0}");
         xSubObject("btn_diamond_forge").PutKey("desc", Before.Length == 0 ? "word_ForgingNow" : "word_advanceNow");
         xSubObject("btn_forge").PutKey("desc", Before.Length == 0 ? "word_Forging" : "word_advanced");

@@ -21,7 +21,8 @@ public class XForgeListItem : XUIBehaviour
             0 => "",
             1 when isAtWork => Localization.Get("lord_forge_at_work"),
             1 => $"[EF7865]{Localization.Get("tovik_mount_1")}[-]",
-            _ => XColorTable.ItemQualityToBBCode(forge.GetLordEquipInCfg(best).Quality) + Localization.Get("own_better_equipement"),
+            _ => XColorTable.ItemQualityToBBCode(forge.GetLordEquipInCfg(best).Quality)
+                + Localization.Get("own_better_equipement"),
         });
         var mark = forge.GetEquipCountFromOn(id) > 0 ? $" [6CD14F]({Localization.Get("gem_state_01")})[-]"
             : forge.HasEquip(id) && !isAtWork ? $" [FFFFFF]({Localization.Get("gem_state_02")})[-]"
@@ -32,7 +33,8 @@ public class XForgeListItem : XUIBehaviour
         UpdateConditionState(xSubObject("Condition"), equip.GetConditionState());
         xButton("foegeBtn").SetListener(() => UIForgeEquip.ShowForge(id, "B22"));
         xButton("foegeBtn").SetGuidePoint(
-            forge.CheckEquipCanUpgrade(before.Length > 0 ? before : id, out _, EquipController.PayGold, before.Length > 0, false));
+            forge.CheckEquipCanUpgrade(before.Length > 0 ? before : id, out _, EquipController.PayGold,
+                before.Length > 0, false));
     }
 
     private static void UpdateConditionState(SceneObject view, List<int> states)

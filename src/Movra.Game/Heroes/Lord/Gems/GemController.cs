@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The gems of the lord's equipment. An id is "GEM", the type, "_" and the level; four of a level make one of the next.</summary>
+/// <summary>
+/// The gems of the lord's equipment. An id is "GEM", the type, "_" and the level; four of a level make one of the next.
+/// </summary>
 public class GemController : LordController
 {
     public const int GEM_MAX_LV = 9;
@@ -52,35 +54,43 @@ public class GemController : LordController
 
     /// <summary>The first free slot of a piece that is open; 0 for none.</summary>
     public int AutoSeleceGemSetPostion(string equip_idu) =>
-        Equipment.GetEquipByIdu(equip_idu) is var piece && !piece.IsEmpty() ? FreeSlot(piece.GemData, piece.Quality) : 0;
+        Equipment.GetEquipByIdu(equip_idu) is var piece && !piece.IsEmpty()
+            ? FreeSlot(piece.GemData, piece.Quality)
+            : 0;
 
     public static bool CheckEquipInlayRed(bool haveGem, JsonTree equip) =>
-        haveGem && FreeSlot(LordEquipData.GetGemData(equip), ConfigManager.Row("item", equip.GetString("id")).GetInt("quality")) > 0;
+        haveGem
+            && FreeSlot(LordEquipData.GetGemData(equip),
+                ConfigManager.Row("item", equip.GetString("id")).GetInt("quality")) > 0;
 
     /// <param name="position">The slot; empty for the first free one.</param>
-    public void GemSet(string type, string? position, string gem, string equip_idu, UIEventCallback? cb, bool show_message)
+    public void GemSet(string type, string? position, string gem, string equip_idu, UIEventCallback? cb,
+        bool show_message)
     {
-        var slot = type == PutIn && string.IsNullOrEmpty(position) ? $"{AutoSeleceGemSetPostion(equip_idu)}" : position ?? "";
+        var slot = type == PutIn && string.IsNullOrEmpty(position)
+            ? $"{AutoSeleceGemSetPostion(equip_idu)}"
+            : position ?? "";
         if (slot == "0")
         {
             Tell("word_slotFull", show_message);
             return;
         }
-        Ask("GemAction.gemSet", JsonTree.Create("type", type, "position", slot, "gem", gem, "equip_idu", equip_idu), reply =>
-        {
-            if (type == PutIn)
+        Ask("GemAction.gemSet",
+            JsonTree.Create("type", type, "position", slot, "gem", gem, "equip_idu", equip_idu), reply =>
             {
-                GemInsetData(slot, gem, equip_idu);
-                Bag.RemoveItemData(gem, 1);
-            }
-            else
-            {
-                GemTakeOffData(slot, equip_idu);
-                Bag.AddItemData(gem, 1);
-            }
-            Tell(type == PutIn ? "GEM_tips2" : "GEM_tips3", show_message);
-            cb?.Invoke(reply);
-        });
+                if (type == PutIn)
+                {
+                    GemInsetData(slot, gem, equip_idu);
+                    Bag.RemoveItemData(gem, 1);
+                }
+                else
+                {
+                    GemTakeOffData(slot, equip_idu);
+                    Bag.AddItemData(gem, 1);
+                }
+                Tell(type == PutIn ? "GEM_tips2" : "GEM_tips3", show_message);
+                cb?.Invoke(reply);
+            });
     }
 
     /// <param name="gems">Those that the piece holds.</param>
@@ -112,14 +122,16 @@ public class GemController : LordController
 
     /// <summary>Makes so many gems of any higher level. The caller adds the reply's "gemAft" to the bag.</summary>
     public void GemCompose(string gemBef, int gemAftLv, int gemAftNum, int gemPreLv, UIEventCallback? cb) =>
-        Ask("GemAction.gemCompose", JsonTree.Create("gemBef", gemBef, "gemAftLv", gemAftLv, "gemAftNum", gemAftNum), reply =>
-        {
-            Bag.RemoveItemData(gemBef, gemAftNum * CostOfLevels(gemAftLv - gemPreLv));
-            cb?.Invoke(reply);
-        });
+        Ask("GemAction.gemCompose",
+            JsonTree.Create("gemBef", gemBef, "gemAftLv", gemAftLv, "gemAftNum", gemAftNum), reply =>
+            {
+                Bag.RemoveItemData(gemBef, gemAftNum * CostOfLevels(gemAftLv - gemPreLv));
+                cb?.Invoke(reply);
+            });
 
     /// <param name="item">Counts by item.</param>
-    public void BuyGemBox(JsonTree item, UIEventCallback? cb) => Ask("ShopAction.buy", JsonTree.Create("item", item), cb);
+    public void BuyGemBox(JsonTree item, UIEventCallback? cb) =>
+        Ask("ShopAction.buy", JsonTree.Create("item", item), cb);
 
     public void GetGemForging(UIEventCallback? cb) => Ask("BuildingAction.forgingView", null, cb);
 
@@ -134,7 +146,9 @@ public class GemController : LordController
         if (!City.CheckBuilding(EnumBuildName.Blacksmith))
             return;
         var owned =
-            Features.CheckFeatureIsUnlock("GEM") ? ConfigManager.Table("kelda_gem").GetKeys().FindAll(id => Bag.GetItemCount(id) > 0) : [];
+            Features.CheckFeatureIsUnlock("GEM")
+                ? ConfigManager.Table("kelda_gem").GetKeys().FindAll(id => Bag.GetItemCount(id) > 0)
+                : [];
         Points.SetHandleState("lord.gem.synthetic", owned.Any(CanCompose));
         Relight(_inlayNodes, Equipment.m_lord_equip_on.Branches()
             .Where(piece => CheckEquipInlayRed(owned.Count > 0, piece.Row))
@@ -149,7 +163,8 @@ public class GemController : LordController
     }
 
     private static int FreeSlot(JsonTree gems, int quality) => Enumerable.Range(1, LordEquipData.GemSlots)
-        .FirstOrDefault(slot => gems.GetString($"{slot}").Length == 0 && EquipController.CheckEquipGemIsUnlock(slot, quality));
+        .FirstOrDefault(slot =>
+            gems.GetString($"{slot}").Length == 0 && EquipController.CheckEquipGemIsUnlock(slot, quality));
 
     private string GemPath(string idu) =>
         Equipment.GetEquipOnPosition(idu) is not EquipController.InBag and var site

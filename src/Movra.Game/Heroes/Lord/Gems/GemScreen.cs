@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A screen with a grid of the player's gems, a filter for it, and a panel that tells of the tapped one.</summary>
+/// <summary>
+/// A screen with a grid of the player's gems, a filter for it, and a panel that tells of the tapped one.
+/// </summary>
 public abstract class GemScreen : LordScreen
 {
     public const string Feature = "GEM";
@@ -21,7 +23,8 @@ public abstract class GemScreen : LordScreen
         Popup.CloseEquipDetail();
         List("gemList").FillBoxes(gems, least, (box, gem) =>
         {
-            box.ShowItem(gem, Items.GetItemCount(gem), () => Pop(box, gem)).SetRedPoint(withPoints && Gems.CanCompose(gem));
+            box.ShowItem(gem, Items.GetItemCount(gem), () => Pop(box, gem))
+                .SetRedPoint(withPoints && Gems.CanCompose(gem));
             box.Need<XZubViewBox>().SetTLLblText($"Lv.{GemController.GetLvById(gem)}");
         });
         Scroll.ResetPosition();

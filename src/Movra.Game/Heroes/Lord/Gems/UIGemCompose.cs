@@ -10,7 +10,8 @@ public class UIGemCompose : LordScreen
 
     private XInputNumLrCtrl Amount => xWidget<XInputNumLrCtrl>("NumCrtl");
     private XSynthesisView View => xWidget<XSynthesisView>("GemView");
-    private int Cost => GemController.CostOfLevels(GemController.GetLvById(m_gem_nextLv_id) - GemController.GetLvById(m_gem_id));
+    private int Cost =>
+        GemController.CostOfLevels(GemController.GetLvById(m_gem_nextLv_id) - GemController.GetLvById(m_gem_id));
 
     public static void Show(string gem_id)
     {
@@ -62,7 +63,9 @@ public class UIGemCompose : LordScreen
         string? found = null;
         for (var gem = m_gem_id; found is null
             && GemController.GetLvById(gem) < GemController.GEM_MAX_LV; gem = GemController.GetNextLvId(gem))
-            found = Gems.CanCompose(gem) ? gem : Stacks().Find(stack => GemController.GetLvById(stack) == GemController.GetLvById(gem));
+            found = Gems.CanCompose(gem)
+                ? gem
+                : Stacks().Find(stack => GemController.GetLvById(stack) == GemController.GetLvById(gem));
         Choose(found ?? m_gem_id);
     }
 
@@ -120,22 +123,23 @@ public class UIGemCompose : LordScreen
             Gems.GemCompose(Amount.Number * GemController.GemsALevel, m_gem_id, _ => CloseUI(), true);
             return;
         }
-        Gems.GemCompose(m_gem_id, GemController.GetLvById(m_gem_nextLv_id), Amount.Number, GemController.GetLvById(m_gem_id), reply =>
-        {
-            Credit(shows: false);
-            m_gemAft = reply.Branch("gemAft");
-            if (!IsRunning)
+        Gems.GemCompose(m_gem_id, GemController.GetLvById(m_gem_nextLv_id), Amount.Number,
+            GemController.GetLvById(m_gem_id), reply =>
             {
                 Credit(shows: false);
-                return;
-            }
-            Reveal("Mask", true);
-            View.FlyToCenter(_ =>
-            {
-                Credit(shows: true);
-                ChooseNearestStack();
+                m_gemAft = reply.Branch("gemAft");
+                if (!IsRunning)
+                {
+                    Credit(shows: false);
+                    return;
+                }
+                Reveal("Mask", true);
+                View.FlyToCenter(_ =>
+                {
+                    Credit(shows: true);
+                    ChooseNearestStack();
+                });
             });
-        });
     }
 
     private void Credit(bool shows)

@@ -49,7 +49,8 @@ public class UIGemEquipList : GemScreen
     protected override void UpdateGems()
     {
         Put("SelectTip", NameOfLevel(m_select_lv));
-        var gems = Gems.GetOwnedGems(Filter.m_select_type).FindAll(gem => m_select_lv == 0 || GemController.GetLvById(gem) == m_select_lv);
+        var gems = Gems.GetOwnedGems(Filter.m_select_type)
+            .FindAll(gem => m_select_lv == 0 || GemController.GetLvById(gem) == m_select_lv);
         ShowGems(gems, Boxes, Points.GetGemRedOpenState());
     }
 

@@ -18,7 +18,8 @@ public class XLordGemAttrView : XUIBehaviour
         Object.PaintOrHide("gem_bg", gem.Length == 0 ? "" : XItemBoxBase.QualityBg(item.GetInt("quality")));
         Object.Put("AttrLine", string.Join('\n', EffectRows.Each(ConfigManager.Row("kelda_gem", gem))
             .Select(
-                static effect => $"{LordViews.NameOfBuff(effect.Buff)} +{PropertyFormatMgr.FormatPropValue(effect.Buff, effect.Value)}")));
+                static effect =>
+                    $"{LordViews.NameOfBuff(effect.Buff)} +{PropertyFormatMgr.FormatPropValue(effect.Buff, effect.Value)}")));
         return isOpen;
     }
 }

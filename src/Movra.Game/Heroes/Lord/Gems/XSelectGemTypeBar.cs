@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Narrows a list of gems to one class of troops. Its tabs are "0", for all, to "5"; a second tap on a class goes back to all.
+/// Narrows a list of gems to one class of troops. Its tabs are "0", for all, to "5"; a second tap on a class goes back
+/// to all.
 /// </summary>
 public class XSelectGemTypeBar : XUIBehaviour
 {

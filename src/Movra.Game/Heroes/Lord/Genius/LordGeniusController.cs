@@ -29,16 +29,17 @@ public class LordGeniusController : LordController
 
     /// <summary>Gives the lord his talent points back.</summary>
     /// <param name="type">"1" uses the item for it, "2" pays.</param>
-    public void ResetLordGenius(string type, UIEventCallback? cb) => Ask("LordAction.geniusReset", JsonTree.Create("type", type), reply =>
-    {
-        Store.UpdatePropertySet(new JsonTree
+    public void ResetLordGenius(string type, UIEventCallback? cb) =>
+        Ask("LordAction.geniusReset", JsonTree.Create("type", type), reply =>
         {
-            ["genius_point"] = reply.GetInt("genius_point"),
-            ["genius"] = new JsonTree(),
-            ["genius_page.used_point"] = 0,
+            Store.UpdatePropertySet(new JsonTree
+            {
+                ["genius_point"] = reply.GetInt("genius_point"),
+                ["genius"] = new JsonTree(),
+                ["genius_page.used_point"] = 0,
+            });
+            cb?.Invoke(reply);
         });
-        cb?.Invoke(reply);
-    });
 
     public void GeniusPageView(UIEventCallback? cb) => Ask("LordAction.geniusPageView", null, cb);
 
@@ -96,7 +97,8 @@ public class LordGeniusController : LordController
     protected override void OnStart()
     {
         base.OnStart();
-        Store.SetPropertyChangeEventListenerNextFrameOnce("genius_point", nameof(CheckLordGeniusRed), this, CheckLordGeniusRed);
+        Store.SetPropertyChangeEventListenerNextFrameOnce("genius_point", nameof(CheckLordGeniusRed), this,
+            CheckLordGeniusRed);
         NextFrameOnce(nameof(CheckLordGeniusRed), CheckLordGeniusRed);
         // Everybody has the first page: data that still offers it is out of date.
         if (Store.GetInt(NextPagePath) == 1)

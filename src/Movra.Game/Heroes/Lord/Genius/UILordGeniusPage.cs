@@ -9,7 +9,8 @@ public class UILordGeniusPage : LordScreen
 
     private static LordGeniusController Talents => Player.Need<LordGeniusController>();
 
-    public static void Show() => Talents.GeniusPageView(static reply => UIMgr.instance.ShowUI("LordGeniusPageUI", reply));
+    public static void Show() =>
+        Talents.GeniusPageView(static reply => UIMgr.instance.ShowUI("LordGeniusPageUI", reply));
 
     /// <summary>What a page is called until the player names it.</summary>
     public static string DefaultName(int page) =>
@@ -45,7 +46,8 @@ public class UILordGeniusPage : LordScreen
             cell.Reveal("Btn", number != current);
             cell.Put("PageGenius", $"{page?.GetInt("used_point")}");
             cell.Put("PageNotUsePoint", page is null ? "" : Text("Maincity_449") + page.GetInt("not_use_point"));
-            cell.Need("NameBtn").SetListener(() => UIGeniusPageChangeName.Show(number, shown, UIGeniusPageChangeName.OfPage, Reload));
+            cell.Need("NameBtn")
+                .SetListener(() => UIGeniusPageChangeName.Show(number, shown, UIGeniusPageChangeName.OfPage, Reload));
             button.SetButtonSpriteName(page is null ? "btn_chengse" : "btn_lvse");
             button.SetTextKey(page is null ? "word_unlock" : "word_use");
             var isNext = number <= pages.Count + 1;

@@ -21,7 +21,8 @@ public readonly record struct CropSquare(int X, int Y, int Side, int PictureWidt
     public CropSquare With(int x, int y, int side)
     {
         side = Math.Clamp(side, MinSide, MaxSide);
-        return this with { X = Math.Clamp(x, 0, PictureWidth - side), Y = Math.Clamp(y, 0, PictureHeight - side), Side = side };
+        return this with { X = Math.Clamp(x, 0, PictureWidth - side), Y = Math.Clamp(y, 0, PictureHeight - side),
+            Side = side };
     }
 
     /// <summary>Drags one corner to a point; the opposite one stays.</summary>
@@ -29,7 +30,8 @@ public readonly record struct CropSquare(int X, int Y, int Side, int PictureWidt
     {
         var (fixedX, fixedY) = (isRight ? X : X + Side, isTop ? Y : Y + Side);
         var room = Math.Min(isRight ? PictureWidth - fixedX : fixedX, isTop ? PictureHeight - fixedY : fixedY);
-        var side = Math.Max(MinSide, Math.Min(room, Math.Max(isRight ? x - fixedX : fixedX - x, isTop ? y - fixedY : fixedY - y)));
+        var side = Math.Max(MinSide,
+            Math.Min(room, Math.Max(isRight ? x - fixedX : fixedX - x, isTop ? y - fixedY : fixedY - y)));
         return With(isRight ? fixedX : fixedX - side, isTop ? fixedY : fixedY - side, side);
     }
 

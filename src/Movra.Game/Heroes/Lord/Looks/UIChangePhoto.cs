@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Cuts a square out of a picture. It is dragged by its corners or as a whole, and zoomed by two fingers or the wheel.</summary>
+/// <summary>
+/// Cuts a square out of a picture. It is dragged by its corners or as a whole, and zoomed by two fingers or the wheel.
+/// </summary>
 public class UIChangePhoto : LordScreen
 {
     private const string Whole = "cropRect";
@@ -44,7 +46,8 @@ public class UIChangePhoto : LordScreen
         base.OnStart();
         foreach (var handle in (ReadOnlySpan<string>)[Whole, "L_T", "L_D", "R_T", "R_D"])
             xSubObject(handle)
-                .SetPressListener((_, isDown) => _held = isDown ? (handle, Pointer() - new Vector2(_square.X, _square.Y)) : null);
+                .SetPressListener((_, isDown) =>
+                    _held = isDown ? (handle, Pointer() - new Vector2(_square.X, _square.Y)) : null);
         Zoom.SetCb(new XUIEventCallback(this, zoom =>
         {
             var side = (int)MathF.Round(zoom.GetFloat("scale") * _square.MinSide);
@@ -68,7 +71,9 @@ public class UIChangePhoto : LordScreen
     }
 
     private Vector2 Pointer() =>
-        PointerEvents.Current.TryProject(Photo.Object, out var point) ? point - new Vector2(Photo.LocalRect.X, Photo.LocalRect.Y) : default;
+        PointerEvents.Current.TryProject(Photo.Object, out var point)
+            ? point - new Vector2(Photo.LocalRect.X, Photo.LocalRect.Y)
+            : default;
 
     private void Place(CropSquare square)
     {

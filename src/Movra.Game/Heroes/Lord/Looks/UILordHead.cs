@@ -64,7 +64,9 @@ public class UILordHead : LordScreen
     }
 
     private int PriceOf(string avatar) =>
-        _view.Branch("avatar_list." + avatar) is var offer && offer.GetInt("status") == ForSale ? offer.GetInt("need_item.D") : 0;
+        _view.Branch("avatar_list." + avatar) is var offer && offer.GetInt("status") == ForSale
+            ? offer.GetInt("need_item.D")
+            : 0;
 
     private void UpdateMainArea(string avatar, string frame)
     {
@@ -72,7 +74,8 @@ public class UILordHead : LordScreen
         var price = PriceOf(avatar);
         var item = ConfigManager.Row("lord_head", frame).GetString("item");
         ShowHead(xSubObject("mainIcon"), avatar, frame);
-        Object.PutKey("borderName", item.Length > 0 ? "item_name_" + item : ConfigManager.Row("hero", "H" + avatar).GetString("name"));
+        Object.PutKey("borderName",
+            item.Length > 0 ? "item_name_" + item : ConfigManager.Row("hero", "H" + avatar).GetString("name"));
         Reveal("tip", ShowsFrames);
         Reveal("useBtn", !ShowsFrames && price == 0);
         Reveal("buyBtn", !ShowsFrames && price > 0);

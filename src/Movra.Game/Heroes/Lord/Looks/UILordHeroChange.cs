@@ -11,23 +11,27 @@ public class UILordHeroChange : LordScreen
 
     /// <summary>The first companion's guard is the lord himself, and doesn't count.</summary>
     public static bool IsGuardHero(JsonTree? PYList, string heroId) =>
-        heroId.Length > 0 && PYList.Branches().Any(companion => companion.Key != "MM1" && companion.Row.GetString("GuardHeroID") == heroId);
+        heroId.Length > 0
+            && PYList.Branches()
+                .Any(companion => companion.Key != "MM1" && companion.Row.GetString("GuardHeroID") == heroId);
 
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
         Choose("");
         ShowSide(xSubObject("OldHeroBg"), Heroes.GetHeroByID(Lord.lordHero));
-        List("HeroList").Fill(Heroes.GetOwnHeros(static _ => true).Order(Comparer<JsonTree>.Create(Heroes.SortHeroNormal)), (cell, hero) =>
-        {
-            var id = hero.GetString("id");
-            var head = cell.NeedInChildren<XHeroHead>();
-            cell.Name = id;
-            head.SetHead(hero, show_lord_state: true);
-            if (!head.LordState!.Object.ActiveSelf && IsGuardHero(Companions, id))
-                cell.PaintOrHide("lord_state", "image_shouhu");
-            cell.SetListener(() => OnTapHero(hero));
-        });
+        List("HeroList")
+            .Fill(Heroes.GetOwnHeros(static _ => true).Order(Comparer<JsonTree>.Create(Heroes.SortHeroNormal)),
+                (cell, hero) =>
+                {
+                    var id = hero.GetString("id");
+                    var head = cell.NeedInChildren<XHeroHead>();
+                    cell.Name = id;
+                    head.SetHead(hero, show_lord_state: true);
+                    if (!head.LordState!.Object.ActiveSelf && IsGuardHero(Companions, id))
+                        cell.PaintOrHide("lord_state", "image_shouhu");
+                    cell.SetListener(() => OnTapHero(hero));
+                });
     }
 
     public override void OnClose(XEvent e)
@@ -53,7 +57,8 @@ public class UILordHeroChange : LordScreen
             return;
         }
         head.SetHead(hero);
-        side.Put("HeroName", $"{XColorTable.HeroQualityToBBCode(hero.GetInt("quality"))}{Text(hero.GetString("name"))}[-]");
+        side.Put("HeroName",
+            $"{XColorTable.HeroQualityToBBCode(hero.GetInt("quality"))}{Text(hero.GetString("name"))}[-]");
         side.Put("hero_sword", $"{hero.GetInt("sword"):N0}");
         side.Put("HeroDesc", $"{HeroController.GetHeroArmyLimit(hero):N0}");
     }

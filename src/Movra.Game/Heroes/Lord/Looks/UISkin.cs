@@ -24,7 +24,8 @@ public class UISkin : LordScreen
         .ToLookup(static piece => piece.Row.GetInt("suit_id"), static piece => piece.Key);
 
     public static JsonTree GetFashionEffect(int suitId, IEnumerable<string> ids) =>
-        EffectRows.Sum(ids.Select(static id => ConfigManager.Row("kelda_fashion_effect_FB", id[1..])).Append(SuitRow(suitId)));
+        EffectRows.Sum(
+            ids.Select(static id => ConfigManager.Row("kelda_fashion_effect_FB", id[1..])).Append(SuitRow(suitId)));
 
     public override void OnShow(XEvent e)
     {

@@ -30,12 +30,14 @@ public partial class EquipController
         return (next_eq_id.Length > 0 ? CanCompose : 0) + (pre_eq_id.Length > 0 ? CanSplit : 0);
     }
 
-    public static bool CheckMateialCanSync(string item, int count) => count >= MaterialsAStep && GetMateialCanSyncOrSplit(item) != CanSplit;
+    public static bool CheckMateialCanSync(string item, int count) =>
+        count >= MaterialsAStep && GetMateialCanSyncOrSplit(item) != CanSplit;
 
     /// <summary>The row of the next step, with its "id".</summary>
     public static JsonTree? GetNextLvMaterial(string id)
     {
-        var (key, row) = ConfigManager.Table("lord_eq_material").Branches().FirstOrDefault(step => step.Row.GetString("pre_eq_id") == id);
+        var (key, row) = ConfigManager.Table("lord_eq_material").Branches()
+            .FirstOrDefault(step => step.Row.GetString("pre_eq_id") == id);
         var next = row?.Clone();
         next?.SetString("id", key);
         return next;

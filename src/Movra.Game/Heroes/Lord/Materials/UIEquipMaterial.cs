@@ -97,7 +97,9 @@ public class UIEquipMaterial : LordScreen
             CloseUI();
             return;
         }
-        m_type = state == EquipController.CanSplit ? Type.Split : state == EquipController.CanCompose ? Type.Synthetic : wanted;
+        m_type = state == EquipController.CanSplit
+            ? Type.Split
+            : state == EquipController.CanCompose ? Type.Synthetic : wanted;
         Tabs.SetTab($"{m_type}", false);
         UpdateUI();
     }
@@ -186,7 +188,8 @@ public class UIEquipMaterial : LordScreen
                 ShowStep(chain.FindIndex(plan.ContainsKey), 0, reply);
             }, true);
 
-            // The bag has its last counts already; the list goes through those between, from the lowest step that was used.
+            // The bag has its last counts already; the list goes through those between, from the lowest step that was
+            // used.
             void ShowStep(int index, int carried, JsonTree reply)
             {
                 if (index < 0 || chain[index] == made)

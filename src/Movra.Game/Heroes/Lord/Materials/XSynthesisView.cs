@@ -85,7 +85,8 @@ public class XSynthesisView : XUIBehaviour
 
     private SceneObject Box(int index) => xSubObject($"{index}");
 
-    private Vector3 PlaceOf(int index) => new((index % 2 == 1 ? -1 : 1) * (m_type_pos == 0 ? 156 : 144), index <= 2 ? 70 : -70, 0);
+    private Vector3 PlaceOf(int index) =>
+        new((index % 2 == 1 ? -1 : 1) * (m_type_pos == 0 ? 156 : 144), index <= 2 ? 70 : -70, 0);
 
     private void Fill(string center, string round, int count)
     {

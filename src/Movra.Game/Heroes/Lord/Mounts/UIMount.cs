@@ -30,7 +30,9 @@ public class UIMount : LordScreen
     }
 
     private bool Owns(string key) =>
-        IsNormal ? Rows.GetInt(key + ".grade") <= Grade : Store.GetSubJsonTree("Rideview.special")?.ContainsKey(key) == true;
+        IsNormal
+            ? Rows.GetInt(key + ".grade") <= Grade
+            : Store.GetSubJsonTree("Rideview.special")?.ContainsKey(key) == true;
 
     private void OnTab()
     {
@@ -63,8 +65,11 @@ public class UIMount : LordScreen
     {
         var id = row.GetString("mount_id");
         var isRidden = row.GetString("mount_id") == Store.GetString("Rideview.on");
-        var kind = isRidden ? ZubMountController.Dismount : IsNormal ? ZubMountController.RideNormal : ZubMountController.RideSpecial;
-        xWidget<XModelPreviewer>("model").PreviewModel(row.GetString("res_path"), 0.86f, new Vector3(0, 65, 0), true, -0.95f, "");
+        var kind = isRidden
+            ? ZubMountController.Dismount
+            : IsNormal ? ZubMountController.RideNormal : ZubMountController.RideSpecial;
+        xWidget<XModelPreviewer>("model").PreviewModel(row.GetString("res_path"), 0.86f, new Vector3(0, 65, 0), true,
+            -0.95f, "");
         Object.PutKey("mountName", "mount_name_" + row.GetString("name"));
         Put("tip", IsNormal && !isOwned ? Text("mount_tips3", row.GetInt("grade") - 1) : "");
         Reveal("btn", isOwned);
@@ -76,7 +81,8 @@ public class UIMount : LordScreen
         var canRise = IsNormal && Rows.Branches().Any(static mount => mount.Row.GetInt("grade") == Grade + 1);
         Object.PutKey("curArr", IsNormal && isHeld ? "Maincity_108" : "word_additionalAttributes");
         List("curList").FillEffects(
-            IsNormal ? ZubMountController.GetNormalMountCp(Math.Max(1, Grade)) : ZubMountController.GetSpecialMountCp(selectMountId),
+            IsNormal ? ZubMountController.GetNormalMountCp(Math.Max(1, Grade)) : ZubMountController.GetSpecialMountCp(
+                selectMountId),
             isHeld ? "+" : "[8A8077]+");
         Reveal("next", canRise && isHeld);
         List("nextList").FillEffects(ZubMountController.GetNormalMountCp(Grade + 1), "[36A756]+");

@@ -14,19 +14,22 @@ public class ZubMountController : LordController
 
     public static JsonTree GetMounts(string group) => ConfigManager.Row("kelda_mount_FB", group);
 
-    public static string GetMountResPath(string on_id) => GetMounts(Normal).Branches().Concat(GetMounts(Special).Branches())
-        .FirstOrDefault(mount => mount.Row.GetString("mount_id") == on_id).Row?.GetString("res_path") ?? "";
+    public static string GetMountResPath(string on_id) =>
+        GetMounts(Normal).Branches().Concat(GetMounts(Special).Branches())
+            .FirstOrDefault(mount => mount.Row.GetString("mount_id") == on_id).Row?.GetString("res_path") ?? "";
 
     /// <summary>What all normal mounts up to a grade give together.</summary>
     public static JsonTree GetNormalMountCp(int grade) => EffectRows.Sum(GetMounts(Normal).Branches()
         .Where(mount => mount.Row.GetInt("grade") <= grade)
         .Select(static mount => ConfigManager.Row("kelda_mount_effect_FB", mount.Row.GetString("mount_id"))));
 
-    public static JsonTree GetSpecialMountCp(string mountId) => EffectRows.Sum(ConfigManager.Row("kelda_mount_effect_FB", mountId));
+    public static JsonTree GetSpecialMountCp(string mountId) =>
+        EffectRows.Sum(ConfigManager.Row("kelda_mount_effect_FB", mountId));
 
     /// <summary>The items that lead from a grade to the next; the first mount costs what its own row says.</summary>
     public static JsonTree GetUpgradePrice(int grade) =>
-        GetMounts(Normal).Branches().FirstOrDefault(mount => mount.Row.GetInt("grade") == Math.Max(1, grade)).Row.Branch("advance");
+        GetMounts(Normal).Branches()
+            .FirstOrDefault(mount => mount.Row.GetInt("grade") == Math.Max(1, grade)).Row.Branch("advance");
 
     public void GetMountView(UIEventCallback? cb) => Ask("RideAction.view", null, reply =>
     {
@@ -65,7 +68,8 @@ public class ZubMountController : LordController
     public void ExchangeSpecialMount(string mount_id, UIEventCallback? cb) =>
         Ask("RideAction.exchange", JsonTree.Create("mount_id", mount_id), reply =>
         {
-            Store.UpdatePropertySet(new JsonTree { ["Rideview.on"] = mount_id, ["Rideview.sword"] = reply.GetInt("sword") });
+            Store.UpdatePropertySet(
+                new JsonTree { ["Rideview.on"] = mount_id, ["Rideview.sword"] = reply.GetInt("sword") });
             GetMountView(cb);
         });
 
@@ -104,7 +108,8 @@ public class ZubMountController : LordController
         foreach (var (_, mount) in GetMounts(Special).Branches())
         {
             var key = mount.GetString("grade");
-            Points.SetHandleState("lord.mount.special." + key, !view.Branch("special").ContainsKey(key) && Holds(mount.Branch("exchange")));
+            Points.SetHandleState("lord.mount.special." + key,
+                !view.Branch("special").ContainsKey(key) && Holds(mount.Branch("exchange")));
         }
     }
 }

@@ -15,7 +15,8 @@ public partial class MainActorController
     public int level => Store.GetInt("lord.lv");
     public int lordLv => level;
     public int exp => Store.GetInt("lord.exp");
-    public int maxLv => int.Parse(ConfigManager.Table("lord_exp").GetKeys().LastOrDefault("0"), CultureInfo.InvariantCulture);
+    public int maxLv =>
+        int.Parse(ConfigManager.Table("lord_exp").GetKeys().LastOrDefault("0"), CultureInfo.InvariantCulture);
 
     /// <summary>The experience that the present level spans.</summary>
     public int maxExp => ExpOfLevel(level + 1) - ExpOfLevel(level);
@@ -31,18 +32,22 @@ public partial class MainActorController
     public int a_power => Store.GetInt("a_power");
 
     /// <summary>Up to here energy comes back by itself.</summary>
-    public int maxEnergy => Rules.GetInt("base_energy") + (int)Object.GetZubBuffController().GetBuffValue("10_limit_energy");
+    public int maxEnergy =>
+        Rules.GetInt("base_energy") + (int)Object.GetZubBuffController().GetBuffValue("10_limit_energy");
 
     /// <summary>From here on the player is warned before he fills up more.</summary>
     public int UseItemEnergy => Rules.GetInt("use_item_energy");
 
-    /// <summary>Reading it takes one step of recovery if one is due; the server tells the true amount with each change.</summary>
+    /// <summary>
+    /// Reading it takes one step of recovery if one is due; the server tells the true amount with each change.
+    /// </summary>
     public int energy
     {
         get
         {
             var last = Store.GetInt("last_energy", a_power);
-            if (Now - Store.GetInt("last_energy_time", Store.GetInt("a_power_t")) < RecoveryRule.EnergyInterval || last >= maxEnergy)
+            if (Now - Store.GetInt("last_energy_time", Store.GetInt("a_power_t")) < RecoveryRule.EnergyInterval
+                || last >= maxEnergy)
                 return last;
             last = Math.Min(maxEnergy, last + Rules.GetInt("time_recover"));
             Store.SetInt("last_energy_time", Now, fireEvent: false);
@@ -64,9 +69,12 @@ public partial class MainActorController
             exp, levels.Keys.Select(key => (int.Parse(key, CultureInfo.InvariantCulture), levels.GetInt64(key))));
     }
 
-    /// <summary>What the server last told of, and what has come back since. What items brought above the limit stays.</summary>
+    /// <summary>
+    /// What the server last told of, and what has come back since. What items brought above the limit stays.
+    /// </summary>
     public int CalcStamina() => (int)RecoveryRule.At(
-        Now, Store.GetInt("stamina"), Store.GetInt("re_st"), ConfigManager.Row("lord_power", "PW").GetInt("time"), MaxStamina).Amount;
+        Now, Store.GetInt("stamina"), Store.GetInt("re_st"), ConfigManager.Row("lord_power", "PW").GetInt("time"),
+        MaxStamina).Amount;
 
     public bool IsStaminaEnough(int needStamina) => CalcStamina() >= needStamina;
 

@@ -4,7 +4,9 @@ public partial class MainActorController
 {
     public void ExecuteAction(JsonTree action) => StartRoutine(ExecuteActionAsync(action));
 
-    /// <summary>Leads the player where a task's action says: to the screen "open_ui", or by the command "cmd".</summary>
+    /// <summary>
+    /// Leads the player where a task's action says: to the screen "open_ui", or by the command "cmd".
+    /// </summary>
     public IEnumerator ExecuteActionAsync(JsonTree action)
     {
         var screen = action.GetString("open_ui");

@@ -18,25 +18,30 @@ public partial class MainActorController
     });
 
     /// <summary>Buys pieces of clothing and puts them on.</summary>
-    public void BuyFashion(List<string> ids, StdCallbackFunc? cb) => Ask("LordAction.batchBuyLordFashion", FashionForm(ids), reply =>
-    {
-        Store.UpdatePropertySet(new JsonTree { ["lord.dress"] = reply.GetSubJsonTree("dress"), ["lord.sword"] = reply.GetInt("sword") });
-        SetFashion(ids, cb);
-    });
+    public void BuyFashion(List<string> ids, StdCallbackFunc? cb) =>
+        Ask("LordAction.batchBuyLordFashion", FashionForm(ids), reply =>
+        {
+            Store.UpdatePropertySet(new JsonTree { ["lord.dress"] = reply.GetSubJsonTree("dress"),
+                ["lord.sword"] = reply.GetInt("sword") });
+            SetFashion(ids, cb);
+        });
 
-    public void SetFashion(List<string> ids, StdCallbackFunc? cb) => Ask("LordAction.setLordFashion", FashionForm(ids), reply =>
-    {
-        Store.UpdatePropertySet(new JsonTree { ["lord.dressOn"] = reply.GetSubJsonTree("dressOn") });
-        cb?.Invoke();
-    });
+    public void SetFashion(List<string> ids, StdCallbackFunc? cb) =>
+        Ask("LordAction.setLordFashion", FashionForm(ids), reply =>
+        {
+            Store.UpdatePropertySet(new JsonTree { ["lord.dressOn"] = reply.GetSubJsonTree("dressOn") });
+            cb?.Invoke();
+        });
 
-    public void ChangeAvatar(string id, UIEventCallback? cb) => Ask("LordAction.changeAvatar", JsonTree.Create("avatar_id", id), reply =>
-    {
-        SetLordAvatar(id);
-        cb?.Invoke(reply);
-    });
+    public void ChangeAvatar(string id, UIEventCallback? cb) =>
+        Ask("LordAction.changeAvatar", JsonTree.Create("avatar_id", id), reply =>
+        {
+            SetLordAvatar(id);
+            cb?.Invoke(reply);
+        });
 
-    public void BuyLordHead(int avatar, UIEventCallback? cb) => Ask("LordAction.buyAvatar", JsonTree.Create("avatar_id", avatar), cb);
+    public void BuyLordHead(int avatar, UIEventCallback? cb) =>
+        Ask("LordAction.buyAvatar", JsonTree.Create("avatar_id", avatar), cb);
 
     public void ChangeCountryCode(string code, UIEventCallback? cb) =>
         Ask("UserAction.changeCountryCode", JsonTree.Create("code", code), reply =>
@@ -63,16 +68,17 @@ public partial class MainActorController
             _AddBlackMem(uid, cb);
     }
 
-    public void _AddBlackMem(string uid, StdCallbackFunc? cb) => Ask("UserAction.blackAdd", JsonTree.Create("uid", uid), reply =>
-    {
-        TellAbout("Maincity_269", reply);
-        if (IsUidInBlackList(uid))
-            Log.Info("warning AddBlackMem already exist " + uid);
-        else
-            Store.SetSubJsonTreeList("BlackList", [.. BlackList, reply]);
-        Object.GetComponent<FriendController>()?.RemoveFriend(uid);
-        cb?.Invoke();
-    });
+    public void _AddBlackMem(string uid, StdCallbackFunc? cb) =>
+        Ask("UserAction.blackAdd", JsonTree.Create("uid", uid), reply =>
+        {
+            TellAbout("Maincity_269", reply);
+            if (IsUidInBlackList(uid))
+                Log.Info("warning AddBlackMem already exist " + uid);
+            else
+                Store.SetSubJsonTreeList("BlackList", [.. BlackList, reply]);
+            Object.GetComponent<FriendController>()?.RemoveFriend(uid);
+            cb?.Invoke();
+        });
 
     public void DelBlackList(string uid, StdCallbackFunc? cb, bool show_message) =>
         Ask("UserAction.blackDel", JsonTree.Create("uid", uid), reply =>
@@ -89,5 +95,6 @@ public partial class MainActorController
     private static void TellAbout(string key, JsonTree player) =>
         UIMgr.instance.ShowMessage(Localization.Format(key, Markup.Escape(player.GetString("name"))));
 
-    private static JsonTree FashionForm(List<string> ids) => JsonTree.Create("fashion_json", $"[{string.Join(',', ids)}]");
+    private static JsonTree FashionForm(List<string> ids) =>
+        JsonTree.Create("fashion_json", $"[{string.Join(',', ids)}]");
 }

@@ -49,7 +49,9 @@ public partial class MainActorController : LordController
     /// <summary>The hero whose portrait others see.</summary>
     public string head => Store.GetString("lord.head") is ['H', ..] hero ? hero : FirstHead;
 
-    /// <summary>The player's hero who stands for the lord: not always that of the portrait, which can be bought.</summary>
+    /// <summary>
+    /// The player's hero who stands for the lord: not always that of the portrait, which can be bought.
+    /// </summary>
     public string lordHero => Store.GetString("lord.hero") is ['H', ..] hero ? hero : head;
 
     /// <summary>Whether the lord shows a picture of the player's own.</summary>
@@ -99,7 +101,8 @@ public partial class MainActorController : LordController
     public int vip_time => Store.GetInt("user_info.vip_time");
 
     /// <summary>Seconds before its end from which on work can be finished for nothing.</summary>
-    public int vip_free_time => ConfigManager.GetConfig("payment_vip_effect", vip_level)?.GetInt("vip_effect.free_time") ?? 0;
+    public int vip_free_time =>
+        ConfigManager.GetConfig("payment_vip_effect", vip_level)?.GetInt("vip_effect.free_time") ?? 0;
 
     public string currency => Store.GetString("currency", "USD");
     public float usd_exchange_inverse => Store.GetFloat("usd_exchange_inverse", 1);
@@ -120,7 +123,8 @@ public partial class MainActorController : LordController
 
     /// <summary>The portrait of an avatar, by its hero's id or number; the lord's own for any other.</summary>
     public string GetLordHeadName(string id) =>
-        (ConfigManager.GetConfig("hero", id) ?? ConfigManager.GetConfig("hero", "H" + id))?.GetString("icon") ?? lordAvatar;
+        (ConfigManager.GetConfig("hero", id) ?? ConfigManager.GetConfig("hero", "H" + id))?.GetString("icon")
+            ?? lordAvatar;
 
     /// <summary>The sprite of the hero whom a player has chosen as his head.</summary>
     public static string GetHeadSpriteName2(string? avatar) => HeroOfHead(avatar).GetString("icon");
@@ -128,7 +132,8 @@ public partial class MainActorController : LordController
     public string GetHeadSpriteName(string? avatar) => GetHeadSpriteName2(avatar);
 
     /// <summary>Shows the lord as he has chosen to look.</summary>
-    public void ShowHead(Picture widget) => Object.GetZubPropController().ShowHead(widget, lordAvatar, lordHead ? uidk : null);
+    public void ShowHead(Picture widget) =>
+        Object.GetZubPropController().ShowHead(widget, lordAvatar, lordHead ? uidk : null);
 
     public string GetLordModeResPathByHeadId(string? head) => HeroOfHead(head).GetString("res_path");
 
@@ -142,13 +147,15 @@ public partial class MainActorController : LordController
 
     public void SetLordSword(int sword) => Store.UpdatePropertySet(new JsonTree { ["lord.sword"] = sword });
 
-    public void SetLordAvatar(string avatar) => Store.UpdatePropertySet(new JsonTree { ["lordAvatar"] = avatar, ["lord.head"] = avatar });
+    public void SetLordAvatar(string avatar) =>
+        Store.UpdatePropertySet(new JsonTree { ["lordAvatar"] = avatar, ["lord.head"] = avatar });
 
     protected override void OnStart()
     {
         base.OnStart();
         WatchLevel();
-        Object.GetComponent<ZubMsgDispatch>()?.RegisterHandler(ZubMsgNo.ACK_SYNC_SWORD, this, e => SetLordSword(e.ps.GetInt("sword")));
+        Object.GetComponent<ZubMsgDispatch>()
+            ?.RegisterHandler(ZubMsgNo.ACK_SYNC_SWORD, this, e => SetLordSword(e.ps.GetInt("sword")));
         if (!string.IsNullOrEmpty(ZubBridge.instance.access_token))
             ViewLordInfo(null);
     }

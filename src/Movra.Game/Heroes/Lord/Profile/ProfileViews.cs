@@ -6,7 +6,8 @@ internal static class ProfileViews
     private const string Hall = "preview_hero";
 
     public static void ShowInHall(this XModelPreviewer view, string figure, string mount = "") =>
-        view.PreviewModel(figure, mount.Length > 0 ? 0.68f : 0.9f, new Vector3(0, mount.Length > 0 ? -55 : -30, 0), mount, Hall);
+        view.PreviewModel(figure, mount.Length > 0 ? 0.68f : 0.9f, new Vector3(0, mount.Length > 0 ? -55 : -30, 0),
+            mount, Hall);
 
     public static void ShowSex(this SceneObject parent, JsonTree lord) =>
         parent.PaintOrHide("sex", lord.GetInt("sex") switch { 0 => "", 1 => "icon_nanfuhao", _ => "icon_nvfuhao" });
@@ -14,8 +15,10 @@ internal static class ProfileViews
     /// <summary>The offices in alliance and kingdom; a tap tells what they give.</summary>
     public static void ShowTitles(this SceneObject parent, JsonTree lord)
     {
-        Show("ContainerUnionTitle", "union_title_", lord.GetInt("unionTitle"), ZubUnionController.GetUnionTitleNameAndBuffDes);
-        Show("ContainerKingdomTitle", "kingdom_title_", lord.GetInt("titleId"), WorldController.GetKingdomTitleNameAndBuffDes);
+        Show("ContainerUnionTitle", "union_title_", lord.GetInt("unionTitle"),
+            ZubUnionController.GetUnionTitleNameAndBuffDes);
+        Show("ContainerKingdomTitle", "kingdom_title_", lord.GetInt("titleId"),
+            WorldController.GetKingdomTitleNameAndBuffDes);
 
         void Show(string container, string prefix, int id, Func<int, string> describe)
         {
@@ -29,18 +32,21 @@ internal static class ProfileViews
     }
 
     /// <summary>A block for each group of statistics.</summary>
-    public static void FillStatistics(this XList list, JsonTree lord, params IEnumerable<int> groups) => list.FillBlocks(
-        from kind in groups
-        let rows = ConfigManager.Table("kelda_interface").Branches().Select(static row => row.Row)
-            .Where(row => row.GetInt("type") == kind).OrderBy(static row => row.GetInt("sort")).ToList()
-        where rows.Count > 0
-        select (Localization.Get(rows[^1].GetString("type_key")),
-            rows.Select(row => (Localization.Get(row.GetString("name_key")), Figure(lord, kind, row.GetString("id"))))));
+    public static void FillStatistics(this XList list, JsonTree lord, params IEnumerable<int> groups) =>
+        list.FillBlocks(
+            from kind in groups
+            let rows = ConfigManager.Table("kelda_interface").Branches().Select(static row => row.Row)
+                .Where(row => row.GetInt("type") == kind).OrderBy(static row => row.GetInt("sort")).ToList()
+            where rows.Count > 0
+            select (Localization.Get(rows[^1].GetString("type_key")),
+                rows.Select(row =>
+                    (Localization.Get(row.GetString("name_key")), Figure(lord, kind, row.GetString("id"))))));
 
     /// <summary>The bar of experience in the kit's "lordexp".</summary>
     public static void ShowExperience(this SceneObject parent, MainActorController lord)
     {
-        var (start, next) = (MainActorController.ExpOfLevel(lord.level), MainActorController.ExpOfLevel(lord.level + 1));
+        var (start, next) =
+            (MainActorController.ExpOfLevel(lord.level), MainActorController.ExpOfLevel(lord.level + 1));
         var gained = next == 0 ? 0 : Math.Clamp(lord.exp - start, 0, next - start);
         parent.GetWidget<ProgressBar>("ProgressExpBar").Value = next == 0 ? 1 : (float)gained / (next - start);
         parent.Put("expLab", next == 0 ? "Max" : $"{gained}/{next - start}");

@@ -11,8 +11,10 @@ public partial class UILordInfo
             CloseUI();
             Tell("report_ransomed_title");
         }));
-        OnTap("ResurgenceBtn", () => UIResetLordGenius.Show("REBIRTH", "", () => City.LordRebirth(0, _ => UpdateLordData())));
-        OnTap("SpeedDiedBtn", () => UIResetLordGenius.Show("POISON", "", () => City.PrisonPoison(_ => UpdateLordData())));
+        OnTap("ResurgenceBtn",
+            () => UIResetLordGenius.Show("REBIRTH", "", () => City.LordRebirth(0, _ => UpdateLordData())));
+        OnTap("SpeedDiedBtn",
+            () => UIResetLordGenius.Show("POISON", "", () => City.PrisonPoison(_ => UpdateLordData())));
     }
 
     private void UpdateLordNoExistInfo(bool isDead)

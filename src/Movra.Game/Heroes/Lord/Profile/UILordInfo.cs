@@ -82,7 +82,8 @@ public partial class UILordInfo : OwnProfileScreen
         else
             box.ShowItem(piece.Id!);
         var (canWear, hasBetter) =
-            (Points.IsNeedHandle($"lord.equip.can_equip.{site}"), Points.IsNeedHandle($"lord.equip.can_upgrade.{site}"));
+            (Points.IsNeedHandle($"lord.equip.can_equip.{site}"),
+                Points.IsNeedHandle($"lord.equip.can_upgrade.{site}"));
         box.PaintOrHide("empty", isEmpty && !canWear ? $"EQ0_{site}" : "");
         box.GetWidget<Sprite>("empty").Alpha = EmptySlotAlpha;
         box.Reveal("add", isEmpty && canWear);

@@ -47,7 +47,8 @@ public class UILordLevelUp : LordScreen
     {
         var level = Lord.level;
         for (var place = 0; place < Digits; place++)
-            Object.PaintOrHide($"lv{place + 1}", $"{level}" is var text && place < text.Length ? "lord_lv" + text[place] : "");
+            Object.PaintOrHide($"lv{place + 1}",
+                $"{level}" is var text && place < text.Length ? "lord_lv" + text[place] : "");
         var points = ConfigManager.Table("kelda_genius_point").Branches()
             .FirstOrDefault(range => range.Row.GetInt("lv_low") <= level && level <= range.Row.GetInt("lv_up")).Row;
         Put("talentPoint", $"+{points?.GetInt("genius") ?? 0}");
@@ -58,7 +59,8 @@ public class UILordLevelUp : LordScreen
         Reveal("bg3", m_unlock_ids.Count > 0);
         // One without an icon is shown by its entrance's, and isn't announced.
         var shown = NewFeatures.GetKeys()
-            .Where(id => m_unlock_ids.Contains(id) || XStyleMgr.instance.CheckSpriteName(Features.GetFatherEnterIcon(id) ?? ""));
+            .Where(id =>
+                m_unlock_ids.Contains(id) || XStyleMgr.instance.CheckSpriteName(Features.GetFatherEnterIcon(id) ?? ""));
         List("FunctionList").Fill(shown, static (cell, id) => cell.Need<UIFunctionButton>().SetButton(id, UIdir.RIGHT));
     }
 

@@ -9,7 +9,8 @@ public class UILordMainInfoView : LordScreen
     private static readonly string[] s_show_keys = ["10_hide_corps", "10_march_size"];
     private static readonly string[] s_ignore_keys = ["10_spd_build_res"];
 
-    public static void Show(string Tab) => Lord.ViewLordInfo(reply => Open("LordMainInfoViewUI", "Tab", Tab, "lordData", reply));
+    public static void Show(string Tab) =>
+        Lord.ViewLordInfo(reply => Open("LordMainInfoViewUI", "Tab", Tab, "lordData", reply));
 
     public override void OnShow(XEvent e)
     {
@@ -34,7 +35,9 @@ public class UILordMainInfoView : LordScreen
     private static IEnumerable<(string, string)> Lines(int type, JsonTree all, JsonTree own) =>
         from buff in all.GetKeys().Except(s_ignore_keys)
         where type != OtherType || s_show_keys.Contains(buff)
-        select (LordViews.NameOfBuff(buff), Value(all, buff) + (own.GetFloat(buff) == 0 ? "" : $" [0C9B0C]({Value(own, buff)})[-]"));
+        select (LordViews.NameOfBuff(buff),
+            Value(all, buff) + (own.GetFloat(buff) == 0 ? "" : $" [0C9B0C]({Value(own, buff)})[-]"));
 
-    private static string Value(JsonTree buffs, string buff) => PropertyFormatMgr.FormatPropValue(buff, buffs.GetFloat(buff), false, true);
+    private static string Value(JsonTree buffs, string buff) =>
+        PropertyFormatMgr.FormatPropValue(buff, buffs.GetFloat(buff), false, true);
 }

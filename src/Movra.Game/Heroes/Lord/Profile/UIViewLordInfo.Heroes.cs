@@ -63,12 +63,14 @@ public partial class UIViewLordInfo
         {
             page.Put(fact + "/value", Figures.Grouped(PropertyFormatMgr.FormatPropValue(name, values.GetFloat(name))));
         }
-        List("skills").Fill(SkillController.GetSkillsIDs(hero).Where(static id => !ConfigManager.Row("skill", id).IsEmpty), (cell, id) =>
-        {
-            cell.Paint("Icon", ConfigManager.Row("skill", id).GetString("icon"));
-            cell.GetWidget<Sprite>("Icon").SetGrey(!hero.Branch("skills").ContainsKey(id));
-            cell.SetListener(() => ShowSkill(id));
-        });
+        List("skills")
+            .Fill(SkillController.GetSkillsIDs(hero).Where(static id => !ConfigManager.Row("skill", id).IsEmpty),
+                (cell, id) =>
+                {
+                    cell.Paint("Icon", ConfigManager.Row("skill", id).GetString("icon"));
+                    cell.GetWidget<Sprite>("Icon").SetGrey(!hero.Branch("skills").ContainsKey(id));
+                    cell.SetListener(() => ShowSkill(id));
+                });
     }
 
     private void ShowSkill(string id)

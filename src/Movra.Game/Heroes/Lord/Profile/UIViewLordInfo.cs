@@ -13,7 +13,8 @@ public partial class UIViewLordInfo : LordScreen
         if (string.IsNullOrEmpty(uid))
             Log.Info("UIViewLordInfo uid is null");
         else
-            City.UserActionView(uid, new XUIEventCallback(null, static reply => UIMgr.instance.ShowUI("ViewLordInfoUI", reply)));
+            City.UserActionView(uid,
+                new XUIEventCallback(null, static reply => UIMgr.instance.ShowUI("ViewLordInfoUI", reply)));
     }
 
     public override void OnShow(XEvent e)
@@ -30,7 +31,8 @@ public partial class UIViewLordInfo : LordScreen
         OnTap("nationalFlag", () => UITip.ShowTextTip(Text("flag_" + Other.GetString("country_code"))));
         OnTap("viewBtn1", () => UIOthersStrongestUnion.Show(Other.GetString("gid"), City.Group is null, false));
         OnTap("viewBtn2", () => UIReadPersonEmail.ShowWith(JsonTree.Create(
-            "uidk", Other.GetString("uidk"), "name", Other.GetString("name"), "gshortname", Other.GetString("gshortname"))));
+            "uidk", Other.GetString("uidk"), "name", Other.GetString("name"),
+            "gshortname", Other.GetString("gshortname"))));
         OnTap("viewBtn3", () => UIWorldPlayerInteract.Show(data));
         OnTap("viewBtn4", () => UITip.ShowHallowTip(Other.GetString("hallowId")));
         OnTap("rule_btn", ToggleLegions);
@@ -56,7 +58,8 @@ public partial class UIViewLordInfo : LordScreen
         var (flag, hallow, kingdom) = (Other.GetString("country_code"), Other.GetString("hallowId"), Other.GetInt("k"));
         kingdom = Other.GetInt("ancient_pre_pos_k") is >= 1 and var home ? home : kingdom == Lord.k ? 0 : kingdom;
         xWidget<XModelPreviewer>("ModeView").ShowInHall(Lord.GetLordModeResPathByHeadId(Other.GetString("head")));
-        xWidget<XPlayerName>("XPlayerName").SetName(Other.GetString("name"), gs_name: Other.GetString("gshortname"), k: kingdom);
+        xWidget<XPlayerName>("XPlayerName").SetName(Other.GetString("name"), gs_name: Other.GetString("gshortname"),
+            k: kingdom);
         Put("LordLv", Text("copy_lordUnlock", Other.GetInt("lv")));
         Object.ShowSex(Other);
         Object.ShowTitles(Other);

@@ -1,6 +1,9 @@
 namespace Movra.Game;
 
-/// <summary>The lord's head with his level and energy. A click opens his screen; if he is dead or captured, what can be done for him.</summary>
+/// <summary>
+/// The lord's head with his level and energy. A click opens his screen; if he is dead or captured, what can be done for
+/// him.
+/// </summary>
 public class XLordHead : XUIBehaviour
 {
     private const int Dead = 4;
@@ -47,7 +50,8 @@ public class XLordHead : XUIBehaviour
     protected override void OnStart()
     {
         base.OnStart();
-        Player.GetGuideController().SetEventListener("lord", this, _ => NextFrameOnce(nameof(UpdateLordRedNum), _ => UpdateLordRedNum()));
+        Player.GetGuideController().SetEventListener("lord", this,
+            _ => NextFrameOnce(nameof(UpdateLordRedNum), _ => UpdateLordRedNum()));
         Player.GetPropController().SetPropertyChangeEventListener("bagView", this, _ => UpdateLordRedNum());
         Player.GetPropController().SetPropertyChangeEventListener("last_energy", this, _ => UpdateProgress());
         foreach (var path in (ReadOnlySpan<string>)["lord.head", "lord.p_head"])

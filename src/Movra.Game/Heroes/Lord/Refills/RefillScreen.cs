@@ -37,7 +37,8 @@ public abstract class RefillScreen : LordScreen
     protected static Offer OfferOf(JsonTree item, Action<string> use)
     {
         var id = item.GetString("id");
-        return new Offer(id, ItemTable.ItemName(id), Items.GetItemDesc(id), Items.GetItemCount(id) > 0 ? () => use(id) : null);
+        return new Offer(id, ItemTable.ItemName(id), Items.GetItemDesc(id),
+            Items.GetItemCount(id) > 0 ? () => use(id) : null);
     }
 
     /// <summary>What stands above the list.</summary>

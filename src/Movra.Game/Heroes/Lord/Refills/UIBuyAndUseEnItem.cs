@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Items of energy, to use or to buy. At the highest level, experience can be turned into energy too.</summary>
+/// <summary>
+/// Items of energy, to use or to buy. At the highest level, experience can be turned into energy too.
+/// </summary>
 public class UIBuyAndUseEnItem : RefillScreen
 {
     private int type;
@@ -24,7 +26,8 @@ public class UIBuyAndUseEnItem : RefillScreen
         foreach (var item in City.GetItemListByType(type))
         {
             var offer = OfferOf(item, id => Items.bagUseItem(id, needEn, _used));
-            var count = (int)MathF.Ceiling((float)Math.Max(0, needEn - Lord.energy) / Math.Max(1, item.GetInt("effect.en")));
+            var count = (int)MathF.Ceiling(
+                (float)Math.Max(0, needEn - Lord.energy) / Math.Max(1, item.GetInt("effect.en")));
             yield return offer with { Price = City.ItemIdGetItemSell(offer.Item), Buy = () =>
                 UIBuyItems.ShowUI(offer.Item, count, null, default) };
         }

@@ -11,7 +11,8 @@ public class UIUseLordExpItems : RefillScreen
 
     protected override IEnumerable<Offer> Offers()
     {
-        foreach (var item in Items.GetBagItemsByType((int)enItemType.LORD_EXP).OrderBy(static item => item.GetInt("sort")))
+        foreach (var item in Items.GetBagItemsByType((int)enItemType.LORD_EXP)
+            .OrderBy(static item => item.GetInt("sort")))
             yield return OfferOf(item, static id => Items.bagUseItem(id, 0, null));
         yield return new("tb_mowu", Text("seven_panel_101"), Text("gain_lord_exp2"), Hunt)
         {
@@ -27,18 +28,19 @@ public class UIUseLordExpItems : RefillScreen
 
     private static void OfferPack() => UIStoredValueNew.Show("lord", "boss_tips11");
 
-    private void Hunt() => GlobalManager.requestMgr.Request("GroupAction.getMapViewPos", new JsonTree(), (_, _, _, reply) =>
-    {
-        if (reply.GetObjectList("npc_ids").Count == 0)
+    private void Hunt() =>
+        GlobalManager.requestMgr.Request("GroupAction.getMapViewPos", new JsonTree(), (_, _, _, reply) =>
         {
-            Tell("msg_refresh_monstre1", withIcon: true);
-            return;
-        }
-        UIWorldMap.openSearchResByCloud(MonsterSearch, 0, null, () =>
-        {
-            UIMgr.instance.CloseUI("LordInfoUI");
-            UIMgr.instance.CloseUI("LordNewUI");
-            CloseUI();
+            if (reply.GetObjectList("npc_ids").Count == 0)
+            {
+                Tell("msg_refresh_monstre1", withIcon: true);
+                return;
+            }
+            UIWorldMap.openSearchResByCloud(MonsterSearch, 0, null, () =>
+            {
+                UIMgr.instance.CloseUI("LordInfoUI");
+                UIMgr.instance.CloseUI("LordNewUI");
+                CloseUI();
+            });
         });
-    });
 }

@@ -9,7 +9,9 @@ public class UIUseStamina : RefillScreen
     private (int Stamina, bool IsServed) m_shown;
 
     private static int BuyTimes =>
-        Lord.vip_level == 0 ? 1 : ConfigManager.Row("payment_vip_effect", $"{Lord.vip_level}").GetInt("vip_effect.power_time");
+        Lord.vip_level == 0
+            ? 1
+            : ConfigManager.Row("payment_vip_effect", $"{Lord.vip_level}").GetInt("vip_effect.power_time");
 
     private static int Remaining => BuyTimes - Lord.p_i_num;
 
@@ -58,17 +60,20 @@ public class UIUseStamina : RefillScreen
     private static Offer Meal()
     {
         var activities = Player.GetZubActivityController();
-        var hours = string.Join(", ", activities.StaminaHours.Select(static meal => $@"{meal.Start:hh\:mm} - {meal.End:hh\:mm}"));
+        var hours = string.Join(", ",
+            activities.StaminaHours.Select(static meal => $@"{meal.Start:hh\:mm} - {meal.End:hh\:mm}"));
         return new Offer(
             "item_stamina", Text("stamina_meal"), hours,
-            activities.IsStaminaServed ? () => activities.GetDailyStamina(null) : null) { Verb = "word_receive", IsSprite = true };
+            activities.IsStaminaServed ? () => activities.GetDailyStamina(null) : null) { Verb = "word_receive",
+                IsSprite = true };
     }
 
     private static void Use(string id, int each)
     {
         var owned = Items.GetItemCount(id);
         var needed = Math.Min(owned, (int)MathF.Ceiling((float)(MainActorController.MaxStamina - Lord.stamina) / each));
-        UIUseItems.ShowUI(id, owned, needed, false, choice => City.AddLordStamina(id, 0, choice.GetInt("useNum"), false, null));
+        UIUseItems.ShowUI(id, owned, needed, false,
+            choice => City.AddLordStamina(id, 0, choice.GetInt("useNum"), false, null));
     }
 
     private static void Buy()

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The lord's suits. Items raise each part to one star above its suit; when all stand there, the suit follows.</summary>
+/// <summary>
+/// The lord's suits. Items raise each part to one star above its suit; when all stand there, the suit follows.
+/// </summary>
 public class SuitController : LordController
 {
     /// <summary>The rows of a suit's parts. A part's id is its "icon".</summary>
@@ -21,7 +23,8 @@ public class SuitController : LordController
         _ => "",
     };
 
-    public static string GetNameWithStar(string nameKey, int star) => $"{Localization.Get(nameKey)} {GetSubName(star)}".TrimEnd();
+    public static string GetNameWithStar(string nameKey, int star) =>
+        $"{Localization.Get(nameKey)} {GetSubName(star)}".TrimEnd();
 
     /// <summary>The items for a part's next star; null at its last.</summary>
     public static JsonTree? GetPartPrice(string part, int star) =>
@@ -33,7 +36,8 @@ public class SuitController : LordController
         cb.Callback(reply);
     });
 
-    public void UpgradeSuitPartStar(string part, UIEventCallback? cb) => Ask("LordAction.activePokedex", JsonTree.Create("part", part), cb);
+    public void UpgradeSuitPartStar(string part, UIEventCallback? cb) =>
+        Ask("LordAction.activePokedex", JsonTree.Create("part", part), cb);
 
     public void UpgradeSuitStar(string suit_id, UIEventCallback? cb) =>
         Ask("LordAction.pokedexEnhance", JsonTree.Create("suit", suit_id), cb);
@@ -55,7 +59,8 @@ public class SuitController : LordController
             var (suit, part) = (row.GetString("suit_id"), row.GetString("icon"));
             var star = Store.GetInt($"pokedex.{suit}.part.{part}");
             Points.SetHandleState(
-                $"lord.suit.{suit}.{part}", star <= Store.GetInt($"pokedex.{suit}.star") && CanPay(GetPartPrice(part, star)));
+                $"lord.suit.{suit}.{part}",
+                star <= Store.GetInt($"pokedex.{suit}.star") && CanPay(GetPartPrice(part, star)));
         }
     }
 }

@@ -10,7 +10,8 @@ public class UILordSuit : LordScreen
     private UICenterXListOnScrollView Pages => xWidget<UICenterXListOnScrollView>("suits");
 
     public static void Show() =>
-        Suits.GetSuitActivatyProgress(new XUIEventCallback(null, static reply => UIMgr.instance.ShowUI("LordSuitUI", reply)));
+        Suits.GetSuitActivatyProgress(
+            new XUIEventCallback(null, static reply => UIMgr.instance.ShowUI("LordSuitUI", reply)));
 
     public override void OnShow(XEvent e)
     {
@@ -38,7 +39,8 @@ public class UILordSuit : LordScreen
 
     private void UpdateUI()
     {
-        var suits = ConfigManager.Table("lord_suit").Branches().OrderByDescending(static suit => suit.Row.GetInt("sort"));
+        var suits = ConfigManager.Table("lord_suit").Branches()
+            .OrderByDescending(static suit => suit.Row.GetInt("sort"));
         List("suits").Fill(suits, (card, suit) =>
         {
             var own = Store.GetSubJsonTree("pokedex." + suit.Key) ?? JsonTree.Empty;

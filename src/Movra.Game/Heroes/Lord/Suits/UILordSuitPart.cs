@@ -8,7 +8,8 @@ public class UILordSuitPart : LordScreen
     private static SuitController Suits => Player.Need<SuitController>();
     private int Star => Store.GetInt($"pokedex.{suit_id}.star");
 
-    public static void Show(string suit_id, string suit_name) => Open("LordSuitPartUI", "suit_id", suit_id, "suit_name", suit_name);
+    public static void Show(string suit_id, string suit_name) =>
+        Open("LordSuitPartUI", "suit_id", suit_id, "suit_name", suit_name);
 
     public override void OnShow(XEvent e)
     {
@@ -28,7 +29,8 @@ public class UILordSuitPart : LordScreen
 
     private static void Reload(JsonTree? reply) => Suits.GetSuitActivatyProgress(new XUIEventCallback(null, null));
 
-    private static JsonTree EffectsOf(string part, int star) => ConfigManager.Row("lord_suit_part_advance", part).Branch($"{star}");
+    private static JsonTree EffectsOf(string part, int star) =>
+        ConfigManager.Row("lord_suit_part_advance", part).Branch($"{star}");
 
     private static (string, string) Line(string buff, float value) =>
         (Text(ConfigManager.Row("kelda_buff_type", buff).GetString("name_key")), $"+{value * 100:0.##}%");
@@ -40,7 +42,8 @@ public class UILordSuitPart : LordScreen
 
     private void UpdateUI()
     {
-        var rows = SuitController.GetConfigCurrentSuitPartCfg(suit_id).Branches().Select(static part => part.Row).ToList();
+        var rows = SuitController.GetConfigCurrentSuitPartCfg(suit_id).Branches()
+            .Select(static part => part.Row).ToList();
         var parts = rows.ConvertAll(static row => row.GetString("icon"));
         var title = SuitController.GetNameWithStar(suit_name, Star);
         var raised = parts.Count(part => StarOf(part) > Star);
@@ -72,9 +75,11 @@ public class UILordSuitPart : LordScreen
 
         // What its present star has added; without one, what the first will.
         var (now, before) =
-            (EffectRows.Sum(EffectsOf(part, Math.Max(1, star))), EffectRows.Sum(EffectsOf(part, Math.Max(0, star - 1))));
-        cell.Put("layout", string.Join("  ", now.GetKeys().Select(buff => Line(buff, now.GetFloat(buff) - before.GetFloat(buff)))
-            .Select(static line => $"{line.Item1} {line.Item2}")));
+            (EffectRows.Sum(EffectsOf(part, Math.Max(1, star))),
+                EffectRows.Sum(EffectsOf(part, Math.Max(0, star - 1))));
+        cell.Put("layout",
+            string.Join("  ", now.GetKeys().Select(buff => Line(buff, now.GetFloat(buff) - before.GetFloat(buff)))
+                .Select(static line => $"{line.Item1} {line.Item2}")));
         cell.Reveal("ActivationTip", price is null);
         cell.Reveal("DownInfo", price is not null);
         if (price is null)

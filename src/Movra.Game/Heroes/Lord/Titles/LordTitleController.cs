@@ -12,7 +12,8 @@ public class LordTitleController : LordController
 
     /// <param name="titleId">Empty to go without.</param>
     public void SetLordTitle(string? titleId, XUIEventCallback? cb) => Ask(
-        "LordAction.setLordTitle", string.IsNullOrEmpty(titleId) ? null : JsonTree.Create("title", titleId), reply => cb?.Callback(reply));
+        "LordAction.setLordTitle", string.IsNullOrEmpty(titleId) ? null : JsonTree.Create("title", titleId),
+        reply => cb?.Callback(reply));
 
     public string GetLordTitle() => Store.GetString("lord.title");
 

@@ -23,7 +23,8 @@ public class UILordTitle : LordScreen
         Reveal("cur_title/icon", worn.Length > 0);
         Reveal("cur_title/none", worn.Length == 0);
         if (worn.Length > 0)
-            xWidget<Sprite>("cur_title/icon").SetLangSprite(ConfigManager.Row("lord_title", worn).GetString("icon"), true);
+            xWidget<Sprite>("cur_title/icon")
+                .SetLangSprite(ConfigManager.Row("lord_title", worn).GetString("icon"), true);
         List("titles").Fill(ConfigManager.Table("lord_title").Branches(), (cell, title) =>
         {
             var banner = cell.GetWidget<Sprite>("banner");

@@ -15,7 +15,8 @@ public abstract class SlideBar : XUIBehaviour
     public STATE m_state { get; protected set; } = STATE.STOP_SLIDE;
 
     /// <summary>The first bar on the object or below it.</summary>
-    public ProgressBar? slideBar => m_sliderBar != null ? m_sliderBar : m_sliderBar = Object.GetComponentInChildren<ProgressBar>();
+    public ProgressBar? slideBar =>
+        m_sliderBar != null ? m_sliderBar : m_sliderBar = Object.GetComponentInChildren<ProgressBar>();
 
     public virtual void SetSlideValue(float value)
     {
@@ -31,7 +32,8 @@ public abstract class SlideBar : XUIBehaviour
     public virtual void SetText(string text) => ShowText("Label", text);
 
     /// <summary>Gives the bar another colour, by its name in English.</summary>
-    public void SetBarColor(string colorName) => Object.FindWidget<Sprite>("Foreground").SetSpriteName("Bar_" + colorName);
+    public void SetBarColor(string colorName) =>
+        Object.FindWidget<Sprite>("Foreground").SetSpriteName("Bar_" + colorName);
 
     protected void ShowText(string child, string text)
     {

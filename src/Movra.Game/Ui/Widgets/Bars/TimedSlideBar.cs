@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A bar that fills or empties within some seconds of game time. Neither a hidden page nor the machine's sleep makes it late. Its child
-/// "percent" shows how far it is, "BarInfo" the seconds; the latter is hidden until a screen shows it.
+/// A bar that fills or empties within some seconds of game time. Neither a hidden page nor the machine's sleep makes it
+/// late. Its child "percent" shows how far it is, "BarInfo" the seconds; the latter is hidden until a screen shows it.
 /// </summary>
 public abstract class TimedSlideBar : SlideBar
 {
@@ -48,7 +48,9 @@ public abstract class TimedSlideBar : SlideBar
         m_state = STATE.STOP_SLIDE;
     }
 
-    /// <summary>Runs through the last seconds of a longer time, of which the bar shows what is left or what has passed.</summary>
+    /// <summary>
+    /// Runs through the last seconds of a longer time, of which the bar shows what is left or what has passed.
+    /// </summary>
     protected void SlideRest(int seconds, int totalSeconds, bool showsLeft)
     {
         var left = totalSeconds < 1 ? 0 : Math.Clamp((float)seconds / totalSeconds, 0, 1);
@@ -67,7 +69,9 @@ public abstract class TimedSlideBar : SlideBar
             return;
         }
         secondsLeft -= Time.Delta + missed;
-        var value = secondsLeft <= 0 ? m_targetValue : (float)(m_targetValue + (m_startValue - m_targetValue) * (secondsLeft / m_seconds));
+        var value = secondsLeft <= 0
+            ? m_targetValue
+            : (float)(m_targetValue + (m_startValue - m_targetValue) * (secondsLeft / m_seconds));
         SetSlideValue(value);
         ShowTexts(value);
     }
@@ -96,7 +100,8 @@ public abstract class TimedSlideBar : SlideBar
 
     private void ShowTexts(float value)
     {
-        if (m_barInfo is { ActiveSelf: true } info && (int)MathF.Round(value * m_seconds) is var second && second != m_shownSecond)
+        if (m_barInfo is { ActiveSelf: true } info && (int)MathF.Round(value * m_seconds) is var second
+            && second != m_shownSecond)
         {
             m_shownSecond = second;
             ShowText(info.Name, m_formatCb?.Invoke(second, m_seconds) ?? $"{second}/{m_seconds}");

@@ -23,7 +23,8 @@ public sealed class XBurnSliderBar : Component
     /// <summary>Shown while it burns; null for the child "burnFx".</summary>
     public SceneObject? burnFx { get; set; }
 
-    public ProgressBar? barSlider => m_barSlider != null ? m_barSlider : m_barSlider = Object.GetComponent<ProgressBar>();
+    public ProgressBar? barSlider =>
+        m_barSlider != null ? m_barSlider : m_barSlider = Object.GetComponent<ProgressBar>();
 
     /// <summary>Shows a building that doesn't burn.</summary>
     public void SetProgress(int hp, int buildHp, string? foreSpriteName = null)
@@ -37,7 +38,8 @@ public sealed class XBurnSliderBar : Component
     }
 
     /// <param name="perSecCallBack">Hears what is left, and of how much, each second.</param>
-    public void StartBurn(int perBurnHp, int hp, int buildHp, Action<int, int>? perSecCallBack = null, StdCallbackFunc? EndCallBack = null)
+    public void StartBurn(int perBurnHp, int hp, int buildHp, Action<int, int>? perSecCallBack = null,
+        StdCallbackFunc? EndCallBack = null)
     {
         m_perBurnHp = perBurnHp;
         m_hp = Math.Max(0, hp);

@@ -10,7 +10,8 @@ public class XCountDownSlideBar : TimedSlideBar
 
     /// <summary>Runs through the last seconds of a longer time.</summary>
     /// <param name="isCountDown">On to show what is left and empty, off to show what has passed and fill.</param>
-    public void StartCountDown(int seconds, int totalSeconds, bool isCountDown) => SlideRest(seconds, totalSeconds, isCountDown);
+    public void StartCountDown(int seconds, int totalSeconds, bool isCountDown) =>
+        SlideRest(seconds, totalSeconds, isCountDown);
 
     /// <inheritdoc cref="TimedSlideBar.SetFormat"/>
     public void FormatBarInfoText(XCountDownTextFormat? cb) => SetFormat(cb is null ? null : cb.Invoke);

@@ -57,7 +57,9 @@ public sealed class XGrowSlideBar : SlideBar
 
     private void Move(int target, bool anim) => (m_targetValue, m_anim, m_state) = (target, anim, STATE.START_SLIDE);
 
-    /// <summary>Walks through the levels that an amount fills, shows the one that it ends in, and tells how full that is.</summary>
+    /// <summary>
+    /// Walks through the levels that an amount fills, shows the one that it ends in, and tells how full that is.
+    /// </summary>
     private float GetSlideBarValue(float amount, int level, int maxLevel)
     {
         int need;

@@ -1,8 +1,9 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A bar of several layers, one behind the other, each a part of the whole. What is lost stays visible for a while. The direct children
-/// of "Bar" are the layers, used in turn: the first one only for the last part. Each has a "ForeBar" over a "BackBar".
+/// A bar of several layers, one behind the other, each a part of the whole. What is lost stays visible for a while. The
+/// direct children of "Bar" are the layers, used in turn: the first one only for the last part. Each has a "ForeBar"
+/// over a "BackBar".
 /// </summary>
 public sealed class XMultiSmoothSlideBar : XSmoothSlideBar
 {
@@ -121,12 +122,14 @@ public sealed class XMultiSmoothSlideBar : XSmoothSlideBar
         m_barInfo?.SetActive(false);
         foreach (var bar in FindChild("Bar")?.GetSubObjects() ?? [])
         {
-            m_barObjList.Add(new Layer(bar, bar.FindWidget<ProgressBar>("ForeBar"), bar.FindWidget<ProgressBar>("BackBar")));
+            m_barObjList.Add(
+                new Layer(bar, bar.FindWidget<ProgressBar>("ForeBar"), bar.FindWidget<ProgressBar>("BackBar")));
             bar.SetActive(false);
         }
     }
 
-    private int LayerOf(int part) => part == 0 || m_barObjList.Count == 1 ? 0 : 1 + (part - 1) % (m_barObjList.Count - 1);
+    private int LayerOf(int part) =>
+        part == 0 || m_barObjList.Count == 1 ? 0 : 1 + (part - 1) % (m_barObjList.Count - 1);
 
     /// <summary>Shows a layer, with the next one full behind it.</summary>
     private void ShowLayer(int part, Layer layer)

@@ -14,7 +14,8 @@ public class XProgressSlideBar : TimedSlideBar
 
     /// <summary>Runs through the last seconds of a longer time.</summary>
     /// <param name="isProgress">On to show what is left and empty, off to show what has passed and fill.</param>
-    public void StartProgress(int seconds, int totalSeconds, bool isProgress) => SlideRest(seconds, totalSeconds, isProgress);
+    public void StartProgress(int seconds, int totalSeconds, bool isProgress) =>
+        SlideRest(seconds, totalSeconds, isProgress);
 
     /// <inheritdoc cref="TimedSlideBar.SetFormat"/>
     public void FormatBarInfoText(XProgressTextFormat? cb) => SetFormat(cb is null ? null : cb.Invoke);
@@ -40,7 +41,8 @@ public class XProgressSlideBar : TimedSlideBar
 
     protected override void OnRenderFrameUpdate()
     {
-        if (m_secCb != null && m_state == STATE.START_SLIDE && (int)Math.Ceiling(secondsLeft) is var left && left != m_lastSeconds)
+        if (m_secCb != null && m_state == STATE.START_SLIDE && (int)Math.Ceiling(secondsLeft) is var left
+            && left != m_lastSeconds)
         {
             m_lastSeconds = left;
             m_secCb();

@@ -5,7 +5,8 @@ public sealed class XSmoothCircleSliderBar : XSmoothSlideBar
 {
     private Sprite? m_circleSliderBar;
 
-    private Sprite? Circle => m_circleSliderBar != null ? m_circleSliderBar : m_circleSliderBar = Object.FindWidget<Sprite>("Foreground");
+    private Sprite? Circle =>
+        m_circleSliderBar != null ? m_circleSliderBar : m_circleSliderBar = Object.FindWidget<Sprite>("Foreground");
 
     public override void SetSlideValue(float value)
     {

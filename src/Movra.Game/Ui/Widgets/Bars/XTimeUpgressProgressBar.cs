@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Follows a job of the city: the upgrade of a building, or the traps that are being made. Without one it hides.</summary>
+/// <summary>
+/// Follows a job of the city: the upgrade of a building, or the traps that are being made. Without one it hides.
+/// </summary>
 [RequiresChild("timeProgress", typeof(XProgressSlideBar))]
 public sealed class XTimeUpgressProgressBar : XUIBehaviour
 {
@@ -14,7 +16,8 @@ public sealed class XTimeUpgressProgressBar : XUIBehaviour
         var left = Math.Max(0, end - TimeMgr.instance.GetTimeStamp());
         FindWidget<XProgressSlideBar>("timeProgress")?.StartProgress(left, end - job.GetInt("start_time"), true);
         xLabel("name").SetTextKey("build_name_" + build_id);
-        FindWidget<XCountdown>("xcountDown")?.StartCountdown(left, () => SetBuildingProgressInfo(m_zubCityCtrl, build_idu, build_id));
+        FindWidget<XCountdown>("xcountDown")
+            ?.StartCountdown(left, () => SetBuildingProgressInfo(m_zubCityCtrl, build_idu, build_id));
     }
 
     public void SeTraptProgressInfo(ZubCityController m_zubCityCtrl)
@@ -24,7 +27,8 @@ public sealed class XTimeUpgressProgressBar : XUIBehaviour
         Object.SetActive(left > 0);
         if (job is null || left <= 0)
             return;
-        FindWidget<XProgressSlideBar>("timeProgress")?.StartProgress(left, job.GetInt("end_time") - job.GetInt("start_time"), false);
+        FindWidget<XProgressSlideBar>("timeProgress")
+            ?.StartProgress(left, job.GetInt("end_time") - job.GetInt("start_time"), false);
         var (trap, count) = job.GetSubJsonTree("traps_list")?.LastOrDefault() ?? default;
         if (FindWidget<Label>("name") is { } name)
             name.Text = $"{Localization.Get("arms_name_" + trap)}: {count ?? 0}";

@@ -1,8 +1,9 @@
 namespace Movra.Game;
 
 /// <summary>
-/// One slot of a hero's equipment: what the hero wears there, or room for it. A click opens the piece or what would fit. "point" shows
-/// that the piece can be strengthened, "add" that the slot is free, in colour when there is something for it.
+/// One slot of a hero's equipment: what the hero wears there, or room for it. A click opens the piece or what would
+/// fit. "point" shows that the piece can be strengthened, "add" that the slot is free, in colour when there is
+/// something for it.
 /// </summary>
 public sealed class XEquipViewBox : XZubViewBox
 {

@@ -5,7 +5,9 @@ public class XHeroViewBox : XUIBehaviour
 {
     public SceneObject? icon => FindChild("Icon");
 
-    /// <summary>A picture that takes the icon's place while it is grey; without one the icon itself loses its colour.</summary>
+    /// <summary>
+    /// A picture that takes the icon's place while it is grey; without one the icon itself loses its colour.
+    /// </summary>
     public SceneObject? icon_gray => FindChild("icon_gray");
 
     public SceneObject? border => FindChild("Border");
@@ -18,7 +20,8 @@ public class XHeroViewBox : XUIBehaviour
     {
         if (heroProp is null)
         {
-            GlobalManager.LogException(new ArgumentNullException(nameof(heroProp), "a hero that there isn't"), null, true, false);
+            GlobalManager.LogException(new ArgumentNullException(nameof(heroProp), "a hero that there isn't"), null,
+                true, false);
             return;
         }
         SetIcon(heroProp.GetString("icon"));

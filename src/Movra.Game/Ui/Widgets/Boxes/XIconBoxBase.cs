@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// What all boxes with an icon have in common: the icon cut to the box's shape, a frame, labels and marks. Children that a template lacks
-/// are skipped.
+/// What all boxes with an icon have in common: the icon cut to the box's shape, a frame, labels and marks. Children
+/// that a template lacks are skipped.
 /// </summary>
 public abstract class XIconBoxBase : XUIBehaviour
 {
@@ -34,7 +34,9 @@ public abstract class XIconBoxBase : XUIBehaviour
     /// <summary>What the box was last shaped for; it decides on the grey frame.</summary>
     protected string m_viewboxType { get; set; } = "";
 
-    /// <summary>Cuts the icon to the shape of a kind of box: "item", "fragment", "hero", "hero_circle", "sequip" ...</summary>
+    /// <summary>
+    /// Cuts the icon to the shape of a kind of box: "item", "fragment", "hero", "hero_circle", "sequip" ...
+    /// </summary>
     public void SetMaskTexture(string type, string itemId = "")
     {
         icon?.SetActive(true);
@@ -52,7 +54,9 @@ public abstract class XIconBoxBase : XUIBehaviour
             SetMask(mask);
     }
 
-    /// <summary>Takes the colour from the icon and the frame, or gives the icon its own back; the frame waits for new content.</summary>
+    /// <summary>
+    /// Takes the colour from the icon and the frame, or gives the icon its own back; the frame waits for new content.
+    /// </summary>
     public virtual void SetGray(bool b)
     {
         icon?.SetActive(true);
@@ -96,7 +100,8 @@ public abstract class XIconBoxBase : XUIBehaviour
 
     protected void SetMask(string mask)
     {
-        if (icon?.GetComponent<Picture>() is { } picture && ResourceManager.LoadTexture(MaskFolder + mask) is { } texture)
+        if (icon?.GetComponent<Picture>() is { } picture
+            && ResourceManager.LoadTexture(MaskFolder + mask) is { } texture)
             picture.Mask = texture;
     }
 

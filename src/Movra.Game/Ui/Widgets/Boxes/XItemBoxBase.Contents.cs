@@ -121,7 +121,8 @@ public partial class XItemBoxBase
         if (needMask)
             SetMaskTexture("item", item.GetString("id"));
         var quality = item.GetInt("quality");
-        SetBgSpriteByQuality(type == ZUBITEM_TYPE.EQUIPMENT_MILITARY ? ZubItemController.EquipQualityToItemQuality(quality) : quality);
+        SetBgSpriteByQuality(
+            type == ZUBITEM_TYPE.EQUIPMENT_MILITARY ? ZubItemController.EquipQualityToItemQuality(quality) : quality);
         ShowCount(item.GetInt("count"));
         TellOnClick(static shown => UITip.ShowZubItemTip(shown, false), item);
         var hours = type is ZUBITEM_TYPE.HEP_GJ_TIME or ZUBITEM_TYPE.M_GJ_TIME or ZUBITEM_TYPE.H_D_GJ_TIME

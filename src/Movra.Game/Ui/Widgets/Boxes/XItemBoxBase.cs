@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// What both styles of item boxes have in common: they show an item, hero, skill or amount with its quality's frame, and tell about it
-/// when clicked. What fills a box empties it first; the flags stay, so set them before.
+/// What both styles of item boxes have in common: they show an item, hero, skill or amount with its quality's frame,
+/// and tell about it when clicked. What fills a box empties it first; the flags stay, so set them before.
 /// </summary>
 public abstract partial class XItemBoxBase : XIconBoxBase
 {
@@ -10,7 +10,8 @@ public abstract partial class XItemBoxBase : XIconBoxBase
 
     /// <summary>The frames of items by quality, 0 to 7.</summary>
     public static readonly IReadOnlyList<string> s_itemQualityBg =
-        ["image_80_hui", "image_80_hui", "image_80_lv", "image_80_lan", "image_80_zi", "image_80_huang", "image_80_hong", "image_80_zi"];
+        ["image_80_hui", "image_80_hui", "image_80_lv", "image_80_lan", "image_80_zi", "image_80_huang",
+            "image_80_hong", "image_80_zi"];
 
     /// <summary>The colour codes of items' names by quality, 0 to 6.</summary>
     public static readonly IReadOnlyList<string> s_itemQualityName =
@@ -112,7 +113,9 @@ public abstract partial class XItemBoxBase : XIconBoxBase
     /// <summary>From now on no content tells about itself.</summary>
     public void CloseSkillTip() => showTip = false;
 
-    /// <summary>Makes the box the chosen one when it is clicked, and then calls back. Set it after the content.</summary>
+    /// <summary>
+    /// Makes the box the chosen one when it is clicked, and then calls back. Set it after the content.
+    /// </summary>
     public void SetListener(JsonTree userdata, UIEventCallback cb)
     {
         m_hasTip = false;

@@ -121,7 +121,8 @@ public sealed class XStarLevel : XUIBehaviour
         tweens.Clear();
         if (m_animType == "1")
         {
-            tweens.AddTweener(JsonTree.Create("type", "scale", "duration", 0, "scale", new Vector3(m_scale * PopScale)));
+            tweens.AddTweener(
+                JsonTree.Create("type", "scale", "duration", 0, "scale", new Vector3(m_scale * PopScale)));
             tweens.AddTweener(JsonTree.Create("type", "scale", "duration", PopSeconds, "scale", new Vector3(m_scale)));
         }
         tweens.Begin();

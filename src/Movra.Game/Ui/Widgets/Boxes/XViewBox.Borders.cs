@@ -7,16 +7,19 @@ public partial class XViewBox
         "hero_quality_white_1", "hero_quality_green_1", "hero_quality_green_2",
         "hero_quality_blue_1", "hero_quality_blue_2", "hero_quality_blue_3",
         "hero_quality_purple_1", "hero_quality_purple_2", "hero_quality_purple_3", "hero_quality_purple_4",
-        "hero_quality_orange_1", "hero_quality_orange_2", "hero_quality_orange_3", "hero_quality_orange_4", "hero_quality_orange_5",
-        "hero_quality_red_1", "hero_quality_red_2", "hero_quality_red_3", "hero_quality_red_4", "hero_quality_red_5", "hero_quality_red_6");
+        "hero_quality_orange_1", "hero_quality_orange_2", "hero_quality_orange_3", "hero_quality_orange_4",
+        "hero_quality_orange_5", "hero_quality_red_1", "hero_quality_red_2", "hero_quality_red_3", "hero_quality_red_4",
+        "hero_quality_red_5", "hero_quality_red_6");
 
     public static readonly IReadOnlyDictionary<int, string> s_heroQualityCircleBorders = Table(0,
-        "hero_circle_quality_gray_1", "hero_circle_quality_green_1", "hero_circle_quality_blue_1", "hero_circle_quality_purple_1",
-        "hero_circle_quality_orange_1", "hero_circle_quality_red_1", "hero_circle_quality_qianzise");
+        "hero_circle_quality_gray_1", "hero_circle_quality_green_1", "hero_circle_quality_blue_1",
+        "hero_circle_quality_purple_1", "hero_circle_quality_orange_1", "hero_circle_quality_red_1",
+        "hero_circle_quality_qianzise");
 
     public static readonly IReadOnlyDictionary<int, string> s_itemQualityBorders = Table(1,
         "item_frame_white", "item_frame_green", "item_frame_blue", "item_frame_blue_uncommon", "item_frame_purple",
-        "item_frame_purple_uncommon", "item_frame_orange", "item_frame_orange_uncommon", "item_frame_red", "item_frame_red_uncommon");
+        "item_frame_purple_uncommon", "item_frame_orange", "item_frame_orange_uncommon", "item_frame_red",
+        "item_frame_red_uncommon");
 
     public static readonly IReadOnlyDictionary<int, string> s_fragmentQualityBorders = Table(1,
         "fragment_frame_white", "fragment_frame_green", "fragment_frame_blue", "fragment_frame_blue_uncommon",
@@ -28,12 +31,13 @@ public partial class XViewBox
         "skill_quality_purple", "skill_quality_orange", "skill_quality_red");
 
     public static readonly IReadOnlyDictionary<int, string> s_findingQualityBorders = Table(1,
-        "skill_quality_white", "skill_quality_green", "skill_quality_blue", "skill_quality_blue", "skill_quality_purple",
-        "skill_quality_purple", "skill_quality_orange", "skill_quality_orange", "skill_quality_red", "skill_quality_red");
+        "skill_quality_white", "skill_quality_green", "skill_quality_blue", "skill_quality_blue",
+        "skill_quality_purple", "skill_quality_purple", "skill_quality_orange", "skill_quality_orange",
+        "skill_quality_red", "skill_quality_red");
 
     public static readonly IReadOnlyDictionary<int, string> s_soulEquipQualityBorders = Table(0,
-        "sequip_quality_gray", "sequip_quality_white", "sequip_quality_green", "sequip_quality_blue", "sequip_quality_purple",
-        "sequip_quality_orange", "sequip_quality_red");
+        "sequip_quality_gray", "sequip_quality_white", "sequip_quality_green", "sequip_quality_blue",
+        "sequip_quality_purple", "sequip_quality_orange", "sequip_quality_red");
 
     /// <summary>The stars of enchanted equipment, by tier.</summary>
     public static readonly IReadOnlyDictionary<int, string> s_soulEquipEnchatStar = Table(0,
@@ -45,13 +49,16 @@ public partial class XViewBox
         "hero_quality_purple_1", "hero_quality_orange_1", "hero_quality_red_1");
 
     /// <summary>A level beyond the last frame has the last one.</summary>
-    public static string GetHeroQualityBorder(int index) => s_heroQualityBorders[Math.Clamp(index, 1, s_heroQualityBorders.Count)];
+    public static string GetHeroQualityBorder(int index) =>
+        s_heroQualityBorders[Math.Clamp(index, 1, s_heroQualityBorders.Count)];
 
     public static string GetItemQualityBorder(int quality) => s_itemQualityBorders.GetValueOrDefault(quality, "");
 
-    public static string GetFragmentQualityBorder(int quality) => s_fragmentQualityBorders.GetValueOrDefault(quality, "");
+    public static string GetFragmentQualityBorder(int quality) =>
+        s_fragmentQualityBorders.GetValueOrDefault(quality, "");
 
-    public static string GetSoulEquipQualityBorder(int star_level) => s_soulEquipQualityBorders.GetValueOrDefault(star_level, "");
+    public static string GetSoulEquipQualityBorder(int star_level) =>
+        s_soulEquipQualityBorders.GetValueOrDefault(star_level, "");
 
     public static string GetSkillQualityBoder(int quality) => s_skillQualityBorders.GetValueOrDefault(quality, "");
 

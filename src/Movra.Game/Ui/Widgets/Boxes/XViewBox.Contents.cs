@@ -51,7 +51,8 @@ public partial class XViewBox
     {
         ShowIcon(hero);
         SetMaskTexture("hero_circle");
-        SetBorder(s_heroQualityCircleBorders, Math.Clamp(hero.GetInt("quality", 1), 1, s_heroQualityCircleBorders.Count - 1));
+        SetBorder(s_heroQualityCircleBorders,
+            Math.Clamp(hero.GetInt("quality", 1), 1, s_heroQualityCircleBorders.Count - 1));
         ShowLevel(hero);
     }
 

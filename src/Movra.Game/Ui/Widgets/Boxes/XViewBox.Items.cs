@@ -9,8 +9,9 @@ public partial class XViewBox
     // What a reward can hold besides items, by importance: its first one is the picture.
     private static readonly (string Key, string Icon)[] s_rewardIcons =
     [
-        ("diamond", "i-301"), ("stamina", "i-311"), ("i-321", "icon_energy"), ("honor", "arena_honor"), ("e_medal", "icon_adventure_medal"),
-        ("w_boss_score", "world_boss_score"), ("exp", "EXP"), ("money", "icon_jinbi1"), ("icon", ""), ("wood", "chengbao_icon_wood"),
+        ("diamond", "i-301"), ("stamina", "i-311"), ("i-321", "icon_energy"), ("honor", "arena_honor"),
+        ("e_medal", "icon_adventure_medal"), ("w_boss_score", "world_boss_score"), ("exp", "EXP"),
+        ("money", "icon_jinbi1"), ("icon", ""), ("wood", "chengbao_icon_wood"),
         ("water", "chengbao_icon_water"), ("crystal", "chengbao_icon_crystal"), ("king_score", "king_score"),
     ];
 
@@ -24,7 +25,8 @@ public partial class XViewBox
         if (showCount && item.GetInt("count") is > 0 and var count)
             SetRbText(count.ToString(CultureInfo.InvariantCulture));
         var type = TypeOf(item);
-        if (type == ITEM_TYPE.HERO_MEMORY || (type != ITEM_TYPE.GEM && item.GetStringList("drop_source_list").Count > 0))
+        if (type == ITEM_TYPE.HERO_MEMORY
+            || (type != ITEM_TYPE.GEM && item.GetStringList("drop_source_list").Count > 0))
             SoundOnPress();
     }
 

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// The common icon box: it shows whatever has an icon, with a frame by its quality. What fills a box empties it first, unless it says
-/// otherwise; the flags stay, so set them before. Children that a template lacks are skipped.
+/// The common icon box: it shows whatever has an icon, with a frame by its quality. What fills a box empties it first,
+/// unless it says otherwise; the flags stay, so set them before. Children that a template lacks are skipped.
 /// </summary>
 public partial class XViewBox : XIconBoxBase
 {
@@ -195,7 +195,9 @@ public partial class XViewBox : XIconBoxBase
 
     public void SetGuidePoint(bool b) => Object.SetGuidePoint(b);
 
-    /// <summary>Makes this the box's one click handler; no content takes it away, unless it has a hint of its own.</summary>
+    /// <summary>
+    /// Makes this the box's one click handler; no content takes it away, unless it has a hint of its own.
+    /// </summary>
     public void SetListener(JsonTree userdata, UIEventCallback cb) => Object.SetListener(() => cb(userdata));
 
     /// <summary>Does what the button's own list of handlers does on a click.</summary>

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The game's usual item box: its own sprite is the frame. See <see cref="XItemBoxBase"/> for what it can show.</summary>
+/// <summary>
+/// The game's usual item box: its own sprite is the frame. See <see cref="XItemBoxBase"/> for what it can show.
+/// </summary>
 public class XZubViewBox : XItemBoxBase
 {
     private static XZubViewBox? _s_current;
@@ -81,7 +83,8 @@ public class XZubViewBox : XItemBoxBase
     }
 
     /// <summary>Shows an icon as large as the box.</summary>
-    /// <param name="hotUpdateAtlasName">An atlas that may have to be loaded first; empty for those that are always there.</param>
+    /// <param name="hotUpdateAtlasName">An atlas that may have to be loaded first; empty for those that are always
+    /// there.</param>
     /// <param name="needClear">Draws the icon anew even if it is the same.</param>
     public void SetIcon(string iconname, string hotUpdateAtlasName, bool needClear)
     {

@@ -3,21 +3,27 @@ namespace Movra.Game;
 public static partial class WidgetEx
 {
     /// <summary>The name of a sprite in the player's language, else in English; null when there is neither.</summary>
-    public static string? GetLangSpriteKey(string name) => Array.Find(LanguageNames(name), AssetStore.Current.HasSprite);
+    public static string? GetLangSpriteKey(string name) =>
+        Array.Find(LanguageNames(name), AssetStore.Current.HasSprite);
 
-    /// <summary>Shows a sprite in the player's language in its own size; false, and no change, when there is none.</summary>
+    /// <summary>
+    /// Shows a sprite in the player's language in its own size; false, and no change, when there is none.
+    /// </summary>
     /// <param name="keep_sclae">Leaves the object's scale as it is.</param>
-    public static bool SetLangSprite(this Sprite sprite, string name, bool keep_sclae = false, bool LogException = true) =>
-        SetLangSprite(sprite, null, name, GetLangSpriteKey(name), keep_sclae, LogException);
+    public static bool SetLangSprite(this Sprite sprite, string name, bool keep_sclae = false,
+        bool LogException = true) =>
+            SetLangSprite(sprite, null, name, GetLangSpriteKey(name), keep_sclae, LogException);
 
     /// <summary>As <see cref="SetLangSprite(Sprite, string, bool, bool)"/>, from one atlas.</summary>
     public static bool SetLangSprite(
         this Sprite sprite, SpriteAtlas atlas, string name, bool keep_sclae = false, bool LogException = true) =>
-        SetLangSprite(sprite, atlas, name, Array.Find(LanguageNames(name), key => atlas.Find(key) is not null), keep_sclae, LogException);
+        SetLangSprite(sprite, atlas, name, Array.Find(LanguageNames(name), key => atlas.Find(key) is not null),
+            keep_sclae, LogException);
 
     /// <summary>As <see cref="SetBundleSpriteName"/>, in the player's language.</summary>
     public static void SetBundleLangSprite(
-        this Sprite sprite, string name, string atlasName, string defaultName = "", bool keep_sclae = false, bool LogException = true)
+        this Sprite sprite, string name, string atlasName, string defaultName = "", bool keep_sclae = false,
+        bool LogException = true)
     {
         LoadAtlas(sprite, atlasName, nameof(SetBundleLangSprite), ShowDefault, atlas =>
         {
@@ -32,7 +38,8 @@ public static partial class WidgetEx
         }
     }
 
-    private static bool SetLangSprite(Sprite sprite, SpriteAtlas? atlas, string name, string? key, bool keep_sclae, bool LogException)
+    private static bool SetLangSprite(Sprite sprite, SpriteAtlas? atlas, string name, string? key, bool keep_sclae,
+        bool LogException)
     {
         if (key is null)
         {
@@ -50,7 +57,7 @@ public static partial class WidgetEx
 
     private static string[] LanguageNames(string name) =>
     [
-        $"{name}_{LocalizationMgr.language}", $"{name}_{LocalizationMgr.DEFAULT_LANGUAGE}", $"{name}_{LocalizationMgr.languageShortCode}",
-        $"{name}_{LocalizationMgr.DEFAULT_LANGUAGE_SHORT_CODE}",
+        $"{name}_{LocalizationMgr.language}", $"{name}_{LocalizationMgr.DEFAULT_LANGUAGE}",
+        $"{name}_{LocalizationMgr.languageShortCode}", $"{name}_{LocalizationMgr.DEFAULT_LANGUAGE_SHORT_CODE}",
     ];
 }

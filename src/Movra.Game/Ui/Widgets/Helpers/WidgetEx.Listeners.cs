@@ -15,7 +15,8 @@ public static partial class WidgetEx
     }
 
     /// <summary>
-    /// Makes this the object's one click handler; null takes it away. The handlers of a button's own list stay. During the call
+    /// Makes this the object's one click handler; null takes it away. The handlers of a button's own list stay. During
+    /// the call
     /// <see cref="Button.Current"/> is the clicked button. A missing object is skipped, as with all helpers here.
     /// </summary>
     /// <param name="sound">A clip in "sound/"; empty for the usual click, "NULL" for silence.</param>
@@ -79,7 +80,9 @@ public static partial class WidgetEx
             listener.Press = null;
     }
 
-    /// <summary>Empties the button's own list of handlers; that of <see cref="SetListener(Button, Action, string)"/> stays.</summary>
+    /// <summary>
+    /// Empties the button's own list of handlers; that of <see cref="SetListener(Button, Action, string)"/> stays.
+    /// </summary>
     public static void ClearListener(this Button? button)
     {
         if (button != null)

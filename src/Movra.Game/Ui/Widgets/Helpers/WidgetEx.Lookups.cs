@@ -4,8 +4,8 @@ namespace Movra.Game;
 public static partial class WidgetEx
 {
     /// <summary>
-    /// The first component of a kind on the descendant of a name or "a/b" path, which may begin at any depth, or below it.
-    /// It has to be there.
+    /// The first component of a kind on the descendant of a name or "a/b" path, which may begin at any depth, or below
+    /// it. It has to be there.
     /// </summary>
     public static T GetWidget<T>(this SceneObject go, string path) where T : class => go.Need(path).NeedInChildren<T>();
 
@@ -15,12 +15,15 @@ public static partial class WidgetEx
     public static T? FindWidget<T>(this SceneObject? go, string path) where T : class =>
         go?.FindDeep(path)?.GetComponentInChildren<T>();
 
-    public static T? FindWidget<T>(this Region? widget, string path) where T : class => widget?.Object.FindWidget<T>(path);
+    public static T? FindWidget<T>(this Region? widget, string path) where T : class =>
+        widget?.Object.FindWidget<T>(path);
 
     /// <summary>The component of a kind on the object at a path that starts at the direct children.</summary>
-    public static T? GetSubObjectWidget<T>(this SceneObject? go, string name) where T : class => go?.FindSubObject(name)?.GetComponent<T>();
+    public static T? GetSubObjectWidget<T>(this SceneObject? go, string name) where T : class =>
+        go?.FindSubObject(name)?.GetComponent<T>();
 
-    public static T? GetSubObjectWidget<T>(this Region? widget, string name) where T : class => widget?.Object.GetSubObjectWidget<T>(name);
+    public static T? GetSubObjectWidget<T>(this Region? widget, string name) where T : class =>
+        widget?.Object.GetSubObjectWidget<T>(name);
 
     /// <summary>A value held between two others, in the type's own order: no number counts as the lowest one.</summary>
     public static T XClamp<T>(this T val, T min, T max) where T : IComparable<T> =>

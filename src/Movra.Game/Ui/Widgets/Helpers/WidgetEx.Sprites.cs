@@ -28,14 +28,16 @@ public static partial class WidgetEx
 
     /// <summary>Shows a sprite as large as its own proportions allow within a box.</summary>
     /// <param name="adjust_size">Off to leave the widget's size alone.</param>
-    public static void SetSpriteName(this Sprite? sprite, string name, int orginWidth, int orginHeight, bool adjust_size)
+    public static void SetSpriteName(this Sprite? sprite, string name, int orginWidth, int orginHeight,
+        bool adjust_size)
     {
         if (sprite == null)
             return;
         sprite.SetSpriteName(name);
         if (sprite.SourceSize is not { X: > 0, Y: > 0 } size)
         {
-            GlobalManager.LogException(new ArgumentException("sprite name is not in any atlas, name:" + name, nameof(name)));
+            GlobalManager.LogException(
+                new ArgumentException("sprite name is not in any atlas, name:" + name, nameof(name)));
             return;
         }
         if (!adjust_size)
@@ -65,7 +67,8 @@ public static partial class WidgetEx
     }
 
     /// <summary>
-    /// Shows a sprite of an atlas that may have to be loaded first. Until it is there, and when it lacks the sprite, another one is shown.
+    /// Shows a sprite of an atlas that may have to be loaded first. Until it is there, and when it lacks the sprite,
+    /// another one is shown.
     /// </summary>
     /// <param name="button">Gets the sprite as its normal look too.</param>
     public static void SetBundleSpriteName(
@@ -93,8 +96,11 @@ public static partial class WidgetEx
         }
     }
 
-    /// <summary>Calls back with an atlas, now or later. One that comes after the sprite got another picture is too late.</summary>
-    private static void LoadAtlas(Sprite sprite, string atlasName, string caller, Action showMeanwhile, Action<SpriteAtlas> show)
+    /// <summary>
+    /// Calls back with an atlas, now or later. One that comes after the sprite got another picture is too late.
+    /// </summary>
+    private static void LoadAtlas(Sprite sprite, string atlasName, string caller, Action showMeanwhile,
+        Action<SpriteAtlas> show)
     {
         string? meanwhile = null;
         if (GlobalManager.instance.LoadBundleAsset<SpriteAtlas>(atlasName, OnLoaded))

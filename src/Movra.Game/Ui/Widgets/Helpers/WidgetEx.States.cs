@@ -15,7 +15,9 @@ public static partial class WidgetEx
 
     public static void SetGuideCount(this Button? button, int count) => ObjectOf(button).SetGuideCount(count);
 
-    /// <summary>As <see cref="SetGuidePoint(SceneObject, bool)"/>, with a number; hidden when that is below 1.</summary>
+    /// <summary>
+    /// As <see cref="SetGuidePoint(SceneObject, bool)"/>, with a number; hidden when that is below 1.
+    /// </summary>
     public static void SetGuideCount(this SceneObject? go, int count)
     {
         if (go == null || go.FindSubObject(RedDot) is not { } point)
@@ -43,13 +45,17 @@ public static partial class WidgetEx
                 child.Grey = grey;
     }
 
-    /// <summary>Switches a button together with its background, so that a disabled one is a mere text, like "Taken".</summary>
-    public static void SetTakeState(this Button button, bool enabled, string? text) => SetTakeState(button, enabled, text, null);
+    /// <summary>
+    /// Switches a button together with its background, so that a disabled one is a mere text, like "Taken".
+    /// </summary>
+    public static void SetTakeState(this Button button, bool enabled, string? text) =>
+        SetTakeState(button, enabled, text, null);
 
     public static void SetTakeState(this Button button, bool enabled, string? text, Color color) =>
         SetTakeState(button, enabled, text, (Color?)color);
 
-    public static SceneObject? MutualActivate(this SceneObject parent, string child_name) => UIMgr.MutualActivate(parent, child_name);
+    public static SceneObject? MutualActivate(this SceneObject parent, string child_name) =>
+        UIMgr.MutualActivate(parent, child_name);
 
     /// <summary>How many components there are on an object and what is active below it.</summary>
     public static int GetAllComponentCount(this SceneObject go) =>

@@ -28,5 +28,6 @@ public static partial class WidgetEx
     public static string OwnedOfNeeded(int owned, int needed) =>
         owned < needed ? $"[C83B3B]{owned:N0}[-]/{needed:N0}" : $"{owned:N0}/{needed:N0}";
 
-    private static Label? LabelOf(Button? button) => button != null ? button.Object.GetComponentInChildren<Label>() : null;
+    private static Label? LabelOf(Button? button) =>
+        button != null ? button.Object.GetComponentInChildren<Label>() : null;
 }

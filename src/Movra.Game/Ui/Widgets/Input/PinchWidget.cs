@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Reads how far two fingers move apart or together, and the mouse wheel, over the screen that it belongs to.</summary>
+/// <summary>
+/// Reads how far two fingers move apart or together, and the mouse wheel, over the screen that it belongs to.
+/// </summary>
 public abstract class PinchWidget : XUIBehaviour
 {
     private float m_scaleMaxDistance;
@@ -52,7 +54,8 @@ public abstract class PinchWidget : XUIBehaviour
     private static Vector2 Center(Vector2 pixel)
     {
         var application = GameHost.Current.Application;
-        var isInside = pixel.X >= 0 && pixel.X <= application.ScreenWidth && pixel.Y >= 0 && pixel.Y <= application.ScreenHeight;
+        var isInside = pixel.X >= 0 && pixel.X <= application.ScreenWidth && pixel.Y >= 0
+            && pixel.Y <= application.ScreenHeight;
         return isInside ? pixel : new Vector2(application.ScreenWidth / 2, application.ScreenHeight / 2);
     }
 }

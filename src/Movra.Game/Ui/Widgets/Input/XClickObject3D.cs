@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A thing in the scene that can be clicked where no widget covers it. It needs a collider on the layer "XObject".</summary>
+/// <summary>
+/// A thing in the scene that can be clicked where no widget covers it. It needs a collider on the layer "XObject".
+/// </summary>
 public sealed class XClickObject3D : XSmartBehaviour, IClickReceiver
 {
     /// <summary>Hears the object as "obj".</summary>

@@ -15,7 +15,8 @@ public sealed class XHoldOnEx : XSmartBehaviour
     /// <param name="interval">Seconds between two calls; 0 for as often as it goes.</param>
     /// <param name="cb">Hears the number of the call as "times".</param>
     /// <param name="endCb">Hears on the release how many "times" there would have been with one more.</param>
-    public void SetHoldOnListener(bool pressed, float start, float interval, XUIEventCallback? cb, XUIEventCallback? endCb)
+    public void SetHoldOnListener(bool pressed, float start, float interval, XUIEventCallback? cb,
+        XUIEventCallback? endCb)
     {
         if (!pressed)
         {

@@ -64,7 +64,8 @@ public sealed class XJoystick : XUIBehaviour
 
     private void OnDragStarted(SceneObject? go)
     {
-        if (m_joystickObj == null || PointerEvents.Current.Touches is not [var touch, ..] || UIMain.inWorld || UIMain.inLevel
+        if (m_joystickObj == null || PointerEvents.Current.Touches is not [var touch, ..] || UIMain.inWorld
+            || UIMain.inLevel
             || InputMgr.instance.mainHeroState != InputMgr.enMainHeroState.ManualMove)
             return;
         m_drag = true;

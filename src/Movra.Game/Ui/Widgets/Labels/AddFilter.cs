@@ -6,6 +6,7 @@ public sealed class AddFilter : Component
     protected override void OnStarted()
     {
         if (Object.GetComponent<Label>() is { } label && Label.DefaultEmoji is { } all)
-            label.Emoji = new FilterEmojiProvider(all, static (_, symbol) => !symbol.Sequence.Contains("doge", StringComparison.Ordinal));
+            label.Emoji = new FilterEmojiProvider(all,
+                static (_, symbol) => !symbol.Sequence.Contains("doge", StringComparison.Ordinal));
     }
 }

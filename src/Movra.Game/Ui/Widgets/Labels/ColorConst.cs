@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>The usual colours of texts: as digits, as a tag that opens the colour, and as a format that wraps a text in it.</summary>
+/// <summary>
+/// The usual colours of texts: as digits, as a tag that opens the colour, and as a format that wraps a text in it.
+/// </summary>
 public static class ColorConst
 {
     public const string DarkGreyColor = "636363";

@@ -5,8 +5,9 @@ public static class XColorTable
 {
     private static readonly (string Name, Color Color)[] s_clrTable =
     [
-        ("blue", BBCodeToColor("0000FF")), ("black", Color.Black), ("cyan", BBCodeToColor("00FFFF")), ("green", BBCodeToColor("6CD14F")),
-        ("gray", BBCodeToColor("A1A1A0")), ("magenta", BBCodeToColor("FF00FF")), ("red", BBCodeToColor("EF7865")),
+        ("blue", BBCodeToColor("0000FF")), ("black", Color.Black), ("cyan", BBCodeToColor("00FFFF")),
+        ("green", BBCodeToColor("6CD14F")), ("gray", BBCodeToColor("A1A1A0")), ("magenta", BBCodeToColor("FF00FF")),
+        ("red", BBCodeToColor("EF7865")),
         // The body colour of texts on light ground.
         ("white", BBCodeToColor("636363")),
         ("yellow", BBCodeToColor("FFEB04")), ("purple", BBCodeToColor("A349A4")), ("orange", BBCodeToColor("FF8040")),
@@ -23,7 +24,8 @@ public static class XColorTable
     private static readonly string[] s_quality_letters = ["D", "C", "B", "A", "S"];
 
     /// <summary>
-    /// A colour of the table, or one that is written as "red.green.blue" or "red.green.blue.alpha" from 0 to 255; else black.
+    /// A colour of the table, or one that is written as "red.green.blue" or "red.green.blue.alpha" from 0 to 255; else
+    /// black.
     /// </summary>
     public static Color NameToColor(string name)
     {
@@ -68,17 +70,20 @@ public static class XColorTable
 
     public static string ItemQualityToBBCode(int q) => ColorToBBCode(ItemQualityToColor(q));
 
-    public static Color EquipQualityToColor(int q) => ItemQualityToColor(ZubItemController.EquipQualityToItemQuality(q));
+    public static Color EquipQualityToColor(int q) =>
+        ItemQualityToColor(ZubItemController.EquipQualityToItemQuality(q));
 
     public static string EquipQualityToBBColor(int q) => ColorToBBCode(EquipQualityToColor(q));
 
-    public static Color HeroQualityToColor(int q) => s_hero_quality_colorTable[Math.Clamp(q, 0, s_hero_quality_colorTable.Count - 1)];
+    public static Color HeroQualityToColor(int q) =>
+        s_hero_quality_colorTable[Math.Clamp(q, 0, s_hero_quality_colorTable.Count - 1)];
 
     public static string HeroQualityToBBCode(int q) => ColorToBBCode(HeroQualityToColor(q));
 
     public static string HeroQualityToLetter(int q) => s_quality_letters[IsRank(q) ? q - 1 : 0];
 
-    public static Color MonsterQualityToColor(int q) => QualityToColor(q switch { < 2 => 0, < 4 => 1, < 7 => 2, < 11 => 3, _ => 4 });
+    public static Color MonsterQualityToColor(int q) =>
+        QualityToColor(q switch { < 2 => 0, < 4 => 1, < 7 => 2, < 11 => 3, _ => 4 });
 
     public static string QualityToName(int q) => Localization.Get($"s_quality_{(IsRank(q) ? q : 1)}");
 
@@ -96,7 +101,8 @@ public static class XColorTable
 
     public static string GetRandomColorName() => GetRandom().Name;
 
-    private static (string Name, Color Color) GetRandom() => s_clrTable[GlobalManager.GetRandomRangeInt(0, s_clrTable.Length - 1)];
+    private static (string Name, Color Color) GetRandom() =>
+        s_clrTable[GlobalManager.GetRandomRangeInt(0, s_clrTable.Length - 1)];
 
     private static bool IsRank(int q) => q >= 1 && q <= s_quality_letters.Length;
 }

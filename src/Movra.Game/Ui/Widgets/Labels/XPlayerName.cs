@@ -28,28 +28,35 @@ public sealed class XPlayerName : XSmartBehaviour
     /// <param name="flag_code">Isn't read: only <see cref="ShowFlag"/> shows a flag.</param>
     public void SetName(
         string player_name, string? nick_name = null, string? gs_name = null, int lv = 0, string? lv_bbc = null,
-        string? flag_code = null, string? player_name_bbc = null, string? nick_name_bbc = null, string? gs_name_bbc = null,
-        string? g_title = null, string? g_title_bbc = null, int k = 0, string? k_bbc = null)
+        string? flag_code = null, string? player_name_bbc = null, string? nick_name_bbc = null,
+        string? gs_name_bbc = null, string? g_title = null, string? g_title_bbc = null, int k = 0, string? k_bbc = null)
     {
         if (m_nameLbl is { } label)
         {
             label.Text = CreatePlayerString(
-                player_name, nick_name, gs_name, lv, lv_bbc, player_name_bbc, nick_name_bbc, gs_name_bbc, g_title, g_title_bbc, k, k_bbc);
+                player_name, nick_name, gs_name, lv, lv_bbc, player_name_bbc, nick_name_bbc, gs_name_bbc, g_title,
+                g_title_bbc, k, k_bbc);
         }
     }
 
-    /// <summary>The name of the player himself, with the parts that are switched on. It has neither flag nor title.</summary>
-    public void SetSelfName(bool nick_name = false, bool gs_name = false, bool lv = false, bool flag_code = false, bool g_title = false,
+    /// <summary>
+    /// The name of the player himself, with the parts that are switched on. It has neither flag nor title.
+    /// </summary>
+    public void SetSelfName(bool nick_name = false, bool gs_name = false, bool lv = false, bool flag_code = false,
+        bool g_title = false,
         string? player_name_bbc = null, string? nick_name_bbc = null, string? gs_name_bbc = null,
         string? g_title_bbc = null, string? lv_bbc = null)
     {
         if (GlobalManager.main_actor?.FindPropController() is { } store)
             SetName(store.GetString("lord.name"),
-                nick_name ? store.GetString("lord.nickName") : null, gs_name ? store.GetString("lord.gshortname") : null,
+                nick_name ? store.GetString("lord.nickName") : null,
+                gs_name ? store.GetString("lord.gshortname") : null,
                 lv ? store.GetInt("lord.lv") : 0, lv_bbc, null, player_name_bbc, nick_name_bbc, gs_name_bbc);
     }
 
-    /// <summary>Kingdom, alliance, title, name, nickname and level of a player in one text; what is missing is left out.</summary>
+    /// <summary>
+    /// Kingdom, alliance, title, name, nickname and level of a player in one text; what is missing is left out.
+    /// </summary>
     /// <param name="lv_bbc">This and the other colours are whole marks such as "[FFFFFF]".</param>
     public static string CreatePlayerString(
         string player_name, string? nick_name, string? gs_name, int lv, string? lv_bbc, string? player_name_bbc,
@@ -69,7 +76,8 @@ public sealed class XPlayerName : XSmartBehaviour
             Add(" ", lv_bbc, $"Lv.{lv}", "");
         return TextPool.Of(m_builder);
 
-        static void Add(string before, string? color, string text, string after) => m_builder.Append($"{before}{color}{text}[-]{after}");
+        static void Add(string before, string? color, string text, string after) =>
+            m_builder.Append($"{before}{color}{text}[-]{after}");
     }
 
     /// <summary>The mark that begins a colour; none for no colour.</summary>

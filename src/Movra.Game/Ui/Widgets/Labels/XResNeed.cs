@@ -33,7 +33,8 @@ public sealed class XResNeed : XUIBehaviour
             return;
         var isWall = m_resName == Wall;
         var owned = store.GetInt(isWall ? WallPath + ".wall_info.hp" : ResourcePath + m_resName);
-        xWidget<Sprite>("icon").SetSpriteName(isWall ? "image_chengfang" : ZubCityController.ResNameToResIcon(m_resName));
+        xWidget<Sprite>("icon")
+            .SetSpriteName(isWall ? "image_chengfang" : ZubCityController.ResNameToResIcon(m_resName));
         if (FindWidget<Label>("value") is { } label)
             label.Text = ColorConst.DarkGrey + ToText(owned);
     }

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Up to three kinds of goods with how much the player has of each: the icons on "Item1" to "Item3", the amounts below them.
+/// Up to three kinds of goods with how much the player has of each: the icons on "Item1" to "Item3", the amounts below
+/// them.
 /// </summary>
 public sealed class XTopResInfo : XUIBehaviour
 {

@@ -37,7 +37,8 @@ public class UIArcLayout : Component
     public static List<Widget> GetAllChildUIWidger(Widget parent) => UIGridEx.ActiveWidgets(parent);
 
     /// <summary>Points around a centre, evenly spaced by their angle, with the anchor in their middle.</summary>
-    public static List<Vector2> GetLayoutPoint(Vector2 center, Vector2 anchor, int count, float x_padding, float y_padding)
+    public static List<Vector2> GetLayoutPoint(Vector2 center, Vector2 anchor, int count, float x_padding,
+        float y_padding)
     {
         if (count < 2)
             return count == 1 ? [anchor] : [];

@@ -2,12 +2,15 @@ namespace Movra.Game;
 
 public partial class UIGridEx
 {
-    /// <summary>Places widgets in one row or column within a parent, each aligned in its cell as all of them are in the parent.</summary>
+    /// <summary>
+    /// Places widgets in one row or column within a parent, each aligned in its cell as all of them are in the parent.
+    /// </summary>
     /// <param name="padding">Units between neighbours.</param>
     /// <param name="margin">Units between the parent's edges and the widgets.</param>
     /// <param name="adjustParentSize">Gives the parent the size of the row first, without the margin.</param>
     public static void RowLayout(
-        Widget parent, IReadOnlyList<Widget> ws, bool horizontal, int padding, int margin, Pivot align, bool adjustParentSize)
+        Widget parent, IReadOnlyList<Widget> ws, bool horizontal, int padding, int margin, Pivot align,
+        bool adjustParentSize)
     {
         var n = ws.Count;
         if (n == 0)
@@ -23,7 +26,8 @@ public partial class UIGridEx
         var pivot = align.Offset();
         var room = new Vector2(rect.Width, rect.Height) - table - new Vector2(2 * margin);
         var start = new Vector2(
-            MathF.Truncate(rect.X + pivot.X * room.X + margin), MathF.Truncate(rect.Top + (pivot.Y - 1) * room.Y - margin));
+            MathF.Truncate(rect.X + pivot.X * room.X + margin),
+            MathF.Truncate(rect.Top + (pivot.Y - 1) * room.Y - margin));
         var at = start;
         for (var i = 0; i < n; i++)
         {

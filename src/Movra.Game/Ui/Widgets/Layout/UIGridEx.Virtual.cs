@@ -5,13 +5,13 @@ namespace Movra.Game;
 public partial class UIGridEx
 {
     /// <summary>
-    /// Finds the places of list entries that all have the size of one template, without touching any object. Only x and y of
-    /// their positions change.
+    /// Finds the places of list entries that all have the size of one template, without touching any object. Only x and
+    /// y of their positions change.
     /// </summary>
     /// <param name="adjustParentSize">Gives the parent the table's length in the direction of the list first.</param>
     public static void TableLayout(
-        Widget parent, List<XScrollList.VirtualElement> virtualElements, SceneObject m_element, int count, int columns, float scale,
-        int x_padding, int y_padding, Pivot align, bool adjustParentSize, XListBase.DIR dir)
+        Widget parent, List<XScrollList.VirtualElement> virtualElements, SceneObject m_element, int count, int columns,
+        float scale, int x_padding, int y_padding, Pivot align, bool adjustParentSize, XListBase.DIR dir)
     {
         if (count == 0)
         {

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Lays out widgets as a table when it is told to. The lists use its routines; a template's own widgets are better placed by a
-/// row, column or grid, which follow every change.
+/// Lays out widgets as a table when it is told to. The lists use its routines; a template's own widgets are better
+/// placed by a row, column or grid, which follow every change.
 /// </summary>
 public partial class UIGridEx : Component
 {
@@ -28,7 +28,8 @@ public partial class UIGridEx : Component
     public void ResetPosition()
     {
         if (Object.GetComponent<Widget>() is { } own)
-            TableLayout(own, ActiveWidgets(own), m_columns, x_padding, y_padding, m_align, false, isCalcChildrenRealSize);
+            TableLayout(own, ActiveWidgets(own), m_columns, x_padding, y_padding, m_align, false,
+                isCalcChildrenRealSize);
     }
 
     /// <summary>The rectangle around a widget and all that is drawn below it, from its pivot.</summary>
@@ -48,8 +49,8 @@ public partial class UIGridEx : Component
     }
 
     /// <summary>
-    /// Places widgets row by row within a parent. A column is as wide as its widest cell, a row as high as its highest; each widget
-    /// lies in its cell's upper left corner.
+    /// Places widgets row by row within a parent. A column is as wide as its widest cell, a row as high as its highest;
+    /// each widget lies in its cell's upper left corner.
     /// </summary>
     /// <param name="columns">Widgets to a row; below 1 for all in one.</param>
     /// <param name="align">Where the whole table lies in the parent.</param>
@@ -138,7 +139,8 @@ public partial class UIGridEx : Component
         var rect = parent.LocalRect;
         var pivot = align.Offset();
         var room = new Vector2(rect.Width, rect.Height) * ScaleOf(parent) - table;
-        return new Vector2(MathF.Truncate(rect.X + pivot.X * room.X), MathF.Truncate(rect.Top + (pivot.Y - 1) * room.Y));
+        return new Vector2(MathF.Truncate(rect.X + pivot.X * room.X),
+            MathF.Truncate(rect.Top + (pivot.Y - 1) * room.Y));
     }
 
     private static void Advance(ref Vector2 at, float startX, int i, int columns, int x_padding, int y_padding)

@@ -6,16 +6,19 @@ public partial class XLayout
     /// <summary>Light enough to be read where white is.</summary>
     private static readonly Color s_red = new(1, 0.42f, 0.34f);
 
-    public XLayout AddItemList(IReadOnlyList<ID_Count> item_list, int columns) => AddItemList(item_list, "viewbox_list_style", columns);
+    public XLayout AddItemList(IReadOnlyList<ID_Count> item_list, int columns) =>
+        AddItemList(item_list, "viewbox_list_style", columns);
 
     /// <param name="item_list">Ids and counts in turn.</param>
-    public XLayout AddItemList(List<string> item_list, int columns) => AddItemList(JsonTree.ToID_CountArray(item_list), columns);
+    public XLayout AddItemList(List<string> item_list, int columns) =>
+        AddItemList(JsonTree.ToID_CountArray(item_list), columns);
 
     /// <param name="widget_style">The style's key for the list's template.</param>
     public XLayout AddItemList(List<string> item_list, string widget_style, int columns) =>
         AddItemList(JsonTree.ToID_CountArray(item_list), widget_style, columns);
 
-    public XLayout AddEnchantList(IReadOnlyList<ID_Count> item_list, int columns) => AddItemList(item_list, "viewbox_list_100", columns);
+    public XLayout AddEnchantList(IReadOnlyList<ID_Count> item_list, int columns) =>
+        AddItemList(item_list, "viewbox_list_100", columns);
 
     public XLayout AddGetItemList(IReadOnlyList<ID_Count> item_list)
     {
@@ -114,7 +117,9 @@ public partial class XLayout
             if (cfg.GetInt(key) is not (var count and not 0))
                 continue;
             var isCurrency = key is "diamond" or "stamina";
-            var text = isCurrency ? count.ToString(CultureInfo.InvariantCulture) : LocalizationMgr.FormatNumberByResource(count);
+            var text = isCurrency
+                ? count.ToString(CultureInfo.InvariantCulture)
+                : LocalizationMgr.FormatNumberByResource(count);
             ShowAmount(list.AddElement(false), (isCurrency ? "Icon_" : "res_") + key, " X " + text);
         }
         list.Layout(false);

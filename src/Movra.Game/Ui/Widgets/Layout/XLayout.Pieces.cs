@@ -99,7 +99,8 @@ public partial class XLayout
 
     private static Button? ButtonOf(Widget? widget) => widget?.Object.GetComponentInChildren<Button>();
 
-    private T? Make<T>(string styleKey) where T : Widget => XStyleMgr.instance.AddWidget<T>(Object, css.GetString(styleKey));
+    private T? Make<T>(string styleKey) where T : Widget =>
+        XStyleMgr.instance.AddWidget<T>(Object, css.GetString(styleKey));
 
     private Widget? Adopt(SceneObject? go)
     {

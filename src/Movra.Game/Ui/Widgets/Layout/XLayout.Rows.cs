@@ -87,7 +87,8 @@ public partial class XLayout
     public XLayout AddUnionScore(int count) => AddAmount(ResourceStyle, "union_score", count);
 
     public XLayout AddRes(string res_type, int count) =>
-        AddAmount(ResourceStyle, (res_type is "diamond" or "stamina" ? "Icon_" : "res_") + res_type, LocalizationMgr.FormatNumber(count));
+        AddAmount(ResourceStyle, (res_type is "diamond" or "stamina" ? "Icon_" : "res_") + res_type,
+            LocalizationMgr.FormatNumber(count));
 
     public XLayout AddTi(int count) => AddRes("ti", count);
 
@@ -107,7 +108,8 @@ public partial class XLayout
         piece.Object.GetComponentInChildren<Sprite>().SetSpriteName(icon);
     }
 
-    private XLayout AddAmount(string style, string icon, int count) => AddAmount(style, icon, count.ToString(CultureInfo.InvariantCulture));
+    private XLayout AddAmount(string style, string icon, int count) =>
+        AddAmount(style, icon, count.ToString(CultureInfo.InvariantCulture));
 
     private XLayout AddAmount(string style, string icon, string count)
     {

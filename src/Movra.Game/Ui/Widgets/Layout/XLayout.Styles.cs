@@ -65,8 +65,8 @@ public partial class XLayout
     public string btn_style => css.GetString("btn_style");
 
     /// <summary>
-    /// Gives this layout, and those that will be in it, a style. What that lacks comes from the style around; so does all for a name that
-    /// there isn't.
+    /// Gives this layout, and those that will be in it, a style. What that lacks comes from the style around; so does
+    /// all for a name that there isn't.
     /// </summary>
     public XLayout SetCSSTag(string tag)
     {

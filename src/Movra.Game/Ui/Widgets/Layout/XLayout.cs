@@ -1,8 +1,9 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A panel that code fills with rows, texts and other pieces. What they look like is said by styles: rows of the table "css" that name
-/// templates in "cssRoot" and give sizes and distances. Clear it, add to it, and call <see cref="Layout"/> once at the end.
+/// A panel that code fills with rows, texts and other pieces. What they look like is said by styles: rows of the table
+/// "css" that name templates in "cssRoot" and give sizes and distances. Clear it, add to it, and call <see cref="Layout"/>
+/// once at the end.
 /// </summary>
 public partial class XLayout : Widget
 {
@@ -63,7 +64,9 @@ public partial class XLayout : Widget
         m_bk_sprite.SetSpriteName(name);
     }
 
-    /// <summary>Takes everything out and forgets the styles. Rows go back to their pool; the panel of a screen stays.</summary>
+    /// <summary>
+    /// Takes everything out and forgets the styles. Rows go back to their pool; the panel of a screen stays.
+    /// </summary>
     public void Clear()
     {
         ResetStyle();

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// An entry that opens and closes. Its widget grows around what it shows, and the list around it makes room. On a column it needs no
-/// places for its parts: that closes up by itself.
+/// An entry that opens and closes. Its widget grows around what it shows, and the list around it makes room. On a
+/// column it needs no places for its parts: that closes up by itself.
 /// </summary>
 public class XTree : Component
 {
@@ -71,10 +71,12 @@ public class XTree : Component
 
     private Rect BoundsOfShown()
     {
-        var bounds = Shown.Select(child => WidgetTree.Bounds(child, Object)).Where(static r => r.Width > 0 || r.Height > 0).ToList();
+        var bounds = Shown.Select(child => WidgetTree.Bounds(child, Object))
+            .Where(static r => r.Width > 0 || r.Height > 0).ToList();
         return bounds.Count == 0 ? default
             : Rect.FromEdges(
-                bounds.Min(static r => r.X), bounds.Min(static r => r.Y), bounds.Max(static r => r.Right), bounds.Max(static r => r.Top));
+                bounds.Min(static r => r.X), bounds.Min(static r => r.Y), bounds.Max(static r => r.Right),
+                bounds.Max(static r => r.Top));
     }
 
     /// <summary>Gives the widget a rectangle of its own space; what it shows stays where it is.</summary>

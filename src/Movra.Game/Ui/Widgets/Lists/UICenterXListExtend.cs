@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A strip of tabs in a horizontal scroll view. Arrow buttons beside it step by one tab and show only while there is more on their
-/// side.
+/// A strip of tabs in a horizontal scroll view. Arrow buttons beside it step by one tab and show only while there is
+/// more on their side.
 /// </summary>
 public class UICenterXListExtend : Component
 {
@@ -31,7 +31,9 @@ public class UICenterXListExtend : Component
 
     /// <summary>How far the strip can be scrolled; 0 when all tabs are in view.</summary>
     private float Longest =>
-        ToggleItems.Count == 0 ? 0 : Math.Max(0, EdgesOf(ToggleItems.Count - 1).Right - m_toggleScrollView.Panel.ViewSize.X);
+        ToggleItems.Count == 0
+            ? 0
+            : Math.Max(0, EdgesOf(ToggleItems.Count - 1).Right - m_toggleScrollView.Panel.ViewSize.X);
 
     /// <summary>From one tab to the next.</summary>
     private float Step => ToggleItems.Count < 2 ? 0 : EdgesOf(1).Left;

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Turns a list in a scroll view page by page: after a drag the nearest element moves to the middle, or the next one when the drag
-/// was long enough.
+/// Turns a list in a scroll view page by page: after a drag the nearest element moves to the middle, or the next one
+/// when the drag was long enough.
 /// </summary>
 public class UICenterXListOnScrollView : Component
 {
@@ -19,7 +19,9 @@ public class UICenterXListOnScrollView : Component
 
     public float springStrength { get; set; } = 8;
 
-    /// <summary>Units that a drag has to be long to turn the page in any case; 0 for the nearest element only.</summary>
+    /// <summary>
+    /// Units that a drag has to be long to turn the page in any case; 0 for the nearest element only.
+    /// </summary>
     public float nextPageThreshold { get; set; } = 200;
 
     /// <summary>Runs when an element has arrived in the middle.</summary>
@@ -66,7 +68,8 @@ public class UICenterXListOnScrollView : Component
             CenterPageIndex(pageIdx, instant);
             return;
         }
-        if (pages.Where(static page => page.ActiveInHierarchy).MinBy(page => Vector2.DistanceSquared(MiddleOf(page, view), aim))
+        if (pages.Where(static page => page.ActiveInHierarchy)
+            .MinBy(page => Vector2.DistanceSquared(MiddleOf(page, view), aim))
             is not { } nearest)
             return;
         var index = pages.IndexOf(nearest);
@@ -100,7 +103,8 @@ public class UICenterXListOnScrollView : Component
             if (instant)
                 view.ScrollBy(way, instant: true);
             else
-                PanelSpring.Begin(view.Object, view.Transform.LocalPosition + new Vector3(way, 0), springStrength, onFinished);
+                PanelSpring.Begin(view.Object, view.Transform.LocalPosition + new Vector3(way, 0), springStrength,
+                    onFinished);
         }
         onCenter?.Invoke(mCenteredObject, pageCount, pageIndex);
         if (scPointList != null)
@@ -143,7 +147,9 @@ public class UICenterXListOnScrollView : Component
 
     private Vector2 MiddleOf(SceneObject page, ScrollView view)
     {
-        var middle = ignoreChildPivotOffset && page.GetComponent<Widget>() is { } widget ? widget.LocalRect.Center : Vector2.Zero;
+        var middle = ignoreChildPivotOffset && page.GetComponent<Widget>() is { } widget
+            ? widget.LocalRect.Center
+            : Vector2.Zero;
         var point = view.Transform.InverseTransformPoint(page.Transform.TransformPoint(new Vector3(middle, 0)));
         return new Vector2(point.X, point.Y);
     }

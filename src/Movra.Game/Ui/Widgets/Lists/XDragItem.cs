@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Something that can be dropped on another one of its group. It always returns to its place; whoever hears the event, which has the
-/// name of the group, swaps what the two show.
+/// Something that can be dropped on another one of its group. It always returns to its place; whoever hears the event,
+/// which has the name of the group, swaps what the two show.
 /// </summary>
 public class XDragItem : DragItem
 {
@@ -33,8 +33,10 @@ public class XDragItem : DragItem
     {
         endDrag?.Invoke(Object);
         Transform.LocalPosition = localPos;
-        if (surface != null && surface.GetComponentInParent<XDragItem>() is { } target && target != this && target.group == group
+        if (surface != null && surface.GetComponentInParent<XDragItem>() is { } target && target != this
+            && target.group == group
             && GlobalManager.main_actor != null)
-            GlobalManager.main_actor.FireEvent(group.ToString(), JsonTree.Create("srcObj", Object, "tarObj", target.Object));
+            GlobalManager.main_actor.FireEvent(group.ToString(),
+                JsonTree.Create("srcObj", Object, "tarObj", target.Object));
     }
 }

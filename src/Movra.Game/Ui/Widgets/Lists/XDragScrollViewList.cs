@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>An area that scrolls two views, one across and one up and down: each drag goes to the one whose way it takes.</summary>
+/// <summary>
+/// An area that scrolls two views, one across and one up and down: each drag goes to the one whose way it takes.
+/// </summary>
 public class XDragScrollViewList : XSmartBehaviour, IPressReceiver, IDragReceiver, IScrollReceiver
 {
     private bool mPressed;
@@ -28,7 +30,9 @@ public class XDragScrollViewList : XSmartBehaviour, IPressReceiver, IDragReceive
 
     void IDragReceiver.OnDragged(Vector2 pixels)
     {
-        var (view, other) = MathF.Abs(pixels.X) >= MathF.Abs(pixels.Y) ? (m_XScrollView, m_YScrollView) : (m_YScrollView, m_XScrollView);
+        var (view, other) = MathF.Abs(pixels.X) >= MathF.Abs(pixels.Y)
+            ? (m_XScrollView, m_YScrollView)
+            : (m_YScrollView, m_XScrollView);
         if (view == null
             || (OutOfBounds && other != null && other.IsOutOfBounds)
             || (dontScrollWhenMultiTouch && PointerEvents.Current.Touches.Count > 1))

@@ -18,12 +18,15 @@ public partial class XList
     /// <summary>Brings the first or last element into view, if the list is to do so.</summary>
     public void UpdateScroll()
     {
-        if (autoScrollMode != AUTO_SCROLL_MODE.NONE && count > 0 && Object.GetComponentInParent<ScrollView>() is { } view)
-            view.SetSceneObjectOnView(children[autoScrollMode == AUTO_SCROLL_MODE.FIRST ? 0 : ^1].Object, instant: true);
+        if (autoScrollMode != AUTO_SCROLL_MODE.NONE && count > 0
+            && Object.GetComponentInParent<ScrollView>() is { } view)
+            view.SetSceneObjectOnView(children[autoScrollMode == AUTO_SCROLL_MODE.FIRST ? 0 : ^1].Object,
+                instant: true);
     }
 
     /// <summary>Destroys an element and lets those below it slide up.</summary>
-    /// <param name="cbMovePre">Called before they slide, with the list's "align" and the element's size "w" and "h".</param>
+    /// <param name="cbMovePre">Called before they slide, with the list's "align" and the element's size "w" and
+    /// "h".</param>
     /// <param name="cbMoveLater">Called with the same once they have arrived.</param>
     public void RemoveElementBySceneObjectWithTwwenMoveTop(
         SceneObject? go, UIEventCallback? cbMovePre = null, UIEventCallback? cbMoveLater = null)

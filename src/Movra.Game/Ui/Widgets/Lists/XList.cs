@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A list of widgets made from one template and named by their index. The row, column or grid on its object places them; on a plain
-/// widget the list lays them out as a table, by the settings here.
+/// A list of widgets made from one template and named by their index. The row, column or grid on its object places
+/// them; on a plain widget the list lays them out as a table, by the settings here.
 /// </summary>
 public partial class XList : XListBase
 {

@@ -45,7 +45,9 @@ public abstract class XListBase : Component, IEnumerable<Widget>
     /// <summary>Numbers the drawing depths of new or moved elements.</summary>
     public bool isAdjustDepth { get; set; }
 
-    /// <summary>The elements in the order in which they were made. Only the list's own operations change them.</summary>
+    /// <summary>
+    /// The elements in the order in which they were made. Only the list's own operations change them.
+    /// </summary>
     public List<Widget> children =>
         m_children ??= [.. Object.GetSubObjects().Select(static go => go.GetComponent<Widget>()).OfType<Widget>()];
 
@@ -59,9 +61,12 @@ public abstract class XListBase : Component, IEnumerable<Widget>
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
     /// <summary>What <see cref="UIGridEx"/> calls columns, for a number of elements.</summary>
-    protected int ColumnsFor(int count) => m_dir == DIR.Vertical || m_columns == 0 ? m_columns : (count + m_columns - 1) / m_columns;
+    protected int ColumnsFor(int count) =>
+        m_dir == DIR.Vertical || m_columns == 0 ? m_columns : (count + m_columns - 1) / m_columns;
 
-    /// <summary>Lays widgets out as a table, unless the list's object is a row, column or grid, which does so itself.</summary>
+    /// <summary>
+    /// Lays widgets out as a table, unless the list's object is a row, column or grid, which does so itself.
+    /// </summary>
     protected void Layout(bool isDepthRecursive, bool isAdjustWidget, List<Widget> widgets)
     {
         if (isDepthRecursive)
@@ -69,7 +74,8 @@ public abstract class XListBase : Component, IEnumerable<Widget>
         if (Object.GetComponent<Arrangement>() is { } arrangement)
             arrangement.Reposition();
         else if (parentWidget is { } parent)
-            UIGridEx.TableLayout(parent, widgets, ColumnsFor(widgets.Count), x_padding, y_padding, m_align, m_autoAdjustSize);
+            UIGridEx.TableLayout(parent, widgets, ColumnsFor(widgets.Count), x_padding, y_padding, m_align,
+                m_autoAdjustSize);
     }
 
     /// <summary>Makes an element named by its index; null when the template has no widget.</summary>
@@ -93,7 +99,9 @@ public abstract class XListBase : Component, IEnumerable<Widget>
         return widget;
     }
 
-    /// <summary>Unties a copy from the edges that hold its template in place, but lets a row span the list's width.</summary>
+    /// <summary>
+    /// Unties a copy from the edges that hold its template in place, but lets a row span the list's width.
+    /// </summary>
     private static void LeavePlace(Widget widget)
     {
         (widget.Top, widget.Bottom, widget.Middle) = (null, null, null);

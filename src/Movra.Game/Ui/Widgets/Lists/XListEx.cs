@@ -6,7 +6,8 @@ public static class XListEx
     /// <summary>Makes a list as large as the view that it scrolls in, and shows its start.</summary>
     public static void AdjustScrollViewWithin(XList list)
     {
-        if (list.Object.GetComponentInParent<ScrollView>() is not { } view || list.Object.GetComponent<Widget>() is not { } own)
+        if (list.Object.GetComponentInParent<ScrollView>() is not { } view
+            || list.Object.GetComponent<Widget>() is not { } own)
             return;
         var region = view.Panel.ClipRegion;
         list.Transform.LocalPosition = new Vector3(region.X, region.Y, list.Transform.LocalPosition.Z);

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A list with several templates: 0 is <see cref="XListBase.element"/>, those of <see cref="elements"/> follow.</summary>
+/// <summary>
+/// A list with several templates: 0 is <see cref="XListBase.element"/>, those of <see cref="elements"/> follow.
+/// </summary>
 public class XMoreList : XList
 {
     public List<SceneObject> elements { get; set; } = [];

@@ -4,7 +4,9 @@ namespace Movra.Game;
 
 public partial class XScrollList
 {
-    /// <summary>Units that the view moves before the list follows; the rest waits until the view stands still.</summary>
+    /// <summary>
+    /// Units that the view moves before the list follows; the rest waits until the view stands still.
+    /// </summary>
     private const float LeastMove = 5;
 
     private Rect m_lastView;
@@ -133,7 +135,8 @@ public partial class XScrollList
         bool IsInView(int i)
         {
             var at = m_allVirtualElements[i].localPosition;
-            return cell.X + at.X <= view.Right && cell.Right + at.X >= view.X && cell.Y + at.Y <= view.Top && cell.Top + at.Y >= view.Y;
+            return cell.X + at.X <= view.Right && cell.Right + at.X >= view.X && cell.Y + at.Y <= view.Top
+                && cell.Top + at.Y >= view.Y;
         }
     }
 
@@ -148,7 +151,8 @@ public partial class XScrollList
         if (!isGenneratePlaceholder)
             return;
         var placeholder = UIObjectPool.instance.Allocate(
-            Object, "ScrollListPlaceholder" + Object.Name, Vector3.Zero, Quaternion.Identity, static () => new SceneObject());
+            Object, "ScrollListPlaceholder" + Object.Name, Vector3.Zero, Quaternion.Identity,
+            static () => new SceneObject());
         var own = placeholder.CheckAddComponent<Widget>();
         var sample = Sample!;
         (own.Pivot, own.Width, own.Height) = (sample.Pivot, sample.Width, sample.Height);

@@ -1,9 +1,9 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A list for many items: only those in view have an element. Elements that leave the view are filled anew for the items that
-/// enter it. Set the callback, then call <see cref="Resize"/>. In a <see cref="ScrollView"/> it has a plain widget of its own, whose
-/// size it sets; rows may span its width.
+/// A list for many items: only those in view have an element. Elements that leave the view are filled anew for the
+/// items that enter it. Set the callback, then call <see cref="Resize"/>. In a <see cref="ScrollView"/> it has a plain
+/// widget of its own, whose size it sets; rows may span its width.
 /// </summary>
 public partial class XScrollList : XListBase
 {
@@ -22,14 +22,17 @@ public partial class XScrollList : XListBase
     /// <summary>Items out of view hold an empty object of an element's size.</summary>
     public bool isGenneratePlaceholder { get; set; }
 
-    /// <summary>How many elements are in view. They stand in <see cref="XListBase.children"/> as they were handed out.</summary>
+    /// <summary>
+    /// How many elements are in view. They stand in <see cref="XListBase.children"/> as they were handed out.
+    /// </summary>
     public int childrenCount => children.Count;
 
     public IReadOnlyList<VirtualElement> allVirtualElements => m_allVirtualElements;
 
     public int totalCount { get; private set; }
 
-    public Panel parentPanel => m_parentPanel != null ? m_parentPanel : m_parentPanel = Object.GetComponentInParent<Panel>()!;
+    public Panel parentPanel =>
+        m_parentPanel != null ? m_parentPanel : m_parentPanel = Object.GetComponentInParent<Panel>()!;
 
     /// <summary>How many elements it takes to fill the view.</summary>
     public int viewObjectCount
@@ -84,14 +87,18 @@ public partial class XScrollList : XListBase
     /// <summary>Brings the first or last item into view, if the list is to do so.</summary>
     public void UpdateScroll()
     {
-        if (autoScrollMode != AUTO_SCROLL_MODE.NONE && totalCount > 0 && Object.GetComponentInParent<ScrollView>() is { } view)
+        if (autoScrollMode != AUTO_SCROLL_MODE.NONE && totalCount > 0
+            && Object.GetComponentInParent<ScrollView>() is { } view)
         {
             view.SetSceneObjectOnView(
-                GetWoldCorners(m_allVirtualElements[autoScrollMode == AUTO_SCROLL_MODE.FIRST ? 0 : ^1].localPosition), instant: true);
+                GetWoldCorners(m_allVirtualElements[autoScrollMode == AUTO_SCROLL_MODE.FIRST ? 0 : ^1].localPosition),
+                instant: true);
         }
     }
 
-    /// <summary>The corners in the world that an item has at a place: bottom left, top left, top right, bottom right.</summary>
+    /// <summary>
+    /// The corners in the world that an item has at a place: bottom left, top left, top right, bottom right.
+    /// </summary>
     public Vector3[] GetWoldCorners(Vector3 position)
     {
         var r = CellAt(position);
@@ -111,7 +118,8 @@ public partial class XScrollList : XListBase
             if (m_sample != null && !m_sample.Object.IsDying)
                 return m_sample;
             if (Object.GetComponent<Arrangement>() is not null)
-                Log.Error($"{Object.Path}: a {nameof(XScrollList)} needs a plain widget, which leaves the places to it");
+                Log.Error(
+                    $"{Object.Path}: a {nameof(XScrollList)} needs a plain widget, which leaves the places to it");
             return m_sample = childrenCount > 0 ? children[0] : CreateElement(element);
         }
     }

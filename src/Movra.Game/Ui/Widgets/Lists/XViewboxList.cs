@@ -16,7 +16,8 @@ public sealed class XViewboxList : XUIBehaviour
         if (Object.GetComponent<XList>() is { } list)
             list.m_columns = columns;
         Fill<XItemCount>(
-            items.Count, resize_list_size, static item => item.Clear(), (item, i) => item.SetItemCount(items[i].id, items[i].count));
+            items.Count, resize_list_size, static item => item.Clear(),
+            (item, i) => item.SetItemCount(items[i].id, items[i].count));
     }
 
     private void Fill<T>(int count, bool resize, Action<T> clear, Action<T, int> fill) where T : XUIBehaviour

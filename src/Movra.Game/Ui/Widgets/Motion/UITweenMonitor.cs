@@ -1,8 +1,9 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Runs one step of an animation on an object. A step is a tree: its "type" is "position", "alpha", "scale" or "rot", with the target
-/// under that key, a "duration" and an easing "method", or "group" with steps to run at once in "value".
+/// Runs one step of an animation on an object. A step is a tree: its "type" is "position", "alpha", "scale" or "rot",
+/// with the target under that key, a "duration" and an easing "method", or "group" with steps to run at once in
+/// "value".
 /// </summary>
 public sealed class UITweenMonitor
 {
@@ -27,7 +28,8 @@ public sealed class UITweenMonitor
                 foreach (var (_, part) in Target<JsonTree>(step, "value"))
                 {
                     Keep(__BeginTweener(
-                        part as JsonTree ?? throw new ArgumentException("a part of a group of tweens is no tree", nameof(step))));
+                        part as JsonTree
+                            ?? throw new ArgumentException("a part of a group of tweens is no tree", nameof(step))));
                 }
             else
                 Keep(__BeginTweener(step));
@@ -70,7 +72,8 @@ public sealed class UITweenMonitor
         var duration = step.GetFloat("duration");
         TweenComponent? tween = step.GetString("type") switch
         {
-            "position" => PositionTween.Begin(go, duration, Target<Vector3>(step, "position"), step.GetBool("world_space")),
+            "position" => PositionTween.Begin(go, duration, Target<Vector3>(step, "position"),
+                step.GetBool("world_space")),
             "alpha" => AlphaTween.Begin(go, duration, step.GetFloat("alpha")),
             "scale" => ScaleTween.Begin(go, duration, Target<Vector3>(step, "scale")),
             "rot" => RotationTween.Begin(go, duration, Target<Quaternion>(step, "rot")),
@@ -107,5 +110,7 @@ public sealed class UITweenMonitor
     }
 
     private static T Target<T>(JsonTree step, string key) =>
-        step.GetObject(key) is T value ? value : throw new ArgumentException($"a tween without its \"{key}\": {step}", nameof(step));
+        step.GetObject(key) is T value
+            ? value
+            : throw new ArgumentException($"a tween without its \"{key}\": {step}", nameof(step));
 }

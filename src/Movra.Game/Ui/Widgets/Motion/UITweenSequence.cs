@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Runs steps of an animation, as <see cref="UITweenMonitor"/> knows them, on its object one after another. Once it has finished it has
-/// no steps left; its finish callbacks stay.
+/// Runs steps of an animation, as <see cref="UITweenMonitor"/> knows them, on its object one after another. Once it has
+/// finished it has no steps left; its finish callbacks stay.
 /// </summary>
 public sealed class UITweenSequence : Component
 {

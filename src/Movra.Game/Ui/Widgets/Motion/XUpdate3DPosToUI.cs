@@ -9,7 +9,9 @@ public sealed class XUpdate3DPosToUI : XSmartBehaviour
     private int m_seenCamera = -1;
     private Vector2 m_seenScreen;
 
-    /// <summary>From this distance on the widget becomes smaller, as what it belongs to does; 0 keeps its size.</summary>
+    /// <summary>
+    /// From this distance on the widget becomes smaller, as what it belongs to does; 0 keeps its size.
+    /// </summary>
     public float ShrinksFrom { get; set; }
 
     /// <summary>Without one, or once it is gone, the widget stays where it is.</summary>

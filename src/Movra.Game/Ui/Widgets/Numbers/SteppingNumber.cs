@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A number on the object's label that changes by the same amount again and again until it has reached or passed its target.
+/// A number on the object's label that changes by the same amount again and again until it has reached or passed its
+/// target.
 /// </summary>
 public abstract class SteppingNumber<T> : XUIBehaviour where T : INumber<T>
 {

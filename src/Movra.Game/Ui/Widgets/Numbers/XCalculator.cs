@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A digit pad: "0Btn" to "9Btn" below "NumBtn" add a digit to "num", "clearBtn" takes the last one away.</summary>
+/// <summary>
+/// A digit pad: "0Btn" to "9Btn" below "NumBtn" add a digit to "num", "clearBtn" takes the last one away.
+/// </summary>
 public class XCalculator : Component
 {
     private string strNum = "";

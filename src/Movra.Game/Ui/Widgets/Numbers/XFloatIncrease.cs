@@ -7,7 +7,8 @@ public sealed class XFloatIncrease : SteppingNumber<float>
 
     /// <param name="is_celing_or_floor">On to round up, off to round down.</param>
     public void StartIncrease(
-        float curNum, float baseNum, float targetNum, StdCallbackFunc? cb, float waitInterval = 1, bool is_celing_or_floor = true)
+        float curNum, float baseNum, float targetNum, StdCallbackFunc? cb, float waitInterval = 1,
+        bool is_celing_or_floor = true)
     {
         m_is_celing_or_floor = is_celing_or_floor;
         Begin(curNum, baseNum, targetNum, cb, waitInterval);

@@ -2,7 +2,8 @@ namespace Movra.Game;
 
 public partial class XNumSelectProcessBar
 {
-    private static readonly string[] s_resources = [EnumGameID.gold, EnumGameID.wood, EnumGameID.stone, EnumGameID.rice, EnumGameID.iron];
+    private static readonly string[] s_resources = [EnumGameID.gold, EnumGameID.wood, EnumGameID.stone, EnumGameID.rice,
+        EnumGameID.iron];
 
     private readonly Dictionary<string, long> m_missing = [];
 

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>Chooses how many: by a slider, or one by one with "Reduce" and "Add". It can tell what that many cost.</summary>
+/// <summary>
+/// Chooses how many: by a slider, or one by one with "Reduce" and "Add". It can tell what that many cost.
+/// </summary>
 public partial class XNumSelectProcessBar : XUIBehaviour
 {
     private StdCallbackFunc? m_onValueChange;
@@ -102,7 +104,9 @@ public partial class XNumSelectProcessBar : XUIBehaviour
     /// <summary>Takes the number that is nearest to the slider, which stays under the finger.</summary>
     public void OnDrag()
     {
-        var num = slider != null ? (int)Math.Clamp(MathF.Round(slider.Value * maxNum), Least, (double)Math.Max(0, maxNum)) : curNum;
+        var num = slider != null
+            ? (int)Math.Clamp(MathF.Round(slider.Value * maxNum), Least, (double)Math.Max(0, maxNum))
+            : curNum;
         if (num == curNum)
             return;
         curNum = num;

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A number within bounds that "ReduceBtn" and "AddBtn" change by a step and "MaxBtn" to the largest.</summary>
+/// <summary>
+/// A number within bounds that "ReduceBtn" and "AddBtn" change by a step and "MaxBtn" to the largest.
+/// </summary>
 [RequiresChild("Label", typeof(Label))]
 public sealed class XSelectNumWidget : XUIBehaviour
 {

@@ -1,7 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A picture that covers the whole window without being stretched. High windows get its variant "NAME_pad" instead, if there is one.
+/// A picture that covers the whole window without being stretched. High windows get its variant "NAME_pad" instead, if
+/// there is one.
 /// </summary>
 public sealed class AutoFillScreenTexture : Picture
 {
@@ -49,5 +50,7 @@ public sealed class AutoFillScreenTexture : Picture
 
     // Most pictures have none, so a missing one is nothing to report.
     private static Texture? FindPad(Texture texture) =>
-        AssetStore.Current.Read($"{texture.Name}_pad.png") is null ? null : ResourceManager.LoadTexture(texture.Name + "_pad");
+        AssetStore.Current.Read($"{texture.Name}_pad.png") is null
+            ? null
+            : ResourceManager.LoadTexture(texture.Name + "_pad");
 }

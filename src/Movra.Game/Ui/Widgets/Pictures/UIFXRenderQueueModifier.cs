@@ -31,7 +31,9 @@ public sealed class UIFXRenderQueueModifier : Component
 
     private void SetQueue()
     {
-        var queue = m_target is { IsDestroyed: false } target ? UIMgr.FindMaxRenderQueue(target.Object) : Panel.FirstQueue;
+        var queue = m_target is { IsDestroyed: false } target
+            ? UIMgr.FindMaxRenderQueue(target.Object)
+            : Panel.FirstQueue;
         queue += m_type == RenderType.FRONT ? 1 : -1;
         if (queue == m_lastQueue)
             return;

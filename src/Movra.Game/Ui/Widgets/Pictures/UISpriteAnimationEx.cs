@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A sprite animation that tells of each picture and can loop over a part of them. Its pictures count from 1.</summary>
+/// <summary>
+/// A sprite animation that tells of each picture and can loop over a part of them. Its pictures count from 1.
+/// </summary>
 public sealed class UISpriteAnimationEx : SpriteAnimation
 {
     /// <summary>The first picture shows already, and the first step tells of it.</summary>
@@ -16,7 +18,9 @@ public sealed class UISpriteAnimationEx : SpriteAnimation
     /// <summary>How many pictures a loop has; -1 for all.</summary>
     public int frameCount { get; set; } = -1;
 
-    /// <summary>The picture with which each loop after the first begins. Setting it shows the animation from there on.</summary>
+    /// <summary>
+    /// The picture with which each loop after the first begins. Setting it shows the animation from there on.
+    /// </summary>
     [NotInTemplate]
     public int startIndex
     {
@@ -40,7 +44,8 @@ public sealed class UISpriteAnimationEx : SpriteAnimation
         set => Finished = value;
     }
 
-    protected override int FrameEnd => frameCount < 0 ? base.FrameEnd : Math.Min(base.FrameEnd, StartIndex + frameCount);
+    protected override int FrameEnd =>
+        frameCount < 0 ? base.FrameEnd : Math.Min(base.FrameEnd, StartIndex + frameCount);
 
     public void SetListener(JsonTree? data, OnAnimationCallBack? cb) => (userdata, animationCallBack) = (data, cb);
 

@@ -17,11 +17,13 @@ public class XSpriteTexture : Picture
             var full = FullSize(s);
             var (x, y) = (r.Width / full.X, r.Height / full.Y);
             return Rect.FromEdges(
-                r.X + s.PaddingLeft * x, r.Y + s.PaddingBottom * y, r.Right - s.PaddingRight * x, r.Top - s.PaddingTop * y);
+                r.X + s.PaddingLeft * x, r.Y + s.PaddingBottom * y, r.Right - s.PaddingRight * x,
+                r.Top - s.PaddingTop * y);
         }
     }
 
-    public void SetTextureBySpriteName(string? name) => SetTextureBySpriteName(XStyleMgr.instance.GetAtlas(name), name ?? "", false);
+    public void SetTextureBySpriteName(string? name) =>
+        SetTextureBySpriteName(XStyleMgr.instance.GetAtlas(name), name ?? "", false);
 
     /// <summary>Shows a sprite. Without an atlas the widget keeps what it shows.</summary>
     /// <param name="adjust_size">Makes the widget narrower or lower, so that the sprite isn't stretched.</param>
@@ -45,15 +47,20 @@ public class XSpriteTexture : Picture
             Width = (int)(Height * aspect);
     }
 
-    /// <summary>Shows the variant of a sprite for the player's language, which its name ends with, else the English one.</summary>
+    /// <summary>
+    /// Shows the variant of a sprite for the player's language, which its name ends with, else the English one.
+    /// </summary>
     public void SetLangTextureBySpriteName(string name) => SetTextureBySpriteName(
-        XStyleMgr.instance.CheckSpriteName(name) ? name : name.Replace(LocalizationMgr.language, "", StringComparison.Ordinal) + "English");
+        XStyleMgr.instance.CheckSpriteName(name)
+            ? name
+            : name.Replace(LocalizationMgr.language, "", StringComparison.Ordinal) + "English");
 
     /// <summary>Shows what a sprite shows.</summary>
     public void SetTexture(Sprite sprite)
     {
         if (sprite.Shown is { } shown)
-            SetTextureBySpriteName(sprite.Atlas != null ? sprite.Atlas : XStyleMgr.instance.GetAtlas(shown.Name), shown.Name, false);
+            SetTextureBySpriteName(sprite.Atlas != null ? sprite.Atlas : XStyleMgr.instance.GetAtlas(shown.Name),
+                shown.Name, false);
     }
 
     /// <summary>Shows a whole texture.</summary>

@@ -24,7 +24,8 @@ public partial class XDropList : XUIBehaviour
     public XList? dropList => dropSp.FindWidget<XList>("list");
 
     /// <summary>The panel that the list has to fit into.</summary>
-    public Panel? parentPanel => m_parentPanel != null ? m_parentPanel : m_parentPanel = Object.GetComponentInParent<Panel>();
+    public Panel? parentPanel =>
+        m_parentPanel != null ? m_parentPanel : m_parentPanel = Object.GetComponentInParent<Panel>();
 
     /// <summary>An object elsewhere that the list opens on, in front of what would cover it.</summary>
     [NotInTemplate]
@@ -42,7 +43,8 @@ public partial class XDropList : XUIBehaviour
     /// <summary>Hears that a list was clicked, and closes this one if that belongs to the same group.</summary>
     public void OpenList(XEvent e)
     {
-        if (e.ps.GetSceneObject("go")?.GetComponent<XDropList>() is { } other && other != this && other.dropListGroup == dropListGroup)
+        if (e.ps.GetSceneObject("go")?.GetComponent<XDropList>() is { } other && other != this
+            && other.dropListGroup == dropListGroup)
             dropSp?.SetActive(false);
     }
 

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A button that folds widgets away and out again. Each has a scale tween, from its folded size to its full one. What the player
-/// chose by a click is remembered.
+/// A button that folds widgets away and out again. Each has a scale tween, from its folded size to its full one. What
+/// the player chose by a click is remembered.
 /// </summary>
 public sealed class XUIPopupController : XUIBehaviour, IClickReceiver
 {

@@ -6,7 +6,8 @@ public partial class XModelPreviewer : IClickReceiver, IDragReceiver
     private const string Idle = "Idle";
 
     /// <summary>What is worth showing, where a model has it.</summary>
-    public static readonly IReadOnlyList<string> charBeautifulAnimationNames = ["Attack1", "Attack2", "Attack3", "Attack4", "Win"];
+    public static readonly IReadOnlyList<string> charBeautifulAnimationNames = ["Attack1", "Attack2", "Attack3",
+        "Attack4", "Win"];
 
     private Animator? m_animator;
     private float m_idlePlayOverTime;
@@ -19,7 +20,9 @@ public partial class XModelPreviewer : IClickReceiver, IDragReceiver
     /// <summary>The model begins with one of <see cref="demoAnimList"/>, never the same twice in a row.</summary>
     public bool randomPreAnim { get; set; }
 
-    /// <summary>What clicks show one after another. Each new model brings its own list, unless one is set while it is loaded.</summary>
+    /// <summary>
+    /// What clicks show one after another. Each new model brings its own list, unless one is set while it is loaded.
+    /// </summary>
     [NotInTemplate]
     public List<string> demoAnimList { get; set; } = [];
 
@@ -56,14 +59,18 @@ public partial class XModelPreviewer : IClickReceiver, IDragReceiver
     }
 
     /// <summary>In seconds; 0 when the model has no such animation.</summary>
-    public float GetAnimationLength(string name) => m_animator != null && !string.IsNullOrEmpty(name) ? m_animator.LengthOf(name) : 0;
+    public float GetAnimationLength(string name) =>
+        m_animator != null && !string.IsNullOrEmpty(name) ? m_animator.LengthOf(name) : 0;
 
     public Clip? GetClip(string name) => m_animator != null ? m_animator.FindClip(name) : null;
 
-    /// <summary>Plays the sound that belongs to an animation of the model: its path with "_s_" and the animation's name.</summary>
+    /// <summary>
+    /// Plays the sound that belongs to an animation of the model: its path with "_s_" and the animation's name.
+    /// </summary>
     public void PlaySound(string name)
     {
-        if (!needAudio || m_loadModel.value is not { } shown || OtherManager.getInstance().GetVoiceOnOff("Voice_Sound2") == "OFF")
+        if (!needAudio || m_loadModel.value is not { } shown
+            || OtherManager.getInstance().GetVoiceOnOff("Voice_Sound2") == "OFF")
             return;
         // Most animations are silent.
         var path = $"{m_res_path}_s_{name.ToLowerInvariant()}";
@@ -92,7 +99,8 @@ public partial class XModelPreviewer : IClickReceiver, IDragReceiver
         if (isCanRotate && m_loadModel.value is { } shown)
         {
             shown.Transform.LocalRotation *=
-                Quaternion.CreateFromAxisAngle(Vector3.UnitY, float.DegreesToRadians(-pixels.X / PixelsPerUnit * rotateFactor));
+                Quaternion.CreateFromAxisAngle(Vector3.UnitY,
+                    float.DegreesToRadians(-pixels.X / PixelsPerUnit * rotateFactor));
         }
     }
 
@@ -106,7 +114,8 @@ public partial class XModelPreviewer : IClickReceiver, IDragReceiver
         if (m_animator == null)
             return;
         if (demoAnimList.Count == 0)
-            demoAnimList = [.. m_animator.Clips.Select(static clip => clip.Name).Where(charBeautifulAnimationNames.Contains)];
+            demoAnimList =
+                [.. m_animator.Clips.Select(static clip => clip.Name).Where(charBeautifulAnimationNames.Contains)];
         PlayAnimation(randomPreAnim && demoAnimList.Count > 0
             ? DrawDemo()
             : GetAnimationLength(prefixAnimName) > 0 ? prefixAnimName : Idle);
@@ -116,7 +125,9 @@ public partial class XModelPreviewer : IClickReceiver, IDragReceiver
 
     private string DrawDemo()
     {
-        var others = demoAnimList.FindAll(name => name != _lastRandomPlayName) is { Count: > 0 } unseen ? unseen : demoAnimList;
+        var others = demoAnimList.FindAll(name => name != _lastRandomPlayName) is { Count: > 0 } unseen
+            ? unseen
+            : demoAnimList;
         return _lastRandomPlayName = others[GlobalManager.random.Next(others.Count)];
     }
 

@@ -52,5 +52,6 @@ public partial class XModelPreviewer
         }
     }
 
-    private static IEnumerable<string> Numbered(string name, int count) => Enumerable.Range(1, count).Select(i => $"{name}_{i}");
+    private static IEnumerable<string> Numbered(string name, int count) =>
+        Enumerable.Range(1, count).Select(i => $"{name}_{i}");
 }

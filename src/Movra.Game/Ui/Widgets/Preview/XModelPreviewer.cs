@@ -1,8 +1,9 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Shows a model in a screen: it stands in a little scene of its own, far from the world, before a camera that draws this picture. It turns
-/// when it is dragged, and shows what it can when it is clicked. Nothing stays of it when the picture is hidden.
+/// Shows a model in a screen: it stands in a little scene of its own, far from the world, before a camera that draws
+/// this picture. It turns when it is dragged, and shows what it can when it is clicked. Nothing stays of it when the
+/// picture is hidden.
 /// </summary>
 public partial class XModelPreviewer : Picture
 {
@@ -10,7 +11,9 @@ public partial class XModelPreviewer : Picture
 
     private const string DefaultSetting = "preview";
 
-    /// <summary>How far apart the scenes of several previewers stand: no camera may look into the hall of the next.</summary>
+    /// <summary>
+    /// How far apart the scenes of several previewers stand: no camera may look into the hall of the next.
+    /// </summary>
     private const float NodeDistance = 60;
 
     /// <summary>Places are taken again after so many, as models far from the origin tremble.</summary>
@@ -61,7 +64,8 @@ public partial class XModelPreviewer : Picture
     public void PreviewModel(string res_path, float scale, string ride_path) =>
         PreviewModel(DefaultSetting, res_path, scale, ride_path, true, null);
 
-    public void PreviewModel(string res_path, float scale, Vector3 rotation, string ride_path, string previewSetting = DefaultSetting)
+    public void PreviewModel(string res_path, float scale, Vector3 rotation, string ride_path,
+        string previewSetting = DefaultSetting)
     {
         ModelRotation = rotation;
         PreviewModel(previewSetting, res_path, scale, ride_path, true, null);
@@ -76,10 +80,13 @@ public partial class XModelPreviewer : Picture
     }
 
     /// <summary>Shows a model. Asking for the one that is shown changes nothing and calls nothing back.</summary>
-    /// <param name="previewSetting">The template of the scene around it, with a "PreviewCamera" and a "stand_pos".</param>
-    public void PreviewModel(string previewSetting, string res_path, float scale, string ride_path, bool shadow, StdCallbackFunc? loadEndCb)
+    /// <param name="previewSetting">The template of the scene around it, with a "PreviewCamera" and a
+    /// "stand_pos".</param>
+    public void PreviewModel(string previewSetting, string res_path, float scale, string ride_path, bool shadow,
+        StdCallbackFunc? loadEndCb)
     {
-        if (previewSetting == m_previewSetting && res_path == m_res_path && ride_path == m_ride_path && scale == m_loadModel.scale)
+        if (previewSetting == m_previewSetting && res_path == m_res_path && ride_path == m_ride_path
+            && scale == m_loadModel.scale)
             return;
         HideLoadingObject(XEvent.Empty);
         GlobalManager.instance.eventService.SetEventListener(
@@ -117,14 +124,16 @@ public partial class XModelPreviewer : Picture
         m_camera.Background = default;
         Texture = m_rt;
 
-        static int PowerOfTwo(float least) => (int)BitOperations.RoundUpToPowerOf2((uint)Math.Max(1, MathF.Round(least)));
+        static int PowerOfTwo(float least) =>
+            (int)BitOperations.RoundUpToPowerOf2((uint)Math.Max(1, MathF.Round(least)));
     }
 
     /// <summary>Clears the picture and all that belongs to it.</summary>
     public void __StopPreview()
     {
         HideLoadingObject(XEvent.Empty);
-        GlobalManager.instance.eventService.RemoveEventListener(AssetBundleManager.ABStartDownloadEventName, this, ShowLoadingObject);
+        GlobalManager.instance.eventService.RemoveEventListener(AssetBundleManager.ABStartDownloadEventName, this,
+            ShowLoadingObject);
         DropEffects();
         DestroyNode();
         m_loadModel.Cancel();
@@ -182,7 +191,8 @@ public partial class XModelPreviewer : Picture
         m_object_pos = m_previewNode?.FindSubObjectRecursive("stand_pos");
         if (m_previewNode == null || m_camera == null || m_object_pos == null)
         {
-            GlobalManager.LogException(new InvalidOperationException($"\"{m_previewSetting}\" is no scene for models"), null, true, false);
+            GlobalManager.LogException(new InvalidOperationException($"\"{m_previewSetting}\" is no scene for models"),
+                null, true, false);
             DestroyNode();
             return false;
         }

@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// Base of the groups whose direct children are buttons or hold one each. Children may come later: they are taken in at the next
-/// selection.
+/// Base of the groups whose direct children are buttons or hold one each. Children may come later: they are taken in at
+/// the next selection.
 /// </summary>
 public abstract class TabButtons : Component
 {

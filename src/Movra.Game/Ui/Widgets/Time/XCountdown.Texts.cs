@@ -12,7 +12,9 @@ public partial class XCountdown
     {
         var s = Math.Max(0, remainingSeconds);
         var text = $"{before_string}{ToText(mode, s)}{after_string}";
-        return string.IsNullOrEmpty(stringFormatStr) ? text : stringFormatStr.Replace("{0}", text, StringComparison.Ordinal);
+        return string.IsNullOrEmpty(stringFormatStr)
+            ? text
+            : stringFormatStr.Replace("{0}", text, StringComparison.Ordinal);
     }
 
     /// <summary>The shortest mode that shows all of a duration.</summary>

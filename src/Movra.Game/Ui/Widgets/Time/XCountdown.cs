@@ -1,8 +1,8 @@
 namespace Movra.Game;
 
 /// <summary>
-/// A label that counts seconds down, or up to a limit, in real time: neither pauses nor hidden screens make it late. Each start takes
-/// the place of the run before, whose callbacks are dropped.
+/// A label that counts seconds down, or up to a limit, in real time: neither pauses nor hidden screens make it late.
+/// Each start takes the place of the run before, whose callbacks are dropped.
 /// </summary>
 public partial class XCountdown : XUIBehaviour
 {
@@ -49,7 +49,9 @@ public partial class XCountdown : XUIBehaviour
     /// <summary>The colour that each start gives the label.</summary>
     public Color m_color { get; set; } = Color.White;
 
-    /// <summary>For labels on a ground that the usual colour is too dark for: a start leaves them the colour of their template.</summary>
+    /// <summary>
+    /// For labels on a ground that the usual colour is too dark for: a start leaves them the colour of their template.
+    /// </summary>
     public bool keepsColor { get; set; }
 
     public string? before_string { get; set; }
@@ -65,7 +67,8 @@ public partial class XCountdown : XUIBehaviour
     /// <summary>The colour of a label whose start names none.</summary>
     protected virtual string defaultColor => ColorConst.DarkGreyColor;
 
-    public void StartCountdown(int seconds, MODE mode, StdCallbackFunc? cb, bool isResetLabelColor = true, string? resetLabelColor = null)
+    public void StartCountdown(int seconds, MODE mode, StdCallbackFunc? cb, bool isResetLabelColor = true,
+        string? resetLabelColor = null)
     {
         if (isResetLabelColor && !keepsColor)
             m_color = XColorTable.BBCodeToColor(resetLabelColor ?? defaultColor);
@@ -83,7 +86,8 @@ public partial class XCountdown : XUIBehaviour
     public void ResetTo(int seconds) => StartCountdown(seconds, null);
 
     /// <summary>Also calls back at once and then every few seconds.</summary>
-    public void StartCountdownTimer(int seconds, MODE mode, int update_time, StdCallbackFunc updateCb, StdCallbackFunc? cb)
+    public void StartCountdownTimer(int seconds, MODE mode, int update_time, StdCallbackFunc updateCb,
+        StdCallbackFunc? cb)
     {
         StartCountdown(seconds, mode, cb);
         BeginTimer(STATE.Timer, update_time, updateCb);
@@ -91,7 +95,8 @@ public partial class XCountdown : XUIBehaviour
 
     /// <summary>Ends when some seconds are still left, like the time from which on finishing is free.</summary>
     public void StartCountdownSpecial(
-        int showSeconds, int reduceTime, MODE mode, StdCallbackFunc? cb, bool isResetLabelColor = true, string? resetLabelColor = null)
+        int showSeconds, int reduceTime, MODE mode, StdCallbackFunc? cb, bool isResetLabelColor = true,
+        string? resetLabelColor = null)
     {
         StartCountdown(showSeconds, mode, cb, isResetLabelColor, resetLabelColor);
         (m_state, m_reduceTime) = (STATE.Special, reduceTime);
@@ -113,8 +118,9 @@ public partial class XCountdown : XUIBehaviour
         Begin(Math.Min(seconds, m_maxSeconds), mode, cb, isIncrease: true);
     }
 
-    public void StartIncrease(DateTime startTime, DateTime endTime, MODE mode, StdCallbackFunc? cb, int maxSeconds = -1) =>
-        StartIncrease(XDateEx.GetSecondsBetween(startTime, endTime), mode, cb, maxSeconds);
+    public void StartIncrease(DateTime startTime, DateTime endTime, MODE mode, StdCallbackFunc? cb,
+        int maxSeconds = -1) =>
+            StartIncrease(XDateEx.GetSecondsBetween(startTime, endTime), mode, cb, maxSeconds);
 
     /// <summary>Ends the run without calling back. The label keeps its text.</summary>
     public void StopCountDown()
@@ -127,7 +133,8 @@ public partial class XCountdown : XUIBehaviour
 
     public void SetLabelColor(Color color) => m_color = color;
 
-    public string GetTimeString() => GetTimeString(m_mode, remainingSeconds, before_string, after_string, stringFormatStr);
+    public string GetTimeString() =>
+        GetTimeString(m_mode, remainingSeconds, before_string, after_string, stringFormatStr);
 
     protected override void OnCreated()
     {
@@ -160,7 +167,9 @@ public partial class XCountdown : XUIBehaviour
             End();
     }
 
-    /// <summary>Moves on by the whole seconds that have passed; what is left of them counts for the next time.</summary>
+    /// <summary>
+    /// Moves on by the whole seconds that have passed; what is left of them counts for the next time.
+    /// </summary>
     protected virtual int ReduceRemainingSeconds()
     {
         var passed = (int)MathF.Round(Time.RealNow - m_lastCountdownTime);

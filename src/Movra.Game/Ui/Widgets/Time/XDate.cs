@@ -59,7 +59,8 @@ public class XDate : XUIBehaviour
     }
 
     private void Begin(
-        bool increase, DateTime date, DateTime? target, StdCallbackFunc? cb, string? infoMat, string? timeFormat, float timeUnit)
+        bool increase, DateTime date, DateTime? target, StdCallbackFunc? cb, string? infoMat, string? timeFormat,
+        float timeUnit)
     {
         m_increase = increase;
         m_dateTime = date;
@@ -80,6 +81,8 @@ public class XDate : XUIBehaviour
         if (m_dateLabel == null)
             return;
         var text = m_dateTime.ToString(m_timeFormat, CultureInfo.InvariantCulture);
-        m_dateLabel.Text = string.IsNullOrEmpty(m_infoMat) ? text : m_infoMat.Replace("{0}", text, StringComparison.Ordinal);
+        m_dateLabel.Text = string.IsNullOrEmpty(m_infoMat)
+            ? text
+            : m_infoMat.Replace("{0}", text, StringComparison.Ordinal);
     }
 }

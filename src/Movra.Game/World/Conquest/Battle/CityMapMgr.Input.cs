@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>A stroke that begins on a camp of the player draws a line; any other cuts the lines that it crosses.</summary>
+/// <summary>
+/// A stroke that begins on a camp of the player draws a line; any other cuts the lines that it crosses.
+/// </summary>
 public sealed partial class CityMapMgr
 {
     private static readonly Color s_blocked = new(1, 0.15f, 0.1f);
@@ -61,7 +63,8 @@ public sealed partial class CityMapMgr
                 if (!line.IsCrossedBy(from, to))
                     continue;
                 // The blade rings on an enemy's line into a camp of the player's, too, but doesn't cut it.
-                isHeard |= EnumCTO.CampType.Blue == camp.CampType || EnumCTO.CampType.Blue == line.OtherBuild(camp).CampType;
+                isHeard |= EnumCTO.CampType.Blue == camp.CampType
+                    || EnumCTO.CampType.Blue == line.OtherBuild(camp).CampType;
                 if (camp.CampType == EnumCTO.CampType.Blue)
                     Withdraw(line, camp);
             }
@@ -85,7 +88,8 @@ public sealed partial class CityMapMgr
         var least = BuildInfo.Radius * 1.3f;
         foreach (var camp in builds)
             for (var height = 0f; height <= camp.Height; height += 0.5f)
-                if (Vector3.Distance(PointAt(ray, height) with { Y = 0 }, camp.Position) is var distance && distance < least)
+                if (Vector3.Distance(PointAt(ray, height) with { Y = 0 }, camp.Position) is var distance
+                    && distance < least)
                     (found, least) = (camp, distance);
         return found;
     }

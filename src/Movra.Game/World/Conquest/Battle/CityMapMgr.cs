@@ -180,7 +180,8 @@ public sealed partial class CityMapMgr : XSmartBehaviour
     {
         base.OnCreated();
         s_instance = this;
-        GlobalManager.main_actor?.GetEventController()!.SetEventListener(CommonEventName.LoadingCloudEnd, this, _ => FlyIn());
+        GlobalManager.main_actor?.GetEventController()!.SetEventListener(CommonEventName.LoadingCloudEnd, this,
+            _ => FlyIn());
         GlobalManager.instance?.eventService.SetEventListener(CommonEventName.CTORandomEvent, this,
             _ => builds.ForEach(static camp => camp.DoEvent(ctoCrl.initBuff, ctoCrl.buffNum)));
     }
@@ -197,14 +198,16 @@ public sealed partial class CityMapMgr : XSmartBehaviour
             Step(Time.Delta);
     }
 
-    private static SceneObject Make(string part, SceneObject parent) => ResourceManager.Load<Template>(Parts + part)!.Instantiate(parent);
+    private static SceneObject Make(string part, SceneObject parent) =>
+        ResourceManager.Load<Template>(Parts + part)!.Instantiate(parent);
 
     private void FlyIn()
     {
         if (!m_awaitsStart)
             return;
         m_awaitsStart = false;
-        Tween.Position(camera.Object, Object.Need("cameraTo").GetPosition(), FlightSeconds).Ease(Easing.EaseOut).Then(Begin);
+        Tween.Position(camera.Object, Object.Need("cameraTo").GetPosition(), FlightSeconds).Ease(Easing.EaseOut)
+            .Then(Begin);
     }
 
     private void Begin()

@@ -3,7 +3,10 @@ namespace Movra.Game;
 /// <summary>The one road between two camps. Where both send along it, each has its half.</summary>
 public sealed class LineInfo : Component
 {
-    /// <summary>Roads that cross have no camp in common: each lies higher by this for the number of its first camp, or they would flicker.</summary>
+    /// <summary>
+    /// Roads that cross have no camp in common: each lies higher by this for the number of its first camp, or they
+    /// would flicker.
+    /// </summary>
     private const float Rise = 0.004f;
 
     /// <summary>The camp that drew it last.</summary>
@@ -42,6 +45,7 @@ public sealed class LineInfo : Component
         var (a, b) = (build1.Position, build2.Position);
         return IsLeft(a, b, from) != IsLeft(a, b, to) && IsLeft(from, to, a) != IsLeft(from, to, b);
 
-        static bool IsLeft(Vector3 start, Vector3 end, Vector3 point) => Vector3.Cross(end - start, point - start).Y < 0;
+        static bool IsLeft(Vector3 start, Vector3 end, Vector3 point) =>
+            Vector3.Cross(end - start, point - start).Y < 0;
     }
 }

@@ -67,7 +67,8 @@ public sealed class SoldierInfo : Component
     /// <summary>Fights an enemy who comes along the same line, once they have reached each other.</summary>
     public void Meet(SoldierInfo other)
     {
-        if (!IsAlive || !other.IsAlive || other.campType == campType || !ReferenceEquals(other.line, line) || other.endBuild == endBuild
+        if (!IsAlive || !other.IsAlive || other.campType == campType || !ReferenceEquals(other.line, line)
+            || other.endBuild == endBuild
             || m_walked + other.m_walked < m_length - Reach || Met.Contains(other))
             return;
         Met.Add(other);

@@ -1,6 +1,8 @@
 namespace Movra.Game;
 
-/// <summary>What stands over a conquest battle: the camps' counts, the sides' strength, the buff's die and the first hints.</summary>
+/// <summary>
+/// What stands over a conquest battle: the camps' counts, the sides' strength, the buff's die and the first hints.
+/// </summary>
 public class UICTO : PlayerScreen
 {
     public const string Screen = "CTOUI";
@@ -29,7 +31,8 @@ public class UICTO : PlayerScreen
         OnTap("btnTips", UICTOBattleTips.Show);
         OnTap("btnLeave", AskToLeave);
         xSubObject("btnAd").SetDoubleClikListener(static _ => Map.AdBg());
-        GlobalManager.instance.eventService.SetEventListener(CommonEventName.CTORandomEventAni, this, _ => StartRoutine(Roll()));
+        GlobalManager.instance.eventService.SetEventListener(CommonEventName.CTORandomEventAni, this,
+            _ => StartRoutine(Roll()));
     }
 
     protected override void Draw()
@@ -44,7 +47,8 @@ public class UICTO : PlayerScreen
             var sign = xSubObject("buildUI").Clone(signs);
             sign.Name = $"camp{camp.id}";
             sign.SetActive(true);
-            uis.Add((camp, sign, sign.GetWidget<Label>("numTxt"), [.. sign.Need("linePoint").GetComponentsInChildren<Sprite>()]));
+            uis.Add((camp, sign, sign.GetWidget<Label>("numTxt"),
+                [.. sign.Need("linePoint").GetComponentsInChildren<Sprite>()]));
         }
         StartSmartUpdate();
         SmartUpdate();
@@ -61,7 +65,8 @@ public class UICTO : PlayerScreen
             for (var i = 0; i < slots.Length; i++)
             {
                 slots[i].Object.SetActive(i < camp.maxLine);
-                (slots[i].Image, slots[i].Color) = (camp.GetTypeImg(), i < camp.lines.Count ? EnumCTO.ColorOf(camp.CampType) : Color.White);
+                (slots[i].Image, slots[i].Color) =
+                    (camp.GetTypeImg(), i < camp.lines.Count ? EnumCTO.ColorOf(camp.CampType) : Color.White);
             }
         }
         DrawStrengths();
@@ -75,7 +80,8 @@ public class UICTO : PlayerScreen
     {
         base.OnRenderFrameUpdate();
         if (m_hint is var (from, to) && from != null)
-            xSubObject("arrow").SetPosition(OnScreen(Vector3.Lerp(from.Position, to.Position, Time.Now / HintSeconds % 1)));
+            xSubObject("arrow").SetPosition(
+                OnScreen(Vector3.Lerp(from.Position, to.Position, Time.Now / HintSeconds % 1)));
     }
 
     private static Vector3 OnScreen(Vector3 point) =>
@@ -133,7 +139,8 @@ public class UICTO : PlayerScreen
         Tell(Text(isUp ? "ourside_build" : "enemy_build", ctoCtrl.buffNum));
         yield return Wait.Seconds(1);
         Reveal("showBuff", false);
-        yield return Wait.Until(static () => !UIMgr.instance.IsUIActive("LevelExitUI") && !UIMgr.instance.IsUIActive("CTOBattleTipsUI"));
+        yield return Wait.Until(static () =>
+            !UIMgr.instance.IsUIActive("LevelExitUI") && !UIMgr.instance.IsUIActive("CTOBattleTipsUI"));
         GlobalManager.instance.eventService.FireEvent(CommonEventName.CTORandomEvent, JsonTree.Empty);
         Map.State = CityMapMgr.STATE.Playing;
     }

@@ -46,7 +46,8 @@ public class UICTOBattleTips : PlayerScreen
         ShowPage(1);
     }
 
-    private void ShowGround() => Paint("otherGround", Sand is { ActiveSelf: true } ? "conquest_grass" : "conquest_sand");
+    private void ShowGround() =>
+        Paint("otherGround", Sand is { ActiveSelf: true } ? "conquest_grass" : "conquest_sand");
 
     private void ShowPage(int page)
     {

@@ -7,7 +7,8 @@ public class UICtoResult : PlayerScreen
 
     private static CTOController ctoCrl => Player.GetCTOController();
 
-    public static void Show(int lv, bool isWin) => UIMgr.instance.ShowUI("CtoResultUI", JsonTree.Create("lv", lv, "isWin", isWin));
+    public static void Show(int lv, bool isWin) =>
+        UIMgr.instance.ShowUI("CtoResultUI", JsonTree.Create("lv", lv, "isWin", isWin));
 
     public override void OnEscape() => Exit();
 
@@ -38,7 +39,8 @@ public class UICtoResult : PlayerScreen
 
         var row = ConfigManager.GetConfig("city_pass_reward", lv) ?? JsonTree.Empty;
         var items = row.GetSubJsonTree("reward") ?? JsonTree.Empty;
-        var rewards = items.GetKeys().Select(id => (Id: id, Count: items.GetInt(id))).Prepend((Id: "EXP_L", Count: row.GetInt("lord_exp")));
+        var rewards = items.GetKeys().Select(id => (Id: id, Count: items.GetInt(id)))
+            .Prepend((Id: "EXP_L", Count: row.GetInt("lord_exp")));
         Part<XList>("rewardList").Fill(rewards.Where(static reward => reward.Count > 0),
             static (box, reward) => box.Need<XZubViewBox>().SetItem(reward.Id, reward.Count, true, true));
 

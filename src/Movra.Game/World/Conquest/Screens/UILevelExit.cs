@@ -8,7 +8,8 @@ public class UILevelExit : PlayerScreen
     public UILevelExit() => startsAtOnce = true;
 
     /// <param name="callBack">Hears "exit", however the question is closed.</param>
-    public static void Show(UIEventCallback callBack) => UIMgr.instance.ShowUI("LevelExitUI", JsonTree.Create("cb", callBack));
+    public static void Show(UIEventCallback callBack) =>
+        UIMgr.instance.ShowUI("LevelExitUI", JsonTree.Create("cb", callBack));
 
     public override void OnClose(XEvent e)
     {

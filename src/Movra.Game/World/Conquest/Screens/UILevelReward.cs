@@ -11,7 +11,8 @@ public class UILevelReward : PlayerScreen
         var conquest = Player.GetCTOController();
         var chests = ConfigManager.Table("city_reward").Branches().ToList();
         Put("labCurLevel", Text("jetzt_level") + conquest.PassLevel);
-        Part<ProgressBar>("progressLevel").Value = (float)conquest.PassLevel / chests.Max(static chest => chest.Row.GetInt("score"));
+        Part<ProgressBar>(
+            "progressLevel").Value = (float)conquest.PassLevel / chests.Max(static chest => chest.Row.GetInt("score"));
         Part<XList>("boxes").Fill(chests, (box, chest) =>
         {
             var (id, row) = chest;

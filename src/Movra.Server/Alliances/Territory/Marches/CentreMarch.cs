@@ -30,7 +30,8 @@ internal sealed class CentreMarch : MarchKind
         }
         var rate = GatherMarch.Rate(march.Lord, march.Army, target);
         var load = march.Army.Capacity(march.Lord) / GatherMarch.WeightOf(turn.Tables, GatherMarch.ResourceOf(target));
-        var aim = Math.Min(Math.Min(load, site.Unclaimed), (long)Math.Ceiling(rate * turn.Tables["kelda_rule"].Number("collection_limit")));
+        var aim = Math.Min(Math.Min(load, site.Unclaimed),
+            (long)Math.Ceiling(rate * turn.Tables["kelda_rule"].Number("collection_limit")));
         march.Data["aim"] = aim;
         turn.Marches.Stay(march, Math.Max(1, (long)Math.Ceiling(aim / rate)));
     }
@@ -48,6 +49,7 @@ internal sealed class CentreMarch : MarchKind
     private static string? Obstacle(March march, Site site) =>
         march.Lord.AllianceId != site.Builder ? "msg_site_foreign"
         : site.Gatherers.Exists(other => other.Owner == march.Owner) ? "msg_addarmy_failed"
-        : site is not { State: SiteState.Yielding or SiteState.Gathered, IsActive: true, Unclaimed: > 0 } ? "msg_collection_failed"
+        : site is not { State: SiteState.Yielding or SiteState.Gathered, IsActive: true, Unclaimed: > 0 }
+            ? "msg_collection_failed"
         : null;
 }

@@ -22,7 +22,8 @@ internal sealed class GatherMarch : HoldingMarch
     {
         var isOwnLand = ResourceOf(cell) != "D" && lord.HasAlliance
             && new Claims(lord.Turn).AllianceAt(cell.Place) == lord.AllianceId;
-        return (1 + army.Buff(lord, "10_spd_collect") + (isOwnLand ? lord.Tables["kelda_rule"].Real("collect_bonus") : 0))
+        return (1 + army.Buff(lord, "10_spd_collect")
+            + (isOwnLand ? lord.Tables["kelda_rule"].Real("collect_bonus") : 0))
             * Hourly(lord.Tables, cell) / Calendar.Hour;
     }
 
@@ -64,7 +65,8 @@ internal sealed class GatherMarch : HoldingMarch
         var aim = Math.Min(room / weight, new CellViews(turn).Amount(cell));
         march.Data["aim"] = aim;
         turn.Marches.Stay(march, Math.Max(1, (long)Math.Ceiling(aim / Rate(march.Lord, march.Army, cell))));
-        cell.Data["detail"] = new JsonObject { ["startTime"] = $"{march.Start}", ["endTime"] = $"{march.End}", ["weight"] = $"{room}" };
+        cell.Data["detail"] = new JsonObject { ["startTime"] = $"{march.Start}", ["endTime"] = $"{march.End}",
+            ["weight"] = $"{room}" };
         turn.Cells.Put(cell with { Owner = march.Owner });
     }
 

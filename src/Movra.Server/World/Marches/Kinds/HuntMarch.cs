@@ -15,9 +15,11 @@ internal sealed class HuntMarch : MarchKind
 
     public override MarchPace PaceTo(Cell target) => MarchPace.Hunt;
 
-    public static JsonNode? RowOf(GameTables tables, Cell monster) => tables["ancient_monster"].Concat(tables["kelda_monster"])
-        .Select(row => row.Value)
-        .FirstOrDefault(row => row.Int("type") == monster.Data.Int("type") && row.Int("monster_lv") == monster.Data.Int("lv"));
+    public static JsonNode? RowOf(GameTables tables, Cell monster) =>
+        tables["ancient_monster"].Concat(tables["kelda_monster"])
+            .Select(row => row.Value)
+            .FirstOrDefault(row =>
+                row.Int("type") == monster.Data.Int("type") && row.Int("monster_lv") == monster.Data.Int("lv"));
 
     public override bool Takes(Cell target) => target.Kind == CellKind.Monster;
 
@@ -33,7 +35,8 @@ internal sealed class HuntMarch : MarchKind
         if (march.Turn.Marches.Of(lord.Id).Exists(other => other.Type == Type))
             throw new Refusal("monster_one_march");
         var price = BuffRule.Rounded(
-            (float)RowOf(lord.Tables, target).Real("single_energy") * strikes, (float)lord.PermanentBuff("10_consume_energy"));
+            (float)RowOf(lord.Tables, target).Real("single_energy") * strikes,
+            (float)lord.PermanentBuff("10_consume_energy"));
         if (lord.Data.Number("a_power") < price)
             throw new Refusal("Maincity_78");
         lord.ChangeEnergy(-price);
@@ -61,7 +64,8 @@ internal sealed class HuntMarch : MarchKind
         if (target.Data.ContainsKey(Invasion.Mark))
             Invasion.Hit(lord, target.Place, dealt, dealt == life);
         life -= dealt;
-        march.Data["energy"] = march.Data.Number("energy") * (march.Data.Number("strikes") - strikes) / march.Data.Number("strikes");
+        march.Data["energy"] = march.Data.Number("energy") * (march.Data.Number("strikes") - strikes)
+            / march.Data.Number("strikes");
         march.Carry(row.At("reward").Amounts().Select(good => (good.Id, good.Amount * strikes)));
         if (life > 0)
         {

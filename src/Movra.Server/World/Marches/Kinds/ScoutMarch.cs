@@ -30,7 +30,8 @@ internal sealed class ScoutMarch : MarchKind
             lord.Change("G", -(target.Kind switch
             {
                 CellKind.Wonder or CellKind.Fort or CellKind.Flag => rules.Number("wonder_consume"),
-                CellKind.Castle or CellKind.Camp => rules.Number("consume_r") * march.Turn.Lords.Find(target.Owner)!.Castle,
+                CellKind.Castle or CellKind.Camp => rules.Number("consume_r")
+                    * march.Turn.Lords.Find(target.Owner)!.Castle,
                 CellKind.Resource or CellKind.Lair => rules.Number("consume_r") * target.Data.Int("lv"),
                 _ => 0,
             }));
