@@ -67,6 +67,11 @@ public sealed class EventEndTests
     [InlineData(League.Name, 6, "letter_event_unclaimed%LEAGUE")]
     [InlineData(KingdomActivities.Event, 3, "letter_event_unclaimed%OPEN_DAY")]
     [InlineData("daily_activity_5", 3, "letter_event_unclaimed%daily_activity_5")]
+    [InlineData("THEME", 11, "letter_event_unclaimed%THEME")]
+    [InlineData("GEM_LOTTERY", 5, "letter_event_unclaimed%GEM_LOTTERY")]
+    [InlineData("GEM_LOTTERY", 1, "letter_day_missed")]
+    [InlineData("GEM_LOTTERY", 9, "letter_event_unclaimed%SEVENDAY\"")]
+    [InlineData("GEM_LOTTERY", 16, "letter_event_unclaimed%SEVENDAY2")]
     public async Task What_was_earned_and_not_claimed_is_sent_once(string during, int days, string letter)
     {
         await using var game = await TestGame.Start(stage: "late", during: during);
@@ -75,6 +80,8 @@ public sealed class EventEndTests
             if (during == AncientRealm.Event)
                 AncientRealm.Enter(turn.PlayerOf(1), Realm);
             turn.PlayerOf(1).Did(Deed.Hunt, 10, "2");
+            turn.PlayerOf(1).Did(Deed.Recharge, 900);
+            turn.PlayerOf(1).Did(Deed.Train, 1000);
         });
         for (var day = 0; day <= days; day++)
             game.Wait(Calendar.Day);

@@ -273,9 +273,10 @@ public sealed class EventTests
     }
 
     [Fact]
-    public async Task Month_card_pays_once_a_day_for_thirty_days()
+    public async Task Month_card_pays_for_each_of_thirty_days()
     {
         await using var game = await TestGame.Start();
+        var before = Owned(game, "EN1");
         game.InTurn(turn => turn.PlayerOf(1).Did(Deed.Recharge, 500, "1001"));
         foreach (var (days, isDue) in (ValueTuple<int, bool>[])[(0, false), (1, true), (0, false), (28, true),
             (1, false)])
@@ -284,6 +285,8 @@ public sealed class EventTests
             var reply = await game.Client.Call("FeedAction.getAccumulateReward", ("type", 5), ("pay_id", "1001"));
             Assert.Equal(isDue, reply.At("info.item_list") != null);
         }
+        // The first day's came with the purchase, those of the days away by mail.
+        Assert.Equal(before + 29, Owned(game, "EN1"));
     }
 
     private static long Owned(TestGame game, string item) => game.InTurn(turn => turn.PlayerOf(1).Owned(item));

@@ -22,7 +22,13 @@ public class LeagueTests
         Assert.Equal(row.Number("integral"), (await game.Ok("GroupActivityAction.MemberRank")).Number("my_rank.score"));
 
         Assert.Equal("msg_impossible_check", await Claim("""{"1":"HEXP1"}"""));
+        var last = before["taskList"].Members().Last().Key;
+        var more = TestGame.Table("union_task")[last];
+        await game.Ok("GroupActivityAction.getTask", ("taskId", last));
+        game.InTurn(turn => turn.PlayerOf(lord).Did(more.Text("deed"), more.Number("target_num")));
         game.Wait(before.Number("reward_time") - game.Now);
+        Assert.Equal(row.Number("integral") + more.Number("integral"),
+            (await game.Ok("GroupActivityAction.MemberRank")).Number("my_rank.score"));
         var owned = await game.Number("bagView.item_list.HEXP1");
         Assert.Equal("msg_impossible_check", await Claim("""{"1":"HEXP1","8":"HEXP1"}"""));
         Assert.Equal("msg_impossible_check", await Claim("""{"1":"D"}"""));

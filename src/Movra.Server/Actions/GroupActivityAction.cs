@@ -41,9 +41,7 @@ internal sealed class GroupActivityAction : GameAction
         CheckWorking();
         if (Part.Int("task.status") != 1)
             throw Refusal.Impossible();
-        League.Count(Player, "score", Tables["union_task"].Number(Part.Text("task.taskId") + ".integral"));
-        League.Count(Player, "finished", 1);
-        Part.Remove("task");
+        LeagueFeature.Deliver(Player, League);
         Reply.Merge(View);
         // The members' open screens follow.
         Turn.Pushes.ToAlliance(Player.AllianceId, AckItemDataSync, new JsonObject

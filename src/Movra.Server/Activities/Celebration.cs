@@ -68,6 +68,8 @@ internal sealed class Celebration : Feature
 
     public override void CatchUp(Player player)
     {
+        if (player.Turn.Calendar.Latest(Lottery) is { } lottery)
+            player.SendUnclaimed(lottery, () => DrawRest(player, lottery));
         if (player.IsSeeded || player.Own.ContainsKey("race_results")
             || player.Turn.Calendar.Latest(Races, player) is not { } run
             || player.Now < run.End)
@@ -79,7 +81,8 @@ internal sealed class Celebration : Feature
                 player.AwardPlace(player.Tables["celebration_rank"][$"{type}"], place.Rank);
     }
 
-    public override IEnumerable<long> Ends(Player player) => [player.Turn.Calendar.Run(Races, 1, player)?.End ?? 0];
+    public override IEnumerable<long> Ends(Player player) =>
+        [player.Turn.Calendar.Run(Races, 1, player)?.End ?? 0, player.Turn.Calendar.Running(Lottery)?.End ?? 0];
 
     public override void OnDeed(Player player, string deed, long amount, string target)
     {
@@ -109,6 +112,15 @@ internal sealed class Celebration : Feature
             if (type != Purchases)
                 race[s_races[type - 1].Key] = ValueOf(player, type);
         }
+    }
+
+    /// <summary>Draws that were earned and not made are made for him.</summary>
+    private static List<JsonNode?> DrawRest(Player player, Period run)
+    {
+        var (slots, bought) = (player.Tables["gem_lottery"]["slots"], player.Tally(Deed.Recharge, "", run.Id));
+        var earned = player.Tables["gem_lottery"]["needs"].Amounts().Count(draw => draw.Amount <= bought);
+        return [.. Enumerable.Range(0, Math.Max(0, earned - player.StateIn(run).Int("draws"))).SelectMany(_ =>
+            (JsonNode?[])[slots.At(player.Turn.Dice.DrawKey(slots.Members()) + ".reward"), slots.At("1.extra")])];
     }
 
     private static long ValueOf(Player player, int type) => player.Own.Tree("race_results")?.Number($"{type}")

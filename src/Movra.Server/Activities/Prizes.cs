@@ -56,7 +56,7 @@ internal static class Prizes
     /// <summary>Once a run is over, a player is sent what he has earned in it and not claimed.</summary>
     public static void SendUnclaimed(this Player player, Period run, Func<IEnumerable<JsonNode?>> rewards)
     {
-        if (player.IsSeeded || run.Holds(player.Now) || player.StateIn(run).Int("closed") == 1)
+        if (player.IsSeeded || player.Now < run.End || player.StateIn(run).Int("closed") == 1)
             return;
         player.StateIn(run)["closed"] = 1;
         if (Sum(rewards()) is { Count: > 0 } left)

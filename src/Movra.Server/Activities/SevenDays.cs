@@ -24,8 +24,7 @@ internal sealed class SevenDays : Feature
         var (state, task) =
             (StateOf(player, flag, day),
                 player.Tables["payment_sevenday_task"].At($"{day}.{id}") ?? throw Refusal.Impossible());
-        state.TakeOnce($"tast_get_info.{day}.{id}",
-            Progress(player, flag, day, id, task) >= Math.Max(1, task.Number("condition")));
+        state.TakeOnce($"tast_get_info.{day}.{id}", IsDone(player, flag, day, id, task));
         state["score"] = state.Int("score") + 1;
         player.Gain(task["reward"]);
     }
@@ -51,6 +50,15 @@ internal sealed class SevenDays : Feature
         for (var flag = 1; flag <= 2; flag++)
             data[$"sevenTaskView{flag}"] = View(player, flag);
     }
+
+    /// <summary>What is sent counts as claimed, so the chests that its points open come with it.</summary>
+    public override void CatchUp(Player player)
+    {
+        for (var flag = 1; flag <= 2; flag++)
+            player.SendUnclaimed(RunOf(player, flag), () => Unclaimed(player, flag));
+    }
+
+    public override IEnumerable<long> Ends(Player player) => [RunOf(player, 1).End, RunOf(player, 2).End];
 
     /// <summary>Before time passes, what is measured is noted: a task that is over keeps what it had.</summary>
     public override void EndTurn(Turn turn)
@@ -89,6 +97,20 @@ internal sealed class SevenDays : Feature
         from day in Enumerable.Range(Days * (flag - 1) + 1, Days)
         from task in player.Tables["payment_sevenday_task"][$"{day}"].Members()
         select (day, task.Key, task.Value);
+
+    private static bool IsDone(Player player, int flag, int day, string id, JsonNode? task) =>
+        Progress(player, flag, day, id, task) >= Math.Max(1, task.Number("condition"));
+
+    private static IEnumerable<JsonNode?> Unclaimed(Player player, int flag)
+    {
+        var state = player.Own.Tree($"seven.{flag}");
+        var tasks = Tasks(player, flag).Where(task => state.Int($"tast_get_info.{task.Day}.{task.Id}") == 0
+            && IsDone(player, flag, task.Day, task.Id, task.Task)).ToList();
+        var boxes = player.Tables["payment_sevenday_total"][$"{flag}"].Members().Where(box =>
+            state.Int("box." + box.Key) == 0 && state.Int("score") + tasks.Count >= box.Value.Int("point"));
+        return tasks.Select(static task => task.Task).Concat(boxes.Select(static box => box.Value))
+            .Select(static row => row!["reward"]);
+    }
 
     private static bool IsOpen(int today, int day, JsonNode? task) =>
         day <= today && today < day + task.Number("duration_time") / Calendar.Day

@@ -78,10 +78,31 @@ internal sealed class Themes : Feature
             .Where(type => Goal.Of(player.Tables, "theme", type).Deed is { Length: > 0 } deed && isAsked(deed))
             .Select(type => ($"themeActivity.theme_data.{type}.num", Progress(player, type, run)));
 
+    public override void CatchUp(Player player)
+    {
+        if (player.Turn.Calendar.Latest(Event) is { } run)
+            player.SendUnclaimed(run with { End = RewardTime(run) }, () => Unclaimed(player, run));
+    }
+
+    public override IEnumerable<long> Ends(Player player) => [Find(player) is { } run ? RewardTime(run) : 0];
+
     public override void StartDay(Player player)
     {
         if (IsOn(player, Welfare))
             player.Award("letter_theme_welfare", player.Tables["theme_activity"].At(Welfare + ".reward"));
+    }
+
+    private static IEnumerable<JsonNode?> Unclaimed(Player player, Period run)
+    {
+        var state = player.StateIn(run);
+        var tasks = from type in player.Tables["theme_activity"]
+            let progress = Progress(player, type.Key, run)
+            from task in type.Value.At("task").Members()
+            where task.Value.Number("condition") is > 0 and var condition && progress >= condition
+                && state.Int($"types.{type.Key}.task.{task.Key}.fn") == 0
+            select task.Value!["reward"];
+        return tasks.Concat(DicePark.Unclaimed(player.Tables, state.Need(DicePark.State)))
+            .Concat(LuckyDice.Won(state.Need(LuckyDice.State)));
     }
 
     private static Period? Find(Player player) =>

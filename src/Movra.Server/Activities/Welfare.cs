@@ -7,7 +7,7 @@ namespace Movra.Server;
 /// </summary>
 internal sealed class Welfare : Feature
 {
-    private const string GrowthPlan = "2501", Boxes = "RANDOM_GIFT";
+    private const string GrowthPlan = "2501", GrowthTime = "GROWTH_FUND", Boxes = "RANDOM_GIFT";
 
     /// <summary>The client presents the surprise boxes after the login.</summary>
     private const int ShowBoxes = 3;
@@ -129,8 +129,20 @@ internal sealed class Welfare : Feature
         player.Change("D", (long)(fund.Number("principal") * (1 + rate)));
     }
 
+    /// <summary>The page with the plan's free rewards closes to those who haven't bought it.</summary>
+    public override void CatchUp(Player player)
+    {
+        if (player.Own.Int("growth_plan.payment") == 0 && player.Turn.Calendar.Latest(GrowthTime, player) is { } run)
+            player.SendUnclaimed(run, () => TakeFreeGrowth(player));
+    }
+
+    public override IEnumerable<long> Ends(Player player) =>
+        [player.Turn.Calendar.Running(GrowthTime, player)?.End ?? 0];
+
     public override void StartDay(Player player)
     {
+        foreach (var (id, _) in player.Own["cards"].Members())
+            SendMissedDays(player, id);
         player.Own.Remove("meals");
         AwaitOnlineReward(player, 1);
     }
@@ -147,6 +159,7 @@ internal sealed class Welfare : Feature
         }
         else if (type == "month")
         {
+            SendMissedDays(player, target);
             // The first day's items come with the purchase.
             var from = Math.Max(Calendar.DayStart(player.Now), player.Own.Number($"cards.{target}.end"));
             player.Own.Set(
@@ -162,7 +175,7 @@ internal sealed class Welfare : Feature
     {
         var plan = player.Own.CopyOf("growth_plan");
         (plan["canGetFree"], plan["buy_time"]) =
-            (1, (player.Turn.Calendar.Running("GROWTH_FUND", player)?.End ?? player.Now) - player.Now);
+            (1, (player.Turn.Calendar.Running(GrowthTime, player)?.End ?? player.Now) - player.Now);
         (data["growthFund"], data["financialFund"], data["vipLevelGift"]) = (plan, Savings(player), VipGifts(player));
         (data["ViewAccumulateReward"], data["rand_gift_data"]) = (Accumulated(player), SurpriseBoxes(player));
         if (player.Turn.Calendar.Running(Boxes) is not null)
@@ -170,6 +183,32 @@ internal sealed class Welfare : Feature
         (data["daily_stamina_time"], data["daily_stamina"]) =
             (MealTimes(player),
                 player.Own.At("meals").Amounts().Select(static meal => (meal.Id, (long)Taken)).ToTree());
+    }
+
+    private static List<JsonNode?> TakeFreeGrowth(Player player)
+    {
+        var taken = player.Own.Need("growth_plan.freeStatus.list");
+        var due = player.Tables["citygrowth_new"].Where(step => taken.Int(step.Key) == 0
+            && player.FinishedLevel(Player.Castle) >= step.Value.Int("maincity")).ToList();
+        foreach (var (index, _) in due)
+            taken[index] = 1;
+        return due.ConvertAll(static step => step.Value!["free_reward"]);
+    }
+
+    /// <summary>A card's items are paid for: those of days on which nobody came for them are sent.</summary>
+    private static void SendMissedDays(Player player, string id)
+    {
+        if (player.Own.Tree("cards." + id) is not { } card)
+            return;
+        var until = Math.Min(DayOf(player.Today), card.Number("end") / Calendar.Day);
+        if (until - DayOf(card.Text("day")) - 1 is > 0 and var missed)
+        {
+            card["day"] = $"day#{until - 1}";
+            var packs = player.Tables["payment_pc_h5"];
+            player.Award("letter_card_missed", packs.At(id + ".item").Times(missed), "@" + packs.Text(id + ".name"), missed);
+        }
+
+        static long DayOf(string day) => Period.Parse(day).Number;
     }
 
     /// <summary>When each meal starts and ends, in seconds of the server's day.</summary>

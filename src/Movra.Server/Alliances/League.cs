@@ -14,7 +14,7 @@ internal sealed class League(Alliance alliance, Period run)
 
     public Period Run => run;
 
-    public long RewardTime => run.End - Calendar.Day;
+    public long RewardTime => RewardTimeOf(run);
 
     public int Level => State.Int("level");
 
@@ -46,6 +46,8 @@ internal sealed class League(Alliance alliance, Period run)
     private JsonObject Kept => alliance.Data.Need("league");
 
     private JsonObject State => Kept.Number("run") == run.Number ? Kept : Begin();
+
+    public static long RewardTimeOf(Period run) => run.End - Calendar.Day;
 
     public static League? Of(Player player) =>
         player.Alliance is { } alliance && player.Turn.Calendar.Latest(Name) is { } run

@@ -38,6 +38,15 @@ internal sealed class LeagueFeature : Feature
         return view;
     }
 
+    /// <summary>The alliance scores the task that he has finished.</summary>
+    public static void Deliver(Player player, League league)
+    {
+        var task = player.Tables["union_task"][PartOf(player, league).Text("task.taskId")];
+        league.Count(player, "score", task.Number("integral"));
+        league.Count(player, "finished", 1);
+        player.Own.Drop("league.task");
+    }
+
     public override void OnJoined(Player player, Alliance alliance) => player.Own["alliance_since"] = player.Now;
 
     public override void OnLeaving(Player player, Alliance alliance) => player.Own.Drop("league.task");
@@ -50,18 +59,25 @@ internal sealed class LeagueFeature : Feature
             data["groupActivity"] = view;
     }
 
-    /// <summary>Who hasn't picked his rewards on the last day is sent the first of each stage.</summary>
+    /// <summary>
+    /// What is finished when the last day begins is delivered. Who hasn't picked his rewards on that day is sent the
+    /// first of each stage.
+    /// </summary>
     public override void CatchUp(Player player)
     {
-        if (!player.IsSeeded && League.Of(player) is { } league)
-            player.SendUnclaimed(league.Run,
-                () => IsLeftOut(player, league) || PartOf(player, league).Int("rewarded") == 1 ? []
-                    : league.Choices.Select(static stage => stage.Value.Amounts().Take(1).ToTree())
-                        .Append(league.Prize));
+        if (player.IsSeeded || League.Of(player) is not { } league)
+            return;
+        if (player.Now >= league.RewardTime && PartOf(player, league).Int("task.status") == 1)
+            Deliver(player, league);
+        player.SendUnclaimed(league.Run, () =>
+            IsLeftOut(player, league) || PartOf(player, league).Int("rewarded") == 1 ? []
+                : league.Choices.Select(static stage => stage.Value.Amounts().Take(1).ToTree()).Append(league.Prize));
     }
 
-    public override IEnumerable<long> Ends(Player player) => !player.HasAlliance ? []
-        : [(player.Turn.Calendar.Running(League.Name) ?? player.Turn.Calendar.Next(League.Name))?.End ?? 0];
+    public override IEnumerable<long> Ends(Player player) => player.HasAlliance
+        && (player.Turn.Calendar.Running(League.Name) ?? player.Turn.Calendar.Next(League.Name)) is { } run
+        ? [League.RewardTimeOf(run), run.End]
+        : [];
 
     public override void OnDeed(Player player, string deed, long amount, string target)
     {

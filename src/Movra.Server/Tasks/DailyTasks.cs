@@ -8,14 +8,17 @@ internal sealed class DailyTasks(Player player)
     private const int Taken = 2;
 
     /// <summary>What has been taken today: "single_task", "box" and the "score".</summary>
-    private JsonObject Claims
+    private JsonObject Claims => player.Own.Need("daily");
+
+    /// <summary>A new day has begun: what the last one's tasks have earned and he hasn't claimed is sent.</summary>
+    public void CatchUp()
     {
-        get
-        {
-            if (player.Own.Text("daily.day") != player.Today)
-                player.Own["daily"] = new JsonObject { ["day"] = player.Today };
-            return player.Own.Need("daily");
-        }
+        var day = player.Own.Text("daily.day");
+        if (day == player.Today)
+            return;
+        if (day != "")
+            SendUnclaimed(player.Own.Need("daily"), day);
+        player.Own["daily"] = new JsonObject { ["day"] = player.Today };
     }
 
     public void Show(JsonObject view)
@@ -52,6 +55,21 @@ internal sealed class DailyTasks(Player player)
         player.Gain(row["reward"]);
     }
 
-    public long Progress(JsonNode? row) =>
-        Math.Min(row.Number("num"), Goal.Of(player.Tables, "daily", row.Int("type")).Progress(player, player.Today));
+    public long Progress(JsonNode? row) => Progress(row, player.Today);
+
+    private long Progress(JsonNode? row, string day) =>
+        Math.Min(row.Number("num"), Goal.Of(player.Tables, "daily", row.Int("type")).Progress(player, day));
+
+    private void SendUnclaimed(JsonObject claims, string day)
+    {
+        var tasks = player.Tables["task_daily"].Where(task => claims.Int("single_task." + task.Key) == 0
+            && Progress(task.Value, day) >= task.Value.Number("num")).Select(static task => task.Value).ToList();
+        var score = claims.Number("score") + tasks.Sum(static task => task.Number("score"));
+        var chests = player.Tables["task_daily_reward"].Where(chest => claims.Int("box." + chest.Key) == 0
+            && chest.Value.Number("score") <= score).Select(static chest => chest.Value);
+        if (Prizes.Sum(tasks.Concat(chests).Select(static row => row!["reward"])) is not { Count: > 0 } left)
+            return;
+        player.AddLordExp(tasks.Sum(static task => task.Number("lord_exp")));
+        player.Award("letter_day_missed", left);
+    }
 }

@@ -1,4 +1,5 @@
 using Movra.Game.Tests.Core;
+using Movra.Server;
 
 namespace Movra.Game.Tests.Events;
 
@@ -12,9 +13,18 @@ public class EventEndTests
         session.WatchTheEnd(clock);
     }
 
+    [Fact]
+    public void Goals_of_the_first_days_can_be_claimed_when_all_else_is_over()
+    {
+        using var clock = new ManualClock();
+        using var session = new Session();
+        session.ClaimLate(clock);
+    }
+
     /// <summary>Made after the clock, which its server takes over.</summary>
     private sealed class Session() : EventRoad("{}")
     {
+        private const int Day = 86400;
         private const string Screen = "DailyActivityUI";
 
         protected override bool HasHabits => false;
@@ -41,6 +51,25 @@ public class EventEndTests
             Tab(Screen, "3");
             Tap(Screen, "ShopAndRankBtn");
             Assert.True(UIMgr.instance.IsUIActive("PersonalActivityRankUI"));
+        }
+
+        public void ClaimLate(ManualClock clock)
+        {
+            SignIn();
+            InTurn(static turn =>
+            {
+                foreach (var (gift, _) in turn.Tables["payment_login_novice"])
+                    turn.PlayerOf(1).Own.Set("novice." + gift, 2);
+                foreach (var (gift, _) in turn.Tables["payment_login"])
+                    turn.PlayerOf(1).Data.Set("login_days_fn." + gift, 2);
+            });
+            clock.Add(24 * Day);
+            EnterGame();
+            UIMain.Show(false);
+            Tap("UIMainUI", "CELEBRATION/Icon");
+            Tab(UICelebration.Screen, "CastleGift");
+            Tap(UICelebration.Screen, "list/0/TakeBtn");
+            Assert.Equal(1, Store.GetInt("celebration.3.status.list.1"));
         }
 
         private void LetPass(ManualClock clock)

@@ -7,6 +7,8 @@ namespace Movra.Server;
 /// </summary>
 internal static class DicePark
 {
+    public const string State = "park";
+
     /// <summary>The theme's special event, during which the park pays twice.</summary>
     private const string Special = "11";
 
@@ -58,5 +60,10 @@ internal static class DicePark
         player.Gain(chest);
     }
 
-    private static JsonObject StateOf(Player player) => Themes.StateOf(player, "park");
+    /// <summary>The chests that have been reached and not opened.</summary>
+    public static IEnumerable<JsonNode?> Unclaimed(GameTables tables, JsonObject state) => tables["touzi_circle"]
+        .Where(chest => int.Parse(chest.Key) <= state.Int("c") && state.Int("rewardFlag." + chest.Key) == 0)
+        .Select(static chest => chest.Value);
+
+    private static JsonObject StateOf(Player player) => Themes.StateOf(player, State);
 }

@@ -8,11 +8,13 @@ namespace Movra.Server;
 /// </summary>
 internal static class LuckyDice
 {
+    public const string State = "dice";
+
     private const int Reached = 1, Passed = 2, LeastSum = 2, GreatestSum = 12;
 
     public static JsonObject Counters(Player player)
     {
-        var state = Themes.StateOf(player, "dice");
+        var state = Themes.StateOf(player, State);
         if (state.IsNewDay(player.Now))
             (state["lucky_num"], state["refresh_num"]) = (0, 0);
         return ((string[])["lucky_num", "lucky_dice_num", "refresh_num"])
@@ -58,10 +60,16 @@ internal static class LuckyDice
     {
         var state = StateOf(player);
         LevelOf(state, Reached);
-        foreach (var (_, level) in state["reward"].Members().Take(state.Int("level")))
-            player.Gain(new JsonObject { [level.Text("item_id")] = level.Number("item_num") });
+        foreach (var prize in Won(state))
+            player.Gain(prize);
         End(player, state);
     }
+
+    /// <summary>What can be taken now, if the last throw has hit.</summary>
+    public static IEnumerable<JsonObject> Won(JsonObject state) =>
+        state.Int($"reward.{state.Int("level")}.hit") != Reached ? []
+            : state["reward"].Members().Take(state.Int("level")).Select(static level =>
+                new JsonObject { [level.Value.Text("item_id")] = level.Value.Number("item_num") });
 
     public static void GiveUp(Player player)
     {
@@ -87,7 +95,7 @@ internal static class LuckyDice
     private static JsonObject StateOf(Player player)
     {
         Counters(player);
-        var state = Themes.StateOf(player, "dice");
+        var state = Themes.StateOf(player, State);
         if (!state.ContainsKey("reward"))
             LayLadder(player, state);
         return state;
