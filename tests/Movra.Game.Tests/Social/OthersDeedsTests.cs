@@ -112,6 +112,22 @@ public sealed partial class OthersDeedsTests : ItemScreenTest
         })));
 
     [Fact]
+    public void An_open_panel_of_the_map_shows_what_happens_there()
+    {
+        var world = Player.GetWorldController();
+        var wonder = InTurn(static turn => Wonder.Find(turn, 1, "202")!.Place);
+        UIMain.Show(false);
+        UIWorldMap.ShowAndMove(wonder.X, wonder.Y, false, 0, null, null, true);
+        WaitFor(() => world.GetMapGridData(1, wonder.X, wonder.Y) != null);
+        AssertFollowed(
+            ("WonderCastleUI", () => UIWonderCastle.Show(world.GetMapGridData(1, wonder.X, wonder.Y)), TakenBy(Lords.FirstSeeded)),
+            ("WonderDetailUI", () => UIWonderDetail.Show(1, 202), TakenBy(2)));
+
+        Action TakenBy(long lord) =>
+            () => InTurn(turn => Wonder.Find(turn, 1, "202")!.Hand(turn.PlayerOf(lord).AllianceId, lord));
+    }
+
+    [Fact]
     public void A_captive_sees_what_his_captor_wants()
     {
         InTurn(static turn => new Prison(turn.PlayerOf(2)).Take(turn.PlayerOf(1)));

@@ -28,16 +28,7 @@ public partial class UIUnionBuildingOperation() : TilePanel(MAP_TP.GUILD_FLAG)
         Hear(ZubMsgNo.ACK_MAP_GRID_DETAIL, OnDetail);
         Hear(ZubMsgNo.ACK_GROUP_BUILD_QUICK_INFO, Amend);
         Hear(ZubMsgNo.ACK_GROUP_BUILD_BURN_QUICK_INFO, Amend);
-        // Its condition has changed; the details follow.
-        Hear(ZubMsgNo.ACK_GROUP_BUILD_VIEW, _ => World.ReqGetMapGridDetail(k, x, y, this, m_tp, null));
         BindActions();
-
-        void Hear(short message, Action<JsonTree> handler) =>
-            Player.Need<ZubMsgDispatch>().RegisterHandler(message, this, e =>
-            {
-                if (IsFilled && e.ps.Place() == m_msg.Place())
-                    handler(e.ps);
-            });
     }
 
     protected override void Draw()

@@ -20,9 +20,20 @@ public partial class UIWonderDetail : WorldScreen
         WorldController.GetWonderView(k, wonderId,
             reply => Open("WonderDetailUI", "wonderId", wonderId, "data", reply, "curKid", k));
 
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        Part<ScrollView>("ContainerInfo").ResetPosition();
+    }
+
     protected override void OnStart()
     {
         base.OnStart();
+        Player.Need<ZubMsgDispatch>().RegisterHandler(ZubMsgNo.ACK_MAP_CELL_INFO_SYNC, this, news =>
+        {
+            if (IsActive() && news.ps.Branch("mapCellData").Place() == data.Place())
+                Renew();
+        });
         OnTap("DetailBtn",
             () => UIWonderRule.Show(wonderId, mtp == WonderType.Temple ? data.GetSubJsonTree("temple_list") : null));
         OnTap("kings", UIWonderKings.Show);
@@ -52,8 +63,13 @@ public partial class UIWonderDetail : WorldScreen
         UpdateEffects();
         Wonders.ShowRewards(xSubObject("firstOccupyRewards"), wonderId, !GlobalManager.IS_NEW_MAP ? null
             : data.GetInt("show_reward") switch { 1 => "first_reward", 0 => "own_reward", _ => null });
-        Part<ScrollView>("ContainerInfo").ResetPosition();
     }
+
+    private void Renew() => WorldController.GetWonderView(Args.GetInt("curKid"), Args.GetInt("wonderId"), WhileOpen(reply =>
+    {
+        Args["data"] = reply;
+        Draw();
+    }), showLoading: false);
 
     private void UpdateDetailInfo()
     {
@@ -63,7 +79,7 @@ public partial class UIWonderDetail : WorldScreen
         Put("title", Wonders.NameOf(wonderId));
         Part<Picture>("Picture").ShowPicture(wonderId);
         Paint("OwnerIcon", data.GetString("gImg") is { Length: > 0 } crest ? crest : $"wonder_icon_{(int)mtp}");
-        Wonders.ShowState(Object, wonderId, IsContested, data);
+        Wonders.ShowState(Object, wonderId, IsContested, data, Renew);
         Put("Union", Text("teleport_function_38", isHeld ? Tagged(data.GetString("gSName"), data.GetString("gName"))
             : Text(isGuarded ? "word_none" : "word_notHaveing")));
         Put("Holder", isHeld ? HolderLine() : isGuarded ? $"{Green}{Text("holycity_8")}[-] {Text("word_temple_garde")}"

@@ -68,7 +68,7 @@ public abstract class WonderPanel() : TilePanel(MAP_TP.WONDER)
         Part<Picture>("CastleIcon").ShowPicture(id);
         Paint("OwnerIconSp", Detail.GetString("gImg") is { Length: > 0 } crest ? crest
             : row.GetString("pic_icon") is { Length: > 0 } icon ? icon : $"wonder_icon_{(int)Wonders.TypeOf(id)}");
-        Wonders.ShowState(Object, id, Detail.GetInt("state") != 0, Detail);
+        Wonders.ShowState(Object, id, Detail.GetInt("state") != 0, Detail, AskForDetail);
         Put("Union", Text("teleport_function_38", Holder("gFName")));
         Put("Owner", Text("Maincity_92", Holder("name")));
         Put("KingId", Text("teleport_function_39", $"#{kid}")

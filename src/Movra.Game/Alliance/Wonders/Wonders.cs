@@ -36,7 +36,8 @@ internal static class Wonders
 
     /// <summary>Fills a kit part "wonderstate". A checkpoint's contest has no end to count to.</summary>
     /// <param name="times">Its "nextOpenTime" and "pkEndTime".</param>
-    public static void ShowState(SceneObject scope, string id, bool isContested, JsonTree times)
+    /// <param name="over">Called when the time that is shown is up: it has opened, or was won.</param>
+    public static void ShowState(SceneObject scope, string id, bool isContested, JsonTree times, StdCallbackFunc over)
     {
         var world = GlobalManager.main_actor!.GetWorldController();
         var (icon, text, end) = !isContested
@@ -46,8 +47,9 @@ internal static class Wonders
             : ("icon_zhengduozhuangtai", "[FF0000]" + Localization.Get("Maincity_100"), times.GetInt("pkEndTime"));
         scope.GetWidget<Sprite>("StateIcon").SetSpriteName(icon);
         scope.Put("State", text + "[-]");
+        var left = Math.Max(0, end - TimeMgr.instance.GetTimeStamp());
         scope.Reveal("Timer", end > 0);
-        scope.GetWidget<XCountdown>("Timer").StartCountdown(Math.Max(0, end - TimeMgr.instance.GetTimeStamp()), null);
+        scope.GetWidget<XCountdown>("Timer").StartCountdown(left, left > 0 ? over : null);
     }
 
     /// <summary>Fills a kit part "wonderrewards".</summary>

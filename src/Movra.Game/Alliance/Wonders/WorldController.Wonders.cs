@@ -6,8 +6,8 @@ public partial class WorldController
     /// <summary>Answers of <see cref="BridgeSemiState"/> for a bridge that is still one kingdom's own.</summary>
     public const int OwnBridge = 1, ForeignBridge = 2;
 
-    public static void GetWonderView(int k, int wonderId, UIEventCallback? cb) =>
-        Request("WorldwarAction.wonderView", WonderKey(k, wonderId), cb);
+    public static void GetWonderView(int k, int wonderId, UIEventCallback? cb, bool showLoading = true) =>
+        Request("WorldwarAction.wonderView", WonderKey(k, wonderId), cb, showLoading);
 
     public static void GetWonderKingsView(int k, UIEventCallback? cb) =>
         Request("WorldwarAction.getHistoryKing", JsonTree.Create("k", k), cb);

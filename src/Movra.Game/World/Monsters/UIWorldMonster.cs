@@ -40,11 +40,16 @@ public class UIWorldMonster() : TilePanel(MAP_TP.NPC)
             Store.SetPropertyChangeEventListener(path, this, _ => UpdateFunctionInfo());
     }
 
+    protected override void Draw()
+    {
+        (Hunts.CanClick, Hunts.Value) = (!IsAbroad, 1);
+        base.Draw();
+    }
+
     protected override void Fill()
     {
-        PlaySound("click_mw");
+        Greet("click_mw");
         GreyAbroad("pageBtn", "Hunting", "Search");
-        (Hunts.CanClick, Hunts.Value) = (!IsAbroad, 1);
         Reveal("Container", monsterCfg != null);
         if (monsterCfg is not { } row)
             return;

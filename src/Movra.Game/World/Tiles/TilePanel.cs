@@ -4,7 +4,11 @@ namespace Movra.Game;
 /// <param name="kind">What the server is asked about; for an empty cell nothing is.</param>
 public abstract class TilePanel(MAP_TP kind) : WorldScreen
 {
+    private const string CellKey = "mapCellData";
+
     private string m_name = "", m_otherName = "";
+    private MAP_TP m_shown;
+    private bool m_isNews;
 
     /// <summary>What the server has told of the cell; until then the screen's arguments.</summary>
     protected JsonTree data { get; private set; } = JsonTree.Empty;
@@ -36,6 +40,7 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
     {
         data = detail;
         SetFilled(true);
+        xWidget<XUnionFlag>("unionFlag").UpdateFlagStatus(k, x, y, kind == MAP_TP.RES ? kind : MAP_TP.NULL);
         Fill();
     }
 
@@ -46,16 +51,24 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
         OnLeave("Notice",
             () => UIChat.Show($"[url='event:KINGDOM_POS,{k},{x},{y}']{LinkPrefix}{m_name} ({PlaceText(data)})[-]"));
         xSubObject("OtherName").SetListener(() => ShowNames(m_otherName, m_name));
+        Hear(ZubMsgNo.ACK_MAP_CELL_INFO_SYNC, news => Follow(news.Branch(CellKey)));
     }
+
+    /// <summary>Hears a message about the cell while its details are shown.</summary>
+    protected void Hear(short message, Action<JsonTree> handler) =>
+        Player.Need<ZubMsgDispatch>().RegisterHandler(message, this, e =>
+        {
+            if (IsActive() && IsFilled && (e.ps.GetSubJsonTree(CellKey) ?? e.ps).Place() == data.Place())
+                handler(e.ps);
+        });
 
     protected override void Draw() => ShowCell(Args, kind, kind == MAP_TP.NULL ? Args : null);
 
     /// <param name="detail">Null to ask the server for it.</param>
     protected void ShowCell(JsonTree place, MAP_TP type, JsonTree? detail)
     {
-        data = place;
+        (data, m_shown, m_isNews) = (place, type, false);
         Put("pos", PlaceText(data));
-        xWidget<XUnionFlag>("unionFlag").UpdateFlagStatus(k, x, y, kind == MAP_TP.RES ? kind : MAP_TP.NULL);
         if (detail != null)
         {
             OnDetail(detail);
@@ -65,7 +78,17 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
         // Until its name has come, the cell goes by its place.
         ShowNames(PlaceText(data));
         Paint("TileIcon", "null");
-        World.ReqGetMapGridDetail(k, x, y, this, type, reply => WhileOpen(OnDetail).Callback(reply.ps));
+        AskForDetail();
+    }
+
+    protected void AskForDetail() =>
+        World.ReqGetMapGridDetail(k, x, y, this, m_shown, reply => WhileOpen(OnDetail).Callback(reply.ps));
+
+    /// <summary>The sound of what stands there, when the panel opens.</summary>
+    protected void Greet(string sound)
+    {
+        if (!m_isNews)
+            PlaySound(sound);
     }
 
     protected abstract void Fill();
@@ -153,6 +176,26 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
             return;
         xButton(badge).SetButtonSpriteName(image);
         OnTap(badge, () => UITip.ShowTextTip(tip()));
+    }
+
+    /// <summary>Others fight, gather and build there while the player looks at it.</summary>
+    private void Follow(JsonTree cell)
+    {
+        var isThere = cell.CellType() == m_shown;
+        m_isNews = true;
+        if (kind == MAP_TP.NULL)
+        {
+            if (!isThere)
+                CloseUI();
+        }
+        else if (isThere)
+        {
+            AskForDetail();
+        }
+        else
+        {
+            TimeOut();
+        }
     }
 
     private void SetFilled(bool isFilled)

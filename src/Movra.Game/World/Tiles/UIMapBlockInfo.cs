@@ -49,7 +49,7 @@ public partial class UIMapBlockInfo() : TilePanel(MAP_TP.NULL)
 
     protected override void Fill()
     {
-        PlaySound("click_mouse");
+        Greet("click_mouse");
         var (name, tip) = m_type switch
         {
             EnumKingdom.TITLE_DISABLED => ("word_lake", "teleport_function_1"),

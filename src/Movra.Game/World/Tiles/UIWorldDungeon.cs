@@ -27,7 +27,7 @@ public class UIWorldDungeon() : TilePanel(MAP_TP.BOSS)
 
     protected override void Fill()
     {
-        PlaySound("click_mw");
+        Greet("click_mw");
         var (row, isPortal) =
             (ConfigManager.GetConfig("kelda_lair", id) ?? JsonTree.Empty, id == WorldController.RebelLair);
         NameByKey(id, isPortal ? "" : $" Lv.{Args.GetInt("lv")}");

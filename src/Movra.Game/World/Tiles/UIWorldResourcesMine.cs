@@ -86,7 +86,7 @@ public class UIWorldResourcesMine() : TilePanel(MAP_TP.RES)
         if (TaskManager.instance.waitTask is { type: GatheringTask } task && task.target == $"{(ResType)id}")
             PointAt("CollectBtn", ArrowDirection.BUTTOM);
         if (id >= 1 && id <= s_sounds.Length)
-            PlaySound(s_sounds[id - 1]);
+            Greet(s_sounds[id - 1]);
     }
 
     private static string Holder(string key, string name, string tag) =>
