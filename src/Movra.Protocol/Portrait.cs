@@ -33,7 +33,9 @@ public static class Portrait
     {
         var start = PictureHeader.FrameOf(file);
         var end = start + 2 + BinaryPrimitives.ReadUInt16BigEndian(file.AsSpan(start + 2));
-        return end > file.Length || file.AsSpan().Count((ReadOnlySpan<byte>)[0xff, 0xda]) > MostScans
+        // Decoders know the three usual kinds of frames.
+        return file[start + 1] > 0xc2 || end > file.Length
+            || file.AsSpan().Count((ReadOnlySpan<byte>)[0xff, 0xda]) is 0 or > MostScans
             ? null
             : [.. file[..2], .. file[start..end], .. file[2..start], .. file[end..]];
     }
@@ -69,7 +71,7 @@ public static class Portrait
         {
             return null;
         }
-        if (count > mostUnpacked)
+        if (count > mostUnpacked || count < LeastUnpacked(file))
             return null;
         using var data = new MemoryStream();
         using (var packer = new ZLibStream(data, CompressionLevel.NoCompression, leaveOpen: true))
@@ -77,6 +79,14 @@ public static class Portrait
         WriteChunk(written, "IDAT"u8, data.ToArray());
         WriteChunk(written, "IEND"u8, []);
         return written.ToArray();
+    }
+
+    /// <summary>What all rows of a PNG take, each with its filter. Decoders refuse a picture with less.</summary>
+    private static int LeastUnpacked(byte[] file)
+    {
+        var (width, height) = PictureHeader.ReadSize(file);
+        var (depth, values) = (file[24], file[25] switch { 2 => 3, 4 => 2, 6 => 4, _ => 1 });
+        return height * (1 + (width * depth * values + 7) / 8);
     }
 
     /// <summary>Without its checksum, over which the decoder passes.</summary>

@@ -22,6 +22,7 @@ public class LordTests
             ("\u0301\u0301\u0301", 2), ("\u3164\u3164\u3164", 2),
             ("Rene\u0301e", 0), ("\u0e40\u0e01\u0e47\u0e1a", 0), ("Sig\u00a0run", 2), ("Sigrun\U000e0041", 2),
             ("\u200d\u200d\u200d", 2), ("Ast\u200drid", 1), ("\u00c5SA \u0416", 1),
+            ("A\u030asa \u0436", 1),
             ("\u0645\u06cc\u200c\u0631\u0648\u0645", 0), ("Ann\u2764\ufe0f\u200d\U0001f525", 0),
         ];
         foreach (var (name, code) in names)
@@ -50,6 +51,29 @@ public class LordTests
                 ("bind_name", "")));
         Assert.NotEqual("ok",
             await game.Refused("UserAction.MbAccountsUnbinding", ("bind_uid", "device-1"), ("type", "GU")));
+    }
+
+    [Fact]
+    public async Task The_public_number_of_an_outside_account_leads_to_nobodys_lord()
+    {
+        await using var game = await TestGame.Start();
+        var uidk = (string?)(await game.Player())["uidk"];
+        Assert.Equal("account_unproven",
+            await game.Refused("UserAction.MbAccountsBinding", ("bind_uid", "1000"), ("type", "GP")));
+        // Friends are invited by it all the same.
+        await game.Ok("/facebook/facebookBind", ("id", "1000"));
+        Assert.Equal("", (string?)(await game.Ok("UserAction.MbAccountsBindingView"))["binding_data"]!["FB"]);
+
+        using var thief = await game.Join("{}");
+        Assert.Equal(0, (int)(await thief.Ok("UserAction.checkBindingExist", ("fid", "1000")))["is_exist"]!);
+        Assert.Equal("s_lord_not_found", (string?)(await thief.Call(
+            "/pelmoUserMgr/bindPelmoAccount", ("userID", "1000"), ("username", "thief"), ("password", "pw")))["msg"]);
+        foreach (var (uid, kind, password) in
+            new[] { ("1000", "FB", ""), ("1000", "GU", ""), ("1000", "FB", "guess"), ("2000", "FB", "") })
+            Assert.Equal("tcp_msg_10011", (string?)(await thief.LogIn(uid, kind, password))["msg"]);
+
+        await game.Client.LogIn("device-1");
+        Assert.Equal(uidk, (string?)(await game.Player())["uidk"]);
     }
 
     [Fact]
@@ -82,6 +106,8 @@ public class LordTests
             (fit, "success"), ([1, 2, 3], "msg_impossible_check"), (Png(8192, 8192, 10), "msg_impossible_check"),
             (Png(8, 8, 50_000_000), "msg_impossible_check"), (fit[..200], "msg_impossible_check"),
             (scans, "msg_impossible_check"),
+            (Png(8, 8, 0), "msg_impossible_check"), ([0xff, 0xd8, .. frame], "msg_impossible_check"),
+            ([0xff, 0xd8, 0xff, 0xc9, .. frame[2..], .. scan], "msg_impossible_check"),
         ];
         foreach (var (file, told) in uploads)
         {

@@ -21,26 +21,29 @@ internal sealed class IndexAction : GameAction
             || Form.Text("world") is { Length: > 0 } world && world != Player.Kingdom.ToString())
             throw new Refusal("msg_ban_testServ", notice: true);
 
+        // Where the player typed no password, clients send the identity in its place. A guest's may be left over from
+        // another account.
+        var own = kind == Guest || password == uid || password.Length == 0 ? null : password;
         long player;
-        if (Rows.First("SELECT player, password FROM identities WHERE uid = @0", Accounts.KeyOf(uid)) is { } identity)
+        if (Rows.First("SELECT player, password, kind FROM identities WHERE uid = @0", Accounts.KeyOf(uid)) is { } identity)
         {
+            if (Accounts.IsUnproven(identity[2], identity[1]))
+                throw new Refusal(IdentityRejected);
             if (identity[1] is string stored && !Accounts.Matches(password, stored))
                 throw kind == PhoneAccount
                     ? new Refusal(IdentityRejected)
                     : new Refusal("account_binding_tips14", notice: true);
             player = (long)identity[0]!;
         }
-        else if (kind == PhoneAccount)
+        else if (kind == PhoneAccount || Accounts.IsUnproven(kind, own))
         {
             throw new Refusal(IdentityRejected);
         }
         else
         {
             player = Player.Create(Turn).Id;
-            // Where the player typed no password, clients send the identity in its place. A guest's may be left over
-            // from another account.
-            var stored = kind == Guest || password == uid || password.Length == 0 ? null : Accounts.Protect(password);
-            Rows.Run("INSERT INTO identities VALUES (@0, @1, @2, @3, '')", Accounts.KeyOf(uid), kind, player, stored);
+            Rows.Run("INSERT INTO identities VALUES (@0, @1, @2, @3, '')",
+                Accounts.KeyOf(uid), kind, player, own == null ? null : Accounts.Protect(own));
         }
 
         // Who hasn't chosen another hears the chat in the language in which he plays.

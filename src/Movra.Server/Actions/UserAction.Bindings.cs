@@ -14,17 +14,18 @@ internal sealed partial class UserAction
         var (ids, names) = (Reply.Need("binding_data"), Reply.Need("binding_name"));
         foreach (var kind in s_kinds)
         {
-            var identity = Rows.First("SELECT name FROM identities WHERE player = @0 AND kind = @1", Player.Id, kind);
+            var identity = Rows.First(
+                "SELECT name, password FROM identities WHERE player = @0 AND kind = @1", Player.Id, kind);
+            // Nobody should rely on one that won't bring him back.
+            if (identity != null && Accounts.IsUnproven(kind, identity[1]))
+                identity = null;
             ids[kind] = identity == null ? "" : Player.Own.Text("bound." + kind);
             names[kind] = (string?)identity?[0] ?? "";
         }
     }
 
-    public void MbAccountsBinding()
-    {
-        var kind = Form.Text("type");
-        Bind(Player, Form.Text("bind_uid"), kind != Phone ? kind : "", null, Form.Text("bind_name"));
-    }
+    /// <summary>Nobody here can ask an outside service whether the account is the player's.</summary>
+    public void MbAccountsBinding() => throw new Refusal("account_unproven");
 
     public void MbAccountsUnbinding()
     {
@@ -61,9 +62,11 @@ internal sealed partial class UserAction
             throw new Refusal(Mismatch);
     }
 
-    public void checkBindingExist() =>
-        Reply["is_exist"] = Rows.Value<long>(
-            "SELECT COUNT(*) FROM identities WHERE uid = @0", Accounts.KeyOf(Form.Text("fid")));
+    public void checkBindingExist()
+    {
+        var identity = Rows.First("SELECT kind, password FROM identities WHERE uid = @0", Accounts.KeyOf(Form.Text("fid")));
+        Reply["is_exist"] = identity != null && !Accounts.IsUnproven(identity[0], identity[1]) ? 1 : 0;
+    }
 
     internal static void Bind(Player player, string uid, string kind, string? password, string name)
     {

@@ -95,8 +95,10 @@ internal sealed class pelmoUserMgr : GameAction
     {
         var userId = SignInOrRegister();
         var older = Accounts.KeyOf(Form.Text("userID"));
-        var player = Rows.Value<long>("SELECT player FROM identities WHERE uid = @0 AND password IS NULL", older);
-        Bind(userId, player == 0 ? throw new Refusal(NoSuchLord) : player);
+        var identity = Rows.First("SELECT player, kind FROM identities WHERE uid = @0 AND password IS NULL", older);
+        if (identity == null || Accounts.IsUnproven(identity[1], null))
+            throw new Refusal(NoSuchLord);
+        Bind(userId, (long)identity[0]!);
     }
 
     /// <returns>The id of the new account.</returns>

@@ -9,6 +9,12 @@ internal sealed class Accounts(TimeProvider clock)
     public const int LongestIdentity = 256;
 
     private const int Iterations = 100_000;
+
+    /// <summary>
+    /// The kinds of outside accounts. Their numbers are public, and only their services know whose they are.
+    /// </summary>
+    private static readonly string[] s_outside = ["GP", "FB", "GC", "AS", "HW"];
+
     private static readonly TimeSpan s_session = TimeSpan.FromDays(7);
 
     /// <summary>A text that can't be guessed.</summary>
@@ -18,6 +24,9 @@ internal sealed class Accounts(TimeProvider clock)
     /// How an identity is stored. That of a guest is all that he signs in with, so the database holds only its hash.
     /// </summary>
     public static string KeyOf(string identity) => Hash(identity);
+
+    /// <summary>Whether nothing but a public number would prove that an identity is the player's.</summary>
+    public static bool IsUnproven(object? kind, object? password) => password is null && s_outside.Contains(kind);
 
     public static string Protect(string password)
     {

@@ -41,8 +41,7 @@ internal sealed class Database : IDisposable
             _connection.Open();
             // The library's own know no letters but the English ones.
             _connection.CreateFunction("lower", static (string text) => text.ToLowerInvariant(), isDeterministic: true);
-            _connection.CreateCollation(
-                "NOCASE", static (a, b) => string.Compare(Seen(a), Seen(b), StringComparison.OrdinalIgnoreCase));
+            _connection.CreateCollation("NOCASE", static (a, b) => string.CompareOrdinal(Likeness.Of(a), Likeness.Of(b)));
             using var command = _connection.CreateCommand();
             // Apart from the tables: the library passes over the faults of what follows a statement that answers.
             command.CommandText = "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL";
@@ -99,9 +98,6 @@ internal sealed class Database : IDisposable
             command.ExecuteNonQuery();
         }
     }
-
-    /// <summary>Without what joins letters or colours symbols.</summary>
-    private static string Seen(string name) => name.Replace("\u200c", "").Replace("\u200d", "").Replace("\ufe0f", "");
 
     public void Dispose()
     {

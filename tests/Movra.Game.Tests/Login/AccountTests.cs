@@ -1,6 +1,8 @@
+using System.Text.Json.Nodes;
 using Movra.Engine.Device;
 using Movra.Engine.Preferences;
 using Movra.Engine.Widgets;
+using Movra.Server;
 
 namespace Movra.Game.Tests.Login;
 
@@ -46,6 +48,14 @@ public class AccountTests : ServerTest
         var link = Opened("LinkUI");
         Assert.Equal("Google Facebook Phone Reward desc", Offered(link));
         SignInWithGoogle(link);
+        WaitFor(() => Localization.Get("account_unproven")
+            == UIMgr.instance.GetUI("AutoHiddenMessageUI")?.FindWidget<Label>("xlist/2/Label")?.Text);
+        Assert.NotEqual("g1", LoginIdentity.userID);
+
+        // Other servers can ask whose an account is.
+        Faults.Distort = BindGoogle;
+        InTurn(turn => turn.Rows.Run("INSERT INTO identities VALUES (@0, 'asked', 1, NULL, '')", Accounts.KeyOf("g1")));
+        SignInWithGoogle(link);
         WaitFor(() => link.GetWidget<Label>("Google_tip").Text.StartsWith("Ada [09AC01]"));
         Assert.Equal("Google Facebook Phone Reward", Offered(link));
         Assert.Equal(("g1", "GP"), (LoginIdentity.userID, LoginIdentity.platform));
@@ -69,6 +79,14 @@ public class AccountTests : ServerTest
             Host.Run(0.2f, 0.02f);
             DeviceInfo.Current.Deliver("/Root/Sdk", "GoogleSignInSuccessCallback",
                 """{"Id":"g1","DisplayName":"Ada"}""");
+        }
+
+        static void BindGoogle(string method, JsonObject reply)
+        {
+            if (method == "UserAction.MbAccountsBinding")
+                (reply["msg"], reply["info"]) = ("ok", new JsonObject());
+            else if (method == "UserAction.MbAccountsBindingView")
+                (reply["info"]!["binding_data"]!["GP"], reply["info"]!["binding_name"]!["GP"]) = ("g1", "Ada");
         }
 
         static string Offered(SceneObject link) =>
