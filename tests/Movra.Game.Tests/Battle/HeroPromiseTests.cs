@@ -3,8 +3,8 @@ namespace Movra.Game.Tests.Battle;
 /// <summary>What a hero's page lists has to count: the same fights take another course with more of it.</summary>
 public sealed class HeroPromiseTests : BattleTest
 {
-    /// <summary>They describe his armour; only what chooses a target looks at it.</summary>
-    private static readonly string[] s_descriptive = ["physical_defense", "magical_defense"];
+    /// <summary>They describe his arms; no blow depends on them, at most the choice of a target.</summary>
+    private static readonly string[] s_descriptive = ["physical_defense", "magical_defense", "critical_attack"];
 
     [Fact]
     public void Each_listed_attribute_and_each_level_of_a_skill_changes_the_battle()
