@@ -160,18 +160,25 @@ public sealed class ThemeGameTests()
         Tap(UIDigTreasure.Screen, "btn_wabao");
         Assert.Equal(3, Store.GetInt("bagView.item_list.HOE"));
         InTurn(static turn => turn.PlayerOf(1).Change("HOE", 50));
-        for (var isLate = false; !isLate;)
+        for (var late = 0; late < 2;)
         {
             Tap(UIDigTreasure.Screen, "btn_wabao");
             Settle();
-            if (Store.GetSubJsonTree("TreasureAction.winIconAry") is not { } prizes)
+            var prizes = Store.GetSubJsonTree("TreasureAction")!.Goods("winIconAry");
+            if (prizes.Count == 0)
                 continue;
-            // Other news of the goods that are added once the list is closed holds them already.
-            isLate = prizes.Keys.Any(ZubActivityController.IsCreditedLate);
-            var diamonds = Store.GetInt("user_info.score.D");
-            if (isLate)
-                InTurn(static turn => new List<string> { "HOE", "D" }.ForEach(id => turn.PlayerOf(1).Change(id, 1)));
-            WaitFor(() => !isLate || Store.GetInt("user_info.score.D") != diamonds);
+            // Other news of the goods that are added once the list is closed holds them already, also if as many were spent.
+            if (prizes.Find(static prize => ZubActivityController.IsCreditedLate(prize.id)) is { count: > 0 } won)
+            {
+                late++;
+                var told = Store.GetInt("bagView.item_list.SPD1") + 1;
+                InTurn(turn =>
+                {
+                    turn.PlayerOf(1).Change(won.id, late == 1 ? 1 : -won.count);
+                    turn.PlayerOf(1).Change("SPD1", 1);
+                });
+                WaitFor(() => Store.GetInt("bagView.item_list.SPD1") == told);
+            }
             Tap("SpecialRewardUI", "Close");
         }
         AssertServerAgrees();

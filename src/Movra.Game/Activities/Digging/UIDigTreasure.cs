@@ -17,8 +17,8 @@ public class UIDigTreasure : EventScreen
 
     private bool _canDig = true;
 
-    /// <summary>Winnings that the player hasn't been shown yet, and how many of their kind he had before.</summary>
-    private List<(ID_Count Prize, int Before)> _owed = [];
+    /// <summary>Winnings that the player hasn't been shown yet.</summary>
+    private List<ID_Count> _owed = [];
 
     public UIDigTreasure() => m_waitInterval = 0.05f;
 
@@ -62,6 +62,9 @@ public class UIDigTreasure : EventScreen
         OnTap("Close", OnEscape);
         OnTap("btn_wabao", Dig);
         Store.SetPropertyChangeEventListener(ZubActivityController.Treasure + ".jackPot", this, _ => UpdateJackpot());
+        // A count that the server tells meanwhile holds them already.
+        Store.SetPropertyChangeEventListener("user_info.score.D", this, _ => _owed.RemoveAll(static prize => prize.id == "D"));
+        Store.SetPropertyChangeEventListener($"{BagPath}.{Shovel}", this, _ => _owed.RemoveAll(static prize => prize.id == Shovel));
     }
 
     protected override void SmartUpdate()
@@ -126,9 +129,7 @@ public class UIDigTreasure : EventScreen
         StartSmartUpdate();
         Activities.requestDigTreasure(Shovel, 1, reply =>
         {
-            _owed.AddRange(
-                reply.Goods("winIconAry").Where(static prize => ZubActivityController.IsCreditedLate(prize.id))
-                    .Select(static prize => (prize, Items.GetAllKindsItemCount(prize.id))));
+            _owed.AddRange(reply.Goods("winIconAry").Where(static prize => ZubActivityController.IsCreditedLate(prize.id)));
             if (this != null && IsActive())
                 StartRoutine(Unearth(reply));
             else
@@ -191,10 +192,8 @@ public class UIDigTreasure : EventScreen
 
     private void Credit()
     {
-        // A count that the server has told since holds them already.
-        foreach (var (prize, _) in _owed.FindAll(static owed =>
-            Items.GetAllKindsItemCount(owed.Prize.id) == owed.Before))
-            Items.AddItemData(prize.id, prize.count);
+        var owed = _owed;
         _owed = [];
+        owed.ForEach(static prize => Items.AddItemData(prize.id, prize.count));
     }
 }
