@@ -25,7 +25,8 @@ internal sealed class IndexAction : GameAction
         // another account.
         var own = kind == Guest || password == uid || password.Length == 0 ? null : password;
         long player;
-        if (Rows.First("SELECT player, password, kind FROM identities WHERE uid = @0", Accounts.KeyOf(uid)) is { } identity)
+        if (Rows.First("SELECT player, password, kind FROM identities WHERE uid = @0", Accounts.KeyOf(uid))
+            is { } identity)
         {
             if (Accounts.IsUnproven(identity[2], identity[1]))
                 throw new Refusal(IdentityRejected);

@@ -64,7 +64,8 @@ internal sealed partial class UserAction
 
     public void checkBindingExist()
     {
-        var identity = Rows.First("SELECT kind, password FROM identities WHERE uid = @0", Accounts.KeyOf(Form.Text("fid")));
+        var identity = Rows.First(
+            "SELECT kind, password FROM identities WHERE uid = @0", Accounts.KeyOf(Form.Text("fid")));
         Reply["is_exist"] = identity != null && !Accounts.IsUnproven(identity[0], identity[1]) ? 1 : 0;
     }
 

@@ -178,7 +178,8 @@ internal sealed class Welfare : Feature
             (1, (player.Turn.Calendar.Running(GrowthTime, player)?.End ?? player.Now) - player.Now);
         (data["growthFund"], data["financialFund"], data["vipLevelGift"]) = (plan, Savings(player), VipGifts(player));
         (data["ViewAccumulateReward"], data["rand_gift_data"]) = (Accumulated(player), SurpriseBoxes(player));
-        if (player.Turn.Calendar.Running(Boxes) is not null)
+        // A new lord has enough to look at.
+        if (player.Data.Int("login_days") > 1 && player.Turn.Calendar.Running(Boxes) is not null)
             data.Set("payment_first.pop_type", ShowBoxes);
         (data["daily_stamina_time"], data["daily_stamina"]) =
             (MealTimes(player),

@@ -41,7 +41,8 @@ internal sealed class Database : IDisposable
             _connection.Open();
             // The library's own know no letters but the English ones.
             _connection.CreateFunction("lower", static (string text) => text.ToLowerInvariant(), isDeterministic: true);
-            _connection.CreateCollation("NOCASE", static (a, b) => string.CompareOrdinal(Likeness.Of(a), Likeness.Of(b)));
+            _connection.CreateCollation(
+                "NOCASE", static (a, b) => string.CompareOrdinal(Likeness.Of(a), Likeness.Of(b)));
             using var command = _connection.CreateCommand();
             // Apart from the tables: the library passes over the faults of what follows a statement that answers.
             command.CommandText = "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL";

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Movra.Server;
 
-/// <summary>What the eye sees of a name, whichever letters it is written with: equal for names that look the same.</summary>
+/// <summary>What the eye sees of a name: equal for names that look the same, however they are typed.</summary>
 internal static class Likeness
 {
     /// <summary>Each accent with the capitals that carry it, one without it and one with it in turn.</summary>
@@ -24,7 +24,7 @@ internal static class Likeness
         .SelectMany(static row => row.Skip(1).Chunk(2).Select(pair => (Whole: pair[1], Parts: (pair[0], row[0]))))
         .ToDictionary(static letter => letter.Whole, static letter => letter.Parts);
 
-    /// <summary>In capitals, accents on their own and in order, without what joins letters or colours symbols.</summary>
+    /// <summary>In capitals, with accents on their own, without what joins letters or colours symbols.</summary>
     public static string Of(string name)
     {
         var seen = new StringBuilder(name.Length);

@@ -43,6 +43,8 @@ public class NewDayTests
             EnterGame().Need<VIPController>().GreetPlayer();
             Close("LoginShowVipUI");
             Close(UIWelfareActivity.Screen);
+            EnterGame().Need<VIPController>().GreetPlayer();
+            Close(UIWelfareActivity.Screen);
 
             void Close(string popup)
             {

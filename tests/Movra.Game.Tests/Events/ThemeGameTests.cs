@@ -167,7 +167,8 @@ public sealed class ThemeGameTests()
             var prizes = Store.GetSubJsonTree("TreasureAction")!.Goods("winIconAry");
             if (prizes.Count == 0)
                 continue;
-            // Other news of the goods that are added once the list is closed holds them already, also if as many were spent.
+            // Other news of the goods that are added once the list is closed holds them already, even if as many were
+            // spent.
             if (prizes.Find(static prize => ZubActivityController.IsCreditedLate(prize.id)) is { count: > 0 } won)
             {
                 late++;

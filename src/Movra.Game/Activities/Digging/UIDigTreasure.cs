@@ -63,8 +63,10 @@ public class UIDigTreasure : EventScreen
         OnTap("btn_wabao", Dig);
         Store.SetPropertyChangeEventListener(ZubActivityController.Treasure + ".jackPot", this, _ => UpdateJackpot());
         // A count that the server tells meanwhile holds them already.
-        Store.SetPropertyChangeEventListener("user_info.score.D", this, _ => _owed.RemoveAll(static prize => prize.id == "D"));
-        Store.SetPropertyChangeEventListener($"{BagPath}.{Shovel}", this, _ => _owed.RemoveAll(static prize => prize.id == Shovel));
+        Store.SetPropertyChangeEventListener("user_info.score.D", this, _ => Forget("D"));
+        Store.SetPropertyChangeEventListener($"{BagPath}.{Shovel}", this, _ => Forget(Shovel));
+
+        void Forget(string item) => _owed.RemoveAll(prize => prize.id == item);
     }
 
     protected override void SmartUpdate()
@@ -129,7 +131,8 @@ public class UIDigTreasure : EventScreen
         StartSmartUpdate();
         Activities.requestDigTreasure(Shovel, 1, reply =>
         {
-            _owed.AddRange(reply.Goods("winIconAry").Where(static prize => ZubActivityController.IsCreditedLate(prize.id)));
+            _owed.AddRange(
+                reply.Goods("winIconAry").Where(static prize => ZubActivityController.IsCreditedLate(prize.id)));
             if (this != null && IsActive())
                 StartRoutine(Unearth(reply));
             else

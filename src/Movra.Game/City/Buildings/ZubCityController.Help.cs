@@ -112,7 +112,7 @@ public partial class ZubCityController
         {
             case HelpHealing:
                 UpdateSoldierInTreatmentData(end, idu);
-                Tell(string.Format(Localization.Get("goddess_helpYousoldier"), helper));
+                UIMgr.instance.ShowMessage(string.Format(Localization.Get("goddess_helpYousoldier"), helper), true);
                 break;
             case HelpResearch:
                 UpdateInstituteData(end, idu);
@@ -129,9 +129,7 @@ public partial class ZubCityController
         }
 
         void Thank(string text, string work, int level) =>
-            Tell(string.Format(Localization.Get(text), helper, $"{Localization.Get(work)} Lv.{level}"));
-
-        // Allies often help within the same moment.
-        static void Tell(string message) => UIMgr.instance.ShowMessage(message, true, "help");
+            UIMgr.instance.ShowMessage(
+                string.Format(Localization.Get(text), helper, $"{Localization.Get(work)} Lv.{level}"), true);
     }
 }

@@ -13,6 +13,8 @@ public class VIPController : XActorBehaviour
     /// <summary>The "pop_type" by which the server has the surprise boxes presented.</summary>
     private const int SurpriseBoxes = 3;
 
+    private bool m_isGreeted;
+
     /// <summary>The level that the player was last told of.</summary>
     public int lv { get; private set; }
 
@@ -29,12 +31,9 @@ public class VIPController : XActorBehaviour
     public static List<JsonTree> GetVIPEffects(List<string> group, JsonTree cfg)
     {
         var levels = group.ConvertAll(level => cfg.GetSubJsonTree(level + ".vip_effect") ?? JsonTree.Empty);
-        return [.. levels.SelectMany(static effects =>
-            effects.GetKeys().Where(key => effects.GetFloat(key) != 0)).Distinct()
-            .OrderBy(getVipShowSort)
-            .Select(key =>
-                JsonTree.Create(
-                    key, string.Join('/', levels.Select(effects => GetValue(key, effects.GetObject(key))))))];
+        return [.. levels.SelectMany(static effects => effects.GetKeys()).Distinct().OrderBy(getVipShowSort)
+            .Select(key => JsonTree.Create(
+                key, string.Join('/', levels.Select(effects => GetValue(key, effects.GetObject(key))))))];
     }
 
     public static string GetValue(string key, object? value)
@@ -73,21 +72,23 @@ public class VIPController : XActorBehaviour
         Store.UpdatePropertySet(changes);
     });
 
-    /// <summary>On the first look at the city on a later day, shows what the login has brought.</summary>
+    /// <summary>
+    /// On the first look at the city, shows the surprise boxes; on a later day, first what the login has brought.
+    /// </summary>
     public void GreetPlayer()
     {
+        if (TaskController.isGuiding)
+            return;
         var storage = Object.Need<PlayerLocalStorageController>();
         var today = TimeMgr.instance.GetTimeStamp() / ZubActivityController.SecondsOfDay;
         var last = storage.GetInt(GreetedDay);
-        if (last == today || TaskController.isGuiding)
-            return;
         storage.SetInt(GreetedDay, today);
-        if (last == 0)
-            return;
-        UILoginShowVip.ShowInQueue();
-        if (Object.GetPropController().GetInt("payment_first.pop_type") == SurpriseBoxes
+        if (last > 0 && last != today)
+            UILoginShowVip.ShowInQueue();
+        if (!m_isGreeted && Store.GetInt("payment_first.pop_type") == SurpriseBoxes
             && Object.GetZubActivityController().CheckRandomBox())
             UIWelfareActivity.ShowInQueue(UIWelfareActivity.WelfareActivityConst.RandomGift);
+        m_isGreeted = true;
     }
 
     public void UpdateVipTime(int vipTime) => Write("user_info.vip_time", vipTime);

@@ -6,7 +6,7 @@ namespace Movra.Game;
 [RequiresChild("cur_star", typeof(Widget))]
 public partial class UIEnhanceEquip : EquipScreen
 {
-    private const int ValuableQuality = 5;
+    private const int ValuableQuality = 5, MostSparks = 4;
     private const ZubShopController.EUseDiamondTipFlag ValuableFlag =
         ZubShopController.EUseDiamondTipFlag.HERO_EQUIP_UPGRADE_CONTAINS_Q5;
 
@@ -109,10 +109,17 @@ public partial class UIEnhanceEquip : EquipScreen
         void Send() => Heroes.HeroEquipUpLv(m_heroId, m_pos, pieces, items, WhileOpen(_ =>
         {
             PlaySound("building_UP_public");
-            foreach (var sparks in xSubObject("zhuangbeiqianghua01").GetComponentsInChildren<ParticleSystem>())
-                sparks.Restart();
+            Burst("zhuangbeiqianghua01");
+            for (var row = 1; row <= Math.Min(List("ncpG").Count(), MostSparks); row++)
+                Burst($"zhuangbeiqianghua02_{row}");
             Tell("success");
             Draw();
         }));
+
+        void Burst(string place)
+        {
+            foreach (var sparks in xSubObject(place).GetComponentsInChildren<ParticleSystem>())
+                sparks.Restart();
+        }
     }
 }

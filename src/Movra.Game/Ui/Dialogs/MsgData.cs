@@ -16,16 +16,14 @@ internal sealed class MsgData
         Clear();
     }
 
-    public string Kind { get; private set; } = "";
-
-    public void Set(string text, float time, bool showIcon, string kind)
+    public void Set(string text, float time, bool showIcon)
     {
-        Write(text, time, kind);
+        Write(text, time);
         m_icon?.Object.SetActive(showIcon);
     }
 
     /// <summary>Takes over the text and time of a newer line; only the newest shows an icon.</summary>
-    public void Take(MsgData newer) => Write(newer.m_label?.Text ?? "", newer.m_time, newer.Kind);
+    public void Take(MsgData newer) => Write(newer.m_label?.Text ?? "", newer.m_time);
 
     /// <summary>True while the line is shown.</summary>
     public bool PassTime(float seconds)
@@ -38,13 +36,12 @@ internal sealed class MsgData
 
     public void Clear()
     {
-        Write("", 0, "");
+        Write("", 0);
         m_icon?.Object.SetActive(false);
     }
 
-    private void Write(string text, float time, string kind)
+    private void Write(string text, float time)
     {
-        Kind = kind;
         if (m_label is not null)
             m_label.Text = text;
         m_time = time;

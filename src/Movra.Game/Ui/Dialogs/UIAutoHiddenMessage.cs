@@ -67,7 +67,7 @@ public class UIAutoHiddenMessage : XUI
     {
         base.OnShow(e);
         m_state = STATE.SHOW;
-        AddMessage(Localization.Get(e.ps.GetString("msg")), e.ps.GetBool("show_icon"), e.ps.GetString("kind"));
+        AddMessage(Localization.Get(e.ps.GetString("msg")), e.ps.GetBool("show_icon"));
     }
 
     public override void OnClose(XEvent e)
@@ -77,16 +77,15 @@ public class UIAutoHiddenMessage : XUI
             message.Clear();
     }
 
-    /// <param name="kind">What comes again within moments takes the place of the newest message of its kind.</param>
-    public void AddMessage(string msg, bool show_icon, string kind = "")
+    public void AddMessage(string msg, bool show_icon)
     {
         // The label breaks a text of words between them.
         msg = msg.Contains(' ') ? msg : AutoLine(msg);
         if (msg.Length > 0)
         {
-            for (var i = m_msg_list.Count - 1; i > 0 && (kind == "" || m_msg_list[0].Kind != kind); i--)
+            for (var i = m_msg_list.Count - 1; i > 0; i--)
                 m_msg_list[i].Take(m_msg_list[i - 1]);
-            m_msg_list[0].Set(msg, m_delayTime, show_icon, kind);
+            m_msg_list[0].Set(msg, m_delayTime, show_icon);
         }
         m_xlist.Layout(true);
         KeepOffTitle();

@@ -58,8 +58,8 @@ public partial class UIMgr
             JsonTree.Create("cb", (UIEventCallback)(answer => answered(answer.GetString("login_platform"))))));
 
     /// <summary>Shows a message that hides by itself.</summary>
-    public void ShowMessage(string msg, bool show_icon = false, string kind = "") =>
-        ShowUI("AutoHiddenMessageUI", JsonTree.Create("msg", msg, "show_icon", show_icon, "kind", kind));
+    public void ShowMessage(string msg, bool show_icon = false) =>
+        ShowUI("AutoHiddenMessageUI", JsonTree.Create("msg", msg, "show_icon", show_icon));
 
     public void ShowCrossKLockedMessageBox(string message, int lockedTime) =>
         ShowUI("CrossKLockedMessageBox", JsonTree.Create("msg", message, "lockedTime", lockedTime));

@@ -131,10 +131,14 @@ public sealed partial class BuildInfo : Component
             return;
         }
         Add(-soldier.atkBuild);
-        if (soldier.campType == EnumCTO.CampType.Blue)
-            EnumCTO.PlaySound(curNum == 0 ? "occupied" : "enterTower");
-        if (curNum == 0)
-            PassTo(soldier.campType);
+        var isOwn = soldier.campType == EnumCTO.CampType.Blue;
+        if (isOwn)
+            EnumCTO.PlaySound("enterTower");
+        if (curNum > 0)
+            return;
+        PassTo(soldier.campType);
+        if (isOwn)
+            EnumCTO.PlaySound("occupied");
     }
 
     /// <summary>Applies the start buff.</summary>

@@ -10,6 +10,10 @@ public sealed class SoldierInfo : Component
     private float m_walked;
     private float m_length;
     private float m_dying;
+
+    /// <summary>How he lies in the end.</summary>
+    private Vector3 m_fallen;
+
     private SceneObject m_figure = null!;
 
     public EnumCTO.SoldierType soldierType { get; set; }
@@ -55,7 +59,7 @@ public sealed class SoldierInfo : Component
         if (!IsAlive)
         {
             m_dying += seconds;
-            m_figure.Transform.LocalEulerAngles = new Vector3(-90 * Math.Min(1, 3 * m_dying / DyingSeconds), 0, 0);
+            m_figure.Transform.LocalEulerAngles = m_fallen * Math.Min(1, 3 * m_dying / DyingSeconds);
             return m_dying < DyingSeconds;
         }
         m_walked += moveSpeed * seconds;
@@ -77,7 +81,13 @@ public sealed class SoldierInfo : Component
         other.Hit(soldierType);
     }
 
-    private void Hit(EnumCTO.SoldierType tarTp) => life -= ((int)tarTp + 1) % 3 == (int)soldierType ? 1 : 2;
+    private void Hit(EnumCTO.SoldierType tarTp)
+    {
+        life -= ((int)tarTp + 1) % 3 == (int)soldierType ? 1 : 2;
+        // On his back or on his face.
+        if (!IsAlive)
+            m_fallen = new Vector3(GlobalManager.random.Next(2) == 0 ? -90 : 90, GlobalManager.random.Next(-20, 20), 0);
+    }
 
     /// <summary>True when a full camp of his own sends him on.</summary>
     private bool Arrive()
