@@ -105,7 +105,8 @@ public partial class ZubPropController
         switch (ConfigManager.GetConfig("item", id)?.GetInt("type"))
         {
             case Hallow when Object.FindHallowrController() is { } hallows:
-                hallows.SetHallowNextUseTime(id, item.GetInt("useTime"));
+                if (item.ContainsKey("useTime"))
+                    hallows.SetHallowNextUseTime(id, item.GetInt("useTime"));
                 if (num != 0)
                     hallows.addHallowData(id);
                 else

@@ -97,6 +97,7 @@ internal sealed class Wall(Player player)
     /// </summary>
     public void DamageTraps(IEnumerable<(string Id, long Amount)> losses)
     {
+        var isNews = false;
         foreach (var (id, amount) in losses.ToList())
         {
             if (View.Tree("traps_list." + id) is not { } traps)
@@ -104,7 +105,10 @@ internal sealed class Wall(Player player)
             var damaged = Math.Clamp(amount, 0, traps.Number("sum"));
             traps["sum"] = traps.Number("sum") - damaged;
             traps["hurt"] = traps.Number("hurt") + damaged;
+            isNews |= damaged > 0;
         }
+        if (isNews)
+            player.PushValue("wall_data.traps_list");
     }
 
     /// <returns>Whether the fire has gone out.</returns>

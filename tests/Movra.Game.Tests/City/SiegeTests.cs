@@ -24,7 +24,7 @@ public sealed class SiegeTests() : TimedScreenTest("""
         var march = Screen("WatchTowerFunctionUI");
         Assert.Equal(foe.GetString("name"), march.xLabel("EnemyName").Text);
         Assert.Matches(@"[^~\d]\d+$", march.xLabel("ArmyLimit").Text);
-        PassUntil(() => WallScreen.FireLeft > 0);
+        PassUntil(() => Player.GetZubCityController().WallFireLeft > 0);
         WaitFor(() => !IsOpen("WatchTowerFunctionUI") && !tower.NeedAlert(out _));
         Click(Screen("WatchTowerWarningUI"), "Close");
         Assert.Equal((14, 3), (Store.GetInt("soldier_list.S1.curnum"), Store.GetInt("wall_data.traps_list.T1.hurt")));
@@ -34,7 +34,7 @@ public sealed class SiegeTests() : TimedScreenTest("""
         Click(Screen("MessageBox").xWidget<XList>("btnList")[0].Object);
         Click(Screen("CastleWallRepairUI"), "FireBtn");
         Click(Screen("ResetLordGeniusUI"), "ResetBtn");
-        WaitFor(() => WallScreen.FireLeft <= 0);
+        WaitFor(() => Player.GetZubCityController().WallFireLeft <= 0);
         var left = Ask("BuildingAction.wallView").res.GetSubJsonTree("wall_data.wall_info")!;
         Clock.Add(600);
         Assert.InRange(left.GetInt("hp"), 1, left.GetInt("max_hp") - 1);

@@ -12,7 +12,10 @@ namespace Movra.Game.Tests.Social;
 /// </summary>
 public sealed partial class OthersDeedsTests : ItemScreenTest
 {
-    private const string Tech = "U_ROADS", Rich = """{"user_info":{"score":{"R":9000000,"W":9000000,"S":9000000}}}""";
+    private const string Tech = "U_ROADS", Rich = """
+        {"user_info":{"score":{"R":9000000,"W":9000000,"S":9000000}},
+         "wall_data":{"traps_list":{"T1":{"sum":900,"hurt":90}}}}
+        """;
 
     private const int MostTold = 6;
 
@@ -92,6 +95,8 @@ public sealed partial class OthersDeedsTests : ItemScreenTest
         }),
         ("FriendListUI", () => UIFriendList.Show(null), By("FriendAction.sendFriendGift fuidk=1_1")),
         ("FriendListUI", () => UIFriendList.Show(null), By("FriendAction.delFriend fuidk=1_1")),
+        ("HallowsUI", UIHallow.Show, () => InTurn(static turn =>
+            Hallows.Capture(turn.PlayerOf(1), turn.PlayerOf(Hallows.In(turn, 1).Number("HALLOWS_2"))))),
         ("PrisonUI", () => UIPrison.Show(""),
             () => InTurn(static turn => new Prison(turn.PlayerOf(1)).Take(turn.PlayerOf(2)))),
         ("PrisonUI", () => UIPrison.Show(""), By("WorldwarAction.prisonReward num=500")),
@@ -125,6 +130,31 @@ public sealed partial class OthersDeedsTests : ItemScreenTest
 
         Action TakenBy(long lord) =>
             () => InTurn(turn => Wonder.Find(turn, 1, "202")!.Hand(turn.PlayerOf(lord).AllianceId, lord));
+    }
+
+    [Fact]
+    public void An_open_page_shows_what_an_attack_did()
+    {
+        AssertFollowed(
+            ("CityWallStatisticsUI", static () => UICityWallStatistics.Show("B2", "25"), Repelled),
+            ("TrapRepairUI", static () => UITrapRepair.Show("B2", 25), Repelled),
+            ("TrapWorkShop1UI", static () => UITrapWorkShop1.Show("B2", "25"), Repelled),
+            ("CityDefenseWallUI", static () => UICityDefenseWall.Show("2"), Repelled),
+            ("HospitalCureSoldierUI", static () => UIHospitalCureSoldier.Show(""), Repelled),
+            ("CastleBuildingMilitaryInfoUI", static () => UICastleBuildingMilitaryInfo.Show("1"), Repelled),
+            ("SelectRefugeSoldierUI", static () => UISelectRefugeSoldier.Show("1", 1000), Repelled),
+            ("ChurchRevivalSoldierUI", static () => UIChurchRevivalSoldier.Show("8"), Repelled));
+
+        UICastleWallRepair.Show("2");
+        var repair = Screen("CastleWallRepairUI");
+        InTurn(static turn => Attack(turn, 5_000_000));
+        WaitFor(() => repair.xSubObject("FireState").ActiveInHierarchy);
+        UICityWallStatistics.Show("B2", "25");
+        var durability = Screen("CityWallStatisticsUI").xWidget<XList>("Info1")[0].Object.GetWidget<Label>("num");
+        var told = durability.Text;
+        WaitFor(() => durability.Text != told);
+
+        void Repelled() => InTurn(static turn => Attack(turn, 100_000));
     }
 
     [Fact]
@@ -198,6 +228,16 @@ public sealed partial class OthersDeedsTests : ItemScreenTest
         return turn.Marches.Send(
             turn.PlayerOf(lord), MarchType.JoinRally, rally.Leader.Target, Army.Spare(turn.PlayerOf(lord), 100),
             new JsonObject { ["massId"] = rally.Id });
+    }
+
+    private static void Attack(Turn turn, long soldiers)
+    {
+        var castle = turn.Cells.At(turn.PlayerOf(1).Place);
+        var enemy = turn.PlayerOf(turn.Lords.Where("kingdom = 1 AND id > 2 AND alliance = 0 LIMIT 1")[0].Id);
+        enemy.ChangeSoldiers("S1", soldiers);
+        var march = turn.Marches.Send(enemy, MarchType.Attack, castle.Place, new Army([("S1", soldiers)], []));
+        march.Kind.Arrive(march, castle);
+        turn.Marches.Disband(march);
     }
 
     private static long Ally(Turn turn) =>

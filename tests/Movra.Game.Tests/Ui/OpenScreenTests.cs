@@ -38,12 +38,8 @@ public sealed partial class OpenScreenTests : IDisposable
         |Network.*|OtherUI|.*Test.*|.*Debug.*|.*Guide.*|Logo.*|Login.*)$     # They show nothing that a player has.
         """, RegexOptions.IgnorePatternWhitespace);
 
-    /// <summary>
-    /// What the player chooses stays as he left it, the arrows beside a hero go after a while, and energy grows by
-    /// being looked at.
-    /// </summary>
-    private static readonly string[] s_chosen =
-        ["/NumSelectBar/", "/NumCrtl/", "/selectNum", "/np_btng/", "/CurEnergy", "/LordEnergy/"];
+    /// <summary>What the player chooses stays as he left it, and the arrows beside a hero go after a while.</summary>
+    private static readonly string[] s_chosen = ["/NumSelectBar/", "/NumCrtl/", "/selectNum", "/np_btng/"];
 
     private readonly ManualClock _clock = new() { UtcNow = DateTimeOffset.UtcNow.Date.AddHours(9) };
     private readonly SampleGame _game;

@@ -96,6 +96,7 @@ public partial class ZubCityController
         CheckAlchemyRed();
         Store.SetPropertyChangeEventListener(BoatPath, this, _ => CheckBoatRed());
         CheckBoatRed();
+        FollowWall();
     }
 
     /// <summary>True when a section of a reply is there and differs from the last one.</summary>

@@ -5,9 +5,29 @@ public partial class ZubCityController
 {
     private const string WallSlot = "2";
     private const string RepairedLately = "msg_code_4";
+    private const string Durability = "wall_data.wall_info.hp";
+    private const int OnFire = 2;
+
+    // When the server last told how much of the wall stands.
+    private int m_wallTold;
 
     /// <summary>The city's wall with its traps; null before it was first asked for.</summary>
     public JsonTree? Wall_data => Store.GetSubJsonTree("wall_data");
+
+    /// <summary>For how many seconds the wall still burns; not above 0 without a fire.</summary>
+    public int WallFireLeft => Wall_data?.GetSubJsonTree("wall_info") is { } wall && wall.GetInt("fire_type") == OnFire
+        ? wall.GetInt("fire_end_time") - Now
+        : 0;
+
+    /// <summary>How much of the wall stands by now: a fire eats it between two answers of the server.</summary>
+    public int WallDurability
+    {
+        get
+        {
+            var loss = WallFireLeft > 0 ? GetCurBuildingCfg(EnumBuildName.Door)?.GetInt("effect.cut_back") ?? 0 : 0;
+            return Math.Max(0, Store.GetInt(Durability) - loss * (Now - m_wallTold));
+        }
+    }
 
     /// <summary>How the watch tower shows a kind of march that comes to the city.</summary>
     /// <param name="typeInfo">The key of its description.</param>
@@ -111,6 +131,12 @@ public partial class ZubCityController
             Store.SetSubJsonTree("wall_data.formation", heroes);
             cb?.Invoke();
         });
+    }
+
+    private void FollowWall()
+    {
+        m_wallTold = Now;
+        Store.SetPropertyChangeEventListener(Durability, this, _ => m_wallTold = Now);
     }
 
     /// <summary>Has a test server try out a state of the wall.</summary>

@@ -54,6 +54,7 @@ public class UIChurchRevivalSoldier : TroopScreen
         base.OnStart();
         StartSmartUpdate();
         RedrawOn(UpdateUseBtn, BagPath);
+        RedrawOn(() => Choice.Keep(UpdateUI), "churchView.soul_list");
         OnTap("ReviveBtn", Revive);
         OnTap("DetailBtn", static () => UIRule.Show(RULE_TYPE.COMMON, Text("church_rule1"), "word_ruleDescription"));
         SelectAll.Handlers.Add(Choice.ChooseAll);

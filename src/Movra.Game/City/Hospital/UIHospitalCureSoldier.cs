@@ -86,12 +86,10 @@ public class UIHospitalCureSoldier : TroopScreen
     /// <summary>Allies hasten a treatment, and marches bring wounded home. What is being chosen stays.</summary>
     private void FollowWounded()
     {
-        var (chosen, all) = (Choice.Chosen, SelectAll.Value);
-        UpdateUI();
-        if (isTreat || all)
-            return;
-        foreach (var id in Choice.Chosen.Keys.Where(chosen.ContainsKey))
-            Choice.Choose(id, chosen.GetInt(id));
+        if (SelectAll.Value)
+            UpdateUI();
+        else
+            Choice.Keep(UpdateUI);
     }
 
     private static float Hastened(float seconds) =>

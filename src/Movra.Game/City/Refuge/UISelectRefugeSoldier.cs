@@ -18,17 +18,24 @@ public class UISelectRefugeSoldier : TroopScreen
     protected override void OnStart()
     {
         base.OnStart();
+        RedrawOn(() => Choice.Keep(ShowSoldiers), "soldier_list");
+        RedrawOn(FollowLord, "lord");
         OnTap("SelectBtn", () => Choice.ChooseAll(Choice.Total == 0));
         OnTap("BattleBtn", Hide);
     }
 
     protected override void Draw()
     {
+        ShowSoldiers();
+        UpdateLordState();
+    }
+
+    private void ShowSoldiers()
+    {
         Choice.Fill(TroopRules.Having(City.SoldierList, "curnum"), UpdateSoldier, null);
         Reveal("NullSolderTip", Choice.IsEmpty);
         Put("SelectSoldierLimit", $"/{soldierLimit}");
         ShowTotals();
-        UpdateLordState();
     }
 
     private void UpdateSoldier(string id)
@@ -57,6 +64,13 @@ public class UISelectRefugeSoldier : TroopScreen
             xWidget<Sprite>("State").SetSpriteName(Lord.stateIcon);
         LordBox.Init(isFree);
         LordBox.SetDisable(!isFree);
+    }
+
+    /// <summary>Whether he hides too is up to the player, until he is taken.</summary>
+    private void FollowLord()
+    {
+        if (LordBox.disable != Lord.stateIcon.Length > 0)
+            UpdateLordState();
     }
 
     private void Hide()

@@ -43,8 +43,9 @@ public class UIUseResourceItems : XUI
 
     private string Code => IsWall ? "wall_hp" : s_itemTypes.FirstOrDefault(pair => pair.Value == m_itemType).Key ?? "G";
 
-    private long Held =>
-        Player.GetPropController().GetInt64(IsWall ? "wall_data.wall_info.hp" : "user_info.score." + Code);
+    private long Held => IsWall
+        ? Player.GetZubCityController().WallDurability
+        : Player.GetPropController().GetInt64("user_info.score." + Code);
 
     /// <param name="cb">Hears when the screen closes.</param>
     public static void ShowUI(enItemType itemType, int needNum, StdCallbackFunc? cb) =>

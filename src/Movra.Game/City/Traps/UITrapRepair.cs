@@ -40,6 +40,7 @@ public class UITrapRepair : TroopScreen
     protected override void OnStart()
     {
         base.OnStart();
+        RedrawOn(() => Choice.Keep(UpdateUI), "wall_data");
         OnTap("allSelectBtn", () => Choice.ChooseAll(true));
         OnTap("RepairBtn", () => Mend(0));
         OnTap("SpeedRepairBtn", () => Mend(1));

@@ -4,6 +4,7 @@ namespace Movra.Game;
 public class XTroopChoice : XUIBehaviour
 {
     private readonly OrderedDictionary<string, (SceneObject Row, XNumSelectProcessBar Count)> m_rows = [];
+    private bool m_isLocked;
 
     public bool IsEmpty => m_rows.Count == 0;
 
@@ -26,6 +27,7 @@ public class XTroopChoice : XUIBehaviour
     public void Fill(IEnumerable<ID_Count> kinds, Action<string> changed, Action<ID_Count>? dismiss)
     {
         m_rows.Clear();
+        m_isLocked = false;
         xWidget<XList>("list").Fill(kinds, (row, kind) =>
         {
             row.Name = kind.id;
@@ -42,6 +44,17 @@ public class XTroopChoice : XUIBehaviour
             count.SetNum(0);
             m_rows[kind.id] = (row, count);
         });
+    }
+
+    /// <summary>Has the list filled anew. What the player was choosing stays, as far as it can.</summary>
+    public void Keep(Action fill)
+    {
+        var chosen = Chosen;
+        fill();
+        if (m_isLocked)
+            return;
+        foreach (var id in m_rows.Keys.Where(chosen.ContainsKey))
+            Choose(id, chosen.GetInt(id));
     }
 
     public void Choose(string id, int count) => m_rows[id].Count.SetNum(count);
@@ -62,6 +75,7 @@ public class XTroopChoice : XUIBehaviour
     /// <summary>Leaves the counts as they are until the list is filled again.</summary>
     public void Lock()
     {
+        m_isLocked = true;
         foreach (var (row, _) in m_rows.Values)
         {
             row.Reveal("DismissBtn", false);

@@ -34,7 +34,7 @@ public class UICastleWallRepair : WallScreen
     {
         var needsWork = IsBurning || IsDamaged;
         var rest = m_end_time - Now;
-        var fire = FireLeft;
+        var fire = City.WallFireLeft;
         ShowDurability();
         Reveal("AddBtn", needsWork);
         Reveal("FireState", IsBurning);

@@ -21,7 +21,7 @@ public class UIWallBuyItems : TroopScreen
 
     private bool IsForAlliance => m_itemType == enItemType.UNION_BUILD_HP;
 
-    private int Durability => IsForAlliance ? Args.GetInt("cur_have") : Store.GetInt("wall_data.wall_info.hp");
+    private int Durability => IsForAlliance ? Args.GetInt("cur_have") : City.WallDurability;
 
     /// <summary>The durability after the purchase.</summary>
     private int m_curNum => Durability + m_perItemGetNum * m_numSelectBar.curNum;

@@ -3,14 +3,9 @@ namespace Movra.Game;
 /// <summary>Base of the screens that show how much of the wall stands.</summary>
 public abstract class WallScreen : TroopScreen
 {
-    private const int OnFire = 2;
-
-    /// <summary>For how many seconds the wall still burns; not above 0 without a fire.</summary>
-    public static int FireLeft => WallInfo.GetInt("fire_type") == OnFire ? WallInfo.GetInt("fire_end_time") - Now : 0;
-
     protected static JsonTree WallInfo => Store.GetSubJsonTree("wall_data.wall_info") ?? JsonTree.Empty;
 
-    protected static bool IsBurning => FireLeft > 0;
+    protected static bool IsBurning => City.WallFireLeft > 0;
 
     protected static bool IsDamaged => WallInfo.GetInt("hp") < WallInfo.GetInt("max_hp");
 
@@ -29,7 +24,7 @@ public abstract class WallScreen : TroopScreen
     /// <summary>The bar of durability, which drains while the wall burns.</summary>
     protected void ShowDurability()
     {
-        var (hp, full, loss) = (WallInfo.GetInt("hp"), WallInfo.GetInt("max_hp"), BuildingEffect.GetInt("cut_back"));
+        var (hp, full, loss) = (City.WallDurability, WallInfo.GetInt("max_hp"), BuildingEffect.GetInt("cut_back"));
         var (bar, number) = (xWidget<XProgressSlideBar>("Durability"), xWidget<XNumIncrease>("CurValue"));
         bar.Stop();
         number.StopIncrease();
@@ -42,7 +37,7 @@ public abstract class WallScreen : TroopScreen
         // With nothing left to burn the count would be over at once, and ask the server every second.
         if (!IsBurning || hp <= 0 || loss <= 0)
             return;
-        var seconds = Math.Min(hp / loss, FireLeft);
+        var seconds = Math.Min(hp / loss, City.WallFireLeft);
         number.StartIncrease(hp, loss, hp - seconds * loss, UpdateUI);
         bar.StartProgress(hp / loss, full / loss, true);
     }

@@ -22,7 +22,7 @@ public class UIUseItems : XUI
 
     private static ZubCityController City => Player.GetZubCityController();
 
-    private static int WallHp => City.Wall_data?.GetInt("wall_info.hp") ?? 0;
+    private static int WallHp => City.WallDurability;
 
     /// <param name="count">How many there are.</param>
     /// <param name="needNum">How many are wanted, or for resources and the wall, the amount to reach.</param>

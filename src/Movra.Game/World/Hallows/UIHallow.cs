@@ -15,9 +15,14 @@ public sealed class UIHallow : HallowScreen
         OnTap("btn_rank", UIHallowRank.Show);
         OnTap("btn_replace", () => Hallows.replaceHallow(m_selected_hallow_id));
         Listen(CommonEventName.Update_Hallow_View, Draw);
+        RedrawOn(Follow, "lord.hallows");
     }
 
     protected override void Draw() => Select(Worn);
+
+    /// <summary>Others take hallows from him, and he from them.</summary>
+    private void Follow() =>
+        Select(Hallows.getHallowDataList().ContainsKey(m_selected_hallow_id) ? m_selected_hallow_id : Worn);
 
     private void Select(string id)
     {

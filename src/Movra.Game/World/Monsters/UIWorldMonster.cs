@@ -36,7 +36,7 @@ public class UIWorldMonster() : TilePanel(MAP_TP.NPC)
             CloseUI();
             UISearchResPanel.Show(EnumKingdom.TYPE_MONSTER, HighestLevel, null, false, null);
         });
-        foreach (var path in (string[])["a_power", "group"])
+        foreach (var path in (string[])["last_energy", "group"])
             Store.SetPropertyChangeEventListener(path, this, _ => UpdateFunctionInfo());
     }
 

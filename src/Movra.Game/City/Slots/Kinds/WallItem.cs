@@ -18,7 +18,7 @@ public sealed class WallItem : SceneItem
 
     protected override void ShowTips()
     {
-        var fire = WallScreen.FireLeft;
+        var fire = m_zubCityCtrl.WallFireLeft;
         ShowScenery("Fire", "models/city/blaze", fire > 0);
         if (fire > 0)
             TimerMgr.instance.SetDelayTimer(this, "WallFire", fire, () => m_zubCityCtrl.WallView(null));

@@ -5,6 +5,8 @@ public partial class MainActorController
 {
     public const int MaxStamina = RecoveryRule.MostStamina;
 
+    private const string EnergyPath = "last_energy", StaminaPath = "stamina";
+
     /// <summary>The highest level seen since the start.</summary>
     private int m_lordLv;
 
@@ -26,6 +28,17 @@ public partial class MainActorController
 
     public int stamina => CalcStamina();
 
+    private static int StaminaStep => ConfigManager.Row("lord_power", "PW").GetInt("time");
+
+    private static int EnergyStep => RecoveryRule.EnergyInterval / Math.Max(1, Rules.GetInt("time_recover"));
+
+    private (long Amount, long Since) Stamina =>
+        RecoveryRule.At(Now, Store.GetInt(StaminaPath), Store.GetInt("re_st"), StaminaStep, MaxStamina);
+
+    private (long Amount, long Since) Energy => RecoveryRule.At(
+        Now, Store.GetInt(EnergyPath, a_power), Store.GetInt("last_energy_time", Store.GetInt("a_power_t")),
+        EnergyStep, maxEnergy);
+
     /// <summary>How often stamina was bought today.</summary>
     public int p_i_num => Store.GetInt("user_info.p_i_num");
 
@@ -38,23 +51,8 @@ public partial class MainActorController
     /// <summary>From here on the player is warned before he fills up more.</summary>
     public int UseItemEnergy => Rules.GetInt("use_item_energy");
 
-    /// <summary>
-    /// Reading it takes one step of recovery if one is due; the server tells the true amount with each change.
-    /// </summary>
-    public int energy
-    {
-        get
-        {
-            var last = Store.GetInt("last_energy", a_power);
-            if (Now - Store.GetInt("last_energy_time", Store.GetInt("a_power_t")) < RecoveryRule.EnergyInterval
-                || last >= maxEnergy)
-                return last;
-            last = Math.Min(maxEnergy, last + Rules.GetInt("time_recover"));
-            Store.SetInt("last_energy_time", Now, fireEvent: false);
-            Store.SetInt("last_energy", last, fireEvent: false);
-            return last;
-        }
-    }
+    /// <summary>What the server last told of, and what has come back since. What items add above the limit stays.</summary>
+    public int energy => (int)Energy.Amount;
 
     private static JsonTree Rules => ConfigManager.Table("kelda_rule");
 
@@ -69,12 +67,8 @@ public partial class MainActorController
             exp, levels.Keys.Select(key => (int.Parse(key, CultureInfo.InvariantCulture), levels.GetInt64(key))));
     }
 
-    /// <summary>
-    /// What the server last told of, and what has come back since. What items brought above the limit stays.
-    /// </summary>
-    public int CalcStamina() => (int)RecoveryRule.At(
-        Now, Store.GetInt("stamina"), Store.GetInt("re_st"), ConfigManager.Row("lord_power", "PW").GetInt("time"),
-        MaxStamina).Amount;
+    /// <summary>As <see cref="energy"/>.</summary>
+    public int CalcStamina() => (int)Stamina.Amount;
 
     public bool IsStaminaEnough(int needStamina) => CalcStamina() >= needStamina;
 
@@ -106,6 +100,26 @@ public partial class MainActorController
         m_lordLv = level;
         Store.SetPropertyChangeEventListener("lord.lv", this, _ => OnLevelChanged());
         Store.SetPropertyChangeEventListener("lord.exp", this, _ => UpdateLordLv());
+    }
+
+    /// <summary>What comes back by itself is told of as a change, so that open screens follow it.</summary>
+    private void WatchRecovery()
+    {
+        Follow(EnergyPath, () => Energy, EnergyStep, () => maxEnergy);
+        Follow(StaminaPath, () => Stamina, StaminaStep, static () => MaxStamina);
+    }
+
+    private void Follow(string path, Func<(long Amount, long Since)> current, int step, Func<int> limit)
+    {
+        Store.SetPropertyChangeEventListener(path, this, _ => AwaitNext());
+        AwaitNext();
+
+        void AwaitNext()
+        {
+            if (step > 0 && current() is var (amount, since) && amount < limit())
+                TimerMgr.instance.SetEndTimeTimer(
+                    this, path, (int)since + step, () => Store.FirePropertyChangeEvent(path));
+        }
     }
 
     private void OnLevelChanged()

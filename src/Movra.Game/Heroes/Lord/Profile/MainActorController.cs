@@ -154,6 +154,7 @@ public partial class MainActorController : LordController
     {
         base.OnStart();
         WatchLevel();
+        WatchRecovery();
         Object.GetComponent<ZubMsgDispatch>()
             ?.RegisterHandler(ZubMsgNo.ACK_SYNC_SWORD, this, e => SetLordSword(e.ps.GetInt("sword")));
         if (!string.IsNullOrEmpty(ZubBridge.instance.access_token))

@@ -49,7 +49,7 @@ public abstract class OwnProfileScreen : LordScreen
             if (CheckUnlocked(Hallows))
                 UIHallow.Show();
         });
-        RedrawOn(UpdateUI, "lord", "bagView", "a_power", "Rideview");
+        RedrawOn(UpdateUI, "lord", "bagView", "last_energy", "Rideview");
         RedrawOnPoints(UpdateUI, "lord");
         Store.SetPropertyChangeEventListener("lord.lordState", this, _ => OnStateChanged());
     }

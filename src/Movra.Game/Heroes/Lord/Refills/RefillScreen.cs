@@ -49,7 +49,7 @@ public abstract class RefillScreen : LordScreen
     protected override void OnStart()
     {
         base.OnStart();
-        RedrawOn(RefreshView, "lord.exp", "lord.lv", "a_power", "stamina", BagPath);
+        RedrawOn(RefreshView, "lord.exp", "lord.lv", "last_energy", "stamina", BagPath);
     }
 
     private static void Draw(SceneObject row, Offer offer)

@@ -32,7 +32,10 @@ public sealed class XResNeed : XUIBehaviour
         if (m_resName is null || GlobalManager.main_actor?.FindPropController() is not { } store)
             return;
         var isWall = m_resName == Wall;
-        var owned = store.GetInt(isWall ? WallPath + ".wall_info.hp" : ResourcePath + m_resName);
+        var city = isWall ? GlobalManager.main_actor.GetZubCityController() : null;
+        var owned = city?.WallDurability ?? store.GetInt(ResourcePath + m_resName);
+        if (city?.WallFireLeft > 0)
+            TimerMgr.instance.SetDelayTimer(this, nameof(XResNeed), 1, UpdateUI);
         xWidget<Sprite>("icon")
             .SetSpriteName(isWall ? "image_chengfang" : ZubCityController.ResNameToResIcon(m_resName));
         if (FindWidget<Label>("value") is { } label)
