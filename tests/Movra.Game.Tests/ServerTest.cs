@@ -72,7 +72,7 @@ public abstract class ServerTest : GameTest
         while (!condition())
         {
             Assert.True(watch.Elapsed.TotalSeconds < seconds, "it didn't happen in time");
-            Thread.Sleep(1);
+            WebService.Current.Rest();
             var now = watch.Elapsed;
             Host.Frame(MathF.Max((float)(now - last).TotalSeconds, WebService.Current.IsBusy ? 0 : 1 / 120f));
             last = now;

@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Diagnostics;
 using Movra.Engine.Drawing;
+using Movra.Engine.Web;
 using Movra.Game;
 
 namespace Movra.Shot;
@@ -41,7 +42,8 @@ public sealed partial class SampleGame
             // While the server works the game's time nearly stands, or a slow machine would run into the client's time
             // limits.
             Run(GlobalManager.requestMgr.isBusy ? FrameSeconds / 100 : FrameSeconds);
-            Thread.Sleep(frames < 10 ? 0 : 1);
+            if (frames >= 10)
+                WebService.Current.Rest();
         }
     }
 

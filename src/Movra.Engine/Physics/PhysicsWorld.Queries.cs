@@ -132,24 +132,23 @@ public sealed partial class PhysicsWorld
     private static bool PassesBox(Vector3 origin, Vector3 direction, float distance, Collider collider, float margin)
     {
         float enter = 0, leave = distance;
-        for (var i = 0; i < 3; i++)
-        {
-            var low = collider.Low[i] - margin - origin[i];
-            var high = collider.High[i] + margin - origin[i];
-            if (direction[i] == 0)
-            {
-                if (low > 0 || high < 0)
-                    return false;
-                continue;
-            }
-            var (a, b) = direction[i] > 0
-                ? (low / direction[i], high / direction[i])
-                : (high / direction[i], low / direction[i]);
-            enter = Math.Max(enter, a);
-            leave = Math.Min(leave, b);
-        }
+        var (low, high) = (collider.Low, collider.High);
         // A hair of tolerance: flat colliders have flat boxes.
-        return enter <= leave + 1e-4f * (1 + Math.Abs(leave));
+        return Clip(low.X - margin - origin.X, high.X + margin - origin.X, direction.X, ref enter, ref leave)
+            && Clip(low.Z - margin - origin.Z, high.Z + margin - origin.Z, direction.Z, ref enter, ref leave)
+            && Clip(low.Y - margin - origin.Y, high.Y + margin - origin.Y, direction.Y, ref enter, ref leave)
+            && enter <= leave + 1e-4f * (1 + Math.Abs(leave));
+    }
+
+    /// <summary>Keeps of a ray's way what lies between two sides of a box; false when it passes beside them.</summary>
+    private static bool Clip(float low, float high, float direction, ref float enter, ref float leave)
+    {
+        if (direction == 0)
+            return !(low > 0 || high < 0);
+        var (a, b) = direction > 0 ? (low / direction, high / direction) : (high / direction, low / direction);
+        enter = Math.Max(enter, a);
+        leave = Math.Min(leave, b);
+        return true;
     }
 
     public ref struct SphereOverlap(ReadOnlySpan<Collider> colliders, Vector3 center, float radius, int layers,

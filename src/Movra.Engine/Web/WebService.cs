@@ -41,6 +41,9 @@ public sealed class WebService : IDisposable
     /// <summary>Requests and attempts to connect whose end the main thread hasn't heard of.</summary>
     public int UnderWay { get; internal set; }
 
+    /// <summary>For a caller that runs frames until an answer has come: rests until there may be news.</summary>
+    public void Rest() => GameHost.Current.MainThread.Wait(TimeSpan.FromMilliseconds(UnderWay > 0 ? 10 : 1));
+
     /// <summary>How many messages all sockets have sent.</summary>
     public int MessagesSent { get; internal set; }
 

@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Numerics;
 using System.Runtime.CompilerServices;
+using Movra.Engine.Web;
 using Movra.Engine.Widgets;
 
 namespace Movra.Game.Tests.City;
@@ -206,7 +207,7 @@ public sealed partial class TirelessLordTests() : AgreementTest("""
         {
             Assert.True(watch.Elapsed.TotalSeconds < 30, $"He waits in vain: {what}. {Missed}");
             if (GlobalManager.requestMgr.isBusy)
-                Thread.Sleep(1);
+                WebService.Current.Rest();
             Host.Frame(GlobalManager.requestMgr.isBusy ? 0.001f : Step);
         }
     }

@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using System.Text.RegularExpressions;
+using Movra.Engine.Web;
 using Movra.Engine.Widgets;
 using Movra.Game.Tests.Core;
 using Movra.Server;
@@ -64,10 +65,12 @@ public sealed partial class OpenScreenTests : IDisposable
         foreach (var screen in _game.Screens.Where(static name => UIRegistry.IsScreen(name) && s_looked.IsMatch(name)))
         {
             _game.Show(screen);
-            foreach (var tab in Tabs(screen).DefaultIfEmpty("").ToList())
+            foreach (var (index, tab) in Tabs(screen).DefaultIfEmpty("").ToList().Index())
             {
                 try
                 {
+                    if (index > 0)
+                        _game.Show(screen);
                     faults.AddRange(Differences(screen, tab));
                 }
                 catch (InvalidDataException)
@@ -130,7 +133,6 @@ public sealed partial class OpenScreenTests : IDisposable
 
     private IEnumerable<string> Differences(string screen, string tab)
     {
-        _game.Show(screen);
         Choose(screen, tab);
         foreach (var happen in (Action[])[Hear, Sleep])
         {
@@ -249,7 +251,7 @@ public sealed partial class OpenScreenTests : IDisposable
     {
         while (GlobalManager.requestMgr.isBusy || GlobalManager.main_actor!.GetWorldController().isQueueAwaited)
         {
-            Thread.Sleep(1);
+            WebService.Current.Rest();
             GameHost.Current.Frame(0.001f);
         }
     }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Movra.Engine.Web;
 using Movra.Engine.Widgets;
 using Movra.Shot;
 using static Movra.Game.Tests.Monkey.Monkey;
@@ -60,7 +61,7 @@ public sealed class ScreenWalk : IDisposable
         for (var frame = 0; frame < 10 || GlobalManager.requestMgr.isBusy; frame++)
         {
             GameHost.Current.Frame(0.0001f);
-            Thread.Sleep(1);
+            WebService.Current.Rest();
         }
         GameHost.Current.Run(DoubleClickSeconds);
         var after = Goods();
