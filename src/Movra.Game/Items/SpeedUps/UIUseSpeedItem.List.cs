@@ -2,10 +2,12 @@ namespace Movra.Game;
 
 public partial class UIUseSpeedItem
 {
-    /// <summary>Raising the castle to level 4: the first work that is worth a speed-up.</summary>
-    private const string FirstSpeedUpTask = "GD_13";
-
     private const int SmallItem = 3600;
+
+    /// <summary>
+    /// Raising the castle to level 4, the first work that is worth a speed-up: as other servers call it, and as this one.
+    /// </summary>
+    private static readonly string[] s_firstSpeedUp = ["GD_291", "GD_13"];
 
     /// <summary>In minutes. Items beyond the first that is longer than the work are too large for it.</summary>
     private static readonly int[] effType = [1, 3, 5, 15, 30, 60, 180, 480, 900, 1440, 4320, 10080, 43200];
@@ -78,7 +80,7 @@ public partial class UIUseSpeedItem
     private void Recommend(XList list, List<JsonTree> rows)
     {
         var chosen = SelectItem(rows);
-        if (chosen < 0 && rows.Count > 0 && Player.GetTaskController().CheckTaskIsDoing(FirstSpeedUpTask))
+        if (chosen < 0 && rows.Count > 0 && s_firstSpeedUp.Any(Player.GetTaskController().CheckTaskIsDoing))
             chosen = 0;
         if (chosen < 0)
             return;
