@@ -25,6 +25,7 @@ internal sealed partial class Alliance
         Turn.Agenda.Set(nameof(EndImpeachment), Id, end);
         Habits.Soon(Turn, nameof(CastSeededVotes), Id);
         Tip(VoteTip, _ => 1);
+        TellChangeBy(caller);
     }
 
     public int VoteOf(long member) => Vote.Int($"cast.{member}");
@@ -60,6 +61,7 @@ internal sealed partial class Alliance
         foreach (var voter in alliance.Members.Where(lord =>
             lord.IsSeeded && lord.Id != alliance.Leader && alliance.VoteOf(lord.Id) == 0))
             alliance.Cast(voter.Id, isFor: voter.Id % 4 != 0);
+        alliance.TellChangeBy(alliance.Leader);
     }
 
     [Due]
@@ -79,6 +81,7 @@ internal sealed partial class Alliance
             && alliance.RankOf(caller) != Rank.None)
             alliance.SetRank(caller, Rank.Leader);
         alliance.Tip(VoteTip, _ => 0);
+        alliance.TellChangeBy(alliance.Leader);
     }
 
     /// <summary>It is pointless once another lord leads.</summary>

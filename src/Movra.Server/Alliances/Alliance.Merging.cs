@@ -96,6 +96,9 @@ internal sealed partial class Alliance
         foreach (var (_, letter) in Proposal.At("letters").Amounts())
             Turn.Rows.Run("UPDATE letters SET body = json_set(body, @1, @2) WHERE id = @0", letter,
                 "$.param." + outcome, Turn.Now);
+        // Either leader may be looking at it.
+        foreach (var side in (ReadOnlySpan<Alliance?>)[this, Find(Turn, Proposal.Number("to"))])
+            side?.TellChangeBy(side.Leader);
         Data.Remove("proposal");
         Turn.Agenda.Cancel(nameof(ExpireProposal), Id);
         Turn.Agenda.Cancel(nameof(AnswerProposal), Id);

@@ -52,6 +52,7 @@ public sealed partial class OthersDeedsTests : ItemScreenTest
     [Fact]
     public void An_open_page_shows_what_an_ally_does() => AssertFollowed(
         ("StrongestUnionUI", () => UIStrongestUnion.Show(), By("GroupAction.setMessage type=inner&msg=Muster")),
+        ("StrongestUnionTechUI", UIStrongestUnionTech.Show, StudyForASecond),
         ("StrongestUnionTechRankUI", UIStrongestUnionTechRank.Show,
             By("GroupAction.doDonate type=1&d_type=1&tech_id=U_HUNT")),
         ("StrongestUnionTechOperationUI", () => UIStrongestUnionTechOperation.Show("3", Tech),
@@ -84,7 +85,8 @@ public sealed partial class OthersDeedsTests : ItemScreenTest
             () => InTurn(static turn => turn.PlayerOf(2).Did(Deed.Recharge, 1))),
         ("BookMarkShowUI", UIBookMarkShow.Show, By("WorldwarAction.addBookmark k=1&x=300&y=300&name=Ford&type=4")),
         ("StrongestUnionFunctionUI", () => UIStrongestUnionFunction.Show("", "1", "8", Union.group),
-            By("GroupAction.setGrade fid=1_1&grade=7")));
+            By("GroupAction.setGrade fid=1_1&grade=7")),
+        ("ImpeachUI", UIImpeach.ShowUI, () => InTurn(static turn => turn.PlayerOf(1).Alliance!.Impeach(Ally(turn)))));
 
     [Fact]
     public void An_open_page_shows_what_another_lord_does() => AssertFollowed(
@@ -125,7 +127,8 @@ public sealed partial class OthersDeedsTests : ItemScreenTest
         UIWorldMap.ShowAndMove(wonder.X, wonder.Y, false, 0, null, null, true);
         WaitFor(() => world.GetMapGridData(1, wonder.X, wonder.Y) != null);
         AssertFollowed(
-            ("WonderCastleUI", () => UIWonderCastle.Show(world.GetMapGridData(1, wonder.X, wonder.Y)), TakenBy(Lords.FirstSeeded)),
+            ("WonderCastleUI", () => UIWonderCastle.Show(world.GetMapGridData(1, wonder.X, wonder.Y)),
+                TakenBy(Lords.FirstSeeded)),
             ("WonderDetailUI", () => UIWonderDetail.Show(1, 202), TakenBy(2)));
 
         Action TakenBy(long lord) =>
@@ -155,6 +158,37 @@ public sealed partial class OthersDeedsTests : ItemScreenTest
         WaitFor(() => durability.Text != told);
 
         void Repelled() => InTurn(static turn => Attack(turn, 100_000));
+    }
+
+    [Fact]
+    public void A_leader_sees_what_the_other_one_does_about_a_merger()
+    {
+        var own = InTurn(static turn =>
+        {
+            var rival = turn.Lords.Where("alliance NOT IN (0, @0) LIMIT 1", turn.PlayerOf(2).AllianceId)[0];
+            var alliance = turn.PlayerOf(rival.Id).Alliance!;
+            alliance.Admit(turn.PlayerOf(1));
+            alliance.SetRank(1, Rank.Leader);
+            return alliance.Id;
+        });
+        WaitFor(() => Union.gid == $"{own}" && Union.status == UnionRank.Leader);
+        var (other, letter) = InTurn(static turn =>
+        {
+            Propose(turn, 2, 1);
+            var alliance = turn.PlayerOf(2).Alliance!;
+            return (alliance.Id, $"{alliance.Proposal.Number("letters.other")}");
+        });
+        AssertFollowed(("ReadUnionMergeEmailUI", () => UIReadLetterEmail.Show(letter, MailTab.Personal, null),
+            By($"GroupAction.cancelMerge gid={own}")));
+
+        InTurn(static turn => Propose(turn, 1, 2));
+        AssertFollowed(("UnionMergeApplyUI", () => Union.GetJoinUnionListSearchInfo($"{other}", found =>
+            Union.RequestMergeUnionViewInfo($"{other}", new XUIEventCallback(Union, view =>
+                UIUnionMergeApply.Show(view, found.GetSubJsonTree("group"))))),
+            By($"GroupAction.refuseMerge gid={own}")));
+
+        static void Propose(Turn turn, long from, long to) =>
+            turn.PlayerOf(from).Alliance!.Propose(turn.PlayerOf(to).Alliance!, keepsLeader: true, keepsName: true);
     }
 
     [Fact]
@@ -214,6 +248,19 @@ public sealed partial class OthersDeedsTests : ItemScreenTest
 
         static bool HearsAlly() =>
             Read("ChatUI").Exists(static part => part.Contains("Hail", StringComparison.Ordinal));
+    }
+
+    private void StudyForASecond()
+    {
+        var end = InTurn(static turn =>
+        {
+            var alliance = turn.PlayerOf(1).Alliance!;
+            alliance.Tech.Remove("up_tech_time");
+            alliance.Study("U_THRIFT", LordSummary.Of(turn.PlayerOf(2)));
+            alliance.Tech["up_tech_time"] = turn.Now + 2;
+            return turn.Now + 2;
+        });
+        WaitFor(() => TimeMgr.instance.GetTimeStamp() > end);
     }
 
     private static void ShowTower() => UIWatchTowerWarning.Show("3", default, false);

@@ -3,6 +3,8 @@ namespace Movra.Game;
 /// <summary>Base of the screens of alliances: the controllers that they work with, and what they all draw.</summary>
 public abstract class XUnionUI : ActorScreen
 {
+    private const int MemberLeft = 3;
+
     /// <summary>In the ancient realm or the war of kingdoms nobody founds or leaves an alliance.</summary>
     protected static bool IsAbroad =>
         World.GetCurAncientActivityState() > 0 || Player.GetCrossWarController().IsJoinCrossWar(false);
@@ -44,6 +46,14 @@ public abstract class XUnionUI : ActorScreen
     /// Redraws the open screen after something has happened to the alliance's buildings, however much at once.
     /// </summary>
     protected void OnBuildingNews(Action redraw) => Listen(ZubUnionController.BuildingNews, redraw);
+
+    /// <summary>Closes the open screen when the member whom it is about has left.</summary>
+    protected void CloseWithout(Func<string> member) =>
+        Player.Need<ZubMsgDispatch>().RegisterHandler(ZubMsgNo.ACK_GROUP_MEMBERS_SYNC, this, e =>
+        {
+            if (IsActive() && e.ps.GetInt("type") == MemberLeft && e.ps.GetString("memberData.uid") == member())
+                CloseUI();
+        });
 
     protected static void SetBar(SceneObject parent, string name, long done, long most)
     {

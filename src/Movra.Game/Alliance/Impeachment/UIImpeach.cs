@@ -67,7 +67,7 @@ public class UIImpeach : XUnionUI
         if (!runs)
             return;
         ShowLordOf(view, "publish", "InitiatorArea");
-        xWidget<XCountdown>("EndTime").StartCountdown(left, XCountdown.MODE.D_H_M_S);
+        xWidget<XCountdown>("EndTime").StartCountdown(left, XCountdown.MODE.D_H_M_S, ReqUpdateUI);
         ShowTally(Object, view, withWords: true);
     }
 

@@ -3,7 +3,7 @@ namespace Movra.Game;
 /// <summary>What can be done with one member.</summary>
 public class UIStrongestUnionManager : XUnionUI
 {
-    private const int King = 1, Left = 3;
+    private const int King = 1;
 
     private JsonTree playerCfg = [];
     private StdCallbackFunc? OnKickOutCb;
@@ -31,6 +31,7 @@ public class UIStrongestUnionManager : XUnionUI
     protected override void OnStart()
     {
         base.OnStart();
+        CloseWithout(() => uidk);
         Player.GetComponent<ZubMsgDispatch>()?.RegisterHandler(ZubMsgNo.ACK_GROUP_MEMBERS_SYNC, this, UpdateStatus);
         OnTap("OtherInfoBtn", () => ShowLord(uidk));
         OnTap("SendLetterBtn", () => WriteTo(playerName, uidk));
@@ -68,11 +69,6 @@ public class UIStrongestUnionManager : XUnionUI
     {
         if (e.ps.GetString("memberData.uid") != uidk)
             return;
-        if (e.ps.GetInt("type") == Left)
-        {
-            CloseUI();
-            return;
-        }
         playerCfg.SetInt("status", e.ps.GetInt("memberData.status"));
         UpdateMemberData();
     }

@@ -35,6 +35,7 @@ public class UIUnionMemberAdjust : XUnionUI
     protected override void OnStart()
     {
         base.OnStart();
+        CloseWithout(() => uid);
         OnTap("AdjustGradeBtn",
             () => Union.SetGrade(toggle.currentTab is { } tab ? $"{s_ranks[tab.Name]}" : "", uid, _ =>
             {

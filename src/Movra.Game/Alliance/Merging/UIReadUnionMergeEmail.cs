@@ -22,7 +22,6 @@ public partial class UIReadUnionMergeEmail : XUnionMergeUI
         base.OnShow(e);
         (mailId, m_mailtype) = (e.ps.GetString("mailId"), e.ps.GetInt("mailType"));
         UpdateReadEmail(e.ps.GetSubJsonTree("data") ?? []);
-        UpdateBtn();
     }
 
     [Callable]
@@ -31,6 +30,7 @@ public partial class UIReadUnionMergeEmail : XUnionMergeUI
     protected override void OnStart()
     {
         base.OnStart();
+        OnMemberNews(UpdateUI);
         OnTap("AgreeBtn", () => Answer(
             UnionTexts.Format("combine_appli_13", UnionTexts.Typed(Leading, "cu_name"), UnionTexts.Tagged(Naming)),
             "agree_time",
@@ -71,6 +71,7 @@ public partial class UIReadUnionMergeEmail : XUnionMergeUI
             && Place.Match(where) is { Success: true, Groups: var at }
             ? $"[url='event:KINGDOM_POS,{at[1]},{at[2]},{at[3]}']" : "";
         Put("Desc", link + (Line(mail.GetSubJsonTree("content")) ?? Text("combine_appli_02")));
+        UpdateBtn();
     }
 
     private void ShowStar(bool isCollected) =>

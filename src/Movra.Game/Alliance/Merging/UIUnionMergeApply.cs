@@ -7,6 +7,10 @@ public class UIUnionMergeApply : XUnionMergeUI
 
     private JsonTree? m_receiver;
 
+    protected override bool IsForMembers => true;
+
+    private bool IsPending => m_receiver?.GetInt(Pending) >= 1;
+
     /// <param name="acceptUnionInfo">The other alliance's record, in which this notes whether a proposal waits.</param>
     public static void Show(JsonTree mergeViewInfo, JsonTree? acceptUnionInfo) =>
         Open("UnionMergeApplyUI", "mergeViewInfo", mergeViewInfo, "acceptUnionInfo", acceptUnionInfo);
@@ -24,6 +28,7 @@ public class UIUnionMergeApply : XUnionMergeUI
     protected override void OnStart()
     {
         base.OnStart();
+        OnMemberNews(Follow);
         OnTap("DetailBtn", static () => ShowRules("desc_rule_combine"));
         OnTap("ContainerApply/unionName", () => UIOthersStrongestUnion.Show(Apply.GetString("gid"), false, true));
         OnTap("ContainerAccept/unionName", () => UIOthersStrongestUnion.Show(Receive.GetString("gid"), false, true));
@@ -35,6 +40,21 @@ public class UIUnionMergeApply : XUnionMergeUI
             () => Union.CancleMergeUnion(Receive.GetString("gid"), new XUIEventCallback(this, _ => Note(0)))));
     }
 
+    /// <summary>The other leader may have answered; once he has agreed, there is only one alliance left.</summary>
+    private void Follow()
+    {
+        if (IsPending)
+            Union.RequestMergeUnionViewInfo(Receive.GetString("gid"), (error, view) =>
+            {
+                if (this == null)
+                    return;
+                if (error != "ok")
+                    CloseUI();
+                else if (!view.ContainsKey("apply_data"))
+                    Note(0);
+            });
+    }
+
     private void Note(int applied)
     {
         m_receiver!.SetInt(Pending, applied);
@@ -44,7 +64,7 @@ public class UIUnionMergeApply : XUnionMergeUI
 
     private void UpdateBtnState()
     {
-        Reveal("btnApply", m_receiver?.GetInt(Pending) < 1);
-        Reveal("btnCancle", m_receiver?.GetInt(Pending) >= 1);
+        Reveal("btnApply", !IsPending);
+        Reveal("btnCancle", IsPending);
     }
 }

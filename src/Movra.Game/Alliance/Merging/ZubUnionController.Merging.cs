@@ -13,6 +13,10 @@ public partial class ZubUnionController
     public void RequestMergeUnionViewInfo(string gid, XUIEventCallback? cb) =>
         Send("GroupAction.applyMergeView", JsonTree.Create("gid", gid), Of(cb));
 
+    /// <param name="handler">Hears of every outcome, with its code.</param>
+    public void RequestMergeUnionViewInfo(string gid, Action<string, JsonTree> handler) =>
+        Try("GroupAction.applyMergeView", JsonTree.Create("gid", gid), handler, showLoading: false);
+
     /// <param name="new_gid">The alliance whose name and tag stay.</param>
     public void RequestMergeUnion(string gid, string leader_uidk, string new_gid, XUIEventCallback? cb) => Send(
         "GroupAction.applyMerge", JsonTree.Create("gid", gid, "leader_uidk", leader_uidk, "new_gid", new_gid), Of(cb),

@@ -124,7 +124,7 @@ public partial class UIStrongestUnionTech : XUnionUI
         bar.Object.SetActive(end > Now);
         if (end > Now)
             bar.RunUntil(end, row?.GetInt(ShowsSkills ? "buff_time" : "need_time") ?? 0, !ShowsSkills,
-                () => bar.Object.SetActive(false));
+                () => UpdateUI(false));
     }
 
     private void DrawCell(SceneObject cell, string id, JsonTree levels, int columns)

@@ -17,6 +17,12 @@ public class UIStrongestUnionOfficalTitles : XUnionTitlesUI
         Put("playerName", $"{Text("word_chosen")}: {UnionTexts.Typed(e.ps, "playerName")}");
     }
 
+    protected override void OnStart()
+    {
+        base.OnStart();
+        CloseWithout(() => fuidk);
+    }
+
     protected override void Draw(SceneObject row, string id, JsonTree holder)
     {
         base.Draw(row, id, holder);

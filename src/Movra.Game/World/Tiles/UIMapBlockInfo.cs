@@ -30,6 +30,8 @@ public partial class UIMapBlockInfo() : TilePanel(MAP_TP.NULL)
     protected override void OnStart()
     {
         base.OnStart();
+        Listen(ZubUnionController.BuildingNews, GreyFlag);
+        Listen(ZubUnionController.ChangedByMember, GreyFlag);
         OnTap("TransferBtn", OnTransfer);
         OnTap("Btn", () =>
         {
@@ -85,8 +87,10 @@ public partial class UIMapBlockInfo() : TilePanel(MAP_TP.NULL)
 
         Reveal("buildFlagBtn",
             GlobalManager.IS_NEW_MAP && k == Castle.k_lord && !Player.GetCrossWarController().IsJoinCrossWar(false));
-        xWidget<Widget>("buildFlagBtn").SetGrey(FlagRefusal != null);
+        GreyFlag();
         xButton("buildFlagBtn").SetTextKey(GlobalManager.IS_ANCIENT ? "build_flag_expedition" : "build_flag_clan");
         Reveal("unionFlag", m_type != EnumKingdom.TITLE_WONDER_LAND);
     }
+
+    private void GreyFlag() => xWidget<Widget>("buildFlagBtn").SetGrey(FlagRefusal != null);
 }
