@@ -36,6 +36,21 @@ public class MembershipTests
     }
 
     [Fact]
+    public async Task A_call_for_supplies_reaches_all_but_the_needy()
+    {
+        await using var game = await TestGame.Start("""{"group":{"gid":"1","status":8}}""");
+        using var ben = await game.Join("""{"group":{"gid":"1","status":1}}""");
+        using var annaHears = await Listen(game.Client, "1_1");
+        using var benHears = await Listen(ben, "2_1");
+        await TestClient.Drain(annaHears);
+        await TestClient.Drain(benHears);
+        foreach (var needy in new[] { 1, 2 })
+            game.InTurn(turn => turn.PlayerOf(1).Alliance!.CallForAid(LordSummary.Of(turn.PlayerOf(needy))));
+        Assert.Contains("Lord2", await TestClient.NextNotice(annaHears));
+        Assert.Contains("Lord1", await TestClient.NextNotice(benHears));
+    }
+
+    [Fact]
     public async Task Nobody_acts_above_his_rank()
     {
         await using var game = await TestGame.Start("""{"group":{"gid":"1","status":8}}""");

@@ -7,6 +7,8 @@ namespace Movra.Server.Tests;
 /// <summary>A client as small as it gets: posts actions as the game does and speaks the frames of its socket.</summary>
 internal sealed class TestClient(Uri line) : IDisposable
 {
+    private const short Notice = 1110;
+
     private readonly HttpClient _http = new() { BaseAddress = line, Timeout = TimeSpan.FromSeconds(20) };
 
     public TestClient(LoopbackServer server)
@@ -94,13 +96,20 @@ internal sealed class TestClient(Uri line) : IDisposable
     }
 
     /// <summary>The next message but for notices, which come unasked.</summary>
-    public static async Task<SocketFrame> Next(ClientWebSocket socket)
+    public static async Task<SocketFrame> Next(ClientWebSocket socket) =>
+        await Read(socket) is { Number: not Notice } frame ? frame : await Next(socket);
+
+    /// <summary>The next notice's words.</summary>
+    public static async Task<string> NextNotice(ClientWebSocket socket) =>
+        await Read(socket) is { Number: Notice } frame ? frame.Text : await NextNotice(socket);
+
+    private static async Task<SocketFrame> Read(ClientWebSocket socket)
     {
         using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(10));
         var buffer = new byte[1 << 16];
         var part = await socket.ReceiveAsync(buffer, limit.Token);
         Assert.True(SocketFrame.TryRead(buffer.AsMemory(0, part.Count), out var frame));
-        return frame.Number == 1110 ? await Next(socket) : frame;
+        return frame;
     }
 
     public void Dispose() => _http.Dispose();

@@ -35,7 +35,7 @@ internal sealed partial class Alliance
 
     /// <summary>A line in the chat by which the others can send a member supplies.</summary>
     public void CallForAid(LordSummary needy) => Announce(
-        AidNotice, ("str", needy.Name), ("k", $"{needy.Place.Kingdom}"), ("x", $"{needy.Place.X}"),
+        AidNotice, needy.Id, ("str", needy.Name), ("k", $"{needy.Place.Kingdom}"), ("x", $"{needy.Place.X}"),
         ("y", $"{needy.Place.Y}"));
 
     public void AnnounceLeaving(Player player) => Announce(LeavingNotice, ("str", player.Name));
@@ -61,11 +61,13 @@ internal sealed partial class Alliance
     }
 
     /// <summary>Tells the members in their chat, by a row of the table "kelda_system_notice".</summary>
-    private void Announce(string row, params (string Kind, string Value)[] words) =>
+    private void Announce(string row, params (string Kind, string Value)[] words) => Announce(row, except: 0, words);
+
+    private void Announce(string row, long except, params (string Kind, string Value)[] words) =>
         Turn.Pushes.ToAlliance(Id, AckSysNoticeMessage, new JsonObject
         {
             ["tpId"] = row,
             ["data"] = new JsonArray([.. words.Select(static word => new JsonObject { [word.Kind] = word.Value })])
                 .ToJsonString(),
-        });
+        }, except);
 }

@@ -19,9 +19,11 @@ internal sealed class Pushes(Turn turn)
     public void FirstToPlayer(long player, No number, JsonObject body) =>
         _waiting.Insert(0, Message(player, number, body));
 
-    public void ToAlliance(long alliance, No number, JsonObject body)
+    /// <param name="except">The member whom it is about, where he needn't be told.</param>
+    public void ToAlliance(long alliance, No number, JsonObject body, long except = 0)
     {
-        var members = turn.Rows.Column<long>("SELECT id FROM lords WHERE alliance = @0 AND alliance <> 0", alliance);
+        var members = turn.Rows.Column<long>(
+            "SELECT id FROM lords WHERE alliance = @0 AND alliance <> 0 AND id <> @1", alliance, except);
         To(socket => members.Contains(socket.Player), number, body);
     }
 

@@ -7,7 +7,7 @@ public partial class ChatController
 {
     private static readonly string[] s_nameColumns = ["name", "name_key", "id_key", "1.key"];
 
-    private const int InChat = 1, OnMarquee = 2, MemberHasLeft = 6, MemberNeedsAid = 33;
+    private const int InChat = 1, OnMarquee = 2, MemberHasLeft = 6;
 
     /// <summary>
     /// Puts a notice where its row says. Without a row it is one text, named by its key, for the world's channel.
@@ -28,9 +28,9 @@ public partial class ChatController
             .SelectMany(static argument => argument.GetKeys().Select(kind => Word(kind, argument.GetString(kind))))
             .OfType<string>()
             .ToList();
-        // Whom these are about knows it himself.
-        var self = Engine.Widgets.Markup.Escape(Object.GetMainActorController().lordName);
-        if (tpId is MemberHasLeft or MemberNeedsAid && words is [var about, ..] && about == self)
+        // Who has left knows it himself.
+        if (tpId == MemberHasLeft
+            && string.Concat(words) == Engine.Widgets.Markup.Escape(Object.GetMainActorController().lordName))
             return;
         var content = Placeholder.Replace(
             Localization.Get(row.GetString("key")), place => words.ElementAtOrDefault(place.Value[1] - '0') ?? "");
