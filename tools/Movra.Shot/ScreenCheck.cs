@@ -6,7 +6,7 @@ using Movra.Engine.Widgets;
 namespace Movra.Shot;
 
 /// <summary>
-/// Notes what is wrong with a screen: errors in the log, missing content, nothing to see, bare text keys.
+/// Notes what is wrong with a screen: errors in the log, missing content, nothing to see, bare text keys, texts without end.
 /// </summary>
 internal sealed partial class ScreenCheck : IDisposable
 {
@@ -45,8 +45,13 @@ internal sealed partial class ScreenCheck : IDisposable
             widget.Alpha > 0 && widget is Sprite or Picture or Label { Text.Length: > 0 }))
             _faults.Add("shows nothing");
         foreach (var label in widgets.OfType<Label>())
+        {
             if (TextKey().IsMatch(label.Text))
                 _faults.Add($"shows the text key \"{label.Text}\"");
+            // A text that may not shrink is a preview.
+            if (label.IsCutShort && label.MinFontSize < label.FontSize)
+                _faults.Add($"cuts off \"{label.Text}\" in {label.Object.Name}");
+        }
     }
 
     private void OnLog(LogKind kind, string text)

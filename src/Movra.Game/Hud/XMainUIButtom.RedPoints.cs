@@ -3,6 +3,8 @@ namespace Movra.Game;
 /// <summary>The marks on the entrances of the bar.</summary>
 public partial class XMainUIButtom
 {
+    private static readonly string[] s_taskNodes = ["TaskView", "task.grow"];
+
     public void UpdateRedNum()
     {
         UpdateHeroRedNum();
@@ -10,6 +12,7 @@ public partial class XMainUIButtom
         UpdateMailRedNum();
         UpdateUnionRedNum();
         UpdateMoreRedNum();
+        UpdateTaskRedNum();
     }
 
     public void UpdateHeroRedNum() => Mark("HERO", "hero");
@@ -51,10 +54,16 @@ public partial class XMainUIButtom
         Mark("PACK", "MORE.bagView");
     }
 
-    private void Mark(string entrance, string node)
+    public void UpdateTaskRedNum() => Mark("RENWU2", s_taskNodes);
+
+    private void Mark(string entrance, params ReadOnlySpan<string> nodes)
     {
-        if (guideCtrl is { } guide)
-            Entrance(entrance)?.ShowRedPoint(guide.IsNeedHandle(node));
+        if (guideCtrl is not { } guide || Entrance(entrance) is not { } button)
+            return;
+        var waits = false;
+        foreach (var node in nodes)
+            waits |= guide.IsNeedHandle(node);
+        button.ShowRedPoint(waits);
     }
 
     private UIFunctionButton? Entrance(string id)
@@ -75,6 +84,8 @@ public partial class XMainUIButtom
         guideCtrl?.SetEventListener("hero", this, _ => UpdateHeroRedNum());
         guideCtrl?.SetEventListener("RedPointOpenState.hero", this, _ => UpdateHeroRedNum());
         guideCtrl?.SetEventListener("MORE", this, _ => UpdateMoreRedNum());
+        foreach (var node in s_taskNodes)
+            guideCtrl?.SetEventListener(node, this, _ => UpdateTaskRedNum());
         var store = Player!.GetPropController();
         store.SetPropertyChangeEventListener("dungeonView", this, _ => UpdateBarrierallRed());
         store.SetPropertyChangeEventListener("impeachView", this, _ => UpdateUnionRedNum());

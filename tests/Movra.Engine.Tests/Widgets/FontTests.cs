@@ -10,11 +10,15 @@ public class FontTests : HostTest
     [Theory]
     [InlineData("fonts/default_font")]
     [InlineData("fonts/title")]
-    public void Digits_are_of_equal_width_and_pairs_move_together(string font)
+    public void Digits_that_count_are_of_equal_width_and_pairs_move_together(string font)
     {
-        Assert.Equal(WidthOf(font, "1111111111"), WidthOf(font, "0123456789"), 0.01f);
+        Assert.Equal(WidthOf(font, "1111111111", isCounting: true), WidthOf(font, "0123456789", isCounting: true), 0.01f);
         Assert.True(WidthOf(font, "AVAVAV") < WidthOf(font, "AAA") + WidthOf(font, "VVV") - 5);
     }
+
+    [Fact]
+    public void A_level_in_a_title_stands_close_together() =>
+        Assert.True(WidthOf("fonts/title", "11") < 0.7f * WidthOf("fonts/title", "11", isCounting: true));
 
     [Fact]
     public void Letters_that_a_font_lacks_come_from_another() =>
@@ -34,10 +38,11 @@ public class FontTests : HostTest
         Assert.Single(Logged, l => l.Text.Contains("fonts/default_font"));
     }
 
-    private static float WidthOf(string font, string text)
+    private static float WidthOf(string font, string text, bool isCounting = false)
     {
         var label = new SceneObject().AddComponent<Label>();
         (label.Font, label.FontSize, label.Text) = (AssetStore.Current.Load<Font>(font), 40, text);
+        label.EvenDigits = isCounting;
         return label.TextSize.X;
     }
 }

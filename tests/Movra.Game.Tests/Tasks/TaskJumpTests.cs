@@ -71,6 +71,26 @@ public sealed class TaskJumpTests() : ServerTest(stage: "mid")
         }
     }
 
+    [Fact]
+    public void The_finger_shows_the_field_that_was_found_while_the_search_stays_open()
+    {
+        var player = EnterGame();
+        var task = ConfigManager.Table("task_growth").GetKeys().Select(player.GetTaskController().GetTaskObj)
+            .First(task => task.Is(TASK_SUB_TYPE.Collection_Res));
+        Follow(() => TaskManager.instance.JumpGrowTask(task));
+        Assert.Equal("btnSearch", ArrowManager.GetNameArrowShow());
+        PointerEvents.Current.ClickOn(ArrowManager.arrowObj!.Need<ArrowGuidePre>().targetObj!);
+        Settle();
+        Assert.Equal(ArrowManager.OTHER_NAME, ArrowManager.GetNameArrowShow());
+        Assert.True(Screens.IsUIActive(UISearchResPanel.Screen));
+
+        var spot = GlobalManager.uiCamera.WorldToViewport(ArrowManager.arrowObj!.Need("arrowPre").GetPosition());
+        PointerEvents.Current.Click(new Vector2(spot.X * GlobalManager.uiCamera.PixelWidth, spot.Y * GlobalManager.uiCamera.PixelHeight));
+        Settle();
+        Assert.Equal("CollectBtn", ArrowManager.GetNameArrowShow());
+        Assert.False(Screens.IsUIActive(UISearchResPanel.Screen));
+    }
+
     private static bool IsArrowInWindow()
     {
         var shaft = ArrowManager.arrowObj!.Need("arrowPre/edge").Transform.TransformPoint(new Vector3(0, 60, 0));

@@ -32,9 +32,11 @@ public abstract class MapTapTest(string beginning = "{}", string stage = "mid", 
 
     protected void Tap(string screen, string widget) => PointerEvents.Current.ClickOn(Shown(screen, widget));
 
-    /// <summary>Answers a message box with OK.</summary>
-    protected void Agree() => PointerEvents.Current.ClickOn(Shown("MessageBox", "btnList").Need<XList>()
-        .First(button => button.Object.NeedInChildren<Label>().Text == Localization.Get("word_ok")).Object);
+    protected void Agree() => Answer("word_ok");
+
+    /// <summary>Presses the button of a message box that has this text.</summary>
+    protected void Answer(string key) => PointerEvents.Current.ClickOn(Shown("MessageBox", "btnList").Need<XList>()
+        .First(button => button.Object.NeedInChildren<Label>().Text == Localization.Get(key)).Object);
 
     /// <summary>Waits until a screen shows a widget.</summary>
     protected SceneObject Shown(string screen, string widget)

@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Movra.Engine.Widgets;
 using Movra.Server;
 
 namespace Movra.Game.Tests.World;
@@ -55,6 +56,62 @@ public sealed class ShieldTests : WarTest
             string.Join("; ", wrong.Select(way => $"{way.Name}: asked {way.Seen.IsAsked}, ended {way.Seen.HasEnded}")));
     }
 
+    [Fact]
+    public void Who_keeps_his_shield_keeps_the_army_that_he_chose()
+    {
+        EnterMap();
+        InTurn(Prepare);
+        WaitFor(() => World.massDic.Count == 1);
+        RaiseShield();
+        UIRallyShow.Show(World.massDic.Keys.Single());
+        Tap(UIRallyShow.Screen, "btn");
+        Choose(10);
+        Answer("word_cancel");
+        Assert.Equal("10", Shown(SetUp, "allSoldierCountLbl").Need<Label>().Text);
+
+        var marches = World.marchQueueList.Count;
+        Tap(SetUp, "BattleBtn");
+        Agree();
+        WaitFor(() => World.marchQueueList.Count == marches + 1);
+        Assert.False(Screens.IsUIActive(SetUp));
+    }
+
+    [Fact]
+    public void Who_wants_a_free_field_attacks_nobody_who_has_come_there_meanwhile()
+    {
+        EnterMap();
+        var (field, marches) = InTurn(static turn =>
+        {
+            var me = turn.PlayerOf(1);
+            var place = turn.Cells.In(Area.Around(1, me.Place.X, me.Place.Y))
+                .First(static cell => cell is { Kind: CellKind.Resource, Owner: 0, Alliance: 0 }).Place;
+            return (place, turn.Marches.Of(1).Count);
+        });
+        RaiseShield();
+        TapAt(field, "WorldResourcesMineUI", "CollectBtn");
+        WaitFor(() => Screens.IsUIActive(SetUp));
+        InTurn(turn =>
+        {
+            var rival = turn.PlayerOf(turn.Lords.Where("kingdom = 1 AND alliance NOT IN (0, @0) LIMIT 1", turn.PlayerOf(1).AllianceId)[0].Id);
+            rival.MakeWar();
+            Occupy(turn, rival, MarchType.Gather, field);
+        });
+        WaitFor(() => World.GetMapGridData(1, field.X, field.Y)?.GetString("uid") is { Length: > 0 });
+        Choose(10);
+        WaitFor(() => Screens.IsUIActive("AutoHiddenMessageUI"));
+        InTurn(turn =>
+        {
+            Assert.Equal(marches, turn.Marches.Of(1).Count);
+            Assert.NotEqual(0, turn.PlayerOf(1).TimedBuff(Protection.Shield));
+        });
+    }
+
+    private static void Occupy(Turn turn, Movra.Server.Player lord, MarchType type, Place place)
+    {
+        var march = turn.Marches.Send(lord, type, place, Army.Spare(lord, 100));
+        march.Kind.Arrive(march, turn.Cells.At(place));
+    }
+
     private static (Place Rival, Place Ally, Place Camp, Place Flag) Prepare(Turn turn)
     {
         var me = turn.PlayerOf(1);
@@ -64,22 +121,16 @@ public sealed class ShieldTests : WarTest
             turn.Lords.Where("alliance = @0 AND id > 1 ORDER BY castle DESC LIMIT 1", me.AllianceId)[0].Id);
         rival.MakeWar();
         var camp = turn.Cells.FreeNear(me.Place)!.Value;
-        Occupy(rival, MarchType.Camp, camp);
+        Occupy(turn, rival, MarchType.Camp, camp);
         var flag = turn.Cells.FreeNear(me.Place)!.Value;
         Site.Found(Movra.Server.Alliance.Create(turn, 1, "Strangers", "STR", 0), flag, "UB9", isFinished: true);
-        Occupy(ally, MarchType.Attack, flag);
+        Occupy(turn, ally, MarchType.Attack, flag);
         var wonder = Wonder.Find(turn, 1, "203")!;
         wonder.Hand(me.AllianceId, me.Id);
-        Occupy(me, MarchType.Defend, wonder.Place);
+        Occupy(turn, me, MarchType.Defend, wonder.Place);
         turn.Marches.Send(ally, MarchType.Rally, Wonder.Find(turn, 1, "201")!.Place, Army.Spare(ally, 100),
             new JsonObject { ["lastTime"] = 28800, ["onTime"] = 1 });
         return (rival.Place, ally.Place, camp, flag);
-
-        void Occupy(Movra.Server.Player lord, MarchType type, Place place)
-        {
-            var march = turn.Marches.Send(lord, type, place, Army.Spare(lord, 100));
-            march.Kind.Arrive(march, turn.Cells.At(place));
-        }
     }
 
     private void TapAt(Place place, string panel, string button)
@@ -88,10 +139,16 @@ public sealed class ShieldTests : WarTest
         Tap(panel, button);
     }
 
-    /// <summary>Raises a shield, and sends somebody by a way, whatever that asks.</summary>
-    private (bool IsAsked, bool HasEnded) March(Action begin)
+    private void Choose(int soldiers)
     {
-        var before = InTurn(turn =>
+        Shown(SetUp, "list").Need<XList>()[0].Object.NeedInChildren<XNumSelectProcessBar>().SetNum(soldiers);
+        Tap(SetUp, "BattleBtn");
+    }
+
+    /// <returns>The armies that are out.</returns>
+    private int RaiseShield()
+    {
+        var marches = InTurn(turn =>
         {
             var me = turn.PlayerOf(1);
             me.Data["crazy_endtime"] = 0;
@@ -99,6 +156,13 @@ public sealed class ShieldTests : WarTest
             return turn.Marches.Of(1).Count;
         });
         WaitFor(() => GlobalManager.main_actor!.GetZubBuffController().GetTimeBuffValue(BuffKeys.SHIELD) > 0);
+        return marches;
+    }
+
+    /// <summary>Raises a shield, and sends somebody by a way, whatever that asks.</summary>
+    private (bool IsAsked, bool HasEnded) March(Action begin)
+    {
+        var before = RaiseShield();
         begin();
         var isAsked = false;
         while (InTurn(turn => turn.Marches.Of(1).Count) == before)
@@ -111,10 +175,7 @@ public sealed class ShieldTests : WarTest
             else if (Screens.IsUIActive("WarFeverUI"))
                 Tap("WarFeverUI", "btn_confirm");
             else if (Screens.IsUIActive(SetUp))
-            {
-                Shown(SetUp, "list").Need<XList>()[0].Object.NeedInChildren<XNumSelectProcessBar>().SetNum(10);
-                Tap(SetUp, "BattleBtn");
-            }
+                Choose(10);
             else if (Screens.IsUIActive("WorldScoutUI"))
                 Tap("WorldScoutUI", "ScoutBtn");
             else if (Screens.IsUIActive(UIWorldSupportAlly.Screen))

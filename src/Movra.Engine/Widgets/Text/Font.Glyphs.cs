@@ -38,6 +38,10 @@ public unsafe partial class Font
         }
     }
 
+    /// <summary>A digit with the room that each digit of the font has enough in.</summary>
+    internal FontGlyph Even(FontGlyph digit) =>
+        digit with { Advance = _digitAdvance, Shift = (_digitAdvance - digit.Advance) / 2 };
+
     /// <summary>What brings two glyphs closer together, for a size of 1.</summary>
     internal float Kerning(int left, int right)
     {
@@ -98,11 +102,7 @@ public unsafe partial class Font
         if (_info is not { } info)
             return default;
         var index = stbtt_FindGlyphIndex(info, character);
-        var advance = AdvanceOf(info, index);
-        // Digits of equal width: a number that counts doesn't make its text jump.
-        return character is >= '0' and <= '9'
-            ? new FontGlyph(this, index, _digitAdvance, (_digitAdvance - advance) / 2)
-            : new FontGlyph(this, index, advance, 0);
+        return new FontGlyph(this, index, AdvanceOf(info, index), 0);
     }
 
     private int ReadKerning(stbtt_fontinfo info, int left, int right)

@@ -23,6 +23,7 @@ public partial class Label : Widget
     private TextAlign _align;
     private int _maxWidth;
     private bool _singleLine;
+    private bool _evenDigits;
     private int _letterSpacing;
     private int _lineSpacing;
     private IEmojiProvider? _emoji;
@@ -113,6 +114,13 @@ public partial class Label : Widget
         set => Change(ref _maxWidth, value);
     }
 
+    /// <summary>Gives all digits the same room, so that a number that counts doesn't make its text jump.</summary>
+    public bool EvenDigits
+    {
+        get => _evenDigits;
+        set => Change(ref _evenDigits, value);
+    }
+
     public int LetterSpacing
     {
         get => _letterSpacing;
@@ -152,6 +160,9 @@ public partial class Label : Widget
             return new Vector2(_layout.Width, _layout.Height);
         }
     }
+
+    /// <summary>Whether the text's end gave way to an ellipsis.</summary>
+    public bool IsCutShort => TextSize.X > 0 && _layout.IsCutShort;
 
     public override Texture? MainTexture => GlyphAtlas.Current.Texture;
 
@@ -283,6 +294,7 @@ public partial class Label : Widget
         MaxWidth = _singleLine ? 0 : maxWidth,
         Markup = _hasMarkup,
         Inks = Inks,
+        EvenDigits = _evenDigits,
         LetterSpacing = _letterSpacing,
         LineSpacing = _lineSpacing,
         Emoji = _emoji ?? DefaultEmoji,

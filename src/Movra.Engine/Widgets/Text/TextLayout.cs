@@ -32,6 +32,9 @@ internal sealed partial class TextLayout
     /// <summary>A word was cut because it is longer than the line.</summary>
     public bool HasCutWords { get; private set; }
 
+    /// <summary>The end is missing: an ellipsis stands for it.</summary>
+    public bool IsCutShort { get; private set; }
+
     public void Arrange(string text, in TextFormat format)
     {
         _format = format;
@@ -39,7 +42,7 @@ internal sealed partial class TextLayout
         _lines.Clear();
         _links.Clear();
         Width = 0;
-        HasCutWords = false;
+        (HasCutWords, IsCutShort) = (false, false);
         var set = FontSet.Current;
         var font = format.Font != null ? format.Font : format.Bold && set.Bold != null ? set.Bold : set.Regular;
         LineHeight = (font?.LineHeight ?? 1.36f) * format.Size + format.LineSpacing;
@@ -82,6 +85,8 @@ internal sealed partial class TextLayout
                 if (IsVisible(rune.Value))
                 {
                     glyph.Shape = set.Find(_format.Font, glyph.Bold, rune.Value == '\t' ? ' ' : rune.Value);
+                    if (_format.EvenDigits && IsDigit(rune.Value) && glyph.Shape.Font is { } font)
+                        glyph.Shape = font.Even(glyph.Shape);
                     glyph.Advance = glyph.Shape.Advance * _format.Size * glyph.Scale + _format.LetterSpacing;
                 }
             }

@@ -163,6 +163,9 @@ public class UIActivityDate : EventScreen
                 .SetSpriteName(isOpen ? "bg_huodongzhongxin_lvdi" : "bg_huodongzhongxin_huangdi");
             line.Put("TitleLabel", title);
             line.Put("ContontLabel", text);
+            // Without a clock below it, a text may have more lines.
+            if (seconds <= 0)
+                (line.GetWidget<Label>("ContontLabel").SingleLine, line.GetWidget<Label>("ContontLabel").Height) = (false, 56);
             line.RunClock("xcountdown", seconds);
             if (seconds > 0)
                 m_untilNews = Math.Min(m_untilNews, seconds);

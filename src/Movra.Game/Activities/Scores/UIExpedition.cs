@@ -74,6 +74,9 @@ public class UIExpedition : EventScreen
         xSubObject("ui/score").ShowScore(
             score, stages.ConvertAll(static stage => stage.GetInt("target")),
             ActivityController.GetExpeditionActivitySliderVal(row, score, stages.Count));
+        var isStarted = m_info.GetBool("activity_start");
+        Reveal("curScores", isStarted);
+        Reveal("nextScores", isStarted && m_info.GetInt("act_end_time") > Now);
         xSubObject("ui/score").List("list").Fill(stages.Index(), (cell, stage) =>
         {
             var goods = stage.Item.Goods("reward");

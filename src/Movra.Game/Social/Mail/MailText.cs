@@ -16,6 +16,18 @@ public static class MailText
         ? UnionTexts.Format(key, [.. mail.GetStringList("words").Select(Word)])
         : ChatText.Shown((mail.GetSubJsonTreeList("thread").LastOrDefault() ?? mail).GetString("text"));
 
+    /// <summary>What a battle's letter tells those with whom its reader shares it; null where it speaks to anybody.</summary>
+    public static string? SharedBody(JsonTree mail)
+    {
+        var report = mail.Branch("report");
+        return mail.GetString("key").Split('_') is ["report", "attack" or "defence" or "lair", ..]
+            && (report.GetSubJsonTreeList("attackers"), report.GetSubJsonTreeList("defenders")) is ([var attacker, ..], [var defender, ..])
+            && mail.GetStringList("words") is [_, var x, var y, ..]
+            ? Localization.Format(report.GetBool("won") ? "mail_shared_won" : "mail_shared_lost",
+                Word(attacker.GetString("name")), Word(defender.GetString("name")), x, y)
+            : null;
+    }
+
     /// <summary>Whether it counts soldiers of its reader as dead: those for whom the hospitals had no bed.</summary>
     public static bool TellsOfDead(JsonTree mail) =>
         mail.GetString("key").Split('_') is ["report", "attack" or "defence" or "lair" or "monster", ..]

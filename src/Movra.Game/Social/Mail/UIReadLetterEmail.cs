@@ -45,14 +45,15 @@ public class UIReadLetterEmail : SocialScreen
         var report = Letter.Branch("report");
         var isOwn = Args.GetString("mailId") != "";
         Part<Sprite>("emblem").SetSpriteName(MailText.PictureOf(Letter));
-        Put("subject", MailText.Title(Letter));
+        var others = isOwn ? null : MailText.SharedBody(Letter);
+        Put("subject", others == null ? MailText.Title(Letter) : Text("mail_content_battleShare"));
         Put("date",
             XDateEx.UnixTimeStampToDateTime(Letter.GetInt("date")).ToString("yyyy-MM-dd HH:mm",
                 CultureInfo.InvariantCulture));
         Put("Desc",
-            MailText.Body(Letter)
+            (others ?? MailText.Body(Letter))
                 + (report.GetKeys().Contains("wall") ? "\n" + Text("mail_wall", $"{report.GetInt("wall"):N0}") : "")
-                + (MailText.TellsOfDead(Letter) ? "\n" + Text("mail_no_beds") : ""));
+                + (isOwn && MailText.TellsOfDead(Letter) ? "\n" + Text("mail_no_beds") : ""));
         var (goods, caption) = GoodsOf(report);
         List<string> ids = [.. goods.GetKeys().Where(id => goods.GetInt(id) > 0)];
         Reveal("goods", ids.Count > 0);

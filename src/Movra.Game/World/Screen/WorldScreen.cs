@@ -34,6 +34,15 @@ public abstract partial class WorldScreen : TroopScreen
             World.ReqMarchOut(place.GetInt("k"), place.GetInt("x"), place.GetInt("y"), type, "", formation,
                 resources, attacks);
 
+    /// <summary>Sends an army to a place that was free: it would attack whoever has come there meanwhile.</summary>
+    protected static void MarchToFree(JsonTree place, MARCH_TP type, JsonTree formation)
+    {
+        var (k, x, y) = place.Place();
+        var holder = World.GetMapGridData(k, x, y)?.GetString("uid");
+        if (Allows(string.IsNullOrEmpty(holder) || holder == Lord.uidk, "report_taken_title"))
+            March(place, type, formation);
+    }
+
     protected static void Supply(JsonTree place, JsonTree receiver) => UITransportResources.Show(
         receiver, load =>
             March(place, MARCH_TP.MARCH_TP_TRANSPORT, null, resources: load.GetSubJsonTreeList("resources")));

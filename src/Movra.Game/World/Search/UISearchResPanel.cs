@@ -179,7 +179,7 @@ public sealed class UISearchResPanel : PlayerScreen
                 Player.GetEventController().FireEvent(CommonEventName.FindResGrid, null);
                 return;
             }
-            if (IsLed)
+            if (MonsterTask != null)
                 CloseUI();
             var (x, y) = (pos.GetInt("x"), pos.GetInt("y"));
             UIWorldMap.ShowAndMove(x, y, true, 0, null, null, true);

@@ -188,7 +188,9 @@ public partial class UISelectArmyToMarch : WorldScreen
         if (emoji != "")
             formation["emoji"] = emoji;
         Args.GetUIEventCallback("cb")?.Invoke(formation);
-        CloseUI();
+        // Who says no to a question that comes before the march still has his choice.
+        if (!UIMgr.instance.IsUIActive("MessageBox"))
+            CloseUI();
 
         static JsonTree Pair(string key, int value) =>
             JsonTree.Create("k", key, "v", value.ToString(CultureInfo.InvariantCulture));

@@ -38,7 +38,7 @@ public partial class UIMapBlockInfo() : TilePanel(MAP_TP.NULL)
             if (IsProvince)
                 UIRule.Show(RULE_TYPE.WONDER_PROVINC, "", "word_ruleDescription");
             else if (!IsAbroad && World.CheckCanMarchTemple(x, y, MARCH_TP.MARCH_TP_OCCUPY, true))
-                ChooseArmy(MARCH_TP.MARCH_TP_OCCUPY, MARCH_TP.MARCH_TP_OCCUPY);
+                Camp(Place);
         });
         OnTap("buildFlagBtn", () =>
         {
@@ -48,6 +48,12 @@ public partial class UIMapBlockInfo() : TilePanel(MAP_TP.NULL)
             CloseUI();
         });
     }
+
+    private void Camp(JsonTree place) => UISelectArmyToMarch.Show(MARCH_TP.MARCH_TP_OCCUPY, place, formation =>
+    {
+        MarchToFree(place, MARCH_TP.MARCH_TP_OCCUPY, formation);
+        CloseUI();
+    });
 
     protected override void Fill()
     {

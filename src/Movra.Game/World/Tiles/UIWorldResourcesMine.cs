@@ -40,12 +40,18 @@ public class UIWorldResourcesMine() : TilePanel(MAP_TP.RES)
         });
         OnMarch("CollectBtn", MARCH_TP_COLLECT, () =>
         {
-            var place = Place;
+            var (place, mine) = (Place, Detail.GetString("buildId"));
             CloseUI();
             if (Allows(!hasChargeFull, "msg_collection_failed"))
-                UISelectArmyToMarch.ShowCollection(
-                    place, Left, resIconName, formation => March(place, MARCH_TP_COLLECT, formation),
-                    Detail.GetString("buildId"));
+                UISelectArmyToMarch.ShowCollection(place, Left, resIconName, Gather, mine);
+
+            void Gather(JsonTree formation)
+            {
+                if (mine == "")
+                    MarchToFree(place, MARCH_TP_COLLECT, formation);
+                else
+                    March(place, MARCH_TP_COLLECT, formation);
+            }
         });
         OnMarch("ScoutBtn", MARCH_TP_SCOUT, () => UIWarFever.Check(() => DespiteShield(Scout)));
         OnMarch("AttackBtn", MARCH_TP_ATK_PLAYER, () =>

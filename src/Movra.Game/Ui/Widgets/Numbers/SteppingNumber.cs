@@ -40,6 +40,8 @@ public abstract class SteppingNumber<T> : XUIBehaviour where T : INumber<T>
         m_cb = cb;
         m_waitInterval = waitInterval;
         m_label = Object.GetComponent<Label>();
+        if (m_label != null)
+            m_label.EvenDigits = true;
         m_state = STATE.RUN;
         StartSmartUpdate();
     }

@@ -138,6 +138,8 @@ public partial class XCountdown : XUIBehaviour
 
     protected override void OnCreated()
     {
+        if (Object.GetComponent<Label>() is { } label)
+            label.EvenDigits = true;
         if (keepsColor && FindTinted() is { } tinted)
             m_color = tinted.Color;
     }
