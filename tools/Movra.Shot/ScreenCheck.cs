@@ -6,7 +6,8 @@ using Movra.Engine.Widgets;
 namespace Movra.Shot;
 
 /// <summary>
-/// Notes what is wrong with a screen: errors in the log, missing content, nothing to see, bare text keys, texts without end.
+/// Notes what is wrong with a screen: errors in the log, missing content, nothing to see, bare text keys, texts that
+/// are cut off.
 /// </summary>
 internal sealed partial class ScreenCheck : IDisposable
 {

@@ -12,7 +12,8 @@ public class FontTests : HostTest
     [InlineData("fonts/title")]
     public void Digits_that_count_are_of_equal_width_and_pairs_move_together(string font)
     {
-        Assert.Equal(WidthOf(font, "1111111111", isCounting: true), WidthOf(font, "0123456789", isCounting: true), 0.01f);
+        Assert.Equal(
+            WidthOf(font, "1111111111", isCounting: true), WidthOf(font, "0123456789", isCounting: true), 0.01f);
         Assert.True(WidthOf(font, "AVAVAV") < WidthOf(font, "AAA") + WidthOf(font, "VVV") - 5);
     }
 

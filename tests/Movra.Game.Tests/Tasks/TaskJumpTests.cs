@@ -84,8 +84,9 @@ public sealed class TaskJumpTests() : ServerTest(stage: "mid")
         Assert.Equal(ArrowManager.OTHER_NAME, ArrowManager.GetNameArrowShow());
         Assert.True(Screens.IsUIActive(UISearchResPanel.Screen));
 
-        var spot = GlobalManager.uiCamera.WorldToViewport(ArrowManager.arrowObj!.Need("arrowPre").GetPosition());
-        PointerEvents.Current.Click(new Vector2(spot.X * GlobalManager.uiCamera.PixelWidth, spot.Y * GlobalManager.uiCamera.PixelHeight));
+        var camera = GlobalManager.uiCamera;
+        var spot = camera.WorldToViewport(ArrowManager.arrowObj!.Need("arrowPre").GetPosition());
+        PointerEvents.Current.Click(new Vector2(spot.X * camera.PixelWidth, spot.Y * camera.PixelHeight));
         Settle();
         Assert.Equal("CollectBtn", ArrowManager.GetNameArrowShow());
         Assert.False(Screens.IsUIActive(UISearchResPanel.Screen));

@@ -92,7 +92,9 @@ public sealed class ShieldTests : WarTest
         WaitFor(() => Screens.IsUIActive(SetUp));
         InTurn(turn =>
         {
-            var rival = turn.PlayerOf(turn.Lords.Where("kingdom = 1 AND alliance NOT IN (0, @0) LIMIT 1", turn.PlayerOf(1).AllianceId)[0].Id);
+            var alliance = turn.PlayerOf(1).AllianceId;
+            var rival = turn.PlayerOf(
+                turn.Lords.Where("kingdom = 1 AND alliance NOT IN (0, @0) LIMIT 1", alliance)[0].Id);
             rival.MakeWar();
             Occupy(turn, rival, MarchType.Gather, field);
         });

@@ -164,8 +164,9 @@ public class UIActivityDate : EventScreen
             line.Put("TitleLabel", title);
             line.Put("ContontLabel", text);
             // Without a clock below it, a text may have more lines.
+            var label = line.GetWidget<Label>("ContontLabel");
             if (seconds <= 0)
-                (line.GetWidget<Label>("ContontLabel").SingleLine, line.GetWidget<Label>("ContontLabel").Height) = (false, 56);
+                (label.SingleLine, label.Height) = (false, 56);
             line.RunClock("xcountdown", seconds);
             if (seconds > 0)
                 m_untilNews = Math.Min(m_untilNews, seconds);

@@ -74,6 +74,7 @@ public class UIHeroQualityBreach : HeroSheet
         List(side + "/Layout").Fill(
             attributes.GetKeys().Where(static name => PropertyFormatMgr.IsShowProp(name, false))
                 .Select(name => (Name: name, Value: Format(name, attributes.GetFloat(name))))
+                .Prepend((Name: "tab_stars", Value: $"{hero.GetInt("star")}"))
                 .Prepend((Name: "word_LvUpperLimit", Value: $"{HeroController.GetHeroMaxLevel(hero)}")),
             static (row, fact) =>
             {

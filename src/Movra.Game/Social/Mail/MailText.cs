@@ -21,7 +21,8 @@ public static class MailText
     {
         var report = mail.Branch("report");
         return mail.GetString("key").Split('_') is ["report", "attack" or "defence" or "lair", ..]
-            && (report.GetSubJsonTreeList("attackers"), report.GetSubJsonTreeList("defenders")) is ([var attacker, ..], [var defender, ..])
+            && report.GetSubJsonTreeList("attackers") is [var attacker, ..]
+            && report.GetSubJsonTreeList("defenders") is [var defender, ..]
             && mail.GetStringList("words") is [_, var x, var y, ..]
             ? Localization.Format(report.GetBool("won") ? "mail_shared_won" : "mail_shared_lost",
                 Word(attacker.GetString("name")), Word(defender.GetString("name")), x, y)
