@@ -87,8 +87,7 @@ public sealed class TaskJumpTests() : ServerTest(stage: "mid")
         var camera = GlobalManager.uiCamera;
         var spot = camera.WorldToViewport(ArrowManager.arrowObj!.Need("arrowPre").GetPosition());
         PointerEvents.Current.Click(new Vector2(spot.X * camera.PixelWidth, spot.Y * camera.PixelHeight));
-        Settle();
-        Assert.Equal("CollectBtn", ArrowManager.GetNameArrowShow());
+        WaitFor(static () => ArrowManager.GetNameArrowShow() == "CollectBtn");
         Assert.False(Screens.IsUIActive(UISearchResPanel.Screen));
     }
 

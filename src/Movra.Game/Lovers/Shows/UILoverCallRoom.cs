@@ -102,7 +102,7 @@ public class UILoverCallRoom : LoverScreen
         Reveal("flower", true);
         yield return Wait.Seconds(1);
         if (Args.GetBool("addD2"))
-            Tell($"{Text("lover_12")}+{Lovers.Lover(id).GetInt("D2_offset")}");
+            Tell($"{Text("lover_12")} +{Lovers.Lover(id).GetInt("D2_offset")}");
         Tell(Hearts(call));
         Voice(line);
         Tween.Value(0, 1, FadeSeconds, alpha => Figure.Alpha = alpha, Figure.Object);

@@ -30,7 +30,7 @@ public class UILoverGame : LoverScreen
     public void GameResult(bool win)
     {
         UpdateInfo();
-        Tell($"{Text("lover_12")}+{Lovers.Lover(ShownId).GetInt("D2_offset")}");
+        Tell($"{Text("lover_12")} +{Lovers.Lover(ShownId).GetInt("D2_offset")}");
         Put("talk", Text(win ? "Rose_event_game6" : "Rose_event_game7"));
         Figure.PlayAnimation(win ? "Dance" : "Sad");
         if (win)
