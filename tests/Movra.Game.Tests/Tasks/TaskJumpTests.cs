@@ -84,6 +84,8 @@ public sealed class TaskJumpTests() : ServerTest(stage: "mid")
         Assert.Equal(ArrowManager.OTHER_NAME, ArrowManager.GetNameArrowShow());
         Assert.True(Screens.IsUIActive(UISearchResPanel.Screen));
 
+        var map = Screens.GetUI(UIWorldMap.Screen)!.Need<UIWorldMap>().Scroller;
+        WaitFor(() => map.ItemAt(map.centerX, map.centerY) is XMapResource);
         var camera = GlobalManager.uiCamera;
         var spot = camera.WorldToViewport(ArrowManager.arrowObj!.Need("arrowPre").GetPosition());
         PointerEvents.Current.Click(new Vector2(spot.X * camera.PixelWidth, spot.Y * camera.PixelHeight));
