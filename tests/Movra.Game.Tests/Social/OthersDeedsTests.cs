@@ -161,6 +161,21 @@ public sealed partial class OthersDeedsTests : ItemScreenTest
     }
 
     [Fact]
+    public void Who_is_expelled_reads_that_and_no_refusals()
+    {
+        UIStrongestUnionHelp.Show(int.MaxValue, false);
+        Screen("StrongestUnionHelpUI");
+        UIStrongestUnionRequest.Show();
+        Screen("StrongestUnionRequestUI");
+        By("GroupAction.doKick fid=1_1")();
+        WaitForMessage("mail_function_19");
+        Settle();
+        Assert.False(IsOpen("StrongestUnionHelpUI") || IsOpen("StrongestUnionRequestUI"));
+        Assert.Equal(Localization.Get("mail_function_19"), Assert.Single(
+            UIMgr.instance.GetUI("AutoHiddenMessageUI")!.GetComponentsInChildren<Label>(includeInactive: false)).Text);
+    }
+
+    [Fact]
     public void A_leader_sees_what_the_other_one_does_about_a_merger()
     {
         var own = InTurn(static turn =>

@@ -50,13 +50,14 @@ public partial class ZubUnionController
     public void RemoveGroupData()
     {
         Store.UpdatePropertySet(new JsonTree { ["group"] = null, ["group_tech_update"] = null });
+        // Before what follows makes an open page ask for what only members are told.
+        Object.FireEvent("OnRemoveGroup", null);
         if (Store.ContainsKey("groupActivity.myTask"))
             Store.UpdatePropertySet(new JsonTree { ["groupActivity.myTask"] = null });
         EndImpeachment();
         foreach (var kind in (int[])[UnionRed.Help, UnionRed.Gift, UnionRed.Message, UnionRed.Join])
             Mail.ClearRedByType(kind);
         Object.GetWorldController().ForgetRallies();
-        Object.FireEvent("OnRemoveGroup", null);
         Object.GetChatController().ForgetUnionLines();
         Object.GetZubBuffController().UpdateUnionTechBuff();
         Object.Need<ZubBookMarkController>().ReqUnionMark(null);

@@ -25,6 +25,11 @@ public class UIStrongestUnionNationalFlag : XUnionUI
     protected override void OnStart()
     {
         base.OnStart();
+        Listen("OnRemoveGroup", () =>
+        {
+            if (m_type == OfUnion)
+                CloseUI();
+        });
         Put("label_flag", Text("word_flag") + ":");
         OnTap("btn_confirm", () =>
         {

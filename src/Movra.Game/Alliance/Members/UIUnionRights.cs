@@ -5,6 +5,8 @@ public class UIUnionRights : XUnionUI
 {
     private const int MostColumns = 9;
 
+    protected override bool IsForMembers => true;
+
     /// <summary>For how many ranks, from the leader down, a right holds.</summary>
     public static int GetStarCount(JsonTree right) =>
         Enumerable.Range(1, MostColumns).TakeWhile(column => right.GetInt($"clan_salary_{column}") >= 1).Count();

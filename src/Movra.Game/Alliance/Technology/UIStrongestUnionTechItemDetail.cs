@@ -3,6 +3,8 @@ namespace Movra.Game;
 /// <summary>What each level of an alliance's technology does.</summary>
 public class UIStrongestUnionTechItemDetail : XUnionUI
 {
+    protected override bool IsForMembers => true;
+
     public static void Show(string techId) => Open("StrongestUnionTechItemDetailUI", "techId", techId);
 
     public override void OnShow(XEvent e)

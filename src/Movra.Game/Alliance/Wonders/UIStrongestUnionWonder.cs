@@ -12,8 +12,11 @@ public class UIStrongestUnionWonder : WorldScreen
     protected override void OnStart()
     {
         base.OnStart();
-        Listen(ZubUnionController.ChangedByMember, () => Union.GetMyUnionInfo(WhileOpen(_ => Draw())));
+        Listen(ZubUnionController.ChangedByMember, Reload);
+        Listen("OnRemoveGroup", CloseUI);
     }
+
+    private void Reload() => Union.GetMyUnionInfo(WhileOpen(_ => Draw()));
 
     protected static bool IsContested(JsonTree wonder) => wonder.GetInt("status") == 1;
 
@@ -36,7 +39,7 @@ public class UIStrongestUnionWonder : WorldScreen
             row.GetWidget<XList>("buffList").Fill(BuffsOf(wonder),
                 static (line, text) => line.Need<Label>().Text = text);
             row.Reveal("lb_time", left > 0);
-            row.GetWidget<XCountdown>("lb_time").StartCountdown(Math.Max(0, left), null);
+            row.GetWidget<XCountdown>("lb_time").StartCountdown(Math.Max(0, left), left > 0 ? Reload : null);
             row.Need("btn").SetListener(() =>
             {
                 GoTo(kid, Wonders.Row(id).GetInt("pos.x"), Wonders.Row(id).GetInt("pos.y"));
