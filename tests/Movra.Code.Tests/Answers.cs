@@ -33,9 +33,12 @@ internal sealed partial class Answers
         _read = [.. Steps(own.Of(NameKind.Value)), .. Steps(other.Flow.Literals), .. Content.Names, .. Steps(common)];
         _said =
         [
-            .. from text in own.Flow.Literals.CountBy(static text => text) where text.Value > 1 select text.Key,
-            .. other.Flow.Literals, .. common, .. Steps(common),
+            .. from step in Steps(own.Flow.Whole.Select(TextFlow.Pattern)).CountBy(static step => step)
+               where step.Value > 1
+               select step.Key,
+            .. Steps(other.Flow.Literals), .. Steps(common), .. Identifiers(own), .. Identifiers(other),
             .. Content.Names, .. Content.Values, .. Content.Objects,
+            .. Content.Texts, .. Content.Sprites, .. Content.Files,
         ];
     }
 
@@ -58,13 +61,23 @@ internal sealed partial class Answers
         NameKind.Field => Text.IsAmong(name, _sent),
         NameKind.Value => IsPath(name, _written),
         NameKind.Written => IsPath(name, _read),
-        NameKind.Compared => _said.Contains(name),
         NameKind.Fired => _heard.Any(heard => Reaches(name, heard)),
         // Every change of a value is fired.
         NameKind.Heard => name.StartsWith("property_change", StringComparison.Ordinal)
             || _fired.Any(fired => Reaches(fired, name)),
         _ => true,
     };
+
+    /// <summary>Whether anybody else mentions a text, or all that it consists of.</summary>
+    public bool IsSaid(string text) =>
+        Words().Split(text).All(step => !step.Any(char.IsLetter) || IsColour(step) || Text.IsAmong(Open(step), _said))
+            || Text.IsAmong(text, _said);
+
+    // What begins or ends with "_" is looked for in longer names.
+    private static string Open(string step) =>
+        (step[0] == '_' ? $"{Text.Any}" : "") + step + (step[^1] == '_' ? $"{Text.Any}" : "");
+
+    private static bool IsColour(string step) => step.Length == 6 && step.All(char.IsAsciiHexDigit);
 
     /// <summary>The single names in paths and other texts.</summary>
     public static IEnumerable<string> Steps(IEnumerable<string> texts) =>
@@ -78,6 +91,10 @@ internal sealed partial class Answers
 
     private static IEnumerable<MethodDeclarationSyntax> Methods(Source source) => source.Code.SyntaxTrees
         .SelectMany(static tree => tree.GetRoot().DescendantNodes().OfType<MethodDeclarationSyntax>());
+
+    private static IEnumerable<string> Identifiers(Source source) => source.Code.SyntaxTrees
+        .SelectMany(static tree => tree.GetRoot().DescendantTokens())
+        .Where(static token => token.IsKind(SyntaxKind.IdentifierToken)).Select(static token => token.ValueText);
 
     /// <summary>Those who listen to "a" hear of "a.b" too.</summary>
     private static bool Reaches(string fired, string heard) =>

@@ -30,6 +30,11 @@ internal static partial class Content
     public static HashSet<string> Texts { get; } =
         [.. s_files["localization"].SelectMany(static file => KeysOf(file.Root))];
 
+    /// <summary>Files and their folders.</summary>
+    public static HashSet<string> Files { get; } =
+        [.. Directory.GetFiles(s_packed, "*", SearchOption.AllDirectories)
+            .SelectMany(static file => Path.GetRelativePath(s_packed, file).Split('/', '.'))];
+
     public static HashSet<string> Sprites { get; } =
         [.. s_files["atlases"].SelectMany(static file => KeysOf(file.Root))];
 

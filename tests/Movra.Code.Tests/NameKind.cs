@@ -18,7 +18,8 @@ internal enum NameKind
     Method,
     Field,
     Message,
-    Compared,
+    /// <summary>Nobody else reads it.</summary>
+    Own,
     /// <summary>Names and values in turn.</summary>
     Pairs,
 }

@@ -70,12 +70,17 @@ public sealed class NameTests
             from kind in use.Kinds
             where !answers.Has(kind, use.Name.Value)
             select (Kind: Word(kind), use.Name);
+        var longer = side.Flow.FindLonger();
+        var lonely =
+            from text in side.Uses.Others.AsParallel()
+            where !answers.IsSaid(text.Value) && !longer[text.Node].Any(answers.IsSaid)
+            select (Kind: "other mention of", Name: text);
         var columns =
             from read in new TableReads(side.Flow).Find()
             where !Content.HasColumn(read.Tables, read.Column.Value)
             let tables = string.Join(", ", read.Tables.Order(StringComparer.Ordinal))
             select (Kind: $"column of {tables}", Name: read.Column);
-        var faults = unknown.Concat(columns)
+        var faults = unknown.Concat(lonely).Concat(columns)
             .Where(fault => !exceptions.Has(fault.Kind, fault.Name.Value))
             .Select(static fault => $"{fault.Name.Place}: there is no {fault.Kind} \"{fault.Name.Value}\"").ToList();
         Report(faults, exceptions);
@@ -87,7 +92,6 @@ public sealed class NameTests
         NameKind.Heard => "source of",
         NameKind.Message => "text",
         NameKind.Written => "reader of",
-        NameKind.Compared => "mention of",
         _ => $"{kind}".ToLowerInvariant(),
     };
 

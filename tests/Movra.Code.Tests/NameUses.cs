@@ -6,7 +6,6 @@ namespace Movra.Code.Tests;
 internal sealed class NameUses
 {
     private static readonly HashSet<NameKind> s_written = [NameKind.Written];
-    private static readonly HashSet<NameKind> s_compared = [NameKind.Compared];
 
     private readonly TextFlow _flow;
     private readonly Dictionary<ISymbol, HashSet<NameKind>> _kinds = new(SymbolEqualityComparer.Default);
@@ -20,12 +19,22 @@ internal sealed class NameUses
             from name in IsPairs(target.Key, value) ? NamesIn(value) : _flow.Parts(value)
             let text = TextFlow.Pattern(name).ReplaceLineEndings(" ")
             where text.Any(char.IsLetter)
-            select (new Text(text, name.Syntax), IsPairs(target.Key, value) ? s_written : target.Value),
-            .. from text in flow.Compared where text.Value.Any(char.IsLetter) select (text, s_compared)];
+            select (new Text(text, name.Syntax), IsPairs(target.Key, value) ? s_written : target.Value)];
+        // What is read and written in one place would answer itself.
+        var known = Names.Where(static name => !name.Kinds.IsSupersetOf([NameKind.Value, NameKind.Written]))
+            .Select(static name => name.Name.Node).ToHashSet();
+        Others = [.. from text in flow.Whole
+            where !known.Contains(text.Syntax)
+            let value = TextFlow.Pattern(text)
+            where value.Count(char.IsLetter) > 1 && value.All(static c => char.IsAscii(c) && c > ' ')
+            select new Text(value, text.Syntax)];
     }
 
     /// <summary>Names with all that they may be the name of.</summary>
     public IReadOnlyList<(Text Name, HashSet<NameKind> Kinds)> Names { get; }
+
+    /// <summary>Texts without a space of which the code doesn't tell what they name.</summary>
+    public IReadOnlyList<Text> Others { get; }
 
     /// <summary>
     /// What a parameter or setting of the game's own bases is the name of; all others follow from them.
@@ -55,6 +64,8 @@ internal sealed class NameUses
                 NameKind.Value,
             // Setting looks at the former value.
             ("PropController", ['S', 'e', 't', ..], "path") => NameKind.Written,
+            ("PropController", _, "key") or ("TimerMgr" or "XSmartBehaviour", _, "name") or ("Log", _, _) =>
+                NameKind.Own,
             ("JsonTree", ['G', 'e', 't', ..] or "IsSubJsonTree" or "HaveOwnValue" or "ContainsKey" or "TryGetValue"
                 or "this[]", "path" or "key") => NameKind.Value,
             ("JsonTree", ['S', 'e', 't', ..] or ['F', 'a', 's', 't', ..] or ['A', 'd', 'd', ..], "path" or "key") =>

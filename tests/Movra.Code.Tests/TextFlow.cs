@@ -7,7 +7,7 @@ using Microsoft.CodeAnalysis.Operations;
 namespace Movra.Code.Tests;
 
 /// <summary>Where texts and trees come from: through variables, fields, parameters and results.</summary>
-internal sealed class TextFlow
+internal sealed partial class TextFlow
 {
     // What they give was in what they are called on.
     private static readonly HashSet<string> s_passing =
@@ -26,9 +26,6 @@ internal sealed class TextFlow
 
     /// <summary>What is read between brackets.</summary>
     public ConcurrentBag<IPropertyReferenceOperation> Indexed { get; } = [];
-
-    /// <summary>Texts that others are compared with.</summary>
-    public ConcurrentBag<Text> Compared { get; } = [];
 
     /// <summary>Every text that the code names.</summary>
     public ConcurrentBag<string> Literals { get; } = [];
@@ -145,13 +142,12 @@ internal sealed class TextFlow
             {
                 case ILiteralOperation { ConstantValue.Value: string text }:
                     Literals.Add(text);
-                    if (o.Parent is IPatternOperation or ICaseClauseOperation
-                        or IBinaryOperation { OperatorKind: BinaryOperatorKind.Equals or BinaryOperatorKind.NotEquals })
-                        Compared.Add(new Text(text, o.Syntax));
+                    AddWhole(o);
                     break;
                 case IInterpolatedStringOperation:
                 case IBinaryOperation { OperatorKind: BinaryOperatorKind.Add, Type.SpecialType: SpecialType.System_String }:
                     Literals.Add(Pattern(o));
+                    AddWhole(o);
                     break;
                 case IArgumentOperation { Parent: IPropertyReferenceOperation place } argument
                     when IsSet(place) && place.Property.SetMethod is { } setter:
@@ -277,16 +273,5 @@ internal sealed class TextFlow
         IPropertyReferenceOperation { Arguments.Length: 0 } r => Common(r.Property),
         IInvocationOperation r => Common(r.TargetMethod),
         _ => null,
-    };
-
-    public static string Pattern(IOperation? o) => o switch
-    {
-        { ConstantValue: { HasValue: true, Value: string text } } => text,
-        IInterpolatedStringOperation s => string.Concat(s.Parts.Select(Pattern)),
-        IInterpolatedStringTextOperation s => Pattern(s.Text),
-        IBinaryOperation { OperatorKind: BinaryOperatorKind.Add } s => Pattern(s.LeftOperand) + Pattern(s.RightOperand),
-        IConversionOperation c => Pattern(c.Operand),
-        IParenthesizedOperation c => Pattern(c.Operand),
-        _ => $"{Text.Any}",
     };
 }
