@@ -206,7 +206,8 @@ internal sealed class Welfare : Feature
         {
             card["day"] = $"day#{until - 1}";
             var packs = player.Tables["payment_pc_h5"];
-            player.Award("letter_card_missed", packs.At(id + ".item").Times(missed), "@" + packs.Text(id + ".name"), missed);
+            player.Award(
+                "letter_card_missed", packs.At(id + ".item").Times(missed), "@" + packs.Text(id + ".name"), missed);
         }
 
         static long DayOf(string day) => Period.Parse(day).Number;

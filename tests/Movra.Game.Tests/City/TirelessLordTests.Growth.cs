@@ -31,6 +31,12 @@ public sealed partial class TirelessLordTests
         RaiseSuits();
         RaiseMounts();
         Court();
+        Craft();
+        DressHeroes();
+        WinCampaign();
+        GrowClose();
+        RaiseChild();
+        FinishTasks();
     }
 
     private void Study()
@@ -119,12 +125,12 @@ public sealed partial class TirelessLordTests
         }
     }
 
-    /// <summary>The points are enough for one type at a time.</summary>
+    /// <summary>The points are enough for one type at a time. A task asks for the first, which stays.</summary>
     private void LearnTalents()
     {
         var talents = Player.Need<LordGeniusController>();
         Do(done => talents.GetLordGeniusInfo(new XUIEventCallback(null, done)));
-        foreach (var (type, rows) in ConfigManager.Table("kelda_genius").Branches())
+        foreach (var (type, rows) in ConfigManager.Table("kelda_genius").Branches().Reverse())
         {
             if (Store.GetInt("genius_page.used_point") > 0)
                 Do(done => talents.ResetLordGenius("1", done));

@@ -15,7 +15,7 @@ public sealed class ScreenWalk : IDisposable
 
     private readonly SampleGame _game = new();
 
-    /// <summary>The buttons with a price, by screen and kind.</summary>
+    /// <summary>The buttons that have a price or are free for now, by screen and kind.</summary>
     private readonly List<(string Screen, string Button)> _prices = [];
 
     public ScreenWalk()
@@ -33,7 +33,8 @@ public sealed class ScreenWalk : IDisposable
     public void Dispose() => _game.Dispose();
 
     /// <summary>
-    /// Presses every price twice, for a player whom nobody asks any more, and tells how often each was paid.
+    /// Presses every price twice, for a player whom nobody asks any more, and tells with which press each was last
+    /// paid.
     /// </summary>
     public List<(string Screen, string Button, int Times)> DoubleClickPrices()
     {
@@ -42,21 +43,40 @@ public sealed class ScreenWalk : IDisposable
         var paid = new List<(string, string, int)>();
         foreach (var (screen, button) in _prices)
         {
-            _game.Show(screen);
-            if (Prices().Find(price => KindOf(price) == button) is not { } price)
+            if (Find(screen, button) is not { } at)
                 continue;
-            var at = PixelOf(price);
-            if (Pays(at))
-                paid.Add((screen, button, Pays(at) ? 2 : 1));
+            var isPaid = Pays(at);
+            // What was free may cost something by now, but the price of a journey is taken when it ends.
+            if (Pays(at) && (isPaid || !PaysLate(screen, button)))
+                paid.Add((screen, button, 2));
+            else if (isPaid)
+                paid.Add((screen, button, 1));
         }
         return paid;
     }
 
-    /// <summary>Presses, waits for the answer, and tells whether the player has less of anything then.</summary>
-    private static bool Pays(Vector2 at)
+    private bool PaysLate(string screen, string button)
+    {
+        if (Find(screen, button) is { } at)
+            Pays(at);
+        return Pays(null);
+    }
+
+    /// <summary>Where a button is on a screen that is opened anew; null if it isn't there this time.</summary>
+    private Vector2? Find(string screen, string button)
+    {
+        _game.Show(screen);
+        return Prices().Find(price => KindOf(price) == button) is { } price ? PixelOf(price) : null;
+    }
+
+    /// <summary>
+    /// Presses, if anywhere, waits for the answer, and tells whether the player has less of anything then.
+    /// </summary>
+    private static bool Pays(Vector2? at)
     {
         var before = Goods();
-        PointerEvents.Current.Click(at);
+        if (at is { } pixel)
+            PointerEvents.Current.Click(pixel);
         // While the server works, the game's time nearly stands.
         for (var frame = 0; frame < 10 || GlobalManager.requestMgr.isBusy; frame++)
         {
@@ -86,5 +106,7 @@ public sealed class ScreenWalk : IDisposable
 
     private static bool ShowsPrice(SceneObject button) =>
         button.GetComponentsInChildren<Sprite>(includeInactive: false)
-            .Exists(static icon => s_money.Contains(icon.Image));
+            .Exists(static icon => s_money.Contains(icon.Image))
+        || button.GetComponentsInChildren<Label>(includeInactive: false)
+            .Exists(static line => line.Text.Contains(Localization.Get("free_shop"), StringComparison.Ordinal));
 }
