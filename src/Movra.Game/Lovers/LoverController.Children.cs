@@ -7,7 +7,11 @@ public partial class LoverController
     public const int AllKnights = 0, SingleKnights = 1, MarriedKnights = 2;
 
     private const int Proposing = 1, Married = 2;
-    private const int ProposalsTip = 11;
+
+    /// <summary>Under this kind the server counts the proposals that wait for an answer.</summary>
+    public const int ProposalsTip = 11;
+
+    public const string ProposalsChanged = "update_proposal_num";
 
     public bool HasProposals => Object.Need<ZubEmailController>().GetMailRedNumByType(ProposalsTip) > 0;
 

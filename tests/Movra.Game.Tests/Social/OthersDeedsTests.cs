@@ -121,43 +121,14 @@ public sealed partial class OthersDeedsTests : ItemScreenTest
     [Fact]
     public void An_open_panel_of_the_map_shows_what_happens_there()
     {
-        var world = Player.GetWorldController();
         var wonder = InTurn(static turn => Wonder.Find(turn, 1, "202")!.Place);
-        UIMain.Show(false);
-        UIWorldMap.ShowAndMove(wonder.X, wonder.Y, false, 0, null, null, true);
-        WaitFor(() => world.GetMapGridData(1, wonder.X, wonder.Y) != null);
+        LookAt(wonder);
         AssertFollowed(
-            ("WonderCastleUI", () => UIWonderCastle.Show(world.GetMapGridData(1, wonder.X, wonder.Y)),
-                TakenBy(Lords.FirstSeeded)),
+            ("WonderCastleUI", () => UIWonderCastle.Show(LookAt(wonder)), TakenBy(Lords.FirstSeeded)),
             ("WonderDetailUI", () => UIWonderDetail.Show(1, 202), TakenBy(2)));
 
         Action TakenBy(long lord) =>
             () => InTurn(turn => Wonder.Find(turn, 1, "202")!.Hand(turn.PlayerOf(lord).AllianceId, lord));
-    }
-
-    [Fact]
-    public void An_open_page_shows_what_an_attack_did()
-    {
-        AssertFollowed(
-            ("CityWallStatisticsUI", static () => UICityWallStatistics.Show("B2", "25"), Repelled),
-            ("TrapRepairUI", static () => UITrapRepair.Show("B2", 25), Repelled),
-            ("TrapWorkShop1UI", static () => UITrapWorkShop1.Show("B2", "25"), Repelled),
-            ("CityDefenseWallUI", static () => UICityDefenseWall.Show("2"), Repelled),
-            ("HospitalCureSoldierUI", static () => UIHospitalCureSoldier.Show(""), Repelled),
-            ("CastleBuildingMilitaryInfoUI", static () => UICastleBuildingMilitaryInfo.Show("1"), Repelled),
-            ("SelectRefugeSoldierUI", static () => UISelectRefugeSoldier.Show("1", 1000), Repelled),
-            ("ChurchRevivalSoldierUI", static () => UIChurchRevivalSoldier.Show("8"), Repelled));
-
-        UICastleWallRepair.Show("2");
-        var repair = Screen("CastleWallRepairUI");
-        InTurn(static turn => Attack(turn, 5_000_000));
-        WaitFor(() => repair.xSubObject("FireState").ActiveInHierarchy);
-        UICityWallStatistics.Show("B2", "25");
-        var durability = Screen("CityWallStatisticsUI").xWidget<XList>("Info1")[0].Object.GetWidget<Label>("num");
-        var told = durability.Text;
-        WaitFor(() => durability.Text != told);
-
-        void Repelled() => InTurn(static turn => Attack(turn, 100_000));
     }
 
     [Fact]
@@ -278,6 +249,19 @@ public sealed partial class OthersDeedsTests : ItemScreenTest
         WaitFor(() => TimeMgr.instance.GetTimeStamp() > end);
     }
 
+    /// <summary>Moves the map to a place, and gives its cell there.</summary>
+    private JsonTree LookAt(Place place)
+    {
+        JsonTree? Cell() => Player.GetWorldController().GetMapGridData(place.Kingdom, place.X, place.Y);
+        if (Cell() == null)
+        {
+            UIMain.Show(false);
+            UIWorldMap.ShowAndMove(place.X, place.Y, false, 0, null, null, true);
+            WaitFor(() => Cell() != null);
+        }
+        return Cell()!;
+    }
+
     private static void ShowTower() => UIWatchTowerWarning.Show("3", default, false);
 
     private static void CallRally(Turn turn) => turn.Marches.Send(
@@ -290,16 +274,6 @@ public sealed partial class OthersDeedsTests : ItemScreenTest
         return turn.Marches.Send(
             turn.PlayerOf(lord), MarchType.JoinRally, rally.Leader.Target, Army.Spare(turn.PlayerOf(lord), 100),
             new JsonObject { ["massId"] = rally.Id });
-    }
-
-    private static void Attack(Turn turn, long soldiers)
-    {
-        var castle = turn.Cells.At(turn.PlayerOf(1).Place);
-        var enemy = turn.PlayerOf(turn.Lords.Where("kingdom = 1 AND id > 2 AND alliance = 0 LIMIT 1")[0].Id);
-        enemy.ChangeSoldiers("S1", soldiers);
-        var march = turn.Marches.Send(enemy, MarchType.Attack, castle.Place, new Army([("S1", soldiers)], []));
-        march.Kind.Arrive(march, castle);
-        turn.Marches.Disband(march);
     }
 
     private static long Ally(Turn turn) =>
@@ -368,6 +342,6 @@ public sealed partial class OthersDeedsTests : ItemScreenTest
             + $" {widget.Object.GetComponent<Toggle>()?.Value}"),
     ];
 
-    [GeneratedRegex(@"\d+:\d\d(:\d\d)?|\d+ seconds?")]
+    [GeneratedRegex(@"(\d+d )?\d+:\d\d(:\d\d)?|\d+ seconds?")]
     private static partial Regex Time();
 }

@@ -30,17 +30,28 @@ public sealed partial class OpenScreenTests : IDisposable
     private static readonly Regex s_asOpened = new("""
         ^(UIMainUI|MainCityUI|WorldMapUI|CTO.*|ZhuChengUI|LevelUI|PhyGame.*  # Their scenes move.
         |ShowLottery.*|LevelCombat.*|Sweeps.*|LordLevelUpUI|Flow.*|Fly.*
-        |WantedPosterUI|HistoricalBackgroundUI                               # They play something once.
-        |Lover(CallRoom|Child|ChildMarriage|Dance|Details|Game)UI            # People speak, and fall silent.
-        |CreatStrongestUnionUI|InviteMainUI|.*Loading.*|Update.*             # Chance chooses what they begin with.
-        |AddHeroListExpUI|ArenaUI|EnhanceEquipUI|StoredValueNewUI            # The player is choosing from a list.
-        |Kingdom(Enhance|Notice|Reward|Title)UI|Union(Build|Fortress).*
-        |UseResourceItemsUI                                                  # Their samples tell what no server does.
+        |WantedPosterUI|HistoricalBackgroundUI|Lover(CallRoom|Dance)UI       # They play something once.
+        |UnionBuildingOperationUI                                            # OthersDeedsTests has a real building.
+        |.*Loading.*|Update.*                                                # Chance chooses what they tell.
         |Network.*|OtherUI|.*Test.*|.*Debug.*|.*Guide.*|Logo.*|Login.*)$     # They show nothing that a player has.
         """, RegexOptions.IgnorePatternWhitespace);
 
-    /// <summary>What the player chooses stays as he left it, and the arrows beside a hero go after a while.</summary>
-    private static readonly string[] s_chosen = ["/NumSelectBar/", "/NumCrtl/", "/selectNum", "/np_btng/"];
+    /// <summary>
+    /// What the player chooses stays as he left it, the arrows beside a hero go after a while, people fall silent, and
+    /// chance proposes an alliance's first crest.
+    /// </summary>
+    private static readonly string[] s_chosen =
+        ["/NumSelectBar/", "/NumCrtl/", "/selectNum", "/np_btng/", "/talk/", "/unioncrest/UnionIcon"];
+
+    /// <summary>Ways in that need arguments, for screens whose samples bring what only a server can tell.</summary>
+    private static readonly Dictionary<string, Action> s_entrances = new()
+    {
+        ["KingdomEnhanceUI"] = static () => UIKingdomEnhance.Show("1"),
+        ["KingdomNoticeUI"] = static () => UIKingdomNotice.Show(1),
+        ["KingdomRewardUI"] = static () => UIKingdomReward.Show(1, true, ""),
+        ["KingdomTitleUI"] = static () => UIKingdomTitle.Show(1, true, ""),
+        ["UseResourceItemsUI"] = static () => UIUseResourceItems.ShowUI("W", int.MaxValue),
+    };
 
     private readonly ManualClock _clock = new() { UtcNow = DateTimeOffset.UtcNow.Date.AddHours(9) };
     private readonly SampleGame _game;
@@ -117,7 +128,10 @@ public sealed partial class OpenScreenTests : IDisposable
     private bool Open(string screen)
     {
         UIMgr.instance.ResetAllUI("UIMainUI");
-        typeof(XUI).Assembly.GetType($"Movra.Game.UI{screen[..^2]}")?.GetMethod("Show", [])?.Invoke(null, null);
+        if (s_entrances.GetValueOrDefault(screen) is { } enter)
+            enter();
+        else
+            typeof(XUI).Assembly.GetType($"Movra.Game.UI{screen[..^2]}")?.GetMethod("Show", [])?.Invoke(null, null);
         Settle();
         if (!UIMgr.instance.IsUIActive(screen) && _game.Open(screen) is not null)
             Settle();

@@ -3,18 +3,19 @@ namespace Movra.Game;
 // What can be fed, the smallest first, and how much of each is chosen.
 public partial class UIEnhanceEquip
 {
-    private readonly Dictionary<int, int> m_selecetEquipList = [];
+    private readonly Dictionary<string, int> m_selecetEquipList = [];
     private List<Equip> m_equipList = [];
 
     private long m_exp_select_total => m_equipList.Sum(entry => (long)entry.TotalExp * Chosen(entry));
 
     private static void TellGain(long exp) => Tell($"{Text("Hero_inten_equi8")}{(exp > 0 ? "+" : "")}{exp}");
 
-    private int Chosen(Equip entry) => m_selecetEquipList.GetValueOrDefault(entry.TempId);
+    private static string KeyOf(Equip entry) => entry.Uids.FirstOrDefault(entry.Id);
+
+    private int Chosen(Equip entry) => Math.Min(entry.Count, m_selecetEquipList.GetValueOrDefault(KeyOf(entry)));
 
     private void UpdateEquipList()
     {
-        m_selecetEquipList.Clear();
         m_equipList = [.. Items.GetItemIDsByType((int)enItemType.EQ_EXP).Where(static id => Items.GetItemCount(id) > 0)
             .Select(static id => Row("item", id)).OrderBy(static item => item.GetInt("effect.eq_exp"))
             .Select(static (item, index) =>
@@ -25,7 +26,7 @@ public partial class UIEnhanceEquip
                 a.TotalExp != b.TotalExp ? a.TotalExp.CompareTo(b.TotalExp) : string.CompareOrdinal(a.Id, b.Id)));
         List("equip_list").Fill(m_equipList, (cell, entry) =>
         {
-            cell.Name = entry.Uids.FirstOrDefault(entry.Id);
+            cell.Name = KeyOf(entry);
             cell.GetWidget<XZubViewBox>("view_box").showTip = false;
             ShowPiece(cell, entry.Item);
             cell.Need("view_box").SetListener(() => OnMaterial(entry));
@@ -66,7 +67,7 @@ public partial class UIEnhanceEquip
         var count = Math.Clamp(Chosen(entry) + delta, 0, entry.Count);
         if ((long)(count - Chosen(entry)) * entry.TotalExp is not 0 and var gain && show_tip)
             TellGain(gain);
-        m_selecetEquipList[entry.TempId] = count;
+        m_selecetEquipList[KeyOf(entry)] = count;
         ShowChosen(entry);
         UpdatePreview();
     }

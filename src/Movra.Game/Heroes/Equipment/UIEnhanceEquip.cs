@@ -32,16 +32,16 @@ public partial class UIEnhanceEquip : EquipScreen
     {
         ShowPiece(xSubObject("head"), m_equip!);
         Put("label_equip_name", NameOf(m_equip!));
+        m_selecetEquipList.Clear();
         UpdateEquipList();
         Part<ScrollView>("equipsG/SubPanel").ScrollSmooth(0, 0, true);
         UpdatePreview();
     }
 
-    /// <summary>What has been chosen stays, and with it the list that it was chosen from.</summary>
+    /// <summary>What has been chosen stays, as far as it is there.</summary>
     private void FollowBag()
     {
-        if (m_exp_select_total == 0)
-            UpdateEquipList();
+        UpdateEquipList();
         UpdatePreview();
     }
 
@@ -92,7 +92,7 @@ public partial class UIEnhanceEquip : EquipScreen
         var (pieces, items) = (new JsonTree(), new JsonTree());
         var chosen = m_equipList.FindAll(entry => Chosen(entry) > 0);
         foreach (var entry in chosen)
-            (entry.Uids.Count > 0 ? pieces : items)[entry.Uids.FirstOrDefault(entry.Id)] = Chosen(entry);
+            (entry.Uids.Count > 0 ? pieces : items)[KeyOf(entry)] = Chosen(entry);
 
         if (m_cur_level_is_max)
             Tell("msg_code_118");

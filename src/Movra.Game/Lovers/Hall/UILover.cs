@@ -81,6 +81,7 @@ public class UILover : LoverScreen
         RedrawOn(UpdateInfo, "ladyInfo.CallNum");
         RedrawOn(UpdateGirlInfo, "ladyInfo.PYList");
         RedrawOn(CheckRed, "ladyInfo.SkillList", "bagView.item_list");
+        Listen(LoverController.ProposalsChanged, CheckRed);
     }
 
     protected override void Draw()

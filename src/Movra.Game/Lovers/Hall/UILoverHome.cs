@@ -28,10 +28,18 @@ public class UILoverHome : LoverScreen
             CloseUI();
             UILoverChildMarriage.Show();
         });
+        RedrawOn(ShowFamily, "ladyInfo");
+        Listen(LoverController.ProposalsChanged, CheckRed);
         GuideActionManager.ForceAddClickRect("btn_child", xSubObject("Child"));
     }
 
     protected override void Draw()
+    {
+        ShowFamily();
+        TriggerGuide("EnterView", "LoverHomeUI");
+    }
+
+    private void ShowFamily()
     {
         var joined = Lovers.MarriedGirlsNum();
         var hasKnights = Knights(LoverController.AllKnights) > 0;
@@ -44,7 +52,6 @@ public class UILoverHome : LoverScreen
         Grey(FindChild("Child"), ChildrenLock is not null);
         Grey(FindChild("Married"), !hasKnights);
         CheckRed();
-        TriggerGuide("EnterView", "LoverHomeUI");
     }
 
     private static int Knights(int list) => Lovers.GetKnightChilds(list).Count;

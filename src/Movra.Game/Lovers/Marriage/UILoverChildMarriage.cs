@@ -59,6 +59,7 @@ public class UILoverChildMarriage : OffspringScreen
             UIMgr.instance.ShowOKCancelCloseMessageBox(Text("child_divorce_Tips1"),
                 () => Lovers.RequestDivorce(SelectedId), null));
         Tabs.SetListener(OnTab);
+        Listen(ProposalsChanged, MarkProposals);
     }
 
     protected override void Draw()
@@ -75,8 +76,10 @@ public class UILoverChildMarriage : OffspringScreen
         FillStrip(knights, knights.Count, null);
         xSubObject("tab1").SetGuidePoint(Lovers.KnightRed(SingleKnights));
         xSubObject("tab2").SetGuidePoint(Lovers.KnightRed(MarriedKnights));
-        xSubObject("tab3").SetGuidePoint(Lovers.HasProposals);
+        MarkProposals();
     }
+
+    private void MarkProposals() => xSubObject("tab3").SetGuidePoint(Lovers.HasProposals);
 
     private void OnTab()
     {

@@ -7,6 +7,7 @@ public partial class ZubEmailController : XActorBehaviour
         ["message"] = 9 };
 
     private const int MostCounted = 99_999;
+    private const string Mails = "update_mail_num";
 
     // Unread mails by kind.
     private readonly Dictionary<int, int> m_tipNum = [];
@@ -59,7 +60,7 @@ public partial class ZubEmailController : XActorBehaviour
             if (count != GetMailRedNumByType(type) && EventOf(type) is { } name)
             {
                 events.Add(name);
-                hasMail |= !IsOfUnion(type) && count > GetMailRedNumByType(type);
+                hasMail |= name == Mails && count > GetMailRedNumByType(type);
             }
             m_tipNum[type] = count;
         }
@@ -72,7 +73,8 @@ public partial class ZubEmailController : XActorBehaviour
     private static string? EventOf(int type) =>
         IsOfUnion(type)
             ? "update_union_mail_num"
-            : MailTab.All.Any(tab => tab.RedType == type) ? "update_mail_num" : null;
+            : type == LoverController.ProposalsTip ? LoverController.ProposalsChanged
+            : MailTab.All.Any(tab => tab.RedType == type) ? Mails : null;
 
     private static bool IsOfUnion(int type) => s_unionTips.ContainsValue(type);
 }

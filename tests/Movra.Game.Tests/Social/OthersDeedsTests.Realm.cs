@@ -1,0 +1,95 @@
+using Movra.Engine.Widgets;
+using Movra.Game.Tests.Core;
+using Movra.Server;
+
+namespace Movra.Game.Tests.Social;
+
+// Enemies, the king, and the alliance's buildings.
+public sealed partial class OthersDeedsTests
+{
+    [Fact]
+    public void An_open_page_shows_what_an_attack_did()
+    {
+        AssertFollowed(
+            ("CityWallStatisticsUI", static () => UICityWallStatistics.Show("B2", "25"), Repelled),
+            ("TrapRepairUI", static () => UITrapRepair.Show("B2", 25), Repelled),
+            ("TrapWorkShop1UI", static () => UITrapWorkShop1.Show("B2", "25"), Repelled),
+            ("CityDefenseWallUI", static () => UICityDefenseWall.Show("2"), Repelled),
+            ("HospitalCureSoldierUI", static () => UIHospitalCureSoldier.Show(""), Repelled),
+            ("CastleBuildingMilitaryInfoUI", static () => UICastleBuildingMilitaryInfo.Show("1"), Repelled),
+            ("SelectRefugeSoldierUI", static () => UISelectRefugeSoldier.Show("1", 1000), Repelled),
+            ("ChurchRevivalSoldierUI", static () => UIChurchRevivalSoldier.Show("8"), Repelled));
+
+        UICastleWallRepair.Show("2");
+        var repair = Screen("CastleWallRepairUI");
+        InTurn(static turn => Attack(turn, 5_000_000));
+        WaitFor(() => repair.xSubObject("FireState").ActiveInHierarchy);
+        UICityWallStatistics.Show("B2", "25");
+        var durability = Screen("CityWallStatisticsUI").xWidget<XList>("Info1")[0].Object.GetWidget<Label>("num");
+        var told = durability.Text;
+        WaitFor(() => durability.Text != told);
+
+        void Repelled() => InTurn(static turn => Attack(turn, 100_000));
+    }
+
+    [Fact]
+    public void An_open_page_shows_what_the_king_does()
+    {
+        using var clock = new ManualClock { UtcNow = DateTimeOffset.UtcNow };
+        InTurn(static turn =>
+        {
+            Throne.Crown(turn.PlayerOf(2));
+            turn.PlayerOf(2).Change("D", 100_000);
+        });
+        AssertFollowed(
+            ("KingdomTitleUI", static () => UIKingdomTitle.Show(1, false, ""), Decrees("kingdomTitle uid=1_1&id=3")),
+            ("KingdomRewardUI", static () => UIKingdomReward.Show(1, false, ""), Decrees("kingdomReward uid=1_1&id=1")),
+            ("KingdomNoticeUI", static () => UIKingdomNotice.Show(1), Decrees("kingdomMessage msg=Hail")),
+            ("KingdomEnhanceUI", static () => UIKingdomEnhance.Show("1"), Decrees("kingdomEnhance id=1")));
+
+        // Nobody tells of them, so the pages ask each minute.
+        Action Decrees(string deed) => () =>
+        {
+            By("WorldwarAction." + deed)();
+            clock.Add(61);
+            Host.Run(1);
+        };
+    }
+
+    [Fact]
+    public void An_open_page_shows_what_befalls_a_building_of_the_alliance()
+    {
+        var at = InTurn(static turn =>
+            Site.Found(turn.PlayerOf(1).Alliance!, turn.Cells.FreePlace(1, turn.Dice), "UB9", isFinished: true).Place);
+        var place = JsonTree.Create("k", 1, "x", at.X, "y", at.Y, "tp", (int)MAP_TP.GUILD_FLAG, "buildId", "UB9");
+        AssertFollowed(
+            ("UnionBuildingOperationUI", () => UIUnionBuildingOperation.Show(LookAt(at), null!), Damaged(0.9)),
+            ("UnionFortressDetailUI", () => UIUnionFortressDetail.Show(place), Damaged(0.8)),
+            ("UnionBuildingBuildUI", () => UIUnionBuildingBuild.ShowKXY(MAP_TP.GUILD_FLAG, "UB9", 1, at.X, at.Y),
+                Joined(Ally)),
+            ("UnionBuildGarrisonUI", () => UIUnionBuildGarrison.Show(MAP_TP.GUILD_FLAG, place, place),
+                Joined(static _ => 2)));
+
+        Action Damaged(double share) => () => InTurn(turn =>
+        {
+            var site = Site.At(turn, at)!;
+            site.Hp = site.MaxHp * share;
+            site.Update();
+        });
+        Action Joined(Func<Turn, long> lord) => () => InTurn(turn =>
+        {
+            var ally = turn.PlayerOf(lord(turn));
+            turn.Marches.Send(ally, MarchType.JoinBuilding, at, Army.Spare(ally, 100));
+        });
+    }
+
+    private static void Attack(Turn turn, long soldiers)
+    {
+        var castle = turn.Cells.At(turn.PlayerOf(1).Place);
+        var enemy = turn.PlayerOf(turn.Lords.Where("kingdom = 1 AND id > 2 AND alliance = 0 LIMIT 1")[0].Id);
+        enemy.ChangeSoldiers("S1", soldiers);
+        var march = turn.Marches.Send(enemy, MarchType.Attack, castle.Place, new Army([("S1", soldiers)], []));
+        march.Kind.Arrive(march, castle);
+        turn.Marches.Disband(march);
+    }
+}
