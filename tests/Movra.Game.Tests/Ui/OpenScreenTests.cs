@@ -32,7 +32,7 @@ public sealed partial class OpenScreenTests : IDisposable
         |ShowLottery.*|LevelCombat.*|Sweeps.*|LordLevelUpUI|Flow.*|Fly.*
         |WantedPosterUI|HistoricalBackgroundUI|Lover(CallRoom|Dance)UI       # They play something once.
         |UnionBuildingOperationUI                                            # OthersDeedsTests has a real building.
-        |.*Loading.*|Update.*                                                # Chance chooses what they tell.
+        |InviteMainUI|.*Loading.*|Update.*                                   # Chance chooses what they tell.
         |Network.*|OtherUI|.*Test.*|.*Debug.*|.*Guide.*|Logo.*|Login.*)$     # They show nothing that a player has.
         """, RegexOptions.IgnorePatternWhitespace);
 

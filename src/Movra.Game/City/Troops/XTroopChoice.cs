@@ -49,9 +49,9 @@ public class XTroopChoice : XUIBehaviour
     /// <summary>Has the list filled anew. What the player was choosing stays, as far as it can.</summary>
     public void Keep(Action fill)
     {
-        var chosen = Chosen;
+        var (chosen, wasLocked) = (Chosen, m_isLocked);
         fill();
-        if (m_isLocked)
+        if (wasLocked || m_isLocked)
             return;
         foreach (var id in m_rows.Keys.Where(chosen.ContainsKey))
             Choose(id, chosen.GetInt(id));
