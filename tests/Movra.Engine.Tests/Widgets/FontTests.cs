@@ -1,3 +1,4 @@
+using System.Numerics;
 using Movra.Engine.Assets;
 using Movra.Engine.Tests.Assets;
 using Movra.Engine.Widgets;
@@ -21,9 +22,25 @@ public class FontTests : HostTest
     public void A_level_in_a_title_stands_close_together() =>
         Assert.True(WidthOf("fonts/title", "11") < 0.7f * WidthOf("fonts/title", "11", isCounting: true));
 
+    [Theory]
+    [InlineData("fonts/title", "Жи", "fonts/default_font")]
+    [InlineData("fonts/title", "محمد", "fonts/arabic")]
+    [InlineData("fonts/bold", "이순신", "fonts/korean")]
+    [InlineData("fonts/default_font", "สมชาย", "fonts/thai")]
+    public void Letters_that_a_font_lacks_come_from_another(string font, string name, string other) =>
+        Assert.Equal(WidthOf(other, name), WidthOf(font, name));
+
     [Fact]
-    public void Letters_that_a_font_lacks_come_from_another() =>
-        Assert.Equal(WidthOf("fonts/default_font", "Жи"), WidthOf("fonts/title", "Жи"));
+    public void Arabic_letters_join_and_run_from_right_to_left_around_numbers()
+    {
+        Assert.True(WidthOf("fonts/arabic", "بيت") < 0.8f * "بيت".Sum(letter => WidthOf("fonts/arabic", $"{letter}")));
+
+        var label = new SceneObject().AddComponent<Label>();
+        (label.FontSize, label.Text) = (40, string.Concat("Aب12م".Select(letter => $"[url={letter}]{letter}[-]")));
+        var seen = Enumerable.Range(0, label.Width).Select(x => label.LinkAt(new Vector3(x, 0, 0)))
+            .Where(letter => letter != null).Distinct();
+        Assert.Equal("Aم12ب", string.Concat(seen));
+    }
 
     [Fact]
     public void A_font_that_is_cut_off_is_reported_once_and_texts_still_have_a_size()

@@ -10,6 +10,15 @@ namespace Movra.Engine.Widgets;
 /// </summary>
 public sealed class FontSet
 {
+    private const string Arabic = "fonts/arabic", Korean = "fonts/korean";
+
+    private static readonly (int First, int Last, string Font)[] s_scripts =
+    [
+        (0x0600, 0x08ff, Arabic), (0x0e00, 0x0e7f, "fonts/thai"), (0x1100, 0x11ff, Korean), (0x3130, 0x318f, Korean),
+        (0xac00, 0xd7ff, Korean), (0xfb50, 0xfdff, Arabic), (0xfe70, 0xfefc, Arabic),
+    ];
+
+    private readonly Dictionary<string, Font?> _scripts = [];
     private bool _loaded;
     private Font? _regular;
     private Font? _bold;
@@ -57,6 +66,8 @@ public sealed class FontSet
             return glyph;
         if (usual != null && usual.Find(character) is { } other)
             return other;
+        if (ScriptOf(character) is { } script && script.Find(character) is { } letter)
+            return letter;
         foreach (var standIn in StandIns(bold))
             if (standIn != null && standIn.Find(character) is { } found)
                 return found;
@@ -64,6 +75,20 @@ public sealed class FontSet
             return box;
         // Blanks that no font knows, and everything where there are no fonts at all.
         return new FontGlyph(null, 0, character >= 0x2e80 ? 1 : 0.55f, 0);
+    }
+
+    /// <summary>The font of a character's script, read once a letter of it is needed; null for most.</summary>
+    private Font? ScriptOf(int character)
+    {
+        foreach (var (first, last, name) in s_scripts)
+        {
+            if (character < first || character > last)
+                continue;
+            if (!_scripts.TryGetValue(name, out var font))
+                _scripts.Add(name, font = AssetStore.Current.Load<Font>(name));
+            return font;
+        }
+        return null;
     }
 
     /// <summary>Fonts of many thousand letters, read once one of them is needed.</summary>

@@ -72,8 +72,7 @@ public partial class Label
         var glyphs = _layout.Glyphs;
         var i = GlyphFrom(index);
         var line = LineOf(i);
-        var x = i < glyphs.Length ? glyphs[i].X
-            : _layout.Lines[line].First < i ? glyphs[i - 1].X + glyphs[i - 1].Advance : 0;
+        var x = i < glyphs.Length ? glyphs[i].Before : _layout.Lines[line].First < i ? glyphs[i - 1].After : 0;
         var origin = Origin(line);
         return new Vector2(origin.X + x, origin.Y + _layout.Baseline - _layout.LineHeight);
     }
@@ -87,13 +86,16 @@ public partial class Label
         while (line < lines.Length - 1 && point.Y < Origin(line).Y + _layout.Baseline - _layout.LineHeight)
             line++;
         var x = point.X - Origin(line).X;
+        if (lines[line].First == lines[line].End)
+            return EndOf(line);
+        var (place, distance) = (EndOf(line), MathF.Abs(x - _layout.Glyphs[lines[line].End - 1].After));
         for (var i = lines[line].First; i < lines[line].End; i++)
         {
             ref var glyph = ref _layout.Glyphs[i];
-            if (glyph.Character == '\n' || x < glyph.X + glyph.Advance / 2)
-                return glyph.Source;
+            if (MathF.Abs(x - glyph.Before) < distance)
+                (place, distance) = (glyph.Source, MathF.Abs(x - glyph.Before));
         }
-        return EndOf(line);
+        return place;
     }
 
     /// <summary>Where a line ends: before the blank or break that parts it from the next.</summary>
@@ -122,6 +124,8 @@ public partial class Label
     private void MarkLines(List<Rect> areas, Vector2 start, Vector2 end)
     {
         var (rect, height) = (LocalRect, TextLineHeight);
+        if (start.Y == end.Y && start.X > end.X)
+            (start, end) = (end, start);
         for (var y = start.Y; y > end.Y - 0.5f; y -= height)
         {
             if (_overflow == LabelOverflow.ClampContent && (y + height / 2 > rect.Top || y + height / 2 < rect.Y))

@@ -138,7 +138,6 @@ public partial class Label
             var end = Math.Min(_layout.Lines[line].End, _shownLetters);
             for (var i = first; i < end;)
             {
-                var from = i;
                 ref var glyph = ref _layout.Glyphs[i++];
                 if (!(glyph.Underline || glyph.Strike) || !IsShown(glyph))
                     continue;
@@ -147,10 +146,11 @@ public partial class Label
                 ref var last = ref _layout.Glyphs[i - 1];
                 var color = glyph.HasColor ? glyph.Color with { A = glyph.Color.A * Color.A } : OwnInk;
                 var origin = Origin(line);
+                var (left, right) = (MathF.Min(glyph.Before, last.After), MathF.Max(glyph.Before, last.After));
                 if (glyph.Underline)
-                    AddLine(mesh, origin, _layout.Glyphs[from].X, last.X + last.Advance, -0.12f, color);
+                    AddLine(mesh, origin, left, right, -0.12f, color);
                 if (glyph.Strike)
-                    AddLine(mesh, origin, _layout.Glyphs[from].X, last.X + last.Advance, 0.27f, color);
+                    AddLine(mesh, origin, left, right, 0.27f, color);
             }
         }
     }

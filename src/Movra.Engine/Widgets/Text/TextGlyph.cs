@@ -18,6 +18,11 @@ internal struct TextGlyph
     public float X;
     public float Advance;
 
+    /// <summary>Where the caret stands before it and after it, as it is read.</summary>
+    public readonly float Before => TextLayout.IsRightToLeft(Character) ? X + Advance : X;
+
+    public readonly float After => TextLayout.IsRightToLeft(Character) ? X : X + Advance;
+
     /// <summary>The size against the text's, and how far it is raised, in parts of the text's size.</summary>
     public float Scale;
     public float Rise;

@@ -12,6 +12,7 @@ internal sealed partial class TextLayout
     private readonly List<TextLine> _lines = [];
     private readonly List<string> _links = [];
     private TextFormat _format;
+    private bool _hasTurnedWords;
 
     public Span<TextGlyph> Glyphs => CollectionsMarshal.AsSpan(_glyphs);
 
@@ -42,7 +43,7 @@ internal sealed partial class TextLayout
         _lines.Clear();
         _links.Clear();
         Width = 0;
-        (HasCutWords, IsCutShort) = (false, false);
+        (HasCutWords, IsCutShort, _hasTurnedWords) = (false, false, false);
         var set = FontSet.Current;
         var font = format.Font != null ? format.Font : format.Bold && set.Bold != null ? set.Bold : set.Regular;
         LineHeight = (font?.LineHeight ?? 1.36f) * format.Size + format.LineSpacing;
@@ -55,6 +56,9 @@ internal sealed partial class TextLayout
         BreakLines();
         if (format.MaxLines > 0 && _lines.Count > format.MaxLines)
             CutShort(set);
+        if (_hasTurnedWords)
+            foreach (var line in Lines)
+                TurnWords(line);
         Height = Math.Max(1, _lines.Count) * LineHeight;
     }
 
@@ -84,7 +88,13 @@ internal sealed partial class TextLayout
                 glyph.Character = rune.Value;
                 if (IsVisible(rune.Value))
                 {
-                    glyph.Shape = set.Find(_format.Font, glyph.Bold, rune.Value == '\t' ? ' ' : rune.Value);
+                    var character = rune.Value == '\t' ? ' ' : rune.Value;
+                    if (IsRightToLeft(character))
+                    {
+                        _hasTurnedWords = true;
+                        character = JoinedLetters.FormOf(text, i, ref glyph.SourceLength);
+                    }
+                    glyph.Shape = set.Find(_format.Font, glyph.Bold, character);
                     if (_format.EvenDigits && IsDigit(rune.Value) && glyph.Shape.Font is { } font)
                         glyph.Shape = font.Even(glyph.Shape);
                     glyph.Advance = glyph.Shape.Advance * _format.Size * glyph.Scale + _format.LetterSpacing;

@@ -1,0 +1,53 @@
+using System.Text;
+
+namespace Movra.Engine.Widgets;
+
+internal sealed partial class TextLayout
+{
+    /// <summary>Whether a letter belongs to a script that is read from right to left.</summary>
+    public static bool IsRightToLeft(int character) =>
+        character is (>= 0x0590 and <= 0x08ff) or (>= 0xfb1d and <= 0xfdff) or (>= 0xfe70 and <= 0xfefc)
+        && !IsNumber(character);
+
+    /// <summary>
+    /// Turns the words of such scripts round within their line, with the blanks between them; numbers keep their order.
+    /// </summary>
+    private void TurnWords(in TextLine line)
+    {
+        var glyphs = Glyphs[line.First..line.End];
+        for (var i = 0; i < glyphs.Length; i++)
+        {
+            if (!IsRightToLeft(glyphs[i].Character))
+                continue;
+            var end = i + 1;
+            for (var j = end; j < glyphs.Length && !IsLeftToRight(glyphs[j].Character); j++)
+                if (IsRightToLeft(glyphs[j].Character))
+                    end = j + 1;
+            Mirror(glyphs[i..end]);
+            for (var number = i; number < end; number++)
+            {
+                var last = number;
+                while (last < end && IsNumber(glyphs[last].Character))
+                    last++;
+                if (last > number + 1)
+                    Mirror(glyphs[number..last]);
+                number = Math.Max(number, last - 1);
+            }
+            i = end - 1;
+        }
+    }
+
+    private static void Mirror(Span<TextGlyph> glyphs)
+    {
+        var (first, last) = (glyphs[0], glyphs[^1]);
+        var sum = Math.Min(first.X, last.X) + Math.Max(first.X + first.Advance, last.X + last.Advance);
+        foreach (ref var glyph in glyphs)
+            glyph.X = sum - glyph.X - glyph.Advance;
+    }
+
+    private static bool IsNumber(int character) =>
+        Rune.TryCreate(character, out var rune) && Rune.IsDigit(rune);
+
+    private static bool IsLeftToRight(int character) =>
+        Rune.TryCreate(character, out var rune) && Rune.IsLetter(rune) && !IsRightToLeft(character);
+}
