@@ -89,6 +89,24 @@ public sealed class EventEndTests
             game.InTurn(turn => turn.Rows.Column<long>("SELECT id FROM letters WHERE body LIKE @0", $"%{letter}%")));
     }
 
+    [Theory]
+    [InlineData(10, 0)]
+    [InlineData(100, 1)]
+    public async Task A_reward_for_time_online_is_his_who_was_there(int seconds, int letters)
+    {
+        await using var game = await TestGame.Start();
+        await game.Player();
+        game.Wait(seconds);
+        await game.Player();
+        for (var day = 0; day < 2; day++)
+        {
+            game.Wait(Calendar.Day);
+            await game.Client.LogIn("device-1");
+            await game.Player();
+        }
+        Assert.Equal(letters, Letters(game).Count(static key => key == "letter_day_missed"));
+    }
+
     [Fact]
     public async Task A_newcomers_races_end_without_him()
     {

@@ -144,6 +144,10 @@ internal sealed class Welfare : Feature
         foreach (var (id, _) in player.Own["cards"].Members())
             SendMissedDays(player, id);
         player.Own.Remove("meals");
+        // One that came due while he was there is his.
+        if (player.Own.Number("online.due") is > 0 and var due && due <= player.Own.Number("seen")
+            && player.Tables["d_reward_online"][player.Own.Text("online.id")] is { } waiting)
+            player.Award("letter_day_missed", waiting["reward"]);
         AwaitOnlineReward(player, 1);
     }
 

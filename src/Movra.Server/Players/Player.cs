@@ -84,8 +84,8 @@ internal sealed partial class Player : ISaved
     /// <summary>The player himself has sent a request.</summary>
     public Player Visit()
     {
-        Own["seen"] = _now;
         StartDay();
+        Own["seen"] = _now;
         return this;
     }
 

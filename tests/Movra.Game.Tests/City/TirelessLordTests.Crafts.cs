@@ -33,7 +33,7 @@ public sealed partial class TirelessLordTests
         Expect(item, Owned(item) > before);
     }
 
-    /// <summary>A hero of each type wears every piece that there is for him, and has it fed to its last level.</summary>
+    /// <summary>A hero of each type wears every piece that there is for him, each fed to its last level.</summary>
     private void DressHeroes()
     {
         foreach (var (piece, levels) in ConfigManager.Table("hero_eq").Branches())
