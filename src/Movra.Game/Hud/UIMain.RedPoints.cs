@@ -40,6 +40,7 @@ public partial class UIMain
         var guide = Player.GetGuideController();
         return name switch
         {
+            TaskEntrance => guide.IsNeedHandle("TaskView") || guide.IsNeedHandle("task.grow"),
             "PAYMENT" => guide.IsNeedHandle("Recharge"),
             "GROWTH_FUND2" => guide.IsNeedHandle("gather.growthPlan"),
             "ANCIENT2" => guide.GetAncientRedOpenState("AncientWar"),

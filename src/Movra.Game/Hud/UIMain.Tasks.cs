@@ -3,6 +3,8 @@ namespace Movra.Game;
 /// <summary>The bar with what the player should do next.</summary>
 public partial class UIMain
 {
+    private const string TaskEntrance = "RENWU2";
+
     public void UpdateTask()
     {
         var tasks = Player.GetTaskController();
@@ -10,11 +12,11 @@ public partial class UIMain
             SetActive("task", false);
     }
 
-    /// <summary>Rewards wait on the task screen, which the bar's scroll opens.</summary>
+    /// <summary>Rewards wait on the task screen, which the bar's scroll and an entrance open.</summary>
     public void UpdateTaskRedNum()
     {
-        var guide = Player.GetGuideController();
-        SetActive("task/point", guide.IsNeedHandle("TaskView") || guide.IsNeedHandle("task.grow"));
+        SetActive("task/point", IsShowRedPoint(TaskEntrance));
+        UpdateButtonRedPoint(TaskEntrance, true, null);
     }
 
     private bool ShowTask(TaskController tasks)

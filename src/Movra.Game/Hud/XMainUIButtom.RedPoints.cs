@@ -3,8 +3,6 @@ namespace Movra.Game;
 /// <summary>The marks on the entrances of the bar.</summary>
 public partial class XMainUIButtom
 {
-    private static readonly string[] s_taskNodes = ["TaskView", "task.grow"];
-
     public void UpdateRedNum()
     {
         UpdateHeroRedNum();
@@ -12,7 +10,6 @@ public partial class XMainUIButtom
         UpdateMailRedNum();
         UpdateUnionRedNum();
         UpdateMoreRedNum();
-        UpdateTaskRedNum();
     }
 
     public void UpdateHeroRedNum() => Mark("HERO", "hero");
@@ -54,16 +51,10 @@ public partial class XMainUIButtom
         Mark("PACK", "MORE.bagView");
     }
 
-    public void UpdateTaskRedNum() => Mark("RENWU2", s_taskNodes);
-
-    private void Mark(string entrance, params ReadOnlySpan<string> nodes)
+    private void Mark(string entrance, string node)
     {
-        if (guideCtrl is not { } guide || Entrance(entrance) is not { } button)
-            return;
-        var waits = false;
-        foreach (var node in nodes)
-            waits |= guide.IsNeedHandle(node);
-        button.ShowRedPoint(waits);
+        if (guideCtrl is { } guide)
+            Entrance(entrance)?.ShowRedPoint(guide.IsNeedHandle(node));
     }
 
     private UIFunctionButton? Entrance(string id)
@@ -84,8 +75,6 @@ public partial class XMainUIButtom
         guideCtrl?.SetEventListener("hero", this, _ => UpdateHeroRedNum());
         guideCtrl?.SetEventListener("RedPointOpenState.hero", this, _ => UpdateHeroRedNum());
         guideCtrl?.SetEventListener("MORE", this, _ => UpdateMoreRedNum());
-        foreach (var node in s_taskNodes)
-            guideCtrl?.SetEventListener(node, this, _ => UpdateTaskRedNum());
         var store = Player!.GetPropController();
         store.SetPropertyChangeEventListener("dungeonView", this, _ => UpdateBarrierallRed());
         store.SetPropertyChangeEventListener("impeachView", this, _ => UpdateUnionRedNum());

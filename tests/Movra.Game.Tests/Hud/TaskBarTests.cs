@@ -23,6 +23,12 @@ public sealed class TaskBarTests() : ServerTest("""{"maincity":{"building_list":
 
         Assert.Equal(diamonds + 30, store.GetInt("user_info.score.D"));
         Assert.Contains("(0/1)", main.xLabel("desc").Text);
+        // The way to the tasks is marked for a reward of the day, too.
+        var mark = main.Object.Need("RENWU2/point");
+        Assert.False(mark.ActiveSelf);
+        store.SetInt("TaskView.index_arr." + ConfigManager.Table("task_daily").GetKeys()[0], 1000);
+        Host.Run(0.1f);
+        Assert.True(mark.ActiveSelf);
         Assert.Equal("msg_impossible_check", Ask("TaskAction.getTaskRewardH5", "type", 3, "id", "GD_1").error);
         Assert.Equal("msg_impossible_check", Ask("TaskAction.getTaskRewardH5", "type", 3, "id", "GD_2").error);
     }

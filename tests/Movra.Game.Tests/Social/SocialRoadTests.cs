@@ -29,6 +29,17 @@ public sealed class SocialRoadTests() : ItemScreenTest("{}", "mid")
     }
 
     [Fact]
+    public void A_report_that_another_shares_names_both_lords()
+    {
+        UIReadLetterEmail.ShowShared(JsonTree.Parse("""
+            {"tp":6,"key":"report_defence_lost","words":["Ann","20","30","1","2","3"],
+             "report":{"won":1,"attackers":[{"name":"Ann"}],"defenders":[{"name":"Bo"}]}}
+            """)!);
+        Assert.Equal(
+            Localization.Format("mail_shared_won", "Ann", "Bo", 20, 30), Screen("ReadLetterEmailUI").xLabel("Desc").Text);
+    }
+
+    [Fact]
     public void A_line_comes_back_in_the_alliance_channel()
     {
         UIChat.ShowUnion();
