@@ -127,6 +127,21 @@ public sealed partial class OthersDeedsTests : ItemScreenTest
             ("WonderCastleUI", () => UIWonderCastle.Show(LookAt(wonder)), TakenBy(Lords.FirstSeeded)),
             ("WonderDetailUI", () => UIWonderDetail.Show(1, 202), TakenBy(2)));
 
+        var farm = InTurn(static turn =>
+            Site.Found(turn.PlayerOf(1).Alliance!, turn.Cells.FreePlace(1, turn.Dice), "UB3").Place);
+        UIWorldMap.ShowAndMove(farm.X, farm.Y, false, 0, null, null, true);
+        WaitFor(() => world.GetMapGridData(1, farm.X, farm.Y) != null);
+        var site = world.GetMapGridData(1, farm.X, farm.Y)!;
+        world.ReqGetMapGridDetail(1, farm.X, farm.Y, Union, MAP_TP.RES, e => MapPanels.ShowFor(site, e.ps));
+        Screen(UIUnionBuildingOperation.Screen);
+        InTurn(turn =>
+        {
+            var rising = Site.At(turn, farm)!;
+            rising.Hp = rising.MaxHp;
+            rising.Update();
+        });
+        WaitFor(() => IsOpen("WorldResourcesMineUI") && !IsOpen(UIUnionBuildingOperation.Screen));
+
         Action TakenBy(long lord) =>
             () => InTurn(turn => Wonder.Find(turn, 1, "202")!.Hand(turn.PlayerOf(lord).AllianceId, lord));
     }

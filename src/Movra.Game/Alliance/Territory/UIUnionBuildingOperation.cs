@@ -39,6 +39,13 @@ public partial class UIUnionBuildingOperation() : TilePanel(MAP_TP.GUILD_FLAG)
 
     protected override void Fill()
     {
+        if (m_tp == MAP_TP.RES && IsNews && Site.Status is FLAG_STATE_CAN_COLLECT or FLAG_STATE_COLLECTING)
+        {
+            // It is finished, and what is gathered there has a panel of its own.
+            CloseUI();
+            UIWorldResourcesMine.Show(m_msg);
+            return;
+        }
         var isOre = m_tp == MAP_TP.GUIDE_RES;
         ShowTile(MapMgr.instance.GetTileIdByBuildType(m_tp, m_tp == MAP_TP.RES ? m_msg.IdNumber() : 0));
         Reveal("ResMineInfo", isOre);

@@ -8,12 +8,14 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
 
     private string m_name = "", m_otherName = "";
     private MAP_TP m_shown;
-    private bool m_isNews;
 
     /// <summary>What the server has told of the cell; until then the screen's arguments.</summary>
     protected JsonTree data { get; private set; } = JsonTree.Empty;
 
     protected bool IsFilled { get; private set; }
+
+    /// <summary>Whether the cell has changed since the panel was opened.</summary>
+    protected bool IsNews { get; private set; }
 
     protected int k => data.GetInt("k");
 
@@ -67,7 +69,7 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
     /// <param name="detail">Null to ask the server for it.</param>
     protected void ShowCell(JsonTree place, MAP_TP type, JsonTree? detail)
     {
-        (data, m_shown, m_isNews) = (place, type, false);
+        (data, m_shown, IsNews) = (place, type, false);
         Put("pos", PlaceText(data));
         if (detail != null)
         {
@@ -87,7 +89,7 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
     /// <summary>The sound of what stands there, when the panel opens.</summary>
     protected void Greet(string sound)
     {
-        if (!m_isNews)
+        if (!IsNews)
             PlaySound(sound);
     }
 
@@ -182,7 +184,7 @@ public abstract class TilePanel(MAP_TP kind) : WorldScreen
     private void Follow(JsonTree cell)
     {
         var isThere = cell.CellType() == m_shown;
-        m_isNews = true;
+        IsNews = true;
         if (kind == MAP_TP.NULL)
         {
             if (!isThere)
