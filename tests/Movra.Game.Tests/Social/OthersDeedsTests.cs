@@ -129,10 +129,9 @@ public sealed partial class OthersDeedsTests : ItemScreenTest
 
         var farm = InTurn(static turn =>
             Site.Found(turn.PlayerOf(1).Alliance!, turn.Cells.FreePlace(1, turn.Dice), "UB3").Place);
-        UIWorldMap.ShowAndMove(farm.X, farm.Y, false, 0, null, null, true);
-        WaitFor(() => world.GetMapGridData(1, farm.X, farm.Y) != null);
-        var site = world.GetMapGridData(1, farm.X, farm.Y)!;
-        world.ReqGetMapGridDetail(1, farm.X, farm.Y, Union, MAP_TP.RES, e => MapPanels.ShowFor(site, e.ps));
+        var site = LookAt(farm);
+        Player.GetWorldController().ReqGetMapGridDetail(
+            1, farm.X, farm.Y, Union, MAP_TP.RES, e => MapPanels.ShowFor(site, e.ps));
         Screen(UIUnionBuildingOperation.Screen);
         InTurn(turn =>
         {

@@ -7,6 +7,12 @@ public class UIAncientBigEvent : RealmScreen
 
     public static void ShowUI() => Open("AncientBigEvent");
 
+    public override void OnShow(XEvent e)
+    {
+        base.OnShow(e);
+        KeepAsking(UpdateUI);
+    }
+
     public override void UpdateUI()
     {
         ShowPeriod(World.GetAncientStartTime(), World.GetAncientBigEventEndTime());

@@ -27,6 +27,7 @@ public class UIAncientKingdomRebuild : RealmScreen
     {
         m_selected_id = "";
         base.OnShow(e);
+        KeepAsking(UpdateData);
     }
 
     public override void UpdateUI()

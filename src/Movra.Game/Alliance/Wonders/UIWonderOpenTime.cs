@@ -6,7 +6,7 @@ public class UIWonderOpenTime : WorldScreen
     /// <param name="list">"time", and as "type" a wonder's id, on the old map its kind.</param>
     public static void Show(List<JsonTree> list) => Open("WonderOpenTimeUI", "timeList", list);
 
-    protected override void Draw() => List("list").Fill(Args.GetSubJsonTreeList("timeList"), static (entry, opening) =>
+    protected override void Draw() => List("list").Fill(Args.GetSubJsonTreeList("timeList"), (entry, opening) =>
     {
         var type = opening.GetString("type");
         var left = opening.GetInt("time") - Now;
@@ -17,6 +17,6 @@ public class UIWonderOpenTime : WorldScreen
             isNew ? Wonders.NameAndPlaceOf(type) : Text((left < 1 ? "wonderBattle_" : "wonderCountdown_") + type));
         entry.Reveal("contest", left < 1 && isNew);
         entry.Reveal("time", left >= 1);
-        entry.GetWidget<XCountdown>("time").StartCountdown(Math.Max(0, left), null);
+        entry.GetWidget<XCountdown>("time").StartCountdown(Math.Max(0, left), left > 0 ? Draw : null);
     });
 }
