@@ -7,6 +7,9 @@ namespace Movra.Game;
 [RequiresChild("2/list", typeof(XListForMultiTemplates))]
 public class UICastleBuildingMilitaryInfo : XUI
 {
+    /// <summary>After so long a burning wall is asked for again.</summary>
+    private const int FireSeconds = 10;
+
     private string m_build_idu = "";
 
     public UICastleBuildingMilitaryInfo() => modal = MODAL_TYPE.MODAL_WITH_DARK;
@@ -20,6 +23,7 @@ public class UICastleBuildingMilitaryInfo : XUI
     {
         base.OnShow(e);
         m_build_idu = e.ps.GetString("build_idu");
+        xWidget<ScrollView>("Panel").ResetPosition();
         UpdateUI();
     }
 
@@ -47,12 +51,13 @@ public class UICastleBuildingMilitaryInfo : XUI
                 (data["maxSoldier"], data["maxMarch"]) =
                     (GlobalManager.main_actor!.GetWorldController().GetDefaultTroopsNums(), City.GetMarchLimit());
             ShowUI(data);
+            if (City.WallFireLeft > 0)
+                TimerMgr.instance.SetDelayTimer(this, nameof(UICastleBuildingMilitaryInfo), FireSeconds, UpdateUI);
         });
     }
 
     public void ShowUI(JsonTree data)
     {
-        xWidget<ScrollView>("Panel").ResetPosition();
         for (var section = 1; section <= 2; section++)
         {
             var list = xWidget<XListForMultiTemplates>(section + "/list");
