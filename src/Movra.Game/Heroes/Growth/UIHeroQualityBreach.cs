@@ -70,11 +70,11 @@ public class UIHeroQualityBreach : HeroSheet
     private void UpdataLayout(string side, JsonTree hero)
     {
         var attributes = Attributes(hero);
-        Put(side + "/QualityName", HeroController.QualityToName(hero.GetInt("quality"), true));
+        Put(side + "/QualityName",
+            $"{HeroController.QualityToName(hero.GetInt("quality"), true)}   [FFD041]★{hero.GetInt("star")}[-]");
         List(side + "/Layout").Fill(
             attributes.GetKeys().Where(static name => PropertyFormatMgr.IsShowProp(name, false))
                 .Select(name => (Name: name, Value: Format(name, attributes.GetFloat(name))))
-                .Prepend((Name: "tab_stars", Value: $"{hero.GetInt("star")}"))
                 .Prepend((Name: "word_LvUpperLimit", Value: $"{HeroController.GetHeroMaxLevel(hero)}")),
             static (row, fact) =>
             {
