@@ -49,7 +49,7 @@ public class UIUnionMergeApply : XUnionMergeUI
                 if (this == null)
                     return;
                 if (error != "ok")
-                    CloseUI();
+                    Close(UIOthersStrongestUnion.Screen, uiName);
                 else if (!view.ContainsKey("apply_data"))
                     Note(0);
             });

@@ -21,6 +21,7 @@ public class UIPlayerCastle() : TilePanel(MAP_TP.CITY)
     protected override void OnStart()
     {
         base.OnStart();
+        Listen(ZubUnionController.ChangedByMember, AskForDetail);
         OnLeave("GotoCastleBtn", static () => UIMain.GoMainCity());
         OnTap("AutographBtn", Sign);
         foreach (var button in (string[])["PlayerInfoBtn", "LongPlayerInfoBtn"])
