@@ -134,6 +134,7 @@ internal sealed class Welfare : Feature
     {
         if (player.Own.Int("growth_plan.payment") == 0 && player.Turn.Calendar.Latest(GrowthTime, player) is { } run)
             player.SendUnclaimed(run, () => TakeFreeGrowth(player));
+        SendOnlineReward(player);
     }
 
     public override IEnumerable<long> Ends(Player player) =>
@@ -144,10 +145,6 @@ internal sealed class Welfare : Feature
         foreach (var (id, _) in player.Own["cards"].Members())
             SendMissedDays(player, id);
         player.Own.Remove("meals");
-        // One that came due while he was there is his.
-        if (player.Own.Number("online.due") is > 0 and var due && due <= player.Own.Number("seen")
-            && player.Tables["d_reward_online"][player.Own.Text("online.id")] is { } waiting)
-            player.Award("letter_day_missed", waiting["reward"]);
         AwaitOnlineReward(player, 1);
     }
 
@@ -188,6 +185,17 @@ internal sealed class Welfare : Feature
         (data["daily_stamina_time"], data["daily_stamina"]) =
             (MealTimes(player),
                 player.Own.At("meals").Amounts().Select(static meal => (meal.Id, (long)Taken)).ToTree());
+    }
+
+    /// <summary>What came due while he was there, and still waits when the day is over.</summary>
+    private static void SendOnlineReward(Player player)
+    {
+        var seen = player.Own.Number("seen");
+        if (player.IsSeeded || seen >= Calendar.DayStart(player.Now) || player.Own.Number("online.due") > seen
+            || player.Tables["d_reward_online"][player.Own.Text("online.id")] is not { } waiting)
+            return;
+        player.Own.Remove("online");
+        player.Award("letter_day_missed", waiting["reward"]);
     }
 
     private static List<JsonNode?> TakeFreeGrowth(Player player)

@@ -84,8 +84,8 @@ internal sealed partial class Player : ISaved
     /// <summary>The player himself has sent a request.</summary>
     public Player Visit()
     {
-        StartDay();
         Own["seen"] = _now;
+        StartDay();
         return this;
     }
 
