@@ -64,6 +64,17 @@ public class TextTests : WidgetTest
     }
 
     [Fact]
+    public void A_single_line_between_two_ties_stays_between_them()
+    {
+        var box = Add<Widget>();
+        (box.Width, box.Height) = (100, 40);
+        var label = Add<Label>(box.Object);
+        (label.Left, label.Right, label.SingleLine, label.Text) = (5, 5, true, "Resources");
+
+        Assert.InRange(label.TextSize.X, 80, 90);
+    }
+
+    [Fact]
     public void A_text_that_must_fit_becomes_smaller()
     {
         var label = Add<Label>();

@@ -190,12 +190,12 @@ public partial class Label : Widget
     private float LimitWidth =>
         _offeredWidth is { } offered ? (_maxWidth > 0 ? Math.Min(_maxWidth, offered) : offered) : _maxWidth;
 
-    /// <summary>Ties on all sides leave no room to resize.</summary>
+    /// <summary>Ties on all sides leave no room to resize, nor do those at both ends of a single line.</summary>
     private bool Shrinks => _overflow switch
     {
         LabelOverflow.ShrinkContent => true,
-        LabelOverflow.ResizeHeight => IsHeightTied,
-        LabelOverflow.ResizeFreely => IsHeightTied && IsWidthTied,
+        LabelOverflow.ResizeHeight => IsHeightTied || _singleLine,
+        LabelOverflow.ResizeFreely => IsWidthTied && (IsHeightTied || _singleLine),
         _ => false,
     };
 
