@@ -38,10 +38,13 @@ public sealed partial class OpenScreenTests : IDisposable
 
     /// <summary>
     /// What the player chooses stays as he left it, the arrows beside a hero go after a while, people fall silent, and
-    /// chance proposes an alliance's first crest.
+    /// chance proposes an alliance's first crest and the pack that is seen first.
     /// </summary>
     private static readonly string[] s_chosen =
-        ["/NumSelectBar/", "/NumCrtl/", "/selectNum", "/np_btng/", "/talk/", "/unioncrest/UnionIcon"];
+    [
+        "/NumSelectBar/", "/NumCrtl/", "/selectNum", "/np_btng/", "/talk/", "/unioncrest/UnionIcon",
+        "/StoredValueNewUI/UI/body/Offers/ButtomInfo/",
+    ];
 
     /// <summary>Ways in that need arguments, for screens whose samples bring what only a server can tell.</summary>
     private static readonly Dictionary<string, Action> s_entrances = new()
