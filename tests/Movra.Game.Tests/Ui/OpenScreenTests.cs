@@ -164,7 +164,8 @@ public sealed partial class OpenScreenTests : IDisposable
 
     private static List<string> Tabs(string screen)
     {
-        var go = UIMgr.instance.GetUI(screen)!;
+        if (UIMgr.instance.GetUI(screen) is not { } go)
+            return [];
         return
         [
             .. go.GetComponentsInChildren<UIToggleEx>(includeInactive: false).SelectMany(
