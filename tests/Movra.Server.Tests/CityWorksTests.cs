@@ -3,6 +3,18 @@ namespace Movra.Server.Tests;
 public class CityWorksTests
 {
     [Fact]
+    public async Task The_offer_for_a_castle_begins_once_it_has_risen()
+    {
+        await using var game = await TestGame.Start(
+            """{"maincity":{"building_list":{"1":{"build_lv":2},"2":{"build_lv":2}}}}""");
+        var rising = await game.Ok("BuildingAction.buildingUpgrade", ("build_idu", 1), ("queue", 1));
+        Assert.Equal(0, await game.Number("kingdomSale.last_time"));
+        game.Wait((long)rising["end_time"]! - game.Now);
+        Assert.Equal(TestGame.Table("payment_pc_h5")["2701"]!["duration_time"]!.GetValue<int>(),
+            await game.Number("kingdomSale.last_time"));
+    }
+
+    [Fact]
     public async Task Traps_are_built_mended_and_destroyed_within_the_walls_room()
     {
         await using var game = await TestGame.Start("""{"wall_data":{"traps_list":{"T1":{"sum":10,"hurt":5}}}}""");

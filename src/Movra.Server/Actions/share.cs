@@ -20,7 +20,7 @@ internal sealed class @share : GameAction
                 .Select(static lord => new JsonObject
                 {
                     ["name"] = lord.Data.Text("lord.name"),
-                    ["level"] = lord.Data.Int("maincity.building_list.1.build_lv"),
+                    ["level"] = lord.FinishedLevel(Player.Castle),
                 })]),
     };
 }

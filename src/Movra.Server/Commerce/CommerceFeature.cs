@@ -21,7 +21,7 @@ internal sealed class CommerceFeature : Feature
     {
         var offers = new Offers(player);
         if (!player.IsSeeded && !offers.WasOpened(Offers.KingdomSale)
-            && player.Data.Int("maincity.building_list.1.build_lv") >= KingdomSaleCastle)
+            && player.FinishedLevel(Player.Castle) >= KingdomSaleCastle)
             offers.Open(Offers.KingdomSale);
     }
 
