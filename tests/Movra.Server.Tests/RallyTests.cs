@@ -185,6 +185,23 @@ public class RallyTests
         Assert.InRange(game.InTurn(turn => new Embassy(turn.PlayerOf(1)).Reinforcements), 1, long.MaxValue);
     }
 
+    [Fact]
+    public async Task A_rally_on_its_way_is_seen_as_an_attack()
+    {
+        await using var game = await TestGame.Start(stage: "late");
+        game.InTurn(turn =>
+        {
+            var (lord, foes) = (turn.PlayerOf(1), "kingdom = 1 AND alliance NOT IN (0, @0) ORDER BY castle DESC LIMIT 1");
+            var foe = turn.PlayerOf(turn.Lords.Where(foes, lord.AllianceId)[0].Id);
+            turn.Marches.Send(foe, MarchType.Rally, lord.Place, Army.Spare(foe, 100),
+                new JsonObject { ["lastTime"] = Wait, ["onTime"] = 1 });
+            Rally.All(turn).Single().SetOut();
+        });
+
+        var seen = (await game.Ok("AttackAction.getArmyInfoLog"))["log"]!.AsArray().Single();
+        Assert.Equal((int)Warning.Attack, seen.Int("type"));
+    }
+
     private static long Count(Turn turn, long lord, string state) =>
         turn.PlayerOf(lord).Soldiers.Sum(kind => kind.Value.Number(state));
 

@@ -8,7 +8,7 @@ internal sealed class RallyMarch : MarchKind
 {
     public override MarchType Type => MarchType.Rally;
 
-    public override Warning Warning => Warning.Rally;
+    public override Warning Warning => Warning.Attack;
 
     public override MarchPace PaceTo(Cell target) => MarchPace.Rally;
 
