@@ -7,6 +7,7 @@ public partial class ZubBridge
     private readonly Queue<JsonTree> m_requestQueue = new();
     private readonly Stack<JsonTree> m_retryRequstStack = new();
     private int m_session;
+    private bool m_isAside;
 
     /// <summary>
     /// Asks the server for an action such as "BuildingAction.buildingUpgrade"; requests go out one after another.
@@ -33,8 +34,28 @@ public partial class ZubBridge
     public void Request(JsonTree record)
     {
         record["session"] = m_session;
+        if (m_isAside)
+            record["showLoading"] = false;
         ShowLoadingFor(record);
         m_requestQueue.Enqueue(record);
+    }
+
+    /// <summary>
+    /// Has an open page follow news. What it asks for doesn't lock the input, which would take from the player's hand what
+    /// he is dragging: he waits for none of it.
+    /// </summary>
+    public void AskAside(Action follow)
+    {
+        var wasAside = m_isAside;
+        m_isAside = true;
+        try
+        {
+            follow();
+        }
+        finally
+        {
+            m_isAside = wasAside;
+        }
     }
 
     /// <summary>

@@ -74,7 +74,7 @@ public abstract partial class ActorScreen : XUI
         Player.GetEventController().SetEventListener(eventName, this, _ =>
         {
             if (IsActive())
-                handler();
+                GlobalManager.requestMgr.AskAside(handler);
         });
 
     /// <summary>Draws anew in the frame after changes of the store, while the screen is open.</summary>
@@ -88,7 +88,7 @@ public abstract partial class ActorScreen : XUI
     protected void KeepAsking(Action ask) =>
         TimerMgr.instance.SetDelayTimer(this, uiName + nameof(KeepAsking), Minute, () =>
         {
-            ask();
+            GlobalManager.requestMgr.AskAside(ask);
             KeepAsking(ask);
         });
 
@@ -98,7 +98,7 @@ public abstract partial class ActorScreen : XUI
             NextFrameOnce(draw.Method.Name, _ =>
             {
                 if (this != null && IsActive())
-                    draw();
+                    GlobalManager.requestMgr.AskAside(draw);
             });
     }
 

@@ -92,7 +92,9 @@ public sealed partial class OthersDeedsTests : ItemScreenTest
     public void An_open_page_shows_what_another_lord_does() => AssertFollowed(
         ("FriendListUI", () => UIFriendList.Show(null), () =>
         {
-            Ask("FriendAction.friendApply", "fuidk", "2_1");
+            GlobalManager.requestMgr.Request(
+                "FriendAction.friendApply", JsonTree.Create("fuidk", "2_1"), null, showLoading: false);
+            WaitFor(static () => !GlobalManager.requestMgr.isBusy);
             By("FriendAction.agreeApply fuidk=1_1")();
         }),
         ("FriendListUI", () => UIFriendList.Show(null), By("FriendAction.sendFriendGift fuidk=1_1")),
@@ -312,8 +314,12 @@ public sealed partial class OthersDeedsTests : ItemScreenTest
     private List<string> Stale(string page, Action open, Action deed)
     {
         var before = Look();
+        PointerEvents.Current.Move(default);
+        PointerEvents.Current.Press();
         deed();
         Settle();
+        var isLetGo = !PointerEvents.Current.Touch.IsPressed;
+        PointerEvents.Current.Cancel();
         var seen = Read(page);
         UIMgr.instance.CloseUI(page);
         Host.Run(0.5f);
@@ -323,6 +329,7 @@ public sealed partial class OthersDeedsTests : ItemScreenTest
         return before.SequenceEqual(now) ? [$"{page} has nothing to tell"]
             : [.. now.Except(seen).Select(static line => "lacks " + line)
                 .Concat(seen.Except(now).Select(static line => "still has " + line))
+                .Concat(isLetGo ? [page + " takes from the player's hand what he is dragging"] : [])
                 .Take(MostTold)];
 
         List<string> Look()

@@ -11,7 +11,8 @@ public partial class ZubUnionController
     });
 
     public void ImpeachActionView(XUIEventCallback? cb) =>
-        Send("ImpeachAction.view", [], Of(cb), reply => Store.SetSubJsonTree("impeachView", reply));
+        Send("ImpeachAction.view", [], Of(cb), reply => Store.SetSubJsonTree("impeachView", reply),
+            showLoading: cb is not null);
 
     public void ImpeachActionPublish(XUIEventCallback? cb) => Send("ImpeachAction.publish", [], Of(cb));
 

@@ -5,16 +5,12 @@ namespace Movra.Game;
 /// </summary>
 [RequiresChild("1/list", typeof(XListForMultiTemplates))]
 [RequiresChild("2/list", typeof(XListForMultiTemplates))]
-public class UICastleBuildingMilitaryInfo : XUI
+public class UICastleBuildingMilitaryInfo : ActorScreen
 {
     /// <summary>After so long a burning wall is asked for again.</summary>
     private const int FireSeconds = 10;
 
     private string m_build_idu = "";
-
-    public UICastleBuildingMilitaryInfo() => modal = MODAL_TYPE.MODAL_WITH_DARK;
-
-    private static ZubCityController City => GlobalManager.main_actor!.GetZubCityController();
 
     public static void Show(string build_idu) =>
         UIMgr.instance.ShowUI("CastleBuildingMilitaryInfoUI", JsonTree.Create("build_idu", build_idu));
@@ -30,13 +26,7 @@ public class UICastleBuildingMilitaryInfo : XUI
     protected override void OnStart()
     {
         base.OnStart();
-        foreach (var path in (string[])["soldier_list", "time_buff", "update_buff", "wall_data"])
-            GlobalManager.main_actor!.GetPropController().SetPropertyChangeEventListenerNextFrameOnce(path,
-                nameof(UpdateUI), this, _ =>
-                {
-                    if (IsActive())
-                        UpdateUI();
-                });
+        RedrawOn(UpdateUI, "soldier_list", "time_buff", "update_buff", "wall_data");
     }
 
     public void UpdateUI()
@@ -48,11 +38,11 @@ public class UICastleBuildingMilitaryInfo : XUI
                 return;
             // The server counts with the level that the castle is rising to.
             if (City.TryGetBuildOnUpgradeQueenData(m_build_idu) is not null)
-                (data["maxSoldier"], data["maxMarch"]) =
-                    (GlobalManager.main_actor!.GetWorldController().GetDefaultTroopsNums(), City.GetMarchLimit());
+                (data["maxSoldier"], data["maxMarch"]) = (World.GetDefaultTroopsNums(), City.GetMarchLimit());
             ShowUI(data);
             if (City.WallFireLeft > 0)
-                TimerMgr.instance.SetDelayTimer(this, nameof(UICastleBuildingMilitaryInfo), FireSeconds, UpdateUI);
+                TimerMgr.instance.SetDelayTimer(this, nameof(UICastleBuildingMilitaryInfo), FireSeconds,
+                    () => GlobalManager.requestMgr.AskAside(UpdateUI));
         });
     }
 

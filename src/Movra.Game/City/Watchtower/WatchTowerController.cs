@@ -42,7 +42,7 @@ public class WatchTowerController : XActorBehaviour
         {
             Store.SetSubJsonTree("ArmyInfoLog", reply);
             cb?.Invoke(reply);
-        });
+        }, showLoading: cb is not null);
 
     /// <summary>Whether anybody is on the way whom the player doesn't ignore.</summary>
     /// <param name="isAtk">One of them means harm.</param>

@@ -40,19 +40,17 @@ public class UIJailDetailInfo : PrisonScreen
     protected override void OnStart()
     {
         base.OnStart();
-        Store.SetPropertyChangeEventListener("jail_num", this, _ =>
-        {
-            if (IsActive())
-                City.PrisonView(WhileOpen(reply =>
-                {
-                    if (reply.GetSubJsonTreeList("jailList")
-                        .Find(held => held.GetString("uidk") == Prisoner.GetString("uidk")) is { } held)
-                        DrawCaptivity(Object, held, Leave);
-                    else
-                        Leave();
-                }));
-        });
+        RedrawOn(Follow, "jail_num");
     }
+
+    private void Follow() => City.PrisonView(WhileOpen(reply =>
+    {
+        if (reply.GetSubJsonTreeList("jailList")
+            .Find(held => held.GetString("uidk") == Prisoner.GetString("uidk")) is { } held)
+            DrawCaptivity(Object, held, Leave);
+        else
+            Leave();
+    }));
 
     private void Leave()
     {

@@ -21,11 +21,7 @@ public class UIPrison : PrisonScreen
     protected override void OnStart()
     {
         base.OnStart();
-        Store.SetPropertyChangeEventListener("jail_num", this, _ =>
-        {
-            if (IsActive())
-                UpdateUI();
-        });
+        RedrawOn(UpdateUI, "jail_num");
         OnTap("DetailBtn", static () => ShowRules("prison_rules"));
     }
 }
