@@ -78,6 +78,7 @@ public sealed class WorldLoginController : XActorBehaviour
         m_loginState = LoginState.LoginSuccess;
         var isWhole = e.ps.GetBool("is_whole");
         m_socketCtrl.GoOn(isWhole ? e.ps.GetInt("heard") : null);
+        SendHeartBeat();
         if (m_wasSignedIn && !isWhole)
             ZubBridge.instance.FetchMissed();
         m_wasSignedIn = true;

@@ -12,6 +12,11 @@ public sealed class ZubMsgDispatch : XActorBehaviour
     private readonly Queue<int> allPing = new();
     private EventController? m_eventCtrl;
 
+    /// <summary>
+    /// When the last heartbeat was sent that has been answered. The server has dealt with all that went out before it.
+    /// </summary>
+    public long answeredTime { get; private set; }
+
     private EventController Events => m_eventCtrl ??= Object.GetEventController();
 
     /// <summary>Hears the messages of a number until its owner is destroyed.</summary>
@@ -70,6 +75,7 @@ public sealed class ZubMsgDispatch : XActorBehaviour
         if (!long.TryParse(data.GetString("ct"), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture,
             out var sent))
             return;
+        answeredTime = sent;
         var delay = (int)(TimeMgr.instance.GetTimeStampMilli() - sent);
         allPing.Enqueue(delay);
         if (allPing.Count > PingsKept)

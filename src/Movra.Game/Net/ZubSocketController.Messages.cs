@@ -9,6 +9,8 @@ public partial class ZubSocketController
     private const int MostKept = 200;
 
     private readonly Queue<byte[]> m_sent = new();
+    // When an item was last ordered to be used.
+    private readonly Dictionary<string, long> m_orders = [];
     private Queue<byte[]> m_requestQueue = new();
     private readonly Queue<byte[]> m_priorityRequestQueue = new();
     private ZubMsgDispatch m_zubMsgDispatch = null!;
@@ -53,6 +55,27 @@ public partial class ZubSocketController
             m_zubMsgDispatch.RegisterHandlerOnce(recMsgNo, owner, cb);
         SendMsg(msgNo, data);
     }
+
+    /// <summary>
+    /// Sends an order that takes the item "itemId", or its price from who has none. What one costs isn't known before the
+    /// server has dealt with the one before: it gives false then, and tells the player to wait.
+    /// </summary>
+    public bool SendOrder(short msgNo, JsonTree data)
+    {
+        var item = data.GetString("itemId");
+        if (IsAwaited(item))
+        {
+            UIMgr.instance.ShowMessage("refresh_cooldown");
+            return false;
+        }
+        m_orders[item] = TimeMgr.instance.GetTimeStampMilli();
+        SendMsg(msgNo, data);
+        Object.Need<WorldLoginController>().SendHeartBeat();
+        return true;
+    }
+
+    /// <summary>Whether the server has yet to deal with the last order that takes an item.</summary>
+    public bool IsAwaited(string item) => m_orders.GetValueOrDefault(item) > m_zubMsgDispatch.answeredTime;
 
     /// <summary>The login has been answered: what waited for that goes out.</summary>
     /// <param name="arrived">How many messages the server has had of those before; null when it has forgotten

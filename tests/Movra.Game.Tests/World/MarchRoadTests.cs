@@ -1,11 +1,12 @@
 using Movra.Engine.Widgets;
+using Movra.Server;
 
 namespace Movra.Game.Tests.World;
 
 /// <summary>Sending armies by taps, with a real server.</summary>
 public sealed class MarchRoadTests() : MapTapTest("""{"group": {"gid": "20", "status": 1}}""", stage: "mid")
 {
-    private const string SetUp = UISelectArmyToMarch.Screen;
+    private const string SetUp = UISelectArmyToMarch.Screen, Teleport = "TRANSFER_RANDOM";
 
     [Fact]
     public void A_player_marks_a_field_sends_gatherers_with_a_preset_speeds_them_and_calls_them_back()
@@ -98,6 +99,25 @@ public sealed class MarchRoadTests() : MapTapTest("""{"group": {"gid": "20", "st
         RestartServer();
 
         WaitFor(() => World.marchQueueList.Count == 0 && AtHome() == home);
+    }
+
+    [Fact]
+    public void Who_taps_again_while_the_server_is_slow_buys_no_second_move()
+    {
+        EnterMap();
+        var diamonds = Store.GetInt("user_info.score.D");
+        InTurn(static turn => turn.PlayerOf(1).Change(Teleport, 1 - turn.PlayerOf(1).Owned(Teleport)));
+        WaitFor(static () => Store.GetInt("bagView.item_list." + Teleport) == 1);
+        UIResetLordGenius.Show(Teleport, Teleport, null);
+        Faults.Socket(ZubMsgNo.REQ_MOVE_CITY_RAND_POS, new Fault.SlowAnswer(TimeSpan.FromSeconds(3)));
+        Tap("ResetLordGeniusUI", "ResetBtn");
+        Tap("ResetLordGeniusUI", "ResetBtn");
+        WaitFor(static () => !Screens.IsUIActive("ResetLordGeniusUI"));
+        var asked = TimeMgr.instance.GetTimeStampMilli();
+        GlobalManager.main_actor!.Need<WorldLoginController>().SendHeartBeat();
+        WaitFor(() => GlobalManager.main_actor!.Need<ZubMsgDispatch>().answeredTime >= asked);
+        Assert.Equal((0, diamonds), (InTurn(static turn => (int)turn.PlayerOf(1).Owned(Teleport)),
+            InTurn(static turn => (int)turn.PlayerOf(1).Owned("D"))));
     }
 
     private static int AtHome() =>

@@ -64,6 +64,7 @@ public class UISpeedUnionBuilding : WorldScreen
             var id = row.Object.Name;
             row.GetWidget<Button>("BuyBtn").SetUsable(
                 buttonCoolDown.GetValueOrDefault(id) < Now
+                    && !Player.Need<ZubSocketController>().IsAwaited(id)
                     && (Items.GetItemCount(id) > 0 || City.ItemIdGetItemSell(id) > 0));
         }
     }

@@ -101,11 +101,12 @@ public partial class WorldController
         if (!string.IsNullOrEmpty(massId))
             body["massId"] = massId;
         PayByHallow(body, itemId);
-        Send(ZubMsgNo.REQ_MARCH_QUICK, body, (short)msgNo, msgNo < 1 || cb is null ? null : e => cb.Callback(e.ps));
+        if (Socket.SendOrder(ZubMsgNo.REQ_MARCH_QUICK, body) && msgNo > 0 && cb is not null)
+            Object.Need<ZubMsgDispatch>().RegisterHandlerOnce((short)msgNo, this, e => cb.Callback(e.ps));
     }
 
     public void ReqMarchRecall(string marchId, string itemId) =>
-        Send(ZubMsgNo.REQ_MARCH_RECALL, JsonTree.Create("mId", marchId, "itemId", itemId));
+        Socket.SendOrder(ZubMsgNo.REQ_MARCH_RECALL, JsonTree.Create("mId", marchId, "itemId", itemId));
 
     public void RequestSetMarchEmoji(string marchId, string id)
     {

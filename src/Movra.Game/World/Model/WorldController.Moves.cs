@@ -13,8 +13,9 @@ public partial class WorldController
         var body = JsonTree.Create("x", x, "y", y, "itemId", itemId);
         if (!PayByHallow(body, itemId) && !CanPayFor(itemId))
             return;
+        if (!Socket.SendOrder(ZubMsgNo.REQ_MOVE_CITY_FIXED_POS, body))
+            return;
         m_awaitedMove = default;
-        Send(ZubMsgNo.REQ_MOVE_CITY_FIXED_POS, body);
         if (itemId == NoviceTeleport)
             PreferenceStore.Current.SetInt($"{Store.GetString("lord.uid")}_use_{NoviceTeleport}_{Lord.gid}", 1);
     }
@@ -23,20 +24,21 @@ public partial class WorldController
     /// <param name="cb">Hears where it will stand, before anything else changes.</param>
     public void ReqRandomTransfer(string itemId, CsCallbackFunc? cb)
     {
-        if (!CanPayFor(itemId))
-            return;
-        m_awaitedMove = (Lord.k_lord, cb);
-        Send(ZubMsgNo.REQ_MOVE_CITY_RAND_POS, JsonTree.Create("itemId", itemId));
+        if (CanPayFor(itemId)
+            && Socket.SendOrder(ZubMsgNo.REQ_MOVE_CITY_RAND_POS, JsonTree.Create("itemId", itemId)))
+            m_awaitedMove = (Lord.k_lord, cb);
     }
 
     public void ReqImmigration(int kid, int x, int y, string itemId, CsCallbackFunc? cb)
     {
+        var body = JsonTree.Create("x", x, "y", y, "itemId", itemId, "k", kid);
+        if (!Socket.SendOrder(ZubMsgNo.REQ_MOVE_CITY_FIXED_POS_K, body))
+            return;
         m_awaitedMove = (kid, e =>
         {
             Object.GetCrossWarController().SetPreKid(kid);
             cb?.Invoke(e);
         });
-        Send(ZubMsgNo.REQ_MOVE_CITY_FIXED_POS_K, JsonTree.Create("x", x, "y", y, "itemId", itemId, "k", kid));
     }
 
     public void ReqChangeKidRuleInfo(int kid, UIEventCallback? cb) =>

@@ -119,6 +119,7 @@ public class UISpeedMarch : WorldScreen
         {
             var id = row.Object.Name;
             row.GetWidget<Button>("BuyBtn").Enabled = buttonCoolDown.GetValueOrDefault(id) < Now
+                && !Player.Need<ZubSocketController>().IsAwaited(id)
                 && (IsAtHand(id) || City.ItemIdGetItemSell(id) > 0);
         }
     }

@@ -32,10 +32,10 @@ public partial class WorldController
         ZubMsgNo.ACK_GROUP_BUILD_STATUS_INFO, cb);
 
     public void ReqGroupBuildQuick(int k, int x, int y, string itemId) =>
-        SendAt(ZubMsgNo.REQ_GROUP_BUILD_QUICK, k, x, y, "itemId", itemId);
+        Socket.SendOrder(ZubMsgNo.REQ_GROUP_BUILD_QUICK, JsonTree.Create("k", k, "x", x, "y", y, "itemId", itemId));
 
     public void ReqGroupBuildBurnQuick(int k, int x, int y, string itemId) =>
-        SendAt(ZubMsgNo.REQ_GROUP_BUILD_BURN_QUICK, k, x, y, "itemId", itemId);
+        Socket.SendOrder(ZubMsgNo.REQ_GROUP_BUILD_BURN_QUICK, JsonTree.Create("k", k, "x", x, "y", y, "itemId", itemId));
 
     /// <summary>Pulls a building down, after a question.</summary>
     public void DestoryUnionBuilding(int k, int x, int y) => Screens.ShowMessageBox(

@@ -78,7 +78,8 @@ public class CrossWarController : XActorBehaviour
 
     public void RequestMoveInCrossWarKingdom(int kingdom) => UIResetLordGenius.Show(
         Teleport, Teleport,
-        () => Send(ZubMsgNo.REQ_MOVE_RAND_IN_BATTLE_K, JsonTree.Create("k", kingdom, "itemId", Teleport)));
+        () => Object.Need<ZubSocketController>().SendOrder(
+            ZubMsgNo.REQ_MOVE_RAND_IN_BATTLE_K, JsonTree.Create("k", kingdom, "itemId", Teleport)));
 
     /// <summary>Asks whether the player wants to return now.</summary>
     public void RequestMoveOutCrossWarKingdom() => UIMgr.instance.ShowOKCancelMessageBox(
