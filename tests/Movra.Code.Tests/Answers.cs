@@ -77,7 +77,7 @@ internal sealed partial class Answers
     private static string Open(string step) =>
         (step[0] == '_' ? $"{Text.Any}" : "") + step + (step[^1] == '_' ? $"{Text.Any}" : "");
 
-    private static bool IsColour(string step) => step.Length == 6 && step.All(char.IsAsciiHexDigit);
+    public static bool IsColour(string step) => step.Length == 6 && step.All(char.IsAsciiHexDigit);
 
     /// <summary>The single names in paths and other texts.</summary>
     public static IEnumerable<string> Steps(IEnumerable<string> texts) =>
@@ -92,7 +92,7 @@ internal sealed partial class Answers
     private static IEnumerable<MethodDeclarationSyntax> Methods(Source source) => source.Code.SyntaxTrees
         .SelectMany(static tree => tree.GetRoot().DescendantNodes().OfType<MethodDeclarationSyntax>());
 
-    private static IEnumerable<string> Identifiers(Source source) => source.Code.SyntaxTrees
+    public static IEnumerable<string> Identifiers(Source source) => source.Code.SyntaxTrees
         .SelectMany(static tree => tree.GetRoot().DescendantTokens())
         .Where(static token => token.IsKind(SyntaxKind.IdentifierToken)).Select(static token => token.ValueText);
 

@@ -30,6 +30,12 @@ internal static partial class Content
     public static HashSet<string> Texts { get; } =
         [.. s_files["localization"].SelectMany(static file => KeysOf(file.Root))];
 
+    /// <summary>How many values each text takes.</summary>
+    public static Dictionary<string, int> TextValues { get; } = s_files["localization"].First().Root.EnumerateObject()
+        .ToDictionary(static text => text.Name, static text =>
+            Placeholders().Matches(text.Value.GetString()!).Select(static place => int.Parse(place.Groups[1].Value) + 1)
+                .DefaultIfEmpty().Max());
+
     /// <summary>Files and their folders.</summary>
     public static HashSet<string> Files { get; } =
         [.. Directory.GetFiles(s_packed, "*", SearchOption.AllDirectories)
@@ -50,13 +56,25 @@ internal static partial class Content
     public static HashSet<string> Columns { get; } = [.. s_files["config"].SelectMany(static file => Members(file.Root))
         .SelectMany(static row => ColumnsOf(row.Value))];
 
+    /// <summary>
+    /// Each name that tables have for their rows, columns and values, with the places where it stands; numbers don't
+    /// count. The rows of one table are one place.
+    /// </summary>
+    public static ILookup<string, (string Table, string Place, string Name)> TableNames { get; } =
+        s_files["config"].Concat(s_files["server"])
+            .SelectMany(static table => NamesIn(table.Root, "").Select(found => (Table: table.Name, found.Place, found.Name)))
+            .Distinct().ToLookup(static found => Text.Numbered(found.Name));
+
+    /// <summary>What templates name.</summary>
+    public static HashSet<string> Named { get; } =
+        [.. Quoted().Matches(s_templates).Select(static match => match.Groups[1].Value)];
+
     /// <summary>Every name in tables and settings.</summary>
     public static HashSet<string> Names { get; } = [.. s_data.SelectMany(KeysOf)];
 
     /// <summary>What tables, settings and templates name themselves.</summary>
     public static HashSet<string> Values { get; } =
-        [.. s_data.SelectMany(ValuesOf),
-            .. Quoted().Matches(s_templates).Select(static match => match.Groups[1].Value)];
+        [.. s_data.SelectMany(ValuesOf), .. Named];
 
     /// <summary>What objects are called: by name, by kind, or by what a part is handed.</summary>
     public static HashSet<string> Objects { get; } =
@@ -75,6 +93,26 @@ internal static partial class Content
         from argument in sample.GetProperty("args").EnumerateObject()
         select (Path.GetRelativePath(Project.Root, file), argument.Name);
 
+    private static readonly Lazy<List<(string Place, string Text)>> s_lines = new(static () =>
+        [.. from folder in (string[])["tables", "texts", "UI"]
+            from file in Directory.GetFiles(
+                Path.Combine(Project.Root, "content", folder), "*.*", SearchOption.AllDirectories)
+            from line in File.ReadLines(file).Index()
+            select ($"{Path.GetRelativePath(Project.Root, file)}:{line.Index + 1}", line.Item)]);
+
+    /// <summary>The line that a name is written in, or the beginning that it shares with others.</summary>
+    public static string PlaceOf(string name, string table = "")
+    {
+        for (var length = name.Length; length > 0; length--)
+        {
+            var word = new Regex($@"(?<!\w){Regex.Escape(name[..length])}{(length == name.Length ? @"(?!\w)" : "")}");
+            if (s_lines.Value.Find(line => line.Place.Contains($"/{table}", StringComparison.Ordinal)
+                && word.IsMatch(line.Text)).Place is { } place)
+                return place;
+        }
+        return $"content/tables/{table}";
+    }
+
     /// <summary>
     /// Whether one of the tables has a column, or each step of a path. A table that isn't there may have any.
     /// </summary>
@@ -87,6 +125,13 @@ internal static partial class Content
     [GeneratedRegex("""\w="([^"<>/]+)|<(\w+)""")]
     private static partial Regex ObjectNames();
 
+    /// <summary>Sentences, and names that begin with a capital letter.</summary>
+    [GeneratedRegex("""[^!-~]|^[A-Z][a-z]+$""")]
+    private static partial Regex ForPlayers();
+
+    [GeneratedRegex(@"\{(\d+)")]
+    private static partial Regex Placeholders();
+
     [GeneratedRegex("""\bcall="(\w+)""")]
     private static partial Regex CalledMethods();
 
@@ -95,6 +140,16 @@ internal static partial class Content
 
     private static IEnumerable<JsonProperty> Members(JsonElement value) =>
         value.ValueKind == JsonValueKind.Object ? value.EnumerateObject() : Enumerable.Empty<JsonProperty>();
+
+    private static IEnumerable<(string Place, string Name)> NamesIn(JsonElement value, string place) =>
+        value.ValueKind switch
+        {
+            JsonValueKind.String when !ForPlayers().IsMatch(value.GetString()!) =>
+                Answers.Steps([value.GetString()!]).Select(name => (place, name)),
+            JsonValueKind.Array => value.EnumerateArray().SelectMany(item => NamesIn(item, place)),
+            _ => Members(value).SelectMany(member => Answers.Steps([member.Name]).Select(name => (place, name))
+                .Concat(NamesIn(member.Value, $"{place}/{member.Name}"))),
+        };
 
     // Rows of one thing at several levels stand below it.
     private static IEnumerable<string> ColumnsOf(JsonElement row) => Members(row).SelectMany(static column =>

@@ -17,6 +17,12 @@ public sealed class NameTests
         Check(s_server, new Answers(s_server, s_client, Content.Tables.Keys.ToHashSet(), s_common), "server-names.txt");
 
     [Fact]
+    public void Texts_are_given_the_values_that_they_take() => Expect.None(
+        from use in s_client.Uses.FilledTexts.Concat(s_server.Uses.FilledTexts)
+        where Content.TextValues.TryGetValue(use.Key.Value, out var taken) && taken > use.Values
+        select $"{use.Key.Place}: \"{use.Key.Value}\" takes more than {use.Values} values");
+
+    [Fact]
     public void What_content_names_exists()
     {
         var answers = new Answers(s_client, s_server, Content.Downloads, s_common);
@@ -24,7 +30,7 @@ public sealed class NameTests
         var calls =
             from method in Content.Calls
             where !answers.Has(NameKind.Method, method)
-            select $"no component has the callable method \"{method}\"";
+            select $"{Content.PlaceOf(method)}: no component has the callable method \"{method}\"";
         var arguments =
             from argument in Content.Arguments
             where !answers.Has(NameKind.Written, argument.Name) && !endings.Exists(end => Text.Fits(end, argument.Name))
@@ -39,7 +45,7 @@ public sealed class NameTests
         var texts = s_client.Flow.Literals.Concat(Project.TextsOf("Movra.Server")).Concat(s_common).ToHashSet();
         var words = Answers.Steps(texts).Concat(texts).Concat(Content.Values).ToHashSet();
         var patterns =
-            texts.Where(static text => text.Contains(Text.Any) && text.Any(char.IsLetter) && !text.Contains(' '))
+            texts.Where(static text => text.Contains(Text.Any) && text.Count(char.IsLetter) > 1 && !text.Contains(' '))
                 .Concat(texts.Where(static text => text.EndsWith('_')).Select(static text => text + Text.Any)).ToList();
         var endings = texts.Where(static text => text.Length > 1 && text[0] == '_').ToList();
 
@@ -50,7 +56,10 @@ public sealed class NameTests
                 .Select(static name => (Kind: "table", Name: name)))
             .Concat(Content.Columns.Select(static name => (Kind: "column", Name: name)))
             .Where(thing => !IsRead(thing.Name) && !exceptions.Has(thing.Kind, thing.Name))
-            .Select(static thing => $"nothing reads the {thing.Kind} \"{thing.Name}\"").ToList();
+            .Select(static thing => (thing.Kind, thing.Name,
+                Place: Content.PlaceOf(thing.Name, thing.Kind == "text" ? "texts/" : "tables/")))
+            .Select(static thing => $"{thing.Place}: nothing reads the {thing.Kind} \"{thing.Name}\"").ToList();
+        faults.AddRange(FindLoneNames(texts, patterns, exceptions));
         Report(faults, exceptions);
 
         // Columns are numbered by code too that is only searched for texts.
@@ -60,6 +69,27 @@ public sealed class NameTests
         bool IsVariant(string name) =>
             endings.Exists(ending =>
                 name.EndsWith(ending, StringComparison.Ordinal) && words.Contains(name[..^ending.Length]));
+    }
+
+    /// <summary>What stands in one place of the tables and nowhere else.</summary>
+    private static IEnumerable<string> FindLoneNames(
+        IEnumerable<string> texts, List<string> patterns, Exceptions exceptions)
+    {
+        var said = Answers.Steps(texts.Concat(Content.Named).Concat(Content.Texts).Concat(Content.Sprites)
+            .Concat(Content.Files)).Concat(Answers.Identifiers(s_client)).Concat(Answers.Identifiers(s_server))
+            .Select(Text.Numbered).ToHashSet();
+        return from places in Content.TableNames
+            where places.Key.Any(char.IsLetter) && !said.Contains(places.Key)
+                && places.Select(static found => (found.Table, Text.Numbered(found.Place))).Distinct().Count() == 1
+            let lone = places.First()
+            where !Answers.IsColour(lone.Name) && !patterns.Exists(pattern => Text.Fits(pattern, lone.Name))
+                && !IsPart(lone.Name) && !exceptions.Has("name", lone.Name)
+            select $"{Content.PlaceOf(lone.Name, lone.Table + ".json")}: nobody else mentions \"{lone.Name}\"";
+
+        // Many pictures and rows are named by a table and what the code adds.
+        static bool IsPart(string name) => Content.Sprites.Concat(Content.Names).Any(whole =>
+            whole.StartsWith(name + "_", StringComparison.Ordinal)
+                || whole.EndsWith("_" + name, StringComparison.Ordinal));
     }
 
     private static void Check(Source side, Answers answers, string list)

@@ -1,4 +1,5 @@
 using Microsoft.CodeAnalysis;
+using Microsoft.CodeAnalysis.Operations;
 
 namespace Movra.Code.Tests;
 
@@ -35,6 +36,17 @@ internal sealed class NameUses
 
     /// <summary>Texts without a space of which the code doesn't tell what they name.</summary>
     public IReadOnlyList<Text> Others { get; }
+
+    /// <summary>Keys of texts with how many values the code has for them.</summary>
+    public IEnumerable<(Text Key, int Values)> FilledTexts =>
+        from call in _flow.Calls
+        from values in call.Arguments
+        where values.ArgumentKind is ArgumentKind.ParamArray or ArgumentKind.ParamCollection
+        from given in call.Arguments
+        where given.Parameter is { } parameter && TextFlow.Common(parameter) is { } common
+            && _kinds.TryGetValue(common, out var kinds) && kinds.Overlaps([NameKind.Text, NameKind.Message])
+        from key in _flow.Parts(given.Value)
+        select (new Text(TextFlow.Pattern(key), key.Syntax), TextFlow.Elements(values.Value).Count());
 
     /// <summary>
     /// What a parameter or setting of the game's own bases is the name of; all others follow from them.

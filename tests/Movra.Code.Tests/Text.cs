@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Microsoft.CodeAnalysis;
 
 namespace Movra.Code.Tests;
@@ -5,7 +6,7 @@ namespace Movra.Code.Tests;
 /// <summary>
 /// A text where the code names something. What is only known when the game runs stands in it as <see cref="Any"/>.
 /// </summary>
-internal sealed record Text(string Value, SyntaxNode Node)
+internal sealed partial record Text(string Value, SyntaxNode Node)
 {
     public const char Any = '*';
 
@@ -18,6 +19,12 @@ internal sealed record Text(string Value, SyntaxNode Node)
     /// <summary>Whether a name is there, or could be.</summary>
     public static bool IsAmong(string value, IReadOnlySet<string> names) =>
         value.Contains(Any) ? names.Any(name => Fits(value, name)) : names.Contains(value);
+
+    /// <summary>A name without its numbers.</summary>
+    public static string Numbered(string name) => Number().Replace(name, "0");
+
+    [GeneratedRegex(@"\d+")]
+    private static partial Regex Number();
 
     /// <summary>Whether a text with unknown places can become this name.</summary>
     public static bool Fits(string value, string name)

@@ -52,7 +52,7 @@ internal sealed partial class TextFlow
     public IEnumerable<IOperation> IntoOf(ISymbol symbol) => _into.TryGetValue(symbol, out var values) ? values : [];
 
     /// <summary>One symbol for all that is the same thing: a parameter and those of its overrides.</summary>
-    private static ISymbol Common(ISymbol symbol)
+    public static ISymbol Common(ISymbol symbol)
     {
         if (symbol is IParameterSymbol { ContainingSymbol: IMethodSymbol method } parameter)
         {

@@ -77,6 +77,16 @@ public sealed class PackingTests : IDisposable
     }
 
     [Fact]
+    public void WhatABrokenOffPackingBeganIsPackedAgain()
+    {
+        const string table = """{"a": 1}""";
+        _content.With("art/ui.xml", Atlas).With("tables/misc.json", table).Pack();
+        Assert.Single(_content.With("art/ui.xml", "<atlas>").With("tables/misc.json", """{"a": 2}""").Pack().Faults);
+        _content.With("art/ui.xml", Atlas).With("tables/misc.json", table).Pack();
+        Assert.Equal("""{"a":1}""", _content["builtin/config/misc.json"]);
+    }
+
+    [Fact]
     public void ClientsFindEveryTableAndTextThroughTheManifests()
     {
         _content.With("languages.json", """["English", "Chinese-S"]""")
@@ -127,10 +137,12 @@ public sealed class PackingTests : IDisposable
     [Theory]
     [InlineData("texts/a.json", """{"a": ["A"]}""", "needs one text for each")]
     [InlineData("texts/a.json", """{"a": ["A", "B"], "a": ["A", "B"]}""", "a")]
-    [InlineData("texts/a.json", """{"a": ["{0} or {1}", "{0}"]}""", "takes more values")]
+    [InlineData("texts/a.json", """{"a": ["{0} or {1}", "{1}"]}""", "takes other values")]
     [InlineData("tables/a.json", """{"{1..3}": {"x": "=n +* 2"}}""", "formula")]
     [InlineData("sounds/ui.json", """{"s": {"tracks": [{"voice": "kazoo", "notes": "A4"}]}}""", "kazoo")]
     [InlineData("sounds/ui.json", """{"s": {"tracks": [{"voice": "bell", "notes": "H4"}]}}""", "H4")]
+    [InlineData("sounds/ui.json", "{", "depth")]
+    [InlineData("art/a.xml", "<atlas><box name='x'></atlas>", "end tag")]
     [InlineData("art/a.xml", """<atlas><box name="x"/><box name="x"/></atlas>""", "two sprites")]
     [InlineData("art/a.xml", """<atlas><box name="x" look="gone"/></atlas>""", "gone")]
     [InlineData("art/a.xml", """<atlas><box name="x" shadow="1 2 #000"/></atlas>""", "1 2 #000")]

@@ -22,6 +22,7 @@ public sealed class TemplateCheckTests : IDisposable
                   <widget>
                     <sprite image="{icon}"/>
                     <sprite image="torn"/>
+                    <slot name="lid"/>
                   </widget>
                 </template>
                 """)
@@ -36,6 +37,7 @@ public sealed class TemplateCheckTests : IDisposable
                     <label colour="FFFFFF"/>
                     <NoSuchThing/>
                     <carton/>
+                    <card><into slot="ldi"><widget/></into></card>
                   </panel>
                 </template>
                 """)
@@ -52,11 +54,12 @@ public sealed class TemplateCheckTests : IDisposable
         Assert.Equal(
             [
                 "Bad.xml(3) there is no sprite \"gone\"",
-                "Bad.xml(4) there is no text \"word_no\"",
+                "Bad.xml(4) there is no text \"@word_no\"",
                 "Bad.xml(5) there is no sound \"sound/silence\"",
                 "Bad.xml(6) label has no setting colour",
                 "Bad.xml(7) there is no component NoSuchThing",
                 "Bad.xml(8) there is no element or part carton",
+                "Bad.xml(9) card has no slot \"ldi\"",
                 "Needy.xml(3) \"list\" needs a Label for NeedyScreen",
                 "card.xml(4) there is no sprite \"torn\"",
             ], faults);

@@ -23,9 +23,10 @@ internal sealed class Lookups
     public IEnumerable<(string Type, string Child, string? Kind, bool IsOwn)> All =>
         from type in _types.Values
         where !type.IsAbstract
+        let handedOn = HandedOn(type)
         from method in Reached(type)
         from need in method.Needs
-        where !need.IsOpen
+        where !need.IsOpen || (need.Child.Text is not null && handedOn.Contains(method.Name))
         select (type.Name, need.Child.Text!, need.Kind == method.TypeParameter ? null : need.Kind,
             need.Scope == Word.Own);
 
@@ -95,6 +96,18 @@ internal sealed class Lookups
             .FirstOrDefault(static text => text is not null) is { } known
             ? new Word(known) : Word.Unknown;
     }
+
+    // Methods that a list calls for each of its rows, or anybody else who is given them.
+    private HashSet<string> HandedOn(GameType type) =>
+    [
+        .. from at in Line(type)
+           from method in at.All
+           from call in method.Calls
+           from words in call.Arguments
+           from word in words
+           where word.Text is ['$', ..]
+           select word.Text!.Substring(1),
+    ];
 
     // The helpers of its bases that a class doesn't use ask nothing of it.
     private HashSet<Method> Reached(GameType type)

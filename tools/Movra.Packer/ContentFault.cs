@@ -20,6 +20,15 @@ public sealed class ContentFault(string file, int line, string message) : Except
         return new ContentFault(path, 0, message);
     }
 
+    /// <summary>The faults that an exception consists of; none where it is anything else.</summary>
+    public static IReadOnlyCollection<ContentFault> In(Exception e) => e switch
+    {
+        ContentFault fault => [fault],
+        AggregateException many when many.Flatten().InnerExceptions.All(static one => one is ContentFault) =>
+            [.. many.Flatten().InnerExceptions.Cast<ContentFault>()],
+        _ => [],
+    };
+
     /// <summary>Works through a list and throws all the faults it meets at once.</summary>
     public static List<TResult> Collect<T, TResult>(IEnumerable<T> items, Func<T, TResult> work)
     {

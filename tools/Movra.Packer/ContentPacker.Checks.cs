@@ -54,17 +54,17 @@ public sealed partial class ContentPacker
         _steps.Run("skills", key => key.Files(files.Values).File(Packed("localization/English.json"))
             .Text($"{typeof(GlobalManager).Module.ModuleVersionId}"), _ =>
             Throw([.. new SkillChecker(Read, texts).Check()
-                .Select(found => Fault(found.Table, found.Row, found.Fault))]));
+                .Select(found => FaultIn(found.Table, found.Row, found.Fault))]));
 
         JsonObject Read(string table) =>
             files.TryGetValue(table, out var file) ? JsonNode.Parse(File.ReadAllBytes(file))!.AsObject() : [];
+    }
 
-        ContentFault Fault(string table, string row, string fault)
-        {
-            var sources = _tables[table].ConvertAll(SourceJson.Read);
-            return (sources.Find(source => source.Root.ContainsKey(row)) ?? sources[0]).Fault(row,
-                $"{table} \"{row}\": {fault}");
-        }
+    private ContentFault FaultIn(string table, string row, string fault)
+    {
+        var sources = _tables[table].ConvertAll(SourceJson.Read);
+        return (sources.Find(source => source.Root.ContainsKey(row)) ?? sources[0])
+            .Fault(row, $"{table} \"{row}\": {fault}");
     }
 
     private static void Throw(IReadOnlyList<ContentFault> faults)

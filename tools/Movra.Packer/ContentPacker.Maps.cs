@@ -21,7 +21,9 @@ public sealed partial class ContentPacker
             var wonders = Packed($"config/{recipe.Wonders}.json");
             yield return () => _steps.RunSlow($"map {name}", key => key.Files([recipes, tiles, wonders]), to =>
             {
-                var landmarks = Landmark.Read(JsonNode.Parse(File.ReadAllBytes(wonders))!.AsObject());
+                var landmarks = Landmark.Read(
+                    JsonNode.Parse(File.ReadAllBytes(wonders))!.AsObject(),
+                    (row, column) => FaultIn(recipe.Wonders, row, $"it needs a \"{column}\""));
                 try
                 {
                     var map = new MapLayers(recipe, recipe.Islands.SelectMany(group => outlines[group]), landmarks);

@@ -45,6 +45,20 @@ public sealed partial class ContentPacker
     /// <summary>Packs what changed. The result tells the steps that ran and what was wrong.</summary>
     public StepCache Pack()
     {
+        try
+        {
+            PackAll();
+        }
+        catch (Exception e) when (ContentFault.In(e) is { Count: > 0 } faults)
+        {
+            // A file that can't even be read leaves the rest for next time.
+            _steps.Faults.AddRange(faults);
+        }
+        return _steps;
+    }
+
+    private void PackAll()
+    {
         CopyFolders();
         var fonts = ReadFonts();
         PackFonts(fonts);
@@ -58,7 +72,6 @@ public sealed partial class ContentPacker
         PackDownloads();
         Check();
         _steps.Finish();
-        return _steps;
     }
 
     private static void PackSlow(IEnumerable<Action> packs) => Parallel.ForEach(

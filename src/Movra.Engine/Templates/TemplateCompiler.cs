@@ -121,8 +121,11 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateReading reading
         {
             if (!IsObject(child))
                 CompileComponent(child, scope, node);
-            else if (!inner.SlotUsed)
+            else if (inner.Slots.Count == 0)
                 Report(child, scope, $"{element.Name.LocalName} has no slot for children");
+            else if (child.Name == Into && !inner.ChoosesSlots)
+                foreach (var slot in SlotsOf(child).Where(slot => !inner.Slots.Contains(slot)))
+                    Report(child, scope, $"{element.Name.LocalName} has no slot \"{slot}\"");
         }
         return node;
     }
@@ -157,23 +160,25 @@ internal sealed class TemplateCompiler(AssetStore store, TemplateReading reading
 
     /// <summary>
     /// The children given where the part is used, or the slot's own when there are none. A slot with a name takes those
-    /// within
-    /// <c>&lt;into slot="name"></c>, which may list several names.
+    /// within <c>&lt;into slot="name"></c>, which may list several names.
     /// </summary>
     private void FillSlot(XElement slot, TemplateScope scope, TemplateNode node)
     {
-        scope.SlotUsed = true;
+        var written = (string?)slot.Attribute("name") ?? "";
+        var name = scope.Fill(written);
+        scope.Slots.Add(name);
+        scope.ChoosesSlots |= name != written;
         var offered = scope.Use?.Elements() ?? [];
-        var given = (string?)slot.Attribute("name") is { } name
-            ? offered.Where(e =>
-                e.Name == Into && ((string?)e.Attribute("slot") ?? "").Split(' ').Contains(scope.Fill(name)))
-                .Elements().ToArray()
+        var given = name != ""
+            ? offered.Where(e => e.Name == Into && SlotsOf(e).Contains(name)).Elements().ToArray()
             : offered.Where(e => IsObject(e) && e.Name != Into).ToArray();
         if (given.Length > 0)
             CompileChildren(given, scope.User!, node);
         else
             CompileChildren(slot.Elements(), scope, node);
     }
+
+    private static string[] SlotsOf(XElement into) => ((string?)into.Attribute("slot") ?? "").Split(' ');
 
     private void CompileComponent(XElement element, TemplateScope scope, TemplateNode node)
     {

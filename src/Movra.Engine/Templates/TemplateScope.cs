@@ -18,7 +18,11 @@ internal sealed class TemplateScope(
     /// <summary>Where references by path start.</summary>
     public TemplateNode? Root { get; set; }
 
-    public bool SlotUsed { get; set; }
+    /// <summary>The slots that the file has; that without a name is "".</summary>
+    public HashSet<string> Slots { get; } = [];
+
+    /// <summary>Whether a parameter names a slot, so that those it doesn't name now aren't there.</summary>
+    public bool ChoosesSlots { get; set; }
 
     /// <summary>True in a file and in the parts that it is made of.</summary>
     public bool IsWithin(string other) => file == other || (user?.IsWithin(other) ?? false);

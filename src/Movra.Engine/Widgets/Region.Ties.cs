@@ -101,8 +101,7 @@ public abstract partial class Region
 
     /// <summary>
     /// The point of the target that the left edge is tied to: 0 its left edge, 1 its right edge; null the same edge.
-    /// With
-    /// <c>LeftTo="icon" LeftAt="1" Left="8"</c> it begins 8 units to the right of the icon.
+    /// With <c>LeftTo="icon" LeftAt="1" Left="8"</c> it begins 8 units to the right of the icon.
     /// </summary>
     public float? LeftAt
     {

@@ -6,6 +6,8 @@ namespace Movra.Server;
 /// <summary>Construction, and what buildings produce.</summary>
 internal sealed partial class BuildingAction : GameAction
 {
+    private Construction Construction => new(Player);
+
     /// <summary>
     /// A new building on an empty slot; with quick, or without a queue, it stands at once for diamonds.
     /// </summary>
@@ -31,9 +33,9 @@ internal sealed partial class BuildingAction : GameAction
         Player.Buildings[idu] = new JsonObject { ["build_id"] = type, ["build_lv"] = level, ["build_idu"] = idu,
             ["start_time"] = Now };
         if (atOnce)
-            Player.FinishConstruction(idu);
+            Construction.Finish(idu);
         else
-            Reply["end_time"] = Player.Construct(idu, Form.Number("queue"), seconds);
+            Reply["end_time"] = Construction.Start(idu, Form.Number("queue"), seconds);
         Reply["building"] = Record(idu);
     }
 
@@ -43,7 +45,7 @@ internal sealed partial class BuildingAction : GameAction
         var row = NextLevel(idu);
         var seconds = PayForConstruction(row, atOnce: false);
         Raise(idu);
-        Reply["end_time"] = Player.Construct(idu, Form.Number("queue"), seconds);
+        Reply["end_time"] = Construction.Start(idu, Form.Number("queue"), seconds);
         Reply["building"] = Record(idu);
         Reply["show_star"] = AsksForRating(idu);
     }
@@ -52,7 +54,7 @@ internal sealed partial class BuildingAction : GameAction
     public void immediatelyBuildingUpgrade()
     {
         var idu = Form.Id("build_idu");
-        if (Player.QueueOf(idu) is { } running)
+        if (Construction.QueueOf(idu) is { } running)
         {
             NewBill().PayAtOnce(running.Entry.Number("time") - Now);
         }
@@ -61,7 +63,7 @@ internal sealed partial class BuildingAction : GameAction
             PayForConstruction(NextLevel(idu), atOnce: true);
             Raise(idu);
         }
-        Player.FinishConstruction(idu);
+        Construction.Finish(idu);
         Reply["building"] = Record(idu);
         Reply["show_star"] = AsksForRating(idu);
     }
@@ -70,11 +72,11 @@ internal sealed partial class BuildingAction : GameAction
     public void freeBuild()
     {
         var idu = Form.Id("build_idu");
-        if (Player.QueueOf(idu) is not { } running)
+        if (Construction.QueueOf(idu) is not { } running)
             return;
         if (running.Entry.Number("time") - Now > Player.FreeTime)
             throw TooEarly("msg_code_434", running.Entry.Number("time"));
-        Player.FinishConstruction(idu);
+        Construction.Finish(idu);
     }
 
     public void agreeDelet()
@@ -86,7 +88,7 @@ internal sealed partial class BuildingAction : GameAction
         if (building.Text("build_id") == Hospital.Type && Player.Soldiers.Any(s => s.Value.Number("hurt") > 0))
             throw new Refusal("Maincity_171");
         Player.Collect(idu);
-        Player.RemoveBuilding(idu);
+        Construction.Remove(idu);
     }
 
     /// <summary>Collects what the named slots have produced.</summary>
@@ -118,8 +120,9 @@ internal sealed partial class BuildingAction : GameAction
         if (item != "BUILD_HIRE")
             throw new Refusal("msg_use_failed");
         Player.UseOrBuy(item, count);
-        var end = Math.Max(Now, Player.Queues.Number("2.queue_time")) + Tables["item"].Number(item + ".time") * count;
-        Player.Queues.Set("2.queue_time", end);
+        var hired = Math.Max(Now, Construction.Queues.Number("2.queue_time"));
+        var end = hired + Tables["item"].Number(item + ".time") * count;
+        Construction.Queues.Set("2.queue_time", end);
         Reply["end_time"] = end;
     }
 

@@ -26,7 +26,7 @@ internal sealed class HelpList(Player player)
     {
         var (record, end) = kind switch
         {
-            Building => (player.QueueOf(idu)?.Entry, "time"),
+            Building => (new Construction(player).QueueOf(idu)?.Entry, "time"),
             Research => (player.Buildings[idu] as JsonObject, "end_time"),
             Healing => (player.Buildings[idu] as JsonObject, "curetime"),
             _ => (null, ""),

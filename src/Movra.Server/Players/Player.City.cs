@@ -13,8 +13,6 @@ internal sealed partial class Player
 
     public JsonObject Buildings => Data.Need("maincity.building_list");
 
-    public JsonObject Queues => Data.Need("maincity.queue");
-
     /// <summary>Seconds at the end of a construction or study that cost nothing.</summary>
     public long FreeTime => VipEffect("free_time");
 
@@ -43,59 +41,6 @@ internal sealed partial class Player
 
     public bool InConstruction(string idu) => Own.Number("building." + idu) != 0;
 
-    public (int Queue, JsonObject Entry)? QueueOf(string idu) =>
-        Queues.Where(queue => queue.Value.Text("build_idu") == idu && queue.Value.Number("time") > _now)
-            .Select(queue => ((int, JsonObject)?)(int.Parse(queue.Key), queue.Value!.AsObject())).FirstOrDefault();
-
-    /// <summary>Starts a construction whose price is paid.</summary>
-    public long Construct(string idu, int queue, long seconds)
-    {
-        if (queue is not (1 or 2) || queue == 2 && Queues.Number("2.queue_time") <= _now
-            || Queues.Number($"{queue}.time") > _now)
-            throw new Refusal("msg_buildQueue_full");
-        var entry = Queues.Need(queue.ToString());
-        entry["time"] = _now + seconds;
-        entry["start_time"] = _now;
-        entry["build_idu"] = idu;
-        entry["queue"] = queue;
-        entry.Remove("help");
-        Own.Set("building." + idu, 1);
-        Buildings.Set(idu + ".start_time", _now);
-        FinishConstructions();
-        return _now + seconds;
-    }
-
-    /// <summary>Ends the construction in a slot now; without one it was raised at once.</summary>
-    public void FinishConstruction(string idu)
-    {
-        if (QueueOf(idu) is { } running)
-            running.Entry["time"] = _now;
-        Own.Drop("building." + idu);
-        var building = Building(idu);
-        var level = building.Int("build_lv");
-        if (BuildingRule.IsStar(building.Text("build_id"), level))
-            building["tips"] = level;
-        if (idu == Castle)
-            Own["castle_time"] = _now;
-        if (idu == Castle && _tables["kelda_rule"].Int("notice_castle_step") is > 0 and var step && level % step == 0)
-            Announce(CastleNotice, Data.Text("lord.name"), $"{level}");
-        if (idu == Wall.Slot)
-            new Wall(this).CatchUp();
-        Recount();
-        if (level > Own.Number("removed." + idu))
-            Did(Deed.Build, 1, building.Text("build_id"));
-        if (idu == Castle)
-            Turn.Cells.Touch(Place);
-    }
-
-    /// <summary>What is built in its place counts as new work only above its level.</summary>
-    public void RemoveBuilding(string idu)
-    {
-        Own.Set("removed." + idu, Math.Max(Own.Number("removed." + idu), Building(idu).Number("build_lv")));
-        Buildings.Remove(idu);
-        Recount();
-    }
-
     /// <summary>What a slot has produced since it was last emptied: the resource and its amount.</summary>
     public (string Resource, long Amount) Produced(string idu)
     {
@@ -117,12 +62,6 @@ internal sealed partial class Player
             Did(Deed.Collect, produced.Amount, produced.Resource);
         }
         return produced;
-    }
-
-    public void FinishConstructions()
-    {
-        foreach (var idu in Own.Need("building").Select(b => b.Key).Where(idu => QueueOf(idu) == null).ToList())
-            FinishConstruction(idu);
     }
 
     public void Recount()

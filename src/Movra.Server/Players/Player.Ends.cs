@@ -22,7 +22,7 @@ internal sealed partial class Player
     /// <summary>Ends what is over.</summary>
     public void CatchUp()
     {
-        FinishConstructions();
+        new Construction(this).FinishDue();
         new Institute(this).CatchUp();
         RecoverEnergy();
         new Wall(this).CatchUp();
@@ -66,7 +66,7 @@ internal sealed partial class Player
 
     private IEnumerable<long> Ends() =>
     [
-        .. Own["building"].Members().Select(slot => QueueOf(slot.Key)?.Entry.Number("time") ?? 0),
+        .. new Construction(this).Ends,
         .. new Institute(this).Ends,
         .. Data["time_buff"].Members().SelectMany(static buff => buff.Value as JsonArray ?? [])
             .Select(static entry => entry.Number("endTime")),

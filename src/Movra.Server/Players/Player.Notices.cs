@@ -5,8 +5,6 @@ namespace Movra.Server;
 
 internal sealed partial class Player
 {
-    private const string CastleNotice = "1";
-
     /// <summary>Replaces what his client keeps at a path of its store.</summary>
     public void PushProperty(string path, JsonNode value) => Turn.Pushes.ToPlayer(Id, AckNoticeKv, new JsonObject
     {

@@ -10,7 +10,7 @@ internal sealed class SpeedUp(JsonObject holder, string key, params string[] kin
     private const string General = "spd_time";
 
     public static SpeedUp Construction(Player player, string idu) =>
-        player.QueueOf(idu) is { } running ? new(running.Entry, "time", "spd_build") : throw Over();
+        new Construction(player).QueueOf(idu) is { } running ? new(running.Entry, "time", "spd_build") : throw Over();
 
     public static SpeedUp Study(Player player, string idu) =>
         new(player.Building(idu, Institute.Type), "end_time", "spd_research");

@@ -14,9 +14,18 @@ namespace Movra.Packer.Art;
 /// </summary>
 public static partial class ArtFile
 {
+    private static readonly HashSet<string> s_attributes =
+    [
+        .. ("at canvas corners cut distance edge even fill flip floor font foot from gloss in inner letters look name of on "
+            + "opacity path pose radius ramp rim seed shadow size slice spacing sun text tint turn unit view").Split(' '),
+    ];
+
     public static IReadOnlyList<Drawing> Read(string file, ArtTools tools)
     {
         var root = Load(file);
+        // What stands in a model is a template.
+        ContentFault.Collect(root.Descendants().Where(static e => !e.Ancestors("model").Any()).Attributes(), static a =>
+            s_attributes.Contains(a.Name.LocalName) ? a : throw ContentFault.At(a, $"drawings have no \"{a.Name}\""));
         Repeat(root);
         foreach (var group in root.Elements("group").ToList())
         {

@@ -4,8 +4,7 @@ namespace Movra.Packer.Bundles;
 
 /// <summary>
 /// The assets that don't ship with the program but are downloaded when they are needed: <c>"theme":
-/// ["atlases/ThemeAtlas"]</c>
-/// lists what a bundle holds by the beginnings of resource paths.
+/// ["atlases/ThemeAtlas"]</c> lists what a bundle holds by the beginnings of resource paths.
 /// </summary>
 public sealed class BundleList
 {

@@ -78,7 +78,7 @@ public sealed class TemplateChecker
         if (text.Length == 0)
             return null;
         if (setting.Type == typeof(string) && text[0] == '@')
-            return _texts.Contains(text[1..]) ? null : $"there is no text \"{text[1..]}\"";
+            return _texts.Contains(text[1..]) ? null : $"there is no text \"{text}\"";
         return setting.Names switch
         {
             ContentKind.Sprite when text != "null" && !store.HasSprite(text) => $"there is no sprite \"{text}\"",

@@ -8,10 +8,15 @@ public sealed record Landmark(string Id, WonderType Type, int X, int Y, int Size
 {
     public bool IsCheckPoint => Type == WonderType.CheckPoint;
 
-    public static List<Landmark> Read(JsonObject table) =>
-    [
-        .. table.Select(row => new Landmark(
-            row.Key, (WonderType)(int)row.Value!["type"]!, (int)row.Value["pos"]!["x"]!, (int)row.Value["pos"]!["y"]!,
-            (int)row.Value["size"]!, [.. row.Value["belong"]?.AsArray().Select(island => (int)island!) ?? []])),
-    ];
+    /// <param name="missing">Makes the fault of a row that lacks a column.</param>
+    public static List<Landmark> Read(JsonObject table, Func<string, string, Exception> missing)
+    {
+        return [.. table.Select(row => new Landmark(
+            row.Key, (WonderType)Number(row, "type"), Number(row, "pos", "x"), Number(row, "pos", "y"),
+            Number(row, "size"), [.. row.Value!["belong"]?.AsArray().Select(island => (int)island!) ?? []]))];
+
+        int Number(KeyValuePair<string, JsonNode?> row, params string[] path) =>
+            (int)(path.Aggregate(row.Value, static (at, step) => at?[step])
+                ?? throw missing(row.Key, string.Join('.', path)));
+    }
 }

@@ -17,6 +17,7 @@ public sealed class StepCache
 
     private readonly string _folder;
     private readonly string _recordFile;
+    private readonly string _begunFile;
     private readonly Dictionary<string, StepRecord> _last;
     private readonly SortedDictionary<string, StepRecord> _now = new(StringComparer.Ordinal);
     private readonly Func<string, string> _place;
@@ -29,9 +30,13 @@ public sealed class StepCache
     {
         _place = place;
         _setting = $"{s_packer} {setting}";
-        _folder = folder;
+        _folder = Directory.CreateDirectory(folder).FullName;
         _recordFile = Path.Combine(folder, "steps.json");
+        _begunFile = Path.Combine(folder, "begun.txt");
         _last = ReadRecords(_recordFile);
+        // What a packing that broke off has begun may be half done.
+        foreach (var step in File.Exists(_begunFile) ? File.ReadAllLines(_begunFile) : [])
+            _last.Remove(step);
     }
 
     /// <summary>What was wrong; in the order of files once all steps are done.</summary>
@@ -64,7 +69,10 @@ public sealed class StepCache
         }
 
         lock (_now)
+        {
             Done.Add(name);
+            File.AppendAllText(_begunFile, name + "\n");
+        }
         var output = new StepOutput(_folder, _place);
         try
         {
@@ -75,14 +83,10 @@ public sealed class StepCache
             }
             Note(name, new StepRecord(key, output.Files));
         }
-        catch (ContentFault fault)
+        catch (Exception e) when (ContentFault.In(e) is { Count: > 0 } faults)
         {
-            Keep(name, fault);
-        }
-        catch (AggregateException e) when (e.Flatten().InnerExceptions.All(x => x is ContentFault))
-        {
-            foreach (var fault in e.Flatten().InnerExceptions)
-                Keep(name, (ContentFault)fault);
+            foreach (var fault in faults)
+                Keep(name, fault);
         }
     }
 
@@ -95,6 +99,7 @@ public sealed class StepCache
             File.Delete(Path.Combine(_folder, file));
         if (Done.Count > 0 || _now.Count != _last.Count)
             StepOutput.WriteWhole(_recordFile, JsonSerializer.SerializeToUtf8Bytes(_now));
+        File.Delete(_begunFile);
     }
 
     // The last good result of a faulty step stays, marked as out of date.

@@ -7,8 +7,7 @@ namespace Movra.Packer.Tables;
 
 /// <summary>
 /// Works out the formulas of a table: the usual operators, <c>a ** b</c>, <c>c ? x : y</c>, <c>Round(x, digits) Floor
-/// Ceiling Min Max
-/// Pow</c>, and <c>Nice(x)</c>, which rounds to a number that reads well (1,437 becomes 1,450).
+/// Ceiling Min Max Pow</c>, and <c>Nice(x)</c>, which rounds to a number that reads well (1,437 becomes 1,450).
 /// </summary>
 internal sealed class Formula(SourceJson source)
 {

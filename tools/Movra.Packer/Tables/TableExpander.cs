@@ -7,9 +7,8 @@ namespace Movra.Packer.Tables;
 /// <summary>
 /// Writes a table out in full. A key such as "{1..40}" or "SPD{1..5}" or "{B12,B13}" stands for a row each, in which
 /// texts that begin with "=" are formulas of <c>n</c> (the number, or the place in the list) and "{n}" and "{id}" are
-/// filled in; "{m=1..3}"
-/// names the number otherwise, and a key can hold several. Members of "$let" are formulas that the others may use.
-/// Later rows add to earlier ones of the same key, so single levels can differ.
+/// filled in; "{m=1..3}" names the number otherwise, and a key can hold several. Members of "$let" are formulas that
+/// the others may use. Later rows add to earlier ones of the same key, so single levels can differ.
 /// </summary>
 public sealed partial class TableExpander
 {

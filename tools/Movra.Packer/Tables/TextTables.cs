@@ -5,8 +5,7 @@ namespace Movra.Packer.Tables;
 
 /// <summary>
 /// The game's texts: files of <c>"key": ["English", "Chinese"]</c>, in the order of languages.json, become a table a
-/// language. Keys can
-/// hold ranges as in tables; texts that share one stand in an object below it.
+/// language. Keys can hold ranges as in tables; texts that share one stand in an object below it.
 /// </summary>
 public static partial class TextTables
 {
@@ -26,7 +25,7 @@ public static partial class TextTables
                         $"the text \"{key}\" needs one text for each of {string.Join(", ", languages)}"));
                 else if (texts.Select(text => Values($"{text}")).Distinct().Count() > 1)
                     faults.Add(source.Fault(key,
-                        $"the text \"{key}\" takes more values in one language than in another"));
+                        $"the text \"{key}\" takes other values in one language than in another"));
                 else if (!tables[languages[0]].TryAdd(key, texts[0]!.DeepClone()))
                     faults.Add(source.Fault(key, $"there are two texts \"{key}\""));
                 else
@@ -38,10 +37,9 @@ public static partial class TextTables
         return faults.Count == 0 ? tables : throw new AggregateException(faults);
     }
 
-    /// <summary>How many values a text needs: one too few, and the game can't show it.</summary>
-    private static int Values(string text) =>
-        Placeholders().Matches(text).Select(static found => int.Parse(found.Groups[1].Value) + 1)
-            .DefaultIfEmpty().Max();
+    /// <summary>Which values a text shows.</summary>
+    private static string Values(string text) => string.Join(' ', Placeholders().Matches(text)
+        .Select(static found => found.Groups[1].Value).Distinct().Order(StringComparer.Ordinal));
 
     [GeneratedRegex(@"\{(\d+)")]
     private static partial Regex Placeholders();

@@ -61,7 +61,7 @@ public class UIPuzzle : EventScreen
     protected override void OnStart()
     {
         base.OnStart();
-        Clock.stringFormatStr = Text("word_timeTips5");
+        Clock.stringFormatStr = Localization.Get("word_timeTips5");
         OnTap("startBtn", StartPlay);
         OnTap("nextBtn", () =>
         {

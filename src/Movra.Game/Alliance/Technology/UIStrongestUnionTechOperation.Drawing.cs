@@ -81,7 +81,7 @@ public partial class UIStrongestUnionTechOperation
         xSubObject("btn_give2").Need("icon").GetComponent<Sprite>().SetSpriteName(price.id);
         xButton("btn_give2").SetUsable(left > 0);
         times.StopCountDown();
-        times.stringFormatStr = Text("clanTech_tips1");
+        times.stringFormatStr = Localization.Get("clanTech_tips1");
         if (left > 0)
             Put("res_buy_times", $"{left}/{ConfigManager.Row("lord_power", "donation").GetInt("power_max")}");
         else

@@ -41,7 +41,7 @@ public class UIRefugeBuildingInfo : TroopScreen
     {
         var hidden = JsonTree.ToID_CountArray(shelterData.GetSubJsonTree("soldier", JsonTree.Empty));
         Put("UnionInfo", Text("station_function_14", hidden.Sum(static kind => kind.count)));
-        xWidget<XCountdown>("Time").stringFormatStr = Text("march_state_1");
+        xWidget<XCountdown>("Time").stringFormatStr = Localization.Get("march_state_1");
         Object.RunTimer(shelterData.GetInt("end_time") - Now, SecondsOf(shelterData.GetString("time_id")), CloseUI);
         xWidget<XList>("List").Fill(hidden, static (row, kind) =>
         {

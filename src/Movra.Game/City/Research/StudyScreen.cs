@@ -3,8 +3,6 @@ namespace Movra.Game;
 /// <summary>Base of the screens of the institute; "build_idu" is its slot.</summary>
 public abstract class StudyScreen : PlayerScreen
 {
-    protected const int StudyTask = 35, FirstStudyTask = 49;
-
     private const int ResearchItems = 14, PriceEvery = 10;
 
     /// <summary>The seconds that the running study still takes; not above 0 without one.</summary>

@@ -16,7 +16,7 @@ public partial class UITechnologyTechItem : StudyScreen
     private bool m_isOwnUpgrade => StudyLeft > 0 && m_upgrading_tech_id == m_techID;
 
     private bool IsAskedFor =>
-        TaskManager.instance.waitTask is { type: StudyTask or FirstStudyTask } task && task.target == m_techID;
+        TaskManager.instance.waitTask is { } task && FunctionItem.IsStudy(task) && task.target == m_techID;
 
     public static void Show(int techType, string techId, JsonTree techCfg, string build_idu) => UIMgr.instance.ShowUI(
         "TechnologyTechItemUI",

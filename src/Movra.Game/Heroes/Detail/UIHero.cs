@@ -4,7 +4,7 @@ namespace Movra.Game;
 public partial class UIHero : HeroScreen
 {
     /// <summary>The types of tasks that lead here.</summary>
-    internal const int EquipTask = 7, LevelTask = 11;
+    internal const int EquipTask = (int)TASK_SUB_TYPE.WEAR_EQUIPMENT, LevelTask = (int)TASK_SUB_TYPE.HERO_UP_LV;
 
     private const float PagingSeconds = 5;
 

@@ -3,7 +3,7 @@ namespace Movra.Game;
 // Guides and tasks point at the hero whom they mean.
 public partial class UIAllHeroList
 {
-    private const int SummonTask = 43;
+    private const int SummonTask = (int)TASK_SUB_TYPE.GET_HERO_2;
     private const int ArrowRoom = 100;
 
     public void CheckArrow()

@@ -2,8 +2,8 @@ namespace Movra.Game;
 
 /// <summary>
 /// The player's heroes. A <i>record</i> is what the store holds under "heroView.had"; a <i>computed hero</i> is a copy
-/// of it with
-/// "level", the attributes "n_cp" and the hero's row behind it. Writing into a computed hero doesn't reach the store.
+/// of it with "level", the attributes "n_cp" and the hero's row behind it. Writing into a computed hero doesn't reach
+/// the store.
 /// </summary>
 public partial class HeroController : XActorBehaviour, IEnumerable<JsonTree>
 {

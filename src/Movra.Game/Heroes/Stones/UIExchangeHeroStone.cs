@@ -26,8 +26,7 @@ public class UIExchangeHeroStone : HeroScreen
         var id = e.ps.GetString("id");
         var hero = Heroes.GetHeroByID(id) ?? HeroController.GetHeroCfgCopy(id);
         (m_tyStoneId, m_stoneId) = (e.ps.GetString("stone_id"), hero.GetString("soulstone"));
-        xLabel("Desc").Text = string.Format(CultureInfo.InvariantCulture, Text("exchange_Hstone_tips1"),
-            NameOf(m_tyStoneId));
+        Put("Desc", Text("exchange_Hstone_tips1", NameOf(m_tyStoneId)));
 
         // Offers just what the next star lacks, where the player has that many.
         var held = Items.GetItemCount(m_tyStoneId);

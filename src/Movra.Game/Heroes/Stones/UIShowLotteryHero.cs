@@ -4,7 +4,6 @@ namespace Movra.Game;
 public class UIShowLotteryHero : HeroDialog
 {
     private const string Screen = "ShowLotteryHeroUI", Continue = "btn_tavern_click_continue", Next = "next";
-    private const int TavernTask = 50;
 
     private StdCallbackFunc? cb;
 
@@ -45,7 +44,7 @@ public class UIShowLotteryHero : HeroDialog
             foreach (var control in (ReadOnlySpan<string>)["btn_tavern_close", "btn_tavern_diamond_one",
                 "btn_tavern_gold_one"])
                 TriggerGuide("RegisteredControl", control);
-        if (TaskManager.instance.waitTask?.type == TavernTask)
+        if (TaskManager.instance.waitTask?.Is(TASK_SUB_TYPE.HERO_NUM) == true)
             Player.FireEvent(CommonEventName.Show_Close_Pub_Arrow, JsonTree.Create("isShow", true));
     }
 

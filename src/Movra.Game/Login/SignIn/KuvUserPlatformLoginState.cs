@@ -26,10 +26,8 @@ public sealed partial class KuvUserPlatformLoginState(string name, XSmartBehavio
 
     private static GlobalManager Game => GlobalManager.instance;
 
-    /// <param name="cfg">
-    /// "switch_server" signs in to the kingdom "world" as the present player, "GmInfo" to another player's game;
-    /// "switch_lang" reloads the screens.
-    /// </param>
+    /// <param name="cfg">"switch_server" signs in to the kingdom "world" as the present player, "GmInfo" to another
+    /// player's game; "switch_lang" reloads the screens.</param>
     public override void Start(JsonTree cfg)
     {
         base.Start(cfg);

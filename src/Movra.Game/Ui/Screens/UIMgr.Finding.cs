@@ -51,8 +51,7 @@ public partial class UIMgr
 
     /// <summary>
     /// Calls a <see cref="CallableAttribute">callable</see> method of a screen by name. One that is hidden or hasn't
-    /// started hears
-    /// nothing.
+    /// started hears nothing.
     /// </summary>
     public void OnEvent(string uiname, string eventName, object? userdata = null)
     {

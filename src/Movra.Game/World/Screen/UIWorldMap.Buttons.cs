@@ -93,7 +93,7 @@ public sealed partial class UIWorldMap
         SetButtonActive("FindMonster", true);
         xButton("FindMonster").Enabled = true;
         UpdateCrossServerInfo();
-        if (TaskManager.instance.waitTask?.type is MonsterLevelTask or MonsterTask
+        if (TaskManager.instance.waitTask?.Is(TASK_SUB_TYPE.MONSTER_LV, TASK_SUB_TYPE.MONSTER_NUM) == true
             && FindChild("SEARCH") is { ActiveSelf: true } search)
             ArrowManager.ShowArrowAtObj(search, ArrowDirection.BUTTOM, "", 0, null);
     }

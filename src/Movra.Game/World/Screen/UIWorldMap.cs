@@ -6,9 +6,6 @@ public sealed partial class UIWorldMap : XUI
 {
     public const string Screen = "WorldMapUI";
 
-    // The tasks that lead here.
-    private const int GatherTask = 39, MonsterLevelTask = 51, MonsterTask = 52;
-
     private const int BuildingRowsAbove = -2;
 
     private static readonly string[] s_cityNodes = ["/Static", "/zhucheng_logic", "/FX", "/SceneRoot"];
@@ -96,7 +93,8 @@ public sealed partial class UIWorldMap : XUI
             map.OnScrollTo(
                 JsonTree.Create("x", posx, "y", posy, "isShowArrowToPos", isShowArrowToPos, "buildId", buildId));
             map.UpdateCrossServerInfo();
-            if (TaskManager.instance.waitTask?.type is MonsterLevelTask or MonsterTask or GatherTask)
+            if (TaskManager.instance.waitTask?.Is(
+                TASK_SUB_TYPE.MONSTER_LV, TASK_SUB_TYPE.MONSTER_NUM, TASK_SUB_TYPE.Collection_Res) == true)
                 ArrowManager.ShowArrowOnWorldMapByPos(new Vector2(posx, posy));
         }
         else

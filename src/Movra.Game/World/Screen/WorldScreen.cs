@@ -4,7 +4,8 @@ namespace Movra.Game;
 public abstract partial class WorldScreen : TroopScreen
 {
     /// <summary>Whether the task that led the player here is about monsters.</summary>
-    protected static bool IsHuntingTask => TaskManager.instance.waitTask?.type is 51 or 52;
+    protected static bool IsHuntingTask =>
+        TaskManager.instance.waitTask?.Is(TASK_SUB_TYPE.MONSTER_LV, TASK_SUB_TYPE.MONSTER_NUM) == true;
 
     /// <summary>The task that leads the player is done by sending an army out.</summary>
     protected static bool IsMarchingTask =>

@@ -5,7 +5,7 @@ namespace Movra.Game;
 /// <summary>A resource on the map, or an alliance's mine: what is left, who gathers there and how far he is.</summary>
 public class UIWorldResourcesMine() : TilePanel(MAP_TP.RES)
 {
-    private const int Active = 2, NotGathering = 1, Gathering = 2, GatheringTask = 39;
+    private const int Active = 2, NotGathering = 1, Gathering = 2;
 
     private static readonly string[] s_sounds = ["click_B6", "click_B3", "click_B4", "click_B5", "harvest_B11"];
 
@@ -89,7 +89,8 @@ public class UIWorldResourcesMine() : TilePanel(MAP_TP.RES)
             ShowOwnGathering(isShared ? Detail.GetInt("collectNum") : Math.Min(Load, Left));
 
         GlobalManager.instance.guideMgr.TriggerGuide("RegisteredControl", "btn_collecting");
-        if (TaskManager.instance.waitTask is { type: GatheringTask } task && task.target == $"{(ResType)id}")
+        if (TaskManager.instance.waitTask is { } task && task.Is(TASK_SUB_TYPE.Collection_Res)
+            && task.target == $"{(ResType)id}")
             PointAt("CollectBtn", ArrowDirection.BUTTOM);
         if (id >= 1 && id <= s_sounds.Length)
             Greet(s_sounds[id - 1]);

@@ -3,13 +3,10 @@ namespace Movra.Game;
 /// <summary>A place within the walls: altar, embassy, institute, forge, prison, hall of war or star tower.</summary>
 public sealed class FunctionItem : SceneItem
 {
-    private const int StudyTask = 35;
-    private const int AnyStudyTask = 49;
-
     protected override bool m_is_have_menu => true;
 
     /// <summary>Whether a task leads to the institute.</summary>
-    internal static bool IsStudy(TaskObj task) => task.type is StudyTask or AnyStudyTask;
+    internal static bool IsStudy(TaskObj task) => task.Is(TASK_SUB_TYPE.TECH_LV, TASK_SUB_TYPE.FIRST_TECH_LV);
 
     protected override void OnStart()
     {

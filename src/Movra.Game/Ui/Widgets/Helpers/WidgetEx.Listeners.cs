@@ -16,8 +16,7 @@ public static partial class WidgetEx
 
     /// <summary>
     /// Makes this the object's one click handler; null takes it away. The handlers of a button's own list stay. During
-    /// the call
-    /// <see cref="Button.Current"/> is the clicked button. A missing object is skipped, as with all helpers here.
+    /// the call <see cref="Button.Current"/> is the clicked button. A missing object is skipped, as everywhere here.
     /// </summary>
     /// <param name="sound">A clip in "sound/"; empty for the usual click, "NULL" for silence.</param>
     public static void SetListener(this SceneObject? go, Action? handler, string? sound = "")

@@ -2,8 +2,7 @@ namespace Movra.Game;
 
 /// <summary>
 /// Tabs: its direct children. The chosen one keeps its button pressed and shows the child "Select" of that button and
-/// the button's
-/// <see cref="Button.Page"/>.
+/// the button's <see cref="Button.Page"/>.
 /// </summary>
 public class UIToggleEx : TabButtons
 {
