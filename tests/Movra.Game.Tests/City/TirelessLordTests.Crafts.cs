@@ -1,6 +1,5 @@
 using System.Text.Json.Nodes;
 using Movra.Engine.Widgets;
-using Movra.Server;
 
 namespace Movra.Game.Tests.City;
 

@@ -23,7 +23,6 @@ internal static class Digging
     {
         if (item != Shovel || count != 1)
             throw Refusal.Impossible();
-        player.ChangeSilently(Shovel, -1);
         var pot = PotOf(player.Turn);
         var rules = player.Tables["kelda_rule"];
         var minerals = player.Tables["mineral"];
@@ -41,6 +40,11 @@ internal static class Digging
         }
         var reply = View(player);
         (reply["winPicture"], reply["isWinBig"]) = (prize.Count > 0 ? PictureOf(best) : "", times == Cells ? 1 : 0);
+        // The client has counted the shovel before it asked, so that older news may have brought it back.
+        if (prize.ContainsKey(Shovel))
+            player.ChangeSilently(Shovel, -1);
+        else
+            player.Take(Shovel, 1);
         if (prize.Count > 0)
             reply["winIconAry"] = player.GainSilently(prize);
         // The balance would hold the diamonds that the client is about to add.
