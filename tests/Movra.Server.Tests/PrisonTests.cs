@@ -125,12 +125,15 @@ public class PrisonTests
         Assert.Equal(Held, (int)(await prisoner.Ok("BuildingAction.mainCityView"))["lord"]!["lordState"]!);
     }
 
-    [Fact]
-    public async Task The_peace_shield_opens_the_prison()
+    [Theory]
+    [InlineData("WorldwarAction.setPeaceBuff")]
+    [InlineData("BuildingAction.useMainCityBuff")]
+    public async Task A_shield_opens_the_prison(string action)
     {
-        await using var game = await TestGame.Start("""{"maincity":{"building_list":{"1":{"build_lv":6}}}}""");
+        await using var game = await TestGame.Start(
+            """{"maincity":{"building_list":{"1":{"build_lv":6}}},"bagView":{"item_list":{"SHIELD_8":1}}}""");
         using var prisoner = await Capture(game, stage: 2);
-        await game.Ok("WorldwarAction.setPeaceBuff");
+        await game.Ok(action, ("buffId", "SHIELD_8"));
         Assert.Equal(Free, await State(prisoner));
     }
 

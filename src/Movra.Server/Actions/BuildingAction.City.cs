@@ -55,6 +55,8 @@ internal sealed partial class BuildingAction
         var item = Form.Id("buffId");
         Hallows.Use(Player, Form.Id("hallowsId"), item, 1);
         new CityBuffs(Player).Start(item);
+        if (Tables["item"].At($"{item}.buff.{Protection.Shield}") != null)
+            WorldwarAction.ReleasePrisoners(Player);
         Player.Did(Deed.CityBuff, 1, item);
         Reply["buff_info"] = new CityBuffs(Player).Running.DeepClone();
     }

@@ -162,7 +162,8 @@ internal sealed partial class WorldwarAction
         Prison.Count(isTold: false);
     }
 
-    private static void ReleasePrisoners(Player captor)
+    /// <summary>Behind a shield nobody holds others.</summary>
+    internal static void ReleasePrisoners(Player captor)
     {
         var prison = new Prison(captor);
         foreach (var prisoner in prison.Prisoners)
