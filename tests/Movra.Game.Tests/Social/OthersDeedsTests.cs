@@ -101,6 +101,8 @@ public sealed partial class OthersDeedsTests : ItemScreenTest
         ("FriendListUI", () => UIFriendList.Show(null), By("FriendAction.delFriend fuidk=1_1")),
         ("HallowsUI", UIHallow.Show, () => InTurn(static turn =>
             Hallows.Capture(turn.PlayerOf(1), turn.PlayerOf(Hallows.In(turn, 1).Number("HALLOWS_2"))))),
+        ("LordMainInfoViewUI", () => UILordMainInfoView.Show("Attr"),
+            () => InTurn(static turn => Throne.SetTitle(turn.PlayerOf(1), 3))),
         ("PrisonUI", () => UIPrison.Show(""),
             () => InTurn(static turn => new Prison(turn.PlayerOf(1)).Take(turn.PlayerOf(2)))),
         ("PrisonUI", () => UIPrison.Show(""), By("WorldwarAction.prisonReward num=500")),

@@ -15,8 +15,21 @@ public class UILordMainInfoView : LordScreen
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        var lord = e.ps.GetSubJsonTree("lordData") ?? Lord.lord;
         xWidget<UIToggleEx>("Toggle").SetTab(e.ps.GetString("Tab") == "Info" ? "Info" : "Attr");
+        Draw(e.ps.GetSubJsonTree("lordData") ?? Lord.lord);
+        Rewind("LordInfoLine");
+        Rewind("PropertyInfoLine");
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        // A title, a decree or a study gives and takes some meanwhile.
+        RedrawOn(() => Lord.ViewLordInfo(WhileOpen(Draw)), "update_buff", "time_buff");
+    }
+
+    private void Draw(JsonTree lord)
+    {
         List("LordInfoLine").FillStatistics(lord, 1, 2, 3, 4, 5);
         List("PropertyInfoLine").FillBlocks(
             from type in GetShowInfoList()
@@ -24,8 +37,6 @@ public class UILordMainInfoView : LordScreen
             let own = lord.GetSubJsonTree($"lord_buff.{type}")
             select (Text($"type_name_{type}") + (own is null ? "" : $"[0C9B0C]{Text("Maincity_146")}[-]"),
                 Lines(type, lord.Branch($"buff_info.{type}"), own ?? JsonTree.Empty)));
-        Rewind("LordInfoLine");
-        Rewind("PropertyInfoLine");
     }
 
     private static IEnumerable<int> GetShowInfoList() => ConfigManager.Table("kelda_buff_type").Branches()
