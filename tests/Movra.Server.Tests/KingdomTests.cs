@@ -202,6 +202,8 @@ public sealed class KingdomTests
         var login = await game.Player();
         Assert.Equal((2, 1), (login.Int("lord.k"), login.Int("crossWarView.pre_kid")));
         Assert.Equal("Maincity_326", await game.Refused("GroupAction.changeKid"));
+        Assert.Equal(1, game.InTurn(turn => new CellViews(turn)
+            .Detail(turn.Cells.At(turn.PlayerOf(1).Place), turn.PlayerOf(1).Place).Int("mapCityDetail.kid")));
 
         game.Wait(Day);
         Assert.Equal((1, login.Int("user_info.score.D") + 100),

@@ -59,9 +59,11 @@ internal sealed partial class CellViews
 
     private JsonObject LordDetail(LordSummary lord)
     {
+        // In the realm clients add where he has come from.
+        var kingdom = Territory.IsAncient(turn, lord.Place.Kingdom) ? lord.Place.Kingdom : lord.HomeKingdom;
         var detail = new JsonObject
         {
-            ["uid"] = lord.Uidk, ["name"] = lord.Name, ["kid"] = lord.Place.Kingdom, ["lv"] = lord.Castle,
+            ["uid"] = lord.Uidk, ["name"] = lord.Name, ["kid"] = kingdom, ["lv"] = lord.Castle,
             ["power"] = lord.Power.ToString(), ["killNum"] = lord.Kills.ToString(),
             ["vipLv"] = lord.Looks.Int("vip_lv"), ["head"] = lord.Looks.Text("head"),
             ["pHead"] = lord.Looks.Int("p_head"), ["countryCode"] = lord.Looks.Text("country_code"),
