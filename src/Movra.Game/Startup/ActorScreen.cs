@@ -97,7 +97,7 @@ public abstract partial class ActorScreen : XUI
         if (IsActive())
             NextFrameOnce(draw.Method.Name, _ =>
             {
-                if (this != null && IsActive())
+                if (this != null && IsActive() && HasPlayer)
                     GlobalManager.requestMgr.AskAside(draw);
             });
     }

@@ -15,8 +15,7 @@ public class UIHeroQualityUpgrade : HeroSheet
         var after = HeroController.GetHeroProp(record);
         Put("LastQuality", HeroController.QualityToName(quality - 1, true));
         Put("CurQuality", HeroController.QualityToName(quality, true));
-        Put("LastPower", Args.GetInt("lastPower"));
-        Put("CurPower", record.GetInt("sword"));
+        ShowPower(Args.GetInt("lastPower"), record.GetInt("sword"));
         ShowChanges("GrowInfo/list",
             [LevelCaps("word_LvUpperLimit", before, after), .. Changes(before, after, onlyChanged: false)]);
     }

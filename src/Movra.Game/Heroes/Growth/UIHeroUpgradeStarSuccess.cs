@@ -20,8 +20,7 @@ public class UIHeroUpgradeStarSuccess : HeroSheet
         SetStar("Star", star);
         ShowChanges("MidInfo/list",
             [LevelCaps("word_LvUpperLimit", before, after), .. Changes(before, after, onlyChanged: true)]);
-        Put("LastPower", HeroController.GetHeroSword(before));
-        Put("CurPower", record.GetInt("sword"));
+        ShowPower(HeroController.GetHeroSword(before), record.GetInt("sword"));
         GetGrowUpInfo(star, quality, id);
         PlaySound("Hero_star");
     }

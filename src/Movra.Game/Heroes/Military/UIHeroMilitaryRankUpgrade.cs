@@ -30,8 +30,7 @@ public class UIHeroMilitaryRankUpgrade : HeroDialog
         xWidget<XModelPreviewer>("heroMode").PreviewModel(hero.GetString("res_path"), 0.8f, "");
         Put("LastMilitaryRank", rank > 1 ? Text("rank_name_RK" + (rank - 1)) : "");
         Put("CurMilitaryRank", Text("rank_name_RK" + rank));
-        Put("LastPower", old.GetInt("sword"));
-        Put("CurPower", hero.GetInt("sword"));
+        ShowPower(old.GetInt("sword"), hero.GetInt("sword"));
         ShowChanges("MidInfo/list", Changes(HeroController.GetHeroProp(old), hero, onlyChanged: false));
         Put("SoldierDesc", $"[A45D1D]{Text("army_limit")} {Green}+{Soldiers(rank) - Soldiers(rank - 1)}[-]");
 

@@ -39,6 +39,12 @@ public abstract class HeroDialog : PlayerScreen
         JsonTree after) =>
             (name, $"{HeroController.GetHeroMaxLevel(before)}", $"{HeroController.GetHeroMaxLevel(after)}");
 
+    protected void ShowPower(int before, int after)
+    {
+        Put("LastPower", Figures.Grouped(before));
+        Put("CurPower", Figures.Grouped(after));
+    }
+
     /// <summary>Fills a list of the kit part "growth".</summary>
     protected void ShowChanges(string list, IEnumerable<(string Name, string Before, string After)> changes) =>
         List(list).Fill(changes, static (row, change) =>

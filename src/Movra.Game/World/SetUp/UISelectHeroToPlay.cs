@@ -15,6 +15,9 @@ public class UISelectHeroToPlay : WorldScreen
 
     private bool IsAgainstBoss => tp == MARCH_TP.MARCH_TP_BOSS;
 
+    /// <summary>Its heroes are saved, and don't march.</summary>
+    private bool IsForWall => Args.GetObject("saveCB") is not null;
+
     private int Limit =>
         Args.GetInt("heroMaxNums", -1) is >= 0 and var most
             ? Math.Min(most, City.GetHeroMarchLimit())
@@ -164,8 +167,9 @@ public class UISelectHeroToPlay : WorldScreen
         var chosen = selectToPlayHero.Keys.Select(Heroes.GetHeroByID).OfType<JsonTree>().ToList();
         xButton("ClearHeroBtn").Enabled = chosen.Count > 0;
         // The wall always keeps a team.
-        xButton("SureBtn").Enabled = Args.GetObject("saveCB") is null || chosen.Count > 0;
-        Put("more", Text(tp == MARCH_TP.MARCH_TP_MONSTER ? "march_escort_all" : "march_extra_troops"));
+        xButton("SureBtn").Enabled = !IsForWall || chosen.Count > 0;
+        Put("more", Text(IsForWall ? "hero_fact_army"
+            : tp == MARCH_TP.MARCH_TP_MONSTER ? "march_escort_all" : "march_extra_troops"));
         Put("SelectSoldierTotal", $"+{chosen.Sum(GetSoldierNum)}");
         List("Bonuses").Fill(LegionBonuses.Sum(chosen.SelectMany(hero => LegionBonuses.Of(hero, IsAgainstBoss))),
             static (row, bonus) =>
