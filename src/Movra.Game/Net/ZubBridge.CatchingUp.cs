@@ -44,8 +44,11 @@ public partial class ZubBridge
             FetchMissed();
     }
 
-    /// <summary>Tries once; where that fails, the next answer to anything shows that the line is back.</summary>
-    private void CatchUp()
+    /// <summary>
+    /// Fetches what was missed, if anything was. Tries once; where that fails, it comes again with the next answer to
+    /// anything or the next heartbeat.
+    /// </summary>
+    public void CatchUp()
     {
         if (!m_isBehind || m_catchUp != null)
             return;

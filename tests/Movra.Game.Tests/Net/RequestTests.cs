@@ -163,7 +163,9 @@ public class RequestTests : ServerTest
     [InlineData(false, false)]
     [InlineData(true, false)]
     [InlineData(false, true)]
-    public void What_was_done_shows_although_its_answer_was_given_up(bool isToldToHandler, bool isLineStillDown)
+    [InlineData(false, true, false)]
+    public void What_was_done_shows_although_its_answer_was_given_up(bool isToldToHandler, bool isLineStillDown,
+        bool asksForMore = true)
     {
         var player = EnterGame();
         var (store, items) = (player.GetPropController(), player.GetZubItemController());
@@ -177,7 +179,7 @@ public class RequestTests : ServerTest
             Answer("Close");
         Host.Run(0.5f);
         WaitFor(() => !Bridge.isBusy);
-        if (isLineStillDown)
+        if (isLineStillDown && asksForMore)
             Ask("FriendAction.friendList");
         WaitFor(() => store.GetInt("user_info.score.D") == diamonds - 24);
         Assert.Equal(speedUps + 2, items.GetItemCount("SPD3"));
