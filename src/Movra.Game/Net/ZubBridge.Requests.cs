@@ -39,8 +39,8 @@ public partial class ZubBridge
     }
 
     /// <summary>
-    /// Has an open page follow news. What it asks for doesn't lock the input, which would take from the player's hand what
-    /// he is dragging: he waits for none of it.
+    /// Does what news or a timer brings about. What it asks for doesn't lock the input, which would take from the player's
+    /// hand what he is dragging: he waits for none of it.
     /// </summary>
     public void AskAside(Action follow)
     {

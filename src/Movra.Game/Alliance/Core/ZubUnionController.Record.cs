@@ -198,7 +198,7 @@ public partial class ZubUnionController
         foreach (var tip in e.ps.GetSubJsonTreeList("redTip").Where(static tip => tip.GetInt("k") == UnionRed.Impeach))
         {
             if (tip.GetInt("v") == 1)
-                ImpeachActionView(null);
+                GlobalManager.requestMgr.AskAside(() => ImpeachActionView(null));
             else
                 EndImpeachment();
         }

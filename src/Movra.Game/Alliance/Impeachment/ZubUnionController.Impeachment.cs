@@ -11,8 +11,7 @@ public partial class ZubUnionController
     });
 
     public void ImpeachActionView(XUIEventCallback? cb) =>
-        Send("ImpeachAction.view", [], Of(cb), reply => Store.SetSubJsonTree("impeachView", reply),
-            showLoading: cb is not null);
+        Send("ImpeachAction.view", [], Of(cb), reply => Store.SetSubJsonTree("impeachView", reply));
 
     public void ImpeachActionPublish(XUIEventCallback? cb) => Send("ImpeachAction.publish", [], Of(cb));
 

@@ -41,8 +41,7 @@ public class UICastleBuildingMilitaryInfo : ActorScreen
                 (data["maxSoldier"], data["maxMarch"]) = (World.GetDefaultTroopsNums(), City.GetMarchLimit());
             ShowUI(data);
             if (City.WallFireLeft > 0)
-                TimerMgr.instance.SetDelayTimer(this, nameof(UICastleBuildingMilitaryInfo), FireSeconds,
-                    () => GlobalManager.requestMgr.AskAside(UpdateUI));
+                TimerMgr.instance.SetDelayTimer(this, nameof(UICastleBuildingMilitaryInfo), FireSeconds, UpdateUI);
         });
     }
 

@@ -42,7 +42,7 @@ public class WatchTowerController : XActorBehaviour
         {
             Store.SetSubJsonTree("ArmyInfoLog", reply);
             cb?.Invoke(reply);
-        }, showLoading: cb is not null);
+        });
 
     /// <summary>Whether anybody is on the way whom the player doesn't ignore.</summary>
     /// <param name="isAtk">One of them means harm.</param>
@@ -107,7 +107,7 @@ public class WatchTowerController : XActorBehaviour
         known?.SetInt("type", e.ps.GetInt("type"));
         known?.SetInt("offensive.end_time", end);
         if (known is null && GetMarchRemainSeconds(end) > 0)
-            GetArmyInfoLog(null);
+            GlobalManager.requestMgr.AskAside(() => GetArmyInfoLog(null));
         else
             Store.SetSubJsonTreeList(LogPath, Store.GetSubJsonTreeList(LogPath).FindAll(IsComing));
         if (Object.GetWorldController().MassDicContainsMarchId(id))

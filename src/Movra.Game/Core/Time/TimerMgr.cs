@@ -74,7 +74,7 @@ public sealed class TimerMgr : XSmartBehaviour
     {
         try
         {
-            timer.Callback!();
+            GlobalManager.requestMgr.AskAside(timer.Callback!.Invoke);
         }
         catch (Exception e)
         {

@@ -6,7 +6,7 @@ public class UIUseStamina : RefillScreen
     private const int ItemType = 34;
     private const string Bought = "PW2";
 
-    private (int Stamina, bool IsServed) m_shown;
+    private bool m_isServed;
 
     private static int BuyTimes =>
         Lord.vip_level == 0
@@ -15,8 +15,7 @@ public class UIUseStamina : RefillScreen
 
     private static int Remaining => BuyTimes - Lord.p_i_num;
 
-    private static (int Stamina, bool IsServed) Current =>
-        (Lord.stamina, Player.GetZubActivityController().IsStaminaServed);
+    private static bool IsServed => Player.GetZubActivityController().IsStaminaServed;
 
     public static void Show() => Open("UseStaminaUI");
 
@@ -29,7 +28,7 @@ public class UIUseStamina : RefillScreen
     protected override void DrawHead()
     {
         Put("BuyTimes", $"{Text("purchase_today")}: {Remaining}/{BuyTimes}");
-        m_shown = Current;
+        m_isServed = IsServed;
         Put("CurStamina", $"{Lord.stamina}/{MainActorController.MaxStamina}");
     }
 
@@ -49,10 +48,10 @@ public class UIUseStamina : RefillScreen
                 "word_ruleDescription"));
     }
 
-    /// <summary>Stamina grows by itself, and meals are served by the hour.</summary>
+    /// <summary>Meals are served by the hour.</summary>
     protected override void SmartUpdate()
     {
-        if (m_shown != Current)
+        if (m_isServed != IsServed)
             RefreshView();
     }
 
@@ -64,7 +63,7 @@ public class UIUseStamina : RefillScreen
             activities.StaminaHours.Select(static meal => $@"{meal.Start:hh\:mm} - {meal.End:hh\:mm}"));
         return new Offer(
             "item_stamina", Text("stamina_meal"), hours,
-            activities.IsStaminaServed ? () => activities.GetDailyStamina(null) : null) { Verb = "word_receive",
+            IsServed ? () => activities.GetDailyStamina(null) : null) { Verb = "word_receive",
                 IsSprite = true };
     }
 
