@@ -22,6 +22,12 @@ public sealed class RealmRoadTests() : ItemScreenTest("{}", "late", "ANCIENT")
         WaitFor(() => World.GetCurAncientActivityState() == CAAS.IN_ANCIENT && GlobalManager.IS_ANCIENT);
         ArriveOnMap();
 
+        // There he still is the king of his own kingdom.
+        UIKingdomTitle.Show(Store.GetInt("lord.k"), true, "");
+        Assert.NotEqual(
+            Localization.Get("kingdom_no_king"), Screen("KingdomTitleUI").xLabel("label_time_des").Text);
+        Click(Screen("KingdomTitleUI"), "Close");
+
         UIFunctionButton.OpenWindow("ANCIENT2", null);
         Click(Screen(Explain), "list/3");
         Click(Screen(Rebuild), "ContainerList/W");

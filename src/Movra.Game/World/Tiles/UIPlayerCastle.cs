@@ -55,7 +55,7 @@ public class UIPlayerCastle() : TilePanel(MAP_TP.CITY)
         Reveal("jail", false);
         Put("money", Owner.GetSubJsonTreeList("jailList").Sum(prisoner => prisoner.GetInt64("v")));
         ShowButtons(isRuled: kingdom == Castle.k_lord && Lord.titleID == King && !IsAtCrossWar
-            && cell.GetString("info.crossKid") == "");
+            && cell.GetString("info.crossKid") == "" && (!GlobalManager.IS_ANCIENT || CheckIsSameKingdom()));
     }
 
     private void ShowButtons(bool isRuled)

@@ -9,7 +9,7 @@ public abstract class KingScreen : RealmScreen
 
     protected int Kingdom => Args.GetInt("k");
 
-    protected bool IsKing => Store.GetInt("lord.titleId") == King && Castle.k_lord == Kingdom;
+    protected bool IsKing => Store.GetInt("lord.titleId") == King && RuledFrom(Castle.k_lord) == Kingdom;
 
     /// <summary>The lord whom the king has come to honour; empty when he has none in mind.</summary>
     protected string Favourite => Args.GetBool("isEdit") ? Args.GetString("uid") : "";
@@ -22,6 +22,12 @@ public abstract class KingScreen : RealmScreen
         base.OnShow(e);
         KeepAsking(() => Renew(Done(null)));
     }
+
+    /// <summary>
+    /// Whose powers the king has where he meets a lord: in the ancient realm still those of his own kingdom.
+    /// </summary>
+    protected static int RuledFrom(int kingdom) =>
+        GlobalManager.SELF_IN_ANCIENT && kingdom == Castle.k_lord ? World.GetSourceKidInAncient() : kingdom;
 
     protected static string NameOf(JsonTree lord) =>
         Markup.Escape(

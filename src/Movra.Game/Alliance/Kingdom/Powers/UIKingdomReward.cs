@@ -3,9 +3,12 @@ namespace Movra.Game;
 /// <summary>The gifts that a king can make in his reign, and who has had them.</summary>
 public class UIKingdomReward : KingScreen
 {
-    public static void Show(int k, bool isEdit, string uid) =>
-        World.GetKingdomRewardView(k,
-            view => Open("KingdomRewardUI", "k", k, "isEdit", isEdit, "uid", uid, "view", view));
+    public static void Show(int k, bool isEdit, string uid)
+    {
+        var kingdom = isEdit ? RuledFrom(k) : k;
+        World.GetKingdomRewardView(kingdom,
+            view => Open("KingdomRewardUI", "k", kingdom, "isEdit", isEdit, "uid", uid, "view", view));
+    }
 
     public override void UpdateUI() => List("list").Fill(Table("kelda_kingdom_reward").Branches(), (row, gift) =>
     {

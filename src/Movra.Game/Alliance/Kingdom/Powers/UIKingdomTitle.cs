@@ -3,9 +3,12 @@ namespace Movra.Game;
 /// <summary>The titles of a kingdom with their effects and holders; the king grants and revokes them.</summary>
 public class UIKingdomTitle : KingScreen
 {
-    public static void Show(int k, bool isEdit, string uid) =>
-        World.GetKingdomTitleView(k,
-            view => Open("KingdomTitleUI", "k", k, "isEdit", isEdit, "uid", uid, "view", view));
+    public static void Show(int k, bool isEdit, string uid)
+    {
+        var kingdom = isEdit ? RuledFrom(k) : k;
+        World.GetKingdomTitleView(kingdom,
+            view => Open("KingdomTitleUI", "k", kingdom, "isEdit", isEdit, "uid", uid, "view", view));
+    }
 
     public override void UpdateUI()
     {
