@@ -32,6 +32,18 @@ public sealed class CitySceneTests() : ServerTest("""
     }
 
     [Fact]
+    public void The_house_of_love_has_a_lock_and_calls_nobody_until_its_companions_can_be_sought()
+    {
+        Enter();
+        var signs = UIMgr.instance.GetUI("ZhuChengUI")!.Need("building/7");
+        Assert.True(signs.Need("block_lock").ActiveSelf);
+        Assert.Null(signs.Find("top/tips/TipBg"));
+
+        GlobalManager.main_actor!.GetPropController().SetInt("maincity.building_list.1.build_lv", 6);
+        WaitFor(() => !signs.Need("block_lock").ActiveSelf && signs.Find("top/tips/TipBg") is { ActiveSelf: true });
+    }
+
+    [Fact]
     public void Every_slot_of_the_tables_has_its_place_and_every_building_its_model()
     {
         Enter();

@@ -12,7 +12,7 @@ public sealed class TaskJumpTests() : ServerTest(stage: "mid")
         + "51 SearchResPanelUI, 52 SearchResPanelUI, 54 SearchResPanelUI, 55 LoverDanceUI, 56 LoverChildUI";
 
     private const string Daily =
-        "1 UIMainUI, 2 ChatUI, 4 >other, 6 >other, 23 ArenaNewUI, 25 StrongestUnionHelpFunctionUI, "
+        "1 LevelUI, 2 ChatUI, 4 >other, 6 >other, 23 ArenaNewUI, 25 StrongestUnionHelpFunctionUI, "
             + "26 StrongestUnionTechUI, 28 >free, 29 StoredValueNewUI, 57 SearchResPanelUI, 101 SearchResPanelUI, 105 SearchResPanelUI, "
             + "106 WorldMapUI, 110 LoverUI, 111 SearchLoverUI, 112 CastleBuildingIncreaseUI, 113 LevelUI, 114 AlchemyUI";
 

@@ -21,7 +21,7 @@ public sealed partial class TaskManager
         waitTask = task;
         Action? jump = (TASK_SUB_TYPE)task.type switch
         {
-            PASS_FB => () => ToConquest(showsArrow: true),
+            PASS_FB => ToConquest,
             BUILDING or BUILDING_UPGRADE => () => ToBuildingFor(task),
             TRAINING_SOLIDER => () =>
                 OpenMenu(SlotOf(ConfigManager.GetConfig("soldier", task.target)?.GetString("up_need_build"))),
@@ -56,7 +56,8 @@ public sealed partial class TaskManager
     {
         Action? jump = (TASK_SUB_TYPE)type switch
         {
-            PASS_FB => () => ToConquest(showsArrow: false),
+            // The day counts battles of the campaign, not islands.
+            PASS_FB or BARRIER_REWARD => () => OpenFeature("BARRIERALL"),
             UNION_CHAT => UIChat.ShowUnion,
             HAVREST => () => PointAt(City.FindBuild(Sawmill, false)),
             TRAINING_SOLIDER => () => PointAt(City.FindBuild(Barracks, false)),
@@ -74,7 +75,6 @@ public sealed partial class TaskManager
             LOVER_GAME => UILover.ShowIfOpen,
             GIRL_FIND_DAILY => () => OpenFeature("B33"),
             RESG_R => () => UICastleBuildingIncrease.Show(ProductionBuffs),
-            BARRIER_REWARD => () => OpenFeature("BARRIERALL"),
             ESSENCE => UIAlchemy.Show,
             _ => null,
         };
@@ -88,7 +88,7 @@ public sealed partial class TaskManager
     private static void Search(MAP_TP kind, int level, string? resource = null) =>
         UIWorldMap.openSearchRes((int)kind, level, resource);
 
-    private static void ToConquest(bool showsArrow)
+    private static void ToConquest()
     {
         var conquest = Player.GetCTOController();
         if (conquest.GetEnterType(conquest.CurLevel) != 1)
@@ -101,7 +101,7 @@ public sealed partial class TaskManager
         void ToIsland()
         {
             var island = CTOMapController.Current?.GetLevelIslandIdu(Figures.Key(conquest.CurLevel), null);
-            if (showsArrow && island != null)
+            if (island != null)
                 ArrowManager.ShowArrowByIsland(island.FindDeep("fireBtnPoint"));
         }
     }
@@ -198,7 +198,7 @@ public sealed partial class TaskManager
             ? Localization.Format("plot_on_island", BuildingScreens.Title(type))
             : Localization.Get("no_free_plot"));
         if (needsIsland)
-            ToConquest(showsArrow: true);
+            ToConquest();
     }
 
     /// <summary>An island that has just been won brings its place in a moment.</summary>

@@ -79,6 +79,7 @@ public class UIHeroReset : HeroScreen
         m_selected = hero;
         foreach (var cell in HeroList)
             cell.Object.Need<XHeroHead>().SetTick(cell.Object.Name == hero?.GetString("id"));
+        xLabel("label_noselect_tip").Text = Text(m_heroes.Count == 0 ? "hero_reset_none" : "msg_choose_hero");
         xSubObject("label_noselect_tip").SetActive(hero is null);
         xSubObject("SubPanelItems").SetActive(hero is not null);
         xSubObject("btn_reset").SetActive(hero is not null);

@@ -58,8 +58,8 @@ public sealed class OtherItem : SceneItem
 
     protected override void ShowTips()
     {
-        ShowTip("TipBg", m_build_id == HouseOfLove && LoverController.Instance.GetCurFind() > 0 ? "search" : null,
-            OpenSearch);
+        var isSearchOpen = m_build_id == HouseOfLove && Features.CheckFeatureIsUnlock(EnumBuildName.Manor);
+        ShowTip("TipBg", isSearchOpen && LoverController.Instance.GetCurFind() > 0 ? "search" : null, OpenSearch);
         ShowTip(CollectTip, m_build_id == EnumBuildName.Boat && Marks.IsNeedHandle(BoatNode) ? "shop" : null,
             UIShipShop.Show);
         // The model glows by itself.
@@ -69,5 +69,5 @@ public sealed class OtherItem : SceneItem
             glow.StartAnim("B12_effect_", 1, 6, true, false, null, 0.125f);
     }
 
-    private static void OpenSearch() => UIFunctionButton.OpenWindow("B33", null);
+    private static void OpenSearch() => UIFunctionButton.OpenWindow(EnumBuildName.Manor, null);
 }
