@@ -77,7 +77,7 @@ internal sealed partial class Answers
     private static string Open(string step) =>
         (step[0] == '_' ? $"{Text.Any}" : "") + step + (step[^1] == '_' ? $"{Text.Any}" : "");
 
-    public static bool IsColour(string step) => step.Length == 6 && step.All(char.IsAsciiHexDigit);
+    public static bool IsColour(string step) => step.Length is 6 or 8 && step.All(char.IsAsciiHexDigit);
 
     /// <summary>The single names in paths and other texts.</summary>
     public static IEnumerable<string> Steps(IEnumerable<string> texts) =>

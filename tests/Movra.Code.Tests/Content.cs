@@ -20,8 +20,11 @@ internal static partial class Content
         .Where(static folder => folder.Key is not ("atlases" or "localization")).SelectMany(static folder => folder)
         .Select(static file => file.Root)];
 
-    private static readonly string s_templates =
-        string.Join('\n', Directory.GetFiles(s_packed, "*.xml", SearchOption.AllDirectories).Select(File.ReadAllText));
+    private static readonly List<(string Name, string Text)> s_templateFiles =
+        [.. Directory.GetFiles(s_packed, "*.xml", SearchOption.AllDirectories)
+            .Select(static file => (Path.GetFileName(file), File.ReadAllText(file)))];
+
+    private static readonly string s_templates = string.Join('\n', s_templateFiles.Select(static file => file.Text));
 
     public static HashSet<string> Sounds { get; } =
         [.. from file in Directory.GetFiles(s_packed, "*.wav", SearchOption.AllDirectories)
@@ -65,6 +68,15 @@ internal static partial class Content
             .SelectMany(static table => NamesIn(table.Root, "").Select(found => (Table: table.Name, found.Place, found.Name)))
             .Distinct().ToLookup(static found => Text.Numbered(found.Name));
 
+    /// <summary>The names in each table and template, and those of texts and sprites.</summary>
+    public static IEnumerable<(string File, IEnumerable<string> Names)> NamesByFile =>
+        s_files["config"].Concat(s_files["server"]).Select(static table =>
+                ($"{table.Name}.json", NamesIn(table.Root, "").Select(static found => found.Name).Distinct()))
+            .Concat(s_templateFiles.Select(static file =>
+                (file.Name, Answers.Steps(
+                    Quoted().Matches(Comment().Replace(file.Text, "")).Select(static match => match.Groups[1].Value)))))
+            .Append(("texts/", Texts)).Append(("art/", Sprites));
+
     /// <summary>What templates name.</summary>
     public static HashSet<string> Named { get; } =
         [.. Quoted().Matches(s_templates).Select(static match => match.Groups[1].Value)];
@@ -94,9 +106,11 @@ internal static partial class Content
         select (Path.GetRelativePath(Project.Root, file), argument.Name);
 
     private static readonly Lazy<List<(string Place, string Text)>> s_lines = new(static () =>
-        [.. from folder in (string[])["tables", "texts", "UI"]
-            from file in Directory.GetFiles(
-                Path.Combine(Project.Root, "content", folder), "*.*", SearchOption.AllDirectories)
+        [.. from folder in Directory.GetDirectories(Path.Combine(Project.Root, "content"))
+            let name = Path.GetFileName(folder)
+            where name is not ("node_modules" or "maps")
+            orderby name is not ("tables" or "texts"), name is not "UI"
+            from file in Directory.GetFiles(folder, "*.*", SearchOption.AllDirectories)
             from line in File.ReadLines(file).Index()
             select ($"{Path.GetRelativePath(Project.Root, file)}:{line.Index + 1}", line.Item)]);
 
@@ -128,6 +142,9 @@ internal static partial class Content
     /// <summary>Sentences, and names that begin with a capital letter.</summary>
     [GeneratedRegex("""[^!-~]|^[A-Z][a-z]+$""")]
     private static partial Regex ForPlayers();
+
+    [GeneratedRegex("<!--.*?-->", RegexOptions.Singleline)]
+    private static partial Regex Comment();
 
     [GeneratedRegex(@"\{(\d+)")]
     private static partial Regex Placeholders();

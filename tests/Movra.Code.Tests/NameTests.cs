@@ -60,6 +60,10 @@ public sealed class NameTests
                 Place: Content.PlaceOf(thing.Name, thing.Kind == "text" ? "texts/" : "tables/")))
             .Select(static thing => $"{thing.Place}: nothing reads the {thing.Kind} \"{thing.Name}\"").ToList();
         faults.AddRange(FindLoneNames(texts, patterns, exceptions));
+        faults.AddRange(
+            from slip in SwappedLetters.Find(Answers.Steps(texts).ToHashSet())
+            where !exceptions.Has("name", slip.Name)
+            select $"{Content.PlaceOf(slip.Name, slip.File)}: \"{slip.Name}\" should be \"{slip.Meant}\"");
         Report(faults, exceptions);
 
         // Columns are numbered by code too that is only searched for texts.
