@@ -7,13 +7,21 @@ public partial class ZubBridge
 
     private bool m_isBehind;
     private JsonTree? m_catchUp;
+
+    /// <summary>What the player gave up last. If it was done all the same, its answer comes with his data.</summary>
+    private JsonTree? m_givenUp;
+
     private long m_newest;
 
     /// <summary>No more is done for an answer that was lost.</summary>
     private void GiveUpAnswer(JsonTree request)
     {
-        if (request != m_catchUp && !IsOfPlayerBefore(request))
-            FetchMissed();
+        if (request == m_catchUp || IsOfPlayerBefore(request))
+            return;
+        // Who hears of failures has heard of this one.
+        if (!request.GetBool("isHandleError"))
+            m_givenUp = request;
+        FetchMissed();
     }
 
     /// <summary>What the server told while the line was down is lost.</summary>
@@ -52,17 +60,28 @@ public partial class ZubBridge
     {
         if (!m_isBehind || m_catchUp != null)
             return;
+        var (missed, form) = (m_givenUp, JsonTree.Create("catch_up", 1));
+        m_givenUp = null;
+        if (missed != null)
+            form["missed"] = missed.GetString("act_unique_version");
         RequestCallback told = (_, _, error, player) =>
         {
             m_catchUp = null;
             // A server that refuses or can't be understood would do so again.
             m_isBehind |= error is "service_notice_1" or "service_notice_2";
-            if (error == "ok")
-                GlobalManager.main_actor!.GetZubPropController().CatchUp(player);
+            if (error != "ok")
+                return;
+            if (missed != null && player.GetSubJsonTree("missed") is { } answer)
+            {
+                // The store holds parts of what was told, and handlers add to those.
+                player = player.Clone();
+                TakeResult(missed, missed.GetString("url"), FormOf(missed), answer);
+            }
+            GlobalManager.main_actor!.GetZubPropController().CatchUp(player);
         };
         m_isBehind = false;
         m_catchUp = JsonTree.Create(
-            "url", PlayerMethod, "req", JsonTree.Create("catch_up", 1), "handler", told, "isHandleError", true,
+            "url", PlayerMethod, "req", form, "handler", told, "isHandleError", true,
             "isHandleNetError", true, "act_unique_version", LocalUIDGenerator.NextUID(),
             "retry_count", m_maxRetryCount - 1);
         Request(m_catchUp);

@@ -57,8 +57,8 @@ public partial class ZubSocketController
     }
 
     /// <summary>
-    /// Sends an order that takes the item "itemId", or its price from who has none. What one costs isn't known before the
-    /// server has dealt with the one before: it gives false then, and tells the player to wait.
+    /// Sends an order that takes the item "itemId", or its price from who has none. What one costs isn't known before
+    /// the server has dealt with the one before: it gives false then, and tells the player to wait.
     /// </summary>
     public bool SendOrder(short msgNo, JsonTree data)
     {

@@ -74,5 +74,8 @@ internal sealed class IndexAction : GameAction
             Player.ForgetMissed();
         else
             Player.TellAllCounts();
+        if (Answers.FindAny(Rows, Player.Id, Form.Id("missed")) is { } answer
+            && answer.Text("msg") is "ok" or "success")
+            Reply["missed"] = answer;
     }
 }

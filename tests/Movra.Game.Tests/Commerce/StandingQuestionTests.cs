@@ -1,3 +1,4 @@
+using Movra.Engine.Widgets;
 using Movra.Game.Tests.Items;
 
 namespace Movra.Game.Tests.Commerce;
@@ -43,8 +44,7 @@ public sealed class StandingQuestionTests() : TimedScreenTest("""
     [InlineData("BarracksBuildingInfoUI", "SpeedDiamondBtn")]
     public void Goods_that_were_robbed_meanwhile_are_not_paid_for_at_the_old_word(string page, string button)
     {
-        Game.GotoState("City");
-        WaitFor(() => Game.currentState is CtoCityState { isStartOK: true });
+        EnterCity();
         Action open = page switch
         {
             "TrainingSoldierUI" => static () => UITrainingSoldier.Show("41"),
@@ -63,6 +63,32 @@ public sealed class StandingQuestionTests() : TimedScreenTest("""
         WaitFor(() => Owned("W") == 0);
 
         AssertNothingIsPaid();
+    }
+
+    [Fact]
+    public void Who_gives_up_an_answer_sees_what_the_next_time_costs()
+    {
+        EnterCity();
+        ZubCityController.ShowBuildUpgradePanel("41");
+        var page = Screen("BarracksBuildingInfoUI");
+        GiveUpAnswer(() =>
+        {
+            Click(page, "SpeedDiamondBtn");
+            AgreeToPrice();
+        });
+
+        Click(Screen("BarracksBuildingInfoUI"), "SpeedDiamondBtn");
+        var price = Screen("BuyItemMessageBox").xSubObject("btn").Need("Text").Need<Label>().Text;
+        var before = Owned("D");
+        AgreeToPrice();
+        WaitFor(() => Owned("D") < before);
+        Assert.Equal(price, $"{before - Owned("D"):N0}");
+    }
+
+    private void EnterCity()
+    {
+        Game.GotoState("City");
+        WaitFor(() => Game.currentState is CtoCityState { isStartOK: true });
     }
 
     /// <summary>As when the machine has slept.</summary>

@@ -35,7 +35,8 @@ public partial class WorldController
         Socket.SendOrder(ZubMsgNo.REQ_GROUP_BUILD_QUICK, JsonTree.Create("k", k, "x", x, "y", y, "itemId", itemId));
 
     public void ReqGroupBuildBurnQuick(int k, int x, int y, string itemId) =>
-        Socket.SendOrder(ZubMsgNo.REQ_GROUP_BUILD_BURN_QUICK, JsonTree.Create("k", k, "x", x, "y", y, "itemId", itemId));
+        Socket.SendOrder(
+            ZubMsgNo.REQ_GROUP_BUILD_BURN_QUICK, JsonTree.Create("k", k, "x", x, "y", y, "itemId", itemId));
 
     /// <summary>Pulls a building down, after a question.</summary>
     public void DestoryUnionBuilding(int k, int x, int y) => Screens.ShowMessageBox(
