@@ -39,6 +39,15 @@ public sealed class ShortageTests() : ItemScreenTest("""
     }
 
     [Fact]
+    public void Who_lacks_the_diamonds_for_more_fights_is_led_to_them()
+    {
+        UIArenaNew.Show(1);
+        Click(Screen("ArenaNewUI"), "btn_challengetimes");
+        Click(Screen("ConfirmUseDiamondUI"), "btn");
+        Screen("MessageBox");
+    }
+
+    [Fact]
     public void Carts_need_an_institute_and_the_refusal_leads_to_its_place()
     {
         UITransportResources.Show([], null);
