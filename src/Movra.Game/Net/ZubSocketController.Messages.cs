@@ -75,7 +75,10 @@ public partial class ZubSocketController
     }
 
     /// <summary>Whether the server has yet to deal with the last order that takes an item.</summary>
-    public bool IsAwaited(string item) => m_orders.GetValueOrDefault(item) > m_zubMsgDispatch.answeredTime;
+    public bool IsAwaited(string item) => m_orders.GetValueOrDefault(item) is var sent
+        && sent > m_zubMsgDispatch.answeredTime
+        // Not if the clock has been put back since.
+        && sent <= TimeMgr.instance.GetTimeStampMilli();
 
     /// <summary>The login has been answered: what waited for that goes out.</summary>
     /// <param name="arrived">How many messages the server has had of those before; null when it has forgotten

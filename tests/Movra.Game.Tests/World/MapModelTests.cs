@@ -166,14 +166,20 @@ public sealed class MapModelTests : GameTest
     public void Only_the_last_order_to_move_is_told_of_a_move()
     {
         var told = new List<string>();
-        World.ReqImmigration(2, 10, 10, "TRANSFER_IMMIGRANT", _ => told.Add("refused"));
+        Order(10, _ => told.Add("refused"));
         Move(1);
-        World.ReqImmigration(2, 10, 10, "TRANSFER_IMMIGRANT", _ => told.Add("refused"));
-        World.ReqImmigration(2, 12, 10, "TRANSFER_IMMIGRANT",
-            _ => told.Add($"from {_player.GetZubPropController().k_lord}"));
+        Order(10, _ => told.Add("refused"));
+        Order(12, _ => told.Add($"from {_player.GetZubPropController().k_lord}"));
         Move(2);
         Move(2);
         Assert.Equal(["from 1"], told);
+
+        void Order(int x, CsCallbackFunc heard)
+        {
+            World.ReqImmigration(2, x, 10, "TRANSFER_IMMIGRANT", heard);
+            // The next order waits until the server has dealt with it.
+            Push(ZubMsgNo.ACK_GATE_HEARTBEAT, $$"""{"ct":"{{TimeMgr.instance.GetTimeStampMilli()}}"}""");
+        }
 
         void Move(int k) => Push(ZubMsgNo.ACK_MOVE_CITY_POS, $$$"""{"mapCellData":{"k":{{{k}}},"x":10,"y":10}}""");
     }

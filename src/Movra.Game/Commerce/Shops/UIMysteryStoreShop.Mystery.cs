@@ -49,8 +49,12 @@ public partial class UIMysteryStoreShop
         else if (IsOutOfRefreshes)
             Tell("msg_update_max", true);
         else
+        {
+            // They can have been renewed by themselves while the question stood open.
+            var offers = m_data;
             Shop.UseDiamond(RefreshPrice, () => LoadMystery(isRefresh: true), null, EUseDiamondTipFlag.NONE,
-                true, true);
+                true, true, () => m_data == offers);
+        }
     }
 
     private void UpdateMythShopItem()
