@@ -43,6 +43,7 @@ public sealed class WorldLoginController : XActorBehaviour
             return;
         m_lastHeartbeatTime = Time.Now;
         var now = TimeMgr.instance.GetTimeStampMilli().ToString(CultureInfo.InvariantCulture);
+        m_socketCtrl.NoteHeartBeat(now);
         m_socketCtrl.SendMsg(ZubMsgNo.REQ_GATE_HEARTBEAT,
             JsonTree.Create("ct", now, "p", 0, "sceneId", 10003, "heard", m_socketCtrl.heard));
         // Where it failed before, the player may ask nothing for long that would show that the line is back.

@@ -12,11 +12,6 @@ public sealed class ZubMsgDispatch : XActorBehaviour
     private readonly Queue<int> allPing = new();
     private EventController? m_eventCtrl;
 
-    /// <summary>
-    /// When the last heartbeat was sent that has been answered. The server has dealt with all that went out before it.
-    /// </summary>
-    public long answeredTime { get; private set; }
-
     private EventController Events => m_eventCtrl ??= Object.GetEventController();
 
     /// <summary>Hears the messages of a number until its owner is destroyed.</summary>
@@ -72,10 +67,10 @@ public sealed class ZubMsgDispatch : XActorBehaviour
     /// <summary>The heartbeat's answer tells when it was sent.</summary>
     private void MeasurePing(JsonTree data)
     {
-        if (!long.TryParse(data.GetString("ct"), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture,
-            out var sent))
+        var time = data.GetString("ct");
+        if (!long.TryParse(time, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var sent))
             return;
-        answeredTime = sent;
+        Object.Need<ZubSocketController>().OnHeartBeatAnswered(time);
         var delay = (int)(TimeMgr.instance.GetTimeStampMilli() - sent);
         allPing.Enqueue(delay);
         if (allPing.Count > PingsKept)

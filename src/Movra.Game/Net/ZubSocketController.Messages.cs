@@ -9,8 +9,10 @@ public partial class ZubSocketController
     private const int MostKept = 200;
 
     private readonly Queue<byte[]> m_sent = new();
-    // When an item was last ordered to be used.
-    private readonly Dictionary<string, long> m_orders = [];
+    // By item, the number of the last order that takes it; and by heartbeat, that of the last order before it.
+    private readonly Dictionary<string, int> m_orders = [];
+    private readonly Queue<(string Time, int Orders)> m_heartbeats = [];
+    private int m_ordered, m_dealtWith;
     private Queue<byte[]> m_requestQueue = new();
     private readonly Queue<byte[]> m_priorityRequestQueue = new();
     private ZubMsgDispatch m_zubMsgDispatch = null!;
@@ -68,17 +70,29 @@ public partial class ZubSocketController
             UIMgr.instance.ShowMessage("refresh_cooldown");
             return false;
         }
-        m_orders[item] = TimeMgr.instance.GetTimeStampMilli();
+        m_orders[item] = ++m_ordered;
         SendMsg(msgNo, data);
         Object.Need<WorldLoginController>().SendHeartBeat();
         return true;
     }
 
     /// <summary>Whether the server has yet to deal with the last order that takes an item.</summary>
-    public bool IsAwaited(string item) => m_orders.GetValueOrDefault(item) is var sent
-        && sent > m_zubMsgDispatch.answeredTime
-        // Not if the clock has been put back since.
-        && sent <= TimeMgr.instance.GetTimeStampMilli();
+    public bool IsAwaited(string item) => m_orders.GetValueOrDefault(item) > m_dealtWith;
+
+    /// <param name="time">What the heartbeat's answer will repeat.</param>
+    internal void NoteHeartBeat(string time) => m_heartbeats.Enqueue((time, m_ordered));
+
+    /// <summary>The server has dealt with all that went out before the heartbeat.</summary>
+    internal void OnHeartBeatAnswered(string time)
+    {
+        if (!m_heartbeats.Any(heartbeat => heartbeat.Time == time))
+            return;
+        (string Time, int Orders) answered;
+        do
+            answered = m_heartbeats.Dequeue();
+        while (answered.Time != time);
+        m_dealtWith = answered.Orders;
+    }
 
     /// <summary>The login has been answered: what waited for that goes out.</summary>
     /// <param name="arrived">How many messages the server has had of those before; null when it has forgotten

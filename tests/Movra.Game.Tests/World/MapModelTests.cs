@@ -166,20 +166,16 @@ public sealed class MapModelTests : GameTest
     public void Only_the_last_order_to_move_is_told_of_a_move()
     {
         var told = new List<string>();
-        Order(10, _ => told.Add("refused"));
+        Order("A", _ => told.Add("refused"));
         Move(1);
-        Order(10, _ => told.Add("refused"));
-        Order(12, _ => told.Add($"from {_player.GetZubPropController().k_lord}"));
+        Order("B", _ => told.Add("refused"));
+        Order("C", _ => told.Add($"from {_player.GetZubPropController().k_lord}"));
         Move(2);
         Move(2);
         Assert.Equal(["from 1"], told);
 
-        void Order(int x, CsCallbackFunc heard)
-        {
-            World.ReqImmigration(2, x, 10, "TRANSFER_IMMIGRANT", heard);
-            // The next order waits until the server has dealt with it.
-            Push(ZubMsgNo.ACK_GATE_HEARTBEAT, $$"""{"ct":"{{TimeMgr.instance.GetTimeStampMilli()}}"}""");
-        }
+        // No two take the same item, as the second would wait until the server has dealt with the first.
+        void Order(string item, CsCallbackFunc heard) => World.ReqImmigration(2, 10, 10, item, heard);
 
         void Move(int k) => Push(ZubMsgNo.ACK_MOVE_CITY_POS, $$$"""{"mapCellData":{"k":{{{k}}},"x":10,"y":10}}""");
     }

@@ -113,9 +113,7 @@ public sealed class MarchRoadTests() : MapTapTest("""{"group": {"gid": "20", "st
         Tap("ResetLordGeniusUI", "ResetBtn");
         Tap("ResetLordGeniusUI", "ResetBtn");
         WaitFor(static () => !Screens.IsUIActive("ResetLordGeniusUI"));
-        var asked = TimeMgr.instance.GetTimeStampMilli();
-        GlobalManager.main_actor!.Need<WorldLoginController>().SendHeartBeat();
-        WaitFor(() => GlobalManager.main_actor!.Need<ZubMsgDispatch>().answeredTime >= asked);
+        WaitFor(static () => !GlobalManager.main_actor!.Need<ZubSocketController>().IsAwaited(Teleport));
         Assert.Equal((0, diamonds), (InTurn(static turn => (int)turn.PlayerOf(1).Owned(Teleport)),
             InTurn(static turn => (int)turn.PlayerOf(1).Owned("D"))));
     }
