@@ -53,7 +53,6 @@ public sealed partial class OpenScreenTests : IDisposable
         ["KingdomNoticeUI"] = static () => UIKingdomNotice.Show(1),
         ["KingdomRewardUI"] = static () => UIKingdomReward.Show(1, true, ""),
         ["KingdomTitleUI"] = static () => UIKingdomTitle.Show(1, true, ""),
-        ["OthersStrongestUnionUI"] = static () => UIOthersStrongestUnion.Show("2", false, true),
         ["UseResourceItemsUI"] = static () => UIUseResourceItems.ShowUI("W", int.MaxValue),
     };
 

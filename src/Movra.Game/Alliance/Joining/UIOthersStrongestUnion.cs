@@ -42,7 +42,6 @@ public class UIOthersStrongestUnion : XUnionUI
     {
         base.OnStart();
         RedrawOn(() => Draw(mData), "group.gid");
-        KeepAsking(() => Union.GetJoinUnionListSearchInfo(gid, WhileOpen(Follow)));
         OnTap("JoinBtn", () => Union.JoinUnion(gid, _ =>
         {
             Tell(Union.JoinNotice);
@@ -56,13 +55,6 @@ public class UIOthersStrongestUnion : XUnionUI
         OnTap("SendBtn", () => WriteTo(mData.GetString("cu_name"), mData.GetString("cuid")));
         OnTap("ApplyBtn", ProposeMerger);
         OnTap("btnMerge", ProposeMerger);
-    }
-
-    /// <summary>What the player has had translated stays so, unless the alliance has changed.</summary>
-    private void Follow(JsonTree reply)
-    {
-        if (reply.GetSubJsonTree("group") is { } union && union.ToString() != mData.ToString())
-            Draw(union);
     }
 
     /// <summary>
