@@ -70,7 +70,7 @@ public sealed class ZubMsgDispatch : XActorBehaviour
         var time = data.GetString("ct");
         if (!long.TryParse(time, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var sent))
             return;
-        Object.Need<ZubSocketController>().OnHeartBeatAnswered(time);
+        Object.GetComponent<ZubSocketController>()?.OnHeartBeatAnswered(time);
         var delay = (int)(TimeMgr.instance.GetTimeStampMilli() - sent);
         allPing.Enqueue(delay);
         if (allPing.Count > PingsKept)
