@@ -3,11 +3,14 @@ namespace Movra.Game;
 /// <summary>A label that tells how long ago something was, for as long as it is seen.</summary>
 public class XAge : XSmartBehaviour
 {
-    private int m_time;
+    private Func<string> m_text = static () => "";
 
-    public void SetTime(int time)
+    public void SetTime(int time) => Follow(() => time > 0 ? UnionTexts.Age(time) : "");
+
+    /// <param name="text">For a label that says more than the age.</param>
+    public void Follow(Func<string> text)
     {
-        m_time = time;
+        m_text = text;
         SmartUpdate();
     }
 
@@ -17,5 +20,5 @@ public class XAge : XSmartBehaviour
         StartSmartUpdate();
     }
 
-    protected override void SmartUpdate() => Object.Need<Label>().Text = m_time > 0 ? UnionTexts.Age(m_time) : "";
+    protected override void SmartUpdate() => Object.Need<Label>().Text = m_text();
 }

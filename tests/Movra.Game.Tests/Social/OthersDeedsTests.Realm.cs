@@ -33,7 +33,7 @@ public sealed partial class OthersDeedsTests
     }
 
     [Fact]
-    public void An_open_page_shows_what_the_king_does()
+    public void An_open_page_shows_within_a_minute_what_the_king_or_another_alliance_does()
     {
         using var clock = new ManualClock { UtcNow = DateTimeOffset.UtcNow };
         InTurn(static turn =>
@@ -41,16 +41,22 @@ public sealed partial class OthersDeedsTests
             Throne.Crown(turn.PlayerOf(2));
             turn.PlayerOf(2).Change("D", 100_000);
         });
+        var rivals = InTurn(static turn =>
+            turn.Lords.Where("alliance NOT IN (0, @0) LIMIT 1", turn.PlayerOf(1).AllianceId)[0].Alliance);
         AssertFollowed(
             ("KingdomTitleUI", static () => UIKingdomTitle.Show(1, false, ""), Decrees("kingdomTitle uid=1_1&id=3")),
             ("KingdomRewardUI", static () => UIKingdomReward.Show(1, false, ""), Decrees("kingdomReward uid=1_1&id=1")),
             ("KingdomNoticeUI", static () => UIKingdomNotice.Show(1), Decrees("kingdomMessage msg=Hail")),
-            ("KingdomEnhanceUI", static () => UIKingdomEnhance.Show("1"), Decrees("kingdomEnhance id=1")));
+            ("KingdomEnhanceUI", static () => UIKingdomEnhance.Show("1"), Decrees("kingdomEnhance id=1")),
+            ("OthersStrongestUnionUI", () => UIOthersStrongestUnion.Show($"{rivals}", false, false), Later(() =>
+                InTurn(turn => Movra.Server.Alliance.Find(turn, rivals)!.Settings["outer_message"] = "Hail"))));
+
+        Action Decrees(string deed) => Later(By("WorldwarAction." + deed));
 
         // Nobody tells of them, so the pages ask each minute.
-        Action Decrees(string deed) => () =>
+        Action Later(Action deed) => () =>
         {
-            By("WorldwarAction." + deed)();
+            deed();
             clock.Add(61);
             Host.Run(1);
         };

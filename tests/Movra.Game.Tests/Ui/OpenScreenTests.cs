@@ -20,8 +20,8 @@ public sealed partial class OpenScreenTests : IDisposable
     private static readonly Regex s_looked = new(Environment.GetEnvironmentVariable("MOVRA_OPEN") ?? """
         ^(Ancient(KingdomRebuild|StoreUI)|BuyAndUseEnItemUI|CastleBuildingInfoUI|CelebrationUI|DailyActivityUI
         |DecomposeShopUI|Hero(QualityBreach|UpgradeStar)UI|RankUI|ResetLordGeniusUI|SelectMarriageItemUI
-        |DarknessActivityMergeUI|EquipMaterialUI|ExchangeHeroStoneUI|GemComposeUI|HospitalCureSoldierUI|ImmigrationUI
-        |InterestingPuzzleUI|KingdomActivityUI|LoverGiftUI|LoverSkillUI|MarchUseItemUI|MysteryStoreShopUI
+        |DarknessActivityMergeUI|DigTreasureUI|EquipMaterialUI|ExchangeHeroStoneUI|GemComposeUI|HospitalCureSoldierUI
+        |ImmigrationUI|InterestingPuzzleUI|KingdomActivityUI|LoverGiftUI|LoverSkillUI|MarchUseItemUI|MysteryStoreShopUI
         |PubLotteryUI|StoreUI|StrongestUnionStoreUI|TaskUI
         |TechnologyTechItemUI|ThemeActivitiesUI|Use(Item|LoverItem|Stamina)UI|VIPUI|WelfareActivityUI)$
         """, RegexOptions.IgnorePatternWhitespace);
@@ -53,6 +53,7 @@ public sealed partial class OpenScreenTests : IDisposable
         ["KingdomNoticeUI"] = static () => UIKingdomNotice.Show(1),
         ["KingdomRewardUI"] = static () => UIKingdomReward.Show(1, true, ""),
         ["KingdomTitleUI"] = static () => UIKingdomTitle.Show(1, true, ""),
+        ["OthersStrongestUnionUI"] = static () => UIOthersStrongestUnion.Show("2", false, true),
         ["UseResourceItemsUI"] = static () => UIUseResourceItems.ShowUI("W", int.MaxValue),
     };
 
@@ -200,14 +201,18 @@ public sealed partial class OpenScreenTests : IDisposable
 
     /// <summary>Clocks may go on in between, and what was told of a while ago gets older.</summary>
     private static bool IsSame(string? open, string? anew) => open == anew
-        || open != null && anew != null && Untimed(open) == Untimed(anew)
-        && Clock.Matches(open).Zip(Clock.Matches(anew))
-            .All(static times => Math.Abs(Seconds(times.First) - Seconds(times.Second)) < SecondsApart);
+        || open != null && anew != null && Clock.Replace(open, "") == Clock.Replace(anew, "")
+        && Clock.Matches(open).Zip(Clock.Matches(anew), static (open, anew) => (Read(open), Read(anew))).All(
+            static times => Math.Abs(times.Item1.Seconds - times.Item2.Seconds)
+                <= Math.Max(SecondsApart, Math.Min(times.Item1.Unit, times.Item2.Unit)));
 
-    private static string Untimed(string text) => Age.Replace(Clock.Replace(text, ""), "");
-
-    private static int Seconds(Match time) =>
-        time.Value.Split(':').Aggregate(0, static (sum, part) => sum * 60 + int.Parse(part));
+    private static (int Seconds, int Unit) Read(Match time)
+    {
+        if (time.Value.Split(' ') is not [var count, var name, _])
+            return (time.Value.Split(':').Aggregate(0, static (sum, part) => sum * 60 + int.Parse(part)), 1);
+        var unit = name switch { "s" => 1, "min" => 60, "h" => 3600, _ => Day };
+        return (int.Parse(count) * unit, unit);
+    }
 
     /// <summary>Goods arrive, deeds count, and a purchase is delivered.</summary>
     private void Hear()
@@ -274,9 +279,6 @@ public sealed partial class OpenScreenTests : IDisposable
         }
     }
 
-    [GeneratedRegex(@"\d+(:\d\d)+")]
+    [GeneratedRegex(@"\d+(:\d\d)+|\d+ (s|min|h|d) ago")]
     private static partial Regex Clock { get; }
-
-    [GeneratedRegex(@"\d+ (s|min|h|d) ago")]
-    private static partial Regex Age { get; }
 }

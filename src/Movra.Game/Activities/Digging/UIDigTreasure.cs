@@ -84,8 +84,7 @@ public class UIDigTreasure : EventScreen
             winner.GetInt("p_head") == 1 ? winner.GetString("playId") : null);
         row.Put("label_name", Markup.Escape((tag.Length > 0 ? $"[{tag}]" : "") + winner.GetString("userName")));
         row.Put("label_num", $"{winner.GetInt("playWinAmount"):N0}");
-        row.Put("label_time", ZubUnionController.GetSecondsBetwenTo(
-            DateTime.UnixEpoch.AddSeconds(winner.GetInt("playWinTime")), DateTime.UnixEpoch.AddSeconds(Now)));
+        row.GetWidget<XAge>("label_time").SetTime(winner.GetInt("playWinTime"));
     });
 
     private void SetDigBtnState(bool on)

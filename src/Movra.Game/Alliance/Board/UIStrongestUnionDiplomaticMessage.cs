@@ -109,11 +109,11 @@ public partial class UIStrongestUnionDiplomaticMessage : XUnionUI
     {
         var isTag = record.GetBool("isTimeTag");
         var isOwn = record.GetString("uidk") == Lord.uidk;
-        var age = UnionTexts.Age(record.GetInt("time"));
+        var time = record.GetInt("time");
         cell.Reveal("chat_time_cell", isTag);
         cell.Reveal("chat_panel", !isTag && !isOwn);
         cell.Reveal("chat_panel_right", isOwn);
-        cell.Put("chat_time_cell", age);
+        cell.GetWidget<XAge>("chat_time_cell").SetTime(time);
         if (isTag)
             return;
         var panel = cell.Need(isOwn ? "chat_panel_right" : "chat_panel");
@@ -122,7 +122,7 @@ public partial class UIStrongestUnionDiplomaticMessage : XUnionUI
             && id is > 0 and <= Emoticons ? id : 0;
         panel.Paint("bg", !isOwn && Union.isJoinUnion && record.GetString("gid") == Union.gid ? "di_benmeng"
             : isOwn || record.GetInt("empireTitle") != 0 ? "di_ziji" : "di_qitameng");
-        panel.Put("time", age);
+        panel.GetWidget<XAge>("time").SetTime(time);
         panel.Put("name", (record.GetString("g_s_name") == "" ? "" : UnionTexts.Tagged(record) + " ")
             + $"[3DC8FF]{UnionTexts.Typed(record, "name")}[-]");
         DrawFace(panel, "icon", record.GetString("head"));

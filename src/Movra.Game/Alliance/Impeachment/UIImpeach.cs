@@ -80,7 +80,8 @@ public class UIImpeach : XUnionUI
         area.Put("Name", UnionTexts.Typed(view, who + "Name"));
         area.Put("NickName", UnionTexts.Typed(view, who + "NickName"));
         area.Put("CombatPower", LocalizationMgr.FormatNumber(view.GetInt(who + "Sword")));
-        area.Put("LastLoginTime", XUtil.GetOnlineDesc(isOnline, view.GetInt(who + "LastLogin"), true));
+        area.GetWidget<XAge>("LastLoginTime").Follow(
+            () => XUtil.GetOnlineDesc(isOnline, view.GetInt(who + "LastLogin"), true));
         area.Reveal("LastLoginTimeTitle", !isOnline);
     }
 }

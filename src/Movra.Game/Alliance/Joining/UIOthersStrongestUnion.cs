@@ -26,6 +26,7 @@ public class UIOthersStrongestUnion : XUnionUI
         gid = e.ps.GetString("gid");
         Draw([]);
         UpdataUnionInfo(e.ps.GetSubJsonTree("group"));
+        KeepAsking(() => Union.GetJoinUnionListSearchInfo(gid, WhileOpen(Follow)));
     }
 
     /// <param name="unionData">Null has it fetched anew.</param>
@@ -55,6 +56,13 @@ public class UIOthersStrongestUnion : XUnionUI
         OnTap("SendBtn", () => WriteTo(mData.GetString("cu_name"), mData.GetString("cuid")));
         OnTap("ApplyBtn", ProposeMerger);
         OnTap("btnMerge", ProposeMerger);
+    }
+
+    /// <summary>What the player has had translated stays so, unless the alliance has changed.</summary>
+    private void Follow(JsonTree reply)
+    {
+        if (reply.GetSubJsonTree("group") is { } union && union.ToString() != mData.ToString())
+            Draw(union);
     }
 
     /// <summary>

@@ -108,7 +108,8 @@ public partial class UIStrongestUnionMember : XUnionUI
         row.Reveal("icon_titlebg", title != 0);
         if (title != 0)
             row.Paint("icon_title", $"union_title_{title}");
-        row.Put("Status", Presence(member));
+        var presence = Presence(member);
+        row.GetWidget<XAge>("Status").Follow(() => presence ?? UnionTexts.Age(member.GetInt("last_login_time")));
         var (_, caption, act) = Mode;
         row.Reveal("ManagerBtn",
             act is not null && uid != Lord.uidk && (type != KingdomTitle || member.GetInt("titleId") == 0));
@@ -116,11 +117,13 @@ public partial class UIStrongestUnionMember : XUnionUI
         row.OnTap("ManagerBtn", () => act?.Invoke(member));
     }
 
-    /// <summary>An R3 sees who is online, the ranks above him also how long the others have been away.</summary>
-    private string Presence(JsonTree member) =>
+    /// <summary>
+    /// An R3 sees who is online, the ranks above him also how long the others have been away, for which this is null.
+    /// </summary>
+    private string? Presence(JsonTree member) =>
         member.GetInt("remain_position") == 1 ? Text("quit_temporarily") + "\n" + Text("garde_post_02")
         : !IsOwn || Union.status < UnionRank.R3 ? ""
         : member.GetInt("online") == 1 ? $"[6CD14F]{Text("word_onLine")}[-]"
         : Union.status == UnionRank.R3 ? ""
-        : member.GetInt("last_login_time") is not 0 and var seen ? UnionTexts.Age(seen) : Text("word_offLine");
+        : member.GetInt("last_login_time") == 0 ? Text("word_offLine") : null;
 }

@@ -76,7 +76,7 @@ public class UIStrongestUnionMemberFire : XUnionUI
             row.Put("name", UnionTexts.Typed(member, "name"));
             row.Put("sword", UnionTexts.Amount(member, "sword"));
             row.Put("lv", Level(member.GetInt("b1_lv")));
-            row.Put("offTime", UnionTexts.Age(member.GetInt("last_login_time")));
+            row.GetWidget<XAge>("offTime").SetTime(member.GetInt("last_login_time"));
             m_candidates.Add(member.GetString("uid"), row.GetWidget<Toggle>("selected"));
         });
         xWidget<ScrollView>("scroll").ResetPosition();

@@ -97,7 +97,7 @@ public class UIUnionWarehouse : XUnionUI
     private void DrawUse(SceneObject line, JsonTree use)
     {
         DrawFace(line, "HeadIcon", use.GetString("head"));
-        line.Put("Time", UnionTexts.Age(use.GetInt("useTime")));
+        line.GetWidget<XAge>("Time").SetTime(use.GetInt("useTime"));
         line.Put("Des", Describe(use));
         line.GetWidget<XList>("List").Refill(JsonTree.ToID_CountArray(use.Branch("useList")), static (cell, spent) =>
         {

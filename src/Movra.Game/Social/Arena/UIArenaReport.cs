@@ -20,7 +20,9 @@ public class UIArenaReport : SocialScreen
         Reveal("Tip", entries.Count == 0);
         List("fights").Refill(entries, (row, entry) =>
         {
-            row.Put("txt", $"[C83B3B]{XDateEx.ToDateSpace(entry.GetInt("time"))}[-]\n{Describe(entry, tab)}");
+            var deed = Describe(entry, tab);
+            row.GetWidget<XAge>("txt").Follow(
+                () => $"[C83B3B]{XDateEx.ToDateSpace(entry.GetInt("time"))}[-]\n{deed}");
             DrawFace(row, entry.Branch("offensive"), "attacker");
             DrawFace(row, entry.Branch("defensive"), "defender");
             row.Reveal("attackerWon", entry.GetInt("win") == 1);

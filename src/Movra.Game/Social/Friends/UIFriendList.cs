@@ -43,7 +43,7 @@ public class UIFriendList : FriendScreen
     private void DrawFriend(SceneObject row, JsonTree friend)
     {
         DrawLord(row, friend);
-        row.Put("online",
+        row.GetWidget<XAge>("online").Follow(() =>
             friend.GetInt("online") == 1 ? Text("word_online") : UnionTexts.Age(friend.GetInt("last_login_time")));
         row.Reveal("getBtn", friend.GetInt("canGet") is 0 or 1);
         Offer("sendBtn", "canSend", "Aixin_zengsongchenggong", Friends.SendFriendGift);
