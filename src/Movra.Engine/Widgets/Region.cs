@@ -316,13 +316,13 @@ public abstract partial class Region : Component
 
     private void GiveSize(int? width, int? height)
     {
+        if (!IsReady)
+            (_width, _height) = (Math.Max(width ?? _width, SmallestSize), Math.Max(height ?? _height, SmallestSize));
         if (width != null)
             OnSizeGiven(width: true);
         if (height != null)
             OnSizeGiven(width: false);
-        if (!IsReady)
-            (_width, _height) = (Math.Max(width ?? _width, SmallestSize), Math.Max(height ?? _height, SmallestSize));
-        else if (Resize(width ?? _width, height ?? _height))
+        if (IsReady && Resize(width ?? _width, height ?? _height))
             MarkStale();
     }
 }

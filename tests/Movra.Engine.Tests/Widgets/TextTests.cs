@@ -1,4 +1,5 @@
 using System.Numerics;
+using Movra.Engine.Assets;
 using Movra.Engine.Templates;
 using Movra.Engine.Widgets;
 
@@ -87,6 +88,26 @@ public class TextTests : WidgetTest
         Assert.InRange(label.TextSize.X, 80, 100);
         Assert.InRange(label.TextSize.Y, 10, 28);
         Assert.Equal((100, 28), (label.Width, label.Height));
+    }
+
+    [Theory]
+    [InlineData("one", 40, 28)]
+    [InlineData("one two three", 40, 40)]
+    [InlineData("one two three", 52, 55)]
+    [InlineData("one two three four five six", 52, 55)]
+    public void A_text_between_two_ties_gets_no_higher_than_its_template_says(string text, int room, int height)
+    {
+        var template = AssetStore.Current.Templates.Parse(
+            "note", $"""<label text="{text}" left="5" right="5" height="{room}"/>""", []);
+        var box = Add<Widget>();
+        box.Width = 90;
+        var label = template.Instantiate(box.Object);
+
+        foreach (var shown in (Label[])[label.Need<Label>(), label.Clone(box.Object).Need<Label>()])
+        {
+            Assert.Equal((80, height), (shown.Width, shown.Height));
+            Assert.InRange(shown.TextSize.Y, 20, height + 0.5f);
+        }
     }
 
     [Theory]

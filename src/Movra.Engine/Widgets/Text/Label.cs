@@ -22,6 +22,7 @@ public partial class Label : Widget
     private LabelOverflow _overflow = LabelOverflow.ResizeFreely;
     private TextAlign _align;
     private int _maxWidth;
+    private int _maxHeight;
     private bool _singleLine;
     private bool _evenDigits;
     private int _letterSpacing;
@@ -114,6 +115,16 @@ public partial class Label : Widget
         set => Change(ref _maxWidth, value);
     }
 
+    /// <summary>
+    /// How high a text of a given width may get before its letters become smaller; 0 for no limit. A template's height
+    /// sets it.
+    /// </summary>
+    public int MaxHeight
+    {
+        get => _maxHeight;
+        set => Change(ref _maxHeight, value);
+    }
+
     /// <summary>Gives all digits the same room, so that a number that counts doesn't make its text jump.</summary>
     public bool EvenDigits
     {
@@ -194,10 +205,16 @@ public partial class Label : Widget
     private bool Shrinks => _overflow switch
     {
         LabelOverflow.ShrinkContent => true,
-        LabelOverflow.ResizeHeight => IsHeightTied || _singleLine,
-        LabelOverflow.ResizeFreely => IsWidthTied && (IsHeightTied || _singleLine),
+        LabelOverflow.ResizeHeight => IsHeightLimited,
+        LabelOverflow.ResizeFreely => IsWidthTied && IsHeightLimited,
         _ => false,
     };
+
+    private bool IsHeightLimited => IsHeightTied || _singleLine || _maxHeight > 0;
+
+    /// <summary>A line that lacks little of its room is let in.</summary>
+    private float MostHeight => _maxHeight == 0 ? float.MaxValue
+        : Math.Max(_maxHeight, Math.Max(1, MathF.Floor(_maxHeight / _layout.LineHeight + 0.25f)) * _layout.LineHeight);
 
     private bool IsFree => _overflow == LabelOverflow.ResizeFreely && !IsWidthTied;
 
@@ -230,6 +247,8 @@ public partial class Label : Widget
     {
         if (IsReady)
             return;
+        if (!width)
+            _maxHeight = RawHeight;
         if (width)
             _overflow = _overflow == LabelOverflow.ShrinkContent ? _overflow : LabelOverflow.ResizeHeight;
         else if (_overflow == LabelOverflow.ResizeHeight)
@@ -248,8 +267,9 @@ public partial class Label : Widget
             return (width, height);
         ArrangeText(IsFree ? LimitWidth : width, _fontSize);
         _textStale = true;
-        return (IsFree ? (int)MathF.Ceiling(_layout.Width) : width,
-            IsHeightTied ? height : (int)MathF.Ceiling(_layout.Height));
+        if (IsFree)
+            return ((int)MathF.Ceiling(_layout.Width), IsHeightTied ? height : (int)MathF.Ceiling(_layout.Height));
+        return (width, IsHeightTied ? height : (int)MathF.Ceiling(Math.Min(_layout.Height, MostHeight)));
     }
 
     private void ArrangeText()
