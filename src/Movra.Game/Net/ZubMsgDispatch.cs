@@ -70,8 +70,10 @@ public sealed class ZubMsgDispatch : XActorBehaviour
         var time = data.GetString("ct");
         if (!long.TryParse(time, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var sent))
             return;
-        Object.GetComponent<ZubSocketController>()?.OnHeartBeatAnswered(time);
-        var delay = (int)(TimeMgr.instance.GetTimeStampMilli() - sent);
+        // The server's clock may have been set anew since, as every answer does.
+        var delay = Object.GetComponent<ZubSocketController>()?.OnHeartBeatAnswered(time) is { } begun
+            ? (int)(DeviceClock.UtcNow - begun).TotalMilliseconds
+            : (int)(TimeMgr.instance.GetTimeStampMilli() - sent);
         allPing.Enqueue(delay);
         if (allPing.Count > PingsKept)
             allPing.Dequeue();

@@ -11,7 +11,7 @@ public partial class ZubSocketController
     private readonly Queue<byte[]> m_sent = new();
     // By item, the number of the last order that takes it; and by heartbeat, that of the last order before it.
     private readonly Dictionary<string, int> m_orders = [];
-    private readonly Queue<(string Time, int Orders)> m_heartbeats = [];
+    private readonly Queue<(string Time, int Orders, DateTime Sent)> m_heartbeats = [];
     private int m_ordered, m_dealtWith;
     private Queue<byte[]> m_requestQueue = new();
     private readonly Queue<byte[]> m_priorityRequestQueue = new();
@@ -80,18 +80,20 @@ public partial class ZubSocketController
     public bool IsAwaited(string item) => m_orders.GetValueOrDefault(item) > m_dealtWith;
 
     /// <param name="time">What the heartbeat's answer will repeat.</param>
-    internal void NoteHeartBeat(string time) => m_heartbeats.Enqueue((time, m_ordered));
+    internal void NoteHeartBeat(string time) => m_heartbeats.Enqueue((time, m_ordered, DeviceClock.UtcNow));
 
     /// <summary>The server has dealt with all that went out before the heartbeat.</summary>
-    internal void OnHeartBeatAnswered(string time)
+    /// <returns>When the device sent it; null for one that nobody noted.</returns>
+    internal DateTime? OnHeartBeatAnswered(string time)
     {
         if (!m_heartbeats.Any(heartbeat => heartbeat.Time == time))
-            return;
-        (string Time, int Orders) answered;
+            return null;
+        (string Time, int Orders, DateTime Sent) answered;
         do
             answered = m_heartbeats.Dequeue();
         while (answered.Time != time);
         m_dealtWith = answered.Orders;
+        return answered.Sent;
     }
 
     /// <summary>The login has been answered: what waited for that goes out.</summary>

@@ -167,6 +167,17 @@ public class SocketTests : ServerTest
     }
 
     [Fact]
+    public void A_ping_is_the_lines_delay_though_the_clock_is_set_meanwhile()
+    {
+        var player = EnterGame();
+        Game.lastTcpPing = -1;
+        player.Need<WorldLoginController>().SendHeartBeat();
+        TimeMgr.instance.SyncServerTime(DeviceClock.Now.AddHours(-1));
+        WaitFor(() => Game.lastTcpPing != -1);
+        Assert.InRange(Game.lastTcpPing, 0, 60_000);
+    }
+
+    [Fact]
     public void Frames_are_written_as_the_number_wants_them()
     {
         const string body = """{"k":1,"x":2,"y":3,"f":0}""";

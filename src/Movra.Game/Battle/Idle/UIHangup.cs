@@ -22,7 +22,29 @@ public class UIHangup : CampaignScreen
         var level = MainlineController.GetLevelCfg(Campaign.GetCurrentLevel()) ?? JsonTree.Empty;
         xLabel("gemReward/reward").Text = $"+{level.GetInt("crystal")}/{Text("word_minute")}";
         xLabel("expReward/reward").Text = $"+{level.GetInt("hero_exp")}/{Text("word_minute")}";
-        var piled = e.ps.GetSubJsonTree("gj_reward");
+        var doubled = Player.GetPropController().GetSubJsonTree("double_act.gjBoxDouble", JsonTree.Empty)!;
+        Reveal("double", Now >= doubled.GetInt("start_time") && Now < doubled.GetInt("end_time"));
+        ShowPile(e.ps);
+        if (e.ps.IsSubJsonTree("gj_reward") && WeakGuideManager._guideHero.GetString("heroId") != "")
+            ArrowManager.ShowArrowAtObj(FindChild("takeBtn"), ArrowDirection.BUTTOM, "", 0, null);
+        AwaitMore();
+    }
+
+    /// <summary>The heroes bring something with each full minute.</summary>
+    private void AwaitMore()
+    {
+        var seconds = Now - Idle.hangUpTime;
+        if (seconds < GuaJiController.LongestIdle)
+            TimerMgr.instance.SetDelayTimer(this, uiName + nameof(AwaitMore), 61 - seconds % 60, () =>
+            {
+                AwaitMore();
+                Idle.ShowHangUpReward(WhileOpen(ShowPile));
+            });
+    }
+
+    private void ShowPile(JsonTree reply)
+    {
+        var piled = reply.GetSubJsonTree("gj_reward");
         Reveal("nonReward", piled is null);
         Reveal("takeBtn", piled is not null);
         ShowItems("rewardList", piled is null ? [] :
@@ -31,14 +53,9 @@ public class UIHangup : CampaignScreen
                 .Where(static item => item.count != 0),
             .. JsonTree.ToID_CountArray(piled.GetSubJsonTree("item", JsonTree.Empty)!),
         ]);
-        var doubled = Player.GetPropController().GetSubJsonTree("double_act.gjBoxDouble", JsonTree.Empty)!;
-        Reveal("double", Now >= doubled.GetInt("start_time") && Now < doubled.GetInt("end_time"));
-        var collected = e.ps.GetObject("cb") as StdCallbackFunc;
-        Action take = piled is null ? CloseUI : () => GetReward(collected);
+        Action take = piled is null ? CloseUI : () => GetReward(Args.GetObject("cb") as StdCallbackFunc);
         OnTap("takeBtn", take);
         OnTap("Close", take);
-        if (piled is not null && WeakGuideManager._guideHero.GetString("heroId") != "")
-            ArrowManager.ShowArrowAtObj(FindChild("takeBtn"), ArrowDirection.BUTTOM, "", 0, null);
     }
 
     private void GetReward(StdCallbackFunc? cb) => Idle.GetHangUpReward(reply =>

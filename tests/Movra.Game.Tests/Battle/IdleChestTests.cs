@@ -1,0 +1,20 @@
+using Movra.Game.Tests.Items;
+
+namespace Movra.Game.Tests.Battle;
+
+public sealed class IdleChestTests() : TimedScreenTest("{}", "mid")
+{
+    [Fact]
+    public void An_open_chest_fills_with_each_minute()
+    {
+        Player.Need<GuaJiController>().GetHangUpReward(null);
+        WaitFor(static () => !GlobalManager.requestMgr.isBusy);
+        Store.UpdatePropertySet(JsonTree.Create("dungeonView.gj_start_time", Now));
+        UIHangup.ShowUI(JsonTree.Empty, null);
+        var chest = Screen("HangupUI").Object;
+        Assert.False(chest.FindDeep("takeBtn")!.ActiveInHierarchy);
+        Clock.Add(62);
+        WaitFor(() => chest.FindDeep("takeBtn")!.ActiveInHierarchy);
+        Assert.False(chest.FindDeep("nonReward")!.ActiveInHierarchy);
+    }
+}
