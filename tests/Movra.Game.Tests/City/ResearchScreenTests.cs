@@ -21,8 +21,6 @@ public sealed class ResearchScreenTests() : ItemScreenTest("""
         var screen = Open(category: 1, "FARMING");
         Click(screen, "UpgradeBtn");
         Assert.True(screen.xSubObject("list/0/red").ActiveSelf);
-        var food = ConfigManager.Table("kelda_technology").GetInt("2.FARMING.1.need_res.R") - 100;
-        Answer(Localization.Format("mail_function_364", Localization.Get("item_name_R"), food), "word_cancel");
         var prices = StudyAtOnce(screen) + StudyAtOnce(Open(category: 2, "SCHOLARS"));
         Assert.Equal((90000 - prices, 0), (Owned("D"), Owned("R")));
         Assert.True(Store.GetInt("lord.sword") > power);
@@ -48,11 +46,15 @@ public sealed class ResearchScreenTests() : ItemScreenTest("""
     }
 
     [Fact]
-    public void Diamonds_are_not_asked_for_where_they_do_not_help_and_the_refusal_leads_on()
+    public void Diamonds_are_not_asked_for_where_they_do_not_help_and_the_row_that_is_marked_leads_on()
     {
         // Food is short too, but that could be bought.
-        Click(Open(category: 1, "MASONRY"), "SpeedDiamondBtn");
-        Answer(Localization.Format("study_first", TechRules.NameOf("FARMING"), 1), "word_goTo");
+        var screen = Open(category: 1, "MASONRY");
+        Click(screen, "SpeedDiamondBtn");
+        var marked = screen.xSubObject("list").GetSubObjects().Single(
+            static row => row.ActiveSelf && row.FindSubObject("red") is { ActiveSelf: true });
+        Assert.False(IsOpen("MessageBox"));
+        Click(marked.Need("AddResBtn"));
         WaitFor(() => Screen("TechnologyTechItemUI").xLabel("techName").Text == TechRules.NameOf("FARMING"));
     }
 

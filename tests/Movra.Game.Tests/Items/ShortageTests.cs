@@ -1,3 +1,5 @@
+using Movra.Engine.Widgets;
+
 namespace Movra.Game.Tests.Items;
 
 /// <summary>What a player reads who lacks something, and where the answer leads him.</summary>
@@ -39,21 +41,26 @@ public sealed class ShortageTests() : ItemScreenTest("""
     }
 
     [Fact]
-    public void Who_lacks_the_diamonds_for_more_fights_is_led_to_them()
-    {
-        UIArenaNew.Show(1);
-        Click(Screen("ArenaNewUI"), "btn_challengetimes");
-        Click(Screen("ConfirmUseDiamondUI"), "btn");
-        Screen("MessageBox");
-    }
-
-    [Fact]
-    public void Carts_need_an_institute_and_the_refusal_leads_to_its_place()
+    public void Where_nothing_is_offered_the_player_is_only_told()
     {
         UITransportResources.Show([], null);
-        Answer("transport_needs_institute", "word_goTo");
-        WaitFor(() => IsOpen("ZhuChengUI"));
+        AssertTold("transport_needs_institute");
         Assert.False(IsOpen("TransportResourcesUI"));
+
+        UIStoneShopTipBox.Show("", 5, null);
+        Click(Screen("StoneShopTipBoxUI"), "buy_btn");
+        AssertTold("msg_code_2");
+
+        UIUseItem.Show("GEM1_2", 3, _ => { }, 0);
+        Click(Screen("UseItemUI"), "UseItem");
+        AssertTold(Localization.Format("mail_function_365", ItemTable.ItemName("GEM1_2")));
+
+        void AssertTold(string message)
+        {
+            WaitFor(() => UIMgr.instance.GetUI("AutoHiddenMessageUI")?.GetComponentsInChildren<Label>()
+                .Any(label => label.Text == Localization.Get(message)) == true);
+            Assert.False(IsOpen("MessageBox"));
+        }
     }
 
     [Theory]

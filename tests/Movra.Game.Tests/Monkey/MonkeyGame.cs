@@ -25,7 +25,7 @@ internal sealed class MonkeyGame : IDisposable, ILogger
     private static readonly string[] s_vague =
     [
         "msg_impossible_check", "msg_impossible_upgrade", "msg_code_102", "msg_code_109", "msg_code_1412",
-        "no_enough_item", "msg_code_8", "msg_code_2", "Maincity_135", "word_resourceS", "word_locked", "word_funnOpen",
+        "no_enough_item", "msg_code_8", "Maincity_135", "word_resourceS", "word_locked", "word_funnOpen",
         "Maincity_not_open", "funktion_los",
     ];
 

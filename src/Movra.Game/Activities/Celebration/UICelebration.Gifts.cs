@@ -59,7 +59,7 @@ public partial class UICelebration
         xSubObject("GemLotteryInfo").OnTap("TurnBtn", () =>
         {
             if (cur < target)
-                Tell(Text("divination_lacks", target - cur));
+                Tell("divination_but_failed");
             else
                 Activities.GemLotteryDraw(new XUIEventCallback(null, draw => ShowDraw(
                     // At the wheel's end the page shows what is asked for the next turn.

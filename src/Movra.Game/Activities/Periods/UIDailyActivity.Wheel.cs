@@ -52,7 +52,7 @@ public partial class UIDailyActivity
         {
             if (SpinsLeft < count)
                 Tell("time_rest_insuffit");
-            else if (Shortage.Covers("D", price))
+            else
                 Periods.LuckyWheelLottery(count, Wheel, new XUIEventCallback(null, reply => ShowDraw(
                     () => StartRoutine(StartRotationRoulette(reply)),
                     () => ShowWinnings(ZubItemController.Gains(reply.GetSubJsonTreeList("syncItem"))))));

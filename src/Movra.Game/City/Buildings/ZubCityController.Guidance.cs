@@ -87,17 +87,6 @@ public partial class ZubCityController
     }
 
     /// <summary>
-    /// Takes the player to the first building of some types, or to where one of the first type can stand.
-    /// </summary>
-    public void GuideToBuilding(params string[] types)
-    {
-        // The castle opens new places.
-        var places = types.Select(GetBuildIduById).Append(FindBuild(types[0], true))
-            .Append(GetBuildIduById(EnumBuildName.Castle));
-        GuideTo(places.First(static idu => !string.IsNullOrEmpty(idu))!);
-    }
-
-    /// <summary>
     /// Whether the castle allows a place for a type of building whose island has still to be conquered.
     /// </summary>
     public bool HasSlotOnIsland(string build_id) => ConfigManager.Table("building_pos").Branches().Any(slot =>
@@ -107,7 +96,7 @@ public partial class ZubCityController
     /// <summary>Which castle a place of the city waits for; null once it is open.</summary>
     public string? CheckSlotIsOpen(string build_idu) => UnlockLevel(build_idu) is var level && level <= castleLevel
         ? null
-        : BuildingScreens.FirstNeed(EnumBuildName.Castle, level, isBuilt: true);
+        : $"{Localization.Get("lord_talents_9")}: {BuildingScreens.Title(EnumBuildName.Castle)} Lv.{level}";
 
     private static void GuideTo(string build_idu) =>
         ZhuChengCityController.MoveToBuildIdu(build_idu,

@@ -55,7 +55,6 @@ public class InputMgr : XSmartMonoSingleton<InputMgr>
             return;
         var isAuto = mainHeroState == enMainHeroState.ManualMove;
         SetMainHeroState(isAuto ? enMainHeroState.AutoCutTree : enMainHeroState.ManualMove);
-        UIMgr.instance.ShowMessage(isAuto ? "gather_alone" : "gather_led");
         GlobalManager.instance.eventService.FireEvent("autoCutTree", JsonTree.Create("isAuto", isAuto));
     }
 

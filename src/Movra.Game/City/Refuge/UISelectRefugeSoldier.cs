@@ -77,9 +77,7 @@ public class UISelectRefugeSoldier : TroopScreen
     {
         if (Choice.Total < 1)
         {
-            Tell("teleport_function_64");
-            if (Choice.IsEmpty)
-                LeadToBarracks(Text("train_first"));
+            Tell(Choice.IsEmpty ? "train_first" : "teleport_function_64");
             return;
         }
         var soldiers = Choice.Chosen;

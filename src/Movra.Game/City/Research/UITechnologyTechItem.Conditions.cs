@@ -42,26 +42,24 @@ public partial class UITechnologyTechItem
         var type = Building.GetString("build_id");
         if (StudyLeft > 0)
             yield return new(
-                studied, StudyName, false, Hurry, () => TryShow(studied, m_build_idu),
-                Text("study_runs", TechRules.NameOf(studied)));
+                studied, StudyName, false, Hurry, () => TryShow(studied, m_build_idu));
         if (next.GetInt("up_need_buildlv") is > 0 and var level)
         {
             var (button, tap) = WayToRaise();
             yield return new(
                 "Mini" + type, $"{BuildingScreens.Title(type)} Lv.{level}", Building.GetInt("build_lv") >= level,
-                button, tap, BuildingScreens.FirstNeed(type, level, isBuilt: true));
+                button, tap);
         }
         foreach (var (code, amount) in next.Needs("need_res"))
         {
             var isMet = Owned(code) >= amount;
             yield return new(code, Text("item_name_" + code), isMet, "btn_hongdijiahao",
                 () => UIUseResourceItems.ShowUI(code, amount),
-                () => Shortage.Offer(code, amount),
                 $"{(isMet ? "" : Red)}{Owned(code):N0}{(isMet ? "" : "[-]")}/{amount:N0}");
         }
         foreach (var (id, need) in next.Needs("need_tech"))
             yield return new(id, $"{TechRules.NameOf(id)} Lv.{need}", City.techView?.GetInt(id) >= need, GoTo,
-                () => TryShow(id, m_build_idu), Text("study_first", TechRules.NameOf(id), need));
+                () => TryShow(id, m_build_idu));
     }
 
     private (string Button, Action Tap) WayToRaise() => City.GetUpgradeBuildBtnState(m_build_idu) switch
@@ -85,10 +83,9 @@ public partial class UITechnologyTechItem
         CloseInstitute();
     }
 
-    /// <summary>Points out what is missing, says it, and leads there.</summary>
+    /// <summary>Points out what is missing.</summary>
     private void ShowRedItem(Condition missing)
     {
-        missing.Tell();
         var mark = ConditionList[m_unmet.IndexOf(missing)].Object.Need("red");
         mark.SetActive(true);
         DelayCall(FlashSeconds, _ =>
@@ -99,15 +96,8 @@ public partial class UITechnologyTechItem
     }
 
     /// <param name="Amount">What there is of a resource, and what it takes.</param>
-    private sealed record Condition(string Icon, string Text, bool IsMet, string Button, Action Tap, Action Tell,
-        string Amount = "")
+    private sealed record Condition(string Icon, string Text, bool IsMet, string Button, Action Tap, string Amount = "")
     {
-        /// <param name="first">What has to be done, where the row's own button leads to it.</param>
-        public Condition(string icon, string text, bool isMet, string button, Action tap, string first)
-            : this(icon, text, isMet, button, tap, () => Shortage.Lead(first, tap.Invoke))
-        {
-        }
-
         public bool IsResource => Amount.Length > 0;
     }
 }

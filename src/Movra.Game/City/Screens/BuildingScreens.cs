@@ -18,12 +18,6 @@ internal static class BuildingScreens
         Title(building.GetString("build_id"))
             + (building.GetInt("build_lv") is <= HighestLevel and var level ? $" Lv.{level}" : "");
 
-    /// <summary>What has to be done before a building has the level that something asks for.</summary>
-    public static string FirstNeed(string build_id, int level, bool isBuilt) =>
-        !isBuilt ? Localization.Format("build_first", Title(build_id))
-        : BuildingRule.IsStar(build_id, level) ? Localization.Format("star_first", Title(build_id), StarsAt(level))
-        : Localization.Format("raise_first", Title(build_id), level);
-
     /// <summary>Opens a screen beside its building; it gets the building's picture as "tex".</summary>
     public static void Place(string screen, string idu, JsonTree args, Vector2 offset) =>
         ScreenshotsManager.GetBuildingShots(idu, shot =>

@@ -48,7 +48,7 @@ public class UIBuildBuildingInfo : UIUpgradeBuildingInfo
     public override void UpgradeBtnOnClick()
     {
         if (m_redIndex != -1)
-            ShowRedItem(Conditions.Missing);
+            ShowRedItem();
         else
             m_zubCityCtrl.AddBuilding(m_build_id, m_build_idu, 0, _ => CloseWith(StartSound));
     }
@@ -57,7 +57,7 @@ public class UIBuildBuildingInfo : UIUpgradeBuildingInfo
     {
         if (!Conditions.canDiamondSpeedUp)
         {
-            ShowRedItem(Conditions.Blocking);
+            ShowRedItem();
             return;
         }
         PayAtOnce(ZubShopController.EUseDiamondTipFlag.ONE_KEY_BUILD_BUILDING, () =>

@@ -42,7 +42,7 @@ public class UICastleBuildingInfo : UIUpgradeBuildingInfo
         if (m_redIndex == -1)
             Warn(ReqUpgradeBuilding);
         else
-            ShowRedItem(Conditions.Missing);
+            ShowRedItem();
     }
 
     public override void SpeedDiamondBtnOnClick()
@@ -50,7 +50,7 @@ public class UICastleBuildingInfo : UIUpgradeBuildingInfo
         if (Conditions.canDiamondSpeedUp)
             Warn(ReqBuildingDiamondBuild);
         else
-            ShowRedItem(Conditions.Blocking);
+            ShowRedItem();
     }
 
     protected override void OnStart()

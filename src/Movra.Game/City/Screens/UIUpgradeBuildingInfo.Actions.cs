@@ -16,7 +16,7 @@ public abstract partial class UIUpgradeBuildingInfo
         if (m_redIndex == -1)
             ReqUpgradeBuilding();
         else
-            ShowRedItem(Conditions.Missing);
+            ShowRedItem();
     }
 
     public virtual void SpeedDiamondBtnOnClick()
@@ -24,7 +24,7 @@ public abstract partial class UIUpgradeBuildingInfo
         if (Conditions.canDiamondSpeedUp)
             ReqBuildingDiamondBuild();
         else
-            ShowRedItem(Conditions.Blocking);
+            ShowRedItem();
     }
 
     /// <summary>Offers items that speed up the running construction.</summary>
@@ -56,10 +56,8 @@ public abstract partial class UIUpgradeBuildingInfo
     public virtual void FreeBtnClick() => m_zubCityCtrl.FreeBuildBuilding(m_build_idu, m_build_lv, 1, _ => CloseUI());
 
     /// <summary>Points out what is missing.</summary>
-    /// <param name="tell">Says it, and leads there.</param>
-    protected void ShowRedItem(Action? tell)
+    protected void ShowRedItem()
     {
-        tell?.Invoke();
         var mark = FindChild("List")?.Find(Figures.Key(m_redIndex))?.FindSubObject("red");
         if (mark == null)
             return;

@@ -18,7 +18,7 @@ public partial class XBuildingPublicInfo
         ind++;
         var text = Localization.Get(queue.GetInt("queue_time") < 1 ? "Rampart_50" : "msg_buildQueue_full");
         var row = AddRow(list, "image_jinzhichui", $"{Unmet}{text}[-]", "btn_lvdihuangjiantou");
-        Block(ind, () => Shortage.Lead(Localization.Get("msg_buildQueue_full"), () => Press(row)));
+        Block(ind);
         SetGoBtn(slot, queue.GetInt("start_time"), end, UnseenCountdown(row), row.GetWidget<Button>("AddResBtn"), cb);
         m_not_completl_condition_list.Add(row);
         return ind;
@@ -50,7 +50,7 @@ public partial class XBuildingPublicInfo
         var row = AddRow(list, "btn_jianzaoguyong", $"{Notice}{Localization.Get("buildQueue_free")}", Met);
         if (left <= 0)
             return;
-        Unblock();
+        (redIndex, redRes, canDiamondSpeedUp) = (-1, false, true);
         UnseenCountdown(row).StartCountdown(left, cb);
     }
 

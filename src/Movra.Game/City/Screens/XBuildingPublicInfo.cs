@@ -38,14 +38,6 @@ public partial class XBuildingPublicInfo : XUIBehaviour
     [NotInTemplate]
     public bool canDiamondSpeedUp { get; private set; }
 
-    /// <summary>Tells what the next level waits for, and leads there; null when all conditions are met.</summary>
-    [NotInTemplate]
-    public Action? Missing { get; private set; }
-
-    /// <summary>As <see cref="Missing"/>, for the first condition that diamonds can't meet.</summary>
-    [NotInTemplate]
-    public Action? Blocking { get; private set; }
-
     private static int Now => TimeMgr.instance.GetTimeStamp();
 
     private static SceneObject Player => GlobalManager.main_actor!;
@@ -65,7 +57,7 @@ public partial class XBuildingPublicInfo : XUIBehaviour
         StdCallbackFunc cb)
     {
         dRes = new JsonTree();
-        Unblock();
+        (redIndex, redRes, canDiamondSpeedUp) = (-1, false, true);
         m_not_completl_condition_list.Clear();
         var ind = -1;
         switch (zubCityCtrl.GetIdleBuildingQueue())
@@ -112,8 +104,7 @@ public partial class XBuildingPublicInfo : XUIBehaviour
             ind++;
             if (isMet)
                 continue;
-            Block(ind, () =>
-                Shortage.Lead(BuildingScreens.FirstNeed(type, level, highest is not null), () => Press(row)));
+            Block(ind);
             SetAction(row, () =>
             {
                 Player.GetGuideController().SetGuideTempData(GuideController.GUIDE_BUILD,
@@ -156,7 +147,7 @@ public partial class XBuildingPublicInfo : XUIBehaviour
         ShowAmount(row, Lord.level, needed);
         if (!isMet)
         {
-            Block(ind, () => Shortage.Lead(Localization.Format("lord_level_first", needed), UIUseLordExpItems.Show));
+            Block(ind);
             m_not_completl_condition_list.Add(row);
         }
         return ind;
@@ -178,7 +169,7 @@ public partial class XBuildingPublicInfo : XUIBehaviour
                 "btn_jiahao");
             if (have >= need)
                 continue;
-            Point(ind, isResource: true, () => Shortage.Offer(code, need));
+            Point(ind, isResource: true);
             if (UIUseResourceItems.ItemType(code) is not 0 and var type)
                 SetAction(row, () => UIUseResourceItems.ShowUI(type, need, null));
         }
@@ -200,7 +191,7 @@ public partial class XBuildingPublicInfo : XUIBehaviour
                 "btn_hongdijiahao");
             if (missing == 0)
                 continue;
-            Point(ind, isResource: false, () => Shortage.Offer(id, need));
+            Point(ind, isResource: false);
             SetAction(row, () => UIBuyItems.ShowUI(id, missing, null, Vector3.Zero));
         }
     }
@@ -243,28 +234,17 @@ public partial class XBuildingPublicInfo : XUIBehaviour
         button.Object.Parent!.Find("knob")?.SetActive(true);
     }
 
-    /// <summary>Does what a row's own button does by then.</summary>
-    private static void Press(SceneObject row)
-    {
-        if (row != null)
-            row.Need("AddResBtn").GetComponent<EventListener>()?.Click?.Invoke(row);
-    }
-
-    private void Unblock() => (redIndex, redRes, canDiamondSpeedUp, Missing, Blocking) = (-1, false, true, null, null);
-
     /// <summary>Makes a row the one to point out, unless there is one already.</summary>
-    private void Point(int ind, bool isResource, Action tell)
+    private void Point(int ind, bool isResource)
     {
         if (redIndex == -1)
             (redIndex, redRes) = (ind, isResource);
-        Missing ??= tell;
     }
 
     /// <summary>As <see cref="Point"/>, for what diamonds can't buy.</summary>
-    private void Block(int ind, Action tell)
+    private void Block(int ind)
     {
-        Point(ind, isResource: false, tell);
+        Point(ind, isResource: false);
         canDiamondSpeedUp = false;
-        Blocking ??= tell;
     }
 }

@@ -41,7 +41,7 @@ public class UIUpgradeTech : TalentScreen
             if (LordTechIsUnLock(m_type, FirstNeed.Id, Levels))
                 Talents.UnlockStudyGenius(m_type, m_techId, "1", PlayLearnt);
             else
-                Tell(Text("Maincity_259", Text("genius_name_" + FirstNeed.Id), FirstNeed.Level));
+                Tell("lord_talents_10");
         });
     }
 

@@ -6,11 +6,6 @@ public abstract class TroopScreen : PlayerScreen
     /// <summary>What the screen's building can do at its level.</summary>
     protected JsonTree BuildingEffect => TroopRules.Effect(Building.GetString("build_id"), Building.GetInt("build_lv"));
 
-    /// <summary>Says why more soldiers have to be trained first, and leads to a barracks.</summary>
-    protected static void LeadToBarracks(string sentence) => Shortage.LeadTo(
-        sentence, EnumBuildName.Camp_infantry, EnumBuildName.Camp_archer, EnumBuildName.Camp_cavalry,
-        EnumBuildName.Camp_magic);
-
     /// <summary>
     /// Offers speed-up items of a type, and general ones; <paramref name="use"/> hears the item and how many.
     /// </summary>

@@ -19,7 +19,7 @@ public partial class UIMysteryStoreShop
             return Shop.CheckDiamondEnough(price, showTip);
         var isEnough = currency != "M" || Store.GetInt("user_info.score.M") >= price;
         if (!isEnough && showTip)
-            Tell(Shortage.NoSilver);
+            Tell(Shortage.NotEnough("M"));
         return isEnough;
     }
 

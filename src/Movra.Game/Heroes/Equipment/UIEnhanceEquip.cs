@@ -99,7 +99,7 @@ public partial class UIEnhanceEquip : EquipScreen
         else if (chosen.Count == 0)
             Tell("err_code_no_exp");
         else if (Lord.M < Preview.Money)
-            Tell(Shortage.NoSilver);
+            Tell(Shortage.NotEnough("M"));
         else if (chosen.Exists(static entry => entry.Uids.Count > 0 && entry.Item.GetInt("quality") >= ValuableQuality)
             && PlayerPrefsManager.GetInt("UseDiamondTipFlag." + ValuableFlag) == 0)
             UIPromptCheckBox.Show(Text("msg_continue_equipe"), ValuableFlag, _ => Send(), null);

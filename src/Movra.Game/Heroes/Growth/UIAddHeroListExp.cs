@@ -56,10 +56,7 @@ public class UIAddHeroListExp : HeroDialog
         m_isRefused = m_itemCount < 1 || given * unit >= Heroes.GetHeroCanAddExp(hero);
         if (m_isRefused)
         {
-            if (m_itemCount >= 1
-                || Shortage.Covers(m_itemId, Player.GetZubItemController().GetItemCount(m_itemId) + 1,
-                    "no_enough_item"))
-                Tell("practice_heroClassMAX");
+            Tell(m_itemCount < 1 ? Shortage.NotEnough(m_itemId) : "practice_heroClassMAX");
             return;
         }
         m_itemCount--;

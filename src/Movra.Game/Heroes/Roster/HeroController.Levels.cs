@@ -84,7 +84,7 @@ public partial class HeroController
         var reason = cap >= 1 && lv >= cap
             ? lv == GetHeroMaxGradeQualityStarLevel(hero) ? "castle_tipsB3" : "Hero_inten_equi1"
             : Lord.Hep < cost.Exp ? "Hero_inten_equi5"
-            : Lord.M < cost.Money ? Shortage.NoSilver
+            : Lord.M < cost.Money ? Shortage.NotEnough("M")
             : Lord.H_dust < cost.Dust ? "Hero_inten_equi6"
             : null;
         if (reason is not null && show_message)
@@ -168,8 +168,4 @@ public partial class HeroController
     private int GetLearningCap(JsonTree hero) =>
         Object.FindMagicDoorController()?.CheckHeroIsInLan(hero.GetString("id")) > 0 ? 0
             : GetHeroMaxLevel(hero) is > 0 and var cap ? cap : int.MaxValue;
-
-    private static string NotEnough(string item) =>
-        string.Format(CultureInfo.InvariantCulture, Localization.Get("mail_function_365"),
-            Localization.Get("item_name_" + item));
 }

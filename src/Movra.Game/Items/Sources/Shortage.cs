@@ -1,28 +1,16 @@
 namespace Movra.Game;
 
-/// <summary>How a refusal is told everywhere: what is missing, how much of it, and a button that leads there.</summary>
+/// <summary>How the player is told that he lacks a good, and where he is offered more of it.</summary>
 public static class Shortage
 {
     private const string Diamonds = "D", Campaign = "BARRIERALL";
-
-    /// <summary>Silver isn't sold.</summary>
-    public static string NoSilver =>
-        $"{Localization.Format("mail_function_365", NameOf("M"))} {Localization.Get("campaign_brings_it")}";
 
     private static SceneObject Player => GlobalManager.main_actor!;
 
     private static ZubItemController Items => Player.GetZubItemController();
 
-    /// <summary>Says what has to be done first, with a button that leads to it.</summary>
-    public static void Lead(string sentence, StdCallbackFunc go) => UIMgr.instance.ShowOKCancleCustomMessageBox(
-        sentence, go, null, "", [Localization.Get("word_goTo"), Localization.Get("word_cancel")]);
-
-    /// <summary>
-    /// As above, where a building is missing, or its work: leads to the first type that there is, or to where one can
-    /// stand.
-    /// </summary>
-    public static void LeadTo(string sentence, params string[] buildings) => Lead(
-        sentence, () => UIMain.ReturnToCity(() => Player.GetZubCityController().GuideToBuilding(buildings)));
+    /// <summary>Names what there isn't enough of.</summary>
+    public static string NotEnough(string id) => Localization.Format("mail_function_365", NameOf(id));
 
     /// <summary>
     /// Whether the player has so much of a resource or an item; if not, he is offered what is missing.
@@ -40,24 +28,22 @@ public static class Shortage
     public static bool Covers(JsonTree needs, StdCallbackFunc? got = null) =>
         needs.Keys.ToList().TrueForAll(id => Covers(id, needs.GetInt64(id), got));
 
-    /// <summary>As above, with a short word before the offer.</summary>
+    /// <summary>As above, with a short word in place of the offer.</summary>
     public static bool Covers(string id, long need, string refusal)
     {
         if (Items.GetAllKindsItemCount(id) >= need)
             return true;
         UIMgr.instance.ShowMessage(refusal);
-        Offer(id, need);
         return false;
     }
 
     /// <summary>Says how much is missing, and offers more.</summary>
-    /// <param name="way">Where there is more, if the caller knows better than the item's row.</param>
-    public static void Offer(string id, long need, StdCallbackFunc? got = null, StdCallbackFunc? way = null)
+    public static void Offer(string id, long need, StdCallbackFunc? got = null)
     {
         var missing = (int)Math.Clamp(need - Items.GetAllKindsItemCount(id), 1, int.MaxValue);
         if (id == Diamonds)
             Player.Need<ZubShopController>().CheckDiamondEnough(int.CreateSaturating(need), true);
-        else if ((way ?? WayTo(id, int.CreateSaturating(need), missing, got)) is { } lead)
+        else if (WayTo(id, int.CreateSaturating(need), missing, got) is { } lead)
             UIMgr.instance.ShowOKCancelMessageBox(
                 Localization.Format("mail_function_364", NameOf(id), Figures.Grouped(missing)), lead, null);
         else

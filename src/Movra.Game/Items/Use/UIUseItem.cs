@@ -83,7 +83,7 @@ public class UIUseItem : XUI
         if (Owned >= m_need_count)
             Answer(OwnItems);
         else if (m_need_diamond < 1)
-            Shortage.Covers(m_item_id, m_need_count, "Maincity_135");
+            UIMgr.instance.ShowMessage(Shortage.NotEnough(m_item_id));
         else
             Player.Need<ZubShopController>().UseDiamond(
                 m_need_diamond, () => Answer(Diamonds), null, ZubShopController.EUseDiamondTipFlag.BUY_ITEM_BOX,

@@ -77,13 +77,7 @@ public abstract class ArenaScreen : SocialScreen
         if (ConfigManager.Table("cross_arena_challenge").GetInt("buy_limit_num") - bought is > 0 and var left)
             UIConfirmUseDiamond.Show(
                 "word_prompt", "arena_tips10", bought, left,
-                answer =>
-                {
-                    var num = answer.GetInt("num");
-                    var price = Enumerable.Range(bought + 1, num).Sum(ArenaController.GetBuyTimesPrice);
-                    if (Shortage.Covers("D", price))
-                        Arena.BuyTimes(num, _ => Draw(), m_anera_type);
-                });
+                answer => Arena.BuyTimes(answer.GetInt("num"), _ => Draw(), m_anera_type));
         else
             Tell("arena_purchaseTimes");
     }

@@ -27,7 +27,8 @@ public class UIWorldMonster() : TilePanel(MAP_TP.NPC)
         base.OnStart();
         (Hunts.Max, Hunts.ChangeCb) = (MostHunts, ChangeTimes);
         OnTap("HelpBtn", () => UIWorldMonsterDetail.Show(m_monsterType));
-        OnTap("AddActionPower", OfferEnergy);
+        OnTap("AddActionPower",
+            () => UIBuyAndUseEnItem.Show((int)enItemType.ENERGY_ADD, GetNeedEnergy(Hunts.Value), null));
         OnMarch("Hunting", MARCH_TP_MONSTER, AskForHunting);
         OnTap("Search", () =>
         {
@@ -107,15 +108,12 @@ public class UIWorldMonster() : TilePanel(MAP_TP.NPC)
         ChangeTimes(Hunts.Value);
     }
 
-    private void OfferEnergy() => UIBuyAndUseEnItem.Show((int)enItemType.ENERGY_ADD, GetNeedEnergy(Hunts.Value), null);
-
     private void AskForHunting()
     {
         var hunts = Hunts.Value;
         if (!Allows(Lord.energy >= GetNeedEnergy(hunts), "Maincity_78"))
         {
             TaskManager.instance.waitTask = null;
-            OfferEnergy();
             return;
         }
         ArenaController.ViewNPCFormation(new XUIEventCallback(this, reply =>

@@ -165,9 +165,6 @@ public sealed class UISearchResPanel : PlayerScreen
         PlayerPrefsManager.SetInt(LastType, target.Type);
         PlayerPrefsManager.SetInt(LevelOf + target.IdText, level);
         PlayerPrefsManager.SetString(LastId, target.IdText);
-        if (target.Type == EnumKingdom.TYPE_MONSTER && Store.GetInt("monster_lock_lv", 1) is var highest
-            && level > highest)
-            Tell(Text("dungeon_unlock_tips1", highest));
         World.GetSearchResPos(target.Type, level, target.MapId, WhileOpen(reply =>
         {
             if (reply.GetSubJsonTree("pos") is not { IsEmpty: false } pos)

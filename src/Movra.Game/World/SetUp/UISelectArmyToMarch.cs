@@ -157,12 +157,10 @@ public partial class UISelectArmyToMarch : WorldScreen
     private void RefuseArmy(string refusal)
     {
         var atHome = SoldiersAtHome;
-        if (atHome == 0)
-            LeadToBarracks(Text("train_first"));
-        else if (tp == MARCH_TP_MONSTER && atHome < maxSoldierCount)
-            LeadToBarracks(Text("train_for_hunt", maxSoldierCount, maxSoldierCount - atHome));
-        else
-            Tell(refusal);
+        Tell(atHome == 0 ? "train_first"
+            : tp == MARCH_TP_MONSTER && atHome < maxSoldierCount
+                ? Text("train_for_hunt", maxSoldierCount, maxSoldierCount - atHome)
+            : refusal);
     }
 
     private void Confirm()

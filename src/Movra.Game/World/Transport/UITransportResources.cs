@@ -24,7 +24,7 @@ public class UITransportResources : WorldScreen
     public static void Show(JsonTree data, UIEventCallback? cb)
     {
         if (Market.IsEmpty)
-            Shortage.LeadTo(Text("transport_needs_institute"), EnumBuildName.Institute);
+            Tell("transport_needs_institute");
         else if (HasFreeMarch())
             Open("TransportResourcesUI", "data", data, "cb", cb);
     }

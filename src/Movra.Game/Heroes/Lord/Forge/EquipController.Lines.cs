@@ -107,10 +107,8 @@ public partial class EquipController
 
     private static void Refuse(string refusal, JsonTree? recipe, bool isTold)
     {
-        if (refusal == LordTooLow && isTold)
-            Shortage.Lead(Localization.Format("lord_level_first", recipe!.GetInt("lord_lv")), UIUseLordExpItems.Show);
-        else
-            Tell(refusal, isTold);
+        Tell(refusal == LordTooLow ? Localization.Format("lord_level_first", recipe!.GetInt("lord_lv")) : refusal,
+            isTold);
     }
 
     private string? AgainstForge() =>

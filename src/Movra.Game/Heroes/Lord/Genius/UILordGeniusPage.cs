@@ -51,9 +51,8 @@ public class UILordGeniusPage : LordScreen
             button.SetButtonSpriteName(page is null ? "btn_chengse" : "btn_lvse");
             button.SetTextKey(page is null ? "word_unlock" : "word_use");
             var isNext = number <= pages.Count + 1;
-            button.Object.GetComponent<Widget>().SetGrey(!isNext);
-            button.SetListener(!isNext ? () => Tell(Text("talents_unlock_first", pages.Count + 1))
-                : page is null
+            button.SetUsable(isNext);
+            button.SetListener(page is null
                 ? () => Talents.GeniusPageUnlock(1, Reload, true)
                 : () => Talents.GeniusPageSwitch(number, _ => CloseUI()));
         });

@@ -48,8 +48,6 @@ public class UILordHead : LordScreen
         OnTap("buyBtn", () =>
         {
             var bought = m_avatar;
-            if (!Shortage.Covers("D", PriceOf(bought)))
-                return;
             Lord.BuyLordHead(int.Parse(bought, CultureInfo.InvariantCulture), _ =>
             {
                 Tell("Maincity_352");

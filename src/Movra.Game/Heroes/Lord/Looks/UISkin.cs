@@ -89,7 +89,7 @@ public class UISkin : LordScreen
         {
             if (isOwned)
                 Lord.SetFashion(ids, null);
-            else if (Shortage.Covers("D", price))
+            else
                 Lord.BuyFashion(ids, null);
         });
     }

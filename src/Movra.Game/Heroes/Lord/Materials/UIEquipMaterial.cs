@@ -140,19 +140,16 @@ public class UIEquipMaterial : LordScreen
         Amount.Number = count / Step;
     }
 
-    /// <param name="least">How many of the material it takes.</param>
-    private bool HasAmount(int least)
+    private bool HasAmount()
     {
-        if (Amount.Max < 1)
-            Shortage.Offer(m_itemId, least);
-        else if (Amount.Number < 1)
-            Tell("Maincity_136");
+        if (Amount.Number < 1)
+            Tell(Amount.Max < 1 ? Shortage.NotEnough(m_itemId) : "Maincity_136");
         return Amount.Number > 0;
     }
 
     private void Split()
     {
-        if (!HasAmount(1))
+        if (!HasAmount())
             return;
         Equipment.ItemDecompose(m_itemId, Amount.Number, reply =>
         {
@@ -165,7 +162,7 @@ public class UIEquipMaterial : LordScreen
 
     private void Compose()
     {
-        if (!HasAmount(Step))
+        if (!HasAmount())
             return;
         var (made, count) = (m_nextItemId, Amount.Number);
         var plan = Equipment.SyntheticNeedMaterial(made, count, true);

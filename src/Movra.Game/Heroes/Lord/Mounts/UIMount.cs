@@ -107,7 +107,7 @@ public class UIMount : LordScreen
         OnTap("upgradeBtn", () =>
         {
             if (owned < needed)
-                Shortage.Offer(item, needed, way: Add);
+                Tell("msg_code_202");
             else if (IsNormal)
                 Mounts.UpgradeNormalMount(_ => OnTab());
             else

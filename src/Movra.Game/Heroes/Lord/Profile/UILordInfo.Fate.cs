@@ -6,11 +6,7 @@ public partial class UILordInfo
     private void WireFate()
     {
         OnTap("FreeResurgenceBtn", () => City.LordRebirth(1, _ => UpdateLordData()));
-        OnTap("RansomBtn", () => City.GiveRansom(() =>
-        {
-            CloseUI();
-            Tell("report_ransomed_title");
-        }));
+        OnTap("RansomBtn", () => City.GiveRansom(CloseUI));
         OnTap("ResurgenceBtn",
             () => UIResetLordGenius.Show("REBIRTH", "", () => City.LordRebirth(0, _ => UpdateLordData())));
         OnTap("SpeedDiedBtn",
