@@ -53,18 +53,19 @@ public sealed partial class TirelessLordTests
         {
             UITechnologyTechItem.TryShow(technology, institute);
             var page = Open("TechnologyTechItemUI");
-            Await(() => page.xLabel("techName").Text == TechRules.NameOf(technology));
+            Await(() => page.xLabel("techName").Text == TechRules.NameOf(technology) && !LacksSomething());
             while (IsShown(page, "UpgradeBtn"))
             {
                 var level = City.techView?.GetInt(technology);
                 Press(page, "SpeedDiamondBtn");
-                Await(() => City.techView?.GetInt(technology) > level || IsOpen(Question));
-                if (!IsOpen(Question))
-                    continue;
-                UIMgr.instance.CloseUI(Question);
-                return false;
+                Await(() => City.techView?.GetInt(technology) > level || LacksSomething());
+                if (LacksSomething())
+                    return false;
             }
             return true;
+
+            bool LacksSomething() => page.xSubObject("list").GetSubObjects().Any(
+                static row => row.ActiveInHierarchy && row.FindSubObject("red") is { ActiveSelf: true });
         }
     }
 

@@ -17,7 +17,7 @@ public sealed partial class TirelessLordTests() : AgreementTest("""
     private const string Castle = "1";
     private const string Choice = "CityFunctionBuildingUI", Site = "BuildBuildingInfoUI",
         Star = "BuildingUpgradeStarUI";
-    private const string Message = "AutoHiddenMessageUI", Question = "MessageBox", Gift = "CompensationUI";
+    private const string Message = "AutoHiddenMessageUI", Gift = "CompensationUI";
 
     private const float Step = 0.1f;
 
@@ -114,7 +114,7 @@ public sealed partial class TirelessLordTests() : AgreementTest("""
         if (IsShown(page, "SpeedDiamondBtn"))
         {
             Press(page, "SpeedDiamondBtn");
-            return Follow(Open(Question), "btnList/0");
+            return Follow(page, $"List/{conditions.redIndex}/AddResBtn");
         }
         page.CloseUI();
         return false;

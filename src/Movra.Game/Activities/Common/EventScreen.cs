@@ -19,8 +19,9 @@ public abstract class EventScreen : ActorScreen
     protected static string ItemName(string id) => ItemTable.ItemName(id);
 
     /// <summary>A question with one answer; closing the box does nothing.</summary>
-    protected static void Ask(string message, string answer, Action agreed) =>
-        UIMgr.instance.ShowMessageBox(message, MessageBoxMode.CUSTOM_CLOSE, [Text(answer)], _ => agreed());
+    protected static void Ask(string message, string answer, Action agreed, string title = "") =>
+        UIMgr.instance.ShowMessageBox(
+            message, MessageBoxMode.CUSTOM_CLOSE, [Text(answer)], null, _ => agreed(), title);
 
     protected static void OpenRecharge() => UIStoredValue.Show();
 

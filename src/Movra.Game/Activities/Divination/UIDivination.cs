@@ -59,7 +59,7 @@ public class UIDivination : EventScreen
             if (isDivinationEnd)
                 Finish();
             else
-                Ask(Text("Divine_play_event13"), "word_ok", Finish);
+                Ask(Text("Divine_play_event13"), "word_ok", Finish, "word_prompt");
         });
 
         void Finish() => Activities.TarotFinsh(WhileOpen(UpdateView));

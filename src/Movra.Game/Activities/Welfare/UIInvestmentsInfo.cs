@@ -76,7 +76,7 @@ public class UIInvestmentsInfo : EventScreen
             fund.GetInt("expire") - Now, m_data.GetInt("day") * ZubActivityController.SecondsOfDay, CloseUI);
         Object.Offer("Btn", "btn_chengse", Text("FUNDS_play_event22"), () => Ask(
             $"{Text("FUNDS_play_event23")}\n{Text("FUNDS_play_event24")} ({Text("word_D")} {principal})",
-            "FUNDS_play_event22", () => Activities.GetInvestmentsReward(WhileOpen(_ => CloseUI()))));
+            "FUNDS_play_event22", () => Activities.GetInvestmentsReward(WhileOpen(_ => CloseUI())), "word_prompt"));
     }
 
     private void Invest()

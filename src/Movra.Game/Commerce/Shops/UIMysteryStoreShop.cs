@@ -115,8 +115,8 @@ public partial class UIMysteryStoreShop : ShopScreen
             buy();
             return;
         }
-        var question = item is not null ? "msg_use_diamond" : money.Id == "D" ? "use_D_tips1" : "shop_ask_price";
-        UIBuyItemMessageBox.Show(ItemIcon(money.Id), money.Count, Text(question), answer =>
+        var question = Text(item is null ? "use_D_tips1" : "msg_use_diamond");
+        UIBuyItemMessageBox.Show(ItemIcon(money.Id), money.Count, question, answer =>
         {
             if (answer.GetBool("checkbox_value"))
                 SilenceDiamondTip(purpose);

@@ -63,9 +63,9 @@ public class UILoverSkillItem : XUIBehaviour
             Holder.SetHoldOnListener(isPressed, 0.5f, 0.3f, new XUIEventCallback(this, Repeat),
                 new XUIEventCallback(this, Send));
         });
-        xButton("resetBtn").SetListener(() => UIMgr.instance.ShowOKCancelCloseMessageBox(
-            "reset_skill_02", () => Instance.RequestResetSkill(LoverId, skillId, null), null,
-            Localization.Get("reset_skill_01")));
+        xButton("resetBtn").SetListener(() => UIMgr.instance.ShowMessageBox(
+            "reset_skill_02", MessageBoxMode.CUSTOM_CLOSE, ["word_ok"], null,
+            _ => Instance.RequestResetSkill(LoverId, skillId, null), "reset_skill_01"));
     }
 
     private static void PlayStep() =>

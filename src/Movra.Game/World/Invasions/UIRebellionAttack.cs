@@ -85,6 +85,6 @@ public class UIRebellionAttack : EventScreen
         var mayCall = Player.GetZubCityController().castleLevel >= LeastCastle;
         UIMgr.instance.ShowOKCancelMessageBox(
             Text(mayCall ? "activity_traitor_tips3" : "traitor_def_tips2"),
-            mayCall ? () => Activities.StartRebellionAttack(WhileOpen(UpdateActivityView)) : null, null);
+            mayCall ? () => Activities.StartRebellionAttack(WhileOpen(UpdateActivityView)) : null, null, "word_prompt");
     }
 }

@@ -62,7 +62,7 @@ public partial class UISelectArmyToMarch
             var button = Bind("AddBtn", n != profileId, () =>
             {
                 if (!isOpen)
-                    Tell(vip < 1 ? "word_locked" : Text("VIP_unlocked_lv", vip));
+                    Tell(vip < 1 ? "word_locked" : $"VIP.{vip} {Text("word_unlock")}");
                 else if (isFilled)
                     SetHeroSoliderJt(n, heroes, presetData.GetString($"lordMarchProfile.{n}"), soldiers);
                 else
