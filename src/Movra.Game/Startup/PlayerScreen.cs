@@ -34,6 +34,18 @@ public abstract class PlayerScreen : ActorScreen
         Spend(named, purpose, paid, () => price() <= named);
     }
 
+    /// <summary>
+    /// For ending work at once: the price falls with the time that is left, and the question goes with the work.
+    /// </summary>
+    /// <param name="left">The seconds that it still takes.</param>
+    protected static void SpendOnTime(
+        Func<int> left, ZubShopController.EUseDiamondTipFlag purpose, StdCallbackFunc paid, Func<bool>? stands = null)
+    {
+        Player.Need<ZubShopController>().UseDiamond(Price(), paid, null, purpose, true, true, stands, Price);
+
+        int Price() => Items.GetNeedDiamond("T", left());
+    }
+
     /// <summary>Fills the screen as it is shown.</summary>
     protected abstract void Draw();
 

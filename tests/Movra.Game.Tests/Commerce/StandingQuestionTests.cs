@@ -1,3 +1,4 @@
+using System.Globalization;
 using Movra.Engine.Widgets;
 using Movra.Game.Tests.Items;
 
@@ -10,27 +11,75 @@ public sealed class StandingQuestionTests() : TimedScreenTest("""
      "techView":{"tech":{"BUILDERS":3,"SCHOLARS":2}}}
     """)
 {
-    [Fact]
-    public void Diamonds_that_would_end_a_study_buy_no_further_level_once_it_is_over()
+    [Theory]
+    [InlineData("study", "BuyItemMessageBox", "Text")]
+    [InlineData("training", "BuyItemMessageBox", "Text")]
+    [InlineData("building", "UpgradeItemTipUI", "NeedDiamond")]
+    public void The_price_of_ending_work_falls_while_he_thinks_and_the_question_goes_with_the_work(
+        string work, string question, string label)
     {
+        EnterCity();
         var city = Player.GetZubCityController();
-        city.StudyTech(3, "BUILDERS", "20", null);
-        WaitFor(() => city.TechOnUpgrade("BUILDERS"));
-        UITechnologyTechItem.TryShow("BUILDERS", "20");
-        Click(Screen("TechnologyTechItemUI"), "SpeedDiamondBtn");
-        Screen("BuyItemMessageBox");
-        Sleep(Store.GetInt("maincity.building_list.20.end_time") - Now);
+        (Action Begin, Func<int> End, Action Ask) job = work switch
+        {
+            "study" => (() => city.StudyTech(3, "BUILDERS", "20", null), () => EndOf("20.end_time"), () =>
+            {
+                UITechnologyTechItem.TryShow("BUILDERS", "20");
+                Click(Screen("TechnologyTechItemUI"), "SpeedDiamondBtn");
+            }),
+            "training" => (() => Train("TrainingBtn"), () => EndOf("41.train.time"), () => Train("DiamondTrainingBtn")),
+            _ => (() => city.UpgradeBuilding("B5", "41", 0, null),
+                () => city.TryGetBuildOnUpgradeQueenData("41")?.GetInt("time") ?? 0, () =>
+                {
+                    Host.Scenes.Find("City/building/41")!.Need<SceneItem>().OnClick();
+                    Click(Screen(UICityMenu.Screen).Object.GetComponentsInChildren<Label>(includeInactive: false)
+                        .Single(static entry => entry.Text == Localization.Get("menu_finish_now")).Object.Parent!);
+                }),
+        };
+        Begin();
+        var first = Price();
+        Sleep((job.End() - Now) / 2);
+        var price = Price();
+        Assert.InRange(price, 1, first - 1);
+        var before = Owned("D");
+        Click(Screen(question), "btn");
+        WaitFor(() => Owned("D") < before);
+        Assert.Equal(price, before - Owned("D"));
 
-        AssertNothingIsPaid();
-        Assert.Equal(4, Ask("IndexAction.run").res.GetInt("techView.tech.BUILDERS"));
+        Begin();
+        before = Owned("D");
+        Sleep(job.End() - Now);
+        WaitFor(() => !IsOpen(question));
+        Assert.Equal(before, Owned("D"));
+
+        void Train(string button)
+        {
+            UITrainingSoldier.Show("41");
+            Click(Screen("TrainingSoldierUI"), button);
+        }
+
+        int EndOf(string member) => Store.GetInt("maincity.building_list." + member);
+
+        int Price() => int.Parse(Screen(question).xSubObject("btn").GetWidget<Label>(label).Text,
+            NumberStyles.Number, CultureInfo.InvariantCulture);
+
+        void Begin()
+        {
+            job.Begin();
+            WaitFor(() => job.End() > Now);
+            job.Ask();
+        }
     }
 
-    [Fact]
-    public void A_shop_that_has_new_goods_by_now_sells_none_of_them_in_place_of_the_old()
+    [Theory]
+    [InlineData("MythShop", "MythShopInfo/Wares/0/buy_btn")]
+    [InlineData("PreferentialShop", "refreshInfo/btn_refresh")]
+    public void A_shop_that_has_new_goods_by_now_takes_nothing_for_the_old(string shop, string button)
     {
-        UIMysteryStoreShop.Show("MythShop");
-        var shop = Screen("MysteryStoreShopUI");
-        Click(shop.xSubObject("MythShopInfo").GetWidget<XList>("Wares")[0].Object.Need("buy_btn"));
+        UIMysteryStoreShop.Show(shop);
+        // The first new deals of a day are free.
+        for (var taps = 0; taps < 6 && !IsOpen("BuyItemMessageBox"); taps++)
+            Click(Screen("MysteryStoreShopUI").Object.FindStepwise(button)!);
         Screen("BuyItemMessageBox");
         Sleep(86400);
 

@@ -18,8 +18,8 @@ public abstract class BarracksScreen(string work) : TroopScreen
     /// <summary>The diamonds that have the chosen count ready at once.</summary>
     protected int InstantPrice { get; private set; }
 
-    /// <summary>The diamonds that end the running work, as last shown.</summary>
-    protected int FinishPrice { get; private set; }
+    /// <summary>The seconds that the running work still takes.</summary>
+    protected int WorkLeft => (Work?.GetInt("time") ?? 0) - Now;
 
     protected JsonTree? Work => Building.GetSubJsonTree(work) is { IsEmpty: false } record ? record : null;
 
@@ -84,8 +84,9 @@ public abstract class BarracksScreen(string work) : TroopScreen
         bar.StartProgress(left, Math.Max(left, record.GetInt("total_time")), false);
         time.StartCountdownTimer(left, XCountdown.GetModeBySeconds(left), PriceSeconds, () =>
         {
-            panel.Put("FinishDiamond", FinishPrice = Items.GetNeedDiamond("T", time.remainingSeconds));
-            UIMgr.instance.OnEvent("UpgradeItemTipUI", "UpdateUI", FinishPrice);
+            var price = Items.GetNeedDiamond("T", time.remainingSeconds);
+            panel.Put("FinishDiamond", price);
+            UIMgr.instance.OnEvent("UpgradeItemTipUI", "UpdateUI", price);
         }, over);
         return true;
     }

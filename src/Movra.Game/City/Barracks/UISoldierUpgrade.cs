@@ -58,7 +58,8 @@ public class UISoldierUpgrade() : BarracksScreen("upgrade")
         OnTap("SpeedUpgradeBtn", () => Promote(1));
         OnTap("FinishBtn", () => Receive(0));
         OnTap("DiamondUpgradeBtn",
-            () => Spend(FinishPrice, ZubShopController.EUseDiamondTipFlag.SOLDIER_UPGRADE, () => Receive(1)));
+            () => SpendOnTime(
+                () => WorkLeft, ZubShopController.EUseDiamondTipFlag.SOLDIER_UPGRADE, () => Receive(1)));
         OnTap("SpeedUpBtn", () => SpeedUp((item, count) =>
             City.AccelUpgradeSoldier(item, count, m_build_idu, (int)enItemType.TRAIN_SPEED_UP,
                 WhileOpen(_ => UpdateUI()))));

@@ -40,7 +40,7 @@ public partial class UITrainingSoldier
         xSubObject("UseItemTrainingBtn")
             .SetPressListener((_, isPressed) => Hold(isPressed && CanPay, TrainSoldierByItem));
         OnTap("FinishBtn", () => Receive(0));
-        OnTap("DiamondTrainingBtn", () => Spend(FinishPrice, EUseDiamondTipFlag.SOLDIER, () => Receive(1)));
+        OnTap("DiamondTrainingBtn", () => SpendOnTime(() => WorkLeft, EUseDiamondTipFlag.SOLDIER, () => Receive(1)));
         OnTap("ItemSpeedBtn", () => SpeedUp((item, count) =>
             City.AccelTrainSoldier(item, count, m_build_idu, (int)enItemType.TRAIN_SPEED_UP,
                 WhileOpen(_ => RefreshSelectSoldier()))));

@@ -111,16 +111,21 @@ public partial class UITechnologyTechItem : StudyScreen
             return;
         }
         // Once the study has ended by itself, the same request would buy the next level.
-        var (isRunning, price) = (m_isOwnUpgrade, m_price);
-        Spend(price, ZubShopController.EUseDiamondTipFlag.TECH_UPGRADE, () =>
-            City.ImmediatelyStudyTech(m_techType, m_techID, m_build_idu, WhileOpen(_ =>
+        const ZubShopController.EUseDiamondTipFlag purpose = ZubShopController.EUseDiamondTipFlag.TECH_UPGRADE;
+        var price = m_price;
+        if (m_isOwnUpgrade)
+            SpendOnTime(() => m_isOwnUpgrade ? StudyLeft : 0, purpose, Study, () => m_isOwnUpgrade);
+        else
+            Spend(price, purpose, Study, () =>
             {
-                Tell("msg_code_431");
                 Draw();
-            })), () =>
-            {
-                Draw();
-                return m_isOwnUpgrade == isRunning && m_price <= price;
+                return !m_isOwnUpgrade && m_price <= price;
             });
+
+        void Study() => City.ImmediatelyStudyTech(m_techType, m_techID, m_build_idu, WhileOpen(_ =>
+        {
+            Tell("msg_code_431");
+            Draw();
+        }));
     }
 }

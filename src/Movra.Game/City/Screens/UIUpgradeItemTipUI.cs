@@ -10,6 +10,10 @@ public class UIUpgradeItemTipUI : XUI
     public static void Show(string num, StdCallbackFunc? cb) =>
         UIMgr.instance.ShowUI("UpgradeItemTipUI", JsonTree.Create("cb", cb, "num", num));
 
+    /// <summary>For a price that falls while time passes.</summary>
+    public static void Show(Func<int> price, StdCallbackFunc cb) =>
+        UIMgr.instance.ShowUI("UpgradeItemTipUI", JsonTree.Create("cb", cb, "num", price(), "priceNow", price));
+
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
@@ -22,6 +26,7 @@ public class UIUpgradeItemTipUI : XUI
         GuideActionManager.ForceAddClickRect("btn_confirm", xSubObject("btn"));
         GlobalManager.instance.guideMgr?.TriggerGuide("EnterView", "view_alertpanel");
         UpdateUI(e.ps.GetInt("num"));
+        this.FollowPrice(e.ps.GetObject("priceNow") as Func<int>, UpdateUI);
     }
 
     [Callable]

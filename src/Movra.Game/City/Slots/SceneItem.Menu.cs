@@ -107,16 +107,18 @@ public partial class SceneItem
 
     private void FinishForDiamonds()
     {
-        if (m_zubCityCtrl.TryGetBuildOnUpgradeQueenData(Idu) is not { } job)
-            return;
         var idu = Idu;
-        var price = Player.GetZubItemController().GetNeedDiamond("T", job.GetInt("time") - Now);
-        UIUpgradeItemTipUI.Show(Figures.Key(price), () =>
-        {
-            // Once the work has ended by itself, the same request would buy the next level.
-            if (m_zubCityCtrl.BuildingIsInQueue(idu)
-                && Player.Need<ZubShopController>().CheckDiamondEnough(price, true))
-                m_zubCityCtrl.BuildingDiamondBuild(idu, 0, null);
-        });
+        if (Price() > 0)
+            UIUpgradeItemTipUI.Show(Price, () =>
+            {
+                // Once the work has ended by itself, the same request would buy the next level.
+                if (m_zubCityCtrl.BuildingIsInQueue(idu)
+                    && Player.Need<ZubShopController>().CheckDiamondEnough(Price(), true))
+                    m_zubCityCtrl.BuildingDiamondBuild(idu, 0, null);
+            });
+
+        int Price() => m_zubCityCtrl.TryGetBuildOnUpgradeQueenData(idu) is { } job
+            ? Player.GetZubItemController().GetNeedDiamond("T", job.GetInt("time") - Now)
+            : 0;
     }
 }

@@ -6,10 +6,13 @@ namespace Movra.Game;
 // The deals of the day.
 public partial class UIMysteryStoreShop
 {
+    private JsonTree m_deals = JsonTree.Empty;
+
     private void LoadDeals() => Shop.DailyDealView(WhileOpen(RefreshPreferentialShop));
 
     private void RefreshPreferentialShop(JsonTree view)
     {
+        m_deals = view;
         DailyDeal.Show(WaresOf("PreferentialShopInfo"), view, static ratio => $"{MathF.Round(ratio * 100)}%", deal =>
             Confirm(ZubShopController.EUseDiamondTipFlag.DAILY_DEAL_ITEM, deal.Money, deal.Item,
                 () => deal.Buy(LoadDeals)));
@@ -32,7 +35,7 @@ public partial class UIMysteryStoreShop
             else if (freeLeft > 0)
                 Refresh(view);
             else
-                UIBuyItemMessageBox.Show("D", price, Text("castle_upgradeImm"), Refresh);
+                UIBuyItemMessageBox.Show("D", price, Text("castle_upgradeImm"), Refresh, stands: () => m_deals == view);
         });
 
         void Refresh(JsonTree answer) => Shop.DailyDealRefresh(_ => LoadDeals());

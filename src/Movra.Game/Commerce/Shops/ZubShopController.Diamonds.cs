@@ -57,9 +57,10 @@ public partial class ZubShopController
     /// </summary>
     /// <param name="stands">Whether the price still buys the same; if not when the player agrees, nothing is
     /// bought.</param>
+    /// <param name="priceNow">What it costs by now, where time makes it cheaper.</param>
     public void UseDiamond(
         int diamon, StdCallbackFunc cb, string? message, EUseDiamondTipFlag flag, bool show_stored_value,
-        bool show_message_box, Func<bool>? stands = null)
+        bool show_message_box, Func<bool>? stands = null, Func<int>? priceNow = null)
     {
         if (!CheckDiamondEnough(diamon, show_stored_value))
         {
@@ -76,6 +77,6 @@ public partial class ZubShopController
                 if (answer.GetBool("checkbox_value"))
                     SilenceDiamondTip(flag);
                 cb();
-            }, flag != EUseDiamondTipFlag.NONE, stands: stands);
+            }, flag != EUseDiamondTipFlag.NONE, stands: stands, priceNow: priceNow);
     }
 }

@@ -70,13 +70,15 @@ public class XMagicDoorHeroIcon : XUIBehaviour
 
     private void OnHead()
     {
-        var lane = Lane;
+        var (lane, end) = (Lane, data.GetInt("time"));
         if (Remaining > 0)
-            UIBuyItemMessageBox.Show("D",
-                GlobalManager.main_actor!.GetZubItemController().GetNeedDiamond("T", Remaining),
-                Localization.Get("msg_magicGate_tips_4"), _ => Door.CleanHeroSlotTime(lane));
+            UIBuyItemMessageBox.Show("D", Price(),
+                Localization.Get("msg_magicGate_tips_4"), _ => Door.CleanHeroSlotTime(lane), priceNow: Price);
         else if (data.GetString("id") is { Length: > 0 } hero)
             UIHeroUpgradeInMagicDoor.Show(
                 JsonTree.Create("heroId", hero, "type", UIHeroUpgradeInMagicDoor.Leave, "LAN_ID", lane));
+
+        int Price() => GlobalManager.main_actor!.GetZubItemController()
+            .GetNeedDiamond("T", end - TimeMgr.instance.GetTimeStamp());
     }
 }

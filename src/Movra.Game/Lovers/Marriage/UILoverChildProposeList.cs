@@ -7,6 +7,7 @@ public class UILoverChildProposeList : MatchScreen
     private const int LeastSeconds = 10;
 
     private int m_price;
+    private JsonTree m_market = JsonTree.Empty;
 
     public static void Show(string id) => Open("LoverChildProposeListUI", "id", id);
 
@@ -15,10 +16,12 @@ public class UILoverChildProposeList : MatchScreen
         base.OnStart();
         OnTap("RefreshBtn", () =>
         {
-            if (Lord.checkMoney("D", m_price, true))
-                Spend(
-                    m_price, ZubShopController.EUseDiamondTipFlag.REFRESH_PROPOSE,
-                    () => Lovers.RequestRefreshMarriage(ShownId, WhileOpen(Fill)));
+            if (!Lord.checkMoney("D", m_price, true))
+                return;
+            // They can have been renewed by themselves while the question stood open.
+            var matches = m_market;
+            Spend(m_price, ZubShopController.EUseDiamondTipFlag.REFRESH_PROPOSE,
+                () => Lovers.RequestRefreshMarriage(ShownId, WhileOpen(Fill)), () => m_market == matches);
         });
     }
 
@@ -34,6 +37,7 @@ public class UILoverChildProposeList : MatchScreen
 
     private void Fill(JsonTree market)
     {
+        m_market = market;
         ShowPrice(market.GetInt("RefreshCount"));
         Part<XCountdown>("timeLab").StartCountdown(Math.Max(LeastSeconds, market.GetInt("RefreshMarriageTime") - Now),
             Draw, false);

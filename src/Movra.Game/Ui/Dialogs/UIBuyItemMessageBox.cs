@@ -7,12 +7,15 @@ public class UIBuyItemMessageBox : XUI
 
     /// <param name="stands">Whether the offer is still the one that the question was about, where it can change
     /// meanwhile.</param>
+    /// <param name="priceNow">What it costs by now, where time makes it cheaper.</param>
     public static void Show(
         string icon_sprite_name, int price, string message, UIEventCallback? cb,
-        bool show_check_box = false, string icon_sprite_name2 = "", int price2 = 0, Func<bool>? stands = null) =>
+        bool show_check_box = false, string icon_sprite_name2 = "", int price2 = 0, Func<bool>? stands = null,
+        Func<int>? priceNow = null) =>
         UIMgr.instance.ShowUI("BuyItemMessageBox", JsonTree.Create(
             "icon_sprite_name", icon_sprite_name, "price", price, "icon_sprite_name2", icon_sprite_name2,
-            "price2", price2, "message", message, "cb", cb, "show_check_box", show_check_box, "stands", stands));
+            "price2", price2, "message", message, "cb", cb, "show_check_box", show_check_box, "stands", stands,
+            "priceNow", priceNow));
 
     public override void OnShow(XEvent e)
     {
@@ -31,6 +34,8 @@ public class UIBuyItemMessageBox : XUI
             Price(two, "icon1", ps.GetString("icon_sprite_name"), "Text1", ps.GetInt("price"));
             Price(two, "icon2", second, "Text2", ps.GetInt("price2"));
         }
+        this.FollowPrice(ps.GetObject("priceNow") as Func<int>,
+            price => Price(one, "icon", ps.GetString("icon_sprite_name"), "Text", price));
         xLabel("Message").Text = ps.GetString("message");
         var toggle = xWidget<Toggle>("checkbox_bg");
         toggle.Value = false;
