@@ -33,7 +33,7 @@ internal sealed partial class BuildingAction
         {
             ["soldier_id"] = id, ["num"] = count, ["time"] = Now + seconds, ["total_time"] = seconds,
         };
-        Reply["end_time"] = Now + seconds;
+        (Reply["end_time"], Reply["total_time"]) = (Now + seconds, seconds);
     }
 
     public void finishTrain() => Receive("train", "msg_code_412");

@@ -79,17 +79,19 @@ public sealed class BuffTests : ItemTest
         }
     }
 
-    [Fact]
-    public void The_alliances_research_counts_when_it_ends_in_place_of_its_last_level()
+    [Theory]
+    [InlineData(10, 15)]
+    [InlineData(40, 40)]
+    public void The_alliances_research_counts_when_it_ends_and_takes_nothing_from_other_sources(int before, int after)
     {
         using var clock = new Core.ManualClock();
-        Buffs.SetBuffValue(BuffKeys.U_FLAG_NUM, 10);
+        Buffs.SetBuffValue(BuffKeys.U_FLAG_NUM, before);
         Push(ZubMsgNo.ACK_GROUP_TECH_UPDATE, JsonTree.Create("id", "U_FLAGS", "lv", 3, "eTime", Now + 5));
         Host.Run(2);
-        Assert.Equal(10, Buffs.GetBuffValue2(BuffKeys.U_FLAG_NUM));
+        Assert.Equal(before, Buffs.GetBuffValue2(BuffKeys.U_FLAG_NUM));
         clock.Add(5);
         Host.Run(2);
-        Assert.Equal(15, Buffs.GetBuffValue2(BuffKeys.U_FLAG_NUM));
+        Assert.Equal(after, Buffs.GetBuffValue2(BuffKeys.U_FLAG_NUM));
     }
 
     [Fact]

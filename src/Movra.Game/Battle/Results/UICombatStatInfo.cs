@@ -19,7 +19,7 @@ public class UICombatStatInfo : CampaignScreen
     private static void ShowUnit(SceneObject card, JsonTree unit)
     {
         var (values, level) = (unit.GetSubJsonTree("n_cp", JsonTree.Empty)!, unit.GetInt("level"));
-        card.GetWidget<Label>("power").SetInt(HeroController.GetHeroSword(values, level));
+        card.Put("power", $"{HeroController.GetHeroSword(values, level):N0}");
         card.GetWidget<XZubViewBox>("vb").SetHero(new JsonTree { prototype = unit, ["lv"] = level });
         var names = values.GetKeys().FindAll(
             name => PropertyFormatMgr.IsShowProp(name, false)

@@ -29,10 +29,11 @@ public partial class ZubCityController
             if (end < 1)
                 AddSoldiers(JsonTree.Create("soldier_id", soldierID, "num", soldierNum), build_idu, "train");
             else
+                // What was asked for knows neither the buffs nor what items have covered.
                 Store.UpdatePropertySet(new JsonTree
                 {
                     [path] = JsonTree.Create("soldier_id", soldierID, "num", soldierNum, "time", end,
-                        "total_time", time),
+                        "total_time", reply.GetInt("total_time", time)),
                 });
             ShowReturnedItems(reply);
             cb?.Invoke(reply);

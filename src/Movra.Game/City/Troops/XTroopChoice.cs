@@ -80,7 +80,8 @@ public class XTroopChoice : XUIBehaviour
         {
             row.Reveal("DismissBtn", false);
             row.Reveal("locked", true);
-            row.GetWidget<Button>("Add").Enabled = row.GetWidget<Button>("Reduce").Enabled = false;
+            row.GetWidget<Button>("Add").SetUsable(false);
+            row.GetWidget<Button>("Reduce").SetUsable(false);
         }
     }
 }

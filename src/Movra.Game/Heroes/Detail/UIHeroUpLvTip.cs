@@ -24,9 +24,9 @@ public class UIHeroUpLvTip : HeroScreen
         });
 
         var level = hero.GetInt("lv");
-        xLabel("curPower").SetInt(HeroController.GetHeroSword(hero));
+        Put("curPower", $"{HeroController.GetHeroSword(hero):N0}");
         hero["lv"] = level + 1;
-        xLabel("nextPower").SetInt(HeroController.GetHeroSword(HeroController.GetHeroProp(hero)));
+        Put("nextPower", $"{HeroController.GetHeroSword(HeroController.GetHeroProp(hero)):N0}");
         m_cost = HeroController.GetHeroNextLvUpCondition(level);
         ShowCost();
         var cb = e.ps.GetUIEventCallback("cb");

@@ -53,7 +53,7 @@ public class XHeroPreviewer : XUIBehaviour
         }
     }
 
-    public void SetPower(int power) => xLabel("hero_power").SetInt(power);
+    public void SetPower(int power) => xLabel("hero_power").Text = $"{power:N0}";
 
     private void Redraw(JsonTree shown)
     {

@@ -86,10 +86,11 @@ public partial class ZubBuffController : XActorBehaviour
         foreach (var (name, _) in effects)
         {
             var key = $"{row.GetString("target_f")}_{name}";
+            // The server may have counted it in already, beside what else gives this buff.
             if (PropertyFormatMgr.IsPercentage(key))
-                SetBuffValue(key, effects.GetFloat(name));
+                SetBuffValue(key, Math.Max(GetBuffValue(key), effects.GetFloat(name)));
             else
-                SetBuffValue(key, effects.GetInt(name));
+                SetBuffValue(key, Math.Max(GetBuffValue2(key), effects.GetInt(name)));
         }
     }
 }
