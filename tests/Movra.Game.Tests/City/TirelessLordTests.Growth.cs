@@ -26,6 +26,7 @@ public sealed partial class TirelessLordTests
             Do(done => Items.AddVipPoint(2000, "VIPS3", 0, false, done))
                 && Player.GetMainActorController().vip_level == 15);
         RaiseHeroes();
+        BindHeroes();
         Forge();
         LearnTalents();
         RaiseSuits();
@@ -110,6 +111,22 @@ public sealed partial class TirelessLordTests
             Expect($"{id} at its best, but {hero.GetInt("quality")} {hero.GetInt("star")} {hero.GetInt("lv")}",
                 (hero.GetString("quality"), hero.GetString("star")) == (last.Key, last.Row.Keys.Last())
                 && hero.GetInt("lv") == last.Row.Branches().Last().Row.GetInt("lv_limit"));
+        }
+    }
+
+    /// <summary>Every bond between them, and every lane of the magic door.</summary>
+    private void BindHeroes()
+    {
+        var bonds = Player.Need<FettersController>();
+        foreach (var bond in FettersController.GetAllFettersConfig()
+            .SelectMany(static first => FettersController.GetFettersLvList(first.m_id)))
+            Expect($"bond {bond.m_id} {bond.m_lv}", bonds.CheckFettersState(bond) == FettersController.Ready
+                && Do(done => bonds.FettersActionOpen(bond.m_id, bond.m_lv, done, false)));
+        var door = Player.GetMagicDoorController();
+        for (var lane = door.GetUnlockLanCount() + 1; lane <= door.maxLanCount; lane++)
+        {
+            Do(_ => door.UnlockHeroSlot("D"));
+            Expect($"lane {lane}", door.GetUnlockLanCount() == lane);
         }
     }
 

@@ -1,3 +1,4 @@
+using Movra.Engine.Widgets;
 using Movra.Server;
 
 namespace Movra.Game.Tests.City;
@@ -15,10 +16,7 @@ public sealed partial class TirelessLordTests
         {
             if (!campaign.IsPassLevel(level))
             {
-                Ask("AttackAction.attackPreInfo", "index", level, "pk_type", 4, "form", 1, "type", 1,
-                    "form_json", """{"1":{"heroidu":"H1","hero_pos":1}}""");
-                Ask("AttackAction.attack1", "index", level, "pk_type", 4, "times", 1, "type", 1,
-                    "attack_json", """{"winner":1}""");
+                Win(level);
                 campaign.SetLevelPassData(level);
             }
             else if (!Do(Player.Need<GuaJiController>().UpdateChapterFlag) || campaign.GetLatestLevel() == level)
@@ -28,8 +26,32 @@ public sealed partial class TirelessLordTests
         }
         // The last one is where he waits for more.
         _missed.AddRange(ConfigManager.Table("barrier").Keys.SkipLast(1).Where(level => !campaign.IsPassLevel(level)));
+        _missed.AddRange(ConfigManager.Table("barrier_elite").Keys.Where(level => !WinElite(level)));
 
         static JsonTree Row(string level) => MainlineController.GetLevelCfg(level)!;
+    }
+
+    /// <summary>He finds it behind a button of the usual level, whose page shows its stars then.</summary>
+    private bool WinElite(string level)
+    {
+        Do(done => City.AddLordStamina("PW1", 0, 1, false, done));
+        UILevelInfo.Show("", MainlineController.GetLevelCfg(level)!.GetString("twin"));
+        Press(Open("LevelInfoUI"), "FormBtn");
+        var isOffered = !Open("LevelInfoUI").xWidget<Widget>("BattleBtn").Grey;
+        Win(level);
+        Open("LevelInfoUI").CloseUI();
+        UILevelInfo.Show("", level);
+        var hasStar = Open("LevelInfoUI").xWidget<Sprite>("Star/1").Image == "star";
+        Open("LevelInfoUI").CloseUI();
+        return isOffered && hasStar;
+    }
+
+    private void Win(string level)
+    {
+        Ask("AttackAction.attackPreInfo", "index", level, "pk_type", 4, "form", 1, "type", 1,
+            "form_json", """{"1":{"heroidu":"H1","hero_pos":1}}""");
+        Ask("AttackAction.attack1", "index", level, "pk_type", 4, "times", 1, "type", 1,
+            "attack_json", """{"winner":1}""");
     }
 
     private void GrowClose()
