@@ -31,7 +31,8 @@ public sealed class SiegeTests() : TimedScreenTest("""
 
         // As the city does when he comes there.
         Player.GetZubCityController().TellOfWall();
-        Click(Screen("MessageBox").xWidget<XList>("btnList")[0].Object);
+        Answer("castleWall_tips5", "word_ok");
+        UICastleWallRepair.Show(Player.GetZubCityController().GetBuildIduById(EnumBuildName.Door));
         Click(Screen("CastleWallRepairUI"), "FireBtn");
         Click(Screen("ResetLordGeniusUI"), "ResetBtn");
         WaitFor(() => Player.GetZubCityController().WallFireLeft <= 0);

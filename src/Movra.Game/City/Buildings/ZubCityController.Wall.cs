@@ -3,7 +3,6 @@ namespace Movra.Game;
 // The wall's durability and the heroes who defend it.
 public partial class ZubCityController
 {
-    private const string WallSlot = "2";
     private const string RepairedLately = "msg_code_4";
     private const string Durability = "wall_data.wall_info.hp";
     private const int OnFire = 2;
@@ -70,20 +69,18 @@ public partial class ZubCityController
         if (wall.GetInt("rand_city_tips") == 1)
         {
             wall.SetInt("rand_city_tips", 0);
-            UIMgr.instance.ShowOKMessageBox(Localization.Get("relocate_tips_1"), null);
+            UIMessageBox.ShowInQueue("relocate_tips_1");
         }
         else if (wall.GetInt("fire_tips") == 1)
         {
             wall.SetInt("fire_tips", 0);
             Store.SetInt("wall_fire_tips", 1);
-            UIMgr.instance.ShowMessageBox("castleWall_tips5", MessageBoxMode.OK_CANCLE_CUSTOM,
-                ["word_goTo", "word_cancel"], answer =>
-                {
-                    if (wall.GetInt("wall_info.fire_end_time") <= Now)
-                        Store.SetInt("wall_fire_tips", 0);
-                    if (answer.GetInt("btnIndex") == 1)
-                        UICastleWallRepair.Show(WallSlot);
-                });
+            UIMessageBox.ShowInQueue("castleWall_tips5");
+            UIMgr.instance.eventService.SetEventListener("ui_close.MessageBox", this, _ =>
+            {
+                if (wall.GetInt("wall_info.fire_end_time") <= Now)
+                    Store.SetInt("wall_fire_tips", 0);
+            }, once: true);
         }
     }
 
