@@ -43,13 +43,13 @@ public sealed class BuildingScreenTests() : ServerTest("""
         Assert.Equal(5000 - price, player.GetPropController().GetInt("user_info.score.D"));
 
         Tap(Fields, "RemoveBuildBtn");
-        Tap("RemoveBuildingUI", "SureBtn");
+        Tap("MessageBox", "btnList/0");
         WaitFor(() => !UIMgr.instance.IsUIActive(Fields));
         Assert.Null(city.GetBuildByIdu("61"));
 
         ZubCityController.ShowBuildUpgradePanel("62");
         Tap(Fields, "RemoveBuildBtn");
-        Assert.False(UIMgr.instance.IsUIActive("RemoveBuildingUI"));
+        Assert.False(UIMgr.instance.IsUIActive("MessageBox"));
     }
 
     [Fact]

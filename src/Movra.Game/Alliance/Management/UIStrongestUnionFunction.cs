@@ -84,11 +84,17 @@ public class UIStrongestUnionFunction : XUnionFunctionUI
             Tell("Maincity_326");
             return;
         }
-        Ask(UnionTexts.Format("Maincity_327", home), static () => Union.ChangeUnionNation(static () =>
-        {
-            Tell("clan_power16_success", withIcon: true);
-            Close(Screen, UIStrongestUnion.Screen);
-        }));
+        UIMgr.instance.ShowMessageBox(
+            UnionTexts.Format("Maincity_327", home), MessageBoxMode.CUSTOM_CLOSE, ["word_cancel", "word_ok"],
+            ["btn_lanse", "btn_lvse"], static answer =>
+            {
+                if (answer.GetInt("btnIndex") == 2)
+                    Union.ChangeUnionNation(static () =>
+                    {
+                        Tell("clan_power16_success", withIcon: true);
+                        Close(Screen, UIStrongestUnion.Screen);
+                    });
+            }, "word_prompt");
     }
 
     private void UpdateRed() => xSubObject("UnionRequestBtn").SetGuideCount(Mail.GetMailRedNumByType(UnionRed.Join));

@@ -5,20 +5,16 @@ public class UIRemoveBuilding : XUI
 {
     private string m_build_id = "";
     private string m_build_idu = "";
-    private StdCallbackFunc? m_removed;
 
     public UIRemoveBuilding() => modal = MODAL_TYPE.MODAL_WITH_DARK;
 
-    /// <param name="cb">Runs when the building is gone.</param>
-    public static void Show(string build_id, string build_idu, StdCallbackFunc? cb = null) =>
-        UIMgr.instance.ShowUI("RemoveBuildingUI",
-            JsonTree.Create("build_id", build_id, "build_idu", build_idu, "cb", cb));
+    public static void Show(string build_id, string build_idu) =>
+        UIMgr.instance.ShowUI("RemoveBuildingUI", JsonTree.Create("build_id", build_id, "build_idu", build_idu));
 
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
         (m_build_id, m_build_idu) = (e.ps.GetString("build_id"), e.ps.GetString("build_idu"));
-        m_removed = e.ps.GetObject("cb") as StdCallbackFunc;
         xLabel("title").Text = BuildingScreens.Title(m_build_id);
         BuildingScreens.ShowModel(this, m_build_id,
             GlobalManager.main_actor!.GetZubCityController().GetBuildLvByIdu(m_build_idu));
@@ -34,7 +30,6 @@ public class UIRemoveBuilding : XUI
             {
                 UIMgr.instance.ShowMessage(Localization.Get("guild_removeFinish"));
                 CloseUI();
-                m_removed?.Invoke();
             }));
     }
 }

@@ -9,7 +9,12 @@ public abstract partial class UIUpgradeBuildingInfo
 
     public virtual void DetailBtnOnClick() => ZubCityController.ShowBuildDetailUI(m_build_id, m_build_lv, m_build_idu);
 
-    public virtual void RemoveBuildBtnOnClick() => UIRemoveBuilding.Show(m_build_id, m_build_idu, CloseUI);
+    public virtual void RemoveBuildBtnOnClick() => UIMgr.instance.ShowOKCancelMessageBox(
+        Localization.Get("build_prompt_M5"), () => m_zubCityCtrl.RemoveBuilding(m_build_id, m_build_idu, _ =>
+        {
+            UIMgr.instance.ShowMessage(Localization.Get("guild_removeFinish"));
+            CloseUI();
+        }), null);
 
     public virtual void UpgradeBtnOnClick()
     {

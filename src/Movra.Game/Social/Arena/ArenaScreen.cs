@@ -31,7 +31,7 @@ public abstract class ArenaScreen : SocialScreen
         if (view.ContainsKey("close_time"))
         {
             CloseUI();
-            UIMgr.instance.ShowMessageBox(Text("arena_tips16"));
+            UIMgr.instance.ShowOKCancelCloseMessageBox("arena_tips16", null, null, "Maincity_43");
             return;
         }
         m_data = view;
