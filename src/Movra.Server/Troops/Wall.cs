@@ -44,7 +44,13 @@ internal sealed class Wall(Player player)
         new Offers(player).Console(Offers.Revenge);
     }
 
-    public void PutOutFire() => (View.Need("wall_info")["fire_type"], View.Need("wall_info")["fire_time"]) = (0, 0);
+    public void PutOutFire()
+    {
+        var info = View.Need("wall_info");
+        if (info.Int("fire_type") != Burning)
+            throw new Refusal("msg_use_failed");
+        (info["fire_type"], info["fire_time"]) = (0, 0);
+    }
 
     public void CatchUp()
     {

@@ -82,10 +82,12 @@ public sealed class XRallyInfoPanel : XUIBehaviour
     {
         var start = m_member.GetInt("startTime");
         var end = m_member.GetInt("endTime");
+        var left = end - Now;
         var countdown = xWidget<XCountdown>("Process");
-        xWidget<XProgressSlideBar>("Process").StartProgress(end - Now);
+        // A record comes anew with whatever changes in it: the bar mustn't begin again then.
+        xWidget<XProgressSlideBar>("Process").StartProgress(left, start > 0 ? Math.Max(left, end - start) : left, false);
         countdown.stringFormatStr = Localization.Get("rally_function_26");
-        countdown.StartCountdown(end - Now, XCountdown.MODE.H_M_S, () =>
+        countdown.StartCountdown(left, XCountdown.MODE.H_M_S, () =>
         {
             ShowProcess(false);
             row.Arrived?.Invoke();

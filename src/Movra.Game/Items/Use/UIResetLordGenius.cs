@@ -24,6 +24,7 @@ public class UIResetLordGenius : PlayerScreen
     {
         base.OnStart();
         RedrawOn(Draw, BagPath);
+        RedrawOn(LeaveWithFire, "wall_data");
         xButton("ResetBtn").SetListener(OnUse);
     }
 
@@ -76,6 +77,13 @@ public class UIResetLordGenius : PlayerScreen
                 CloseUI();
                 break;
         }
+    }
+
+    /// <summary>Nobody buys sand for a fire that has gone out meanwhile.</summary>
+    private void LeaveWithFire()
+    {
+        if (type == "FIRE_SAND" && City.WallFireLeft <= 0)
+            CloseUI();
     }
 
     private void ResetTalents() =>
