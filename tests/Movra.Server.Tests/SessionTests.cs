@@ -64,4 +64,12 @@ public class SessionTests
         foreach (var player in players)
             Assert.Equal(70 - 5 * 12, (int)(await player.Ok("IndexAction.run"))["user_info"]!["score"]!["D"]!);
     }
+    [Fact]
+    public async Task An_order_that_arrives_after_the_player_has_given_it_up_buys_nothing()
+    {
+        await using var game = await TestGame.Start("""{"user_info":{"score":{"D":70}}}""");
+        await game.Ok("IndexAction.run", ("catch_up", 1), ("missed", "ShopAction.buy 7"));
+        await game.Refused("ShopAction.buy", ("item_id", "SPD3"), ("item_num", 1), ("act_request_id", 7));
+        Assert.Equal(70, await game.Number("user_info.score.D"));
+    }
 }

@@ -18,9 +18,7 @@ public partial class ZubBridge
     {
         if (request == m_catchUp || IsOfPlayerBefore(request))
             return;
-        // Who hears of failures has heard of this one.
-        if (!request.GetBool("isHandleError"))
-            m_givenUp = request;
+        m_givenUp = request;
         FetchMissed();
     }
 
@@ -63,7 +61,7 @@ public partial class ZubBridge
         var (missed, form) = (m_givenUp, JsonTree.Create("catch_up", 1));
         m_givenUp = null;
         if (missed != null)
-            form["missed"] = missed.GetString("act_unique_version");
+            form["missed"] = $"{missed.GetString("url")} {missed.GetString("act_unique_version")}";
         RequestCallback told = (_, _, error, player) =>
         {
             m_catchUp = null;
@@ -71,7 +69,8 @@ public partial class ZubBridge
             m_isBehind |= error is "service_notice_1" or "service_notice_2";
             if (error != "ok")
                 return;
-            if (missed != null && player.GetSubJsonTree("missed") is { } answer)
+            // Who hears of failures has heard of this one.
+            if (missed?.GetBool("isHandleError") == false && player.GetSubJsonTree("missed") is { } answer)
             {
                 // The store holds parts of what was told, and handlers add to those.
                 player = player.Clone();

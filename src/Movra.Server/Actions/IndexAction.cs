@@ -74,8 +74,17 @@ internal sealed class IndexAction : GameAction
             Player.ForgetMissed();
         else
             Player.TellAllCounts();
-        if (Answers.FindAny(Rows, Player.Id, Form.Id("missed")) is { } answer
-            && answer.Text("msg") is "ok" or "success")
+        if (Form.Text("missed") is { Length: > 0 } missed)
+            TellOf(missed);
+    }
+
+    /// <param name="request">One whose answer the client has given up.</param>
+    private void TellOf(string request)
+    {
+        if (Answers.Find(Rows, Player.Id, request) is not { } answer)
+            // Still under way. The player takes it for lost and may have asked again, so it must not count any more.
+            Answers.Keep(Rows, Player.Id, request, new JsonObject { ["msg"] = Refusal.Impossible().Code });
+        else if (answer.Text("msg") is "ok" or "success")
             Reply["missed"] = answer;
     }
 }

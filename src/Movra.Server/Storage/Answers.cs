@@ -15,14 +15,6 @@ internal static class Answers
             ? JsonNode.Parse(reply)!.AsObject()
             : null;
 
-    /// <summary>As <see cref="Find"/>, by the client's number of the request alone.</summary>
-    public static JsonObject? FindAny(Rows rows, long player, string number) =>
-        rows.Value<string>(
-            "SELECT request FROM answers WHERE player = @0 AND substr(request, instr(request, ' ') + 1) = @1",
-            player, number) is { } request
-            ? Find(rows, player, request)
-            : null;
-
     public static void Keep(Rows rows, long player, string request, JsonObject reply)
     {
         if (request.Length == 0)

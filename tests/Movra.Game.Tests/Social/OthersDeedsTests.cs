@@ -167,15 +167,7 @@ public sealed partial class OthersDeedsTests : ItemScreenTest
     [Fact]
     public void A_leader_sees_what_the_other_one_does_about_a_merger()
     {
-        var own = InTurn(static turn =>
-        {
-            var rival = turn.Lords.Where("alliance NOT IN (0, @0) LIMIT 1", turn.PlayerOf(2).AllianceId)[0];
-            var alliance = turn.PlayerOf(rival.Id).Alliance!;
-            alliance.Admit(turn.PlayerOf(1));
-            alliance.SetRank(1, Rank.Leader);
-            return alliance.Id;
-        });
-        WaitFor(() => Union.gid == $"{own}" && Union.status == UnionRank.Leader);
+        var own = LeadRivals();
         var (other, letter) = InTurn(static turn =>
         {
             Propose(turn, 2, 1);
@@ -186,13 +178,28 @@ public sealed partial class OthersDeedsTests : ItemScreenTest
             By($"GroupAction.cancelMerge gid={own}")));
 
         InTurn(static turn => Propose(turn, 1, 2));
-        AssertFollowed(("UnionMergeApplyUI", () => Union.GetJoinUnionListSearchInfo($"{other}", found =>
-            Union.RequestMergeUnionViewInfo($"{other}", new XUIEventCallback(Union, view =>
-                UIUnionMergeApply.Show(view, found.GetSubJsonTree("group"))))),
-            By($"GroupAction.refuseMerge gid={own}")));
+        AssertFollowed(("UnionMergeApplyUI", () => OpenProposal(other), By($"GroupAction.refuseMerge gid={own}")));
+    }
 
-        static void Propose(Turn turn, long from, long to) =>
-            turn.PlayerOf(from).Alliance!.Propose(turn.PlayerOf(to).Alliance!, keepsLeader: true, keepsName: true);
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_proposed_a_merger_reads_that_the_other_leader_has_agreed(bool keepsName)
+    {
+        var own = LeadRivals();
+        var other = InTurn(turn =>
+        {
+            foreach (var member in turn.PlayerOf(1).Alliance!.Members.Where(static member => member.Id > 2).ToList())
+                turn.PlayerOf(1).Alliance!.Remove(turn.PlayerOf(member.Id), byHimself: true);
+            turn.PlayerOf(2).Alliance!.Settings["merge_open"] = 1;
+            Propose(turn, 1, 2, keepsName);
+            return turn.PlayerOf(2).AllianceId;
+        });
+        OpenProposal(other);
+        Screen("UnionMergeApplyUI");
+        By($"GroupAction.agreeMerger gid={own}")();
+        WaitForMessage("msg_combination_P");
+        Assert.False(IsOpen("UnionMergeApplyUI"));
     }
 
     [Fact]
@@ -253,6 +260,28 @@ public sealed partial class OthersDeedsTests : ItemScreenTest
         static bool HearsAlly() =>
             Read("ChatUI").Exists(static part => part.Contains("Hail", StringComparison.Ordinal));
     }
+
+    /// <summary>The player leads another alliance than the other lord's.</summary>
+    private long LeadRivals()
+    {
+        var own = InTurn(static turn =>
+        {
+            var rival = turn.Lords.Where("alliance NOT IN (0, @0) LIMIT 1", turn.PlayerOf(2).AllianceId)[0];
+            var alliance = turn.PlayerOf(rival.Id).Alliance!;
+            alliance.Admit(turn.PlayerOf(1));
+            alliance.SetRank(1, Rank.Leader);
+            return alliance.Id;
+        });
+        WaitFor(() => Union.gid == $"{own}" && Union.status == UnionRank.Leader);
+        return own;
+    }
+
+    private static void Propose(Turn turn, long from, long to, bool keepsName = true) =>
+        turn.PlayerOf(from).Alliance!.Propose(turn.PlayerOf(to).Alliance!, keepsLeader: true, keepsName);
+
+    private void OpenProposal(long other) => Union.GetJoinUnionListSearchInfo($"{other}", found =>
+        Union.RequestMergeUnionViewInfo($"{other}", new XUIEventCallback(Union, view =>
+            UIUnionMergeApply.Show(view, found.GetSubJsonTree("group")))));
 
     private void StudyForASecond()
     {

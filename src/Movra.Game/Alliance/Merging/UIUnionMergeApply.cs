@@ -28,6 +28,12 @@ public class UIUnionMergeApply : XUnionMergeUI
     protected override void OnStart()
     {
         base.OnStart();
+        // A leader whose alliance goes while he proposes has not left it: it is part of the other one now.
+        Listen("OnRemoveGroup", () =>
+        {
+            if (IsPending)
+                Tell("msg_combination_P");
+        });
         OnMemberNews(Follow);
         OnTap("DetailBtn", static () => ShowRules("desc_rule_combine"));
         OnTap("ContainerApply/unionName", () => UIOthersStrongestUnion.Show(Apply.GetString("gid"), false, true));
@@ -46,12 +52,17 @@ public class UIUnionMergeApply : XUnionMergeUI
         if (IsPending)
             Union.RequestMergeUnionViewInfo(Receive.GetString("gid"), (error, view) =>
             {
-                if (this == null)
+                if (this == null || error is "service_notice_1" or "service_notice_2")
                     return;
                 if (error != "ok")
+                {
                     Close(UIOthersStrongestUnion.Screen, uiName);
+                    Tell("msg_combination_P");
+                }
                 else if (!view.ContainsKey("apply_data"))
+                {
                     Note(0);
+                }
             });
     }
 
