@@ -16,6 +16,8 @@ public sealed class HintTests()
         Game.GotoState("City");
         WaitFor(() => Screens.IsUIActive("UIMainUI") && Screens.openingUILoadingCount == 0);
         Assert.Null(WeakGuideManager.getConfigByEvent("TaskOver", "GD_12"));
+        // No soldiers wait in the barracks.
+        Assert.Null(WeakGuideManager.getConfigByEvent("TaskOver", "GD_301"));
         Assert.Equal("UNION", PointedAt("MG51"));
         UIStrongestUnion.Show();
         Tap(UIGuideDlg.Screen, "ui");
@@ -37,7 +39,7 @@ public sealed class HintTests()
         Game.guideMgr.InitGuide();
         Game.GotoState("City");
         WaitFor(() => Screens.IsUIActive("UIMainUI") && Screens.openingUILoadingCount == 0);
-        Game.guideMgr.TriggerGuide("TaskOver", "GD_301");
+        Game.guideMgr.TriggerGuide("TaskOver", "GD_5");
         Screens.ShowUI("OtherUI");
         Host.Run(3);
         Assert.False(Screens.IsUIActive(UIGuideDlg.Screen));

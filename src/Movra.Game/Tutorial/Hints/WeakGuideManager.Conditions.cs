@@ -43,6 +43,8 @@ public static partial class WeakGuideManager
         "checkBuildHire" =>
             Player.GetZubCityController().CanBuyBuildQueue
                 && Player.GetZubItemController().GetItemCount("BUILD_HIRE") > 0,
+        "checkMuster" => Player.GetZubCityController().GetBuildListInfoById(EnumBuildName.Camp_infantry)
+            .Any(static camp => camp.IsSubJsonTree("train")),
         "checkShouldBind" => Player.FindAccountController()?.ShouldBind == true,
         _ => false,
     };
