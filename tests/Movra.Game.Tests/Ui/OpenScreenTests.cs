@@ -49,6 +49,7 @@ public sealed partial class OpenScreenTests : IDisposable
     /// <summary>Ways in that need arguments, for screens whose samples bring what only a server can tell.</summary>
     private static readonly Dictionary<string, Action> s_entrances = new()
     {
+        ["HangupUI"] = static () => UIHangup.ShowUI([], null),
         ["KingdomEnhanceUI"] = static () => UIKingdomEnhance.Show("1"),
         ["KingdomNoticeUI"] = static () => UIKingdomNotice.Show(1),
         ["KingdomRewardUI"] = static () => UIKingdomReward.Show(1, true, ""),
