@@ -164,7 +164,12 @@ public sealed class PropController : XSmartBehaviour
             {
                 // The event goes back to its pool after this call.
                 var first = new XEvent { eventName = e.eventName, ps = e.ps };
-                owner.NextFrameOnce(key, _ => func(first));
+                owner.NextFrameOnce(key, _ =>
+                {
+                    // The player may have left meanwhile.
+                    if (!Object.IsDying)
+                        func(first);
+                });
             });
         }
         SetPropertyChangeEventListener(path, owner, listener);

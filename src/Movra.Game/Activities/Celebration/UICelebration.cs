@@ -64,8 +64,12 @@ public partial class UICelebration : EventScreen
             if (m_selectCelebrationName == LoginGifts)
                 ReOpenCurTab();
         });
-        // The race of givers opens with the first purchase.
-        RedrawOn(() => Tabs.Renew(OpenTabs()), "svip_lv");
+        // The race of givers opens with the first purchase, and the gem lottery on a day of its own.
+        RedrawOn(() =>
+        {
+            if (!IsDrawing)
+                Tabs.Renew(OpenTabs());
+        }, "svip_lv", "gemLotteryView");
         UIMgr.instance.eventService.SetEventListener("s_cel_rank_state", this, _ => ReOpenCurTab());
         Store.SetPropertyChangeEventListener("noobView.login_days", this, _ =>
         {
