@@ -91,7 +91,7 @@ public sealed class CampaignRoadTests() : ServerTest("""{"bagView":{"item_list":
         InTurn(turn => turn.PlayerOf(1).ChangeStamina(-MainActorController.MaxStamina));
         OpenMap();
         Tap(UILevel.Screen, "ChapterPoints/9");
-        Tap("LevelInfoUI", "BattleBtn");
+        Tap("LevelInfoUI", "AddStamina");
         Tap("UseStaminaUI", "offers/1/BuyBtn");
         WaitFor(() => GlobalManager.main_actor!.GetMainActorController().stamina > 0);
         Tap("UseStaminaUI", "Close");

@@ -104,7 +104,7 @@ public partial class UITrainingSoldier
             return false;
         if (Work is null && HasCount())
         {
-            if (CanPay || Costs.IsCovered())
+            if (CanPay)
                 return true;
             Tell("lack_res_camp");
         }

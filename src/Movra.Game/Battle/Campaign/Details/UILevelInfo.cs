@@ -129,14 +129,12 @@ public class UILevelInfo : CampaignScreen
         OnTap("Next", () => TurnTo(Neighbour(1)));
     }
 
-    /// <summary>Tells a player who can't fight so often what he lacks, and offers him more stamina.</summary>
+    /// <summary>Tells a player who can't fight so often what he lacks.</summary>
     private static bool CanPay(int timesLeft, int times, int stamina)
     {
         var lack = timesLeft < times ? "msg_code_812" : Lord.stamina < stamina ? "level_no_stamina" : null;
         if (lack is not null)
             Tell(lack == "msg_code_812" ? $"{Text(lack)} {Text("attempts_left", timesLeft)}" : lack);
-        if (lack == "level_no_stamina")
-            UIUseStamina.Show();
         return lack is null;
     }
 
