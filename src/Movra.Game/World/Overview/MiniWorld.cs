@@ -117,6 +117,7 @@ public sealed partial class MiniWorld : OverviewScreen
         var (kind, time) = GlobalManager.IS_NEW_MAP
             ? ("1", times.GetInt(GreatWonder))
             : (first.GetString("type"), first.GetInt("time"));
+        Reveal("contest", true);
         Reveal("tipsBtn", openList.Count > 0);
         if (GlobalManager.SELF_IN_ANCIENT)
             ShowTip(null, 0, "ancient_battleground");
