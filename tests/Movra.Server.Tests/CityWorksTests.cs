@@ -41,7 +41,7 @@ public class CityWorksTests
     public async Task A_burning_wall_wears_down_until_the_fire_is_out()
     {
         await using var game = await TestGame.Start("""
-            {"bagView":{"item_list":{"FIRE_SAND":2}},
+            {"bagView":{"item_list":{"FIRE_SAND":2,"WALLHP1":1}},
              "wall_data":{"wall_info":{"max_hp":1500,"hp":1500,"fire_type":2,"fire_time":1772452800,"fire_end_time":1772453400}}}
             """);
         game.Wait(100);
@@ -51,6 +51,8 @@ public class CityWorksTests
             ("itemNum", 1), ("isDiamond", 2)));
         game.Wait(100);
         Assert.Equal(1500, (int)(await game.Ok("BuildingAction.wallRepair"))["hp"]!);
+        Assert.Equal("castleWall_tips1",
+            await game.Refused("ItemAction.useAllItem", ("itemId", "WALLHP1"), ("itemNum", 1)));
         Assert.Equal("msg_code_4", await game.Refused("BuildingAction.wallRepair"));
     }
 

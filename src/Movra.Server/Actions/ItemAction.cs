@@ -127,8 +127,11 @@ internal sealed partial class ItemAction : GameAction
                     extra["lordExp"] = Player.Data.Number("lord.exp");
                     break;
                 case "wall_durability":
-                    new Wall(Player).Repair(amount);
-                    extra["wall_hp"] = new Wall(Player).Hp;
+                    var wall = new Wall(Player);
+                    if (wall.Hp >= wall.Row.Number("wall_durability"))
+                        throw new Refusal("castleWall_tips1");
+                    wall.Repair(amount);
+                    extra["wall_hp"] = wall.Hp;
                     break;
                 case "water":
                     extra["water"] = new Church(Player).ChangeWater(amount);
