@@ -10,6 +10,7 @@ public class UIAllianceActivityContribute : XLeagueUI
     {
         base.OnShow(e);
         Draw(e.ps);
+        KeepAsking(Fetch);
     }
 
     protected override void OnStart()

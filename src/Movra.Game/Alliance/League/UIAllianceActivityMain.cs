@@ -31,6 +31,7 @@ public class UIAllianceActivityMain : XLeagueUI
     {
         base.OnShow(e);
         UpdateMyTask();
+        KeepAsking(static () => m_actControl.sendHttpGuildActivityInfo(null));
     }
 
     [Callable]

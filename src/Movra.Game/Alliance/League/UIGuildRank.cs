@@ -12,6 +12,7 @@ public class UIGuildRank : XLeagueUI
         base.OnShow(e);
         DrawLeague();
         Fetch();
+        KeepAsking(Fetch);
     }
 
     protected override void OnStart()
