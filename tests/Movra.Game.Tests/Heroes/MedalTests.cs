@@ -16,9 +16,16 @@ public sealed class MedalTests() : EventRoad($$"""
         Host.Run(0.5f);
         OpenTasks();
         TapTask();
+        Tap("AllHeroListUI", "UnLockList/H21");
+        Tap("HeroUI", "Medal");
+        Tap("HeroInstallEquipUI", "Medals/1/vb");
+        Tap("HeroInstallEquipUI", "CompoundBtn");
         Tap("MilitaryItemCompoundUI", "CompoundBtn");
         Assert.Equal((1, 1), (Store.GetInt("bagView.item_list.MEDAL1"), Store.GetInt("bagView.item_list.MEDAL2")));
         Tap("MilitaryItemCompoundUI", "Close");
+        Tap("HeroInstallEquipUI", "Close1");
+        Tap("HeroUI", "Close");
+        Tap("AllHeroListUI", "Close");
         OpenTasks();
         TapTask();
         Assert.Equal(1, Store.GetInt("sevenTaskView1.tast_get_info.3.8"));

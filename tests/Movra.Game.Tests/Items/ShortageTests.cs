@@ -20,10 +20,6 @@ public sealed class ShortageTests() : ItemScreenTest("""
     [Fact]
     public void One_refusal_is_one_message()
     {
-        UIDarknessActivityMerge.Show("LURE3");
-        Click(Screen("DarknessActivityMergeUI"), "btn_merge");
-        AssertOnlyAsked();
-
         UIMysteryStoreShop.Show("DecomposeShop");
         Click(Screen("MysteryStoreShopUI").xSubObject("DecomposeInfo")
             .NeedInChildren<XList>()[0].Object.Need("buy_btn"));
@@ -46,6 +42,10 @@ public sealed class ShortageTests() : ItemScreenTest("""
         UITransportResources.Show([], null);
         AssertTold("transport_needs_institute");
         Assert.False(IsOpen("TransportResourcesUI"));
+
+        UIDarknessActivityMerge.Show("LURE3");
+        Click(Screen("DarknessActivityMergeUI"), "btn_merge");
+        AssertTold("bk_tips4");
 
         UIStoneShopTipBox.Show("", 5, null);
         Click(Screen("StoneShopTipBoxUI"), "buy_btn");

@@ -22,10 +22,10 @@ public class UIDarknessActivityMerge : EventScreen
         Object.CountSelector().OfferAtLeastOne(max, 1, UpdateUI);
         OnTap("btn_merge", () =>
         {
-            if (Needs.Find(static need => Items.GetItemCount(need.id) < need.count) is { count: > 0 } missing)
-                Shortage.Offer(missing.id, missing.count, UpdateUI);
-            else
+            if (Needs.TrueForAll(static need => Items.GetItemCount(need.id) >= need.count))
                 Activities.RequestCompose(mItemid, cur, WhileOpen(_ => UpdateUI()));
+            else
+                Tell("bk_tips4");
         });
         UpdateUI();
     }

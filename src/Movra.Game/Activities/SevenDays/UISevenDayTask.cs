@@ -57,13 +57,11 @@ public class UISevenDayTask : EventScreen
             : [condition.AsNumber() is > 0 and var number ? $"{number:N0}" : Substr(condition, "R", "_")]);
     }
 
-    private static void UpdateGotoBtn(JsonTree task)
+    private static void UpdateGotoBtn(int taskType)
     {
-        Action? go = task.GetInt("task_type") switch
+        Action? go = taskType switch
         {
-            MilitaryTask => () =>
-                UIMilitaryItemCompound.Show("", task.GetString("condition"), HeroController.MedalSlot),
-            10 => UIAllHeroList.Show,
+            MilitaryTask or 10 => UIAllHeroList.Show,
             12 or 49 or 51 => static () => UIFunctionButton.OpenWindow("BARRIERALL", null),
             18 => UILordInfo.Show,
             27 => static () => Tell("msg_code_702"),
@@ -202,7 +200,7 @@ public class UISevenDayTask : EventScreen
             row.OfferWay(() =>
             {
                 LeaveTabs();
-                UpdateGotoBtn(task);
+                UpdateGotoBtn(task.GetInt("task_type"));
             }, selectDay == curDay && task.GetString("task_key") == "seven_task_2" ? "word_storedValue" : "word_goTo");
         }
     }

@@ -103,13 +103,13 @@ public class UIAncientKingdomRebuild : RealmScreen
     private void OfferMore(string id, int need)
     {
         var isResource = Store.GetSubJsonTree("user_info.score")?.ContainsKey(id) == true;
-        if (id == "D" || isResource)
-            Tell(id == "D" ? "msg_code_2" : "word_resourceS");
-        Shortage.Offer(id, need, () =>
-        {
-            if (isResource && Items.GetAllKindsItemCount(id) >= need)
-                Donate();
-        });
+        Tell(id == "D" ? "msg_code_2" : isResource ? "word_resourceS" : "no_enough_item");
+        if (isResource)
+            Shortage.Offer(id, need, () =>
+            {
+                if (Items.GetAllKindsItemCount(id) >= need)
+                    Donate();
+            });
     }
 
     private void Donate() => World.AncientDonate(m_step, m_selected_id, WhileOpen(reply =>

@@ -67,7 +67,8 @@ public partial class UIStrongestUnionTechOperation : XUnionUI
             show_stored_value: true, show_message_box: true));
         OnTap("btn_give2", () =>
         {
-            if (Shortage.Covers(UnionTechUtil.GetTechItem(techid, Level)!.GetSubJsonTree("need_res")!, UpdateUI))
+            var price = UnionTechUtil.GetTechItem(techid, Level)!.Goods("need_res")[0];
+            if (Shortage.Covers(price.id, price.count, Shortage.NotEnough(price.id)))
                 Donate(ZubUnionController.DonateResources);
         });
         OnTap("btn_upgrade", () => Union.ReqTechUpgrade(techid, type, _ =>
