@@ -1,5 +1,6 @@
 using Movra.Engine.Widgets;
 using Movra.Game.Tests.Items;
+using Movra.Server;
 
 namespace Movra.Game.Tests.Alliance;
 
@@ -21,6 +22,7 @@ public sealed class RealmRoadTests() : ItemScreenTest("{}", "late", "ANCIENT")
         Click(Screen("AncientEnterUI"), "btn_goto");
         WaitFor(() => World.GetCurAncientActivityState() == CAAS.IN_ANCIENT && GlobalManager.IS_ANCIENT);
         ArriveOnMap();
+        MeetACompatriot();
 
         // There he still is the king of his own kingdom.
         UIKingdomTitle.Show(Store.GetInt("lord.k"), true, "");
@@ -71,6 +73,27 @@ public sealed class RealmRoadTests() : ItemScreenTest("{}", "late", "ANCIENT")
         WaitFor(() => World.GetCurAncientActivityState() == CAAS.NO_JOIN && !GlobalManager.IS_ANCIENT);
         ArriveOnMap();
         Assert.Equal((1, home), (Store.GetInt("lord.k"), Store.GetInt("x")));
+
+        // That a war between kingdoms is ahead makes him no foe.
+        void MeetACompatriot()
+        {
+            var war = Player.GetCrossWarController();
+            war.RequestCrossWarInfo(null);
+            WaitFor(() => war.GetPreKid() == 1);
+            var (_, x, y) = InTurn(static turn =>
+            {
+                var me = turn.PlayerOf(1);
+                var lord = turn.PlayerOf(
+                    turn.Lords.Where("kingdom = 1 AND alliance NOT IN (0, @0) LIMIT 1", me.AllianceId)[0].Id);
+                AncientRealm.Enter(lord, me.Place.Kingdom);
+                lord.MoveTo(turn.Cells.FreeNear(me.Place)!.Value);
+                return lord.Place;
+            });
+            var map = ((UIWorldMap)Screen(UIWorldMap.Screen)).Scroller;
+            WaitFor(() => map.ItemAt(x, y) is XMapCastle);
+            var name = map.ItemAt(x, y)!.Object.NeedInChildren<XPlayerName>().Object.Need("name").Need<Label>();
+            Assert.DoesNotContain('#', name.Text);
+        }
 
         void ArriveOnMap()
         {

@@ -83,9 +83,10 @@ public sealed class XRallyInfoPanel : XUIBehaviour
         var start = m_member.GetInt("startTime");
         var end = m_member.GetInt("endTime");
         var left = end - Now;
+        var whole = start > 0 ? Math.Max(left, end - start) : left;
         var countdown = xWidget<XCountdown>("Process");
         // A record comes anew with whatever changes in it: the bar mustn't begin again then.
-        xWidget<XProgressSlideBar>("Process").StartProgress(left, start > 0 ? Math.Max(left, end - start) : left, false);
+        xWidget<XProgressSlideBar>("Process").StartProgress(left, whole, false);
         countdown.stringFormatStr = Localization.Get("rally_function_26");
         countdown.StartCountdown(left, XCountdown.MODE.H_M_S, () =>
         {

@@ -103,7 +103,7 @@ public sealed partial class XArmyLine : MapPart
     /// <summary>Only a war between servers brings lords of other kingdoms.</summary>
     private bool IsOfAnotherKingdom()
     {
-        var home = Player.GetCrossWarController().GetPreKid();
+        var home = Player.GetCrossWarController().GetSideOnMap();
         var origin = marchInfo.GetInt("crossKid");
         return home > 0 && (origin > 0 ? origin : marchInfo.GetInt("kid")) != home;
     }

@@ -49,7 +49,7 @@ public sealed class XMapCastle : XMapItem
             return (IsOwn ? MapColours.Own : MapColours.Ally, 0);
         if (MapColours.IsAncientFoe(data.GetInt("ancientPrePosKid")))
             return (MapColours.Foe, 0);
-        var home = Player.GetCrossWarController().GetPreKid();
+        var home = Player.GetCrossWarController().GetSideOnMap();
         var origin = data.GetInt("info.crossKid") is not 0 and var visitor ? visitor : data.GetInt("k");
         return data.GetInt("k") != Lord.k_lord || home == 0 || origin == home
             ? (MapColours.Other, 0)

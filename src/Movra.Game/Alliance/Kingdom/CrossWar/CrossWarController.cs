@@ -24,6 +24,12 @@ public class CrossWarController : XActorBehaviour
     /// <summary>The kingdom for which the player fights; 0 outside a war.</summary>
     public int GetPreKid() => View.GetInt("pre_kid");
 
+    /// <summary>
+    /// As <see cref="GetPreKid"/>, for the map's colours. The war is known days ahead, and the ancient realm has other
+    /// sides.
+    /// </summary>
+    public int GetSideOnMap() => GlobalManager.IS_ANCIENT ? 0 : GetPreKid();
+
     public void SetPreKid(int kid)
     {
         if (!View.IsEmpty)
