@@ -124,7 +124,10 @@ public sealed class SiteRoadTests : WarTest
             return Attack(turn,
                 turn.Lords.Where("kingdom = 1 AND alliance NOT IN (0, @0) LIMIT 1", turn.PlayerOf(1).AllianceId)[0].Id);
         });
-        Pass(end - Now, () => State == SiteState.Burning);
+        TapSite("btnHelp");
+        WaitFor(() => Screens.IsUIActive(Work));
+        // Its own alliance has no work at it until it is won back.
+        Pass(end - Now, () => State == SiteState.Burning && !Screens.IsUIActive(Work));
 
         TapSite("btnInfo");
         Tap(Detail, "AtkBtn");

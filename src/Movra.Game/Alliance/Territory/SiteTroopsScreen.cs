@@ -148,6 +148,12 @@ public abstract class SiteTroopsScreen : WorldScreen
     {
         if (record is null || record.Place() != Where)
             return;
+        if (record.GetString("flagInfo.gid", Union.gid) != Union.gid)
+        {
+            // Others have taken it.
+            Leave();
+            return;
+        }
         m_buildInfo = record;
         Reveal("view", true);
         DrawView();
