@@ -11,10 +11,10 @@ public partial class UITask
         "4" => "challenge", "5" => "growth", "6" => "other", _ => "",
     };
 
-    /// <summary>Claims all that is complete.</summary>
+    /// <summary>Claims all that is complete, but the recommended task.</summary>
     public void AKeyToGet()
     {
-        var complete = Tasks.GetGrowTaskList().FindAll(static task => task.fn == TaskObj.Complete);
+        var complete = Tasks.GetAllCanFinishedGrowTasks();
         if (complete.Count == 0)
             UIMgr.instance.ShowMessage("msg_code_906");
         foreach (var task in complete)
