@@ -5,16 +5,14 @@ namespace Movra.Game;
 /// </summary>
 public class UIAllianceAvtivityReceiveReward : XLeagueUI
 {
+    private int _score;
+
     public static void ShowUI() => Open("AllianceActivityReceiveRewardUI");
 
     public override void OnShow(XEvent e)
     {
         base.OnShow(e);
-        var cap = ConfigManager.GetConfig("union_condition", m_info.GetInt("groupLevel"));
-        var score = m_info.GetInt("groupScore");
-        UpdateHead();
-        xWidget<XList>("xlist").Refill([.. ConfigManager.GetConfig("union_integral").Branches()], (line, stage) =>
-            CellOf(line).Draw(stage.Key.AsNumber(), stage.Row, cap?.GetInt("stage") ?? 0, score));
+        Draw();
     }
 
     /// <summary>The picked item of each stage that has one.</summary>
@@ -31,10 +29,25 @@ public class UIAllianceAvtivityReceiveReward : XLeagueUI
     {
         base.OnStart();
         OnTap("btn", Claim);
+        // Drawn anew, the stages forget what was picked, so other news leaves them alone.
+        RedrawOn(() =>
+        {
+            if (m_info.GetInt("groupScore") != _score)
+                Draw();
+        }, "groupActivity");
     }
 
     private static UIAllianceActivitySelectRewardCell CellOf(SceneObject line) =>
         line.Need<UIAllianceActivitySelectRewardCell>();
+
+    private void Draw()
+    {
+        var cap = ConfigManager.GetConfig("union_condition", m_info.GetInt("groupLevel"));
+        _score = m_info.GetInt("groupScore");
+        UpdateHead();
+        xWidget<XList>("xlist").Refill([.. ConfigManager.GetConfig("union_integral").Branches()], (line, stage) =>
+            CellOf(line).Draw(stage.Key.AsNumber(), stage.Row, cap?.GetInt("stage") ?? 0, _score));
+    }
 
     private void UpdateHead()
     {
