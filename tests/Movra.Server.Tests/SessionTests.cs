@@ -64,6 +64,7 @@ public class SessionTests
         foreach (var player in players)
             Assert.Equal(70 - 5 * 12, (int)(await player.Ok("IndexAction.run"))["user_info"]!["score"]!["D"]!);
     }
+
     [Fact]
     public async Task An_order_that_arrives_after_the_player_has_given_it_up_buys_nothing()
     {

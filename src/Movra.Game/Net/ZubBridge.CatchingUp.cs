@@ -66,7 +66,8 @@ public partial class ZubBridge
         {
             m_catchUp = null;
             // A server that refuses or can't be understood would do so again.
-            m_isBehind |= error is "service_notice_1" or "service_notice_2";
+            if (error is "service_notice_1" or "service_notice_2")
+                (m_isBehind, m_givenUp) = (true, m_givenUp ?? missed);
             if (error != "ok")
                 return;
             // Who hears of failures has heard of this one.

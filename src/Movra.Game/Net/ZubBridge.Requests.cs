@@ -63,7 +63,7 @@ public partial class ZubBridge
     public void EndSession()
     {
         m_session++;
-        (m_isBehind, m_catchUp, m_newest) = (false, null, 0);
+        (m_isBehind, m_catchUp, m_givenUp, m_newest) = (false, null, null, 0);
     }
 
     /// <summary>Sends a failed request again, before all others.</summary>

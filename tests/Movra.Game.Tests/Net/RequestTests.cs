@@ -173,7 +173,8 @@ public class RequestTests : ServerTest
         Faults.Http("ShopAction.buy", new Fault.LostAnswer(), times: 3);
         if (isLineStillDown)
             Faults.Http(Method, new Fault.Closed());
-        Bridge.Request("ShopAction.buy", JsonTree.Create("item_id", "SPD3", "item_num", 2), null,
+        var heard = 0;
+        Bridge.Request("ShopAction.buy", JsonTree.Create("item_id", "SPD3", "item_num", 2), (_, _, _, _) => heard++,
             isHandleError: isToldToHandler);
         if (!isToldToHandler)
             Answer("Close");
@@ -182,7 +183,7 @@ public class RequestTests : ServerTest
         if (isLineStillDown && asksForMore)
             Ask("FriendAction.friendList");
         WaitFor(() => store.GetInt("user_info.score.D") == diamonds - 24);
-        Assert.Equal(speedUps + 2, items.GetItemCount("SPD3"));
+        Assert.Equal((speedUps + 2, 1), (items.GetItemCount("SPD3"), heard));
     }
 
     [Fact]
