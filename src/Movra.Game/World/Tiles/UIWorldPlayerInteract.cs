@@ -36,7 +36,7 @@ public class UIWorldPlayerInteract : WorldScreen
         OnTap("InviteJoinUnion", () => Union.InviteJoinUnion(Uid, null));
         OnTap("ReqJoinUnion", () => Union.JoinUnion(Other.GetString("gid"), (JsonTree _) =>
         {
-            Tell("guild_tips19");
+            Tell(Union.JoinNotice);
             CloseUI();
         }));
         OnLeave("ConferringBtn", () => UIKingdomTitle.Show(Other.GetInt("k"), true, Uid));
