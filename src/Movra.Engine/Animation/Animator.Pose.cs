@@ -7,13 +7,6 @@ public sealed partial class Animator
     private readonly Dictionary<Clip, Part?[]> _bound = [];
     private readonly List<Part> _parts = [];
 
-    /// <summary>Forgets the model's parts, for when it was rebuilt.</summary>
-    public void Rebind()
-    {
-        _bound.Clear();
-        _parts.Clear();
-    }
-
     /// <summary>Finds the parts while the model still stands as it was made.</summary>
     protected internal override void OnCreated()
     {

@@ -66,9 +66,6 @@ public sealed partial class AssetStore
         PlaceOf(typeof(T), path).Value is not null
         || AssetKind.ExtensionsOf(typeof(T)).Any(extension => Read(path + extension) is not null);
 
-    /// <summary>Reads an asset on another thread.</summary>
-    public AssetLoad<T> LoadAsync<T>(string path) where T : Asset => new(Task.Run(() => Load<T>(path)));
-
     /// <summary>Lets go of all assets that nothing else holds: they end with the next garbage collection.</summary>
     public void UnloadUnused()
     {

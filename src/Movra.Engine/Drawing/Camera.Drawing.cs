@@ -30,15 +30,6 @@ public sealed partial class Camera
 
     internal ShadowMap OwnShadows { get; } = new(512);
 
-    /// <summary>
-    /// Draws at once what the camera sees, besides its turn in each frame. Does nothing without a window.
-    /// </summary>
-    public void DrawNow()
-    {
-        if (GameHost.Current.HasWindow)
-            DrawList.Current.Draw(this);
-    }
-
     protected internal override void OnEnabled() => DrawList.Current.Add(this);
 
     protected internal override void OnDisabled()

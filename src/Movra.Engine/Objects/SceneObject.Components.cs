@@ -1,4 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 
@@ -55,9 +54,6 @@ public sealed partial class SceneObject
     /// <summary>As <see cref="GetComponent{T}"/>, for what has to be there: a missing one is named.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public T Need<T>() where T : class => GetComponent<T>() ?? throw Lacks(typeof(T).Name);
-
-    public bool TryGetComponent<T>([NotNullWhen(true)] out T? component) where T : class =>
-        (component = GetComponent<T>()) is not null;
 
     public T GetOrAddComponent<T>() where T : Component, new() => GetComponent<T>() ?? AddComponent<T>();
 

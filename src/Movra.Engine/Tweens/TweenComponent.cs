@@ -71,8 +71,6 @@ public abstract class TweenComponent : Component
 
     public void AddFinished(Action call) => _finished.Add(call);
 
-    public void RemoveFinished(Action call) => _finished.Remove(call);
-
     public void ClearFinished() => _finished.Clear();
 
     /// <summary>Makes this the only finish call.</summary>

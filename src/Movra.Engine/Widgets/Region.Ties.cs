@@ -145,15 +145,6 @@ public abstract partial class Region
             || _bottomTie.Target != null
             || (ParentRegion is { } parent && !ReferenceEquals(parent.Object, Object.Parent)));
 
-    /// <summary>Frees all edges; size and place stay as they are.</summary>
-    public void Untie()
-    {
-        Settle();
-        _leftTie = _rightTie = _topTie = _bottomTie = default;
-        _center = _middle = null;
-        _tieTo = null;
-    }
-
     /// <summary>The tied edges across in the parent object's space; null where an edge is free.</summary>
     private protected virtual (float? Left, float? Right, float? Center) HorizontalEdges()
     {

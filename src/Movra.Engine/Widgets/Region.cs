@@ -76,17 +76,6 @@ public abstract partial class Region : Component
         }
     }
 
-    /// <summary>The corners in the object's own space: bottom left, top left, top right, bottom right.</summary>
-    public Vector3[] LocalCorners
-    {
-        get
-        {
-            var corners = new Vector3[4];
-            GetLocalCorners(corners);
-            return corners;
-        }
-    }
-
     /// <summary>The corners in the world: bottom left, top left, top right, bottom right.</summary>
     public Vector3[] WorldCorners
     {

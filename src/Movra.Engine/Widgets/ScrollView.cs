@@ -139,13 +139,6 @@ public sealed partial class ScrollView : Component, IDragReceiver, IScrollReceiv
         _speed += Allowed(-steps * WheelStep * Friction);
     }
 
-    /// <summary>Moves the content by pixels without momentum, as a touch pad does.</summary>
-    public void Pan(Vector2 pixels)
-    {
-        StopMomentum();
-        MoveRelative(Allowed(pixels * UnitsPerPixel));
-    }
-
     private float _draggedAt;
 
     bool IDragReceiver.OnDragStarted()

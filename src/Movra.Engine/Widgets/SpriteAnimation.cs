@@ -70,9 +70,6 @@ public class SpriteAnimation : Component
         ShowFrame();
     }
 
-    /// <summary>Looks for the sprites again, after the atlas has changed.</summary>
-    public void FindSprites() => _names = null;
-
     protected internal override void OnFrame()
     {
         if (!IsPlaying || SpriteNames.Count < 2 || FramesPerSecond < 1)

@@ -35,8 +35,6 @@ public sealed class SpriteBatch : Widget
         MarkChanged();
     }
 
-    public bool TryGet(int id, out BatchSprite sprite) => _sprites.TryGetValue(id, out sprite);
-
     public void Remove(int id)
     {
         if (_sprites.Remove(id))

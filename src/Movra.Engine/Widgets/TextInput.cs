@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Numerics;
 using Movra.Engine.Templates;
 
 namespace Movra.Engine.Widgets;
@@ -72,20 +71,6 @@ public sealed partial class TextInput : Component, IPressReceiver, IDragReceiver
 
     /// <summary>The part of the text that is selected.</summary>
     public Range Selection => Math.Min(Caret, _anchor)..Math.Max(Caret, _anchor);
-
-    /// <summary>The input's rectangle in pixels from the window's lower left corner.</summary>
-    public Rect ScreenRect
-    {
-        get
-        {
-            if (Object.GetComponent<Region>() is not { } region || PointerEvents.CameraOf(Object) is not { } camera)
-                return default;
-            var corners = region.WorldCorners;
-            var size = new Vector3(camera.PixelWidth, camera.PixelHeight, 1);
-            var (low, high) = (camera.WorldToViewport(corners[0]) * size, camera.WorldToViewport(corners[2]) * size);
-            return Rect.FromEdges(low.X, low.Y, high.X, high.Y);
-        }
-    }
 
     public void Focus() => PointerEvents.Current.Focused = Object;
 

@@ -66,15 +66,6 @@ public sealed unsafe class VertexBuffer : IDisposable
     }
 
     /// <summary>Draws with the shader and the state that are in use.</summary>
-    public void DrawTriangles(int first, int count)
-    {
-        if (count <= 0 || _array is not { IsAlive: true })
-            return;
-        Rlgl.EnableVertexArray(_array.Id);
-        Rlgl.DrawVertexArray(first, count);
-        GraphicsDevice.Current.CountDraw(count);
-    }
-
     public void DrawQuads(int first, int count) => DrawIndexed(first * 6, count * 6);
 
     public void DrawIndexed(int first, int count)

@@ -13,7 +13,6 @@ public sealed class Material : Asset, IWidgetMaterial
     private static readonly ShaderProperty s_place = "_MainTex_ST";
 
     private readonly List<Value> _values = [];
-    private readonly List<string> _keywords = [];
     private int? _queue;
     private int _version;
 
@@ -34,7 +33,6 @@ public sealed class Material : Asset, IWidgetMaterial
         Name = from.Name;
         _queue = from._queue;
         _values.AddRange(from._values);
-        _keywords.AddRange(from._keywords);
     }
 
     public Shader Shader
@@ -107,22 +105,6 @@ public sealed class Material : Asset, IWidgetMaterial
         Find(property) is >= 0 and var i ? _values[i].Vector : Shader.DefaultOf(property);
 
     public Texture? GetTexture(ShaderProperty property) => Find(property) is >= 0 and var i ? _values[i].Texture : null;
-
-    /// <summary>
-    /// Switches a variant of the shader, such as "_GREEN_ON", which is the shader's value of that name.
-    /// </summary>
-    public void SetKeyword(string keyword, bool on)
-    {
-        if (on == _keywords.Contains(keyword))
-            return;
-        if (on)
-            _keywords.Add(keyword);
-        else
-            _keywords.Remove(keyword);
-        Set(keyword, on ? 1 : 0);
-    }
-
-    public bool HasKeyword(string keyword) => _keywords.Contains(keyword);
 
     /// <summary>Makes the next drawing use the shader with these values. Needs a window.</summary>
     public Shader Use()

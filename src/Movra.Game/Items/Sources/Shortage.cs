@@ -25,7 +25,7 @@ public static class Shortage
     }
 
     /// <summary>As above, for several; the first that is short is told.</summary>
-    public static bool Covers(JsonTree needs, StdCallbackFunc? got = null) =>
+    public static bool Covers(JsonTree needs, StdCallbackFunc? got) =>
         needs.Keys.ToList().TrueForAll(id => Covers(id, needs.GetInt64(id), got));
 
     /// <summary>As above, with a short word in place of the offer.</summary>
