@@ -77,7 +77,7 @@ public sealed class MessageBoxTests : ScreenTest
     {
         var question = Game.StartStepRoutine<string>(Screens.ShowOKCancelMessageBoxAsync("Sure?"));
         Frame(2);
-        UIMessageBox.ShowInQueue("News");
+        Screens.ShowMessageBox("News");
         Press("MessageBox", "Message Message btnList");
         Frame(3);
         Assert.Equal("cancel", question.Value);

@@ -8,7 +8,8 @@ public class PopupQueueTests : ScreenTest
 
     public PopupQueueTests()
     {
-        foreach (var name in new[] { "VIPLevelUpUI", "FirstStoredRewardUI", "TaskRewardUI", "OtherUI", "AnotherUI" })
+        foreach (var name in new[] { "VIPLevelUpUI", "FirstStoredRewardUI", "TaskRewardUI", "OtherUI", "AnotherUI",
+            "MessageBox" })
             Define(name);
         Define("FullUI", "type='FULL_SCREEN'");
         Screens.eventService.SetEventListener("ui_show", null, e => _shown.Add(e.ps.GetString("text")));
@@ -53,16 +54,18 @@ public class PopupQueueTests : ScreenTest
         Assert.Throws<ArgumentNullException>(() => Queue.ShowUI(null!, null));
     }
 
-    [Fact]
-    public void Nothing_hides_what_the_player_is_getting()
+    [Theory]
+    [InlineData("TaskRewardUI", "OtherUI")]
+    [InlineData("MessageBox", "MessageBox")]
+    public void Nothing_hides_what_the_player_is_getting_or_asked(string open, string next)
     {
-        Screens.ShowUI("TaskRewardUI");
-        Queue.ShowUI("OtherUI", null);
+        Screens.ShowUI(open, JsonTree.Create("text", "first"));
+        Queue.ShowUI(next, JsonTree.Create("text", "next"));
         Frame(3);
-        Assert.False(Screens.IsUIActive("OtherUI"));
-        Screens.CloseUI("TaskRewardUI");
+        Assert.Equal(["first"], _shown);
+        Screens.CloseUI(open);
         Frame(3);
-        Assert.True(Screens.IsUIActive("OtherUI"));
+        Assert.Equal(["first", "next"], _shown);
     }
 
     [Fact]

@@ -21,10 +21,10 @@ public sealed class UIShowQueueMgr : XSmartBehaviour
 
     /// <summary>
     /// What opens now would lie under the clouds and go with the place that is left, or hide gains that fly and an
-    /// island that joins the city.
+    /// island that joins the city, or take the place of a question that the player is about to answer.
     /// </summary>
     private static bool MustWait => UICloudLoading.IsHiding || LoadingMgr.instance.isLoading
-        || UIMgr.instance.IsUIActive(UITaskReward.Screen)
+        || UIMgr.instance.IsUIActive(UITaskReward.Screen) || UIMgr.instance.IsUIActive("MessageBox")
         || (UIMain.inCity && CTOMapController.Current is { isShowOn: true });
 
     /// <summary>Queues a screen. One that waits already keeps its place and gets the new arguments.</summary>
