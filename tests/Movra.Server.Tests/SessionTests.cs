@@ -6,10 +6,14 @@ namespace Movra.Server.Tests;
 public class SessionTests
 {
     [Fact]
-    public async Task Token_and_ticket_expire()
+    public async Task Token_and_ticket_expire_a_week_after_their_last_use()
     {
         await using var game = await TestGame.Start();
         var uidk = (await game.Player())["uidk"];
+        game.Wait(5 * 24 * 3600);
+        await game.Ok("IndexAction.run");
+        game.Wait(5 * 24 * 3600);
+        await game.Ok("IndexAction.run");
         game.Wait(8 * 24 * 3600);
         Assert.Equal("err_login", await game.Refused("IndexAction.run"));
         using var socket = await game.Client.OpenSocket();

@@ -52,13 +52,18 @@ internal sealed class Accounts(TimeProvider clock)
             player, Now);
         rows.Run("DELETE FROM sessions WHERE player = @0 OR expires < @1", player, Now);
         rows.Run("INSERT INTO sessions VALUES (@0, @1, @2, @3)",
-            Hash(session.Token), player, Hash(session.Ticket), Now + (long)s_session.TotalSeconds);
+            Hash(session.Token), player, Hash(session.Ticket), NewEnd);
         return session;
     }
 
-    /// <summary>The player who holds the token; 0 for none.</summary>
-    public long PlayerOfToken(Rows rows, string token) =>
-        rows.Value<long>("SELECT player FROM sessions WHERE token = @0 AND expires >= @1", Hash(token), Now);
+    /// <summary>The player who holds the token; 0 for none. A session that is used stays: it is put off daily.</summary>
+    public long PlayerOfToken(Rows rows, string token)
+    {
+        var key = Hash(token);
+        rows.Run("UPDATE sessions SET expires = @1 WHERE token = @0 AND expires BETWEEN @2 AND @1 - @3",
+            key, NewEnd, Now, Calendar.Day);
+        return rows.Value<long>("SELECT player FROM sessions WHERE token = @0 AND expires >= @1", key, Now);
+    }
 
     /// <summary>Whether the token was good until its player signed in anew.</summary>
     public static bool IsDisplaced(Rows rows, string token) =>
@@ -68,6 +73,8 @@ internal sealed class Accounts(TimeProvider clock)
         rows.Value<long>("SELECT player FROM sessions WHERE ticket = @0 AND expires >= @1", Hash(ticket), Now);
 
     private long Now => clock.GetUtcNow().ToUnixTimeSeconds();
+
+    private long NewEnd => Now + (long)s_session.TotalSeconds;
 
     private static byte[] Derive(string password, byte[] salt) =>
         Rfc2898DeriveBytes.Pbkdf2(password, salt, Iterations, HashAlgorithmName.SHA256, 32);

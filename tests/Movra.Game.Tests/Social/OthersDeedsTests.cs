@@ -106,6 +106,8 @@ public sealed partial class OthersDeedsTests : ItemScreenTest
         ("PrisonUI", () => UIPrison.Show(""),
             () => InTurn(static turn => new Prison(turn.PlayerOf(1)).Take(turn.PlayerOf(2)))),
         ("PrisonUI", () => UIPrison.Show(""), By("WorldwarAction.prisonReward num=500")),
+        ("ArenaNewUI", static () => UIArenaNew.Show(1), LoseInArena),
+        ("ArenaReportUI", static () => UIArenaReport.Show(1), LoseInArena),
         ("WatchTowerWarningUI", ShowTower, () => InTurn(static turn =>
         {
             var enemy = turn.PlayerOf(
@@ -307,6 +309,20 @@ public sealed partial class OthersDeedsTests : ItemScreenTest
             WaitFor(() => Cell() != null);
         }
         return Cell()!;
+    }
+
+    /// <summary>Nobody is told of others' fights: pages ask for them once a minute.</summary>
+    private void LoseInArena()
+    {
+        InTurn(static turn =>
+        {
+            var other = new Arena(turn.PlayerOf(2));
+            other.Enter();
+            other.Own["against"] = 1;
+            other.End(isWon: true, null);
+        });
+        TimeMgr.instance.SyncServerTime(XDateEx.UnixTimeStampToDateTime(TimeMgr.instance.GetTimeStamp() + 60));
+        Host.Run(1);
     }
 
     private static void ShowTower() => UIWatchTowerWarning.Show("3", default, false);

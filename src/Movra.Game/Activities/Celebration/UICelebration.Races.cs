@@ -61,11 +61,25 @@ public partial class UICelebration
         else
         {
             view.List("list").Clear();
-            Activities.GetCelebrationRankView(
-                mianType, 1, mianType == (int)eCelebrationRankType.PAYMENT ? PaymentRows : m_rank_page_num,
-                WhileOpen(reply => UpdateRankList(mianType, reply, view)));
+            FetchRanks(view);
+            KeepAsking(() =>
+            {
+                if (view.ActiveInHierarchy)
+                    FetchRanks(view);
+            });
         }
         view.Rewind("ScrollView");
+    }
+
+    private void FetchRanks(SceneObject view)
+    {
+        var race = m_race;
+        Activities.GetCelebrationRankView(
+            race, 1, race == (int)eCelebrationRankType.PAYMENT ? PaymentRows : m_rank_page_num, WhileOpen(reply =>
+            {
+                if (race == m_race)
+                    UpdateRankList(race, reply, view);
+            }));
     }
 
     /// <summary>Works that end bring the player nearer to the goals that he looks at.</summary>

@@ -18,15 +18,22 @@ public class UIPuzzleRanking : EventScreen
         Object.ShowBanner("puzzle");
         xSubObject("PersonalInfo").GetWidget<Picture>("Icon").Image = Player.GetMainActorController().lordAvatar;
         Tabs.SetTab(Local);
+        KeepAsking(() => Fetch(UpdateView));
     }
 
     protected override void OnStart()
     {
         base.OnStart();
-        Tabs.SetListener(() => ZubActivityController.PuzzleRankView(
-            viewData!.GetString("p_id"), Tabs.currentTab!.Name == Local ? Player.GetZubPropController().k_lord : 0,
-            WhileOpen(UpdateView)));
+        Tabs.SetListener(() => Fetch(ranking =>
+        {
+            UpdateView(ranking);
+            Object.Rewind("ScrollView");
+        }));
     }
+
+    private void Fetch(UIEventCallback draw) => ZubActivityController.PuzzleRankView(
+        viewData!.GetString("p_id"), Tabs.currentTab!.Name == Local ? Player.GetZubPropController().k_lord : 0,
+        WhileOpen(draw));
 
     private void UpdateView(JsonTree ranking)
     {
@@ -45,6 +52,5 @@ public class UIPuzzleRanking : EventScreen
             if (flag.Length > 0)
                 row.GetWidget<Sprite>("flag").SetSpriteName("flag_" + flag);
         });
-        Object.Rewind("ScrollView");
     }
 }

@@ -46,6 +46,11 @@ public class UIExpedition : EventScreen
         OnTap("DetailBtn",
             static () => ShowRules(IsBattlefield ? "battlefield_expedition_desc2" : "HeroExpedition_Rules1"));
         Tabs.SetListener(UpdateUI).SetTab("score");
+        KeepAsking(() =>
+        {
+            if (Tabs.currentTab!.Name == "rank")
+                UpdateUI();
+        });
     }
 
     protected override void OnStart()

@@ -138,8 +138,12 @@ public partial class UIHero
         Costs.ShowCost(cost);
         // Levels come faster than texts rise.
         if (!UIMgr.instance.IsUIActive("FlowListUI"))
-            UIFlowList.FlowNcpChangeList(m_hero.GetSubJsonTree("n_cp_grow"));
+            HeroController.FlowPropChange(PropertiesAt(level), PropertiesAt(level + 1));
         Celebrate();
+
+        JsonTree? PropertiesAt(int lv) =>
+            HeroController.GetHeroProp(m_hero, lv, m_hero.GetInt("star", 1), m_hero.GetInt("quality", 1))
+                .GetSubJsonTree("n_cp");
     }
 
     private void Celebrate()

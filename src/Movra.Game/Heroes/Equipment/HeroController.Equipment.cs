@@ -62,9 +62,19 @@ public partial class HeroController
         return difference;
     }
 
-    /// <summary>Lets what has changed rise as a list.</summary>
-    public static void FlowPropChange(JsonTree? ncp_old, JsonTree? ncp_new) =>
-        UIFlowList.FlowNcpChangeList(CompaerNcp(ncp_old, ncp_new));
+    /// <summary>Lets what has changed rise as a list, by as much as the whole numbers of the pages do.</summary>
+    public static void FlowPropChange(JsonTree? ncp_old, JsonTree? ncp_new)
+    {
+        UIFlowList.FlowNcpChangeList(CompaerNcp(Whole(ncp_old), Whole(ncp_new)));
+
+        static JsonTree Whole(JsonTree? ncp)
+        {
+            var whole = new JsonTree();
+            foreach (var name in ncp?.GetKeys() ?? [])
+                whole[name] = MathF.Round(ncp!.GetFloat(name), MidpointRounding.AwayFromZero);
+            return whole;
+        }
+    }
 
     /// <summary>Whether the bag holds the experience, and the purse the money, for a piece's next level.</summary>
     /// <param name="equip_stone">The bag's items of experience for equipment.</param>

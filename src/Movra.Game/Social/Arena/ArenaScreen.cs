@@ -26,18 +26,22 @@ public abstract class ArenaScreen : SocialScreen
             Tell(features.GetUnlockTip("CROSS_ARENA"));
     }
 
-    protected sealed override void Draw() => Arena.GetArenaView(WhileOpen(view =>
+    protected sealed override void Draw()
     {
-        if (view.ContainsKey("close_time"))
+        KeepAsking(Draw);
+        Arena.GetArenaView(WhileOpen(view =>
         {
-            CloseUI();
-            UIMgr.instance.ShowOKCancelCloseMessageBox("arena_tips16", null, null, "Maincity_43");
-            return;
-        }
-        m_data = view;
-        DrawStanding();
-        DrawOffer(view);
-    }), m_anera_type);
+            if (view.ContainsKey("close_time"))
+            {
+                CloseUI();
+                UIMgr.instance.ShowOKCancelCloseMessageBox("arena_tips16", null, null, "Maincity_43");
+                return;
+            }
+            m_data = view;
+            DrawStanding();
+            DrawOffer(view);
+        }), m_anera_type);
+    }
 
     /// <summary>Counts down to the next settlement of the ranks, and asks for the standing after it.</summary>
     protected void RunSettlement(string label)

@@ -38,7 +38,7 @@ public class UIArena : ArenaScreen
 
     protected override void DrawOpponents(List<JsonTree> opponents)
     {
-        Select(opponents.LastOrDefault());
+        Select(opponents.Find(opponent => opponent.GetInt("rank") == m_opRank) ?? opponents.LastOrDefault());
 
         void Select(JsonTree? selected)
         {

@@ -41,7 +41,8 @@ public class UIArenaNew : ArenaScreen
 
     protected override void DrawOpponents(List<JsonTree> opponents)
     {
-        Select(opponents.FirstOrDefault());
+        Select(opponents.Find(opponent => opponent.GetInt("rank") == m_selected?.GetInt("rank"))
+            ?? opponents.FirstOrDefault());
 
         void Select(JsonTree? selected)
         {

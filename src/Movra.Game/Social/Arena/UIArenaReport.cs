@@ -39,7 +39,11 @@ public class UIArenaReport : SocialScreen
         Tabs.SetListener(() => DrawLog(m_data));
     }
 
-    protected override void Draw() => Arena.ReqPKLog(WhileOpen(DrawLog), Args.GetInt("anera_type", 1));
+    protected override void Draw()
+    {
+        KeepAsking(Draw);
+        Arena.ReqPKLog(WhileOpen(DrawLog), Args.GetInt("anera_type", 1));
+    }
 
     private static string Describe(JsonTree entry, string tab)
     {

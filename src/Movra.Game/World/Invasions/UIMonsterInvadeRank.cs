@@ -17,13 +17,22 @@ public class UIMonsterInvadeRank : SocialScreen
 
     protected override void Draw()
     {
-        Put("myRank", $"{Text("island_myRank")}: {Args.GetInt("data.my_rank")}");
-        Put("myDameage", $"{Text("Damage_mine")}: {UnionTexts.Amount(Args, "data.my_hurt")}");
-        m_tabs.SetListener(UpdateUI).SetTab(Args.GetString("tab", "personal"));
+        m_tabs.SetListener(() =>
+        {
+            UpdateUI();
+            Part<ScrollView>("scroll").ResetPosition();
+        }).SetTab(Args.GetString("tab", "personal"));
+        KeepAsking(() => Player.Need<WorldBossController>().ViewWorldBossRank(WhileOpen(reply =>
+        {
+            Args["data"] = reply;
+            UpdateUI();
+        })));
     }
 
     private void UpdateUI()
     {
+        Put("myRank", $"{Text("island_myRank")}: {Args.GetInt("data.my_rank")}");
+        Put("myDameage", $"{Text("Damage_mine")}: {UnionTexts.Amount(Args, "data.my_hurt")}");
         var isUnion = m_tabs.currentTab!.Name == "union";
         Reveal("UnionTip", isUnion);
         Reveal("PersonalTip", !isUnion);
@@ -41,6 +50,5 @@ public class UIMonsterInvadeRank : SocialScreen
                     UnionTexts.Typed(place, "name")) : $"{Text("clan_function_1")}: {alliance}");
             row.Put("Info3", UnionTexts.Amount(place, "hurt"));
         });
-        Part<ScrollView>("scroll").ResetPosition();
     }
 }
