@@ -272,6 +272,16 @@ public class AllianceTests
     }
 
     [Fact]
+    public async Task Applications_that_nobody_answers_pile_up_no_further()
+    {
+        await using var game = await TestGame.Start(stage: "late");
+        using var socket = await game.Client.Connect();
+        for (var minutes = 0; minutes < 24 * 60; minutes += 5)
+            game.Wait(300);
+        Assert.InRange((await game.Ok("GroupAction.viewJoinList"))["group_user"]!.AsArray().Count, 5, 15);
+    }
+
+    [Fact]
     public async Task Seeded_members_vote_an_absent_leader_out()
     {
         await using var game = await TestGame.Start(Member(7));

@@ -7,6 +7,9 @@ internal sealed class AllianceLife : Feature
 {
     private const int FirstRequests = 3, SmallEnoughToMerge = 20, CampReach = 40, RecommendedFrom = 5;
 
+    /// <summary>A list that nobody answers grows no longer than this by itself.</summary>
+    private const int MostApplications = 10;
+
     /// <summary>Connecting anew brings no further request for so many seconds.</summary>
     private const int PleaAtConnection = 1800;
 
@@ -86,12 +89,13 @@ internal sealed class AllianceLife : Feature
     public static bool Attract(Alliance alliance)
     {
         var turn = alliance.Turn;
-        if (alliance.IsFull || Habits.Somebody(
+        var isGated = alliance.Settings.Int("wait") == 1;
+        if (alliance.IsFull || isGated && alliance.Applications.Count >= MostApplications || Habits.Somebody(
             turn, "alliance = 0 AND kingdom = @0 AND power >= @1", alliance.Kingdom,
             alliance.Settings.Number("power_limit"))
             is not { } lord)
             return false;
-        if (alliance.Settings.Int("wait") == 1)
+        if (isGated)
             alliance.Apply(turn.PlayerOf(lord.Id));
         else
             alliance.Admit(turn.PlayerOf(lord.Id));
