@@ -81,7 +81,7 @@ public class RallyTests
         game.Wait(game.InTurn(turn =>
             turn.Marches.Send(turn.PlayerOf(2), type, turn.PlayerOf(1).Place, Army.Spare(turn.PlayerOf(2), 100)).End)
             - game.Now);
-        using var socket = await MarchTests.Connect(game);
+        using var socket = await game.Client.Connect();
         await MarchTests.Order(
             socket, (short)No.ReqEmbassyRepatriate, $$"""{"type":{{kind}}}""", (int)No.AckEmbassyHelp);
 
@@ -89,6 +89,27 @@ public class RallyTests
             "SELECT body ->> 'key' || ' ' || (body -> 'words' ->> 0) FROM letters WHERE player = 2 AND body ->> 'key' LIKE 'report_%'")));
         Assert.Equal((Leg.Back, $"report_dismissed {game.InTurn(turn => turn.PlayerOf(1).Name)}"),
             (leg, Assert.Single(letters)));
+    }
+
+    [Fact]
+    public async Task A_host_who_signs_in_hears_who_is_in_his_castle()
+    {
+        await using var game = await TestGame.Start(stage: "late");
+        var end = game.InTurn(turn =>
+        {
+            var host = turn.PlayerOf(1);
+            var ally = turn.PlayerOf(
+                turn.Lords.Where("id > 1 AND alliance = @0 AND castle > 8", host.AllianceId)[0].Id);
+            return turn.Marches.Send(ally, MarchType.Reinforce, host.Place, Army.Spare(ally, 100)).End;
+        });
+        game.Wait(end - game.Now);
+
+        using var socket = await game.Client.OpenSocket();
+        var told = await TestClient.Ask(
+            socket, (short)No.ReqGateUserLogin, $$"""{"uidk": "1_1", "ticket": "{{game.Client.Ticket}}"}""");
+        while (told.Number != (short)No.AckEmbassyHelp)
+            told = await TestClient.Next(socket);
+        Assert.NotNull(JsonNode.Parse(told.Payload.Span)!["helpFormation"]);
     }
 
     [Fact]

@@ -21,6 +21,8 @@ internal sealed class RalliesFeature : Feature
             .ForEach(marches.SendHome);
     }
 
+    public override void OnConnected(Player player) => TellGuests(player);
+
     public override void EndTurn(Turn turn)
     {
         if (turn.Cells.Changed.Count > 0)
@@ -29,7 +31,7 @@ internal sealed class RalliesFeature : Feature
         changed.FindAll(march => march.MassId != "" && march.Leg is Leg.Back or Leg.Ended).ForEach(DropOut);
         foreach (var host in changed.Where(march => march.Kind is GuestMarch).Select(march => march.Victim).Distinct())
             if (turn.Services.Sockets.Listeners.Contains(host))
-                turn.Pushes.ToPlayer(host, AckEmbassyHelp, new Embassy(turn.PlayerOf(host)).View());
+                TellGuests(turn.PlayerOf(host));
         if (changed.Count == 0)
             return;
         var sides = Rally.All(turn)
@@ -38,6 +40,9 @@ internal sealed class RalliesFeature : Feature
         foreach (var alliance in sides.Distinct())
             turn.Pushes.ToAlliance(alliance, AckMassGroupwarView, Rally.ListOf(turn, alliance));
     }
+
+    private static void TellGuests(Player host) =>
+        host.Turn.Pushes.ToPlayer(host.Id, AckEmbassyHelp, new Embassy(host).View());
 
     private static void FollowMap(Turn turn)
     {
