@@ -3,7 +3,8 @@ using System.Text.Json.Nodes;
 namespace Movra.Server;
 
 /// <summary>
-/// Tells a client that stays signed in of the kingdom's events, which are announced, begin and end at midnight.
+/// Tells a client that stays signed in of the kingdom's events, which are announced, begin and end at midnight, and of
+/// the stages of the ancient realm.
 /// </summary>
 internal sealed class Herald : Feature
 {
@@ -22,7 +23,10 @@ internal sealed class Herald : Feature
 
     private static void Proclaim(Player player)
     {
-        player.Turn.Agenda.Set(nameof(HeraldDay), player.Id, Calendar.DayStart(player.Now) + Calendar.Day);
+        var (midnight, stage) =
+            (Calendar.DayStart(player.Now) + Calendar.Day, AncientRealm.StageOf(player.Turn).Next);
+        player.Turn.Agenda.Set(
+            nameof(HeraldDay), player.Id, stage > player.Now ? Math.Min(midnight, stage) : midnight);
         if (News(player.Turn) is var news && news == player.Own.Text(Told))
             return;
         player.Own[Told] = news;
@@ -33,5 +37,6 @@ internal sealed class Herald : Feature
 
     private static string News(Turn turn) => string.Join(
         ' ', AncientRealm.Known(turn)?.Id, turn.Calendar.Running(AncientRealm.Event)?.Id,
+        AncientRealm.StageOf(turn).Number,
         CrossWar.IsKnown(turn) ? CrossWar.Shown(turn)?.Id : "", turn.Calendar.Running(KingdomActivities.Event)?.Id);
 }

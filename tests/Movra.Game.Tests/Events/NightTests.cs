@@ -66,7 +66,8 @@ public sealed class NightTests() : TimedScreenTest("""
             InTurn(turn => turn.PlayerOf(1).Alliance!.HelpRequestsFor(turn.PlayerOf(1)).Count),
             Player.Need<ZubEmailController>().GetMailRedNumByType(UnionRed.Help));
         var stayed = Lit();
-        EnterGame();
+        // The city looks at the realm when it opens.
+        EnterGame().GetWorldController().UpdateAncientState();
         Settle();
         faults.AddRange(Lit().Except(stayed).Select(static point => point + " should be lit"));
         faults.AddRange(stayed.Except(Lit()).Select(static point => point + " shouldn't be lit"));
@@ -109,6 +110,9 @@ public sealed class NightTests() : TimedScreenTest("""
     [
         .. s_points.Where(static point => GlobalManager.main_actor!.GetGuideController().IsNeedHandle(point)),
         .. GlobalManager.main_actor!.GetZubActivityController().CheckRandomBox() ? (string[])["surprise boxes"] : [],
+        .. GlobalManager.main_actor!.GetGuideController().GetAncientRedOpenState(GuideController.A_AncientWar)
+            ? (string[])["the ancient realm"]
+            : [],
     ];
 
     private static int Running(JsonTree calendar) => calendar.GetKeys()

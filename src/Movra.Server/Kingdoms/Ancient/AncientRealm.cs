@@ -23,6 +23,10 @@ internal sealed class AncientRealm : Feature
         turn.Calendar.Running(Event)
         ?? (turn.Calendar.Next(Event) is { } next && next.Start - turn.Now <= Announced ? next : null);
 
+    /// <summary>How far the realm is rebuilt, and when the next stage begins unless players hasten it.</summary>
+    public static (int Number, long Next) StageOf(Turn turn) =>
+        turn.Calendar.Running(Event) is { } run ? new Rebuilding(turn, run).Current : default;
+
     /// <summary>The run, for what only lords in the realm may do.</summary>
     public static Period Inside(Player lord) =>
         Holds(lord) ? lord.InEvent(Event) : throw new Refusal("msg_ancient_outside");

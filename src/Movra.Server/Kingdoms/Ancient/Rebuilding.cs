@@ -28,6 +28,8 @@ internal sealed class Rebuilding
 
     public bool IsFinished => Stage == Stages && Value >= Target;
 
+    public (int Stage, long Next) Current => (Stage, End + 1);
+
     public IEnumerable<JsonObject?> Buffs =>
         Enumerable.Range(1, Done).SelectMany(RowsOf).Select(static row => (JsonObject?)
             row.At("effect").Members()
