@@ -42,6 +42,9 @@ public class ShopTests() : ItemScreenTest("""
         Click(stones.xWidget<XList>("ContainerItems")[1].Object.Need("zub_viewbox_80"));
         Host.Run(0.1f);
         stones.xWidget<XList>("ContainerSelected")[1].GetWidget<TextInput>("nums").Handlers[0]("99");
+        // Other news of the bag leave the chosen numbers alone.
+        Store.UpdatePropertySet(new JsonTree { ["bagView.item_list.FS3"] = Owned("FS3") });
+        Host.Run(0.1f);
         Spends("H1S", () => Click(stones, "btnDecompose"));
         Assert.Equal((5, 0, 25 * 10 + 4 * 30), (Owned("H1S"), Owned("H3S"), Owned("SS")));
         stones.CloseUI();

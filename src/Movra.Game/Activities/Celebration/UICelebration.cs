@@ -27,7 +27,7 @@ public partial class UICelebration : EventScreen
             static () => Activities.SevenDayIsOpen(2), static screen => screen.ShowSevenDays(2)),
         new(new(LoginGifts, "btn_TOTALLOGIN", "word_TOTALLOGIN", "celebration.loginIns"), "LoginInsInfo", "login",
             static () => Activities.LoginInsIsOpen(),
-            static screen => screen.xWidget<XLoginRewards>("LoginInsInfo").Show(screen)),
+            static screen => screen.xWidget<XLoginRewards>("LoginInsInfo").Show(screen, wantsDue: false)),
     ];
 
     private string m_selectCelebrationName = "";

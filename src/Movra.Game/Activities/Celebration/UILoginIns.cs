@@ -18,5 +18,5 @@ public class UILoginIns : EventScreen
         Listen(ZubActivityController.NewDay, ShowRewards);
     }
 
-    private void ShowRewards() => xWidget<XLoginRewards>("LoginInsInfo").Show(this);
+    private void ShowRewards() => xWidget<XLoginRewards>("LoginInsInfo").Show(this, wantsDue: true);
 }

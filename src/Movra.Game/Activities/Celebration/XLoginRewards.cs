@@ -11,7 +11,9 @@ public sealed class XLoginRewards : Component
     private static PropController Store => GlobalManager.main_actor!.GetPropController();
 
     /// <param name="screen">Is closed when a reward is taken, or when the player goes to raise his VIP level.</param>
-    public void Show(XUI screen)
+    /// <param name="wantsDue">Begins with one that can be taken, else the first of all. Off for the next one that the
+    /// player hasn't taken, else the last.</param>
+    public void Show(XUI screen, bool wantsDue)
     {
         Object.GetWidget<ProgressBar>("slider").Value = Store.GetInt("login_days") / LastDay;
         Object.Put("login_desc", $"{Localization.Get("TOTALLOGIN_tips2")}: {Store.GetInt("login_days")}");
@@ -20,9 +22,9 @@ public sealed class XLoginRewards : Component
             Object.OnTap(name, () => UpdateDown(i + 1, screen));
             Object.Need(name).SetGuidePoint(StateOf(i + 1) == Due);
         }
-        var first = Enumerable.Range(1, s_buttons.Length)
-            .MinBy(static index => StateOf(index) switch { Due => 0, Taken => 2, _ => 1 });
-        UpdateDown(first, screen);
+        var wanted = Enumerable.Range(1, s_buttons.Length)
+            .Where(index => wantsDue ? StateOf(index) == Due : StateOf(index) != Taken);
+        UpdateDown(wanted.FirstOrDefault(wantsDue ? 1 : s_buttons.Length), screen);
     }
 
     private static JsonTree RewardOf(int index) => ConfigManager.Row("payment_login", $"{index}");

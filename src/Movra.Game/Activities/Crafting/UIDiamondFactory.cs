@@ -43,7 +43,7 @@ public class UIDiamondFactory : EventScreen
         data = list;
         Tabs.SetTab(Synthesis);
         ShowGifts();
-        Types.SetTab(data.GetInt("end_time") > 0 ? data.GetString("type") : "1");
+        Types.SetTab("1");
     }
 
     private void ShowGifts()
@@ -65,7 +65,7 @@ public class UIDiamondFactory : EventScreen
         var isMade = end > 0 && data.GetString("type") == type;
         List("RightInfo/list").Fill(row.Goods("item"),
             (box, need) => box.ShowNeed(need, data.GetInt("my_gift." + need.id)));
-        Object.RunClock("Clock", isMade ? end - Now : 0, UpdateSynthesisItemList);
+        Object.RunClock("Clock", isMade ? end - Now : 0, () => UpdateSynthesis(data));
         Put(
             "SynthesisLbl",
             end == 0 ? Text("factory_takes", Figures.Duration(row.GetInt("time"))) : isMade && end > Now

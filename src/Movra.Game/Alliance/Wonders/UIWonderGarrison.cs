@@ -61,7 +61,7 @@ public class UIWonderGarrison : WorldScreen
             else
                 Join();
         });
-        OnOrder("ChangeDefenseTeamBtn", () => BeforeMarch(() => Ask(Text("Maincity_148"), Lead)));
+        OnOrder("ChangeDefenseTeamBtn", () => BeforeMarch(() => Ask(Text("Maincity_148"), ChangeTeam)));
         OnOrder("WithdrawSupportBtn", Withdraw);
         OnOrder("SupplyBtn", Supply);
         OnOrder("DissolveRallyBtn", () =>
@@ -128,6 +128,16 @@ public class UIWonderGarrison : WorldScreen
     {
         UISelectArmyToMarch.Show(MARCH_TP_DEF, Place, Sending(MARCH_TP_DEF));
         CloseUI();
+    }
+
+    private void ChangeTeam()
+    {
+        var send = Sending(MARCH_TP_DEF);
+        UISelectArmyToMarch.Show(MARCH_TP_DEF, Place, formation =>
+        {
+            send(formation);
+            CloseUI();
+        });
     }
 
     private void Join()

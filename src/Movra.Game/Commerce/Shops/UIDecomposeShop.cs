@@ -10,6 +10,9 @@ public class UIDecomposeShop : ShopScreen
 {
     private readonly OrderedDictionary<string, int> m_list_selected_items = [];
 
+    /// <summary>How large each stack was when it was shown last.</summary>
+    private readonly Dictionary<string, int> m_stacks = [];
+
     public static void Show() => UIMgr.instance.ShowUI("DecomposeShopUI");
 
     protected override void OnStart()
@@ -35,12 +38,17 @@ public class UIDecomposeShop : ShopScreen
         xWidget<ScrollView>("ContainerSelected").ResetPosition();
     }
 
-    /// <summary>Whole stacks are chosen, so those that are stay it as they grow.</summary>
     private void ShowStones()
     {
-        foreach (var id in m_list_selected_items.Keys.ToList())
-            if ((m_list_selected_items[id] = Items.GetItemCount(id)) == 0)
+        foreach (var (id, count) in m_list_selected_items.ToList())
+        {
+            var owned = Items.GetItemCount(id);
+            if (owned == 0)
                 m_list_selected_items.Remove(id);
+            else
+                // Of a stack that was chosen whole, what is new is chosen too.
+                m_list_selected_items[id] = count == m_stacks[id] ? owned : Math.Min(count, owned);
+        }
         foreach (var id in (ReadOnlySpan<string>)["MP", "SS"])
             xWidget<XItemNums>("item_nums_" + id).SetItem(id, Items.GetItemCount(id));
         var stones = Items.GetBagItemsByType((int)enItemType.SOULSTONE,
@@ -48,6 +56,7 @@ public class UIDecomposeShop : ShopScreen
         xWidget<XList>("ContainerItems").Fill(stones.OrderBy(static row => row.GetInt("sort")), (cell, row) =>
         {
             var id = row.GetString("id");
+            m_stacks[id] = Items.GetItemCount(id);
             cell.Need<XItemSelectedState>().SetItemId(id, UpdateSelectedItemData,
                 m_list_selected_items.ContainsKey(id));
         });

@@ -14,8 +14,7 @@ public sealed class XMapMonster : XMapItem
         ShowLevel();
         Child<Label>("name").Text = row is null ? "?" : Localization.Get(row.GetString("name_key"));
         var life = data.GetInt("info.hp");
-        if (Show("hp", life < 100))
-            (Child<ProgressBar>("hp").Value, Child<Label>("hpText").Text) = (life / 100f, TextPool.Of($"{life}%"));
+        (Child<ProgressBar>("hp").Value, Child<Label>("hpText").Text) = (life / 100f, TextPool.Of($"{life}%"));
     }
 
     /// <summary>
