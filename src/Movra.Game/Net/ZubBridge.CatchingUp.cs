@@ -66,7 +66,7 @@ public partial class ZubBridge
         {
             m_catchUp = null;
             // A server that refuses or can't be understood would do so again.
-            if (error is "service_notice_1" or "service_notice_2")
+            if (IsAnswerLost(error))
                 (m_isBehind, m_givenUp) = (true, m_givenUp ?? missed);
             if (error != "ok")
                 return;

@@ -4,7 +4,11 @@ public partial class ZubBridge
 {
     private const string Displaced = "err_code_3";
     private const string NoticeTitle = "word_FriendlyNotice";
+    private const string NoLine = "service_notice_1", NoSense = "service_notice_2";
     private const int m_maxRetryCount = 3;
+
+    /// <summary>Whether no usable answer came, so that nobody knows what the server has done.</summary>
+    public static bool IsAnswerLost(string error) => error is NoLine or NoSense;
 
     /// <summary>
     /// No usable answer came: sends the request again twice, then reports the failure as the request asks for.
@@ -30,7 +34,7 @@ public partial class ZubBridge
         }
         request["retry_count"] = 0;
         Log.Info($"zub network error {url} {netError}");
-        var notice = netError == "Internal Server Error" ? "service_notice_2" : "service_notice_1";
+        var notice = netError == "Internal Server Error" ? NoSense : NoLine;
         if (!request.GetBool("isHandleNetError", true))
         {
             handleOverCb();

@@ -52,7 +52,7 @@ public class UIUnionMergeApply : XUnionMergeUI
         if (IsPending)
             Union.RequestMergeUnionViewInfo(Receive.GetString("gid"), (error, view) =>
             {
-                if (this == null || error is "service_notice_1" or "service_notice_2")
+                if (this == null || ZubBridge.IsAnswerLost(error))
                     return;
                 if (error != "ok")
                 {
