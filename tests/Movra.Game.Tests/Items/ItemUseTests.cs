@@ -27,6 +27,8 @@ public sealed class ItemUseTests() : ItemScreenTest("""
             WaitFor(() => Owned(id) <= left && !GlobalManager.requestMgr.isBusy && !IsOpen("UseItemsUI"));
             Assert.Equal((id, left), (id, Owned(id)));
         }
+        Items.bagUseItem("STONE1", 0, null);
+        WaitForMessage(Localization.Format("lack_amount", ItemTable.ItemName("STONE1"), "9"));
 
         var server = Ask("IndexAction.run").res;
         foreach (var path in (string[])["bagView.item_list", "user_info.score"])
