@@ -23,15 +23,18 @@ public sealed partial class InputState
     private void ReadWindow()
     {
         var toPixels = (float)Raylib.GetRenderWidth() / Math.Max(1, Raylib.GetScreenWidth());
-        var mouse = Raylib.GetMousePosition() * toPixels;
+        // A stroke that began within a slow frame begins here where it did, and goes on in the next frame.
+        var isStroke = WindowEvents.Stroke.Length() >= 1;
+        var mouse = (Raylib.GetMousePosition() - (isStroke ? WindowEvents.Stroke : Vector2.Zero)) * toPixels;
         MovePointer(new Vector2(mouse.X, Raylib.GetRenderHeight() - mouse.Y));
         TurnWheel(Raylib.GetMouseWheelMoveV());
         if (Raylib.IsFileDropped() && Raylib.GetDroppedFiles() is [var file, ..])
             DropFile(file);
-        if (WindowEvents.HadTap)
+        if (WindowEvents.HadTap || isStroke)
             Press(PointerButton.Primary);
         for (var button = PointerButton.Primary; button <= PointerButton.Middle; button++)
-            Follow(Buttons + (int)button, Raylib.IsMouseButtonDown((MouseButton)button));
+            if (!isStroke || button != PointerButton.Primary)
+                Follow(Buttons + (int)button, Raylib.IsMouseButtonDown((MouseButton)button));
 
         // The queue also has keys that were let go again within the frame.
         for (var key = Raylib.GetKeyPressed(); key != 0; key = Raylib.GetKeyPressed())

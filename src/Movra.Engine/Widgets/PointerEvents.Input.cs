@@ -15,6 +15,9 @@ public sealed partial class PointerEvents
     /// <summary>When that was, or when he saw again what lies there: after an answer, or after a slow frame.</summary>
     private float _lastTime = float.MinValue;
 
+    /// <summary>What was pressed there belongs to it; null for the scene.</summary>
+    private Panel? _lastPanel;
+
     /// <summary>The frame of the last click, which may have opened something.</summary>
     private int _lastClick;
 
@@ -47,9 +50,12 @@ public sealed partial class PointerEvents
         _pointer.PressedAt = _pointer.Position;
         _pointer.PressedTime = Time.RealNow;
         _pointer.Pressed = _pointer.Current;
-        _pointer.IsTaken = isHasty && _pointer.Pressed?.GetComponent<Button>() is { Pays: true };
+        var panel = _pointer.Pressed?.GetComponentInParent<Panel>();
+        // The second press of a double click isn't meant for what the first has opened or uncovered.
+        _pointer.IsTaken = isHasty
+            && (!ReferenceEquals(panel, _lastPanel) || _pointer.Pressed?.GetComponent<Button>() is { Pays: true });
         if (!_pointer.IsTaken)
-            (_lastPlace, _lastTime) = (_pointer.Position, Time.RealNow);
+            (_lastPlace, _lastTime, _lastPanel) = (_pointer.Position, Time.RealNow, panel);
         _touches.Add(_pointer);
         LastTouched = _pointer.Pressed;
         FocusOn(_pointer.Pressed);

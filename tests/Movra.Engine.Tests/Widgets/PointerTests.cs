@@ -34,7 +34,11 @@ public class PointerTests : WidgetTest
         Assert.Null(Pointer.Touch.Current);
         Assert.False(inScreen.Object.ActiveInHierarchy);
 
-        void Click() => Pointer.Click(new Vector2(100, 100));
+        void Click()
+        {
+            Host.Run(1);
+            Pointer.Click(new Vector2(100, 100));
+        }
     }
 
     [Fact]
@@ -187,6 +191,24 @@ public class PointerTests : WidgetTest
         Pointer.Release();
 
         Assert.Equal(["click", "click", "double", "long"], _heard);
+    }
+
+    [Fact]
+    public void The_second_press_of_a_double_click_reaches_nothing_that_the_first_has_opened_or_uncovered()
+    {
+        Clickable(Root.Object, "behind");
+        var screen = Add<Panel>("screen").Object;
+        var front = Clickable(screen, "front").Object;
+        EventListener.Of(front).Click += _ => screen.SetActive(false);
+        EventListener.Of(Root.Object.Need("behind")).Click += _ => screen.SetActive(true);
+
+        foreach (var after in (float[])[1, 0.16f, 1, 0.16f, 1])
+        {
+            Host.Run(after);
+            Pointer.Click(new Vector2(100, 100));
+        }
+
+        Assert.Equal(["front", "behind", "front"], _heard);
     }
 
     [Fact]

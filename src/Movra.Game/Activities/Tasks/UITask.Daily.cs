@@ -5,7 +5,7 @@ public partial class UITask
 {
     private const int Chests = 6;
 
-    /// <summary>The chest at the end of the bar; the last one stands beyond it.</summary>
+    /// <summary>The chest at the end of the bar; a shorter one goes on from there to the last.</summary>
     private const string BarEnd = "5";
 
     private static JsonTree View => Store.GetSubJsonTree("TaskView") ?? JsonTree.Empty;
@@ -91,8 +91,9 @@ public partial class UITask
         for (var key = 1; key <= Chests; key++)
             UpdateScore(xSubObject($"TreasureChest{key}"), chests.GetSubJsonTree($"{key}", JsonTree.Empty),
                 key, column);
-        xWidget<ProgressBar>(
-            "UpInfo/TaskProgress").Value = (float)score / Math.Max(1, chests.GetInt($"{BarEnd}.{column}"));
+        var (end, last) = (chests.GetInt($"{BarEnd}.{column}"), chests.GetInt($"{Chests}.{column}"));
+        xWidget<ProgressBar>("UpInfo/TaskProgress").Value = (float)score / Math.Max(1, end);
+        xWidget<ProgressBar>("UpInfo/LastProgress").Value = (float)(score - end) / Math.Max(1, last - end);
     }
 
     private void UpdateScore(SceneObject chest, JsonTree row, int key, string column)

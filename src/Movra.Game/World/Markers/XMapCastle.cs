@@ -14,6 +14,7 @@ public sealed class XMapCastle : XMapItem
         var (colour, kingdom) = Relation(data);
         Child<XPlayerName>("XPlayerName").SetName(data.GetString("uN"), gs_name: data.GetString("gN"), k: kingdom);
         Child<XPlayerName>("XPlayerName").SetTextColor(colour);
+        FitName();
         Child<Label>("lv").Text = TextPool.Of(
             Show("starlv", level > LastPlainLevel) ? (level - LastPlainLevel) / LevelsPerStar : level);
         Show("protect", LiesAhead(data.GetInt("info.shield")));

@@ -5,6 +5,11 @@ namespace Movra.Game;
 /// </summary>
 public abstract class XMapItem : MapPart
 {
+    /// <summary>What its plate leaves to a name before it reaches that of the next cell.</summary>
+    private const float NameRoom = 180;
+
+    private const int NameSize = 18, LeastNameSize = 13;
+
     private static readonly string s_bracket = Markup.Escape("[");
 
     private List<Widget>? m_body;
@@ -77,8 +82,20 @@ public abstract class XMapItem : MapPart
 
     protected void ShowLevel() => Child<Label>("lv").Text = TextPool.Of(info.GetInt("lv"));
 
-    protected void ShowName(string name, string colour) =>
+    protected void ShowName(string name, string colour)
+    {
         (Child<Label>("name").Text, Child<Label>("name").Color) = (name, XColorTable.BBCodeToColor(colour));
+        FitName();
+    }
+
+    /// <summary>Writes a long name smaller.</summary>
+    protected void FitName()
+    {
+        var label = Child<Label>("name");
+        label.FontSize = NameSize;
+        var size = NameSize * NameRoom / Math.Max(1, label.Measure(label.Text));
+        label.FontSize = Math.Clamp((int)size, LeastNameSize, NameSize);
+    }
 
     /// <summary>The name of something that an alliance has built.</summary>
     protected void ShowBuildingName(string name, bool isFoe) => ShowName(
