@@ -412,6 +412,45 @@ public class MarchTests
         Assert.Equal(Leg.Back, game.InTurn(turn => turn.Marches.Find(id)!.Leg));
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public async Task A_city_whose_wall_burns_down_moves_with_its_armies_and_its_lord_is_told(bool isThere)
+    {
+        await using var game = await TestGame.Start("""{"bagView":{"item_list":{"WALLHP1":1}}}""", "mid");
+        var socket = isThere ? await Connect(game) : null;
+        var field = Find(game, "Resource");
+        var before = game.InTurn(turn =>
+        {
+            var lord = turn.PlayerOf(1);
+            turn.Marches.Send(lord, MarchType.Gather, field, new Army([("S1", 10)], []));
+            lord.Data.Set("wall_data.wall_info.hp", 300L);
+            new Wall(lord).SetOnFire();
+            return lord.Place;
+        });
+        game.Wait(100);
+        await game.Ok("ItemAction.useAllItem", ("itemId", "WALLHP1"), ("itemNum", 1));
+        game.Wait(99);
+        Assert.Equal(before, game.InTurn(turn => turn.PlayerOf(1).Place));
+
+        game.Wait(1);
+
+        game.InTurn(turn =>
+        {
+            var (lord, wall) = (turn.PlayerOf(1), new Wall(turn.PlayerOf(1)));
+            Assert.NotEqual(before, lord.Place);
+            Assert.Equal((wall.Row.Number("wall_durability"), 0, 0),
+                (wall.Hp, wall.View.Int("wall_info.fire_type"), turn.Marches.Of(1).Count));
+        });
+        using var line = socket ?? await game.Client.OpenSocket();
+        var news = isThere
+            ? await TestClient.Next(line)
+            : await TestClient.Ask(line, 1010, $$"""{"uidk":"1_1","ticket":"{{game.Client.Ticket}}"}""");
+        while (news.Number != (int)Shell.Pb3.Proto.Types.No.AckSysCityBrokenId)
+            news = await TestClient.Next(line);
+        Assert.Equal(3, JsonNode.Parse(news.Text)!.Int("msg"));
+    }
+
     private static Place Find(TestGame game, string what) => game.InTurn(turn =>
     {
         var lord = turn.PlayerOf(1);

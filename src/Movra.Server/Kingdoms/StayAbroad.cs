@@ -34,15 +34,25 @@ internal sealed class StayAbroad(Player player)
             throw new Refusal("holycity_49");
     }
 
+    /// <summary>
+    /// The city has to leave its place with all its armies, wherever they are: for home, or somewhere in its kingdom.
+    /// </summary>
+    public void Leave()
+    {
+        // Calling them back first frees the places that they hold.
+        Turn.Marches.Of(player.Id).FindAll(static march => march.Leg == Leg.Staying).ForEach(Turn.Marches.SendHome);
+        Turn.Marches.Of(player.Id).ForEach(Turn.Marches.Disband);
+        if (player.IsAbroad)
+            End();
+        else
+            Travel(Turn.Cells.FreePlace(player.Place.Kingdom, Turn.Dice));
+    }
+
     [Due]
     private static void EndStay(Turn turn, string id)
     {
-        if (turn.FindPlayer(Player.IdOf(id)) is not { IsAbroad: true } lord)
-            return;
-        // Calling them back first frees the places that they hold.
-        turn.Marches.Of(lord.Id).FindAll(static march => march.Leg == Leg.Staying).ForEach(turn.Marches.SendHome);
-        turn.Marches.Of(lord.Id).ForEach(turn.Marches.Disband);
-        new StayAbroad(lord).End();
+        if (turn.FindPlayer(Player.IdOf(id)) is { IsAbroad: true } lord)
+            new StayAbroad(lord).Leave();
     }
 
     private void Travel(Place place)

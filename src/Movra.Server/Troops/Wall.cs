@@ -1,13 +1,17 @@
 using System.Text.Json.Nodes;
+using static Shell.Pb3.Proto.Types.No;
 
 namespace Movra.Server;
 
-/// <summary>The city wall: its durability, its traps and a fire that eats it.</summary>
+/// <summary>
+/// The city wall: its durability, its traps and a fire that eats it. A city whose wall has burned down has to move.
+/// </summary>
 internal sealed class Wall(Player player)
 {
     public const string Type = "B2", Slot = "2";
 
-    private const int Burning = 2;
+    private const int Burning = 2, CityMoved = 3;
+    private const string Untold = "wall_fell";
 
     public JsonObject View => player.Data.Need("wall_data");
 
@@ -41,6 +45,7 @@ internal sealed class Wall(Player player)
         var info = View.Need("wall_info");
         (info["fire_type"], info["fire_time"]) = (Burning, player.Now);
         info["fire_end_time"] = player.Now + Row.Number("burning_time");
+        AwaitFall();
         new Offers(player).Console(Offers.Revenge);
     }
 
@@ -115,6 +120,40 @@ internal sealed class Wall(Player player)
         }
         if (isNews)
             player.PushValue("wall_data.traps_list");
+    }
+
+    /// <summary>Tells his client once that his walls fell: at once or, if it is away, when it connects.</summary>
+    public void TellOfFall()
+    {
+        if (player.Turn.Services.Sockets.IsConnected(player.Id) && player.Own.Remove(Untold))
+            player.Turn.Pushes.ToPlayer(player.Id, AckSysCityBrokenId, new JsonObject { ["msg"] = CityMoved });
+    }
+
+    [Due]
+    private static void Fall(Turn turn, string id)
+    {
+        var lord = turn.PlayerOf(long.Parse(id));
+        var wall = new Wall(lord);
+        if (wall.Hp > 0)
+        {
+            // It has been repaired meanwhile.
+            wall.AwaitFall();
+            return;
+        }
+        wall.View["wall_info"]!["fire_type"] = 0;
+        wall.Repair(wall.Row.Number("wall_durability"));
+        lord.PushValue("wall_data");
+        new StayAbroad(lord).Leave();
+        lord.Own[Untold] = 1;
+        wall.TellOfFall();
+    }
+
+    /// <summary>Plans the fall, if the fire lasts until then.</summary>
+    private void AwaitFall()
+    {
+        var (left, pace) = (View.Number("wall_info.fire_end_time") - player.Now, Row.Number("cut_back"));
+        if (pace > 0 && View.Int("wall_info.fire_type") == Burning && Hp <= left * pace)
+            player.Turn.Agenda.Set(nameof(Fall), player.Id, player.Now + (Hp + pace - 1) / pace);
     }
 
     /// <returns>Whether the fire has gone out.</returns>
